@@ -1,0 +1,93 @@
+using System.Collections.Concurrent;
+using Tolerance.Content.Sounds.Synthesis;
+using static Tolerance.Content.Sounds.Synthesis.Material;
+
+namespace Tolerance.Content.Sounds.Music;
+
+/// <summary>The band: two strings, brass bars, a warm pad, and a workbench for drums.</summary>
+public static class Instruments
+{
+    private static readonly ConcurrentDictionary<(string, int, int), Track> Played = new();
+    private static readonly Body Bench = Body.Plate(Wood, 600, 240, 26, 80);
+    private static readonly Body Pawl = Body.Plate(Steel, 15, 8, 1.3f, 14);
+    private static readonly Body Case = Body.Cup(Brass, 6.5f, 0.5f, 50, 160);
+
+    /// <summary>Three versions of each note are enough for the ear; more would only cost time.</summary>
+    public static Track Play(string instrument, int note, int version) =>
+        Played.GetOrAdd((instrument, note, version % 3), key =>
+        {
+            var track = Make(key.Item1, key.Item2, new Dice(Dice.Seed(key.Item1, key.Item2 * 3 + key.Item3)));
+            var tail = track.Samples.AsSpan(track.Samples.Length * 3 / 4);      // the hand comes down on the strings
+            for (var i = 0; i < tail.Length; i++) tail[i] *= 1 - i / (float)tail.Length;
+            return track;
+        });
+
+    public static void Forget() => Played.Clear();
+
+    private static Track Make(string instrument, int note, Dice dice)
+    {
+        var hertz = Notes.Hertz(note);
+        switch (instrument)
+        {
+            case "guitar":
+                var guitar = new Track(3600);
+                var wire = Body.String(hertz, dice.Between(0.17f, 0.22f), 4200 * MathF.Pow(220 / hertz, 0.5f));
+                wire.Strike(guitar, dice, 0, 0.75f, 0.13f);
+                wire.Strike(guitar, dice, 0, 0.3f, 0.13f, 1.0008f);      // a string swings in two planes, not quite in tune
+                return guitar.Burst(dice, 0, 0.06f, 0.3f, 45, Filter.Band(210, 2)).Through(Filter.High(90));
+            case "bass":
+                var bass = new Track(2600);
+                Body.String(hertz, 0.28f, 2600).Strike(bass, dice, 0, 0.9f, 0.6f);
+                return bass.Through(Filter.High(38), Filter.Low(1400));
+            case "bar":
+                var bar = new Track(3200);
+                Body.TunedBar(hertz, 2600).Strike(bar, dice, 0, 0.45f, 0.1f);
+                return bar;
+            default:
+                return Tool(instrument, dice);
+        }
+    }
+
+    private static Track Tool(string name, Dice dice)
+    {
+        var foley = new Foley(400, (int)(dice.Unit() * 9999));
+        return name switch
+        {
+            "mallet" => foley.Knock(0, 62, 1, 170).Knock(0, 130, 0.25f, 40).Track,            // leather mallet on the bench
+            "tap" => foley.Hit(2, Bench, 0.9f, 0.25f, 1.3f).Track,                             // knuckles on wood
+            "file" => foley.Air(0, 120, 1900, 2700, 0.5f, 1.1f).Track,                         // one short stroke
+            "ratchet" => foley.Hit(2, Pawl, 0.5f).Track.Through(Filter.Low(6500)),
+            "case" => foley.Hit(2, Case, 0.4f, 0, 0.9f).Track.Through(Filter.Low(7000)),
+            _ => throw new ArgumentException($"No such instrument: {name}"),
+        };
+    }
+
+    /// <summary>One pad voice in two channels. Copies a little out of tune make it wide; most of it is in the middle, so it survives in mono.</summary>
+    public static (Track Left, Track Right) Pad(int note, float milliseconds, float rise, float fall, Dice dice)
+    {
+        var hertz = Notes.Hertz(note);
+        var wave = new float[2049];
+        for (var n = 1; n <= 14 && n * hertz < 3600; n++)
+            for (var i = 0; i < wave.Length; i++)
+                wave[i] += MathF.Sin(2 * MathF.PI * n * i / 2048) * MathF.Pow(n, -1.5f);
+        Track Copies(params ReadOnlySpan<float> tuning)      // in cents
+        {
+            var track = new Track(milliseconds + fall);
+            foreach (var cents in tuning)
+            {
+                float at = dice.Unit() * 2048, step = hertz * MathF.Pow(2, (cents + dice.Noise()) / 1200) * 2048 / Track.Rate;
+                for (var i = 0; i < track.Samples.Length; i++, at = (at + step) % 2048)
+                    track.Samples[i] += wave[(int)at] + (wave[(int)at + 1] - wave[(int)at]) * (at - (int)at);
+            }
+            for (var i = 0; i < track.Samples.Length; i++)
+            {
+                var time = i * 1000f / Track.Rate;
+                var shape = Math.Min(1, Math.Min(time / rise, (milliseconds + fall - time) / fall));
+                track.Samples[i] *= shape * shape * (3 - 2 * shape);
+            }
+            return track;
+        }
+        var middle = Copies(-3, 3);
+        return (Copies(-7).Add(middle), Copies(7).Add(middle));
+    }
+}

@@ -1,0 +1,121 @@
+using Tolerance.Content.Sounds.Synthesis;
+
+namespace Tolerance.Content.Sounds.Music;
+
+/// <summary>
+/// A piece that loops. Whatever sounds past the end is mixed in at the start, echoes too, so there is no seam to hide.
+/// Bars are counted from 1; a part plays from its first bar to its last.
+/// </summary>
+public sealed class Song
+{
+    public readonly record struct Note(string Instrument, float Beat, float Beats, int Pitch);
+
+    private readonly float beat;      // ms
+    private readonly int beatsPerBar;
+    private readonly float[] left, right, send;
+    private readonly Dice dice;
+    public readonly Chord[] Chords;
+    public readonly List<Note> Score = [];
+
+    public Song(string name, float beatsPerMinute, int beatsPerBar, string chords)
+    {
+        beat = 60000 / beatsPerMinute;
+        this.beatsPerBar = beatsPerBar;
+        Chords = Harmony.Read(chords, beatsPerBar);
+        left = new float[Track.Index((Chords[^1].Beat + Chords[^1].Beats) * beat)];
+        right = new float[left.Length];
+        send = new float[left.Length];
+        dice = new Dice(Dice.Seed(name));
+    }
+
+    /// <summary>Notes as "A4/1.5 D5/.5 -/2 | ...": name, length in beats, "-" for silence.</summary>
+    public Song Melody(string instrument, int firstBar, float level, float pan, string text)
+    {
+        var measures = text.Split('|', StringSplitOptions.TrimEntries);
+        for (var bar = 0; bar < measures.Length; bar++)
+        {
+            float at = 0;
+            foreach (var token in measures[bar].Split(' ', StringSplitOptions.RemoveEmptyEntries))
+            {
+                var parts = token.Split('/');
+                var beats = float.Parse(parts[1], System.Globalization.CultureInfo.InvariantCulture);
+                var start = (firstBar - 1 + bar) * beatsPerBar + at;
+                if (parts[0] != "-") Sound(instrument, start, beats, Notes.Number(parts[0]), level * (at == 0 ? 1 : 0.86f), pan, 0.5f);
+                at += beats;
+            }
+            if (Math.Abs(at - beatsPerBar) > 0.01f)
+                throw new FormatException($"{instrument}, bar {firstBar + bar}: {at} beats instead of {beatsPerBar}");
+        }
+        return this;
+    }
+
+    /// <summary>A pattern in eighths through each chord: 1 to 4 are its voices from low to high, 0 the bass an octave up, "." a pause.</summary>
+    public Song Picking(string instrument, int firstBar, int lastBar, float level, float pan, string pattern) =>
+        EachEighth(firstBar, lastBar, pattern, (chord, at, step) =>
+            Sound(instrument, at, 1, step == 0 ? chord.Bass + 12 : chord.Voices[step - 1], level * (at % 1 == 0 ? 1 : 0.75f), pan, 0.35f));
+
+    /// <summary>A pattern in eighths: 1 root, 5 fifth, 8 octave.</summary>
+    public Song Bass(int firstBar, int lastBar, float level, string pattern) =>
+        EachEighth(firstBar, lastBar, pattern, (chord, at, step) =>
+            Sound("bass", at, 1, chord.Bass + step switch { 5 => chord.Bass > 40 ? -5 : 7, 8 => 12, _ => 0 },
+                level * (at % beatsPerBar == 0 ? 1 : 0.8f), 0, 0.04f));
+
+    /// <summary>A pattern in sixteenths through each bar: 1 to 9 is how hard.</summary>
+    public Song Drum(string tool, int firstBar, int lastBar, float level, float pan, string pattern)
+    {
+        for (var i = (firstBar - 1) * beatsPerBar * 4; i < lastBar * beatsPerBar * 4; i++)
+            if (pattern[i % pattern.Length] is var hit and not '.') Sound(tool, i / 4f, 0, 0, level * (hit - '0') / 9f, pan, 0.3f);
+        return this;
+    }
+
+    public Song Pad(int firstBar, int lastBar, float level)
+    {
+        foreach (var chord in Within(firstBar, lastBar))
+            foreach (var voice in chord.Voices)
+            {
+                Score.Add(new("pad", chord.Beat, chord.Beats, voice));
+                var (l, r) = Instruments.Pad(voice, chord.Beats * beat, 900, 1500, dice);
+                Mix(l, chord.Beat * beat, level, 0, 0.4f);
+                Mix(r, chord.Beat * beat, 0, level, 0.4f);
+            }
+        return this;
+    }
+
+    public Clip Finish(float loudness)
+    {
+        Place.Studio.Answer(send, left, right, 1, loop: true);
+        var gain = MathF.Pow(10, (loudness - Mastering.Loudness(left, right)) / 20);
+        return new Clip(Mastering.Limit([left, right], gain));
+    }
+
+    private IEnumerable<Chord> Within(int firstBar, int lastBar) =>
+        Chords.Where(c => c.Beat >= (firstBar - 1) * beatsPerBar && c.Beat < lastBar * beatsPerBar);
+
+    private Song EachEighth(int firstBar, int lastBar, string pattern, Action<Chord, float, int> play)
+    {
+        foreach (var chord in Within(firstBar, lastBar))
+            for (var i = 0; i < chord.Beats * 2; i++)
+                if (pattern[i % pattern.Length] is var step and not '.') play(chord, chord.Beat + i / 2f, step - '0');
+        return this;
+    }
+
+    private void Sound(string instrument, float at, float beats, int pitch, float level, float pan, float room)
+    {
+        Score.Add(new(instrument, at, beats, pitch));
+        level *= dice.Vary(1, 0.1f);
+        var angle = (pan + 1) * MathF.PI / 4;
+        Mix(Instruments.Play(instrument, pitch, Score.Count), at * beat + dice.Noise() * 5, level * MathF.Cos(angle), level * MathF.Sin(angle), room);
+    }
+
+    private void Mix(Track track, float at, float toLeft, float toRight, float room)
+    {
+        var i = (Track.Index(at) + left.Length) % left.Length;
+        foreach (var x in track.Samples)
+        {
+            left[i] += x * toLeft;
+            right[i] += x * toRight;
+            send[i] += x * (toLeft + toRight) * room;
+            if (++i == left.Length) i = 0;
+        }
+    }
+}

@@ -1,0 +1,81 @@
+namespace Tolerance.Content.Sounds.Synthesis;
+
+/// <summary>Sound speed along a bar (m/s), share of energy lost per swing, and how long a light touch lasts (ms).</summary>
+public sealed record Material(float Speed, float Loss, float Contact)
+{
+    public static readonly Material Steel = new(5050, 0.002f, 0.05f);
+    public static readonly Material Aluminium = new(5080, 0.006f, 0.07f);
+    public static readonly Material Brass = new(3500, 0.0012f, 0.05f);
+    public static readonly Material Polymer = new(2300, 0.05f, 0.16f);
+    public static readonly Material Wood = new(3900, 0.025f, 0.22f);
+    public static readonly Material Stone = new(3600, 0.03f, 0.08f);
+    public static readonly Material Glass = new(5300, 0.003f, 0.04f);
+    public static readonly Material Rubber = new(300, 0.3f, 1.2f);
+}
+
+/// <summary>Something solid that can be struck: the pitches it rings at, how long each lasts and how loud it is.</summary>
+public sealed class Body
+{
+    private readonly record struct Mode(float Hertz, float Fall60, float Level);
+    private const int MaxModes = 26;
+    private readonly Mode[] modes;
+    private readonly float evenness;      // how alike two blows are: plates are struck anywhere, strings always in one spot
+    public readonly float Contact;
+
+    private Body(IEnumerable<(float Hertz, float Level)> pitches, Material material, float ring, float evenness = 0.35f)
+    {
+        this.evenness = evenness;
+        Contact = material.Contact;
+        var audible = pitches.Where(p => p.Hertz is > 60 and < 17000).OrderBy(p => p.Hertz).ToArray();
+        var step = Math.Max(1, audible.Length / (float)MaxModes);
+        var chosen = Enumerable.Range(0, Math.Min(MaxModes, audible.Length)).Select(i => audible[(int)(i * step)]).ToArray();
+        var share = 1 / MathF.Sqrt(Math.Max(1, chosen.Length));
+        modes = [.. chosen.Select(p => new Mode(p.Hertz, 1000 / (p.Hertz * material.Loss / 2.2f + 1000 / ring), p.Level * share))];
+    }
+
+    /// <summary>A flat piece, in millimetres. Ring: the longest it can sound (ms); a hand or a spring on it keeps that short.</summary>
+    public static Body Plate(Material material, float length, float width, float thickness, float ring) =>
+        new(from m in Enumerable.Range(1, 14)
+            from n in Enumerable.Range(1, 14)
+            // The small odd factor parts the pitches that a perfect rectangle would share.
+            select (453 * material.Speed * thickness * (m * m / (length * length) + n * n / (width * width)) * (1 + 0.013f * ((m * 7 + n * 3) % 5)), 1f),
+            material, ring);
+
+    /// <summary>A cup such as an empty case: rings around its mouth, and the air inside answers once.</summary>
+    public static Body Cup(Material material, float radius, float wall, float length, float ring) =>
+        new(Enumerable.Range(2, 4).SelectMany(n => new[] { 1f, 1.035f, 1.21f }.Select((split, i) =>
+                (46 * material.Speed * wall / (radius * radius) * n * (n * n - 1) / MathF.Sqrt(n * n + 1) * split, 1f / (n - 1 + i * 0.6f))))
+            .Append((340000 / (4 * (length + radius)), 0.12f)), material, ring);
+
+    /// <summary>A string plucked at the given share of its length.</summary>
+    public static Body String(float hertz, float pluckedAt, float ring) =>
+        new(Enumerable.Range(1, MaxModes).Select(n => (hertz * n * MathF.Sqrt(1 + 0.00006f * n * n), 3.2f * MathF.Abs(MathF.Sin(MathF.PI * n * pluckedAt)) / n)),
+            new Material(0, 0.0008f, 0.3f), ring, 0.85f);
+
+    /// <summary>A bar filed so that its overtones agree, as on a vibraphone.</summary>
+    public static Body TunedBar(float hertz, float ring) =>
+        new([(hertz, 2), (hertz * 1.0015f, 0.7f), (hertz * 4, 0.5f), (hertz * 9.9f, 0.16f)], Material.Brass, ring, 0.9f);
+
+    /// <summary>Strikes the body. Each blow lands elsewhere, so the balance of pitches differs a little every time.</summary>
+    public void Strike(Track track, Dice dice, float at, float level, float contact = 0, float pitch = 1)
+    {
+        if (contact == 0) contact = Contact;
+        var start = Track.Index(at);
+        foreach (var mode in modes)
+        {
+            var hertz = mode.Hertz * pitch;
+            var soft = 2 * hertz * contact / 1000;
+            var gain = level * mode.Level * dice.Between(evenness, 1) / (1 + soft * soft);
+            var turn = 2 * Math.PI * hertz / Track.Rate;
+            if (turn > 2.6 || gain < 0.0005f) continue;
+            double fall = Track.Fall60(mode.Fall60), twice = 2 * fall * Math.Cos(turn), square = fall * fall;
+            double before = 0, now = gain * fall * Math.Sin(turn);
+            var end = Math.Min(track.Samples.Length, start + Track.Index(mode.Fall60 * 1.2f));
+            for (var i = start + 1; i < end; i++)
+            {
+                track.Samples[i] += (float)now;
+                (before, now) = (now, twice * now - square * before);
+            }
+        }
+    }
+}

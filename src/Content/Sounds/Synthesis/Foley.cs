@@ -1,0 +1,81 @@
+namespace Tolerance.Content.Sounds.Synthesis;
+
+/// <summary>Plays small mechanical scenes: things hit, slide, drop and swing. Times are in milliseconds.</summary>
+public sealed class Foley(float length, int seed)
+{
+    public readonly Track Track = new(length);
+    public readonly Dice Dice = new(seed);
+
+    /// <summary>Plays a scene and masters it. The same name and take always sound the same.</summary>
+    public static Clip Play(string name, int take, float length, float loudness, Action<Foley> scene)
+    {
+        var foley = new Foley(length, Dice.Seed(name, take));
+        scene(foley);
+        return Mastering.Finish(loudness, foley.Track.Samples);
+    }
+
+    /// <summary>Two parts meet. Weight adds the dull knock of the mass behind them.</summary>
+    public Foley Hit(float at, Body body, float level = 1, float weight = 0, float pitch = 1)
+    {
+        at = Math.Max(0, at + Dice.Noise() * 1.5f);
+        body.Strike(Track, Dice, at, level, 0, Dice.Vary(pitch, 0.008f));
+        Track.Burst(Dice, at, level * 0.45f, 0.1f, 6 + body.Contact * 30, Filter.Band(Math.Min(4500, 500 / body.Contact), 0.6f));
+        return weight > 0 ? Knock(at, 270 - 110 * weight, level * weight * 0.42f, 28 + 30 * weight) : this;
+    }
+
+    /// <summary>A dull knock without ringing: hand, leather, bench.</summary>
+    public Foley Knock(float at, float hertz, float level, float fall60)
+    {
+        double phase = 0;
+        float envelope = level, fall = Track.Fall60(fall60);
+        int start = Track.Index(at), end = Math.Min(Track.Samples.Length, start + Track.Index(fall60 * 1.3f));
+        for (var i = start; i < end; i++)
+        {
+            phase += 2 * Math.PI * hertz * (0.75 + 0.5 * envelope / level) / Track.Rate;      // pitch sinks as the blow spends itself
+            Track.Samples[i] += (float)Math.Sin(phase) * envelope;
+            envelope *= fall;
+        }
+        return this;
+    }
+
+    /// <summary>One part slides along another: a run of tiny blows, denser and louder in the middle of the movement.</summary>
+    public Foley Slide(float from, float length, Body body, float level, float roughness = 0.5f)
+    {
+        var gap = 2.2f + 5 * roughness;
+        for (float at = from; at < from + length; at += gap * Dice.Between(0.3f, 1.2f))
+        {
+            var speed = MathF.Sin(MathF.PI * (at - from) / length);
+            body.Strike(Track, Dice, at, level * (0.15f + 0.85f * speed) * Dice.Between(0.15f, 0.6f), body.Contact * 2.5f);
+        }
+        return Air(from, length, 1500, 2300, level * 0.3f);
+    }
+
+    /// <summary>Moving air or cloth: a soft band of noise that travels from one pitch to another.</summary>
+    public Foley Air(float from, float length, float startHertz, float endHertz, float level, float q = 0.8f)
+    {
+        int start = Track.Index(from), count = Math.Min(Track.Index(length), Track.Samples.Length - start);
+        float low = 0, band = 0, soft = 0;
+        for (var i = 0; i < count; i++)
+        {
+            var t = i / (float)count;
+            var tuning = 2 * MathF.Sin(MathF.PI * startHertz * MathF.Pow(endHertz / startHertz, t) / Track.Rate);
+            low += tuning * band;
+            band += tuning * (Dice.Noise() - low - band / q);
+            soft += Math.Min(1, tuning * 1.5f) * (band - soft);      // cloth has no hiss
+            var swell = MathF.Sin(MathF.PI * MathF.Pow(t, 0.8f));
+            Track.Samples[start + i] += soft * level * swell * swell;
+        }
+        return this;
+    }
+
+    /// <summary>A small thing falls and bounces until it lies still.</summary>
+    public Foley Bounce(float at, Body body, Body floor, float level, float gap, float keeps = 0.58f, float floorLevel = 0.5f)
+    {
+        for (; level > 0.02f && gap > 3; at += gap, gap *= Dice.Vary(keeps, 0.12f), level *= Dice.Vary(keeps * 1.08f, 0.15f))
+        {
+            body.Strike(Track, Dice, at, level, Math.Max(body.Contact, floor.Contact * 0.6f), Dice.Vary(1, 0.01f));
+            floor.Strike(Track, Dice, at, level * floorLevel, floor.Contact);
+        }
+        return this;
+    }
+}

@@ -1,0 +1,72 @@
+namespace Tolerance.Content.Sounds.Synthesis;
+
+/// <summary>Brings finished sounds to their place in the loudness order of the game.</summary>
+public static class Mastering
+{
+    private const float Knee = 0.7f, Ceiling = 0.97f;
+
+    /// <summary>Cleans, trims and levels a one-shot sound. Loudness as <see cref="Loudness"/> measures it.</summary>
+    public static Clip Finish(float loudness, params float[][] channels)
+    {
+        foreach (var channel in channels)
+        {
+            Filter.High(28).Run(channel);
+            Filter.High(28).Run(channel);
+        }
+        channels = Trim(channels);
+        // Limiting takes a little loudness away again, so approach the goal in steps.
+        var gain = 1f;
+        for (var round = 0; round < 4; round++)
+            gain *= MathF.Pow(10, Math.Clamp(loudness - Loudness(Limit(channels, gain)), -60, 60) / 20);
+        return new Clip(Limit(channels, gain));
+    }
+
+    /// <summary>
+    /// The loudest 125 ms, weighted like the ear (shelf and low cut of the broadcast standard), in dB below full scale.
+    /// Short enough to compare clicks with shots, and what a sound level meter calls "fast".
+    /// </summary>
+    public static float Loudness(params float[][] channels)
+    {
+        var window = Track.Index(125);
+        var power = new double[channels[0].Length + window];
+        foreach (var channel in channels)
+        {
+            var shelf = Filter.HighShelf(1500, 4);
+            var cut = Filter.High(38, 0.5f);
+            for (var i = 0; i < channel.Length; i++)
+            {
+                var x = cut.Next(shelf.Next(channel[i]));
+                power[i] += x * x / channels.Length;
+            }
+        }
+        double sum = 0, loudest = 1e-12;
+        for (var i = 0; i < power.Length; i++)
+        {
+            sum += power[i] - (i >= window ? power[i - window] : 0);
+            loudest = Math.Max(loudest, sum);
+        }
+        return (float)(10 * Math.Log10(loudest / window));
+    }
+
+    /// <summary>Gain with a soft ceiling. It has no memory, so a loop stays a loop.</summary>
+    public static float[][] Limit(float[][] channels, float gain) => [.. channels.Select(channel => Array.ConvertAll(channel, x =>
+    {
+        x *= gain;
+        var size = Math.Abs(x);
+        return size <= Knee ? x : MathF.CopySign(Knee + (Ceiling - Knee) * MathF.Tanh((size - Knee) / (Ceiling - Knee)), x);
+    }))];
+
+    /// <summary>Cuts the end where the sound has fallen 62 dB below its peak, and fades the last moment.</summary>
+    private static float[][] Trim(float[][] channels)
+    {
+        var floor = channels.Max(c => c.Max(Math.Abs)) * 0.0008f;
+        var end = Math.Min(channels[0].Length, channels.Max(c => Array.FindLastIndex(c, x => Math.Abs(x) > floor)) + Track.Index(8));
+        var fade = Math.Min(end / 3, Track.Index(25));
+        return [.. channels.Select(channel =>
+        {
+            var cut = channel[..end];
+            for (var i = 1; i <= fade; i++) cut[^i] *= (i - 1f) / fade;
+            return cut;
+        })];
+    }
+}

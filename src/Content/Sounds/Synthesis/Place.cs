@@ -1,0 +1,86 @@
+namespace Tolerance.Content.Sounds.Synthesis;
+
+/// <summary>
+/// How a place answers a sound: a few separate reflections and a tail that loses its highs first.
+/// A shot is sent through it, so that every gun's echo has that gun's own colour.
+/// </summary>
+public sealed class Place
+{
+    /// <summary>A reflection: when (ms), how loud, how much it is smeared (ms), and how dull (Hz).</summary>
+    public readonly record struct Echo(float At, float Level, float Smear, float Dull);
+
+    private static readonly float[] Bands = [90, 180, 360, 720, 1440, 2880, 5760, 11000];
+    private static readonly Fourier Transform = new(1 << 17);
+    private readonly int length;
+    private readonly Lazy<(float[] Re, float[] Im)> spectrum;      // of left + i * right; made by whoever needs it first
+
+    /// <summary>Tail: 60 dB decay (ms) of the lowest band and of the highest; the others lie between. Swell: how late the tail is fullest.</summary>
+    private Place(int seed, float tailLevel, float lowFall60, float highFall60, float swell, params Echo[] echoes)
+    {
+        length = Math.Min(Track.Index(lowFall60 * 0.9f), Transform.Size / 2);
+        spectrum = new(() =>
+        {
+            var dice = new Dice(seed);
+            float[] left = Ear(dice), right = Ear(dice);
+            Transform.Forward(left, right);
+            return (left, right);
+        });
+
+        float[] Ear(Dice dice)
+        {
+            var track = new Track(Transform.Size * 1000f / Track.Rate + 1);
+            for (var band = 0; band < Bands.Length; band++)
+            {
+                var fall60 = lowFall60 * MathF.Pow(highFall60 / lowFall60, band / (Bands.Length - 1f));
+                track.Burst(dice, 0, tailLevel, swell, fall60, Filter.Band(Bands[band], 1.2f));
+            }
+            foreach (var echo in echoes)      // each ear is at another distance from the wall
+                track.Burst(dice, dice.Vary(echo.At, 0.03f), echo.Level / MathF.Sqrt(1 + echo.Smear * 8), 0.05f, echo.Smear + 0.1f,
+                    Filter.Low(echo.Dull));
+            track.Samples.AsSpan(length).Clear();
+            return track.Samples[..Transform.Size];
+        }
+    }
+
+    /// <summary>An outdoor range: ground, side walls, the bank behind the targets, then trees.</summary>
+    public static readonly Place[] OpenRange = Make(3, seed => new(seed, 0.011f, 1900, 420, 35,
+        new(5.5f, 0.5f, 0.3f, 5000), new(17, 0.22f, 2, 3800), new(31, 0.2f, 3, 3200), new(74, 0.2f, 9, 2400), new(148, 0.17f, 18, 1700), new(262, 0.1f, 35, 1100)));
+
+    /// <summary>A covered range with concrete walls.</summary>
+    public static readonly Place[] Hall = Make(3, seed => new(seed, 0.017f, 1250, 380, 4,
+        new(5.5f, 0.5f, 0.3f, 6000), new(9, 0.36f, 1, 5500), new(14, 0.3f, 1.5f, 5000), new(23, 0.26f, 3, 4200), new(41, 0.2f, 5, 3500)));
+
+    /// <summary>A wide wooden room, for music.</summary>
+    public static readonly Place Studio = new(77, 0.009f, 2300, 800, 18, new(13, 0.12f, 2, 4000), new(21, 0.1f, 3, 3500), new(34, 0.08f, 5, 3000));
+
+    private static Place[] Make(int count, Func<int, Place> make) => [.. Enumerable.Range(1, count).Select(make)];
+
+    /// <summary>
+    /// Adds the answer to both channels. What runs over the end is dropped, or comes in again at the start when the sound is a loop.
+    /// </summary>
+    public void Answer(float[] dry, float[] left, float[] right, float level, bool loop = false)
+    {
+        var (re, im) = spectrum.Value;
+        var step = Transform.Size - length;
+        var scale = level / Transform.Size;
+        for (var from = 0; from < dry.Length; from += step)
+        {
+            float[] r = new float[Transform.Size], i = new float[Transform.Size];
+            var taken = Math.Min(step, dry.Length - from);
+            Array.Copy(dry, from, r, 0, taken);
+            Transform.Forward(r, i);
+            for (var k = 0; k < r.Length; k++) (r[k], i[k]) = (r[k] * re[k] - i[k] * im[k], r[k] * im[k] + i[k] * re[k]);
+            Transform.Back(r, i);
+            for (int k = 0, at = from; k < taken + length; k++, at++)
+            {
+                if (at >= left.Length)
+                {
+                    if (!loop) break;
+                    at -= left.Length;
+                }
+                left[at] += r[k] * scale;
+                right[at] += i[k] * scale;
+            }
+        }
+    }
+}

@@ -1,0 +1,113 @@
+using Tolerance.Content.Sounds.Guns;
+using Tolerance.Content.Sounds.Synthesis;
+using static Tolerance.Content.Sounds.Synthesis.Material;
+
+namespace Tolerance.Content.Sounds.World;
+
+/// <summary>What is heard where bullets, cases and charges end. One channel: the game places these in space itself.</summary>
+public static class Impacts
+{
+    private static readonly Body SteelTarget = Body.Plate(Steel, 300, 260, 10, 1400);
+    private static readonly Body Board = Body.Plate(Wood, 420, 160, 18, 110);
+    private static readonly Body Splinter = Body.Plate(Wood, 110, 42, 3, 40);
+    private static readonly Body Slab = Body.Plate(Stone, 500, 400, 80, 45);
+    private static readonly Body Chip = Body.Plate(Stone, 62, 46, 3.5f, 14);
+    private static readonly Body Pane = Body.Plate(Glass, 300, 200, 4, 160);
+    private static readonly Body[] Shards = [.. new[] { 150f, 115, 85, 64, 48 }.Select(size => Body.Plate(Glass, size, size * 0.6f, 3, 130))];
+
+    public static Clip OnSteel(int take) => Foley.Play("steel", take, 1300, -19, f =>
+    {
+        f.Track.Burst(f.Dice, 0, 0.9f, 0.1f, 14, Filter.High(1500));      // the bullet bursts
+        f.Hit(1, SteelTarget, 2.2f, 0.35f, f.Dice.Vary(1, 0.03f));
+    });
+
+    public static Clip OnWood(int take) => Foley.Play("wood", take, 420, -21, f =>
+    {
+        f.Hit(1, Board, 3, 0.6f, f.Dice.Vary(1, 0.06f));
+        f.Track.Burst(f.Dice, 1, 0.5f, 0.2f, 35, Filter.Band(1300, 0.7f));
+        Scatter(f, 16, 8, 150, 0.8f, Splinter);
+    });
+
+    public static Clip OnConcrete(int take) => Foley.Play("concrete", take, 800, -21, f =>
+    {
+        f.Hit(1, Slab, 1.4f, 0.5f, f.Dice.Vary(1, 0.06f));
+        f.Track.Burst(f.Dice, 1, 1.1f, 0.1f, 40, Filter.Band(2300, 0.5f)).Burst(f.Dice, 6, 0.2f, 12, 260, Filter.Band(3800, 0.6f));
+        Scatter(f, 26, 60, 420, 0.5f, Chip);
+    });
+
+    public static Clip OnGlass(int take) => Foley.Play("glass", take, 1300, -20, f =>
+    {
+        f.Hit(1, Pane, 1.6f, 0.2f, f.Dice.Vary(1, 0.05f));
+        f.Track.Burst(f.Dice, 1, 0.9f, 0.1f, 70, Filter.High(2600));
+        Scatter(f, 26, 5, 130, 0.7f, Shards);
+        Scatter(f, 30, 240, 560, 0.45f, Shards);      // and again when they reach the floor
+    });
+
+    /// <summary>Skin bursts, flesh gives, juice lands: a dull blow, closing bubbles, drops.</summary>
+    public static Clip OnFruit(int take) => Foley.Play("fruit", take, 800, -20, f =>
+    {
+        f.Knock(1, f.Dice.Vary(105, 0.1f), 1.4f, 90);
+        f.Track.Burst(f.Dice, 0.5f, 1.3f, 0.3f, 55, Filter.Band(850, 0.6f)).Burst(f.Dice, 12, 0.55f, 22, 170, Filter.Band(1500, 1.3f));
+        for (var i = 0; i < 26; i++) Bubble(f, 8 + 240 * MathF.Pow(f.Dice.Unit(), 1.6f), f.Dice.Between(420, 1900), f.Dice.Between(0.08f, 0.4f));
+        for (var i = 0; i < 14; i++) Bubble(f, f.Dice.Between(260, 620), f.Dice.Between(1100, 3200), f.Dice.Between(0.03f, 0.12f));
+    });
+
+    /// <summary>An empty case dropped from ejection height.</summary>
+    public static Clip Casing(Cartridge round, Body floor, float floorLevel, int take) => Foley.Play($"case{round.Length}{floorLevel}", take, 1100, -31, f =>
+    {
+        var shell = round == Cartridge.Gauge12
+            ? Body.Plate(Polymer, 62, 22, 1, 24)
+            : Body.Cup(Brass, round.Radius, 0.08f * round.Radius, round.Length, 260);
+        f.Bounce(2, shell, floor, 1, 150 + round.Length, 0.56f, floorLevel);
+        for (float at = 330, gap = 34; at < 700; at += gap *= 1.07f)      // it rolls to a stop
+            shell.Strike(f.Track, f.Dice, at, 0.05f * (1 - at / 720), 0.1f, 1.02f);
+    });
+
+    public static readonly (string Name, Body Body, float Level)[] Floors =
+    [
+        ("Concrete", Body.Plate(Stone, 500, 400, 80, 20), 0.25f),
+        ("Wood", Body.Plate(Wood, 600, 140, 22, 70), 1.1f),
+        ("Steel", Body.Plate(Steel, 500, 400, 3, 260), 0.6f),
+    ];
+
+    public static Clip Explosion(float kilograms, Place place, int take)
+    {
+        var dice = new Dice(Dice.Seed("explosion" + kilograms, take));
+        var positive = 4.2f * MathF.Cbrt(kilograms);
+        var dry = new Track(1100);
+        Shot.Blast(dry, 0.4f, 1.2f, positive);
+        dry.Burst(dice, 0.6f, 1.4f, 0.5f, 160, Filter.Low(2400)).Burst(dice, 3, 2.6f, 12, 520, Filter.Low(380)).Saturate(3.2f);
+        dry.Burst(dice, 8, 2.4f, 30, 950, Filter.Low(110), Filter.High(32));
+        var rubble = new Foley(1100, Dice.Seed("rubble", take));
+        Scatter(rubble, 60, 260, 800, 0.5f, Chip, Splinter);
+        dry.Add(rubble.Track, 0, 0.16f);
+        float[] left = new float[Track.Index(2600)], right = new float[left.Length];
+        dry.Samples.CopyTo(left, 0);
+        dry.Samples.CopyTo(right, 0);
+        place.Answer(dry.Samples, left, right, 0.9f);
+        return Mastering.Finish(-9 + MathF.Log2(kilograms / 0.2f), left, right);
+    }
+
+    private static void Scatter(Foley f, int count, float from, float to, float level, params Body[] pieces)
+    {
+        for (var i = 0; i < count; i++)
+        {
+            var late = MathF.Pow(f.Dice.Unit(), 1.7f);
+            pieces[(int)(f.Dice.Unit() * pieces.Length)]
+                .Strike(f.Track, f.Dice, from + (to - from) * late, level * (1 - 0.8f * late) * f.Dice.Between(0.2f, 1), 0, f.Dice.Vary(1, 0.25f));
+        }
+    }
+
+    /// <summary>A bubble closing: a short tone that rises while it dies.</summary>
+    private static void Bubble(Foley f, float at, float hertz, float level)
+    {
+        double phase = 0;
+        int start = Track.Index(at), count = Track.Index(26000 / hertz);
+        for (var i = 0; i < count && start + i < f.Track.Samples.Length; i++)
+        {
+            var t = i / (float)count;
+            phase += 2 * Math.PI * hertz * (1 + 0.45 * t) / Track.Rate;
+            f.Track.Samples[start + i] += (float)Math.Sin(phase) * level * MathF.Exp(-5 * t) * (1 - t);
+        }
+    }
+}

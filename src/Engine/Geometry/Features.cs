@@ -1,0 +1,47 @@
+using System.Numerics;
+
+namespace Tolerance.Engine.Geometry;
+
+/// <summary>Standard hardware that many parts share, to real dimensions.</summary>
+public static class Features
+{
+    public const float RailPitch = 10, RailHeight = 9.5f;
+
+    /// <summary>An accessory rail from x, its underside at y = 0. Place it with <see cref="Part.At"/>.</summary>
+    public static void Rail(this Part part, Substance material, float x, int teeth)
+    {
+        var length = teeth * RailPitch - 4.7f;
+        part.Slab(material, Shape.Rect(-7.8f, 0, 15.6f, 6.4f), x, x + length, 0.4f, Face.Front);
+        var tooth = Shape.Poly("-7.6,3.4 7.6,3.4 10.6,6.4 10.6,7.6 8.7,9.5 -8.7,9.5 -10.6,7.6 -10.6,6.4");
+        var solid = Solids.Plate(tooth, x, x + 5.3f, 0.45f).Map(p => new(p.Z, p.Y, -p.X));
+        for (var i = 0; i < teeth; i++) part.Add(solid.Copy(new(i * RailPitch, 0, 0)), material);
+    }
+
+    /// <summary>A cross pin with domed ends.</summary>
+    public static void Pin(this Part part, Substance material, float x, float y, float radius, float width) =>
+        part.Plate(material, Shape.Circle(x, y, radius, 16), width, radius * 0.3f);
+
+    /// <summary>A socket-head screw on the right side at depth z (negative: on the left side).</summary>
+    public static void Screw(this Part part, Substance material, float x, float y, float z, float radius = 3)
+    {
+        float way = MathF.Sign(z), outer = MathF.Abs(z) + radius * 0.35f;
+        part.At(x, y, 0, () => part.Slab(material, Shape.Circle(0, 0, radius, 20), MathF.Abs(z) - 2, outer, radius * 0.18f, Face.Side,
+            new Pocket(Shape.Circle(0, 0, radius * 0.55f, 6), radius * 0.6f)), yaw: way < 0 ? 180 : 0);
+    }
+
+    /// <summary>A slotted screw, as on wooden grips.</summary>
+    public static void SlotScrew(this Part part, Substance material, float x, float y, float z, float radius, float degrees)
+    {
+        part.At(x, y, 0, () => part.Slab(material, Shape.Circle(0, 0, radius, 20), MathF.Abs(z) - 2, MathF.Abs(z) + 1.2f, 0.5f, Face.Side,
+            new Pocket(Shape.Rect(-radius * 0.8f, -0.45f, radius * 1.6f, 0.9f).Turn(degrees), 0.9f)), yaw: z < 0 ? 180 : 0);
+    }
+
+    /// <summary>Letters and digits filled with paint, standing a hair proud of the side at depth z.</summary>
+    public static void Marking(this Part part, Substance material, string text, float x, float y, float z, float height)
+    {
+        if (Detail.Coarse) return;
+        var shape = Lettering.Write(text, height);
+        var way = MathF.Sign(z);
+        part.At(x, y, 0, () => part.Slab(material, shape, MathF.Abs(z) - 0.2f, MathF.Abs(z) + 0.03f, 0), yaw: way < 0 ? 180 : 0);
+    }
+}

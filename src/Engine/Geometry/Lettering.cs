@@ -1,0 +1,33 @@
+using Clipper2Lib;
+
+namespace Tolerance.Engine.Geometry;
+
+/// <summary>A stroke alphabet for markings on receivers and slides. Each glyph lists grid points (0-2 across, 0-4 up).</summary>
+public static class Lettering
+{
+    private static readonly Dictionary<char, string> Glyphs = new()
+    {
+        ['A'] = "00 03 14 23 20|02 22", ['B'] = "00 04 14 23 12 02|12 21 10 00", ['C'] = "23 14 03 01 10 21", ['D'] = "00 04 14 23 21 10 00",
+        ['E'] = "20 00 04 24|02 12", ['F'] = "00 04 24|02 12", ['G'] = "23 14 03 01 10 21 22 12", ['H'] = "00 04|20 24|02 22", ['I'] = "10 14",
+        ['J'] = "24 21 10 01", ['K'] = "00 04|24 02 20", ['L'] = "04 00 20", ['M'] = "00 04 12 24 20", ['N'] = "00 04 20 24", ['O'] = "01 03 14 23 21 10 01",
+        ['P'] = "00 04 14 23 12 02", ['Q'] = "01 03 14 23 21 10 01|11 20", ['R'] = "00 04 14 23 12 02|12 20", ['S'] = "23 14 03 21 10 01", ['T'] = "04 24|14 10",
+        ['U'] = "04 01 10 21 24", ['V'] = "04 10 24", ['W'] = "04 00 12 20 24", ['X'] = "00 24|04 20", ['Y'] = "04 12 24|12 10", ['Z'] = "04 24 00 20",
+        ['0'] = "01 03 14 23 21 10 01", ['1'] = "03 14 10", ['2'] = "03 14 23 00 20", ['3'] = "04 24 12 21 10 01", ['4'] = "14 01 21|24 20",
+        ['5'] = "24 04 02 12 21 10 00", ['6'] = "23 14 03 01 10 21 12 02", ['7'] = "04 24 10", ['8'] = "12 03 14 23 12 01 10 21 12", ['9'] = "01 10 21 23 14 03 12 22",
+        ['.'] = "10 11", ['-'] = "02 22", ['/'] = "00 24",
+    };
+
+    public static Shape Write(string text, float height)
+    {
+        var strokes = new Paths64();
+        double unit = height / 4 * Shape.Scale, x = 0;
+        foreach (var letter in text)
+        {
+            if (Glyphs.TryGetValue(letter, out var glyph))
+                foreach (var stroke in glyph.Split('|'))
+                    strokes.Add(new Path64(stroke.Split(' ').Select(p => new Point64(x + (p[0] - '0') * unit, (p[1] - '0') * unit))));
+            x += unit * (letter is 'I' or '.' or '1' ? 2.6 : 3.1);
+        }
+        return new Shape(Clipper.InflatePaths(strokes, unit * 0.3, JoinType.Miter, EndType.Butt));
+    }
+}

@@ -1,0 +1,266 @@
+using System.Numerics;
+using Clipper2Lib;
+
+namespace Tolerance.Engine.Geometry;
+
+/// <summary>A recess in the face of a plate. Side 1 is the near face (+z), -1 the far face, 0 both.</summary>
+public sealed record Pocket(Shape Shape, float Depth, int Side = 1);
+
+/// <summary>One cross-section of a loft: centre, tilt of its plane, half length, half width, squareness.</summary>
+public readonly record struct Ring(float X, float Y, float Tilt, float Length, float Width, float Square = 2.4f);
+
+/// <summary>The four makers of solids. Everything on a gun is one of these or a group of them.</summary>
+public static class Solids
+{
+    /// <summary>A flat plate between z = from and z = to, with every edge (holes and pockets too) rounded over.</summary>
+    public static Surface Plate(Shape shape, float from, float to, float bevel, IReadOnlyList<Pocket>? pockets = null, int steps = 2, bool sharpBack = false)
+    {
+        var surface = new Surface();
+        bevel = MathF.Min(bevel, (to - from) * 0.49f);
+        if (Detail.Coarse) (steps, bevel, pockets) = (1, bevel < 0.8f ? 0 : bevel, pockets?.Where(p => p.Depth > 1.5f).ToArray());
+        var outline = shape.Soften(bevel);
+        var middle = (from + to) / 2;
+
+        foreach (var path in outline.Paths)
+            Wall(path, sharpBack ? from : from + bevel, to - bevel, 1, 1);
+
+        var sides = pockets is { Count: > 0 } || sharpBack ? new[] { 1, -1 } : [0];
+        foreach (var side in sides)
+        {
+            var ring = outline.Paths;
+            if (sharpBack && side < 0) { Fill(ring, [], to, to, side, 0, 0, 0.6f, 0.6f); continue; }
+            for (var k = 1; k <= steps && bevel > 0; k++)
+            {
+                var inner = Inset(outline, k);
+                Fill(ring, inner, Height(k - 1), Height(k), side, Wear(k - 1), Wear(k), 1, 1);
+                ring = inner;
+            }
+            var holes = new Paths64();
+            foreach (var pocket in pockets ?? [])
+            {
+                if (pocket.Side != 0 && pocket.Side != side) continue;
+                var lip = MathF.Min(MathF.Min(bevel, 0.5f), pocket.Depth * 0.4f);
+                var edge = pocket.Shape & new Shape(outline.Grow(-bevel - lip - 0.1f).Paths);
+                var wide = edge.Grow(lip).Paths;
+                holes.AddRange(wide);
+                Fill(wide, edge.Paths, to, to - lip, side, 0.3f, 0.8f, 1, 0.8f);
+                float top = to - lip, floor = to - pocket.Depth;
+                foreach (var path in edge.Paths)
+                    Wall(Clipper.ReversePath(path), side > 0 ? floor : 2 * middle - top, side > 0 ? top : 2 * middle - floor,
+                        side > 0 ? 0.4f : 0.8f, side > 0 ? 0.8f : 0.4f);
+                Fill(edge.Paths, [], floor, floor, side, 0, 0, 0.55f, 0.55f);
+            }
+            Fill(ring, holes, to, to, side, 0, 0, 1, 1); // the face itself
+        }
+        // Faces and walls keep their own normals to the very edge; only the rounding between them turns.
+        surface.Weights = new float[surface.Corners.Count / 3];
+        for (var i = 0; i < surface.Weights.Length; i++)
+        {
+            Vector3 a = surface.Corners[i * 3].At, b = surface.Corners[i * 3 + 1].At, c = surface.Corners[i * 3 + 2].At;
+            var cross = Vector3.Cross(b - a, c - a);
+            var area = cross.Length();
+            var lean = MathF.Abs(cross.Z) / MathF.Max(area, 1e-9f);
+            surface.Weights[i] = area * (lean is > 0.02f and < 0.98f ? 0.02f : 1);
+        }
+        return surface;
+
+        float Height(int k) => to - bevel + bevel * MathF.Sin(MathF.PI / 2 * k / steps);
+        float Wear(int k) => steps == 1 ? 0.5f * k : k == 0 || k == steps ? 0 : 1;
+        Paths64 Inset(Shape s, int k) =>
+            s.Grow(-bevel * (1 - MathF.Cos(MathF.PI / 2 * k / steps))).Paths;
+
+        void Wall(Path64 path, float low, float high, float lowLight, float highLight)
+        {
+            for (var i = 0; i < path.Count; i++)
+            {
+                Vector2 a = Shape.ToVector(path[i]), b = Shape.ToVector(path[(i + 1) % path.Count]);
+                surface.Quad(new(new(a, low), 0, lowLight), new(new(b, low), 0, lowLight),
+                    new(new(b, high), 0, highLight), new(new(a, high), 0, highLight));
+            }
+        }
+
+        // Triangulates the band between two outlines at two heights; side 0 makes the near and the far face at once.
+        void Fill(Paths64 outer, Paths64 inner, float outerZ, float innerZ, int side, float wear0, float wear1, float light0, float light1)
+        {
+            if (outer.Count == 0) return;
+            var paths = new Paths64(outer);
+            var isInner = new HashSet<Point64>();
+            foreach (var path in inner)
+            {
+                paths.Add(Clipper.ReversePath(path));
+                foreach (var p in path) isInner.Add(p);
+            }
+            if (Clipper.Triangulate(paths, out var triangles, true) != TriangulateResult.success)
+            {
+                paths = Clipper.Union(paths, FillRule.NonZero);
+                Clipper.Triangulate(paths, out triangles, true);
+            }
+            foreach (var t in triangles)
+            {
+                if (t.Count != 3) continue;
+                Point a = Lift(t[0]), b = Lift(t[1]), c = Lift(t[2]);
+                if (!Clipper.IsPositive(t)) (b, c) = (c, b);
+                if (side >= 0) surface.Triangle(a, b, c);
+                if (side <= 0) surface.Triangle(Mirror(a), Mirror(c), Mirror(b));
+            }
+            Point Lift(Point64 p) => isInner.Contains(p)
+                ? new(new(Shape.ToVector(p), innerZ), wear1, light1) : new(new(Shape.ToVector(p), outerZ), wear0, light0);
+            Point Mirror(Point p) => p with { At = p.At with { Z = 2 * middle - p.At.Z } };
+        }
+    }
+
+    /// <summary>
+    /// A sheet of the given thickness folded around a closed cross-section (seen along the barrel: x to the gun's
+    /// right, y up) and running from x = 0 to length. Openings are drawn as seen from the direction they are cut.
+    /// </summary>
+    public static Surface Wrap(Shape section, float length, float thickness, float bevel,
+        IReadOnlyList<(float FromDegrees, Shape Opening)> openings)
+    {
+        var path = section.Paths.MaxBy(Clipper.Area)!.Select(Shape.ToVector).ToArray();
+        var lowest = Array.IndexOf(path, path.MinBy(p => p.Y * 1000 + MathF.Abs(p.X))); // the seam goes underneath
+        path = [.. path[lowest..], .. path[..lowest]];
+        var n = path.Length;
+        var arc = new float[n + 1];
+        var corner = new Vector2[n + 1]; // where the inner skin's corner lies, per millimetre of depth
+        for (var i = 0; i < n; i++) arc[i + 1] = arc[i] + Vector2.Distance(path[i], path[(i + 1) % n]);
+        for (var i = 0; i <= n; i++)
+        {
+            Vector2 a = Normal(path[(i + n - 1) % n], path[i % n]), b = Normal(path[i % n], path[(i + 1) % n]);
+            corner[i] = (a + b) / (1 + Vector2.Dot(a, b));
+        }
+        var around = arc[n];
+        const float Overlap = 4;
+        var cuts = new Paths64();
+        foreach (var (degrees, opening) in openings)
+        {
+            var facing = Outline.Direction(degrees * MathF.PI / 180); // 0 right, 90 top
+            var across = new Vector2(-facing.Y, facing.X);
+            if (across.Y < -0.01f) across = -across; // up stays up on the left side
+            var cut = opening.Map(p => new(p.X, Unroll(p.Y)), Detail.Coarse ? 40 : 12);
+            foreach (var turn in new[] { 0, around, -around }) cuts.AddRange(cut.Move(0, turn).Paths);
+
+            float Unroll(float t) // the outermost place of the section that this line of sight meets
+            {
+                float best = float.MinValue, at = 0;
+                for (var i = 0; i < n; i++)
+                {
+                    Vector2 p = path[i], q = path[(i + 1) % n];
+                    float tp = Vector2.Dot(p, across), tq = Vector2.Dot(q, across);
+                    if (t < MathF.Min(tp, tq) - 1e-3f || t > MathF.Max(tp, tq) + 1e-3f || MathF.Abs(tq - tp) < 1e-4f) continue;
+                    var f = (t - tp) / (tq - tp);
+                    var depth = Vector2.Dot(Vector2.Lerp(p, q, f), facing);
+                    if (depth > best) (best, at) = (depth, float.Lerp(arc[i], arc[i + 1], f));
+                }
+                return at;
+            }
+        }
+
+        var sheet = Shape.Rect(0, -Overlap, length, around + 2 * Overlap) - new Shape(cuts);
+        var skin = Plate(sheet, -thickness, 0, bevel, steps: 1, sharpBack: true).SliceY(arc, 0, around);
+        // Every strip of the section has the same say along its whole length, however it was triangulated.
+        skin.Weights = new float[skin.Corners.Count / 3];
+        for (var t = 0; t < skin.Weights.Length; t++)
+        {
+            Vector3 a = skin.Corners[t * 3].At, b = skin.Corners[t * 3 + 1].At, c = skin.Corners[t * 3 + 2].At;
+            var flat = a.Z == b.Z && b.Z == c.Z;
+            var i = Math.Clamp(~Array.BinarySearch(arc, (a.Y + b.Y + c.Y) / 3) - 1, 0, n - 1);
+            skin.Weights[t] = flat ? 1 + 10 * (arc[i + 1] - arc[i]) : 0.1f;
+        }
+        return skin.Map(p =>
+        {
+            var i = Array.BinarySearch(arc, Math.Clamp(p.Y, 0, around));
+            if (i < 0) i = ~i - 1;
+            i = Math.Min(i, n - 1);
+            var f = Math.Clamp((p.Y - arc[i]) / (arc[i + 1] - arc[i]), 0, 1);
+            var at = Vector2.Lerp(path[i] + corner[i] * p.Z, path[(i + 1) % n] + corner[i + 1] * p.Z, f);
+            return new Vector3(p.X, at.Y, at.X);
+        });
+
+        static Vector2 Normal(Vector2 a, Vector2 b) => Vector2.Normalize(new(b.Y - a.Y, a.X - b.X));
+    }
+
+    /// <summary>A turned part along x. Corners are "position,radius" from back to front, rounded as in a shape.</summary>
+    public static Surface Lathe(string corners, int sides = 0)
+    {
+        var surface = new Surface();
+        var profile = Outline.Parse(corners, closed: false);
+        var tip = profile.FindIndex(p => p.At.X == profile.Max(q => q.At.X));
+        if (sides == 0) sides = Math.Clamp(Outline.ArcSteps(profile.Max(p => p.At.Y), MathF.Tau), Detail.Coarse ? 8 : 12, Detail.Coarse ? 14 : 40);
+        for (var i = 1; i < profile.Count; i++)
+            for (var k = 0; k < sides; k++)
+            {
+                Point a = At(i - 1, k), b = At(i, k), c = At(i, k + 1), d = At(i - 1, k + 1);
+                if (profile[i - 1].At.Y < 1e-4f) surface.Triangle(a, b, c);
+                else if (profile[i].At.Y < 1e-4f) surface.Triangle(a, b, d);
+                else surface.Quad(a, b, c, d);
+            }
+        return surface;
+
+        Point At(int i, int k)
+        {
+            var (p, edge) = profile[i];
+            var d = Outline.Direction(MathF.Tau * (k % sides + 0.5f) / sides);
+            var bore = i > tip && p.X < profile[tip].At.X - 2; // the profile has turned back into itself
+            return new(new(p.X, d.Y * p.Y, d.X * p.Y), edge ? 1 : 0, bore ? 0.15f : 1);
+        }
+    }
+
+    /// <summary>A smooth body through cross-sections that lie in planes across the xy plane: grips and stocks.</summary>
+    public static Surface Loft(IReadOnlyList<Ring> keys, float endRound = 3, int between = 4, int sides = 28)
+    {
+        if (Detail.Coarse) (between, sides) = (2, 12);
+        var rings = new List<Ring>();
+        for (var i = 0; i < keys.Count - 1; i++)
+            for (var k = 0; k < between; k++) rings.Add(Blend(i, (float)k / between));
+        rings.Add(keys[^1]);
+        for (var k = 1; k <= 4; k++) // roll both ends over
+        {
+            var (s, c) = MathF.SinCos(MathF.PI / 2 * k / 4);
+            rings.Insert(0, End(keys[0], -1, s, c));
+            rings.Add(End(keys[^1], 1, s, c));
+        }
+        var surface = new Surface();
+        for (var i = 1; i < rings.Count; i++)
+            for (var k = 0; k < sides; k++)
+                surface.Quad(At(rings[i - 1], k), At(rings[i - 1], k + 1), At(rings[i], k + 1), At(rings[i], k));
+        for (var k = 1; k < sides - 1; k++)
+        {
+            surface.Triangle(At(rings[0], 0), At(rings[0], k + 1), At(rings[0], k));
+            surface.Triangle(At(rings[^1], 0), At(rings[^1], k), At(rings[^1], k + 1));
+        }
+        // The keys may run up or down; turn the skin outwards.
+        var along = new Vector2(keys[^1].X - keys[0].X, keys[^1].Y - keys[0].Y);
+        var up = Outline.Direction(keys[0].Tilt * MathF.PI / 180);
+        return surface.Map(p => p, flip: up.X * along.Y - up.Y * along.X > 0);
+
+        Ring End(Ring r, int way, float s, float c)
+        {
+            var t = r.Tilt * MathF.PI / 180;
+            var normal = new Vector2(-MathF.Sin(t), MathF.Cos(t));
+            var path = new Vector2(keys[^1].X - keys[0].X, keys[^1].Y - keys[0].Y);
+            if (Vector2.Dot(normal, path) < 0) normal = -normal;
+            return r with
+            {
+                X = r.X + normal.X * way * endRound * s, Y = r.Y + normal.Y * way * endRound * s,
+                Length = r.Length - endRound * (1 - c), Width = r.Width - endRound * (1 - c)
+            };
+        }
+
+        Ring Blend(int i, float t)
+        {
+            Ring a = keys[Math.Max(i - 1, 0)], b = keys[i], c = keys[i + 1], d = keys[Math.Min(i + 2, keys.Count - 1)];
+            return new(Curve(r => r.X), Curve(r => r.Y), Curve(r => r.Tilt), Curve(r => r.Length), Curve(r => r.Width), Curve(r => r.Square));
+            float Curve(Func<Ring, float> f) => 0.5f * (2 * f(b) + (f(c) - f(a)) * t +
+                (2 * f(a) - 5 * f(b) + 4 * f(c) - f(d)) * t * t + (3 * f(b) - f(a) - 3 * f(c) + f(d)) * t * t * t);
+        }
+
+        Point At(Ring r, int k)
+        {
+            var d = Outline.Direction(MathF.Tau * (k % sides) / sides);
+            float u = r.Length * Power(d.X, 2 / r.Square), v = r.Width * Power(d.Y, 2 / r.Square);
+            var (s, c) = MathF.SinCos(r.Tilt * MathF.PI / 180);
+            return new(new(r.X + u * c, r.Y + u * s, v));
+            static float Power(float x, float e) => MathF.Sign(x) * MathF.Pow(MathF.Abs(x), e);
+        }
+    }
+}

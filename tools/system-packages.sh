@@ -1,0 +1,13 @@
+# Sourced by ./play and ./test: brings in the Debian packages that are missing, or says in one line which they are.
+need_packages() {
+    command -v dotnet >/dev/null || { echo "Tolerance needs the .NET 10 SDK: install it and try again." >&2; exit 1; }
+    command -v dpkg-query >/dev/null || return 0   # another system: its own libraries serve
+    local missing=()
+    for package in "$@"; do
+        dpkg-query -W -f '${Status}' "$package" 2>/dev/null | grep -q 'ok installed' || missing+=("$package")
+    done
+    [ ${#missing[@]} -eq 0 ] && return 0
+    if [ "$(id -u)" = 0 ] && { apt-get update -qq && apt-get install -y -qq "${missing[@]}"; } >/dev/null 2>&1; then return 0; fi
+    echo "Please install what is missing: sudo apt-get install ${missing[*]}" >&2
+    exit 1
+}
