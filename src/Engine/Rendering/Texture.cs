@@ -1,10 +1,16 @@
 namespace Tolerance.Engine;
 
+public enum TextureFilter { Point, Smooth, Mipmaps }
+public enum TextureWrap { Clamp, Repeat }
+
 /// <summary>A picture that can be drawn with: loaded from content, written by the processor, or the target of a camera.</summary>
 public abstract class Texture
 {
+    public string name { get; init; } = "";
     public int width { get; protected set; }
     public int height { get; protected set; }
+    public TextureFilter filter { get; init; } = TextureFilter.Smooth;
+    public TextureWrap wrap { get; init; }
 
     /// <summary>True where the first row of pixels is the bottom one, as in the target of a camera.</summary>
     public virtual bool bottomUp => false;

@@ -1,0 +1,23 @@
+namespace Tolerance.Engine;
+
+/// <summary>Something flat that is drawn over the cameras' picture: a canvas, a console.</summary>
+public interface IOverlay
+{
+    /// <summary>Lower ones are drawn first.</summary>
+    int order { get; }
+
+    /// <summary>What to draw in a window of the given size in pixels, or null for nothing. Called once a frame.</summary>
+    DrawList? Prepare(int width, int height);
+}
+
+/// <summary>The flat layer over the scene, and flat drawing into textures. Without a window nothing is drawn.</summary>
+public static class Overlay
+{
+    private static readonly List<IOverlay> overlays = [];
+
+    public static void Add(IOverlay overlay) => overlays.Add(overlay);
+    public static void Remove(IOverlay overlay) => overlays.Remove(overlay);
+
+    /// <summary>Draws into a texture now: over what is there, or over the given colour.</summary>
+    public static void DrawInto(RenderTexture target, DrawList list, Color? background = null) { }
+}
