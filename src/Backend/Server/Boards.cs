@@ -1,0 +1,43 @@
+namespace Tolerance.Backend.Server;
+
+public readonly record struct BoardRow(string PlayerId, string? DisplayName, int Position, int Value);
+
+/// <summary>
+/// Statistics in order: highest first, and among equals whoever got there first. Positions count from 0 over the whole board.
+/// </summary>
+public sealed class Boards
+{
+    private readonly Transaction transaction;
+
+    internal Boards(Transaction transaction) => this.transaction = transaction;
+
+    public List<BoardRow> Page(string name, int version, int start, int count)
+    {
+        int position = start;
+        // The page is cut from the index alone; names are looked up for its rows only.
+        return transaction.Database.Rows("""
+            SELECT page.player, accounts.name, page.value
+            FROM (SELECT player, value, reached FROM statistics WHERE name = ?1 AND version = ?2
+                  ORDER BY value DESC, reached, player LIMIT ?4 OFFSET ?3) AS page
+            LEFT JOIN accounts ON accounts.player = page.player
+            ORDER BY page.value DESC, page.reached, page.player
+            """, row => new BoardRow(row.GetString(0), row.IsDBNull(1) ? null : row.GetString(1), position++, row.GetInt32(2)),
+            name, version, start, count);
+    }
+
+    /// <summary>Where a player stands, or null without a value.</summary>
+    public int? PositionOf(string playerId, string name, int version)
+    {
+        var own = transaction.Database.Row(
+            "SELECT value, reached FROM statistics WHERE player = ?1 AND name = ?2 AND version = ?3",
+            row => ((int Value, long Reached)?)(row.GetInt32(0), row.GetInt64(1)), playerId, name, version);
+        if (own is not { } mine) return null;
+        return (int)transaction.Database.Number("""
+            SELECT (SELECT COUNT(*) FROM statistics WHERE name = ?1 AND version = ?2 AND value > ?3)
+                 + (SELECT COUNT(*) FROM statistics WHERE name = ?1 AND version = ?2 AND value = ?3 AND (reached, player) < (?4, ?5))
+            """, name, version, mine.Value, mine.Reached, playerId);
+    }
+
+    public int Count(string name, int version) =>
+        (int)transaction.Database.Number("SELECT COUNT(*) FROM statistics WHERE name = ?1 AND version = ?2", name, version);
+}

@@ -1,0 +1,87 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
+namespace Tolerance.Backend.Server;
+
+public delegate JsonNode? CloudFunction(FunctionContext context);
+
+/// <summary>One call of a cloud function: who calls, with what, and the transaction that it happens in.</summary>
+public sealed class FunctionContext
+{
+    private readonly List<(string Level, string Message)> logs = [];
+
+    internal FunctionContext(Transaction transaction, Player player, JsonElement arguments, Random chance)
+    {
+        Transaction = transaction;
+        Player = player;
+        Arguments = new Arguments(arguments);
+        Chance = chance;
+    }
+
+    /// <summary>The player of the session. An id in the arguments is the client's claim: see <see cref="Arguments.Claims"/>.</summary>
+    public Player Player { get; }
+    public Arguments Arguments { get; }
+    public Random Chance { get; }
+    public Transaction Transaction { get; }
+    public Title Title => Transaction.Title;
+    public DateTime UtcNow => Transaction.UtcNow;
+
+    internal bool Refused { get; private set; }
+    internal IReadOnlyList<(string Level, string Message)> Logs => logs;
+
+    public void Log(string message) => logs.Add(("Info", message));
+
+    /// <summary>Ends the call without a trace in the store. The client sees an "Error" log line, and the result if one is given.</summary>
+    public JsonNode? Refuse(string message, JsonNode? result = null)
+    {
+        Refused = true;
+        logs.Add(("Error", message));
+        return result;
+    }
+}
+
+/// <summary>An argument was missing or of the wrong kind. The call is refused and changes nothing.</summary>
+public sealed class ArgumentRefusedException(string message) : Exception(message);
+
+/// <summary>A function's arguments: whatever a client cares to send. Every reader refuses what it cannot use.</summary>
+public readonly struct Arguments(JsonElement json)
+{
+    public JsonElement Json => json;
+
+    public string Text(string name) => Find(name) is { ValueKind: JsonValueKind.String } value ? value.GetString()! : throw Refused(name);
+
+    public string? OptionalText(string name) => Find(name) is { ValueKind: JsonValueKind.String } value ? value.GetString() : null;
+
+    /// <summary>A whole number within bounds; both ends count.</summary>
+    public int Number(string name, int min = 0, int max = int.MaxValue) =>
+        Find(name) is { ValueKind: JsonValueKind.Number } value && value.TryGetInt32(out int number) && number >= min && number <= max
+            ? number : throw Refused(name);
+
+    public List<string> Texts(string name, int most = 100)
+    {
+        if (Find(name) is not { ValueKind: JsonValueKind.Array } list || list.GetArrayLength() > most) throw Refused(name);
+        return list.EnumerateArray().Select(entry => entry.ValueKind == JsonValueKind.String ? entry.GetString()! : throw Refused(name)).ToList();
+    }
+
+    /// <summary>An object of whole numbers, each within bounds.</summary>
+    public Dictionary<string, int> Numbers(string name, int min = 0, int max = int.MaxValue)
+    {
+        if (Find(name) is not { ValueKind: JsonValueKind.Object } map) throw Refused(name);
+        var inner = new Arguments(map);
+        var numbers = new Dictionary<string, int>();
+        foreach (JsonProperty entry in map.EnumerateObject()) numbers[entry.Name] = inner.Number(entry.Name, min, max);
+        return numbers;
+    }
+
+    /// <summary>Refuses a call that names somebody else. Naming nobody is fine: the session says who calls.</summary>
+    public void Claims(string name, Player caller)
+    {
+        if (Find(name) is { ValueKind: not JsonValueKind.Null } value && !(value.ValueKind == JsonValueKind.String && value.ValueEquals(caller.Id)))
+            throw Refused(name);
+    }
+
+    private JsonElement? Find(string name) =>
+        json.ValueKind == JsonValueKind.Object && json.TryGetProperty(name, out JsonElement value) ? value : null;
+
+    private static ArgumentRefusedException Refused(string name) => new($"The argument \"{name}\" is missing or cannot be used");
+}

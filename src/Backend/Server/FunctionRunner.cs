@@ -1,0 +1,37 @@
+using System.Diagnostics;
+using System.Text.Json;
+using Tolerance.Backend.Wire;
+
+namespace Tolerance.Backend.Server;
+
+/// <summary>Runs a cloud function as one transaction. Refused or broken off, it leaves the store as it was.</summary>
+public static class FunctionRunner
+{
+    public static ExecuteCloudScriptResult Run(
+        Store store, DateTime utcNow, Random chance, string playerId, string function, JsonElement arguments = default)
+    {
+        long start = Stopwatch.GetTimestamp();
+        var answer = new ExecuteCloudScriptResult { FunctionName = function, Revision = 1, Logs = [] };
+        if (!store.Title.Functions.TryGetValue(function, out CloudFunction? handler))
+        {
+            answer.Error = new() { Error = "CloudScriptNotFound", Message = $"No function named {function} could be found" };
+            return answer;
+        }
+        try
+        {
+            store.Write(utcNow, transaction =>
+            {
+                var context = new FunctionContext(transaction, transaction.FindPlayer(playerId)!, arguments, chance);
+                answer.FunctionResult = handler(context)?.Deserialize(WireJson.Default.JsonElement);
+                foreach ((string level, string message) in context.Logs) answer.Logs.Add(new() { Level = level, Message = message });
+                return context.Refused;
+            }, keep: refused => !refused);
+        }
+        catch (ArgumentRefusedException refusal)
+        {
+            answer.Logs.Add(new() { Level = "Error", Message = refusal.Message });
+        }
+        answer.ExecutionTimeSeconds = Stopwatch.GetElapsedTime(start).TotalSeconds;
+        return answer;
+    }
+}

@@ -1,0 +1,73 @@
+using System.Text.Json;
+using Microsoft.Data.Sqlite;
+using Tolerance.Backend.Wire;
+
+namespace Tolerance.Backend.Server;
+
+/// <summary>A player's inventory. Everything stacks: one instance for each item, whose uses rise with further grants.</summary>
+public sealed class Items
+{
+    private const string Columns = "SELECT catalog, item, instance, uses, granted, data FROM items WHERE player = ?1";
+    private readonly Player player;
+
+    internal Items(Player player) => this.player = player;
+
+    public List<ItemInstance> All() => player.Database.Rows(Columns + " ORDER BY granted, item", Read, player.Id);
+
+    public bool Owns(string catalog, string itemId) => Find(catalog, itemId) is not null;
+
+    public ItemInstance? Find(string catalog, string itemId) =>
+        player.Database.Row(Columns + " AND catalog = ?2 AND item = ?3", Read, player.Id, catalog, itemId);
+
+    public ItemInstance? FindInstance(string instanceId) =>
+        player.Database.Row(Columns + " AND instance = ?2", Read, player.Id, instanceId);
+
+    /// <summary>
+    /// Grants an item, free of charge. The answer is the instance as it was before: custom data is absent for a first copy,
+    /// UsesIncrementedBy tells the count. The title's <see cref="Title.ItemGranted"/> rule runs in the same transaction.
+    /// </summary>
+    public ItemInstance Grant(CatalogItem item, int count = 1)
+    {
+        ArgumentOutOfRangeException.ThrowIfLessThan(count, 1);
+        string catalog = item.CatalogVersion!;
+        ItemInstance? owned = Find(catalog, item.ItemId);
+        player.Database.Run("""
+            INSERT INTO items VALUES (?1, ?2, ?3, ?4, ?5, ?6, NULL) ON CONFLICT (player, catalog, item) DO UPDATE SET uses = uses + excluded.uses
+            """, player.Id, catalog, item.ItemId, NewInstanceId(), count, player.Transaction.Now);
+        ItemInstance granted = Find(catalog, item.ItemId)!;
+        granted.UsesIncrementedBy = count;
+        player.Transaction.Title.ItemGranted?.Invoke(player, granted, owned is null);
+        return granted;
+    }
+
+    /// <summary>Merges texts into an instance's own data.</summary>
+    public void SetData(ItemInstance instance, params ReadOnlySpan<(string Key, string Value)> values)
+    {
+        Dictionary<string, string> data = FindInstance(instance.ItemInstanceId)?.CustomData ?? [];
+        foreach ((string key, string value) in values) data[key] = value;
+        player.Database.Run("UPDATE items SET data = ?3 WHERE player = ?1 AND instance = ?2",
+            player.Id, instance.ItemInstanceId, JsonSerializer.Serialize(data, WireJson.Default.DictionaryStringString));
+    }
+
+    public void Remove(ItemInstance instance) =>
+        player.Database.Run("DELETE FROM items WHERE player = ?1 AND instance = ?2", player.Id, instance.ItemInstanceId);
+
+    internal static string NewInstanceId() => Guid.NewGuid().ToString("N")[..16].ToUpperInvariant();
+
+    private ItemInstance Read(SqliteDataReader row)
+    {
+        string catalog = row.GetString(0), itemId = row.GetString(1);
+        CatalogItem? item = player.Transaction.Title.FindItem(catalog, itemId);
+        return new ItemInstance
+        {
+            CatalogVersion = catalog,
+            ItemId = itemId,
+            ItemInstanceId = row.GetString(2),
+            ItemClass = item?.ItemClass,
+            DisplayName = item?.DisplayName,
+            RemainingUses = row.GetInt32(3),
+            PurchaseDate = Moment.FromStore(row.GetInt64(4)),
+            CustomData = row.IsDBNull(5) ? null : JsonSerializer.Deserialize(row.GetString(5), WireJson.Default.DictionaryStringString),
+        };
+    }
+}

@@ -1,0 +1,38 @@
+namespace Tolerance.Backend.Server;
+
+public sealed record StoredRecord(string Key, string Value, bool IsPublic, DateTime Updated);
+
+/// <summary>A player's texts by key.</summary>
+public sealed class Records
+{
+    private readonly Player player;
+    private readonly int owner;
+
+    internal Records(Player player, bool serverOwned)
+    {
+        this.player = player;
+        owner = serverOwned ? 1 : 0;
+    }
+
+    public string? this[string key] => Find(key)?.Value;
+
+    public StoredRecord? Find(string key) =>
+        player.Database.Row("SELECT key, value, public, updated FROM records WHERE player = ?1 AND owner = ?2 AND key = ?3",
+            Read, player.Id, owner, key);
+
+    public List<StoredRecord> All() =>
+        player.Database.Rows("SELECT key, value, public, updated FROM records WHERE player = ?1 AND owner = ?2", Read, player.Id, owner);
+
+    /// <summary>Writes one text. Other players read it only if it is public; permission is set anew by each write.</summary>
+    public void Write(string key, string value, bool isPublic = false) =>
+        player.Database.Run("""
+            INSERT INTO records (player, owner, key, value, public, updated) VALUES (?1, ?2, ?3, ?4, ?5, ?6)
+            ON CONFLICT DO UPDATE SET value = excluded.value, public = excluded.public, updated = excluded.updated
+            """, player.Id, owner, key, value, isPublic ? 1 : 0, player.Transaction.Now);
+
+    public void Remove(string key) =>
+        player.Database.Run("DELETE FROM records WHERE player = ?1 AND owner = ?2 AND key = ?3", player.Id, owner, key);
+
+    private static StoredRecord Read(Microsoft.Data.Sqlite.SqliteDataReader row) =>
+        new(row.GetString(0), row.GetString(1), row.GetInt64(2) != 0, Moment.FromStore(row.GetInt64(3)));
+}

@@ -1,0 +1,42 @@
+using Tolerance.Backend.Wire;
+
+namespace Tolerance.Backend.Server;
+
+/// <summary>
+/// What makes the general server this game's. It is filled once, at start, and then only read.
+/// <para>
+/// <b>Cloud functions.</b> <c>title.Functions["UpgradeGun"] = UpgradeGun;</c> where
+/// <c>static JsonNode? UpgradeGun(FunctionContext c)</c>. One call is one transaction on the session's player:
+/// <c>c.Player</c> (records, wallet, items, statistics), <c>c.UtcNow</c>, <c>c.Chance</c>, <c>c.Arguments</c>.
+/// Return the result (a JsonObject, a text, a number, or null); return <c>c.Refuse("Not enough gold")</c>
+/// to undo everything and answer with an "Error" log line, or <c>c.Refuse(text, result)</c> to send a result beside it.
+/// </para>
+/// <para>
+/// <b>Title data.</b> <c>title.Data["WeeklyEvent"] = utcNow => json;</c> is public, <c>title.InternalData</c> is for functions only.
+/// </para>
+/// <para>
+/// <b>The living world.</b> <c>title.CatchUp = (transaction, chance) => ...</c> runs in a transaction of its own when the server
+/// starts and then at most once a minute, between operations. Keep each run short (a few milliseconds) and its progress in
+/// <see cref="Transaction.WriteNote"/>; answer true to be called again soon because more is due.
+/// </para>
+/// </summary>
+public sealed class Title
+{
+    public Dictionary<string, CurrencyRule> Currencies { get; } = [];
+    public Dictionary<string, StatisticRule> Statistics { get; } = [];
+    public Dictionary<string, IReadOnlyDictionary<string, CatalogItem>> Catalogs { get; } = [];
+
+    /// <summary>Table id to item id to weight. A weight counts relative to the sum of its table.</summary>
+    public Dictionary<string, IReadOnlyDictionary<string, int>> DropTables { get; } = [];
+
+    public Dictionary<string, Func<DateTime, string>> Data { get; } = [];
+    public Dictionary<string, Func<DateTime, string>> InternalData { get; } = [];
+    public Dictionary<string, CloudFunction> Functions { get; } = [];
+    public Func<Transaction, Random, bool>? CatchUp { get; set; }
+
+    /// <summary>Runs whenever an item enters an inventory, by grant or purchase: player, instance with its raise count, first copy?</summary>
+    public Action<Player, ItemInstance, bool>? ItemGranted { get; set; }
+
+    public CatalogItem? FindItem(string catalog, string itemId) =>
+        Catalogs.TryGetValue(catalog, out var items) && items.TryGetValue(itemId, out CatalogItem? item) ? item : null;
+}

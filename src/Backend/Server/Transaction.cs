@@ -1,0 +1,56 @@
+namespace Tolerance.Backend.Server;
+
+/// <summary>
+/// The store as one operation sees and changes it. It lives only inside <see cref="Store.Write"/> or <see cref="Store.Read"/>;
+/// what it changes counts as a whole or not at all.
+/// </summary>
+public sealed class Transaction
+{
+    internal Transaction(Database database, Title title, DateTime utcNow)
+    {
+        Title = title;
+        Database = database;
+        UtcNow = utcNow;
+        Boards = new Boards(this);
+    }
+
+    /// <summary>The server's time of this operation: the only clock that rules may ask.</summary>
+    public DateTime UtcNow { get; }
+
+    public Title Title { get; }
+    public Boards Boards { get; }
+
+    internal Database Database { get; }
+    internal long Now => Moment.ToStore(UtcNow);
+
+    /// <summary>A player of this title, simulated ones included, or null.</summary>
+    public Player? FindPlayer(string playerId) =>
+        Database.Row("SELECT player, name, created, last_login, simulated FROM accounts WHERE player = ?1 AND deleted = 0",
+            row => new Player(this, row.GetString(0), row.IsDBNull(1) ? null : row.GetString(1), Moment.FromStore(row.GetInt64(2)),
+                row.IsDBNull(3) ? null : Moment.FromStore(row.GetInt64(3)), row.GetInt64(4) != 0), playerId);
+
+    /// <summary>Makes an account. The simulated ones have no identity, so nobody can sign in to them.</summary>
+    public Player AddPlayer(string? displayName = null, bool simulated = false)
+    {
+        string id = Convert.ToHexString(Guid.NewGuid().ToByteArray().AsSpan(0, 8));
+        Database.Run("INSERT INTO accounts (player, created, name, name_key, simulated) VALUES (?1, ?2, ?3, ?4, ?5)",
+            id, Now, displayName, displayName is null ? null : DisplayNames.Key(displayName), simulated ? 1 : 0);
+        return FindPlayer(id)!;
+    }
+
+    public List<string> SimulatedPlayers() =>
+        Database.Rows("SELECT player FROM accounts WHERE simulated = 1 ORDER BY created, player", row => row.GetString(0));
+
+    /// <summary>Notes of the server about the world itself, such as how far the simulation has come.</summary>
+    public string? ReadNote(string key) => Database.Row("SELECT value FROM world WHERE key = ?1", row => row.GetString(0), key);
+
+    public void WriteNote(string key, string value) =>
+        Database.Run("INSERT INTO world VALUES (?1, ?2) ON CONFLICT DO UPDATE SET value = excluded.value", key, value);
+}
+
+/// <summary>Times as the store keeps them: Unix milliseconds.</summary>
+internal static class Moment
+{
+    public static long ToStore(DateTime utc) => new DateTimeOffset(utc, TimeSpan.Zero).ToUnixTimeMilliseconds();
+    public static DateTime FromStore(long value) => DateTimeOffset.FromUnixTimeMilliseconds(value).UtcDateTime;
+}

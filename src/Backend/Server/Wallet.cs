@@ -1,0 +1,74 @@
+namespace Tolerance.Backend.Server;
+
+/// <summary>How a currency behaves. A recharging one gains a unit every so many seconds until it holds RechargeMax.</summary>
+public sealed record CurrencyRule(string Code, int Start, int RechargeSeconds = 0, int RechargeMax = 0)
+{
+    public bool Recharges => RechargeSeconds > 0;
+}
+
+/// <summary>A player's balances. Recharge is reckoned from stored times, so it goes on while nobody plays.</summary>
+public sealed class Wallet
+{
+    private readonly Player player;
+
+    internal Wallet(Player player) => this.player = player;
+
+    private Title Title => player.Transaction.Title;
+
+    /// <summary>The balance now, recharged units included. Unknown codes have none.</summary>
+    public int this[string code] => Title.Currencies.TryGetValue(code, out CurrencyRule? rule) ? Settle(rule).Balance : 0;
+
+    /// <summary>Seconds until the next unit: at a full balance, what a unit would take.</summary>
+    public int SecondsToRecharge(string code)
+    {
+        CurrencyRule rule = Title.Currencies[code];
+        (int balance, long since) = Settle(rule);
+        long wait = rule.RechargeSeconds * 1000L;
+        if (balance < rule.RechargeMax) wait -= player.Transaction.Now - since;
+        return (int)((wait + 999) / 1000);
+    }
+
+    /// <summary>Adds a positive amount, also above a recharge maximum, and answers the new balance.</summary>
+    public int Add(string code, int amount)
+    {
+        ArgumentOutOfRangeException.ThrowIfNegative(amount);
+        (int balance, long since) = Settle(Title.Currencies[code]);
+        return Keep(code, (int)Math.Min((long)balance + amount, int.MaxValue), since);
+    }
+
+    /// <summary>Takes a positive amount if the balance covers it. Otherwise nothing changes and the answer is false.</summary>
+    public bool TryTake(string code, int amount)
+    {
+        ArgumentOutOfRangeException.ThrowIfNegative(amount);
+        CurrencyRule rule = Title.Currencies[code];
+        (int balance, long since) = Settle(rule);
+        if (balance < amount) return false;
+        // A full balance does not recharge: its clock starts when it falls below the maximum.
+        if (balance >= rule.RechargeMax) since = player.Transaction.Now;
+        Keep(code, balance - amount, since);
+        return true;
+    }
+
+    private (int Balance, long Since) Settle(CurrencyRule rule)
+    {
+        long now = player.Transaction.Now;
+        (int balance, long since) = player.Database.Row(
+            "SELECT balance, since FROM wallet WHERE player = ?1 AND code = ?2",
+            row => (row.GetInt32(0), row.GetInt64(1)), player.Id, rule.Code) is (_, > 0) stored
+            ? stored : (rule.Start, Moment.ToStore(player.Created));
+        if (!rule.Recharges || balance >= rule.RechargeMax) return (balance, since);
+        if (since > now) return (balance, now);   // the clock was set back: wait one period, not until that day returns
+
+        long period = rule.RechargeSeconds * 1000L;
+        long gained = Math.Min((now - since) / period, rule.RechargeMax - balance);
+        return (balance + (int)gained, since + gained * period);
+    }
+
+    private int Keep(string code, int balance, long since)
+    {
+        player.Database.Run("""
+            INSERT INTO wallet VALUES (?1, ?2, ?3, ?4) ON CONFLICT DO UPDATE SET balance = excluded.balance, since = excluded.since
+            """, player.Id, code, balance, since);
+        return balance;
+    }
+}

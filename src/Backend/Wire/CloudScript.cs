@@ -1,0 +1,39 @@
+using System.Text.Json;
+
+namespace Tolerance.Backend.Wire;
+
+public sealed class ExecuteCloudScriptRequest
+{
+    public string FunctionName { get; set; } = "";
+    public JsonElement? FunctionParameter { get; set; }
+    public bool? GeneratePlayStreamEvent { get; set; }
+}
+
+/// <summary>
+/// A function that fails is still an answered call. Test in this order: Error, lines of level "Error", the function's own result.
+/// </summary>
+public sealed class ExecuteCloudScriptResult
+{
+    public string? FunctionName { get; set; }
+    public int Revision { get; set; }
+    public JsonElement? FunctionResult { get; set; }
+    public List<LogStatement>? Logs { get; set; }
+    public ScriptExecutionError? Error { get; set; }
+    public double ExecutionTimeSeconds { get; set; }
+    public int APIRequestsIssued { get; set; }
+    public int HttpRequestsIssued { get; set; }
+}
+
+public sealed class LogStatement
+{
+    public string Level { get; set; } = "";
+    public string Message { get; set; } = "";
+    public JsonElement? Data { get; set; }
+}
+
+public sealed class ScriptExecutionError
+{
+    public string Error { get; set; } = "";
+    public string Message { get; set; } = "";
+    public string? StackTrace { get; set; }
+}

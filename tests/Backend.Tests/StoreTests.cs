@@ -1,0 +1,59 @@
+using System.Text.Json.Nodes;
+using Tolerance.Backend.Server;
+using Tolerance.Backend.Wire;
+
+namespace Tolerance.Backend.Tests;
+
+public sealed class StoreTests : IDisposable
+{
+    private static readonly DateTime Start = new(2026, 3, 2, 12, 0, 0, DateTimeKind.Utc);
+    private readonly string folder = Directory.CreateTempSubdirectory("tolerance-").FullName;
+    private readonly Title title = new()
+    {
+        Currencies = { ["GD"] = new("GD", 200), ["VT"] = new("VT", 0, RechargeSeconds: 1800, RechargeMax: 5) },
+        Statistics = { ["Weekly"] = new("Weekly", Rounds: new(Start.AddDays(-7), TimeSpan.FromDays(7))) },
+    };
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    [Fact]
+    public void A_refused_or_broken_function_leaves_nothing_behind()
+    {
+        title.Functions["spend"] = c =>
+        {
+            c.Player.Wallet.TryTake("GD", 50);
+            c.Player.Data.Write("Bought", "yes");
+            return c.Arguments.Text("then") == "refuse" ? c.Refuse("No such offer") : "done";
+        };
+        using Store store = Store.Open(folder, title, Start);
+        string id = store.Write(Start, t => t.AddPlayer("Brass Kettle").Id);
+        ExecuteCloudScriptResult Spend(JsonObject arguments) => FunctionRunner.Run(
+            store, Start, new Random(1), id, "spend", System.Text.Json.JsonSerializer.SerializeToElement(arguments));
+
+        Assert.Equal("No such offer", Spend(new() { ["then"] = "refuse" }).Logs!.Single(line => line.Level == "Error").Message);
+        Assert.Contains(Spend([]).Logs!, line => line.Level == "Error");
+        Assert.Equal((200, (string?)null), store.Read(Start, t => (t.FindPlayer(id)!.Wallet["GD"], t.FindPlayer(id)!.Data["Bought"])));
+
+        Assert.Equal("done", Spend(new() { ["then"] = "pay" }).FunctionResult!.Value.GetString());
+        Assert.Equal(150, store.Read(Start, t => t.FindPlayer(id)!.Wallet["GD"]));
+    }
+
+    [Fact]
+    public void Recharge_follows_stored_times()
+    {
+        using Store store = Store.Open(folder, title, Start);
+        string id = store.Write(Start, t => t.AddPlayer().Id);
+        T At<T>(double minutes, Func<Wallet, T> work) => store.Write(Start.AddMinutes(minutes), t => work(t.FindPlayer(id)!.Wallet));
+
+        Assert.Equal((1, 900), At(45, w => (w["VT"], w.SecondsToRecharge("VT"))));
+        Assert.True(At(45, w => w.TryTake("VT", 1)));
+        Assert.Equal(1, At(60, w => w["VT"]));              // the half hour begun before the spending counts on
+        Assert.Equal(5, At(10000, w => w["VT"]));
+        At(10000, w => w.Add("VT", 3));
+        Assert.Equal(8, At(20000, w => w["VT"]));           // above the maximum nothing is lost and nothing grows
+        Assert.True(At(20000, w => w.TryTake("VT", 4)));
+        Assert.Equal(4, At(20029, w => w["VT"]));
+        Assert.Equal(5, At(20030, w => w["VT"]));
+        Assert.False(At(20030, w => w.TryTake("VT", 6)));
+    }
+}
