@@ -1,0 +1,120 @@
+namespace Tolerance.Backend.Data;
+
+/// <summary>contest.json: the build contest, its themes in turn and its reward tiers.</summary>
+public sealed record ContestTable(
+    int LengthDays,
+    DateOnly FirstStart,
+    IReadOnlyList<int> SegmentPoints,
+    IReadOnlyList<ContestTierEntry> ContestRewards,
+    RewardEntry VotePayout,
+    int MaxVoteCurrency,
+    SimulatedVotesEntry SimulatedVotes,
+    IReadOnlyList<ThemeEntry> Themes) : Table;
+
+public sealed record ContestTierEntry(int VotePoints, IReadOnlyList<RewardEntry> RewardsPayout);
+
+/// <summary>How many votes an entry gathers in a week: a base, more for a careful build, and some luck.</summary>
+public sealed record SimulatedVotesEntry(
+    int Base, float PerChangedCategory, float PerFinish, float MaxFromBuild, Span Luck) : Table;
+
+public sealed record ThemeEntry(string ThemeId, string ThemeTitle, string ThemeDescription);
+
+/// <summary>weekly-events.json: five timed events, three of them each week, on one board.</summary>
+public sealed record WeeklyEventTable(
+    int LengthDays,
+    DateOnly FirstStart,
+    int WeeklyEventUnlockGunLvlReq,
+    int FreeEntryMaxCount,
+    IReadOnlyList<IReadOnlyList<int>> Variations,
+    IReadOnlyList<EventEntry> Events,
+    ScoringEntry Scoring,
+    IReadOnlyList<RankReward> RewardByRank,
+    RivalsEntry Rivals) : Table
+{
+    /// <summary>Medals for a rank counted from 1.</summary>
+    public int MedalsForRank(int rank) => RewardByRank.First(r => r.LastRank is not { } last || rank <= last).Medals;
+}
+
+public sealed record EventEntry(
+    int EventId,
+    string EventName,
+    int SceneId,
+    string RangeType,
+    int EventTimeLimit,
+    string EventObjectiveDesc,
+    string EventRangeDesc,
+    string EventConditionDesc,
+    string EventBonusDesc);
+
+public sealed record ScoringEntry(
+    int BaseScore,
+    int PerHitBaseScore,
+    IReadOnlyList<float> ConsecutiveScoreMultipliers,
+    float ScoreMultiplierMaxTime,
+    float TargetHealth,
+    int BonusTargetScore);
+
+/// <param name="LastRank">The last rank that gets this; none for everyone below.</param>
+[JsonConverter(typeof(PairConverter<RankReward>))]
+public sealed record RankReward(int? LastRank, int Medals) : IPair<RankReward>
+{
+    public static RankReward From(JsonElement rank, JsonElement medals) =>
+        new(rank.ValueKind == JsonValueKind.Null ? null : rank.GetInt32(), medals.GetInt32());
+}
+
+public sealed record RivalsEntry(int Count, IReadOnlyList<RivalScore> RivalScores);
+
+/// <summary>The score found at a rank of the week's final board; between two entries it falls evenly.</summary>
+[JsonConverter(typeof(PairConverter<RivalScore>))]
+public sealed record RivalScore(int Rank, int Score) : IPair<RivalScore>
+{
+    public static RivalScore From(JsonElement rank, JsonElement score) => new(rank.GetInt32(), score.GetInt32());
+}
+
+/// <summary>pvp.json: duels, their prizes, maps and opponents.</summary>
+public sealed record DuelTable(
+    int LengthDays,
+    DateOnly FirstStart,
+    int FreeEntryMaxCount,
+    int TotalPVPLives,
+    IReadOnlyList<DuelPrizeEntry> RewardProgress,
+    IReadOnlyList<DuelMapEntry> PvpRangeData,
+    DuellistEntry Player,
+    DuelBotEntry Bot,
+    float TempAccIncrement,
+    float PermaAccIncrement,
+    float DelayRangeLow,
+    float DelayRangeHigh,
+    IReadOnlyList<DefaultBotEntry> DefaultBots) : Table;
+
+public sealed record DuelPrizeEntry(int ScoreRequired, int PrizeAmount);
+
+public sealed record DuelMapEntry(int MapID, int MapSceneID, string MapTitle, string MapRange, string MapConditions, string MapMode);
+
+public sealed record DuellistEntry(float MaxHealth, float MaxStamina, float StaminaReplenishRate);
+
+public sealed record DuelBotEntry(
+    float MaxHealthPoints,
+    float MaxStamina,
+    float StaminaReplenishRate,
+    float AttackRange,
+    float ConeWidth,
+    float DecisionDelay,
+    float RotationTime,
+    float PauseDuration);
+
+public sealed record DefaultBotEntry(string BotName, GunID GunID);
+
+/// <summary>population.json: what the simulated players' names and levels are made of.</summary>
+public sealed record PopulationTable(
+    IReadOnlyList<string> First,
+    IReadOnlyList<string> Second,
+    IReadOnlyList<string> Entries,
+    IReadOnlyList<LevelShare> LevelByRankShare) : Table;
+
+/// <summary>Players up to this share of the board own guns at this share of the top level.</summary>
+[JsonConverter(typeof(PairConverter<LevelShare>))]
+public sealed record LevelShare(float RankShare, float Level) : IPair<LevelShare>
+{
+    public static LevelShare From(JsonElement rankShare, JsonElement level) => new(rankShare.GetSingle(), level.GetSingle());
+}

@@ -1,0 +1,75 @@
+namespace Tolerance.Backend.Data;
+
+/// <summary>guns.json: every gun in <see cref="GunID"/> order, with the borders of its class.</summary>
+public sealed record GunTable(
+    IReadOnlyDictionary<GUN_CATEGORY, ClassBorders> ClassBorders,
+    IReadOnlyList<GunID> Thrown,
+    IReadOnlyList<GunID> SelectionGunOrder,
+    IReadOnlyList<GunEntry> Guns) : Table;
+
+/// <summary>Lowest and highest value that an unchanged gun of a class may have.</summary>
+public sealed record ClassBorders(Span Damage, Span Recoil, Span Range, Span FireRate, Span Magazine);
+
+/// <param name="RecoilPattern">What one shot does to the view and the aim.</param>
+public sealed record GunEntry(
+    GunID ItemID,
+    string DisplayName,
+    GUN_CATEGORY Category,
+    RARITY Rarity,
+    GunCrateID Crate,
+    string LevelTable,
+    GunStats BaseStats,
+    IReadOnlyList<FiringModeEntry> FiringModes,
+    IReadOnlyList<FallOff> DamageFallOffData,
+    [property: JsonPropertyName("recoil")] RecoilEntry RecoilPattern,
+    float GunADSSpeed,
+    float BulletAliveDuration,
+    string Description);
+
+/// <summary>Statistics of a gun, or what a part adds to them. Recoil is the accuracy rating: higher is better.</summary>
+public sealed record GunStats(
+    float Damage = 0, float Recoil = 0, float Range = 0, float FireRate = 0, int Magazine = 0, bool ReducedHipFireSpread = false);
+
+/// <param name="PelletSpreadRange">Scatter of the pellets of one shot; missing for guns that fire one bullet.</param>
+public sealed record FiringModeEntry(FIRING_MODE FiringMode, int BurstCount = 0, int PelletCount = 0, Span? PelletSpreadRange = null);
+
+/// <param name="Kick">View kick of each shot of a burst, in degrees sideways and up.</param>
+/// <param name="HipSpread">Scatter radius in metres at the target when fired from the hip.</param>
+public sealed record RecoilEntry(IReadOnlyList<Kick> Kick, float HipSpread);
+
+/// <summary>From this distance on, in metres, damage is multiplied by this.</summary>
+[JsonConverter(typeof(PairConverter<FallOff>))]
+public sealed record FallOff(float Distance, float Multiplier) : IPair<FallOff>
+{
+    public static FallOff From(JsonElement distance, JsonElement multiplier) => new(distance.GetSingle(), multiplier.GetSingle());
+}
+
+[JsonConverter(typeof(PairConverter<Kick>))]
+public sealed record Kick(float Sideways, float Up) : IPair<Kick>
+{
+    public static Kick From(JsonElement sideways, JsonElement up) => new(sideways.GetSingle(), up.GetSingle());
+}
+
+[JsonConverter(typeof(PairConverter<Span>))]
+public sealed record Span(float Low, float High) : IPair<Span>
+{
+    public static Span From(JsonElement low, JsonElement high) => new(low.GetSingle(), high.GetSingle());
+    public bool Contains(float value) => value >= Low && value <= High;
+}
+
+/// <summary>gun-levels.json: the steps of each level table. Step k leads from level k to level k + 1.</summary>
+public sealed record GunLevelTable(IReadOnlyDictionary<string, IReadOnlyList<LevelStep>> Tables) : Table;
+
+[JsonConverter(typeof(PairConverter<LevelStep>))]
+public sealed record LevelStep(int Cards, int Cash) : IPair<LevelStep>
+{
+    public static LevelStep From(JsonElement cards, JsonElement cash) => new(cards.GetInt32(), cash.GetInt32());
+}
+
+/// <summary>engagement-profiles.json: the five fields that the radar chart shows.</summary>
+public sealed record EngagementTable(
+    IReadOnlyList<EngagementProfileEntry> EngagementProfileDatas,
+    IReadOnlyDictionary<string, string> TierListColor,
+    IReadOnlyDictionary<GunID, EngagementProfileType> Leads) : Table;
+
+public sealed record EngagementProfileEntry(string ProfileName, EngagementProfileType ProfileType, float ProfileMaxValue);

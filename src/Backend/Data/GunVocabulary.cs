@@ -1,0 +1,42 @@
+namespace Tolerance;
+
+/// <summary>The guns, by their item id. Saved builds and the inventory hold the name.</summary>
+public enum GunID
+{
+    UNASSIGNED = -1, MPX, M4, M1911, APC, M2010, M249, MB590, SCAR, KRV, TEC9, AK, SVD, UZI, MK47, CROSSBOW, MP5, MCX,
+    GLOCK, DEAGLE, COMBATKNIFE, BANSHEE, G3, TOMAHAWK, MARLIN, GP100,
+}
+
+/// <summary>How rare a gun, finish or reticle is.</summary>
+public enum RARITY
+{
+    COMMON, RARE, EPIC, LEGENDARY,
+}
+
+/// <summary>The kinds of gun part. Saved builds hold the number.</summary>
+public enum PART_CATEGORY
+{
+    BODY, BUTTSTOCK, BARREL, TOP_RAIL, SIDE_RAIL, BOTTOM_RAIL, HANDGUARD, MAGAZINE, SIGHT, MUZZLE, GRIP, IRON_SIGHT,
+    FRAME, SLIDE, TRIGGER, QUIVER, LIMB, GEAR, ARROW, BLADE, HILT, HAMMER, CYLINDER, HEAD, HAFT,
+}
+
+/// <summary>The gun classes.</summary>
+public enum GUN_CATEGORY
+{
+    ASSAULT_RIFLE, PISTOL, SUB_MG, SNIPER_RIFLE, SHOTGUN, MACHINE_GUN,
+}
+
+public enum FIRING_MODE { AUTO, BURST, SEMI }
+
+public enum ReticleType { RED_DOT, SCOPED_STYLE }
+
+/// <summary>The extra control that some sights have.</summary>
+public enum SightExtraInteractionType
+{
+    ZOOM_SLIDER, MOVE, LOCAL_MOVE, ROTATE, LOCAL_ROTATE, ADS3, FLASHLIGHT, LASER,
+}
+
+public enum GunAccessoryType { FLASHLIGHT, LASER, LAUNCHER }
+
+/// <summary>The five fields a build is rated in.</summary>
+public enum EngagementProfileType { CQC, Assault, Marksman, Sniper, Support }

@@ -1,0 +1,63 @@
+namespace Tolerance.Backend.Data;
+
+/// <summary>parts/GUN.json: what can be fitted to one gun. Saved builds hold positions in these lists.</summary>
+public sealed record PartKit(GunID Gun, IReadOnlyList<PartCategoryEntry> Categories) : Table
+{
+    public PartCategoryEntry? Category(PART_CATEGORY category) => Categories.FirstOrDefault(c => c.PartCategory == category);
+}
+
+/// <param name="Rails">The rail categories that every part of this category carries.</param>
+/// <param name="IncompatibleCategories">Categories whose parts are placed anew when this one changes.</param>
+/// <param name="SeperateObjNames">Names of the two pieces that are finished on their own, if there are two.</param>
+public sealed record PartCategoryEntry(
+    PART_CATEGORY PartCategory,
+    bool Removable,
+    int DefaultActivePartIndex,
+    IReadOnlyList<PartEntry> GunParts,
+    IReadOnlyList<PART_CATEGORY>? Rails = null,
+    IReadOnlyList<PART_CATEGORY>? IncompatibleCategories = null,
+    bool HasSeperateParts = false,
+    IReadOnlyList<string>? SeperateObjNames = null);
+
+/// <summary>One part. Once loaded, a part taken from the shared ones is complete and has its material.</summary>
+/// <param name="Shared">Id of the shared part that this entry stands for.</param>
+/// <param name="Shape">The modeller's description, in millimetres.</param>
+/// <param name="Quiet">Muffles the shot.</param>
+public sealed record PartEntry(
+    string Id = "",
+    string Name = "",
+    string Shape = "",
+    int UnlocksAtLevel = 1,
+    GunStats? StatsBonus = null,
+    string? MatKey = null,
+    bool Quiet = false,
+    string? Shared = null,
+    PART_CATEGORY? PartCategory = null,
+    ReticleType? CustomizeType = null,
+    float? ScopeCameraFOV = null,
+    SightExtraInteractionType? ExtraInteractionType = null,
+    float? ZoomSliderMaxVal = null,
+    IReadOnlyList<GunAccessoryType>? Accessories = null);
+
+/// <summary>parts/_shared.json: parts that several guns take, and the usual material of each category.</summary>
+public sealed record SharedPartTable(
+    IReadOnlyDictionary<PART_CATEGORY, string> MatKeys,
+    IReadOnlyDictionary<string, PartEntry> Parts) : Table
+{
+    /// <summary>The kit with its shared parts filled in and every part's material named.</summary>
+    public PartKit Complete(PartKit kit) => kit with
+    {
+        Categories = [.. kit.Categories.Select(category => category with
+        {
+            GunParts = [.. category.GunParts.Select(part => Complete(part, category.PartCategory))],
+        })],
+    };
+
+    private PartEntry Complete(PartEntry part, PART_CATEGORY category)
+    {
+        // A name that no shared part has stays as it is, for the check to report.
+        if (part.Shared is { } id && Parts.TryGetValue(id, out PartEntry? shared))
+            part = shared with { Id = id, Shared = id, UnlocksAtLevel = part.UnlocksAtLevel };
+        return part with { MatKey = part.MatKey ?? MatKeys.GetValueOrDefault(category) };
+    }
+}

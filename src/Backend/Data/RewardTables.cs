@@ -1,0 +1,66 @@
+namespace Tolerance.Backend.Data;
+
+/// <summary>wallet.json: the currencies, what a new account gets, and the fixed bonuses.</summary>
+public sealed record WalletTable(
+    IReadOnlyList<CurrencyEntry> Currencies, NewAccountEntry NewAccount, BonusEntry Bonuses) : Table;
+
+/// <summary>A currency. A recharging one gains a unit every so many seconds, up to its maximum.</summary>
+public sealed record CurrencyEntry(string Code, string Name, int Start, string Use, int RechargeSeconds = 0, int RechargeMax = 0);
+
+public sealed record NewAccountEntry(
+    IReadOnlyList<GunID> Guns,
+    int GunLevel,
+    int GunCards,
+    IReadOnlyList<string> Racks,
+    IReadOnlyList<string> UnlockedRacks,
+    IReadOnlyList<CamoID> Camos,
+    IReadOnlyList<ReticleID> Reticles,
+    GunID FreeCrateGun,
+    int FirstFreeVotes,
+    IReadOnlyDictionary<string, int> Statistics);
+
+public sealed record BonusEntry(int FirstShareBonusGold, int SupplyDropGold, int SupplyDropDoubledGold, int FailedCardWriteGold);
+
+/// <summary>daily-calendar.json: what each day's login pays, first round and every later one.</summary>
+public sealed record CalendarTable(
+    int CalenderSize, IReadOnlyList<CalendarDay> CalenderReward1, IReadOnlyList<CalendarDay> CalenderReward2) : Table;
+
+public sealed record CalendarDay(
+    DAILY_REWARD_TYPE RewardType, int CurrencyAmount = 0, CamoID? CamoData = null, ReticleID? ReticleData = null, bool IsSpecial = false);
+
+/// <summary>daily-missions.json: the day's missions and the reward for enough of them.</summary>
+public sealed record MissionTable(int RequiredMissions, int GoldReward, IReadOnlyList<MissionEntry> Missions) : Table;
+
+public sealed record MissionEntry(string MissionName, int RequiredAmount);
+
+/// <summary>achievements.json: long-running goals of three tiers each, paid in gold.</summary>
+public sealed record AchievementTable(IReadOnlyList<AchievementEntry> AchievementDataList) : Table;
+
+public sealed record AchievementEntry(
+    string AchievementId,
+    string AchievementTitle,
+    AchievementEventType EventType,
+    string Icon,
+    IReadOnlyList<AchievementTierEntry> AchievementTierDetails);
+
+public sealed record AchievementTierEntry(int TierRequirement, int TierReward, string TierDescription);
+
+/// <summary>texts.json: texts a player reads that belong to no other table.</summary>
+public sealed record TextTable(
+    IReadOnlyList<FaqEntry> Faq,
+    IReadOnlyList<NewsEntry> News,
+    IReadOnlyList<NewsEntry> SaleNews,
+    IReadOnlyList<TutorialEntry> GunTutorials,
+    PopupEntry NoGunCardUpgradePopup,
+    IReadOnlyList<NotificationEntry> Notifications) : Table;
+
+public sealed record FaqEntry(string Question, string Answer);
+
+/// <param name="Name">Of sale news: the gun on sale.</param>
+public sealed record NewsEntry(NEWS_ID NewsID, string Title, string Body, string? Picture = null, string? Name = null);
+
+public sealed record TutorialEntry(string HeaderString, string Picture, string ButtonString);
+
+public sealed record PopupEntry(string Header, string Text, string NoButton, string YesButton);
+
+public sealed record NotificationEntry(string NotificationID, string CategoryID, string Title, string Body, int FireTimeInSeconds);

@@ -1,0 +1,95 @@
+namespace Tolerance.Backend.Data;
+
+/// <summary>One line of an offer or reward. Which of the last three is set follows from the type.</summary>
+public sealed record PayoutEntry(
+    PAYOUT PayoutType, int PayoutAmount = 0, GunID? GunData = null, CamoID? CamoData = null, ReticleID? ReticleData = null)
+{
+    /// <summary>Item id of the gun, finish or reticle that this line pays; none for currency.</summary>
+    public string? ItemId => GunData?.ToString() ?? CamoData?.ToString() ?? ReticleData?.ToString();
+}
+
+/// <summary>A reward of several lines.</summary>
+public sealed record RewardEntry(IReadOnlyList<PayoutEntry> Payout);
+
+/// <summary>Something the shop sells.</summary>
+/// <param name="ItemPrice">Digits; empty for a house clip.</param>
+/// <param name="ItemHeader">Title, or the amount received as digits where currencies are exchanged.</param>
+public sealed record OfferEntry(
+    string ItemId,
+    string ItemPrice,
+    IReadOnlyList<PayoutEntry> Payout,
+    string ItemHeader = "",
+    string ItemDesc = "",
+    PAYMENT PaymentType = PAYMENT.NORMAL_CURRENCY,
+    string? Banner = null,
+    bool IsFlashSale = false,
+    bool IsTieredIAP = false,
+    bool HaveNextTieredIAP = false,
+    string? NextTieredIAPID = null,
+    bool HavePrevTieredIAP = false,
+    string? PrevTieredIAPID = null)
+{
+    public int Price => ItemPrice.Length == 0 ? 0 : int.Parse(ItemPrice, CultureInfo.InvariantCulture);
+}
+
+/// <summary>crates.json: the five gun crates in <see cref="GunCrateID"/> order.</summary>
+public sealed record CrateTable(float RefundShare, string CrateDesc, IReadOnlyList<CrateEntry> Crates) : Table;
+
+/// <param name="DropTable">Weight of each gun; the share is the weight over the sum.</param>
+public sealed record CrateEntry(
+    GunCrateID Id, string CrateName, int CrateBuyPrice, string Look, IReadOnlyDictionary<GunID, int> DropTable);
+
+/// <summary>shop-exchanges.json: the gold, cash and ticket tabs, the gold bonus and the house clips.</summary>
+public sealed record ExchangeTable(
+    IReadOnlyList<OfferEntry> GoldItems,
+    IReadOnlyList<OfferEntry> CashItems,
+    IReadOnlyList<OfferEntry> TicketItems,
+    GoldBonusEntry GoldBonus,
+    ClipEntry Clips) : Table;
+
+public sealed record GoldBonusEntry(float BonusPercentage, int EveryDays, int LengthDays, DateOnly FirstStart);
+
+/// <summary>House clips, the short films that stand in for advertisements.</summary>
+public sealed record ClipEntry(float Seconds, int DoubleSupplyDropGold, int ContestVotes, string NoAdsString);
+
+/// <summary>featured.json: packs, offers that open one after another, and one-day sales, all for gold.</summary>
+public sealed record FeaturedTable(
+    IReadOnlyList<OfferEntry> FeaturedItems,
+    IReadOnlyList<string> FeaturedItemsId,
+    IReadOnlyList<string> TieredIAPList,
+    IReadOnlyList<TierSwitchEntry> CurrentTieredIAPs,
+    FlashSaleCalendar FlashSaleCalendar) : Table;
+
+public sealed record TierSwitchEntry(string IapID, bool IapAvailable, bool IapRelyOnDate, string IapStartDate, string IapEndDate);
+
+public sealed record FlashSaleCalendar(int EveryDays, DateOnly FirstDay, IReadOnlyList<string> Order);
+
+/// <summary>medal-shop.json: finishes and reticles for medals, and the season around them.</summary>
+public sealed record MedalTable(MedalSeasonEntry Season, IReadOnlyList<OfferEntry> MedalItems) : Table;
+
+public sealed record MedalSeasonEntry(
+    string CurrentSeasonHeader, string CurrentSeasonTimerHeader, string CurrentSeasonTimerText, int LengthDays, DateOnly FirstStart);
+
+/// <summary>lucky-boxes.json: the chances of a box, and its price once k prizes are owned.</summary>
+public sealed record LuckyBoxTable(
+    float CommonRate,
+    float RareRate,
+    float EpicRate,
+    IReadOnlyList<int> CamoLuckyGoldCost,
+    IReadOnlyList<int> RecticleLuckyGoldCost,
+    string LuckyDesc) : Table;
+
+/// <summary>racks.json: the gun racks in order, and the looks of racks and rooms.</summary>
+public sealed record RackTable(
+    IReadOnlyList<RackEntry> Racks,
+    IReadOnlyList<RackStyleEntry> RackStyles,
+    IReadOnlyList<RoomStyleEntry> RoomStyles,
+    GunRoomStyleID NewAccountRoomStyle) : Table;
+
+public sealed record RackEntry(string ItemId, string DisplayName, int PriceGD, RackData CustomData);
+
+public sealed record RackData(int SlotAmt);
+
+public sealed record RackStyleEntry(string ItemId, string DisplayName, string Look);
+
+public sealed record RoomStyleEntry(GunRoomStyleID GunRoomStyleID, string DisplayName, string Look);
