@@ -40,7 +40,7 @@ public static class Features
     public static void Marking(this Part part, Substance material, string text, float x, float y, float z, float height)
     {
         if (Detail.Coarse) return;
-        var shape = Lettering.Write(text, height);
+        Shape shape = Lettering.Write(text, height);
         var way = MathF.Sign(z);
         part.At(x, y, 0, () => part.Slab(material, shape, MathF.Abs(z) - 0.2f, MathF.Abs(z) + 0.03f, 0), yaw: way < 0 ? 180 : 0);
     }

@@ -10,22 +10,62 @@ public enum Face
     Front, // drawn in z and y, thick along the barrel
 }
 
-/// <summary>A round piece of glass. A reticle makes it an aiming sight.</summary>
-public sealed record Lens(Vector3 Centre, float Radius, bool Reticle);
-
-/// <summary>One interchangeable part: a mesh around its own pivot and the points where other parts attach.</summary>
-public sealed class Part(string name)
+/// <summary>One interchangeable part: its pieces, the places where other parts attach, and its glass.</summary>
+public sealed class Part
 {
-    public string Name { get; } = name;
-    public MeshData Mesh { get; } = new();
-    public Dictionary<string, Vector3> Sockets { get; } = [];
-    public double BuildMilliseconds { get; internal set; }
-    public List<Lens> Lenses { get; } = [];
+    private readonly List<Piece> _pieces = [];
+    private readonly Dictionary<string, Socket> _sockets = [];
+    private readonly List<Lens> _lenses = [];
+    private readonly List<(string Socket, Part Part)> _companions = [];
     private Matrix4x4 _place = Matrix4x4.Identity;
+    private Piece _current;
 
-    public void Socket(string socket, float x, float y, float z = 0) => Sockets[socket] = Vector3.Transform(new(x, y, z), _place);
-    public void Glass(float x, float y, float radius, bool reticle = false) =>
-        Lenses.Add(new(Vector3.Transform(new(x, y, 0), _place), radius, reticle));
+    public Part(string name)
+    {
+        Name = name;
+        _pieces.Add(_current = new("", "", null, Matrix4x4.Identity, Travel.None));
+    }
+
+    public string Name { get; }
+    /// <summary>The first piece carries what belongs to no other; it may be empty.</summary>
+    public IReadOnlyList<Piece> Pieces => _pieces;
+    public IReadOnlyDictionary<string, Socket> Sockets => _sockets;
+    public IReadOnlyList<Lens> Lenses => _lenses;
+    /// <summary>Things that come and go with this part but attach elsewhere, such as a front sight.</summary>
+    public IReadOnlyList<(string Socket, Part Part)> Companions => _companions;
+    public int Triangles => Pieces.Sum(p => p.Mesh.Triangles) + Companions.Sum(c => c.Part.Triangles);
+
+    /// <summary>Draws a piece that moves by itself, around a pivot at this point.</summary>
+    public void Moving(string name, float x, float y, Travel travel, Action draw) => At(x, y, 0, () => Begin(name, _current.Cover, travel, draw));
+
+    /// <summary>Draws what takes its own finish.</summary>
+    public void Covered(string cover, Action draw) => Begin("", cover, Travel.None, draw);
+
+    private void Begin(string name, string cover, Travel travel, Action draw)
+    {
+        var (outer, place) = (_current, _place);
+        _pieces.Add(_current = new(name, cover, outer, place, travel));
+        _place = Matrix4x4.Identity;
+        draw();
+        (_current, _place) = (outer, place);
+    }
+
+    /// <summary>A place for another part, or a point. Whatever attaches is tilted in the side view, then rolled around the barrel.</summary>
+    public void Socket(string name, float x, float y, float z = 0, float turn = 0, float roll = 0, float run = 0) =>
+        At(x, y, z, () => _sockets[name] = new(_current, _place, run), turn, roll);
+
+    public void Companion(string socket, Action<Part> draw)
+    {
+        var part = new Part(Name);
+        draw(part);
+        _companions.Add((socket, part));
+    }
+
+    /// <summary>A round lens.</summary>
+    public void Lens(float x, float y, float radius, Glass glass = Glass.Clear) => Window(x, y, radius * 2, radius * 2, radius, glass);
+
+    public void Window(float x, float y, float width, float height, float round, Glass glass = Glass.Clear) =>
+        At(x, y, 0, () => _lenses.Add(new(_current, _place, width, height, round, glass)));
 
     /// <summary>Draws a group somewhere else, turned around z (in the side view), then x, then y.</summary>
     public void At(float x, float y, float z, Action draw, float turn = 0, float roll = 0, float yaw = 0)
@@ -42,7 +82,7 @@ public sealed class Part(string name)
     {
         var place = _place;
         if (!place.IsIdentity) surface.Map(p => Vector3.Transform(p, place));
-        Mesh.Add(surface, material, crease);
+        _current.Mesh.Add(surface, material, crease);
     }
 
     /// <summary>A plate centred on the gun's middle plane.</summary>

@@ -95,6 +95,18 @@ public sealed class Shape
 public static class Detail
 {
     [ThreadStatic] internal static bool Coarse;
+
+    /// <summary>Whether the part being drawn is the coarse form, for drawings that can leave something out.</summary>
+    public static bool IsCoarse => Coarse;
+
+    public static Part Draw(string name, Action<Part> draw, bool coarse)
+    {
+        var part = new Part(name);
+        Coarse = coarse;
+        try { draw(part); }
+        finally { Coarse = false; }
+        return part;
+    }
 }
 
 /// <summary>Reads corner lists and turns ":radius" and "/cut" corners into points.</summary>

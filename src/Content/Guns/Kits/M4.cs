@@ -1,0 +1,184 @@
+using Tolerance.Engine.Geometry;
+using static Tolerance.Content.Guns.Shelf;
+using static Tolerance.Engine.Geometry.Shape;
+
+namespace Tolerance.Content.Guns.Kits;
+
+/// <summary>A light assault rifle. The bore is y = 0, the receiver's front face x = 0, the muzzle ahead.</summary>
+internal static class M4
+{
+    private const float RailTop = 26.9f;
+
+    public static readonly GunKit Kit = new("M4")
+    {
+        { "BODY", "FORGED", Forged },
+        { "BARREL", "B368", p => Barrel(p, 368) },
+        { "BARREL", "B267", p => Barrel(p, 267) },
+        { "BARREL", "B406", p => Barrel(p, 406) },
+        { "BARREL", "B455", HeavyBarrel },
+        { "BARREL", "B508", p => Barrel(p, 508) },
+        { "HANDGUARD", "SLIM", Slim },
+        { "HANDGUARD", "QUAD", Quad },
+        { "HANDGUARD", "RIBBED", Ribbed },
+        { "MAGAZINE", "M30", Polymer30 },
+        { "MAGAZINE", "M20", p => Steel(p, 105) },
+        { "MAGAZINE", "M40", p => Steel(p, 215) },
+    };
+
+    private static void Forged(Part p)
+    {
+        p.Covered("Upper", () =>
+        {
+            // A folded shell around the bolt carrier, open at the ejection port.
+            var section = Poly("12.8,-12.5:1 12.8,5:9 8.5,17.6:1 -8.5,17.6:1 -12.8,5:9 -12.8,-12.5:1");
+            p.At(-196, 0, 0, () => p.Wrap(Anodised, section, 196, 2.6f, 0.7f, (0, Rect(88, -6, 62, 13, 3))));
+            p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-75), () => p.Lathe(Bright, "-185,0 -185,9.4:0.6 -60,9.4:0.6 -58,8 -44,8 -44,0"));
+            p.Slab(Anodised, section.Grow(-2), -195.5f, -193, 0.3f, Face.Front);
+            p.Slab(Anodised, section.Grow(-2), -3, -0.5f, 0.3f, Face.Front);
+            p.Slab(Anodised, Poly("-122,-7 -109,-7 -109,8:2 -116,10:3"), 10, 19, 2.4f);                    // case deflector
+            p.At(-146, 2, 11, () =>                                                                        // forward assist
+            {
+                p.Lathe(Anodised, "-10,0 -10,7.2:1 14,7.2:4 20,3 20,0");
+                p.Lathe(Hardware, "-17,0 -17,5.8:0.8 -14,5.8:0.5 -13,4 -9,4 -9,0");
+            }, yaw: 24);
+            p.At(0, -9.5f, 14, () =>                                                                       // port cover, hanging open
+            {
+                p.Lathe(Hardware, "-112,0 -112,1.5:0.4 -42,1.5:0.4 -42,0");
+                p.Moving(Moves.DustCover, 0, 0, Travel.Roll(-175), () => p.At(0, -0.5f, 0.2f, () => p.Slab(Anodised, Rect(-108, -14.5f, 62, 14.5f, 2), 0, 1.6f, 0.5f, Face.Side,
+                    new Pocket(Rect(-104, -11.5f, 54, 8, 2), 0.6f)), roll: 5));
+            });
+            p.Moving(Moves.ChargingHandle, 0, 0, Travel.Slide(-75), () =>
+            {
+                p.Slab(Anodised, Poly("-196,-7 -196,7 -203,8:1 -203,19:2 -211,20:2 -212,-20:2 -204,-19:2 -203,-8:1"), 9, 15.5f, 1, Face.Top);
+                p.Slab(Hardware, Rect(-210.5f, 12, 6, 7, 1), 15, 16.4f, 0.5f, Face.Top);
+            });
+            p.TopRail(Anodised, -193, 17.4f, 19);
+        });
+        p.Covered("Lower", () => Lower(p));
+
+        p.Socket("BARREL", 0, 0); p.Socket("HANDGUARD", 2, 0); p.Socket("BUTTSTOCK", -212, 0); p.Socket("GRIP", -163, -42);
+        p.Socket("MAGAZINE", -57, -20); p.Socket("TRIGGER", -128, -34);
+        p.Socket("IRON_SIGHT", -181, RailTop); p.Socket("SIGHT", -105, RailTop, run: 70);
+        p.Socket("eject", -77, 1, 14); p.Socket("hand", -163, -42);
+    }
+
+    // A narrow body, a wider magazine well, a thin guard.
+    private static void Lower(Part p)
+    {
+        var body = Poly("-13,-12.8 -13,-25:5 -26,-30 -90,-38 -150,-38:4 -153,-44:3 -178,-44:3 -186,-30:12 -206,-14:6 -206,-12.8");
+        p.Plate(Anodised, body, 23, 1.4f, new Pocket(Poly("-100,-17:2 -145,-17:2 -145,-32:3 -100,-30:3"), 0.7f, 0));
+        p.Plate(Anodised, Poly("-23,-14:2 -93,-14:2 -93,-40:3 -91,-62:2 -23,-69:2 -21,-40:20"), 28.5f, 2.2f,
+            new Pocket(Poly("-32,-22:3 -84,-22:3 -84,-53:4 -32,-58.5:4"), 0.9f, 0));
+        p.Cheeks(Anodised, Rect(-78, -29, 40, 1.6f, 0.7f).Repeat(4, 0, -6.5f), 13, 14, 0.3f);
+        p.Plate(Anodised, Poly("-90,-62:1 -20,-69.5:1 -20,-65:1 -90,-57.5:1"), 30.5f, 1.5f);               // flared mouth
+        p.Plate(Anodised, Poly("-88,-40 -94,-40:1 -101,-62:10 -146,-62:6 -153,-42 -157,-42 -149,-65.5:7 -98,-65.5:10"), 12, 1.2f);
+        p.Lathe(Anodised, "-212,0 -212,17:1 -197,17:1 -197,0");                                             // buffer ring
+
+        foreach (var x in new[] { -19f, -183f }) p.Pin(Hardware, x, -19, 3.4f, 27.5f);
+        p.Pin(Hardware, -116, -24, 2.1f, 24.2f); p.Pin(Hardware, -138, -22, 2.1f, 24.2f);
+        p.Slab(Anodised, Poly("-111,-19:2 -95,-19:2 -95,-36:2 -104,-36:3"), 11, 14.2f, 1);                 // release button and its fence
+        p.Moving(Moves.MagazineRelease, -102, -26, Travel.Slide(0, 0, -2), () =>
+            p.Slab(Hardware, Circle(0, 0, 4.2f), 10, 16, 0.9f, Face.Side, new Pocket(Rect(-3, -1.6f, 6, 0.8f).Repeat(3, 0, 1.3f), 0.5f)));
+        p.Moving(Moves.Catch, -85, -18, Travel.Roll(4), () =>
+            p.Slab(Hardware, Poly("-3,12:1 7,12:1 7,2:2 3,-12:2 -7,-12:2 -7,-2:3"), -17.2f, -13.5f, 0.8f));
+        p.Selector(-158, -21, 11, 170);
+        p.Marking(White, "SAFE", -149, -14.7f, 11.5f, 2.2f);
+        p.Marking(Red, "FIRE", -166, -31, 11.5f, 2.2f);
+        p.Marking(White, "CAL 5.56 MM", -46, -50, -13.4f, 3.2f);
+    }
+
+    private static void Barrel(Part p, float length)
+    {
+        p.Lathe(Parkerised, $"0,0 0,12 14,12 14,9.5:1 90,9.5:1 94,8.3 {length - 60},8.3 {length - 58},9:0.5 {length - 18},9:0.5 {length - 16},7.6 {length},7.6:0.6 {length},2.8:0.4 {length - 30},2.8");
+        GasBlock(p, length < 300 ? 110 : length > 450 ? 300 : 190);
+        Muzzle(p, length);
+    }
+
+    private static void GasBlock(Part p, float x)
+    {
+        p.Slab(Parkerised, Circle(0, 0, 12) + Rect(-6, 0, 12, 17, 3), x, x + 24, 1, Face.Front);
+        p.At(0, 13, 0, () => p.Lathe(Hardware, $"2,0 2,2.3 {x},2.3 {x},0", 10));
+    }
+
+    private static void HeavyBarrel(Part p)
+    {
+        p.Lathe(Parkerised, "0,0 0,12 440,12:1 440,7.6 455,7.6:0.6 455,2.8:0.4 425,2.8");
+        p.At(340, 0, 0, () => p.Wrap(Parkerised, Circle(0, 0, 13.2f, 24), 92, 1.6f, 0.5f,
+            [.. Enumerable.Range(0, 6).Select(i => (30f + 60 * i, Slot(46, 0, 78, 4)))]));
+        GasBlock(p, 270);
+        Muzzle(p, 455);
+    }
+
+    private static void Muzzle(Part p, float length)
+    {
+        p.Socket("MUZZLE", length - 15, 0);
+        p.Socket("fire", length, 0);
+    }
+
+    /// <summary>The rails of a handguard: its front sight stands near the end, other things may slide along.</summary>
+    private static void Rails(Part p, float length, float side, float bottom)
+    {
+        p.Socket("frontSight", length - 16, RailTop);
+        p.Socket("TOP_RAIL", length - 70, RailTop, run: -60);
+        p.Socket("SIDE_RAIL", length - 50, 0, side, roll: 90, run: -60);
+        p.Socket("BOTTOM_RAIL", length * 0.5f, bottom, run: length * 0.3f);
+    }
+
+    private static void Slim(Part p)
+    {
+        const float Length = 318;
+        var section = Poly("20,-10:3 20,7:3 10,17.4:2 -10,17.4:2 -20,7:3 -20,-10:3 -11,-23:3 11,-23:3");
+        var slots = Slot(50, -1.5f, 32, 7).Repeat(7, 40);
+        var slant = Slot(30, -1, 22, 6).Repeat(7, 40);
+        p.Wrap(Anodised, section, Length, 2.4f, 0.6f, (0, slots), (180, slots), (270, slots), (45, slant), (135, slant), (-50, slant), (230, slant));
+        p.TopRail(Anodised, -1, 17.4f, 31);
+        p.Wrap(Anodised, section.Grow(1.2f), 22, 3, 0.8f, (0, Rect(4, -6, 7, 9, 2)), (180, Rect(4, -6, 7, 9, 2)));
+        p.Screw(Hardware, 16.5f, -1.5f, 21, 2.8f); p.Screw(Hardware, 16.5f, -1.5f, -21, 2.8f);
+        p.Lathe(Hardware, "0,0 0,15 30,15:1 30,0");
+        Rails(p, Length, 20, -23);
+    }
+
+    private static void Quad(Part p)
+    {
+        var vents = Slot(17, 0, 12, 5).Repeat(9, 20);
+        p.Wrap(Anodised, Rect(-17, -17, 34, 34, 3), 192, 2.6f, 0.7f, (45, vents), (135, vents), (225, vents), (315, vents));
+        p.TopRail(Anodised, -1, 17.4f, 19); p.BottomRail(Anodised, -1, -16.6f, 19);
+        p.SideRail(Anodised, -1, 0, 16.6f, 19); p.SideRail(Anodised, -1, 0, -16.6f, 19);
+        p.Lathe(Hardware, "0,0 0,16 20,16:1 20,0");
+        Rails(p, 192, 26.1f, -26.1f);
+    }
+
+    private static void Ribbed(Part p)
+    {
+        p.Loft(Polymer, 3, new Ring(4, -2, 90, 21, 20, 2.6f), new Ring(30, -3, 90, 23, 22, 2.6f), new Ring(160, -2, 90, 21, 20, 2.6f), new Ring(196, -1, 90, 19, 18, 2.6f));
+        for (var x = 24; x < 188; x += 9) p.Slab(Polymer, Circle(0, -2.5f, 23.4f, 32), x, x + 5, 1.6f, Face.Front);
+        p.Lathe(Parkerised, "0,0 0,24:2 6,24:2 8,20 8,0");
+        p.Slab(Parkerised, Poly("-19,-18:8 19,-18:8 14,17:5 -14,17:5"), 196, 201, 1, Face.Front);
+        p.Slab(Parkerised, Circle(0, 0, 12) + Rect(-8, 0, 16, 18, 1), 203, 227, 1, Face.Front);                // gas block with a short rail
+        p.TopRail(Parkerised, 203, 17.4f, 3);
+        p.Socket("frontSight", 215, RailTop);
+        p.Socket("TOP_RAIL", 100, 21); p.Socket("SIDE_RAIL", 150, -2, 23, roll: 90); p.Socket("BOTTOM_RAIL", 110, -26, run: 50);
+    }
+
+    private static void Polymer30(Part p) => p.Magazine(() =>
+    {
+        p.Plate(Polymer, Rect(-30, -178, 60, 178, 2).Bend(460), 22, 2.5f);
+        p.Cheeks(Polymer, Rect(-30.6f, -172, 8, 122, 2).Bend(460), 8, 12.4f, 1.2f);
+        p.Cheeks(Polymer, Rect(22.6f, -172, 8, 122, 2).Bend(460), 8, 12.4f, 1.2f);
+        p.Cheeks(Polymer, Rect(-19, -58, 38, 5, 1.5f).Repeat(10, 0, -12).Bend(460), 10, 12.2f, 0.9f);
+        p.Plate(Polymer, Rect(-32.5f, -186, 65, 11, 3).Bend(460), 27, 2);
+        p.Marking(Polymer, "30", 20, -168, 12.3f, 5);
+        Rounds(p);
+    });
+
+    private static void Steel(Part p, float depth) => p.Magazine(() =>
+    {
+        var curve = depth > 120 ? 460 : 3000;
+        var groove = new Pocket(Rect(-13, -depth + 8, 5, depth - 56, 2).Repeat(2, 20).Bend(curve), 0.9f, 0);
+        p.Plate(Parkerised, Rect(-30, -depth, 60, depth, 1).Bend(curve), 22.4f, 2, groove);
+        p.Plate(Parkerised, Rect(-31.5f, -depth - 3, 63, 5, 1).Bend(curve), 25, 1);
+        Rounds(p);
+    });
+
+    private static void Rounds(Part p) => p.Moving(Moves.Round, -26, 6, Travel.None, () => p.At(0, 0, 3, () => p.Cartridge(4.8f, 45, 2.8f, 13)));
+}

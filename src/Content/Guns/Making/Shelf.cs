@@ -1,0 +1,26 @@
+using Tolerance.Engine.Geometry;
+
+namespace Tolerance.Content.Guns;
+
+/// <summary>The gunsmith's shelf of materials.</summary>
+public static class Shelf
+{
+    public static readonly Substance
+        Anodised = new(0xFF4A4948, 0.85f, 0.40f),
+        Parkerised = new(0xFF454443, 0.8f, 0.52f, Depth: 1.6f),
+        Blued = new(0xFF4F5053, 0.95f, 0.27f, Depth: 0.3f),
+        Bright = new(0xFFB9BCC0, 1, 0.24f, Grain.Brushed, 0.5f, Paintable: false),
+        Hardware = new(0xFF74767A, 0.95f, 0.36f, Depth: 0.5f, Paintable: false),
+        Polymer = new(0xFF2A2B2E, 0, 0.55f, Grain.Fine, 1.6f),
+        Stippled = new(0xFF292A2D, 0, 0.62f, Grain.Pebble, 1.2f),
+        Earth = new(0xFF625A49, 0, 0.56f, Grain.Fine, 1.6f),
+        EarthStippled = new(0xFF5C5443, 0, 0.64f, Grain.Pebble, 1.2f),
+        Rubber = new(0xFF131314, 0, 0.75f, Grain.Fine, 2, Paintable: false),
+        Walnut = new(0xFF5E3620, 0, 0.4f, Grain.Wood, Depth: 1.27f),
+        WalnutChecker = new(0xFF4C2C1C, 0, 0.5f, Grain.Checker, 1.6f),
+        Brass = new(0xFFC79A45, 1, 0.28f, Depth: 0.3f, Paintable: false),
+        Copper = new(0xFFB06A40, 1, 0.3f, Depth: 0.3f, Paintable: false),
+        Engraved = new(0xFF9EA2A8, 0, 0.6f, Grain.None, Paintable: false),
+        White = new(0xFFD8D8D4, 0, 0.6f, Grain.None, Paintable: false),
+        Red = new(0xFFB02018, 0, 0.5f, Grain.None, Paintable: false);
+}

@@ -1,0 +1,29 @@
+namespace Tolerance.Content.Guns;
+
+/// <summary>What the moving pieces are called on every gun, and what the end of their way is.</summary>
+public static class Moves
+{
+    public const string
+        Trigger = "Trigger",                 // squeezed
+        Hammer = "Hammer",                   // drawn cocked; 1 = struck
+        Slide = "Slide",                     // pistol slide, all the way back
+        Barrel = "Barrel",                   // a barrel that follows its slide for the first millimetres
+        Bolt = "Bolt",                       // bolt or carrier, all the way back
+        BoltHandle = "BoltHandle",           // turning handle, unlocked
+        ChargingHandle = "ChargingHandle",   // pulled back
+        Selector = "Selector",               // from safe to the last firing position
+        Catch = "Catch",                     // slide stop or bolt catch, holding open
+        DustCover = "DustCover",             // drawn open; 1 = shut
+        Magazine = "Magazine",               // out of its well
+        MagazineRelease = "MagazineRelease", // pressed
+        FeedCover = "FeedCover",             // opened
+        Pump = "Pump",                       // all the way back
+        Lever = "Lever",                     // swung open
+        Crane = "Crane",                     // cylinder swung out
+        Cylinder = "Cylinder",               // one chamber on
+        Ejector = "Ejector",                 // pushed
+        Round = "Round",                     // a cartridge in sight; the next to be fired comes first
+        SightFold = "SightFold",             // folded down
+        Stock = "Stock",                     // folded or pushed in
+        String = "String";                   // bowstring, drawn
+}

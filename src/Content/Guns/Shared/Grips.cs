@@ -1,0 +1,38 @@
+using Tolerance.Engine.Geometry;
+using static Tolerance.Content.Guns.Shelf;
+using static Tolerance.Engine.Geometry.Shape;
+
+namespace Tolerance.Content.Guns.Shared;
+
+/// <summary>Pistol grips of long guns, hanging from the receiver's underside: the socket is the middle of their upper end.</summary>
+internal static class Grips
+{
+    public static readonly Dictionary<string, Action<Part>> All = new()
+    {
+        ["GRIP_PLAIN"] = Plain,
+        ["GRIP_SWEPT"] = Swept,
+        ["GRIP_UPRIGHT"] = Upright,
+    };
+
+    private static void Plain(Part p)
+    {
+        p.Loft(Polymer, 4, new Ring(1, 3, -6, 20, 9.5f, 3), new Ring(-4, -12, -14, 17.5f, 12, 2.6f), new Ring(-11, -30, -20, 17, 13, 2.4f),
+            new Ring(-17, -44, -22, 18.6f, 13.4f, 2.4f), new Ring(-24, -62, -22, 17.2f, 13.4f, 2.5f), new Ring(-33, -88, -20, 19, 14, 2.9f));
+        p.Plate(Polymer, Poly("-22,8:2 -10,6 -12,-8 -22,-6:6 -32,5:3 -31,8:1"), 17, 3);
+    }
+
+    private static void Swept(Part p)
+    {
+        p.Loft(EarthStippled, 4, new Ring(1, 3, -4, 22, 9.5f, 3), new Ring(-2, -9, -10, 18.5f, 12, 2.6f), new Ring(-6, -22, -16, 16.6f, 13.6f, 2.4f),
+            new Ring(-12, -42, -18, 18.6f, 14.6f, 2.4f), new Ring(-18, -62, -18, 17.6f, 14.6f, 2.5f), new Ring(-24, -86, -14, 20, 15, 2.9f));
+        p.Plate(Earth, Poly("-26,8:2 -12,6 -13,-8 -23,-6:8 -37,6:3 -36,9:1"), 18, 3);
+        p.Plate(Earth, Poly("-46,-86:2 -5,-96:2 -4,-91:2 -45,-81:2"), 31, 2.4f);
+    }
+
+    private static void Upright(Part p)
+    {
+        p.Loft(Stippled, 4, new Ring(1, 2, -2, 22, 9.5f, 3), new Ring(0, -14, -6, 19, 13, 2.5f), new Ring(-3, -28, -8, 20.5f, 14, 2.5f),
+            new Ring(-5, -42, -8, 18.5f, 14, 2.5f), new Ring(-9, -62, -9, 20, 14.5f, 2.5f), new Ring(-13, -90, -9, 22, 14.5f, 3));
+        p.Plate(Polymer, Poly("-24,8:2 -12,6 -13,-8 -22,-5:8 -34,6:3 -33,9:1"), 18, 3);
+    }
+}

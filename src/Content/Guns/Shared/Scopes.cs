@@ -1,0 +1,8 @@
+using Tolerance.Engine.Geometry;
+
+namespace Tolerance.Content.Guns.Shared;
+
+internal static class Scopes
+{
+    public static readonly Dictionary<string, Action<Part>> All = new();
+}

@@ -1,0 +1,18 @@
+using System.Collections.Concurrent;
+using Tolerance.Content.Guns.Shared;
+using Tolerance.Engine.Geometry;
+
+namespace Tolerance.Content.Guns;
+
+/// <summary>Parts that several guns take. Each is drawn once and built once for all of them.</summary>
+public static class SharedParts
+{
+    internal static readonly IReadOnlyDictionary<string, Action<Part>> Drawings = new[]
+    {
+        Dots.All, Scopes.All, PistolSights.All, IronSights.All, Muzzles.All, PistolMuzzles.All, Grips.All, Stocks.All, Triggers.All, RailParts.All, Foregrips.All,
+    }.SelectMany(all => all).ToDictionary();
+
+    private static readonly ConcurrentDictionary<(string, bool), Part> Built = [];
+
+    internal static Part Get(string id, bool coarse) => Built.GetOrAdd((id, coarse), _ => Detail.Draw(id, Drawings[id], coarse));
+}
