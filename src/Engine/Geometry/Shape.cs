@@ -34,6 +34,7 @@ public sealed class Shape
     public static Shape Circle(float x, float y, float radius, int sides = 0)
     {
         if (sides == 0) sides = Outline.ArcSteps(radius, MathF.Tau) / 4 * 4 + 4;
+        if (Detail.Coarse) sides = Math.Min(sides, radius < 4 ? 6 : 12);
         return Of(Enumerable.Range(0, sides).Select(i =>
             new Vector2(x, y) + radius * Outline.Direction(MathF.Tau * i / sides)));
     }
@@ -141,7 +142,7 @@ public static class Outline
             var radius = reach * MathF.Tan(half);
             var centre = at + Vector2.Normalize(d0 + d1) * (radius / MathF.Sin(half));
             var sweep = MathF.PI - 2 * half;
-            var steps = Math.Max(2, ArcSteps(radius, sweep));
+            var steps = Math.Max(Detail.Coarse ? 1 : 2, ArcSteps(radius, sweep));
             float start = MathF.Atan2(from.Y - centre.Y, from.X - centre.X);
             var turn = MathF.Sign((to.X - from.X) * (centre.Y - from.Y) - (to.Y - from.Y) * (centre.X - from.X));
             for (var k = 0; k <= steps; k++)

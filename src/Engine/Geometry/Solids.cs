@@ -155,8 +155,9 @@ public static class Solids
             }
         }
 
-        var sheet = Shape.Rect(0, -Overlap, length, around + 2 * Overlap) - new Shape(cuts);
-        var skin = Plate(sheet, -thickness, 0, bevel, steps: 1, sharpBack: true).SliceY(arc, 0, around);
+        var sheet = Shape.Rect(0, -Overlap, length, around + 2 * Overlap);
+        var skin = (Detail.Coarse ? CoarseSheet(sheet, cuts, thickness) : Plate(sheet - new Shape(cuts), -thickness, 0, bevel, steps: 1, sharpBack: true))
+            .SliceY(arc, 0, around);
         // Every strip of the section has the same say along its whole length, however it was triangulated.
         skin.Weights = new float[skin.Corners.Count / 3];
         for (var t = 0; t < skin.Weights.Length; t++)
@@ -175,6 +176,29 @@ public static class Solids
             var at = Vector2.Lerp(path[i] + corner[i] * p.Z, path[(i + 1) % n] + corner[i + 1] * p.Z, f);
             return new Vector3(p.X, at.Y, at.X);
         });
+
+        // From afar a narrow slot is a dark patch, and nobody sees the inner side.
+        static Surface CoarseSheet(Shape sheet, Paths64 cuts, float thickness)
+        {
+            var wide = new Shape(Clipper.InflatePaths(Clipper.InflatePaths(cuts, -4.6 * Shape.Scale, JoinType.Miter, EndType.Polygon), 4.6 * Shape.Scale, JoinType.Miter, EndType.Polygon));
+            var narrow = new Shape(Clipper.SimplifyPaths(cuts, 0.3 * Shape.Scale)) - wide.Grow(0.2f);
+            var skin = new Surface();
+            Flat(sheet - wide - narrow, 0, 1);
+            Flat(narrow, -MathF.Min(thickness, 0.5f), 0.1f);
+            return skin;
+
+            void Flat(Shape shape, float z, float light)
+            {
+                Clipper.Triangulate(shape.Paths, out var triangles, true);
+                foreach (var t in triangles)
+                {
+                    if (t.Count != 3) continue;
+                    if (!Clipper.IsPositive(t)) t.Reverse();
+                    skin.Triangle(At(t[0]), At(t[1]), At(t[2]));
+                }
+                Point At(Point64 p) => new(new(Shape.ToVector(p), z), 0, light);
+            }
+        }
 
         static Vector2 Normal(Vector2 a, Vector2 b) => Vector2.Normalize(new(b.Y - a.Y, a.X - b.X));
     }
