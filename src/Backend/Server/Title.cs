@@ -22,6 +22,9 @@ namespace Tolerance.Backend.Server;
 /// </summary>
 public sealed class Title
 {
+    /// <summary>The catalogue meant where a request names none.</summary>
+    public string MainCatalog { get; set; } = "";
+
     public Dictionary<string, CurrencyRule> Currencies { get; } = [];
     public Dictionary<string, StatisticRule> Statistics { get; } = [];
     public Dictionary<string, IReadOnlyDictionary<string, CatalogItem>> Catalogs { get; } = [];

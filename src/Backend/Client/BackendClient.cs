@@ -1,0 +1,69 @@
+using System.Text.Json;
+using Tolerance.Backend.Wire;
+
+namespace Tolerance.Backend;
+
+/// <summary>
+/// The game's client of its online service. Logging in gives a <see cref="Session"/>, which has all other operations; several
+/// may be open at once. <see cref="Pump"/> belongs into every frame: replies arrive in there, and awaiting code goes on in there.
+/// </summary>
+public sealed class BackendClient(ITransport transport, string titleId) : IDisposable
+{
+    private const int MostTries = 4;
+    private readonly List<(double Wait, Action Send)> repeats = [];
+
+    public string TitleId => titleId;
+
+    public Task<Reply<Session>> LoginWithCustomID(string customId, bool createAccount) =>
+        Login(Operations.LoginWithCustomID, new() { CustomId = customId, CreateAccount = createAccount, TitleId = titleId });
+
+    public Task<Reply<Session>> LoginWithGooglePlayGamesServices(string serverAuthCode, bool createAccount) =>
+        Login(Operations.LoginWithGooglePlayGamesServices, new() { ServerAuthCode = serverAuthCode, CreateAccount = createAccount, TitleId = titleId });
+
+    public Task<Reply<Session>> LoginWithApple(string identityToken, bool createAccount) =>
+        Login(Operations.LoginWithApple, new() { IdentityToken = identityToken, CreateAccount = createAccount, TitleId = titleId });
+
+    /// <summary>Delivers replies. Pass the real seconds since the last call.</summary>
+    public void Pump(double seconds)
+    {
+        for (int i = repeats.Count - 1; i >= 0; i--)
+        {
+            (double wait, Action send) = repeats[i];
+            repeats[i] = (wait - seconds, send);
+            if (wait > seconds) continue;
+            repeats.RemoveAt(i);
+            send();
+        }
+        transport.Pump(seconds);
+    }
+
+    public void Dispose() => transport.Dispose();
+
+    internal Task<Reply<TResult>> Call<TRequest, TResult>(Operation<TRequest, TResult> operation, TRequest request, string? ticket) where TResult : class
+    {
+        byte[] body = JsonSerializer.SerializeToUtf8Bytes(request, Operation<TRequest, TResult>.RequestShape);
+        // Completed inside Pump, on the game's thread: whoever awaits goes on at once, in that frame.
+        var completion = new TaskCompletionSource<Reply<TResult>>();
+        int tries = 0;
+        Send();
+        return completion.Task;
+
+        void Send() => transport.Send(operation.Path, ticket, body, answer =>
+        {
+            Reply<TResult> reply = ReplyReader.Read(operation, answer, out int? retryAfter);
+            if (reply.Error is { } error && IsBusy(error.Code) && ++tries < MostTries) repeats.Add((Math.Max(retryAfter ?? 0, 1 << (tries - 1)), Send));
+            else completion.SetResult(reply);
+        });
+    }
+
+    private async Task<Reply<Session>> Login<TRequest>(Operation<TRequest, LoginResult> operation, TRequest request)
+    {
+        Reply<LoginResult> reply = await Call(operation, request, null);
+        return reply.Succeeded ? new(new Session(this, reply.Result)) : new(reply.Error);
+    }
+
+    /// <summary>Refusals that mean "not now": the service did nothing, and asks to come again later.</summary>
+    private static bool IsBusy(BackendErrorCode code) => code is BackendErrorCode.ServiceUnavailable or BackendErrorCode.DownstreamServiceUnavailable
+        or BackendErrorCode.ConcurrentEditError or BackendErrorCode.APIClientRequestRateLimitExceeded or BackendErrorCode.DataUpdateRateExceeded
+        or BackendErrorCode.APIConcurrentRequestLimitExceeded;
+}

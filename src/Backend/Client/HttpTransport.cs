@@ -1,0 +1,50 @@
+using System.Collections.Concurrent;
+using System.Net.Http.Headers;
+using System.Text;
+
+namespace Tolerance.Backend;
+
+/// <summary>Speaks to a hosted title over HTTPS.</summary>
+public sealed class HttpTransport : ITransport
+{
+    private readonly HttpClient http;
+    private readonly ConcurrentQueue<(Action<TransportAnswer> Answered, TransportAnswer Answer)> arrived = new();
+
+    public HttpTransport(string titleId, HttpMessageHandler? handler = null)
+    {
+        if (titleId.Length == 0 || !titleId.All(char.IsAsciiLetterOrDigit))
+            throw new ArgumentException("A title id has letters and digits only", nameof(titleId));   // it becomes part of the host name
+        http = new HttpClient(handler ?? new SocketsHttpHandler())
+        {
+            BaseAddress = new Uri($"https://{titleId}.playfabapi.com"),
+            Timeout = TimeSpan.FromSeconds(30),
+        };
+    }
+
+    public void Send(string path, string? ticket, byte[] body, Action<TransportAnswer> answered) =>
+        _ = Task.Run(async () => arrived.Enqueue((answered, await Post(path, ticket, body))));
+
+    public void Pump(double seconds)
+    {
+        // An operation begun by one of these replies answers in a later frame.
+        for (int waiting = arrived.Count; waiting > 0 && arrived.TryDequeue(out var reply); waiting--) reply.Answered(reply.Answer);
+    }
+
+    public void Dispose() => http.Dispose();
+
+    private async Task<TransportAnswer> Post(string path, string? ticket, byte[] body)
+    {
+        try
+        {
+            using var request = new HttpRequestMessage(HttpMethod.Post, path) { Content = new ByteArrayContent(body) };
+            request.Content.Headers.ContentType = new MediaTypeHeaderValue("application/json");
+            if (ticket is not null) request.Headers.Add("X-Authorization", ticket);
+            using HttpResponseMessage response = await http.SendAsync(request);
+            return new TransportAnswer((int)response.StatusCode, await response.Content.ReadAsByteArrayAsync());
+        }
+        catch (Exception fault) when (fault is HttpRequestException or OperationCanceledException or IOException)
+        {
+            return new TransportAnswer(0, Encoding.UTF8.GetBytes(fault.Message));
+        }
+    }
+}

@@ -1,0 +1,36 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Text;
+using Tolerance.Backend.Wire;
+
+namespace Tolerance.Backend;
+
+/// <summary>The end of an operation: a result, or the reason why there is none.</summary>
+public sealed class Reply<T> where T : class
+{
+    internal Reply(T result) => Result = result;
+    internal Reply(BackendError error) => Error = error;
+
+    public T? Result { get; }
+    public BackendError? Error { get; }
+
+    [MemberNotNullWhen(true, nameof(Result)), MemberNotNullWhen(false, nameof(Error))]
+    public bool Succeeded => Result is not null;
+}
+
+public sealed record BackendError(
+    string Operation, BackendErrorCode Code, string Name, int HttpStatus, string Message, IReadOnlyDictionary<string, List<string>> Details)
+{
+    /// <summary>Whether the session has ended, so that logging in again helps.</summary>
+    public bool SessionEnded => HttpStatus == 401 || Code is BackendErrorCode.NotAuthenticated or BackendErrorCode.InvalidSessionTicket;
+
+    /// <summary>Everything a log needs: operation, message and one line for each complaint.</summary>
+    public string Report()
+    {
+        var text = new StringBuilder($"{Operation}: {Message} ({Name})");
+        foreach ((string field, List<string> complaints) in Details)
+            text.Append('\n').Append(field).Append(": ").AppendJoin(", ", complaints);
+        return text.ToString();
+    }
+
+    public override string ToString() => Report();
+}

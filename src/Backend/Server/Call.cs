@@ -1,0 +1,23 @@
+using Tolerance.Backend.Wire;
+
+namespace Tolerance.Backend.Server;
+
+/// <summary>One client operation at work: its transaction and, except at logins, the player whose session it is.</summary>
+internal sealed class Call(EmbeddedServer server, Transaction transaction, Player? player)
+{
+    public EmbeddedServer Server => server;
+    public Transaction Transaction => transaction;
+    public Title Title => transaction.Title;
+    public DateTime UtcNow => transaction.UtcNow;
+    public Player Player => player ?? throw new Refusal(BackendErrorCode.NotAuthenticated, "Log in first");
+
+    /// <summary>The player that a request names, or the caller where it names nobody.</summary>
+    public Player Named(string? playerId) =>
+        string.IsNullOrEmpty(playerId) ? Player
+            : transaction.FindPlayer(playerId) ?? throw new Refusal(BackendErrorCode.AccountNotFound, "User not found");
+
+    public static void Require(bool condition, BackendErrorCode code, string message)
+    {
+        if (!condition) throw new Refusal(code, message);
+    }
+}

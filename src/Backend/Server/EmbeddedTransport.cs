@@ -1,0 +1,105 @@
+using System.Collections.Concurrent;
+using System.Text;
+using System.Text.Json;
+using Tolerance.Backend.Wire;
+
+namespace Tolerance.Backend.Server;
+
+/// <summary>
+/// The road to the server in the process. Answers come in the order of their questions, after the latency that
+/// <see cref="Faults"/> sets. The server works on a thread of its own, or, where every run must go the same way, inside
+/// <see cref="Pump"/>.
+/// </summary>
+public sealed class EmbeddedTransport : ITransport
+{
+    private readonly EmbeddedServer server;
+    private readonly Func<DateTime> utcNow;
+    private readonly Queue<Exchange> exchanges = new();
+    private readonly BlockingCollection<Exchange>? work;
+    private readonly Thread? worker;
+
+    public EmbeddedTransport(EmbeddedServer server, Func<DateTime> utcNow, bool ownThread)
+    {
+        this.server = server;
+        this.utcNow = utcNow;
+        server.Store.BeforeCommit = Faults.BeforeCommit;
+        if (!ownThread) return;
+        work = [];
+        worker = new Thread(Work) { Name = "Backend", IsBackground = true };
+        worker.Start();
+    }
+
+    public Faults Faults { get; } = new();
+
+    public void Send(string path, string? ticket, byte[] body, Action<TransportAnswer> answered)
+    {
+        var exchange = new Exchange(path, ticket, body, answered) { Wait = Faults.Latency, Sent = utcNow() };
+        if (Faults.Any && Faults.Take(NameOf(path, body)) is { } fault)
+        {
+            if (fault.Kind != FaultKind.LoseAnswer) exchange.Answer = Answer.Refused(fault.Code, "A planned fault refused this operation");
+            if (fault.Kind != FaultKind.Refuse) (exchange.Lost, exchange.Wait) = (true, Faults.Patience);
+        }
+        exchanges.Enqueue(exchange);
+        work?.Add(exchange);
+    }
+
+    public void Pump(double seconds)
+    {
+        foreach (Exchange exchange in exchanges) exchange.Wait -= seconds;
+        for (int waiting = exchanges.Count; waiting > 0 && exchanges.Peek().Wait <= 0; waiting--)
+        {
+            Exchange exchange = exchanges.Peek();
+            if (work is null) Serve(exchange);
+            if (exchange.Answer is not { } answer) return;   // still at work: the next frame asks again
+            exchanges.Dequeue();
+            exchange.Answered(exchange.Lost ? new TransportAnswer(0, Encoding.UTF8.GetBytes("the connection was lost")) : answer);
+        }
+    }
+
+    /// <summary>Finishes what was sent, so that a save just before the game closes is kept.</summary>
+    public void Dispose()
+    {
+        work?.CompleteAdding();
+        worker?.Join(TimeSpan.FromSeconds(5));
+        if (work is null)
+            foreach (Exchange exchange in exchanges) Serve(exchange);
+        server.Dispose();
+    }
+
+    private void Work()
+    {
+        foreach (Exchange exchange in work!.GetConsumingEnumerable()) Serve(exchange);
+    }
+
+    private void Serve(Exchange exchange)
+    {
+        if (exchange.Answer is not null) return;
+        server.CatchUp(exchange.Sent);
+        exchange.Answer = server.Handle(exchange.Sent, exchange.Path, exchange.Ticket, exchange.Body);
+    }
+
+    private static string NameOf(string path, byte[] body) =>
+        path == Operations.ExecuteCloudScript.Path
+            ? JsonSerializer.Deserialize(body, WireJson.Default.ExecuteCloudScriptRequest)!.FunctionName
+            : path[(path.LastIndexOf('/') + 1)..];
+
+    private sealed class Exchange(string path, string? ticket, byte[] body, Action<TransportAnswer> answered)
+    {
+        private volatile object? answer;
+
+        public string Path => path;
+        public string? Ticket => ticket;
+        public byte[] Body => body;
+        public Action<TransportAnswer> Answered => answered;
+        public DateTime Sent { get; init; }
+        public double Wait { get; set; }
+        public bool Lost { get; set; }
+
+        /// <summary>Written by the server's thread, read by the game's.</summary>
+        public TransportAnswer? Answer
+        {
+            get => (TransportAnswer?)answer;
+            set => answer = value;
+        }
+    }
+}

@@ -1,0 +1,50 @@
+using Tolerance.Backend.Wire;
+
+namespace Tolerance.Backend.Server;
+
+internal static class Accounts
+{
+    public static GetAccountInfoResult Info(Call call, GetAccountInfoRequest request)
+    {
+        Player player = call.Named(request.PlayFabId);
+        var info = new UserAccountInfo
+        {
+            PlayFabId = player.Id,
+            Created = player.Created,
+            TitleInfo = new() { DisplayName = player.DisplayName, Created = player.Created, LastLogin = player.LastLogin },
+        };
+        if (player.Id == call.Player.Id)   // whom an account belongs to elsewhere is its owner's affair
+        {
+            if (Logins.Linked(player, google: true) is { } google)
+                info.GooglePlayGamesInfo = new() { GooglePlayGamesPlayerId = google.Subject, GooglePlayGamesPlayerDisplayName = google.Name };
+            if (Logins.Linked(player, google: false) is { } apple) info.AppleAccountInfo = new() { AppleSubjectId = apple.Subject };
+        }
+        return new() { AccountInfo = info };
+    }
+
+    public static GetPlayerProfileResult Profile(Call call, GetPlayerProfileRequest request)
+    {
+        Player player = call.Named(request.PlayFabId);
+        return new() { PlayerProfile = new() { PlayerId = player.Id, DisplayName = player.DisplayName } };
+    }
+
+    public static UpdateUserTitleDisplayNameResult Rename(Call call, UpdateUserTitleDisplayNameRequest request)
+    {
+        string name = (request.DisplayName ?? "").Trim();
+        Call.Require(DisplayNames.IsWellFormed(name), BackendErrorCode.InvalidParams, "A display name has 3 to 25 visible characters");
+        Call.Require(!ProfanityFilter.Contains(name), BackendErrorCode.ProfaneDisplayName, "The display name is not acceptable");
+        Database database = call.Transaction.Database;
+        string key = DisplayNames.Key(name);
+        bool taken = database.Number("SELECT COUNT(*) FROM accounts WHERE name_key = ?1 AND player <> ?2", key, call.Player.Id) > 0;
+        Call.Require(!taken, BackendErrorCode.NameNotAvailable, "The display name is not available");
+        database.Run("UPDATE accounts SET name = ?2, name_key = ?3 WHERE player = ?1", call.Player.Id, name, key);
+        return new() { DisplayName = name };
+    }
+
+    /// <summary>Accepted, and nothing more: a local service has no way to push to a device.</summary>
+    public static EmptyResult RegisterForPush(Call call, PushRegistrationRequest request)
+    {
+        Call.Require(!string.IsNullOrEmpty(request.DeviceToken), BackendErrorCode.InvalidParams, "DeviceToken is missing");
+        return new EmptyResult();
+    }
+}

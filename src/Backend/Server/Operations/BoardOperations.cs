@@ -1,0 +1,83 @@
+using Tolerance.Backend.Wire;
+
+namespace Tolerance.Backend.Server;
+
+internal static class BoardOperations
+{
+    private const int UsualRows = 10, MostRows = 100;
+
+    /// <summary>The caller's values in the rounds that run now. A statistic without a value is simply not there.</summary>
+    public static GetPlayerStatisticsResult OwnValues(Call call, GetPlayerStatisticsRequest request)
+    {
+        var result = new GetPlayerStatisticsResult();
+        foreach (string name in request.StatisticNames ?? [.. call.Title.Statistics.Keys])
+            if (call.Title.Statistics.TryGetValue(name, out StatisticRule? rule) && call.Player.Statistics.Get(name) is { } value)
+                result.Statistics.Add(new() { StatisticName = name, Value = value, Version = (uint)rule.VersionAt(call.UtcNow) });
+        return result;
+    }
+
+    public static EmptyResult Post(Call call, UpdatePlayerStatisticsRequest request)
+    {
+        var names = new HashSet<string>();
+        foreach (StatisticUpdate update in request.Statistics ?? [])
+        {
+            StatisticRule rule = Rule(call, update.StatisticName);
+            Call.Require(names.Add(rule.Name), BackendErrorCode.DuplicateStatisticName, $"{rule.Name} stands twice in one request");
+            Call.Require(rule is { ClientMin: not null, ClientMax: not null }, BackendErrorCode.APINotEnabledForGameClientAccess, $"{rule.Name} is written by the server only");
+            Call.Require(update.Value >= rule.ClientMin && update.Value <= rule.ClientMax, BackendErrorCode.InvalidParams, $"{update.Value} is no value for {rule.Name}");
+            int current = rule.VersionAt(call.UtcNow);
+            Call.Require(update.Version is null || update.Version == current,
+                update.Version < current ? BackendErrorCode.StatisticVersionClosedForWrites : BackendErrorCode.StatisticVersionInvalid, "That round does not run now");
+            call.Player.Statistics.Post(rule.Name, update.Value);
+        }
+        return new EmptyResult();
+    }
+
+    public static GetLeaderboardResult Page(Call call, GetLeaderboardRequest request)
+    {
+        Call.Require(request.StartPosition >= 0, BackendErrorCode.InvalidParams, "StartPosition counts from 0");
+        return Board(call, request.StatisticName, request.UseSpecificVersion == true ? request.Version : null, request.StartPosition, Rows(request.MaxResultsCount));
+    }
+
+    /// <summary>Rows with the player in their middle. A player without a value has no place, so the page is empty.</summary>
+    public static GetLeaderboardResult Around(Call call, GetLeaderboardAroundPlayerRequest request)
+    {
+        int rows = Rows(request.MaxResultsCount);
+        int? asked = request.UseSpecificVersion == true ? request.Version : null;
+        int version = CheckVersion(call, Rule(call, request.StatisticName), asked);
+        int? position = call.Transaction.Boards.PositionOf(call.Named(request.PlayFabId).Id, request.StatisticName, version);
+        return Board(call, request.StatisticName, asked, Math.Max(0, (position ?? 0) - rows / 2), position is null ? 0 : rows);
+    }
+
+    private static GetLeaderboardResult Board(Call call, string name, int? askedVersion, int start, int count)
+    {
+        StatisticRule rule = Rule(call, name);
+        int version = CheckVersion(call, rule, askedVersion);
+        return new()
+        {
+            Version = version,
+            NextReset = rule.Rounds?.EndOf(rule.VersionAt(call.UtcNow)),
+            Leaderboard = call.Transaction.Boards.Page(name, version, start, count).ConvertAll(row => new PlayerLeaderboardEntry
+            {
+                PlayFabId = row.PlayerId, DisplayName = row.DisplayName, Position = row.Position, StatValue = row.Value,
+            }),
+        };
+    }
+
+    private static StatisticRule Rule(Call call, string? name) =>
+        name is not null && call.Title.Statistics.TryGetValue(name, out StatisticRule? rule) ? rule
+            : throw new Refusal(BackendErrorCode.StatisticNotFound, $"There is no statistic named {name}");
+
+    private static int CheckVersion(Call call, StatisticRule rule, int? asked)
+    {
+        int current = rule.VersionAt(call.UtcNow);
+        Call.Require(asked is null || (asked >= 0 && asked <= current), BackendErrorCode.StatisticVersionInvalid, "There is no such round");
+        return asked ?? current;
+    }
+
+    private static int Rows(int? asked)
+    {
+        Call.Require(asked is null or (> 0 and <= MostRows), BackendErrorCode.InvalidParams, $"MaxResultsCount lies between 1 and {MostRows}");
+        return asked ?? UsualRows;
+    }
+}

@@ -1,0 +1,62 @@
+using Tolerance.Backend.Wire;
+
+namespace Tolerance.Backend.Server;
+
+/// <summary>Catalogues, inventory and purchases. Prices are the catalogue's: what the client names is only compared.</summary>
+internal static class Economy
+{
+    public static GetCatalogItemsResult Catalog(Call call, GetCatalogItemsRequest request) =>
+        call.Title.Catalogs.TryGetValue(request.CatalogVersion ?? call.Title.MainCatalog, out var items)
+            ? new() { Catalog = [.. items.Values] }
+            : throw new Refusal(BackendErrorCode.CatalogNotConfigured, $"There is no catalogue named {request.CatalogVersion}");
+
+    public static GetUserInventoryResult Inventory(Call call, GetUserInventoryRequest request)
+    {
+        Wallet wallet = call.Player.Wallet;
+        var result = new GetUserInventoryResult { Inventory = call.Player.Items.All() };
+        foreach ((string code, CurrencyRule rule) in call.Title.Currencies)
+        {
+            result.VirtualCurrency[code] = wallet[code];
+            if (!rule.Recharges) continue;
+            int seconds = wallet.SecondsToRecharge(code);
+            result.VirtualCurrencyRechargeTimes[code] = new()
+            {
+                SecondsToRecharge = seconds, RechargeTime = call.UtcNow.AddSeconds(seconds), RechargeMax = rule.RechargeMax,
+            };
+        }
+        return result;
+    }
+
+    public static PurchaseItemResult Purchase(Call call, PurchaseItemRequest request)
+    {
+        CatalogItem item = call.Title.FindItem(request.CatalogVersion ?? call.Title.MainCatalog, request.ItemId ?? "")
+            ?? throw new Refusal(BackendErrorCode.ItemNotFound, "There is no such item");
+        CheckCurrency(call, request.VirtualCurrency);
+        Call.Require(item.VirtualCurrencyPrices?.ContainsKey(request.VirtualCurrency) == true, BackendErrorCode.WrongVirtualCurrency, "The item is not sold for that currency");
+        uint price = item.VirtualCurrencyPrices![request.VirtualCurrency];
+        Call.Require(price > 0 && request.Price == price, BackendErrorCode.WrongPrice, $"The price is {price}");
+        Call.Require(call.Player.Wallet.TryTake(request.VirtualCurrency, (int)price), BackendErrorCode.InsufficientFunds, "The balance is too short");
+
+        List<ItemInstance> items = item.Bundle is null ? [call.Player.Items.Grant(item)] : Bundles.Open(call.Player, item, call.Server.Chance);
+        items[0].UnitPrice = price;
+        items[0].UnitCurrency = request.VirtualCurrency;
+        return new() { Items = items };
+    }
+
+    public static ModifyUserVirtualCurrencyResult Subtract(Call call, ModifyUserVirtualCurrencyRequest request)
+    {
+        CheckCurrency(call, request.VirtualCurrency);
+        Call.Require(request.Amount > 0, BackendErrorCode.InvalidParams, "Amount must be above 0");
+        Call.Require(call.Player.Wallet.TryTake(request.VirtualCurrency, request.Amount), BackendErrorCode.InsufficientFunds, "The balance is too short");
+        return new()
+        {
+            PlayFabId = call.Player.Id,
+            VirtualCurrency = request.VirtualCurrency,
+            BalanceChange = -request.Amount,
+            Balance = call.Player.Wallet[request.VirtualCurrency],
+        };
+    }
+
+    private static void CheckCurrency(Call call, string? code) =>
+        Call.Require(code is not null && call.Title.Currencies.ContainsKey(code), BackendErrorCode.InvalidVirtualCurrency, "There is no such currency");
+}

@@ -1,0 +1,58 @@
+namespace Tolerance.Backend.Wire;
+
+public sealed class GetCatalogItemsRequest
+{
+    /// <summary>The catalogue's name; none asks for the main one.</summary>
+    public string? CatalogVersion { get; set; }
+}
+
+public sealed class GetCatalogItemsResult
+{
+    public List<CatalogItem> Catalog { get; set; } = [];
+}
+
+public sealed class GetUserInventoryRequest;
+
+public sealed class GetUserInventoryResult
+{
+    public List<ItemInstance> Inventory { get; set; } = [];
+    public Dictionary<string, int> VirtualCurrency { get; set; } = [];
+    public Dictionary<string, VirtualCurrencyRechargeTime> VirtualCurrencyRechargeTimes { get; set; } = [];
+}
+
+/// <summary>Seconds are above 0 even at a full balance: look at the balance first.</summary>
+public sealed class VirtualCurrencyRechargeTime
+{
+    public int SecondsToRecharge { get; set; }
+    public DateTime RechargeTime { get; set; }
+    public int RechargeMax { get; set; }
+}
+
+public sealed class PurchaseItemRequest
+{
+    public string ItemId { get; set; } = "";
+    public string VirtualCurrency { get; set; } = "";
+
+    /// <summary>What the buyer believes it costs: refused if the catalogue says otherwise.</summary>
+    public int Price { get; set; }
+    public string? CatalogVersion { get; set; }
+}
+
+public sealed class PurchaseItemResult
+{
+    public List<ItemInstance> Items { get; set; } = [];
+}
+
+public sealed class ModifyUserVirtualCurrencyRequest
+{
+    public string VirtualCurrency { get; set; } = "";
+    public int Amount { get; set; }
+}
+
+public sealed class ModifyUserVirtualCurrencyResult
+{
+    public string PlayFabId { get; set; } = "";
+    public string VirtualCurrency { get; set; } = "";
+    public int BalanceChange { get; set; }
+    public int Balance { get; set; }
+}
