@@ -56,4 +56,23 @@ public sealed class StoreTests : IDisposable
         Assert.Equal(5, At(20030, w => w["VT"]));
         Assert.False(At(20030, w => w.TryTake("VT", 6)));
     }
+
+    [Theory]
+    [InlineData("this was never a database, only a text that is long enough to look like one", 0)]
+    [InlineData("rotten", 4096)]
+    public void A_damaged_store_is_set_aside_and_kept(string garbage, int offset)
+    {
+        string file = Path.Combine(folder, Store.FileName);
+        using (Store store = Store.Open(folder, title, Start)) store.Write(Start, t => t.AddPlayer("Old Friend"));
+        using (FileStream stream = File.Open(file, FileMode.Open))
+        {
+            stream.Position = offset;
+            for (int i = 0; i < 200; i++) stream.Write(System.Text.Encoding.UTF8.GetBytes(garbage));
+        }
+        using Store fresh = Store.Open(folder, title, Start);
+        string kept = Directory.GetFiles(folder, "backend.damaged-*.db").Single();
+        Assert.Contains(kept, fresh.Notice);
+        Assert.Contains(garbage, File.ReadAllText(kept));
+        Assert.NotNull(fresh.Write(Start, t => t.AddPlayer("New Friend")));
+    }
 }

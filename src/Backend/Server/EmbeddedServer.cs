@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Microsoft.Data.Sqlite;
 using Tolerance.Backend.Wire;
 
 namespace Tolerance.Backend.Server;
@@ -50,6 +49,9 @@ public sealed class EmbeddedServer : IDisposable
     public Random Chance { get; }
     public PlatformSignIns SignIns { get; }
 
+    /// <summary>Told of faults that the player's answer does not explain. It is called on the server's thread.</summary>
+    public Action<string> Report { get; set; } = _ => { };
+
     /// <summary>Answers one operation. Nothing a client sends makes this throw.</summary>
     public TransportAnswer Handle(DateTime utcNow, string path, string? ticket, byte[] body)
     {
@@ -67,9 +69,11 @@ public sealed class EmbeddedServer : IDisposable
         {
             return Answer.Refused(BackendErrorCode.InvalidJSONContent, fault.Message);
         }
-        catch (Exception fault) when (fault is SqliteException or IOException)
+        catch (Exception fault)
         {
-            return Answer.Refused(BackendErrorCode.InternalServerError, "The store failed: " + fault.Message);
+            // A full disk, a damaged page, a mistake in a rule: the player's next try must find a server that still runs.
+            Report(fault.ToString());
+            return Answer.Refused(BackendErrorCode.InternalServerError, fault.Message);
         }
     }
 
@@ -77,8 +81,15 @@ public sealed class EmbeddedServer : IDisposable
     public void CatchUp(DateTime utcNow)
     {
         if (Store.Title.CatchUp is not { } step || (utcNow < nextCatchUp && utcNow > nextCatchUp - CatchUpPause)) return;
-        bool more = Store.Write(utcNow, transaction => step(transaction, Chance));
-        nextCatchUp = more ? utcNow : utcNow + CatchUpPause;
+        nextCatchUp = utcNow + CatchUpPause;
+        try
+        {
+            if (Store.Write(utcNow, transaction => step(transaction, Chance))) nextCatchUp = utcNow;
+        }
+        catch (Exception fault)
+        {
+            Report("The simulated world stands still: " + fault);
+        }
     }
 
     public void Dispose() => Store.Dispose();

@@ -14,7 +14,7 @@ public sealed class EmbeddedTransport : ITransport
 {
     private readonly EmbeddedServer server;
     private readonly Func<DateTime> utcNow;
-    private readonly Queue<Exchange> exchanges = new();
+    private readonly List<Exchange> exchanges = [];
     private readonly BlockingCollection<Exchange>? work;
     private readonly Thread? worker;
 
@@ -39,19 +39,26 @@ public sealed class EmbeddedTransport : ITransport
             if (fault.Kind != FaultKind.LoseAnswer) exchange.Answer = Answer.Refused(fault.Code, "A planned fault refused this operation");
             if (fault.Kind != FaultKind.Refuse) (exchange.Lost, exchange.Wait) = (true, Faults.Patience);
         }
-        exchanges.Enqueue(exchange);
+        exchanges.Add(exchange);
         work?.Add(exchange);
     }
 
     public void Pump(double seconds)
     {
-        foreach (Exchange exchange in exchanges) exchange.Wait -= seconds;
-        for (int waiting = exchanges.Count; waiting > 0 && exchanges.Peek().Wait <= 0; waiting--)
+        // What a reply in here sends is not in this frame's count: it is answered in a later one.
+        int waiting = exchanges.Count;
+        for (int i = 0; i < waiting; i++)
         {
-            Exchange exchange = exchanges.Peek();
-            if (work is null) Serve(exchange);
-            if (exchange.Answer is not { } answer) return;   // still at work: the next frame asks again
-            exchanges.Dequeue();
+            exchanges[i].Wait -= seconds;
+            if (work is null) Serve(exchanges[i]);
+        }
+        for (int i = 0; i < waiting; i++)
+        {
+            Exchange exchange = exchanges[i];
+            if (exchange.Lost && exchange.Wait > 0) continue;       // nobody waits behind an answer that never comes
+            if (exchange.Wait > 0 || exchange.Answer is not { } answer) return;
+            exchanges.RemoveAt(i--);
+            waiting--;
             exchange.Answered(exchange.Lost ? new TransportAnswer(0, Encoding.UTF8.GetBytes("the connection was lost")) : answer);
         }
     }

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Text.Json;
+using Microsoft.Data.Sqlite;
 using Tolerance.Backend.Wire;
 
 namespace Tolerance.Backend.Server;
@@ -21,7 +22,8 @@ public static class FunctionRunner
         {
             store.Write(utcNow, transaction =>
             {
-                var context = new FunctionContext(transaction, transaction.FindPlayer(playerId)!, arguments, chance);
+                Player player = transaction.FindPlayer(playerId) ?? throw new Refusal(BackendErrorCode.AccountDeleted, "The account has been deleted");
+                var context = new FunctionContext(transaction, player, arguments, chance);
                 answer.FunctionResult = handler(context)?.Deserialize(WireJson.Default.JsonElement);
                 foreach ((string level, string message) in context.Logs) answer.Logs.Add(new() { Level = level, Message = message });
                 return context.Refused;
@@ -30,6 +32,11 @@ public static class FunctionRunner
         catch (ArgumentRefusedException refusal)
         {
             answer.Logs.Add(new() { Level = "Error", Message = refusal.Message });
+        }
+        catch (Exception fault) when (fault is not (SqliteException or IOException or Refusal))
+        {
+            answer.Logs.Add(new() { Level = "Error", Message = fault.Message });
+            answer.Error = new() { Error = "JavascriptException", Message = fault.Message, StackTrace = fault.StackTrace };
         }
         answer.ExecutionTimeSeconds = Stopwatch.GetElapsedTime(start).TotalSeconds;
         return answer;

@@ -75,8 +75,16 @@ internal static class Logins
         return new EmptyResult();
     }
 
-    private static string? Owner(Transaction transaction, string kind, string subject) =>
-        transaction.Database.Row("SELECT player FROM identities WHERE kind = ?1 AND subject = ?2", row => row.GetString(0), kind, subject);
+    /// <summary>Whose identity this is. Those of an account deleted a while ago are free again.</summary>
+    private static string? Owner(Transaction transaction, string kind, string subject)
+    {
+        (string? player, long deleted) = transaction.Database.Row(
+            "SELECT player, deleted FROM identities JOIN accounts USING (player) WHERE kind = ?1 AND subject = ?2",
+            row => ((string?)row.GetString(0), row.GetInt64(1)), kind, subject);
+        if (deleted == 0 || deleted > Moment.ToStore(transaction.UtcNow - Player.DeletionTakes)) return player;
+        transaction.Database.Run("DELETE FROM identities WHERE player = ?1", player);
+        return null;
+    }
 
     private static PlatformIdentity RedeemGoogle(Call call, string code) =>
         call.Server.SignIns.Redeem(code) ?? throw new Refusal(BackendErrorCode.InvalidGooglePlayGamesServerAuthCode, "The code is not valid, or was used before");

@@ -34,6 +34,19 @@ public sealed class Player
     public Items Items { get; }
     public Statistics Statistics { get; }
 
+    /// <summary>
+    /// Deletes the account and all it holds. Its identities answer "deleted" for a while (<see cref="DeletionTakes"/>),
+    /// then they may open a new account.
+    /// </summary>
+    public void Delete()
+    {
+        foreach (string table in new[] { "records", "wallet", "items", "statistics" })
+            Database.Run($"DELETE FROM {table} WHERE player = ?1", Id);
+        Database.Run("UPDATE accounts SET deleted = ?2, name = NULL, name_key = NULL WHERE player = ?1", Id, Transaction.Now);
+    }
+
+    internal static readonly TimeSpan DeletionTakes = TimeSpan.FromMinutes(5);
+
     internal Transaction Transaction { get; }
     internal Database Database => Transaction.Database;
 }

@@ -1,0 +1,84 @@
+using System.Text;
+
+namespace Tolerance.Backend;
+
+/// <summary>
+/// Finds banned words in names that other players will read. Capitals, accents, digits and signs in place of letters, stretched
+/// and spaced-out letters don't hide one; most are banned as whole words only, so that innocent longer words pass.
+/// </summary>
+public static class ProfanityFilter
+{
+    private const string Disguises = "0o1i3e4a5s7t@a$s!iáaàaâaäaãaåaçcéeèeêeëeíiìiîiïiñnóoòoôoöoõoúuùuûuüußs";
+    private static readonly Lazy<List<(string Word, bool Anywhere)>> banned = new(Load);
+
+    public static bool Contains(string text)
+    {
+        List<string> words = Words(text);
+        string whole = string.Concat(words);
+        foreach ((string word, bool anywhere) in banned.Value)
+        {
+            if (words.Exists(candidate => EndOfMatch(candidate, 0, word) == candidate.Length)) return true;
+            if (!anywhere) continue;
+            for (int start = 0; start < whole.Length; start++)
+                if (EndOfMatch(whole, start, word) >= 0) return true;
+        }
+        return false;
+    }
+
+    /// <summary>
+    /// Where a word found at a start ends, or -1. Each of its letters may be repeated more often than the word has it ("fuuun").
+    /// </summary>
+    private static int EndOfMatch(string text, int start, string word)
+    {
+        int at = start;
+        for (int i = 0; i < word.Length; i++)
+        {
+            if (at >= text.Length || text[at] != word[i]) return -1;
+            at++;
+            bool lastOfRun = i + 1 == word.Length || word[i + 1] != word[i];
+            while (lastOfRun && at < text.Length && text[at] == word[i]) at++;
+        }
+        return at;
+    }
+
+    /// <summary>The words of a text in plain small letters. "BigGun" is two words, "b i g" is one.</summary>
+    private static List<string> Words(string text)
+    {
+        var words = new List<string>();
+        var word = new StringBuilder();
+        bool spelledOut = false;
+        for (int i = 0; i <= text.Length; i++)
+        {
+            char letter = i < text.Length ? Plain(text[i]) : ' ';
+            bool humped = i > 0 && i < text.Length && char.IsUpper(text[i]) && char.IsLower(text[i - 1]);
+            if (word.Length > 0 && (humped || !char.IsLetter(letter)))
+            {
+                bool single = word.Length == 1;
+                if (single && spelledOut) words[^1] += word;
+                else words.Add(word.ToString());
+                spelledOut = single;
+                word.Clear();
+            }
+            if (char.IsLetter(letter)) word.Append(letter);
+        }
+        return words;
+    }
+
+    private static char Plain(char letter)
+    {
+        letter = char.ToLowerInvariant(letter);
+        for (int i = 0; i < Disguises.Length; i += 2)
+            if (Disguises[i] == letter) return Disguises[i + 1];
+        return letter;
+    }
+
+    private static List<(string, bool)> Load()
+    {
+        using var reader = new StreamReader(typeof(ProfanityFilter).Assembly.GetManifestResourceStream("banned-words.txt")!);
+        var words = new List<(string, bool)>();
+        while (reader.ReadLine() is { } line)
+            if (line.Length > 0 && line[0] != '#')
+                words.Add((string.Concat(line.TrimStart('*').Select(Plain)), line[0] == '*'));
+        return words;
+    }
+}

@@ -1,2 +1,0 @@
-namespace Tolerance.Backend;
-public static class ProfanityFilter { public static bool Contains(string text) => false; }

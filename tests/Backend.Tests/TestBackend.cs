@@ -1,0 +1,45 @@
+using Tolerance.Backend.Server;
+
+namespace Tolerance.Backend.Tests;
+
+/// <summary>A fresh embedded backend on a clock that stands still until a test moves it.</summary>
+public sealed class TestBackend : IDisposable
+{
+    private readonly List<BackendClient> clients = [];
+
+    public TestBackend()
+    {
+        Backend = Start();
+    }
+
+    public string Folder { get; } = Directory.CreateTempSubdirectory("tolerance-").FullName;
+    public DateTime UtcNow { get; set; } = new(2026, 3, 4, 12, 0, 0, DateTimeKind.Utc);
+    public EmbeddedBackend Backend { get; }
+    public BackendClient Client => Backend.Client;
+    public Faults Faults => Backend.Faults;
+
+    /// <summary>Another program on the same saved data.</summary>
+    public EmbeddedBackend Start()
+    {
+        var backend = new EmbeddedBackend(Folder, () => UtcNow, seed: 1);
+        clients.Add(backend.Client);
+        return backend;
+    }
+
+    public Session LogIn(string customId = "device-1") => Get(Client.LoginWithCustomID(customId, createAccount: true)).Result!;
+
+    /// <summary>Lets frames pass until the answer is there.</summary>
+    public T Get<T>(Task<T> task)
+    {
+        for (int frame = 0; frame < 10_000 && !task.IsCompleted; frame++)
+            foreach (BackendClient client in clients) client.Pump(1 / 60.0);
+        Assert.True(task.IsCompleted, "No answer came");
+        return task.GetAwaiter().GetResult();
+    }
+
+    public void Dispose()
+    {
+        foreach (BackendClient client in clients) client.Dispose();
+        Directory.Delete(Folder, recursive: true);
+    }
+}
