@@ -24,6 +24,10 @@ public static class Moves
         Ejector = "Ejector",                 // pushed
         Round = "Round",                     // a cartridge in sight; the next to be fired comes first
         SightFold = "SightFold",             // folded down
+        Zoom = "Zoom",                       // ring of a variable scope, at its strongest
+        Bipod = "Bipod",                     // drawn standing; 1 = folded forward
+        LauncherTube = "LauncherTube",       // open to load
+        LauncherTrigger = "LauncherTrigger", // squeezed
         Stock = "Stock",                     // folded or pushed in
         String = "String";                   // bowstring, drawn
 }

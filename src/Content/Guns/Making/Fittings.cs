@@ -55,4 +55,30 @@ internal static class Fittings
         var (s, c) = MathF.SinCos(down / radius);
         return new(radius - (radius - q.X) * c, -below - (radius - q.X) * s);
     }, Detail.IsCoarse ? 40 : 14);
+
+    /// <summary>A disc with notches around it: knobs, caps, nuts.</summary>
+    public static Shape Knurled(float radius, int notches, float depth = 0.7f)
+    {
+        var disc = Circle(0, 0, radius, 48);
+        if (Detail.IsCoarse) return disc;
+        var width = MathF.Tau * radius / notches * 0.45f;
+        for (var i = 0; i < notches; i++) disc -= Rect(radius - depth, -width / 2, depth * 2, width).Turn(360f * i / notches);
+        return disc;
+    }
+
+    /// <summary>A turned knob standing on a point, upwards unless rolled to a side: 90 to the right, -90 to the left.</summary>
+    public static void Knob(this Part p, Substance material, float x, float y, float z, float radius, float height, float roll = 0) => p.At(x, y, z, () =>
+    {
+        p.Slab(material, Circle(0, 0, radius * 0.82f), 0, height * 0.35f, 0.4f, Face.Top);
+        p.Slab(material, Knurled(radius, 24), height * 0.3f, height, 0.6f, Face.Top, new Pocket(Circle(0, 0, radius * 0.7f), 0.5f));
+    }, roll: roll);
+
+    /// <summary>The foot of whatever clamps onto an accessory rail: its upper face is at y = height.</summary>
+    public static void Clamp(this Part p, Substance material, float from, float to, float height = 6)
+    {
+        p.Slab(material, Poly($"-13,-5:1 13,-5:1 13,1:2 11,{height}:1 -11,{height}:1 -13,1:2"), from, to, 0.8f, Face.Front);
+        var middle = (from + to) / 2;
+        p.Slab(Hardware, Circle(middle, -2, 3.6f, 6), -15.5f, 14, 0.6f);
+        if (to - from > 34) p.Slab(Hardware, Circle(from + 8, -2, 3.6f, 6), -15.5f, 14, 0.6f);
+    }
 }

@@ -21,6 +21,8 @@ public static class Shelf
         Brass = new(0xFFC79A45, 1, 0.28f, Depth: 0.3f, Paintable: false),
         Copper = new(0xFFB06A40, 1, 0.3f, Depth: 0.3f, Paintable: false),
         Engraved = new(0xFF9EA2A8, 0, 0.6f, Grain.None, Paintable: false),
+        Fibre = new(0xFFE0402C, 0, 0.25f, Grain.None, Paintable: false),
+        Lamp = new(0xFFF6EFC0, 0, 0.2f, Grain.None, Paintable: false),
         White = new(0xFFD8D8D4, 0, 0.6f, Grain.None, Paintable: false),
         Red = new(0xFFB02018, 0, 0.5f, Grain.None, Paintable: false);
 }

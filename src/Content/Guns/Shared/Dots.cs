@@ -9,37 +9,97 @@ internal static class Dots
 {
     public static readonly Dictionary<string, Action<Part>> All = new()
     {
-        ["DOT_TUBE"] = Tube,
+        ["DOT_MICRO"] = Micro,
+        ["DOT_TUBE"] = p => Tube(p),
         ["DOT_WINDOW"] = Window,
+        ["HOLO"] = Holo,
+        ["DOT_LASER"] = TubeWithLaser,
     };
 
-    private static void Tube(Part p) => p.At(-22, 0, 0, () =>
+    private static void Micro(Part p)
     {
-        p.Slab(Anodised, Poly("-13,-5:1 -13,3:1 -8,6:2 -8,22 8,22 8,6:2 13,3:1 13,-5:1"), 4, 40, 1, Face.Front);
+        const float Axis = 27;
+        p.Clamp(Anodised, -17, 17, 7);
+        p.Slab(Anodised, Poly("-10,6 10,6 12.5,15:3 -12.5,15:3"), -16, 16, 0.8f, Face.Front);
+        p.At(0, Axis, 0, () =>
+        {
+            var body = Circle(0, 0, 14.5f, 36) + Rect(-14, -13, 28, 12, 2);
+            p.At(-20, 0, 0, () => p.Wrap(Anodised, body, 40, 2.6f, 0.8f));
+            p.At(-23, 0, 0, () => p.Wrap(Rubber, Circle(0, 0, 13.4f, 32), 6, 2.6f, 0.8f));
+            p.At(17, 0, 0, () => p.Wrap(Anodised, Circle(0, 0, 13.8f, 32), 8, 2.2f, 0.7f));
+            p.Knob(Anodised, 0, 13.4f, 0, 6.5f, 6);
+            p.Knob(Anodised, 0, -2, 13, 8, 8, 90);
+            p.Plate(Hardware, Rect(-9, -14.8f, 18, 4, 1), 29.2f, 0.4f);
+            p.Lens(-18, 0, 11.6f); p.Lens(20, 0, 11.6f, Glass.Dot);
+            p.Socket("aim", -23, 0);
+        });
+    }
+
+    private static void Tube(Part p, bool tall = true) => p.At(-22, 0, 0, () =>
+    {
+        p.Clamp(Anodised, 2, 42);
+        p.Slab(Anodised, Poly("-8,5 -8,22 8,22 8,5"), 4, 40, 1, Face.Front);
         p.Slab(Anodised, Rect(9, 8, 26, 8, 3), -8.7f, 8.7f, 0.4f);
-        p.Screw(Hardware, 13, -0.5f, 13.5f, 3.6f); p.Screw(Hardware, 31, -0.5f, 13.5f, 3.6f);
         p.At(0, 36, 0, () =>
         {
             p.At(-10, 0, 0, () => p.Wrap(Anodised, Circle(0, 0, 17, 40), 64, 2.6f, 0.9f));
             p.At(6, 0, 0, () => p.Wrap(Anodised, Circle(0, 0, 18.6f, 40), 30, 3, 1));
             p.At(-12, 0, 0, () => p.Wrap(Rubber, Circle(0, 0, 18, 40), 9, 3.2f, 1));
             p.At(47, 0, 0, () => p.Wrap(Anodised, Circle(0, 0, 18, 40), 9, 3.2f, 1));
-            p.Slab(Anodised, Circle(21, 0, 8.4f), 14, 23, 1);
-            p.Slab(Hardware, Circle(21, 0, 7.6f), 22, 28, 0.9f, Face.Side, new Pocket(Rect(15, -0.7f, 12, 1.4f), 1));
-            p.At(21, 0, 0, () => p.Slab(Anodised, Circle(0, 0, 7.6f), 16, 24, 1, Face.Top));
+            if (tall) p.Knob(Anodised, 21, 0, 16, 8.4f, 12, 90);
+            p.Knob(Anodised, 21, 16, 0, 7.6f, 8);
             p.Lens(-4, 0, 14.6f); p.Lens(48, 0, 14.6f, Glass.Dot);
             p.Socket("aim", -12, 0);
         });
     });
 
+    private static void TubeWithLaser(Part p)
+    {
+        Tube(p, false);
+        p.At(0, 31, 0, () =>
+        {
+            p.Slab(Earth, Poly("-30,-9:2 30,-9:2 30,6:4 24,10:3 -22,10:5 -30,2:2"), 17, 36, 2.4f, Face.Side, new Pocket(Rect(-16, -4, 30, 9, 2), 0.8f));
+            p.Slab(Earth, Rect(-12, -7, 24, 12), 8, 20, 0.5f);
+            p.Screw(Hardware, 22, 1, 36, 2.8f); p.Screw(Hardware, -23, -3, 36, 2.8f);
+            p.Marking(White, "LASER", -13, -1, 35.3f, 3);
+            p.At(0, 0, 26.5f, () =>
+            {
+                p.Lathe(Hardware, "28,5.4 32,5.4:0.6 32,3.6 29,3.6 29,0");
+                p.Knob(Rubber, -14, 8, 0, 4.6f, 4.5f);
+                p.Lens(30, 0, 3.5f);
+                p.Socket("laser", 32, 0);
+            });
+        });
+    }
+
     private static void Window(Part p) => p.At(-30, 0, 0, () =>
     {
-        p.Slab(Anodised, Poly("0,-5:2 70,-5:2 70,12:3 52,17:3 0,17:3"), -14, 14, 2, Face.Side, new Pocket(Rect(6, 0, 34, 10, 2), 0.8f));
-        p.Marking(White, "ON  OFF", 9, 3.4f, 13.3f, 3);
+        p.Clamp(Anodised, 10, 52, 3);
+        p.Slab(Anodised, Poly("0,1:2 70,1:2 70,12:3 52,17:3 0,17:3"), -14, 14, 2, Face.Side, new Pocket(Rect(6, 3, 34, 9, 2), 0.8f));
+        p.Marking(White, "ON  OFF", 9, 6, 13.3f, 3);
         p.Slab(Anodised, Rect(-19, 12, 38, 38, 5) - Rect(-14.5f, 18, 29, 26, 5), 22, 58, 1.2f, Face.Front);
         p.Cheeks(Anodised, Poly("26,20:2 54,20:2 50,44:3 30,44:3"), 18, 20.4f, 0.8f);
-        p.Screw(Hardware, 12, -1, 14, 3.4f); p.Screw(Hardware, 58, 2, 14, 3.4f);
+        p.Screw(Hardware, 62, 6, 14, 3.2f);
         p.Window(44, 31, 29, 26, 5, Glass.Dot);
         p.Socket("aim", 22, 31);
+    });
+
+    // A long block with its battery across the front and a hood around the glass.
+    private static void Holo(Part p) => p.At(-46, 0, 0, () =>
+    {
+        p.Clamp(Anodised, 16, 66, 4);
+        p.Slab(Anodised, Poly("0,3:2 96,3:3 96,16:5 86,21:4 0,21:2"), -21, 21, 2.4f, Face.Side, new Pocket(Rect(8, 6, 46, 10, 2), 0.8f, 0));
+        p.At(86, 12, -22, () => p.Lathe(Anodised, "0,0 0,9:1.5 44,9:1.5 44,0"), yaw: -90);                              // battery
+        p.Slab(Hardware, Circle(86, 12, 6), 21, 24, 0.6f, Face.Side, new Pocket(Rect(81, 11.2f, 10, 1.6f), 1));
+        foreach (var z in new[] { -10f, 10f }) p.At(0, 12, z, () => p.Slab(Rubber, Rect(-7, -4, 14, 8, 3), -1.6f, 1, 0.6f, Face.Front));
+        // The hood leans back at both ends.
+        var hood = Rect(-23, 19, 46, 36, 5) - Rect(-18, 22, 36, 28, 4);
+        p.Slab(Anodised, hood, 24, 68, 1, Face.Front);
+        p.Cheeks(Anodised, Poly("14,19:1 82,19:1 70,53:5 24,53:5") - Poly("34,28:2 62,28:2 58,46:3 36,46:3"), 22.4f, 25, 1);
+        p.Slab(Anodised, Rect(26, -22, 40, 44, 3), 53.6f, 57, 1, Face.Top);
+        p.Screw(Hardware, 20, 23, 25, 2.4f); p.Screw(Hardware, 75, 23, 25, 2.4f);
+        p.Marking(White, "HOLO 65", 24, 8.6f, 20.3f, 4);
+        p.Window(46, 36, 36, 28, 4, Glass.Dot);
+        p.Socket("aim", 24, 36);
     });
 }

@@ -12,6 +12,8 @@ internal static class Grips
         ["GRIP_PLAIN"] = Plain,
         ["GRIP_SWEPT"] = Swept,
         ["GRIP_UPRIGHT"] = Upright,
+        ["GRIP_RUBBER"] = Fingers,
+        ["GRIP_SKELETON"] = Skeleton,
     };
 
     private static void Plain(Part p)
@@ -34,5 +36,31 @@ internal static class Grips
         p.Loft(Stippled, 4, new Ring(1, 2, -2, 22, 9.5f, 3), new Ring(0, -14, -6, 19, 13, 2.5f), new Ring(-3, -28, -8, 20.5f, 14, 2.5f),
             new Ring(-5, -42, -8, 18.5f, 14, 2.5f), new Ring(-9, -62, -9, 20, 14.5f, 2.5f), new Ring(-13, -90, -9, 22, 14.5f, 3));
         p.Plate(Polymer, Poly("-24,8:2 -12,6 -13,-8 -22,-5:8 -34,6:3 -33,9:1"), 18, 3);
+    }
+
+    private static void Fingers(Part p)
+    {
+        var soft = Rubber with { Grain = Grain.Pebble, Paintable = true };
+        var rings = new List<Ring> { new(2, 3, -4, 21, 10, 2.8f), new(-1, -9, -12, 18.5f, 13, 2.4f) };
+        for (var i = 0; i < 4; i++) // each finger has its hollow and the ridge below
+        {
+            float y = -20 - i * 19;
+            rings.Add(new(-4 - i * 6.2f, y, -18, 15.6f + i * 0.5f, 14.6f, 2.3f));
+            rings.Add(new(-5.6f - i * 6.2f, y - 10, -18, 19.4f + i * 0.3f, 15.2f, 2.3f));
+        }
+        p.Loft(soft, 5, [.. rings]);
+        p.Plate(soft, Poly("-24,8:2 -12,6 -13,-9 -23,-6:7 -35,7:3 -34,9:1"), 19, 3);
+        p.SlotScrew(Hardware, -14, -48, 14.6f, 3, 30);
+    }
+
+    // A bare frame with oval windows: light, cold, and all bolts in sight.
+    private static void Skeleton(Part p)
+    {
+        var outline = Poly("-23,5:2 22,5:2 18,-12:14 15,-30:20 2,-92:4 -42,-82:4 -24,-34:24 -21,-14:10 -35,6:2");
+        var windows = Slot(-3, -16, 20, 11, 6) + Slot(-8, -35, 20, 12, 6) + Slot(-14, -55, 22, 13, 8) + Slot(-20, -74, 22, 10, 10);
+        p.Plate(Anodised, outline - windows, 17, 2.6f);
+        p.Cheeks(Anodised, (outline - windows).Grow(-3.4f), 8, 11, 1);
+        foreach (var (x, y) in new[] { (4f, -26f), (-16f, -64f) }) { p.Screw(Hardware, x, y, 11, 2); p.Screw(Hardware, x, y, -11, 2); }
+        p.Plate(Rubber, Poly("-43,-82:2 2,-92.4:2 1,-97:2 -44,-87:2"), 24, 2);
     }
 }

@@ -15,6 +15,8 @@ internal static class IronSights
     public static readonly Dictionary<string, Action<Part>> All = new()
     {
         ["IRON_FOLD"] = Folding,
+        ["IRON_FIXED"] = p => Fixed(p, 0),
+        ["IRON_CANTED"] = p => Fixed(p, 45),
     };
 
     private static void Folding(Part p)
@@ -41,5 +43,29 @@ internal static class IronSights
     {
         p.Slab(Parkerised, Rect(-12, -5, 24, 8, 1.5f), -12, 12, 1);
         p.Slab(Hardware, Circle(0, -2, 3.4f), -14, 14, 0.6f);
+    }
+
+    /// <summary>Machined in one piece. Canted ones lean to the right, for a gun held aslant under a scope.</summary>
+    private static void Fixed(Part p, float lean)
+    {
+        Stand(p, lean, () =>
+        {
+            p.Plate(Parkerised, Poly("-12,0 14,0 10,10:4 6,30:2 -4,30:2 -6,10:4"), 21, 1.2f, new Pocket(Slot(1, 14, 10, 6, 90), 1, 0));
+            p.Slab(Parkerised, Circle(0, Line, 8.4f) - Circle(0, Line, 2.6f), -7, 7, 0.8f, Face.Front);
+            p.Knob(Hardware, 1, 17, 9.6f, 5.4f, 6, 90);
+            p.Socket("aim", -7, Line);
+        });
+        p.Companion("frontSight", front => Stand(front, lean, () =>
+        {
+            front.Plate(Parkerised, Poly("-14,0 12,0 7,14:6 5,20:1 -4,20:1 -8,14:6"), 9, 1);
+            front.Slab(Parkerised, Circle(0, Line, 11) - Circle(0, Line, 8.8f), -4, 4, 0.7f, Face.Front);
+            front.Slab(Hardware, Circle(0, 0, 1.1f, 10), 12, Line, 0.3f, Face.Top);
+        }));
+    }
+
+    private static void Stand(Part p, float lean, Action draw)
+    {
+        p.Clamp(Parkerised, -13, 13, 3);
+        p.At(0, lean > 0 ? -2 : 0, lean > 0 ? 8 : 0, draw, roll: lean);
     }
 }

@@ -10,8 +10,10 @@ internal static class Stocks
     public static readonly Dictionary<string, Action<Part>> All = new()
     {
         ["STOCK_SLIDE"] = Sliding,
+        ["STOCK_TUBE"] = Bare,
         ["STOCK_SKELETON"] = Skeleton,
         ["STOCK_FIXED"] = Fixed,
+        ["STOCK_MATCH"] = Match,
     };
 
     private static void BufferTube(Part p, float length)
@@ -52,7 +54,29 @@ internal static class Stocks
     {
         p.Lathe(Hardware, "-8,0 -8,17:1 0,17:1 0,0");
         p.Loft(Polymer, 3, new Ring(-8, -2, 90, 17, 16, 2.4f), new Ring(-50, -8, 90, 23, 18, 2.5f), new Ring(-120, -24, 92, 39, 19, 2.7f), new Ring(-222, -47, 92, 62, 20, 3));
-        p.Slab(Hardware, Poly("-108,-66 -124,-69 -121,-78:3 -112,-77:3") - Circle(-116.5f, -73, 2), -2, 2, 0.6f);
+        p.Slab(Hardware, Poly("-106,-48 -126,-52 -121,-70:3 -112,-69:3") - Circle(-116.5f, -65, 2), -2, 2, 0.6f);
         p.ButtPad(-223, 16, -110, 39);
+    }
+
+    private static void Bare(Part p)
+    {
+        BufferTube(p, 174);
+        p.Lathe(Rubber, "-178,0 -178,15:4 -172,19:3 -40,19:3 -36,15.4 -36,0");
+        for (var x = -160; x < -50; x += 12) p.Slab(Rubber, Circle(0, 0, 19.6f, 36), x, x + 7, 1.6f, Face.Front);
+    }
+
+    // Everything adjusts: cheek, length, height, each with its wheel.
+    private static void Match(Part p)
+    {
+        BufferTube(p, 150);
+        var body = Poly("-30,16:4 -214,16:3 -214,-20 -206,-96:10 -190,-100:8 -128,-42:24 -34,-22:6");
+        p.Plate(Polymer, body - Poly("-196,-36:6 -146,-36:8 -188,-78:8"), 34, 4.5f, new Pocket(Poly("-60,8:3 -196,8:3 -196,-22:5 -130,-24:6 -60,-12:5"), 1.4f, 0));
+        p.Plate(Polymer, Poly("-70,22:5 -190,22:5 -184,40:8 -82,40:12"), 38, 7);                       // cheek piece on two posts
+        foreach (var x in new[] { -98f, -162f }) p.At(x, 0, 0, () => p.Slab(Hardware, Circle(0, 0, 4), 10, 26, 0.4f, Face.Top));
+        p.Knob(Hardware, -130, -4, 15, 10, 9, 90); p.Knob(Hardware, -130, -4, -15, 10, 9, -90);
+        p.Plate(Hardware, Rect(-224, -60, 14, 60, 2), 12, 1);                                            // pad carrier
+        p.Knob(Hardware, -203, -56, 8, 8, 13, 90);
+        p.Plate(Polymer, Poly("-218,26:3 -226,26:3 -226,-112:4 -218,-112:4"), 38, 2);
+        p.ButtPad(-227, 27, -114, 41);
     }
 }
