@@ -1,1 +1,12 @@
-Console.WriteLine("Tolerance");
+using Tolerance.Benchmarks;
+
+// Each group measures one part of the game and reports a line for each value.
+(string Name, Action<Report> Run)[] groups =
+[
+    ("backend", BackendMeasures.Run),
+];
+
+var report = new Report();
+foreach ((string name, Action<Report> run) in groups)
+    if (args.Length == 0 || args.Contains(name, StringComparer.OrdinalIgnoreCase)) run(report);
+return report.Status;

@@ -85,7 +85,7 @@ public sealed class ClientTests : IDisposable
 
     [Theory]
     [InlineData("f.u.c.k you", true), InlineData("FUUUCK", true), InlineData("BigA55", true), InlineData("b1tch", true), InlineData("Enculé", true)]
-    [InlineData("Scunthorpe", false), InlineData("Bassoon Class", false), InlineData("Cockpit Dickens", false), InlineData("Sussex", false), InlineData("as is", false), InlineData("", false)]
+    [InlineData("Scunthorpe", false), InlineData("Bassoon Class", false), InlineData("Cockpit Dickens", false), InlineData("Sussex", false), InlineData("as is 455", false), InlineData("", false)]
     public void Banned_words_are_found_through_their_disguises(string text, bool banned) => Assert.Equal(banned, ProfanityFilter.Contains(text));
 
     [Fact]

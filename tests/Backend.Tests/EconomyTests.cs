@@ -160,4 +160,23 @@ public sealed class EconomyTests : IDisposable
         Assert.Equal(BackendErrorCode.InsufficientFunds, backend.Get(there.SubtractUserVirtualCurrency("GD", 10_000)).Error!.Code);
         Assert.Equal(200, backend.Get(there.GetUserInventory()).Result!.VirtualCurrency["GD"]);
     }
+
+    [Fact]
+    public void The_saved_data_can_be_inspected_and_emptied()
+    {
+        Session player = RichPlayer();
+        backend.Get(player.UpdateUserTitleDisplayName("Brass Kettle"));
+        Assert.Contains("Brass Kettle", Command("inspect"));
+        Assert.Contains("GD 10200", Command("inspect", "brass kettle"));
+        Command("reset");
+        Assert.Contains("There is no player", Command("inspect", player.PlayFabId));
+        Assert.True(backend.LogIn("rich").NewlyCreated);
+
+        string Command(params string[] words)
+        {
+            var output = new StringWriter();
+            BackendCommand.Run(words, backend.Folder, backend.UtcNow, output);
+            return output.ToString();
+        }
+    }
 }

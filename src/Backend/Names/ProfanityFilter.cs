@@ -46,7 +46,7 @@ public static class ProfanityFilter
     {
         var words = new List<string>();
         var word = new StringBuilder();
-        bool spelledOut = false;
+        bool spelledOut = false, written = false;   // digits alone are a number, not a word
         for (int i = 0; i <= text.Length; i++)
         {
             char letter = i < text.Length ? Plain(text[i]) : ' ';
@@ -55,11 +55,14 @@ public static class ProfanityFilter
             {
                 bool single = word.Length == 1;
                 if (single && spelledOut) words[^1] += word;
-                else words.Add(word.ToString());
-                spelledOut = single;
+                else if (written) words.Add(word.ToString());
+                spelledOut = single && written;
+                written = false;
                 word.Clear();
             }
-            if (char.IsLetter(letter)) word.Append(letter);
+            if (!char.IsLetter(letter)) continue;
+            word.Append(letter);
+            written |= char.IsLetter(text[i]);
         }
         return words;
     }

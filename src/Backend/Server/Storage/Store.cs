@@ -50,6 +50,18 @@ public sealed class Store : IDisposable
     public T Write<T>(DateTime utcNow, Func<Transaction, T> work, Func<T, bool>? keep = null) =>
         Run("BEGIN IMMEDIATE", utcNow, work, keep ?? (_ => true));
 
+    /// <summary>Deletes everything that players and the simulation have made.</summary>
+    public void Clear()
+    {
+        Write(DateTime.UnixEpoch, transaction =>
+        {
+            foreach (string table in database.Rows("SELECT name FROM sqlite_master WHERE type = 'table'", row => row.GetString(0)))
+                database.Run("DELETE FROM " + table);
+            return true;
+        });
+        database.Run("VACUUM");
+    }
+
     public void Dispose() => database.Dispose();
 
     private T Run<T>(string begin, DateTime utcNow, Func<Transaction, T> work, Func<T, bool> keep)

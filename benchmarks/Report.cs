@@ -1,0 +1,34 @@
+using System.Diagnostics;
+using System.Globalization;
+
+namespace Tolerance.Benchmarks;
+
+/// <summary>Prints measured values beside their budgets and remembers whether one was over.</summary>
+public sealed class Report
+{
+    public int Status { get; private set; }
+
+    public void Add(string name, double value, string unit, double budget)
+    {
+        bool over = value > budget;
+        if (over) Status = 1;
+        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{name} {value:0.###} {unit} (budget {budget:0.###}){(over ? " OVER" : "")}"));
+    }
+
+    /// <summary>
+    /// Milliseconds of one run: the value that 95 of 100 runs stay within. The first runs, in which code is compiled, don't count.
+    /// </summary>
+    public void AddTime(string name, double budget, Action run, int runs = 200)
+    {
+        for (int i = 0; i < runs / 4; i++) run();
+        var times = new double[runs];
+        for (int i = 0; i < runs; i++)
+        {
+            long start = Stopwatch.GetTimestamp();
+            run();
+            times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+        }
+        Array.Sort(times);
+        Add(name, times[(int)(runs * 0.95)], "ms", budget);
+    }
+}

@@ -1,0 +1,74 @@
+using Tolerance.Backend.Data;
+using Tolerance.Backend.Server;
+
+namespace Tolerance.Backend;
+
+/// <summary>The executable's "--backend" command: looks into the saved data of the embedded service, or empties it.</summary>
+public static class BackendCommand
+{
+    private const string Usage = """
+        --backend inspect            what the service holds, and its players
+        --backend inspect PLAYER     one player, by id or display name
+        --backend reset              deletes every account and all the service holds
+        """;
+
+    /// <summary>Runs the words after "--backend" and answers the exit status.</summary>
+    public static int Run(ReadOnlySpan<string> words, string folder, DateTime utcNow, TextWriter output)
+    {
+        if (words is not (["inspect"] or ["inspect", _] or ["reset"]))
+        {
+            output.WriteLine(Usage);
+            return 2;
+        }
+        if (!File.Exists(Path.Combine(folder, Store.FileName)))
+        {
+            output.WriteLine($"There is no saved data in {folder}");
+            return words is ["reset"] ? 0 : 1;
+        }
+        using Store store = Store.Open(folder, GameTitle.Create(GameTables.Shipped), utcNow);
+        if (store.Notice is not null) output.WriteLine(store.Notice);
+        if (words is ["reset"])
+        {
+            store.Clear();
+            output.WriteLine($"{store.FilePath} is empty now");
+            return 0;
+        }
+        string? who = words.Length > 1 ? words[1] : null;
+        return store.Read(utcNow, transaction => who is null ? Overview(transaction, store, output) : Describe(transaction, who, output));
+    }
+
+    private static int Overview(Transaction transaction, Store store, TextWriter output)
+    {
+        output.WriteLine($"{store.FilePath}, {new FileInfo(store.FilePath).Length / 1024} KB");
+        foreach (string table in new[] { "accounts", "records", "items", "statistics" })
+            output.WriteLine($"{table}: {transaction.Database.Number("SELECT COUNT(*) FROM " + table)}");
+        output.WriteLine("players (not simulated), last seen first:");
+        foreach (string id in transaction.Database.Rows(
+            "SELECT player FROM accounts WHERE simulated = 0 AND deleted = 0 ORDER BY last_login DESC LIMIT 50", row => row.GetString(0)))
+        {
+            Player player = transaction.FindPlayer(id)!;
+            output.WriteLine($"  {id}  {player.DisplayName ?? "(no name yet)"}  last login {player.LastLogin:u}");
+        }
+        return 0;
+    }
+
+    private static int Describe(Transaction transaction, string who, TextWriter output)
+    {
+        string? id = transaction.Database.Row("SELECT player FROM accounts WHERE player = ?1 OR name_key = ?2",
+            row => row.GetString(0), who, DisplayNames.Key(who));
+        if (id is null || transaction.FindPlayer(id) is not { } player)
+        {
+            output.WriteLine($"There is no player {who}");
+            return 1;
+        }
+        output.WriteLine($"{player.Id}  {player.DisplayName}  created {player.Created:u}  last login {player.LastLogin:u}");
+        output.WriteLine("wallet: " + string.Join(", ", transaction.Title.Currencies.Keys.Select(code => $"{code} {player.Wallet[code]}")));
+        foreach (string name in transaction.Title.Statistics.Keys)
+            if (player.Statistics.Get(name) is { } value) output.WriteLine($"statistic {name}: {value}");
+        foreach (Wire.ItemInstance item in player.Items.All())
+            output.WriteLine($"item {item.CatalogVersion}/{item.ItemId} x{item.RemainingUses} {string.Join(", ", item.CustomData ?? [])}");
+        foreach (StoredRecord record in player.Data.All()) output.WriteLine($"data {record.Key}{(record.IsPublic ? " (public)" : "")}: {record.Value}");
+        foreach (StoredRecord record in player.ServerData.All()) output.WriteLine($"server data {record.Key}: {record.Value}");
+        return 0;
+    }
+}
