@@ -24,6 +24,7 @@ public sealed class GameTables
     public LuckyBoxTable LuckyBoxes { get; }
     public RackTable Racks { get; }
     public WalletTable Wallet { get; }
+    public ProfileTable Profile { get; }
     public CalendarTable Calendar { get; }
     public MissionTable Missions { get; }
     public AchievementTable Achievements { get; }
@@ -53,6 +54,7 @@ public sealed class GameTables
         LuckyBoxes = Read(open, "lucky-boxes.json", format.LuckyBoxTable);
         Racks = Read(open, "racks.json", format.RackTable);
         Wallet = Read(open, "wallet.json", format.WalletTable);
+        Profile = Read(open, "profile.json", format.ProfileTable);
         Calendar = Read(open, "daily-calendar.json", format.CalendarTable);
         Missions = Read(open, "daily-missions.json", format.MissionTable);
         Achievements = Read(open, "achievements.json", format.AchievementTable);

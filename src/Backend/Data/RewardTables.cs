@@ -21,6 +21,13 @@ public sealed record NewAccountEntry(
 
 public sealed record BonusEntry(int FirstShareBonusGold, int SupplyDropGold, int SupplyDropDoubledGold, int FailedCardWriteGold);
 
+/// <summary>profile.json: pictures and borders of the profile page, and the player level that opens each.</summary>
+public sealed record ProfileTable(IReadOnlyList<AvatarEntry> Avatars, IReadOnlyList<FrameEntry> Frames) : Table;
+
+public sealed record AvatarEntry(string Name, int StarAmount, string Picture);
+
+public sealed record FrameEntry(FrameID FrameID, string Name, int StarAmount);
+
 /// <summary>daily-calendar.json: what each day's login pays, first round and every later one.</summary>
 public sealed record CalendarTable(
     int CalenderSize, IReadOnlyList<CalendarDay> CalenderReward1, IReadOnlyList<CalendarDay> CalenderReward2) : Table;

@@ -25,3 +25,6 @@ public enum NEWS_ID
 }
 
 public enum GunRoomStyleID { NOT_ASSIGNED, BASEMENT_ROOMSTYLE, CONTINENTAL_ROOMSTYLE }
+
+/// <summary>Borders around a player's picture. The value is the tile's place on the profile page.</summary>
+public enum FrameID { FRAME_BLANK, FRAME_YELLOW, FRAME_ORANGE, FRAME_GREEN, FRAME_SILVERWINGS, FRAME_COLORBLEND }

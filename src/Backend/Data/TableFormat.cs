@@ -50,6 +50,7 @@ public sealed class PairConverter<T> : JsonConverter<T> where T : IPair<T>
 [JsonSerializable(typeof(LuckyBoxTable))]
 [JsonSerializable(typeof(RackTable))]
 [JsonSerializable(typeof(WalletTable))]
+[JsonSerializable(typeof(ProfileTable))]
 [JsonSerializable(typeof(CalendarTable))]
 [JsonSerializable(typeof(MissionTable))]
 [JsonSerializable(typeof(AchievementTable))]

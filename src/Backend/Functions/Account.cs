@@ -1,0 +1,42 @@
+using System.Text.Json.Nodes;
+using Tolerance.Backend.Server;
+using Tolerance.Backend.Wire;
+
+namespace Tolerance.Backend.Functions;
+
+/// <summary>Functions that read for the client, and the one that ends an account.</summary>
+internal static class Account
+{
+    private const int MostTables = 10;
+
+    public static void AddTo(Title title)
+    {
+        title.Functions["ReadPlayerInventory"] = c => JsonSerializer.SerializeToNode(c.Player.Items.All(), WireJson.Default.ListItemInstance);
+        title.Functions["ReadDropTables"] = ReadDropTables;
+        title.Functions["DeleteMasterPlayer"] = c =>
+        {
+            c.Arguments.Claims("playerID", c.Player);
+            c.Player.Delete();
+            return null;
+        };
+        // No store sells this build, so there is no page to send the player to.
+        title.Functions["getGooglePlayStoreLink"] = title.Functions["getAppleStoreLink"] = _ => null;
+    }
+
+    /// <summary>A map from table id to its entries and their weights. Unknown tables are missing from it.</summary>
+    private static JsonNode? ReadDropTables(FunctionContext c)
+    {
+        var answer = new JsonObject();
+        foreach (string id in c.Arguments.Texts("tableIds", MostTables))
+            if (c.Title.DropTables.TryGetValue(id, out var table))
+                answer[id] = new JsonObject
+                {
+                    ["TableId"] = id,
+                    ["Nodes"] = new JsonArray([.. table.Select(drop => new JsonObject
+                    {
+                        ["ResultItemType"] = "ItemId", ["ResultItem"] = drop.Key, ["Weight"] = drop.Value,
+                    })]),
+                };
+        return answer;
+    }
+}

@@ -1,0 +1,97 @@
+using System.Text.Json.Nodes;
+using Tolerance.Backend.Data;
+using Tolerance.Backend.Server;
+using Tolerance.Backend.Wire;
+
+namespace Tolerance.Backend.Functions;
+
+/// <summary>What can be owned, and at which price. All of it comes from the game's tables.</summary>
+internal sealed class Catalogs(GameTables tables)
+{
+    private const int CratePullsPaid = 9, CratePulls = 10;
+
+    public void AddTo(Title title)
+    {
+        Dictionary<string, CatalogItem> guns = Put(title, CatalogNames.Guns, tables.Guns.Guns.Select(gun =>
+            new CatalogItem { ItemId = gun.ItemID.ToString(), ItemClass = "GunObject", DisplayName = gun.DisplayName, Description = gun.Description }));
+        foreach (CrateEntry crate in tables.Crates.Crates) AddCrate(title, guns, crate);
+
+        Put(title, CatalogNames.Camos, tables.Camos.Camos.Select(camo => Collectable(camo, "GunCamo")));
+        Put(title, CatalogNames.Reticles, tables.Reticles.Reticles.Select(reticle => Collectable(reticle, "Reticle")));
+        Put(title, CatalogNames.Racks, tables.Racks.Racks.Select(rack => new CatalogItem
+        {
+            ItemId = rack.ItemId, ItemClass = "Rack", DisplayName = rack.DisplayName, VirtualCurrencyPrices = Price(CurrencyCodes.Gold, rack.PriceGD),
+            CustomData = new JsonObject { ["slotAmt"] = rack.CustomData.SlotAmt }.ToJsonString(),
+        }));
+        Put(title, CatalogNames.RackStyles, tables.Racks.RackStyles.Select(style =>
+            new CatalogItem { ItemId = style.ItemId, ItemClass = "RackStyle", DisplayName = style.DisplayName }));
+        Put(title, CatalogNames.RoomStyles, tables.Racks.RoomStyles.Select(style =>
+            new CatalogItem { ItemId = style.GunRoomStyleID.ToString(), ItemClass = "RoomStyle", DisplayName = style.DisplayName }));
+        Put(title, CatalogNames.Avatars, tables.Profile.Avatars.Select((avatar, i) =>
+            new CatalogItem { ItemId = $"Avatar_{i}", ItemClass = "Avatar", DisplayName = avatar.Name, CustomData = Tile(avatar.Name, avatar.StarAmount) }));
+        Put(title, CatalogNames.Frames, tables.Profile.Frames.Select(frame =>
+            new CatalogItem { ItemId = frame.FrameID.ToString(), ItemClass = "Frame", DisplayName = frame.Name, CustomData = Tile(frame.Name, frame.StarAmount) }));
+        Put(title, CatalogNames.ContestThemes, tables.Contest.Themes.Select(theme =>
+            new CatalogItem { ItemId = theme.ThemeId, ItemClass = "Theme", DisplayName = theme.ThemeTitle, Description = theme.ThemeDescription }));
+        AddFlashSales(title, guns);
+    }
+
+    /// <summary>Crate n is sold as a pull and as ten for the price of nine, both drawn from one table.</summary>
+    private static void AddCrate(Title title, Dictionary<string, CatalogItem> guns, CrateEntry crate)
+    {
+        int series = (int)crate.Id + 1;
+        string table = $"GunTable_Series{series}";
+        title.DropTables[table] = crate.DropTable.ToDictionary(drop => drop.Key.ToString(), drop => drop.Value);
+        foreach ((string id, int pulls, int paid) in new[] { ($"1Pull_Series{series}", 1, 1), ($"10Pull_Series{series}", CratePulls, CratePullsPaid) })
+        {
+            guns[id] = new CatalogItem
+            {
+                ItemId = id, ItemClass = "Crate", CatalogVersion = CatalogNames.Guns, DisplayName = crate.CrateName,
+                VirtualCurrencyPrices = Price(CurrencyCodes.Gold, crate.CrateBuyPrice * paid),
+                Bundle = new() { BundledResultTables = [.. Enumerable.Repeat(table, pulls)] },
+            };
+        }
+    }
+
+    /// <summary>A sale is a bundle of gun cards. The guns stand beside it, so that the bundle finds them; they have no price.</summary>
+    private void AddFlashSales(Title title, Dictionary<string, CatalogItem> guns)
+    {
+        OfferEntry[] sales = [.. tables.Featured.FeaturedItems.Where(offer => offer.IsFlashSale)];
+        Dictionary<string, CatalogItem> catalog = Put(title, CatalogNames.FlashSales, sales.Select(sale => new CatalogItem
+        {
+            ItemId = sale.ItemId, ItemClass = "Sale", DisplayName = sale.ItemHeader, VirtualCurrencyPrices = Price(CurrencyCodes.Gold, sale.Price),
+            Bundle = new() { BundledItems = [.. sale.Payout.SelectMany(line => Enumerable.Repeat(line.ItemId!, line.PayoutAmount))] },
+        }));
+        foreach (string gun in sales.SelectMany(sale => sale.Payout).Select(line => line.ItemId!)) catalog[gun] = guns[gun];
+    }
+
+    private static CatalogItem Collectable(ICollectable item, string itemClass) => new()
+    {
+        ItemId = item.ItemId,
+        ItemClass = itemClass,
+        DisplayName = item.Name,
+        VirtualCurrencyPrices = item.ItemUnlockMethod switch
+        {
+            ItemUnlockMethod.BUY_WITH_CASH => Price(CurrencyCodes.Cash, item.UnlockPrice),
+            ItemUnlockMethod.BUY_WITH_GOLD => Price(CurrencyCodes.Gold, item.UnlockPrice),
+            _ => null,
+        },
+    };
+
+    private static Dictionary<string, CatalogItem> Put(Title title, string name, IEnumerable<CatalogItem> items)
+    {
+        var catalog = new Dictionary<string, CatalogItem>();
+        foreach (CatalogItem item in items)
+        {
+            item.CatalogVersion = name;
+            item.IsStackable = item.Bundle is null;
+            catalog[item.ItemId] = item;
+        }
+        title.Catalogs[name] = catalog;
+        return catalog;
+    }
+
+    private static Dictionary<string, uint>? Price(string currency, int amount) => amount > 0 ? new() { [currency] = (uint)amount } : null;
+
+    private static string Tile(string name, int starAmount) => new JsonObject { ["name"] = name, ["starAmount"] = starAmount }.ToJsonString();
+}

@@ -1,0 +1,43 @@
+using System.Text.Json.Nodes;
+using Tolerance.Backend.Data;
+using Tolerance.Backend.Server;
+
+namespace Tolerance.Backend.Functions;
+
+/// <summary>The login calendar: one claim a UTC day, each taking the next day of the calendar.</summary>
+internal sealed class DailyRewards(GameTables tables)
+{
+    private const string Claimed = "DailyRewards", ClaimedOn = "DailyRewardDay";
+
+    public void AddTo(Title title) => title.Functions["ClaimDailyReward"] = Claim;
+
+    /// <summary>Whether a calendar day already claimed holds this item.</summary>
+    public static bool HasPaid(Player player, GameTables tables, string item) =>
+        tables.Calendar.CalenderReward1.Take(player.Count(Claimed) ?? 0).Any(day => ItemOf(day) == item);
+
+    private JsonNode? Claim(FunctionContext c)
+    {
+        c.Arguments.Claims("playerID", c.Player);
+        int index = c.Player.Count(Claimed) ?? 0;
+        if (c.Arguments.Number("DailyIndex") != index + 1) return c.Refuse($"The next claim is number {index + 1}");
+        if (!c.Player.OncePer(Schedule.Day(c.UtcNow), ClaimedOn)) return c.Refuse("Today's reward has been claimed");
+
+        CalendarTable calendar = tables.Calendar;
+        CalendarDay day = index < calendar.CalenderSize ? calendar.CalenderReward1[index] : calendar.CalenderReward2[index % calendar.CalenderSize];
+        if (day.RewardType == DAILY_REWARD_TYPE.GOLD) c.Player.Wallet.Add(CurrencyCodes.Gold, day.CurrencyAmount);
+        else if (day.RewardType == DAILY_REWARD_TYPE.CASH) c.Player.Wallet.Add(CurrencyCodes.Cash, day.CurrencyAmount);
+        else
+        {
+            string catalog = day.RewardType == DAILY_REWARD_TYPE.CAMO ? CatalogNames.Camos : CatalogNames.Reticles;
+            if (!c.Player.Items.Owns(catalog, ItemOf(day)!)) c.Player.Items.Grant(c.Title.FindItem(catalog, ItemOf(day)!)!);
+        }
+        c.Player.SetCount(Claimed, index + 1);
+        c.Player.Data.Write("DailyAvailable", new JsonObject
+        {
+            ["LastLoginDate"] = c.UtcNow.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture), ["DailyIndex"] = index + 1, ["DailyClaimed"] = true,
+        }.ToJsonString());
+        return new JsonObject { ["DailyIndex"] = index + 1 };
+    }
+
+    private static string? ItemOf(CalendarDay day) => day.CamoData?.ToString() ?? day.ReticleData?.ToString();
+}

@@ -1,0 +1,142 @@
+using System.Text.Json.Nodes;
+using Tolerance.Backend.Data;
+using Tolerance.Backend.Server;
+using Tolerance.Backend.Wire;
+
+namespace Tolerance.Backend.Functions;
+
+/// <summary>
+/// Items handed over on request. The client names them; the server gives what the player is entitled to: what every account
+/// starts with, what the calendar has paid, what was paid for. An item already owned comes back as it is.
+/// </summary>
+internal sealed class Grants(GameTables tables, Prizes prizes)
+{
+    private const int MostItems = 10;
+    private readonly NewAccountEntry start = tables.Wallet.NewAccount;
+
+    public void AddTo(Title title)
+    {
+        title.Functions["grantItemsToUser"] = Grant;
+        title.Functions["grantItemsToUserNew"] = Sell;
+        title.Functions["grantItemToUser"] = OpenFreeCrate;
+        title.Functions["grantNewPlayerSetup"] = SetUpAccount;
+        title.Functions["MigrateReticle"] = MigrateReticle;
+    }
+
+    private JsonNode? Grant(FunctionContext c)
+    {
+        var granted = new JsonArray();
+        foreach (CatalogItem item in Named(c))
+        {
+            if (!Owns(c.Player, item) && !IsStarter(item) && !DailyRewards.HasPaid(c.Player, tables, item.ItemId) && !prizes.Take(c.Player, item))
+                return Refuse(c, $"{item.ItemId} has not been earned");
+            granted.Add(Give(c.Player, item));
+        }
+        return Success(granted);
+    }
+
+    /// <summary>Sells finishes, reticles and racks for the catalogue's price.</summary>
+    private static JsonNode? Sell(FunctionContext c)
+    {
+        string currency = c.Arguments.Text("currency");
+        List<CatalogItem> items = Named(c);
+        uint price = 0;
+        foreach (CatalogItem item in items)
+        {
+            if (Owns(c.Player, item)) return Refuse(c, $"{item.ItemId} is already owned");
+            if (item.Bundle != null || item.VirtualCurrencyPrices?.TryGetValue(currency, out uint own) != true) return Refuse(c, $"{item.ItemId} is not sold for {currency}");
+            price += own;
+        }
+        if (c.Arguments.Number("price") != price) return Refuse(c, $"The price is {price}");
+        if (!c.Player.Wallet.TryTake(currency, (int)price)) return Refuse(c, "The balance is too short");
+        return Success([.. items.Select(item => Give(c.Player, item))]);
+    }
+
+    /// <summary>The one free pull of each account. It always holds the same gun.</summary>
+    private JsonNode? OpenFreeCrate(FunctionContext c)
+    {
+        if (c.Arguments.Text("itemId") != start.FreeCrateGun.ToString()) return c.Refuse("The free crate holds another gun");
+        if (!c.Player.Once("FreeCrate")) return c.Refuse("The free crate has been opened");
+        c.Player.Data.Write("FreeCrate", "false");
+        ItemInstance gun = c.Player.Items.Grant(Find(c, CatalogNames.Guns, start.FreeCrateGun.ToString()));
+        return new JsonObject { ["result"] = JsonSerializer.Serialize([gun], WireJson.Default.ListItemInstance) };
+    }
+
+    /// <summary>Makes a new account complete in one step. Asked again, it answers the same and overwrites nothing.</summary>
+    private JsonNode? SetUpAccount(FunctionContext c)
+    {
+        string[] guns = [.. start.Guns.Select(gun => gun.ToString())];
+        if (!c.Arguments.Texts("mainCatalogItems").SequenceEqual(guns) || !c.Arguments.Texts("rackCatalogItems").SequenceEqual(start.Racks))
+            return c.Refuse("A new account starts with other items");
+
+        Player player = c.Player;
+        bool isNew = player.Once("AccountSetUp");
+        var answer = new JsonObject
+        {
+            ["guns"] = new JsonObject { ["ItemGrantResults"] = new JsonArray([.. guns.Select(id => Give(player, Find(c, CatalogNames.Guns, id)))]) },
+            ["racks"] = new JsonObject { ["ItemGrantResults"] = new JsonArray([.. start.Racks.Select(id => Give(player, Find(c, CatalogNames.Racks, id)))]) },
+        };
+        if (!isNew) return answer;
+
+        foreach ((string name, int value) in start.Statistics)
+            if (player.Statistics.Get(name) is null) player.Statistics.Set(name, value);
+        ProfilePictures.Open(player, tables, start.Statistics[StatisticNames.PlayerLevel]);
+        foreach ((string key, string value) in new[] { ("firstSupplyDrop", "true"), ("DailyAvailable", "true"), ("firstSharedBonus", "true"), ("EventUnlocked", "false") })
+            WriteIfMissing(player, key, value);
+        foreach (string id in start.Racks)
+        {
+            int index = tables.Racks.Racks.ToList().FindIndex(rack => rack.ItemId == id);
+            WriteIfMissing(player, $"Rack_{index}", SavedGun.EmptyRack(tables.Racks.Racks[index].CustomData.SlotAmt, start.UnlockedRacks.Contains(id)).ToJsonString());
+        }
+        return answer;
+    }
+
+    /// <summary>One reticle was once sold under a gun's name.</summary>
+    private static JsonNode? MigrateReticle(FunctionContext c)
+    {
+        if (c.Player.Items.Find(CatalogNames.Reticles, "SVD") is not { } old) return null;
+        c.Player.Items.Remove(old);
+        Give(c.Player, Find(c, CatalogNames.Reticles, nameof(ReticleID.DRAGUNOV)));
+        return null;
+    }
+
+    private bool IsStarter(CatalogItem item) => item.CatalogVersion switch
+    {
+        CatalogNames.Guns => start.Guns.Any(gun => gun.ToString() == item.ItemId),
+        CatalogNames.Camos => start.Camos.Any(camo => camo.ToString() == item.ItemId),
+        CatalogNames.Reticles => start.Reticles.Any(reticle => reticle.ToString() == item.ItemId),
+        CatalogNames.Racks => start.Racks.Contains(item.ItemId),
+        _ => false,
+    };
+
+    /// <summary>The instance, new or as it was.</summary>
+    private static JsonNode Give(Player player, CatalogItem item)
+    {
+        ItemInstance instance = player.Items.Find(item.CatalogVersion!, item.ItemId) ?? player.Items.Grant(item);
+        var answer = new JsonObject { ["ItemId"] = instance.ItemId, ["ItemInstanceId"] = instance.ItemInstanceId, ["ItemClass"] = instance.ItemClass };
+        if (instance.CustomData is { } data) answer["CustomData"] = new JsonObject(data.Select(entry => KeyValuePair.Create(entry.Key, (JsonNode?)entry.Value)));
+        return answer;
+    }
+
+    private static List<CatalogItem> Named(FunctionContext c)
+    {
+        string catalog = c.Arguments.Text("catalogVersion");
+        List<string> ids = c.Arguments.Texts("itemIds", MostItems);
+        if (ids.Count == 0 || ids.Distinct().Count() < ids.Count) throw new ArgumentRefusedException("Name at least one item, and each once");
+        return [.. ids.Select(id => Find(c, catalog, id))];
+    }
+
+    private static CatalogItem Find(FunctionContext c, string catalog, string id) =>
+        c.Title.FindItem(catalog, id) ?? throw new ArgumentRefusedException($"{catalog} has no {id}");
+
+    private static bool Owns(Player player, CatalogItem item) => player.Items.Owns(item.CatalogVersion!, item.ItemId);
+
+    private static void WriteIfMissing(Player player, string key, string value)
+    {
+        if (player.Data[key] is null) player.Data.Write(key, value);
+    }
+
+    private static JsonObject Success(JsonArray granted) => new() { ["success"] = true, ["ItemGrantResults"] = granted };
+
+    private static JsonNode? Refuse(FunctionContext c, string error) => c.Refuse(error, new JsonObject { ["success"] = false, ["error"] = error });
+}

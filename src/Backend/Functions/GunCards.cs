@@ -1,0 +1,105 @@
+using System.Text.Json.Nodes;
+using Tolerance.Backend.Data;
+using Tolerance.Backend.Server;
+using Tolerance.Backend.Wire;
+
+namespace Tolerance.Backend.Functions;
+
+/// <summary>
+/// Levels and cards of the owned guns. Cards are booked, and surplus ones paid back, in the same step that grants them.
+/// The client reports them once more afterwards; that report is checked against what was booked and changes nothing.
+/// </summary>
+internal sealed class GunCards(GameTables tables)
+{
+    public void AddTo(Title title)
+    {
+        title.ItemGranted = Book;
+        title.Functions["IncreaseGunItemCount"] = Confirm;
+        title.Functions["IncreaseGunListItemCount"] = ConfirmList;
+        title.Functions["SetItemCustomData"] = SetData;
+        title.Functions["UpgradeGun"] = Upgrade;
+    }
+
+    private void Book(Player player, ItemInstance gun, bool firstCopy)
+    {
+        if (gun.ItemClass != "GunObject") return;
+        GunID id = Enum.Parse<GunID>(gun.ItemId);
+        int added = gun.UsesIncrementedBy ?? 1;
+        (int level, int cards) = Read(gun);
+        if (!firstCopy)
+        {
+            int needed = tables.Levels(id).Skip(level).Sum(step => step.Cards);
+            int surplus = Math.Max(0, Math.Min(cards, needed) + added - needed);
+            int price = tables.Crates.Crates[(int)tables.Gun(id).Crate].CrateBuyPrice;
+            player.Wallet.Add(CurrencyCodes.Gold, surplus * (int)(price * tables.Crates.RefundShare));
+        }
+        Write(player, gun, level, cards + added);
+        player.SetCount(Reported(gun.ItemId), (player.Count(Reported(gun.ItemId)) ?? 0) + added);
+    }
+
+    private static JsonNode? Confirm(FunctionContext c)
+    {
+        c.Arguments.Claims("playerID", c.Player);
+        return Confirm(c, c.Arguments.Text("itemID"), c.Arguments.Number("amtAdded", min: 1)) ? null : c.Refuse("No such cards were granted");
+    }
+
+    private static JsonNode? ConfirmList(FunctionContext c)
+    {
+        c.Arguments.Claims("playerID", c.Player);
+        return c.Arguments.Numbers("itemID", min: 1).All(gun => Confirm(c, gun.Key, gun.Value)) ? null : c.Refuse("No such cards were granted");
+    }
+
+    private static bool Confirm(FunctionContext c, string gun, int amount)
+    {
+        if (c.Player.Count(Reported(gun)) is not { } booked || amount > booked) return false;
+        c.Player.SetCount(Reported(gun), booked - amount);
+        return true;
+    }
+
+    /// <summary>Takes a gun's place on the racks, and the first card report of a new gun.</summary>
+    private static JsonNode? SetData(FunctionContext c)
+    {
+        c.Arguments.Claims("playerID", c.Player);
+        if (c.Player.Items.FindInstance(c.Arguments.Text("itemInstanceID")) is not { ItemClass: "GunObject" } gun) return c.Refuse("No such gun");
+        if (c.Arguments.OptionalText("level") is { } level)
+        {
+            bool right = level == "1" && int.TryParse(c.Arguments.Text("itemCount"), CultureInfo.InvariantCulture, out int cards) && cards > 0
+                && Confirm(c, gun.ItemId, cards);
+            return right ? null : c.Refuse("No such cards were granted");
+        }
+        c.Player.Items.SetData(gun, ("RackIndex", Place("RackIndex")), ("SlotIndex", Place("SlotIndex")));
+        return null;
+
+        string Place(string name) => c.Arguments.Number(name, max: 99).ToString(CultureInfo.InvariantCulture);
+    }
+
+    private JsonNode? Upgrade(FunctionContext c)
+    {
+        c.Arguments.Claims("playerID", c.Player);
+        if (c.Player.Items.FindInstance(c.Arguments.Text("itemInstanceID")) is not { ItemClass: "GunObject" } gun) return c.Refuse("No such gun");
+        (int level, int cards) = Read(gun);
+        IReadOnlyList<LevelStep> steps = tables.Levels(Enum.Parse<GunID>(gun.ItemId));
+        if (level >= steps.Count) return c.Refuse("The gun is at its highest level");
+        LevelStep step = steps[level];
+        if (c.Arguments.Number("upgradeCardCost") != step.Cards) return c.Refuse($"The upgrade takes {step.Cards} cards");
+        if (cards < step.Cards) return c.Refuse("Not enough cards");
+        if (!c.Player.Wallet.TryTake(CurrencyCodes.Cash, step.Cash)) return c.Refuse("Not enough cash");
+
+        Write(c.Player, gun, level + 1, cards - step.Cards);
+        int playerLevel = (c.Player.Statistics.Get(StatisticNames.PlayerLevel) ?? 1) + 1;
+        c.Player.Statistics.Set(StatisticNames.PlayerLevel, playerLevel);
+        ProfilePictures.Open(c.Player, tables, playerLevel);
+        return new JsonObject { ["level"] = level + 1, ["itemCount"] = cards - step.Cards };
+    }
+
+    public static (int Level, int Cards) Read(ItemInstance gun) => (Read(gun, "level") ?? 1, Read(gun, "itemCount") ?? 0);
+
+    private static int? Read(ItemInstance gun, string key) =>
+        gun.CustomData?.GetValueOrDefault(key) is { } text ? int.Parse(text, CultureInfo.InvariantCulture) : null;
+
+    private static void Write(Player player, ItemInstance gun, int level, int cards) => player.Items.SetData(gun,
+        ("level", level.ToString(CultureInfo.InvariantCulture)), ("itemCount", cards.ToString(CultureInfo.InvariantCulture)));
+
+    /// <summary>Cards booked that the client has not reported yet.</summary>
+    private static string Reported(string gun) => "CardsToReport:" + gun;
+}

@@ -1,0 +1,26 @@
+using System.Text.Json.Nodes;
+using Tolerance.Backend.Server;
+
+namespace Tolerance.Backend.Functions;
+
+/// <summary>
+/// Lets a client ask again after a lost answer. A call that carries a "requestId" is kept with its result; the same id sent
+/// again gets that result and changes nothing. Only the last call of each function is remembered.
+/// </summary>
+internal static class Repeats
+{
+    private const int LongestId = 64;
+
+    public static CloudFunction Guard(string name, CloudFunction function) => context =>
+    {
+        if (context.Arguments.OptionalText("requestId") is not { Length: > 0 and <= LongestId } id) return function(context);
+
+        string key = "Answered:" + name;
+        if (context.Player.ServerData[key] is { } kept && JsonNode.Parse(kept) is JsonArray answer && (string?)answer[0] == id)
+            return answer[1]?.DeepClone();
+
+        JsonNode? result = function(context);
+        context.Player.ServerData.Write(key, new JsonArray(id, result?.DeepClone()).ToJsonString());
+        return result;
+    };
+}

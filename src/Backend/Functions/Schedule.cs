@@ -1,0 +1,48 @@
+using Tolerance.Backend.Data;
+using Tolerance.Backend.Server;
+
+namespace Tolerance.Backend.Functions;
+
+/// <summary>What runs when. Everything follows from the clock, so weeks without the game need no catching up.</summary>
+public sealed class Schedule(GameTables tables)
+{
+    public Rounds Weekly { get; } = Every(tables.WeeklyEvents.FirstStart, tables.WeeklyEvents.LengthDays);
+    public Rounds Contest { get; } = Every(tables.Contest.FirstStart, tables.Contest.LengthDays);
+    public Rounds Duels { get; } = Every(tables.Duels.FirstStart, tables.Duels.LengthDays);
+    public Rounds Season { get; } = Every(tables.MedalShop.Season.FirstStart, tables.MedalShop.Season.LengthDays);
+
+    /// <summary>The events of a week, by their place in the table.</summary>
+    public IReadOnlyList<int> WeeklyEvents(int version) => InTurn(tables.WeeklyEvents.Variations, version);
+
+    public ThemeEntry Theme(int contestVersion) => InTurn(tables.Contest.Themes, contestVersion);
+
+    /// <summary>The duel map changes at each UTC midnight.</summary>
+    public int DuelMap(DateTime utc) => Day(utc) % tables.Duels.PvpRangeData.Count;
+
+    /// <summary>The offer that is on sale for this one UTC day, if there is one.</summary>
+    public OfferEntry? FlashSale(DateTime utc)
+    {
+        FlashSaleCalendar calendar = tables.Featured.FlashSaleCalendar;
+        int days = Day(utc) - calendar.FirstDay.DayNumber;
+        if (days < 0 || days % calendar.EveryDays != 0) return null;
+        string id = InTurn(calendar.Order, days / calendar.EveryDays);
+        return tables.Featured.FeaturedItems.First(offer => offer.ItemId == id);
+    }
+
+    /// <summary>When the running gold bonus ends, or null without one.</summary>
+    public DateTime? GoldBonusEnd(DateTime utc)
+    {
+        GoldBonusEntry bonus = tables.Exchanges.GoldBonus;
+        int days = Day(utc) - bonus.FirstStart.DayNumber;
+        int into = days % bonus.EveryDays;
+        return days >= 0 && into < bonus.LengthDays ? utc.Date.AddDays(bonus.LengthDays - into) : null;
+    }
+
+    /// <summary>Counts UTC days, for whatever happens once a day.</summary>
+    public static int Day(DateTime utc) => DateOnly.FromDateTime(utc).DayNumber;
+
+    private static T InTurn<T>(IReadOnlyList<T> list, int turn) => list[turn % list.Count];
+
+    private static Rounds Every(DateOnly firstStart, int days) =>
+        new(firstStart.ToDateTime(TimeOnly.MinValue, DateTimeKind.Utc), TimeSpan.FromDays(days));
+}

@@ -1,0 +1,92 @@
+using System.Text.Json.Nodes;
+using Tolerance.Backend.Data;
+using Tolerance.Backend.Server;
+using Tolerance.Backend.Wire;
+
+namespace Tolerance.Backend.Functions;
+
+/// <summary>Currency exchanges, packs and flash sales. An offer is charged and paid out in one step.</summary>
+internal sealed class Shop(GameTables tables, Schedule schedule)
+{
+    private const int LaterTierDays = 3;
+
+    public void AddTo(Title title)
+    {
+        // Within one tab no two packs have the same price, so the price alone names the pack and its currency.
+        title.Functions["ExchangeCS"] = c => Exchange(c, "gold", tables.Exchanges.CashItems, "Not enough gold");
+        title.Functions["ExchangeET"] = c => Exchange(c, "gold", tables.Exchanges.TicketItems, "Not enough gold");
+        title.Functions["ExchangeGD"] = c => Exchange(c, "cash", tables.Exchanges.GoldItems, "Not enough cash");
+        title.Functions["PurchaseFeaturedItem"] = BuyFeatured;
+        title.Selling = SellFlashSale;
+    }
+
+    private JsonNode? Exchange(FunctionContext c, string priceName, IReadOnlyList<OfferEntry> offers, string tooPoor)
+    {
+        c.Arguments.Claims("playerID", c.Player);
+        int price = c.Arguments.Number(priceName, min: 1);
+        if (offers.FirstOrDefault(offer => offer.Price == price) is not { } offer) return c.Refuse("No pack has this price");
+        if (!Charge(c.Player, offer)) return c.Refuse(tooPoor);
+        PayoutEntry pays = offer.Payout[0];
+        int amount = pays.PayoutAmount;
+        if (pays.PayoutType == PAYOUT.PREMIUM_CURRENCY && schedule.GoldBonusEnd(c.UtcNow) != null)
+            amount = (int)(amount * (1 + tables.Exchanges.GoldBonus.BonusPercentage));
+        string currency = CurrencyCodes.Of(pays.PayoutType);
+        c.Player.Wallet.Add(currency, amount);
+        return new JsonObject { [currency] = amount };
+    }
+
+    /// <summary>Sells a pack or a step of the tiered offers. Each can be bought once.</summary>
+    private JsonNode? BuyFeatured(FunctionContext c)
+    {
+        c.Arguments.Claims("playerID", c.Player);
+        string id = c.Arguments.Text("itemId");
+        OfferEntry? offer = tables.Featured.FeaturedItems.FirstOrDefault(offer => offer.ItemId == id && !offer.IsFlashSale);
+        if (offer is null || !IsOpen(c, offer)) return c.Refuse("The offer is not open");
+        if (c.Arguments.Number("price") != offer.Price) return c.Refuse($"The price is {offer.Price}");
+        if (!c.Player.Once(Bought(id))) return c.Refuse("The offer has been bought");
+        if (!Charge(c.Player, offer)) return c.Refuse("Not enough gold");
+        c.Player.SetCount(BoughtOn(id), Schedule.Day(c.UtcNow));
+        foreach (PayoutEntry line in offer.Payout) Pay(c.Player, line);
+        return new JsonObject { ["itemId"] = id };
+    }
+
+    /// <summary>A later step opens for three days once the one before was bought; on a flash-sale day every step is open.</summary>
+    private bool IsOpen(FunctionContext c, OfferEntry offer)
+    {
+        if (offer.PrevTieredIAPID is not { } before || schedule.FlashSale(c.UtcNow) != null) return true;
+        return c.Player.Count(BoughtOn(before)) is { } day && Schedule.Day(c.UtcNow) <= day + LaterTierDays;
+    }
+
+    /// <summary>Flash sales go through the catalogue: only on their day, and one to a player in a lifetime.</summary>
+    private bool SellFlashSale(Player player, CatalogItem item)
+    {
+        if (item.CatalogVersion != CatalogNames.FlashSales) return true;
+        if (schedule.FlashSale(player.Transaction.UtcNow)?.ItemId != item.ItemId || !player.Once("FlashSale")) return false;
+        player.Data.Write("SaleBought", "true");
+        return true;
+    }
+
+    private static bool Charge(Player player, OfferEntry offer) => offer.PaymentType switch
+    {
+        PAYMENT.NORMAL_CURRENCY => player.Wallet.TryTake(CurrencyCodes.Cash, offer.Price),
+        PAYMENT.PREMIUM_CURRENCY => player.Wallet.TryTake(CurrencyCodes.Gold, offer.Price),
+        _ => false,
+    };
+
+    private static void Pay(Player player, PayoutEntry line)
+    {
+        string? catalog = line.PayoutType switch
+        {
+            PAYOUT.GUNS => CatalogNames.Guns,
+            PAYOUT.CAMO => CatalogNames.Camos,
+            PAYOUT.RETICLE => CatalogNames.Reticles,
+            _ => null,
+        };
+        if (catalog is null) player.Wallet.Add(CurrencyCodes.Of(line.PayoutType), line.PayoutAmount);
+        else if (line.PayoutType == PAYOUT.GUNS || !player.Items.Owns(catalog, line.ItemId!))
+            player.Items.Grant(player.Transaction.Title.FindItem(catalog, line.ItemId!)!, Math.Max(1, line.PayoutAmount));
+    }
+
+    private static string Bought(string offer) => "Bought:" + offer;
+    private static string BoughtOn(string offer) => "BoughtOn:" + offer;
+}

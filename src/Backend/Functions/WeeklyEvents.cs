@@ -1,0 +1,63 @@
+using System.Text.Json.Nodes;
+using Tolerance.Backend.Data;
+using Tolerance.Backend.Population;
+using Tolerance.Backend.Server;
+
+namespace Tolerance.Backend.Functions;
+
+/// <summary>Medals for the final rank of ended weeks, and the player's weekly record.</summary>
+internal sealed class WeeklyEvents(GameTables tables, Schedule schedule, Crowd crowd)
+{
+    public void AddTo(Title title)
+    {
+        title.Functions["WeeklyEventEnds"] = c => new JsonObject { ["PlayerUnclaimedRewards"] = Unclaimed(c, StatisticNames.Weekly) };
+        title.Functions["WeeklyEventEndsTest"] = c => new JsonObject { ["PlayerUnclaimedRewards"] = Unclaimed(c, StatisticNames.WeeklyTest) };
+        title.Functions["WeeklyRewardClaim"] = Claim;
+        title.Functions["ConsolidateWeeklyEventData"] = title.Functions["ConsolidateWeeklyEventDataTest"] = MakeRecord;
+    }
+
+    private JsonNode? Claim(FunctionContext c)
+    {
+        int asked = c.Arguments.Number("UnclaimedRewards", min: 1);
+        string board = Unclaimed(c, StatisticNames.Weekly) > 0 ? StatisticNames.Weekly : StatisticNames.WeeklyTest;
+        int medals = Unclaimed(c, board);
+        if (asked != medals) return c.Refuse(medals == 0 ? "No medals are open" : $"{medals} medals are open");
+        c.Player.SetCount(Settled(board), schedule.Weekly.VersionAt(c.UtcNow) - 1);
+        return new JsonObject { ["Medals"] = medals, ["Balance"] = c.Player.Wallet.Add(CurrencyCodes.Medals, medals) };
+    }
+
+    /// <summary>What all ended weeks since the last claim have earned.</summary>
+    private int Unclaimed(FunctionContext c, string board)
+    {
+        int current = schedule.Weekly.VersionAt(c.UtcNow), settled = c.Player.Count(Settled(board)) ?? -1;
+        int[] ended = [.. c.Player.Statistics.Versions(board).Where(version => version > settled && version < current)];
+        if (ended.Length == 0) return 0;
+        crowd.Finish(c.Transaction);     // rivals must have their final scores before ranks mean anything
+        return ended.Where(version => c.Player.Statistics.Get(board, version) > 0)
+            .Sum(version => tables.WeeklyEvents.MedalsForRank(c.Transaction.Boards.PositionOf(c.Player.Id, board, version)!.Value + 1));
+    }
+
+    /// <summary>Gives a player who has none a fresh record for the running week.</summary>
+    private JsonNode? MakeRecord(FunctionContext c)
+    {
+        if (c.Player.Data["WeeklyEventData"] is null)
+            c.Player.Data.Write("WeeklyEventData", Record(tables, schedule.Weekly.VersionAt(c.UtcNow), SavedGun.Empty(nameof(GunID.M4))).ToJsonString(), isPublic: true);
+        return new JsonObject { ["success"] = true };
+    }
+
+    public static JsonObject Record(GameTables tables, int version, JsonObject gun) => new()
+    {
+        ["PlayerVersion"] = version,
+        ["PlayerRank"] = 0,
+        ["PlayerTotalScore"] = 0,
+        ["PlayerUnclaimedRewards"] = 0,
+        ["PlayerIndividualEventData"] = new JsonArray([.. tables.WeeklyEvents.Events.Select(e => new JsonObject
+        {
+            ["EventId"] = e.EventId, ["FreeEntry"] = tables.WeeklyEvents.FreeEntryMaxCount, ["EventScore"] = 0,
+        })]),
+        ["PlayerGunSlotData"] = gun,
+        ["PlayerPlayfabId"] = "",
+    };
+
+    private static string Settled(string board) => "Settled:" + board;
+}

@@ -1,0 +1,153 @@
+using System.Text.Json.Nodes;
+using Tolerance.Backend.Data;
+using Tolerance.Backend.Server;
+
+namespace Tolerance.Backend.Population;
+
+/// <summary>
+/// The simulated players who make boards, votes and duels live. They join in small groups when a store is new. Once an hour a
+/// lap goes over all of them, again in groups, and brings each to where the clock says it should be. However long the game was
+/// closed, one lap is enough.
+/// </summary>
+internal sealed class Crowd(GameTables tables, Schedule schedule)
+{
+    private const int Group = 25, ContestEntrants = 80;
+    private const string MembersNote = "crowd", LapNote = "crowd lap", FinishedNote = "crowd week finished";
+    private static readonly TimeSpan pace = TimeSpan.FromHours(1);
+    private readonly Rivals rivals = new(tables, schedule);
+    private readonly Gunsmith gunsmith = new(tables);
+    private readonly Jury jury = new(tables);
+
+    /// <param name="Next">The member whose turn it is.</param>
+    /// <param name="At">The time this lap brings everyone to.</param>
+    /// <param name="Before">The time of the lap before.</param>
+    private readonly record struct Lap(int Next, DateTime At, DateTime? Before);
+
+    /// <summary>Moves one group on. True if more is due at once.</summary>
+    public bool Advance(Transaction transaction)
+    {
+        string[] members = Members(transaction);
+        if (members.Length < rivals.Count)
+        {
+            Join(transaction, members);
+            return true;
+        }
+        Lap lap = ReadLap(transaction);
+        DateTime now = transaction.UtcNow;
+        if (lap.Next >= members.Length)
+        {
+            bool due = now - lap.At >= pace || now < lap.At || schedule.Weekly.VersionAt(now) != schedule.Weekly.VersionAt(lap.At)
+                || schedule.Contest.VersionAt(now) != schedule.Contest.VersionAt(lap.At);
+            if (!due) return false;
+            lap = new Lap(0, now, lap.At);
+        }
+        int end = Math.Min(lap.Next + Group, members.Length);
+        int[] ranks = rivals.Ranks(schedule.Weekly.VersionAt(lap.At));
+        for (int member = lap.Next; member < end; member++)
+            Move(transaction.FindPlayer(members[member])!, member, ranks[member], lap.At, lap.Before);
+        WriteLap(transaction, lap with { Next = end });
+        return end < members.Length;
+    }
+
+    /// <summary>Gives everyone the final score of an ended week, once. Ranks are read after this.</summary>
+    public void FinishWeek(Transaction transaction, int week)
+    {
+        string note = $"{FinishedNote} {week}";
+        if (transaction.ReadNote(note) != null) return;
+        int[] ranks = rivals.Ranks(week);
+        string[] members = Members(transaction);
+        for (int member = 0; member < members.Length; member++)
+            transaction.FindPlayer(members[member])!.Statistics.Set(
+                StatisticNames.Weekly, rivals.WeeklyScore(member, week, ranks[member], schedule.Weekly.EndOf(week)), week);
+        transaction.WriteNote(note, "yes");
+    }
+
+    private void Join(Transaction transaction, string[] members)
+    {
+        DateTime now = transaction.UtcNow;
+        int[] ranks = rivals.Ranks(schedule.Weekly.VersionAt(now));
+        var joined = new List<string>(members);
+        for (int member = members.Length; member < Math.Min(members.Length + Group, rivals.Count); member++)
+        {
+            Player player = transaction.AddPlayer(Name(transaction, member), simulated: true);
+            var dice = new Dice(member, 1);
+            double level = rivals.Level(member);
+            JsonObject gun = gunsmith.Build(ref dice, dice.Pick(GameTables.GunIds), level);
+            player.Statistics.Set(StatisticNames.PlayerLevel, 1 + (int)(level * 150 * dice.Share()));
+            player.Statistics.Set(StatisticNames.Avatar, dice.Below(tables.Profile.Avatars.Count));
+            player.Data.Write("WeeklyEventData",
+                WeeklyEvents.Record(tables, schedule.Weekly.VersionAt(now), (JsonObject)gun.DeepClone()).ToJsonString(), isPublic: true);
+            player.Data.Write("PVPEvent", new JsonObject
+            {
+                ["LifetimeWins"] = rivals.Duels(member, now, now),
+                ["LastEventWins"] = 0,
+                ["LastEventVersion"] = schedule.Duels.VersionAt(now),
+                ["PrizeClaimed"] = 0,
+                ["SavedGunData"] = gun,
+            }.ToJsonString(), isPublic: true);
+            Move(player, member, ranks[member], now, null);
+            joined.Add(player.Id);
+        }
+        transaction.WriteNote(MembersNote, string.Join(' ', joined));
+        // The first lap follows at once and brings those who joined earlier up to the same time.
+        WriteLap(transaction, new Lap(rivals.Count, now, null));
+    }
+
+    private void Move(Player player, int member, int rank, DateTime now, DateTime? before)
+    {
+        int week = schedule.Weekly.VersionAt(now);
+        int score = rivals.WeeklyScore(member, week, rank, now);
+        if (score > 0) Set(player, StatisticNames.Weekly, score, week);
+        Set(player, StatisticNames.Duels, rivals.Duels(member, player.Created, now), 0);
+        if (member < ContestEntrants) Compete(player, member, now, before);
+    }
+
+    /// <summary>Enters a new gun in each contest and adds the votes since the last lap to those of real players.</summary>
+    private void Compete(Player player, int member, DateTime now, DateTime? before)
+    {
+        int version = schedule.Contest.VersionAt(now);
+        var dice = new Dice(member, version, 2);
+        JsonObject gun = gunsmith.Build(ref dice, dice.Pick(GameTables.GunIds), rivals.Level(member));
+        int VotesAt(DateTime time) => jury.Votes(gun, member ^ version, schedule.Contest.StartOf(version), schedule.Contest.EndOf(version), time);
+
+        if (before is { } last && schedule.Contest.VersionAt(last) == version && player.Statistics.Get(StatisticNames.Contest, version) is { } votes)
+        {
+            Set(player, StatisticNames.Contest, votes + Math.Max(0, VotesAt(now) - VotesAt(last)), version);
+            return;
+        }
+        player.Data.Write("BuildContestGun", gun.ToJsonString(), isPublic: true);
+        player.Data.Write("BuildContestGunName", dice.Pick(tables.Population.Entries), isPublic: true);
+        Set(player, StatisticNames.Contest, VotesAt(now), version);
+    }
+
+    private string Name(Transaction transaction, int member)
+    {
+        PopulationTable words = tables.Population;
+        int pairs = words.First.Count * words.Second.Count;
+        int pair = (int)((long)member * 151 % pairs);             // neighbours get unlike names
+        string name = words.First[pair / words.Second.Count] + words.Second[pair % words.Second.Count];
+        var dice = new Dice(member, 3);
+        string full = member >= pairs || dice.Chance(0.2) ? name + (10 + dice.Below(90)) : name;
+        while (transaction.IsNameTaken(full)) full = name + (100 + dice.Below(9900));
+        return full;
+    }
+
+    private static void Set(Player player, string statistic, int value, int version)
+    {
+        if (player.Statistics.Get(statistic, version) != value) player.Statistics.Set(statistic, value, version);
+    }
+
+    private static string[] Members(Transaction transaction) =>
+        transaction.ReadNote(MembersNote)?.Split(' ', StringSplitOptions.RemoveEmptyEntries) ?? [];
+
+    private static Lap ReadLap(Transaction transaction)
+    {
+        string[] parts = transaction.ReadNote(LapNote)!.Split(' ');
+        return new Lap(int.Parse(parts[0], CultureInfo.InvariantCulture), Time(parts[1])!.Value, Time(parts[2]));
+
+        static DateTime? Time(string ticks) => ticks == "-" ? null : new DateTime(long.Parse(ticks, CultureInfo.InvariantCulture), DateTimeKind.Utc);
+    }
+
+    private static void WriteLap(Transaction transaction, Lap lap) =>
+        transaction.WriteNote(LapNote, $"{lap.Next} {lap.At.Ticks} {(lap.Before is { } before ? before.Ticks.ToString(CultureInfo.InvariantCulture) : "-")}");
+}
