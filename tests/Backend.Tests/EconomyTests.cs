@@ -1,6 +1,7 @@
 using System.Text;
 using System.Text.Json;
 using Tolerance.Backend.Data;
+using Tolerance.Backend.Functions;
 using Tolerance.Backend.Server;
 using Tolerance.Backend.Wire;
 
@@ -51,7 +52,7 @@ public sealed class EconomyTests : IDisposable
                 Player owner = transaction.FindPlayer(player.PlayFabId)!;
                 owner.Wallet.TryTake("GD", 900);
                 owner.Data.Write("Rack_0", new string('x', 200_000));
-                return Bundles.Open(owner, transaction.Title.FindItem(GameTitle.MainCatalog, "10Pull_Series1")!, new Random(1));
+                return Bundles.Open(owner, transaction.Title.FindItem(CatalogNames.Guns, "10Pull_Series1")!, new Random(1));
             });
             Copy(after);
         }
@@ -133,10 +134,10 @@ public sealed class EconomyTests : IDisposable
         for (int i = 0; i < scores.Length; i++)
         {
             backend.UtcNow += TimeSpan.FromSeconds(1);
-            Assert.True(backend.Get(players[i].UpdatePlayerStatistics((GameTitle.WeeklyBoard, scores[i]))).Succeeded);
+            Assert.True(backend.Get(players[i].UpdatePlayerStatistics((StatisticNames.Weekly, scores[i]))).Succeeded);
         }
         GetLeaderboardResult Around(Session who, int rows, int? version = null) =>
-            backend.Get(who.GetLeaderboardAroundPlayer(GameTitle.WeeklyBoard, rows, version: version)).Result!;
+            backend.Get(who.GetLeaderboardAroundPlayer(StatisticNames.Weekly, rows, version: version)).Result!;
         Assert.Equal(players[2].PlayFabId, Around(players[2], 1).Leaderboard.Single().PlayFabId);
         Assert.Empty(Around(players[3], 10).Leaderboard);
 
@@ -144,10 +145,10 @@ public sealed class EconomyTests : IDisposable
         backend.UtcNow += TimeSpan.FromDays(7);
         foreach (string name in new[] { "a", "b" }) backend.LogIn(name);   // sessions have ended
         Session back = backend.LogIn("a");
-        Assert.Empty(backend.Get(back.GetPlayerStatistics(GameTitle.WeeklyBoard)).Result!.Statistics);
-        List<PlayerLeaderboardEntry> old = backend.Get(back.GetLeaderboard(GameTitle.WeeklyBoard, 0, 100, week)).Result!.Leaderboard;
+        Assert.Empty(backend.Get(back.GetPlayerStatistics(StatisticNames.Weekly)).Result!.Statistics);
+        List<PlayerLeaderboardEntry> old = backend.Get(back.GetLeaderboard(StatisticNames.Weekly, 0, 100, week)).Result!.Leaderboard;
         Assert.Equal([players[1].PlayFabId, players[0].PlayFabId, players[2].PlayFabId], old.Where(row => row.StatValue is 300 or 500).Select(row => row.PlayFabId));
-        Assert.Equal(week + 1, backend.Get(back.GetLeaderboard(GameTitle.WeeklyBoard, 0, 1)).Result!.Version);
+        Assert.Equal(week + 1, backend.Get(back.GetLeaderboard(StatisticNames.Weekly, 0, 1)).Result!.Version);
     }
 
     [Fact]

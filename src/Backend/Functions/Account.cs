@@ -15,7 +15,6 @@ internal static class Account
         title.Functions["ReadDropTables"] = ReadDropTables;
         title.Functions["DeleteMasterPlayer"] = c =>
         {
-            c.Arguments.Claims("playerID", c.Player);
             c.Player.Delete();
             return null;
         };

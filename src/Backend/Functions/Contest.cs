@@ -16,7 +16,6 @@ internal sealed class Contest(GameTables tables, Schedule schedule, ArrivingVote
         title.Functions["UpvoteGun"] = Vote;
         title.Functions["WatchAdGetVote"] = c =>
         {
-            c.Arguments.Claims("playerID", c.Player);
             if (!c.Player.OncePer(Schedule.Day(c.UtcNow), "VoteClip")) return c.Refuse("Today's extra votes have been given");
             c.Player.Data.Write("VoteBoostAvailable", "false");
             return new JsonObject { [CurrencyCodes.Votes] = c.Player.Wallet.Add(CurrencyCodes.Votes, tables.Exchanges.Clips.ContestVotes) };

@@ -17,7 +17,6 @@ internal sealed class DailyRewards(GameTables tables)
 
     private JsonNode? Claim(FunctionContext c)
     {
-        c.Arguments.Claims("playerID", c.Player);
         int index = c.Player.Count(Claimed) ?? 0;
         if (c.Arguments.Number("DailyIndex") != index + 1) return c.Refuse($"The next claim is number {index + 1}");
         if (!c.Player.OncePer(Schedule.Day(c.UtcNow), ClaimedOn)) return c.Refuse("Today's reward has been claimed");

@@ -33,7 +33,7 @@ public static class GameTitle
         new Contest(tables, schedule, new ArrivingVotes(tables, schedule)).AddTo(title);
         new WeeklyEvents(tables, schedule, crowd).AddTo(title);
         Account.AddTo(title);
-        foreach ((string name, CloudFunction function) in title.Functions.ToArray()) title.Functions[name] = Repeats.Guard(name, function);
+        foreach ((string name, CloudFunction function) in title.Functions.ToArray()) title.Functions[name] = FunctionGuard.Around(name, function);
         return title;
     }
 

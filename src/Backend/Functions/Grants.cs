@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Tolerance.Backend.Data;
+using Tolerance.Backend.Population;
 using Tolerance.Backend.Server;
 using Tolerance.Backend.Wire;
 

@@ -39,13 +39,11 @@ internal sealed class GunCards(GameTables tables)
 
     private static JsonNode? Confirm(FunctionContext c)
     {
-        c.Arguments.Claims("playerID", c.Player);
         return Confirm(c, c.Arguments.Text("itemID"), c.Arguments.Number("amtAdded", min: 1)) ? null : c.Refuse("No such cards were granted");
     }
 
     private static JsonNode? ConfirmList(FunctionContext c)
     {
-        c.Arguments.Claims("playerID", c.Player);
         return c.Arguments.Numbers("itemID", min: 1).All(gun => Confirm(c, gun.Key, gun.Value)) ? null : c.Refuse("No such cards were granted");
     }
 
@@ -59,7 +57,6 @@ internal sealed class GunCards(GameTables tables)
     /// <summary>Takes a gun's place on the racks, and the first card report of a new gun.</summary>
     private static JsonNode? SetData(FunctionContext c)
     {
-        c.Arguments.Claims("playerID", c.Player);
         if (c.Player.Items.FindInstance(c.Arguments.Text("itemInstanceID")) is not { ItemClass: "GunObject" } gun) return c.Refuse("No such gun");
         if (c.Arguments.OptionalText("level") is { } level)
         {
@@ -75,7 +72,6 @@ internal sealed class GunCards(GameTables tables)
 
     private JsonNode? Upgrade(FunctionContext c)
     {
-        c.Arguments.Claims("playerID", c.Player);
         if (c.Player.Items.FindInstance(c.Arguments.Text("itemInstanceID")) is not { ItemClass: "GunObject" } gun) return c.Refuse("No such gun");
         (int level, int cards) = Read(gun);
         IReadOnlyList<LevelStep> steps = tables.Levels(Enum.Parse<GunID>(gun.ItemId));

@@ -15,13 +15,13 @@ internal sealed class Prizes(GameTables tables)
     {
         title.Functions["RollLuckyBox"] = c =>
         {
-            int price = Price(c);
+            int price = c.Arguments.Number("price", min: 1);
             bool asked = price == LuckyPrice(c.Player, CatalogNames.Camos) || price == LuckyPrice(c.Player, CatalogNames.Reticles);
             return asked ? Pay(c, ItemUnlockMethod.LUCKY_BOX, price, "Not enough money") : c.Refuse("No lucky box has this price");
         };
         title.Functions["PurchaseMedalItem"] = c =>
         {
-            int price = Price(c);
+            int price = c.Arguments.Number("price", min: 1);
             bool offered = tables.MedalShop.MedalItems.Any(offer => offer.Price == price && offer.Payout.Any(line => !Owns(c.Player, line.ItemId!)));
             return offered ? Pay(c, ItemUnlockMethod.MEDAL_SHOP, price, "Not enough medal") : c.Refuse("No medal offer has this price");
         };
@@ -60,12 +60,6 @@ internal sealed class Prizes(GameTables tables)
         if (!c.Player.Wallet.TryTake(currency, price)) return c.Refuse(tooPoor);
         c.Player.SetCount(Paid(method), price);
         return null;
-    }
-
-    private static int Price(FunctionContext c)
-    {
-        c.Arguments.Claims("playerID", c.Player);
-        return c.Arguments.Number("price", min: 1);
     }
 
     /// <summary>The price of the next box, which rises with the prizes owned; null once all are.</summary>

@@ -41,7 +41,6 @@ internal sealed class Rewards(GameTables tables)
         };
         title.Functions["AddCurrency"] = c =>
         {
-            c.Arguments.Claims("playerID", c.Player);
             string currency = c.Arguments.Text("currency");
             int amount = c.Arguments.Number("amount", min: 1);
             if (!Enum.TryParse(c.Arguments.Text("reason"), out CurrencyReason reason)) return c.Refuse("There is no such reason");

@@ -22,7 +22,6 @@ internal sealed class Shop(GameTables tables, Schedule schedule)
 
     private JsonNode? Exchange(FunctionContext c, string priceName, IReadOnlyList<OfferEntry> offers, string tooPoor)
     {
-        c.Arguments.Claims("playerID", c.Player);
         int price = c.Arguments.Number(priceName, min: 1);
         if (offers.FirstOrDefault(offer => offer.Price == price) is not { } offer) return c.Refuse("No pack has this price");
         if (!Charge(c.Player, offer)) return c.Refuse(tooPoor);
@@ -38,7 +37,6 @@ internal sealed class Shop(GameTables tables, Schedule schedule)
     /// <summary>Sells a pack or a step of the tiered offers. Each can be bought once.</summary>
     private JsonNode? BuyFeatured(FunctionContext c)
     {
-        c.Arguments.Claims("playerID", c.Player);
         string id = c.Arguments.Text("itemId");
         OfferEntry? offer = tables.Featured.FeaturedItems.FirstOrDefault(offer => offer.ItemId == id && !offer.IsFlashSale);
         if (offer is null || !IsOpen(c, offer)) return c.Refuse("The offer is not open");

@@ -37,7 +37,6 @@ internal sealed class SupplyDrops(GameTables tables)
 
     private static JsonNode? Redeem(FunctionContext c, string token, string currency, int amount)
     {
-        c.Arguments.Claims("playerID", c.Player);
         if (!c.Player.Wallet.TryTake(token, 1)) return c.Refuse("The next one is not ready yet");
         c.Player.Wallet.Add(currency, amount);
         return new JsonObject { [currency] = amount };

@@ -32,7 +32,8 @@ internal sealed class WeeklyEvents(GameTables tables, Schedule schedule, Crowd c
         int current = schedule.Weekly.VersionAt(c.UtcNow), settled = c.Player.Count(Settled(board)) ?? -1;
         int[] ended = [.. c.Player.Statistics.Versions(board).Where(version => version > settled && version < current)];
         if (ended.Length == 0) return 0;
-        crowd.Finish(c.Transaction);     // rivals must have their final scores before ranks mean anything
+        if (board == StatisticNames.Weekly)
+            foreach (int version in ended) crowd.FinishWeek(c.Transaction, version);
         return ended.Where(version => c.Player.Statistics.Get(board, version) > 0)
             .Sum(version => tables.WeeklyEvents.MedalsForRank(c.Transaction.Boards.PositionOf(c.Player.Id, board, version)!.Value + 1));
     }

@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Tolerance.Backend.Data;
+using Tolerance.Backend.Functions;
 using Tolerance.Backend.Server;
 
 namespace Tolerance.Backend.Population;
@@ -89,8 +90,8 @@ internal sealed class Crowd(GameTables tables, Schedule schedule)
             joined.Add(player.Id);
         }
         transaction.WriteNote(MembersNote, string.Join(' ', joined));
-        // The first lap follows at once and brings those who joined earlier up to the same time.
-        WriteLap(transaction, new Lap(rivals.Count, now, null));
+        // The first lap brings those who joined earlier to the same time.
+        WriteLap(transaction, new Lap(0, now, null));
     }
 
     private void Move(Player player, int member, int rank, DateTime now, DateTime? before)

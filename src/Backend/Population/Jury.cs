@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Tolerance.Backend.Data;
+using Tolerance.Backend.Functions;
 using Tolerance.Backend.Server;
 
 namespace Tolerance.Backend.Population;

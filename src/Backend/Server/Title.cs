@@ -40,6 +40,12 @@ public sealed class Title
     /// <summary>Runs whenever an item enters an inventory, by grant or purchase: player, instance with its raise count, first copy?</summary>
     public Action<Player, ItemInstance, bool>? ItemGranted { get; set; }
 
+    /// <summary>Asked before each purchase from a catalogue, in its transaction. False refuses it.</summary>
+    public Func<Player, CatalogItem, bool>? Selling { get; set; }
+
+    /// <summary>Runs after a client has posted a statistic: player, name, posted value.</summary>
+    public Action<Player, string, int>? StatisticPosted { get; set; }
+
     public CatalogItem? FindItem(string catalog, string itemId) =>
         Catalogs.TryGetValue(catalog, out var items) && items.TryGetValue(itemId, out CatalogItem? item) ? item : null;
 }

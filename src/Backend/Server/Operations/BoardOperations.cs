@@ -29,6 +29,7 @@ internal static class BoardOperations
             Call.Require(update.Version is null || update.Version == current,
                 update.Version < current ? BackendErrorCode.StatisticVersionClosedForWrites : BackendErrorCode.StatisticVersionInvalid, "That round does not run now");
             call.Player.Statistics.Post(rule.Name, update.Value);
+            call.Title.StatisticPosted?.Invoke(call.Player, rule.Name, update.Value);
         }
         return new EmptyResult();
     }

@@ -35,6 +35,7 @@ internal static class Economy
         Call.Require(item.VirtualCurrencyPrices?.ContainsKey(request.VirtualCurrency) == true, BackendErrorCode.WrongVirtualCurrency, "The item is not sold for that currency");
         uint price = item.VirtualCurrencyPrices![request.VirtualCurrency];
         Call.Require(price > 0 && request.Price == price, BackendErrorCode.WrongPrice, $"The price is {price}");
+        Call.Require(call.Title.Selling?.Invoke(call.Player, item) != false, BackendErrorCode.ItemNotFound, "The item is not on sale");
         Call.Require(call.Player.Wallet.TryTake(request.VirtualCurrency, (int)price), BackendErrorCode.InsufficientFunds, "The balance is too short");
 
         List<ItemInstance> items = item.Bundle is null ? [call.Player.Items.Grant(item)] : Bundles.Open(call.Player, item, call.Server.Chance);

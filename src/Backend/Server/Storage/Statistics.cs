@@ -32,6 +32,10 @@ public sealed class Statistics
         player.Database.Row("SELECT value FROM statistics WHERE player = ?1 AND name = ?2 AND version = ?3",
             row => (int?)row.GetInt32(0), player.Id, name, version ?? Current(name));
 
+    /// <summary>The rounds in which the player has a value.</summary>
+    public List<int> Versions(string name) =>
+        player.Database.Rows("SELECT version FROM statistics WHERE player = ?1 AND name = ?2", row => row.GetInt32(0), player.Id, name);
+
     /// <summary>Posts a value by the statistic's own aggregation and answers what then stands.</summary>
     public int Post(string name, int value, int? version = null)
     {

@@ -38,8 +38,8 @@ public sealed class Transaction
         return FindPlayer(id)!;
     }
 
-    public List<string> SimulatedPlayers() =>
-        Database.Rows("SELECT player FROM accounts WHERE simulated = 1 ORDER BY created, player", row => row.GetString(0));
+    public bool IsNameTaken(string displayName) =>
+        Database.Number("SELECT COUNT(*) FROM accounts WHERE name_key = ?1", DisplayNames.Key(displayName)) > 0;
 
     /// <summary>Notes of the server about the world itself, such as how far the simulation has come.</summary>
     public string? ReadNote(string key) => Database.Row("SELECT value FROM world WHERE key = ?1", row => row.GetString(0), key);

@@ -4,15 +4,17 @@ using Tolerance.Backend.Server;
 namespace Tolerance.Backend.Functions;
 
 /// <summary>
-/// Lets a client ask again after a lost answer. A call that carries a "requestId" is kept with its result; the same id sent
-/// again gets that result and changes nothing. Only the last call of each function is remembered.
+/// What holds for every function. A "playerID" in the arguments must be the caller's own. And a client may ask again after a
+/// lost answer: a call that carries a "requestId" is kept with its result; the same id sent again gets that result and changes
+/// nothing. Only the last call of each function is remembered.
 /// </summary>
-internal static class Repeats
+internal static class FunctionGuard
 {
     private const int LongestId = 64;
 
-    public static CloudFunction Guard(string name, CloudFunction function) => context =>
+    public static CloudFunction Around(string name, CloudFunction function) => context =>
     {
+        context.Arguments.Claims("playerID", context.Player);
         if (context.Arguments.OptionalText("requestId") is not { Length: > 0 and <= LongestId } id) return function(context);
 
         string key = "Answered:" + name;

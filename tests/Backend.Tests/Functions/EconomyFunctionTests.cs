@@ -1,0 +1,114 @@
+using System.Text.Json.Nodes;
+using Tolerance.Backend.Functions;
+using Tolerance.Backend.Server;
+using Tolerance.Backend.Wire;
+
+namespace Tolerance.Backend.Tests.Functions;
+
+public sealed class EconomyFunctionTests : IDisposable
+{
+    private readonly TestTitle title = new();
+
+    public void Dispose() => title.Dispose();
+
+    private static ItemInstance Grant(Player player, string gun, int cards) =>
+        player.Items.Grant(player.Transaction.Title.FindItem(CatalogNames.Guns, gun)!, cards);
+
+    private (string Level, string Cards) Gun(string gun) =>
+        title.Ask(p => p.Items.Find(CatalogNames.Guns, gun)!.CustomData!) is var data ? (data["level"], data["itemCount"]) : default;
+
+    [Fact]
+    public void An_upgrade_takes_cards_and_cash_of_the_gun_s_own_table()
+    {
+        title.Prepare(p => { Grant(p, "M4", 1); Grant(p, "M4", 1); });
+        string upgrade = $$"""{"playerID":"SELF","itemInstanceID":"{{title.Ask(p => p.Items.Find(CatalogNames.Guns, "M4")!.ItemInstanceId)}}","playerLevel":1,"upgradeCardCost":1}""";
+        title.Call("UpgradeGun", upgrade);
+        Assert.Equal(("2", "1"), Gun("M4"));
+        Assert.Equal(800 - 150, title.Balance("CS"));
+        Assert.Equal(2, title.Ask(p => p.Statistics.Get(StatisticNames.PlayerLevel)));
+        title.Call("UpgradeGun", upgrade);
+        Assert.Equal("Not enough cards", title.Refusal("UpgradeGun", upgrade));
+    }
+
+    [Theory]
+    [InlineData(1, 30, 3, 1)]       // 32 cards reach the top: two of these three count
+    [InlineData(1, 32, 1, 1)]
+    [InlineData(10, 0, 2, 2)]
+    [InlineData(1, 5, 10, 0)]
+    public void Cards_that_a_gun_cannot_use_pay_back_half_a_pull(int level, int held, int pulled, int surplus)
+    {
+        title.Prepare(p => p.Items.SetData(Grant(p, "M1911", 1), ("level", level.ToString()), ("itemCount", held.ToString())));
+        int gold = title.Balance("GD");
+        title.Prepare(p => Grant(p, "M1911", pulled));
+        Assert.Equal(gold + surplus * 50, title.Balance("GD"));
+        Assert.Equal((level.ToString(), (held + pulled).ToString()), Gun("M1911"));
+    }
+
+    [Fact]
+    public void Reported_cards_must_have_been_granted_and_count_once()
+    {
+        title.Prepare(p => Grant(p, "M4", 3));
+        title.Call("IncreaseGunItemCount", """{"playerID":"SELF","itemID":"M4","amtAdded":2}""");
+        Assert.Equal("3", Gun("M4").Cards);
+        title.Refusal("IncreaseGunItemCount", """{"playerID":"SELF","itemID":"M4","amtAdded":2}""");
+    }
+
+    [Fact]
+    public void A_lucky_box_is_paid_for_once_and_then_gives_one_prize()
+    {
+        title.Prepare(p => p.Wallet.Add("GD", 800));
+        string prize = TestTitle.Tables.Camos.Camos.First(c => c.ItemUnlockMethod == ItemUnlockMethod.LUCKY_BOX).CamoID.ToString();
+        string other = TestTitle.Tables.Camos.Camos.Last(c => c.ItemUnlockMethod == ItemUnlockMethod.LUCKY_BOX).CamoID.ToString();
+        title.Call("RollLuckyBox", """{"playerID":"SELF","price":80}""");
+        title.Call("RollLuckyBox", """{"playerID":"SELF","price":80}""");                     // the first answer was lost
+        Assert.Equal(920, title.Balance("GD"));
+
+        JsonNode granted = title.Call("grantItemsToUser", $$"""{"catalogVersion":"GunCamoCatelog","itemIds":["{{prize}}"]}""")!;
+        Assert.Equal(prize, (string?)granted["ItemGrantResults"]![0]!["ItemId"]);
+        title.Refusal("grantItemsToUser", $$"""{"catalogVersion":"GunCamoCatelog","itemIds":["{{other}}"]}""");
+
+        title.Refusal("RollLuckyBox", """{"playerID":"SELF","price":80}""");                  // the price has risen
+        title.Call("RollLuckyBox", """{"playerID":"SELF","price":100}""");
+        title.Call("AddCurrency", """{"currency":"GD","amount":100,"reason":"Refund"}""");
+        Assert.Equal(920, title.Balance("GD"));
+        title.Refusal("grantItemsToUser", $$"""{"catalogVersion":"GunCamoCatelog","itemIds":["{{other}}"]}""");
+    }
+
+    [Fact]
+    public void Short_balances_are_refused_in_the_words_clients_look_for()
+    {
+        Assert.Equal("Not enough gold", title.Refusal("ExchangeCS", """{"gold":250}"""));
+        Assert.Equal("Not enough gold", title.Refusal("ExchangeET", """{"gold":900}"""));
+        Assert.Contains("Not enough medal", title.Refusal("PurchaseMedalItem", """{"price":600}"""));
+        title.Prepare(p => p.Wallet.TryTake("GD", 200));
+        Assert.Contains("Not enough money", title.Refusal("RollLuckyBox", """{"price":80}"""));
+    }
+
+    [Fact]
+    public void The_calendar_pays_one_day_after_the_other()
+    {
+        (int gold, int cash) = (title.Balance("GD"), title.Balance("CS"));
+        for (int day = 1; day <= 30; day++)
+        {
+            title.Call("ClaimDailyReward", $$"""{"DailyIndex":{{day}}}""");
+            title.UtcNow = title.UtcNow.AddDays(2);                                           // missed days cost nothing
+        }
+        var first = TestTitle.Tables.Calendar.CalenderReward1;
+        var paid = first.Concat(TestTitle.Tables.Calendar.CalenderReward2.Take(2)).ToList();
+        Assert.Equal(gold + paid.Where(d => d.RewardType == DAILY_REWARD_TYPE.GOLD).Sum(d => d.CurrencyAmount), title.Balance("GD"));
+        Assert.Equal(cash + paid.Where(d => d.RewardType == DAILY_REWARD_TYPE.CASH).Sum(d => d.CurrencyAmount), title.Balance("CS"));
+        Assert.True(title.Ask(p => p.Items.Owns(CatalogNames.Camos, "FDE")));
+        Assert.Contains("\"DailyIndex\":30,\"DailyClaimed\":true", title.Ask(p => p.Data["DailyAvailable"]));
+    }
+
+    [Fact]
+    public void Steps_of_a_tiered_offer_open_one_after_another()
+    {
+        title.Prepare(p => p.Wallet.Add("GD", 5000));
+        title.Refusal("PurchaseFeaturedItem", """{"itemId":"starter_2","price":300}""");
+        title.Call("PurchaseFeaturedItem", """{"itemId":"starter_1","price":150}""");
+        Assert.Equal(("1", "3"), Gun("M1911"));
+        title.UtcNow = title.UtcNow.AddDays(4);
+        title.Refusal("PurchaseFeaturedItem", """{"itemId":"starter_2","price":300}""");
+    }
+}

@@ -1,0 +1,78 @@
+using Tolerance.Backend.Functions;
+using Tolerance.Backend.Server;
+
+namespace Tolerance.Backend.Tests.Functions;
+
+/// <summary>Answers get lost. Asking again must neither pay nor charge a second time.</summary>
+public sealed class RepeatTests : IDisposable
+{
+    private readonly TestTitle title = new();
+
+    public RepeatTests()
+    {
+        title.Prepare(p =>
+        {
+            foreach (string code in new[] { "GD", "CS", "EM", "VT" }) p.Wallet.Add(code, 1_000_000);
+            p.Wallet.TryTake("PE", 2);
+            p.Items.Grant(p.Transaction.Title.FindItem(CatalogNames.Guns, "M4")!, 3);
+            p.Statistics.Set(StatisticNames.Contest, 5);
+            p.Statistics.Set(StatisticNames.EventDuels, 12);
+            p.Statistics.Set(StatisticNames.Weekly, 500, p.Transaction.Title.Statistics[StatisticNames.Weekly].VersionAt(title.UtcNow) - 1);
+            p.Transaction.FindPlayer(title.Rival)!.Statistics.Set(StatisticNames.Contest, 3);
+        });
+    }
+
+    public void Dispose() => title.Dispose();
+
+    [Theory]
+    [InlineData("ExchangeCS", "\"gold\":100", false)]
+    [InlineData("ExchangeET", "\"gold\":200", false)]
+    [InlineData("ExchangeGD", "\"cash\":4000", false)]
+    [InlineData("UpvoteGun", "\"PlayFabId\":\"RIVAL\",\"StatisticName\":\"BuildContestLeaderboard\"", false)]
+    [InlineData("UpgradeGun", "\"itemInstanceID\":\"M4GUN\",\"playerLevel\":1,\"upgradeCardCost\":1", false)]
+    [InlineData("grantItemsToUserNew", "\"catalogVersion\":\"GunCamoCatelog\",\"itemIds\":[\"MARPAT\"],\"price\":1200,\"currency\":\"CS\"", true)]
+    [InlineData("grantItemToUser", "\"itemId\":\"MPX\"", true)]
+    [InlineData("PurchaseFeaturedItem", "\"itemId\":\"starter_1\",\"price\":150", true)]
+    [InlineData("PurchaseSupplyBox", "\"playerID\":\"SELF\"", true)]
+    [InlineData("WatchAdGetCash", "\"playerID\":\"SELF\"", true)]
+    [InlineData("WatchAdGetEventTicket", "\"playerID\":\"SELF\"", true)]
+    [InlineData("WatchAdGetVote", "\"playerID\":\"SELF\"", true)]
+    [InlineData("ClaimDailyReward", "\"DailyIndex\":1", true)]
+    [InlineData("grantCurrencies", "\"currencies\":{\"PE\":2}", true)]
+    [InlineData("grantMultipleCurrencies", "\"currencies\":{\"CS\":500,\"GD\":10}", true)]
+    [InlineData("WeeklyRewardClaim", "\"UnclaimedRewards\":2500", true)]
+    [InlineData("RefillContestVotes", "\"VirtualCurrency\":\"VT\",\"Amount\":-3", true)]
+    [InlineData("AddCurrency", "\"currency\":\"GD\",\"amount\":40,\"reason\":\"DailyMissions\"", true)]
+    [InlineData("AddCurrency", "\"currency\":\"GD\",\"amount\":100,\"reason\":\"FirstShare\"", true)]
+    [InlineData("AddCurrency", "\"currency\":\"VT\",\"amount\":5,\"reason\":\"FirstVotes\"", true)]
+    [InlineData("AddCurrency", "\"currency\":\"EM\",\"amount\":400,\"reason\":\"DuelPrizes\"", true)]
+    [InlineData("AddCurrency", "\"currency\":\"GD\",\"amount\":20,\"reason\":\"Achievement\",\"achievementId\":\"target_practice\",\"tier\":0", true)]
+    public void The_same_request_counts_once(string function, string members, bool onlyOnce)
+    {
+        members = members.Replace("M4GUN", title.Ask(p => p.Items.Find(CatalogNames.Guns, "M4")!.ItemInstanceId));
+        string before = title.Everything();
+        string? answer = title.Call(function, $$"""{{{members}},"requestId":"first"}""")?.ToJsonString();
+        string after = title.Everything();
+        Assert.NotEqual(before, after);
+
+        Assert.Equal(answer, title.Call(function, $$"""{{{members}},"requestId":"first"}""")?.ToJsonString());
+        Assert.Equal(after, title.Everything());
+        if (!onlyOnce) return;
+        Assert.NotEmpty(title.Refusal(function, $$"""{{{members}}}"""));
+        Assert.Equal(after, title.Everything());
+    }
+
+    [Fact]
+    public void A_new_account_is_set_up_once_and_never_overwritten()
+    {
+        const string arguments = """{"mainCatalogItems":["M1911","APC"],"rackCatalogItems":["Rack_1","Rack_2","Rack_3"]}""";
+        var first = title.Call("grantNewPlayerSetup", arguments)!;
+        Assert.Null(first["guns"]!["ItemGrantResults"]![0]!["CustomData"]);
+        Assert.Equal([true, false, false], new[] { 0, 1, 2 }.Select(rack => title.Ask(p => p.Data["Rack_" + rack]!).Contains("\"unlocked\":true")));
+
+        title.Prepare(p => p.Data.Write("Rack_0", "my guns"));
+        var again = title.Call("grantNewPlayerSetup", arguments)!;
+        Assert.Equal("1", (string?)again["guns"]!["ItemGrantResults"]![0]!["CustomData"]!["itemCount"]);
+        Assert.Equal("my guns", title.Ask(p => p.Data["Rack_0"]));
+    }
+}

@@ -1,0 +1,82 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Microsoft.Data.Sqlite;
+using Tolerance.Backend.Data;
+using Tolerance.Backend.Functions;
+using Tolerance.Backend.Server;
+using Tolerance.Backend.Wire;
+
+namespace Tolerance.Backend.Tests.Functions;
+
+/// <summary>The game's own rules on a fresh store, without client or population unless a test asks for them.</summary>
+public sealed class TestTitle : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("tolerance-").FullName;
+    private readonly Random chance = new(1);
+
+    public TestTitle()
+    {
+        Store = Store.Open(folder, GameTitle.Create(Tables), UtcNow);
+        Player = Change(t => t.AddPlayer("Tester").Id);
+        Rival = Change(t => t.AddPlayer("Rival").Id);
+    }
+
+    public static GameTables Tables => GameTables.Shipped;
+    public DateTime UtcNow { get; set; } = new(2026, 3, 4, 12, 0, 0, DateTimeKind.Utc);     // a Wednesday: the contest's first day
+    public Store Store { get; }
+    public string Player { get; }
+    public string Rival { get; }
+
+    public T Change<T>(Func<Transaction, T> work) => Store.Write(UtcNow, work);
+
+    public T Ask<T>(Func<Player, T> read) => Store.Read(UtcNow, t => read(t.FindPlayer(Player)!));
+
+    /// <summary>Changes the player as no client could.</summary>
+    public void Prepare(Action<Player> work) => Change(t => { work(t.FindPlayer(Player)!); return 0; });
+
+    public int Balance(string currency) => Ask(p => p.Wallet[currency]);
+
+    public ExecuteCloudScriptResult Run(string function, string arguments = "{}")
+    {
+        JsonElement parsed = JsonDocument.Parse(arguments.Replace("RIVAL", Rival).Replace("SELF", Player)).RootElement;
+        return FunctionRunner.Run(Store, UtcNow, chance, Player, function, parsed);
+    }
+
+    /// <summary>Runs a function that must succeed, and answers its result.</summary>
+    public JsonNode? Call(string function, string arguments = "{}")
+    {
+        ExecuteCloudScriptResult answer = Run(function, arguments);
+        Assert.Null(answer.Error);
+        Assert.DoesNotContain(answer.Logs!, line => line.Level == "Error");
+        return answer.FunctionResult is { } result ? JsonNode.Parse(result.GetRawText()) : null;
+    }
+
+    public string Refusal(string function, string arguments = "{}")
+    {
+        ExecuteCloudScriptResult answer = Run(function, arguments);
+        Assert.Null(answer.Error);
+        return Assert.Single(answer.Logs!, line => line.Level == "Error").Message;
+    }
+
+    /// <summary>All that the store holds, as one text.</summary>
+    public string Everything()
+    {
+        using var connection = new SqliteConnection($"Data Source={Store.FilePath};Pooling=False");
+        connection.Open();
+        var rows = new List<string>();
+        foreach (string table in new[] { "accounts", "records", "wallet", "items", "statistics", "world" })
+        {
+            using SqliteCommand command = connection.CreateCommand();
+            command.CommandText = $"SELECT * FROM {table}";
+            using SqliteDataReader reader = command.ExecuteReader();
+            while (reader.Read()) rows.Add(table + ": " + string.Join(" | ", Enumerable.Range(0, reader.FieldCount).Select(reader.GetValue)));
+        }
+        return string.Join('\n', rows);
+    }
+
+    public void Dispose()
+    {
+        Store.Dispose();
+        Directory.Delete(folder, recursive: true);
+    }
+}
