@@ -2,6 +2,7 @@ using System.Text;
 using System.Text.Json;
 using Tolerance.Backend;
 using Tolerance.Backend.Data;
+using Tolerance.Backend.Functions;
 using Tolerance.Backend.Server;
 
 namespace Tolerance.Benchmarks;
@@ -31,7 +32,7 @@ internal static class BackendMeasures
         Title title = GameTitle.Create(GameTables.Shipped);
         using Store store = Store.Open(folder, title, now);
         using var server = new EmbeddedServer(store, EmbeddedBackend.TitleId, new Random(1), new PlatformSignIns());
-        int week = title.Statistics[GameTitle.WeeklyBoard].VersionAt(now);
+        int week = title.Statistics[StatisticNames.Weekly].VersionAt(now);
         Fill(store, now, week);
 
         int count = 0;
@@ -40,7 +41,7 @@ internal static class BackendMeasures
         ticket = JsonDocument.Parse(Ask("LoginWithCustomID", login)).RootElement.GetProperty("data").GetProperty("SessionTicket").GetString();
         store.Write(now, transaction => transaction.FindPlayer(ticket![..16])!.Wallet.Add("GD", 1_000_000_000));
         string rack = "{\"Data\":{\"Rack_0\":\"" + new string('x', 20_000) + "\"}}";
-        const string board = "\"StatisticName\":\"" + GameTitle.WeeklyBoard + "\"";
+        const string board = "\"StatisticName\":\"" + StatisticNames.Weekly + "\"";
 
         Time("LoginWithCustomID", () => login.Replace("bench", "bench" + count++));
         Time("GetAccountInfo", () => "{}");
@@ -74,6 +75,6 @@ internal static class BackendMeasures
         database.Run(numbers + "records SELECT format('%016X', i / 10), 0, 'Rack_' || (i % 10), hex(zeroblob(500)), 1, ?2 FROM n", Accounts * 10, transaction.Now);
         database.Run(numbers + "items SELECT format('%016X', i / 20), 'MainCatelog', 'GUN' || (i % 20), format('%016X', i), 1, ?2, '{}' FROM n", Accounts * 20, transaction.Now);
         return database.Run(numbers + "statistics SELECT ?3, ?4 - i / ?2, format('%016X', i % ?2), abs(random()) % 400000, i FROM n",
-            Accounts * Weeks, Accounts, GameTitle.WeeklyBoard, week);
+            Accounts * Weeks, Accounts, StatisticNames.Weekly, week);
     });
 }

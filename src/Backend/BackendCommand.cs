@@ -1,4 +1,5 @@
 using Tolerance.Backend.Data;
+using Tolerance.Backend.Functions;
 using Tolerance.Backend.Server;
 
 namespace Tolerance.Backend;

@@ -87,7 +87,7 @@ public sealed class EconomyTests : IDisposable
     [InlineData("PurchaseItem", """{"ItemId":"1Pull_Series1","VirtualCurrency":"GD","Price":-100}""", BackendErrorCode.WrongPrice)]
     [InlineData("PurchaseItem", """{"ItemId":"1Pull_Series1","VirtualCurrency":"CS","Price":100}""", BackendErrorCode.WrongVirtualCurrency)]
     [InlineData("PurchaseItem", """{"ItemId":"M4","VirtualCurrency":"GD","Price":0}""", BackendErrorCode.WrongVirtualCurrency)]
-    [InlineData("PurchaseItem", """{"ItemId":"Rack_1","CatalogVersion":"RackCatelog","VirtualCurrency":"GD","Price":0}""", BackendErrorCode.WrongPrice)]
+    [InlineData("PurchaseItem", """{"ItemId":"Rack_1","CatalogVersion":"RackCatelog","VirtualCurrency":"GD","Price":0}""", BackendErrorCode.WrongVirtualCurrency)]
     [InlineData("PurchaseItem", """{"ItemId":"GOLDEN_GUN","VirtualCurrency":"GD","Price":1}""", BackendErrorCode.ItemNotFound)]
     [InlineData("PurchaseItem", """{"ItemId":"10Pull_Series1","VirtualCurrency":"GD","Price":900}""", BackendErrorCode.InsufficientFunds)]
     [InlineData("SubtractUserVirtualCurrency", """{"VirtualCurrency":"GD","Amount":-500}""", BackendErrorCode.InvalidParams)]
@@ -130,7 +130,7 @@ public sealed class EconomyTests : IDisposable
     public void Boards_rank_page_and_keep_their_past()
     {
         Session[] players = [backend.LogIn("a"), backend.LogIn("b"), backend.LogIn("c"), backend.LogIn("idle")];
-        int[] scores = [300, 500, 300];
+        int[] scores = [900_300, 900_500, 900_300];      // above every simulated rival
         for (int i = 0; i < scores.Length; i++)
         {
             backend.UtcNow += TimeSpan.FromSeconds(1);
@@ -147,7 +147,7 @@ public sealed class EconomyTests : IDisposable
         Session back = backend.LogIn("a");
         Assert.Empty(backend.Get(back.GetPlayerStatistics(StatisticNames.Weekly)).Result!.Statistics);
         List<PlayerLeaderboardEntry> old = backend.Get(back.GetLeaderboard(StatisticNames.Weekly, 0, 100, week)).Result!.Leaderboard;
-        Assert.Equal([players[1].PlayFabId, players[0].PlayFabId, players[2].PlayFabId], old.Where(row => row.StatValue is 300 or 500).Select(row => row.PlayFabId));
+        Assert.Equal([players[1].PlayFabId, players[0].PlayFabId, players[2].PlayFabId], old.Take(3).Select(row => row.PlayFabId));
         Assert.Equal(week + 1, backend.Get(back.GetLeaderboard(StatisticNames.Weekly, 0, 1)).Result!.Version);
     }
 

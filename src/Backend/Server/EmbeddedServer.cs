@@ -82,6 +82,8 @@ public sealed class EmbeddedServer : IDisposable
     {
         if (Store.Title.CatchUp is not { } step || (utcNow < nextCatchUp && utcNow > nextCatchUp - CatchUpPause)) return;
         nextCatchUp = utcNow + CatchUpPause;
+        Action? faults = Store.BeforeCommit;
+        Store.BeforeCommit = null;      // planned faults are meant for what players write
         try
         {
             if (Store.Write(utcNow, transaction => step(transaction, Chance))) nextCatchUp = utcNow;
@@ -89,6 +91,10 @@ public sealed class EmbeddedServer : IDisposable
         catch (Exception fault)
         {
             Report("The simulated world stands still: " + fault);
+        }
+        finally
+        {
+            Store.BeforeCommit = faults;
         }
     }
 
