@@ -60,14 +60,12 @@ internal static class M1911
 
     private static void Slide(Part p, Substance material, bool combat) => p.Moving(Moves.Slide, 0, 0, Travel.Slide(-46), () =>
     {
-        // A core carries the port; a thin skin over it is cut through for serrations and flats.
         var section = Poly("11.7,-12:0.6 11.7,11.6:9 -11.7,11.6:9 -11.7,-12:0.6");
         var port = Rect(72, -1, 38, 20, 2);
         var portAbove = Rect(72, -20, 38, 23, 2);
         var grooves = (combat ? Rect(5, -9.5f, 1.5f, 16).Map(q => new(q.X + (q.Y + 9) * 0.25f, q.Y)) : Rect(5, -9.5f, 1.9f, 16)).Repeat(9, 3.5f);
         if (combat) grooves += Rect(140, -9.5f, 1.5f, 16).Map(q => new(q.X + (q.Y + 9) * 0.25f, q.Y)).Repeat(8, 3.4f);
-        p.Wrap(material, section.Grow(-0.8f), 188, 3, 0.4f, (0, port), (90, portAbove));
-        p.Wrap(material, section, 188, 0.9f, 0.3f, (0, grooves + port.Grow(0.4f)), (180, grooves), (90, portAbove.Grow(0.4f)));
+        p.SlideShell(material, section, 188, port, portAbove, grooves);
         p.Slab(material, section.Grow(-0.5f), 0.2f, 4, 0.5f, Face.Front, new Pocket(Rect(-4, -8, 8, 15, 1), 0.5f, -1));
         p.Slab(material, section.Grow(-0.5f) - Circle(0, 0, 8.4f), 184, 187.8f, 0.5f, Face.Front);
         p.Slab(material, Circle(0, -13, 9.4f) + Poly("-11.2,-11 11.2,-11 8,-17 -8,-17"), 135, 187.6f, 1, Face.Front);               // spring tunnel

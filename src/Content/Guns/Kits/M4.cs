@@ -41,17 +41,8 @@ internal static class M4
                 p.Lathe(Anodised, "-10,0 -10,7.2:1 14,7.2:4 20,3 20,0");
                 p.Lathe(Hardware, "-17,0 -17,5.8:0.8 -14,5.8:0.5 -13,4 -9,4 -9,0");
             }, yaw: 24);
-            p.At(0, -9.5f, 14, () =>                                                                       // port cover, hanging open
-            {
-                p.Lathe(Hardware, "-112,0 -112,1.5:0.4 -42,1.5:0.4 -42,0");
-                p.Moving(Moves.DustCover, 0, 0, Travel.Roll(-175), () => p.At(0, -0.5f, 0.2f, () => p.Slab(Anodised, Rect(-108, -14.5f, 62, 14.5f, 2), 0, 1.6f, 0.5f, Face.Side,
-                    new Pocket(Rect(-104, -11.5f, 54, 8, 2), 0.6f)), roll: 5));
-            });
-            p.Moving(Moves.ChargingHandle, 0, 0, Travel.Slide(-75), () =>
-            {
-                p.Slab(Anodised, Poly("-196,-7 -196,7 -203,8:1 -203,19:2 -211,20:2 -212,-20:2 -204,-19:2 -203,-8:1"), 9, 15.5f, 1, Face.Top);
-                p.Slab(Hardware, Rect(-210.5f, 12, 6, 7, 1), 15, 16.4f, 0.5f, Face.Top);
-            });
+            p.DustCover(Anodised, -108, -46, -9.5f, 14);
+            p.ChargingHandle(Anodised, -196);
             p.TopRail(Anodised, -193, 17.4f, 19);
         });
         p.Covered("Lower", () => Lower(p));
@@ -71,19 +62,10 @@ internal static class M4
             new Pocket(Poly("-32,-22:3 -84,-22:3 -84,-53:4 -32,-58.5:4"), 0.9f, 0));
         p.Cheeks(Anodised, Rect(-78, -29, 40, 1.6f, 0.7f).Repeat(4, 0, -6.5f), 13, 14, 0.3f);
         p.Plate(Anodised, Poly("-90,-62:1 -20,-69.5:1 -20,-65:1 -90,-57.5:1"), 30.5f, 1.5f);               // flared mouth
-        p.Plate(Anodised, Poly("-88,-40 -94,-40:1 -101,-62:10 -146,-62:6 -153,-42 -157,-42 -149,-65.5:7 -98,-65.5:10"), 12, 1.2f);
+        p.TriggerGuard(Anodised, "-88,-36 -97,-66:10 -148,-66:8 -158,-42 -158,-36", 12, 3.8f);
         p.Lathe(Anodised, "-212,0 -212,17:1 -197,17:1 -197,0");                                             // buffer ring
 
-        foreach (var x in new[] { -19f, -183f }) p.Pin(Hardware, x, -19, 3.4f, 27.5f);
-        p.Pin(Hardware, -116, -24, 2.1f, 24.2f); p.Pin(Hardware, -138, -22, 2.1f, 24.2f);
-        p.Slab(Anodised, Poly("-111,-19:2 -95,-19:2 -95,-36:2 -104,-36:3"), 11, 14.2f, 1);                 // release button and its fence
-        p.Moving(Moves.MagazineRelease, -102, -26, Travel.Slide(0, 0, -2), () =>
-            p.Slab(Hardware, Circle(0, 0, 4.2f), 10, 16, 0.9f, Face.Side, new Pocket(Rect(-3, -1.6f, 6, 0.8f).Repeat(3, 0, 1.3f), 0.5f)));
-        p.Moving(Moves.Catch, -85, -18, Travel.Roll(4), () =>
-            p.Slab(Hardware, Poly("-3,12:1 7,12:1 7,2:2 3,-12:2 -7,-12:2 -7,-2:3"), -17.2f, -13.5f, 0.8f));
-        p.Selector(-158, -21, 11, 170);
-        p.Marking(White, "SAFE", -149, -14.7f, 11.5f, 2.2f);
-        p.Marking(Red, "FIRE", -166, -31, 11.5f, 2.2f);
+        p.RifleControls(Anodised);
         p.Marking(White, "CAL 5.56 MM", -46, -50, -13.4f, 3.2f);
     }
 
@@ -115,15 +97,6 @@ internal static class M4
         p.Socket("fire", length, 0);
     }
 
-    /// <summary>The rails of a handguard: its front sight stands near the end, other things may slide along.</summary>
-    private static void Rails(Part p, float length, float side, float bottom)
-    {
-        p.Socket("frontSight", length - 16, RailTop);
-        p.Socket("TOP_RAIL", length - 70, RailTop, run: -60);
-        p.Socket("SIDE_RAIL", length - 50, 0, side, roll: 90, run: -60);
-        p.Socket("BOTTOM_RAIL", length * 0.5f, bottom, run: length * 0.3f);
-    }
-
     private static void Slim(Part p)
     {
         const float Length = 318;
@@ -135,7 +108,7 @@ internal static class M4
         p.Wrap(Anodised, section.Grow(1.2f), 22, 3, 0.8f, (0, Rect(4, -6, 7, 9, 2)), (180, Rect(4, -6, 7, 9, 2)));
         p.Screw(Hardware, 16.5f, -1.5f, 21, 2.8f); p.Screw(Hardware, 16.5f, -1.5f, -21, 2.8f);
         p.Lathe(Hardware, "0,0 0,15 30,15:1 30,0");
-        Rails(p, Length, 20, -23);
+        p.GuardSockets(Length, RailTop, 20, -23);
     }
 
     private static void Quad(Part p)
@@ -145,7 +118,7 @@ internal static class M4
         p.TopRail(Anodised, -1, 17.4f, 19); p.BottomRail(Anodised, -1, -16.6f, 19);
         p.SideRail(Anodised, -1, 0, 16.6f, 19); p.SideRail(Anodised, -1, 0, -16.6f, 19);
         p.Lathe(Hardware, "0,0 0,16 20,16:1 20,0");
-        Rails(p, 192, 26.1f, -26.1f);
+        p.GuardSockets(192, RailTop, 26.1f, -26.1f);
     }
 
     private static void Ribbed(Part p)
@@ -162,12 +135,12 @@ internal static class M4
 
     private static void Polymer30(Part p) => p.Magazine(() =>
     {
-        p.Plate(Polymer, Rect(-30, -178, 60, 178, 2).Bend(460), 22, 2.5f);
-        p.Cheeks(Polymer, Rect(-30.6f, -172, 8, 122, 2).Bend(460), 8, 12.4f, 1.2f);
-        p.Cheeks(Polymer, Rect(22.6f, -172, 8, 122, 2).Bend(460), 8, 12.4f, 1.2f);
-        p.Cheeks(Polymer, Rect(-19, -58, 38, 5, 1.5f).Repeat(10, 0, -12).Bend(460), 10, 12.2f, 0.9f);
-        p.Plate(Polymer, Rect(-32.5f, -186, 65, 11, 3).Bend(460), 27, 2);
-        p.Marking(Polymer, "30", 20, -168, 12.3f, 5);
+        p.Plate(Polymer, Rect(-30, -162, 60, 162, 2).Bend(460), 22, 2.5f);
+        p.Cheeks(Polymer, Rect(-30.6f, -156, 8, 106, 2).Bend(460), 8, 12.4f, 1.2f);
+        p.Cheeks(Polymer, Rect(22.6f, -156, 8, 106, 2).Bend(460), 8, 12.4f, 1.2f);
+        p.Cheeks(Polymer, Rect(-19, -58, 38, 5, 1.5f).Repeat(8, 0, -12).Bend(460), 10, 12.2f, 0.9f);
+        p.Plate(Polymer, Rect(-32.5f, -170, 65, 11, 3).Bend(460), 27, 2);
+        p.Marking(Polymer, "30", 14, -153, 12.3f, 5);
         Rounds(p);
     });
 

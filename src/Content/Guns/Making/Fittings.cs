@@ -81,4 +81,72 @@ internal static class Fittings
         p.Slab(Hardware, Circle(middle, -2, 3.6f, 6), -15.5f, 14, 0.6f);
         if (to - from > 34) p.Slab(Hardware, Circle(from + 8, -2, 3.6f, 6), -15.5f, 14, 0.6f);
     }
+
+    /// <summary>Pins, selector, magazine release and bolt catch where rifles of the M4's pattern have them.</summary>
+    public static void RifleControls(this Part p, Substance material, float halfWidth = 11.5f)
+    {
+        foreach (var x in new[] { -19f, -183f }) p.Pin(Hardware, x, -19, 3.4f, halfWidth * 2 + 4.5f);
+        p.Pin(Hardware, -116, -24, 2.1f, halfWidth * 2 + 1.2f); p.Pin(Hardware, -138, -22, 2.1f, halfWidth * 2 + 1.2f);
+        p.Slab(material, Poly("-111,-19:2 -95,-19:2 -95,-36:2 -104,-36:3"), halfWidth - 0.5f, halfWidth + 2.7f, 1);                 // fence of the release
+        p.Moving(Moves.MagazineRelease, -102, -26, Travel.Slide(0, 0, -2), () =>
+            p.Slab(Hardware, Circle(0, 0, 4.2f), halfWidth - 1.5f, halfWidth + 4.5f, 0.9f, Face.Side, new Pocket(Rect(-3, -1.6f, 6, 0.8f).Repeat(3, 0, 1.3f), 0.5f)));
+        p.Moving(Moves.Catch, -85, -18, Travel.Roll(4), () =>
+            p.Slab(Hardware, Poly("-3,12:1 7,12:1 7,2:2 3,-12:2 -7,-12:2 -7,-2:3"), -halfWidth - 5.7f, -halfWidth - 2, 0.8f));
+        p.Selector(-158, -21, halfWidth - 0.5f, 170);
+        p.Marking(White, "SAFE", -149, -14.7f, halfWidth + 0.02f, 2.2f);
+        p.Marking(Red, "FIRE", -166, -31, halfWidth + 0.02f, 2.2f);
+    }
+
+    /// <summary>The door over an ejection port, hanging open from its hinge at depth z.</summary>
+    public static void DustCover(this Part p, Substance material, float from, float to, float y, float z) => p.At(0, y, z, () =>
+    {
+        p.Lathe(Hardware, $"{from - 4},0 {from - 4},1.5:0.4 {to + 4},1.5:0.4 {to + 4},0", 10);
+        p.Moving(Moves.DustCover, 0, 0, Travel.Roll(-175), () => p.At(0, -0.5f, 0.2f, () => p.Slab(material, Rect(from, -14.5f, to - from, 14.5f, 2), 0, 1.6f, 0.5f, Face.Side,
+            new Pocket(Rect(from + 4, -11.5f, to - from - 8, 8, 2), 0.6f)), roll: 5));
+    });
+
+    /// <summary>The T-shaped handle behind rifles of the M4's pattern, its front end at x.</summary>
+    public static void ChargingHandle(this Part p, Substance material, float x) => p.Moving(Moves.ChargingHandle, x, 0, Travel.Slide(-75), () =>
+    {
+        p.Slab(material, Poly("0,-7 0,7 -7,8:1 -7,19:2 -15,20:2 -16,-20:2 -8,-19:2 -7,-8:1"), 9, 15.5f, 1, Face.Top);
+        p.Slab(Hardware, Rect(-14.5f, 12, 6, 7, 1), 15, 16.4f, 0.5f, Face.Top);
+    });
+
+    /// <summary>
+    /// The shell of a pistol's slide from x = 0: a core that carries the port, and a thin skin cut through for serrations and flats.
+    /// </summary>
+    public static void SlideShell(this Part p, Substance material, Shape section, float length, Shape portRight, Shape portAbove, Shape grooves, float wall = 3)
+    {
+        p.Wrap(material, section.Grow(-0.8f), length, wall, 0.4f, (0, portRight), (90, portAbove));
+        p.Wrap(material, section, length, 0.9f, 0.3f, (0, grooves + portRight.Grow(0.4f)), (180, grooves), (90, portAbove.Grow(0.4f)));
+    }
+
+    /// <summary>Where things attach to a handguard that begins at x = 0: the front sight near its end, the rest along its rails.</summary>
+    public static void GuardSockets(this Part p, float length, float railTop, float side, float bottom)
+    {
+        p.Socket("frontSight", length - 16, railTop);
+        p.Socket("TOP_RAIL", length - 70, railTop, run: -60);
+        p.Socket("SIDE_RAIL", length - 50, 0, side, roll: 90, run: -60);
+        p.Socket("BOTTOM_RAIL", length * 0.5f, bottom, run: length * 0.3f);
+    }
+
+    /// <summary>A bow of even thickness along an outline; its upper side hides in the receiver.</summary>
+    public static void TriggerGuard(this Part p, Substance material, string outline, float width, float thickness = 4.5f)
+    {
+        var outer = Poly(outline);
+        p.Plate(material, outer - outer.Grow(-thickness), width, thickness * 0.3f);
+    }
+
+    /// <summary>A strongly curved steel magazine for short rifle cartridges, the full depth in millimetres.</summary>
+    public static void CurvedSteelMagazine(this Part p, Substance material, float depth) => p.Magazine(() =>
+    {
+        Shape B(Shape s) => s.Bend(290, 16);
+        p.Plate(material, B(Rect(-33, -depth, 66, depth, 2)), 23, 2.6f);
+        p.Plate(material, B(Rect(-33.8f, -depth + 2, 7, depth - 46, 2)), 27, 2);
+        p.Plate(material, B(Rect(28, -depth + 2, 6, depth - 46, 2)), 26, 2);
+        p.Cheeks(material, B(Rect(-20, -depth + 8, 6, depth - 54, 3).Repeat(3, 15)), 10.5f, 13.2f, 1.2f);
+        p.Plate(material, B(Rect(-36, -depth - 3, 72, 6, 1.6f)), 28, 1.6f);
+        p.Plate(material, Poly("-37,-30:2 -31,-30 -31,-42:1 -38,-40:2"), 9, 1);                          // lug that the catch holds
+        p.Moving(Moves.Round, -28, 6, Travel.None, () => p.At(0, 0, 3, () => p.Cartridge(5.6f, 39, 3.9f, 17)));
+    });
 }

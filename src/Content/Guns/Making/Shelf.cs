@@ -7,6 +7,10 @@ public static class Shelf
 {
     public static readonly Substance
         Anodised = new(0xFF4A4948, 0.85f, 0.40f),
+        Slate = new(0xFF5C6166, 0.8f, 0.42f),
+        Bronze = new(0xFF6E5C46, 0.85f, 0.4f),
+        Sand = new(0xFF8C7A5C, 0.35f, 0.5f),
+        SandPolymer = new(0xFF84735A, 0, 0.58f, Grain.Fine, 1.6f),
         Parkerised = new(0xFF454443, 0.8f, 0.52f, Depth: 1.6f),
         Blued = new(0xFF4F5053, 0.95f, 0.27f, Depth: 0.3f),
         Bright = new(0xFFB9BCC0, 1, 0.24f, Grain.Brushed, 0.5f, Paintable: false),
