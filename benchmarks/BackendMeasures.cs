@@ -56,6 +56,7 @@ internal static class BackendMeasures
         Time("PurchaseItem", () => """{"ItemId":"10Pull_Series1","VirtualCurrency":"GD","Price":900}""");
         Time("GetUserInventory", () => "{}");
         Time("GetCatalogItems", () => "{}");
+        FunctionMeasures.Run(report, store, now, Budget);
 
         void Time(string operation, Func<string> body) => report.AddTime("backend." + operation, Budget, () => Ask(operation, body()));
 

@@ -58,8 +58,7 @@ internal sealed class Crowd(GameTables tables, Schedule schedule)
         int[] ranks = rivals.Ranks(week);
         string[] members = Members(transaction);
         for (int member = 0; member < members.Length; member++)
-            transaction.FindPlayer(members[member])!.Statistics.Set(
-                StatisticNames.Weekly, rivals.WeeklyScore(member, week, ranks[member], schedule.Weekly.EndOf(week)), week);
+            transaction.Boards.Set(members[member], StatisticNames.Weekly, week, rivals.WeeklyScore(member, week, ranks[member], schedule.Weekly.EndOf(week)));
         transaction.WriteNote(note, "yes");
     }
 

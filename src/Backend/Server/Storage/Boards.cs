@@ -25,6 +25,11 @@ public sealed class Boards
             name, version, start, count);
     }
 
+    public void Set(string playerId, string name, int version, int value) =>
+        transaction.Database.Run("""
+            INSERT INTO statistics VALUES (?1, ?2, ?3, ?4, ?5) ON CONFLICT DO UPDATE SET value = excluded.value, reached = excluded.reached
+            """, name, version, playerId, value, transaction.Now);
+
     /// <summary>Where a player stands, or null without a value.</summary>
     public int? PositionOf(string playerId, string name, int version)
     {

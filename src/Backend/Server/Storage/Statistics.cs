@@ -52,9 +52,7 @@ public sealed class Statistics
 
     /// <summary>Sets a value, whatever the aggregation.</summary>
     public void Set(string name, int value, int? version = null) =>
-        player.Database.Run("""
-            INSERT INTO statistics VALUES (?1, ?2, ?3, ?4, ?5) ON CONFLICT DO UPDATE SET value = excluded.value, reached = excluded.reached
-            """, name, version ?? Current(name), player.Id, value, player.Transaction.Now);
+        player.Transaction.Boards.Set(player.Id, name, version ?? Current(name), value);
 
     private StatisticRule Rule(string name) => player.Transaction.Title.Statistics[name];
     private int Current(string name) => Rule(name).VersionAt(player.Transaction.UtcNow);
