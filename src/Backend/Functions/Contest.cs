@@ -108,7 +108,8 @@ internal sealed class Contest(GameTables tables, Schedule schedule, ArrivingVote
         JsonObject? record;
         try { record = player.Data[Claim] is { } text ? JsonNode.Parse(text) as JsonObject : null; }
         catch (JsonException) { return; }
-        if (record?["CurrentVersion"] is not JsonValue own || !own.TryGetValue(out int written) || written != version || record["TierClaimed"] is not JsonArray claimed) return;
+        bool current = record?["CurrentVersion"] is JsonValue own && own.TryGetValue(out int written) && written == version;
+        if (!current || record!["TierClaimed"] is not JsonArray claimed) return;
         foreach (int tier in tiers) claimed.Add(tier);
         player.Data.Write(Claim, record.ToJsonString(), isPublic: true);
     }

@@ -45,7 +45,8 @@ internal sealed class Grants(GameTables tables, Prizes prizes)
         foreach (CatalogItem item in items)
         {
             if (Owns(c.Player, item)) return Refuse(c, $"{item.ItemId} is already owned");
-            if (item.Bundle != null || item.VirtualCurrencyPrices?.TryGetValue(currency, out uint own) != true) return Refuse(c, $"{item.ItemId} is not sold for {currency}");
+            if (item.Bundle != null || item.VirtualCurrencyPrices?.TryGetValue(currency, out uint own) != true)
+                return Refuse(c, $"{item.ItemId} is not sold for {currency}");
             price += own;
         }
         if (c.Arguments.Number("price") != price) return Refuse(c, $"The price is {price}");

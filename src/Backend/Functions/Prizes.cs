@@ -75,7 +75,7 @@ internal sealed class Prizes(GameTables tables)
     private static bool Owns(Player player, string id) => player.Items.Owns(CatalogNames.Camos, id) || player.Items.Owns(CatalogNames.Reticles, id);
 
     private ICollectable? Find(string id) =>
-        tables.Camos.Camos.FirstOrDefault(camo => camo.CamoID.ToString() == id) ?? (ICollectable?)tables.Reticles.Reticles.FirstOrDefault(r => r.ReticleID.ToString() == id);
+        tables.Camos.Camos.Concat<ICollectable>(tables.Reticles.Reticles).FirstOrDefault(item => item.ItemId == id);
 
     private static string Paid(ItemUnlockMethod method) => "Paid:" + method;
 }

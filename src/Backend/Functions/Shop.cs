@@ -17,7 +17,7 @@ internal sealed class Shop(GameTables tables, Schedule schedule)
         title.Functions["ExchangeET"] = c => Exchange(c, "gold", tables.Exchanges.TicketItems, "Not enough gold");
         title.Functions["ExchangeGD"] = c => Exchange(c, "cash", tables.Exchanges.GoldItems, "Not enough cash");
         title.Functions["PurchaseFeaturedItem"] = BuyFeatured;
-        title.Selling = SellFlashSale;
+        title.Selling = Sell;
     }
 
     private JsonNode? Exchange(FunctionContext c, string priceName, IReadOnlyList<OfferEntry> offers, string tooPoor)
@@ -55,9 +55,13 @@ internal sealed class Shop(GameTables tables, Schedule schedule)
         return c.Player.Count(BoughtOn(before)) is { } day && Schedule.Day(c.UtcNow) <= day + LaterTierDays;
     }
 
-    /// <summary>Flash sales go through the catalogue: only on their day, and one to a player in a lifetime.</summary>
-    private bool SellFlashSale(Player player, CatalogItem item)
+    /// <summary>
+    /// Holds for purchases straight from a catalogue: what can be owned once is sold once, and a flash sale only on its day,
+    /// one to a player in a lifetime.
+    /// </summary>
+    private bool Sell(Player player, CatalogItem item)
     {
+        if (item.Bundle is null) return !player.Items.Owns(item.CatalogVersion!, item.ItemId);
         if (item.CatalogVersion != CatalogNames.FlashSales) return true;
         if (schedule.FlashSale(player.Transaction.UtcNow)?.ItemId != item.ItemId || !player.Once("FlashSale")) return false;
         player.Data.Write("SaleBought", "true");
