@@ -1,0 +1,129 @@
+using System.Collections;
+using System.Reflection;
+using System.Runtime.CompilerServices;
+
+namespace Tolerance.Engine;
+
+/// <summary>Something that clones share instead of copying: textures, meshes, sounds, clips, data tables.</summary>
+public interface IAsset;
+
+/// <summary>A field that a clone starts anew: caches, handles, what the component finds out by itself.</summary>
+[AttributeUsage(AttributeTargets.Field)]
+public sealed class NotClonedAttribute : Attribute;
+
+/// <summary>
+/// Copies object trees. Fields are copied deeply, whatever their visibility; references to nodes of the tree lead to the copy's own
+/// nodes; assets, nodes elsewhere and system objects are shared; delegates and running work stay behind.
+/// </summary>
+internal static class Cloning
+{
+    private static readonly Dictionary<Type, FieldInfo[]> Fields = [];
+
+    public static SceneObject Clone(SceneObject template, Transform? parent, bool keepWorldPose)
+    {
+        var twins = new Dictionary<object, object>(ReferenceEqualityComparer.Instance);
+        SceneObject copy = null!;
+        World.Build(() => copy = CopyNodes(template, null, twins));
+        foreach ((object original, object twin) in twins.ToArray())
+            if (original is Component component) CopyFields(component, twin, twins);
+        parent ??= World.BuildingRoot;
+        // It wakes here, complete, below its parent.
+        copy.transform.SetParent(parent, keepWorldPose);
+        if (parent is null) copy.EnterTop();
+        copy.RefreshActive();
+        return copy;
+    }
+
+    private static SceneObject CopyNodes(SceneObject source, Transform? parent, Dictionary<object, object> twins)
+    {
+        var copy = new SceneObject(source.name, parent) { tag = source.tag, layer = source.layer };
+        if (!source.activeSelf) copy.SetActive(false);
+        twins[source] = copy;
+        foreach (Component component in source.Components)
+        {
+            if (component.Destroyed && !source.Destroyed) continue;
+            Component twin = component.GetType() == typeof(Transform) ? copy.transform
+                : copy.Add((Component)Activator.CreateInstance(component.GetType())!);
+            if (twin is Transform place) place.CopyPose((Transform)component);
+            twins[component] = twin;
+        }
+        foreach (Transform child in source.transform.Children) CopyNodes(child.sceneObject, copy.transform, twins);
+        return copy;
+    }
+
+    private static void CopyFields(object from, object to, Dictionary<object, object> twins)
+    {
+        foreach (FieldInfo field in FieldsOf(from.GetType()))
+            field.SetValue(to, Copy(field.GetValue(from), twins));
+    }
+
+    internal static object? Copy(object? value, Dictionary<object, object> twins)
+    {
+        if (value is null or string or IAsset || value.GetType().IsPrimitive || value.GetType().IsEnum) return value;
+        Type type = value.GetType();
+        if (type.IsValueType)
+        {
+            if (!HoldsReferences(type)) return value;
+            object boxed = RuntimeHelpers.GetObjectValue(value);
+            CopyFields(value, boxed, twins);
+            return boxed;
+        }
+        if (twins.TryGetValue(value, out object? known)) return known;
+        if (value is SceneObject or Component) return value;
+        if (value is Delegate or Routine or Task or Tween) return null;
+        if (value is Array array)
+        {
+            var copy = (Array)array.Clone();
+            twins[value] = copy;
+            if (HoldsReferences(type.GetElementType()!) && array.Rank == 1)
+                for (int i = 0; i < array.Length; i++) copy.SetValue(Copy(array.GetValue(i), twins), i);
+            return copy;
+        }
+        if (value is IDictionary dictionary)
+        {
+            var copy = (IDictionary)Activator.CreateInstance(type)!;
+            twins[value] = copy;
+            foreach (DictionaryEntry entry in dictionary) copy[Copy(entry.Key, twins)!] = Copy(entry.Value, twins);
+            return copy;
+        }
+        if (value is IList list && type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>))
+        {
+            var copy = (IList)Activator.CreateInstance(type)!;
+            twins[value] = copy;
+            foreach (object? item in list) copy.Add(Copy(item, twins));
+            return copy;
+        }
+        // The system's own objects (locks, streams, sets, ...) have no business being taken apart.
+        if (type.Namespace is { } space && (space == "System" || space.StartsWith("System.", StringComparison.Ordinal))) return value;
+        object plain = RuntimeHelpers.GetUninitializedObject(type);
+        twins[value] = plain;
+        CopyFields(value, plain, twins);
+        return plain;
+    }
+
+    private static FieldInfo[] FieldsOf(Type type)
+    {
+        lock (Fields)
+        {
+            if (Fields.TryGetValue(type, out FieldInfo[]? known)) return known;
+            var found = new List<FieldInfo>();
+            for (Type? t = type; t is not null && t != typeof(object) && t != typeof(Transform) && t != typeof(ValueType); t = t.BaseType)
+                found.AddRange(t.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
+                    .Where(f => !f.IsDefined(typeof(NotClonedAttribute)) && !typeof(Delegate).IsAssignableFrom(f.FieldType)));
+            return Fields[type] = [.. found];
+        }
+    }
+
+    private static readonly Dictionary<Type, bool> References = [];
+    private static bool HoldsReferences(Type type)
+    {
+        if (!type.IsValueType) return true;
+        if (type.IsPrimitive || type.IsEnum) return false;
+        lock (References)
+        {
+            if (References.TryGetValue(type, out bool holds)) return holds;
+            return References[type] = type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic)
+                .Any(f => HoldsReferences(f.FieldType));
+        }
+    }
+}

@@ -1,0 +1,38 @@
+using System.Globalization;
+using System.Numerics;
+
+namespace Tolerance.Engine;
+
+/// <summary>A colour as it is written down (sRGB), 0 to 1 each, with its opacity.</summary>
+public record struct Color(float r, float g, float b, float a = 1)
+{
+    public static readonly Color white = new(1, 1, 1), black = new(0, 0, 0), clear = new(0, 0, 0, 0), red = new(1, 0, 0),
+        green = new(0, 1, 0), blue = new(0, 0, 1), yellow = new(1, 0.92f, 0.016f), cyan = new(0, 1, 1), magenta = new(1, 0, 1), grey = new(0.5f, 0.5f, 0.5f);
+
+    /// <summary>From "#RRGGBB", "#RRGGBBAA" (the sign may be missing) or one of the few names above.</summary>
+    public static bool TryParse(ReadOnlySpan<char> text, out Color color)
+    {
+        color = white;
+        ReadOnlySpan<char> digits = text.TrimStart('#');
+        if (digits.Length is 6 or 8 && uint.TryParse(digits, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out uint value))
+        {
+            if (digits.Length == 6) value = value << 8 | 0xFF;
+            color = new((value >> 24) / 255f, (value >> 16 & 255) / 255f, (value >> 8 & 255) / 255f, (value & 255) / 255f);
+            return true;
+        }
+        foreach ((string name, Color named) in Names)
+            if (text.Equals(name, StringComparison.OrdinalIgnoreCase)) { color = named; return true; }
+        return false;
+    }
+    public static Color Hex(string text) => TryParse(text, out Color color) ? color : throw new FormatException($"No colour: {text}");
+
+    public readonly Color WithAlpha(float alpha) => this with { a = alpha };
+    public static Color Lerp(Color from, Color to, float t) => FromVector(Vector4.Lerp(from.ToVector(), to.ToVector(), t));
+    public readonly Vector4 ToVector() => new(r, g, b, a);
+    public static Color FromVector(Vector4 v) => new(v.X, v.Y, v.Z, v.W);
+    public readonly string ToHex() => FormattableString.Invariant($"#{Byte(r):X2}{Byte(g):X2}{Byte(b):X2}");
+    private static int Byte(float part) => (int)MathF.Round(Math.Clamp(part, 0, 1) * 255);
+
+    private static readonly (string, Color)[] Names = [("white", white), ("black", black), ("red", red), ("green", green), ("blue", blue),
+        ("yellow", yellow), ("cyan", cyan), ("magenta", magenta), ("grey", grey), ("gray", grey)];
+}

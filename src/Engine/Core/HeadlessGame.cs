@@ -1,0 +1,35 @@
+namespace Tolerance.Engine;
+
+/// <summary>The game without a window, for tests, benchmarks and scripted play: time moves only when told.</summary>
+public sealed class HeadlessGame : IDisposable
+{
+    private readonly float frameLength;
+    private readonly SynchronizationContext? outer = SynchronizationContext.Current;
+
+    /// <param name="framesPerSecond">How finely time moves; the game itself plays at 60.</param>
+    public HeadlessGame(int framesPerSecond = 60, DateTime? date = null)
+    {
+        World.Reset();
+        frameLength = 1f / framesPerSecond;
+        Clock.Set(date ?? new DateTime(2026, 3, 2, 12, 0, 0, DateTimeKind.Utc));
+    }
+
+    public void Frame() => World.Frame(frameLength);
+    public void Advance(float seconds)
+    {
+        for (int frames = (int)MathF.Round(seconds / frameLength); frames > 0; frames--) World.Frame(frameLength);
+    }
+
+    /// <summary>Plays on until something holds. False if it didn't within the given game time.</summary>
+    public bool AdvanceUntil(Func<bool> done, float seconds = 10)
+    {
+        for (float played = 0; played < seconds && !done(); played += frameLength) World.Frame(frameLength);
+        return done();
+    }
+
+    public void Dispose()
+    {
+        World.Reset();
+        SynchronizationContext.SetSynchronizationContext(outer);
+    }
+}

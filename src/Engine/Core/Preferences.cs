@@ -1,0 +1,69 @@
+using System.Globalization;
+using System.Text.Json;
+
+namespace Tolerance.Engine;
+
+/// <summary>
+/// Small values that this machine remembers. A damaged file is set aside and the game starts with its defaults; where nothing can be
+/// written, the values last until the game ends.
+/// </summary>
+public static class Preferences
+{
+    private static Dictionary<string, string> values = [];
+    private static string? file;
+    private static bool changed;
+
+    public static void Open(string path)
+    {
+        (file, values, changed) = (path, [], false);
+        if (!File.Exists(path)) return;
+        try { values = JsonSerializer.Deserialize(File.ReadAllText(path), PreferencesJson.Default.DictionaryStringString) ?? []; }
+        catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The preferences could not be read and start afresh: {e.Message}");
+            try { File.Move(path, path + ".damaged", overwrite: true); } catch (Exception f) when (f is IOException or UnauthorizedAccessException) { }
+        }
+    }
+
+    public static bool HasKey(string key) => values.ContainsKey(key);
+    public static string GetString(string key, string otherwise = "") => values.GetValueOrDefault(key, otherwise);
+    public static int GetInt(string key, int otherwise = 0) =>
+        int.TryParse(values.GetValueOrDefault(key), CultureInfo.InvariantCulture, out int value) ? value : otherwise;
+    public static float GetFloat(string key, float otherwise = 0) =>
+        float.TryParse(values.GetValueOrDefault(key), CultureInfo.InvariantCulture, out float value) ? value : otherwise;
+
+    public static void SetString(string key, string value)
+    {
+        if (values.TryGetValue(key, out string? old) && old == value) return;
+        values[key] = value;
+        changed = true;
+    }
+    public static void SetInt(string key, int value) => SetString(key, value.ToString(CultureInfo.InvariantCulture));
+    public static void SetFloat(string key, float value) => SetString(key, value.ToString("R", CultureInfo.InvariantCulture));
+    public static void DeleteKey(string key) => changed |= values.Remove(key);
+    public static void DeleteAll() { changed |= values.Count > 0; values.Clear(); }
+
+    /// <summary>Writes what has changed: a new file first, then in the old one's place, so that a crash loses nothing.</summary>
+    public static void Save()
+    {
+        if (!changed || file is null) return;
+        try
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
+            File.WriteAllText(file + ".new", JsonSerializer.Serialize(values, PreferencesJson.Default.DictionaryStringString));
+            File.Move(file + ".new", file, overwrite: true);
+            changed = false;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"The preferences can't be saved and last until the game ends: {e.Message}");
+            file = null;
+        }
+    }
+
+    /// <summary>Forgets everything in memory, as if the program had just started. Files stay.</summary>
+    internal static void Reset() => (file, values, changed) = (null, [], false);
+}
+
+[System.Text.Json.Serialization.JsonSerializable(typeof(Dictionary<string, string>))]
+internal sealed partial class PreferencesJson : System.Text.Json.Serialization.JsonSerializerContext;

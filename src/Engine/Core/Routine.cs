@@ -1,0 +1,118 @@
+using System.Collections;
+
+namespace Tolerance.Engine;
+
+/// <summary>Waits for game time. One wait object may be used again and again: it holds no start time.</summary>
+public sealed class WaitSeconds(float seconds) { public float Seconds { get; } = seconds; }
+/// <summary>Waits for time that goes on while the game stands still.</summary>
+public sealed class WaitRealSeconds(float seconds) { public float Seconds { get; } = seconds; }
+/// <summary>Waits until the next physics step is done.</summary>
+public sealed class WaitFixedStep { }
+/// <summary>Waits until the present frame has been drawn.</summary>
+public sealed class WaitEndOfFrame { }
+/// <summary>Waits as long as a test of one's own asks for it, once a frame.</summary>
+public abstract class CustomWait { public abstract bool KeepWaiting { get; } }
+public sealed class WaitUntil(Func<bool> done) : CustomWait { public override bool KeepWaiting => !done(); }
+public sealed class WaitWhile(Func<bool> busy) : CustomWait { public override bool KeepWaiting => busy(); }
+
+/// <summary>
+/// A piece of work spread over frames. It ends quietly with its owner or the owner's deactivation; switching only the component off
+/// doesn't end it. Steps may yield null (next frame), a wait, another routine, a nested sequence or a task.
+/// </summary>
+public sealed class Routine
+{
+    private readonly Component owner;
+    private readonly Stack<IEnumerator> steps = new();
+    private object? waitingFor;
+    private int yieldFrame;
+    private double wakeTime;
+    private bool stepping;
+
+    public bool IsDone { get; private set; }
+
+    private Routine(Component owner, IEnumerator first) { this.owner = owner; steps.Push(first); }
+
+    internal static Routine Start(Component owner, IEnumerator first)
+    {
+        var routine = new Routine(owner, first);
+        (owner.routines ??= []).Add(routine);
+        routine.Step();
+        if (!routine.IsDone) World.Routines.Add(routine);
+        return routine;
+    }
+
+    /// <summary>Ends the routine. It may be called from inside the routine's own step.</summary>
+    public void Stop()
+    {
+        if (IsDone) return;
+        IsDone = true;
+        owner.routines?.Remove(this);
+        if (!stepping) Dispose();
+    }
+
+    internal enum Moment { Frame, FixedStep, EndOfFrame }
+
+    internal void Resume(Moment moment)
+    {
+        if (!IsDone && !stepping && IsDue(moment)) Step();
+    }
+
+    private bool IsDue(Moment moment)
+    {
+        if (waitingFor is WaitFixedStep) return moment == Moment.FixedStep;
+        if (waitingFor is WaitEndOfFrame) return moment == Moment.EndOfFrame;
+        if (moment != Moment.Frame || Time.frameCount <= yieldFrame) return false;
+        return waitingFor switch
+        {
+            WaitSeconds => Time.timeAsDouble >= wakeTime,
+            WaitRealSeconds => Time.unscaledTimeAsDouble >= wakeTime,
+            CustomWait custom => !custom.KeepWaiting,
+            Routine other => other.IsDone,
+            Task task => task.IsCompleted,
+            _ => true,
+        };
+    }
+
+    private void Step()
+    {
+        stepping = true;
+        try
+        {
+            while (!IsDone)
+            {
+                if (!steps.Peek().MoveNext())
+                {
+                    (steps.Pop() as IDisposable)?.Dispose();
+                    if (steps.Count == 0) { Stop(); break; }
+                    continue;
+                }
+                if (IsDone) break;
+                object? wait = steps.Peek().Current;
+                if (wait is IEnumerator nested) { steps.Push(nested); continue; }
+                if (wait is Routine { IsDone: true }) continue;
+                WaitFor(wait);
+                break;
+            }
+        }
+        catch (Exception e)
+        {
+            Log.Failure(owner, "a routine", e);
+            Stop();
+        }
+        stepping = false;
+        if (IsDone) Dispose();
+    }
+
+    private void WaitFor(object? wait)
+    {
+        waitingFor = wait;
+        yieldFrame = Time.frameCount;
+        if (wait is WaitSeconds game) wakeTime = Time.timeAsDouble + game.Seconds - 1e-6;
+        if (wait is WaitRealSeconds real) wakeTime = Time.unscaledTimeAsDouble + real.Seconds - 1e-6;
+    }
+
+    private void Dispose()
+    {
+        while (steps.TryPop(out IEnumerator? step)) (step as IDisposable)?.Dispose();
+    }
+}

@@ -1,0 +1,229 @@
+namespace Tolerance.Engine;
+
+/// <summary>
+/// A thing in the game: a name, a place in the tree and components that make it do something.
+/// Made while a template or a scene is being built, it sleeps until that is finished.
+/// </summary>
+public sealed class SceneObject
+{
+    private readonly List<Component> components = [];
+    private bool activeSelf_ = true;
+    private bool survives;
+
+    public string name;
+    public string tag = "";
+    public int layer;
+    public Transform transform { get; private set; }
+    public bool activeSelf => activeSelf_;
+    /// <summary>Active itself, and so are all above it.</summary>
+    public bool activeInHierarchy { get; private set; }
+    internal bool Destroyed { get; private set; }
+    public IReadOnlyList<Component> Components => components;
+
+    public SceneObject(string name = "Object", Transform? parent = null)
+    {
+        this.name = name;
+        transform = new Transform { sceneObject = this };
+        components.Add(transform);
+        parent ??= World.BuildingRoot;
+        if (parent is null) EnterTop();
+        else
+        {
+            transform.SetParent(parent, keepWorldPose: false);
+            layer = parent == World.BuildingRoot ? 0 : parent.sceneObject.layer;
+        }
+        RefreshActive();
+    }
+
+    public void SetActive(bool active)
+    {
+        if (activeSelf_ == active) return;
+        activeSelf_ = active;
+        RefreshActive();
+    }
+
+    /// <summary>Keeps this object, and all below it, when another scene replaces the present one.</summary>
+    public void KeepAcrossScenes() => transform.root.sceneObject.survives = true;
+    internal bool SurvivesSceneLoads => survives;
+
+    public T AddComponent<T>() where T : Component, new() => (T)Add(new T());
+    public Component AddComponent(Type type) => Add((Component)Activator.CreateInstance(type)!);
+
+    internal Component Add(Component component, bool wake = true)
+    {
+        component.sceneObject = this;
+        if (component is Transform replacement)
+        {
+            replacement.TakePlaceOf(transform);
+            transform.Destroyed = true;
+            components[components.IndexOf(transform)] = replacement;
+            transform = replacement;
+        }
+        else components.Add(component);
+        if (wake && activeInHierarchy) { component.Wake(); component.RefreshRunning(); }
+        return component;
+    }
+
+    public T? GetComponent<T>() where T : class
+    {
+        foreach (Component component in components) if (component is T found && !component.Destroyed) return found;
+        return null;
+    }
+    public T GetOrAddComponent<T>() where T : Component, new() => GetComponent<T>() ?? AddComponent<T>();
+
+    public void GetComponents<T>(List<T> into) where T : class
+    {
+        foreach (Component component in components) if (component is T found && !component.Destroyed) into.Add(found);
+    }
+
+    /// <summary>On this object or, depth first, below it.</summary>
+    public T? GetComponentInChildren<T>(bool includeInactive = false) where T : class
+    {
+        if (!includeInactive && !activeInHierarchy) return null;
+        if (GetComponent<T>() is { } own) return own;
+        foreach (Transform child in transform.Children)
+            if (child.sceneObject.GetComponentInChildren<T>(includeInactive) is { } found) return found;
+        return null;
+    }
+
+    public T? GetComponentInParent<T>(bool includeInactive = false) where T : class
+    {
+        for (Transform? t = transform; t is not null; t = t.parent)
+            if ((includeInactive || t.sceneObject.activeInHierarchy) && t.sceneObject.GetComponent<T>() is { } found) return found;
+        return null;
+    }
+
+    public void GetComponentsInChildren<T>(List<T> into, bool includeInactive = false) where T : class
+    {
+        if (!includeInactive && !activeInHierarchy) return;
+        GetComponents(into);
+        foreach (Transform child in transform.Children) child.sceneObject.GetComponentsInChildren(into, includeInactive);
+    }
+    public List<T> GetComponentsInChildren<T>(bool includeInactive = false) where T : class
+    {
+        var found = new List<T>();
+        GetComponentsInChildren(found, includeInactive);
+        return found;
+    }
+
+    public void SetLayerRecursively(int newLayer)
+    {
+        layer = newLayer;
+        foreach (Transform child in transform.Children) child.sceneObject.SetLayerRecursively(newLayer);
+    }
+
+    /// <summary>
+    /// A deep copy: components with their data, and references inside the tree pointing at the copy's own nodes. Assets are shared.
+    /// </summary>
+    public static SceneObject Instantiate(SceneObject template, Transform? parent = null, bool keepWorldPose = false) =>
+        Cloning.Clone(template, parent, keepWorldPose);
+    public static T Instantiate<T>(T template, Transform? parent = null) where T : Component
+    {
+        int index = template.sceneObject.components.IndexOf(template);
+        return (T)Instantiate(template.sceneObject, parent).components[index];
+    }
+
+    /// <summary>Ends an object and all below it. It tests as absent at once and leaves the tree at the end of the frame.</summary>
+    public static void Destroy(SceneObject? target)
+    {
+        if (!target.IsAlive()) return;
+        target.MarkDestroyed();
+        World.DestroyLater(target);
+    }
+    public static void Destroy(Component? component)
+    {
+        if (!component.IsAlive()) return;
+        if (component is Transform) { Destroy(component.sceneObject); return; }
+        component.Destroyed = true;
+        World.DestroyLater(component);
+    }
+
+    private void MarkDestroyed()
+    {
+        Destroyed = true;
+        foreach (Component component in components) component.Destroyed = true;
+        foreach (Transform child in transform.Children) child.sceneObject.MarkDestroyed();
+    }
+
+    /// <summary>Carries out a destruction: farewells from the leaves up, then out of the tree.</summary>
+    internal void Remove()
+    {
+        for (int i = transform.childCount - 1; i >= 0; i--) transform.GetChild(i).sceneObject.Remove();
+        Destroyed = true;
+        activeInHierarchy = false;
+        for (int i = components.Count - 1; i >= 0; i--) { components[i].Destroyed = true; components[i].Finish(); }
+        if (transform.parent is null) LeaveTop(); else transform.Detach();
+    }
+    internal void Remove(Component component) { component.Finish(); components.Remove(component); }
+
+    internal void EnterTop() => World.Roots.Add(this);
+    internal void LeaveTop() => World.Roots.Remove(this);
+    internal int TopIndex => World.Roots.IndexOf(this);
+
+    /// <summary>Brings the tree into line with its active flags: first every creation, then every enabling.</summary>
+    internal void RefreshActive()
+    {
+        bool active = !Destroyed && activeSelf_ && (transform.parent is null || transform.parent.sceneObject.activeInHierarchy);
+        if (active == activeInHierarchy) return;
+        SetActiveInHierarchy(active);
+        if (active) WakeTree();
+        RefreshRunningTree();
+    }
+
+    private void SetActiveInHierarchy(bool active)
+    {
+        activeInHierarchy = active;
+        foreach (Transform child in transform.Children)
+            if (child.sceneObject.activeSelf_) child.sceneObject.SetActiveInHierarchy(active);
+    }
+
+    private void WakeTree()
+    {
+        if (!activeInHierarchy) return;
+        for (int i = 0; i < components.Count; i++) components[i].Wake();
+        for (int i = 0; i < transform.childCount; i++) transform.GetChild(i).sceneObject.WakeTree();
+    }
+
+    private void RefreshRunningTree()
+    {
+        for (int i = 0; i < components.Count; i++)
+        {
+            if (!activeInHierarchy) components[i].StopAllRoutines();
+            components[i].RefreshRunning();
+        }
+        for (int i = 0; i < transform.childCount; i++) transform.GetChild(i).sceneObject.RefreshRunningTree();
+    }
+
+    public override string ToString() => name;
+
+    /// <summary>The first active object of that name in the game.</summary>
+    public static SceneObject? Find(string name) => First(o => o.name == name);
+    public static SceneObject? FindWithTag(string tag) => First(o => o.tag == tag);
+    /// <summary>Every component of a type on the game's active objects.</summary>
+    public static List<T> FindAll<T>() where T : class
+    {
+        var found = new List<T>();
+        foreach (SceneObject top in World.Roots) top.GetComponentsInChildren(found);
+        return found;
+    }
+
+    private static SceneObject? First(Func<SceneObject, bool> fits)
+    {
+        foreach (SceneObject top in World.Roots) if (Below(top) is { } found) return found;
+        return null;
+        SceneObject? Below(SceneObject o)
+        {
+            if (!o.activeInHierarchy) return null;
+            if (fits(o)) return o;
+            foreach (Transform child in o.transform.Children) if (Below(child.sceneObject) is { } found) return found;
+            return null;
+        }
+    }
+}
+
+public static class Life
+{
+    /// <summary>There, and not destroyed. A destroyed object is still a reference, which "is null" does not notice.</summary>
+    public static bool IsAlive([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] this SceneObject? target) => target is { Destroyed: false };
+    public static bool IsAlive([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] this Component? target) => target is { Destroyed: false };
+}

@@ -1,0 +1,198 @@
+namespace Tolerance.Engine;
+
+/// <summary>A part of the engine that takes its turn in every frame.</summary>
+public interface IEngineModule
+{
+    /// <summary>Back to the state at program start; all objects are gone already.</summary>
+    void Reset() { }
+    /// <summary>One physics step of <see cref="Time.fixedDeltaTime"/>, then its contacts and triggers.</summary>
+    void Step() { }
+    void Input() { }
+    void Animate() { }
+    void Draw() { }
+}
+
+/// <summary>All living objects and the fixed order of a frame.</summary>
+public static class World
+{
+    /// <summary>The engine's parts in the order in which they take their turns.</summary>
+    private static readonly List<IEngineModule> Modules = [];
+
+    private static readonly CallList Starts = new(), FixedUpdates = new(), Updates = new(), LateUpdates = new();
+    private static readonly List<object> Doomed = [];
+    private static readonly MainThread Main = new();
+    internal static readonly List<SceneObject> Roots = [];
+    internal static readonly List<Routine> Routines = [];
+    /// <summary>While something is being built, new objects sleep below this one.</summary>
+    internal static Transform? BuildingRoot { get; private set; }
+
+    /// <summary>The top objects of the game, for tools that show or count them.</summary>
+    public static IReadOnlyList<SceneObject> Top => Roots;
+    /// <summary>Raised when the window gains or loses the player's attention.</summary>
+    public static event Action<bool>? FocusChanged;
+    /// <summary>Raised once, before the game ends.</summary>
+    public static event Action? Quitting;
+    public static bool QuitRequested { get; private set; }
+
+    public static void Use(IEngineModule module) { if (!Modules.Contains(module)) Modules.Add(module); }
+
+    /// <summary>
+    /// One frame: clock, physics steps, input, per-frame calls, routines with tweens and awaited work, animation, late calls,
+    /// drawing, end-of-frame waits, destruction.
+    /// </summary>
+    public static void Frame(float seconds = Time.FrameLength, bool draw = true)
+    {
+        Main.Enter();
+        int steps = Time.Advance(seconds);
+        RunStarts();
+        for (int step = 0; step < steps; step++)
+        {
+            for (int i = 0, count = FixedUpdates.Count; i < count; i++) FixedUpdates[i]?.RunFixedUpdate();
+            foreach (IEngineModule module in Modules) Guard(module, nameof(module.Step), static m => m.Step());
+            ResumeRoutines(Routine.Moment.FixedStep);
+        }
+        foreach (IEngineModule module in Modules) Guard(module, nameof(module.Input), static m => m.Input());
+        RunStarts();
+        for (int i = 0, count = Updates.Count; i < count; i++) Updates[i]?.RunUpdate();
+        ResumeRoutines(Routine.Moment.Frame);
+        Tween.AdvanceAll();
+        Wait.CompleteDue();
+        Main.Run();
+        foreach (IEngineModule module in Modules) Guard(module, nameof(module.Animate), static m => m.Animate());
+        RunStarts();
+        for (int i = 0, count = LateUpdates.Count; i < count; i++) LateUpdates[i]?.RunLateUpdate();
+        if (draw) foreach (IEngineModule module in Modules) Guard(module, nameof(module.Draw), static m => m.Draw());
+        ResumeRoutines(Routine.Moment.EndOfFrame);
+        Scenes.ReplaceIfAsked();
+        RemoveDoomed();
+        Starts.Tidy(); FixedUpdates.Tidy(); Updates.Tidy(); LateUpdates.Tidy();
+    }
+
+    public static void SetFocus(bool focused) => FocusChanged?.Invoke(focused);
+    public static void Quit() => QuitRequested = true;
+
+    /// <summary>Says goodbye to everything and returns to the state at program start. Tests begin with it, the program ends with it.</summary>
+    public static void Reset()
+    {
+        Main.Enter();
+        Quitting?.Invoke();
+        Quitting = null;
+        FocusChanged = null;
+        while (Roots.Count > 0) Roots[^1].Remove();
+        Doomed.Clear();
+        foreach (Routine routine in Routines.ToArray()) routine.Stop();
+        Routines.Clear();
+        Starts.Clear(); FixedUpdates.Clear(); Updates.Clear(); LateUpdates.Clear();
+        BuildingRoot = null;
+        QuitRequested = false;
+        Tween.Reset();
+        Wait.Reset();
+        Main.Clear();
+        Scenes.Reset();
+        Assets.Reset();
+        Preferences.Reset();
+        Time.Reset();
+        Clock.Reset();
+        foreach (IEngineModule module in Modules) module.Reset();
+    }
+
+    /// <summary>Runs a builder whose objects sleep until it is finished, and hands back what it made.</summary>
+    internal static SceneObject[] Build(Action build)
+    {
+        Transform? outer = BuildingRoot;
+        var workshop = new SceneObject("Building");
+        workshop.SetActive(false);
+        BuildingRoot = workshop.transform;
+        try
+        {
+            build();
+            SceneObject[] made = [.. workshop.transform.Children.Select(child => child.sceneObject)];
+            return made;
+        }
+        finally
+        {
+            BuildingRoot = outer;
+            foreach (Transform child in workshop.transform.Children.ToArray()) child.Detach();
+            workshop.Remove();
+        }
+    }
+
+    internal static void Enter(Component component, ComponentCalls calls)
+    {
+        if (calls.Start && !component.started) Starts.Add(component); else component.started = true;
+        if (calls.Fixed) FixedUpdates.Add(component);
+        if (calls.Frame) Updates.Add(component);
+        if (calls.Late) LateUpdates.Add(component);
+    }
+
+    internal static void Leave(Component component, ComponentCalls calls)
+    {
+        if (calls.Start && !component.started) Starts.Remove(component);
+        if (calls.Fixed) FixedUpdates.Remove(component);
+        if (calls.Frame) Updates.Remove(component);
+        if (calls.Late) LateUpdates.Remove(component);
+    }
+
+    internal static void DestroyLater(object target) => Doomed.Add(target);
+
+    private static void RunStarts()
+    {
+        // Starts may create more objects, whose starts belong to this same round.
+        for (int i = 0; i < Starts.Count; i++) Starts[i]?.RunStart();
+        Starts.Clear();
+    }
+
+    private static void ResumeRoutines(Routine.Moment moment)
+    {
+        for (int i = 0, count = Routines.Count; i < count; i++) Routines[i].Resume(moment);
+        if (moment != Routine.Moment.FixedStep) Routines.RemoveAll(static routine => routine.IsDone);
+    }
+
+    private static void RemoveDoomed()
+    {
+        for (int i = 0; i < Doomed.Count; i++)
+            if (Doomed[i] is SceneObject target) target.Remove();
+            else if (Doomed[i] is Component component) component.sceneObject.Remove(component);
+        Doomed.Clear();
+    }
+
+    private static void Guard(IEngineModule module, string turn, Action<IEngineModule> run)
+    {
+        try { run(module); }
+        catch (Exception e) { Log.Error($"{module.GetType().Name}.{turn} failed: {e}"); }
+    }
+
+    /// <summary>Components to call, in the order they joined. They may join and leave while the list is walked.</summary>
+    private sealed class CallList
+    {
+        private Component?[] items = new Component?[64];
+        private readonly Dictionary<Component, int> places = new(ReferenceEqualityComparer.Instance);
+        private bool holes;
+        public int Count { get; private set; }
+        public Component? this[int index] => items[index];
+
+        public void Add(Component component)
+        {
+            if (Count == items.Length) Array.Resize(ref items, Count * 2);
+            places[component] = Count;
+            items[Count++] = component;
+        }
+        public void Remove(Component component)
+        {
+            if (!places.Remove(component, out int place)) return;
+            items[place] = null;
+            holes = true;
+        }
+        public void Tidy()
+        {
+            if (!holes) return;
+            int kept = 0;
+            for (int i = 0; i < Count; i++)
+                if (items[i] is { } component) { places[component] = kept; items[kept++] = component; }
+            Array.Clear(items, kept, Count - kept);
+            Count = kept;
+            holes = false;
+        }
+        public void Clear() { Array.Clear(items, 0, Count); places.Clear(); Count = 0; holes = false; }
+    }
+}

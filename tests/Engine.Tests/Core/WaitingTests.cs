@@ -1,0 +1,120 @@
+using System.Collections;
+using Tolerance.Engine;
+
+namespace Tolerance.Engine.Tests.Core;
+
+public sealed class WaitingTests : IDisposable
+{
+    private readonly HeadlessGame game = new();
+    private readonly Owner owner = new SceneObject("owner").AddComponent<Owner>();
+    private readonly List<string> told = [];
+
+    public void Dispose() => game.Dispose();
+    private sealed class Owner : Component;
+
+    [Fact]
+    public void The_first_step_runs_in_the_call_and_nested_work_is_waited_for()
+    {
+        Routine routine = owner.StartRoutine(Outer())!;
+        Assert.Equal(["outer", "inner"], told);
+        game.Frame();
+        Assert.Equal(["outer", "inner", "inner done", "outer done"], told);
+        Assert.True(routine.IsDone);
+
+        IEnumerator Outer() { told.Add("outer"); yield return Inner(); told.Add("outer done"); }
+        IEnumerator Inner() { told.Add("inner"); yield return null; told.Add("inner done"); }
+    }
+
+    [Theory, InlineData(30), InlineData(144)]
+    public void One_wait_serves_many_turns_and_ends_on_the_first_frame_after_its_time(int framesPerSecond)
+    {
+        using var other = new HeadlessGame(framesPerSecond);
+        int turns = 0;
+        new SceneObject("o").AddComponent<Owner>().StartRoutine(Tick());
+        other.Advance(1.05f);
+        Assert.InRange(turns, 9, 10);
+        IEnumerator Tick() { var wait = new WaitSeconds(0.1f); while (true) { yield return wait; turns++; } }
+    }
+
+    [Fact]
+    public void A_routine_may_stop_itself_or_put_its_owner_to_sleep()
+    {
+        Routine? self = null;
+        self = owner.StartRoutine(Stops());
+        owner.StartRoutine(Sleeps());
+        game.Advance(0.1f);
+        Assert.Equal(["stopping", "sleeping"], told);
+        Assert.True(self!.IsDone);
+        Assert.False(owner.sceneObject.activeSelf);
+
+        IEnumerator Stops() { yield return null; told.Add("stopping"); self!.Stop(); yield return null; told.Add("never"); }
+        IEnumerator Sleeps() { yield return null; told.Add("sleeping"); owner.sceneObject.SetActive(false); yield return null; told.Add("never"); }
+    }
+
+    [Fact]
+    public void Routines_outlive_a_disabled_component_but_not_a_sleeping_object()
+    {
+        int steps = 0;
+        owner.StartRoutine(Count());
+        owner.enabled = false;
+        game.Frame();
+        Assert.Equal(2, steps);
+        owner.sceneObject.SetActive(false);
+        owner.sceneObject.SetActive(true);
+        game.Frame();
+        Assert.Equal(2, steps);
+        IEnumerator Count() { while (true) { steps++; yield return null; } }
+    }
+
+    [Fact]
+    public void Awaited_work_comes_back_to_the_games_thread_and_clock()
+    {
+        int thread = Environment.CurrentManagedThreadId;
+        game.Frame();
+        Work().Forget();
+        Assert.False(game.AdvanceUntil(() => told.Count == 2, 0.4f));
+        Assert.True(game.AdvanceUntil(() => told.Count == 2, 0.2f));
+        Assert.Equal([$"{thread}", $"{thread}"], told);
+        async Task Work()
+        {
+            told.Add($"{Environment.CurrentManagedThreadId}");
+            await Wait.Seconds(0.5f);
+            told.Add($"{Environment.CurrentManagedThreadId}");
+        }
+    }
+
+    [Fact]
+    public void A_killed_or_replaced_tween_never_completes()
+    {
+        var target = new SceneObject("t").transform;
+        target.TweenPosition(new(1, 0, 0), 0.2f).OnComplete(() => told.Add("first"));
+        game.Advance(0.1f);
+        target.TweenPosition(new(0, 2, 0), 0.2f).OnComplete(() => told.Add("second"));
+        game.Advance(0.3f);
+        Assert.Equal(["second"], told);
+        Assert.Equal(new(0, 2, 0), target.position);
+        target.TweenScale(2, 0).OnComplete(() => told.Add("at once"));
+        game.Frame();
+        Assert.Equal("at once", told[^1]);
+        int legs = 0;
+        target.TweenLocalPosition(default, 0.1f).SetLoops(4, yoyo: true).OnLeg(() => legs++);
+        game.Advance(0.5f);
+        Assert.Equal(4, legs);
+        Assert.Equal(2, target.position.Y, 3);
+    }
+
+    [Fact]
+    public void Damaged_preferences_are_set_aside_and_written_ones_come_back()
+    {
+        string folder = Directory.CreateTempSubdirectory().FullName, file = Path.Combine(folder, "preferences.json");
+        File.WriteAllText(file, "{ not json");
+        Preferences.Open(file);
+        Assert.Equal(7, Preferences.GetInt("volume", 7));
+        Assert.True(File.Exists(file + ".damaged"));
+        Preferences.SetFloat("sensitivity", 0.1f);
+        Preferences.Save();
+        Preferences.Open(file);
+        Assert.Equal(0.1f, Preferences.GetFloat("sensitivity"));
+        Directory.Delete(folder, true);
+    }
+}
