@@ -88,6 +88,7 @@ public sealed class Assembly
         var fitted = new Fitted(category, part, mount);
         _parts.Add(fitted);
         foreach (var (name, place) in part.Sockets) _mounts[name] = new(fitted, place);
-        foreach (var companion in part.Companions) Fit(category, companion.Socket, companion.Part);
+        foreach (var companion in part.Companions)
+            if (!companion.Optional || _mounts.ContainsKey(companion.Socket)) Fit(category, companion.Socket, companion.Part);
     }
 }

@@ -16,7 +16,7 @@ public sealed class Part
     private readonly List<Piece> _pieces = [];
     private readonly Dictionary<string, Socket> _sockets = [];
     private readonly List<Lens> _lenses = [];
-    private readonly List<(string Socket, Part Part)> _companions = [];
+    private readonly List<Companion> _companions = [];
     private Matrix4x4 _place = Matrix4x4.Identity;
     private Piece _current;
 
@@ -32,7 +32,7 @@ public sealed class Part
     public IReadOnlyDictionary<string, Socket> Sockets => _sockets;
     public IReadOnlyList<Lens> Lenses => _lenses;
     /// <summary>Things that come and go with this part but attach elsewhere, such as a front sight.</summary>
-    public IReadOnlyList<(string Socket, Part Part)> Companions => _companions;
+    public IReadOnlyList<Companion> Companions => _companions;
     public int Triangles => Pieces.Sum(p => p.Mesh.Triangles) + Companions.Sum(c => c.Part.Triangles);
 
     /// <summary>Draws a piece that moves by itself, around a pivot at this point.</summary>
@@ -54,11 +54,12 @@ public sealed class Part
     public void Socket(string name, float x, float y, float z = 0, float turn = 0, float roll = 0, float run = 0) =>
         At(x, y, z, () => _sockets[name] = new(_current, _place, run), turn, roll);
 
-    public void Companion(string socket, Action<Part> draw)
+    /// <param name="optional">Left out where nothing offers the socket.</param>
+    public void Companion(string socket, Action<Part> draw, bool optional = false)
     {
         var part = new Part(Name);
         draw(part);
-        _companions.Add((socket, part));
+        _companions.Add(new(socket, part, optional));
     }
 
     /// <summary>A round lens.</summary>

@@ -44,6 +44,9 @@ public sealed record Piece(string Name, string Cover, Piece? Parent, Matrix4x4 P
 /// <param name="Run">How far an attached part can be pushed along x from here, as on a rail.</param>
 public sealed record Socket(Piece On, Matrix4x4 Place, float Run);
 
+/// <summary>A part that comes with another but attaches to a socket of its own.</summary>
+public sealed record Companion(string Socket, Part Part, bool Optional);
+
 public enum Glass
 {
     Clear,

@@ -135,6 +135,7 @@ public static class Outline
             var toNext = corners[(i + 1) % corners.Length].At - at;
             Vector2 d0 = Vector2.Normalize(toLast), d1 = Vector2.Normalize(toNext);
             var half = MathF.Acos(Math.Clamp(Vector2.Dot(d0, d1), -1, 1)) / 2;
+            if (half > 1.56f) { points.Add(new(at, false)); continue; } // no corner at all
             var reach = round ? size / MathF.Tan(half) : size;
             reach = MathF.Min(reach, 0.499f * MathF.Min(toLast.Length(), toNext.Length()));
             Vector2 from = at + d0 * reach, to = at + d1 * reach;

@@ -1,8 +1,94 @@
+using Tolerance.Engine.Geometry;
+using static Tolerance.Content.Guns.Shelf;
+using static Tolerance.Engine.Geometry.Shape;
+
 namespace Tolerance.Content.Guns.Kits;
 
+/// <summary>
+/// The biggest pistol there is. Its barrel is fixed and three-sided; the slide is tall behind it and runs forward below it
+/// in two arms. The back of the slide is x = 0.
+/// </summary>
 internal static class DEAGLE
 {
+    private const float Tilt = -14;
+
     public static readonly GunKit Kit = new("DEAGLE")
     {
+        { "FRAME", "STEEL", p => Frame(p, 0) },
+        { "SLIDE", "STD", p => Slide(p) },
+        { "BARREL", "B152", p => Barrel(p, 244) },
+        { "BARREL", "B254", p => Barrel(p, 346) },
+        { "GRIP", "RUBBER", RubberGrip },
+        { "MAGAZINE", "M7", p => Magazine(p, 0) },
+        { "MAGAZINE", "M10", p => Magazine(p, 34) },
+        { "HAMMER", "SPUR", p => Hammer(p, Poly("-5,-4:3 6,-5:3 6,10 1,20:2 -12,23 -22,20:1.4 -22,16:1.4 -11,14:4 -7,6")) },
+        { "HAMMER", "RING", p => Hammer(p, Poly("-5,-4:3 6,-5:3 5,10 -3,24:8 -18,22:8 -14,8:4") - Circle(-8, 16, 4)) },
     };
+
+    private static void Frame(Part p, float rail)
+    {
+        p.At(30, -34, 0, () => p.Plate(Stainless, Poly("-27,16 27,16 27,-100:2 -27,-100:2 -26,-50:60"), 25, 4), turn: Tilt);
+        p.Plate(Stainless, Poly("-14,-16:1 226,-16:1 226,-25:3 196,-36:6 120,-38:4 72,-40 62,-52 4,-56 -10,-36:10 -24,-22:4 -20,-17:2"), 27, 2);
+        p.Plate(Parkerised, Rect(2, -20, 218, 10), 24, 0.3f);                                                                // rails inside the slide
+        p.TriggerGuard(Stainless, "52,-30 128,-30 128,-70:8 72,-72:16 50,-58 50,-36", 15, 6.6f);
+        p.Cheeks(Stainless, Poly("132,-19:1 222,-19:1 218,-25:2 192,-33:4 136,-34:2"), 12.5f, 14.4f, 0.9f);
+        p.Moving(Moves.Catch, 78, -24, Travel.Turn(8), () => { p.Slab(Parkerised, Poly("-24,4:1 6,4:2 6,-4:2 -10,-4:2 -22,-8:2"), -17, -13, 1); p.Pin(Hardware, 0, 0, 3, 28.4f); });
+        p.Moving(Moves.MagazineRelease, 56, -48, Travel.Slide(0, 0, 2), () => p.Pin(Hardware, 0, 0, 4, 29));
+        p.Pin(Hardware, 72, -36, 2.4f, 27.8f); p.Pin(Hardware, 14, -30, 2.4f, 27.8f);
+        p.Slab(Parkerised, Rect(150, -31, 12, 7, 2), 13, 16.4f, 0.8f);                                                    // barrel lock
+        p.Marking(Engraved, "CALIBRE .50", 144, -28, -14.42f, 4);
+        p.At(84, -39, 0, () => Shared.Triggers.Curved(p));
+        p.Socket("SLIDE", 0, 0); p.Socket("BARREL", 0, 0); p.Socket("GRIP", 30, -34, turn: Tilt); p.Socket("MAGAZINE", 30, -34, turn: Tilt);
+        p.Socket("HAMMER", -7, -13); p.Socket("BOTTOM_RAIL", 168 + rail, -38); p.Socket("hand", -4, -36);
+    }
+
+    private static void Slide(Part p) => p.Moving(Moves.Slide, 0, 0, Travel.Slide(-52), () =>
+    {
+        // The tall rear block slopes down towards the barrel; the port is where it ends.
+        var section = Poly("16,-15.5:1 16,7:2 9.5,19:1.4 -9.5,19:1.4 -16,7:2 -16,-15.5:1");
+        var grooves = Rect(8, -12, 3, 26).Map(q => new(q.X + (q.Y + 12) * 0.12f, q.Y)).Repeat(8, 5);
+        p.SlideShell(Stainless, section, 114, Rect(72, -1, 50, 26, 2), Rect(72, -20, 50, 30, 2), grooves, 4);
+        p.Slab(Stainless, section.Grow(-0.5f), 0.2f, 6, 1, Face.Front, new Pocket(Rect(-7, -12, 14, 24, 2), 0.8f, -1));
+        p.Slab(Stainless, section.Grow(-4.2f), 60, 72, 0.6f, Face.Front);                                                  // bolt face
+        p.Cheeks(Stainless, Poly("110,-15.5:1 232,-15.5:1 236,-12:2 236,-5:2 152,-5:4 126,6:6 110,7:1"), 12, 16.5f, 1.2f);      // arms
+        p.Slab(Stainless, Poly("-15.6,-15.4:1 15.6,-15.4:1 15.6,-6 -15.6,-6") - Circle(0, -9, 3.4f), 228, 235.6f, 0.9f, Face.Front);
+        p.Moving(Moves.Selector, 22, 2, Travel.Turn(-28), () =>                                                             // safety on both sides
+        {
+            p.Plate(Stainless, Circle(0, 0, 5), 36, 0.8f);
+            p.Cheeks(Stainless, Poly("-3,-3:2 3,-3:2 20,-1:2 21,4:2 4,4:2 -3,3:2"), 16.5f, 20, 1);
+        });
+        p.Cheeks(Parkerised, Poly("6,17 24,17 23,20 12,25:1 7,25:1"), 2, 9, 0.5f); p.Plate(Parkerised, Poly("6,17 24,17 22,20 7,21.4"), 12, 0.4f);   // rear sight
+        p.Socket("aim", 6, 24.6f); p.Socket("eject", 112, 10, 12);
+    });
+
+    private static void Barrel(Part p, float muzzle)
+    {
+        // Three-sided outside, six-sided bore inside, a rail along its ridge.
+        var section = Poly("9,18:1 15.6,-1:2 14,-5:1 -14,-5:1 -15.6,-1:2 -9,18:1");
+        p.At(115, 0, 0, () => p.Wrap(Stainless, section, muzzle - 115, 5, 0.8f));
+        p.Slab(Stainless, section.Grow(-0.6f) - Circle(0, 3, 6.6f, 6), muzzle - 6, muzzle - 0.2f, 1.2f, Face.Front);
+        p.Slab(Hardware, section.Grow(-4.4f), 76, 118, 0.8f, Face.Front);                                                    // chamber, seen through the port
+        p.Slab(Stainless, Rect(-11, -15, 22, 12), 116, 224, 0.5f, Face.Front);                                              // gas cylinder under it
+        p.Cheeks(Stainless, Poly($"140,0:2 {muzzle - 12},0:2 {muzzle - 12},4:2 146,4:2"), 13.2f, 14.6f, 0.5f);
+        for (var x = 128f; x < muzzle - 34; x += 10) p.Slab(Stainless, Poly("-8.6,17 8.6,17 8.6,19.6:0.6 7,20.6 -7,20.6 -8.6,19.6:0.6"), x, x + 5.4f, 0.5f, Face.Front);
+        p.Slab(Parkerised, Poly($"{muzzle - 26},17 {muzzle - 8},17 {muzzle - 10},25:1 {muzzle - 14},25:0.6"), -1.8f, 1.8f, 0.4f);
+        p.Socket("fire", muzzle, 3); p.Socket("MUZZLE", muzzle, 3); p.Socket("SIGHT", 160, 20.6f, run: muzzle - 244); p.Socket("bridge", 160, 19);
+    }
+
+    private static void RubberGrip(Part p)
+    {
+        var soft = Rubber with { Grain = Grain.Pebble, Paintable = true };
+        p.Loft(soft, 5, new Ring(0, 4, 0, 30, 14, 3), new Ring(0, -10, 0, 30.5f, 17, 2.8f), new Ring(1, -34, 0, 30, 18.4f, 2.7f), new Ring(-1, -60, 0, 31.5f, 18.4f, 2.7f), new Ring(-1, -94, 0, 33, 17.5f, 3));
+        p.Cheeks(Rubber, Slot(0, -14, 34, 2.2f).Repeat(3, 0, -5), 17, 18.2f, 0.6f);
+        p.SlotScrew(Hardware, 0, -56, 18.2f, 3.4f, 20); p.SlotScrew(Hardware, 0, -56, -18.2f, 3.4f, -30);
+    }
+
+    private static void Magazine(Part p, float longer) => p.Magazine(() =>
+    {
+        p.Plate(Hardware, Rect(-24, -101 - longer, 48, 110 + longer, 2), 19, 1.4f);
+        p.Plate(Parkerised, Rect(-32, -105 - longer, 64, 5, 1.4f), 30, 1.4f);
+        p.Moving(Moves.Round, -18, 10, Travel.None, () => p.Cartridge(6.9f, 33, 6.3f, 10));
+    }, way: 160);
+
+    private static void Hammer(Part p, Shape shape) => p.Moving(Moves.Hammer, 0, 0, Travel.Turn(-45), () => { p.Plate(Parkerised, shape, 9, 1.2f); p.Pin(Bright, 0, 0, 2.2f, 10); });
 }

@@ -1,8 +1,98 @@
+using Tolerance.Engine.Geometry;
+using static Tolerance.Content.Guns.Shelf;
+using static Tolerance.Engine.Geometry.Shape;
+
 namespace Tolerance.Content.Guns.Kits;
 
+/// <summary>A polymer pistol with a striker inside: a square slide on a moulded frame. The back of the slide is x = 0.</summary>
 internal static class GLOCK
 {
+    private const float Tilt = -21, Top = 13;
+    private static readonly Shape Section = Poly("12.8,-14:0.8 12.8,9.4:1 9.6,13:1 -9.6,13:1 -12.8,9.4:1 -12.8,-14:0.8");
+
     public static readonly GunKit Kit = new("GLOCK")
     {
+        { "FRAME", "G3", p => Frame(p, Polymer, Stippled, 3) },
+        { "FRAME", "G5", p => Frame(p, Polymer, Stippled, 0) },
+        { "SLIDE", "STD", p => Slide(p, 186, Rect(5, -9, 2, 17).Repeat(7, 3.8f)) },
+        { "BARREL", "B114", p => Barrel(p, Hardware, 0) },
+        { "BARREL", "THREAD", p => Barrel(p, Hardware, 14) },
+        { "MAGAZINE", "M17", p => Magazine(p, 8) },
+        { "MAGAZINE", "M10", p => Magazine(p, 3) },
+        { "MAGAZINE", "M24", p => Magazine(p, 36) },
+        { "MAGAZINE", "M33", p => Magazine(p, 74) },
     };
+
+    private static void Frame(Part p, Substance material, Substance panel, float fingers)
+    {
+        // The handle is drawn upright: four fingers in front, a hump behind.
+        p.At(24, -26, 0, () =>
+        {
+            var rings = new List<Ring> { new(2, 8, 8, 24, 13.4f, 4), new(2, -4, 4, 23.5f, 14.2f, 4) };
+            for (var y = -14f; y > -88; y -= 6.5f)
+            {
+                float front = 25.4f + fingers * (MathF.Cos((y + 29) * MathF.Tau / 26) - 0.4f) * 0.8f;
+                float back = -24 - 2.6f * MathF.Exp(-MathF.Pow((y + 58) / 20, 2)) + 2.4f * MathF.Exp(-MathF.Pow((y + 14) / 10, 2));
+                rings.Add(new((front + back) / 2, y, 0, (front - back) / 2, 14.8f, 3.8f));
+            }
+            p.Loft(material, 3, [.. rings]);
+            p.Cheeks(panel, Poly("-15,-17:5 16,-17:5 15,-80:5 -17,-80:5 -14,-50:40"), 13.4f, 15.5f, 1.2f);
+            p.Plate(material, Poly("-25.6,-84:3 25.6,-84:3 25.8,-93:2 -26,-93:2"), 29.8f, 3.4f);
+        }, turn: Tilt);
+        p.Plate(material, Poly("-3,-14.4:1 178,-14.4:1 178,-27:3 112,-29:4 62,-31:4 50,-44:3 2,-44 -3,-34:12 -10,-25:6 -15,-19:2 -15,-15.4:1"), 28.2f, 2.8f);
+        p.Plate(Parkerised, Rect(2, -17, 170, 6), 21, 0.3f);                                                                // rails inside the slide
+        p.TriggerGuard(material, "44,-24 117,-24 113,-40:6 118,-58:5 66,-62:16 40,-44 40,-30", 15, 6.4f);
+        p.Cheeks(material, Rect(122, -26, 52, 3.6f, 1), 13, 15, 0.7f);                                                   // accessory rail with one notch
+        p.At(142, -27, 0, () => p.Slab(material, Poly("-11,0 11,0 9,-3:1 -9,-3:1"), -20, 34, 0.6f, Face.Front));
+        p.Plate(Hardware, Rect(124, -31, 16, 2, 0.5f), 8, 0.3f);                                                            // number plate
+        p.Marking(Engraved, "BKW417", 124, -20.6f, 14.12f, 3);
+
+        p.Moving(Moves.Catch, 64, -18, Travel.Turn(7), () => p.Slab(Parkerised, Poly("-28,4:1 4,4:1 4,-1:1 -20,-1:1 -26,0:1"), -16, -13.6f, 0.7f));
+        p.Pin(Parkerised, 68, -21, 1.8f, 28.8f); p.Pin(Parkerised, 62, -30, 2.2f, 28.8f); p.Pin(Parkerised, 8, -24, 2, 28.8f);
+        p.Plate(Parkerised, Rect(86, -20, 10, 4, 1), 30, 0.7f);                                                             // takedown tab
+        p.Moving(Moves.MagazineRelease, 45, -42, Travel.Slide(0, 0, 2), () => p.Plate(Polymer, Rect(-4, -5, 9, 9, 1.4f), 31, 1));
+
+        p.Socket("SLIDE", 0, 0); p.Socket("BARREL", 0, 0); p.Socket("MAGAZINE", 24, -26, turn: Tilt); p.Socket("TRIGGER", 70, -30);
+        p.Socket("BOTTOM_RAIL", 146, -30); p.Socket("bridge", 66, Top); p.Socket("bridgeLegs", 66, Top); p.Socket("hand", 0, -26);
+    }
+
+    private static void Slide(Part p, float length, Shape grooves)
+    {
+        p.Moving(Moves.Slide, 0, 0, Travel.Slide(-44), () =>
+        {
+            p.SlideShell(Parkerised, Section, length, Rect(70, -2, 40, 20, 1.5f), Rect(70, -20, 40, 24, 1.5f), grooves);
+            p.Slab(Parkerised, Section.Grow(-0.5f), 0.2f, 4, 0.6f, Face.Front, new Pocket(Rect(-6, -11, 12, 20, 2), 0.6f, -1));
+            p.Slab(Parkerised, Section.Grow(-0.5f) - Circle(0, 0, 8) - Circle(0, -10, 3), length - 5, length - 0.4f, 0.8f, Face.Front);
+            p.At(0, -10, 0, () => p.Lathe(Polymer, $"{length - 8},0 {length - 8},3.6 {length + 1},3.6:0.6 {length + 1},0", 14));   // guide rod
+            p.Slab(Hardware, Rect(56, 2.4f, 15, 4, 0.6f), 11.6f, 13.2f, 0.4f);                                                   // extractor
+            p.Marking(Engraved, "9X19", 118, -4, 12.82f, 4.6f); p.Marking(Engraved, "RANGE 17", 128, -4, -12.82f, 4.6f);
+            // White U behind, white dot in front.
+            p.Slab(Parkerised, Poly("-10,12 10,12 8,18.6:0.6 2,18.6 2,14.6 -2,14.6 -2,18.6 -8,18.6:0.6"), 4, 12, 0.4f, Face.Front);
+            p.Slab(White, Poly("-3.4,13.4 3.4,13.4 3.4,18 2.4,18 2.4,14.3 -2.4,14.3 -2.4,18 -3.4,18"), 3.7f, 4.4f, 0, Face.Front);
+            p.Slab(Parkerised, Poly($"{length - 17},12 {length - 8},12 {length - 9},18.4:0.6 {length - 15},18.4:0.6"), -1.8f, 1.8f, 0.4f);
+            p.Slab(White, Circle(0, 16.2f, 1.2f, 12), length - 15.8f, length - 14.6f, 0, Face.Front);
+            p.Socket("aim", 4, 18); p.Socket("SIGHT", 42, Top); p.Socket("eject", 90, 6, 13);
+        });
+        p.Socket("muzzleEnd", length, 0); // where the barrel has to reach, whatever the slide's length
+    }
+
+    private static void Barrel(Part p, Substance metal, float thread) => p.Moving(Moves.Barrel, 0, 0, Travel.Slide(-4), () =>
+    {
+        p.Slab(metal, Poly("9.2,-9 9.2,9:1 7,11.8:1 -7,11.8:1 -9.2,9:1 -9.2,-9"), 71, 109, 0.7f, Face.Front);   // square hood that locks in the port
+        p.Lathe(metal, "66,0 66,7 150,7 150,0", 20);
+        p.Companion("muzzleEnd", end =>
+        {
+            end.Lathe(metal, $"-70,0 -70,6.9 {thread + 1.5f},6.9:0.8 {thread + 1.5f},4.6:0.4 -20,4.6", 24);
+            for (var x = 2.5f; x < thread - 1; x += 1.6f) end.Slab(metal, Circle(0, 0, 7.3f, 20), x, x + 0.9f, 0.3f, Face.Front);
+            end.Socket("fire", thread + 1.5f, 0); end.Socket("MUZZLE", 0, 0);
+        });
+    });
+
+    private static void Magazine(Part p, float foot) => p.Magazine(() =>
+    {
+        p.Plate(Polymer, Rect(-21, -93, 44, 98, 2), 22, 2);
+        p.Plate(Polymer, Poly($"-26,-93.2:1 26,-93.2:1 27,{-94 - foot}:3 -28,{-94 - foot}:3"), 27.4f, 2.6f,
+            foot > 12 ? [new Pocket(Rect(-20, -90 - foot, 40, 2, 0.8f).Repeat((int)(foot / 8), 0, 6), 0.8f, 0)] : []);
+        p.Moving(Moves.Round, -12, 7, Travel.None, () => p.Cartridge(4.9f, 19, 4.5f, 10));
+    }, way: 150);
 }

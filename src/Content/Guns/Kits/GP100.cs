@@ -1,8 +1,116 @@
+using Tolerance.Engine.Geometry;
+using static Tolerance.Content.Guns.Shelf;
+using static Tolerance.Engine.Geometry.Shape;
+
 namespace Tolerance.Content.Guns.Kits;
 
+/// <summary>A heavy double-action revolver. The bore is y = 0, the frame's rear x = 0; the cylinder swings out to the left.</summary>
 internal static class GP100
 {
+    private const float Window = 32, Breech = 76; // the cylinder lies between recoil shield and barrel
+    private const float Axis = -12.6f;            // of the cylinder below the bore
+    private const float Strap = 15;
+
     public static readonly GunKit Kit = new("GP100")
     {
+        { "FRAME", "STEEL", p => Frame(p, Stainless, 1.6f) },
+        { "FRAME", "ROUND", p => Frame(p, Blued, 4.2f) },
+        { "BARREL", "B107", p => Barrel(p, 107, false) },
+        { "BARREL", "B76", p => Barrel(p, 76, false) },
+        { "BARREL", "B152", p => Barrel(p, 152, true) },
+        { "CYLINDER", "SIX", p => Cylinder(p, Stainless, 7.4f, 12) },
+        { "CYLINDER", "SMOOTH", p => Cylinder(p, Parkerised, 0, 12) },
+        { "GRIP", "RUBBER", RubberGrip },
+        { "HAMMER", "SPUR", p => Hammer(p, Poly("-6,-8:4 5,-8:3 6,12 1,18:2 -8,19 -18,26:1.5 -22,22:1.5 -13,10:6 -7,6"), 8) },
+        { "HAMMER", "BOB", p => Hammer(p, Poly("-6,-8:4 5,-8:3 6,12 1,18:2 -7,17:3 -9,6:3"), 8) },
+        { "IRON_SIGHT", "RAMP", Ramp },
     };
+
+    private static void Frame(Part p, Substance metal, float soft)
+    {
+        // The frame surrounds the cylinder; behind it the recoil shield bulges to both sides.
+        var frame = Poly("-5,0:3 2,15:3 92,15:1 92,-30:3 84,-38:8 62,-42 30,-44:20 6,-58:10 -26,-64:3 -31,-46:8 -16,-20:20")
+            - Rect(Window, Axis - 20.6f, Breech - Window + 1, 41.4f, 1);
+        p.Plate(metal, frame, 17, soft);
+        p.Plate(metal, Poly("20,5:8 31.6,9:3 31.6,-34:3 21,-33:9 10,-16:14"), 34, 6);
+        p.TriggerGuard(metal, "4,-36 88,-30 89,-50:16 74,-75:22 34,-77:26 8,-58:14 0,-50", 12, 5);
+        p.At(-14, -50, 0, () => p.Plate(Hardware, Rect(-7, -50, 14, 62, 2), 12, 1), turn: -20);                       // peg that holds the grip
+        p.Moving(Moves.Catch, 16, -10, Travel.Slide(0, 0, 2), () => p.Slab(metal, Rect(-7, -5, 14, 10, 3), -18.4f, -14, 1, Face.Side, new Pocket(Rect(-4, -2.6f, 8, 1).Repeat(3, 0, 2), 0.5f, -1)));
+        p.Pin(Hardware, 2, -30, 2.2f, 17.8f); p.Pin(Hardware, 36, -39, 2.2f, 17.6f); p.Screw(Hardware, 60, -37.6f, 8.6f, 2.4f);
+        p.Slab(Parkerised, Rect(2, -6, 24, 12, 1), 13.4f, 15.6f, 0.5f, Face.Top);
+
+        // The crane carries the cylinder to the left around a pin at the frame's lower front.
+        p.Moving(Moves.Crane, 0, -31, Travel.Roll(-78), () => p.At(0, 31, 0, () =>
+        {
+            p.Slab(metal, Poly("-6.5,-36:2 6.5,-36:2 8,-14:4 -8,-14:4") + Circle(0, Axis, 8), Breech + 1.4f, 88, 1, Face.Front);
+            p.At(0, -31, 0, () => p.Lathe(metal, "60,0 60,5 90,5:1 90,0", 16));
+            p.At(0, Axis, 0, () => p.Lathe(Hardware, $"{Window},0 {Window},4 {Breech + 2},4 {Breech + 2},0", 14));
+            p.Socket("CYLINDER", Window, Axis);
+        }));
+        p.Socket("TRIGGER", 44, -42);
+        p.Socket("BARREL", 90, 0); p.Socket("GRIP", -13, -48, turn: -20); p.Socket("HAMMER", 6, -8);
+        p.Socket("IRON_SIGHT", 2, Strap); p.Socket("SIGHT", 48, Strap); p.Socket("bridge", 52, Strap - 1); p.Socket("hand", -18, -30);
+    }
+
+    private static void Barrel(Part p, float length, bool vented)
+    {
+        var lug = Poly("8.4,0 7.4,-14:2 6.4,-24:5 -6.4,-24:5 -7.4,-14:2 -8.4,0");
+        p.Slab(Stainless, Circle(0, 0, 10, 40) + lug, 0, length - 1, 1.6f, Face.Front, new Pocket(Circle(0, Axis, 3.4f), 3, -1));
+        p.Lathe(Stainless, $"{length - 6},9 {length},8.6:1 {length},4.6:0.8 {length - 20},4.6", 32);
+        var rib = Poly($"0,8 {length - 2},8 {length - 2},15.2:1 0,15.2:1");
+        if (vented) rib -= Slot(20, 11, 16, 3.6f).Repeat((int)((length - 22) / 24), 24);
+        p.Plate(Stainless, rib, 9, 0.8f);
+        p.Plate(Parkerised, Rect(2, 15, length - 6, 0.9f), 6, 0.2f);
+        p.Cheeks(Stainless, Poly($"6,-9:3 {length - 12},-9:3 {length - 12},-17:3 6,-17:3"), 6.4f, 7.9f, 0.7f);
+        p.Marking(Engraved, "RANGE WORKS 357", 10, -14.8f, 7.92f, 3.4f);
+        p.Socket("fire", length, 0); p.Socket("frontSight", length - 14, Strap);
+    }
+
+    private static void Cylinder(Part p, Substance metal, float flute, float ring)
+    {
+        const float Radius = 19.4f, Length = Breech - Window - 1.4f;
+        p.Moving(Moves.Cylinder, 0, 0, Travel.Roll(-60), () =>
+        {
+            var chambers = Circle(0, 0, 3);
+            for (var i = 0; i < 6; i++) chambers += Circle(0, 12.6f, 4.9f, 16).Turn(60 * i);
+            var body = Circle(0, 0, Radius, 60) - chambers;
+            p.Slab(metal, body, 3, flute > 0 ? ring : Length - 0.4f, 0.6f, Face.Front);
+            if (flute > 0)
+            {
+                for (var i = 0; i < 6; i++) body -= Circle(0, Radius + flute * 0.45f, flute).Turn(60 * i);
+                p.Slab(metal, body, ring - 0.6f, Length - 0.4f, 0.8f, Face.Front);
+            }
+            for (var i = 0; i < 6; i++) // notches for the stop
+                p.At(0, 0, 0, () => p.Slab(Parkerised, Rect(5, -2, 5, 4, 1), Radius - 1, Radius + 0.06f, 0, Face.Top), roll: 60 * i + 18);
+            p.Moving(Moves.Ejector, 0, 0, Travel.Slide(-22), () =>
+            {
+                p.Slab(Hardware, Circle(0, 0, 14, 6).Turn(30) - chambers + Circle(0, 0, 5), 1, 3.4f, 0.3f, Face.Front);
+                p.Lathe(Hardware, $"2,0 2,2.4 {Length + 26},2.4:0.6 {Length + 26},0", 12);
+            });
+            for (var i = 0; i < 6; i++) // the top one lies before the barrel
+                p.At(0, 0, 0, () => p.Moving(Moves.Round, 1, 12.6f, Travel.Slide(-40), () => p.Cartridge(4.8f, 33, 4.5f, 6)), roll: 60 * i);
+        });
+    }
+
+    private static void RubberGrip(Part p)
+    {
+        var soft = Rubber with { Grain = Grain.Pebble, Paintable = true };
+        p.Loft(soft, 5, new Ring(0, 16, 0, 17, 10, 2.6f), new Ring(2, 2, 0, 20, 12.5f, 2.4f), new Ring(1, -14, 0, 19, 14.4f, 2.3f), new Ring(3, -28, 0, 22, 14.8f, 2.3f),
+            new Ring(0, -42, 0, 19.4f, 14.6f, 2.3f), new Ring(1, -56, 0, 22, 14.8f, 2.3f), new Ring(-1, -72, 0, 21.5f, 14.4f, 2.4f));
+        p.Cheeks(Walnut, Poly("-9,-4:8 10,-6:8 11,-58:8 -11,-60:8"), 12, 15.3f, 1.4f);
+        p.SlotScrew(Hardware, 0, -32, 15.2f, 3, 40); p.SlotScrew(Hardware, 0, -32, -15.2f, 3, 10);
+    }
+
+    private static void Hammer(Part p, Shape shape, float width) => p.Moving(Moves.Hammer, 0, 0, Travel.Turn(38), () => p.Plate(Stainless, shape, width, 1.1f));
+
+    private static void Ramp(Part p)
+    {
+        p.Cheeks(Parkerised, Poly("0,-0.5 16,-0.5 15,3:1 5,6:0.6 0,6:0.6"), 1.6f, 7.4f, 0.4f); p.Plate(Parkerised, Poly("0.2,-0.5 22,-0.5 21,1.6 2,2.4"), 13, 0.4f);
+        p.Socket("aim", 0, 5.6f);
+        p.Companion("frontSight", front =>
+        {
+            front.Plate(Parkerised, Poly("-26,0 10,0 9,5.8:0.6 3,6.4:0.6 -4,3"), 3.4f, 0.4f);
+            front.Plate(Red, Poly("2,1.6 4.6,6.7 2.6,6.7 -1.2,4"), 2.6f, 0.2f);
+        });
+    }
 }

@@ -55,7 +55,7 @@ internal static class M1911
 
         p.Socket("SLIDE", 0, 0); p.Socket("BARREL", 0, 0); p.Socket("GRIP", 22, -26, turn: Tilt); p.Socket("MAGAZINE", 22, -26, turn: Tilt);
         p.Socket("TRIGGER", 58, -28); p.Socket("HAMMER", -1, -12); p.Socket("BOTTOM_RAIL", 120, railed ? -28.5f : -24);
-        p.Socket("bridge", 60, 12); p.Socket("hand", 0, -26);
+        p.Socket("bridge", 60, 12); p.Socket("bridgeLegs", 60, 12); p.Socket("hand", 0, -26);
     }
 
     private static void Slide(Part p, Substance material, bool combat) => p.Moving(Moves.Slide, 0, 0, Travel.Slide(-46), () =>

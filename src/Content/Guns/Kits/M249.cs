@@ -1,8 +1,161 @@
+using Tolerance.Engine.Geometry;
+using static Tolerance.Content.Guns.Shelf;
+using static Tolerance.Engine.Geometry.Shape;
+
 namespace Tolerance.Content.Guns.Kits;
 
+/// <summary>
+/// A light machine gun: a riveted box with a feed cover on top, the belt entering from the left, the gas tube under the
+/// barrel. The feed cover hinges at its front and carries the sights.
+/// </summary>
 internal static class M249
 {
+    private const float CoverTop = 42, RailTop = CoverTop + 9.5f;
+
     public static readonly GunKit Kit = new("M249")
     {
+        { "BODY", "STD", p => Body(p, -288, 22, false) },
+        { "BODY", "PARA", p => Body(p, -226, 13, false) },
+        { "BODY", "RAILED", p => Body(p, -300, 27, true) },
+        { "BARREL", "B465", p => Barrel(p, 465, 9.4f, false) },
+        { "BARREL", "B350", p => Barrel(p, 350, 9.4f, false) },
+        { "BARREL", "B520", p => Barrel(p, 520, 11, true) },
+        { "HANDGUARD", "STD", Forend },
+        { "BUTTSTOCK", "FIXED", FixedStock },
+        { "MAGAZINE", "BOX100", Pouch },
+        { "MAGAZINE", "BOX200", Box },
     };
+
+    private static void Body(Part p, float coverEnd, int teeth, bool railed)
+    {
+        // Sheet steel sides with rivets, around the bolt's channel.
+        var slit = Slot(-140, 2, 190, 7);
+        p.At(-305, 0, 0, () => p.Wrap(Parkerised, Poly("18,-34:2 18,22:1 -18,22:1 -18,-34:2"), 305, 2.6f, 0.7f, (0, slit.Move(305, 0) + Rect(175, -24, 46, 18, 3))));
+        p.Cheeks(Parkerised, Poly("-303,-32:2 -252,-32:2 -244,14:3 -303,14:3") + Poly("-60,-32:2 -4,-32:2 -4,18:2 -60,18:4"), 17, 20.4f, 1.2f);
+        foreach (var (x, y) in new[] { (-292f, 6f), (-292f, -24f), (-262f, -24f), (-52f, 10f), (-52f, -24f), (-14f, 10f), (-14f, -24f), (-230f, -27f), (-196f, -27f), (-74f, -27f) }) p.Pin(Hardware, x, y, 2.4f, 42);
+        p.Slab(Parkerised, Rect(-17, -33, 34, 54), -304.6f, -299, 0.5f, Face.Front);
+        p.Slab(Parkerised, Rect(-17, -33, 34, 54) - Circle(0, 0, 13) - Circle(0, -22, 10), -5, -0.5f, 0.5f, Face.Front);
+        p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-120), () => { p.Slab(Parkerised, Rect(-14, -14, 28, 32, 3), -190, -60, 1, Face.Front); p.Lathe(Bright, "-62,0 -62,10:0.6 -34,10:0.6 -34,0"); });
+        p.Moving(Moves.ChargingHandle, -66, 2, Travel.Slide(-140), () =>
+        {
+            p.Slab(Hardware, Rect(-20, -5, 40, 10, 2), 17, 22, 1);
+            p.At(6, 0, 20, () => p.Lathe(Parkerised, "0,0 0,5:1 6,5:2 10,8:3 26,8:3 26,0"), yaw: -90);
+        });
+        FeedCover(p, coverEnd, teeth, railed);
+
+        // Trigger group, drawn in under the box.
+        p.Plate(Parkerised, Poly("-296,-33 -178,-33 -182,-46:4 -252,-50:3 -290,-50:4"), 27, 2);
+        p.TriggerGuard(Parkerised, "-178,-38 -184,-80:8 -232,-82:12 -252,-44 -252,-38", 13);
+        p.At(-218, -47, 0, () => Shared.Triggers.Curved(p));
+        p.Moving(Moves.Selector, -240, -42, Travel.Slide(0, 0, 5), () => p.Plate(Hardware, Circle(0, 0, 4.4f), 34, 1));
+        p.Plate(Parkerised, Poly("-176,-34 -60,-34 -60,-42:3 -176,-42:3"), 30, 1.4f);                         // rail that the box hangs on
+        // The second well, for rifle magazines, opens at the lower left.
+        p.At(-142, -10, -16, () => p.Slab(Parkerised, Rect(0, -22, 66, 30, 3) - Rect(4, -30, 58, 34, 2), -14, 0, 1), roll: 24);
+        p.Marking(White, "CAL 5.56 BELT", -250, 9, 18.02f, 4);
+
+        p.Socket("BARREL", 0, 0); p.Socket("HANDGUARD", 1, 0); p.Socket("BUTTSTOCK", -305, 0); p.Socket("GRIP", -272, -48);
+        p.Socket("MAGAZINE", -118, -42); p.Socket("eject", -107, -15, 18); p.Socket("hand", -272, -48);
+    }
+
+    private static void FeedCover(Part p, float end, int teeth, bool railed)
+    {
+        p.Plate(Parkerised, Rect(-160, 20, 130, 6, 1), 56, 1);                                               // feed tray
+        p.Moving(Moves.FeedCover, -26, 27, Travel.Turn(-72), () => p.At(26, -27, 0, () =>
+        {
+            p.Pin(Hardware, -26, 27, 4.4f, 44);
+            p.Plate(Parkerised, Poly($"{end},22:2 -24,22:2 -20,30:3 -34,{CoverTop}:6 {end + 12},{CoverTop}:4 {end},34:3"), 38, 2.2f,
+                new Pocket(Poly($"{end + 16},26:2 -172,26:2 -172,36:2 {end + 18},36:2"), 1.2f, 0));
+            p.Plate(Parkerised, Poly("-164,25.8:2 -40,25.8:2 -46,37:3 -158,37:3"), 62, 3);                    // the bulge over the belt's pawls
+            p.Cheeks(Hardware, Rect(end + 3, 24, 12, 6, 1.5f), 18, 22, 1);                                     // latches
+            p.TopRail(railed ? Anodised : Parkerised, end + 14, CoverTop, teeth);
+            p.Socket("IRON_SIGHT", end + 28, RailTop); p.Socket("SIGHT", end + 120, RailTop, run: 60);
+        }));
+    }
+
+    private static void Barrel(Part p, float length, float radius, bool finned)
+    {
+        p.Lathe(Parkerised, $"0,0 0,13 70,13:1 74,{radius + 2}:2 240,{radius + 1.6f} 244,{radius} {length - 18},{radius - 0.6f}:0.6 {length - 16},7.6 {length},7.6:0.6 {length},2.8:0.4 {length - 30},2.8");
+        if (finned)
+            for (var x = 282; x < length - 60; x += 10) p.Slab(Parkerised, Circle(0, 0, 15), x, x + 4.5f, 0.6f, Face.Front);
+        // Gas block and regulator below, the sight's tower above.
+        p.Slab(Parkerised, Circle(0, 0, 14) + Circle(0, -22, 11) + Rect(-8, -22, 16, 22), 246, 276, 1.4f, Face.Front);
+        p.At(0, -22, 0, () => { p.Lathe(Hardware, "0,0 0,8.6 248,8.6 248,0", 18); p.Lathe(Parkerised, "274,9:0.6 284,9:1 286,6 292,6:1 292,0", 18); });
+        p.Plate(Parkerised, Poly($"248,6 276,6 274,{CoverTop - 3}:2 278,{CoverTop + 0.3f} 246,{CoverTop + 0.3f} 250,{CoverTop - 3}:2") - Poly("256,18:3 268,18:3 267,33:3 257,33:3"), 12, 1.4f);
+        p.TopRail(Parkerised, 249, CoverTop, 3);
+        // Carrying handle: an arm from the breech and a ribbed bar.
+        p.Plate(Parkerised, Poly("18,8 44,8 52,30:6 64,42:4 58,50:3 40,44:8 30,26:6"), 12, 1.6f);
+        p.At(0, 46, 0, () =>
+        {
+            p.Lathe(Polymer, "48,0 48,8:3 54,9.5:2 140,9.5:3 146,7:2 146,0", 20);
+            for (var x = 60; x < 136; x += 9) p.Slab(Polymer, Circle(0, 0, 10.2f, 24), x, x + 5, 1, Face.Front);
+        });
+        p.Socket("MUZZLE", length - 15, 0); p.Socket("fire", length, 0); p.Socket("frontSight", 262, RailTop);
+    }
+
+    // A trough under barrel and gas tube, with finger grooves along its side.
+    private static void Forend(Part p)
+    {
+        var section = Poly("20,3:3 22,-14:6 19,-40:8 10,-48:4 -10,-48:4 -19,-40:8 -22,-14:6 -20,3:3");
+        p.Wrap(Polymer, section, 212, 3.4f, 1.2f, (90, Rect(4, -15, 220, 30)), (0, Slot(30, -10, 16, 5).Repeat(7, 25)), (180, Slot(30, -10, 16, 5).Repeat(7, 25)));
+        p.Cheeks(Polymer, Rect(16, -36, 176, 4, 1.8f).Repeat(2, 0, 9), 18.6f, 22.2f, 1.4f);
+        p.Slab(Polymer, section.Grow(-1.5f) - Circle(0, 0, 16) - Circle(0, -22, 10), 206, 211.5f, 0.8f, Face.Front);
+        p.Socket("SIDE_RAIL", 150, -16, 22, roll: 90, run: -70); p.Socket("BOTTOM_RAIL", 110, -48, run: 60);
+    }
+
+    private static void FixedStock(Part p)
+    {
+        p.Plate(Parkerised, Rect(-16, -32, 16, 52, 2), 34, 1.5f);
+        p.Plate(Polymer, Poly("-10,18:4 -56,21:20 -262,18:5 -270,-104:8 -242,-108:10 -206,-66:26 -128,-40:30 -60,-34:10 -10,-33:4"), 40, 8,
+            new Pocket(Poly("-70,6:5 -226,4:5 -236,-70:8 -206,-46:20 -134,-22:24 -70,-18:5"), 2, 0));
+        p.Cheeks(Polymer, Rect(-240, -6, 168, 3, 1.4f).Repeat(2, 0, -9), 17.4f, 19.6f, 0.9f);
+        p.Plate(Hardware, Poly("-262,20:2 -210,20:2 -214,26:2 -270,25:3 -276,-4:3 -268,-4"), 30, 2);             // shoulder strap
+        p.ButtPad(-266, 17, -106, 40);
+    }
+
+    /// <summary>The belt's visible end: out of the box, over the tray and into the gun.</summary>
+    private static void Belt(Part p, float boxTop)
+    {
+        for (var i = 0; i < 11; i++)
+        {
+            // Flat along the tray, then round the corner and down.
+            var way = i * 12.5f - 8;
+            var (z, y) = way < 40 ? (-12 - way, 70f) : way < 62 ? (-52 - 12 * MathF.Sin((way - 40) / 14), 58 + 12 * MathF.Cos((way - 40) / 14)) : (-64f, 58 - (way - 62));
+            if (y < boxTop - 4) break;
+            p.Moving(Moves.Round, -36, y, Travel.None, () => p.At(0, 0, z, () =>
+            {
+                p.Cartridge(4.8f, 45, 2.8f, 13);
+                p.Slab(Parkerised, Circle(0, 0, 5.6f, 12), 16, 29, 0.5f, Face.Front);
+            }));
+        }
+    }
+
+    private static void Pouch(Part p)
+    {
+        p.Plate(Parkerised, Poly("-56,0:2 54,0:2 54,-8:2 -56,-8:2"), 40, 1);
+        p.Magazine(() =>
+        {
+            p.At(0, 0, -14, () =>
+            {
+                p.Plate(Cloth, Poly("-68,-4:8 64,-4:8 68,-60:60 62,-116:16 -66,-116:16 -72,-60:60"), 76, 13);
+                p.Plate(Cloth, Poly("-70,-3:6 66,-3:6 67,-34:5 -71,-34:5"), 79, 8);                              // flap
+                foreach (var x in new[] { -40f, 26f }) { p.Plate(Olive, Rect(x, -119, 15, 116, 2), 82, 2); p.Plate(Hardware, Rect(x - 2, -48, 19, 14, 2) - Rect(x + 2, -44, 11, 6, 1), 84, 1); }
+            });
+            p.At(0, 0, -50, () => p.Plate(Cloth, Poly("-44,-6:3 48,-6:3 44,14:4 -40,14:4"), 36, 6));             // throat
+            Belt(p, 8);
+        });
+    }
+
+    private static void Box(Part p) => p.Magazine(() =>
+    {
+        p.Plate(Parkerised, Poly("-56,0:2 54,0:2 54,-8:2 -56,-8:2"), 40, 1);
+        p.At(0, 0, -16, () =>
+        {
+            p.Plate(Olive, Poly("-92,-4:4 92,-4:4 92,-140:10 -92,-140:10"), 80, 5, new Pocket(Rect(-80, -128, 160, 50, 4) + Rect(-80, -70, 160, 50, 4), 2.2f, 0));
+            p.Cheeks(Olive, Poly("-70,-20 70,-120 62,-126 -78,-26"), 36, 40.4f, 1);
+            p.Plate(Olive, Rect(-95, -12, 190, 10, 3), 84, 2);
+            p.Marking(White, "200 CART 5.56 LINKED", -66, -104, 39.5f, 6);
+        });
+        p.At(0, 0, -50, () => p.Plate(Olive, Poly("-46,-6:2 50,-6:2 46,18:3 -42,18:3"), 34, 3));
+        Belt(p, 12);
+    });
 }

@@ -38,17 +38,21 @@ internal static class PistolSights
         p.Socket("aim", -24, 16);
     }
 
-    // The frame's bridge bends around the slide and holds the sight still above it.
-    private static void Legs(Part p, float from, float to)
+    // A saddle over the gun. Where a slide moves below it, legs reach down to the frame.
+    private static void Saddle(Part p)
     {
-        p.Cheeks(Anodised, Poly($"{from},8:2 {to},8:2 {to - 6},-20:3 {to - 12},-34:3 {from + 14},-34:3 {from + 8},-20:3") - Slot((from + to) / 2, -4, (to - from) * 0.4f, 8), 14.4f, 17.4f, 0.9f);
-        p.Slab(Anodised, Rect(from, -17.2f, to - from, 34.4f, 2), 4.5f, 9, 1, Face.Top);
-        foreach (var x in new[] { from + 20, to - 18 }) { p.Screw(Hardware, x, -27, 17.4f, 2.6f); p.Screw(Hardware, x, -27, -17.4f, 2.6f); }
+        p.Cheeks(Anodised, Poly("-30,8:2 34,8:2 30,-7:3 -26,-7:3"), 14.4f, 17.4f, 0.9f);
+        p.Slab(Anodised, Rect(-30, -17.2f, 64, 34.4f, 2), 4.5f, 9, 1, Face.Top);
+        p.Companion("bridgeLegs", legs =>
+        {
+            legs.Cheeks(Anodised, Poly("-29,-2:2 33,-2:2 28,-20:3 22,-36:3 -16,-36:3 -22,-20:3") - Slot(2, -14, 26, 8), 14, 17, 0.9f);
+            foreach (var x in new[] { -10f, 16f }) { legs.Screw(Hardware, x, -30, 17, 2.6f); legs.Screw(Hardware, x, -30, -17, 2.6f); }
+        }, optional: true);
     }
 
     private static void Bridge(Part p)
     {
-        Legs(p, -30, 34);
+        Saddle(p);
         p.At(0, 25, 0, () =>
         {
             p.Slab(Anodised, Poly("-9,-17 9,-17 8,-10 -8,-10"), -16, 16, 0.8f, Face.Front);
@@ -62,7 +66,7 @@ internal static class PistolSights
 
     private static void Scope(Part p)
     {
-        Legs(p, -30, 34);
+        Saddle(p);
         p.At(0, 30, 0, () =>
         {
             Scopes.Tube(p, 180, 12.7f, 17, 16, 36, 8);
