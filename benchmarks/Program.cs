@@ -4,6 +4,7 @@ using Tolerance.Benchmarks;
 (string Name, Action<Report> Run)[] groups =
 [
     ("backend", BackendMeasures.Run),
+    ("physics", PhysicsMeasures.Run),
 ];
 
 var report = new Report();

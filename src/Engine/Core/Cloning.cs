@@ -7,6 +7,13 @@ namespace Tolerance.Engine;
 /// <summary>Something that clones share instead of copying: textures, meshes, sounds, clips, data tables.</summary>
 public interface IAsset;
 
+/// <summary>Something that is copied, as it is stored, by plain fields that it fills before and reads afterwards.</summary>
+public interface IStorable
+{
+    void OnAfterDeserialize();
+    void OnBeforeSerialize();
+}
+
 /// <summary>A field that a clone starts anew: caches, handles, what the component finds out by itself.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class NotClonedAttribute : Attribute;
@@ -95,9 +102,12 @@ internal static class Cloning
         }
         // The system's own objects (locks, streams, sets, ...) have no business being taken apart.
         if (type.Namespace is { } space && (space == "System" || space.StartsWith("System.", StringComparison.Ordinal))) return value;
-        object plain = RuntimeHelpers.GetUninitializedObject(type);
+        var storable = value as IStorable;
+        object plain = storable is null ? RuntimeHelpers.GetUninitializedObject(type) : Activator.CreateInstance(type)!;
         twins[value] = plain;
+        storable?.OnBeforeSerialize();
         CopyFields(value, plain, twins);
+        (plain as IStorable)?.OnAfterDeserialize();
         return plain;
     }
 

@@ -35,7 +35,7 @@ public sealed class SceneEvent
 }
 
 /// <summary>The same with a value.</summary>
-public sealed class SceneEvent<TValue>
+public class SceneEvent<TValue>
 {
     [NotCloned] private Action<TValue>? listeners;
     private readonly List<Binding> designed = [];

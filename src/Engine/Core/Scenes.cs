@@ -12,6 +12,8 @@ public static class Scenes
     public static event Action<string>? Loaded;
 
     public static void Register(string name, Action build) => Builders[name] = build;
+    /// <summary>All that are known, in the order in which they were registered.</summary>
+    public static IReadOnlyList<string> Names => [.. Builders.Keys];
     public static bool Has(string name) => Builders.ContainsKey(name);
 
     /// <summary>Asks for a scene; the answer completes when it is there, or with its failure.</summary>

@@ -18,6 +18,8 @@ public static class Time
     public static float unscaledTime => (float)unscaledTimeAsDouble;
     public static int frameCount { get; private set; }
     private static double owedToPhysics;
+    /// <summary>How much of the way to the next physics step is done, from 0 to 1.</summary>
+    internal static float StepProgress => (float)(owedToPhysics / fixedDeltaTime);
 
     /// <returns>How many physics steps are due.</returns>
     internal static int Advance(float seconds)

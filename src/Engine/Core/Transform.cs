@@ -13,6 +13,8 @@ public class Transform : Component
     private Matrix4x4 world = Matrix4x4.Identity;
     private bool stale = true;
     private int version;
+    /// <summary>Counts the movements of all objects, for those who follow many and want to know whether to look at all.</summary>
+    internal static int Moves { get; private set; }
 
     public Transform? parent { get; private set; }
     public int childCount => children.Count;
@@ -132,6 +134,7 @@ public class Transform : Component
     {
         if (stale) return;
         stale = true;
+        Moves++;
         foreach (Transform child in children) child.MarkMoved();
     }
 

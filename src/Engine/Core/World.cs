@@ -16,7 +16,7 @@ public interface IEngineModule
 public static class World
 {
     /// <summary>The engine's parts in the order in which they take their turns.</summary>
-    private static readonly List<IEngineModule> Modules = [];
+    private static IEngineModule[] Modules = [];
 
     private static readonly CallList Starts = new(), FixedUpdates = new(), Updates = new(), LateUpdates = new();
     private static readonly List<object> Doomed = [];
@@ -34,7 +34,7 @@ public static class World
     public static event Action? Quitting;
     public static bool QuitRequested { get; private set; }
 
-    public static void Use(IEngineModule module) { if (!Modules.Contains(module)) Modules.Add(module); }
+    public static void Use(IEngineModule module) { if (!Modules.Contains(module)) Modules = [.. Modules, module]; }
 
     /// <summary>
     /// One frame: clock, physics steps, input, per-frame calls, routines with tweens and awaited work, animation, late calls,

@@ -1,0 +1,136 @@
+namespace Tolerance.Engine;
+
+/// <summary>What a layer is playing.</summary>
+/// <param name="length">Of the state's clip, in seconds.</param>
+/// <param name="normalizedTime">In lengths of the clip; it goes on past 1.</param>
+public readonly record struct AnimatorStateInfo(string name, float length, float normalizedTime)
+{
+    public bool IsName(string state) => name == state || name.EndsWith("." + state, StringComparison.Ordinal);
+}
+
+/// <summary>Plays the states of a controller on the nodes below it. Clips call operations of the components beside it by name.</summary>
+public sealed class Animator : Component
+{
+    private AnimatorController? controller_;
+    [NotCloned] private ParameterValues? values;
+    [NotCloned] private PlayingLayer[] layers = [];
+    [NotCloned] private Puppet? puppet;
+    [NotCloned] private readonly Queue<(ClipEvent what, float weight)> due = [];
+    [NotCloned] private bool ready;
+
+    public AnimatorController? controller { get => controller_; set { controller_ = value; Rebind(); } }
+    public float speed = 1;
+    /// <summary>Whether clips call their operations.</summary>
+    public bool fireEvents = true;
+    /// <summary>Goes on while the game stands still.</summary>
+    public bool unscaledTime;
+
+    /// <summary>The number by which states and parameters can be addressed instead of their names.</summary>
+    public static int StringToHash(string text)
+    {
+        uint hash = 2166136261;
+        foreach (char letter in text) hash = (hash ^ letter) * 16777619;
+        return (int)hash;
+    }
+
+    protected override void OnEnable() => AnimatorTurn.Join(this);
+    protected override void OnDisable() => AnimatorTurn.Leave(this);
+
+    /// <summary>Puts all nodes at rest and begins anew, with the nodes that are there now.</summary>
+    public void Rebind()
+    {
+        puppet?.Rest();
+        ready = false;
+    }
+
+    private PlayingLayer[] Layers()
+    {
+        if (ready || controller_ is null) return layers;
+        ready = true;
+        puppet = new Puppet(transform, controller_);
+        layers = [.. controller_.Layers.Select(layer => new PlayingLayer(layer))];
+        values = new ParameterValues(controller_);
+        return layers;
+    }
+
+    public int layerCount => Layers().Length;
+    public float GetLayerWeight(int layer) => Has(layer) ? layers[layer].Weight : 0;
+    public void SetLayerWeight(int layer, float weight) { if (Has(layer)) layers[layer].Weight = Math.Clamp(weight, 0, 1); }
+    public int GetLayerIndex(string name) => Array.FindIndex(Layers(), layer => layer.Node.name == name);
+    private bool Has(int layer) => layer >= 0 && layer < Layers().Length;
+
+    public AnimatorStateInfo GetCurrentAnimatorStateInfo(int layer = 0) => Has(layer) ? layers[layer].Info : default;
+    public bool IsInTransition(int layer = 0) => Has(layer) && layers[layer].IsFading;
+    public bool HasState(int layer, int hash) => Has(layer) && layers[layer].Node.Find(hash) is not null;
+
+    /// <summary>Plays a state at once. Unknown ones are left alone.</summary>
+    /// <param name="layer">-1 for every layer that has the state.</param>
+    public void Play(string state, int layer = -1, float normalizedTime = 0) => Play(StringToHash(state), layer, normalizedTime);
+    public void Play(int state, int layer = -1, float normalizedTime = 0) => CrossFadeInFixedTime(state, 0, layer, normalizedTime);
+    /// <summary>Goes over to a state within so many seconds.</summary>
+    public void CrossFadeInFixedTime(string state, float seconds, int layer = -1) => CrossFadeInFixedTime(StringToHash(state), seconds, layer);
+    public void CrossFadeInFixedTime(int state, float seconds, int layer = -1, float normalizedTime = 0)
+    {
+        for (int i = 0; i < Layers().Length; i++)
+            if ((layer < 0 || i == layer) && layers[i].Node.Find(state) is { } node) layers[i].GoTo(node, seconds, normalizedTime);
+    }
+
+    public void SetFloat(string parameter, float value) => Set(StringToHash(parameter), value);
+    public void SetInteger(string parameter, int value) => Set(StringToHash(parameter), value);
+    public void SetBool(string parameter, bool value) => Set(StringToHash(parameter), value ? 1 : 0);
+    public void SetTrigger(string parameter) => Set(StringToHash(parameter), 1);
+    public void ResetTrigger(string parameter) => Set(StringToHash(parameter), 0);
+    public void SetFloat(int parameter, float value) => Set(parameter, value);
+    public void SetInteger(int parameter, int value) => Set(parameter, value);
+    public void SetBool(int parameter, bool value) => Set(parameter, value ? 1 : 0);
+    public void SetTrigger(int parameter) => Set(parameter, 1);
+    public void ResetTrigger(int parameter) => Set(parameter, 0);
+    public float GetFloat(string parameter) => Get(StringToHash(parameter));
+    public int GetInteger(string parameter) => (int)Get(StringToHash(parameter));
+    public bool GetBool(string parameter) => Get(StringToHash(parameter)) != 0;
+    public bool HasParameter(string parameter) => controller_?.Parameters.ContainsKey(StringToHash(parameter)) ?? false;
+    public IEnumerable<AnimatorParameterInfo> parameters => controller_?.parameters ?? [];
+
+    private float Get(int parameter) { Layers(); return values?.Get(parameter) ?? 0; }
+    private void Set(int parameter, float value) { Layers(); values?.Set(parameter, value); }
+
+    /// <summary>Gives every parameter its first value again; triggers that were set are forgotten.</summary>
+    public void ResetParameters() { Layers(); values?.Reset(); }
+
+    /// <summary>The length in seconds of the first clip of that name, 0 without one.</summary>
+    public float GetClipLength(string clip) => controller_?.animationClips.FirstOrDefault(c => c.name == clip)?.length ?? 0;
+
+    /// <summary>Moves on by so many seconds and poses the nodes. A step of 0 only poses them.</summary>
+    public void Evaluate(float seconds)
+    {
+        if (Layers().Length == 0) return;
+        foreach (PlayingLayer layer in layers) layer.Advance(seconds * speed, values!, due);
+        puppet!.Pose(layers);
+        while (due.TryDequeue(out var next))
+            if (fireEvents) ClipCalls.Send(this, next.what, next.weight);
+    }
+
+    internal void Advance() => Evaluate(unscaledTime ? Time.unscaledDeltaTime : Time.deltaTime);
+}
+
+/// <summary>Moves all animators at their turn in the frame.</summary>
+internal sealed class AnimatorTurn : IEngineModule
+{
+    private static readonly AnimatorTurn Instance = new();
+    private readonly List<Animator> playing = [];
+
+    public static void Join(Animator animator) { World.Use(Instance); Instance.playing.Add(animator); }
+    public static void Leave(Animator animator) => Instance.playing.Remove(animator);
+
+    public void Animate()
+    {
+        // Operations that clips call may switch animators on and off.
+        for (int i = playing.Count - 1; i >= 0; i--)
+        {
+            if (i >= playing.Count) continue;
+            Animator animator = playing[i];
+            try { animator.Advance(); } catch (Exception e) { Log.Failure(animator, "Evaluate", e); }
+        }
+    }
+    public void Reset() => playing.Clear();
+}

@@ -1,0 +1,114 @@
+namespace Tolerance.Engine;
+
+public enum ParameterKind { Float, Integer, Bool, Trigger }
+public readonly record struct AnimatorParameterInfo(string name, ParameterKind kind, float defaultValue);
+public enum Compare { IsSet, IsNotSet, Greater, Less, Equals, NotEquals }
+public sealed record Condition(string parameter, Compare compare = Compare.IsSet, float value = 0)
+{
+    internal int Hash { get; } = Animator.StringToHash(parameter);
+}
+
+/// <summary>A way from one state to another, taken when all its conditions hold.</summary>
+/// <param name="exitTime">How much of the state must have been played first, in lengths of its clip; negative for none.</param>
+public sealed record StateChange(string to, float seconds, float exitTime, params Condition[] conditions)
+{
+    internal int Hash { get; } = Animator.StringToHash(to);
+}
+
+/// <summary>What an animator can be doing on a layer: one clip at a time.</summary>
+public sealed class StateNode(string name, AnimationClip? clip, float speed)
+{
+    public string name { get; } = name;
+    public AnimationClip? clip { get; } = clip;
+    public float speed { get; } = speed;
+    internal readonly List<StateChange> Ways = [];
+
+    /// <summary>Goes on to another state as soon as the conditions hold.</summary>
+    public StateNode To(string state, float seconds, params Condition[] conditions) { Ways.Add(new(state, seconds, -1, conditions)); return this; }
+    /// <summary>Goes on to another state at the end of its clip.</summary>
+    public StateNode Then(string state, float seconds = 0, params Condition[] conditions) { Ways.Add(new(state, seconds, 1, conditions)); return this; }
+}
+
+/// <summary>States that play side by side with those of other layers. Higher layers cover lower ones by their weight.</summary>
+public sealed class LayerNode(string name, float weight)
+{
+    private readonly Dictionary<int, StateNode> byHash = [];
+    public string name { get; } = name;
+    public float weight { get; } = weight;
+    /// <summary>The first state is the one it starts in.</summary>
+    internal readonly List<StateNode> States = [];
+    internal readonly List<StateChange> FromAnywhere = [];
+
+    /// <param name="state">A name, or a path such as "Zoom.Idle", found by its last part too.</param>
+    public StateNode State(string state, AnimationClip? clip = null, float speed = 1)
+    {
+        var node = new StateNode(state, clip, speed);
+        States.Add(node);
+        byHash.TryAdd(Animator.StringToHash(state), node);
+        byHash.TryAdd(Animator.StringToHash(state[(state.LastIndexOf('.') + 1)..]), node);
+        byHash.TryAdd(Animator.StringToHash($"{name}.{state}"), node);
+        return node;
+    }
+    public LayerNode Anywhere(string to, float seconds, params Condition[] conditions) { FromAnywhere.Add(new(to, seconds, -1, conditions)); return this; }
+
+    internal StateNode? Find(int hash) => byHash.GetValueOrDefault(hash);
+}
+
+/// <summary>Everything an <see cref="Animator"/> knows how to do; shared by all objects of a kind.</summary>
+public sealed class AnimatorController(string name = "") : IAsset
+{
+    public string name { get; } = name;
+    internal readonly List<LayerNode> Layers = [];
+    internal readonly Dictionary<int, AnimatorParameterInfo> Parameters = [];
+
+    public IEnumerable<AnimatorParameterInfo> parameters => Parameters.Values;
+    public IEnumerable<AnimationClip> animationClips => Layers.SelectMany(l => l.States).Select(s => s.clip).OfType<AnimationClip>().Distinct();
+
+    public LayerNode Layer(string layer = "Base Layer", float weight = 1)
+    {
+        Layers.Add(new(layer, weight));
+        return Layers[^1];
+    }
+    public AnimatorController Parameter(string parameter, ParameterKind kind, float defaultValue = 0)
+    {
+        Parameters[Animator.StringToHash(parameter)] = new(parameter, kind, defaultValue);
+        return this;
+    }
+}
+
+/// <summary>One animator's own values of its controller's parameters.</summary>
+internal sealed class ParameterValues(AnimatorController controller)
+{
+    private readonly Dictionary<int, float> values = controller.Parameters.ToDictionary(p => p.Key, p => p.Value.defaultValue);
+
+    public float Get(int parameter) => values.GetValueOrDefault(parameter);
+    public void Set(int parameter, float value) { if (values.ContainsKey(parameter)) values[parameter] = value; }
+    public void Reset() { foreach ((int hash, AnimatorParameterInfo parameter) in controller.Parameters) values[hash] = parameter.defaultValue; }
+
+    public bool Hold(Condition[] conditions)
+    {
+        foreach (Condition condition in conditions)
+        {
+            float value = Get(condition.Hash);
+            bool holds = condition.compare switch
+            {
+                Compare.IsSet => value != 0,
+                Compare.IsNotSet => value == 0,
+                Compare.Greater => value > condition.value,
+                Compare.Less => value < condition.value,
+                Compare.Equals => value == condition.value,
+                _ => value != condition.value,
+            };
+            if (!holds) return false;
+        }
+        return true;
+    }
+
+    /// <summary>A trigger opens one way only.</summary>
+    public void UseUp(Condition[] conditions)
+    {
+        foreach (Condition condition in conditions)
+            if (controller.Parameters.TryGetValue(condition.Hash, out AnimatorParameterInfo parameter) && parameter.kind == ParameterKind.Trigger)
+                values[condition.Hash] = 0;
+    }
+}

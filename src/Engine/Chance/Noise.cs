@@ -1,0 +1,27 @@
+namespace Tolerance.Engine;
+
+/// <summary>Smooth hills without end, the same every time.</summary>
+public static class Noise
+{
+    /// <summary>The height at a place, from 0 to 1; 0.5 at whole numbers.</summary>
+    public static float Perlin(float x, float y)
+    {
+        int column = (int)MathF.Floor(x), row = (int)MathF.Floor(y);
+        (x, y) = (x - column, y - row);
+        float across = Fade(x);
+        float near = float.Lerp(Slope(column, row, x, y), Slope(column + 1, row, x - 1, y), across);
+        float far = float.Lerp(Slope(column, row + 1, x, y - 1), Slope(column + 1, row + 1, x - 1, y - 1), across);
+        return Math.Clamp(0.5f + float.Lerp(near, far, Fade(y)) * 0.7071f, 0, 1);
+    }
+
+    private static float Fade(float t) => t * t * t * (t * (t * 6 - 15) + 10);
+
+    /// <summary>Each corner of the grid leans in a direction of its own.</summary>
+    private static float Slope(int column, int row, float x, float y)
+    {
+        uint mixed = (uint)column * 0x9E3779B1 ^ (uint)row * 0x85EBCA77;
+        mixed = (mixed ^ mixed >> 15) * 0x2C1B3C6D;
+        (float sine, float cosine) = MathF.SinCos((mixed >> 8) * (MathF.Tau / 0x1000000));
+        return x * cosine + y * sine;
+    }
+}

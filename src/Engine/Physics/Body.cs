@@ -1,0 +1,292 @@
+using System.Numerics;
+using Jitter2.Collision.Shapes;
+using Jitter2.Dynamics;
+using Jitter2.LinearMath;
+
+namespace Tolerance.Engine;
+
+/// <summary>
+/// The link between an object and the solver. The solver wants the centre of mass as a body's origin, so the two places differ.
+/// </summary>
+internal sealed class Body
+{
+    /// <summary>Further than this in one step is a leap, not a movement that others feel.</summary>
+    private const float LongestStride = 2;
+
+    public readonly Transform Place;
+    /// <summary>Null for a collider that stands by itself.</summary>
+    public readonly Rigidbody? Owner;
+    public readonly RigidBody Solver;
+    public readonly List<Collider> Colliders = [];
+    private readonly List<Collider> inSolver = [];
+    private Vector3 center;
+    private int formed;
+    private bool stale, placed, removed, hasParts;
+    private int seenVersion;
+    // Where the object was after the last physics step, and after the one before.
+    private Vector3 stepPosition, formerPosition;
+    private Quaternion stepRotation, formerRotation;
+    private bool inBetween;
+
+    /// <summary>Position in the simulation's list of bodies in play, or -1.</summary>
+    public int Index = -1;
+    /// <summary>On a fast flight the body has no forms in the solver; <see cref="Flight"/> looks ahead for it.</summary>
+    public bool Flying { get; private set; }
+    /// <summary>The last step in which it touched something, by the simulation's count.</summary>
+    public int LastTouch = int.MinValue / 2;
+    public float SmallestHalfWidth { get; private set; }
+
+    public Body(Transform place, Rigidbody? owner)
+    {
+        (Place, Owner) = (place, owner);
+        Solver = Physics.Simulation.World.CreateRigidBody();
+        Solver.MotionType = MotionType.Static;
+    }
+
+    public bool IsDynamic => Solver.Data.MotionType == MotionType.Dynamic;
+
+    public void MarkStale()
+    {
+        if (stale || removed) return;
+        stale = true;
+        Physics.Simulation.Stale.Add(this);
+    }
+
+    /// <summary>Brings the solver's forms and mass into line with the colliders.</summary>
+    public void Refresh()
+    {
+        if (!stale || removed) return;
+        stale = false;
+        bool inPlay = Colliders.Count > 0 || Owner is { isActiveAndEnabled: true };
+        if (inPlay) Physics.Simulation.Join(this); else { Physics.Simulation.Quit(this); placed = Flying = false; }
+        for (int i = inSolver.Count - 1; i >= 0; i--)
+            if (inSolver[i].Body != this || inSolver[i].Shapes is null) TakeOut(inSolver[i]);
+        if (!inPlay) return;
+        int form = 17;
+        foreach (Collider collider in Colliders)
+        {
+            Vector3 scale = collider.transform.lossyScale;
+            if (collider.Shapes is null || collider.BuiltScale != scale)
+            {
+                TakeOut(collider);
+                var list = new ShapeList(collider);
+                collider.Build(scale, list);
+                (collider.Shapes, collider.BuiltScale) = ([.. list.Shapes], scale);
+            }
+            foreach (RigidBodyShape shape in collider.Shapes) form = HashCode.Combine(form, shape.ShapeId);
+        }
+        if (form != formed) { formed = form; FindCenter(); }
+        Land();
+        if (!placed) Teleport();
+    }
+
+    private void FindCenter()
+    {
+        center = Vector3.Zero;
+        SmallestHalfWidth = float.MaxValue;
+        PlaceForms();
+        if (Owner is null || Colliders.Count == 0) return;
+        float mass = 0;
+        JVector sum = JVector.Zero;
+        foreach (Collider collider in Colliders)
+        {
+            SmallestHalfWidth = MathF.Min(SmallestHalfWidth, collider.SmallestHalfWidth(collider.BuiltScale));
+            foreach (RigidBodyShape shape in collider.Shapes!)
+            {
+                shape.CalculateMassInertia(out _, out JVector at, out float part);
+                (sum, mass) = (sum + at * part, mass + part);
+            }
+        }
+        if (mass <= 0) return;
+        center = sum * (1 / mass);
+        PlaceForms();
+        SetMass();
+        placed = false;
+    }
+
+    /// <summary>Spreads the owner's mass over the forms as if all were of one stuff.</summary>
+    public void SetMass()
+    {
+        if (Owner is null) return;
+        float mass = 0;
+        JSymmetricMatrix inertia = JSymmetricMatrix.Zero;
+        foreach (Collider collider in Colliders)
+            foreach (RigidBodyShape shape in collider.Shapes ?? [])
+            {
+                shape.CalculateMassInertia(out JSymmetricMatrix part, out _, out float partMass);
+                (inertia, mass) = (inertia + part, mass + partMass);
+            }
+        if (mass <= 0) Solver.SetMassInertia(JSymmetricMatrix.Identity * Owner.mass, Owner.mass);
+        else Solver.SetMassInertia(inertia * (Owner.mass / mass), Owner.mass);
+    }
+
+    private void PlaceForms()
+    {
+        hasParts = false;
+        foreach (Collider collider in Colliders)
+        {
+            (Vector3 offset, Quaternion turn) = (Vector3.Zero, Quaternion.Identity);
+            if (collider.transform != Place)
+            {
+                hasParts = true;
+                (offset, turn) = (collider.PlaceOnBody, collider.TurnOnBody) = OnBody(collider);
+            }
+            foreach (RigidBodyShape shape in collider.Shapes!)
+                if (shape is PlacedShape form)
+                {
+                    form.Translation = offset + Vector3.Transform(form.Place, turn) - center;
+                    form.Transformation = JMatrix.CreateFromQuaternion(turn * form.Turn);
+                }
+        }
+    }
+
+    private void TakeOut(Collider collider)
+    {
+        if (!inSolver.Remove(collider)) return;
+        for (int i = Solver.Shapes.Count - 1; i >= 0; i--)
+            if (ShapeList.OwnerOf(Solver.Shapes[i]) == collider) Solver.RemoveShape(Solver.Shapes[i], MassInertiaUpdateMode.Preserve);
+    }
+
+    /// <summary>Leaves the solver's space for a fast flight.</summary>
+    public void TakeOff()
+    {
+        if (Flying) return;
+        Flying = true;
+        for (int i = inSolver.Count - 1; i >= 0; i--) TakeOut(inSolver[i]);
+    }
+
+    /// <summary>Puts the forms into the solver's space, where everything meets them.</summary>
+    public void Land()
+    {
+        Flying = false;
+        foreach (Collider collider in Colliders)
+        {
+            if (inSolver.Contains(collider)) continue;
+            inSolver.Add(collider);
+            foreach (RigidBodyShape shape in collider.Shapes!) Solver.AddShape(shape, MassInertiaUpdateMode.Preserve);
+        }
+    }
+
+    public Vector3 CenterOfMass => (Vector3)Solver.Data.Position;
+
+    /// <summary>Follows an object that was moved by the game rather than by the solver.</summary>
+    public void Follow()
+    {
+        if (hasParts) FollowParts();
+        if (Place.Version == seenVersion) return;
+        seenVersion = Place.Version;
+        for (int i = Colliders.Count - 1; i >= 0; i--)
+        {
+            if (Colliders[i].transform.lossyScale != Colliders[i].BuiltScale) MarkStale();
+            if (Owner is null) Colliders[i].Home();
+        }
+        Refresh();
+        (Vector3 at, Quaternion turn) = (Place.position, Place.rotation);
+        Solver.Data.Orientation = turn;
+        Solver.Position = at + Vector3.Transform(center, turn);
+        if (IsDynamic) (stepPosition, stepRotation, formerPosition, formerRotation) = (at, turn, at, turn); // put there, not moved there
+    }
+
+    /// <summary>Colliders on objects below the body may move on it, or away from it.</summary>
+    private void FollowParts()
+    {
+        bool moved = false;
+        for (int i = Colliders.Count - 1; i >= 0; i--)
+        {
+            Collider part = Colliders[i];
+            if (part.transform == Place || part.transform.Version == part.SeenVersion) continue;
+            part.SeenVersion = part.transform.Version;
+            part.Home();
+            if (part.Body != this) continue;
+            (Vector3 at, Quaternion turn) = OnBody(part);
+            if (Vector3.DistanceSquared(at, part.PlaceOnBody) < 1e-8f && MathF.Abs(Quaternion.Dot(turn, part.TurnOnBody)) > 0.999999f) continue;
+            moved = true;
+        }
+        if (moved) { PlaceForms(); Solver.Position = Solver.Position; }
+        Refresh();
+    }
+
+    private (Vector3 place, Quaternion turn) OnBody(Collider part)
+    {
+        Quaternion toBody = Quaternion.Conjugate(Place.rotation);
+        return (Vector3.Transform(part.transform.position - Place.position, toBody), toBody * part.transform.rotation);
+    }
+
+    private void Teleport()
+    {
+        placed = true;
+        seenVersion = Place.Version - 1;
+        Follow();
+        (stepPosition, stepRotation) = (Place.position, Place.rotation);
+    }
+
+    /// <summary>Makes the solver feel a movement since the last step as one, so that what is in the way gets pushed and bullets meet it.</summary>
+    public void Stride(float seconds)
+    {
+        if (IsDynamic) return;
+        (Vector3 from, Quaternion turnedFrom) = (stepPosition, stepRotation);
+        (stepPosition, stepRotation) = (Place.position, Place.rotation);
+        bool still = from == stepPosition && turnedFrom == stepRotation;
+        if (still || Vector3.DistanceSquared(from, stepPosition) > LongestStride * LongestStride)
+        {
+            if (Solver.Data.MotionType == MotionType.Kinematic && (Solver.Data.Velocity != JVector.Zero || Solver.Data.AngularVelocity != JVector.Zero))
+                (Solver.Velocity, Solver.AngularVelocity) = (JVector.Zero, JVector.Zero);
+            return;
+        }
+        if (Solver.Data.MotionType == MotionType.Static) Solver.MotionType = MotionType.Kinematic;
+        Vector3 start = from + Vector3.Transform(center, turnedFrom), end = stepPosition + Vector3.Transform(center, stepRotation);
+        Solver.Data.Orientation = turnedFrom;
+        Solver.Position = start;
+        Solver.Velocity = (end - start) / seconds;
+        Solver.AngularVelocity = Turning(turnedFrom, stepRotation) / seconds;
+    }
+
+    private static Vector3 Turning(Quaternion from, Quaternion to)
+    {
+        Quaternion turn = to * Quaternion.Conjugate(from);
+        if (turn.W < 0) turn = -turn;
+        Vector3 axis = new(turn.X, turn.Y, turn.Z);
+        float sine = axis.Length();
+        return sine < 1e-6f ? Vector3.Zero : axis * (2 * MathF.Atan2(sine, turn.W) / sine);
+    }
+
+    /// <summary>Carries what the solver did over to the object, or for a moved object the exact place over to the solver.</summary>
+    public void Settle()
+    {
+        if (!IsDynamic)
+        {
+            if (Solver.Data.MotionType != MotionType.Kinematic || Solver.Data.Velocity == JVector.Zero && Solver.Data.AngularVelocity == JVector.Zero) return;
+            Solver.Data.Orientation = stepRotation;
+            Solver.Data.Position = stepPosition + Vector3.Transform(center, stepRotation);
+            return;
+        }
+        if (!Solver.Data.IsActive) return;
+        if (Solver.Data.AngularVelocity.Length() is var spin && spin > Owner!.maxAngularVelocity)
+            Solver.Data.AngularVelocity *= Owner.maxAngularVelocity / spin;
+        Quaternion turn = Solver.Data.Orientation;
+        (formerPosition, formerRotation) = (stepPosition, stepRotation);
+        (stepPosition, stepRotation) = ((Vector3)Solver.Data.Position - Vector3.Transform(center, turn), turn);
+        Place.SetPositionAndRotation(stepPosition, turn);
+        seenVersion = Place.Version;
+    }
+
+    /// <summary>
+    /// Shows the object part of the way from one step to the next, since frames and steps don't keep time with each other.
+    /// </summary>
+    public void ShowBetween(float part)
+    {
+        if (Owner is not { interpolate: true } || !IsDynamic || !Solver.Data.IsActive && !inBetween) return;
+        if (Place.Version != seenVersion) return; // the game has just put it elsewhere
+        inBetween = Solver.Data.IsActive;
+        if (inBetween) Place.SetPositionAndRotation(Vector3.Lerp(formerPosition, stepPosition, part), Quaternion.Slerp(formerRotation, stepRotation, part));
+        else Place.SetPositionAndRotation(stepPosition, stepRotation);
+        seenVersion = Place.Version;
+    }
+
+    public void Remove()
+    {
+        removed = true;
+        Physics.Simulation.Quit(this);
+        Physics.Simulation.Discard(Solver);
+    }
+}

@@ -1,0 +1,105 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Tolerance.Engine;
+
+/// <summary>Remembers who touches whom from step to step, and tells both when that begins and ends.</summary>
+internal sealed class Contacts
+{
+    /// <summary>Resting things part for a moment now and then. Steps they may be apart without it counting as a new touch.</summary>
+    private const int Patience = 3;
+
+    private enum News { Touch, Part, Enter, Stay, Exit }
+    private readonly record struct Message(News News, Collider A, Collider B, int LifeA, int LifeB, Vector3 Point, Vector3 Normal, Vector3 Approach);
+    private struct Pair { public Collider A, B; public int LifeA, LifeB, LastStep; }
+
+    private readonly Dictionary<long, Pair> touching = [], inside = [];
+    private readonly List<Message> messages = [];
+    private readonly List<long> ended = [];
+
+    public void Clear() { touching.Clear(); inside.Clear(); messages.Clear(); }
+
+    /// <param name="normal">Out of A's surface, towards B.</param>
+    public void Touch(Collider a, Collider b, Vector3 point, Vector3 normal, int step)
+    {
+        a.Body!.LastTouch = b.Body!.LastTouch = step;
+        if (See(touching, a, b, step))
+            messages.Add(new(News.Touch, a, b, a.Life, b.Life, point, normal, VelocityAt(b.Body, point) - VelocityAt(a.Body, point)));
+    }
+
+    public void Inside(Collider a, Collider b, int step) =>
+        messages.Add(new(See(inside, a, b, step) ? News.Enter : News.Stay, a, b, a.Life, b.Life, default, default, default));
+
+    private static Vector3 VelocityAt(Body body, Vector3 point) =>
+        (Vector3)body.Solver.Data.Velocity + Vector3.Cross(body.Solver.Data.AngularVelocity, point - body.CenterOfMass);
+
+    /// <returns>Whether this is the beginning.</returns>
+    private static bool See(Dictionary<long, Pair> pairs, Collider a, Collider b, int step)
+    {
+        if (a.Id > b.Id) (a, b) = (b, a);
+        ref Pair pair = ref CollectionsMarshal.GetValueRefOrAddDefault(pairs, (long)a.Id << 32 | (uint)b.Id, out bool known);
+        bool begins = !known || pair.LifeA != a.Life || pair.LifeB != b.Life;
+        pair = new() { A = a, B = b, LifeA = a.Life, LifeB = b.Life, LastStep = step };
+        return begins;
+    }
+
+    /// <summary>Delivers the news of a step. Handlers may do what they like, to themselves and to others.</summary>
+    public void Tell(int step)
+    {
+        FindEnded(touching, News.Part, step, Patience);
+        FindEnded(inside, News.Exit, step, 0);
+        for (int i = 0; i < messages.Count; i++)
+        {
+            Message m = messages[i];
+            // What an earlier message took out of play touches nothing any more.
+            if (!InPlay(m.A, m.LifeA) || !InPlay(m.B, m.LifeB)) continue;
+            Deliver(m, m.A, m.B, m.Normal * -1, m.Approach);
+            Deliver(m, m.B, m.A, m.Normal, m.Approach * -1);
+        }
+        messages.Clear();
+    }
+
+    private void FindEnded(Dictionary<long, Pair> pairs, News news, int step, int patience)
+    {
+        foreach ((long key, Pair pair) in pairs)
+        {
+            bool here = InPlay(pair.A, pair.LifeA) && InPlay(pair.B, pair.LifeB);
+            if (here && (step - pair.LastStep <= patience || news == News.Part && !IsAwake(pair.A) && !IsAwake(pair.B))) continue;
+            ended.Add(key);
+            if (here) messages.Add(new(news, pair.A, pair.B, pair.LifeA, pair.LifeB, default, default, default));
+        }
+        foreach (long key in ended) pairs.Remove(key);
+        ended.Clear();
+    }
+
+    private static bool IsAwake(Collider collider) => collider.Body!.Solver.IsActive;
+    private static bool InPlay(Collider collider, int life) => collider.Life == life && collider.isActiveAndEnabled;
+
+    private static void Deliver(in Message m, Collider to, Collider other, Vector3 normal, Vector3 approach)
+    {
+        SceneObject? body = to.attachedRigidbody?.sceneObject;
+        DeliverTo(to.sceneObject, m, to, other, normal, approach);
+        if (body is not null && body != to.sceneObject) DeliverTo(body, m, to, other, normal, approach);
+    }
+
+    private static void DeliverTo(SceneObject target, in Message m, Collider to, Collider other, Vector3 normal, Vector3 approach)
+    {
+        for (int i = 0; i < target.Components.Count; i++)
+        {
+            Component component = target.Components[i];
+            if (!component.enabled || !component.IsAlive()) continue;
+            try
+            {
+                switch (m.News)
+                {
+                    case News.Touch: (component as ICollisionEnter)?.OnCollisionEnter(new(new(m.Point, normal, to, other), approach)); break;
+                    case News.Part: (component as ICollisionExit)?.OnCollisionExit(other); break;
+                    case News.Enter: (component as ITriggerEnter)?.OnTriggerEnter(other); goto case News.Stay;
+                    case News.Stay: (component as ITriggerStay)?.OnTriggerStay(other); break;
+                    case News.Exit: (component as ITriggerExit)?.OnTriggerExit(other); break;
+                }
+            }
+            catch (Exception e) { Log.Failure(component, $"On{m.News}", e); }
+        }
+    }
+}

@@ -1,0 +1,174 @@
+using System.Numerics;
+using Jitter2.Collision;
+using Jitter2.Collision.Shapes;
+using Jitter2.Dynamics;
+using Jitter2.LinearMath;
+
+namespace Tolerance.Engine;
+
+/// <summary>
+/// Bodies so fast that they would skip what is in their way, such as bullets. They are swept along each step's way; a hit holds them at the
+/// surface while everybody hears of it, and they bounce afterwards if they are still there.
+/// </summary>
+internal sealed class Flight
+{
+    /// <summary>The gap left to a surface, so that the next step begins outside.</summary>
+    private const float Gap = 0.001f;
+    /// <summary>Slower than this away from a surface, a body slides or rests on it rather than flying on.</summary>
+    private const float LeavingSpeed = 0.5f;
+
+    private record struct Hit(Body Flyer, Collider Self, Collider Other, int Life, int OtherLife, JVector Velocity, JVector Place, JVector Point, JVector Normal);
+
+    private readonly Simulation simulation;
+    private readonly List<Hit> hits = [];
+    private readonly List<Body> movers = [];
+    private readonly List<(Collider trigger, float time)> crossed = [];
+    private readonly DynamicTree.SweepCastFilterPre mayHit;
+    private readonly DynamicTree.SweepCastFilterPost isSolid;
+    private Collider sweeping = null!;
+
+    public Flight(Simulation simulation) => (this.simulation, mayHit, isSolid) = (simulation, MayHit, IsSolid);
+
+    /// <summary>Before the step: who is flying, and what each will hit first.</summary>
+    public void LookAhead()
+    {
+        hits.Clear();
+        movers.Clear();
+        bool any = false;
+        foreach (Body body in simulation.Bodies) any |= Choose(body);
+        if (!any) return;
+        foreach (Body body in simulation.Bodies)
+            if (!body.Flying && body.Solver.Data.Velocity.LengthSquared() + body.Solver.Data.AngularVelocity.LengthSquared() > 0.01f) movers.Add(body);
+        foreach (Body body in simulation.Bodies) if (body.Flying) Sweep(body);
+    }
+
+    private bool Choose(Body body)
+    {
+        if (body.Owner is not { collisionDetectionMode: CollisionDetectionMode.Continuous } || !body.IsDynamic) return false;
+        float stride = body.Solver.Data.Velocity.Length() * Time.fixedDeltaTime;
+        if (stride > body.SmallestHalfWidth && simulation.StepCount - body.LastTouch > 2) body.TakeOff();
+        else if (body.Flying) body.Land();
+        return body.Flying;
+    }
+
+    private void Sweep(Body body)
+    {
+        ref RigidBodyData data = ref body.Solver.Data;
+        JVector velocity = data.Velocity + data.DeltaVelocity, way = velocity * Time.fixedDeltaTime;
+        float first = 1;
+        Hit hit = default;
+        crossed.Clear();
+        foreach (Collider collider in body.Colliders)
+        {
+            if (collider.isTrigger) continue;
+            sweeping = collider;
+            foreach (RigidBodyShape shape in collider.Shapes!)
+            {
+                if (simulation.World.DynamicTree.SweepCast(shape, data.Orientation, data.Position, way, first, mayHit, isSolid,
+                    out IDynamicTreeProxy? met, out _, out JVector point, out JVector normal, out float time) && time <= first)
+                    (first, hit) = (time, Meet(ShapeList.OwnerOf(met!), point, normal));
+                foreach (Body mover in movers)
+                    foreach (RigidBodyShape other in mover.Solver.Shapes)
+                        if (MeetMover(shape, body, velocity, mover, other, out point, out normal, out time) && time <= first && IsSolid(other, time))
+                            (first, hit) = (time, Meet(ShapeList.OwnerOf(other), point, normal));
+            }
+        }
+        foreach ((Collider trigger, float time) in crossed)
+            if (time <= first) simulation.Contacts.Inside(body.Colliders[0], trigger, simulation.StepCount);
+        if (hit.Flyer is null) return;
+        if (hit.Normal == JVector.Zero) { body.Land(); return; } // it began inside: the solver pushes it out
+        float back = MathF.Max(first - Gap / way.Length(), 0);
+        hits.Add(hit with { Place = data.Position + way * back });
+        simulation.Contacts.Touch(hit.Self, hit.Other, hit.Point, hit.Normal, simulation.StepCount);
+
+        Hit Meet(Collider other, JVector point, JVector normal) =>
+            new(body, sweeping, other, sweeping.Life, other.Life, velocity, default, point, normal);
+    }
+
+    /// <summary>Both move, so both are swept.</summary>
+    private static bool MeetMover(RigidBodyShape shape, Body flyer, JVector velocity, Body mover, RigidBodyShape other,
+        out JVector point, out JVector normal, out float time)
+    {
+        const float step = Time.fixedDeltaTime;
+        (point, normal, time) = (default, default, 1);
+        ref RigidBodyData a = ref flyer.Solver.Data, b = ref mover.Solver.Data;
+        JBoundingBox box = other.WorldBoundingBox;
+        float reach = b.Velocity.Length() * step + Extent(shape, a) + 0.05f;
+        box.Min -= new JVector(reach);
+        box.Max += new JVector(reach);
+        if (!box.SegmentIntersect(a.Position, velocity * step) || !Physics.MayTouch(ShapeList.OwnerOf(shape), ShapeList.OwnerOf(other))) return false;
+        if (NarrowPhase.Sweep(shape, other, a.Orientation, b.Orientation, a.Position, b.Position, velocity, b.Velocity, JVector.Zero, b.AngularVelocity,
+            0, Extent(other, b), step, out _, out point, out normal, out float seconds) != NarrowPhase.SweepStatus.Hit) return false;
+        time = seconds / step;
+        point += b.Velocity * seconds;
+        return true;
+    }
+
+    /// <summary>How far a form reaches from its body's centre.</summary>
+    private static float Extent(RigidBodyShape shape, in RigidBodyData at)
+    {
+        shape.CalculateBoundingBox(at.Orientation, JVector.Zero, out JBoundingBox box);
+        return JVector.Max(JVector.Abs(box.Min), JVector.Abs(box.Max)).Length();
+    }
+
+    private bool MayHit(IDynamicTreeProxy proxy)
+    {
+        Collider other = ShapeList.OwnerOf(proxy);
+        return !movers.Contains(other.Body!) && Physics.MayTouch(sweeping, other);
+    }
+
+    private bool IsSolid(DynamicTree.SweepCastResult result) => IsSolid(result.Entity!, result.Lambda);
+    private bool IsSolid(object shape, float time)
+    {
+        Collider other = ShapeList.OwnerOf(shape);
+        if (other.isTrigger) crossed.Add((other, time));
+        return !other.isTrigger;
+    }
+
+    /// <summary>After the step: those who hit something wait at its surface.</summary>
+    public void Halt()
+    {
+        foreach (Hit hit in hits)
+        {
+            hit.Flyer.Solver.Position = hit.Place;
+            hit.Flyer.Solver.Velocity = hit.Velocity;
+        }
+    }
+
+    /// <summary>After everybody was told: whoever was not taken out of play bounces, and pushes what it hit.</summary>
+    public void Bounce()
+    {
+        foreach (Hit hit in hits)
+        {
+            if (!Solid(hit.Self, hit.Life) || !Solid(hit.Other, hit.OtherLife) || !hit.Flyer.IsDynamic) continue;
+            (RigidBody a, RigidBody b) = (hit.Flyer.Solver, hit.Other.Body!.Solver);
+            JVector normal = hit.Normal, approach = VelocityAt(a, hit.Point) - VelocityAt(b, hit.Point);
+            float speed = JVector.Dot(approach, normal);
+            if (speed <= 0) continue;
+            float bounce = speed < 1 ? 0 : PhysicsMaterial.Bounciness(hit.Self.Surface, hit.Other.Surface);
+            float push = (1 + bounce) * speed / (Give(a, hit.Point, normal) + Give(b, hit.Point, normal));
+            JVector impulse = normal * -push, slide = approach - normal * speed;
+            if (slide.Length() is > 0.001f and var sliding)
+            {
+                JVector along = slide * (1 / sliding);
+                float stop = sliding / (Give(a, hit.Point, along) + Give(b, hit.Point, along));
+                impulse -= along * MathF.Min(stop, push * PhysicsMaterial.Friction(hit.Self.Surface, hit.Other.Surface));
+            }
+            a.ApplyImpulse(impulse, hit.Point);
+            b.ApplyImpulse(impulse * -1, hit.Point);
+            if (speed * bounce < LeavingSpeed) hit.Flyer.LastTouch = simulation.StepCount; else hit.Flyer.LastTouch = int.MinValue / 2;
+        }
+    }
+
+    private static bool Solid(Collider collider, int life) => collider.Life == life && collider.isActiveAndEnabled && !collider.isTrigger;
+    private static JVector VelocityAt(RigidBody body, JVector point) =>
+        body.Data.Velocity + JVector.Cross(body.Data.AngularVelocity, point - body.Data.Position);
+
+    /// <summary>How much speed a unit of push gives at a point, along a direction.</summary>
+    private static float Give(RigidBody body, JVector point, JVector along)
+    {
+        ref RigidBodyData data = ref body.Data;
+        JVector arm = point - data.Position, spin = JVector.Transform(JVector.Cross(arm, along), data.InverseInertiaWorld);
+        return data.InverseMassVector.X + JVector.Dot(JVector.Cross(spin, arm), along);
+    }
+}

@@ -1,0 +1,51 @@
+using System.Numerics;
+
+namespace Tolerance.Engine;
+
+/// <summary>The rules of the physical world, and questions about what is where.</summary>
+public static partial class Physics
+{
+    internal static readonly Simulation Simulation = new();
+    private static readonly int[] meets = new int[Layers.Count];
+    private static readonly HashSet<(int, int)> strangers = [];
+
+    public static Vector3 gravity;
+    /// <summary>What <see cref="TriggerQuery.Global"/> means.</summary>
+    public static bool queriesHitTriggers;
+
+    static Physics()
+    {
+        ResetSettings();
+        World.Use(Simulation);
+    }
+
+    internal static void ResetSettings()
+    {
+        gravity = new(0, -9.81f, 0);
+        queriesHitTriggers = true;
+        Array.Fill(meets, Layers.All);
+        strangers.Clear();
+    }
+
+    public static void IgnoreLayerCollision(int a, int b, bool ignore = true)
+    {
+        Set(a, b);
+        Set(b, a);
+        void Set(int one, int other) => meets[one] = ignore ? meets[one] & ~(1 << other) : meets[one] | 1 << other;
+    }
+    public static bool GetIgnoreLayerCollision(int a, int b) => (meets[a] & 1 << b) == 0;
+
+    /// <summary>Lets two colliders pass through each other, whatever their layers say.</summary>
+    public static void IgnoreCollision(Collider a, Collider b, bool ignore = true)
+    {
+        (int, int) pair = (Math.Min(a.Id, b.Id), Math.Max(a.Id, b.Id));
+        if (ignore) strangers.Add(pair); else strangers.Remove(pair);
+    }
+
+    internal static bool MayTouch(Collider a, Collider b) =>
+        (meets[a.sceneObject.layer] & 1 << b.sceneObject.layer) != 0 && a.Body != b.Body
+        && (strangers.Count == 0 || !strangers.Contains((Math.Min(a.Id, b.Id), Math.Max(a.Id, b.Id))));
+
+    /// <summary>Tells the physical world now of objects that were moved. Steps and casts do so by themselves.</summary>
+    public static void SyncTransforms() => Simulation.Sync();
+}

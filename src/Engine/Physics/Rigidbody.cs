@@ -1,0 +1,179 @@
+using System.Numerics;
+using Jitter2.Dynamics;
+using Jitter2.LinearMath;
+
+namespace Tolerance.Engine;
+
+public enum ForceMode
+{
+    /// <summary>Acts through one physics step.</summary>
+    Force,
+    /// <summary>A blow: acts at once.</summary>
+    Impulse,
+    /// <summary>Like <see cref="Force"/> and <see cref="Impulse"/>, but the same for heavy and light.</summary>
+    Acceleration, VelocityChange,
+}
+
+[Flags]
+public enum RigidbodyConstraints
+{
+    None = 0, FreezePositionX = 2, FreezePositionY = 4, FreezePositionZ = 8, FreezeRotationX = 16, FreezeRotationY = 32, FreezeRotationZ = 64,
+    FreezePosition = 14, FreezeRotation = 112, FreezeAll = 126,
+}
+
+/// <summary>How a body looks out for what is in its way: only where it is, or, when fast, all along its way. Bullets need the latter.</summary>
+public enum CollisionDetectionMode { Discrete, Continuous }
+
+/// <summary>Lets an object fall, fly, spin and be pushed, together with all colliders on and below it.</summary>
+public sealed class Rigidbody : Component
+{
+    private float mass_ = 1, drag_, angularDrag_ = 0.05f;
+    private bool kinematic, gravity = true;
+    private RigidbodyConstraints constraints_;
+    [NotCloned] private Body? body;
+
+    public CollisionDetectionMode collisionDetectionMode;
+    /// <summary>Moves smoothly in every frame, a physics step late. For what the player watches closely.</summary>
+    public bool interpolate;
+    /// <summary>The fastest spin, in radians a second.</summary>
+    public float maxAngularVelocity = 50;
+
+    /// <summary>A kinematic body goes where the game puts it, and nothing pushes it.</summary>
+    public bool isKinematic { get => kinematic; set { if (kinematic == value) return; kinematic = value; ApplyMotion(); } }
+    public bool useGravity { get => gravity; set { gravity = value; if (body is not null) { body.Solver.AffectedByGravity = value; WakeUp(); } } }
+    public float mass { get => mass_; set { mass_ = MathF.Max(value, 1e-6f); body?.SetMass(); } }
+    /// <summary>The share of speed lost in a second.</summary>
+    public float drag { get => drag_; set { drag_ = value; ApplyDrag(); } }
+    public float angularDrag { get => angularDrag_; set { angularDrag_ = value; ApplyDrag(); } }
+    public RigidbodyConstraints constraints { get => constraints_; set { constraints_ = value; ApplyConstraints(); } }
+    public bool freezeRotation
+    {
+        get => (constraints_ & RigidbodyConstraints.FreezeRotation) == RigidbodyConstraints.FreezeRotation;
+        set => constraints = value ? constraints_ | RigidbodyConstraints.FreezeRotation : constraints_ & ~RigidbodyConstraints.FreezeRotation;
+    }
+
+    public Vector3 velocity
+    {
+        get => body?.Solver.Data.Velocity ?? JVector.Zero;
+        set { if (Body.IsDynamic) Body.Solver.Velocity = value; }
+    }
+    /// <summary>The spin: its axis, as long as its speed in radians a second.</summary>
+    public Vector3 angularVelocity
+    {
+        get => body?.Solver.Data.AngularVelocity ?? JVector.Zero;
+        set { if (Body.IsDynamic) Body.Solver.AngularVelocity = value; }
+    }
+    public Vector3 worldCenterOfMass { get { Ready(); return Body.CenterOfMass; } }
+    public Vector3 GetPointVelocity(Vector3 point) => velocity + Vector3.Cross(angularVelocity, point - worldCenterOfMass);
+
+    internal Body Body
+    {
+        get
+        {
+            if (body is not null) return body;
+            body = new Body(transform, this);
+            body.Solver.AffectedByGravity = gravity;
+            ApplyDrag();
+            ApplyConstraints();
+            return body;
+        }
+    }
+
+    protected override void Awake()
+    {
+        // Colliders that came first stood by themselves until now.
+        var below = new List<Collider>();
+        sceneObject.GetComponentsInChildren(below);
+        foreach (Collider collider in below) if (collider.Body is not null) collider.Home();
+    }
+    protected override void OnEnable() { ApplyMotion(); Body.MarkStale(); }
+    protected override void OnDisable() { ApplyMotion(); Body.MarkStale(); }
+    protected override void OnDestroy()
+    {
+        if (body is not { } old) return;
+        foreach (Collider collider in old.Colliders.ToArray()) collider.Home();
+        old.Remove();
+        body = null;
+    }
+
+    public void AddForce(Vector3 force, ForceMode mode = ForceMode.Force)
+    {
+        if (Ready()) Body.Solver.ApplyImpulse(ToImpulse(force, mode));
+    }
+    public void AddForceAtPosition(Vector3 force, Vector3 point, ForceMode mode = ForceMode.Force)
+    {
+        if (Ready()) Body.Solver.ApplyImpulse(ToImpulse(force, mode), (JVector)point);
+    }
+    public void AddTorque(Vector3 torque, ForceMode mode = ForceMode.Force)
+    {
+        if (!Ready()) return;
+        RigidBody solver = Body.Solver;
+        if (mode is ForceMode.Force or ForceMode.Acceleration) torque *= Time.fixedDeltaTime;
+        solver.AngularVelocity += mode is ForceMode.Force or ForceMode.Impulse
+            ? JVector.Transform((JVector)torque, solver.Data.InverseInertiaWorld) : (JVector)torque;
+    }
+    /// <summary>The same along the object's own axes.</summary>
+    public void AddRelativeTorque(Vector3 torque, ForceMode mode = ForceMode.Force) => AddTorque(transform.TransformDirection(torque), mode);
+
+    /// <summary>Pushes away from a point, less with distance and not at all beyond the radius.</summary>
+    /// <param name="upwards">Has the push come from that much deeper, which lifts things.</param>
+    public void AddExplosionForce(float force, Vector3 from, float radius, float upwards = 0, ForceMode mode = ForceMode.Force)
+    {
+        if (!Ready()) return;
+        Vector3 nearest = ClosestPoint(from);
+        float distance = Vector3.Distance(nearest, from);
+        if (radius > 0 && distance >= radius) return;
+        Vector3 way = nearest - from + Vector3.UnitY * upwards;
+        if (way.LengthSquared() < 1e-8f) way = worldCenterOfMass - from;
+        way = way.LengthSquared() < 1e-8f ? Vector3.UnitY : Vector3.Normalize(way);
+        AddForceAtPosition(way * (radius > 0 ? force * (1 - distance / radius) : force), nearest, mode);
+    }
+    /// <summary>The point of the body's box that lies nearest.</summary>
+    private Vector3 ClosestPoint(Vector3 to)
+    {
+        Vector3 best = worldCenterOfMass;
+        float least = float.MaxValue;
+        foreach (Collider collider in Body.Colliders)
+        {
+            Bounds box = collider.bounds;
+            Vector3 point = Vector3.Clamp(to, box.Min, box.Max);
+            if (Vector3.DistanceSquared(point, to) is var distance && distance < least) (best, least) = (point, distance);
+        }
+        return best;
+    }
+
+    public bool IsSleeping() => !Body.Solver.IsActive;
+    public void WakeUp() => Body.Solver.SetActivationState(true);
+    public void Sleep() { (velocity, angularVelocity) = (Vector3.Zero, Vector3.Zero); Body.Solver.SetActivationState(false); }
+
+    /// <summary>Whether pushes have an effect; the mass they need is known afterwards.</summary>
+    private bool Ready()
+    {
+        Body.Refresh();
+        Body.Follow();
+        return Body.IsDynamic;
+    }
+
+    private JVector ToImpulse(Vector3 force, ForceMode mode) => mode switch
+    {
+        ForceMode.Force => force * Time.fixedDeltaTime,
+        ForceMode.Acceleration => force * (Time.fixedDeltaTime * mass_),
+        ForceMode.VelocityChange => force * mass_,
+        _ => force,
+    };
+
+    private void ApplyMotion()
+    {
+        if (awake) Body.Solver.MotionType = !isActiveAndEnabled ? MotionType.Static : kinematic ? MotionType.Kinematic : MotionType.Dynamic;
+    }
+    private void ApplyDrag()
+    {
+        if (body is not null) body.Solver.Damping = (Loss(drag_), Loss(angularDrag_));
+        static float Loss(float drag) => Math.Clamp(drag * Time.fixedDeltaTime, 0, 1);
+    }
+    private void ApplyConstraints()
+    {
+        // The solver's flags say what is free, in the same order, one bit lower.
+        if (body is not null) body.Solver.AllowedMotion = MotionAxes.All & ~(MotionAxes)((int)constraints_ >> 1);
+    }
+}

@@ -1,0 +1,36 @@
+namespace VantorFPSRuntime.CoreModules.Mathematics;
+
+public static partial class Math
+{
+    /// <summary>Draws after which a wish that can't be met is given up.</summary>
+    private const int MostDraws = 100;
+
+    public static Vector3 RandomPositionInCircle(Vector3 center, float radius)
+    {
+        Vector2 place = Chance.InsideUnitCircle * radius;
+        return center + new Vector3(place.X, 0, place.Y);
+    }
+
+    /// <param name="length">The extent along z.</param>
+    /// <param name="weight">The extent along x.</param>
+    public static Vector3 RandomPositionInRectangle(Vector3 center, float length, float weight) =>
+        center + new Vector3(Chance.Range(-weight / 2, weight / 2), 0, Chance.Range(-length / 2, length / 2));
+
+    /// <summary>Another value, at least so far from the given one; the farthest end of a range that has none.</summary>
+    public static float RandomValue(float value, float min, float max, float tollerance)
+    {
+        if (tollerance <= 0) return value;
+        for (int draw = 0; draw < MostDraws; draw++)
+            if (Chance.Range(min, max) is var drawn && MathF.Abs(drawn - value) >= tollerance) return drawn;
+        return MathF.Abs(min - value) > MathF.Abs(max - value) ? min : max;
+    }
+
+    /// <summary>Another value than the given one, if the range has any. The upper end doesn't come up.</summary>
+    public static int RandomValue(int value, int min, int max)
+    {
+        if (min == max) return min;
+        for (int draw = 0; draw < MostDraws; draw++)
+            if (Chance.Range(min, max) is var drawn && drawn != value) return drawn;
+        return min;
+    }
+}

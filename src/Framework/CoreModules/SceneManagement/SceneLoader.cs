@@ -1,0 +1,42 @@
+using VantorFPSRuntime.CoreModules.Coroutines;
+using VantorFPSRuntime.UIModules.UIElements.Animation;
+
+namespace VantorFPSRuntime.CoreModules.SceneManagement;
+
+/// <summary>Sits in the loading scene and brings the wanted one, with a progress that players can follow.</summary>
+public sealed class SceneLoader : Component
+{
+    private Transition? transition;
+    /// <summary>The most that the shown progress grows in a second.</summary>
+    private float timeMultiplier = 0.5f;
+    [NotCloned] private float loadingProgress;
+    [NotCloned] private CoroutineObject? loading;
+
+    /// <summary>From 0 to 1.</summary>
+    public float GetLoadingProgress() => loadingProgress;
+    public Transition? GetTransition() => transition;
+    public void SetTransition(Transition? value) => transition = value;
+    public float GetTimeMultiplier() => timeMultiplier;
+    public void SetTimeMultiplier(float value) => timeMultiplier = value;
+
+    protected override void Awake()
+    {
+        loading = new(this);
+        loading.Start(Load);
+    }
+
+    private IEnumerator Load()
+    {
+        int target = SceneManager.GetTargetScene();
+        SceneManager.DeleteSceneGUID();
+        var coming = new SceneLoading(Math.Max(target, 0));
+        while (loadingProgress < 1)
+        {
+            float goal = coming.Progress / SceneLoading.Ready, step = timeMultiplier * Time.deltaTime;
+            loadingProgress = MathF.Abs(goal - loadingProgress) <= step ? goal : loadingProgress + MathF.CopySign(step, goal - loadingProgress);
+            yield return null;
+        }
+        if (transition.IsAlive()) yield return transition.WaitForFadeIn();
+        coming.Activate();
+    }
+}

@@ -1,0 +1,17 @@
+namespace VantorFPSRuntime.CoreModules.SceneManagement;
+
+/// <summary>A scene on its way. It waits at <see cref="Ready"/> until it is let in.</summary>
+internal sealed class SceneLoading(int scene)
+{
+    public const float Ready = 0.9f;
+    private readonly int begun = Time.frameCount;
+
+    /// <summary>Scenes are built by code when they enter, so what comes before takes no longer than a frame.</summary>
+    public float Progress => Time.frameCount > begun ? Ready : 0;
+
+    public void Activate()
+    {
+        if (scene >= 0 && scene < Scenes.Names.Count) _ = Scenes.Load(Scenes.Names[scene]);
+        else Log.Error($"There is no scene number {scene}");
+    }
+}

@@ -1,0 +1,40 @@
+using VantorFPSRuntime.CoreModules.Coroutines;
+using VantorFPSRuntime.UIModules.UIElements.Animation;
+
+namespace VantorFPSRuntime.CoreModules.SceneManagement;
+
+public interface ISceneManager { void LoadScene(); }
+
+/// <summary>Leaves for another scene by way of a loading scene, which finds the wanted one in the preferences.</summary>
+public sealed class SceneManager : Component, ISceneManager
+{
+    public const string TARGET_SCENE_GUID = "Target Scene ID";
+
+    /// <summary>Its place in the table of scenes.</summary>
+    public int loadingScene;
+    private Transition? transition;
+    [NotCloned] private CoroutineObject<int>? loading;
+
+    public static void SetTargetScene(int value) => Preferences.SetInt(TARGET_SCENE_GUID, value);
+    /// <summary>-1 if none is wanted.</summary>
+    public static int GetTargetScene() => Preferences.GetInt(TARGET_SCENE_GUID, -1);
+    public static void DeleteSceneGUID() => Preferences.DeleteKey(TARGET_SCENE_GUID);
+    /// <summary>For buttons to call.</summary>
+    public void SetTargetSceneUICallback(int index) => SetTargetScene(index);
+
+    public Transition? GetTransition() => transition;
+    public void SetTransition(Transition? value) => transition = value;
+
+    protected override void Awake() => loading = new(this);
+    protected override void OnDisable() => loading!.Stop();
+
+    public void LoadScene() => loading!.Start(Load, loadingScene);
+
+    private IEnumerator Load(int scene)
+    {
+        var coming = new SceneLoading(scene);
+        while (coming.Progress < SceneLoading.Ready) yield return null;
+        if (transition.IsAlive()) yield return transition.WaitForFadeIn();
+        coming.Activate();
+    }
+}

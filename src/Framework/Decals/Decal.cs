@@ -1,0 +1,44 @@
+using VantorFPSRuntime.CoreModules;
+using VantorFPSRuntime.SystemModules;
+
+namespace VantorFPSRuntime;
+
+using VantorFPSRuntime.CoreModules.Pattern;
+
+/// <summary>Leaves marks on what was hit.</summary>
+public static class Decal
+{
+    /// <summary>A random one of the marks for the surface at a point.</summary>
+    public static bool TryGetDecal(out PoolObject? decal, DecalMapping? mapping, Collider other, Vector3 point)
+    {
+        decal = TryGetDecals(out PoolObject[]? decals, mapping, other, point) && decals.Length > 0 ? Chance.Of<PoolObject>(decals) : null;
+        return decal.IsAlive();
+    }
+
+    public static bool TryGetDecals([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out PoolObject[]? decals, DecalMapping? mapping, Collider other, Vector3 point)
+    {
+        decals = null;
+        if (mapping is null) return false;
+        if (other.sceneObject.tag == TNC.Terrain && Singleton<TerrainManager>.GetRuntimeInstance()?.GetTerrainTextureDetectors() is { } detectors)
+        {
+            foreach (TerrainTextureDetector detector in detectors)
+                if (detector.GetTerrain()?.transform == other.transform && detector.GetActiveTexture(point) is { } texture && (decals = mapping.FindFor(texture)) is not null)
+                    return true;
+            return false;
+        }
+        if (other.sharedMaterial is { } surface) decals = mapping.FindFor(surface);
+        return decals is not null;
+    }
+
+    public static PoolObject? Spawn(DecalMapping? mapping, RaycastHit hitInfo) => Spawn(mapping, hitInfo.collider, hitInfo.point, hitInfo.normal, hitInfo.transform);
+    public static PoolObject? Spawn(DecalMapping? mapping, ContactPoint contactPoint) =>
+        Spawn(mapping, contactPoint.otherCollider, contactPoint.point, contactPoint.normal, contactPoint.otherCollider.transform);
+
+    private static PoolObject? Spawn(DecalMapping? mapping, Collider surface, Vector3 point, Vector3 normal, Transform parent)
+    {
+        if (!TryGetDecal(out PoolObject? template, mapping, surface, point)) return null;
+        // Facing out of the surface and turned at random around that axis, or all holes would look alike.
+        Quaternion facing = Angles.Look(normal, Vector3.UnitY) * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, Chance.Range(0, MathF.Tau));
+        return Singleton<PoolManager>.GetRuntimeInstance()?.CreateOrPop(template, point, facing, parent);
+    }
+}

@@ -1,0 +1,29 @@
+namespace VantorFPSRuntime.SystemModules;
+
+/// <summary>An opening for a camera, and how to get there.</summary>
+public class FieldOfViewSettings
+{
+    private const float Narrowest = 0.01f, Widest = 179, Shortest = 0.01f;
+
+    private float value = 85, duration = 0.25f;
+    private Curve curve = Curve.EaseInOut();
+    private bool additive;
+
+    public FieldOfViewSettings() { }
+    public FieldOfViewSettings(FieldOfViewSettings other) => (value, duration, curve, additive) = (other.value, other.duration, other.curve, other.additive);
+    public FieldOfViewSettings(float value, float duration) => (this.value, this.duration) = (Math.Clamp(value, Narrowest, Widest), MathF.Max(duration, Shortest));
+    public FieldOfViewSettings(float value, float duration, Curve curve) : this(value, duration) => this.curve = curve;
+    public FieldOfViewSettings(float value, float duration, Curve curve, bool additive) : this(value, duration, curve) => this.additive = additive;
+
+    /// <summary>Degrees; of an additive record, degrees more than before.</summary>
+    public float GetValue() => value;
+    public void SetValue(float value) => this.value = value;
+    public float GetDuration() => duration;
+    public void SetDuration(float value) => duration = value;
+    public Curve GetCurve() => curve;
+    public void SetCurve(Curve value) => curve = value;
+    public bool Additive { get => additive; set => additive = value; }
+
+    public float CalculateFieldOfView(float fieldOfView) => additive ? Math.Clamp(value + fieldOfView, Narrowest, Widest) : value;
+    public float EvaluateCurve(float time) => curve.Evaluate(time);
+}

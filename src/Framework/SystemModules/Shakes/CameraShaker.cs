@@ -1,0 +1,24 @@
+using VantorFPSRuntime.SystemModules;
+
+namespace VantorFPSRuntime.SystemModules.ControllerModules;
+
+using VantorFPSRuntime.CoreModules.Pattern;
+
+/// <summary>Sits on a camera's holder and shakes it with all that is going on.</summary>
+public class CameraShaker : Singleton<CameraShaker>
+{
+    private readonly ShakeSum activeShakes = new();
+    private float strengthMultiplier = 1;
+
+    public float Strength { get => strengthMultiplier; set => strengthMultiplier = value; }
+
+    public static void Shake(ICameraShake shake) => GetRuntimeInstance()?.RegisterShake(shake);
+    public void RegisterShake(ICameraShake shake) => activeShakes.Add(shake, transform);
+    public void Clear() => activeShakes.Clear();
+
+    protected override void Update()
+    {
+        Displacement sum = activeShakes.Advance(transform) * strengthMultiplier;
+        transform.SetLocalPose(sum.position, Angles.ToRotation(sum.eulerAngles));
+    }
+}

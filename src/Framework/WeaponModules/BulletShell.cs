@@ -1,0 +1,59 @@
+using VantorFPSRuntime.CoreModules.ValueTypes;
+using VantorFPSRuntime.SystemModules;
+
+namespace VantorFPSRuntime.WeaponModules;
+
+using VantorFPSRuntime.CoreModules.Pattern;
+
+/// <summary>A spent case that spins out of a gun. Its template carries an AutoPush, or it would lie about for ever.</summary>
+public class BulletShell : PoolObject
+{
+    [NotCloned] private Rigidbody? rigidbody;
+    public Vector2 relativeAngularVelocity = new(1, 10);
+    public float maxAngularForce = 7;
+
+    protected override void Awake()
+    {
+        base.Awake();
+        rigidbody = GetComponent<Rigidbody>();
+    }
+
+    public Rigidbody? GetRigidbody() => rigidbody;
+
+    public virtual void Throw(Vector3 direction, float force)
+    {
+        if (rigidbody is null) return;
+        rigidbody.AddForce(direction * force, ForceMode.Impulse);
+        rigidbody.maxAngularVelocity = maxAngularForce;
+        float spin = Chance.Range(relativeAngularVelocity.X, relativeAngularVelocity.Y);
+        rigidbody.AddRelativeTorque(new Vector3(direction.X, spin, direction.Z) * force, ForceMode.Impulse);
+    }
+}
+
+/// <summary>Throws a case out of a weapon each time a designed event says so.</summary>
+public sealed class WeaponBulletShellEffect : Component
+{
+    public sealed class ShellThrowEvent : CallbackEvent;
+
+    public readonly ShellThrowEvent shellThrowEvent = new();
+    private BulletShell? bulletShell;
+    /// <summary>In the weapon's own space: where the case comes out, and a second point that gives the way.</summary>
+    public Vector3 throwPoint, throwDirection;
+    private float throwForce = 1.5f;
+
+    public BulletShell? GetBulletShell() => bulletShell;
+    public void SetBulletShell(BulletShell? value) => bulletShell = value;
+    public float GetThrowForce() => throwForce;
+    public void SetThrowForce(float value) => throwForce = value;
+
+    protected override void Awake() => shellThrowEvent.RegisterCallback(ThrowShell);
+
+    public void ThrowShell()
+    {
+        Vector3 from = transform.TransformPoint(throwPoint), way = transform.TransformPoint(throwDirection) - from;
+        Quaternion facing = Angles.Look(RandomizeDirection(way), Vector3.UnitY) * Angles.ToRotation(180, 90, 0);
+        Singleton<PoolManager>.GetRuntimeInstance()?.CreateOrPop<BulletShell>(bulletShell, from, facing)?.Throw(Displacement.Unit(way), throwForce);
+    }
+
+    private static Vector3 RandomizeDirection(Vector3 direction) => direction + new Vector3(Chance.Range(-0.5f, 0.5f), Chance.Range(-0.5f, 0.5f), 0);
+}

@@ -1,0 +1,64 @@
+using VantorFPSRuntime.CoreModules;
+using VantorFPSRuntime.CoreModules.Serialization.Collections;
+using VantorFPSRuntime.SystemModules;
+using VantorFPSRuntime.SystemModules.ControllerSystems;
+
+namespace VantorFPSRuntime
+{
+    /// <summary>How a gun kicks and strays, shot by shot. The weapon keeps its place in each sequence.</summary>
+    public class RecoilPattern
+    {
+        public enum Iteration
+        {
+            /// <summary>On to the next, and stay with the last.</summary>
+            Pass,
+            /// <summary>On to the next, and round again.</summary>
+            Loop,
+            Random,
+        }
+
+        /// <summary>Between which angles a shot strays on each axis: (least, most).</summary>
+        public readonly record struct BulletSpread(Vector2 xAxis, Vector2 yAxis) { public static readonly BulletSpread zero = default; }
+
+        public Iteration recoilIteration = Iteration.Loop;
+        /// <summary>Seconds of one kick.</summary>
+        public float recoilDuration = 0.07f;
+        public Vector2[] recoil = [];
+        public Iteration spreadIteration = Iteration.Pass;
+        public BulletSpread[] spread = [];
+        public BounceShake.Settings shakeSettings = new();
+        public float hipFireCamShakeStrength, adsCamShakeStrength;
+
+        /// <summary>Moves on and tells the next kick; begin from -1 to get the first.</summary>
+        public Vector2 FetchRecoil(ref int index) => Fetch(recoil, recoilIteration, ref index);
+        public BulletSpread FetchSpread(ref int index) => Fetch(spread, spreadIteration, ref index);
+
+        private static T Fetch<T>(T[]? sequence, Iteration iteration, ref int index) where T : struct
+        {
+            if (sequence is not { Length: > 0 }) return default;
+            index = iteration switch
+            {
+                Iteration.Pass => Math.Clamp(index + 1, 0, sequence.Length - 1),
+                Iteration.Loop => (index + 1) % sequence.Length,
+                _ => Chance.Range(0, sequence.Length),
+            };
+            return sequence[index];
+        }
+    }
+}
+
+namespace VantorFPSRuntime.WeaponModules
+{
+    public class RecoilDictionary : SerializableDictionary<ControllerState, RecoilPattern>
+    {
+        private ControllerState[]? keys;
+        private RecoilPattern[]? values;
+        protected override ControllerState[]? GetKeys() => keys;
+        protected override RecoilPattern[]? GetValues() => values;
+        protected override void SetKeys(ControllerState[]? keys) => this.keys = keys;
+        protected override void SetValues(RecoilPattern[]? values) => this.values = values;
+    }
+
+    /// <summary>A gun's pattern for each thing that its shooter can be doing.</summary>
+    public class RecoilMapping : ScriptableMappingDictionary<RecoilDictionary, ControllerState, RecoilPattern>;
+}

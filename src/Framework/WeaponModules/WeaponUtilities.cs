@@ -1,0 +1,9 @@
+namespace VantorFPSRuntime.WeaponModules;
+
+/// <summary>Switches for all weapons at once, as cheats and trainings set them.</summary>
+public static class WeaponUtilities
+{
+    /// <summary>Multiplies the damage of every bullet, blast and blade.</summary>
+    public static float DamageMultiplier = 1;
+    public static bool UnlimitedAmmo, UnlimitedClip;
+}

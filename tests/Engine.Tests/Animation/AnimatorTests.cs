@@ -1,0 +1,114 @@
+using System.Numerics;
+
+namespace Tolerance.Engine.Tests;
+
+public class AnimatorTests
+{
+    private sealed class Rig : Component
+    {
+        public readonly List<string> Calls = [];
+        public void ClipOut() => Calls.Add("out");
+        public void ClipIn() => Calls.Add("in");
+        private void Sound(string which) => Calls.Add(which);
+    }
+
+    private readonly AnimationClip idle = new AnimationClip("Idle", 1, loop: true).Turn("Cylinder", (0, default), (1, new(0, 0, 360)));
+    private readonly AnimationClip reload = new AnimationClip("Reload", 2)
+        .Move("Magazine", (0, default), (1, new(0, -0.2f, 0)), (2, default))
+        .Show("Magazine", (0, true), (1, false), (1.5f, true))
+        .Call(0, "Sound", "click").Call(1, "ClipOut").Call(2, "ClipIn");
+
+    private (Animator animator, Rig rig, Transform magazine) Make()
+    {
+        var controller = new AnimatorController("Gun")
+            .Parameter("Reload", ParameterKind.Trigger).Parameter("Aiming", ParameterKind.Bool).Parameter("Speed", ParameterKind.Float, 1);
+        LayerNode layer = controller.Layer();
+        layer.State("Idle", idle).To("Reload", 0, new Condition("Reload"));
+        layer.State("Reload", reload).Then("Idle");
+        controller.Layer("Aim", 0).State("Hold", new AnimationClip("Hold", 1).Move("Magazine", (0, new(1, 0, 0))));
+        var gun = new SceneObject("Gun");
+        var body = new SceneObject("Body", gun.transform);
+        var magazine = new SceneObject("Magazine", body.transform);
+        magazine.transform.localPosition = new(0, -1, 0);
+        new SceneObject("Cylinder", gun.transform);
+        var animator = gun.AddComponent<Animator>();
+        animator.controller = controller;
+        return (animator, gun.AddComponent<Rig>(), magazine.transform);
+    }
+
+    [Theory, InlineData(60), InlineData(144), InlineData(11)]
+    public void A_trigger_plays_the_reload_with_its_calls_and_returns(int framesPerSecond)
+    {
+        using var game = new HeadlessGame(framesPerSecond);
+        (Animator animator, Rig rig, Transform magazine) = Make();
+        game.Advance(0.5f);
+        Assert.True(animator.GetCurrentAnimatorStateInfo().IsName("Idle"));
+        animator.SetTrigger("Reload");
+        game.Advance(1.2f);
+        Assert.Equal("Reload", animator.GetCurrentAnimatorStateInfo().name);
+        Assert.Equal(["click", "out"], rig.Calls);
+        Assert.InRange(magazine.localPosition.Y, -1.2f, -1.1f);
+        Assert.False(magazine.sceneObject.activeSelf);
+        game.Advance(1.5f);
+        Assert.Equal(["click", "out", "in"], rig.Calls);
+        Assert.Equal(new(0, -1, 0), magazine.localPosition);
+        Assert.True(magazine.sceneObject.activeSelf);
+        Assert.Equal("Idle", animator.GetCurrentAnimatorStateInfo().name);
+    }
+
+    [Fact]
+    public void Playing_from_the_middle_skips_earlier_calls_and_a_reset_forgets_triggers()
+    {
+        using var game = new HeadlessGame();
+        (Animator animator, Rig rig, _) = Make();
+        animator.SetTrigger("Reload");
+        animator.SetFloat("Speed", 3);
+        animator.ResetParameters();
+        game.Advance(0.2f);
+        Assert.Equal(("Idle", 1f), (animator.GetCurrentAnimatorStateInfo().name, animator.GetFloat("Speed")));
+        animator.Play("Reload", 0, 0.75f);
+        animator.Play("No such state");
+        Assert.Equal(0.75f, animator.GetCurrentAnimatorStateInfo().normalizedTime);
+        game.Advance(1);
+        Assert.Equal(["in"], rig.Calls);
+        Assert.Equal((2f, 0f), (animator.GetClipLength("Reload"), animator.GetClipLength("None")));
+    }
+
+    [Fact]
+    public void Cross_fades_and_layers_mix_poses()
+    {
+        using var game = new HeadlessGame();
+        (Animator animator, _, Transform magazine) = Make();
+        animator.Play("Reload", 0, 0.5f);
+        animator.Evaluate(0);
+        Assert.Equal(-1.2f, magazine.localPosition.Y, 0.001f);
+        animator.CrossFadeInFixedTime(Animator.StringToHash("Base Layer.Idle"), 1);
+        animator.speed = 0.5f;
+        animator.Evaluate(1);
+        Assert.True(animator.IsInTransition());
+        Assert.InRange(magazine.localPosition.Y, -1.11f, -1.03f); // half way to rest, while the old clip went on
+        animator.SetLayerWeight(animator.GetLayerIndex("Aim"), 0.5f);
+        animator.Evaluate(0);
+        Assert.Equal(0.5f, magazine.localPosition.X, 0.001f);
+        animator.SetLayerWeight(7, 1); // no such layer
+    }
+
+    [Fact]
+    public void Rewinding_and_switching_off_leaves_the_first_pose_and_playing_makes_no_garbage()
+    {
+        using var game = new HeadlessGame();
+        (Animator animator, _, Transform magazine) = Make();
+        animator.Play("Reload", 0, 0.4f);
+        game.Advance(0.1f);
+        animator.Play(animator.GetCurrentAnimatorStateInfo().name, 0, 0);
+        animator.Evaluate(0);
+        animator.enabled = false;
+        game.Advance(1);
+        Assert.Equal(new(0, -1, 0), magazine.localPosition);
+        animator.enabled = true;
+        game.Advance(3);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        game.Advance(3);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+}

@@ -1,0 +1,99 @@
+using System.Numerics;
+
+namespace Tolerance.Engine.Tests;
+
+public class BulletTests
+{
+    [Theory]
+    [InlineData(10), InlineData(60), InlineData(313), InlineData(1000)]
+    public void A_hundred_shots_at_a_thin_plate_give_a_hundred_contacts(float speed)
+    {
+        using var game = new HeadlessGame();
+        var plate = Stage.Box(new(0, 0, 30), new(2, 2, 0.02f), "Plate").AddComponent<Witness>();
+        for (int shot = 0; shot < 100; shot++)
+        {
+            Rigidbody bullet = Stage.Bullet(new(shot % 10 * 0.1f - 0.5f, shot / 10 * 0.1f - 0.5f, 0), Vector3.UnitZ * speed);
+            bullet.sceneObject.AddComponent<Witness>().Then = _ => SceneObject.Destroy(bullet.sceneObject);
+            game.Advance(0.037f);
+        }
+        game.Advance(30 / speed + 0.1f);
+        Assert.Equal(100, plate.Hits.Count);
+        Assert.All(plate.Hits, hit =>
+        {
+            Assert.Equal(29.99f, hit.contact.point.Z, 0.003f);
+            Assert.Equal(1, hit.contact.normal.Z, 0.01f); // out of the bullet's surface
+            Assert.Equal(speed, hit.relativeVelocity.Length(), speed * 0.01f);
+        });
+    }
+
+    [Theory]
+    [InlineData(0, 0, -8), InlineData(0, 0, 8), InlineData(6, 0, 0)]
+    public void Plates_that_are_moved_by_the_game_are_never_missed(float x, float y, float z)
+    {
+        using var game = new HeadlessGame();
+        var velocity = new Vector3(x, y, z);
+        SceneObject plate = Stage.Box(Vector3.Zero, new(8, 8, 0.02f));
+        var witness = plate.AddComponent<Witness>();
+        for (int shot = 0; shot < 100; shot++)
+        {
+            Vector3 start = new(0, 0, 20 + shot * 0.173f);
+            plate.transform.position = start;
+            game.Frame();
+            Rigidbody bullet = Stage.Bullet(Vector3.Zero, Vector3.UnitZ * 1000);
+            bullet.sceneObject.AddComponent<Witness>().Then = _ => SceneObject.Destroy(bullet.sceneObject);
+            for (int frame = 1; frame < 12; frame++)
+            {
+                plate.transform.position = start + velocity * (frame / 60f);
+                game.Frame();
+            }
+        }
+        Assert.Equal(100, witness.Hits.Count);
+    }
+
+    [Fact]
+    public void A_falling_and_spinning_plate_is_hit_and_pushed()
+    {
+        using var game = new HeadlessGame();
+        Rigidbody plate = Stage.Box(new(0, 3, 40), new(3, 3, 0.02f)).AddComponent<Rigidbody>();
+        plate.mass = 5;
+        var hits = plate.sceneObject.AddComponent<Witness>();
+        plate.angularVelocity = new(3, 0, 0);
+        game.Advance(0.2f);
+        Rigidbody bullet = Stage.Bullet(new(0, 2.8f, 0), Vector3.UnitZ * 700);
+        bullet.mass = 0.01f;
+        game.Advance(0.2f);
+        Assert.InRange(plate.velocity.Z, 0.5f, 3f); // 7 Ns into 5 kg, with some of it given back
+        Assert.Single(hits.Hits);
+    }
+
+    [Fact]
+    public void A_bullet_passes_triggers_and_tells_them()
+    {
+        using var game = new HeadlessGame();
+        SceneObject gate = Stage.Box(new(0, 0, 10), new(1, 1, 0.1f), "Gate");
+        gate.GetComponent<BoxCollider>()!.isTrigger = true;
+        var watch = gate.AddComponent<Witness>();
+        var wall = Stage.Box(new(0, 0, 20), Vector3.One, "Wall").AddComponent<Witness>();
+        Stage.Bullet(Vector3.Zero, Vector3.UnitZ * 900);
+        game.Advance(0.2f);
+        Assert.Equal(["in Bullet", "out Bullet"], watch.Notes);
+        Assert.Single(wall.Hits);
+    }
+
+    [Fact]
+    public void A_grenade_bounces_off_the_wall_and_comes_to_rest_on_the_floor()
+    {
+        using var game = new HeadlessGame();
+        Stage.Box(new(0, -0.5f, 0), new(40, 1, 40), "Floor");
+        Stage.Box(new(0, 5, 8), new(40, 10, 0.1f), "Wall");
+        Rigidbody grenade = Stage.Ball(new(0, 1.5f, 0), 0.04f);
+        grenade.collisionDetectionMode = CollisionDetectionMode.Continuous;
+        grenade.GetComponent<Collider>()!.sharedMaterial = new("Steel") { bounciness = 0.4f };
+        grenade.angularDrag = 5; // it is no perfect ball
+        grenade.velocity = new(0, 3, 18);
+        game.Advance(8);
+        Assert.InRange(grenade.transform.position.Z, -20, 7.97f);
+        Assert.Equal(0.04f, grenade.transform.position.Y, 0.02f);
+        Assert.True(grenade.velocity.Length() < 1);
+    }
+}

@@ -1,0 +1,196 @@
+using System.Numerics;
+
+namespace Tolerance.Engine.Tests;
+
+public class PhysicsTests
+{
+    [Fact]
+    public void Both_parties_hear_of_a_touch_once_and_of_its_end()
+    {
+        using var game = new HeadlessGame();
+        var floor = Stage.Box(new(0, -0.5f, 0), new(10, 1, 10), "Floor").AddComponent<Witness>();
+        Rigidbody ball = Stage.Ball(new(0, 2, 0));
+        var witness = ball.sceneObject.AddComponent<Witness>();
+        game.Advance(4);
+        Assert.Equal(["hit Ball"], floor.Notes);
+        Assert.Equal(["hit Floor"], witness.Notes);
+        Collision hit = witness.Hits[0];
+        Assert.Equal(1, hit.contact.normal.Y, 0.001f);
+        Assert.Equal(0, hit.contact.point.Y, 0.15f);
+        Assert.Equal(5.4f, hit.relativeVelocity.Y, 0.4f); // 1.5 m of falling
+        Assert.Equal(0.5f, ball.transform.position.Y, 0.02f);
+        ball.AddForce(Vector3.UnitY * 5, ForceMode.VelocityChange);
+        game.Advance(0.3f);
+        Assert.Equal(["hit Ball", "left Ball"], floor.Notes);
+    }
+
+    [Fact]
+    public void Handlers_may_change_and_destroy_what_touched()
+    {
+        using var game = new HeadlessGame();
+        var floor = Stage.Box(new(0, -0.5f, 0), new(10, 1, 10), "Floor").AddComponent<Witness>();
+        Rigidbody stuck = Stage.Ball(new(-2, 2, 0)), ghost = Stage.Ball(new(0, 2, 0)), gone = Stage.Ball(new(2, 2, 0));
+        stuck.sceneObject.AddComponent<Witness>().Then = _ => stuck.isKinematic = true;
+        ghost.sceneObject.AddComponent<Witness>().Then = hit => hit.contact.thisCollider.isTrigger = true;
+        gone.sceneObject.AddComponent<Witness>().Then = _ => gone.sceneObject.SetActive(false);
+        game.Advance(2);
+        Assert.Equal(3, floor.Hits.Count);
+        Assert.Equal(0.5f, stuck.transform.position.Y, 0.1f);
+        Assert.True(ghost.transform.position.Y < -5);
+        gone.transform.position = new(2, 2, 0);
+        gone.sceneObject.SetActive(true);
+        game.Advance(2);
+        Assert.Equal(4, floor.Hits.Count);
+    }
+
+    [Fact]
+    public void Triggers_tell_of_entering_staying_and_leaving_and_stop_nothing()
+    {
+        using var game = new HeadlessGame();
+        SceneObject zone = Stage.Box(Vector3.Zero, Vector3.One * 2, "Zone");
+        zone.GetComponent<BoxCollider>()!.isTrigger = true;
+        var watch = zone.AddComponent<Witness>();
+        Rigidbody visitor = Stage.Ball(new(0, 0, -5), name: "Visitor");
+        visitor.isKinematic = true; // moved by the game
+        for (int frame = 0; frame < 120; frame++)
+        {
+            visitor.transform.position += Vector3.UnitZ * 0.1f;
+            game.Frame();
+        }
+        Assert.Equal(["in Visitor", "out Visitor"], watch.Notes);
+        Assert.InRange(watch.Stays, 20, 30); // 3 m at 6 m/s, in steps of 0.02 s
+    }
+
+    [Fact]
+    public void Layers_and_ignored_pairs_pass_through_each_other()
+    {
+        using var game = new HeadlessGame();
+        SceneObject floor = Stage.Box(new(0, -0.5f, 0), new(10, 1, 10));
+        Rigidbody plain = Stage.Ball(new(-2, 1, 0)), layered = Stage.Ball(new(0, 1, 0)), stranger = Stage.Ball(new(2, 1, 0));
+        layered.sceneObject.layer = 9;
+        Physics.IgnoreLayerCollision(9, 0);
+        Physics.IgnoreCollision(stranger.GetComponent<Collider>()!, floor.GetComponent<Collider>()!);
+        game.Advance(2);
+        Assert.Equal(0.5f, plain.transform.position.Y, 0.02f);
+        Assert.True(layered.transform.position.Y < -2);
+        Assert.True(stranger.transform.position.Y < -2);
+    }
+
+    [Fact]
+    public void Casts_skip_what_they_start_in_and_follow_moved_objects_at_once()
+    {
+        using var game = new HeadlessGame();
+        Stage.Ball(Vector3.Zero, 1, "Around").isKinematic = true;
+        SceneObject near = Stage.Box(new(0, 0, 5), Vector3.One, "Near"), far = Stage.Box(new(0, 0, 9), Vector3.One, "Far");
+        far.layer = 3;
+        Assert.True(Physics.Raycast(Vector3.Zero, Vector3.UnitZ, 100, out RaycastHit hit));
+        Assert.Equal(("Near", 4.5f, -Vector3.UnitZ), (hit.transform.name, hit.distance, hit.normal));
+        Assert.True(Physics.SphereCast(Vector3.Zero, 0.25f, Vector3.UnitZ, 100, out hit));
+        Assert.Equal(4.25f, hit.distance, 0.01f);
+        Assert.Equal(-1, hit.normal.Z, 0.01f);
+        Assert.False(Physics.Raycast(Vector3.Zero, Vector3.UnitZ, 4, out _));
+        Assert.True(Physics.Raycast(Vector3.Zero, Vector3.UnitZ, 100, out hit, 1 << 3));
+        Assert.Equal("Far", hit.transform.name);
+
+        var hits = new RaycastHit[8];
+        Assert.Equal(2, Physics.RaycastAll(Vector3.Zero, Vector3.UnitZ, 100, hits));
+        Assert.Equal(["Near", "Far"], hits.Take(2).Select(h => h.transform.name));
+        Assert.Equal(1, Physics.RaycastAll(new(0, 0, 20), -Vector3.UnitZ, 100, hits = new RaycastHit[1]));
+        Assert.Equal("Far", hits[0].transform.name);
+
+        near.GetComponent<BoxCollider>()!.isTrigger = true;
+        Assert.False(Physics.Linecast(Vector3.Zero, new(0, 0, 8), Layers.All, TriggerQuery.Ignore));
+        far.transform.position = new(0, 0, 3);
+        Assert.True(Physics.Raycast(Vector3.Zero, Vector3.UnitZ, 100, out hit));
+        Assert.Equal(2.5f, hit.distance, 0.001f);
+        Assert.Equal(2, Physics.OverlapSphere(new(0, 0, 2), 1.2f, new Collider[8], policy: TriggerQuery.Ignore));
+    }
+
+    [Fact]
+    public void A_crate_with_its_pivot_at_the_bottom_stands_and_a_body_gets_its_later_parts()
+    {
+        using var game = new HeadlessGame();
+        Stage.Box(new(0, -0.5f, 0), new(10, 1, 10), "Floor");
+        SceneObject crate = Stage.Box(new(0, 0.5f, 0), Vector3.One, "Crate");
+        crate.GetComponent<BoxCollider>()!.center = new(0, 0.5f, 0);
+        crate.AddComponent<Rigidbody>();
+        var arm = new SceneObject("Arm", crate.transform);
+        arm.transform.localPosition = new(0, 1.25f, 0);
+        arm.AddComponent<BoxCollider>().size = Vector3.One * 0.5f;
+        game.Advance(3);
+        Assert.Equal(0, crate.transform.position.Y, 0.02f);
+        Assert.True(Physics.Raycast(new(0, 5, 0), -Vector3.UnitY, 10, out RaycastHit hit));
+        Assert.Equal((crate.transform, arm), (hit.transform, hit.collider.sceneObject));
+        Assert.Equal(3.5f, hit.distance, 0.03f);
+    }
+
+    [Fact]
+    public void Explosions_push_less_with_distance_and_lift()
+    {
+        using var game = new HeadlessGame();
+        Rigidbody near = Stage.Ball(new(2, 0, 0)), far = Stage.Ball(new(-6, 0, 0)), out_ = Stage.Ball(new(0, 0, 12));
+        foreach (Rigidbody body in new[] { near, far, out_ }) body.AddExplosionForce(10, Vector3.Zero, 10, 0.5f, ForceMode.Impulse);
+        Assert.True(near.velocity.X > 5 && near.velocity.Y > 0.5f);
+        Assert.True(far.velocity.X is < -1 and > -6);
+        Assert.Equal(Vector3.Zero, out_.velocity);
+    }
+
+    [Theory]
+    [InlineData(SurfaceCombine.Average, 0.45f), InlineData(SurfaceCombine.Maximum, 0.9f), InlineData(SurfaceCombine.Minimum, 0f)]
+    public void Surfaces_agree_on_how_much_bounces_back(SurfaceCombine way, float share)
+    {
+        using var game = new HeadlessGame();
+        Stage.Box(new(0, -0.5f, 0), new(10, 1, 10)).GetComponent<Collider>()!.sharedMaterial = new("Dead") { bounceCombine = SurfaceCombine.Average };
+        Rigidbody ball = Stage.Ball(new(0, 5.5f, 0));
+        ball.GetComponent<Collider>()!.sharedMaterial = new("Rubber") { bounciness = 0.9f, bounceCombine = way };
+        float fastest = 0, highest = 0;
+        for (int frame = 0; frame < 120; frame++)
+        {
+            game.Frame();
+            fastest = MathF.Min(fastest, ball.velocity.Y);
+            highest = MathF.Max(highest, ball.velocity.Y);
+        }
+        Assert.Equal(share, highest / -fastest, 0.08f);
+    }
+
+    [Theory, InlineData(60), InlineData(144)]
+    public void An_interpolated_body_moves_by_the_same_way_in_each_frame(int framesPerSecond)
+    {
+        using var game = new HeadlessGame(framesPerSecond);
+        Rigidbody ball = Stage.Ball(Vector3.Zero);
+        (ball.useGravity, ball.interpolate, ball.velocity) = (false, true, new(6, 0, 0));
+        game.Advance(0.2f);
+        for (int frame = 0; frame < 50; frame++)
+        {
+            float before = ball.transform.position.X;
+            game.Frame();
+            Assert.Equal(6f / framesPerSecond, ball.transform.position.X - before, 0.001f);
+        }
+        ball.transform.position = new(0, 5, 0);
+        game.Frame();
+        Assert.InRange(ball.transform.position.X, 0, 0.13f);
+    }
+
+    [Fact]
+    public void A_busy_range_makes_no_garbage()
+    {
+        using var game = new HeadlessGame();
+        Stage.Box(new(0, -0.5f, 0), new(100, 1, 100), "Floor");
+        for (int i = 0; i < 400; i++) Stage.Box(new(i % 20 * 3 - 30, 0.5f, i / 20 * 3), Vector3.One);
+        for (int i = 0; i < 50; i++) Stage.Ball(new(i % 20 * 3 - 30, 2 + i * 0.1f, i / 20 * 3), 0.2f);
+        SceneObject target = Stage.Box(new(0, 5, 5), Vector3.One);
+        void Play(int frames)
+        {
+            for (int frame = 0; frame < frames; frame++)
+            {
+                target.transform.position = new(MathF.Sin(frame * 0.1f), 5, 5);
+                Physics.Raycast(new(0, 5, -20), Vector3.UnitZ, 100, out _);
+                game.Frame();
+            }
+        }
+        Play(400);
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        Play(300);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+}
