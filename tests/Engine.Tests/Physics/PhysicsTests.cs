@@ -125,6 +125,60 @@ public class PhysicsTests
     }
 
     [Fact]
+    public void A_hollow_mesh_holds_what_lies_in_it_and_its_hull_can_fall()
+    {
+        using var game = new HeadlessGame();
+        // A funnel: four slopes towards the middle, clockwise from above.
+        var funnel = new CollisionMesh([new(-4, 2, -4), new(4, 2, -4), new(4, 2, 4), new(-4, 2, 4), new(0, 0, 0)], [0, 4, 1, 1, 4, 2, 2, 4, 3, 3, 4, 0]);
+        var standing = new SceneObject("Funnel").AddComponent<MeshCollider>();
+        standing.mesh = funnel;
+        Rigidbody ball = Stage.Ball(new(2, 4, 1), 0.3f);
+        ball.angularDrag = 5;
+        game.Advance(8);
+        Assert.InRange(Vector3.Distance(ball.transform.position, new(0, 0.3f, 0)), 0, 0.15f);
+        Assert.True(Physics.Raycast(new(2, 5, 0), -Vector3.UnitY, 10, out RaycastHit hit));
+        Assert.Equal((1f, standing), (MathF.Round(hit.point.Y, 3), hit.collider));
+        Assert.True(hit.normal.X < -0.3f && hit.normal.Y > 0.8f);
+
+        var falling = new SceneObject("Hull");
+        falling.transform.position = new(20, 5, 0);
+        falling.AddComponent<MeshCollider>().mesh = funnel;
+        falling.AddComponent<Rigidbody>();
+        Stage.Box(new(20, -0.5f, 0), new(20, 1, 20));
+        game.Advance(6);
+        Assert.InRange(falling.transform.position.Y, -0.1f, 2.1f);
+    }
+
+    [Fact]
+    public void Things_at_rest_stay_silent_and_what_the_game_moves_pushes_them()
+    {
+        using var game = new HeadlessGame();
+        Stage.Box(new(0, -0.5f, 0), new(40, 1, 40), "Floor");
+        var witnesses = new List<Witness>();
+        for (int i = 0; i < 5; i++)
+        {
+            SceneObject crate = Stage.Box(new(0, 0.5f + i * 1.01f, 0), Vector3.One, "Crate" + i);
+            crate.AddComponent<Rigidbody>();
+            witnesses.Add(crate.AddComponent<Witness>());
+        }
+        game.Advance(20);
+        Assert.All(witnesses, w => Assert.True(w.Notes.Count <= 2, string.Join(", ", w.Notes)));
+        Assert.Equal(4.5f, witnesses[4].transform.position.Y, 0.05f);
+        Assert.True(witnesses[0].GetComponent<Rigidbody>()!.IsSleeping());
+
+        SceneObject ram = Stage.Box(new(-3, 0.5f, 0), Vector3.One, "Ram");
+        for (int frame = 0; frame < 120; frame++)
+        {
+            ram.transform.position += Vector3.UnitX * 0.04f;
+            game.Frame();
+        }
+        Assert.InRange(witnesses[0].transform.position.X, 2.5f, 4);
+        ram.transform.localScale = new(1, 8, 1); // grows to hit what flies above it
+        Assert.True(Physics.Raycast(new(-9, 4, 0), Vector3.UnitX, 30, out RaycastHit hit));
+        Assert.Equal(ram, hit.collider.sceneObject);
+    }
+
+    [Fact]
     public void Explosions_push_less_with_distance_and_lift()
     {
         using var game = new HeadlessGame();
