@@ -1,0 +1,100 @@
+using System.Reflection;
+using System.Runtime.InteropServices;
+using StbTrueTypeSharp;
+
+namespace Tolerance.Engine.UI;
+
+public enum FontWeight { Thin, Light, Regular, Medium, SemiBold, Bold }
+
+/// <summary>The letters of one weight: their widths in parts of the type size, and their pictures at any number of pixels.</summary>
+public sealed unsafe class Font : IAsset
+{
+    private static readonly Font?[] Weights = new Font?[6];
+    private readonly StbTrueType.stbtt_fontinfo info = new();
+    private readonly float toEm;
+    private readonly Dictionary<int, int> glyphs = [];
+    private readonly Dictionary<int, float> advances = [];
+    private readonly Dictionary<(int, int), float> kernings = [];
+
+    /// <summary>Height above and depth below the base line, and the height of a capital, in parts of the type size.</summary>
+    public float Ascent { get; }
+    public float Descent { get; }
+    public float CapHeight { get; }
+    /// <summary>The width of the widest digit.</summary>
+    public float DigitWidth { get; }
+
+    public static Font Of(FontWeight weight)
+    {
+        lock (Weights) return Weights[(int)weight] ??= new Font(ReadInter(weight));
+    }
+
+    private Font(byte[] file)
+    {
+        // The reader keeps a pointer into the file, so the file must never move; fonts live as long as the program.
+        byte* data = (byte*)GCHandle.Alloc(file, GCHandleType.Pinned).AddrOfPinnedObject();
+        if (StbTrueType.stbtt_InitFont(info, data, 0) == 0) throw new InvalidDataException("The font can't be read");
+        toEm = StbTrueType.stbtt_ScaleForMappingEmToPixels(info, 1);
+        int ascent, descent, gap, left, bottom, right, top;
+        StbTrueType.stbtt_GetFontVMetrics(info, &ascent, &descent, &gap);
+        StbTrueType.stbtt_GetGlyphBox(info, Glyph('H'), &left, &bottom, &right, &top);
+        (Ascent, Descent, CapHeight) = (ascent * toEm, -descent * toEm, top * toEm);
+        for (char digit = '0'; digit <= '9'; digit++) DigitWidth = MathF.Max(DigitWidth, Advance(Glyph(digit)));
+    }
+
+    /// <summary>The number of a character's picture; 0, an empty box, where the font has none.</summary>
+    public int Glyph(int character)
+    {
+        ref int glyph = ref CollectionsMarshal.GetValueRefOrAddDefault(glyphs, character, out bool known);
+        if (!known) glyph = StbTrueType.stbtt_FindGlyphIndex(info, character);
+        return glyph;
+    }
+
+    public float Advance(int glyph)
+    {
+        ref float advance = ref CollectionsMarshal.GetValueRefOrAddDefault(advances, glyph, out bool known);
+        if (known) return advance;
+        int width, bearing;
+        StbTrueType.stbtt_GetGlyphHMetrics(info, glyph, &width, &bearing);
+        return advance = width * toEm;
+    }
+
+    public float Kerning(int left, int right)
+    {
+        ref float kerning = ref CollectionsMarshal.GetValueRefOrAddDefault(kernings, (left, right), out bool known);
+        if (!known) kerning = StbTrueType.stbtt_GetGlyphKernAdvance(info, left, right) * toEm;
+        return kerning;
+    }
+
+    /// <summary>Measures a glyph's picture in whole pixels around its starting point on the base line, y down.</summary>
+    internal PixelRect PictureBox(int glyph, float pixels, float shift)
+    {
+        int left, top, right, bottom;
+        StbTrueType.stbtt_GetGlyphBitmapBoxSubpixel(info, glyph, toEm * pixels, toEm * pixels, shift, 0, &left, &top, &right, &bottom);
+        return new(left, top, right, bottom);
+    }
+
+    internal void Draw(int glyph, float pixels, float shift, Span<byte> coverage, int width, int height)
+    {
+        fixed (byte* target = coverage)
+            StbTrueType.stbtt_MakeGlyphBitmapSubpixel(info, target, width, height, width, toEm * pixels, toEm * pixels, shift, 0, glyph);
+    }
+
+    /// <summary>The type comes in a library's resource file: a length, an index of paths with places and sizes, then the files.</summary>
+    private static byte[] ReadInter(FontWeight weight)
+    {
+        using Stream stream = Assembly.Load("Avalonia.Fonts.Inter").GetManifestResourceStream("!AvaloniaResources")
+            ?? throw new InvalidDataException("The font library holds no resources");
+        using var reader = new BinaryReader(stream);
+        int start = reader.ReadInt32() + 4;
+        reader.ReadInt32(); // version
+        for (int left = reader.ReadInt32(); left > 0; left--)
+        {
+            string path = reader.ReadString();
+            int place = reader.ReadInt32(), size = reader.ReadInt32();
+            if (!path.EndsWith($"Inter-{weight}.ttf", StringComparison.Ordinal)) continue;
+            stream.Position = start + place;
+            return reader.ReadBytes(size);
+        }
+        throw new InvalidDataException($"The font library holds no {weight} weight");
+    }
+}
