@@ -85,7 +85,7 @@ public class Transform : Component
             localScale = new(Divide(size.X, outer.X), Divide(size.Y, outer.Y), Divide(size.Z, outer.Z));
         }
         MarkMoved();
-        OnParentChanged();
+        OnParentChanged(keepWorldPose);
         sceneObject.RefreshActive();
 
         static float Divide(float a, float b) => b == 0 ? a : a / b;
@@ -127,7 +127,8 @@ public class Transform : Component
         return false;
     }
 
-    protected virtual void OnParentChanged() { }
+    /// <summary>Called below a new parent; whether the place in the world was kept decides what the new local place means.</summary>
+    protected virtual void OnParentChanged(bool keptWorldPose) { }
     protected virtual void OnChildrenReordered() { }
 
     protected void MarkMoved()
@@ -162,6 +163,7 @@ public class Transform : Component
         foreach (Transform child in old.children) { child.parent = this; children.Add(child); child.stale = false; child.MarkMoved(); }
         old.children.Clear();
         old.parent = null;
+        OnParentChanged(false);
     }
 
     internal void CopyPose(Transform other)

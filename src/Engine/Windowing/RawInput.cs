@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Tolerance.Engine;
 
-public enum RawInputKind { KeyDown, KeyUp, Text, MouseDown, MouseUp, MouseMove, Wheel, Focus, Blur }
+public enum RawInputKind { KeyDown, KeyUp, Text, MouseDown, MouseUp, MouseMove, Wheel, Focus, Blur, TouchDown, TouchUp, TouchMove }
 
 /// <summary>One thing the player's devices did, in the order it happened.</summary>
-/// <param name="Code">The <see cref="KeyCode"/>, the mouse button (0 left, 1 right, 2 middle) or the typed character (a Unicode scalar).</param>
+/// <param name="Code">The <see cref="KeyCode"/>, the mouse button (0 left, 1 right, 2 middle), the finger or the typed character (a Unicode scalar).</param>
 /// <param name="Position">Of the pointer, in pixels from the window's top left corner.</param>
 /// <param name="Delta">Movement of the pointer, also while it is captured, or notches of the wheel (y up).</param>
 public readonly record struct RawInput(RawInputKind Kind, int Code = 0, Vector2 Position = default, Vector2 Delta = default)

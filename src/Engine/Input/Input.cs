@@ -1,0 +1,157 @@
+using System.Numerics;
+using Tolerance.Engine.UI;
+
+namespace Tolerance.Engine;
+
+/// <summary>
+/// What the player does. Devices and scripts hand in the same raw events; once a frame they go to the interface first, then to the
+/// game's actions. What the interface took is not seen as an action.
+/// </summary>
+public static class Input
+{
+    private static readonly List<RawInput> queue = [], events = [];
+    private static readonly HashSet<KeyCode> keys = [], keysDown = [], keysUp = [];
+    private static readonly bool[] buttons = new bool[3], buttonsDown = new bool[3], buttonsUp = new bool[3];
+    private static readonly bool[] taken = new bool[3];
+
+    /// <summary>Window pixels, y up.</summary>
+    public static Vector2 mousePosition { get; private set; }
+    /// <summary>Movement in this frame in pixels, y up; it goes on while the mouse is captured.</summary>
+    public static Vector2 mouseDelta { get; private set; }
+    /// <summary>Notches of the wheel in this frame that no element of the interface used.</summary>
+    public static Vector2 scroll { get; private set; }
+    /// <summary>Whether the player's last pointer was a finger.</summary>
+    public static bool touching { get; private set; }
+    /// <summary>Hides the pointer and holds it in the window, so that the mouse turns the view.</summary>
+    public static bool captureMouse { get; set; }
+    /// <summary>Raised for every key that the interface left to the game.</summary>
+    public static event Action<KeyCode>? KeyPressed;
+
+    public static bool GetKey(KeyCode key) => keys.Contains(key);
+    public static bool GetKeyDown(KeyCode key) => keysDown.Contains(key);
+    public static bool GetKeyUp(KeyCode key) => keysUp.Contains(key);
+    /// <summary>0 left, 1 right, 2 middle.</summary>
+    public static bool GetMouseButton(int button) => buttons[button];
+    public static bool GetMouseButtonDown(int button) => buttonsDown[button];
+    public static bool GetMouseButtonUp(int button) => buttonsUp[button];
+    /// <summary>Whether an element of the interface lies under the mouse, and so takes its presses.</summary>
+    public static bool pointerOverInterface => !captureMouse && Pointers.IsOverInterface(mousePosition);
+
+    /// <summary>Hands in an event, from a device or a script alike. It takes effect in the next frame's turn for input.</summary>
+    public static void Feed(in RawInput input) => queue.Add(input);
+
+    static Input() => World.Use(new Module());
+    /// <summary>Gives input its turn in the frame.</summary>
+    public static void Start() { }
+
+    private sealed class Module : IEngineModule
+    {
+        void IEngineModule.Input() => Dispatch();
+        void IEngineModule.Reset() => Reset();
+    }
+
+    private static void Dispatch()
+    {
+        keysDown.Clear();
+        keysUp.Clear();
+        Array.Clear(buttonsDown);
+        Array.Clear(buttonsUp);
+        mouseDelta = scroll = Vector2.Zero;
+        InputActions.BeginFrame();
+        // Events that a handler hands in belong to the next frame.
+        events.Clear();
+        events.AddRange(queue);
+        queue.Clear();
+        if (events.Count > 0) Interface.LayOut();
+        for (int i = 0; i < events.Count; i++) Take(events[i]);
+        InputActions.EndFrame();
+    }
+
+    private static void Take(in RawInput input)
+    {
+        Vector2 position = new(input.Position.X, Screen.height - input.Position.Y);
+        switch (input.Kind)
+        {
+            case RawInputKind.KeyDown: TakeKeyDown(input.Key); break;
+            case RawInputKind.KeyUp: TakeKeyUp(input.Key); break;
+            case RawInputKind.Text: if (Focus.IsTyping) ((InputField)Focus.current!).Type(input.Code); break;
+            case RawInputKind.MouseMove:
+                touching = false;
+                mousePosition = position;
+                mouseDelta += input.Delta with { Y = -input.Delta.Y };
+                InputActions.Move(input.Delta with { Y = -input.Delta.Y });
+                if (captureMouse) break;
+                Focus.PointerMoved();
+                Pointers.Move(0, position);
+                break;
+            case RawInputKind.MouseDown: TakeButton(input.Code, position, down: true); break;
+            case RawInputKind.MouseUp: TakeButton(input.Code, position, down: false); break;
+            case RawInputKind.Wheel:
+                if (!captureMouse && Pointers.Wheel(position, input.Delta)) break;
+                scroll += input.Delta;
+                InputActions.Scroll(input.Delta);
+                break;
+            case RawInputKind.TouchDown: touching = true; Pointers.Down(input.Code, position); break;
+            case RawInputKind.TouchMove: Pointers.Move(input.Code, position); break;
+            case RawInputKind.TouchUp: Pointers.Up(input.Code, position); break;
+            case RawInputKind.Focus: World.SetFocus(true); break;
+            case RawInputKind.Blur: ReleaseAll(); World.SetFocus(false); break;
+        }
+    }
+
+    private static void TakeKeyDown(KeyCode key)
+    {
+        bool repeats = !keys.Add(key);
+        if (!repeats) keysDown.Add(key);
+        if (InputActions.Rebinding is { } rebinding) { if (!repeats) rebinding.Take(ControlPath.Of(key)); return; }
+        if (Focus.KeyDown(key) || repeats || Focus.IsTyping) return;
+        KeyPressed?.Invoke(key);
+        InputActions.Press(ControlPath.Of(key));
+    }
+
+    private static void TakeKeyUp(KeyCode key)
+    {
+        if (!keys.Remove(key)) return;
+        keysUp.Add(key);
+        Focus.KeyUp(key);
+        InputActions.Release(ControlPath.Of(key));
+    }
+
+    private static void TakeButton(int button, Vector2 position, bool down)
+    {
+        touching = false;
+        mousePosition = position;
+        if (buttons[button] == down) return;
+        buttons[button] = down;
+        (down ? buttonsDown : buttonsUp)[button] = true;
+        if (down)
+        {
+            if (InputActions.Rebinding is { } rebinding) { taken[button] = true; rebinding.Take(ControlPath.OfButton(button)); return; }
+            taken[button] = !captureMouse && (button == 0 ? Pointers.Down(0, position) : Pointers.IsOverInterface(position));
+            if (!taken[button]) InputActions.Press(ControlPath.OfButton(button));
+            return;
+        }
+        if (button == 0) Pointers.Up(0, position);
+        if (!taken[button]) InputActions.Release(ControlPath.OfButton(button));
+        taken[button] = false;
+    }
+
+    /// <summary>Nothing stays pressed while the player is elsewhere.</summary>
+    private static void ReleaseAll()
+    {
+        foreach (KeyCode key in keys.ToArray()) TakeKeyUp(key);
+        Pointers.Cancel();
+        for (int button = 0; button < buttons.Length; button++) if (buttons[button]) TakeButton(button, mousePosition, down: false);
+    }
+
+    private static void Reset()
+    {
+        queue.Clear(); events.Clear(); keys.Clear(); keysDown.Clear(); keysUp.Clear();
+        Array.Clear(buttons); Array.Clear(buttonsDown); Array.Clear(buttonsUp); Array.Clear(taken);
+        mousePosition = mouseDelta = scroll = Vector2.Zero;
+        touching = captureMouse = false;
+        KeyPressed = null;
+        InputActions.Reset();
+        Interface.Reset();
+    }
+}

@@ -1,0 +1,187 @@
+using System.Numerics;
+
+namespace Tolerance.Engine.UI;
+
+/// <summary>
+/// A layer of interface over the picture. It is drawn anew only when something in it has changed. Switching the component off hides
+/// it without touching its objects. A canvas below another one belongs to it unless it has its own sorting.
+/// </summary>
+public sealed class Canvas : Component, IOverlay
+{
+    private static readonly List<Canvas> Roots = [];
+    private static int joined;
+
+    private int sortingOrder_;
+    private bool overrideSorting_;
+    [NotCloned] private readonly Painter painter = new();
+    [NotCloned] private readonly List<Graphic> graphics = [];
+    [NotCloned] private bool dirty = true, treeDirty = true, isRoot;
+    [NotCloned] private int seenTree, seenAtlas, joinNumber;
+    [NotCloned] private Vector2 seenSize;
+
+    public int sortingOrder { get => sortingOrder_; set { if (sortingOrder_ == value) return; sortingOrder_ = value; Sort(); } }
+    /// <summary>Whether a canvas below another one is sorted by itself.</summary>
+    public bool overrideSorting { get => overrideSorting_; set { if (overrideSorting_ == value) return; overrideSorting_ = value; Leave(); Join(); } }
+    public RectTransform rectTransform => transform as RectTransform ?? sceneObject.AddComponent<RectTransform>();
+    public float scaleFactor => transform.lossyScale.X;
+    /// <summary>How often the canvas has been drawn anew.</summary>
+    public int Redraws { get; private set; }
+
+    /// <summary>All canvases that are shown, lowest first.</summary>
+    internal static IReadOnlyList<Canvas> Shown => Roots;
+    /// <summary>What the pointer can meet, in the order it is drawn.</summary>
+    internal List<Graphic> Graphics { get { Collect(); return graphics; } }
+    int IOverlay.order => sortingOrder_;
+
+    /// <summary>A canvas over the whole picture that keeps a 1920 by 1080 design in proportion.</summary>
+    public static Canvas Make(string name, int order = 0, Transform? parent = null)
+    {
+        RectTransform place = RectTransform.Make(name, parent);
+        var canvas = place.sceneObject.AddComponent<Canvas>();
+        canvas.sortingOrder = order;
+        place.sceneObject.AddComponent<CanvasScaler>();
+        return canvas;
+    }
+
+    public void SetDirty() => dirty = true;
+    internal void SetTreeDirty() => treeDirty = true;
+
+    protected override void OnEnable() => Join();
+    protected override void OnDisable() => Leave();
+
+    private Canvas? Outer => transform.parent?.sceneObject.GetComponentInParent<Canvas>(includeInactive: true);
+
+    private void Join()
+    {
+        if (!isActiveAndEnabled) return;
+        dirty = treeDirty = true;
+        isRoot = overrideSorting_ || Outer is null;
+        if (!isRoot) { Outer!.SetTreeDirty(); return; }
+        joinNumber = ++joined;
+        Roots.Add(this);
+        Overlay.Add(this);
+        Sort();
+    }
+
+    private void Leave()
+    {
+        if (isRoot) { Roots.Remove(this); Overlay.Remove(this); }
+        else Outer?.SetTreeDirty();
+        isRoot = false;
+    }
+
+    private static void Sort() => Roots.Sort(static (a, b) => a.sortingOrder_ != b.sortingOrder_ ? a.sortingOrder_.CompareTo(b.sortingOrder_) : a.joinNumber.CompareTo(b.joinNumber));
+    internal static void Reset() { Roots.Clear(); joined = 0; }
+
+    public DrawList? Prepare(int width, int height)
+    {
+        Screen.SetSize(width, height);
+        Interface.LayOutForDrawing();
+        Collect();
+        if (seenSize != Screen.size || seenAtlas != PictureAtlas.Generation) dirty = true;
+        // Places are read without drawing, so that a moved element is noticed wherever it was moved.
+        for (int i = 0; i < graphics.Count; i++)
+        {
+            Graphic graphic = graphics[i];
+            var place = (RectTransform)graphic.transform;
+            if (graphic.seenPlace == place.Version && graphic.seenShape == place.ShapeVersion) continue;
+            (graphic.seenPlace, graphic.seenShape) = (place.Version, place.ShapeVersion);
+            dirty = true;
+        }
+        if (dirty) Redraw();
+        return painter.List.IndexCount > 0 ? painter.List : null;
+    }
+
+    private void Redraw()
+    {
+        // A full atlas starts anew in the middle of a drawing; what was drawn before that is then drawn once more.
+        for (int tries = 0; tries < 2; tries++)
+        {
+            (seenSize, seenAtlas, dirty) = (Screen.size, PictureAtlas.Generation, false);
+            painter.List.Clear();
+            DrawTree(transform, 1, new(0, 0, Screen.width, Screen.height));
+            Redraws++;
+            if (seenAtlas == PictureAtlas.Generation) return;
+        }
+    }
+
+    private void DrawTree(Transform node, float alpha, PixelRect scissor)
+    {
+        SceneObject o = node.sceneObject;
+        if (!Shows(o)) return;
+        IReadOnlyList<Component> components = o.Components;
+        for (int i = 0; i < components.Count; i++)
+            if (components[i] is CanvasGroup { enabled: true } group) alpha *= group.alpha;
+        if (alpha <= 0.002f) return;
+        for (int i = 0; i < components.Count; i++)
+        {
+            if (components[i] is Graphic { enabled: true } graphic && graphic.IsAlive())
+            {
+                painter.Alpha = alpha;
+                painter.Scissor = scissor;
+                painter.Enter((RectTransform)node);
+                graphic.Draw(painter);
+            }
+            else if (components[i] is RectMask { enabled: true }) scissor = scissor.Intersect(PixelsOf((RectTransform)node));
+        }
+        if (scissor.IsEmpty) return;
+        for (int i = 0; i < node.childCount; i++) DrawTree(node.GetChild(i), alpha, scissor);
+    }
+
+    /// <summary>Active, alive, and not a canvas that is hidden or drawn by itself.</summary>
+    private bool Shows(SceneObject o) => o.activeSelf && o.IsAlive() &&
+        (o == sceneObject || o.GetComponent<Canvas>() is not { } inner || inner.enabled && !inner.overrideSorting_);
+
+    private void Collect()
+    {
+        if (!treeDirty && seenTree == RectTransform.TreeVersion) return;
+        (treeDirty, seenTree, dirty) = (false, RectTransform.TreeVersion, true);
+        graphics.Clear();
+        CollectTree(transform);
+    }
+
+    private void CollectTree(Transform node)
+    {
+        SceneObject o = node.sceneObject;
+        if (!Shows(o)) return;
+        for (int i = 0; i < o.Components.Count; i++)
+            if (o.Components[i] is Graphic { enabled: true } graphic && graphic.IsAlive())
+            {
+                _ = graphic.rectTransform;
+                graphic.EnterCanvas(this);
+                graphics.Add(graphic);
+            }
+        for (int i = 0; i < node.childCount; i++) CollectTree(node.GetChild(i));
+    }
+
+    private static PixelRect PixelsOf(RectTransform place)
+    {
+        Vector3 min = place.TransformPoint(new(place.rect.Min, 0)), max = place.TransformPoint(new(place.rect.Max, 0));
+        return new((int)MathF.Round(min.X), (int)MathF.Round(Screen.height - max.Y), (int)MathF.Round(max.X), (int)MathF.Round(Screen.height - min.Y));
+    }
+}
+
+/// <summary>Keeps a canvas as large as the picture, in units of a design size: by its width (match 0), its height (1) or between.</summary>
+public sealed class CanvasScaler : Component
+{
+    public Vector2 referenceResolution = new(1920, 1080);
+    public float matchWidthOrHeight = 0.5f;
+    [NotCloned] private (Vector2 Screen, Vector2 Design, float Match) seen;
+
+    protected override void OnEnable() { seen = default; Interface.Scalers.Add(this); Apply(); }
+    protected override void OnDisable() => Interface.Scalers.Remove(this);
+
+    internal void Apply()
+    {
+        var now = (Screen.size, referenceResolution, matchWidthOrHeight);
+        if (now == seen) return;
+        seen = now;
+        Vector2 ratio = Screen.size / referenceResolution;
+        float scale = MathF.Pow(ratio.X, 1 - matchWidthOrHeight) * MathF.Pow(ratio.Y, matchWidthOrHeight);
+        var place = (RectTransform)transform;
+        place.pivot = new(0.5f);
+        place.localScale = new(scale, scale, 1);
+        place.localPosition = new(Screen.size / 2, 0);
+        place.sizeDelta = Screen.size / scale;
+    }
+}

@@ -1,0 +1,46 @@
+namespace Tolerance.Engine.UI;
+
+public sealed class Button : Selectable, IPointerClick
+{
+    public SceneEvent onClick { get; } = new();
+
+    public void OnPointerClick(PointerEvent e) => Press();
+
+    /// <summary>What a tap does.</summary>
+    public void Press() { if (IsInteractable()) onClick.Invoke(); }
+}
+
+/// <summary>A switch that is on or off. In a group one of them is on.</summary>
+public sealed class Toggle : Selectable, IPointerClick
+{
+    private bool isOn_;
+    public ToggleGroup? group;
+    public SceneEvent<bool> onValueChanged { get; } = new();
+
+    public bool isOn { get => isOn_; set => Set(value, tell: true); }
+    public void SetIsOnWithoutNotify(bool value) => Set(value, tell: false);
+
+    public void OnPointerClick(PointerEvent e)
+    {
+        if (IsInteractable() && !(isOn_ && group.IsAlive())) isOn = !isOn_;
+    }
+
+    private void Set(bool value, bool tell)
+    {
+        if (isOn_ == value) return;
+        isOn_ = value;
+        Refresh();
+        if (value && group.IsAlive()) group.SwitchOthersOff(this);
+        if (tell) onValueChanged.Invoke(value);
+    }
+}
+
+/// <summary>Keeps at most one toggle of those below it on.</summary>
+public sealed class ToggleGroup : Component
+{
+    internal void SwitchOthersOff(Toggle chosen)
+    {
+        foreach (Toggle toggle in sceneObject.GetComponentsInChildren<Toggle>(includeInactive: true))
+            if (toggle != chosen && toggle.group == this) toggle.isOn = false;
+    }
+}

@@ -1,0 +1,174 @@
+using System.Numerics;
+using System.Text;
+
+namespace Tolerance.Engine.UI;
+
+/// <summary>One line of text that the player writes, with selection and clipboard.</summary>
+public sealed class InputField : Selectable, IDrag, IPointerClick
+{
+    private const float BlinkSeconds = 0.5f;
+    private string text_ = "";
+    private int caret, anchor;
+    private float scrolled;
+    [NotCloned] private double blinkStart;
+
+    public Text? label;
+    /// <summary>Shown while nothing is written.</summary>
+    public Text? placeholder;
+    public Plate? caretMark, selectionMark;
+    /// <summary>Longest text in characters; 0 for any.</summary>
+    public int characterLimit;
+    /// <summary>Which characters may be written; all if there is none.</summary>
+    public Func<char, bool>? accepts;
+    public SceneEvent<string> onValueChanged { get; } = new();
+    /// <summary>Raised when the player leaves the field or presses Enter.</summary>
+    public SceneEvent<string> onEndEdit { get; } = new();
+
+    public string text { get => text_; set { SetTextWithoutNotify(value); onValueChanged.Invoke(text_); } }
+    public void SetTextWithoutNotify(string value)
+    {
+        text_ = Cleaned(value ?? "", characterLimit);
+        caret = anchor = text_.Length;
+        Show();
+    }
+    public bool isFocused => Focus.current == this;
+    public void Select() => Focus.Set(this);
+
+    protected override void OnEnable() { base.OnEnable(); Show(); }
+    protected override void Update()
+    {
+        if (!isFocused || caretMark is null) return;
+        caretMark.enabled = (Time.unscaledTimeAsDouble - blinkStart) % (BlinkSeconds * 2) < BlinkSeconds;
+    }
+
+    public override void OnPointerDown(PointerEvent e)
+    {
+        base.OnPointerDown(e);
+        if (IsInteractable() && e.pointerId >= 0) MoveTo(CharacterAt(e.position), select: Shift);
+    }
+    public void OnPointerClick(PointerEvent e) { }
+    public void OnDrag(PointerEvent e) { if (isFocused) MoveTo(CharacterAt(e.position), select: true); }
+
+    internal override void FocusChanged(bool now)
+    {
+        base.FocusChanged(now);
+        if (!now) { anchor = caret; onEndEdit.Invoke(text_); }
+        Show();
+    }
+
+    internal void Type(int character)
+    {
+        if (!IsInteractable()) return;
+        Insert(new Rune(character).ToString());
+    }
+
+    internal bool TakeKey(KeyCode key)
+    {
+        bool command = Input.GetKey(KeyCode.LeftControl) || Input.GetKey(KeyCode.RightControl) || Input.GetKey(KeyCode.LeftMeta);
+        switch (key)
+        {
+            case KeyCode.LeftArrow: MoveTo(anchor != caret && !Shift ? First : command ? WordStart() : Before(caret), Shift); break;
+            case KeyCode.RightArrow: MoveTo(anchor != caret && !Shift ? Last : command ? WordEnd() : After(caret), Shift); break;
+            case KeyCode.Home: MoveTo(0, Shift); break;
+            case KeyCode.End: MoveTo(text_.Length, Shift); break;
+            case KeyCode.Backspace: if (anchor == caret) anchor = command ? WordStart() : Before(caret); Insert(""); break;
+            case KeyCode.Delete: if (anchor == caret) anchor = command ? WordEnd() : After(caret); Insert(""); break;
+            case KeyCode.A when command: (anchor, caret) = (0, text_.Length); Show(); break;
+            case KeyCode.C when command: Clipboard.text = text_[First..Last]; break;
+            case KeyCode.X when command: if (anchor != caret) { Clipboard.text = text_[First..Last]; Insert(""); } break;
+            case KeyCode.V when command: Insert(Clipboard.text); break;
+            case KeyCode.Enter or KeyCode.NumpadEnter: onEndEdit.Invoke(text_); return false;
+            case KeyCode.Escape or KeyCode.Tab or KeyCode.UpArrow or KeyCode.DownArrow: return false;
+        }
+        return true;
+    }
+
+    private static bool Shift => Input.GetKey(KeyCode.LeftShift) || Input.GetKey(KeyCode.RightShift);
+    private int First => Math.Min(anchor, caret);
+    private int Last => Math.Max(anchor, caret);
+    // A character outside the basic plane takes two places and is never split.
+    private int Before(int place) => place >= 2 && char.IsLowSurrogate(text_[place - 1]) ? place - 2 : Math.Max(0, place - 1);
+    private int After(int place) => place + 1 < text_.Length && char.IsHighSurrogate(text_[place]) ? place + 2 : Math.Min(text_.Length, place + 1);
+    private int WordStart()
+    {
+        int place = caret;
+        while (place > 0 && text_[place - 1] == ' ') place--;
+        while (place > 0 && text_[place - 1] != ' ') place--;
+        return place;
+    }
+    private int WordEnd()
+    {
+        int place = caret;
+        while (place < text_.Length && text_[place] != ' ') place++;
+        while (place < text_.Length && text_[place] == ' ') place++;
+        return place;
+    }
+
+    /// <summary>Puts text in the place of what is selected.</summary>
+    private void Insert(string added)
+    {
+        string before = text_[..First], after = text_[Last..];
+        added = Cleaned(added, characterLimit > 0 ? characterLimit - before.Length - after.Length : 0);
+        if (characterLimit > 0 && before.Length + after.Length >= characterLimit) added = "";
+        if (added.Length == 0 && anchor == caret) return;
+        text_ = before + added + after;
+        caret = anchor = before.Length + added.Length;
+        Show();
+        onValueChanged.Invoke(text_);
+    }
+
+    private string Cleaned(string value, int limit)
+    {
+        var kept = new StringBuilder();
+        foreach (char c in value) if (!char.IsControl(c) && (accepts is null || accepts(c))) kept.Append(c);
+        if (limit > 0 && kept.Length > limit) kept.Length = char.IsHighSurrogate(kept[limit - 1]) ? limit - 1 : limit;
+        return kept.ToString();
+    }
+
+    private void MoveTo(int place, bool select)
+    {
+        caret = place;
+        if (!select) anchor = caret;
+        Show();
+    }
+
+    private int CharacterAt(Vector2 point)
+    {
+        if (label is null) return 0;
+        float x = label.rectTransform.ScreenToLocal(point).X;
+        int nearest = 0;
+        for (int i = 0; i <= text_.Length; i++)
+            if (MathF.Abs(label.CaretX(i) - x) < MathF.Abs(label.CaretX(nearest) - x)) nearest = i;
+        return nearest;
+    }
+
+    private void Show()
+    {
+        blinkStart = Time.unscaledTimeAsDouble;
+        if (placeholder is not null) placeholder.enabled = text_.Length == 0;
+        if (label is null) return;
+        label.text = text_;
+        KeepCaretInView();
+        float from = label.CaretX(First), to = label.CaretX(Last), at = label.CaretX(caret);
+        if (selectionMark is not null) { selectionMark.enabled = isFocused && from != to; Put(selectionMark, from, to - from); }
+        if (caretMark is not null) { caretMark.enabled = isFocused; Put(caretMark, at, 2); }
+
+        void Put(Plate mark, float x, float width)
+        {
+            // The marks are children of the label and count from its left edge.
+            mark.rectTransform.anchoredPosition = new(x - label!.rectTransform.rect.Min.X, 0);
+            mark.rectTransform.SetWidth(width);
+        }
+    }
+
+    /// <summary>A text longer than its field is moved, so that the place where one writes is always seen.</summary>
+    private void KeepCaretInView()
+    {
+        RectTransform place = label!.rectTransform;
+        if (place.parent is not RectTransform window) return;
+        float at = label.CaretX(caret) - place.rect.Min.X, room = window.width - 4;
+        scrolled = Math.Clamp(scrolled, at - room, at);
+        scrolled = Math.Clamp(scrolled, 0, MathF.Max(0, label.preferredSize.X - room));
+        place.anchoredPosition = place.anchoredPosition with { X = -scrolled };
+    }
+}

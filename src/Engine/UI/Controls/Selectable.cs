@@ -1,0 +1,63 @@
+using System.Numerics;
+
+namespace Tolerance.Engine.UI;
+
+public enum ControlState { Normal, Hover, Pressed, Disabled }
+
+/// <summary>Gives a kind of control its face in each state. Many controls share one.</summary>
+public abstract class ControlLook : IAsset
+{
+    public abstract void Show(Selectable control, ControlState state, bool focused, bool instantly);
+}
+
+/// <summary>Something the player can operate with pointer and keyboard.</summary>
+public abstract class Selectable : Component, IPointerEnter, IPointerExit, IPointerDown, IPointerUp
+{
+    private bool interactable_ = true;
+    private ControlLook? look_;
+    [NotCloned] private bool hovered, pressed, focused;
+
+    /// <summary>Whether the keyboard can come here.</summary>
+    public bool takesFocus = true;
+    /// <summary>A key that presses this control wherever the keyboard is, as long as the control can be reached.</summary>
+    public KeyCode shortcut, otherShortcut;
+    /// <summary>What belongs to the control and shows its state: its plate, then labels and icons.</summary>
+    public Plate? plate;
+    public Graphic[] content = [];
+    /// <summary>The content's own colours while the control is greyed out.</summary>
+    internal Color[]? restingColors;
+
+    public bool interactable { get => interactable_; set { if (interactable_ == value) return; interactable_ = value; Refresh(instantly: true); } }
+    public ControlLook? look { get => look_; set { look_ = value; Refresh(instantly: true); } }
+    public ControlState state => !interactable_ ? ControlState.Disabled : pressed ? ControlState.Pressed : hovered ? ControlState.Hover : ControlState.Normal;
+
+    /// <summary>Switched on, and so are the groups it belongs to.</summary>
+    public bool IsInteractable()
+    {
+        if (!interactable_ || !isActiveAndEnabled) return false;
+        for (Transform? t = transform; t is not null; t = t.parent)
+            if (t.GetComponent<CanvasGroup>() is { enabled: true, interactable: false }) return false;
+        return true;
+    }
+
+    public virtual void OnPointerEnter(PointerEvent e) { hovered = !Input.touching; Refresh(); }
+    public virtual void OnPointerExit(PointerEvent e) { hovered = false; Refresh(); }
+    public virtual void OnPointerDown(PointerEvent e)
+    {
+        if (!IsInteractable()) return;
+        pressed = true;
+        if (e.pointerId >= 0) Focus.Set(this);
+        Refresh();
+    }
+    public virtual void OnPointerUp(PointerEvent e) { pressed = false; Refresh(); }
+
+    internal virtual void FocusChanged(bool now) { focused = now; Refresh(instantly: true); }
+
+    protected override void OnEnable() => Refresh(instantly: true);
+    protected override void OnDisable() { hovered = pressed = false; Refresh(instantly: true); }
+
+    protected void Refresh(bool instantly = false)
+    {
+        look_?.Show(this, state, focused && Focus.visible && Focus.current == this, instantly);
+    }
+}

@@ -1,0 +1,209 @@
+using System.Numerics;
+
+namespace Tolerance.Engine.UI;
+
+/// <summary>
+/// Paints shapes with smooth edges into a draw list. Shapes are given in an element's own space (y up) and painted in window pixels;
+/// upright rectangles are moved to whole pixels, so that their edges are crisp.
+/// </summary>
+public sealed class Painter
+{
+    private const int MostCorners = 12;
+    private readonly Vector2[] corners = new Vector2[MostCorners], uvs = new Vector2[MostCorners], inner = new Vector2[MostCorners], outer = new Vector2[MostCorners];
+    private readonly uint[] colors = new uint[MostCorners];
+    private Matrix4x4 matrix;
+
+    internal DrawList List { get; } = new();
+    internal float Alpha { get; set; } = 1;
+    internal PixelRect Scissor { get; set; }
+    /// <summary>Window pixels to one unit of the element.</summary>
+    public float Scale { get; private set; }
+    public bool Upright { get; private set; }
+
+    internal void Enter(RectTransform element)
+    {
+        matrix = element.localToWorld;
+        Upright = MathF.Abs(matrix.M12) < 1e-5f && MathF.Abs(matrix.M21) < 1e-5f;
+        Scale = new Vector2(matrix.M21, matrix.M22).Length();
+    }
+
+    /// <summary>From the element's space to window pixels, y down.</summary>
+    public Vector2 ToPixels(Vector2 local)
+    {
+        Vector3 world = Vector3.Transform(new Vector3(local, 0), matrix);
+        return new(world.X, Screen.height - world.Y);
+    }
+
+    /// <summary>A length in whole pixels, at least one.</summary>
+    public float WholePixels(float units) => MathF.Max(1, MathF.Round(units * Scale));
+
+    public void Rectangle(Rect rect, Color color) => Plate(rect, 0, color);
+
+    /// <summary>A rectangle whose lower right corner is cut.</summary>
+    public void Plate(Rect rect, float cut, Color color, Texture? texture = null, Vector2 uvMin = default, Vector2 uvMax = default)
+    {
+        if (color.a * Alpha <= 0) return;
+        int count = Outline(rect, cut, corners);
+        uint rgba = Shade(color);
+        for (int i = 0; i < count; i++)
+        {
+            colors[i] = rgba;
+            uvs[i] = texture is null ? PictureAtlas.White : Map(corners[i], corners[0], corners[count == 5 ? 4 : 2], uvMin, uvMax, corners, count);
+        }
+        Fill(count, texture ?? PictureAtlas.Texture);
+    }
+
+    /// <summary>A tint that is strongest at the lower edge and gone at a share of the height.</summary>
+    public void PlateTint(Rect rect, float cut, Color color, float end)
+    {
+        int count = ClipBelow(Outline(rect, cut, corners), end, out float top, out float bottom);
+        if (count < 3) return;
+        for (int i = 0; i < count; i++)
+        {
+            uvs[i] = PictureAtlas.White;
+            colors[i] = Shade(color.WithAlpha(color.a * Math.Clamp((corners[i].Y - top) / (bottom - top), 0, 1)));
+        }
+        Fill(count, PictureAtlas.Texture);
+    }
+
+    /// <summary>A line along the inside of a plate's edge; a negative distance puts it outside.</summary>
+    public void PlateEdge(Rect rect, float cut, float width, Color color, float distance = 0)
+    {
+        if (color.a * Alpha <= 0) return;
+        int count = Outline(rect, cut, corners);
+        float line = WholePixels(width), start = distance == 0 ? 0 : MathF.Round(distance * Scale);
+        uint rgba = Shade(color), clear = rgba & 0xFFFFFF;
+        List.Begin(PictureAtlas.Texture, Scissor);
+        int first = List.AddVertices(count * 4);
+        Ring(0, start - 0.5f, clear);
+        Ring(1, start + 0.5f, rgba);
+        Ring(2, start + line - 0.5f, rgba);
+        Ring(3, start + line + 0.5f, clear);
+        for (int ring = 0; ring < 3; ring++)
+            for (int i = 0; i < count; i++)
+            {
+                int a = first + ring * count + i, b = first + ring * count + (i + 1) % count;
+                List.Quad(a, b, b + count, a + count);
+            }
+
+        void Ring(int ring, float inset, uint shade)
+        {
+            Inset(count, inset, inner);
+            for (int i = 0; i < count; i++) List.Vertices[first + ring * count + i] = new(inner[i], PictureAtlas.White, shade);
+        }
+    }
+
+    /// <summary>A shape of up to twelve corners without dents.</summary>
+    public void Polygon(ReadOnlySpan<Vector2> points, Color color)
+    {
+        uint rgba = Shade(color);
+        for (int i = 0; i < points.Length; i++) (corners[i], uvs[i], colors[i]) = (ToPixels(points[i]), PictureAtlas.White, rgba);
+        Fill(points.Length, PictureAtlas.Texture);
+    }
+
+    /// <summary>A picture of the atlas, one texel to a pixel when upright.</summary>
+    internal void Picture(AtlasPicture picture, Vector2 at, Color color)
+    {
+        if (picture.IsEmpty) return;
+        Vector2 min = at + new Vector2(picture.Left, picture.Top), size = new(picture.Width, picture.Height);
+        Quad(min, min + size with { Y = 0 }, min + size, min + size with { X = 0 }, picture.UvMin, picture.UvMax, Shade(color), PictureAtlas.Texture);
+    }
+
+    /// <summary>Four corners in window pixels, clockwise from the upper left one.</summary>
+    internal void Quad(Vector2 a, Vector2 b, Vector2 c, Vector2 d, Vector2 uvMin, Vector2 uvMax, uint rgba, Texture texture)
+    {
+        List.Begin(texture, Scissor);
+        int first = List.AddVertices(4);
+        Span<FlatVertex> v = List.Vertices.AsSpan(first, 4);
+        v[0] = new(a, uvMin, rgba);
+        v[1] = new(b, new(uvMax.X, uvMin.Y), rgba);
+        v[2] = new(c, uvMax, rgba);
+        v[3] = new(d, new(uvMin.X, uvMax.Y), rgba);
+        List.Quad(first, first + 1, first + 2, first + 3);
+    }
+
+    internal uint Shade(Color color) => color.WithAlpha(color.a * Alpha).ToRgba32();
+
+    /// <summary>The plate's corners in pixels, clockwise as seen from the upper left one.</summary>
+    private int Outline(Rect rect, float cut, Vector2[] into)
+    {
+        Vector2 a = ToPixels(new(rect.Min.X, rect.Max.Y)), b = ToPixels(rect.Max), c = ToPixels(new(rect.Max.X, rect.Min.Y)), d = ToPixels(rect.Min);
+        if (Upright)
+        {
+            a = Round(a);
+            c = Vector2.Max(Round(c), a + Vector2.One);
+            (b, d) = (new(c.X, a.Y), new(a.X, c.Y));
+        }
+        (into[0], into[1]) = (a, b);
+        float cutPixels = MathF.Min(cut * Scale, MathF.Min((b - a).Length(), (d - a).Length()));
+        if (cutPixels < 0.5f) { (into[2], into[3]) = (c, d); return 4; }
+        into[2] = c + Vector2.Normalize(b - c) * cutPixels;
+        into[3] = c + Vector2.Normalize(d - c) * cutPixels;
+        into[4] = d;
+        return 5;
+        static Vector2 Round(Vector2 v) => new(MathF.Floor(v.X + 0.5f), MathF.Floor(v.Y + 0.5f));
+    }
+
+    private static Vector2 Map(Vector2 point, Vector2 upperLeft, Vector2 other, Vector2 uvMin, Vector2 uvMax, Vector2[] corners, int count)
+    {
+        Vector2 across = corners[1] - upperLeft, down = (count == 5 ? other : corners[3]) - upperLeft, from = point - upperLeft;
+        return uvMin + (uvMax - uvMin) * new Vector2(Vector2.Dot(from, across) / across.LengthSquared(), Vector2.Dot(from, down) / down.LengthSquared());
+    }
+
+    /// <summary>Keeps of the corners what lies below a share of the height, counted from the lower edge.</summary>
+    private int ClipBelow(int count, float share, out float top, out float bottom)
+    {
+        bottom = float.MinValue;
+        float highest = float.MaxValue;
+        for (int i = 0; i < count; i++) (bottom, highest) = (MathF.Max(bottom, corners[i].Y), MathF.Min(highest, corners[i].Y));
+        top = bottom - (bottom - highest) * share;
+        int kept = 0;
+        for (int i = 0; i < count; i++)
+        {
+            Vector2 from = corners[i], to = corners[(i + 1) % count];
+            if (from.Y >= top) inner[kept++] = from;
+            if (from.Y >= top != to.Y >= top) inner[kept++] = Vector2.Lerp(from, to, (top - from.Y) / (to.Y - from.Y));
+        }
+        inner.AsSpan(0, kept).CopyTo(corners);
+        return kept;
+    }
+
+    /// <summary>Fills the prepared corners; half a pixel on either side of the edge fades out.</summary>
+    private void Fill(int count, Texture texture)
+    {
+        List.Begin(texture, Scissor);
+        int first = List.AddVertices(count * 2);
+        Inset(count, 0.5f, inner);
+        Inset(count, -0.5f, outer);
+        for (int i = 0; i < count; i++)
+        {
+            List.Vertices[first + i] = new(inner[i], uvs[i], colors[i]);
+            List.Vertices[first + count + i] = new(outer[i], uvs[i], colors[i] & 0xFFFFFF);
+        }
+        for (int i = 2; i < count; i++) List.Triangle(first, first + i - 1, first + i);
+        for (int i = 0; i < count; i++)
+        {
+            int next = (i + 1) % count;
+            List.Quad(first + count + i, first + count + next, first + next, first + i);
+        }
+    }
+
+    /// <summary>Moves every side of the shape inwards by a distance in pixels.</summary>
+    private void Inset(int count, float distance, Vector2[] into)
+    {
+        for (int i = 0; i < count; i++)
+        {
+            Vector2 point = corners[i], before = Normal(corners[(i + count - 1) % count], point), after = Normal(point, corners[(i + 1) % count]);
+            Vector2 both = before + after;
+            float length = both.LengthSquared();
+            into[i] = length < 1e-4f ? point + before * distance : point + both * (2 * distance / length);
+        }
+        // Clockwise on a screen whose y points down: inwards is to the right of the way.
+        static Vector2 Normal(Vector2 from, Vector2 to)
+        {
+            Vector2 way = to - from;
+            float length = way.Length();
+            return length < 1e-6f ? Vector2.Zero : new Vector2(-way.Y, way.X) / length;
+        }
+    }
+}

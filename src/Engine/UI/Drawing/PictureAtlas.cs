@@ -1,0 +1,124 @@
+using System.Numerics;
+
+namespace Tolerance.Engine.UI;
+
+/// <summary>Where a picture stands in the atlas, and where it is painted: whole pixels from its anchor point, y down.</summary>
+public readonly record struct AtlasPicture(Vector2 UvMin, Vector2 UvMax, int Left, int Top, int Width, int Height)
+{
+    public bool IsEmpty => Width == 0;
+}
+
+/// <summary>
+/// Letters and icons, drawn once for each size in which they appear, so that they are sharp at every scale. All interface drawing
+/// shares its texture; a white spot serves plain surfaces.
+/// </summary>
+public static class PictureAtlas
+{
+    private const int Size = 2048, Gap = 1, ShiftSteps = 4;
+
+    private readonly record struct Key(object Source, int Glyph, int Size, int Shift);
+    private readonly record struct Shelf(int Top, int Height) { public int End { get; init; } }
+
+    private static readonly Dictionary<Key, AtlasPicture> Pictures = [];
+    private static readonly List<Shelf> Shelves = [];
+    /// <summary>Thin strokes lose weight when their edges are blended as screens count light; this gives it back.</summary>
+    private static readonly byte[] Firmer = [.. Enumerable.Range(0, 256).Select(c => (byte)MathF.Round(255 * MathF.Pow(c / 255f, 0.8f)))];
+    private static byte[] scratch = new byte[4096];
+
+    public static PixelTexture Texture { get; } = new(Size, Size);
+    public static Vector2 White { get; private set; }
+    /// <summary>Grows when the atlas was full and started anew: everything drawn with it must be drawn again.</summary>
+    public static int Generation { get; private set; }
+
+    static PictureAtlas() => PlaceWhite();
+
+    /// <param name="x">Where the letter starts, in pixels. Its picture is drawn for the nearest quarter pixel.</param>
+    /// <param name="startsAt">The whole pixel to which the picture's offset counts.</param>
+    public static AtlasPicture Letter(Font font, int glyph, float pixels, float x, out int startsAt)
+    {
+        int quarters = (int)MathF.Floor(x * ShiftSteps + 0.5f);
+        startsAt = quarters >> 2;
+        int shift = quarters & 3;
+        var key = new Key(font, glyph, Step(pixels), shift);
+        if (Pictures.TryGetValue(key, out AtlasPicture picture)) return picture;
+        float drawn = key.Size / 8f, offset = shift / (float)ShiftSteps;
+        PixelRect box = font.PictureBox(glyph, drawn, offset);
+        int width = box.Right - box.Left, height = box.Bottom - box.Top;
+        if (width <= 0 || height <= 0) return Pictures[key] = default;
+        Span<byte> coverage = Scratch(width * height);
+        font.Draw(glyph, drawn, offset, coverage, width, height);
+        for (int i = 0; i < coverage.Length; i++) coverage[i] = Firmer[coverage[i]];
+        return Pictures[key] = Store(coverage, width, height, box.Left, box.Top);
+    }
+
+    /// <summary>An icon in a square of whole pixels; its offset counts from the square's top left corner.</summary>
+    public static AtlasPicture Icon(IconShape shape, int pixels)
+    {
+        var key = new Key(shape, 0, pixels, 0);
+        if (Pictures.TryGetValue(key, out AtlasPicture picture)) return picture;
+        Span<byte> coverage = Scratch(pixels * pixels);
+        shape.Draw(coverage, pixels);
+        return Pictures[key] = Store(coverage, pixels, pixels, 0, 0);
+    }
+
+    /// <summary>Sizes in eighths of a pixel; large ones in coarser steps, so that a growing text doesn't fill the atlas.</summary>
+    private static int Step(float pixels)
+    {
+        int eighths = Math.Max(8, (int)(pixels * 8 + 0.5f));
+        int coarse = eighths < 400 ? 1 : eighths / 100;
+        return eighths / coarse * coarse;
+    }
+
+    private static Span<byte> Scratch(int length)
+    {
+        if (length > scratch.Length) scratch = new byte[length * 2];
+        Span<byte> span = scratch.AsSpan(0, length);
+        span.Clear();
+        return span;
+    }
+
+    private static AtlasPicture Store(ReadOnlySpan<byte> coverage, int width, int height, int left, int top)
+    {
+        if (width + Gap > Size || height + Gap > Size) return default;
+        if (!TryPlace(width + Gap, height + Gap, out int x, out int y))
+        {
+            Pictures.Clear();
+            Shelves.Clear();
+            Generation++;
+            Array.Clear(Texture.Pixels);
+            Texture.MarkChanged(0, Size);
+            PlaceWhite();
+            TryPlace(width + Gap, height + Gap, out x, out y);
+        }
+        for (int row = 0; row < height; row++)
+            for (int column = 0; column < width; column++)
+                Texture.Pixels[(y + row) * Size + x + column] = 0xFFFFFFu | (uint)coverage[row * width + column] << 24;
+        Texture.MarkChanged(y, height);
+        return new(new Vector2(x, y) / Size, new Vector2(x + width, y + height) / Size, left, top, width, height);
+    }
+
+    /// <summary>Pictures stand on shelves of similar height.</summary>
+    private static bool TryPlace(int width, int height, out int x, out int y)
+    {
+        for (int i = 0; i < Shelves.Count; i++)
+        {
+            Shelf shelf = Shelves[i];
+            if (height > shelf.Height || shelf.Height > height * 5 / 4 + 2 || shelf.End + width > Size) continue;
+            (x, y) = (shelf.End, shelf.Top);
+            Shelves[i] = shelf with { End = shelf.End + width };
+            return true;
+        }
+        int below = Shelves.Count == 0 ? 0 : Shelves[^1].Top + Shelves[^1].Height;
+        (x, y) = (0, below);
+        if (below + height > Size) return false;
+        Shelves.Add(new Shelf(below, height) { End = width });
+        return true;
+    }
+
+    private static void PlaceWhite()
+    {
+        TryPlace(4, 4, out int x, out int y);
+        for (int i = 0; i < 16; i++) Texture.Pixels[(y + i / 4) * Size + x + i % 4] = uint.MaxValue;
+        White = new Vector2(x + 2, y + 2) / Size;
+    }
+}

@@ -1,0 +1,50 @@
+using System.Numerics;
+
+namespace Tolerance.Engine.UI;
+
+/// <summary>Something visible in a canvas.</summary>
+public abstract class Graphic : Component
+{
+    private Color color_ = Color.white;
+    [NotCloned] private Canvas? canvas_;
+    [NotCloned] internal int seenPlace, seenShape;
+
+    /// <summary>Whether the element stops the pointer.</summary>
+    public bool raycastTarget = true;
+
+    public Color color { get => color_; set { if (color_ == value) return; color_ = value; SetDirty(); } }
+    public float alpha { get => color_.a; set => color = color_.WithAlpha(value); }
+    public RectTransform rectTransform => transform as RectTransform ?? sceneObject.AddComponent<RectTransform>();
+    public Canvas? canvas => canvas_.IsAlive() ? canvas_ : canvas_ = GetComponentInParent<Canvas>(includeInactive: true);
+
+    /// <summary>Has the canvas drawn anew.</summary>
+    public void SetDirty() { if (isActiveAndEnabled) canvas?.SetDirty(); }
+
+    protected override void OnEnable() { canvas_ = null; canvas?.SetTreeDirty(); }
+    protected override void OnDisable() { canvas?.SetTreeDirty(); canvas_ = null; }
+
+    protected internal abstract void Draw(Painter painter);
+    internal void EnterCanvas(Canvas owner) => canvas_ = owner;
+}
+
+/// <summary>Fades a group of elements together, and says whether the pointer reaches them.</summary>
+public sealed class CanvasGroup : Component
+{
+    private float alpha_ = 1;
+    private bool interactable_ = true;
+
+    public bool blocksRaycasts = true;
+    public float alpha { get => alpha_; set { if (alpha_ == value) return; alpha_ = value; Changed(); } }
+    public bool interactable { get => interactable_; set { if (interactable_ == value) return; interactable_ = value; Changed(); } }
+
+    protected override void OnEnable() => Changed();
+    protected override void OnDisable() => Changed();
+    private void Changed() => GetComponentInParent<Canvas>(includeInactive: true)?.SetDirty();
+}
+
+/// <summary>Shows what is below it only inside its own rectangle.</summary>
+public sealed class RectMask : Component
+{
+    protected override void OnEnable() => GetComponentInParent<Canvas>(includeInactive: true)?.SetDirty();
+    protected override void OnDisable() => GetComponentInParent<Canvas>(includeInactive: true)?.SetDirty();
+}

@@ -1,0 +1,28 @@
+namespace Tolerance.Engine.UI;
+
+/// <summary>An icon by its name, in one colour.</summary>
+public sealed class Icon : Graphic
+{
+    private static readonly Dictionary<string, IconShape> Known = [];
+    private string name_ = "";
+    private IconShape? shape;
+
+    public string icon { get => name_; set { if (name_ == value) return; name_ = value; shape = Shape(value); SetDirty(); } }
+
+    /// <summary>Learns icons from lines of a name and its drawing steps.</summary>
+    public static void Load(string lines)
+    {
+        foreach (string line in lines.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
+        {
+            int gap = line.IndexOf(' ');
+            Known[line[..gap]] = new IconShape(line[gap..]);
+        }
+    }
+    public static IEnumerable<string> Names => Known.Keys;
+    public static IconShape Shape(string name) => Known.TryGetValue(name, out IconShape? shape) ? shape : throw new KeyNotFoundException($"There is no icon \"{name}\"");
+
+    protected internal override void Draw(Painter painter)
+    {
+        if (shape is not null) Image.DrawIcon(painter, shape, Image.Fitted(rectTransform.rect, System.Numerics.Vector2.One), color);
+    }
+}

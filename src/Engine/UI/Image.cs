@@ -1,0 +1,97 @@
+using System.Numerics;
+
+namespace Tolerance.Engine.UI;
+
+public enum FillMethod { None, Horizontal, Vertical }
+
+/// <summary>A sprite, or a plain rectangle without one. Pictures can keep their proportions, keep their frame's width, or fill up.</summary>
+public class Image : Graphic
+{
+    private Sprite? sprite_;
+    private bool preserveAspect_;
+    private FillMethod fillMethod_;
+    private float fillAmount_ = 1, cut_;
+
+    public Sprite? sprite { get => sprite_; set { if (sprite_ == value) return; sprite_ = value; SetDirty(); } }
+    public bool preserveAspect { get => preserveAspect_; set { preserveAspect_ = value; SetDirty(); } }
+    public FillMethod fillMethod { get => fillMethod_; set { fillMethod_ = value; SetDirty(); } }
+    /// <summary>0 to 1: from the left or from below.</summary>
+    public float fillAmount { get => fillAmount_; set { value = Math.Clamp(value, 0, 1); if (fillAmount_ == value) return; fillAmount_ = value; SetDirty(); } }
+    /// <summary>The cut of the lower right corner.</summary>
+    public float cut { get => cut_; set { if (cut_ == value) return; cut_ = value; SetDirty(); } }
+
+    public void SetNativeSize() { if (sprite_ is not null) rectTransform.SetSize(sprite_.size); }
+
+    protected internal override void Draw(Painter painter)
+    {
+        Rect rect = rectTransform.rect;
+        if (preserveAspect_ || sprite_?.icon is not null) rect = Fitted(rect, sprite_?.size ?? rect.Size);
+        Vector2 filled = fillMethod_ switch { FillMethod.Horizontal => new(fillAmount_, 1), FillMethod.Vertical => new(1, fillAmount_), _ => Vector2.One };
+        if (filled.X <= 0 || filled.Y <= 0) return;
+        if (sprite_?.icon is { } icon) { DrawIcon(painter, icon, rect, color * sprite_.tint); return; }
+        if (sprite_?.texture is not { } texture) { painter.Plate(rect with { Size = rect.Size * filled }, cut_, color); return; }
+        Vector2 uvMin = sprite_.uvMin, uvMax = sprite_.uvMax;
+        if (texture.bottomUp) (uvMin.Y, uvMax.Y) = (1 - uvMin.Y, 1 - uvMax.Y);
+        if (sprite_.border != Vector4.Zero && filled == Vector2.One) { DrawFrame(painter, rect, uvMin, uvMax); return; }
+        uvMax.X = uvMin.X + (uvMax.X - uvMin.X) * filled.X;
+        uvMin.Y = uvMax.Y + (uvMin.Y - uvMax.Y) * filled.Y;
+        painter.Plate(rect with { Size = rect.Size * filled }, cut_, color * sprite_.tint, texture, uvMin, uvMax);
+    }
+
+    internal static Rect Fitted(Rect room, Vector2 size)
+    {
+        if (size.X <= 0 || size.Y <= 0) return room;
+        Vector2 fitted = size * MathF.Min(room.Width / size.X, room.Height / size.Y);
+        return new(room.Center - fitted / 2, fitted);
+    }
+
+    internal static void DrawIcon(Painter painter, IconShape icon, Rect rect, Color color)
+    {
+        int pixels = (int)MathF.Round(rect.Width * painter.Scale);
+        if (pixels < 1) return;
+        AtlasPicture picture = PictureAtlas.Icon(icon, pixels);
+        Vector2 corner = painter.ToPixels(new(rect.Min.X, rect.Max.Y));
+        if (painter.Upright) painter.Picture(picture, new(MathF.Round(corner.X), MathF.Round(corner.Y)), color);
+        else painter.Quad(corner, painter.ToPixels(rect.Max), painter.ToPixels(new(rect.Max.X, rect.Min.Y)), painter.ToPixels(rect.Min),
+            picture.UvMin, picture.UvMax, painter.Shade(color), PictureAtlas.Texture);
+    }
+
+    /// <summary>Nine pieces: the corners keep their size, the sides stretch one way, the middle both.</summary>
+    private void DrawFrame(Painter painter, Rect rect, Vector2 uvMin, Vector2 uvMax)
+    {
+        Vector4 b = sprite_!.border;
+        Vector2 size = sprite_.size;
+        float squeeze = MathF.Min(1, MathF.Min(rect.Width / (b.X + b.Z + 0.001f), rect.Height / (b.Y + b.W + 0.001f)));
+        ReadOnlySpan<float> x = [0, b.X * squeeze, rect.Width - b.Z * squeeze, rect.Width], y = [0, b.Y * squeeze, rect.Height - b.W * squeeze, rect.Height];
+        ReadOnlySpan<float> u = [0, b.X / size.X, 1 - b.Z / size.X, 1], v = [0, b.Y / size.Y, 1 - b.W / size.Y, 1];
+        for (int row = 0; row < 3; row++)
+            for (int column = 0; column < 3; column++)
+            {
+                var piece = new Vector2(x[column + 1] - x[column], y[row + 1] - y[row]);
+                if (piece.X <= 0 || piece.Y <= 0) continue;
+                painter.Plate(new(new(rect.Min.X + x[column], rect.Max.Y - y[row + 1]), piece), 0, color * sprite_.tint, sprite_.texture,
+                    uvMin + (uvMax - uvMin) * new Vector2(u[column], v[row]), uvMin + (uvMax - uvMin) * new Vector2(u[column + 1], v[row + 1]));
+            }
+    }
+}
+
+/// <summary>A texture: a picture, or what a camera sees.</summary>
+public sealed class RawImage : Graphic
+{
+    private Texture? texture_;
+    private Rect uvRect_ = new(Vector2.Zero, Vector2.One);
+    private float cut_;
+
+    public Texture? texture { get => texture_; set { if (texture_ == value) return; texture_ = value; SetDirty(); } }
+    /// <summary>The part that is shown, 0 to 1 with y up.</summary>
+    public Rect uvRect { get => uvRect_; set { if (uvRect_ == value) return; uvRect_ = value; SetDirty(); } }
+    public float cut { get => cut_; set { if (cut_ == value) return; cut_ = value; SetDirty(); } }
+
+    protected internal override void Draw(Painter painter)
+    {
+        if (texture_ is null) { painter.Plate(rectTransform.rect, cut_, color); return; }
+        Vector2 uvMin = new(uvRect_.Min.X, 1 - uvRect_.Max.Y), uvMax = new(uvRect_.Max.X, 1 - uvRect_.Min.Y);
+        if (texture_.bottomUp) (uvMin.Y, uvMax.Y) = (1 - uvMin.Y, 1 - uvMax.Y);
+        painter.Plate(rectTransform.rect, cut_, color, texture_, uvMin, uvMax);
+    }
+}

@@ -1,0 +1,154 @@
+using System.Numerics;
+
+namespace Tolerance.Engine.UI;
+
+/// <summary>Distance from the four edges.</summary>
+public record struct Padding(float Left, float Top, float Right, float Bottom)
+{
+    public Padding(float all) : this(all, all, all, all) { }
+    public readonly Vector2 Sum => new(Left + Right, Top + Bottom);
+}
+
+/// <summary>
+/// Places its children before every drawing. Positions that are right already are left alone, so a group at rest costs next to nothing.
+/// </summary>
+public abstract class LayoutGroup : Component, ISized
+{
+    public Padding padding;
+    /// <summary>0 to 1 from the left and from the top: where the children stand if there is room to spare.</summary>
+    public Vector2 alignment;
+    /// <summary>Whether the group's own rectangle takes the size that its children need.</summary>
+    public bool fitWidth, fitHeight;
+    [NotCloned] private readonly List<RectTransform> found = [];
+
+    protected override void OnEnable() => Interface.Groups.Add(this);
+    protected override void OnDisable() => Interface.Groups.Remove(this);
+
+    public abstract Vector2 PreferredSize(float width);
+    protected abstract void Arrange(List<RectTransform> children, Rect room);
+
+    /// <summary>Lays out this group and all below it now, where the next drawing would be too late.</summary>
+    public void RebuildNow()
+    {
+        Rebuild();
+        foreach (LayoutGroup inner in sceneObject.GetComponentsInChildren<LayoutGroup>()) if (inner != this) inner.Rebuild();
+    }
+
+    internal void Rebuild()
+    {
+        if (transform is not RectTransform place) return;
+        if (fitWidth || fitHeight)
+        {
+            Vector2 wanted = PreferredSize(fitWidth ? 0 : place.width);
+            place.SetSize(new(fitWidth ? wanted.X : place.width, fitHeight ? wanted.Y : place.height));
+        }
+        Rect all = place.rect;
+        Arrange(Children(), new(all.Min + new Vector2(padding.Left, padding.Bottom), Vector2.Max(all.Size - padding.Sum, Vector2.Zero)));
+    }
+
+    protected List<RectTransform> Children()
+    {
+        found.Clear();
+        for (int i = 0; i < transform.childCount; i++)
+            if (transform.GetChild(i) is RectTransform child && child.sceneObject.activeSelf && child.IsAlive() && child.GetComponent<LayoutElement>() is not { ignoreLayout: true })
+                found.Add(child);
+        return found;
+    }
+
+    /// <summary>What a child would like to measure; its present size if it has no opinion.</summary>
+    protected static Vector2 Wanted(RectTransform child, float width)
+    {
+        Vector2 wanted = child.GetComponent<ISized>()?.PreferredSize(width) ?? child.size;
+        if (child.GetComponent<LayoutElement>() is not { } element) return wanted;
+        return new(element.preferred.X >= 0 ? element.preferred.X : wanted.X, element.preferred.Y >= 0 ? element.preferred.Y : wanted.Y);
+    }
+
+    /// <summary>Puts a child's rectangle with its upper left corner at a point of this group's space.</summary>
+    protected static void Put(RectTransform child, Vector2 corner, Vector2 size, Rect group)
+    {
+        child.anchorMin = child.anchorMax = new(0, 1);
+        if (child.size != size) child.SetSize(size);
+        Vector2 at = corner + new Vector2(size.X * child.pivot.X, -size.Y * (1 - child.pivot.Y)) - new Vector2(group.Min.X, group.Max.Y);
+        if (child.anchoredPosition != at) child.anchoredPosition = at;
+    }
+}
+
+/// <summary>Children side by side or below each other.</summary>
+public abstract class LineLayout(bool across) : LayoutGroup
+{
+    public float spacing;
+    /// <summary>Whether children get the size they want along the line, and the group's full size across it.</summary>
+    public bool controlSize = true, stretch = true;
+
+    private float Along(Vector2 v) => across ? v.X : v.Y;
+    private float Aside(Vector2 v) => across ? v.Y : v.X;
+    private Vector2 Make(float along, float aside) => across ? new(along, aside) : new(aside, along);
+
+    public override Vector2 PreferredSize(float width)
+    {
+        float along = 0, aside = 0, inner = !across && width > 0 ? width - padding.Sum.X : 0;
+        List<RectTransform> children = Children();
+        for (int i = 0; i < children.Count; i++)
+        {
+            Vector2 wanted = controlSize ? Wanted(children[i], inner) : children[i].size;
+            along += Along(wanted) + (i > 0 ? spacing : 0);
+            aside = MathF.Max(aside, Aside(wanted));
+        }
+        return Make(along, aside) + padding.Sum;
+    }
+
+    protected override void Arrange(List<RectTransform> children, Rect room)
+    {
+        float total = MathF.Max(0, children.Count - 1) * spacing, shares = 0, width = across ? 0 : room.Width;
+        for (int i = 0; i < children.Count; i++)
+        {
+            total += Along(controlSize ? Wanted(children[i], width) : children[i].size);
+            if (controlSize && children[i].GetComponent<LayoutElement>() is { } element) shares += Along(element.flexible);
+        }
+        float spare = Along(room.Size) - total, at = shares > 0 ? 0 : spare * Along(alignment);
+        Rect group = ((RectTransform)transform).rect;
+        for (int i = 0; i < children.Count; i++)
+        {
+            Vector2 size = controlSize ? Wanted(children[i], width) : children[i].size;
+            float along = Along(size), aside = stretch ? Aside(room.Size) : Aside(size);
+            if (shares > 0 && spare > 0 && children[i].GetComponent<LayoutElement>() is { } element) along += spare * Along(element.flexible) / shares;
+            float gap = (Aside(room.Size) - aside) * Aside(alignment);
+            Vector2 corner = across ? new(room.Min.X + at, room.Max.Y - gap) : new(room.Min.X + gap, room.Max.Y - at);
+            Put(children[i], corner, Make(along, aside), group);
+            at += along + spacing;
+        }
+    }
+}
+
+public sealed class HorizontalLayout() : LineLayout(across: true);
+public sealed class VerticalLayout() : LineLayout(across: false);
+
+/// <summary>Cells of one size in rows.</summary>
+public sealed class GridLayout : LayoutGroup
+{
+    public Vector2 cellSize = new(100), spacing;
+    /// <summary>Cells in a row; 0 for as many as fit.</summary>
+    public int columns;
+
+    private int ColumnsIn(float width) => columns > 0 ? columns : Math.Max(1, (int)((width + spacing.X + 0.1f) / (cellSize.X + spacing.X)));
+
+    public override Vector2 PreferredSize(float width)
+    {
+        int count = Children().Count, across = width > 0 || columns > 0 ? Math.Min(ColumnsIn(width - padding.Sum.X), Math.Max(1, count)) : Math.Max(1, count);
+        int rows = (count + across - 1) / across;
+        return new Vector2(across, rows) * (cellSize + spacing) - new Vector2(spacing.X, rows > 0 ? spacing.Y : 0) + padding.Sum;
+    }
+
+    protected override void Arrange(List<RectTransform> children, Rect room)
+    {
+        int across = ColumnsIn(room.Width);
+        Rect group = ((RectTransform)transform).rect;
+        Vector2 used = new Vector2(Math.Min(across, children.Count), (children.Count + across - 1) / across) * (cellSize + spacing) - spacing;
+        Vector2 start = Vector2.Max(room.Size - used, Vector2.Zero) * alignment;
+        for (int i = 0; i < children.Count; i++)
+        {
+            Vector2 at = start + new Vector2(i % across, i / across) * (cellSize + spacing);
+            Put(children[i], new(room.Min.X + at.X, room.Max.Y - at.Y), cellSize, group);
+        }
+    }
+}

@@ -1,0 +1,177 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Tolerance.Engine.UI;
+
+public enum TextAlign { Left, Center, Right }
+public enum TextAnchor { Top, Middle, Bottom }
+
+/// <summary>What decides where the letters of a label stand.</summary>
+public record struct TextStyle()
+{
+    public FontWeight weight = FontWeight.Regular;
+    public float size = 30;
+    public bool capitals, richText = true, tabularDigits;
+    /// <summary>Extra room between letters, in parts of the type size.</summary>
+    public float spacing;
+    public float lineHeight = 1.2f;
+    public bool wrap;
+    /// <summary>Cuts what doesn't fit and ends it with an ellipsis.</summary>
+    public bool ellipsis;
+    /// <summary>How small the text may become, in parts of its size, before it is wrapped or cut.</summary>
+    public float smallest = 1;
+    public TextAlign align = TextAlign.Left;
+    public TextAnchor anchor = TextAnchor.Middle;
+    public SpriteSet? sprites;
+}
+
+internal record struct TextLine(int Start, int End, float X, float Baseline, float Width, float Top, float Height);
+
+/// <summary>Places the letters of a text in canvas units, x right and y down from the top left corner. Needs no window.</summary>
+internal sealed class TextLayout
+{
+    private const int Ellipsis = 0x2026;
+    private readonly List<TextPiece> source = [], pieces = [];
+    private readonly List<TextLine> lines = [];
+    private string text = "";
+    private TextStyle style;
+
+    public ReadOnlySpan<TextPiece> Pieces => CollectionsMarshal.AsSpan(pieces);
+    public ReadOnlySpan<TextLine> Lines => CollectionsMarshal.AsSpan(lines);
+    /// <summary>The size without any limit of width.</summary>
+    public Vector2 Natural { get; private set; }
+    public float Height { get; private set; }
+    public bool Truncated { get; private set; }
+
+    public void Read(string newText, in TextStyle newStyle)
+    {
+        (text, style) = (newText, newStyle);
+        source.Clear();
+        RichText.Read(text, style.richText, style.capitals, style.weight, style.size, style.sprites ?? SpriteSet.Default, source);
+        Flow(float.PositiveInfinity, float.PositiveInfinity);
+        float width = 0;
+        foreach (TextLine line in lines) width = MathF.Max(width, line.Width);
+        Natural = new(width, Height);
+    }
+
+    /// <summary>The height that the text needs when it is wrapped to a width.</summary>
+    public float HeightFor(float width)
+    {
+        if (!style.wrap || width >= Natural.X) return Natural.Y;
+        Flow(width, float.PositiveInfinity);
+        return Height;
+    }
+
+    public void Fit(Vector2 room)
+    {
+        Flow(room.X, room.Y);
+        foreach (ref TextLine line in CollectionsMarshal.AsSpan(lines))
+            line.X = (room.X - line.Width) * (int)style.align / 2;
+        float top = (room.Y - Height) * (int)style.anchor / 2;
+        foreach (ref TextLine line in CollectionsMarshal.AsSpan(lines)) { line.Top += top; line.Baseline += top; }
+    }
+
+    private void Flow(float width, float height)
+    {
+        pieces.Clear();
+        pieces.AddRange(source);
+        lines.Clear();
+        Truncated = false;
+        // Half a unit of tolerance: a box made to fit its text must never wrap it by a rounding error.
+        float room = width + 0.5f;
+        float shrink = style.smallest < 1 && Natural.X > room ? MathF.Max(room / Natural.X, style.smallest) : 1;
+        if (shrink < 1) foreach (ref TextPiece piece in CollectionsMarshal.AsSpan(pieces)) piece.size *= shrink;
+        Measure();
+        BreakLines(style.wrap ? room : float.PositiveInfinity);
+        if (style.ellipsis) Cut(room, height);
+        Height = 0;
+        foreach (ref TextLine line in CollectionsMarshal.AsSpan(lines))
+        {
+            line = Stack(line, Height);
+            Height += line.Height;
+        }
+    }
+
+    private void Measure()
+    {
+        Span<TextPiece> all = CollectionsMarshal.AsSpan(pieces);
+        for (int i = 0; i < all.Length; i++)
+        {
+            ref TextPiece piece = ref all[i];
+            if (piece.sprite is not null) { piece.width = SpriteWidth(piece); continue; }
+            if (piece.character == '\n') { piece.width = 0; continue; }
+            int glyph = piece.font.Glyph(piece.character);
+            bool digit = style.tabularDigits && piece.character is >= '0' and <= '9';
+            float width = (digit ? piece.font.DigitWidth : piece.font.Advance(glyph)) + style.spacing;
+            if (!digit && i + 1 < all.Length && all[i + 1].font == piece.font && all[i + 1].character > 0)
+                width += piece.font.Kerning(glyph, piece.font.Glyph(all[i + 1].character));
+            piece.width = width * piece.size;
+        }
+    }
+
+    internal static float SpriteWidth(in TextPiece piece) => piece.size * 1.5f;
+
+    private void BreakLines(float room)
+    {
+        Span<TextPiece> all = CollectionsMarshal.AsSpan(pieces);
+        int start = 0;
+        while (start <= all.Length)
+        {
+            while (start < all.Length && all[start].character == ' ') start++;
+            float x = 0, widthAtBreak = 0;
+            int breakAt = -1, next = all.Length + 1, end = all.Length;
+            for (int i = start; i < all.Length; i++)
+            {
+                if (all[i].character == '\n') { (end, next) = (i, i + 1); break; }
+                if (all[i].character == ' ') (breakAt, widthAtBreak) = (i, x);
+                all[i].x = x;
+                x += all[i].width;
+                if (x <= room || all[i].character == ' ' || i == start) continue;
+                if (breakAt > start) (end, next, x) = (breakAt, breakAt + 1, widthAtBreak);
+                else (end, next, x) = (i, i, all[i].x);
+                break;
+            }
+            while (end > start && all[end - 1].character == ' ') x = all[--end].x;
+            lines.Add(new(start, end, 0, 0, MathF.Max(x - (end > start ? style.spacing * all[end - 1].size : 0), 0), 0, 0));
+            start = next;
+        }
+    }
+
+    /// <summary>Drops lines below the room and shortens the last one, so that an ellipsis fits behind it.</summary>
+    private void Cut(float width, float height)
+    {
+        int fitting = style.wrap ? Math.Max(1, (int)((height + 2) / (style.size * style.lineHeight))) : lines.Count;
+        bool below = fitting < lines.Count;
+        if (below) lines.RemoveRange(fitting, lines.Count - fitting);
+        for (int i = 0; i < lines.Count; i++)
+        {
+            TextLine line = lines[i];
+            bool last = below && i == lines.Count - 1;
+            if (line.End == line.Start || line.Width <= width && !last) continue;
+            Truncated = true;
+            TextPiece dots = pieces[line.Start] with { character = Ellipsis, sprite = null };
+            dots.width = dots.font.Advance(dots.font.Glyph(Ellipsis)) * dots.size;
+            int end = line.End;
+            while (end > line.Start + 1 && pieces[end - 1].x + pieces[end - 1].width + dots.width > width) end--;
+            while (end > line.Start + 1 && pieces[end - 1].character == ' ') end--;
+            dots.x = pieces[end - 1].x + pieces[end - 1].width;
+            // The dots take the place of the first piece that was cut, or of the break behind the last line.
+            if (end < pieces.Count) pieces[end] = dots; else pieces.Add(dots);
+            lines[i] = line with { End = end + 1, Width = dots.x + dots.width };
+        }
+    }
+
+    private TextLine Stack(TextLine line, float top)
+    {
+        float ascent = 0, descent = 0, height = 0;
+        int last = Math.Max(line.End, line.Start + 1);
+        for (int i = line.Start; i < last; i++)
+        {
+            TextPiece piece = i < pieces.Count ? pieces[i] : new() { font = Font.Of(style.weight), size = style.size };
+            ascent = MathF.Max(ascent, piece.font.Ascent * piece.size);
+            descent = MathF.Max(descent, piece.font.Descent * piece.size);
+            height = MathF.Max(height, piece.size * style.lineHeight);
+        }
+        return line with { Top = top, Height = height, Baseline = top + (height - ascent - descent) / 2 + ascent };
+    }
+}

@@ -1,0 +1,56 @@
+using System.Numerics;
+
+namespace Tolerance.Engine.UI;
+
+/// <summary>Fill and edge of a plate, and the colour of what stands on it.</summary>
+public readonly record struct Face(Color Fill, Color Edge, Color? Content = null);
+
+/// <summary>How buttons answer the pointer: a step lighter under it, a step darker and smaller when pressed.</summary>
+public sealed class ButtonLook(Face normal, Face hover, Face pressed, Face disabled) : ControlLook
+{
+    private const float HoverSeconds = 0.08f, PressSeconds = 0.05f, ReleaseSeconds = 0.1f, PressedScale = 0.97f;
+
+    public static readonly ButtonLook
+        Main = new(new(Style.Bone, Color.clear), new(Color.white, Color.clear), new(Color.Hex(0xC9C8BFu), Color.clear), new(Color.Hex(0x30363Au), Color.clear, Style.Text3)),
+        Dark = new(new(Style.Ink7, Style.LineStrong), new(Color.Hex(0x2F393Fu), Style.LineHover), new(Color.Hex(0x14181Bu), Style.LineStrong), new(Color.Hex(0x191D20u), Style.Line, Style.Text3)),
+        /// <summary>Over a moving picture.</summary>
+        Clear = new(new(Style.Ink9.WithAlpha(0.62f), Style.LineStrong), new(Style.Ink7.WithAlpha(0.8f), Style.LineHover), new(Style.Ink9.WithAlpha(0.85f), Style.LineStrong), new(Style.Ink9.WithAlpha(0.4f), Style.Line, Style.Text3)),
+        /// <summary>Text and icons without a plate.</summary>
+        Bare = new(new(Color.clear, Color.clear), new(Color.white.WithAlpha(0.06f), Color.clear), new(Color.black.WithAlpha(0.25f), Color.clear), new(Color.clear, Color.clear, Style.Text3));
+
+    public override void Show(Selectable control, ControlState state, bool focused, bool instantly)
+    {
+        if (control.plate is not { } plate) return;
+        Face face = state switch { ControlState.Hover => hover, ControlState.Pressed => pressed, ControlState.Disabled => disabled, _ => normal };
+        plate.focus = focused ? Style.Signal : Color.clear;
+        ShowContent(control, state == ControlState.Disabled);
+        float size = state == ControlState.Pressed ? PressedScale : 1;
+        if (instantly || !control.isActiveAndEnabled)
+        {
+            Tween.Kill(plate);
+            Tween.Kill(plate.transform, "scale");
+            (plate.color, plate.edge, plate.transform.localScale) = (face.Fill, face.Edge, new Vector3(size, size, 1));
+            return;
+        }
+        float seconds = state == ControlState.Pressed ? PressSeconds : HoverSeconds;
+        Tweens.To(() => plate.color, c => plate.color = c, face.Fill, seconds, plate, "fill").SetRealTime();
+        Tweens.To(() => plate.edge, c => plate.edge = c, face.Edge, seconds, plate, "edge").SetRealTime();
+        if (plate.transform.localScale.X != size)
+            plate.transform.TweenScale(new Vector3(size, size, 1), size < 1 ? PressSeconds : ReleaseSeconds).SetRealTime();
+    }
+
+    /// <summary>Greys out labels and icons, and gives them their own colours back.</summary>
+    private void ShowContent(Selectable control, bool off)
+    {
+        if (off == (control.restingColors is not null)) return;
+        if (off)
+        {
+            control.restingColors = Array.ConvertAll(control.content, static graphic => graphic.color);
+            foreach (Graphic graphic in control.content) graphic.color = disabled.Content ?? Style.Text3;
+            return;
+        }
+        for (int i = 0; i < control.content.Length; i++)
+            if (control.content[i].color == (disabled.Content ?? Style.Text3)) control.content[i].color = control.restingColors![i];
+        control.restingColors = null;
+    }
+}

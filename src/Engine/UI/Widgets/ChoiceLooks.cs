@@ -1,0 +1,82 @@
+namespace Tolerance.Engine.UI;
+
+/// <summary>A word that is lit, with slots under it, while its page is open.</summary>
+public sealed class TabLook : ControlLook
+{
+    public static readonly TabLook Instance = new();
+
+    public override void Show(Selectable control, ControlState state, bool focused, bool instantly)
+    {
+        bool on = control is Toggle { isOn: true };
+        foreach (Graphic part in control.content)
+        {
+            if (part is TabSlots) part.enabled = on;
+            else part.color = state == ControlState.Disabled ? Style.Text3 : on || state != ControlState.Normal ? Style.Text1 : Style.Text2;
+        }
+        if (control.plate is { } plate) plate.focus = focused ? Style.Signal : Color.clear;
+    }
+}
+
+/// <summary>A square knob that slides to the right, on a lit track.</summary>
+public sealed class SwitchLook : ControlLook
+{
+    private const float Seconds = 0.1f, Margin = 6;
+    public static readonly SwitchLook Instance = new();
+
+    public override void Show(Selectable control, ControlState state, bool focused, bool instantly)
+    {
+        if (control.plate is not { } track || control.content is not [Plate knob]) return;
+        bool on = control is Toggle { isOn: true }, off = state == ControlState.Disabled;
+        track.color = off ? Color.white.WithAlpha(0.05f) : on ? Style.Signal : state == ControlState.Normal ? Style.Track : Style.LineStrong;
+        track.focus = focused ? Style.Signal : Color.clear;
+        knob.color = off ? Color.white.WithAlpha(0.2f) : on ? Style.OnBone : Style.Text2;
+        knob.cut = on ? 7 : 0;
+        float x = on ? track.rectTransform.width - Margin - knob.rectTransform.width : Margin;
+        if (instantly || !control.isActiveAndEnabled) { Tween.Kill(knob); knob.rectTransform.anchoredPosition = new(x, 0); }
+        else Tweens.To(() => knob.rectTransform.anchoredPosition.X, v => knob.rectTransform.anchoredPosition = new(v, 0), x, Seconds, knob, "slide").SetRealTime();
+    }
+}
+
+/// <summary>A line with a knob; the knob is lit while it is used.</summary>
+public sealed class SliderLook : ControlLook
+{
+    public static readonly SliderLook Instance = new();
+
+    public override void Show(Selectable control, ControlState state, bool focused, bool instantly)
+    {
+        if (control.plate is not { } knob) return;
+        knob.color = state switch { ControlState.Disabled => Style.Text3, ControlState.Normal => Style.Bone, _ => Color.white };
+        knob.focus = focused ? Style.Signal : Color.clear;
+    }
+}
+
+public sealed class FieldLook : ControlLook
+{
+    public static readonly FieldLook Instance = new();
+
+    public override void Show(Selectable control, ControlState state, bool focused, bool instantly)
+    {
+        if (control.plate is not { } plate) return;
+        plate.edge = control is InputField { isFocused: true } ? Style.Signal : state == ControlState.Normal ? Style.Line : Style.LineHover;
+        plate.color = state == ControlState.Disabled ? Style.Ink8 : Style.Ink9;
+    }
+}
+
+/// <summary>A card or row that can be the chosen one: lit edge, lighter fill and the wedge in the cut.</summary>
+public sealed class CardLook : ControlLook
+{
+    public static readonly CardLook Instance = new();
+
+    public override void Show(Selectable control, ControlState state, bool focused, bool instantly)
+    {
+        if (control.plate is not { } plate) return;
+        Mark(plate, control is Toggle { isOn: true });
+        if (plate.wedge.a == 0 && state is ControlState.Hover) (plate.color, plate.edge) = (Style.Ink6, Style.LineHover);
+        if (plate.wedge.a == 0 && state is ControlState.Pressed) plate.color = Style.Ink8;
+        plate.focus = focused ? Style.Signal : Color.clear;
+    }
+
+    /// <summary>Gives a plate the look of something selected, or takes it away.</summary>
+    public static void Mark(Plate plate, bool selected) =>
+        (plate.color, plate.edge, plate.wedge) = selected ? (Style.Selected, Style.Signal, Style.Signal) : (Style.Panel, Style.Line, Color.clear);
+}

@@ -1,0 +1,35 @@
+namespace Tolerance.Engine.UI;
+
+/// <summary>The few colours of the interface, each with its meaning.</summary>
+public static class Style
+{
+    /// <summary>Canvas and fields; panels; buttons and popups; hover; selected.</summary>
+    public static readonly Color Ink9 = Color.Hex(0x0D1012u), Ink8 = Color.Hex(0x15191Cu), Ink7 = Color.Hex(0x1E2428u), Ink6 = Color.Hex(0x2A3237u), Selected = Color.Hex(0x273036u);
+    public static readonly Color Panel = Ink8.WithAlpha(0.93f);
+    public static readonly Color Line = Color.white.WithAlpha(0.13f), LineStrong = Color.white.WithAlpha(0.2f), LineHover = Color.white.WithAlpha(0.42f), Track = Color.white.WithAlpha(0.16f);
+    /// <summary>Main text; labels and idle tabs; disabled things only.</summary>
+    public static readonly Color Text1 = Color.Hex(0xF3F4F1u), Text2 = Color.Hex(0xABB8C0u), Text3 = Color.Hex(0x78858Du);
+    /// <summary>The main button and what stands on it.</summary>
+    public static readonly Color Bone = Color.Hex(0xECEBE3u), OnBone = Color.Hex(0x14181Au);
+    /// <summary>Selected or active; new; better; worse.</summary>
+    public static readonly Color Signal = Color.Hex(0x2CF3F0u), Alert = Color.Hex(0xFF9256u), Gain = Color.Hex(0x62E08Eu), Loss = Color.Hex(0xFF6B5Eu);
+    public static readonly Color Scrim = Color.Hex(0x080A0Bu, 0.74f), WaitingScrim = Color.Hex(0x080A0Bu, 0.5f);
+
+    /// <summary>Cuts of the lower right corner.</summary>
+    public const float ChipCut = 14, ButtonCut = 16, CardCut = 20, PanelCut = 24, PopupCut = 32;
+    /// <summary>Distance from the picture's edges.</summary>
+    public const float MarginSide = 72, MarginTop = 44, MarginBottom = 64;
+
+    public static readonly TextStyle
+        Wordmark = new() { size = 104, weight = FontWeight.Bold, capitals = true, spacing = 0.005f },
+        ScreenTitle = new() { size = 40, weight = FontWeight.SemiBold, capitals = true, spacing = 0.025f },
+        PopupTitle = new() { size = 38, weight = FontWeight.SemiBold, capitals = true, spacing = 0.025f },
+        Heading = new() { size = 24, weight = FontWeight.SemiBold, capitals = true, spacing = 0.025f },
+        Value = new() { size = 32, weight = FontWeight.SemiBold, tabularDigits = true },
+        Button = new() { size = 26, weight = FontWeight.SemiBold, capitals = true, spacing = 0.025f, align = TextAlign.Center, smallest = 0.85f },
+        Body = new() { size = 30, lineHeight = 1.5f, wrap = true, anchor = TextAnchor.Top },
+        Label = new() { size = 24, weight = FontWeight.Medium },
+        Hint = new() { size = 20, weight = FontWeight.Medium },
+        /// <summary>A player's name: never read for tags, always one line, cut where it ends.</summary>
+        PlayerName = new() { size = 26, weight = FontWeight.Medium, richText = false, ellipsis = true };
+}

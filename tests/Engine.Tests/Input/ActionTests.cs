@@ -1,0 +1,88 @@
+using Tolerance.Engine.UI;
+
+namespace Tolerance.Engine.Tests.Controls;
+
+public class ActionTests
+{
+    [Fact]
+    public void Actions_start_perform_and_end_with_their_keys()
+    {
+        using var game = new HeadlessGame();
+        var player = new ScriptedInput();
+        var log = new List<string>();
+        var map = new InputActionMap("Player");
+        InputAction jump = Logged(map.Add(new("Jump", "<Keyboard>/SPACE"))), grab = Logged(map.Add(new("Grab", "<Keyboard>/e", "Hold(duration=0.5)")));
+        InputAction move = map.Add(new InputAction("Move").AddComposite("1DAxis", ("negative", "<Keyboard>/a"), ("positive", "<Keyboard>/d")));
+        var asset = new InputActionAsset(map);
+        Assert.Same(jump, asset.FindAction("Player/Jump"));
+        asset.Enable();
+        player.KeyDown(KeyCode.Space);
+        player.KeyDown(KeyCode.E);
+        player.KeyDown(KeyCode.A);
+        game.Advance(0.4f);
+        Assert.Equal(["Jump Started", "Jump Performed", "Grab Started"], log);
+        Assert.Equal(-1, move.ReadValue());
+        game.Advance(0.2f);
+        Assert.Equal("Grab Performed", log[^1]);
+        player.KeyDown(KeyCode.D);
+        game.Frame();
+        Assert.Equal(0, move.ReadValue());
+        map.Disable();
+        Assert.Equal(["Jump Canceled", "Grab Canceled"], log[^2..]);
+        player.Key(KeyCode.Space);
+        game.Frame();
+        Assert.Equal(6, log.Count);
+
+        InputAction Logged(InputAction action)
+        {
+            action.started += c => log.Add($"{c.action.name} {c.phase}");
+            action.performed += c => log.Add($"{c.action.name} {c.phase}");
+            action.canceled += c => log.Add($"{c.action.name} {c.phase}");
+            return action;
+        }
+    }
+
+    [Fact]
+    public void The_next_key_becomes_the_binding_unless_it_cancels()
+    {
+        using var game = new HeadlessGame();
+        var player = new ScriptedInput();
+        var reload = new InputAction("Reload", "<Keyboard>/r");
+        reload.Enable();
+        string outcome = "";
+        void Rebind() => reload.PerformInteractiveRebinding(0).OnComplete(r => outcome = r.selectedControl).OnCancel(_ => outcome = "canceled").Start();
+        Rebind();
+        player.Key(KeyCode.Escape);
+        game.Frame();
+        Assert.Equal(("canceled", "<Keyboard>/r"), (outcome, reload.bindings[0].effectivePath));
+        Rebind();
+        player.Key(KeyCode.LeftShift);
+        game.Frame();
+        Assert.Equal(("<Keyboard>/leftShift", "<Keyboard>/leftShift"), (outcome, reload.bindings[0].effectivePath));
+        Assert.False(reload.IsPressed());
+    }
+
+    [Fact]
+    public void Mouse_movement_lasts_one_frame_and_a_press_on_the_interface_is_no_shot()
+    {
+        using var game = new HeadlessGame();
+        var player = new ScriptedInput();
+        InputAction look = new("Look", ControlPath.MouseX), fire = new("Fire", "<Mouse>/leftButton");
+        look.Enable();
+        fire.Enable();
+        Widgets.Button(Canvas.Make("Canvas").transform, "Menu", "Menu").At(Corner.TopLeft, 0, 0, 200, 100);
+        player.MoveTo(new(300, 100));
+        game.Frame();
+        Assert.NotEqual(0, look.ReadValue());
+        player.Press(new(50, 700));
+        game.Frame();
+        Assert.Equal((0, false), (look.ReadValue(), fire.IsPressed()));
+        player.Release(new(50, 700));
+        player.Press(new(300, 100));
+        game.Frame();
+        Assert.True(fire.IsPressed());
+        Input.Feed(new(RawInputKind.Blur));
+        game.Frame();
+        Assert.False(fire.IsPressed());
+    }
+}

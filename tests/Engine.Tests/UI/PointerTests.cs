@@ -1,0 +1,146 @@
+using System.Numerics;
+using Tolerance.Engine.UI;
+
+namespace Tolerance.Engine.Tests.UI;
+
+public class PointerTests
+{
+    private sealed class Recorder : Component, IPointerDown, IPointerUp, IPointerClick, IBeginDrag, IDrag, IEndDrag
+    {
+        public readonly List<string> Seen = [];
+        public void OnPointerDown(PointerEvent e) => Seen.Add("down");
+        public void OnPointerUp(PointerEvent e) => Seen.Add("up");
+        public void OnPointerClick(PointerEvent e) => Seen.Add("click");
+        public void OnBeginDrag(PointerEvent e) => Seen.Add("begin");
+        public void OnDrag(PointerEvent e) { if (Seen[^1] != "drag") Seen.Add("drag"); }
+        public void OnEndDrag(PointerEvent e) => Seen.Add("end");
+    }
+
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_drag_is_let_go_before_it_ends(bool byFinger)
+    {
+        using var game = new HeadlessGame();
+        var player = new ScriptedInput();
+        var surface = Widgets.Add<HitArea>(Canvas.Make("Canvas").transform, "Surface").Filling().sceneObject.AddComponent<Recorder>();
+        Vector2 from = new(300, 300), to = new(500, 300);
+        if (byFinger)
+        {
+            player.Touch(0, RawInputKind.TouchDown, from);
+            player.Touch(0, RawInputKind.TouchMove, to);
+            player.Touch(0, RawInputKind.TouchUp, to);
+        }
+        else player.Drag(from, to);
+        game.Frame();
+        Assert.Equal(["down", "begin", "drag", "up", "click", "end"], surface.Seen);
+    }
+
+    [Fact]
+    public void A_list_under_a_button_takes_over_when_it_is_dragged()
+    {
+        using var game = new HeadlessGame();
+        var player = new ScriptedInput();
+        ScrollRect list = Widgets.List(Canvas.Make("Canvas").transform, "List").At(Corner.Center, 0, 0, 600, 400);
+        int presses = 0;
+        for (int i = 0; i < 10; i++)
+        {
+            Button item = Widgets.Button(list.content!, "Item " + i, "Item " + i);
+            item.sceneObject.AddComponent<LayoutElement>().preferred = new(-1, 120);
+            item.onClick.AddListener(() => presses++);
+        }
+        game.Frame();
+        Vector2 middle = Screen.size / 2;
+        player.Tap(middle);
+        game.Frame();
+        Assert.Equal(1, presses);
+        Assert.Equal(1, list.verticalNormalizedPosition, 0.001f);
+        player.Drag(middle, middle + new Vector2(0, 100));
+        game.Advance(2);
+        Assert.Equal(1, presses);
+        Assert.InRange(list.verticalNormalizedPosition, 0.3f, 0.95f);
+        player.Wheel(middle, -100);
+        game.Advance(2);
+        Assert.Equal(0, list.verticalNormalizedPosition, 0.001f);
+        Assert.False(player.Tap("Item 0") && Pressed(), "an item outside the list's window can't be pressed");
+        bool Pressed() { int before = presses; game.Frame(); return presses > before; }
+    }
+
+    [Fact]
+    public void What_lies_on_top_takes_the_press()
+    {
+        using var game = new HeadlessGame();
+        var player = new ScriptedInput();
+        int below = 0, above = 0;
+        Canvas upper = Canvas.Make("Upper", 5), lower = Canvas.Make("Lower", 1);
+        Widgets.Button(lower.transform, "Below", "Below").At(Corner.Center, 0, 0, 300, 80).onClick.AddListener(() => below++);
+        Button button = Widgets.Button(upper.transform, "Above", "Above").At(Corner.Center, 0, 0, 300, 80);
+        button.onClick.AddListener(() => above++);
+        player.Tap(Screen.size / 2);
+        game.Frame();
+        Assert.Equal((0, 1), (below, above));
+        button.interactable = false;
+        player.Tap(Screen.size / 2);
+        game.Frame();
+        Assert.Equal((0, 1), (below, above));
+        upper.enabled = false;
+        player.Tap(Screen.size / 2);
+        game.Frame();
+        Assert.Equal((1, 1), (below, above));
+    }
+
+    [Fact]
+    public void Keys_reach_every_control_but_nothing_behind_a_popup()
+    {
+        using var game = new HeadlessGame();
+        var player = new ScriptedInput();
+        var pressed = new List<string>();
+        Canvas page = Canvas.Make("Page"), over = Canvas.Make("Popup", 10);
+        Add(page.transform, "Left", -300, 0);
+        Add(page.transform, "Right", 300, 0);
+        Add(page.transform, "Below", -300, 200);
+        Press(KeyCode.DownArrow, KeyCode.RightArrow, KeyCode.Enter, KeyCode.LeftArrow, KeyCode.DownArrow, KeyCode.Enter);
+        Assert.Equal(["Right", "Below"], pressed);
+        pressed.Clear();
+        Widgets.Scrim(over.transform);
+        Add(over.transform, "OK", 0, 0).shortcut = KeyCode.Enter;
+        Add(over.transform, "Close", 200, 0).shortcut = KeyCode.Escape;
+        game.Frame();
+        player.MoveTo(new(5, 5));
+        Press(KeyCode.Enter, KeyCode.Escape, KeyCode.LeftArrow, KeyCode.LeftArrow, KeyCode.LeftArrow, KeyCode.Enter);
+        Assert.Equal(["OK", "Close", "OK"], pressed);
+
+        Button Add(Transform parent, string name, float x, float y)
+        {
+            Button button = Widgets.Button(parent, name, name).At(Corner.Center, x, y, 180, 80);
+            button.onClick.AddListener(() => pressed.Add(name));
+            return button;
+        }
+        void Press(params KeyCode[] keys) { foreach (KeyCode key in keys) { player.Key(key); game.Frame(); } }
+    }
+
+    [Fact]
+    public void A_field_takes_letters_selection_and_clipboard()
+    {
+        using var game = new HeadlessGame();
+        var player = new ScriptedInput();
+        InputField field = Widgets.Field(Canvas.Make("Canvas").transform, "Name").At(Corner.Center, 0, 0, 400, 72);
+        field.characterLimit = 12;
+        game.Frame();
+        player.Tap("Name");
+        player.Type("Copper Ridge and more");
+        game.Frame();
+        Assert.Equal("Copper Ridge", field.text);
+        player.KeyDown(KeyCode.LeftControl);
+        player.Key(KeyCode.Backspace);
+        player.Key(KeyCode.A);
+        player.Key(KeyCode.C);
+        player.KeyUp(KeyCode.LeftControl);
+        player.Key(KeyCode.End);
+        player.Type("😀");
+        player.Key(KeyCode.Backspace);
+        player.KeyDown(KeyCode.LeftControl);
+        player.Key(KeyCode.V);
+        player.KeyUp(KeyCode.LeftControl);
+        game.Frame();
+        Assert.Equal("Copper Coppe", field.text);
+    }
+}
