@@ -22,7 +22,6 @@ public sealed class EmbeddedTransport : ITransport
     {
         this.server = server;
         this.utcNow = utcNow;
-        server.Store.BeforeCommit = Faults.BeforeCommit;
         if (!ownThread) return;
         work = [];
         worker = new Thread(Work) { Name = "Backend", IsBackground = true };
@@ -81,7 +80,9 @@ public sealed class EmbeddedTransport : ITransport
     private void Serve(Exchange exchange)
     {
         if (exchange.Answer is not null) return;
+        server.Store.BeforeCommit = null;   // planned faults strike the players' writes, not the simulation's
         server.CatchUp(exchange.Sent);
+        server.Store.BeforeCommit = Faults.BeforeCommit;
         exchange.Answer = server.Handle(exchange.Sent, exchange.Path, exchange.Ticket, exchange.Body);
     }
 
