@@ -9,7 +9,10 @@ namespace Tolerance.Backend;
 public static class ProfanityFilter
 {
     private const string Disguises = "0o1i3e4a5s7t@a$s!iáaàaâaäaãaåaçcéeèeêeëeíiìiîiïiñnóoòoôoöoõoúuùuûuüußs";
-    private static readonly Lazy<List<(string Word, bool Anywhere)>> banned = new(Load);
+    private static readonly Lazy<List<(string Word, bool Anywhere)>> banned = new(ReadList);
+
+    /// <summary>Reads the list of words ahead of the first question.</summary>
+    public static void Load() => _ = banned.Value;
 
     public static bool Contains(string text)
     {
@@ -75,7 +78,7 @@ public static class ProfanityFilter
         return letter;
     }
 
-    private static List<(string, bool)> Load()
+    private static List<(string, bool)> ReadList()
     {
         using var reader = new StreamReader(typeof(ProfanityFilter).Assembly.GetManifestResourceStream("banned-words.txt")!);
         var words = new List<(string, bool)>();

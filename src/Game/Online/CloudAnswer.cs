@@ -1,0 +1,44 @@
+using System.Text.Json;
+using Tolerance.Backend;
+using Tolerance.Backend.Wire;
+
+namespace Tolerance.Game.Online;
+
+/// <summary>What came of a cloud function. A refused request, a broken-off function and a log line of level "Error" are all failures.</summary>
+public sealed class CloudAnswer
+{
+    private readonly List<string> errors = [];
+
+    internal CloudAnswer(Reply<ExecuteCloudScriptResult> reply)
+    {
+        if (reply.Error is { } refused)
+        {
+            errors.Add(refused.Report());
+            DidNotRun = true;
+            return;
+        }
+        Result = reply.Result!.FunctionResult;
+        errors.AddRange((reply.Result.Logs ?? []).Where(line => line.Level == "Error").Select(line => line.Message));
+        if (reply.Result.Error is { } broken && errors.Count == 0) errors.Add($"{broken.Error}: {broken.Message}");
+    }
+
+    /// <summary>A call that could not even be made.</summary>
+    internal CloudAnswer(string error)
+    {
+        errors.Add(error);
+        DidNotRun = true;
+    }
+
+    /// <summary>What the function returned, if anything.</summary>
+    public JsonElement? Result { get; }
+    public bool Succeeded => errors.Count == 0;
+
+    /// <summary>No answer came from the function itself: the connection or the service failed.</summary>
+    public bool DidNotRun { get; }
+
+    /// <summary>What went wrong, for the log.</summary>
+    public string Error => string.Join('\n', errors);
+
+    /// <summary>Whether the function gave this reason for its refusal.</summary>
+    public bool Says(string reason) => errors.Exists(error => error.Contains(reason, StringComparison.Ordinal));
+}

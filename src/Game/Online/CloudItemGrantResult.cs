@@ -1,0 +1,50 @@
+using System.Text.Json;
+using Tolerance.Backend.Wire;
+
+namespace Tolerance.Game.Online;
+
+/// <summary>One item that a function has granted. Custom data means that the player had it before.</summary>
+public sealed record CloudItemGrantResult(string ItemId, string ItemInstanceId, string? ItemClass, Dictionary<string, string>? CustomData)
+{
+    /// <summary>Reads the answer of a granting function. Null, with the reason, if it granted nothing.</summary>
+    public static List<CloudItemGrantResult>? ReadAll(JsonElement? answer, out string? problem)
+    {
+        problem = answer switch
+        {
+            null => "CloudScript returned null result",
+            { ValueKind: not JsonValueKind.Object } other => "[PLAYFAB MANAGER] CloudScript parse error: an object was expected, not " + other.ValueKind,
+            { } record when !IsTrue(record, "success") => record.TryGetProperty("error", out JsonElement error) ? error.ToString() : "Unknown CloudScript error",
+            _ => null,
+        };
+        return problem is null ? ReadResults(answer!.Value, out problem) : null;
+    }
+
+    /// <summary>Reads the list "ItemGrantResults" of a record. An empty list is a failure too: something was asked for.</summary>
+    public static List<CloudItemGrantResult>? ReadResults(JsonElement record, out string? problem)
+    {
+        problem = "ItemGrantResults not found in CloudScript response";
+        if (!record.TryGetProperty("ItemGrantResults", out JsonElement list) || list.ValueKind != JsonValueKind.Array) return null;
+        problem = list.GetArrayLength() == 0 ? "Nothing was granted" : null;
+        return problem is null ? [.. list.EnumerateArray().Where(item => item.ValueKind == JsonValueKind.Object).Select(Read)] : null;
+    }
+
+    /// <summary>The same item as the inventory holds it.</summary>
+    public ItemInstance ToInstance() => new() { ItemId = ItemId, ItemInstanceId = ItemInstanceId, ItemClass = ItemClass, CustomData = CustomData };
+
+    private static CloudItemGrantResult Read(JsonElement item) =>
+        new(Text(item, nameof(ItemId)) ?? "", Text(item, nameof(ItemInstanceId)) ?? "", Text(item, nameof(ItemClass)), ReadData(item));
+
+    private static Dictionary<string, string>? ReadData(JsonElement item)
+    {
+        if (!item.TryGetProperty(nameof(CustomData), out JsonElement data) || data.ValueKind == JsonValueKind.Null) return null;
+        if (data.ValueKind == JsonValueKind.Object && data.EnumerateObject().All(entry => entry.Value.ValueKind == JsonValueKind.String))
+            return data.EnumerateObject().ToDictionary(entry => entry.Name, entry => entry.Value.GetString()!);
+        Log.Warning($"Failed to parse CustomData for item {Text(item, nameof(ItemId))}: it is no map of texts");
+        return null;
+    }
+
+    private static string? Text(JsonElement item, string name) =>
+        item.TryGetProperty(name, out JsonElement value) && value.ValueKind == JsonValueKind.String ? value.GetString() : null;
+
+    private static bool IsTrue(JsonElement record, string name) => record.TryGetProperty(name, out JsonElement value) && value.ValueKind == JsonValueKind.True;
+}

@@ -1,0 +1,53 @@
+using System.Net.NetworkInformation;
+using System.Security.Cryptography;
+
+namespace Tolerance.Game.Online;
+
+/// <summary>The machine the game runs on, as the online side knows it.</summary>
+public interface IDevice
+{
+    /// <summary>Names this machine and opens its guest account. It outlives a log-out.</summary>
+    string uniqueIdentifier { get; }
+    bool hasNetwork { get; }
+
+    /// <summary>A credential from protected storage, or none.</summary>
+    string? ReadSecret(string name);
+    /// <summary>Keeps a credential; null removes it.</summary>
+    void WriteSecret(string name, string? value);
+}
+
+/// <summary>A desktop machine. What must stay private lies in files that only their user can read.</summary>
+public sealed class DesktopDevice(string folder, bool needsNetwork) : IDevice
+{
+    private const string Identifier = "device";
+
+    /// <summary>With the service inside the game, no network is needed.</summary>
+    public bool hasNetwork => !needsNetwork || NetworkInterface.GetIsNetworkAvailable();
+
+    public string uniqueIdentifier
+    {
+        get
+        {
+            if (ReadSecret(Identifier) is { } known) return known;
+            string drawn = Convert.ToHexString(RandomNumberGenerator.GetBytes(16));
+            WriteSecret(Identifier, drawn);
+            return drawn;
+        }
+    }
+
+    public string? ReadSecret(string name) =>
+        File.Exists(FileOf(name)) && File.ReadAllText(FileOf(name)).Trim() is { Length: > 0 } secret ? secret : null;
+
+    public void WriteSecret(string name, string? value)
+    {
+        File.Delete(FileOf(name));
+        if (value is null) return;
+        Directory.CreateDirectory(folder);
+        var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
+        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        using var writer = new StreamWriter(FileOf(name), options);
+        writer.Write(value);
+    }
+
+    private string FileOf(string name) => Path.Combine(folder, name + ".secret");
+}

@@ -1,0 +1,56 @@
+namespace Tolerance.Game.Online;
+
+/// <summary>The steps of a login after the sign-in, in their order.</summary>
+public enum LoginStep
+{
+    GameVersion, UserData, Statistics, RackCatalog, Inventory, GoldBonus, EventTitleData, Achievements, DailyMissions, Push,
+    PvpEvents, Contest, WeeklyEvents,
+    /// <summary>After the list: is a supply drop waiting?</summary>
+    SupplyDrop,
+}
+
+/// <summary>
+/// What a login does, one task after the other. Managers add theirs when they are created, such as
+/// <c>PlayFabManager.instance.loginTasks.Add(LoginStep.Contest, "ContestManager", Initialize)</c>; within a step, tasks run in the
+/// order in which they were added. One that fails is logged and the next one runs.
+/// </summary>
+public sealed class LoginTasks
+{
+    /// <summary>Real seconds after which a task counts as failed, so that no login hangs for good.</summary>
+    private const float Patience = 60;
+
+    private readonly List<(LoginStep Step, string Name, Func<Task> Work)> tasks = [];
+
+    public void Add(LoginStep step, string name, Func<Task> work)
+    {
+        int after = tasks.FindLastIndex(task => task.Step <= step);
+        tasks.Insert(after + 1, (step, name, work));
+    }
+
+    /// <summary>Runs all tasks until they are done or the login is over.</summary>
+    internal async Task Execute(LoginRoad road, Action<float> progress)
+    {
+        (LoginStep, string Name, Func<Task> Work)[] all = [.. tasks];
+        int completed = 0;
+        for (int i = 0; i < all.Length && !road.IsOver; i++)
+        {
+            string place = $"[{i + 1}/{all.Length}] {all[i].Name}";
+            Log.Info(FormattableString.Invariant($"[LOGIN] START {place} | Time={Clock.UtcNow:HH:mm:ss.fff}"));
+            double start = Time.unscaledTimeAsDouble;
+            try
+            {
+                Task work = all[i].Work();
+                if (await Task.WhenAny(work, Wait.RealSeconds(Patience)) != work) throw new TimeoutException($"It took longer than {Patience} s");
+                await work;
+                completed++;
+                Log.Info(FormattableString.Invariant($"[LOGIN] COMPLETE {place} | Duration={Time.unscaledTimeAsDouble - start:F2}s"));
+                if (!road.IsOver) progress((float)completed / all.Length);
+            }
+            catch (Exception fault)
+            {
+                Log.Error($"[LOGIN] FAILED {place}\n{fault}");
+            }
+        }
+        if (!road.IsOver) Log.Info("[LOGIN] ALL TASKS COMPLETED");
+    }
+}

@@ -1,0 +1,124 @@
+using System.Globalization;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Tolerance.Backend;
+using Tolerance.Backend.Data;
+using Tolerance.Backend.Functions;
+using Tolerance.Backend.Wire;
+
+namespace Tolerance.Game.Online;
+
+/// <summary>What came out of a crate: the guns to reveal, and the cards paid back because their gun has no more use for them.</summary>
+public sealed record CratePull(IReadOnlyList<GunID> Guns, IReadOnlyDictionary<GunID, int> RefundedCards);
+
+/// <summary>The share of each rarity in a crate.</summary>
+public readonly record struct CrateOdds(float Legendary, float Epic, float Rare, float Common);
+
+/// <summary>Gun crates. The service books cards and pays surplus ones back in the same step that sells the pull.</summary>
+public sealed partial class PlayFabManager
+{
+    private const int CardReportTries = 4;
+
+    /// <summary>Opens one crate, bought or free. Null if it was not opened; the player has then been told why.</summary>
+    public async Task<CratePull?> RollOne(int crateSeries, bool isFree)
+    {
+        screen.ToggleSemiTransparentLoadingUI(true);
+        List<ItemInstance>? items = isFree ? await OpenFreeCrate() : await Buy("1Pull", crateSeries, CratePrice(crateSeries));
+        return items is null ? null : await FinishPull(items);
+    }
+
+    /// <summary>Opens ten crates for the price of nine. The guns come ordered by rarity, common ones first.</summary>
+    public async Task<CratePull?> RollTen(int crateSeries)
+    {
+        screen.ToggleSemiTransparentLoadingUI(true);
+        if (await Buy("10Pull", crateSeries, 9 * CratePrice(crateSeries)) is not { } items) return null;
+        CratePull pull = await FinishPull(items);
+        return pull with { Guns = [.. pull.Guns.OrderBy(gun => GameTables.Shipped.Gun(gun).Rarity)] };
+    }
+
+    /// <summary>Reads the odds of a drop table; null if they cannot be told.</summary>
+    public async Task<CrateOdds?> ReadDropTableData(string oddsTable)
+    {
+        CloudAnswer answer = await CallFunction("ReadDropTables", new() { ["tableIds"] = new JsonArray(oddsTable) });
+        if (!answer.Succeeded) return null;
+        if (answer.Result is not { ValueKind: JsonValueKind.Object } tables || !tables.TryGetProperty(oddsTable, out JsonElement table))
+        {
+            Log.Error($"Drop table '{oddsTable}' not found!");
+            return null;
+        }
+        return Odds([.. table.GetProperty("Nodes").EnumerateArray().Select(node => node.GetProperty("Weight").GetInt32())]);
+    }
+
+    /// <summary>The shares of the rarities, which are told by their weights. Other weights count in the total only.</summary>
+    internal static CrateOdds? Odds(IReadOnlyList<int> weights)
+    {
+        int total = weights.Sum();
+        if (total <= 0)
+        {
+            Log.Error("Total weight is zero, unable to calculate drop rates.");
+            return null;
+        }
+        return new(Share(weight => weight < 10), Share(weight => weight == 20), Share(weight => weight == 30), Share(weight => weight == 50));
+
+        float Share(Func<int, bool> rarity) => MathF.Round((float)weights.Where(rarity).Sum() / total, 2, MidpointRounding.ToEven);
+    }
+
+    private static int CratePrice(int series) => GameTables.Shipped.Crates.Crates[series].CrateBuyPrice;
+
+    private async Task<List<ItemInstance>?> Buy(string pulls, int series, int price)
+    {
+        if (session is { } login)
+        {
+            Reply<PurchaseItemResult> reply = await login.PurchaseItem(string.Create(CultureInfo.InvariantCulture, $"{pulls}_Series{series + 1}"), price, "GD");
+            if (reply.Succeeded) return reply.Result.Items;
+            Log.Error("failed to open a crate " + reply.Error.Report());
+        }
+        int missing = price - PlayerDataManager.instance.lastUpdatedGoldAmt;
+        if (missing > 0) screen.ShowInsufficientGold(missing);
+        else screen.ShowPurchaseError();
+        screen.ToggleSemiTransparentLoadingUI(false);
+        return null;
+    }
+
+    private async Task<List<ItemInstance>?> OpenFreeCrate()
+    {
+        CloudAnswer answer = await CallFunction("grantItemToUser", new() { ["itemId"] = GameTables.Shipped.Wallet.NewAccount.FreeCrateGun.ToString() }, playStreamEvent: true);
+        if (answer.Succeeded && answer.Result is { ValueKind: JsonValueKind.Object } result && result.TryGetProperty("result", out JsonElement list))
+            return JsonSerializer.Deserialize(list.GetString()!, WireJson.Default.ListItemInstance);
+        Failed();
+        return null;
+    }
+
+    private async Task<CratePull> FinishPull(List<ItemInstance> items)
+    {
+        var guns = new List<GunID>();
+        var refunds = new Dictionary<GunID, int>();
+        foreach (ItemInstance item in items)
+        {
+            // The bundle's own entry is no gun.
+            if (!Enum.TryParse(item.ItemId, out GunID gun) || item.UsesIncrementedBy is not { } count) continue;
+            guns.AddRange(Enumerable.Repeat(gun, count));
+            if (SurplusCards(gun, item, count) is > 0 and var surplus) refunds[gun] = surplus;
+            await ReportPulledCards(item, count);
+        }
+        await Refresh();
+        screen.ToggleSemiTransparentLoadingUI(false);
+        return new(guns, refunds);
+    }
+
+    /// <summary>How many of the new cards an owned gun can no longer use on its way to the highest level.</summary>
+    internal static int SurplusCards(GunID gun, ItemInstance before, int count)
+    {
+        if (before.CustomData is null) return 0;
+        int needed = GameTables.Shipped.Levels(gun).Skip(PlayerDataManager.LevelOf(before)).Sum(step => step.Cards);
+        return Math.Max(0, Math.Min(PlayerDataManager.CardsOf(before), needed) + count - needed);
+    }
+
+    /// <summary>The cards are safe already; a report that fails for good costs the player nothing.</summary>
+    private static async Task ReportPulledCards(ItemInstance item, int count)
+    {
+        var gun = new CloudItemGrantResult(item.ItemId, item.ItemInstanceId, item.ItemClass, item.CustomData);
+        for (int tries = 0; tries < CardReportTries; tries++)
+            if (await ReportCards(gun, count)) return;
+    }
+}

@@ -1,0 +1,69 @@
+using System.Globalization;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Tolerance.Backend.Data;
+
+namespace Tolerance.Game.Online;
+
+/// <summary>The first login of a UTC day, and the login calendar.</summary>
+public sealed partial class PlayFabManager
+{
+    /// <summary>The place in the login calendar, and whether today's reward is still to be claimed.</summary>
+    public event Action<int, bool>? DailiesReady;
+    /// <summary>The first login of a day: free entries are filled up.</summary>
+    public event Action? NewDay;
+
+    /// <summary>Claims the day of the calendar with this number, counted from 1. The service pays it in the same step.</summary>
+    public async Task<bool> OnClaimedDailies(int newDailyIndex)
+    {
+        CloudAnswer answer = await CallFunction("ClaimDailyReward", new() { ["DailyIndex"] = newDailyIndex });
+        if (!answer.Succeeded) return false;
+        Preferences.SetInt(Keys.DailyClaimed, 1);
+        Preferences.Save();
+        await PlayerDataManager.instance.UpdateCurrencyUI();
+        await PlayerDataManager.instance.UpdatePlayerInventory();
+        return true;
+    }
+
+    /// <summary>Brings the daily record up to today.</summary>
+    public async Task ProcessDailiesData()
+    {
+        Log.Info("TASK: checkfordailies started");
+        DailiesData record = ReadDailies();
+        string today = Clock.UtcNow.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
+        if (record.LastLoginDate != today)
+        {
+            record.LastLoginDate = today;
+            record.DailyClaimed = false;
+            hasVoteBooster = true;
+            await UpdateUserData(new()
+            {
+                [Keys.DailyAvailable] = JsonSerializer.Serialize(record, OnlineJson.Default.DailiesData),
+                [Keys.VoteBooster] = "true",
+            });
+            NewDay?.Invoke();
+            await DailyFreeTickets();
+        }
+        Preferences.SetInt(Keys.DailyClaimed, record.DailyClaimed ? 1 : 0);
+        Preferences.Save();
+        DailiesReady?.Invoke(record.DailyIndex, !record.DailyClaimed);
+        IncreaseLoadingCounter(LoginRoad.Dailies);
+    }
+
+    /// <summary>The stored record; accounts of an older form have "true" or "false" and their index apart.</summary>
+    private DailiesData ReadDailies()
+    {
+        string? text = userData.GetValueOrDefault(Keys.DailyAvailable);
+        if (text is not (null or "true" or "false")) return ReadRecord(text, OnlineJson.Default.DailiesData) ?? new();
+        int.TryParse(userData.GetValueOrDefault(Keys.DailyIndex), CultureInfo.InvariantCulture, out int index);
+        return new() { DailyIndex = index };
+    }
+
+    private static async Task DailyFreeTickets()
+    {
+        int missing = GameTables.Shipped.Duels.FreeEntryMaxCount - PlayerDataManager.instance.lastUpdatedFreePVPEntryAmt;
+        if (missing < 1) return;
+        CloudAnswer answer = await instance.CallFunction("grantCurrencies", new() { ["currencies"] = new JsonObject { ["PE"] = missing } }, playStreamEvent: true);
+        if (answer.Succeeded) await PlayerDataManager.instance.UpdateCurrencyUI();
+    }
+}

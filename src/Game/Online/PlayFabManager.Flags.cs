@@ -1,0 +1,80 @@
+using Tolerance.Backend.Data;
+using Tolerance.Backend.Functions;
+
+namespace Tolerance.Game.Online;
+
+/// <summary>What happens once in a player's life, or once a day.</summary>
+public sealed partial class PlayFabManager
+{
+    /// <summary>The gold for the first picture shared is still to be paid.</summary>
+    public bool sharedBonus { get; private set; }
+    /// <summary>The first votes have been given.</summary>
+    public bool firstTimeFreeVotesReceived { get; private set; }
+    /// <summary>The first supply drop, which is a double one, is still to come.</summary>
+    public bool firstSupplyDrop { get; private set; }
+    /// <summary>Today's extra votes have not been fetched yet.</summary>
+    public bool hasVoteBooster { get; private set; }
+    /// <summary>Weekly events and the contest are open to this player. Once open, they stay so.</summary>
+    public bool EventUnlocked { get; private set; }
+
+    public event Action? FlagsChanged;
+
+    /// <summary>The first picture was shared: asks for its gold. True if it was paid.</summary>
+    public async Task<bool> UpdateFirstSharedBonus()
+    {
+        if (!await PlayerDataManager.instance.AddPlayerGold(GameTables.Shipped.Wallet.Bonuses.FirstShareBonusGold, CurrencyReason.FirstShare)) return false;
+        sharedBonus = false;
+        FlagsChanged?.Invoke();
+        return true;
+    }
+
+    public Task UpdateFirstSupplyDrop()
+    {
+        firstSupplyDrop = false;
+        FlagsChanged?.Invoke();
+        return UpdateUserData(Keys.FirstSupplyDrop, "false");
+    }
+
+    /// <summary>Events follow the shop: the first-time guide calls this when it opens it.</summary>
+    public void CheckForEventUnlock(bool shopLocked)
+    {
+        if (!shopLocked) UnlockEvents();
+    }
+
+    /// <summary>Fetches today's extra votes. True if they were given.</summary>
+    public async Task<bool> OnVoteBoosted()
+    {
+        if (!await WatchAdGetVotes()) return false;
+        hasVoteBooster = false;   // used up by the same step that paid
+        FlagsChanged?.Invoke();
+        return true;
+    }
+
+    private async Task ReadFlags()
+    {
+        sharedBonus = Flag(Keys.FirstSharedBonus, absent: true);
+        firstSupplyDrop = Flag(Keys.FirstSupplyDrop, absent: false);
+        EventUnlocked = Flag(Keys.EventUnlocked, absent: false);
+        hasVoteBooster = Flag(Keys.VoteBooster, absent: true);
+        firstTimeFreeVotesReceived = Flag(Keys.FirstFreeVotes, absent: false);
+        if (!firstTimeFreeVotesReceived)   // votes and the note that they were given come in one step
+            firstTimeFreeVotesReceived = await PlayerDataManager.instance.AddPlayerVoteCurrency(GameTables.Shipped.Wallet.NewAccount.FirstFreeVotes, CurrencyReason.FirstVotes);
+        FlagsChanged?.Invoke();
+    }
+
+    private bool Flag(string key, bool absent) => userData.TryGetValue(key, out string? text) && bool.TryParse(text, out bool value) ? value : absent;
+
+    /// <summary>Opens the events to whoever has a gun of the level they ask for. It needs the inventory of this very login.</summary>
+    private async Task OpenEventsIfEarned()
+    {
+        if (EventUnlocked || !PlayerDataManager.instance.HasGunOfLevel(GameTables.Shipped.WeeklyEvents.WeeklyEventUnlockGunLvlReq)) return;
+        UnlockEvents();
+        await UpdateUserData(Keys.EventUnlocked, "true");
+    }
+
+    private void UnlockEvents()
+    {
+        EventUnlocked = true;
+        FlagsChanged?.Invoke();
+    }
+}

@@ -1,0 +1,81 @@
+using Tolerance.Backend.Functions;
+
+namespace Tolerance.Game.Online;
+
+/// <summary>Grants of guns, finishes and reticles. Each answers whether the player has the item now.</summary>
+public sealed partial class PlayFabManager
+{
+    private static readonly string[] startingGuns = ["M1911", "APC"];
+    private static readonly string[] defaultCamos = ["DEFAULT", "CERAMIC_COAT", "WOODLAND"];
+    private static readonly string[] defaultReticles = ["RD_BLANK", "SS_BLANK", "PLUS", "CROSSHAIR"];
+
+    public async Task<bool> GrantStartingGun()
+    {
+        if (await GrantItemsViaCloud(CatalogNames.Guns, startingGuns) is not { } granted) return Failed();
+        Log.Info("Grant starting gun");
+        foreach (CloudItemGrantResult gun in granted)
+            if (gun.CustomData is null) await ReportCards(gun, 1);
+        return await PlayerDataManager.instance.UpdatePlayerInventory();
+    }
+
+    /// <summary>Fetches the finishes that everybody has, as far as this player lacks them.</summary>
+    public async Task GrantDefaultCamos()
+    {
+        foreach (string camo in defaultCamos)
+            if (!PlayerDataManager.instance.camoOwnedList.Exists(owned => owned.ItemId == camo)
+                && await GrantItemsViaCloud(CatalogNames.Camos, camo) is { } granted)
+                PlayerDataManager.instance.SuccessAddGunDefaultCamoCallBack(granted);
+    }
+
+    public async Task GrantDefaultReticle()
+    {
+        if (await GrantItemsViaCloud(CatalogNames.Reticles, defaultReticles) is { } granted)
+            PlayerDataManager.instance.SuccessAddReticleListCallBack(granted);
+    }
+
+    /// <summary>Fetches a finish that the player has earned.</summary>
+    public async Task<bool> GrantCamo(CamoID camo) => Own(Camos, await GrantItemsViaCloud(CatalogNames.Camos, camo.ToString()));
+
+    /// <summary>Buys a finish for cash ("CS") or gold ("GD").</summary>
+    public async Task<bool> GrantCamo(CamoID camo, int price, string currency) =>
+        Own(Camos, await GrantItemsViaCloud(CatalogNames.Camos, camo.ToString(), price, currency));
+
+    /// <summary>Fetches a reticle that the player has earned.</summary>
+    public async Task<bool> GrantReticle(ReticleID reticle) => Own(Reticles, await GrantItemsViaCloud(CatalogNames.Reticles, reticle.ToString()));
+
+    /// <summary>Buys a reticle for cash ("CS") or gold ("GD").</summary>
+    public async Task<bool> GrantReticle(ReticleID reticle, int price, string currency) =>
+        Own(Reticles, await GrantItemsViaCloud(CatalogNames.Reticles, reticle.ToString(), price, currency));
+
+    /// <summary>Fetches a gun that the player has earned, with its cards.</summary>
+    public async Task<bool> GrantGun(GunID gun, int itemCount)
+    {
+        if (await GrantItemsViaCloud(CatalogNames.Guns, gun.ToString()) is not { } granted) return Failed();
+        Log.Info($"Granted {itemCount}x {gun}");
+        foreach (CloudItemGrantResult item in granted) await ReportCards(item, itemCount);
+        return await PlayerDataManager.instance.UpdatePlayerInventory();
+    }
+
+    private static void Camos(List<CloudItemGrantResult> granted) => PlayerDataManager.instance.SuccessAddGunDefaultCamoCallBack(granted);
+    private static void Reticles(List<CloudItemGrantResult> granted) => PlayerDataManager.instance.SuccessAddReticleListCallBack(granted);
+
+    private bool Own(Action<List<CloudItemGrantResult>> add, List<CloudItemGrantResult>? granted)
+    {
+        if (granted is null) return Failed();
+        add(granted);
+        return true;
+    }
+
+    /// <summary>An owned gun gets more cards, a new one its first.</summary>
+    private static Task<bool> ReportCards(CloudItemGrantResult gun, int count) => gun.CustomData is null
+        ? PlayerDataManager.instance.AddCustomDataAfterRandomResult(gun.ItemInstanceId, count, updateInventory: false)
+        : PlayerDataManager.instance.AddItemCount(gun.ItemId, count, updateInventory: false);
+
+    /// <summary>Ends the spinner and tells the player to try again.</summary>
+    private bool Failed()
+    {
+        screen.ToggleSemiTransparentLoadingUI(false);
+        screen.ShowTryAgain();
+        return false;
+    }
+}

@@ -1,0 +1,211 @@
+using Tolerance.Backend;
+using Tolerance.Backend.Wire;
+
+namespace Tolerance.Game.Online;
+
+/// <summary>From the start of the game to the menu: network, sign-in, maintenance, the login tasks, the display name.</summary>
+public sealed partial class PlayFabManager
+{
+    private const float NetworkLookEvery = 1;
+    private LoginRoad? road;
+    private double nextNetworkLook;
+
+    /// <summary>Set once a login has gone all the way: only then can accounts be linked.</summary>
+    public bool custom { get; private set; }
+    public string playerCurrentDisplayName { get; private set; } = "";
+    public MaintenanceStatusData? maintenanceStatusData { get; private set; }
+
+    /// <summary>Starts a login anew. Whatever an earlier one still waits for is void.</summary>
+    public Task Initialize()
+    {
+        LoadingRoutine(BeginRoad()).Forget("The login");
+        return Task.CompletedTask;
+    }
+
+    /// <summary>Logs in again after the service has forgotten the session.</summary>
+    public async Task ReAuthenticatePlayer(Action? action = null)
+    {
+        await Initialize();
+        action?.Invoke();
+    }
+
+    /// <summary>Signs in as the guest known here, or lets the player choose.</summary>
+    public void StartLoginProcess()
+    {
+        if (Preferences.GetString(Keys.PlayerIdentifier).Length > 0) ValidateLogin().Forget("The guest login");
+        else screen.ToggleLoginScreen(true, false);
+    }
+
+    /// <summary>Signs in with the stored identifier; it makes no account.</summary>
+    public Task ValidateLogin() =>
+        SignIn(() => client.LoginWithCustomID(Preferences.GetString(Keys.PlayerIdentifier), createAccount: false), platform: null);
+
+    /// <summary>Signs in as this machine's guest. The first time that makes the account, which is then entered like any stored one.</summary>
+    public async Task GuestLogin()
+    {
+        string identifier = settings.testLogin ? settings.testLoginCustomID : device.uniqueIdentifier;
+        LoginRoad road = BeginRoad();
+        Reply<Session> reply = await client.LoginWithCustomID(identifier, createAccount: true);
+        if (road.IsOver) return;
+        if (!reply.Succeeded)
+        {
+            OnLoginFailure(reply.Error);
+            return;
+        }
+        Preferences.SetString(Keys.PlayerIdentifier, identifier);
+        Preferences.Save();
+        await ValidateLogin();
+    }
+
+    /// <summary>Signs in with the identity that Apple has just confirmed.</summary>
+    public Task PlayfabAppleLogin() =>
+        SignIn(() => client.LoginWithApple(AppleSignInManager.instance.Token, createAccount: true), Platform.Apple);
+
+    /// <summary>Begins a new road with a sign-in. True if the service let the player in.</summary>
+    internal async Task<bool> SignIn(Func<Task<Reply<Session>>> login, Platform? platform)
+    {
+        LoginRoad road = BeginRoad();
+        Reply<Session> reply = await login();
+        if (road.IsOver) return false;
+        if (reply.Succeeded) OnLoginSuccessTask(reply.Result, platform).Forget("The login");
+        else OnLoginFailure(reply.Error);
+        return reply.Succeeded;
+    }
+
+    /// <summary>The common way on from every sign-in.</summary>
+    /// <param name="platform">None for a guest.</param>
+    public async Task OnLoginSuccessTask(Session login, Platform? platform)
+    {
+        LoginRoad road = this.road ?? BeginRoad();
+        session = login;
+        Preferences.SetString(Keys.LoginType, platform switch { null => "Guest", Platform.Apple => "iOS", _ => "Android" });
+        Preferences.SetString(Keys.CustomId, login.PlayFabId);
+        Preferences.Save();
+        LoggedIn?.Invoke(platform);
+
+        await SessionManager.instance.Begin();
+        await CheckServerMaintenance();
+        if (road.IsOver) return;
+        if (maintenanceStatusData is { IsCurrentlyInMaintenance: true } maintenance) await screen.ShowGameMaintenance(maintenance);
+        await loginTasks.Execute(road, share => screen.ShowLoginProgress(share, "Logging in..."));
+        if (!road.IsOver) await FinalizeLogin();
+    }
+
+    /// <summary>A sign-in was refused: the player chooses again.</summary>
+    public void OnLoginFailure(BackendError? error)
+    {
+        if (error is not null)
+        {
+            Log.Error($"{error.Report()} {error.Message}\nCODE {error.Name}");
+            if (error.Code == BackendErrorCode.AccountDeleted) screen.ShowAccountBeingDeleted();
+        }
+        screen.ToggleLoadingScreen(false, false, false);
+        screen.ToggleLoginScreen(true, false);
+    }
+
+    /// <summary>What a login cannot do without did not come: it ends here, and the player may try again.</summary>
+    public void OnFailedLoginAPICall(BackendError error)
+    {
+        Log.Error($"{error.Report()} {error.Message}");
+        EndLogin();
+    }
+
+    private void EndLogin()
+    {
+        road?.End();
+        screen.ToggleLoginScreen(true, false);
+    }
+
+    /// <summary>Notes that a part of the loading is done. The last one opens the menu.</summary>
+    public void IncreaseLoadingCounter(string source)
+    {
+        Log.Info("IncreaseLoadingCounter - " + source);
+        if (road is { } current && current.Give(source)) HandOver(current).Forget("Opening the menu");
+    }
+
+    /// <summary>Reads the player's display name; false if it did not come.</summary>
+    public async Task<bool> GetDisplayName()
+    {
+        if (session is not { } login) return false;
+        Reply<GetPlayerProfileResult> reply = await login.GetPlayerProfile(login.PlayFabId);
+        if (!reply.Succeeded)
+        {
+            OnFailedLoginAPICall(reply.Error);
+            return false;
+        }
+        ShowDisplayName(reply.Result.PlayerProfile?.DisplayName ?? "");
+        return true;
+    }
+
+    /// <summary>Renames the player; false if the service does not accept the name.</summary>
+    public async Task<bool> UpdateDisplayName(string newName)
+    {
+        if (session is not { } login) return false;
+        Reply<UpdateUserTitleDisplayNameResult> reply = await login.UpdateUserTitleDisplayName(newName);
+        if (reply.Succeeded) ShowDisplayName(reply.Result.DisplayName);
+        else Log.Error(reply.Error.Report());
+        return reply.Succeeded;
+    }
+
+    private LoginRoad BeginRoad()
+    {
+        road?.End();
+        return road = new LoginRoad();
+    }
+
+    private async Task LoadingRoutine(LoginRoad road)
+    {
+        screen.ToggleLoginScreen(true, true);
+        await Wait.Seconds(1);
+        if (road.IsOver) return;
+        if (!device.hasNetwork) screen.ShowNoInternet();
+        else if (Preferences.HasKey(Keys.GooglePlayIdentifier)) await GooglePlayGamesManager.instance.StartPlayGamesLogin();
+        else if (Preferences.HasKey(Keys.AppleUserId)) await AppleSignInManager.instance.CheckCredential();
+        else StartLoginProcess();
+    }
+
+    private async Task CheckServerMaintenance()
+    {
+        Reply<GetTitleDataResult> reply = await session!.GetTitleData("MaintenanceStatus");
+        maintenanceStatusData = ReadRecord(reply.Result?.Data.GetValueOrDefault("MaintenanceStatus"), OnlineJson.Default.MaintenanceStatusData);
+    }
+
+    private async Task FinalizeLogin()
+    {
+        GetSaveCounter();
+        custom = true;
+        ProfanityFilter.Load();
+        IncreaseLoadingCounter(LoginRoad.WordLists);
+        Log.Info("TASK: Settle loading user login");
+        LoginSettled?.Invoke();
+        await ProcessDailiesData();
+    }
+
+    private async Task HandOver(LoginRoad road)
+    {
+        if (!await GetDisplayName() || road.IsOver) return;
+        if (playerCurrentDisplayName.Length == 0)
+        {
+            screen.SetChangeDisplayNamePanelState(true);
+            return;
+        }
+        screen.ToggleLoginScreen(false, false);
+        SessionManager.instance.Watch();
+        await screen.ShowMenuAfterLogin();
+    }
+
+    private void ShowDisplayName(string name)
+    {
+        playerCurrentDisplayName = name;
+        if (name.Length == 0) return;
+        screen.UpdatePlayerNameUI(name);
+        screen.UpdatePlayerStatsText(name, PlayerLevelText);
+    }
+
+    private void WatchNetwork()
+    {
+        if (road is null || Time.unscaledTimeAsDouble < nextNetworkLook) return;
+        nextNetworkLook = Time.unscaledTimeAsDouble + NetworkLookEvery;
+        if (!device.hasNetwork) screen.ShowNoInternet();
+    }
+}

@@ -1,0 +1,216 @@
+using System.Globalization;
+using System.Text.Json;
+using System.Text.Json.Serialization.Metadata;
+using Tolerance.Backend;
+using Tolerance.Backend.Data;
+using Tolerance.Backend.Wire;
+
+namespace Tolerance.Game.Online;
+
+/// <summary>
+/// What a login reads. The results stay here until the next login replaces them; managers read them in their own login tasks,
+/// which come later. A record that cannot be read is logged and skipped, never a reason to keep a player out.
+/// </summary>
+public sealed partial class PlayFabManager
+{
+    private Dictionary<string, string> userData = [];
+
+    public MedalSeasonData? medalSeasonData { get; private set; }
+    /// <summary>When the medal season ends; null if unknown.</summary>
+    public DateTime? seasonEndTime { get; private set; }
+    public WeeklyEventTitleData? playfabWeeklyEventData { get; private set; }
+    public PVPEvent? currentPVPEventDetails { get; private set; }
+
+    /// <summary>The player's own records, by key, as last read.</summary>
+    public IReadOnlyDictionary<string, string> playerData => userData;
+
+    /// <summary>The player's level; 1 until it is known.</summary>
+    public int playerLevel { get; private set; } = 1;
+    public int avatarIndex { get; private set; }
+    public int frameIndex { get; private set; }
+    public int roomStyleEquipped { get; private set; }
+
+    public readonly List<CatalogItem> rackCatelogItems = [];
+
+    /// <summary>One rack's saved builds: its index, from 0, and its record. The next one comes when the task is done.</summary>
+    public event Func<int, string, Task>? RackRead;
+    /// <summary>The record of the gun for the main menu, or none.</summary>
+    public event Action<string?>? MenuGunRead;
+    /// <summary>The weekly event and the PVP event are known anew.</summary>
+    public event Action? EventsRead;
+    /// <summary>The events could not be read; the login goes on without them.</summary>
+    public event Action<BackendError>? EventsMissing;
+
+    private string PlayerLevelText => playerLevel.ToString(CultureInfo.InvariantCulture);
+
+    /// <summary>Whether the latest version is above the installed one. Missing parts count as 0.</summary>
+    public static bool IsNewerVersion(string installed, string latest)
+    {
+        string[] ours = installed.Split('.'), theirs = latest.Split('.');
+        for (int i = 0; i < Math.Max(ours.Length, theirs.Length); i++)
+        {
+            int difference = Part(theirs, i) - Part(ours, i);
+            if (difference != 0) return difference > 0;
+        }
+        return false;
+
+        static int Part(string[] parts, int i) => i < parts.Length && int.TryParse(parts[i], CultureInfo.InvariantCulture, out int part) ? part : 0;
+    }
+
+    /// <summary>A stored JSON record; null where it is missing or damaged.</summary>
+    internal static T? ReadRecord<T>(string? json, JsonTypeInfo<T> shape) where T : class
+    {
+        if (string.IsNullOrEmpty(json)) return null;
+        try
+        {
+            return JsonSerializer.Deserialize(json, shape);
+        }
+        catch (JsonException fault)
+        {
+            Log.Error($"A stored {typeof(T).Name} cannot be read and is left as it is: {fault.Message}");
+            return null;
+        }
+    }
+
+    private async Task CheckGameVersionAndGetMedalSeasonInfo()
+    {
+        Reply<GetTitleDataResult> reply = await session!.GetTitleData("CurrentAppVersion", "SeasonEndInfo");
+        if (!reply.Succeeded)
+        {
+            OnFailedLoginAPICall(reply.Error);
+            return;
+        }
+        if (!reply.Result.Data.TryGetValue("CurrentAppVersion", out string? latest))
+        {
+            Log.Warning("Key 'CurrentAppVersion' not found in TitleData or TitleData is null.");
+            EndLogin();
+            return;
+        }
+        // An old version stops here: without this signal the menu never opens.
+        if (IsNewerVersion(settings.appVersion, latest)) screen.ShowNewPatch();
+        else IncreaseLoadingCounter(LoginRoad.Version);
+
+        medalSeasonData = ReadRecord(reply.Result.Data.GetValueOrDefault("SeasonEndInfo"), OnlineJson.Default.MedalSeasonData);
+        DateTime end = RecordDates.Utc(medalSeasonData?.CurrentSeasonEndTime);
+        seasonEndTime = end == DateTime.MinValue ? null : end;
+    }
+
+    private async Task RunUserDataTasks()
+    {
+        if (!await ReadUserData()) return;
+        await Wait.Seconds(0.5f);
+        MenuGunRead?.Invoke(userData.GetValueOrDefault(Keys.MenuData));
+        IncreaseLoadingCounter(LoginRoad.MenuGun);
+    }
+
+    /// <summary>Reads all of the player's records and hands out the racks.</summary>
+    private async Task<bool> ReadUserData()
+    {
+        if (session is not { } login) return false;
+        Reply<GetUserDataResult> reply = await login.GetUserData();
+        if (login != session) return false;
+        if (!reply.Succeeded)
+        {
+            OnFailedLoginAPICall(reply.Error);
+            return false;
+        }
+        userData = reply.Result.Data.ToDictionary(record => record.Key, record => record.Value.Value);
+        await ReadFlags();
+        foreach ((string key, string value) in userData.OrderBy(record => record.Key, StringComparer.Ordinal))
+            if (key.StartsWith(Keys.Rack, StringComparison.Ordinal)) await ReadRack(key, value);
+        return true;
+    }
+
+    private async Task ReadRack(string key, string value)
+    {
+        if (!int.TryParse(key.AsSpan(Keys.Rack.Length), NumberStyles.None, CultureInfo.InvariantCulture, out int index))
+        {
+            Log.Warning($"[Inventory] {key} names no rack");
+            return;
+        }
+        try
+        {
+            if (RackRead is { } read) await read(index, value);
+        }
+        catch (Exception fault)
+        {
+            Log.Error($"[Inventory] {key} could not be set up: {fault}");
+        }
+    }
+
+    private async Task GetPlayerStatsTask()
+    {
+        if (await ReadStatistics() is not { } count) return;
+        if (count == 0)
+        {
+            Log.Info("[PlayFabManager] New player detected, delegating to NewPlayerCreation...");
+            if (!await NewPlayerCreation.instance.OnNewPlayer())
+            {
+                EndLogin();   // nothing was granted, so that the next login does all of it
+                return;
+            }
+            await ReadStatistics();
+            await ReadUserData();
+        }
+        IncreaseLoadingCounter(LoginRoad.Statistics);
+    }
+
+    /// <summary>Reads the player's statistics and answers how many there are; null if they did not come.</summary>
+    private async Task<int?> ReadStatistics()
+    {
+        Reply<GetPlayerStatisticsResult> reply = await session!.GetPlayerStatistics("playerLevel", "avatarIndex", "frameIndex", "roomStyleEquipped");
+        if (!reply.Succeeded)
+        {
+            OnFailedLoginAPICall(reply.Error);
+            return null;
+        }
+        foreach (StatisticValue statistic in reply.Result.Statistics)
+            switch (statistic.StatisticName)
+            {
+                case "playerLevel":
+                    playerLevel = statistic.Value;
+                    screen.UpdatePlayerStatsText(playerCurrentDisplayName, PlayerLevelText);
+                    break;
+                case "avatarIndex": ShowAvatar(statistic.Value); break;
+                case "frameIndex": ShowFrame(statistic.Value); break;
+                case "roomStyleEquipped": ShowRoomStyle(statistic.Value); break;
+            }
+        return reply.Result.Statistics.Count;
+    }
+
+    private async Task GetRackCatalogTask()
+    {
+        Reply<GetCatalogItemsResult> reply = await session!.GetCatalogItems("RackCatelog");
+        if (!reply.Succeeded)
+        {
+            Log.Error(reply.Error.Report());
+            return;
+        }
+        rackCatelogItems.Clear();
+        rackCatelogItems.AddRange(reply.Result.Catalog);
+    }
+
+    private async Task UpdatePlayerCurrencyAndInventoryTask()
+    {
+        PlayerDataManager wallet = PlayerDataManager.instance;
+        if (!await wallet.UpdatePlayerInventory(start: true) || !await wallet.UpdateCurrencyUI(start: true)) return;
+        IncreaseLoadingCounter(LoginRoad.Inventory);
+        IncreaseLoadingCounter(LoginRoad.Currency);
+        await OpenEventsIfEarned();
+    }
+
+    private async Task FetchEventTitleData()
+    {
+        string weekly = settings.weeklyEventTest ? "WeeklyEventTest" : "WeeklyEvent";
+        Reply<GetTitleDataResult> reply = await session!.GetTitleData(weekly, "PVPEventData");
+        if (!reply.Succeeded)
+        {
+            Log.Error("GetTitleData failed: " + reply.Error.Report());
+            EventsMissing?.Invoke(reply.Error);
+            return;
+        }
+        playfabWeeklyEventData = ReadRecord(reply.Result.Data.GetValueOrDefault(weekly), OnlineJson.Default.WeeklyEventTitleData);
+        currentPVPEventDetails = ReadRecord(reply.Result.Data.GetValueOrDefault("PVPEventData"), OnlineJson.Default.PVPEvent);
+        EventsRead?.Invoke();
+    }
+}

@@ -1,0 +1,105 @@
+using System.Text.Json;
+using Tolerance.Backend;
+using Tolerance.Backend.Wire;
+
+namespace Tolerance.Game.Online;
+
+/// <summary>The player's own records: racks, the menu gun, the chosen pictures, and the count of saves.</summary>
+public sealed partial class PlayFabManager
+{
+    private const int LastCountedSave = 30;
+    private readonly Dictionary<int, RackSave> rackSaves = [];
+
+    public int currentSaveGunCount { get; private set; }
+
+    /// <summary>A build was saved, for the n-th time: the store's review may be asked for.</summary>
+    public event Action<int>? GunSaved;
+    public event Action<int>? AvatarChanged;
+    public event Action<int>? FrameChanged;
+    public event Action<int>? RoomStyleChanged;
+
+    /// <summary>Writes one of the player's records; others read it only if it is public. False if it was not stored.</summary>
+    public Task<bool> UpdateUserData(string key, string? value, bool isPublic = false) => UpdateUserData(new() { [key] = value }, isPublic);
+
+    /// <summary>Writes several records as a whole.</summary>
+    public async Task<bool> UpdateUserData(Dictionary<string, string?> records, bool isPublic = false)
+    {
+        if (session is not { } login) return false;
+        Reply<UpdateUserDataResult> reply = await login.UpdateUserData(records, isPublic ? UserDataPermission.Public : UserDataPermission.Private);
+        if (!reply.Succeeded) Log.Error("Update failed, " + reply.Error.Report());
+        else if (login == session)
+            foreach ((string key, string? value) in records)
+                if (value is null) userData.Remove(key);
+                else userData[key] = value;
+        return reply.Succeeded;
+    }
+
+    /// <summary>Reads one record of a player as it stands now; null if there is none or it did not come.</summary>
+    public async Task<string?> GetUserData(string key, string? playerId = null)
+    {
+        if (session is not { } login) return null;
+        Reply<GetUserDataResult> reply = await login.GetUserData(playerId, key);
+        if (!reply.Succeeded) Log.Error($"Error fetch user data with key {key}: {reply.Error.Report()}");
+        return reply.Result?.Data.GetValueOrDefault(key)?.Value;
+    }
+
+    /// <summary>
+    /// Saves a rack's record. Saves of one rack go out one after the other, and of those that wait only the newest; a failed one
+    /// is repeated until it is stored, and the player is told. True once this or a newer state is stored.
+    /// </summary>
+    /// <param name="countsAsSave">A build was saved, not only the order of the rack.</param>
+    public async Task<bool> SaveGunRackData(int rackIndex, string json, bool countsAsSave)
+    {
+        if (!rackSaves.TryGetValue(rackIndex, out RackSave? save)) rackSaves[rackIndex] = save = new RackSave(this, Keys.Rack + rackIndex);
+        if (!await save.Store(json)) return false;
+        Log.Info("rack data updated");
+        if (countsAsSave) UpdateSaveCounter();
+        return true;
+    }
+
+    public Task<bool> SaveMenuGunPreferences(MenuGunSaveData data) =>
+        UpdateUserData(Keys.MenuData, JsonSerializer.Serialize(data, OnlineJson.Default.MenuGunSaveData));
+
+    public Task<bool> ChangeAvatar(int index) => ChangeStatistic("avatarIndex", index, ShowAvatar);
+    public Task<bool> ChangeFrame(int index) => ChangeStatistic("frameIndex", index, ShowFrame);
+    public Task<bool> SaveRoomStyleEquipped(int index) => ChangeStatistic("roomStyleEquipped", index, ShowRoomStyle);
+
+    private async Task<bool> ChangeStatistic(string name, int value, Action<int> show)
+    {
+        if (session is not { } login) return false;
+        Reply<EmptyResult> reply = await login.UpdatePlayerStatistics((name, value));
+        if (reply.Succeeded) show(value);
+        else Log.Error(reply.Error.Report());
+        return reply.Succeeded;
+    }
+
+    private void ShowAvatar(int index)
+    {
+        avatarIndex = index;
+        screen.UpdatePlayerAvatar(index);
+        AvatarChanged?.Invoke(index);
+    }
+
+    private void ShowFrame(int index)
+    {
+        frameIndex = index;
+        screen.UpdatePlayerFrame(index);
+        FrameChanged?.Invoke(index);
+    }
+
+    private void ShowRoomStyle(int index)
+    {
+        roomStyleEquipped = index;
+        RoomStyleChanged?.Invoke(index);
+    }
+
+    private void GetSaveCounter() => currentSaveGunCount = Preferences.GetInt(Keys.SaveGunCount);
+
+    private void UpdateSaveCounter()
+    {
+        if (++currentSaveGunCount > LastCountedSave) return;
+        Preferences.SetInt(Keys.SaveGunCount, currentSaveGunCount);
+        Preferences.Save();
+        GunSaved?.Invoke(currentSaveGunCount);
+    }
+}

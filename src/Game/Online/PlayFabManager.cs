@@ -1,0 +1,60 @@
+using Tolerance.Backend;
+
+namespace Tolerance.Game.Online;
+
+/// <summary>
+/// The game's one client of its online service. This file holds what it is made of; its duties have a file each: the login
+/// (Login, LoginData, Session), the economy (CloudFunctions, Grants, Economy, Crates), the player's records, and account linking.
+/// <para>
+/// Other managers take part without being known here: they add their share of the login to <see cref="loginTasks"/>, read what the
+/// login has fetched, and listen to the events.
+/// </para>
+/// </summary>
+public sealed partial class PlayFabManager : Singleton<PlayFabManager>
+{
+    private sealed class NoScreen : IOnlineScreen;
+
+    public BackendClient client = null!;
+    public IDevice device = null!;
+    public OnlineSettings settings = new();
+    public IOnlineScreen screen = new NoScreen();
+
+    /// <summary>What logins do after the sign-in.</summary>
+    public readonly LoginTasks loginTasks = new();
+
+    /// <summary>The player was signed in: null as a guest, or through a platform.</summary>
+    public event Action<Platform?>? LoggedIn;
+    /// <summary>The player's data is in place and the menu is about to open: focus handling and music may begin.</summary>
+    public event Action? LoginSettled;
+    /// <summary>Forget everything about the player.</summary>
+    public event Action? LoggedOut;
+
+    /// <summary>The login now in force, or none.</summary>
+    public Session? session { get; private set; }
+    public string playerPlayFabID => session?.PlayFabId ?? "";
+    public bool isClientLoggedIn => session is not null;
+
+    /// <summary>Connects the manager to a service. To be called once, before <see cref="Initialize"/>.</summary>
+    public void Connect(BackendClient client, IDevice device, OnlineSettings? settings = null)
+    {
+        this.client = client;
+        this.device = device;
+        this.settings = settings ?? this.settings;
+    }
+
+    protected override void Created()
+    {
+        loginTasks.Add(LoginStep.GameVersion, nameof(CheckGameVersionAndGetMedalSeasonInfo), CheckGameVersionAndGetMedalSeasonInfo);
+        loginTasks.Add(LoginStep.UserData, nameof(RunUserDataTasks), RunUserDataTasks);
+        loginTasks.Add(LoginStep.Statistics, nameof(GetPlayerStatsTask), GetPlayerStatsTask);
+        loginTasks.Add(LoginStep.RackCatalog, nameof(GetRackCatalogTask), GetRackCatalogTask);
+        loginTasks.Add(LoginStep.Inventory, nameof(UpdatePlayerCurrencyAndInventoryTask), UpdatePlayerCurrencyAndInventoryTask);
+        loginTasks.Add(LoginStep.EventTitleData, nameof(FetchEventTitleData), FetchEventTitleData);
+    }
+
+    protected override void Update()
+    {
+        client?.Pump(Time.unscaledDeltaTime);
+        WatchNetwork();
+    }
+}

@@ -1,0 +1,31 @@
+namespace Tolerance.Game.Online;
+
+/// <summary>Starts requests in the order in which they were asked for. It does not wait for their answers.</summary>
+public sealed class PlayFabRequestQueue : Component
+{
+    private static PlayFabRequestQueue? _instance;
+    private readonly Queue<Action> requestQueue = new();
+    private bool isProcessing;
+
+    public static PlayFabRequestQueue Instance
+    {
+        get
+        {
+            if (_instance.IsAlive()) return _instance;
+            var holder = new SceneObject("PlayFabRequestQueue");
+            holder.KeepAcrossScenes();
+            return _instance = holder.AddComponent<PlayFabRequestQueue>();
+        }
+    }
+
+    public void Enqueue(Action request)
+    {
+        requestQueue.Enqueue(request);
+        if (isProcessing) return;   // what a request enqueues starts after it
+        isProcessing = true;
+        while (requestQueue.TryDequeue(out Action? next))
+            try { next(); }
+            catch (Exception fault) { Log.Error($"A queued request could not start: {fault}"); }
+        isProcessing = false;
+    }
+}

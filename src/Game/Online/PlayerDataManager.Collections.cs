@@ -1,0 +1,31 @@
+using Tolerance.Backend.Wire;
+
+namespace Tolerance.Game.Online;
+
+/// <summary>How many different finishes and reticles the player has, for the achievements.</summary>
+public sealed partial class PlayerDataManager
+{
+    /// <summary>A collection was counted: the kind of achievement and the number of different pieces.</summary>
+    public event Action<AchievementEventType, int>? CollectionCounted;
+
+    internal void SuccessAddGunDefaultCamoCallBack(List<CloudItemGrantResult> grantedItems) => Add(camoOwnedList, grantedItems);
+
+    internal void SuccessAddReticleListCallBack(List<CloudItemGrantResult> grantedItems) => Add(reticleOwnedList, grantedItems);
+
+    private void Add(List<ItemInstance> owned, List<CloudItemGrantResult> granted)
+    {
+        owned.AddRange(granted.Where(item => !owned.Exists(known => known.ItemId == item.ItemId)).Select(item => item.ToInstance()));
+        CountCollections();
+        InventoryChanged?.Invoke();
+    }
+
+    private void CountCollections()
+    {
+        CollectionCounted?.Invoke(AchievementEventType.Camo, camoOwnedList.DistinctBy(camo => camo.ItemId).Count());
+        CollectionCounted?.Invoke(AchievementEventType.Reticle, CountReticles(reticleOwnedList.Select(reticle => reticle.ItemId)));
+    }
+
+    /// <summary>Capitals and blanks around an id make no difference, and all empty reticles count as one.</summary>
+    internal static int CountReticles(IEnumerable<string> ids) =>
+        ids.Select(id => id.Trim().ToLowerInvariant()).Where(id => id.Length > 0).Select(id => id.Contains("blank") ? "blank" : id).Distinct().Count();
+}

@@ -1,0 +1,72 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+using Tolerance.Backend;
+using Tolerance.Backend.Functions;
+using Tolerance.Backend.Wire;
+
+namespace Tolerance.Game.Online;
+
+/// <summary>
+/// Asking for currency and spending it. The service pays only what it owes: each request names its reason, and some the details
+/// that belong to it. Every operation answers whether it was done; nothing is sent for an amount of 0 or less.
+/// </summary>
+public sealed partial class PlayerDataManager
+{
+    public Task<bool> AddPlayerGold(int amount, CurrencyReason reason, JsonObject? details = null) => AddCurrency(Gold, amount, reason, details);
+    public Task<bool> AddPlayerMedal(int amount, CurrencyReason reason) => AddCurrency(Medals, amount, reason);
+    public Task<bool> AddPlayerVoteCurrency(int amount, CurrencyReason reason) => AddCurrency(Votes, amount, reason);
+
+    public Task<bool> MinusPlayerGold(int amount) => Subtract(Gold, amount);
+    public Task<bool> MinusPlayerCash(int amount) => Subtract(Cash, amount);
+    public Task<bool> MinusPlayerTicket(int amount) => Subtract(Tickets, amount);
+    public Task<bool> MinusPlayerMedal(int amount) => Subtract(Medals, amount);
+    public Task<bool> MinusPlayerPE(int amount) => Subtract(FreeDuels, amount);
+    public Task<bool> MinusPlayerVoteCurrency(int amount) => Subtract(Votes, amount);
+
+    /// <summary>Reports the first cards of a gun that was just granted. The service has booked them already and checks the report.</summary>
+    public Task<bool> AddCustomDataAfterRandomResult(string itemInstanceID, int amount, bool updateInventory)
+    {
+        if (itemInstanceID.Length == 0)
+        {
+            Log.Error("@@@[PlayerDataManager] AddCustomDataAfterRandomResult FAILED - ItemInstanceID is null or empty");
+            return Task.FromResult(false);
+        }
+        return ReportCards("SetItemCustomData", amount, updateInventory, new()
+        {
+            ["itemInstanceID"] = itemInstanceID, ["level"] = "1", ["itemCount"] = amount.ToString(CultureInfo.InvariantCulture),
+        });
+    }
+
+    /// <summary>Reports further cards of a gun the player has.</summary>
+    public Task<bool> AddItemCount(string itemID, int itemCountAdding, bool updateInventory) =>
+        ReportCards("IncreaseGunItemCount", itemCountAdding, updateInventory, new() { ["itemID"] = itemID, ["amtAdded"] = itemCountAdding });
+
+    private async Task<bool> ReportCards(string function, int amount, bool updateInventory, JsonObject arguments)
+    {
+        if (amount <= 0) return true;
+        bool done = (await PlayFabManager.instance.CallFunction(function, arguments)).Succeeded;
+        if (updateInventory) await UpdatePlayerInventory();
+        return done;
+    }
+
+    private async Task<bool> AddCurrency(string code, int amount, CurrencyReason reason, JsonObject? details = null)
+    {
+        if (amount <= 0) return false;
+        JsonObject arguments = details ?? [];
+        arguments["currency"] = code;
+        arguments["amount"] = amount;
+        arguments["reason"] = reason.ToString();
+        if (!(await PlayFabManager.instance.CallFunction("AddCurrency", arguments)).Succeeded) return false;
+        await UpdateCurrencyUI();
+        return true;
+    }
+
+    private async Task<bool> Subtract(string code, int amount)
+    {
+        if (amount <= 0 || PlayFabManager.instance.session is not { } login) return false;
+        Reply<ModifyUserVirtualCurrencyResult> reply = await login.SubtractUserVirtualCurrency(code, amount);
+        if (reply.Succeeded) await UpdateCurrencyUI();
+        else Log.Error(reply.Error.Report());
+        return reply.Succeeded;
+    }
+}

@@ -1,0 +1,137 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+using Tolerance.Backend;
+using Tolerance.Backend.Functions;
+using Tolerance.Backend.Wire;
+
+namespace Tolerance.Game.Online;
+
+/// <summary>
+/// The player's wallet and belongings as last heard from the service. Each refresh replaces all of it; the service alone changes
+/// anything, and whoever shows a balance or an item listens to the events.
+/// </summary>
+public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
+{
+    private const string Gold = "GD", Cash = "CS", Tickets = "ET", Medals = "EM", Votes = "VT", FreeEntries = "FE", FreeDuels = "PE";
+    private Dictionary<string, int> balances = [];
+    private bool reticleMigrated, startingGunsAsked;
+
+    public int lastUpdatedCashAmt => Balance(Cash);
+    public int lastUpdatedGoldAmt => Balance(Gold);
+    public int lastUpdatedFreeEntryAmt => Balance(FreeEntries);
+    public int lastUpdatedFreePVPEntryAmt => Balance(FreeDuels);
+    public int lastUpdatedTicketAmt => Balance(Tickets);
+    public int lastUpdatedMedalAmt => Balance(Medals);
+    public int lastUpdatedVoteCurrencyAmt => Balance(Votes);
+
+    public readonly List<ItemInstance> gunOwnedList = [];
+    public readonly List<ItemInstance> camoOwnedList = [];
+    public readonly List<ItemInstance> reticleOwnedList = [];
+    public readonly List<ItemInstance> avatarOwnedList = [];
+    public readonly List<ItemInstance> frameOwnedList = [];
+
+    /// <summary>When a recharging currency gains its next unit.</summary>
+    public IReadOnlyDictionary<string, VirtualCurrencyRechargeTime> rechargeTimes { get; private set; } = new Dictionary<string, VirtualCurrencyRechargeTime>();
+
+    /// <summary>The guns, finishes and reticles owned are known anew.</summary>
+    public event Action? InventoryChanged;
+    /// <summary>The balances are known anew.</summary>
+    public event Action? BalancesChanged;
+
+    /// <summary>The last known balance of any currency.</summary>
+    public int Balance(string currencyCode) => balances.GetValueOrDefault(currencyCode);
+
+    public bool HasGunOfLevel(int level) => gunOwnedList.Exists(gun => LevelOf(gun) >= level);
+
+    /// <summary>A gun's level: at least 1, whatever its data say.</summary>
+    public static int LevelOf(ItemInstance gun) => Math.Max(1, Number(gun, "level"));
+
+    /// <summary>The spare cards of a gun.</summary>
+    public static int CardsOf(ItemInstance gun) => Math.Max(0, Number(gun, "itemCount"));
+
+    /// <summary>Reads what the player owns, and asks for what every player should have. False if it did not come.</summary>
+    public async Task<bool> UpdatePlayerInventory(bool start = false)
+    {
+        Log.Info("Update Inventory");
+        if (await Read(start) is not { } items) return false;
+        if (items.Exists(item => item is { ItemClass: "Reticle", ItemId: "SVD" }) && !reticleMigrated)
+        {
+            reticleMigrated = true;   // once in a login, whatever comes of it
+            Log.Warning("Old SVD detected! Requesting migration to DRAGUNOV.");
+            if ((await PlayFabManager.instance.CallFunction("MigrateReticle", playStreamEvent: true)).Succeeded) return await UpdatePlayerInventory(start);
+        }
+        Sort(items);
+        if (items.Count > 0) AskForBasics();
+        InventoryChanged?.Invoke();
+        CountCollections();
+        return true;
+    }
+
+    /// <summary>Reads the balances and shows them. False if they did not come.</summary>
+    public async Task<bool> UpdateCurrencyUI(bool start = false)
+    {
+        if (await Read(start) is null) return false;
+        IOnlineScreen screen = PlayFabManager.instance.screen;
+        screen.UpdatePlayerCashUI(Text(lastUpdatedCashAmt));
+        screen.UpdatePlayerGoldUI(Text(lastUpdatedGoldAmt));
+        screen.UpdatePlayerEventMedalsUI(Text(lastUpdatedMedalAmt));
+        screen.UpdatePlayerTicketUI(Text(lastUpdatedTicketAmt));
+        BalancesChanged?.Invoke();
+        return true;
+    }
+
+    /// <summary>Nothing of one player may show for the next.</summary>
+    internal void Forget()
+    {
+        balances = [];
+        rechargeTimes = new Dictionary<string, VirtualCurrencyRechargeTime>();
+        reticleMigrated = startingGunsAsked = false;
+        Sort([]);
+    }
+
+    private async Task<List<ItemInstance>?> Read(bool start)
+    {
+        if (PlayFabManager.instance.session is not { } login) return null;
+        Reply<GetUserInventoryResult> reply = await login.GetUserInventory();
+        if (login != PlayFabManager.instance.session) return null;   // another player has signed in meanwhile
+        if (!reply.Succeeded)
+        {
+            if (start) PlayFabManager.instance.OnFailedLoginAPICall(reply.Error);
+            else Log.Error(reply.Error.Report());
+            return null;
+        }
+        balances = reply.Result.VirtualCurrency;
+        rechargeTimes = reply.Result.VirtualCurrencyRechargeTimes;
+        return reply.Result.Inventory;
+    }
+
+    private void Sort(List<ItemInstance> items)
+    {
+        foreach ((string itemClass, List<ItemInstance> owned) in new[]
+        {
+            ("GunObject", gunOwnedList), ("GunCamo", camoOwnedList), ("Reticle", reticleOwnedList), ("Avatar", avatarOwnedList), ("Frame", frameOwnedList),
+        })
+        {
+            owned.Clear();
+            owned.AddRange(items.Where(item => item.ItemClass == itemClass && item is not { ItemClass: "Reticle", ItemId: "SVD" }));
+        }
+    }
+
+    private void AskForBasics()
+    {
+        PlayFabManager backend = PlayFabManager.instance;
+        if (gunOwnedList.Count == 0 && !startingGunsAsked)
+        {
+            startingGunsAsked = true;
+            Log.Error("Gun list is empty, granting m1911");
+            PlayFabRequestQueue.Instance.Enqueue(() => backend.GrantStartingGun().Forget("Granting the first guns"));
+        }
+        PlayFabRequestQueue.Instance.Enqueue(() => backend.GrantDefaultCamos().Forget("Granting the common finishes"));
+        if (reticleOwnedList.Count == 0) PlayFabRequestQueue.Instance.Enqueue(() => backend.GrantDefaultReticle().Forget("Granting the common reticles"));
+    }
+
+    private static int Number(ItemInstance item, string key) =>
+        int.TryParse(item.CustomData?.GetValueOrDefault(key), CultureInfo.InvariantCulture, out int number) ? number : -1;
+
+    private static string Text(int balance) => balance.ToString(CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,32 @@
+namespace Tolerance.Game.Online;
+
+/// <summary>The saves of one rack: never two at once, never an older one after a newer.</summary>
+internal sealed class RackSave(PlayFabManager backend, string key)
+{
+    private const int Tries = 5;
+    private string? newest;
+    private Task<bool>? running;
+
+    /// <summary>True once this state, or a newer one, is stored.</summary>
+    public Task<bool> Store(string json)
+    {
+        newest = json;
+        if (running is null or { IsCompleted: true }) running = StoreNewest();
+        return running;
+    }
+
+    private async Task<bool> StoreNewest()
+    {
+        string player = backend.playerPlayFabID;
+        for (int failures = 0; newest is { } json && backend.playerPlayFabID == player;)
+        {
+            bool stored = await backend.UpdateUserData(key, json);
+            if (stored && newest == json) return true;
+            if (stored) continue;                       // a newer state has come meanwhile
+            if (++failures == Tries) return false;
+            if (failures == 1) backend.screen.ShowNotSavedYet();
+            await Wait.RealSeconds(1 << failures);      // 2, 4, 8, 16 s
+        }
+        return false;
+    }
+}

@@ -1,0 +1,173 @@
+using Tolerance.Backend.Server;
+using Tolerance.Engine;
+using Tolerance.Game.Online;
+
+namespace Tolerance.Game.Tests.Online;
+
+public sealed class LoginTests
+{
+    [Fact]
+    public void A_new_player_gets_in_and_finds_everything_again()
+    {
+        using var game = new OnlineGame();
+        game.LogIn("Quiet Otter");
+        Assert.Contains("UpdatePlayerNameUI Quiet Otter", game.Screen.Calls);
+        Assert.Equal(["APC", "M1911"], game.Wallet.gunOwnedList.Select(gun => gun.ItemId).Order());
+        Assert.Equal(5, game.Wallet.lastUpdatedVoteCurrencyAmt);
+        Assert.Equal(1, game.Online.playerLevel);
+        Assert.Equal(3, game.Online.playerData.Keys.Count(key => key.StartsWith("Rack_")));
+        game.Game.Advance(2);
+        Assert.Equal((3, 4), (game.Wallet.camoOwnedList.Count, game.Wallet.reticleOwnedList.Count));
+    }
+
+    /// <summary>Whatever fails, the player ends in the menu or at a login screen that works.</summary>
+    [Theory]
+    [InlineData("LoginWithCustomID", "ToggleLoginScreen True False")]
+    [InlineData("GetTitleData", "ShowMenuAfterLogin")]                  // the first one asks for maintenance
+    [InlineData("GetUserData", "ToggleLoginScreen True False")]
+    [InlineData("GetPlayerStatistics", "ToggleLoginScreen True False")]
+    [InlineData("GetCatalogItems", "ShowMenuAfterLogin")]
+    [InlineData("GetUserInventory", "ToggleLoginScreen True False")]
+    [InlineData("AndroidDevicePushNotificationRegistration", "ShowMenuAfterLogin")]
+    [InlineData("GetPlayerProfile", "ToggleLoginScreen True False")]
+    [InlineData("UpdateUserData", "ShowMenuAfterLogin")]
+    public void Every_failure_on_the_way_has_an_end(string operation, string end)
+    {
+        using var game = new OnlineGame();
+        game.LogIn();
+        game.Restart();
+        game.Faults.Plan(operation, FaultKind.Refuse);
+        game.Online.Initialize();
+        game.Until(end);
+        game.Game.Advance(5);
+        Assert.DoesNotContain("ShowMenuAfterLogin", end == "ShowMenuAfterLogin" ? [] : game.Screen.Calls);
+
+        game.Online.Initialize();
+        game.Until("ShowMenuAfterLogin");
+    }
+
+    [Fact]
+    public void A_failed_set_up_is_made_good_by_the_next_login_and_doubles_nothing()
+    {
+        using var game = new OnlineGame();
+        game.Faults.Plan("grantNewPlayerSetup", FaultKind.Refuse);
+        game.Online.GuestLogin().Forget();
+        game.Until("ShowTryAgain");
+        game.Faults.Plan("grantNewPlayerSetup", FaultKind.LoseAnswer, times: 1);   // done, but the answer is lost: asked again
+        game.Online.GuestLogin().Forget();
+        game.Until("SetChangeDisplayNamePanelState True");
+        Assert.Equal([(1, 1), (1, 1)], game.Wallet.gunOwnedList.Select(gun => (PlayerDataManager.LevelOf(gun), PlayerDataManager.CardsOf(gun))));
+        Assert.Equal(200, game.Wallet.lastUpdatedGoldAmt);
+    }
+
+    [Fact]
+    public void A_cut_network_logs_nobody_out_but_a_second_device_does()
+    {
+        using var game = new OnlineGame();
+        game.LogIn();
+        game.Faults.Offline = true;
+        game.Game.Advance(300);
+        Assert.True(game.Online.isClientLoggedIn);
+        game.Faults.Offline = false;
+        game.Game.Advance(60);
+        Assert.True(game.Online.isClientLoggedIn);
+
+        Assert.True(game.Get(game.Online.UpdateUserData("currentDeviceID", "another login")));
+        game.Until("ShowNewSessionLogin");
+        Assert.False(game.Online.isClientLoggedIn);
+        int calls = game.Screen.Calls.Count;
+        game.Game.Advance(120);
+        Assert.Equal(calls, game.Screen.Calls.Count);   // nothing of the old session is still at work
+    }
+
+    [Fact]
+    public void Damaged_records_keep_nobody_out()
+    {
+        using var game = new OnlineGame();
+        game.LogIn();
+        foreach (string key in new[] { "Rack_x", "Rack_", "Rack_1", "DailyAvailable", "EventUnlocked", "VoteBoostAvailable", "MenuData" })
+            Assert.True(game.Get(game.Online.UpdateUserData(key, "{damaged")));
+        game.Restart();
+        game.Online.RackRead += (_, _) => throw new FormatException("no rack");
+        game.Online.Initialize();
+        game.Until("ShowMenuAfterLogin");
+        Assert.Equal("{damaged", game.Online.playerData["Rack_1"]);
+    }
+
+    [Fact]
+    public void The_next_player_sees_nothing_of_the_last_one()
+    {
+        using var game = new OnlineGame();
+        game.LogIn();
+        Preferences.SetString("GooglePlayGamesAccount", """{"Username":"Ann","Created":"01-02-2026"}""");
+        Preferences.SetString("iOSAccount", "{}");
+        Preferences.SetInt("MusicSettings", 1);
+        string first = game.Online.playerPlayFabID;
+        Task logOut = game.Online.LogOut("Android", fromSettings: true);
+        Assert.Empty(game.Wallet.gunOwnedList);
+        Assert.Equal((0, "", 0), (game.Wallet.lastUpdatedGoldAmt, game.Online.playerCurrentDisplayName, game.Online.playerData.Count));
+        Assert.Equal((true, false, 0), (Preferences.HasKey("GooglePlayGamesAccount"), Preferences.HasKey("iOSAccount"), Preferences.GetInt("MusicSettings")));
+
+        game.Until("SetChangeDisplayNamePanelState True");
+        Assert.NotEqual(first, game.Online.playerPlayFabID);
+        Assert.Equal(2, game.Wallet.gunOwnedList.Count);
+    }
+
+    [Fact]
+    public void A_login_that_was_overtaken_leads_nowhere()
+    {
+        using var game = new OnlineGame();
+        game.LogIn();
+        game.Restart();
+        for (int i = 0; i < 5; i++)
+        {
+            game.Online.Initialize();
+            game.Game.Advance(1.3f);
+        }
+        game.Until("ShowMenuAfterLogin");
+        game.Game.Advance(10);
+        Assert.Single(game.Screen.Calls, "ShowMenuAfterLogin");
+    }
+
+    [Fact]
+    public void Days_seasons_and_maintenance_follow_the_clock()
+    {
+        using var game = new OnlineGame();
+        game.LogIn();
+        DateTime? season = game.Online.seasonEndTime;
+        (int, bool)? day = null;
+        Assert.True(game.Get(game.Online.OnClaimedDailies(1)));
+        game.Restart();
+        game.Online.DailiesReady += (index, claimable) => day = (index, claimable);
+        game.Online.Initialize();
+        game.Until("ShowMenuAfterLogin");
+        Assert.Equal((1, false), day);
+
+        Clock.Move(TimeSpan.FromDays(120));
+        game.Online.Initialize();
+        game.Until("ShowMenuAfterLogin");
+        Assert.Equal((1, true), day);
+        Assert.True(game.Online.seasonEndTime > season);
+    }
+
+    [Theory]
+    [InlineData("", "", false)]
+    [InlineData("", "2026-03-04T13:00:00Z", true)]
+    [InlineData("2026-03-04T12:30:00Z", "2026-03-04T13:00:00Z", false)]
+    [InlineData("2026-03-04T13:30:00+02:00", "2026-03-04T15:00:00+02:00", true)]
+    [InlineData("2026-03-01T00:00:00Z", "2026-03-04T12:00:00Z", false)]
+    [InlineData("soon", "later", false)]
+    public void Maintenance_is_a_window_of_time(string start, string end, bool active)
+    {
+        using var game = new HeadlessGame(date: new DateTime(2026, 3, 4, 12, 0, 0, DateTimeKind.Utc));
+        Assert.Equal(active, new MaintenanceStatusData { StartTime = start, EndTime = end }.IsCurrentlyInMaintenance);
+    }
+
+    [Theory]
+    [InlineData("1.2.3", "1.2.10", true)]
+    [InlineData("1.2", "1.2.0", false)]
+    [InlineData("1.10", "1.9", false)]
+    [InlineData("1.2.3", "", false)]
+    public void Versions_compare_by_their_parts(string installed, string latest, bool newer) =>
+        Assert.Equal(newer, PlayFabManager.IsNewerVersion(installed, latest));
+}

@@ -1,0 +1,114 @@
+using System.Reflection;
+using Tolerance.Backend;
+using Tolerance.Backend.Server;
+using Tolerance.Engine;
+using Tolerance.Game.Online;
+
+namespace Tolerance.Game.Tests.Online;
+
+/// <summary>The online side of the game, played without a window on a service of its own.</summary>
+public sealed class OnlineGame : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("tolerance-").FullName;
+    private EmbeddedBackend backend = null!;
+
+    public OnlineGame() => StartProgram(new DateTime(2026, 3, 4, 12, 0, 0, DateTimeKind.Utc));
+
+    public HeadlessGame Game { get; private set; } = null!;
+    public Device Device { get; private set; } = null!;
+    public Recorder Screen { get; private set; } = null!;
+    public Faults Faults => backend.Faults;
+    public PlayFabManager Online => PlayFabManager.instance;
+    public PlayerDataManager Wallet => PlayerDataManager.instance;
+
+    /// <summary>Ends the program and starts it again on the same saved data.</summary>
+    public void Restart()
+    {
+        DateTime now = Clock.UtcNow;
+        StopProgram();
+        StartProgram(now);
+    }
+
+    /// <summary>Waits for an operation while frames pass.</summary>
+    public T Get<T>(Task<T> task)
+    {
+        Assert.True(Game.AdvanceUntil(() => task.IsCompleted, seconds: 120), "It never ended");
+        return task.GetAwaiter().GetResult();
+    }
+
+    /// <summary>From the start of the program to a named player in the menu, as a guest.</summary>
+    public void LogIn(string name = "Quiet Otter")
+    {
+        Online.Initialize();
+        Until("ToggleLoginScreen True False");
+        Online.GuestLogin().Forget();
+        Until("SetChangeDisplayNamePanelState True");
+        Assert.True(Get(Online.UpdateDisplayName(name)));
+        Restart();
+        Online.Initialize();
+        Until("ShowMenuAfterLogin");
+    }
+
+    /// <summary>Plays until the screen is asked for something that it was not asked for before.</summary>
+    public void Until(string call)
+    {
+        int seen = Screen.Calls.Count(known => known == call);
+        Assert.True(Game.AdvanceUntil(() => Screen.Calls.Count(known => known == call) > seen, seconds: 100),
+            $"\"{call}\" never came. The screen saw:\n{string.Join('\n', Screen.Calls)}");
+    }
+
+    public void Dispose()
+    {
+        StopProgram();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    private void StartProgram(DateTime now)
+    {
+        Game = new HeadlessGame(date: now);
+        Preferences.Open(Path.Combine(folder, "preferences"));
+        Device = new Device();
+        backend = new EmbeddedBackend(folder, () => Clock.UtcNow, seed: 1);
+        OnlineManagers.Create(backend, Device);
+        Online.screen = DispatchProxy.Create<IOnlineScreen, Recorder>();
+        Screen = (Recorder)Online.screen;
+        FirebaseManager.instance.Initialize().Forget();
+    }
+
+    private void StopProgram()
+    {
+        Preferences.Save();
+        backend.Client.Dispose();
+        Game.Dispose();
+    }
+}
+
+public sealed class Device : IDevice
+{
+    private readonly Dictionary<string, string> secrets = [];
+
+    public string uniqueIdentifier { get; set; } = "0123456789ABCDEF";
+    public bool hasNetwork { get; set; } = true;
+    public string? ReadSecret(string name) => secrets.GetValueOrDefault(name);
+    public void WriteSecret(string name, string? value)
+    {
+        if (value is null) secrets.Remove(name);
+        else secrets[name] = value;
+    }
+}
+
+/// <summary>Remembers what a screen was asked to do.</summary>
+public class Recorder : DispatchProxy
+{
+    public List<string> Calls { get; } = [];
+
+    /// <summary>Answers for the player: what to do when a screen comes up.</summary>
+    public Dictionary<string, Func<Task>> Answers { get; } = [];
+
+    protected override object? Invoke(MethodInfo? method, object?[]? arguments)
+    {
+        Calls.Add(string.Join(' ', arguments!.Prepend(method!.Name)));
+        Task answer = Answers.TryGetValue(method.Name, out Func<Task>? player) ? player() : Task.CompletedTask;
+        return method.ReturnType == typeof(Task) ? answer : null;
+    }
+}
