@@ -12,6 +12,7 @@ namespace Tolerance.Backend.Server;
 /// </summary>
 public sealed class EmbeddedTransport : ITransport
 {
+    private static readonly TimeSpan IdlePause = TimeSpan.FromMilliseconds(50);
     private readonly EmbeddedServer server;
     private readonly Func<DateTime> utcNow;
     private readonly List<Exchange> exchanges = [];
@@ -74,16 +75,23 @@ public sealed class EmbeddedTransport : ITransport
 
     private void Work()
     {
-        foreach (Exchange exchange in work!.GetConsumingEnumerable()) Serve(exchange);
+        while (!work!.IsCompleted)
+            if (work.TryTake(out Exchange? exchange, IdlePause)) Serve(exchange);
+            else CatchUp(utcNow());   // nobody asks for anything: a good time for the simulated players
     }
 
     private void Serve(Exchange exchange)
     {
         if (exchange.Answer is not null) return;
-        server.Store.BeforeCommit = null;   // planned faults strike the players' writes, not the simulation's
-        server.CatchUp(exchange.Sent);
-        server.Store.BeforeCommit = Faults.BeforeCommit;
+        CatchUp(exchange.Sent);
         exchange.Answer = server.Handle(exchange.Sent, exchange.Path, exchange.Ticket, exchange.Body);
+    }
+
+    private void CatchUp(DateTime now)
+    {
+        server.Store.BeforeCommit = null;   // planned faults strike the players' writes, not the simulation's
+        server.CatchUp(now);
+        server.Store.BeforeCommit = Faults.BeforeCommit;
     }
 
     private static string NameOf(string path, byte[] body) =>

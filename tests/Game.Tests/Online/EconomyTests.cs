@@ -1,0 +1,131 @@
+using Tolerance.Backend.Data;
+using Tolerance.Backend.Functions;
+using Tolerance.Backend.Server;
+using Tolerance.Backend.Wire;
+using Tolerance.Engine;
+using Tolerance.Game.Online;
+
+namespace Tolerance.Game.Tests.Online;
+
+public sealed class EconomyTests
+{
+    [Fact]
+    public void Crates_bring_guns_and_end_their_spinner_whatever_happens()
+    {
+        using var game = new OnlineGame();
+        game.LogIn();
+        CratePull free = game.Get(game.Online.RollOne(0, isFree: true))!;
+        Assert.Equal([GunID.MPX], free.Guns);
+        Assert.Null(game.Get(game.Online.RollOne(0, isFree: true)));            // there was only one
+
+        CratePull bought = game.Get(game.Online.RollOne(0, isFree: false))!;
+        Assert.Single(bought.Guns);
+        Assert.Equal(100, game.Wallet.lastUpdatedGoldAmt + -50 * bought.RefundedCards.Values.Sum());
+        Assert.Null(game.Get(game.Online.RollTen(0)));
+        Assert.Contains($"ShowInsufficientGold {900 - game.Wallet.lastUpdatedGoldAmt}", game.Screen.Calls);
+
+        game.Faults.Plan("PurchaseItem", FaultKind.LoseAnswer);
+        Assert.Null(game.Get(game.Online.RollOne(0, isFree: false)));
+        Assert.Equal("ToggleSemiTransparentLoadingUI False", game.Screen.Calls.Last(call => call.StartsWith("ToggleSemi")));
+    }
+
+    [Fact]
+    public void Cards_beyond_the_highest_level_are_told_apart()
+    {
+        int toTop = GameTables.Shipped.Levels(GunID.M4).Skip(2).Sum(step => step.Cards);
+        ItemInstance Gun(int level, int cards) => new() { ItemId = "M4", CustomData = new() { ["level"] = $"{level}", ["itemCount"] = $"{cards}" } };
+        Assert.Equal(0, PlayFabManager.SurplusCards(GunID.M4, new ItemInstance { ItemId = "M4" }, 10));
+        Assert.Equal(0, PlayFabManager.SurplusCards(GunID.M4, Gun(2, toTop - 3), 3));
+        Assert.Equal(2, PlayFabManager.SurplusCards(GunID.M4, Gun(2, toTop - 1), 3));
+        Assert.Equal(3, PlayFabManager.SurplusCards(GunID.M4, Gun(GameTables.Shipped.Levels(GunID.M4).Count, 40), 3));
+    }
+
+    [Theory]
+    [InlineData(new[] { 5, 20, 30, 50 }, 0.05f, 0.19f, 0.29f, 0.48f)]
+    [InlineData(new[] { 10, 20, 30, 50 }, 0f, 0.18f, 0.27f, 0.45f)]
+    [InlineData(new[] { 5, 35 }, 0.12f, 0f, 0f, 0f)]
+    public void Odds_are_shares_of_the_whole_table(int[] weights, float legendary, float epic, float rare, float common) =>
+        Assert.Equal(new CrateOdds(legendary, epic, rare, common), PlayFabManager.Odds(weights));
+
+    [Fact]
+    public void A_prize_that_cannot_be_fetched_is_paid_back()
+    {
+        using var game = new OnlineGame();
+        game.LogIn();
+        int price = GameTables.Shipped.LuckyBoxes.CamoLuckyGoldCost[0];
+        CamoID prize = GameTables.Shipped.Camos.Camos.First(camo => camo.ItemUnlockMethod == ItemUnlockMethod.LUCKY_BOX).CamoID;
+        game.Faults.Plan("grantItemsToUser", FaultKind.Refuse);
+        Assert.False(game.Get(game.Online.PurchaseGunCamoFromLuckyBox(prize, price)));
+        Assert.Equal(200, game.Wallet.lastUpdatedGoldAmt);
+
+        Assert.True(game.Get(game.Online.PurchaseGunCamoFromLuckyBox(prize, price)));
+        Assert.Equal(200 - price, game.Wallet.lastUpdatedGoldAmt);
+        Assert.Contains(game.Wallet.camoOwnedList, camo => camo.ItemId == prize.ToString());
+        Assert.False(game.Get(game.Online.PurchaseMedalItem(100, new PayoutEntry(PAYOUT.GUNS, 1, GunID.M4))));
+        Assert.False(game.Get(game.Wallet.AddPlayerGold(500, CurrencyReason.Refund)));
+    }
+
+    [Fact]
+    public void The_newest_state_of_a_rack_is_stored_even_through_trouble()
+    {
+        using var game = new OnlineGame();
+        game.LogIn();
+        game.Faults.Plan("UpdateUserData", FaultKind.Refuse, times: 2);
+        Task<bool>[] saves = [.. Enumerable.Range(1, 4).Select(state => game.Online.SaveGunRackData(0, $"{{\"state\":{state}}}", countsAsSave: true))];
+        Assert.All(saves, save => Assert.True(game.Get(save)));
+        Assert.Equal("""{"state":4}""", game.Get(game.Online.GetUserData("Rack_0")));
+        Assert.Single(game.Screen.Calls, "ShowNotSavedYet");
+        Assert.Equal(4, Preferences.GetInt("saveGunCount"));
+    }
+
+    [Fact]
+    public void A_guest_links_a_platform_and_comes_back_through_it()
+    {
+        using var game = new OnlineGame();
+        game.LogIn();
+        string guest = game.Online.playerPlayFabID;
+        game.Screen.Answers["ShowAccountNotFound"] = () => { game.Online.CancelLink(); return Task.CompletedTask; };
+        Assert.False(game.Get(game.Online.LinkAccountToPlayFab(Platform.GooglePlayGames)));
+        Assert.False(Preferences.HasKey("GooglePlayIdentifier"));
+
+        game.Screen.Answers["ShowAccountNotFound"] = () => { game.Online.ContinueLink(); return Task.CompletedTask; };
+        Assert.True(game.Get(game.Online.LinkAccountToPlayFab(Platform.GooglePlayGames)));
+        Assert.Contains("ShowAccountLinkedSucessfully", game.Screen.Calls);
+        Assert.False(game.Get(game.Online.LinkAccountToPlayFab(Platform.GooglePlayGames)));
+        Assert.Contains("ShowAccountAlreadyLinked GooglePlayGames", game.Screen.Calls);
+        Assert.Equal(guest, game.Online.playerPlayFabID);
+
+        game.Restart();
+        game.Online.Initialize();
+        game.Until("ShowMenuAfterLogin");
+        Assert.Equal((guest, "Android"), (game.Online.playerPlayFabID, Preferences.GetString("LoginType")));
+    }
+
+    [Fact]
+    public void A_deletion_that_fails_is_no_deletion()
+    {
+        using var game = new OnlineGame();
+        game.LogIn();
+        game.Faults.FailingWrite = 1;
+        Assert.False(game.Get(game.Online.DeleteMasterPlayer()));
+        Assert.True(game.Get(game.Wallet.UpdatePlayerInventory()));
+        Assert.True(game.Get(game.Online.DeleteMasterPlayer()));
+        game.Online.LogOut("Guest", fromSettings: true).Forget();
+        game.Until("ShowAccountBeingDeleted");
+        Clock.Move(TimeSpan.FromMinutes(10));
+        game.Online.GuestLogin().Forget();
+        game.Until("SetChangeDisplayNamePanelState True");
+    }
+
+    [Fact]
+    public void Reminders_come_at_their_time()
+    {
+        using var game = new OnlineGame();
+        game.Game.Frame();
+        NotificationManager.instance.ScheduleContestEnd(TimeSpan.FromSeconds(90.7));
+        game.Game.Advance(89);
+        Assert.DoesNotContain(game.Screen.Calls, call => call.StartsWith("ToggleSimplePopupUI"));
+        game.Game.Advance(1.1f);
+        Assert.Single(game.Screen.Calls, call => call.StartsWith("ToggleSimplePopupUI"));
+    }
+}
