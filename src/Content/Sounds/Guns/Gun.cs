@@ -15,4 +15,4 @@ public sealed record Cartridge(float Bore, float Powder, float Speed, float Radi
 public enum Muzzle { Standard, Brake, Suppressor }
 
 /// <summary>What a gun's sounds follow from. Barrel in mm; Stroke: how long the bolt takes to go back and home again (ms).</summary>
-public sealed record Gun(string Name, Cartridge Round, float Barrel, float Stroke, Body Action, Body Magazine);
+public sealed record Gun(string Name, Cartridge Round, float Barrel, float Stroke, Body Action, Body Magazine, int Accents);

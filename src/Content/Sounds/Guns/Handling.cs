@@ -12,15 +12,15 @@ public static class Handling
     private static readonly Body Brass = Body.Cup(Material.Brass, 5.5f, 0.4f, 40, 220);
     private static readonly Body Hull = Body.Plate(Polymer, 68, 20, 1.2f, 20);
 
-    public static Clip DryFire(Gun gun, int take) => Foley.Play(gun.Name + "dry", take, 160, -30, f => f
+    public static Recipe DryFire(Gun gun, int take) => Foley.Play(gun.Name + "dry", take, 160, -30, f => f
         .Hit(2, Catch, 0.25f, 0, 0.8f).Hit(9, gun.Action, 0.9f, 0.15f).Hit(10.5f, Catch, 0.8f));
 
-    public static Clip Unload(Gun gun, int take) => Foley.Play(gun.Name + "unload", take, 480, Loud - 1.5f, f => f
+    public static Recipe Unload(Gun gun, int take) => Foley.Play(gun.Name + "unload", take, 480, Loud - 1.5f, f => f
         .Hit(4, Catch, 0.7f).Hit(22, gun.Magazine, 0.35f, 0.1f)
         .Slide(28, 150, gun.Magazine, 0.5f).Hit(182, gun.Magazine, 0.45f, 0.15f, 1.06f).Air(150, 190, 700, 420, 0.08f));
 
     /// <summary>The magazine goes in and catches. Guns without a bolt sound of their own close the action as well.</summary>
-    public static Clip Load(Gun gun, int take, bool closes) => Foley.Play(gun.Name + "load", take, closes ? 800 : 480, Loud, f =>
+    public static Recipe Load(Gun gun, int take, bool closes) => Foley.Play(gun.Name + "load", take, closes ? 800 : 480, Loud, f =>
     {
         f.Hit(5, gun.Magazine, 0.3f).Slide(12, 105, gun.Magazine, 0.5f)
             .Hit(122, gun.Magazine, 1, 0.75f).Hit(126, Catch, 0.8f).Hit(131, gun.Action, 0.35f);
@@ -28,54 +28,54 @@ public static class Handling
     });
 
     /// <summary>Handle drawn back against the spring and let go.</summary>
-    public static Clip Bolt(Gun gun, int take) => Foley.Play(gun.Name + "bolt", take, 640, Loud + 1, f =>
+    public static Recipe Bolt(Gun gun, int take) => Foley.Play(gun.Name + "bolt", take, 640, Loud + 1, f =>
     {
         Draw(f, gun, 0);
         Close(f, gun, 235);
     });
 
-    public static Clip BoltPull(Gun gun, int take) => Foley.Play(gun.Name + "pull", take, 420, Loud, f => Draw(f, gun, 0));
-    public static Clip BoltRelease(Gun gun, int take) => Foley.Play(gun.Name + "release", take, 360, Loud + 1.5f, f => Close(f, gun, 3));
+    public static Recipe BoltPull(Gun gun, int take) => Foley.Play(gun.Name + "pull", take, 420, Loud, f => Draw(f, gun, 0));
+    public static Recipe BoltRelease(Gun gun, int take) => Foley.Play(gun.Name + "release", take, 360, Loud + 1.5f, f => Close(f, gun, 3));
 
     /// <summary>Handle up, back, forward, down: four separate sounds with the hand's pauses between them.</summary>
-    public static Clip TurnBolt(Gun gun, int take) => Foley.Play(gun.Name + "turn", take, 1000, Loud, f => f
+    public static Recipe TurnBolt(Gun gun, int take) => Foley.Play(gun.Name + "turn", take, 1000, Loud, f => f
         .Hit(4, gun.Action, 0.5f, 0.1f, 1.1f).Slide(60, 150, gun.Action, 0.3f, 0.2f).Hit(212, gun.Action, 0.9f, 0.35f, 0.93f)
         .Slide(380, 140, gun.Action, 0.32f, 0.2f).Hit(522, gun.Action, 0.7f, 0.3f).Hit(610, gun.Action, 0.8f, 0.4f, 1.05f).Hit(613, Catch, 0.5f));
 
-    public static Clip PumpBack(Gun gun, int take) => Foley.Play(gun.Name + "pumpback", take, 420, Loud + 2, f => f
+    public static Recipe PumpBack(Gun gun, int take) => Foley.Play(gun.Name + "pumpback", take, 420, Loud + 2, f => f
         .Hit(3, Catch, 0.5f, 0, 0.7f).Slide(8, 95, gun.Magazine, 0.55f, 0.3f).Hit(106, gun.Action, 1.1f, 0.6f, 0.92f).Hit(111, gun.Magazine, 0.5f));
 
-    public static Clip PumpForward(Gun gun, int take) => Foley.Play(gun.Name + "pumpforward", take, 420, Loud + 2, f => f
+    public static Recipe PumpForward(Gun gun, int take) => Foley.Play(gun.Name + "pumpforward", take, 420, Loud + 2, f => f
         .Slide(3, 85, gun.Magazine, 0.5f, 0.3f).Hit(92, gun.Action, 1.2f, 0.65f, 1.05f).Hit(97, Catch, 0.9f, 0, 0.8f));
 
     /// <summary>One shell pushed past the gate into the tube.</summary>
-    public static Clip Shell(Gun gun, int take) => Foley.Play(gun.Name + "shell", take, 380, Loud - 1, f => f
+    public static Recipe Shell(Gun gun, int take) => Foley.Play(gun.Name + "shell", take, 380, Loud - 1, f => f
         .Hit(3, gun.Round == Cartridge.Gauge12 ? Hull : Brass, 0.4f, 0.1f, 0.8f).Slide(14, 110, Spring, 0.25f, 0.2f)
         .Hit(126, Catch, 0.9f, 0, 0.75f).Hit(129, gun.Magazine, 0.5f, 0.25f));
 
-    public static Clip CylinderOpen(Gun gun, int take) => Foley.Play(gun.Name + "open", take, 380, Loud - 1, f =>
+    public static Recipe CylinderOpen(Gun gun, int take) => Foley.Play(gun.Name + "open", take, 380, Loud - 1, f =>
     {
         f.Hit(3, Catch, 0.7f).Hit(48, gun.Action, 0.7f, 0.3f, 0.95f);
         for (var i = 0; i < 5; i++) f.Hit(85 + i * (20 + i * 5), Catch, 0.28f - i * 0.04f, 0, 1.25f);      // it turns on a little
     });
 
-    public static Clip CylinderClose(Gun gun, int take) => Foley.Play(gun.Name + "close", take, 300, Loud, f => f
+    public static Recipe CylinderClose(Gun gun, int take) => Foley.Play(gun.Name + "close", take, 300, Loud, f => f
         .Air(0, 60, 500, 900, 0.1f).Hit(52, gun.Action, 1.1f, 0.5f).Hit(57, Catch, 0.8f).Hit(60, gun.Magazine, 0.4f));
 
-    public static Clip CasesOut(Gun gun, int take) => Foley.Play(gun.Name + "cases", take, 620, Loud, f =>
+    public static Recipe CasesOut(Gun gun, int take) => Foley.Play(gun.Name + "cases", take, 620, Loud, f =>
     {
         f.Slide(3, 45, gun.Magazine, 0.35f, 0.2f).Hit(50, gun.Magazine, 0.7f, 0.2f);
         for (var i = 0; i < 6; i++) f.Hit(62 + i * 17 + f.Dice.Between(0, 22), Brass, f.Dice.Between(0.2f, 0.5f), 0, f.Dice.Vary(1, 0.05f));
     });
 
-    public static Clip CasesIn(Gun gun, int take) => Foley.Play(gun.Name + "rounds", take, 560, Loud, f =>
+    public static Recipe CasesIn(Gun gun, int take) => Foley.Play(gun.Name + "rounds", take, 560, Loud, f =>
     {
         for (var i = 0; i < 6; i++) f.Hit(6 + i * 11, gun.Magazine, 0.25f, 0.05f, f.Dice.Vary(1.1f, 0.05f));
         f.Hit(140, gun.Magazine, 0.7f, 0.4f).Hit(330, gun.Action, 0.8f, 0.4f).Hit(334, Catch, 0.6f);
     });
 
     /// <summary>Cover up, belt laid in, cover shut: a long clip for a long reload.</summary>
-    public static Clip BeltReload(Gun gun, int take) => Foley.Play(gun.Name + "belt", take, 2300, Loud + 1, f =>
+    public static Recipe BeltReload(Gun gun, int take) => Foley.Play(gun.Name + "belt", take, 2300, Loud + 1, f =>
     {
         f.Hit(5, Catch, 0.8f).Hit(60, gun.Action, 0.6f, 0.2f, 1.08f).Slide(420, 520, Brass, 0.16f, 1.2f);
         for (var i = 0; i < 9; i++) f.Hit(470 + i * 52 + f.Dice.Between(0, 25), Brass, f.Dice.Between(0.08f, 0.2f), 0, 0.8f);
@@ -84,7 +84,7 @@ public static class Handling
         Close(f, gun, 1990);
     });
 
-    public static Clip BoxReload(Gun gun, int take) => Foley.Play(gun.Name + "box", take, 1500, Loud + 1, f =>
+    public static Recipe BoxReload(Gun gun, int take) => Foley.Play(gun.Name + "box", take, 1500, Loud + 1, f =>
     {
         f.Hit(5, Catch, 0.7f).Slide(25, 130, gun.Magazine, 0.4f).Hit(560, gun.Magazine, 0.5f, 0.3f)
             .Slide(570, 120, gun.Magazine, 0.4f).Hit(700, gun.Magazine, 1, 0.8f).Hit(706, Catch, 0.9f);

@@ -5,7 +5,7 @@ namespace Tolerance.Content.Sounds.Guns;
 /// <summary>The sound of one shot as the shooter hears it, built from cartridge, barrel, muzzle device and action.</summary>
 public static class Shot
 {
-    public static Clip Fire(Gun gun, Muzzle muzzle, Place place, int take)
+    public static Recipe Fire(Gun gun, Muzzle muzzle, Place place, int take) => new(1.5f, () =>
     {
         var dice = new Dice(Dice.Seed(gun.Name + muzzle, take));      // what changes from shot to shot
         var round = gun.Round;
@@ -24,7 +24,7 @@ public static class Shot
         BarrelPipe(dry, Own(gun, 2), gun.Barrel, quiet ? 0.1f : 0.7f);
         dry.Saturate(quiet ? 1.2f : brake ? 3.4f : 2.8f);
         Boom(dry, Own(gun, 3), positive, quiet ? 0.1f : 0.62f);
-        Colour(dry, Own(gun, 4), MathF.Sqrt(0.3f / positive));
+        Colour(dry, Own(gun, gun.Accents), MathF.Sqrt(0.3f / positive));
         if (round.Speed > 343) BulletCrack(dry, dice, round, quiet ? 0.05f : 0.09f);
         ActionNoise(dry, gun, take, quiet ? 0.1f : 0.085f);
 
@@ -33,7 +33,7 @@ public static class Shot
         dry.Samples.CopyTo(right, 0);
         place.Answer(dry.Samples, left, right, quiet ? 0.8f : 1);
         return Mastering.Finish(Loudness(round, muzzle), left, right);
-    }
+    });
 
     /// <summary>Randomness that stays with the gun from shot to shot, separate for each layer.</summary>
     private static Dice Own(Gun gun, int layer) => new(Dice.Seed(gun.Name, 100 + layer));
@@ -87,8 +87,8 @@ public static class Shot
     }
 
     /// <summary>
-    /// Stock, hands and cheek colour the sound too. Nobody can list that from a drawing, so each gun draws its own three accents
-    /// once. Without them two guns of one cartridge and length are hard to tell apart.
+    /// Stock, hands and cheek colour the sound too. Nobody can list that from a drawing, so each gun has three accents of its own,
+    /// drawn by its number in the arsenal. Without them two guns of one cartridge and length are hard to tell apart.
     /// </summary>
     private static void Colour(Track dry, Dice own, float pitch)
     {

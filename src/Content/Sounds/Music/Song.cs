@@ -28,6 +28,8 @@ public sealed class Song
         dice = new Dice(Dice.Seed(name));
     }
 
+    public static float Length(float beatsPerMinute, int beatsPerBar, int bars) => bars * beatsPerBar * 60 / beatsPerMinute;
+
     /// <summary>Notes as "A4/1.5 D5/.5 -/2 | ...": name, length in beats, "-" for silence.</summary>
     public Song Melody(string instrument, int firstBar, float level, float pan, string text)
     {

@@ -1,15 +1,19 @@
+using Tolerance.Content.Sounds.Synthesis;
+
 namespace Tolerance.Content.Sounds.Music;
 
 /// <summary>
-/// The three pieces. Login and menu share one tune (A-D-E, a fourth and a step up), so the game has a theme; the workshop
-/// leaves room for thought.
+/// The two pieces. They share one tune (A-D-E, a fourth and a step up), so the game has a theme.
 /// </summary>
 public static class Themes
 {
-    public static readonly Dictionary<string, Func<Song>> All = new() { ["loginSFX"] = Login, ["musicMenuSFX"] = Menu, ["workshopMusic"] = Workshop };
+    private const float Loudness = -18;
+
+    public static readonly Recipe Login = new(Song.Length(74, 4, 24), () => ComposeLogin().Finish(Loudness));
+    public static readonly Recipe Menu = new(Song.Length(88, 4, 44), () => ComposeMenu().Finish(Loudness));
 
     /// <summary>Lamps go on: slow, D minor, a long line over open strings. Three parts of eight bars.</summary>
-    private static Song Login() => new Song("login", 74, 4,
+    private static Song ComposeLogin() => new Song("login", 74, 4,
             "Dm9 | Bbmaj7 | Fmaj9 | Cadd9 | Dm9 | Bbmaj7 | Gm9 | A7sus4 |" +
             "Bbmaj7 | C6 | Am7 | Dm9 | Gm9 | C9 | Fmaj9 | A7sus4 |" +
             "Dm9 | Bbmaj7 | Fmaj9 | Cadd9 | Gm9 | Bbmaj7 | A7sus4 | A7")
@@ -32,40 +36,38 @@ public static class Themes
         .Drum("ratchet", 17, 24, 0.6f, -0.5f, "..3...4...3...45");
 
     /// <summary>The day's work: the same tune walking, over a bench that keeps time.</summary>
-    private static Song Menu() => new Song("menu", 88, 4,
+    private static Song ComposeMenu() => new Song("menu", 88, 4,
             "Dm9 | Fmaj7 | Cadd9 | G6 | Dm9 | Fmaj7 | Cadd9 | G6 |" +
             "Dm9 | Fmaj7 | Cadd9 | G6 | Dm9 | Fmaj7 | Gm9 | A7sus4 |" +
             "Bbmaj7 | Fmaj7 | Gm7 | Dm9 | Bbmaj7 | C6 | Am7 | A7sus4 |" +
-            "Gm9 | Bbmaj7 | C9sus4 | A7sus4")
-        .Pad(1, 28, 0.009f)
+            "Gm9 | Bbmaj7 | C9sus4 | A7sus4 |" +
+            "Fmaj9 | Cadd9 | Dm9 | Bbmaj7 | Fmaj9 | Am7 | Gm9 | C9sus4 |" +
+            "Bbmaj7 | Cadd9 | Dm9 | Fmaj7 | Gm9 | Bbmaj7 | C9sus4 | A7sus4")
+        .Pad(1, 44, 0.009f)
         .Picking("guitar", 1, 16, 0.36f, -0.35f, "0.24.3.4")
         .Picking("guitar", 17, 24, 0.34f, -0.35f, "0.2.4.3.")
         .Picking("guitar", 25, 28, 0.36f, -0.35f, "0.24.3.4")
+        .Picking("guitar", 29, 36, 0.32f, -0.35f, "0.3.2.4.")
+        .Picking("guitar", 37, 44, 0.36f, -0.35f, "0.24.3.4")
         .Bass(1, 16, 0.39f, "1..1..5.")
         .Bass(17, 28, 0.38f, "1.....58")
+        .Bass(29, 36, 0.36f, "1.....5.")
+        .Bass(37, 44, 0.39f, "1..1..5.")
         .Melody("guitar", 5, 0.743f, 0.25f, "-/.5 A4/1 D5/.5 E5/2 | -/.5 F5/1 E5/.5 C5/2 | -/.5 D5/1 E5/.5 G4/2 | B4/1.5 A4/.5 G4/2")
         .Melody("guitar", 9, 0.783f, 0.25f,
             "-/.5 A4/1 D5/.5 E5/2 | F5/1 E5/.5 C5/1.5 A4/1 | -/.5 G4/1 C5/.5 E5/2 | D5/1.5 B4/.5 G4/2 |" +
             "-/.5 A4/1 D5/.5 E5/2 | F5/1 G5/.5 A5/2.5 | G5/1.5 F5/.5 D5/2 | E5/1 D5/1 A4/2")
         .Melody("bar", 17, 0.64f, 0.3f, "F5/3 D5/1 | C5/2 A4/2 | Bb4/3 D5/1 | E5/4 | F5/3 G5/1 | E5/2 C5/2 | C5/1 D5/1 E5/2 | D5/4")
         .Melody("bar", 25, 0.52f, 0.3f, "D5/4 | F5/4 | G5/4 | E5/2 D5/2")
+        .Melody("bar", 29, 0.6f, 0.3f, "C5/3 A4/1 | D5/2 E5/2 | A4/1 D5/3 | F5/2 D5/2 | C5/3 G4/1 | E5/3 C5/1 | D5/2 F5/2 | G5/4")
+        .Melody("guitar", 37, 0.76f, 0.25f,
+            "-/.5 D5/1 F5/.5 A5/2 | G5/1.5 E5/.5 D5/2 | A4/1 D5/1 E5/2 | C5/1.5 A4/.5 C5/2 |" +
+            "D5/1.5 F5/.5 A5/2 | F5/2 D5/2 | D5/1 F5/1 G5/2 | E5/2 D5/1 A4/1")
         .Drum("mallet", 1, 28, 0.34f, 0, "8.....5...7.....")
+        .Drum("mallet", 33, 44, 0.34f, 0, "8.....5...7.....")
+        .Drum("tap", 37, 44, 0.84f, 0.25f, "....7.......7..2")
         .Drum("tap", 3, 24, 0.84f, 0.25f, "....7.......7..2")
-        .Drum("file", 5, 28, 0.39f, 0.45f, "..4...5...4...6.")
+        .Drum("file", 5, 44, 0.39f, 0.45f, "..4...5...4...6.")
         .Drum("ratchet", 9, 24, 0.65f, -0.5f, "4.2.5.2.4.2.5.23")
-        .Drum("case", 9, 28, 0.65f, 0.55f, "..........................5.....");
-
-    /// <summary>Nobody hurries: three beats to the bar, G major, few notes. Each chord lasts two bars.</summary>
-    private static Song Workshop() => new Song("workshop", 78, 3,
-            "Gmaj9 | % | Em9 | % | Cmaj9 | % | D7sus4 | % | Gmaj9 | % | Bm7 | % | Cmaj9 | % | Am9 | % |" +
-            "Em9 | % | Cmaj9 | % | Gmaj9 | % | D9sus4 | % | Am9 | % | Bm7 | % | Cmaj9 | % | D7sus4 | %")
-        .Pad(1, 32, 0.013f)
-        .Picking("guitar", 1, 32, 0.3f, -0.25f, "0.3.4.")
-        .Picking("guitar", 17, 24, 0.16f, 0.4f, "...2.3")
-        .Bass(9, 32, 0.34f, "1.....")
-        .Melody("bar", 1, 0.64f, 0.25f, "D5/3 | -/2 A4/1 | B4/3 | -/3 | E5/3 | D5/2 B4/1 | A4/3 | -/3 | D5/3 | -/2 F#5/1 | D5/3 | -/3 | E5/2 D5/1 | B4/3 | A4/3 | -/3")
-        .Melody("guitar", 17, 0.675f, 0.15f, "B4/2 D5/1 | F#5/3 | E5/2 D5/1 | B4/3 | A4/2 B4/1 | D5/3 | E5/2 C5/1 | A4/3")
-        .Melody("bar", 25, 0.6f, 0.25f, "E5/2 D5/1 | G4/3 | D5/2 F#5/1 | A4/3 | G4/2 B4/1 | E5/3 | D5/3 | -/3")
-        .Drum("tap", 9, 32, 0.35f, 0.4f, "........5...............")
-        .Drum("file", 17, 32, 0.24f, -0.4f, "....4...5...");
+        .Drum("case", 9, 44, 0.65f, 0.55f, "..........................5.....");
 }

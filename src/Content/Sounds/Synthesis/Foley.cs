@@ -6,13 +6,13 @@ public sealed class Foley(float length, int seed)
     public readonly Track Track = new(length);
     public readonly Dice Dice = new(seed);
 
-    /// <summary>Plays a scene and masters it. The same name and take always sound the same.</summary>
-    public static Clip Play(string name, int take, float length, float loudness, Action<Foley> scene)
+    /// <summary>A scene, played and mastered when it is needed. The same name and take always sound the same.</summary>
+    public static Recipe Play(string name, int take, float length, float loudness, Action<Foley> scene) => new(length / 1000, () =>
     {
         var foley = new Foley(length, Dice.Seed(name, take));
         scene(foley);
         return Mastering.Finish(loudness, foley.Track.Samples);
-    }
+    });
 
     /// <summary>Two parts meet. Weight adds the dull knock of the mass behind them.</summary>
     public Foley Hit(float at, Body body, float level = 1, float weight = 0, float pitch = 1)

@@ -1,5 +1,8 @@
 namespace Tolerance.Content.Sounds.Synthesis;
 
+/// <summary>Where shots are heard.</summary>
+public enum Surroundings { OpenRange, Hall, Room, Street }
+
 /// <summary>
 /// How a place answers a sound: a few separate reflections and a tail that loses its highs first.
 /// A shot is sent through it, so that every gun's echo has that gun's own colour.
@@ -42,13 +45,30 @@ public sealed class Place
         }
     }
 
+    /// <summary>Three versions of a place, so that takes of a shot differ in their echo too.</summary>
+    public static Place[] Of(Surroundings surroundings) => surroundings switch
+    {
+        Surroundings.Hall => Hall,
+        Surroundings.Room => Room,
+        Surroundings.Street => Street,
+        _ => OpenRange,
+    };
+
     /// <summary>An outdoor range: ground, side walls, the bank behind the targets, then trees.</summary>
-    public static readonly Place[] OpenRange = Make(3, seed => new(seed, 0.011f, 1900, 420, 35,
+    private static readonly Place[] OpenRange = Make(3, seed => new(seed, 0.011f, 1900, 420, 35,
         new(5.5f, 0.5f, 0.3f, 5000), new(17, 0.22f, 2, 3800), new(31, 0.2f, 3, 3200), new(74, 0.2f, 9, 2400), new(148, 0.17f, 18, 1700), new(262, 0.1f, 35, 1100)));
 
     /// <summary>A covered range with concrete walls.</summary>
-    public static readonly Place[] Hall = Make(3, seed => new(seed, 0.017f, 1250, 380, 4,
+    private static readonly Place[] Hall = Make(3, seed => new(seed, 0.017f, 1250, 380, 4,
         new(5.5f, 0.5f, 0.3f, 6000), new(9, 0.36f, 1, 5500), new(14, 0.3f, 1.5f, 5000), new(23, 0.26f, 3, 4200), new(41, 0.2f, 5, 3500)));
+
+    /// <summary>Four near walls with things on them: short and dull.</summary>
+    private static readonly Place[] Room = Make(3, seed => new(seed + 10, 0.03f, 420, 170, 1.5f,
+        new(3.5f, 0.5f, 0.3f, 5500), new(6, 0.42f, 0.8f, 4800), new(9.5f, 0.34f, 1.2f, 4200), new(15, 0.26f, 2, 3600)));
+
+    /// <summary>Between tall houses: hard answers from single walls, thrown to and fro, and a long way down.</summary>
+    private static readonly Place[] Street = Make(3, seed => new(seed + 20, 0.009f, 2300, 520, 60,
+        new(5.5f, 0.4f, 0.3f, 5000), new(58, 0.3f, 1.5f, 4200), new(116, 0.25f, 3, 3400), new(171, 0.24f, 4, 3000), new(232, 0.15f, 8, 2400), new(345, 0.11f, 16, 1700)));
 
     /// <summary>A wide wooden room, for music.</summary>
     public static readonly Place Studio = new(77, 0.009f, 2300, 800, 18, new(13, 0.12f, 2, 4000), new(21, 0.1f, 3, 3500), new(34, 0.08f, 5, 3000));

@@ -15,27 +15,27 @@ public static class Impacts
     private static readonly Body Pane = Body.Plate(Glass, 300, 200, 4, 160);
     private static readonly Body[] Shards = [.. new[] { 150f, 115, 85, 64, 48 }.Select(size => Body.Plate(Glass, size, size * 0.6f, 3, 130))];
 
-    public static Clip OnSteel(int take) => Foley.Play("steel", take, 1300, -19, f =>
+    public static Recipe OnSteel(int take) => Foley.Play("steel", take, 1300, -19, f =>
     {
         f.Track.Burst(f.Dice, 0, 0.9f, 0.1f, 14, Filter.High(1500));      // the bullet bursts
         f.Hit(1, SteelTarget, 2.2f, 0.35f, f.Dice.Vary(1, 0.03f));
     });
 
-    public static Clip OnWood(int take) => Foley.Play("wood", take, 420, -21, f =>
+    public static Recipe OnWood(int take) => Foley.Play("wood", take, 420, -21, f =>
     {
         f.Hit(1, Board, 3, 0.6f, f.Dice.Vary(1, 0.06f));
         f.Track.Burst(f.Dice, 1, 0.5f, 0.2f, 35, Filter.Band(1300, 0.7f));
         Scatter(f, 16, 8, 150, 0.8f, Splinter);
     });
 
-    public static Clip OnConcrete(int take) => Foley.Play("concrete", take, 800, -21, f =>
+    public static Recipe OnConcrete(int take) => Foley.Play("concrete", take, 800, -21, f =>
     {
         f.Hit(1, Slab, 1.4f, 0.5f, f.Dice.Vary(1, 0.06f));
         f.Track.Burst(f.Dice, 1, 1.1f, 0.1f, 40, Filter.Band(2300, 0.5f)).Burst(f.Dice, 6, 0.2f, 12, 260, Filter.Band(3800, 0.6f));
         Scatter(f, 26, 60, 420, 0.5f, Chip);
     });
 
-    public static Clip OnGlass(int take) => Foley.Play("glass", take, 1300, -20, f =>
+    public static Recipe OnGlass(int take) => Foley.Play("glass", take, 1300, -20, f =>
     {
         f.Hit(1, Pane, 1.6f, 0.2f, f.Dice.Vary(1, 0.05f));
         f.Track.Burst(f.Dice, 1, 0.9f, 0.1f, 70, Filter.High(2600));
@@ -44,7 +44,7 @@ public static class Impacts
     });
 
     /// <summary>Skin bursts, flesh gives, juice lands: a dull blow, closing bubbles, drops.</summary>
-    public static Clip OnFruit(int take) => Foley.Play("fruit", take, 800, -20, f =>
+    public static Recipe OnFruit(int take) => Foley.Play("fruit", take, 800, -20, f =>
     {
         f.Knock(1, f.Dice.Vary(105, 0.1f), 1.4f, 90);
         f.Track.Burst(f.Dice, 0.5f, 1.3f, 0.3f, 55, Filter.Band(850, 0.6f)).Burst(f.Dice, 12, 0.55f, 22, 170, Filter.Band(1500, 1.3f));
@@ -53,7 +53,7 @@ public static class Impacts
     });
 
     /// <summary>An empty case dropped from ejection height.</summary>
-    public static Clip Casing(Cartridge round, Body floor, float floorLevel, int take) => Foley.Play($"case{round.Length}{floorLevel}", take, 1100, -31, f =>
+    public static Recipe Casing(Cartridge round, Body floor, float floorLevel, int take) => Foley.Play($"case{round.Length}{floorLevel}", take, 1100, -31, f =>
     {
         var shell = round == Cartridge.Gauge12
             ? Body.Plate(Polymer, 62, 22, 1, 24)
@@ -70,7 +70,7 @@ public static class Impacts
         ("Steel", Body.Plate(Steel, 500, 400, 3, 260), 0.6f),
     ];
 
-    public static Clip Explosion(float kilograms, Place place, int take)
+    public static Recipe Explosion(float kilograms, Place place, int take) => new(2.6f, () =>
     {
         var dice = new Dice(Dice.Seed("explosion" + kilograms, take));
         var positive = 4.2f * MathF.Cbrt(kilograms);
@@ -86,7 +86,7 @@ public static class Impacts
         dry.Samples.CopyTo(right, 0);
         place.Answer(dry.Samples, left, right, 0.9f);
         return Mastering.Finish(-9 + MathF.Log2(kilograms / 0.2f), left, right);
-    }
+    });
 
     private static void Scatter(Foley f, int count, float from, float to, float level, params Body[] pieces)
     {

@@ -21,7 +21,7 @@ public static class InterfaceSounds
     private static readonly Body Bell = Body.Plate(Brass, 90, 62, 3.4f, 1300);
     private static readonly Body Crate = Body.Plate(Wood, 520, 300, 14, 110);
 
-    public static readonly Dictionary<string, Func<Clip>> All = new()
+    public static readonly Dictionary<string, Func<Recipe>> All = new()
     {
         ["button1SFX"] = () => Play("b1", 90, 0, f => f.Hit(2, Selector, 1, 0.2f).Hit(14, Grip, 0.35f)),
         ["button2SFX"] = () => Play("b2", 100, 0, f => f.Hit(2, Selector, 0.9f, 0.25f, 1.12f).Hit(24, Selector, 0.6f, 0, 1.25f)),
@@ -99,7 +99,7 @@ public static class InterfaceSounds
     };
 
     /// <summary>One per step of the bonus multiplier, each a little higher.</summary>
-    public static Clip BonusStep(int step) => Play("multiplier", 420, 1 + step * 0.4f, f => f
+    public static Recipe BonusStep(int step) => Play("multiplier", 420, 1 + step * 0.4f, f => f
         .Hit(2, Selector, 0.6f, 0.25f).Hit(4, Case, 0.7f, 0, MathF.Pow(2, (step * 2 - 6) / 12f)));
 
     private static void Turn(Foley f, int clicks, float pitch, float rise)
@@ -107,13 +107,13 @@ public static class InterfaceSounds
         for (var i = 0; i < clicks; i++) f.Hit(2 + i * 21, Ratchet, 0.6f + 0.08f * i, 0.06f, pitch + i * rise);
     }
 
-    private static Clip Reward(string name, float length, float louder, int[] semitones) => Play(name, length, louder, f =>
+    private static Recipe Reward(string name, float length, float louder, int[] semitones) => Play(name, length, louder, f =>
     {
         f.Hit(2, Bench, 1.2f, 0.9f, 0.9f).Hit(6, Case, 0.15f);
         for (var i = 0; i < semitones.Length; i++)
             Bell.Strike(f.Track, f.Dice, 95 + i * 105, 1.1f, 0.25f, MathF.Pow(2, semitones[i] / 12f));
     });
 
-    private static Clip Play(string name, float length, float louder, Action<Foley> scene) =>
+    private static Recipe Play(string name, float length, float louder, Action<Foley> scene) =>
         Foley.Play(name, 0, length, Level + louder, scene);
 }

@@ -1,0 +1,28 @@
+using System.Collections.Concurrent;
+using Tolerance.Backend.Data;
+using Tolerance.Engine;
+
+namespace Tolerance.Content.Finishes;
+
+/// <summary>The finishes of the game, made when a gun first wears them and kept for as long as anything does.</summary>
+public static class Finishes
+{
+    private static readonly ConcurrentDictionary<(CamoID, int), WeakReference<FinishMaps>> Painted = new();
+    private static readonly ConcurrentDictionary<CamoID, Shader> Living = new();
+
+    /// <summary>The pictures of a painted finish; null for DEFAULT, which shows each part's own material, and for living ones.</summary>
+    /// <param name="variant">Which of the finish's colour sets, 0 for its first.</param>
+    public static FinishMaps? Maps(CamoID id, int variant = 0)
+    {
+        if (!PatternBook.Pages.ContainsKey(id)) return null;
+        if (Painted.TryGetValue((id, variant), out WeakReference<FinishMaps>? known) && known.TryGetTarget(out FinishMaps? maps)) return maps;
+        CamoEntry entry = GameTables.Shipped.Camo(id);
+        maps = FinishMaps.Paint(entry, entry.Variants is { } sets && variant < sets.Count ? sets[variant].Colors : entry.Colors);
+        Painted[(id, variant)] = new(maps);
+        return maps;
+    }
+
+    /// <summary>The shader of a finish that moves, or null.</summary>
+    public static Shader? Shader(CamoID id) =>
+        GameTables.Shipped.Camo(id) is { Type: CAMO_TYPE.SHADER } entry ? Living.GetOrAdd(id, _ => LivingFinishes.Make(entry)) : null;
+}

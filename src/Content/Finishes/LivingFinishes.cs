@@ -1,0 +1,139 @@
+using System.Globalization;
+using Tolerance.Backend.Data;
+using Tolerance.Engine;
+
+namespace Tolerance.Content.Finishes;
+
+/// <summary>
+/// The finishes that move. Each is a piece of shader that paints a surface from its place on the gun in millimetres
+/// (x to the muzzle, y up) and the seconds in eye.w; c0, c1, ... are the finish's colours in linear light.
+/// </summary>
+internal static class LivingFinishes
+{
+    /// <summary>Stone or ice in bands that slide along the gun, a whole step in eight seconds.</summary>
+    private const string Bands = """
+        void finish(inout Surface s)
+        {
+            float along = s.place.x / 150 - eye.w / 8 + 0.22 * noise(s.place * 0.018) + 0.0016 * s.place.y;
+            float broad = noise(vec3(along * 5, 1, 1)), narrow = noise(vec3(along * 21, 5, 2)), fine = noise(vec3(along * 60, 9, 3));
+            s.base = mix(c1, c0, smoothstep(0.3, 0.65, broad));
+            s.base = mix(s.base, c2, smoothstep(EDGE, EDGE + 0.08, narrow) * 0.9);
+            s.base *= 0.8 + 0.4 * fine;
+            s.metal = METAL;
+            s.rough = ROUGH;
+        }
+        """;
+
+    private static readonly Dictionary<CamoID, string> Sources = new()
+    {
+        [CamoID.SATURN_WAVE] = Bands.Replace("EDGE", "0.62"),
+        [CamoID.ONYX_WAVE] = Bands.Replace("EDGE", "0.78"),
+
+        [CamoID.THE_SUN] = """
+            void finish(inout Surface s)
+            {
+                vec3 p = s.place * 0.034;
+                float t = eye.w * 0.22, flow = noise(p + vec3(0, t, -t));
+                float cells = noise(p * 3.1 + 2.2 * flow + vec3(t, 0, t * 1.7));
+                float heat = 0.55 * flow + 0.6 * cells;
+                float flare = smoothstep(0.74, 0.95, heat);
+                s.base = c0;
+                s.glow = c1 * smoothstep(0.3, 0.75, heat) * 1.1 + c2 * flare * 1.6 + c0 * 1.5;
+                s.metal = 0;
+                s.rough = ROUGH;
+            }
+            """,
+
+        [CamoID.GALAXY] = """
+            // Stars in one depth of the sky: each cell holds one, most of them too faint to see.
+            float stars(vec2 p, float size, float rarity)
+            {
+                vec2 cell = floor(p / size), at = fract(p / size) - 0.5;
+                float h = fract(sin(dot(cell, vec2(12.99, 78.23))) * 43758.55);
+                at -= 0.6 * vec2(fract(h * 57.3), fract(h * 91.7)) - 0.3;
+                float d = dot(at, at) * size * size;
+                return step(rarity, h) * (exp(-d * 3.2) + 0.12 * exp(-d * 0.35)) * (0.65 + 0.35 * sin(eye.w * 2 + h * 900));
+            }
+
+            void finish(inout Surface s)
+            {
+                vec3 a = abs(s.facing);
+                vec2 p = a.z > max(a.x, a.y) ? s.place.xy : a.y > a.x ? s.place.xz : s.place.zy;
+                float t = eye.w;
+                vec3 q = s.place * 0.015 + vec3(t * 0.02, 0, t * 0.015);
+                float dust = noise(q + 1.6 * noise(q * 2.3 + 4)), lane = noise(q * 4.1 + 9);
+                s.glow = c1 * smoothstep(0.42, 0.9, dust) * 0.85 + c2 * smoothstep(0.55, 0.95, dust * 0.7 + lane * 0.4) * 0.6;
+                s.glow *= 1 - 0.55 * smoothstep(0.5, 0.75, lane);
+                s.glow += c3 * (stars(p + vec2(t * 1.2, 0), 16, 0.45) * 1.5 + stars(p + vec2(t * 0.7, 31), 8, 0.6) * 0.7 + stars(p + vec2(t * 0.35, 77), 5, 0.6) * 0.35);
+                s.base = c0;
+                s.metal = 0;
+                s.rough = ROUGH;
+            }
+            """,
+
+        [CamoID.SINGULARITY] = """
+            void finish(inout Surface s)
+            {
+                // One hole to each stretch of the gun, turning slowly.
+                vec2 cell = vec2(104, 78), p = vec2(s.place.x, s.place.y + 22);
+                p.x += 52 * mod(floor(p.y / cell.y + 0.5), 2);
+                p -= cell * floor(p / cell + 0.5);
+                float r = length(p), angle = atan(p.y, p.x);
+                float swirl = noise(vec3(3.5 * cos(angle + 26 / (r + 5) + eye.w * 0.5), 3.5 * sin(angle + 26 / (r + 5) + eye.w * 0.5), r * 0.18 - eye.w * 0.3));
+                float ring = exp(-abs(r - 14.5) * 1.3), disc = exp(-max(r - 15, 0) * 0.085) * step(14.5, r);
+                float plane = exp(-abs(p.y + p.x * 0.22) * 0.55) * smoothstep(40, 15, r) * smoothstep(8, 13, r);
+                s.base = c0;
+                s.glow = c1 * (ring * 2.2 + disc * swirl * swirl * 1.1 + plane * 1.4) + c2 * disc * swirl * 0.5;
+                s.glow *= smoothstep(11.5, 14, r) + plane * 0.6;
+                s.metal = 0;
+                s.rough = ROUGH;
+            }
+            """,
+
+        [CamoID.PULSE] = """
+            void finish(inout Surface s)
+            {
+                float hills = noise(s.place * 0.014) * 9 + noise(s.place * 0.04 + 7) * 1.6, line = abs(fract(hills) - 0.5);
+                float width = max(fwidth(hills), 0.02);
+                line = smoothstep(0.05 + width, 0.05, 0.5 - line);
+                // The light runs along each line once in two seconds, each line at its own moment.
+                float run = fract(s.place.x / 190 - eye.w / 2 + 0.37 * floor(hills + 0.5));
+                float light = 0.13 + 1.7 * pow(run, 7);
+                s.base = c0;
+                s.glow = c1 * line * light;
+                s.metal = METAL;
+                s.rough = ROUGH;
+            }
+            """,
+
+        [CamoID.CHARGER] = """
+            void finish(inout Surface s)
+            {
+                // Cells slant like arrows; a charge climbs through them towards the muzzle every three seconds.
+                float cell = (s.place.x + 0.45 * abs(s.place.y + 8)) / 13, at = fract(cell);
+                float charge = fract(floor(cell) / 22 - eye.w / 3);
+                float rib = smoothstep(0.16, 0.22, at) * smoothstep(0.94, 0.88, at), band = smoothstep(17, 15.5, abs(mod(s.place.y + 30, 44) - 22));
+                float lit = smoothstep(0.25, 1.0, charge);
+                s.base = mix(c0 * 0.6, c0 * 1.8, rib * band);
+                s.glow = c1 * rib * band * (0.03 + lit * lit * 1.25);
+                s.metal = METAL;
+                s.rough = ROUGH + 0.25 * (1 - rib * band);
+            }
+            """,
+    };
+
+    public static Shader Make(CamoEntry entry)
+    {
+        string constants = string.Concat(entry.Colors.Select((color, i) => $"const vec3 c{i} = {Linear(color)};\n"));
+        return new Shader(entry.CamoID.ToString(), constants + Sources[entry.CamoID]
+            .Replace("METAL", Number(entry.Metallic)).Replace("ROUGH", Number(1 - entry.Smoothness)));
+    }
+
+    private static string Linear(string hex)
+    {
+        Color c = Color.Hex(hex);
+        return $"vec3({Number(c.r * c.r)}, {Number(c.g * c.g)}, {Number(c.b * c.b)})";
+    }
+
+    private static string Number(float value) => value.ToString("0.0####", CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,115 @@
+using System.Numerics;
+
+namespace Tolerance.Content.Finishes;
+
+/// <summary>
+/// One spot of a pattern that repeats without a seam, and the tools to draw it with. Lengths are in millimetres on the gun;
+/// every random thing comes from a seed and returns at the tile's edge.
+/// </summary>
+public readonly struct Spot(float x, float y, float tile, float texel)
+{
+    /// <summary>Along the barrel and upwards, from the tile's corner.</summary>
+    public readonly float X = x, Y = y;
+    public readonly float Tile = tile, Texel = texel;
+
+    /// <summary>The same tools a little further on: bends whatever is drawn with it.</summary>
+    public Spot Moved(float dx, float dy) => new(X + dx, Y + dy, Tile, Texel);
+
+    /// <summary>How much of a shape's inside this spot shows, from the distance to its edge (negative inside). Keeps edges smooth.</summary>
+    public float Inside(float distance) => Math.Clamp(0.5f - distance / Texel, 0, 1);
+
+    /// <summary>Smooth noise from 0 to 1 with lumps of the given size.</summary>
+    public float Noise(float size, int seed) => Noise(size, size, seed);
+
+    public float Noise(float along, float up, int seed)
+    {
+        int columns = Count(along), rows = Count(up);
+        float x = X / Tile * columns, y = Y / Tile * rows;
+        int ix = Floor(x), iy = Floor(y);
+        float fx = x - ix, fy = y - iy;
+        fx = fx * fx * fx * (fx * (fx * 6 - 15) + 10);
+        fy = fy * fy * fy * (fy * (fy * 6 - 15) + 10);
+        int left = Wrap(ix, columns), right = left + 1 == columns ? 0 : left + 1, low = Wrap(iy, rows), high = low + 1 == rows ? 0 : low + 1;
+        float below = float.Lerp(Chance(left, low, seed), Chance(right, low, seed), fx);
+        return float.Lerp(below, float.Lerp(Chance(left, high, seed), Chance(right, high, seed), fx), fy);
+    }
+
+    /// <summary>Noise with finer noise upon it: clouds, coasts, cloth.</summary>
+    public float Cloud(float size, int seed) => 0.58f * Noise(size, seed) + 0.28f * Noise(size * 0.45f, seed + 101) + 0.14f * Noise(size * 0.2f, seed + 202);
+
+    /// <summary>Moved by up to the given distance, smoothly and differently everywhere.</summary>
+    public Spot Stirred(float size, float distance, int seed) =>
+        Moved((Noise(size, seed) - 0.5f) * 2 * distance, (Noise(size, seed + 57) - 0.5f) * 2 * distance);
+
+    /// <summary>One thing of many strewn over the tile: where this spot lies as seen from it, and its own random number.</summary>
+    public readonly record struct Thing(Vector2 From, float Chance, float Edge)
+    {
+        public float Distance => From.Length();
+
+        /// <summary>Another random number of the same thing.</summary>
+        public float Other(int n) => Chance * (97 + 31 * n) % 1;
+    }
+
+    /// <summary>
+    /// The strewn thing nearest to this spot. Its <see cref="Thing.Edge"/> is how far it is to the border with the next one.
+    /// </summary>
+    /// <param name="disorder">0 for a strict grid, 1 for things strewn at random.</param>
+    /// <param name="shifted">Every second row lies half a step further on, as bricks do.</param>
+    public Thing Nearest(float spacing, int seed, float disorder = 1, bool shifted = false, float upSpacing = 0)
+    {
+        int columns = Count(spacing), rows = Count(upSpacing > 0 ? upSpacing : spacing);
+        if (shifted) rows += rows & 1;
+        float width = Tile / columns, height = Tile / rows;
+        int row = Floor(Y / height);
+        Vector2 nearest = default, second = default;
+        float near = float.MaxValue, next = float.MaxValue, jitterX = disorder * width / 65536, jitterY = disorder * height / 65536;
+        uint number = 0;
+        for (int iy = row - 1; iy <= row + 1; iy++)
+        {
+            float shift = shifted && (iy & 1) != 0 ? 0.5f : 0;
+            int column = Floor(X / width - shift), wrappedY = Wrap(iy, rows);
+            for (int ix = column - 1; ix <= column + 1; ix++)
+            {
+                int wrappedX = Wrap(ix, columns);
+                uint dice = Hash(wrappedX, wrappedY, seed);
+                float px = (ix + shift + 0.5f) * width + jitterX * ((dice & 65535) - 32768f);
+                float py = (iy + 0.5f) * height + jitterY * ((dice >> 16) - 32768f);
+                var from = new Vector2(X - px, Y - py);
+                float distance = from.LengthSquared();
+                if (distance < near)
+                {
+                    (next, second) = (near, nearest);
+                    (near, nearest, number) = (distance, from, dice);
+                }
+                else if (distance < next)
+                {
+                    (next, second) = (distance, from);
+                }
+            }
+        }
+        Vector2 between = nearest - second;
+        return new(nearest, Unit(number * 2654435761 ^ number >> 7), Vector2.Dot((nearest + second) / -2, between) / MathF.Max(between.Length(), 1e-3f));
+    }
+
+    private static int Floor(float x) => (int)x - (x < 0 ? 1 : 0);
+    private int Count(float size) => Math.Max(1, (int)(Tile / size + 0.5f));
+    private static int Wrap(int i, int count)      // a few tiles off at most, where steps are cheaper than a division
+    {
+        while (i < 0) i += count;
+        while (i >= count) i -= count;
+        return i;
+    }
+
+    /// <summary>A random number from 0 to 1 for a place in a grid.</summary>
+    public static float Chance(int x, int y, int seed) => Unit(Hash(x, y, seed));
+
+    private static float Unit(uint number) => (number >> 8) * (1f / (1 << 24));
+
+    private static uint Hash(int x, int y, int seed)
+    {
+        uint h = (uint)(x * 374761393 + y * 668265263 + seed * 1442695041);
+        h = (h ^ h >> 13) * 1274126177;
+        h = (h ^ h >> 15) * 2246822519;
+        return h ^ h >> 16;
+    }
+}

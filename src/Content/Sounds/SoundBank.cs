@@ -1,0 +1,86 @@
+using System.Runtime.InteropServices;
+using Tolerance.Engine;
+using Tolerance.Engine.Audio;
+
+namespace Tolerance.Content.Sounds;
+
+/// <summary>Sounds that are made together and lie on disk in one file, so that only the first start has to make them.</summary>
+internal sealed class SoundBank(string name, IReadOnlyList<(AudioClip Clip, Synthesis.Recipe[] Takes)> sounds)
+{
+    /// <summary>Names this build of the sound makers: whatever another build has stored is made anew.</summary>
+    private static readonly Guid Version = typeof(SoundBank).Module.ModuleVersionId;
+
+    /// <summary>Fills the clips. Slow; meant for a background thread.</summary>
+    /// <param name="wanted">Asked at the end: by then the game may have moved on and want other samples for the same clips.</param>
+    public void Load(string? folder, Func<bool>? wanted = null)
+    {
+        string? path = folder == null ? null : Path.Combine(folder, name + ".sounds");
+        if (path == null || !TryRead(path, out Samples[][] samples))
+        {
+            samples = Make();
+            if (path != null) Write(path, samples);
+        }
+        if (wanted?.Invoke() == false) return;
+        for (int i = 0; i < sounds.Count; i++) sounds[i].Clip.SetTakes(samples[i]);
+    }
+
+    private Samples[][] Make()
+    {
+        Samples[][] made = [.. sounds.Select(sound => new Samples[sound.Takes.Length])];
+        // Half the machine stays with the game, which is showing its first screen.
+        var options = new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) };
+        Parallel.ForEach(sounds.SelectMany((sound, i) => sound.Takes.Select((recipe, take) => (recipe, i, take))), options,
+            job => made[job.i][job.take] = job.recipe.Make().ToSamples());
+        return made;
+    }
+
+    private bool TryRead(string path, out Samples[][] samples)
+    {
+        samples = [.. sounds.Select(sound => new Samples[sound.Takes.Length])];
+        if (!File.Exists(path)) return false;
+        try
+        {
+            using var file = new BinaryReader(File.OpenRead(path));
+            if (new Guid(file.ReadBytes(16)) != Version) return false;
+            foreach (Samples[] takes in samples)
+                for (int take = 0; take < takes.Length; take++)
+                {
+                    int channels = file.ReadByte(), count = file.ReadInt32();
+                    if (channels is not (1 or 2) || count < 0 || count * 2L > file.BaseStream.Length - file.BaseStream.Position)
+                        throw new InvalidDataException("its lengths don't fit together");
+                    var data = new short[count];
+                    file.BaseStream.ReadExactly(MemoryMarshal.AsBytes(data.AsSpan()));
+                    takes[take] = new Samples(data, channels);
+                }
+            return true;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException or ArgumentException)
+        {
+            Log.Warning($"Stored sounds can't be read and are made again ({path}: {e.Message})");
+            return false;
+        }
+    }
+
+    private static void Write(string path, Samples[][] samples)
+    {
+        try
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            using (var file = new BinaryWriter(File.Create(path + ".new")))
+            {
+                file.Write(Version.ToByteArray());
+                foreach (Samples take in samples.SelectMany(takes => takes))
+                {
+                    file.Write((byte)take.Channels);
+                    file.Write(take.Data.Length);
+                    file.Write(MemoryMarshal.AsBytes(take.Data.AsSpan()));
+                }
+            }
+            File.Move(path + ".new", path, overwrite: true);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"Sounds can't be stored and will be made again next time: {e.Message}");
+        }
+    }
+}

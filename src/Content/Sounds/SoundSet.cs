@@ -1,0 +1,78 @@
+using Tolerance.Content.Sounds.Music;
+using Tolerance.Content.Sounds.Synthesis;
+using Tolerance.Content.Sounds.World;
+using Tolerance.Engine;
+using Tolerance.Engine.Audio;
+
+namespace Tolerance.Content.Sounds;
+
+/// <summary>
+/// All sounds of the game as clips at "Sounds/name". The clips exist at once; their samples come in the background, in the
+/// order in which a player needs them, and a game without ears never makes any.
+/// </summary>
+public sealed class SoundSet
+{
+    public const string Address = "Sounds";
+    private const float InterfacePitchSpread = 0.03f;
+
+    private readonly Dictionary<string, AudioClip> clips = [];
+    private readonly SoundBank login, menu, interfaceSounds, handling;
+    private string? cacheFolder;
+    private volatile Surroundings surroundings = Surroundings.OpenRange;
+    private bool loading;
+
+    public SoundSet()
+    {
+        login = Bank("login", [new("loginSFX", [Themes.Login])]);
+        interfaceSounds = Bank("interface", Catalogue.Interface());
+        menu = Bank("menu", [new("musicMenuSFX", [Themes.Menu])]);
+        handling = Bank("handling", [.. Catalogue.Handled(), .. Catalogue.Landing()]);
+        Shots(surroundings);
+        foreach (string name in InterfaceSounds.All.Keys) clips[name].PitchSpread = InterfacePitchSpread;
+    }
+
+    public IReadOnlyDictionary<string, AudioClip> Clips => clips;
+
+    /// <summary>Makes the clips known to the game.</summary>
+    public void Register()
+    {
+        Assets.Register(Address, () => this);
+        foreach (AudioClip clip in clips.Values) Assets.Register($"{Address}/{clip.name}", () => clip);
+    }
+
+    /// <summary>Starts filling the clips from the cache, or by making them where it is empty or outdated.</summary>
+    public Task Load(string? folder)
+    {
+        (cacheFolder, loading) = (folder, true);
+        return Task.WhenAll(Task.Run(() =>
+        {
+            login.Load(folder);
+            menu.Load(folder);
+            Instruments.Forget();
+        }), Task.Run(() =>
+        {
+            interfaceSounds.Load(folder);
+            handling.Load(folder);
+            LoadShots(surroundings);
+        }));
+    }
+
+    /// <summary>Shots echo as they do in the place the player has come to.</summary>
+    public Task Enter(Surroundings place)
+    {
+        if (place == surroundings) return Task.CompletedTask;
+        surroundings = place;
+        return loading ? Task.Run(() => LoadShots(place)) : Task.CompletedTask;
+    }
+
+    private void LoadShots(Surroundings place) => Shots(place).Load(cacheFolder, () => place == surroundings);
+
+    private SoundBank Shots(Surroundings place) => Bank("shots-" + place, Catalogue.Shots(Place.Of(place)));
+
+    private SoundBank Bank(string name, IEnumerable<Catalogue.Entry> entries) => new(name, [.. entries.Select(entry =>
+    {
+        if (!clips.TryGetValue(entry.Name, out AudioClip? clip))
+            clips[entry.Name] = clip = new AudioClip(entry.Name, entry.Takes.Max(take => take.Seconds));
+        return (clip, entry.Takes);
+    })]);
+}

@@ -1,0 +1,18 @@
+using System.Numerics;
+
+namespace Tolerance.Engine.Audio;
+
+/// <summary>The ears of the game: positional sounds are heard from the place of the listener enabled last.</summary>
+public sealed class AudioListener : Component
+{
+    private static readonly List<AudioListener> Enabled = [];
+
+    /// <summary>Everything the player hears goes through this, 0 to 1.</summary>
+    public static float volume { get; set; } = 1;
+
+    protected override void OnEnable() => Enabled.Add(this);
+    protected override void OnDisable() => Enabled.Remove(this);
+
+    internal static (Vector3 Position, Vector3 Right) Ears =>
+        Enabled.Count == 0 ? (Vector3.Zero, Vector3.UnitX) : (Enabled[^1].transform.position, Enabled[^1].transform.right);
+}

@@ -1,0 +1,82 @@
+namespace Tolerance.Engine.Audio;
+
+/// <summary>
+/// Adds up all sounds into one stereo stream that never clips. <see cref="Render"/> runs on the audio thread and allocates
+/// nothing; everything else belongs to the game's thread.
+/// </summary>
+internal sealed class Mixer
+{
+    public const int Rate = 44100;
+    private const int VoiceCount = 64, KeptFree = 4;
+
+    /// <summary>Room for several shots at once before the limiter has to work.</summary>
+    private const float Headroom = 0.7f;
+
+    private readonly Voice[] voices = new Voice[VoiceCount];
+    private readonly Limiter limiter = new();
+    private float[] block = new float[Limiter.BlockFrames * 2];
+    private int used;
+    private float volume = 1;
+
+    public float Volume = 1;
+
+    public Mixer()
+    {
+        for (int i = 0; i < voices.Length; i++) voices[i] = new Voice();
+        used = block.Length;
+    }
+
+    public int ActiveVoices => voices.Count(voice => voice.State != Voice.Free);
+
+    /// <summary>A voice to fill in and start. When they run short, the faintest one-shot makes way.</summary>
+    public Voice? Claim()
+    {
+        Voice? found = null, faintest = null;
+        int free = 0;
+        foreach (Voice voice in voices)
+        {
+            if (voice.State == Voice.Free)
+            {
+                free++;
+                found = voice;
+            }
+            else if (voice.State == Voice.Playing && !voice.Loop && (faintest == null || voice.Left + voice.Right < faintest.Left + faintest.Right))
+            {
+                faintest = voice;
+            }
+        }
+        if (free <= KeptFree && faintest != null) Stop(faintest);
+        if (found != null) found.Generation++;
+        return found;
+    }
+
+    /// <summary>Fades the voice out within a few milliseconds, without a click.</summary>
+    public static void Stop(Voice voice)
+    {
+        // The audio thread may free the voice at this very moment; a free voice must stay free.
+        Interlocked.CompareExchange(ref voice.State, Voice.Stopping, Voice.Playing);
+    }
+
+    public void Render(Span<float> stereo)
+    {
+        while (stereo.Length > 0)
+        {
+            if (used == block.Length) NextBlock();
+            int count = Math.Min(stereo.Length, block.Length - used);
+            block.AsSpan(used, count).CopyTo(stereo);
+            used += count;
+            stereo = stereo[count..];
+        }
+    }
+
+    private void NextBlock()
+    {
+        Array.Clear(block);
+        foreach (Voice voice in voices)
+            if (voice.State != Voice.Free) voice.MixInto(block);
+        float step = (Volume - volume) / block.Length;
+        for (int i = 0; i < block.Length; i++) block[i] *= (volume += step) * Headroom / short.MaxValue;
+        limiter.Pass(ref block);
+        used = 0;
+    }
+}

@@ -1,0 +1,151 @@
+using System.Numerics;
+
+namespace Tolerance.Engine.Audio;
+
+/// <summary>
+/// Everything that sounds. The game's clock decides how long, so a game without a sound device or without a window behaves
+/// the same; the mixer only makes it heard.
+/// </summary>
+public sealed class Playback : IEngineModule
+{
+    private const float NearestFullPan = 0.5f;      // metres; closer to the head a sound has no clear side
+    private static readonly Playback Module = new();
+
+    private readonly List<Sound> sounds = [], spare = [];
+    private Mixer? mixer;
+
+    private sealed class Sound
+    {
+        public AudioClip Clip = null!;
+        public AudioSource? Source;
+        public bool IsOneShot;
+        public float Scale, SecondsLeft, Detune;
+        public Vector3 Position;
+        public Voice? Voice;
+        public int VoiceGeneration;
+
+        public bool Loops => !IsOneShot && Source!.loop;
+        public bool HasVoice => Voice != null && Voice.Generation == VoiceGeneration;
+    }
+
+    private Playback() => World.Use(this);
+
+    /// <summary>Makes the game audible. Returns false, and the game stays silent, where there is no sound device.</summary>
+    public static bool OpenDevice()
+    {
+        var mixer = new Mixer();
+        if (!AudioOutput.Open(mixer)) return false;
+        Module.mixer = mixer;
+        return true;
+    }
+
+    public static void CloseDevice()
+    {
+        AudioOutput.Close();
+        Module.mixer = null;
+    }
+
+    /// <summary>Lets a test listen to the mixer itself.</summary>
+    internal static void Use(Mixer? testMixer) => Module.mixer = testMixer;
+
+    internal static void Start(AudioClip clip, AudioSource? source, bool isOneShot, float scale, Vector3 position)
+    {
+        List<Sound> spare = Module.spare;
+        Sound sound = spare.Count > 0 ? spare[^1] : new Sound();
+        if (spare.Count > 0) spare.RemoveAt(spare.Count - 1);
+        (sound.Clip, sound.Source, sound.IsOneShot, sound.Scale, sound.Position) = (clip, source, isOneShot, scale, position);
+        sound.SecondsLeft = clip.length;
+        sound.Detune = 1 + clip.PitchSpread * (Random.Shared.NextSingle() * 2 - 1);
+        Module.sounds.Add(sound);
+        Module.Sing(sound);
+    }
+
+    internal static bool IsPlaying(AudioSource source)
+    {
+        foreach (Sound sound in Module.sounds)
+            if (sound.Source == source) return true;
+        return false;
+    }
+
+    internal static void StopAll(AudioSource source) => Module.End(source, oneShotsToo: true);
+    internal static void StopClip(AudioSource source) => Module.End(source, oneShotsToo: false);
+
+    void IEngineModule.Reset()
+    {
+        for (int i = sounds.Count - 1; i >= 0; i--) Cut(i);
+        AudioListener.volume = 1;
+    }
+
+    /// <summary>Once a frame: sounds age, and those that go on follow their sources.</summary>
+    void IEngineModule.Animate()
+    {
+        if (mixer != null) mixer.Volume = AudioListener.volume;
+        for (int i = sounds.Count - 1; i >= 0; i--)
+        {
+            Sound sound = sounds[i];
+            if (sound.HasVoice) Place(sound, sound.Voice!);
+            else if (!sound.IsOneShot && sound.Voice == null) Sing(sound);      // music whose samples were not ready yet
+            sound.SecondsLeft -= Time.unscaledDeltaTime * (sound.Source?.pitch ?? 1);
+            if (sound.SecondsLeft > 0) continue;
+            if (sound.Loops) sound.SecondsLeft += sound.Clip.length;
+            else Release(i);      // the voice comes to its end by itself
+        }
+    }
+
+    private void End(AudioSource source, bool oneShotsToo)
+    {
+        for (int i = sounds.Count - 1; i >= 0; i--)
+            if (sounds[i].Source == source && (oneShotsToo || !sounds[i].IsOneShot)) Cut(i);
+    }
+
+    private void Cut(int index)
+    {
+        if (sounds[index].HasVoice) Mixer.Stop(sounds[index].Voice!);
+        Release(index);
+    }
+
+    private void Release(int index)
+    {
+        Sound sound = sounds[index];
+        (sound.Source, sound.Voice) = (null, null);
+        spare.Add(sound);
+        sounds[index] = sounds[^1];
+        sounds.RemoveAt(sounds.Count - 1);
+    }
+
+    private void Sing(Sound sound)
+    {
+        if (mixer == null || sound.Clip.NextTake() is not { } samples || mixer.Claim() is not { } voice) return;
+        (sound.Voice, sound.VoiceGeneration) = (voice, voice.Generation);
+        voice.Samples = samples;
+        Place(sound, voice);
+        voice.Start();
+    }
+
+    private static void Place(Sound sound, Voice voice)
+    {
+        AudioSource? source = sound.Source;
+        voice.Loop = sound.Loops;
+        float volume = sound.Scale * (source == null ? 1 : source.mute ? 0 : source.volume);
+        voice.Pitch = (source?.pitch ?? 1) * sound.Detune;
+        voice.Mono = source == null || source.positional;
+        if (!voice.Mono)
+        {
+            voice.Left = volume * MathF.Min(1, 1 - source!.panStereo);
+            voice.Right = volume * MathF.Min(1, 1 + source.panStereo);
+            voice.Brightness = 1;
+            return;
+        }
+        (Vector3 ears, Vector3 right) = AudioListener.Ears;
+        Vector3 way = (source?.transform.position ?? sound.Position) - ears;
+        float distance = way.Length(), full = source?.fullVolumeDistance ?? 3;
+        // A little slower than in open air, as the whole set is: distant hits must still tell the shooter something.
+        if (distance > full) volume *= MathF.Pow(full / distance, 0.66f);
+        float side = Vector3.Dot(way, right) / MathF.Max(distance, NearestFullPan);
+        float angle = (side * 0.85f + 1) * MathF.PI / 4;
+        voice.Left = volume * MathF.Cos(angle) * MathF.Sqrt(2);
+        voice.Right = volume * MathF.Sin(angle) * MathF.Sqrt(2);
+        float highest = 16000 / (1 + distance / 60);      // air swallows the highs first
+        voice.Brightness = 1 - MathF.Exp(-2 * MathF.PI * highest / Mixer.Rate);
+    }
+}

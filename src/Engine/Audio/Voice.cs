@@ -1,0 +1,68 @@
+namespace Tolerance.Engine.Audio;
+
+/// <summary>
+/// One sound in the mixer. The game claims a free voice, fills it in and hands it over by its state; the audio thread frees
+/// it again. In between the game only writes the targets, which are single numbers, so nobody has to lock.
+/// </summary>
+internal sealed class Voice
+{
+    public const int Free = 0, Playing = 1, Stopping = 2;
+    private const float Smoothing = 0.35f;      // per block: changes of volume glide over about 10 ms
+
+    public volatile int State;
+    public int Generation;      // tells the game whether a voice it once claimed is still its own
+    public Samples Samples = null!;
+    public bool Loop, Mono;
+    public float Left, Right, Pitch = 1;
+
+    /// <summary>How much of the highs arrives: 1 all, towards 0 ever less, as over a distance.</summary>
+    public float Brightness = 1;
+
+    private double position;
+    private float left, right, dullLeft, dullRight;
+
+    public void Start()
+    {
+        position = 0;
+        (left, right) = (Left, Right);      // no glide into the first moment, it is the sharpest
+        dullLeft = dullRight = 0;
+        State = Playing;
+    }
+
+    /// <summary>Adds the next samples to a block of interleaved stereo.</summary>
+    public void MixInto(float[] block)
+    {
+        bool stopping = State == Stopping;
+        int frames = block.Length / 2;
+        float leftStep = ((stopping ? 0 : Left) - left) * Smoothing / frames;
+        float rightStep = ((stopping ? 0 : Right) - right) * Smoothing / frames;
+        short[] data = Samples.Data;
+        int count = Samples.Frames, stereo = Samples.Channels - 1;
+        float brightness = Brightness;
+        double pitch = Pitch;
+
+        for (int i = 0; i < block.Length; i += 2)
+        {
+            if (position >= count)
+            {
+                if (!Loop || count == 0) { State = Free; return; }
+                position %= count;
+            }
+            int at = (int)position, next = at + 1 < count ? at + 1 : Loop ? 0 : at;
+            float part = (float)(position - at);
+            at <<= stereo;
+            next <<= stereo;
+            float l = data[at] + (data[next] - data[at]) * part;
+            float r = data[at + stereo] + (data[next + stereo] - data[at + stereo]) * part;
+            if (Mono) l = r = (l + r) * 0.5f;
+            dullLeft += (l - dullLeft) * brightness;
+            dullRight += (r - dullRight) * brightness;
+            block[i] += dullLeft * left;
+            block[i + 1] += dullRight * right;
+            left += leftStep;
+            right += rightStep;
+            position += pitch;
+        }
+        if (stopping && MathF.Abs(left) + MathF.Abs(right) < 1e-3f) State = Free;
+    }
+}

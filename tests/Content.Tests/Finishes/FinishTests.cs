@@ -1,0 +1,40 @@
+using System.Numerics;
+using Tolerance.Backend.Data;
+using Tolerance.Content.Finishes;
+
+namespace Tolerance.Content.Tests.Finishes;
+
+public class FinishTests
+{
+    public static TheoryData<CamoID> Painted => [.. GameTables.Shipped.Camos.Camos.Where(c => c.Type != CAMO_TYPE.SHADER && c.CamoID != CamoID.DEFAULT).Select(c => c.CamoID)];
+
+    /// <summary>A seam would show as a line on every gun.</summary>
+    [Theory, MemberData(nameof(Painted))]
+    public void A_finish_goes_on_without_a_seam(CamoID id)
+    {
+        FinishMaps maps = Content.Finishes.Finishes.Maps(id)!;
+        uint[] pixels = maps.BaseMap.Pixels;
+        const int size = FinishMaps.Size;
+        // Finishes with a place on the gun have tiles taller than any gun: only their sides meet.
+        float seam = MathF.Max(Step(size - 1, true), PatternBook.Pages[id].Above == 0 ? Step(size - 1, false) : 0);
+        float roughest = 0;
+        for (int i = 0; i < size - 1; i += 3) roughest = MathF.Max(roughest, MathF.Max(Step(i, true), Step(i, false)));
+        Assert.InRange(seam, 0, roughest * 1.25f + 0.01f);
+
+        float Step(int line, bool across)
+        {
+            float sum = 0;
+            for (int i = 0; i < size; i++)
+                sum += across ? Apart(i * size + line, i * size + (line + 1) % size) : Apart(line * size + i, (line + 1) % size * size + i);
+            return sum / size;
+        }
+        float Apart(int a, int b) => Vector3.Distance(Rgb(pixels[a]), Rgb(pixels[b]));
+    }
+
+    private static Vector3 Rgb(uint pixel) => new Vector3(pixel & 255, pixel >> 8 & 255, pixel >> 16 & 255) / 255;
+
+    [Fact]
+    public void Every_finish_of_the_game_is_painted_or_alive() =>
+        Assert.All(GameTables.Shipped.Camos.Camos.Skip(1), camo => Assert.True(
+            camo.Type == CAMO_TYPE.SHADER ? Content.Finishes.Finishes.Shader(camo.CamoID) != null : Painted.Contains(camo.CamoID), camo.CamoName));
+}
