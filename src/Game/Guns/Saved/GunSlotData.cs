@@ -1,0 +1,64 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace Tolerance.Game.Guns;
+
+/// <summary>One saved build: a gun, its parts with their finishes, and its reticle. Also the entry of contests, boards and duels.</summary>
+[JsonConverter(typeof(GunSlotFormat))]
+public sealed class GunSlotData
+{
+    public GunSaveData? gunSaveData = new();
+    public GunPartSaveData? gunPartData = new();
+    /// <summary>Missing until a gun is saved here.</summary>
+    public ReticleSavePack? recticleSavePack;
+
+    /// <summary>The stored text, where it could not be understood. It is written back as it was.</summary>
+    [JsonIgnore] public string? damagedText { get; internal set; }
+
+    /// <summary>Whether the slot is taken. Free slots come in several forms.</summary>
+    public static bool HoldsGun([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] GunSlotData? slot) => !string.IsNullOrEmpty(slot?.gunSaveData?.gunID);
+
+    public string ToJson() => JsonSerializer.Serialize(this, SavedBuildFormat.Default.GunSlotData);
+    public static GunSlotData? FromJson(string json, out string problem) => SavedBuildFormat.Read(json, SavedBuildFormat.Default.GunSlotData, out problem);
+}
+
+public sealed class GunSaveData
+{
+    /// <summary>The name of the <see cref="GunID"/>.</summary>
+    public string? gunID;
+    /// <summary>The slot's place in its rack.</summary>
+    public int slotIndex = -1;
+}
+
+/// <summary>One entry for every kind of part there is, whether the gun has it or not.</summary>
+public sealed class GunPartSaveData
+{
+    public List<GunPartSavePack> partData = [.. Enum.GetValues<PART_CATEGORY>().Select(category => new GunPartSavePack { partCategory = category })];
+}
+
+public sealed class GunPartSavePack
+{
+    public PART_CATEGORY partCategory;
+    /// <summary>The fitted part's place in the gun's list, -1 for none.</summary>
+    public int activeIndex = -1;
+    /// <summary>Where on its rail the part sits: 1 at the start, 0 at the end.</summary>
+    public float railSliderValue;
+    /// <summary>One entry for each piece that is finished on its own.</summary>
+    public List<GunPartCosmeticSavePack> cosmesticsSaveList = [];
+}
+
+public sealed class GunPartCosmeticSavePack
+{
+    /// <summary>RRGGBB.</summary>
+    public string? colorHex;
+    public CamoID camoIndex = CamoID.UNASIGNED;
+    public int camoVariantIndex;
+}
+
+public sealed class ReticleSavePack
+{
+    public ReticleID activeReticleIndex;
+    /// <summary>RRGGBB.</summary>
+    public string? reticleColorHex;
+    public float reticleSize = 0.5f;
+}
