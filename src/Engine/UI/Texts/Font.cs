@@ -79,10 +79,18 @@ public sealed unsafe class Font : IAsset
             StbTrueType.stbtt_MakeGlyphBitmapSubpixel(info, target, width, height, width, toEm * pixels, toEm * pixels, shift, 0, glyph);
     }
 
+    private static readonly Lazy<Assembly> Library = new(() =>
+    {
+        using Stream file = typeof(Font).Assembly.GetManifestResourceStream("Fonts/Inter.dll")!;
+        var bytes = new byte[file.Length];
+        file.ReadExactly(bytes);
+        return Assembly.Load(bytes);
+    });
+
     /// <summary>The type comes in a library's resource file: a length, an index of paths with places and sizes, then the files.</summary>
     private static byte[] ReadInter(FontWeight weight)
     {
-        using Stream stream = Assembly.Load("Avalonia.Fonts.Inter").GetManifestResourceStream("!AvaloniaResources")
+        using Stream stream = Library.Value.GetManifestResourceStream("!AvaloniaResources")
             ?? throw new InvalidDataException("The font library holds no resources");
         using var reader = new BinaryReader(stream);
         int start = reader.ReadInt32() + 4;
