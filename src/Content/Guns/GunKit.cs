@@ -85,6 +85,7 @@ public sealed class Assembly
     internal void Fit(string category, string socket, Part part)
     {
         if (!_mounts.TryGetValue(socket, out var mount) && _parts.Count > 0) throw new KeyNotFoundException($"No fitted part has a socket {socket} for {part.Name}");
+        if (mount != null && mount.Host.Part.Adapters.TryGetValue(socket, out var adapter)) _parts.Add(new(mount.Host.Category, adapter, mount.Host.Mount));
         var fitted = new Fitted(category, part, mount);
         _parts.Add(fitted);
         foreach (var (name, place) in part.Sockets) _mounts[name] = new(fitted, place);

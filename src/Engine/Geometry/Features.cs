@@ -17,6 +17,29 @@ public static class Features
         for (var i = 0; i < teeth; i++) part.Add(solid.Copy(new(i * RailPitch, 0, 0)), material);
     }
 
+    /// <summary>A round rod bent along a line in the side view, whose corners are written as in an outline.</summary>
+    public static void Rod(this Part part, Substance material, float radius, string line)
+    {
+        var points = Outline.Parse(line, closed: false).Select(p => p.At).ToArray();
+        var sides = Detail.Coarse ? 6 : 14;
+        var surface = new Surface();
+        for (var i = 1; i < points.Length; i++)
+            for (var k = 0; k < sides; k++) surface.Quad(At(i - 1, k), At(i, k), At(i, k + 1), At(i - 1, k + 1));
+        for (var k = 0; k < sides; k++)
+        {
+            surface.Triangle(new(new(points[0], 0)), At(0, k), At(0, k + 1));
+            surface.Triangle(new(new(points[^1], 0)), At(points.Length - 1, k + 1), At(points.Length - 1, k));
+        }
+        part.Add(surface, material);
+
+        Point At(int i, int k)
+        {
+            var along = Vector2.Normalize(points[Math.Min(i + 1, points.Length - 1)] - points[Math.Max(i - 1, 0)]);
+            var d = radius * Outline.Direction(MathF.Tau * (k % sides) / sides);
+            return new(new(points[i].X - along.Y * d.X, points[i].Y + along.X * d.X, d.Y));
+        }
+    }
+
     /// <summary>A cross pin with domed ends.</summary>
     public static void Pin(this Part part, Substance material, float x, float y, float radius, float width) =>
         part.Plate(material, Shape.Circle(x, y, radius, 16), width, radius * 0.3f);

@@ -17,6 +17,7 @@ public sealed class Part
     private readonly Dictionary<string, Socket> _sockets = [];
     private readonly List<Lens> _lenses = [];
     private readonly List<Companion> _companions = [];
+    private readonly Dictionary<string, Part> _adapters = [];
     private Matrix4x4 _place = Matrix4x4.Identity;
     private Piece _current;
 
@@ -33,6 +34,8 @@ public sealed class Part
     public IReadOnlyList<Lens> Lenses => _lenses;
     /// <summary>Things that come and go with this part but attach elsewhere, such as a front sight.</summary>
     public IReadOnlyList<Companion> Companions => _companions;
+    /// <summary>What shows on this part only while something is attached at the socket, such as the bracket of a sight.</summary>
+    public IReadOnlyDictionary<string, Part> Adapters => _adapters;
     public int Triangles => Pieces.Sum(p => p.Mesh.Triangles) + Companions.Sum(c => c.Part.Triangles);
 
     /// <summary>Draws a piece that moves by itself, around a pivot at this point.</summary>
@@ -61,6 +64,9 @@ public sealed class Part
         draw(part);
         _companions.Add(new(socket, part, optional));
     }
+
+    /// <summary>Draws, in this part's frame, what carries an attachment that the part alone could not hold.</summary>
+    public void Adapter(string socket, Action<Part> draw) => draw(_adapters[socket] = new Part(Name));
 
     /// <summary>A round lens.</summary>
     public void Lens(float x, float y, float radius, Glass glass = Glass.Clear) => Window(x, y, radius * 2, radius * 2, radius, glass);

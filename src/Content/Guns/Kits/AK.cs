@@ -1,8 +1,282 @@
+using Tolerance.Engine.Geometry;
+using static Tolerance.Content.Guns.Shelf;
+using static Tolerance.Engine.Geometry.Shape;
+
 namespace Tolerance.Content.Guns.Kits;
 
+/// <summary>
+/// The old assault rifle of pressed steel and laminated wood. The bore is y = 0, the receiver's front face x = 0; the barrel
+/// begins 45 mm behind it. The gas piston runs above the barrel, its tube under the upper half of the handguard.
+/// </summary>
 internal static class AK
 {
+    private const float Piston = 20, SightFoot = 42, Line = 10;
+    private static readonly Shape CoverSection = Poly("14.4,4 14.4,33:12 -14.4,33:12 -14.4,4");
+
     public static readonly GunKit Kit = new("AK")
     {
+        { "BODY", "STAMPED", Stamped },
+        { "BODY", "MILLED", Milled },
+        { "BODY", "RAILED", Railed },
+        { "BARREL", "B415", p => Barrel(p, 370, 9) },
+        { "BARREL", "B314", p => Barrel(p, 269, 9) },
+        { "BARREL", "B590", p => Barrel(p, 545, 10.5f) },
+        { "HANDGUARD", "WOOD", WoodGuard },
+        { "HANDGUARD", "PLUM", PlumGuard },
+        { "HANDGUARD", "RAIL", p => RailedGuard(p, 204) },
+        { "HANDGUARD", "LONG", LongGuard },
+        { "BUTTSTOCK", "WOOD", p => FixedStock(p, Laminate) },
+        { "BUTTSTOCK", "TRIANGLE", Triangle },
+        { "BUTTSTOCK", "UNDER", UnderFolder },
+        { "BUTTSTOCK", "POLY", p => FixedStock(p, Polymer) },
+        { "BUTTSTOCK", "SLIDER", Slider },
+        { "GRIP", "CLASSIC", ClassicGrip },
+        { "GRIP", "WOOD", WoodGrip },
+        { "GRIP", "ERGO", SweptGrip },
+        { "MAGAZINE", "M30", p => p.CurvedSteelMagazine(Parkerised, 192) },
+        { "MAGAZINE", "M10", p => p.CurvedSteelMagazine(Parkerised, 92) },
+        { "MAGAZINE", "M40", p => p.CurvedSteelMagazine(Parkerised, 250) },
+        { "MAGAZINE", "BAKE", AmberMagazine },
+        { "MAGAZINE", "M75", p => p.Drum(Parkerised, 75, 58, 84, 66, 26) },
+        { "IRON_SIGHT", "LEAF", p => { p.Leaf(Line); p.HoodedPost(Line); } },
+        { "IRON_SIGHT", "GHOST", p => { p.At(-12, 0, 0, () => p.GhostRing(Line + 3, -6)); p.HoodedPost(Line + 3, ears: true); } },
     };
+
+    private static void Stamped(Part p)
+    {
+        p.Plate(Blued, Poly("0,6 0,-36:2 -262,-36:3 -262,6"), 31, 1.2f, new Pocket(Slot(-54, -14, 50, 13), 1, 0));
+        foreach (var (x, y) in new[] { (-10f, -2f), (-10f, -24f), (-24f, -28f), (-246f, -6f), (-238f, -27f), (-253f, -27f) }) p.Pin(Blued, x, y, 3, 32.6f);
+        Cover(p);
+        if (!Detail.IsCoarse)
+            for (var x = -248; x < -168; x += 13) p.Slab(Blued, CoverSection.Grow(0.7f) & Rect(-20, 7, 40, 40), x, x + 6, 0.7f, Face.Front);
+        Mechanism(p);
+        SideMount(p);
+    }
+
+    // Cut from a block: no rivets, a long lightening pocket, a smooth cover.
+    private static void Milled(Part p)
+    {
+        var pocket = Poly("-12,0:4 -150,0:3 -170,-8:4 -150,-17:4 -100,-17:4 -92,-13:4 -12,-13:4");
+        p.Plate(Blued, Poly("0,6 0,-37:4 -262,-37:8 -262,6"), 33, 1.6f, new Pocket(pocket, 1.8f, 0), new Pocket(Slot(-232, -22, 34, 12), 1.8f, 0));
+        Cover(p);
+        Mechanism(p);
+        SideMount(p);
+        p.Marking(Engraved, "7 62", -60, -30, -16.5f, 4);
+    }
+
+    private static void Railed(Part p)
+    {
+        p.Plate(Blued, Poly("0,6 0,-36:2 -262,-36:3 -262,6"), 31, 1.2f, new Pocket(Slot(-54, -14, 50, 13), 1, 0));
+        foreach (var (x, y) in new[] { (-10f, -2f), (-10f, -24f), (-246f, -6f), (-238f, -27f) }) p.Pin(Blued, x, y, 3, 32.6f);
+        Cover(p);
+        p.Slab(Anodised, Poly("-15.6,24:2 -15.6,31:4 -9,36:1 9,36:1 15.6,31:4 15.6,24:2"), -258, -6, 1, Face.Front);
+        p.Slab(Hardware, Circle(-2, 34, 3.6f), -15, 15, 0.8f);                                              // hinge
+        p.TopRail(Anodised, -256, 35.6f, 25);
+        p.Moving(Moves.Catch, -254, 26, Travel.Turn(-60), () => p.Cheeks(Hardware, Poly("-6,-5:2 6,-5:2 8,4:2 -2,6:2"), 15, 18, 0.8f));
+        Mechanism(p);
+        p.Socket("SIGHT", -150, 45.1f, run: 80);
+    }
+
+    private static void Cover(Part p)
+    {
+        var port = Rect(150, 0, 98, 23, 2) + Rect(92, 0, 64, 13.4f, 2);
+        p.At(-258, 0, 0, () => p.Wrap(Blued, CoverSection, 255, 1.8f, 0.6f, (0, port)));
+        p.Slab(Blued, CoverSection.Grow(-0.6f), -260, -256.5f, 1.2f, Face.Front);
+        p.Slab(Hardware, Rect(-4, 14, 8, 9, 2), -263, -258, 0.8f, Face.Front); // spring guide, which locks the cover
+    }
+
+    // A plate on the left takes the bracket of sights; the bracket only comes with one.
+    private static void SideMount(Part p)
+    {
+        p.Slab(Blued, Poly("-222,-2:1 -120,-2:1 -126,-14:2 -216,-14:2"), -19.5f, -15, 0.8f);
+        p.Adapter("SIGHT", a =>
+        {
+            a.Slab(Anodised, Poly("-206,-17:3 -136,-17:3 -130,2:3 -128,39:3 -214,39:3 -212,2:3") - Poly("-198,8:3 -144,8:3 -142,30:3 -200,30:3"), -25, -19, 1.4f);
+            a.Slab(Anodised, Poly("-25,34:2 -19,34 -15,37:2 11,37:1 11,41:1 -25,41:3"), -218, -100, 1, Face.Front);
+            a.Knob(Hardware, -170, -8, -24, 7, 7, -90);
+            a.TopRail(Anodised, -216, 40.5f, 12);
+        });
+        p.Socket("SIGHT", -150, 50, run: 30);
+    }
+
+    private static void Mechanism(Part p)
+    {
+        p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-94), () =>
+        {
+            p.Slab(Bright, Poly("-11,4:1 11,4:1 11,26:9 -11,26:9"), -150, -72, 0.8f, Face.Front);
+            p.Slab(Bright, Poly("-11,12:1 11,12:1 11,28:9 -11,28:9"), -73, -4, 0.8f, Face.Front);
+            p.Lathe(Hardware, "-72,0 -72,8.6 -24,8.6:1 -20,7 -8,7 -8,0");
+            p.Slab(Bright, Poly("-74,5:1 -56,5:2 -58,15:2 -74,15:2"), 10, 18, 1);
+            p.At(-65, 10, 17, () => p.Loft(Bright, 2, new Ring(0, 0, 0, 6.4f, 5), new Ring(1, 8, 3, 5, 4.4f), new Ring(6, 17, 18, 5, 4.2f), new Ring(16, 24, 50, 4.6f, 4.2f)), roll: 90);
+        });
+        p.Moving(Moves.Selector, -205, -6, Travel.Turn(-17), () =>
+        {
+            p.Slab(Blued, Poly("-8,-6:5 -6,8:5 16,8:3 100,13.5:2 116,13.5:2 116,8:2 96,7:3 70,2:4 22,-4:5 6,-8:5"), 16, 18.6f, 0.9f);
+            p.Slab(Blued, Rect(102, 6, 14, 6, 1), 16, 21, 1);
+            p.Pin(Blued, 0, 0, 4.4f, 37);
+        });
+        foreach (var x in new[] { -128f, -158f }) p.Pin(Hardware, x, -16, 2.6f, 32.6f);
+        p.TriggerGuard(Blued, "-94,-33 -94,-64:5 -158,-64:9 -166,-33", 13, 2.6f);
+        p.Moving(Moves.MagazineRelease, -96, -40, Travel.Turn(16), () => p.Plate(Blued, Poly("-4,5:1 5,5:1 4,-8:3 -1,-20:2 -5,-20:2 -4,-8:4"), 12, 1.2f));
+        p.At(-130, -35, 0, () => Shared.Triggers.Curved(p));
+
+        // The block of the rear sight sits on the barrel's seat; the gas tube plugs into it.
+        p.Plate(Blued, Poly("-1,-14 -1,36:2 8,42:2 16,42:3 50,38:4 60,33:2 60,10 48,-14"), 25, 2);
+        p.Cheeks(Blued, Poly("8,36 7,46:2 14,46:3 46,40:2 46,34"), 7, 11.5f, 0.8f);
+        p.Slab(Hardware, Rect(44, 16, 14, 5, 2), 12, 15, 0.8f);                                            // lever that holds the gas tube
+
+        p.Socket("BARREL", 0, 0); p.Socket("HANDGUARD", 0, 0); p.Socket("BUTTSTOCK", -262, 0); p.Socket("GRIP", -181, -36); p.Socket("MAGAZINE", -55, -20);
+        p.Socket("IRON_SIGHT", 6, SightFoot); p.Socket("eject", -55, 14, 15); p.Socket("hand", -181, -36);
+    }
+
+    private static void Barrel(Part p, float length, float radius)
+    {
+        p.Lathe(Blued, $"0,0 0,12 60,12 62,{radius}:1 {length - 15},{radius}:0.6 {length - 14},7 {length},7:0.6 {length},4:0.4 {length - 30},4");
+        p.At(0, Piston, 0, () => p.Lathe(Blued, "50,0 50,8.5 206,8.5 206,0"));
+        // Gas block, sloping up into the tube. A short barrel carries the front sight on it.
+        p.Plate(Blued, Poly("238,-11:2 238,10:4 226,28:4 202,30:2 202,12 208,-11:2"), 18, 2.4f);
+        p.Slab(Blued, Circle(0, 0, radius + 2.6f), 208, 238, 1, Face.Front);
+        var tower = MathF.Max(length - 46, 214);
+        if (tower > 240) p.Slab(Blued, Circle(0, 0, radius + 2.6f), tower - 6, tower + 28, 1, Face.Front);
+        p.Plate(Blued, Poly($"{tower - 4},6 {tower + 26},6 {tower + 20},{SightFoot - 0.4f}:1.5 {tower + 4},{SightFoot - 0.4f}:1.5") - Circle(tower + 12, 22, 4), 13, 1.6f);
+        if (radius > 10)
+        {
+            if (!Detail.IsCoarse)
+                for (var x = 262; x < 420; x += 12) p.Slab(Blued, Circle(0, 0, radius + 1.6f), x, x + 6, 0.6f, Face.Front);
+            p.Plate(Blued, Rect(tower - 54, -17, 26, 28, 3), 22, 2); // boss for a bipod
+        }
+        else p.Plate(Blued, Poly($"{tower - 2},-8 {tower + 20},-8 {tower + 20},-16:2 {tower + 4},-18:2 {tower - 2},-14:2"), 8, 1);
+        p.At(0, -13, 0, () => p.Lathe(Hardware, $"20,0 20,2.6 {length - 12},2.6 {length - 10},3.6:1 {length - 3},3.6:1 {length - 3},0", 12)); // cleaning rod
+        p.Socket("frontSight", tower + 12, SightFoot); p.Socket("MUZZLE", length - 14, 0); p.Socket("fire", length, 0);
+    }
+
+    private static readonly Ring[] LowerHalf = [new(3, -9, 90, 14, 15, 3), new(40, -10, 90, 15, 17, 2.8f), new(92, -11, 90, 17, 19.5f, 2.7f), new(150, -9.5f, 90, 15, 17.5f, 2.8f), new(192, -8, 90, 13, 15, 3)];
+    private static readonly Ring[] UpperHalf = [new(62, 20, 90, 11, 13.5f, 2.5f), new(130, 20, 90, 11.5f, 14, 2.5f), new(196, 20, 90, 11, 13, 2.5f)];
+
+    private static void WoodGuard(Part p)
+    {
+        p.Loft(Laminate, 2, LowerHalf);
+        p.Loft(Laminate, 2, UpperHalf);
+        GuardHardware(p);
+    }
+
+    private static void PlumGuard(Part p)
+    {
+        p.RibbedLoft(Plum, 2, 12, 1.4f, LowerHalf);
+        p.RibbedLoft(Plum, 2, 12, 1, UpperHalf);
+        GuardHardware(p);
+    }
+
+    // A steel cap in front; short rails come with what needs them.
+    private static void GuardHardware(Part p)
+    {
+        p.Slab(Blued, Poly("-15.5,6:2 15.5,6:2 15.5,-18:6 -15.5,-18:6"), 191, 200, 1, Face.Front);
+        p.Adapter("SIDE_RAIL", a => a.SideRail(Anodised, 74, -8, 17, 9));
+        p.Adapter("BOTTOM_RAIL", a => a.BottomRail(Anodised, 74, -24, 11));
+        p.Socket("SIDE_RAIL", 138, -8, 26.5f, roll: 90, run: -40); p.Socket("BOTTOM_RAIL", 132, -33.5f, run: 30);
+    }
+
+    private static readonly Shape GuardSection = Poly("19,-12:4 19,14:3 11,32:2 -11,32:2 -19,14:3 -19,-12:4 -10,-23:3 10,-23:3");
+
+    private static void RailedGuard(Part p, float length)
+    {
+        var vents = Slot(24, 16, 16, 6).Repeat((int)(length - 30) / 24, 24);
+        p.At(61, 0, 0, () => p.Wrap(Anodised, GuardSection, length - 61, 2.6f, 0.8f, (0, vents), (180, vents)));
+        p.Wrap(Anodised, GuardSection & Rect(-30, -30, 60, 42), 62, 2.6f, 0.8f);
+        p.TopRail(Anodised, 62, 31.8f, (int)(length - 60) / 10);
+        p.SideRail(Anodised, 12, -3, 18.8f, (int)length / 10 - 1); p.SideRail(Anodised, 12, -3, -18.8f, (int)length / 10 - 1); p.BottomRail(Anodised, 12, -22.8f, (int)length / 10 - 1);
+        p.Socket("SIDE_RAIL", length - 60, -3, 28.3f, roll: 90, run: -70); p.Socket("BOTTOM_RAIL", 130, -32.3f, run: 30);
+    }
+
+    // Reaches over the gas block and carries the front sight.
+    private static void LongGuard(Part p)
+    {
+        const float Length = 262;
+        var locks = Slot(28, 0, 30, 7).Repeat(6, 40);
+        var above = Slot(28, 14, 30, 6).Repeat(5, 40);
+        p.At(61, 0, 0, () => p.Wrap(Sand, GuardSection, Length - 61, 2.6f, 0.8f, (0, locks.Move(-20, 0) + above), (180, locks.Move(-20, 0) + above), (270, locks)));
+        p.Wrap(Sand, GuardSection & Rect(-30, -30, 60, 42), 62, 2.6f, 0.8f, (0, Slot(32, 0, 30, 7)), (180, Slot(32, 0, 30, 7)));
+        p.TopRail(Sand, 62, 31.8f, 20);
+        foreach (var x in new[] { 70f, 84f }) { p.Screw(Hardware, x, -8, 19, 2.4f); p.Screw(Hardware, x, -8, -19, 2.4f); }
+        p.Socket("frontSight", Length - 14, SightFoot - 0.7f); p.Socket("SIDE_RAIL", 200, 0, 19, roll: 90, run: -80); p.Socket("BOTTOM_RAIL", 140, -23, run: 60);
+    }
+
+    private static void FixedStock(Part p, Substance stuff)
+    {
+        p.Loft(stuff, 2, new Ring(3, -14, 90, 18, 14.5f, 3.2f), new Ring(-30, -17, 90, 19, 14.5f, 3), new Ring(-90, -30, 89, 30, 16, 2.8f), new Ring(-170, -48, 88, 46, 18, 2.8f), new Ring(-236, -62, 87, 60, 19, 3));
+        p.Plate(Blued, Poly("-231,0:4 -237,0:3 -245,-124:3 -239,-124:3"), 39, 1.6f);
+        p.Slab(Blued, Rect(-7, 2, 14, 4, 1), -40, 2, 0.8f, Face.Front);
+        p.Slab(Hardware, Poly("-176,-88 -196,-92 -192,-106:3 -180,-104:3") - Poly("-179,-92 -192,-95 -190,-102:2 -182,-101:2"), -2, 2, 0.6f);
+        if (stuff == Polymer)
+        {
+            p.Cheeks(Polymer, Poly("-96,-18:4 -214,-26:6 -220,-96:6 -150,-66:8"), 15, 19.5f, 1.6f);
+            p.At(-241, -62, 0, () => p.Lathe(Hardware, "-4,0 -4,9:1 0,10:1 2,10 2,0"));                    // door over the cleaning kit
+        }
+    }
+
+    private static void Triangle(Part p)
+    {
+        p.Slab(Blued, Rect(-14, -34, 28, 38, 3), -10, 0, 1.2f, Face.Front);
+        p.At(0, 0, -11, () => p.Moving(Moves.Stock, -14, 0, Travel.Swing(-176), () => p.At(0, 0, 11, () =>
+        {
+            p.At(0, -14, -11, () => p.Slab(Hardware, Circle(0, 0, 5), -18, 18, 0.8f, Face.Top));
+            p.Plate(Blued, Poly("4,2:4 -18,2:4 -18,-33:4 4,-33:4"), 20, 2);
+            p.Rod(Blued, 5.4f, "-8,-6 -216,-10:12 -222,-118:8 -206,-118:8 -8,-26");
+            p.Rod(Blued, 4.4f, "-104,-8 -132,-72");
+            p.Plate(Blued, Poly("-214,-2:5 -226,-2:4 -232,-126:4 -220,-126:5"), 26, 2.6f);
+        })));
+    }
+
+    // Two pressed arms that swing down and lie along the magazine, with a hinged shoulder plate.
+    private static void UnderFolder(Part p)
+    {
+        p.Slab(Blued, Rect(-14.5f, -35, 29, 38, 3), -8, 0, 1.2f, Face.Front);
+        p.Moving(Moves.Stock, 16, -22, Travel.Turn(172), () =>
+        {
+            p.Cheeks(Blued, Poly("10,9:9 10,-9:9 -20,-7:4 -236,-22:6 -238,-8:6 -20,8:4"), 16.4f, 20.4f, 1.4f);
+            p.Cheeks(Blued, Poly("-34,3:2 -222,-11:2 -222,-16:2 -34,-2:2"), 20, 21.4f, 0.6f);
+            p.Pin(Hardware, 0, 0, 6, 44);
+            p.Plate(Blued, Poly("-228,2:5 -240,2:4 -244,-80:4 -232,-80:5"), 40, 2.4f);
+        });
+    }
+
+    private static void Slider(Part p)
+    {
+        p.Plate(Anodised, Poly("2,4:2 -14,8:4 -22,8:2 -22,-22:3 -6,-35:4 2,-35"), 27, 2.4f);
+        p.At(-18, -8, 0, () => Shared.Stocks.All["STOCK_SLIDE"](p));
+    }
+
+    private static readonly Ring[] GripRings = [new(0, 2, -4, 20, 12, 3), new(-4, -12, -14, 17, 13.5f, 2.7f), new(-12, -34, -22, 15.5f, 14, 2.5f), new(-22, -62, -22, 16.5f, 14, 2.6f), new(-33, -92, -18, 19.5f, 14.5f, 2.9f)];
+
+    private static void ClassicGrip(Part p)
+    {
+        p.Loft(Plum, 4, GripRings);
+        p.Cheeks(Plum with { Grain = Grain.Checker, Depth = 1.4f }, Poly("-4,-18:5 9,-22:5 -8,-84:5 -40,-78:5 -22,-44:20"), 12, 14.8f, 1);
+        p.Plate(Plum, Poly("10,-22:2 14,-24:2 2,-60:3 -2,-58:3"), 16, 2);
+    }
+
+    private static void WoodGrip(Part p)
+    {
+        p.Loft(Laminate, 5, [.. GripRings.Select(r => r with { Width = r.Width + 1.6f, Length = r.Length + 1 })]);
+        p.SlotScrew(Hardware, -14, -44, 15, 3.4f, 20); p.SlotScrew(Hardware, -14, -44, -15, 3.4f, 70);
+    }
+
+    private static void SweptGrip(Part p)
+    {
+        var soft = Rubber with { Grain = Grain.Pebble, Paintable = true };
+        p.Loft(soft, 4, new Ring(1, 2, 0, 22, 12.5f, 3), new Ring(-2, -12, -8, 18, 14.5f, 2.5f), new Ring(-7, -34, -12, 19.5f, 16, 2.4f), new Ring(-11, -60, -12, 18, 15.5f, 2.4f), new Ring(-15, -90, -9, 21, 16, 2.8f));
+        p.Plate(soft, Poly("-20,4:2 -10,2 -11,-14 -21,-10:8 -38,0:3 -36,5:2"), 22, 4);
+        p.Plate(Polymer, Poly("-42,-88:3 6,-97:3 12,-92:3 6,-89:3 -40,-81:3"), 38, 3);                       // shelf under the palm
+    }
+
+    // Moulded from two halves that swirl in the light.
+    private static void AmberMagazine(Part p) => p.Magazine(() =>
+    {
+        Shape B(Shape s) => s.Bend(300, 16);
+        p.Plate(Amber, B(Rect(-33, -190, 66, 190, 3)), 25, 4);
+        p.Cheeks(Amber, B(Rect(-33, -186, 8, 146, 3) + Rect(25, -186, 8, 146, 3) + Rect(-33, -190, 66, 9, 3) + Rect(-33, -64, 66, 6, 2)), 11, 14.4f, 1.8f);
+        p.Plate(Hardware, Poly("-37,-30:2 -31,-30 -31,-42:1 -38,-40:2"), 9, 1);
+        p.Plate(Parkerised, B(Rect(-34, -194, 68, 5, 1.6f)), 28, 1.6f);
+        p.Moving(Moves.Round, -28, 6, Travel.None, () => p.At(0, 0, 3, () => p.Cartridge(5.6f, 39, 3.9f, 17)));
+    });
 }

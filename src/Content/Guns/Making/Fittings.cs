@@ -149,4 +149,41 @@ internal static class Fittings
         p.Plate(material, Poly("-37,-30:2 -31,-30 -31,-42:1 -38,-40:2"), 9, 1);                          // lug that the catch holds
         p.Moving(Moves.Round, -28, 6, Travel.None, () => p.At(0, 0, 3, () => p.Cartridge(5.6f, 39, 3.9f, 17)));
     });
+
+    /// <summary>A loft with ribs around it at equal steps along x; its keys lie across the barrel.</summary>
+    public static void RibbedLoft(this Part p, Substance material, float endRound, float pitch, float depth, params Ring[] keys)
+    {
+        if (Detail.IsCoarse) { p.Loft(material, endRound, keys); return; }
+        var rings = new List<Ring> { keys[0] };
+        for (var x = keys[0].X + pitch; x < keys[^1].X - pitch; x += pitch)
+        {
+            rings.Add(At(x, 0)); rings.Add(At(x + pitch * 0.15f, depth)); rings.Add(At(x + pitch * 0.6f, depth)); rings.Add(At(x + pitch * 0.75f, 0));
+        }
+        rings.Add(keys[^1]);
+        p.Add(Solids.Loft(rings, endRound, between: 1), material, 40);
+
+        Ring At(float x, float grow)
+        {
+            var i = 1;
+            while (keys[i].X < x) i++;
+            Ring a = keys[i - 1], b = keys[i];
+            var t = (x - a.X) / (b.X - a.X);
+            return new(x, float.Lerp(a.Y, b.Y, t), 90, float.Lerp(a.Length, b.Length, t) + grow, float.Lerp(a.Width, b.Width, t) + grow, float.Lerp(a.Square, b.Square, t));
+        }
+    }
+
+    /// <summary>A drum magazine seen from the side, its centre that far below the well, under a neck of the given length.</summary>
+    public static void Drum(this Part p, Substance material, float radius, float width, float drop, float neck, float neckWidth) => p.Magazine(() =>
+    {
+        p.Plate(material, Rect(-neck / 2, -drop, neck, drop, 2), neckWidth, 2);
+        p.At(0, -drop, 0, () =>
+        {
+            p.Plate(material, Circle(0, 0, radius), width, 4);
+            p.Cheeks(material, Circle(0, 0, radius * 0.86f) - Circle(0, 0, radius * 0.78f), width / 2 - 0.5f, width / 2 + 1.8f, 1);
+            if (!Detail.IsCoarse)
+                for (var i = 0; i < 8; i++) p.Cheeks(material, Rect(radius * 0.34f, -2.5f, radius * 0.42f, 5, 2).Turn(45 * i + 22), width / 2 - 0.5f, width / 2 + 1.2f, 0.8f);
+            p.Cheeks(material, Circle(0, 0, radius * 0.26f), width / 2 - 0.5f, width / 2 + 3, 1.4f);
+            p.Slab(Hardware, Rect(-radius * 0.2f, -3, radius * 0.4f, 6, 2), width / 2 + 2, width / 2 + 9, 1);   // winding key
+        });
+    });
 }

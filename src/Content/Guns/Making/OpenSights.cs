@@ -1,0 +1,51 @@
+using Tolerance.Engine.Geometry;
+using static Tolerance.Content.Guns.Shelf;
+using static Tolerance.Engine.Geometry.Shape;
+
+namespace Tolerance.Content.Guns;
+
+/// <summary>
+/// Open sights that belong to one gun. A rear one stands at IRON_SIGHT and brings its front one to "frontSight";
+/// "line" is the height of the line of sight over the socket that each stands at.
+/// </summary>
+internal static class OpenSights
+{
+    /// <summary>A sliding leaf that rises to its notch at x = 0, hinged ahead.</summary>
+    public static void Leaf(this Part p, float line, float length = 50)
+    {
+        p.Plate(Parkerised, Poly($"0,{line - 5} 0,{line}:0.6 4,{line}:0.6 8,{line - 3} {length},1 {length},-3 6,{line - 8}"), 12, 0.5f);
+        p.Slab(Parkerised, Rect(-7, line - 7, 14, 7, 1) - Poly($"-1.2,{line - 2.4f}:1 1.2,{line - 2.4f}:1 1.6,{line + 1} -1.6,{line + 1}"), -1.4f, 1.6f, 0.3f, Face.Front);
+        p.At(length * 0.5f, line * 0.5f, 0, () =>
+        {
+            p.Plate(Parkerised, Rect(-4, -4.5f, 8, 8, 1.4f), 18, 0.8f);
+            p.Slab(Hardware, Fittings.Knurled(3.6f, 14), 8.5f, 11.5f, 0.5f);
+        });
+        for (var i = 0; i < 6; i++) p.At(12 + i * 5.5f, line - 3.6f - i * 5.5f * (line - 4) / length, 0, () => p.Slab(White, Rect(-0.3f, -4, 0.6f, 2.6f), 0, 0.9f, 0, Face.Top));
+        p.Socket("aim", 0, line - 0.3f);
+    }
+
+    /// <summary>A ring close to the eye, on a foot.</summary>
+    public static void GhostRing(this Part p, float line, float foot = 0)
+    {
+        p.Plate(Parkerised, Poly($"-9,{foot}:1 11,{foot}:1 5,{line - 7}:4 -3,{line - 7}:3"), 15, 0.8f);
+        p.Slab(Parkerised, Circle(0, line, 8.6f) - Circle(0, line, 4.6f), -2, 2, 0.9f, Face.Front);
+        p.Knob(Hardware, 1, foot + 5, 7, 3.4f, 4.5f, 90);
+        p.Socket("aim", -2, line);
+    }
+
+    /// <summary>A plain notch between two ears.</summary>
+    public static void Notch(this Part p, float line, float halfWidth = 8, float gap = 1.5f) 
+    {
+        p.Slab(Parkerised, Rect(-halfWidth, -2, halfWidth * 2, line + 2, 1) - Rect(-gap, line - 3, gap * 2, 4), -1.6f, 1.6f, 0.4f, Face.Front);
+        p.Socket("aim", -1.6f, line - 0.4f);
+    }
+
+    /// <summary>The front post inside a ring, which is open above when "ears" is set.</summary>
+    public static void HoodedPost(this Part p, float line, bool ears = false, float radius = 9.5f) => p.Companion("frontSight", front =>
+    {
+        var ring = Circle(0, line - 1, radius) - Circle(0, line - 1, radius - 2);
+        if (ears) ring -= Poly($"0,{line - 1} {-radius},{line + radius * 1.2f} {radius},{line + radius * 1.2f}");
+        front.Slab(Parkerised, ring + (Rect(-4.5f, -2, 9, line - radius + 3) - Circle(0, line - 1, radius - 1)), -6, 6, 0.7f, Face.Front);
+        front.Slab(Hardware, Circle(0, 0, 1.2f, 10), 0, line, 0.3f, Face.Top);
+    });
+}
