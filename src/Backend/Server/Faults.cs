@@ -13,7 +13,7 @@ public sealed class Faults
     private readonly List<(string Operation, FaultKind Kind, BackendErrorCode Code, int Left)> planned = [];
 
     /// <summary>Seconds from question to answer.</summary>
-    public double Latency { get; set; } = 0.08;
+    public double Latency { get; set; } = 0.05;
 
     /// <summary>While true nothing arrives anywhere.</summary>
     public bool Offline { get; set; }

@@ -12,4 +12,10 @@ public sealed record OnlineSettings
 
     /// <summary>Plays the weekly events of the test round instead of the public ones.</summary>
     public bool weeklyEventTest { get; init; }
+
+    /// <summary>The game's name at the platforms.</summary>
+    public string bundleIdentifier { get; init; } = "";
+    /// <summary>Where Apple exchanges and revokes tokens; empty where no real Apple sign-in is used.</summary>
+    public string appleTokenEndpoint { get; init; } = "";
+    public string appleRevokeEndpoint { get; init; } = "";
 }

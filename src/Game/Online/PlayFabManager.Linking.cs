@@ -52,9 +52,10 @@ public sealed partial class PlayFabManager
     /// <summary>Deletes the player's account for good. The caller then logs out.</summary>
     public async Task<bool> DeleteMasterPlayer()
     {
-        bool done = (await CallFunction("DeleteMasterPlayer")).Succeeded;
-        if (done) Log.Info("SUCESS DELETE MASTER PLAYER");
-        return done;
+        if (!(await CallFunction("DeleteMasterPlayer")).Succeeded) return false;
+        Log.Info("SUCESS DELETE MASTER PLAYER");
+        if (AppleSignInManager.instance.Token is { Length: > 0 } token) new AppleTokens(settings).Revoke(token).Forget("Revoking the Apple sign-in");
+        return true;
     }
 
     private async Task<bool> Link(Session guest, Platform platform)

@@ -128,4 +128,27 @@ public sealed class EconomyTests
         game.Game.Advance(1.1f);
         Assert.Single(game.Screen.Calls, call => call.StartsWith("ToggleSimplePopupUI"));
     }
+
+    [Theory]
+    [InlineData("""{"access_token":"a1"}""", true)]
+    [InlineData("<html>", false)]
+    [InlineData("[]", false)]
+    public async Task A_deleted_account_gives_its_apple_sign_in_back(string answer, bool revoked)
+    {
+        var apple = new Apple(answer);
+        var settings = new OnlineSettings { bundleIdentifier = "game", appleTokenEndpoint = "https://apple.test/token", appleRevokeEndpoint = "https://apple.test/revoke" };
+        Assert.Equal(revoked, await new AppleTokens(settings, apple).Revoke("identity"));
+        Assert.Equal(revoked, apple.Received.Contains("https://apple.test/revoke client_id=game&client_secret=identity&token=a1&token_type_hint="));
+    }
+
+    private sealed class Apple(string answer) : HttpMessageHandler
+    {
+        public List<string> Received { get; } = [];
+
+        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellation)
+        {
+            Received.Add($"{request.RequestUri} {await request.Content!.ReadAsStringAsync(cancellation)}");
+            return new() { Content = new StringContent(answer) };
+        }
+    }
 }

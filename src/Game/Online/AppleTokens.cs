@@ -1,0 +1,56 @@
+using System.Text.Json;
+
+namespace Tolerance.Game.Online;
+
+/// <summary>
+/// Tells Apple that a deleted account no longer uses its sign-in. The operator sets both addresses; without them there is nobody to
+/// tell. Neither tokens nor answers are logged.
+/// </summary>
+public sealed class AppleTokens(OnlineSettings settings, HttpMessageHandler? handler = null)
+{
+    /// <summary>Exchanges the identity token for one that can be revoked, and revokes it. False if that did not work.</summary>
+    public async Task<bool> Revoke(string identityToken)
+    {
+        if (settings.appleTokenEndpoint.Length == 0 || settings.appleRevokeEndpoint.Length == 0) return false;
+        using var http = new HttpClient(handler ?? new SocketsHttpHandler()) { Timeout = TimeSpan.FromSeconds(15) };
+        string? answer = await Post(http, settings.appleTokenEndpoint, new()
+        {
+            ["client_id"] = settings.bundleIdentifier, ["client_secret"] = identityToken, ["grant_type"] = "authorization_code",
+        });
+        return ReadAccessToken(answer) is { } token && await Post(http, settings.appleRevokeEndpoint, new()
+        {
+            ["client_id"] = settings.bundleIdentifier, ["client_secret"] = identityToken, ["token"] = token, ["token_type_hint"] = "",
+        }) is not null;
+    }
+
+    private static async Task<string?> Post(HttpClient http, string address, Dictionary<string, string> fields)
+    {
+        string name = address[(address.LastIndexOf('/') + 1)..];
+        try
+        {
+            using var form = new FormUrlEncodedContent(fields);
+            using HttpResponseMessage response = await http.PostAsync(address, form);
+            Log.Info($"{name}: {(int)response.StatusCode}");
+            return response.IsSuccessStatusCode ? await response.Content.ReadAsStringAsync() : null;
+        }
+        catch (Exception fault) when (fault is HttpRequestException or OperationCanceledException)
+        {
+            Log.Error($"{name}: Error: {fault.Message}");
+            return null;
+        }
+    }
+
+    private static string? ReadAccessToken(string? answer)
+    {
+        if (answer is null) return null;
+        try
+        {
+            using JsonDocument json = JsonDocument.Parse(answer);
+            return json.RootElement.TryGetProperty("access_token", out JsonElement token) ? token.GetString() : null;
+        }
+        catch (Exception fault) when (fault is JsonException or InvalidOperationException)
+        {
+            return null;
+        }
+    }
+}
