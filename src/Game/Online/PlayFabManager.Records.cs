@@ -1,6 +1,7 @@
 using System.Text.Json;
 using Tolerance.Backend;
 using Tolerance.Backend.Wire;
+using Tolerance.Game.Guns;
 
 namespace Tolerance.Game.Online;
 
@@ -44,16 +45,26 @@ public sealed partial class PlayFabManager
     }
 
     /// <summary>
-    /// Saves a rack's record. Saves of one rack go out one after the other, and of those that wait only the newest; a failed one
-    /// is repeated until it is stored, and the player is told. True once this or a newer state is stored.
+    /// Puts a build into a slot of a rack and saves the rack. Saves of one rack go out one after the other, and of those that wait
+    /// only the newest; a failed one is repeated, and the player is told. True once this or a newer state is stored.
     /// </summary>
-    /// <param name="countsAsSave">A build was saved, not only the order of the rack.</param>
-    public async Task<bool> SaveGunRackData(int rackIndex, string json, bool countsAsSave)
+    public async Task<bool> SaveGunRackData(int rackIndex, GunRackData rack, GunSlotData slot, int displayIndex)
+    {
+        if (displayIndex < 0) return false;
+        if (slot.recticleSavePack is { reticleColorHex: ['#', .. var digits] } reticle) reticle.reticleColorHex = digits;
+        while (rack.gunSlotDatas.Count <= displayIndex) rack.gunSlotDatas.Add(null);
+        rack.gunSlotDatas[displayIndex] = slot;
+        if (!await SaveGunRackData(rackIndex, rack)) return false;
+        UpdateSaveCounter();
+        return true;
+    }
+
+    /// <summary>Saves a rack as it stands, after guns were moved or removed.</summary>
+    public async Task<bool> SaveGunRackData(int rackIndex, GunRackData rack)
     {
         if (!rackSaves.TryGetValue(rackIndex, out RackSave? save)) rackSaves[rackIndex] = save = new RackSave(this, Keys.Rack + rackIndex);
-        if (!await save.Store(json)) return false;
+        if (!await save.Store(rack.ToJson())) return false;
         Log.Info("rack data updated");
-        if (countsAsSave) UpdateSaveCounter();
         return true;
     }
 

@@ -3,6 +3,7 @@ using Tolerance.Backend.Functions;
 using Tolerance.Backend.Server;
 using Tolerance.Backend.Wire;
 using Tolerance.Engine;
+using Tolerance.Game.Guns;
 using Tolerance.Game.Online;
 
 namespace Tolerance.Game.Tests.Online;
@@ -71,9 +72,14 @@ public sealed class EconomyTests
         using var game = new OnlineGame();
         game.LogIn();
         game.Faults.Plan("UpdateUserData", FaultKind.Refuse, times: 2);
-        Task<bool>[] saves = [.. Enumerable.Range(1, 4).Select(state => game.Online.SaveGunRackData(0, $"{{\"state\":{state}}}", countsAsSave: true))];
+        GunRackData rack = new(slots: 3) { unlocked = true };
+        GunSlotData Build(string gun) => new() { gunSaveData = new() { gunID = gun }, recticleSavePack = new() { reticleColorHex = "#FF0000" } };
+        Task<bool>[] saves = [.. new[] { 0, 1, 1, 3 }.Select((slot, i) => game.Online.SaveGunRackData(0, rack, Build("M" + i), slot))];
         Assert.All(saves, save => Assert.True(game.Get(save)));
-        Assert.Equal("""{"state":4}""", game.Get(game.Online.GetUserData("Rack_0")));
+        GunRackData stored = GunRackData.FromJson(game.Get(game.Online.GetUserData("Rack_0"))!, out _)!;
+        Assert.Equal(["M0", "M2", null, "M3"], stored.gunSlotDatas.Select(slot => slot!.gunSaveData!.gunID));
+        Assert.Equal("FF0000", stored.gunSlotDatas[3]!.recticleSavePack!.reticleColorHex);
+        Assert.False(game.Get(game.Online.SaveGunRackData(0, rack, Build("M4"), -1)));
         Assert.Single(game.Screen.Calls, "ShowNotSavedYet");
         Assert.Equal(4, Preferences.GetInt("saveGunCount"));
     }
