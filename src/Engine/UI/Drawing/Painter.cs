@@ -130,8 +130,9 @@ public sealed class Painter
         Vector2 a = ToPixels(new(rect.Min.X, rect.Max.Y)), b = ToPixels(rect.Max), c = ToPixels(new(rect.Max.X, rect.Min.Y)), d = ToPixels(rect.Min);
         if (Upright)
         {
+            Vector2 size = c - a;
             a = Round(a);
-            c = Vector2.Max(Round(c), a + Vector2.One);
+            c = new(End(a.X, c.X, size.X), End(a.Y, c.Y, size.Y));
             (b, d) = (new(c.X, a.Y), new(a.X, c.Y));
         }
         (into[0], into[1]) = (a, b);
@@ -142,6 +143,8 @@ public sealed class Painter
         into[4] = d;
         return 5;
         static Vector2 Round(Vector2 v) => new(MathF.Floor(v.X + 0.5f), MathF.Floor(v.Y + 0.5f));
+        // Thin lines are equally thick wherever they lie; larger shapes end where their neighbours begin.
+        static float End(float from, float to, float size) => size < 4 ? from + MathF.Max(1, MathF.Round(size)) : MathF.Floor(to + 0.5f);
     }
 
     private static Vector2 Map(Vector2 point, Vector2 upperLeft, Vector2 other, Vector2 uvMin, Vector2 uvMax, Vector2[] corners, int count)

@@ -1,0 +1,113 @@
+using System.Numerics;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game;
+
+namespace Tolerance.Content.Screens.Shell;
+
+/// <summary>The menu's layout: the ways on at the left, events below the gun, small things at the upper right.</summary>
+internal static class MainMenuScreen
+{
+    private const float DoorWidth = 440, DoorHeight = 104, DoorPitch = 118, CardWidth = 352, CardHeight = 122, SmallSize = 72;
+
+    public static SceneObject Build()
+    {
+        var top = new SceneObject("MainMenuManager");
+        var menu = top.AddComponent<MainMenuManager>();
+        menu.mainMenuCanvas = Canvas.Make("Main Menu Canvas", Order.Menu, top.transform);
+        Shade.FromLeft(menu.mainMenuCanvas.transform, 0.45f);
+        Shade.FromBottom(menu.mainMenuCanvas.transform, 0.3f);
+        RectTransform page = menu.mainMenuSafeArea = Widgets.Group(menu.mainMenuCanvas.transform, "Main Menu").Filling();
+        Doors(menu, page);
+        Events(menu, page);
+        // Over the picture and name, which the shell shows.
+        menu.profileButton = Widgets.BareButton(page, "Profile Button", ButtonLook.Bare).At(Corner.TopLeft, Style.MarginSide - 8, 32, 480, 96);
+        SmallButtons(menu, page);
+        Progress(menu, page);
+        menu.mainMenuCanvas.enabled = false;
+        return top;
+    }
+
+    private static void Doors(MainMenuManager menu, RectTransform page)
+    {
+        RectTransform column = Widgets.Group(page, "Doors").At(Corner.Left, Style.MarginSide, 0, DoorWidth, DoorHeight + 2 * DoorPitch);
+        column.anchoredPosition += new Vector2(0, -32);
+        (menu.goToWorkshopButton, _) = Door(0, "Workshop", "workshop", main: true);
+        (menu.goToGunRangeButton, menu.gunRackText) = Door(1, "Gun racks", "rack");
+        (menu.goToShopButton, menu.shopText) = Door(2, "Shop", "shop");
+        menu.goToWorkshopButton.shortcut = KeyCode.Enter;
+        menu.workshopButtonAlertObj = Alert(menu.goToWorkshopButton);
+        menu.mainMenuShopAlertObj = Alert(menu.goToShopButton);
+        Plate shine = Widgets.Add<Plate>(menu.goToGunRangeButton.transform, "Shine").Filling();
+        (shine.raycastTarget, shine.color, shine.edge, shine.cut) = (false, Color.clear, Style.Signal, Style.ButtonCut);
+        menu.ftueRangeShine = shine.sceneObject;
+        menu.ftueRangeShine.SetActive(false);
+        Text bonus = Widgets.Tag(menu.goToShopButton.transform, "Gold Bonus", "BONUS");
+        bonus.transform.parent!.At(Corner.Right, 24, 0, 110, 34);
+        (menu.goldBonusShopButtonText, menu.goldBonusShopButtonObject) = (bonus, bonus.transform.parent!.sceneObject);
+        menu.goldBonusShopButtonObject.SetActive(false);
+
+        (Button, Text) Door(int place, string word, string icon, bool main = false)
+        {
+            Button door = Widgets.BareButton(column, word + " Button", main ? ButtonLook.Main : ButtonLook.Dark, Style.CardCut).At(Corner.TopLeft, 0, place * DoorPitch, DoorWidth, DoorHeight);
+            Color color = main ? Style.OnBone : Style.Text1;
+            Icon picture = Widgets.Icon(door.plate!.transform, icon, color).At(Corner.Left, 36, 0, 42, 42);
+            Text label = Widgets.Label(door.plate.transform, "Label", word, Style.Button with { size = 34, align = TextAlign.Left }, color).Filling(106, 0, 20, 0);
+            door.content = [picture, label];
+            return (door, label);
+        }
+    }
+
+    private static void Events(MainMenuManager menu, RectTransform page)
+    {
+        menu.goToEventButton = Card(2, "Weekly event", "event", out menu.eventTimerText, out menu.eventDetailUI, out menu.eventLockedUI);
+        menu.goToContestButton = Card(1, "Build contest", "contest", out menu.contestTimerText, out menu.contestDetailUI, out menu.contestLockedUI);
+        menu.goToPVPButton = Card(0, "PVP", "pvp", out _, out SceneObject detail, out SceneObject locked);
+        detail.SetActive(false);
+        locked.SetActive(false);
+        Widgets.LabelOf(menu.goToPVPButton).Filling(26, 0, 90, 0);
+        (menu.eventAlertObj, menu.contestAlertObj, menu.pvpAlertObj) = (Alert(menu.goToEventButton), Alert(menu.goToContestButton), Alert(menu.goToPVPButton));
+
+        Button Card(int fromRight, string word, string icon, out Text timer, out SceneObject detail, out SceneObject locked)
+        {
+            Button card = Widgets.BareButton(page, word + " Button", ButtonLook.Dark, Style.CardCut).At(Corner.BottomRight, Style.MarginSide + fromRight * (CardWidth + 14), Style.MarginBottom, CardWidth, CardHeight);
+            Transform plate = card.plate!.transform;
+            Text label = Widgets.Label(plate, "Label", word, Style.Button with { size = 28, align = TextAlign.Left }).At(Corner.TopLeft, 26, 20, CardWidth - 110, 36);
+            timer = Widgets.Label(plate, "Timer", "", Style.Label, Style.Text2).At(Corner.TopLeft, 26, 66, CardWidth - 110, 32);
+            detail = timer.sceneObject;
+            Icon padlock = Widgets.Icon(plate, "lock", Style.Text2).At(Corner.TopLeft, 26, 68, 26, 26);
+            locked = padlock.sceneObject;
+            locked.SetActive(false);
+            Icon picture = Widgets.Icon(plate, icon, Style.Text2).At(Corner.Right, 26, 0, 42, 42);
+            card.content = [label, timer, picture];
+            return card;
+        }
+    }
+
+    private static void SmallButtons(MainMenuManager menu, RectTransform page)
+    {
+        menu.openSettings = Small(0, "Settings", "settings");
+        menu.shareScreenshot = Small(1, "Screenshot", "share");
+        menu.openDailies = Small(2, "Daily", "daily");
+        menu.newsButton = Small(3, "News", "news");
+        (menu.screenshortAlert, menu.dailyRewardAlert) = (Alert(menu.shareScreenshot), Alert(menu.openDailies));
+
+        Button Small(int fromRight, string name, string icon) =>
+            Widgets.IconButton(page, name + " Button", icon, 32).At(Corner.TopRight, Style.MarginSide + fromRight * (SmallSize + 12), 132, SmallSize, SmallSize);
+    }
+
+    private static void Progress(MainMenuManager menu, RectTransform page)
+    {
+        menu.goToDailyMissionsButton = Widgets.Button(page, "Missions Button", "Missions", icon: "missions").At(Corner.BottomLeft, Style.MarginSide, Style.MarginBottom, 206, 84);
+        menu.goToAchievementsButton = Widgets.Button(page, "Achievements Button", "Achievements", icon: "achieve").At(Corner.BottomLeft, Style.MarginSide + 218, Style.MarginBottom, 280, 84);
+        foreach (Button button in (Button[])[menu.goToDailyMissionsButton, menu.goToAchievementsButton]) Widgets.LabelOf(button).fontSize = 22;
+        (menu.goToDailyMissionsAlertObj, menu.goToAchievementsAlertObj) = (Alert(menu.goToDailyMissionsButton), Alert(menu.goToAchievementsButton));
+    }
+
+    private static Badge Alert(Button owner)
+    {
+        Badge badge = Widgets.Badge(owner.transform);
+        badge.sceneObject.SetActive(false);
+        return badge;
+    }
+}

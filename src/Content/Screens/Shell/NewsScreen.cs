@@ -1,0 +1,47 @@
+using Tolerance.Backend.Data;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game;
+
+namespace Tolerance.Content.Screens.Shell;
+
+/// <summary>News over the menu: a picture, a headline and a few words.</summary>
+internal static class NewsScreen
+{
+    public static SceneObject Build()
+    {
+        var top = new SceneObject("NewsManager");
+        var news = top.AddComponent<NewsManager>();
+        news.newsCanvas = Canvas.Make("News Canvas", Order.Page + 1, top.transform);
+        Plate scrim = Widgets.Scrim(news.newsCanvas.transform);
+        news.newsBG = scrim.sceneObject;
+        news.newsPanel = Widgets.Group(scrim.transform, "News").Filling();
+        news.activeNews = [.. GameTables.Shipped.Texts.News.Select(entry => new NewsData
+        {
+            newsID = entry.NewsID,
+            newsItemPrefab = Item(entry.Title, entry.Body, Portraits.News(entry.NewsID.ToString())).sceneObject,
+        })];
+        foreach (NewsData entry in news.activeNews)
+        {
+            entry.newsItemPrefab.transform.SetParent(top.transform, keepWorldPose: false);
+            entry.newsItemPrefab.SetActive(false);
+        }
+        news.newsCanvas.enabled = false;
+        return top;
+    }
+
+    private static NewsItem Item(string title, string text, Sprite picture)
+    {
+        const float width = 1180, height = 560, pictureSize = 560;
+        Plate panel = new SceneObject(title).AddComponent<Plate>().At(Corner.Center, 0, 0, width, height);
+        (panel.color, panel.edge, panel.cut) = (Style.Ink7, Style.LineStrong, Style.PopupCut);
+        var item = panel.sceneObject.AddComponent<NewsItem>();
+        item.newsImage = Widgets.Add<Image>(panel.transform, "Picture").At(Corner.Left, 2, 0, pictureSize - 4, height - 4);
+        item.newsImage.sprite = picture;
+        Widgets.Label(panel.transform, "Title", title, Style.Wordmark with { size = 44, wrap = true, anchor = TextAnchor.Top, spacing = 0 }).At(Corner.TopLeft, pictureSize + 44, 48, width - pictureSize - 88, 120);
+        Widgets.Label(panel.transform, "Text", text, Style.Body).At(Corner.TopLeft, pictureSize + 44, 176, width - pictureSize - 88, 240);
+        item.closeNewsItemButton = Widgets.Button(panel.transform, "Close News", "Continue", main: true).At(Corner.BottomRight, 44, 44, width - pictureSize - 88, 92);
+        (item.closeNewsItemButton.shortcut, item.closeNewsItemButton.otherShortcut) = (KeyCode.Enter, KeyCode.Escape);
+        return item;
+    }
+}

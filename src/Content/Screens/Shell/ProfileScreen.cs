@@ -1,0 +1,173 @@
+using System.Numerics;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game;
+
+namespace Tolerance.Content.Screens.Shell;
+
+/// <summary>The player's picture and name in the menu, the page behind them, and the panel that asks for a name.</summary>
+internal static class ProfileScreen
+{
+    private static readonly Vector2 TileSize = new(168);
+
+    public static void Build(UIManager shell)
+    {
+        shell.avatarSprites = [.. Portraits.Avatars()];
+        shell.avatarFrameSprites = [.. Portraits.Frames()];
+        InMenu(shell);
+        Page(shell);
+        NamePanel(shell);
+        Deletion(shell);
+    }
+
+    /// <summary>Also the way to the profile page.</summary>
+    private static void InMenu(UIManager shell)
+    {
+        shell.playerStatsCanvas = Canvas.Make("Player Canvas", Order.Balances, shell.transform);
+        (Image picture, Image frame) = Portrait(shell.playerStatsCanvas.transform, "Portrait", 80);
+        picture.transform.parent!.At(Corner.TopLeft, Style.MarginSide, 40, 80, 80);
+        shell.playerNameText = Widgets.Label(shell.playerStatsCanvas.transform, "Player Name", "", Style.PlayerName with { size = 30, weight = FontWeight.SemiBold }).At(Corner.TopLeft, 172, 40, 460, 80);
+        (shell.playerAvatarImages, shell.playerFrameImages) = ([picture], [frame]);
+        shell.playerStatsCanvas.enabled = false;
+    }
+
+    private static (Image Picture, Image Frame) Portrait(Transform parent, string name, float size)
+    {
+        RectTransform place = Widgets.Group(parent, name);
+        place.SetSize(new(size));
+        Image picture = Widgets.Add<Image>(place, "Picture").Filling(), frame = Widgets.Add<Image>(place, "Frame").Filling();
+        picture.cut = Style.ButtonCut;
+        (picture.raycastTarget, frame.raycastTarget) = (false, false);
+        return (picture, frame);
+    }
+
+    private static void Page(UIManager shell)
+    {
+        shell.profileCanvas = Canvas.Make("Profile Canvas", Order.Page, shell.transform);
+        Transform page = Widgets.Scrim(shell.profileCanvas.transform, Style.Ink9.WithAlpha(0.82f)).transform;
+        shell.profileCloseButton = Widgets.BackButton(page, "Profile Back Button");
+        Widgets.Label(page, "Title", "Profile", Style.ScreenTitle).At(Corner.TopLeft, 168, Style.MarginTop, 700, 72);
+        Toggle[] tabs = Widgets.Tabs(page, "Profile Tabs", "Avatar", "Frame", "Name");
+        tabs[0].transform.parent!.parent!.AcrossTop(Style.MarginSide, 152, Style.MarginSide, 56);
+
+        var manager = shell.sceneObject.AddComponent<AvatarManager>();
+        (shell.avatarToggleSet, manager.avatarHolder) = Grid("Avatars", tabs[0]);
+        (shell.frameToggleSet, manager.frameHolder) = Grid("Frames", tabs[1]);
+        (manager.avatarUIPrefab, manager.frameUIPrefab) = (Tile<AvatarUI>(shell, (tile, picture) => tile.avatarIMG = picture), Tile<FrameUI>(shell, (tile, picture) => tile.frameIMG = picture));
+
+        RectTransform name = Widgets.Group(page, "Name Page").Filling(Style.MarginSide, 256, Style.MarginSide, Style.MarginBottom);
+        Widgets.Label(name, "Hint", "Other players see this name.", Style.Body, Style.Text2).At(Corner.TopLeft, 0, 0, 900, 48);
+        shell.profileNameText = Widgets.Label(name, "Profile Name", "", Style.PlayerName with { size = 56, weight = FontWeight.Bold }).At(Corner.TopLeft, 0, 52, 1000, 80);
+        shell.profileRenameButton = Widgets.Button(name, "Rename Button", "Change name", main: true, icon: "edit").At(Corner.TopLeft, 0, 164, 360, 96);
+        shell.nameToggleSet = Set(tabs[2], name);
+        name.sceneObject.SetActive(false);
+        Details(shell, manager, page);
+        shell.profileCanvas.enabled = false;
+
+        (AvatarToggleSet, RectTransform) Grid(string what, Toggle tab)
+        {
+            ScrollRect list = Widgets.Grid(page, what, TileSize, new(14)).Filling(Style.MarginSide, 240, 620, 0);
+            list.content!.GetComponent<GridLayout>()!.padding = new(12, 12, 12, 64);
+            return (Set(tab, (RectTransform)list.transform), list.content);
+        }
+    }
+
+    private static AvatarToggleSet Set(Toggle tab, RectTransform page)
+    {
+        var set = tab.sceneObject.AddComponent<AvatarToggleSet>();
+        (set.toggle, set.toggleText, set.rectTransform) = (tab, Widgets.LabelOf(tab), page);
+        page.sceneObject.SetActive(false);
+        return set;
+    }
+
+    private static void Details(UIManager shell, AvatarManager manager, Transform page)
+    {
+        Plate panel = Widgets.Panel(page, "Details").DownRight(Style.MarginSide, 252, Style.MarginBottom, 468);
+        shell.playerStatsBackdrop = panel.sceneObject;
+        (shell.highlightAvatarImage, shell.highlightFrameImage) = Portrait(panel.transform, "Highlight", 260);
+        shell.highlightAvatarImage.transform.parent!.At(Corner.Top, 0, 48, 260, 260);
+        shell.highlightNameText = Widgets.Label(panel.transform, "Picture Name", "", Style.Value with { align = TextAlign.Center }).AcrossTop(24, 336, 24, 48);
+        shell.highlightStarText = Widgets.Label(panel.transform, "Condition", "", Style.Label with { align = TextAlign.Center }, Style.Text2).AcrossTop(24, 392, 24, 40);
+        manager.equipButton = Widgets.Button(panel.transform, "Use Button", "Use", main: true).AcrossBottom(36, 36, 36, 92);
+        shell.useButtonText = Widgets.LabelOf(manager.equipButton);
+    }
+
+    private static T Tile<T>(UIManager shell, Action<T, Image> keep) where T : PictureTile, new()
+    {
+        Button button = Widgets.BareButton(shell.transform, typeof(T).Name, ButtonLook.Dark, Style.CardCut);
+        ((RectTransform)button.transform).SetSize(TileSize);
+        T tile = button.sceneObject.AddComponent<T>();
+        tile.button = button;
+        Image picture = Widgets.Add<Image>(button.plate!.transform, "Picture").Filling(14, 14, 14, 14);
+        picture.cut = Style.ButtonCut;
+        keep(tile, picture);
+        tile.lockedIMG = Marked("lock", Style.Text1, Corner.Center, 44);
+        tile.equipIMG = Marked("check", Style.Signal, Corner.TopRight, 30);
+        tile.highlightIMG = Widgets.Add<Image>(button.plate.transform, "Highlight").At(Corner.Bottom, 0, 0, 168, 6);
+        tile.highlightIMG.color = Style.Signal;
+        foreach (Image image in (Image[])[picture, tile.lockedIMG, tile.equipIMG, tile.highlightIMG]) image.raycastTarget = false;
+        button.sceneObject.SetActive(false);
+        return tile;
+
+        Image Marked(string icon, Color color, Corner corner, float size)
+        {
+            Image mark = Widgets.Add<Image>(button.plate!.transform, icon).At(corner, corner == Corner.Center ? 0 : 10, corner == Corner.Center ? 0 : 10, size, size);
+            (mark.sprite, mark.color) = (Icons.Sprite(icon), color);
+            return mark;
+        }
+    }
+
+    private static void NamePanel(UIManager shell)
+    {
+        Canvas canvas = Canvas.Make("Name Canvas", Order.Popup - 1, shell.transform);
+        Plate scrim = Widgets.Scrim(canvas.transform);
+        shell.nameChangeBG = scrim.sceneObject;
+        (RectTransform panel, VerticalLayout column) = Popups.Panel(scrim.transform, "Name Panel");
+        shell.nameChangePanel = panel;
+        Widgets.Label(column.transform, "Title", "Choose your name", Style.PopupTitle);
+        Widgets.Label(column.transform, "Text", "Other players see it on your guns and scores.", Style.Body, Style.Text2);
+        shell.nameInputField = Widgets.Field(column.transform, "Name Field", "3 to 25 characters");
+        shell.nameInputField.characterLimit = 25;
+        shell.nameInputField.sceneObject.AddComponent<LayoutElement>().preferred = new(-1, 84);
+        shell.invalidNameObject = Widgets.Label(column.transform, "Invalid Name", "This name can't be used. Try another one.", Style.Label, Style.Loss).sceneObject;
+        shell.nameConfirmButton = Widgets.Button(column.transform, "Confirm Name", "Confirm", main: true);
+        shell.nameConfirmButton.shortcut = KeyCode.Enter;
+        shell.nameConfirmButton.sceneObject.AddComponent<LayoutElement>().preferred = new(-1, 92);
+        column.RebuildNow();
+        panel.SetHeight(((RectTransform)column.transform).height);
+        scrim.sceneObject.SetActive(false);
+    }
+
+    private static void Deletion(UIManager shell)
+    {
+        Canvas canvas = Canvas.Make("Deletion Canvas", Order.Popup - 2, shell.transform);
+        Plate scrim = Widgets.Scrim(canvas.transform);
+        shell.deleteAccountBG = scrim.sceneObject;
+        (shell.deleteAccountPanel, shell.deleteAccountButton, shell.keepAccountButton) = Ask("Delete your account?", "Guns, builds and everything you own will be lost. This can't be undone.", "Delete");
+        (shell.deleteConfirmPanel, shell.confirmDeleteButton, shell.confirmKeepButton) = Ask("Are you sure?", "The account will be deleted for good.", "Delete for good");
+        scrim.sceneObject.SetActive(false);
+
+        (RectTransform, Button Delete, Button Keep) Ask(string title, string text, string action)
+        {
+            (RectTransform panel, VerticalLayout column) = Popups.Panel(scrim.transform, title);
+            Widgets.Label(column.transform, "Title", title, Style.PopupTitle);
+            Widgets.Label(column.transform, "Text", text, Style.Body);
+            var row = Widgets.Group(column.transform, "Buttons").sceneObject.AddComponent<HorizontalLayout>();
+            row.spacing = 16;
+            Button keep = Make("Keep my account", KeyCode.Escape), delete = Make(action, KeyCode.None);
+            Widgets.LabelOf(delete).color = Style.Loss;
+            column.RebuildNow();
+            panel.SetHeight(((RectTransform)column.transform).height);
+            return (panel, delete, keep);
+
+            Button Make(string word, KeyCode key)
+            {
+                Button button = Widgets.Button(row.transform, word, word);
+                button.shortcut = key;
+                var size = button.sceneObject.AddComponent<LayoutElement>();
+                (size.preferred, size.flexible) = (new(300, 92), Vector2.UnitX);
+                return button;
+            }
+        }
+    }
+}

@@ -1,0 +1,23 @@
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game;
+
+namespace Tolerance.Content.Screens.Shell;
+
+/// <summary>Builds the shell that all screens share.</summary>
+public static class ShellScreens
+{
+    public static UIManager Build()
+    {
+        // It wakes when everything it works on is there.
+        var shell = new SceneObject("Interface");
+        shell.SetActive(false);
+        var manager = shell.AddComponent<UIManager>();
+        BalanceBar.Build(manager);
+        ProfileScreen.Build(manager);
+        LoginScreen.Build(manager);
+        Popups.Build(manager);
+        shell.SetActive(true);
+        return manager;
+    }
+}

@@ -1,0 +1,91 @@
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+
+namespace Tolerance.Game;
+
+/// <summary>A place that has its door in the menu but has not opened yet. It says so and leaves the player where he is.</summary>
+public abstract class ClosedPage<T>(string place) : Singleton<T> where T : ClosedPage<T>
+{
+    public Task Initialize() => Task.CompletedTask;
+
+    protected void SayClosed()
+    {
+        UIManager.instance.ToggleSimplePopupUI($"{place} is not open yet");
+        if (MainMenuManager.Exists) MainMenuManager.instance.ToggleMainMenuCanvas(true).Forget();
+    }
+}
+
+public sealed class WorkshopManager() : ClosedPage<WorkshopManager>("The workshop")
+{
+    /// <summary>The next visit opens the gun tutorial by itself.</summary>
+    public bool autoShowGunTutorial;
+    public void OnOpenWorkshop() => SayClosed();
+    public void ExitWorkshop(bool backToMenu) { }
+}
+
+public sealed class GunRackManager() : ClosedPage<GunRackManager>("The gun rack room")
+{
+    public void OpenGunRack(bool visit) => SayClosed();
+    public void CloseGunRack(bool mainScene) { }
+}
+
+public sealed class GunSimulatorManager() : ClosedPage<GunSimulatorManager>("The gun simulator")
+{
+    public void ExitGunSimulator() { }
+}
+
+public sealed class ShootingRangeManager() : ClosedPage<ShootingRangeManager>("The shooting range")
+{
+    public void CloseShootingRange() { }
+}
+
+public sealed class ShopManager() : ClosedPage<ShopManager>("The shop")
+{
+    public Action? closeShopCallback;
+    public bool isOpen => false;
+    public void OpenShop(int openTab) => SayClosed();
+    public void ToggleMiniShop(bool state, int tabIndex) { if (state) SayClosed(); }
+    public void CloseShop() { }
+    public Task CheckGoldBonusAvailability() => Task.CompletedTask;
+}
+
+public sealed class WeeklyEventManager() : ClosedPage<WeeklyEventManager>("The weekly event")
+{
+    public bool EventActive => false;
+    public void OpenWeeklyEventPage(bool fromEvent) => SayClosed();
+    public void CloseWeeklyEventPage() { }
+}
+
+public sealed class PVPEventManager() : ClosedPage<PVPEventManager>("PVP")
+{
+    public bool pvpEventActive => false;
+    public void OpenPVPEvent() => SayClosed();
+    public void ClosePVPEvent() { }
+}
+
+public sealed class ContestManager() : ClosedPage<ContestManager>("The build contest")
+{
+    public bool fromContestPage => false;
+    public void EnterContestPage() => SayClosed();
+    public void ExitContestPage() { }
+}
+
+public sealed class DailyRewardManager() : ClosedPage<DailyRewardManager>("The daily calendar")
+{
+    public int dailyIndex { get; private set; }
+    public bool hasDailies { get; private set; }
+    public void Initialize(int index, bool available) => (dailyIndex, hasDailies) = (index, available);
+    public void ShowDailies() => SayClosed();
+}
+
+public sealed class DailyMissionsManager() : ClosedPage<DailyMissionsManager>("Daily missions")
+{
+    public bool dailyMissionOpen => false;
+    public void OpenDailyMissions() => SayClosed();
+    public void CloseDailyMissions() { }
+}
+
+public sealed class AchievementManager() : ClosedPage<AchievementManager>("Achievements")
+{
+    public void OpenAchievement() => SayClosed();
+}

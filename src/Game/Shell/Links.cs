@@ -1,0 +1,26 @@
+using System.Diagnostics;
+using Tolerance.Engine;
+
+namespace Tolerance.Game;
+
+/// <summary>Opens web pages and mails in the player's own programs.</summary>
+public static class Links
+{
+    /// <summary>How an address is opened; tests put their own in its place.</summary>
+    public static Action<string> Opener { get; set; } = static address =>
+    {
+        using Process? opened = Process.Start(new ProcessStartInfo(address) { UseShellExecute = true });
+    };
+
+    public static void Open(string address)
+    {
+        // Nothing but pages and mails: an address from outside must never start a program.
+        if (!Uri.TryCreate(address, UriKind.Absolute, out Uri? uri) || uri.Scheme is not ("https" or "http" or "mailto"))
+        {
+            Log.Warning($"Can't open \"{address}\"");
+            return;
+        }
+        try { Opener(uri.AbsoluteUri); }
+        catch (Exception e) { Log.Warning($"Can't open {address}: {e.Message}"); }
+    }
+}

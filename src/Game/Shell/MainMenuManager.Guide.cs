@@ -1,0 +1,78 @@
+using Tolerance.Engine.UI;
+using Tolerance.Game.Online;
+
+namespace Tolerance.Game;
+
+/// <summary>The four steps that lead a new player through workshop, racks and range. They live only as long as this run.</summary>
+public sealed partial class MainMenuManager
+{
+    private const float LockedAlpha = 0.5f;
+
+    /// <summary>Elements of other pages that a new player doesn't see yet.</summary>
+    public readonly List<Engine.SceneObject> selectGunUIElements = [];
+    public bool shopLocked { get; private set; }
+    public bool gunRackLocked { get; private set; }
+    public bool newsLocked { get; private set; }
+
+    private IEnumerable<Button> LaterButtons =>
+        [newsButton, openDailies, shareScreenshot, goToEventButton, goToContestButton, goToPVPButton, goToDailyMissionsButton, goToAchievementsButton];
+
+    /// <summary>Only the workshop is open: the first gun is built there.</summary>
+    public void Step1Ftue()
+    {
+        SetOpen(goToShopButton, shopText, false);
+        SetOpen(goToGunRangeButton, gunRackText, false);
+        ftueRangeShine.SetActive(false);
+        foreach (Button button in LaterButtons) button.SetActive(false);
+        foreach (Engine.SceneObject element in selectGunUIElements) element.SetActive(false);
+        shopLocked = gunRackLocked = newsLocked = GameManager.instance.tutorialActive = true;
+    }
+
+    /// <summary>The gun is saved: the racks open.</summary>
+    public void Step2Ftue()
+    {
+        SetOpen(goToGunRangeButton, gunRackText, true);
+        ftueRangeShine.SetActive(true);
+        gunRackLocked = false;
+    }
+
+    /// <summary>Everything opens, with a free crate.</summary>
+    public void Step3Ftue()
+    {
+        SetOpen(goToShopButton, shopText, true);
+        SetOpen(goToGunRangeButton, gunRackText, true);
+        ftueRangeShine.SetActive(false);
+        ActivateAlert(mainMenuShopAlertObj, true);
+        foreach (Button button in LaterButtons) button.SetActive(true);
+        foreach (Engine.SceneObject element in selectGunUIElements) element.SetActive(true);
+        shopLocked = false;
+        PlayFabManager.instance.CheckForEventUnlock(false);
+        Engine.Wait.Forget(PlayFabManager.instance.UpdateUserData("FreeCrate", "true"), "Noting the free crate");
+        ToggleMainMenuEventAlert(true);
+        ToggleMainMenuContestAlert(true);
+        ToggleMainMenuPVPAlert(true);
+    }
+
+    /// <summary>Back in the menu after a visit elsewhere; the first time after the guide the news are shown.</summary>
+    public void Step4Ftue()
+    {
+        if (GameManager.instance.tutorialActive) return;
+        DailyRewardManager.instance.Initialize(DailyRewardManager.instance.dailyIndex, DailyRewardManager.instance.hasDailies);
+        if (!newsLocked) return;
+        newsLocked = false;
+        Engine.Wait.Forget(ShowFirstNews(), "Showing the news");
+        WorkshopManager.instance.autoShowGunTutorial = true;
+    }
+
+    private static async Task ShowFirstNews()
+    {
+        await NewsManager.instance.Initialize();
+        NewsManager.instance.ShowNews();
+    }
+
+    private static void SetOpen(Button button, Text label, bool open)
+    {
+        button.interactable = open;
+        label.alpha = open ? 1 : LockedAlpha;
+    }
+}

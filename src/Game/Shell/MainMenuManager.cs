@@ -1,0 +1,113 @@
+using System.Collections;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game.Online;
+
+namespace Tolerance.Game;
+
+/// <summary>The hub from which the player reaches everything else.</summary>
+public sealed partial class MainMenuManager : Singleton<MainMenuManager>
+{
+    private const float PageButtonSeconds = 1;
+
+    public Canvas mainMenuCanvas = null!;
+    public RectTransform mainMenuSafeArea = null!;
+    public Button openSettings = null!, openDailies = null!, shareScreenshot = null!, newsButton = null!, goToWorkshopButton = null!, goToGunRangeButton = null!,
+        goToEventButton = null!, goToContestButton = null!, goToPVPButton = null!, goToShopButton = null!, goToDailyMissionsButton = null!, goToAchievementsButton = null!,
+        profileButton = null!;
+    public Badge? dailyRewardAlert, mainMenuShopAlertObj, screenshortAlert, workshopButtonAlertObj, goToDailyMissionsAlertObj, goToAchievementsAlertObj,
+        eventAlertObj, contestAlertObj, pvpAlertObj;
+    public Text eventTimerText = null!, contestTimerText = null!, shopText = null!, gunRackText = null!, goldBonusShopButtonText = null!;
+    public SceneObject eventDetailUI = null!, eventLockedUI = null!, contestDetailUI = null!, contestLockedUI = null!, goldBonusShopButtonObject = null!, ftueRangeShine = null!;
+
+    /// <summary>The camera and the room of the scene "Game", which come and go with it.</summary>
+    public event Action<bool>? CameraShown;
+    public event Action<bool>? RoomShown;
+    public bool cameraShown { get; private set; } = true;
+
+    public Task Initialize()
+    {
+        UIManager.instance.IndividualCanvasAspectHandling(mainMenuCanvas);
+        UIManager.instance.notchedUI.Add(mainMenuSafeArea);
+        Bind(openSettings, () => SettingsManager.instance.ToggleSettingsUI(true, true));
+        Bind(openDailies, () => DailyRewardManager.instance.ShowDailies());
+        Bind(newsButton, () => NewsManager.instance.OnOpenNewsButton());
+        Bind(profileButton, () => UIManager.instance.ToggleProfile(true));
+        Bind(goToWorkshopButton, () => { HideMenu(); WorkshopManager.instance.OnOpenWorkshop(); });
+        Bind(goToGunRangeButton, () => { HideMenu(); GunRackManager.instance.OpenGunRack(true); });
+        Bind(goToShopButton, () =>
+        {
+            HideMenu();
+            ShopManager.instance.closeShopCallback = () =>
+            {
+                ToggleMainMenuCanvas(true).Forget();
+                UIManager.instance.SetLoadingScreenWithTimer(0.2f);
+            };
+            ShopManager.instance.OpenShop(-1);
+        });
+        BindPage(goToEventButton, () => WeeklyEventManager.instance.OpenWeeklyEventPage(false));
+        BindPage(goToContestButton, () => ContestManager.instance.EnterContestPage());
+        BindPage(goToPVPButton, () => { PVPEventManager.instance.OpenPVPEvent(); ToggleMainMenuPVPAlert(false); });
+        BindPage(goToDailyMissionsButton, () => DailyMissionsManager.instance.OpenDailyMissions());
+        BindPage(goToAchievementsButton, () => AchievementManager.instance.OpenAchievement());
+        PlayFabManager.instance.MenuGunRead += LoadMainMenuGun;
+        return Task.CompletedTask;
+    }
+
+    /// <summary>Shows or hides the menu at once; the check for a gold bonus follows and holds nothing up.</summary>
+    public async Task ToggleMainMenuCanvas(bool state)
+    {
+        mainMenuCanvas.enabled = state;
+        UIManager.instance.playerStatsCanvas.enabled = state;
+        UIManager.instance.TogglePlayerCashGoldCanvas(state);
+        RoomShown?.Invoke(state);
+        await ShopManager.instance.CheckGoldBonusAvailability();
+    }
+
+    public void ShowCamera(bool shown)
+    {
+        cameraShown = shown;
+        CameraShown?.Invoke(shown);
+    }
+
+    public void ActivateAlert(Badge? badge, bool activate) => badge?.sceneObject.SetActive(activate);
+    public void ToggleMainMenuNewGunUnlockAlert(bool state) => ActivateAlert(workshopButtonAlertObj, state);
+    public void ToggleMainMenuEventAlert(bool state) => ActivateAlert(eventAlertObj, state);
+    public void ToggleMainMenuContestAlert(bool state) => ActivateAlert(contestAlertObj, state);
+    public void ToggleMainMenuPVPAlert(bool state) => ActivateAlert(pvpAlertObj, state);
+
+    public void ToggleMainMenuEventLockedUI(bool locked)
+    {
+        eventDetailUI.SetActive(!locked);
+        eventLockedUI.SetActive(locked);
+        goToEventButton.interactable = goToContestButton.interactable = !locked;
+    }
+    public void ToggleMainMenuContestLockedUI(bool locked)
+    {
+        contestDetailUI.SetActive(!locked);
+        contestLockedUI.SetActive(locked);
+        goToContestButton.interactable = !locked;
+    }
+
+    /// <summary>Marks the shop while gold comes with a bonus.</summary>
+    public void ToggleShopButton(bool goldBonusAvailable)
+    {
+        if (!GameManager.instance.tutorialActive) goldBonusShopButtonObject.SetActive(goldBonusAvailable);
+    }
+
+    private void HideMenu() => ToggleMainMenuCanvas(false).Forget();
+    private static void Bind(Button button, Action open) => button.onClick.AddListener(open);
+
+    /// <summary>Two quick taps open a page once.</summary>
+    private void BindPage(Button button, Action open) => button.onClick.AddListener(() =>
+    {
+        button.interactable = false;
+        StartRoutine(AllowAgain());
+        open();
+        IEnumerator AllowAgain()
+        {
+            yield return new WaitSeconds(PageButtonSeconds);
+            button.interactable = true;
+        }
+    });
+}

@@ -1,0 +1,128 @@
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+
+namespace Tolerance.Game;
+
+public sealed class NewsData
+{
+    public NEWS_ID newsID;
+    public SceneObject newsItemPrefab = null!;
+}
+
+/// <summary>A panel with news, and perhaps a way to a sale.</summary>
+public sealed class NewsItem : Component
+{
+    public Image newsImage = null!;
+    public Button closeNewsItemButton = null!;
+    public Button? goToSaleButton;
+
+    public void Setup(Action closeNewsAction)
+    {
+        foreach (Button? button in (Button?[])[closeNewsItemButton, goToSaleButton])
+        {
+            button?.onClick.RemoveAllListeners();
+            button?.onClick.AddListener(closeNewsAction);
+        }
+    }
+}
+
+/// <summary>Shows news one after another over the menu.</summary>
+public sealed class NewsManager : Singleton<NewsManager>
+{
+    public Canvas newsCanvas = null!;
+    public SceneObject newsBG = null!;
+    public RectTransform newsPanel = null!;
+    public List<NewsData> activeNews = [];
+    /// <summary>Names of weekly sales, whose panels are fetched from content.</summary>
+    public string[] activeNewsName = [];
+    private readonly Queue<Action> newsQueue = new();
+
+    public async Task Initialize()
+    {
+        Log.Info("[NewsManager] Initializing");
+        await LoadNewsAsyncAndPopulateList(activeNewsName);
+        if (!GameManager.instance.tutorialActive) EnqueueNews(false);
+    }
+
+    public Task LoadNewsAsyncAndPopulateList(string[] names)
+    {
+        foreach (string name in names)
+        {
+            string address = $"News Item Weekly Sale {name} Prefab";
+            if (name.Length == 0) { Log.Error("Asset address is invalid"); continue; }
+            SceneObject template;
+            try { template = Assets.Load<SceneObject>(address); }
+            catch (Exception) { Log.Error($"Failed to load asset '{address}'"); continue; }
+            if (template.GetComponent<NewsItem>() is null) Log.Error($"Asset '{address}' holds no news panel");
+            else if (activeNews.Exists(news => news.newsItemPrefab == template)) Log.Warning($"Asset '{address}' already exists in activeNews, skipping duplicate.");
+            else
+            {
+                activeNews.Add(new() { newsID = NEWS_ID.SALEITEMS, newsItemPrefab = template });
+                Log.Info($"Asset '{address}' loaded successfully and added to activeNews.");
+            }
+        }
+        return Task.CompletedTask;
+    }
+
+    /// <param name="skipKey">Also what the player has seen.</param>
+    public void EnqueueNews(bool skipKey)
+    {
+        foreach (NewsData news in activeNews)
+            if ((skipKey || !Preferences.HasKey(news.newsID.ToString())) && (news.newsID != NEWS_ID.SALEITEMS || IsOnSale(news.newsItemPrefab.name)))
+                InstantiateNews(news, true);
+        Log.Info($"News Count during enqueue: {newsQueue.Count}");
+        if (newsQueue.Count == 0 && DailyRewardManager.instance.hasDailies) DailyRewardManager.instance.ShowDailies();
+    }
+
+    private static bool IsOnSale(string template)
+    {
+        bool Says(string key, bool value) => Preferences.HasKey(key) && string.Equals(Preferences.GetString(key), value.ToString(), StringComparison.OrdinalIgnoreCase);
+        string item = Preferences.GetString("SaleItem");
+        return Says("SaleBought", false) && Says("SaleAvailable", true) && Array.Exists(["m4", "m2010", "mpx"], gun => item.Contains(gun, StringComparison.Ordinal) && template.Contains(gun.ToUpperInvariant(), StringComparison.Ordinal));
+    }
+
+    public void InstantiateNews(NewsData entry, bool showDaily)
+    {
+        SceneObject panel = SceneObject.Instantiate(entry.newsItemPrefab, newsPanel);
+        panel.SetActive(false);
+        newsQueue.Enqueue(() => { panel.SetActive(true); newsQueue.Dequeue(); });
+        panel.GetComponent<NewsItem>()!.Setup(() =>
+        {
+            Preferences.SetString(entry.newsID.ToString(), "");
+            panel.SetActive(false);
+            if (newsQueue.TryPeek(out Action? next)) { next(); return; }
+            HideNews();
+            if (showDaily) DailyRewardManager.instance.ShowDailies();
+        });
+        Log.Info($"News Count: {newsQueue.Count}");
+    }
+
+    public void ShowNews()
+    {
+        if (GameManager.instance.tutorialActive || newsQueue.Count == 0) return;
+        Toggle(true);
+        newsQueue.Peek()();
+    }
+    public void HideNews() => Toggle(false);
+    private void Toggle(bool shown)
+    {
+        newsCanvas.enabled = shown;
+        newsBG.SetActive(shown);
+        newsPanel.SetActive(shown);
+    }
+
+    /// <summary>Shows all news again, seen or not, but no sales.</summary>
+    public void OnOpenNewsButton()
+    {
+        if (activeNews.Count == 0) return;
+        newsQueue.Clear();
+        foreach (Transform panel in newsPanel.Children.ToArray()) SceneObject.Destroy(panel.sceneObject);
+        foreach (NewsData news in activeNews)
+        {
+            if (news.newsID == NEWS_ID.SALEITEMS) continue;
+            InstantiateNews(news, false);
+            Log.Info($"news item {news.newsItemPrefab.name} is instantiated");
+        }
+        ShowNews();
+    }
+}

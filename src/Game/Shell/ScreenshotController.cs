@@ -1,0 +1,82 @@
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game.Online;
+
+namespace Tolerance.Game;
+
+/// <summary>Takes pictures and gives them away. On a desktop sharing saves the picture and copies its path.</summary>
+public interface IPictureService
+{
+    /// <summary>A picture of what the player sees without the interface, or none.</summary>
+    Task<Texture?> Capture();
+    /// <summary>Hands the last picture on; the path where it lies, or null if that failed.</summary>
+    Task<string?> Share();
+}
+
+/// <summary>A picture of the menu's gun, to look at and to share. The first one shared earns gold.</summary>
+public sealed class ScreenshotController : Singleton<ScreenshotController>
+{
+    private const string SeenKey = "mainMenuScreenshot";
+
+    public IPictureService? pictures;
+    public Canvas screenshotReviewCanvas = null!;
+    public RectTransform screenshotPreviewBG = null!, screenshotReviewUI = null!, screenshotReviewRT = null!;
+    public RawImage screenshotRawImage = null!;
+    public Button screenshotReviewShareButton = null!, screenshotReviewCloseButton = null!;
+    public SceneObject shareBonusUI = null!, mainMenuFTUETextObj = null!;
+    public int firstShareBonusGold = 100;
+
+    public Task Initialize()
+    {
+        MainMenuManager menu = MainMenuManager.instance;
+        menu.ActivateAlert(menu.screenshortAlert, Preferences.GetInt(SeenKey) == 0);
+        menu.shareScreenshot.onClick.AddListener(() => CaptureMenu().Forget("Taking a picture"));
+        screenshotReviewCloseButton.onClick.AddListener(OnCloseScreenshotReview);
+        screenshotReviewShareButton.onClick.AddListener(() => OnShareScreenshot().Forget("Sharing a picture"));
+        screenshotReviewCloseButton.interactable = screenshotReviewShareButton.interactable = false;
+        PlayFabManager.instance.FlagsChanged += ToggleScreenshotShareBonusUI;
+        ToggleScreenshotShareBonusUI();
+        return Task.CompletedTask;
+    }
+
+    public void ToggleScreenshotShareBonusUI() => shareBonusUI.SetActive(PlayFabManager.instance.sharedBonus);
+
+    private async Task CaptureMenu()
+    {
+        mainMenuFTUETextObj.SetActive(Preferences.GetInt(SeenKey) == 0);
+        Preferences.SetInt(SeenKey, 1);
+        MainMenuManager.instance.ActivateAlert(MainMenuManager.instance.screenshortAlert, false);
+        await OnCapture();
+    }
+
+    /// <summary>Takes a picture and shows it for review.</summary>
+    public async Task OnCapture()
+    {
+        if (pictures is null || await pictures.Capture() is not { } picture) { UIManager.instance.ShowTryAgain(); return; }
+        screenshotRawImage.texture = picture;
+        float scale = screenshotReviewRT.height / picture.height;
+        screenshotRawImage.rectTransform.SetSize(new System.Numerics.Vector2(picture.width, picture.height) * scale);
+        screenshotReviewCanvas.enabled = true;
+        screenshotReviewCloseButton.interactable = screenshotReviewShareButton.interactable = true;
+        screenshotPreviewBG.DoExpandUIAnimation(0.04f, null);
+        screenshotReviewUI.DoOpenPanelAnimation(null, 0.2f);
+    }
+
+    public void OnCloseScreenshotReview()
+    {
+        screenshotReviewCloseButton.interactable = screenshotReviewShareButton.interactable = false;
+        screenshotReviewUI.DOClosePanelAnimation(() => screenshotPreviewBG.DoExpandCloseUIAnimation(0.04f, () => screenshotReviewCanvas.enabled = false), 0.2f);
+    }
+
+    /// <summary>The service pays the bonus in one step, once for each account; it is told only when that has happened.</summary>
+    public async Task OnShareScreenshot()
+    {
+        string? path = pictures is null ? null : await pictures.Share();
+        Log.Info($"Can share screenshot: {path is not null}");
+        if (path is null) { UIManager.instance.ShowTryAgain(); return; }
+        Clipboard.text = path;
+        UIManager.instance.ToggleSimplePopupUI("Saved, and its path copied");
+        if (!PlayFabManager.instance.sharedBonus || !await PlayFabManager.instance.UpdateFirstSharedBonus()) return;
+        UIManager.instance.ToggleSimplePopupUI($"First picture shared: {Util.GOLD_SPRITE}{firstShareBonusGold}");
+    }
+}

@@ -1,0 +1,125 @@
+using System.Globalization;
+using System.Text.Json;
+using Tolerance.Backend;
+using Tolerance.Backend.Wire;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game.Online;
+
+namespace Tolerance.Game;
+
+/// <summary>An account that is known on this device.</summary>
+public sealed class AccountInfoData
+{
+    public string? Username { get; set; }
+    public string? Created { get; set; }
+}
+
+/// <summary>A way to sign in: the present one, another known one, or one that isn't there.</summary>
+public sealed class AccountRow : Component
+{
+    public Button button = null!;
+    public Plate plate = null!;
+    public Text stateText = null!, nameText = null!;
+
+    public void Show(string state, AccountInfoData? account, bool current, bool offered)
+    {
+        stateText.text = state;
+        nameText.SetActive(account is not null);
+        nameText.text = account is null ? "" : $"{account.Username}   {account.Created}";
+        button.interactable = offered;
+        CardLook.Mark(plate, current);
+    }
+}
+
+public sealed partial class SettingsManager
+{
+    private const string DateFormat = "dd-MM-yyyy", LoginType = "LoginType", GoogleAccount = "GooglePlayGamesAccount", AppleAccount = "iOSAccount";
+
+    public Text playerUsername = null!, accountCreated = null!, detailsText = null!;
+    public Button signOutButton = null!, deleteAccountButton = null!;
+    public AccountRow gpgBar = null!, guestBar = null!;
+    public string detailsStringFormat = "v{1}({2})\n{0}";
+
+    private void BindAccount()
+    {
+        PlayFabManager online = PlayFabManager.instance;
+        signOutButton.onClick.AddListener(() => { CloseSettings(); online.LogOut(null, false).Forget("The log-out"); });
+        deleteAccountButton.onClick.AddListener(() => UIManager.instance.ToggleDeleteAccount());
+        gpgBar.button.onClick.AddListener(() => LinkToGoogle().Forget("Linking the account"));
+        guestBar.button.onClick.AddListener(() =>
+        {
+            CloseSettings();
+            online.LogOut("Guest", true).Forget("Changing to the guest account");
+        });
+        online.LoggedIn += platform => FetchAndStoreAccountInfo(platform).Forget("Reading the account");
+        online.AccountLinked += platform => FetchAndStoreAccountInfo(platform).Forget("Reading the account");
+    }
+
+    /// <summary>Shows who is signed in, and which other accounts this device knows.</summary>
+    public void LoadAccountDetails()
+    {
+        if (!Preferences.HasKey(LoginType)) Preferences.SetString(LoginType, "Guest");
+        playerUsername.text = PlayFabManager.instance.playerCurrentDisplayName;
+        if (Preferences.GetString(LoginType) == "Guest")
+        {
+            guestBar.Show("Current Login", null, current: true, offered: false);
+            LoadStoredAccountHelper();
+            return;
+        }
+        gpgBar.Show("Current Login", ReadAccount(GoogleAccount), current: true, offered: false);
+        guestBar.Show("Looking for a guest account", null, current: false, offered: false);
+        ProbeGuestAccount().Forget("Looking for a guest account");
+    }
+
+    /// <summary>Shows the Google account that was once used here, or that one can be linked.</summary>
+    public void LoadStoredAccountHelper()
+    {
+        AccountInfoData? known = ReadAccount(GoogleAccount);
+        gpgBar.Show(known is null ? "Link this account" : "Known on this device", known, current: false, offered: true);
+    }
+
+    /// <summary>Looks in a session of its own, so that nothing else is asked in the name of the other account.</summary>
+    private async Task ProbeGuestAccount()
+    {
+        PlayFabManager online = PlayFabManager.instance;
+        Reply<Session> guest = await online.client.LoginWithCustomID(online.device.uniqueIdentifier, createAccount: false);
+        Reply<GetAccountInfoResult>? info = guest.Succeeded ? await guest.Result.GetAccountInfo() : null;
+        if (info is { Succeeded: true }) guestBar.Show("Switch to guest", Describe(info.Result.AccountInfo, "Guest"), current: false, offered: true);
+        else guestBar.Show("No guest account", null, current: false, offered: false);
+    }
+
+    private async Task FetchAndStoreAccountInfo(Platform? platform)
+    {
+        if (PlayFabManager.instance.session is not { } session) return;
+        detailsText.text = string.Format(CultureInfo.InvariantCulture, detailsStringFormat, session.PlayFabId, GameManager.instance.version, GameManager.instance.androidBuildNo);
+        Reply<GetAccountInfoResult> reply = await session.GetAccountInfo();
+        if (!reply.Succeeded) { Log.Error("Failed to retrieve account info: " + reply.Error.Message); return; }
+        AccountInfoData account = Describe(reply.Result.AccountInfo, PlayFabManager.instance.playerCurrentDisplayName);
+        playerUsername.text = account.Username ?? "";
+        accountCreated.text = "Created : " + account.Created;
+        if (platform is null) return;
+        Preferences.SetString(platform == Platform.Apple ? AppleAccount : GoogleAccount, JsonSerializer.Serialize(account));
+        Preferences.Save();
+    }
+
+    private static AccountInfoData Describe(UserAccountInfo info, string nameless) => new()
+    {
+        Username = string.IsNullOrEmpty(info.TitleInfo.DisplayName) ? nameless : info.TitleInfo.DisplayName,
+        Created = info.Created.ToString(DateFormat, CultureInfo.InvariantCulture),
+    };
+
+    private static AccountInfoData? ReadAccount(string key)
+    {
+        try { return Preferences.GetString(key) is { Length: > 0 } json ? JsonSerializer.Deserialize<AccountInfoData>(json) : null; }
+        catch (JsonException) { return null; }
+    }
+
+    /// <summary>Only the final outcome changes what is shown and stored.</summary>
+    private async Task LinkToGoogle()
+    {
+        gpgBar.button.interactable = false;
+        if (!await PlayFabManager.instance.LinkAccountToPlayFab(Platform.GooglePlayGames)) Log.Warning("Failed to link account to playfab");
+        LoadAccountDetails();
+    }
+}

@@ -1,0 +1,64 @@
+using System.Collections;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+
+namespace Tolerance.Game;
+
+/// <summary>A question that opens its answer.</summary>
+public sealed class Question : Component
+{
+    public Toggle toggle = null!;
+    public RectTransform answer = null!;
+}
+
+public sealed partial class SettingsManager
+{
+    private const float ScrollSeconds = 0.3f;
+
+    public ScrollRect faqScrollRect = null!;
+    public Question[] questions = [];
+    public Button contactSupportButton = null!, goToDiscord = null!, goToFB = null!, goToIG = null!, goToTwitter = null!, goToTikTok = null!;
+    public string fbWebsiteLink = "", igWebsiteLink = "", twitterWebsiteLink = "", tiktokWebsiteLink = "", discordWebsiteLink = "",
+        contactSupportLink = "mailto:support@tolerance.example?subject=EmailSubject&body=Email%0D%0ABody";
+
+    private void BindQuestions()
+    {
+        for (int i = 0; i < questions.Length; i++)
+        {
+            Question question = questions[i];
+            int index = i;
+            question.answer.SetActive(false);
+            question.toggle.onValueChanged.AddListener(open =>
+            {
+                question.answer.SetActive(open);
+                if (open) foreach (Question other in questions) if (other != question) other.toggle.isOn = false;
+                StartRoutine(ScrollTo(open ? question.answer : (RectTransform)question.transform, index));
+            });
+        }
+    }
+
+    private IEnumerator ScrollTo(RectTransform target, int index)
+    {
+        yield return null;
+        Interface.LayOut();
+        float from = faqScrollRect.verticalNormalizedPosition, hidden = faqScrollRect.content!.height - faqScrollRect.viewport!.height;
+        if (hidden <= 0) yield break;
+        float middle = MathF.Abs(target.anchoredPosition.Y) - faqScrollRect.viewport.height / 2;
+        float to = index == 0 ? 1 : Math.Clamp(1 - middle / hidden, 0, 1);
+        for (float elapsed = 0; index > 0 && elapsed < ScrollSeconds; elapsed += Time.deltaTime)
+        {
+            faqScrollRect.verticalNormalizedPosition = from + (to - from) * elapsed / ScrollSeconds;
+            yield return null;
+        }
+        faqScrollRect.verticalNormalizedPosition = to;
+    }
+
+    private void BindSupport()
+    {
+        foreach ((Button button, Func<string> link) in ((Button, Func<string>)[])[(contactSupportButton, () => contactSupportLink), (goToDiscord, () => discordWebsiteLink),
+            (goToFB, () => fbWebsiteLink), (goToIG, () => igWebsiteLink), (goToTwitter, () => twitterWebsiteLink), (goToTikTok, () => tiktokWebsiteLink)])
+            button.onClick.AddListener(() => Links.Open(link()));
+    }
+
+    public void GoToDiscord() => Links.Open(discordWebsiteLink);
+}

@@ -1,0 +1,124 @@
+using System.Globalization;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+
+namespace Tolerance.Game;
+
+/// <summary>The settings panel: sound and touch, account, questions, support.</summary>
+public sealed partial class SettingsManager : Singleton<SettingsManager>
+{
+    private const string Music = "MusicSettings", Sound = "SoundSettings", Sensitivity = "SensitivitySettings";
+    private const float OpenSeconds = 0.04f, SmallestChange = 0.01f;
+
+    public Canvas settingCanvas = null!;
+    public SceneObject settingsBG = null!;
+    public RectTransform settingsUI = null!;
+    public Button closeSettingsButton = null!;
+    public Toggle generalTab = null!, accountTab = null!, faqTab = null!, supportTab = null!;
+    public RectTransform generalPanel = null!, accountPanel = null!, faqPanel = null!, supportPanel = null!;
+    public Toggle musicSwitch = null!, soundSwitch = null!;
+    public Slider sensitivitySlider = null!;
+    public Text sensitivityValueText = null!, qualityText = null!;
+    public float defaultSensitivity = 0.4f;
+
+    public float currentSensitivity { get; private set; }
+    /// <summary>Raised with the strength of a swipe, 0.1 to 10.</summary>
+    public event Action<float>? SwipeForceChanged;
+    public event Action<bool>? MusicMuted;
+    public event Action<bool>? SoundMuted;
+
+    public Task Initialize()
+    {
+        UIManager.instance.IndividualCanvasAspectHandling(settingCanvas);
+        closeSettingsButton.onClick.AddListener(CloseSettings);
+        foreach ((Toggle tab, RectTransform page) in Pages)
+            tab.onValueChanged.AddListener(on => { if (on) ShowPage(page); });
+        BindSwitch(musicSwitch, Music, muted => MusicMuted?.Invoke(muted));
+        BindSwitch(soundSwitch, Sound, muted => SoundMuted?.Invoke(muted));
+        currentSensitivity = Preferences.GetFloat(Sensitivity, defaultSensitivity);
+        sensitivitySlider.SetValueWithoutNotify(currentSensitivity);
+        sensitivitySlider.onValueChanged.AddListener(OnSensitivityDragged);
+        ApplySensitivity();
+        qualityText.text = "Quality Settings : " + (Preferences.GetInt("qualitySettings") switch { 1 => "Low", 2 => "Medium", _ => "High" });
+        BindAccount();
+        BindQuestions();
+        BindSupport();
+        ShowPage(generalPanel);
+        return Task.CompletedTask;
+    }
+
+    private (Toggle Tab, RectTransform Page)[] Pages => [(generalTab, generalPanel), (accountTab, accountPanel), (faqTab, faqPanel), (supportTab, supportPanel)];
+
+    /// <param name="fromMenu">Only there the account can be changed.</param>
+    public void ToggleSettingsUI(bool state, bool fromMenu)
+    {
+        if (!state) { CloseSettings(); return; }
+        settingCanvas.enabled = true;
+        settingsBG.SetActive(true);
+        settingsUI.SetActive(true);
+        accountTab.SetActive(fromMenu);
+        LoadAccountDetails();
+        settingsUI.DoExpandUIAnimation(OpenSeconds, null);
+    }
+
+    /// <summary>Closes the panel, which next opens on its first page.</summary>
+    public void CloseSettings()
+    {
+        SwitchTab(generalTab);
+        if (!settingCanvas.enabled) return;
+        settingsUI.DoExpandCloseUIAnimation(OpenSeconds, () =>
+        {
+            settingCanvas.enabled = false;
+            settingsBG.SetActive(false);
+            settingsUI.SetActive(false);
+        });
+    }
+
+    public void SwitchTab(Toggle tab) => tab.isOn = true;
+    private void ShowPage(RectTransform chosen)
+    {
+        foreach ((_, RectTransform page) in Pages) page.SetActive(page == chosen);
+    }
+
+    /// <summary>Stores whether something is muted; the switch shows whether it is heard.</summary>
+    private static void BindSwitch(Toggle heard, string key, Action<bool> mute)
+    {
+        bool muted = Preferences.GetInt(key) != 0;
+        heard.SetIsOnWithoutNotify(!muted);
+        mute(muted);
+        heard.onValueChanged.AddListener(on =>
+        {
+            Preferences.SetInt(key, on ? 0 : 1);
+            mute(!on);
+        });
+    }
+
+    private void OnSensitivityDragged(float value)
+    {
+        if (MathF.Abs(value - currentSensitivity) >= SmallestChange) StoreSensitivity(value);
+        currentSensitivity = value;
+        ApplySensitivity();
+    }
+
+    private static void StoreSensitivity(float value)
+    {
+        Preferences.SetFloat(Sensitivity, value);
+        Log.Info($"Saved: {value.ToString(CultureInfo.InvariantCulture)}");
+    }
+
+    /// <summary>A new account begins with the house's setting.</summary>
+    public void OnNewPlayer()
+    {
+        currentSensitivity = defaultSensitivity;
+        sensitivitySlider.SetValueWithoutNotify(defaultSensitivity);
+        ApplySensitivity();
+        StoreSensitivity(defaultSensitivity);
+    }
+
+    private void ApplySensitivity()
+    {
+        float force = Math.Clamp(currentSensitivity * 10, 0.1f, 10);
+        sensitivityValueText.text = force.ToString("F1", CultureInfo.InvariantCulture);
+        SwipeForceChanged?.Invoke(force);
+    }
+}

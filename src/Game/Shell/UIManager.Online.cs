@@ -1,0 +1,176 @@
+using System.Collections;
+using System.Globalization;
+using Tolerance.Backend;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game.Online;
+
+namespace Tolerance.Game;
+
+/// <summary>What the online side shows: maintenance, network trouble, missing money, account questions.</summary>
+public sealed partial class UIManager : IOnlineScreen
+{
+    public PopupData purchaseErrorPopupData = new(), insufficientGoldPopupData = new(), insufficientCashPopupData = new(), insufficientGoldMiniPopupData = new(),
+        insufficientCashMiniPopupData = new(), insufficientTicketPopupData = new(), insufficientMedalPopupData = new(), newAccountLinkedPopupData = new(),
+        accountLinkedPopupData = new(), sucessfulAccountLinkedPopupData = new(), existingAccountPopupData = new(), generalError = new(),
+        gameMaintenanceInProgress = new(), refocusFromWeeklyEvent = new(), refocusFromPVPEvent = new();
+
+    [NotCloned] private Routine? maintenanceCountdownCoroutine;
+    private TaskCompletionSource? maintenanceFinishedTcs;
+
+    public void ShowNoInternet() => ShowUniversal("NETWORK ERROR", "Please check your internet connection and retry.", "RETRY", () =>
+    {
+        CloseUniversal();
+        PlayFabManager.instance.Initialize().Forget("The login");
+    });
+    public void ShowNewPatch() => ShowUniversal("APP UPDATE REQUIRED", "Please update the app to continue playing.", "UPDATE", () =>
+    {
+        GameManager.instance.GoToReview();
+        ToggleLoginScreen(true, false);
+        CloseUniversal();
+    });
+    public void ShowNewSessionLogin() => ShowUniversal("MULTIPLE LOGIN DETECTED", "This account has been logged in from a different device.", "RELOGIN", () =>
+    {
+        ToggleLoginScreen(true, false);
+        CloseUniversal();
+    });
+
+    public void ShowPurchaseError() => Show(purchaseErrorPopupData);
+    public void ShowInsufficientTicket() => Show(insufficientTicketPopupData);
+    public void ShowInsufficientMedal() => Show(insufficientMedalPopupData);
+    public void ShowInsufficientGold(int missing) => ShowMissing(insufficientGoldPopupData, "Gold", missing);
+    public void ShowInsufficientCash(int missing) => ShowMissing(insufficientCashPopupData, "Cash", missing);
+    public void ShowInsufficientGoldMini(int missing) => ShowMissing(insufficientGoldMiniPopupData, "Gold", missing);
+    public void ShowInsufficientCashMini(int missing) => ShowMissing(insufficientCashMiniPopupData, "Cash", missing);
+    public void ShowAccountLinkedSucessfully() => Show(sucessfulAccountLinkedPopupData);
+    public void ShowAnotherAccountLinked() => Show(existingAccountPopupData);
+    public void ShowTryAgain() => ToggleSimplePopupUI("Try Again");
+    public void ShowNotSavedYet() => ToggleSimplePopupUI("Not saved yet, trying again");
+    public void ShowAccountBeingDeleted() => Show(new() { okButtonType = true, popUpHeader = "Account deleted", popupDesc = "This account is being deleted and can't be entered any more.", popupOkButtonString = "Back" });
+
+    private void ShowMissing(PopupData popup, string currency, int missing)
+    {
+        popup.priceDiff = missing;
+        popup.popupDesc = $"You need <color=yellow>{missing.ToString(CultureInfo.InvariantCulture)}</color> more {currency}.\n Would you like to get more?";
+        Show(popup);
+    }
+
+    /// <summary>Shows a popup in the place of the waiting indicator.</summary>
+    private void Show(PopupData popup)
+    {
+        ToggleSemiTransparentLoadingUI(false);
+        SetupPopup(popup);
+        TogglePopupUI(true);
+    }
+
+    /// <summary>In these popups the no button leads to the shop; yes only closes.</summary>
+    private void BindShopPopups()
+    {
+        insufficientGoldPopupData.popupNoButtonCallback = () => ShopManager.instance.OpenShop(4);
+        insufficientCashPopupData.popupNoButtonCallback = () => ShopManager.instance.OpenShop(5);
+        insufficientTicketPopupData.popupNoButtonCallback = () => ShopManager.instance.OpenShop(6);
+        insufficientGoldMiniPopupData.popupNoButtonCallback = () => ShopManager.instance.ToggleMiniShop(true, 0);
+        insufficientCashMiniPopupData.popupNoButtonCallback = () => ShopManager.instance.ToggleMiniShop(true, 1);
+    }
+
+    public void ShowAccountNotFound(Platform platform)
+    {
+        newAccountLinkedPopupData.popUpHeader = "Account Not Found";
+        newAccountLinkedPopupData.popupDesc = $"No account was found linked to your {NameOf(platform)}.\nWould you like to link your current account to {NameOf(platform)} now?\nLinking lets you access your account on any device.";
+        newAccountLinkedPopupData.popupYesButtonCallback = PlayFabManager.instance.ContinueLink;
+        newAccountLinkedPopupData.popupNoButtonCallback = PlayFabManager.instance.CancelLink;
+        Show(newAccountLinkedPopupData);
+    }
+
+    public void ShowAccountAlreadyLinked(Platform platform)
+    {
+        accountLinkedPopupData.okButtonType = false;
+        accountLinkedPopupData.popupDesc = $"We are unable to link your account because your {NameOf(platform)} is already connected to another account.\nTo access that account, please sign out and log in again using {NameOf(platform)}.";
+        (accountLinkedPopupData.popupYesButtonString, accountLinkedPopupData.popupNoButtonString) = ("Sign Out", "Back");
+        accountLinkedPopupData.popupYesButtonCallback = () =>
+        {
+            SettingsManager.instance.CloseSettings();
+            PlayFabManager.instance.LogOut(null, false).Forget("The log-out");
+        };
+        accountLinkedPopupData.popupNoButtonCallback = SettingsManager.instance.LoadStoredAccountHelper;
+        Show(accountLinkedPopupData);
+    }
+    private static string NameOf(Platform platform) => platform == Platform.Apple ? "Apple ID" : "Google Play Games";
+
+    public void ShowLinkAccountErrorMessage(BackendError error)
+    {
+        generalError.okButtonType = true;
+        generalError.popUpHeader = $"{error.Name} | code {error.HttpStatus}";
+        generalError.popupDesc = $"{error.Message}\n{error.Report()}";
+        generalError.popupOkButtonString = "BACK";
+        Show(generalError);
+    }
+
+    /// <summary>Holds the player off until the service is back. The task ends with the maintenance.</summary>
+    public Task ShowGameMaintenance(MaintenanceStatusData maintenance)
+    {
+        PopupData look = gameMaintenanceInProgress;
+        var popup = new PopupData
+        {
+            okButtonDisplay = false, okButtonType = true, popUpHeader = look.popUpHeader, headerTextColor = look.headerTextColor, descTextColor = look.descTextColor,
+            popupDesc = Describe(maintenance),
+        };
+        Show(popup);
+        maintenanceCountdownCoroutine?.Stop();
+        maintenanceFinishedTcs = new(TaskCreationOptions.RunContinuationsAsynchronously);
+        if (string.IsNullOrWhiteSpace(maintenance.EndTime)) maintenanceFinishedTcs.SetResult();
+        else maintenanceCountdownCoroutine = StartRoutine(CountDown(popup, maintenance, maintenanceFinishedTcs));
+        return maintenanceFinishedTcs.Task;
+    }
+
+    private IEnumerator CountDown(PopupData popup, MaintenanceStatusData maintenance, TaskCompletionSource finished)
+    {
+        var second = new WaitSeconds(1);
+        while (maintenance.EndTimeUtc > Clock.UtcNow)
+        {
+            // Another popup may have taken the place.
+            if (currentPopupData == popup) { popupDescText.text = Describe(maintenance); FitPopup(); }
+            yield return second;
+        }
+        if (currentPopupData == popup) ClosePopup(runCallback: false);
+        finished.TrySetResult();
+    }
+
+    private string Describe(MaintenanceStatusData maintenance)
+    {
+        TimeSpan left = maintenance.EndTimeUtc - Clock.UtcNow;
+        return left > TimeSpan.Zero ? $"{maintenance.MaintenanceText}\n<color=#00C6FF>{FormatTimeSpan(left)}</color>" : maintenance.MaintenanceText ?? "";
+    }
+
+    public string FormatTimeSpan(TimeSpan span)
+    {
+        string seconds = $"{Math.Max(0, span.Seconds)}s", minutes = $"{span.Minutes}m {span.Seconds}s";
+        if (span.TotalDays >= 1) return $"{span.Days}d {span.Hours}h {minutes}";
+        if (span.TotalHours >= 1) return $"{span.Hours}h {minutes}";
+        return span.TotalMinutes >= 1 ? minutes : seconds;
+    }
+
+    /// <summary>The menu opens, unless the player has gone elsewhere while the login went on.</summary>
+    public async Task ShowMenuAfterLogin()
+    {
+        ToggleLoginScreen(false, false);
+        GameManager.instance.checkForFocus = true;
+        if (GameManager.instance.currentSceneIndex != SceneTable.MainMenu) return;
+        if (WeeklyEventManager.instance.EventActive) { WeeklyEventManager.instance.CloseWeeklyEventPage(); return; }
+        if (PVPEventManager.instance.pvpEventActive || DailyMissionsManager.instance.dailyMissionOpen || ShopManager.instance.isOpen
+            || ContestManager.instance.fromContestPage || SettingsManager.instance.settingCanvas.enabled) return;
+        await MainMenuManager.instance.ToggleMainMenuCanvas(true);
+        NewsManager.instance.ShowNews();
+    }
+
+    public async Task ReturnToStart()
+    {
+        GameManager.instance.checkForFocus = false;
+        GameManager.instance.currentSceneIndex = SceneTable.MainMenu;
+        await MainMenuManager.instance.ToggleMainMenuCanvas(false);
+        GameManager.instance.LoadScene(SceneTable.MainMenu);
+    }
+
+    void IOnlineScreen.ToggleLoadingScreen(bool state, bool loadingIcon, bool pos) => ToggleLoadingScreen(state, loadingIcon, pos);
+    void IOnlineScreen.ToggleSemiTransparentLoadingUI(bool state) => ToggleSemiTransparentLoadingUI(state);
+}

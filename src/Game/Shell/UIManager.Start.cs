@@ -1,0 +1,42 @@
+using Tolerance.Engine;
+using Tolerance.Game.Online;
+
+namespace Tolerance.Game;
+
+public sealed partial class UIManager
+{
+    protected override void Created() => BindPopup();
+
+    /// <summary>Binds the shell to the game. To be called once, before the login screen is shown.</summary>
+    public Task Initialize()
+    {
+        AspectRatioHandling();
+        Screen.Resized += AspectRatioHandling;
+        PlayFabManager.instance.screen = this;
+        BindName();
+        BindProfile();
+        BindDeletion();
+        BindShopPopups();
+        guestButton.onClick.AddListener(() => SignIn(PlayFabManager.instance.GuestLogin));
+        googlePlayGamesButton.onClick.AddListener(() => SignIn(GooglePlayGamesManager.instance.StartPlayGamesLogin));
+        goldButton.onClick.AddListener(() => OpenShop(4));
+        cashButton.onClick.AddListener(() => OpenShop(5));
+        ticketButton.onClick.AddListener(() => OpenShop(6));
+        ShowVersion(GameManager.instance.version, GameManager.instance.androidBuildNo);
+        return Task.CompletedTask;
+    }
+
+    protected override void Ended() => Screen.Resized -= AspectRatioHandling;
+
+    private void SignIn(Func<Task> login)
+    {
+        ToggleLoginScreen(true, true);
+        ShowLoginProgress(0, "Logging in...");
+        login().Forget("The login");
+    }
+
+    private static void OpenShop(int tab)
+    {
+        if (!GameManager.instance.tutorialActive && !MainMenuManager.instance.shopLocked) ShopManager.instance.OpenShop(tab);
+    }
+}
