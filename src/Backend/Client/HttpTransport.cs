@@ -9,6 +9,7 @@ public sealed class HttpTransport : ITransport
 {
     private readonly HttpClient http;
     private readonly ConcurrentQueue<(Action<TransportAnswer> Answered, TransportAnswer Answer)> arrived = new();
+    private int underWay;
 
     public HttpTransport(string titleId, HttpMessageHandler? handler = null)
     {
@@ -21,8 +22,15 @@ public sealed class HttpTransport : ITransport
         };
     }
 
-    public void Send(string path, string? ticket, byte[] body, Action<TransportAnswer> answered) =>
-        _ = Task.Run(async () => arrived.Enqueue((answered, await Post(path, ticket, body))));
+    public void Send(string path, string? ticket, byte[] body, Action<TransportAnswer> answered)
+    {
+        Interlocked.Increment(ref underWay);
+        _ = Task.Run(async () =>
+        {
+            arrived.Enqueue((answered, await Post(path, ticket, body)));
+            Interlocked.Decrement(ref underWay);
+        });
+    }
 
     public void Pump(double seconds)
     {
@@ -30,7 +38,12 @@ public sealed class HttpTransport : ITransport
         for (int waiting = arrived.Count; waiting > 0 && arrived.TryDequeue(out var reply); waiting--) reply.Answered(reply.Answer);
     }
 
-    public void Dispose() => http.Dispose();
+    /// <summary>Gives what was sent a moment to arrive, so that a save just before the game closes is kept.</summary>
+    public void Dispose()
+    {
+        SpinWait.SpinUntil(() => Volatile.Read(ref underWay) == 0, TimeSpan.FromSeconds(3));
+        http.Dispose();
+    }
 
     private async Task<TransportAnswer> Post(string path, string? ticket, byte[] body)
     {

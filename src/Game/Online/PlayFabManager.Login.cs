@@ -84,6 +84,7 @@ public sealed partial class PlayFabManager
         LoggedIn?.Invoke(platform);
 
         await SessionManager.instance.Begin();
+        if (road.IsOver) return;
         await CheckServerMaintenance();
         if (road.IsOver) return;
         if (maintenanceStatusData is { IsCurrentlyInMaintenance: true } maintenance) await screen.ShowGameMaintenance(maintenance);

@@ -2,7 +2,7 @@ using System.Globalization;
 using System.Text.Json;
 using System.Text.Json.Serialization.Metadata;
 using Tolerance.Backend;
-using Tolerance.Backend.Data;
+using Tolerance.Backend.Functions;
 using Tolerance.Backend.Wire;
 
 namespace Tolerance.Game.Online;
@@ -30,12 +30,14 @@ public sealed partial class PlayFabManager
     public int frameIndex { get; private set; }
     public int roomStyleEquipped { get; private set; }
 
-    public readonly List<CatalogItem> rackCatelogItems = [];
+    public readonly List<CatalogItem> rackCatelogItems = [], avatarCatelogItems = [], frameCatelogItems = [];
 
     /// <summary>One rack's saved builds: its index, from 0, and its record. The next one comes when the task is done.</summary>
     public event Func<int, string, Task>? RackRead;
     /// <summary>The record of the gun for the main menu, or none.</summary>
     public event Action<string?>? MenuGunRead;
+    /// <summary>The racks, avatars and frames that there are, with their names and prices.</summary>
+    public event Action? CatalogsRead;
     /// <summary>The weekly event and the PVP event are known anew.</summary>
     public event Action? EventsRead;
     /// <summary>The events could not be read; the login goes on without them.</summary>
@@ -158,7 +160,9 @@ public sealed partial class PlayFabManager
     /// <summary>Reads the player's statistics and answers how many there are; null if they did not come.</summary>
     private async Task<int?> ReadStatistics()
     {
-        Reply<GetPlayerStatisticsResult> reply = await session!.GetPlayerStatistics("playerLevel", "avatarIndex", "frameIndex", "roomStyleEquipped");
+        if (session is not { } login) return null;
+        Reply<GetPlayerStatisticsResult> reply = await login.GetPlayerStatistics("playerLevel", "avatarIndex", "frameIndex", "roomStyleEquipped");
+        if (login != session) return null;
         if (!reply.Succeeded)
         {
             OnFailedLoginAPICall(reply.Error);
@@ -180,14 +184,24 @@ public sealed partial class PlayFabManager
 
     private async Task GetRackCatalogTask()
     {
-        Reply<GetCatalogItemsResult> reply = await session!.GetCatalogItems("RackCatelog");
+        await Task.WhenAll(
+            ReadCatalog(CatalogNames.Racks, rackCatelogItems),
+            ReadCatalog(CatalogNames.Avatars, avatarCatelogItems),
+            ReadCatalog(CatalogNames.Frames, frameCatelogItems));
+        CatalogsRead?.Invoke();
+    }
+
+    /// <summary>A catalogue that does not come leaves the list as it was.</summary>
+    private async Task ReadCatalog(string catalog, List<CatalogItem> items)
+    {
+        Reply<GetCatalogItemsResult> reply = await session!.GetCatalogItems(catalog);
         if (!reply.Succeeded)
         {
             Log.Error(reply.Error.Report());
             return;
         }
-        rackCatelogItems.Clear();
-        rackCatelogItems.AddRange(reply.Result.Catalog);
+        items.Clear();
+        items.AddRange(reply.Result.Catalog);
     }
 
     private async Task UpdatePlayerCurrencyAndInventoryTask()

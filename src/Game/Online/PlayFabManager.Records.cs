@@ -75,6 +75,10 @@ public sealed partial class PlayFabManager
     public Task<bool> ChangeFrame(int index) => ChangeStatistic("frameIndex", index, ShowFrame);
     public Task<bool> SaveRoomStyleEquipped(int index) => ChangeStatistic("roomStyleEquipped", index, ShowRoomStyle);
 
+    /// <summary>The address of the game's page in a store; null where it has none.</summary>
+    public async Task<string?> GetStoreLink(Platform store) =>
+        (await CallFunction(store == Platform.Apple ? "getAppleStoreLink" : "getGooglePlayStoreLink")).Result is { ValueKind: JsonValueKind.String } link ? link.GetString() : null;
+
     private async Task<bool> ChangeStatistic(string name, int value, Action<int> show)
     {
         if (session is not { } login) return false;

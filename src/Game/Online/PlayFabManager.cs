@@ -52,6 +52,9 @@ public sealed partial class PlayFabManager : Singleton<PlayFabManager>
         loginTasks.Add(LoginStep.EventTitleData, nameof(FetchEventTitleData), FetchEventTitleData);
     }
 
+    /// <summary>The client finishes what was sent, so that a save just before the end is kept.</summary>
+    protected override void Ended() => client?.Dispose();
+
     protected override void Update()
     {
         client?.Pump(Time.unscaledDeltaTime);

@@ -15,6 +15,7 @@ public sealed class LoginTests
         Assert.Equal(["APC", "M1911"], game.Wallet.gunOwnedList.Select(gun => gun.ItemId).Order());
         Assert.Equal(5, game.Wallet.lastUpdatedVoteCurrencyAmt);
         Assert.Equal(1, game.Online.playerLevel);
+        Assert.Equal((5, 6), (game.Online.rackCatelogItems.Count, game.Online.frameCatelogItems.Count));
         Assert.Equal(3, game.Online.playerData.Keys.Count(key => key.StartsWith("Rack_")));
         game.Game.Advance(2);
         Assert.Equal((3, 4), (game.Wallet.camoOwnedList.Count, game.Wallet.reticleOwnedList.Count));

@@ -78,7 +78,6 @@ public sealed class OnlineGame : IDisposable
     private void StopProgram()
     {
         Preferences.Save();
-        backend.Client.Dispose();
         Game.Dispose();
     }
 }
