@@ -82,6 +82,11 @@ public sealed class AvatarManager : Singleton<AvatarManager>
         equipButton.onClick.AddListener(Equip);
         PlayFabManager.instance.AvatarChanged += SetEquippedAvatarButton;
         PlayFabManager.instance.FrameChanged += SetEquippedFrameButton;
+        PlayFabManager.instance.CatalogsRead += () =>
+        {
+            SetAvatarData(PlayFabManager.instance.avatarCatelogItems);
+            SetFrameData(PlayFabManager.instance.frameCatelogItems);
+        };
         PlayerDataManager.instance.InventoryChanged += CheckUnlocked;
     }
 
