@@ -14,24 +14,32 @@ internal static class DEAGLE
 
     public static readonly GunKit Kit = new("DEAGLE")
     {
-        { "FRAME", "STEEL", p => Frame(p, 0) },
+        { "FRAME", "STEEL", p => Frame(p, Stainless) },
+        { "FRAME", "LIGHT", Light },
+        { "FRAME", "CHROME", Weighted },
         { "SLIDE", "STD", p => Slide(p) },
+        { "SLIDE", "RAILED", Railed },
+        { "SLIDE", "BRAKED", Braked },
         { "BARREL", "B152", p => Barrel(p, 244) },
         { "BARREL", "B254", p => Barrel(p, 346) },
+        { "BARREL", "FLUTE", FlutedBarrel },
         { "GRIP", "RUBBER", RubberGrip },
+        { "GRIP", "WOOD", WoodGrip },
+        { "GRIP", "GROOVE", GroovedGrip },
         { "MAGAZINE", "M7", p => Magazine(p, 0) },
+        { "MAGAZINE", "M8", p => Magazine(p, 12) },
         { "MAGAZINE", "M10", p => Magazine(p, 34) },
         { "HAMMER", "SPUR", p => Hammer(p, Poly("-5,-4:3 6,-5:3 6,10 1,20:2 -12,23 -22,20:1.4 -22,16:1.4 -11,14:4 -7,6")) },
         { "HAMMER", "RING", p => Hammer(p, Poly("-5,-4:3 6,-5:3 5,10 -3,24:8 -18,22:8 -14,8:4") - Circle(-8, 16, 4)) },
     };
 
-    private static void Frame(Part p, float rail)
+    private static void Frame(Part p, Substance metal)
     {
-        p.At(30, -34, 0, () => p.Plate(Stainless, Poly("-27,16 27,16 27,-100:2 -27,-100:2 -26,-50:60"), 25, 4), turn: Tilt);
-        p.Plate(Stainless, Poly("-14,-16:1 226,-16:1 226,-25:3 196,-36:6 120,-38:4 72,-40 62,-52 4,-56 -10,-36:10 -24,-22:4 -20,-17:2"), 27, 2);
+        p.At(30, -34, 0, () => p.Plate(metal, Poly("-27,16 27,16 27,-100:2 -27,-100:2 -26,-50:60"), 25, 4), turn: Tilt);
+        p.Plate(metal, Poly("-14,-16:1 226,-16:1 226,-25:3 196,-36:6 120,-38:4 72,-40 62,-52 4,-56 -10,-36:10 -24,-22:4 -20,-17:2"), 27, 2);
         p.Plate(Parkerised, Rect(2, -20, 218, 10), 24, 0.3f);                                                                // rails inside the slide
-        p.TriggerGuard(Stainless, "52,-30 128,-30 128,-70:8 72,-72:16 50,-58 50,-36", 15, 6.6f);
-        p.Cheeks(Stainless, Poly("132,-19:1 222,-19:1 218,-25:2 192,-33:4 136,-34:2"), 12.5f, 14.4f, 0.9f);
+        p.TriggerGuard(metal, "52,-30 128,-30 128,-70:8 72,-72:16 50,-58 50,-36", 15, 6.6f);
+        p.Cheeks(metal, Poly("132,-19:1 222,-19:1 218,-25:2 192,-33:4 136,-34:2"), 12.5f, 14.4f, 0.9f);
         p.Moving(Moves.Catch, 78, -24, Travel.Turn(8), () => { p.Slab(Parkerised, Poly("-24,4:1 6,4:2 6,-4:2 -10,-4:2 -22,-8:2"), -17, -13, 1); p.Pin(Hardware, 0, 0, 3, 28.4f); });
         p.Moving(Moves.MagazineRelease, 56, -48, Travel.Slide(0, 0, 2), () => p.Pin(Hardware, 0, 0, 4, 29));
         p.Pin(Hardware, 72, -36, 2.4f, 27.8f); p.Pin(Hardware, 14, -30, 2.4f, 27.8f);
@@ -39,11 +47,27 @@ internal static class DEAGLE
         p.Marking(Engraved, "CALIBRE .50", 144, -28, -14.42f, 4);
         p.At(84, -39, 0, () => Shared.Triggers.Curved(p));
         p.Socket("SLIDE", 0, 0); p.Socket("BARREL", 0, 0); p.Socket("GRIP", 30, -34, turn: Tilt); p.Socket("MAGAZINE", 30, -34, turn: Tilt);
-        p.Socket("HAMMER", -7, -13); p.Socket("BOTTOM_RAIL", 168 + rail, -38); p.Socket("hand", -4, -36);
+        p.Socket("HAMMER", -7, -13); p.Socket("BOTTOM_RAIL", 168, -38); p.Socket("hand", -4, -36);
     }
 
-    private static void Slide(Part p) => p.Moving(Moves.Slide, 0, 0, Travel.Slide(-52), () =>
+    private static void Light(Part p)
     {
+        Frame(p, Parkerised);
+        p.Cheeks(Parkerised, Poly("134,-20:1 160,-20:1 150,-33:1 134,-33:1") + Poly("166,-20:1 188,-20:1 178,-31:1 156,-33:1") + Poly("194,-20:1 216,-20:1 212,-24:1 184,-30:1"), 14, 15.6f, 0.6f);
+    }
+
+    private static void Weighted(Part p)
+    {
+        var chrome = Bright with { Paintable = true };
+        Frame(p, chrome);
+        p.Plate(chrome, Poly("126,-24:2 234,-24:2 234,-46:3 130,-46:3"), 26, 2.4f);                                        // full dust cover
+        p.BottomRail(chrome, 148, -45.6f, 8);
+        p.Socket("BOTTOM_RAIL", 186, -55.1f);
+    }
+
+    private static void Slide(Part p, Action? extra = null) => p.Moving(Moves.Slide, 0, 0, Travel.Slide(-52), () =>
+    {
+        extra?.Invoke();
         // The tall rear block slopes down towards the barrel; the port is where it ends.
         var section = Poly("16,-15.5:1 16,7:2 9.5,19:1.4 -9.5,19:1.4 -16,7:2 -16,-15.5:1");
         var grooves = Rect(8, -12, 3, 26).Map(q => new(q.X + (q.Y + 12) * 0.12f, q.Y)).Repeat(8, 5);
@@ -60,6 +84,27 @@ internal static class DEAGLE
         p.Cheeks(Parkerised, Poly("6,17 24,17 23,20 12,25:1 7,25:1"), 2, 9, 0.5f); p.Plate(Parkerised, Poly("6,17 24,17 22,20 7,21.4"), 12, 0.4f);   // rear sight
         p.Socket("aim", 6, 24.6f); p.Socket("eject", 112, 10, 12);
     });
+
+    // A rail from the rear sight to the port; the dot rides it.
+    private static void Railed(Part p) => Slide(p, () =>
+    {
+        p.Plate(Parkerised, Rect(26, 17, 44, 4), 15, 0.5f);
+        p.At(0, 14, 0, () => p.Rail(Parkerised, 27, 4));
+    });
+
+    private static void Braked(Part p) => Slide(p, () =>
+    {
+        // The arms carry a collar in front of the muzzle's underside that throws gas sideways.
+        p.Cheeks(Stainless, Poly("196,-15:1 238,-15:1 246,-8:2 246,4:3 200,4:2") - Slot(208, -3, 3.6f, 11).Repeat(3, 11), 15, 19.4f, 1.1f);
+        p.Plate(Stainless, Poly("228,-16:1 246,-16:1 246,-9:1 228,-9:1"), 38, 1.4f);
+    });
+
+    private static void FlutedBarrel(Part p)
+    {
+        Barrel(p, 244);
+        p.Cheeks(Parkerised, Slot(186, 8, 84, 2.6f) + Slot(186, 12.4f, 84, 2.2f), 10.4f, 13.2f, 0.2f);
+        p.Cheeks(Parkerised, Slot(186, -1.6f, 84, 2), 14, 15.8f, 0.2f);
+    }
 
     private static void Barrel(Part p, float muzzle)
     {
@@ -81,6 +126,26 @@ internal static class DEAGLE
         p.Loft(soft, 5, new Ring(0, 4, 0, 30, 14, 3), new Ring(0, -10, 0, 30.5f, 17, 2.8f), new Ring(1, -34, 0, 30, 18.4f, 2.7f), new Ring(-1, -60, 0, 31.5f, 18.4f, 2.7f), new Ring(-1, -94, 0, 33, 17.5f, 3));
         p.Cheeks(Rubber, Slot(0, -14, 34, 2.2f).Repeat(3, 0, -5), 17, 18.2f, 0.6f);
         p.SlotScrew(Hardware, 0, -56, 18.2f, 3.4f, 20); p.SlotScrew(Hardware, 0, -56, -18.2f, 3.4f, -30);
+    }
+
+    private static void WoodGrip(Part p)
+    {
+        p.Loft(Walnut, 5, new Ring(0, 4, 0, 29, 14, 3.2f), new Ring(0, -12, 0, 29.5f, 16.4f, 3), new Ring(-1, -40, 0, 29.5f, 17.6f, 2.8f), new Ring(-1, -66, 0, 30.5f, 18, 2.8f), new Ring(-2, -94, 0, 32, 17, 3));
+        p.Cheeks(Brass, Circle(0, -22, 7, 32), 15, 17.9f, 0.7f);
+        p.SlotScrew(Hardware, 0, -72, 17.8f, 3.2f, 20); p.SlotScrew(Hardware, 0, -72, -17.8f, 3.2f, -30);
+    }
+
+    private static void GroovedGrip(Part p)
+    {
+        var rings = new List<Ring> { new(0, 4, 0, 30, 14, 3) };
+        for (var i = 0; i < 4; i++)
+        {
+            rings.Add(new(-2.5f, -12 - i * 22, 0, 29, 17, 2.6f));
+            rings.Add(new(2, -23 - i * 22, 0, 33.5f, 18.2f, 2.6f));
+        }
+        rings.Add(new(-1, -95, 0, 32, 17.4f, 2.8f));
+        p.Loft(Rubber with { Paintable = true }, 4, [.. rings]);
+        p.Cheeks(Rubber with { Grain = Grain.Checker, Paintable = true }, Poly("-16,-8:8 16,-8:8 14,-84:8 -16,-84:8"), 16, 18.8f, 1.4f);
     }
 
     private static void Magazine(Part p, float longer) => p.Magazine(() =>

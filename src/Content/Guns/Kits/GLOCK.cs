@@ -14,9 +14,14 @@ internal static class GLOCK
     {
         { "FRAME", "G3", p => Frame(p, Polymer, Stippled, 3) },
         { "FRAME", "G5", p => Frame(p, Polymer, Stippled, 0) },
+        { "FRAME", "STIPPLE", Stipple },
         { "SLIDE", "STD", p => Slide(p, 186, Rect(5, -9, 2, 17).Repeat(7, 3.8f)) },
+        { "SLIDE", "PORTED", p => Slide(p, 186, Slashes(5, 6) + Slashes(124, 4), Rect(120, -4.6f, 14, 9.2f, 2).Repeat(3, 18), Rect(122, -1, 12, 8, 2).Repeat(3, 18)) },
+        { "SLIDE", "LONG", p => Slide(p, 221, Rect(5, -9, 2, 17).Repeat(7, 3.8f), Rect(122, -5, 74, 10, 3)) },
+        { "SLIDE", "COMP", p => Slide(p, 186, Slashes(5, 7) + Slashes(142, 6)) },
         { "BARREL", "B114", p => Barrel(p, Hardware, 0) },
         { "BARREL", "THREAD", p => Barrel(p, Hardware, 14) },
+        { "BARREL", "FLUTED", Fluted },
         { "MAGAZINE", "M17", p => Magazine(p, 8) },
         { "MAGAZINE", "M10", p => Magazine(p, 3) },
         { "MAGAZINE", "M24", p => Magazine(p, 36) },
@@ -56,16 +61,30 @@ internal static class GLOCK
         p.Socket("BOTTOM_RAIL", 146, -30); p.Socket("bridge", 66, Top); p.Socket("bridgeLegs", 66, Top); p.Socket("hand", 0, -26);
     }
 
-    private static void Slide(Part p, float length, Shape grooves)
+    // Worked over by hand: an undercut guard, a burnt-in texture that leaves hardly a smooth spot.
+    private static void Stipple(Part p)
+    {
+        Frame(p, EarthStippled, Polymer, 0);
+        p.Cheeks(EarthStippled, Poly("62,-17:2 82,-17:2 82,-23:2 66,-26:2"), 13.6f, 15, 0.7f);
+        p.At(45, -42, 0, () => p.Plate(Bright, Rect(-5, -6, 11, 11, 2), 34, 1));
+    }
+
+    private static Shape Slashes(float x, int count) => Poly($"{x},-11 {x + 3},-11 {x + 8},9 {x + 5},9").Repeat(count, 5.4f);
+
+    /// <param name="above">Windows in the top, <paramref name="beside"/> in the sides.</param>
+    private static void Slide(Part p, float length, Shape grooves, Shape? above = null, Shape? beside = null)
     {
         p.Moving(Moves.Slide, 0, 0, Travel.Slide(-44), () =>
         {
-            p.SlideShell(Parkerised, Section, length, Rect(70, -2, 40, 20, 1.5f), Rect(70, -20, 40, 24, 1.5f), grooves);
+            var (side, top) = (Rect(70, -2, 40, 20, 1.5f), Rect(70, -20, 40, 24, 1.5f));
+            if (above != null) top += above;
+            if (beside != null) (side, grooves) = (side + beside, grooves + beside);
+            p.SlideShell(Parkerised, Section, length, side, top, grooves);
             p.Slab(Parkerised, Section.Grow(-0.5f), 0.2f, 4, 0.6f, Face.Front, new Pocket(Rect(-6, -11, 12, 20, 2), 0.6f, -1));
             p.Slab(Parkerised, Section.Grow(-0.5f) - Circle(0, 0, 8) - Circle(0, -10, 3), length - 5, length - 0.4f, 0.8f, Face.Front);
             p.At(0, -10, 0, () => p.Lathe(Polymer, $"{length - 8},0 {length - 8},3.6 {length + 1},3.6:0.6 {length + 1},0", 14));   // guide rod
             p.Slab(Hardware, Rect(56, 2.4f, 15, 4, 0.6f), 11.6f, 13.2f, 0.4f);                                                   // extractor
-            p.Marking(Engraved, "9X19", 118, -4, 12.82f, 4.6f); p.Marking(Engraved, "RANGE 17", 128, -4, -12.82f, 4.6f);
+            if (above == null) p.Marking(Engraved, "9X19", 112, -4, 12.82f, 4.6f); p.Marking(Engraved, "RANGE 17", 128, -4, -12.82f, 4.6f);
             // White U behind, white dot in front.
             p.Slab(Parkerised, Poly("-10,12 10,12 8,18.6:0.6 2,18.6 2,14.6 -2,14.6 -2,18.6 -8,18.6:0.6"), 4, 12, 0.4f, Face.Front);
             p.Slab(White, Poly("-3.4,13.4 3.4,13.4 3.4,18 2.4,18 2.4,14.3 -2.4,14.3 -2.4,18 -3.4,18"), 3.7f, 4.4f, 0, Face.Front);
@@ -87,6 +106,13 @@ internal static class GLOCK
             end.Socket("fire", thread + 1.5f, 0); end.Socket("MUZZLE", 0, 0);
         });
     });
+
+    private static void Fluted(Part p)
+    {
+        Barrel(p, Copper, 0);
+        for (var turn = 0; turn < 360; turn += 60)
+            p.At(0, 0, 0, () => p.Slab(Hardware, Poly("112,-1 148,3 148,5 112,1"), 6.4f, 7.25f, 0.2f, Face.Top), roll: turn);
+    }
 
     private static void Magazine(Part p, float foot) => p.Magazine(() =>
     {

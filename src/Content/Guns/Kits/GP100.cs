@@ -15,15 +15,23 @@ internal static class GP100
     {
         { "FRAME", "STEEL", p => Frame(p, Stainless, 1.6f) },
         { "FRAME", "ROUND", p => Frame(p, Blued, 4.2f) },
+        { "FRAME", "COMP", Competition },
         { "BARREL", "B107", p => Barrel(p, 107, false) },
         { "BARREL", "B76", p => Barrel(p, 76, false) },
         { "BARREL", "B152", p => Barrel(p, 152, true) },
-        { "CYLINDER", "SIX", p => Cylinder(p, Stainless, 7.4f, 12) },
+        { "BARREL", "B200", Hunter },
+        { "CYLINDER", "SIX", p => Cylinder(p, Stainless, 6.4f, 12) },
         { "CYLINDER", "SMOOTH", p => Cylinder(p, Parkerised, 0, 12) },
+        { "CYLINDER", "LIGHT", p => Cylinder(p, Bronze, 7.6f, 8) },
         { "GRIP", "RUBBER", RubberGrip },
+        { "GRIP", "WOOD", p => Smooth(p, Walnut) },
+        { "GRIP", "TARGET", TargetGrip },
+        { "GRIP", "BIRD", BirdHead },
         { "HAMMER", "SPUR", p => Hammer(p, Poly("-6,-8:4 5,-8:3 6,12 1,18:2 -8,19 -18,26:1.5 -22,22:1.5 -13,10:6 -7,6"), 8) },
         { "HAMMER", "BOB", p => Hammer(p, Poly("-6,-8:4 5,-8:3 6,12 1,18:2 -7,17:3 -9,6:3"), 8) },
+        { "HAMMER", "WIDE", WideHammer },
         { "IRON_SIGHT", "RAMP", Ramp },
+        { "IRON_SIGHT", "FIBRE", FibreSight },
     };
 
     private static void Frame(Part p, Substance metal, float soft)
@@ -52,6 +60,13 @@ internal static class GP100
         p.Socket("IRON_SIGHT", 2, Strap); p.Socket("SIGHT", 48, Strap); p.Socket("bridge", 52, Strap - 1); p.Socket("hand", -18, -30);
     }
 
+    private static void Competition(Part p)
+    {
+        Frame(p, Bright with { Paintable = true }, 1);
+        p.Slab(Hardware, Poly("6,-18:4 27,-20:3 27,0:3 10,0:5"), -20, -16, 1.4f, Face.Side, new Pocket(Rect(12, -16, 12, 1.2f).Repeat(5, 0, 2.8f), 0.6f, -1));     // wide release
+        p.Cheeks(Parkerised, Poly("34,-35:1 74,-35:1 70,-37.6:1 36,-39:1"), 8, 9.4f, 0.4f);
+    }
+
     private static void Barrel(Part p, float length, bool vented)
     {
         var lug = Poly("8.4,0 7.4,-14:2 6.4,-24:5 -6.4,-24:5 -7.4,-14:2 -8.4,0");
@@ -66,6 +81,16 @@ internal static class GP100
         p.Socket("fire", length, 0); p.Socket("frontSight", length - 14, Strap);
     }
 
+    // A heavy rib with notches for a scope's rings.
+    private static void Hunter(Part p)
+    {
+        Barrel(p, 200, false);
+        p.Slab(Stainless, Poly("-7.4,6 7.4,6 7.4,13:1 5,14.6:1 -5,14.6:1 -7.4,13:1"), 1, 192, 0.9f, Face.Front);
+        foreach (var x in new[] { 24f, 62f, 140f }) p.Cheeks(Parkerised, Circle(x, 9.6f, 4.4f, 24), 6, 7.7f, 0.3f);
+        p.Plate(Stainless, Poly("2,-20:3 190,-20:3 178,-30:6 10,-30:6"), 11, 2);
+        p.Socket("SIGHT", 60, Strap); p.Socket("bridge", 70, Strap - 1);
+    }
+
     private static void Cylinder(Part p, Substance metal, float flute, float ring)
     {
         const float Radius = 19.4f, Length = Breech - Window - 1.4f;
@@ -77,7 +102,7 @@ internal static class GP100
             p.Slab(metal, body, 3, flute > 0 ? ring : Length - 0.4f, 0.6f, Face.Front);
             if (flute > 0)
             {
-                for (var i = 0; i < 6; i++) body -= Circle(0, Radius + flute * 0.45f, flute).Turn(60 * i);
+                for (var i = 0; i < 6; i++) body -= Circle(0, Radius + flute * 0.5f, flute).Turn(60 * i + 30);
                 p.Slab(metal, body, ring - 0.6f, Length - 0.4f, 0.8f, Face.Front);
             }
             for (var i = 0; i < 6; i++) // notches for the stop
@@ -101,6 +126,36 @@ internal static class GP100
         p.SlotScrew(Hardware, 0, -32, 15.2f, 3, 40); p.SlotScrew(Hardware, 0, -32, -15.2f, 3, 10);
     }
 
+    private static void Smooth(Part p, Substance wood)
+    {
+        p.Loft(wood, 5, new Ring(-2, 18, 4, 15, 9.5f, 2.6f), new Ring(1, 4, 0, 20, 12.5f, 2.4f), new Ring(1, -12, -2, 20.5f, 14.6f, 2.2f), new Ring(-2, -34, -4, 19, 15, 2.2f),
+            new Ring(-5, -54, -6, 20.5f, 15, 2.2f), new Ring(-8, -72, -6, 24, 14.6f, 2.4f));
+        p.Cheeks(Brass, Circle(-1, -2, 4.6f, 24), 12, 14.6f, 0.6f);
+        p.SlotScrew(Hardware, -4, -44, 15, 3, 40); p.SlotScrew(Hardware, -4, -44, -15, 3, 10);
+    }
+
+    private static void TargetGrip(Part p)
+    {
+        p.Loft(Walnut, 5, new Ring(0, 18, 0, 17, 11, 2.6f), new Ring(3, 2, 0, 24, 14.5f, 2.4f), new Ring(0, -16, 0, 20, 16, 2.3f), new Ring(3, -30, 0, 24, 16.6f, 2.3f), new Ring(-1, -46, 0, 20.5f, 16.4f, 2.3f),
+            new Ring(1, -62, 0, 24, 17, 2.4f), new Ring(0, -80, 0, 25, 17, 2.6f));
+        p.Loft(Walnut, 5, new Ring(2, -72, 0, 25, 21, 2.4f), new Ring(4, -82, 0, 33, 27, 2.4f), new Ring(4, -88, 0, 33, 27, 2.4f));                          // palm shelf
+        p.Cheeks(WalnutChecker, Poly("-12,-4:8 12,-6:8 12,-58:8 -13,-60:8"), 14, 17.6f, 1.2f);
+    }
+
+    private static void BirdHead(Part p)
+    {
+        p.Loft(Ivory, 6, new Ring(-2, 18, 6, 15, 9.5f, 2.6f), new Ring(1, 4, 0, 19.5f, 12, 2.4f), new Ring(2, -12, -8, 18, 13.4f, 2.2f), new Ring(4, -30, -18, 18, 13.6f, 2.1f), new Ring(10, -48, -34, 19, 12.4f, 2.1f));
+        p.Cheeks(Brass, Circle(1, -8, 5, 24), 11, 13.9f, 0.6f);
+        p.SlotScrew(Hardware, 5, -32, 13.6f, 2.8f, 70); p.SlotScrew(Hardware, 5, -32, -13.6f, 2.8f, 20);
+    }
+
+    private static void WideHammer(Part p)
+    {
+        Hammer(p, Poly("-6,-8:4 5,-8:3 6,12 1,18:2 -8,19 -13,10:6 -7,6"), 8);
+        p.Moving(Moves.Hammer, 0, 0, Travel.Turn(38), () => p.At(-15, 20, 0, () =>
+            p.Slab(Stainless, Poly("-8,-4:2 6,-6:2 6,6:2 -8,4:2").Map(q => new(q.X, q.Y * 1.5f)), -2.6f, 2.6f, 1.2f, Face.Top, new Pocket(Rect(-6, -5, 1, 10).Repeat(5, 2.2f), 0.5f)), turn: -42));
+    }
+
     private static void Hammer(Part p, Shape shape, float width) => p.Moving(Moves.Hammer, 0, 0, Travel.Turn(38), () => p.Plate(Stainless, shape, width, 1.1f));
 
     private static void Ramp(Part p)
@@ -111,6 +166,19 @@ internal static class GP100
         {
             front.Plate(Parkerised, Poly("-26,0 10,0 9,5.8:0.6 3,6.4:0.6 -4,3"), 3.4f, 0.4f);
             front.Plate(Red, Poly("2,1.6 4.6,6.7 2.6,6.7 -1.2,4"), 2.6f, 0.2f);
+        });
+    }
+
+    // A glowing rod in a cage, seen between two more.
+    private static void FibreSight(Part p)
+    {
+        p.Cheeks(Parkerised, Poly("0,-0.5 18,-0.5 17,4:1 6,7.6:0.6 0,7.6:0.6"), 1.9f, 8, 0.4f); p.Plate(Parkerised, Poly("0.2,-0.5 22,-0.5 21,1.6 2,2.4"), 14, 0.4f);
+        foreach (var z in new[] { -4.8f, 4.8f }) p.At(0, 5, z, () => p.Lathe(Lime, "-0.4,0 -0.4,1 8,1 8,0", 12));
+        p.Socket("aim", 0, 6);
+        p.Companion("frontSight", front =>
+        {
+            front.Plate(Parkerised, Poly("-18,0 12,0 10,7.6:1 -12,7.6:1") - Poly("-8,3.4:0.6 7,3.4:0.6 6,6.4:0.6 -7,6.4:0.6"), 4, 0.5f);
+            front.At(0, 5.6f, 0, () => front.Lathe(Red, "-12.6,0 -12.6,1.1 9,1.1 9,0", 12));
         });
     }
 }

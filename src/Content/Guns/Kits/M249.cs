@@ -21,9 +21,14 @@ internal static class M249
         { "BARREL", "B350", p => Barrel(p, 350, 9.4f, false) },
         { "BARREL", "B520", p => Barrel(p, 520, 11, true) },
         { "HANDGUARD", "STD", Forend },
+        { "HANDGUARD", "RAIL", RailedForend },
+        { "HANDGUARD", "HEAT", HeatShield },
         { "BUTTSTOCK", "FIXED", FixedStock },
+        { "BUTTSTOCK", "PARA", ParaStock },
+        { "BUTTSTOCK", "SLIDE", SlidingStock },
         { "MAGAZINE", "BOX100", Pouch },
         { "MAGAZINE", "BOX200", Box },
+        { "MAGAZINE", "MAG30", RifleMagazine },
     };
 
     private static void Body(Part p, float coverEnd, int teeth, bool railed)
@@ -51,7 +56,7 @@ internal static class M249
         p.Plate(Parkerised, Poly("-176,-34 -60,-34 -60,-42:3 -176,-42:3"), 30, 1.4f);                         // rail that the box hangs on
         // The second well, for rifle magazines, opens at the lower left.
         p.At(-142, -10, -16, () => p.Slab(Parkerised, Rect(0, -22, 66, 30, 3) - Rect(4, -30, 58, 34, 2), -14, 0, 1), roll: 24);
-        p.Marking(White, "CAL 5.56 BELT", -250, 9, 18.02f, 4);
+        p.Marking(White, "CAL 5.56 BELT", -238, 12, 18.02f, 4);
 
         p.Socket("BARREL", 0, 0); p.Socket("HANDGUARD", 1, 0); p.Socket("BUTTSTOCK", -305, 0); p.Socket("GRIP", -272, -48);
         p.Socket("MAGAZINE", -118, -42); p.Socket("eject", -107, -15, 18); p.Socket("hand", -272, -48);
@@ -158,4 +163,55 @@ internal static class M249
         p.At(0, 0, -50, () => p.Plate(Olive, Poly("-46,-6:2 50,-6:2 46,18:3 -42,18:3"), 34, 3));
         Belt(p, 12);
     });
+
+    private static void RailedForend(Part p)
+    {
+        var section = Poly("21,4:2 21,-36:3 12,-46:2 -12,-46:2 -21,-36:3 -21,4:2");
+        p.Wrap(Anodised, section, 232, 3, 0.9f, (90, Rect(4, -16, 240, 32)), (0, Slot(24, -31, 22, 6).Repeat(7, 30)), (180, Slot(24, -31, 22, 6).Repeat(7, 30)));
+        p.SideRail(Anodised, 14, -12, 20.6f, 21); p.SideRail(Anodised, 14, -12, -20.6f, 21); p.BottomRail(Anodised, 14, -45.6f, 21);
+        p.Slab(Anodised, section.Grow(-1.5f) - Circle(0, 0, 16) - Circle(0, -22, 10), 226, 231.5f, 0.8f, Face.Front);
+        p.Socket("SIDE_RAIL", 170, -12, 30.1f, roll: 90, run: -110); p.Socket("BOTTOM_RAIL", 130, -55.1f, run: 70);
+    }
+
+    // A perforated sheet arches over the barrel, so that hands may touch it.
+    private static void HeatShield(Part p)
+    {
+        Forend(p);
+        var shield = Poly("17,-4:1 17,8:8 8,19:6 -8,19:6 -17,8:8 -17,-4:1");
+        var holes = Slot(22, 4, 13, 6).Repeat(9, 20);
+        p.At(74, 0, 0, () => p.Wrap(Parkerised, shield, 166, 1.6f, 0.4f, (0, holes.Move(-12, 0)), (180, holes.Move(-12, 0)), (90, Slot(14, 0, 13, 7).Repeat(8, 20)), (270, Rect(-2, -16, 170, 32))));
+    }
+
+    private static void ParaStock(Part p)
+    {
+        p.Plate(Parkerised, Rect(-18, -32, 18, 52, 2), 34, 1.5f);
+        p.Moving(Moves.Stock, 0, 0, Travel.Slide(110), () =>
+        {
+            foreach (var z in new[] { -15.5f, 15.5f }) p.At(0, -6, z, () => p.Lathe(Hardware, "-236,0 -236,5 0,5 0,0", 18));
+            p.Plate(Parkerised, Poly("-246,16:5 -232,16:4 -228,-20 -234,-92:6 -250,-92:5"), 44, 4, new Pocket(Slot(-240, -36, 7, 70, 0), 1.4f, 0));
+            p.Plate(Parkerised, Rect(-150, -14, 18, 16, 4), 40, 3);
+            p.ButtPad(-248, 15, -94, 44);
+        });
+    }
+
+    private static void SlidingStock(Part p)
+    {
+        p.Plate(Parkerised, Rect(-16, -32, 16, 52, 2), 34, 1.5f);
+        p.Lathe(Anodised, "-190,0 -190,15:2 -10,15 -10,0");
+        p.Moving(Moves.Stock, 0, 0, Travel.Slide(64), () =>
+        {
+            p.Loft(Polymer, 4, new Ring(-96, -4, 90, 21, 19, 2.8f), new Ring(-150, -8, 90, 26, 20, 2.8f), new Ring(-232, -34, 90, 56, 19, 3.2f), new Ring(-246, -38, 90, 60, 19, 3.4f));
+            p.Cheeks(Polymer, Rect(-220, -16, 96, 3, 1.4f).Repeat(3, 0, 6.5f), 18.5f, 21, 0.9f);
+            p.Plate(Hardware, Poly("-130,-30 -106,-25 -100,-33:3 -126,-38:3"), 14, 1.6f);
+            p.ButtPad(-248, 24, -98, 40);
+        });
+    }
+
+    // Sits in the second well, so it leans to the left.
+    private static void RifleMagazine(Part p) => p.At(12, 22, -22, () => p.Magazine(() =>
+    {
+        p.Plate(Parkerised, Rect(-30, -176, 60, 176, 1).Bend(460), 22.4f, 2, new Pocket(Rect(-13, -168, 5, 120, 2).Repeat(2, 20).Bend(460), 0.9f, 0));
+        p.Plate(Parkerised, Rect(-31.5f, -179, 63, 5, 1).Bend(460), 25, 1);
+        p.Moving(Moves.Round, -26, 6, Travel.None, () => p.At(0, 0, 3, () => p.Cartridge(4.8f, 45, 2.8f, 13)));
+    }), roll: 24);
 }

@@ -21,9 +21,14 @@ internal static class MCX
         { "BARREL", "B229", p => Barrel(p, 229) },
         { "BARREL", "B171", p => Barrel(p, 171) },
         { "BARREL", "B292", p => Barrel(p, 292) },
-        { "HANDGUARD", "SHORT_KEY", p => Guard(p, 200, Slate) },
-        { "HANDGUARD", "LONG_KEY", p => Guard(p, 310, Slate) },
+        { "HANDGUARD", "SHORT_KEY", p => Guard(p, 154, Slate) },
+        { "HANDGUARD", "LONG_KEY", p => Guard(p, 208, Slate) },
+        { "HANDGUARD", "SHROUD", Shroud },
+        { "HANDGUARD", "WEDGE", Wedge },
         { "BUTTSTOCK", "FOLD_THIN", FoldingFrame },
+        { "BUTTSTOCK", "FOLD_SLIDE", Rods },
+        { "BUTTSTOCK", "FOLD_PAD", CheekStock },
+        { "BUTTSTOCK", "FOLD_MINI", Brace },
         { "MAGAZINE", "M30", p => Magazine(p, 158, true) },
         { "MAGAZINE", "M20", p => Magazine(p, 108, false) },
         { "MAGAZINE", "M45", p => Magazine(p, 224, true) },
@@ -84,26 +89,81 @@ internal static class MCX
         var slots = Slot(36, -2, 32, 7).Repeat(count, 42);
         p.Wrap(metal, section, length, 2.6f, 0.8f, (0, slots), (180, slots), (270, slots), (-38, slots.Move(0, -1)), (218, slots.Move(0, -1)));
         p.Cheeks(metal, Rect(1, 6.4f, length - 6, 5, 1.6f), 17, 18.8f, 0.9f);
-        p.Plate(metal, Poly($"{length - 1},19 {length - 1},-27:3 {length + 4},-25:2 {length + 9},14:4 {length + 3},19"), 28, 2, new Pocket(Circle(0, 0, 1), 0.1f));
+        p.Slab(metal, section.Grow(0.8f) - section.Grow(-3), length - 8, length + 2, 0.9f, Face.Front);
         p.TopRail(metal, 2, Flat, (int)(length / 10));
         p.GuardSockets(length, RailTop, 18, -27);
     }
 
-    // A hinge, two struts and a shoulder plate, no thicker than a finger.
-    private static void FoldingFrame(Part p)
+    // Wide enough for a suppressor to vanish in it.
+    private static void Shroud(Part p)
+    {
+        const float Length = 212;
+        var section = Circle(0, -3, 25, 44) + Rect(-10, 0, 20, 19);
+        var holes = Circle(26, 0, 6.5f).Repeat(9, 20);
+        p.Wrap(Slate, section, Length, 2.6f, 0.8f, (0, holes.Move(0, -3)), (180, holes.Move(0, -3)), (-50, holes.Move(10, 0)), (230, holes.Move(10, 0)), (40, holes.Move(10, 0)), (140, holes.Move(10, 0)));
+        p.TopRail(Slate, 2, Flat, 21);
+        p.Slab(Slate, section.Grow(-1) - Circle(0, 0, 13), 0.5f, 6, 0.8f, Face.Front);
+        p.Slab(Slate, section.Grow(1.2f) - Circle(0, -3, 21.6f, 40), Length - 12, Length + 1, 1, Face.Front);
+        p.GuardSockets(Length, RailTop, 25, -28);
+    }
+
+    // Deep at the receiver, shallow at the muzzle.
+    private static void Wedge(Part p)
+    {
+        const float Length = 208;
+        p.Wrap(Slate, Poly("17,19 17,-6 8,-17 -8,-17 -17,-6 -17,19"), Length, 2.6f, 0.8f, (0, Slot(70, 4, 40, 8).Repeat(3, 48)), (180, Slot(70, 4, 40, 8).Repeat(3, 48)));
+        p.Plate(Slate, Poly($"1,-8 {Length - 4},-8 {Length - 10},-17:2 140,-20 30,-40:3 1,-40:2") - Poly("16,-18:3 120,-18:3 34,-32:3 16,-32:3"), 24, 3);
+        p.Cheeks(Slate, Poly("2,13 60,13 20,-12 2,-12"), 15, 19.6f, 1.2f);
+        p.TopRail(Slate, 2, Flat, 20);
+        p.Slab(Slate, Poly("16,18 16,-6 7.6,-16 -7.6,-16 -16,-6 -16,18") - Circle(0, 0, 12), Length - 7, Length - 1, 0.8f, Face.Front);
+        p.GuardSockets(Length, RailTop, 17, -17);
+        p.Socket("BOTTOM_RAIL", 166, -18.6f);
+    }
+
+    /// <summary>Every stock folds to the left on the same hinge.</summary>
+    private static void Folding(Part p, Action draw)
     {
         p.Slab(Parkerised, Rect(-12, -24, 24, 48, 3), -14, -2, 1.4f, Face.Front);
         p.At(0, 0, -9, () => p.Moving(Moves.Stock, -16, 0, Travel.Swing(-176), () => p.At(0, 0, 9, () =>
         {
             p.At(0, 0, -9, () => p.Slab(Hardware, Circle(0, 0, 4.6f), -25, 25, 0.8f, Face.Top));
             p.Slab(Parkerised, Rect(-9, -20, 20, 40, 3), -14, -1, 1.4f, Face.Front);
-            var frame = Poly("-8,18:3 -24,19 -196,10:3 -204,10:4 -204,-102:5 -192,-102:5 -132,-38:20 -28,-16 -8,-18:3")
-                - Poly("-30,9:4 -190,1:4 -192,-84:5 -138,-30:16 -30,-6:4");
-            p.Plate(Parkerised, frame, 13, 3);
-            p.Plate(Parkerised, Poly("-96,14 -104,13 -132,-38:4 -124,-36:4"), 9, 2);
-            p.ButtPad(-203, 14, -106, 26);
+            draw();
         })));
     }
+
+    // Two struts and a shoulder plate, no thicker than a finger.
+    private static void FoldingFrame(Part p) => Folding(p, () =>
+    {
+        p.Plate(Parkerised, Poly("-8,18:3 -24,19 -196,10:3 -204,10:4 -204,-102:5 -192,-102:5 -132,-38:20 -28,-16 -8,-18:3")
+            - Poly("-30,9:4 -190,1:4 -192,-84:5 -138,-30:16 -30,-6:4"), 13, 3);
+        p.Plate(Parkerised, Poly("-96,14 -104,13 -132,-38:4 -124,-36:4"), 9, 2);
+        p.ButtPad(-203, 14, -106, 26);
+    });
+
+    private static void Rods(Part p) => Folding(p, () =>
+    {
+        p.Slab(Parkerised, Rect(-12, 2, 24, 20, 3), -50, -12, 1.4f, Face.Front);
+        foreach (var z in new[] { -8f, 8f }) p.At(0, 12, z, () => p.Lathe(Hardware, "-206,0 -206,4.4 -40,4.4 -40,0", 18));
+        p.Plate(Parkerised, Poly("-206,22:4 -196,20:3 -194,-20 -198,-96:6 -208,-96:4"), 28, 3, new Pocket(Slot(-202, -40, 5, 60), 1));
+        p.ButtPad(-207, 22, -98, 30);
+        p.Knob(Hardware, -30, 22, 0, 5, 4);
+    });
+
+    private static void CheekStock(Part p) => Folding(p, () =>
+    {
+        p.Loft(Polymer, 4, new Ring(-12, 2, 90, 18, 12, 2.8f), new Ring(-44, 4, 90, 19, 15, 2.8f), new Ring(-110, 0, 90, 24, 17, 2.8f), new Ring(-190, -26, 90, 52, 17, 3.2f), new Ring(-206, -36, 90, 62, 17, 3.4f));
+        p.Plate(Polymer, Poly("-70,18:6 -184,22:6 -180,34:8 -80,32:10"), 36, 6);
+        foreach (var x in new[] { -100f, -150f }) p.Screw(Hardware, x, 24, 18, 3);
+        p.ButtPad(-208, 24, -96, 34);
+    });
+
+    private static void Brace(Part p) => Folding(p, () =>
+    {
+        p.Lathe(Parkerised, "-70,0 -70,13:1 -10,13:1 -10,0");
+        p.Loft(Rubber with { Paintable = true }, 6, new Ring(-52, -2, 90, 20, 18), new Ring(-80, -10, 90, 34, 21), new Ring(-118, -14, 90, 40, 20));
+        p.Plate(Cloth, Poly("-98,-60:3 -78,-58:3 -78,30:3 -98,30:3"), 45, 3); p.Plate(Hardware, Rect(-97, -20, 18, 12, 2), 47, 1);
+    });
 
     private static void Magazine(Part p, float depth, bool curved) => p.Magazine(() =>
     {

@@ -13,10 +13,13 @@ internal static class MK47
     {
         { "BODY", "LIGHT", p => Body(p, Slanted(-186, 4, -15, 5), 3) },
         { "BODY", "FULL", p => Body(p, [], 0) },
+        { "BODY", "RACE", p => Body(p, [new(Poly("-190,-9:2 -134,-9:2 -146,9:2 -190,9:2") + Poly("-40,-9:2 -8,-9:2 -8,8:2 -28,8:2"), 4, 0)], 5) },
         { "BARREL", "B409", p => Barrel(p, 409) },
         { "BARREL", "B262", p => Barrel(p, 262) },
         { "BARREL", "B460", p => Barrel(p, 460) },
         { "HANDGUARD", "KEY", Keyed },
+        { "HANDGUARD", "SKEL", Skeleton },
+        { "HANDGUARD", "HEAVY", Heavy },
         { "MAGAZINE", "M30", p => p.CurvedSteelMagazine(Parkerised, 192) },
         { "MAGAZINE", "M10", p => p.CurvedSteelMagazine(Parkerised, 92) },
         { "MAGAZINE", "M40", p => p.CurvedSteelMagazine(Parkerised, 262) },
@@ -79,15 +82,41 @@ internal static class MK47
     // Keyholes in five rows on a slender octagon.
     private static void Keyed(Part p)
     {
-        const float Length = 320;
+        const float Length = 246;
         var section = Poly("18.6,-8 18.6,8 8,17.4 -8,17.4 -18.6,8 -18.6,-8 -8,-18.6 8,-18.6");
         var hole = Circle(0, 0, 4, 12) + Slot(6, 0, 12, 4);
-        var keys = hole.Move(34, 0).Repeat(13, 21.5f);
-        p.Wrap(Anodised, section, Length, 2.6f, 0.6f, (0, keys), (180, keys), (270, keys), (-45, keys), (225, keys), (45, Slot(54, 0, 30, 6).Repeat(6, 43)), (135, Slot(54, 0, 30, 6).Repeat(6, 43)));
-        p.TopRail(Anodised, 0, Flat, 32);
+        var keys = hole.Move(34, 0).Repeat(10, 21);
+        p.Wrap(Anodised, section, Length, 2.6f, 0.6f, (0, keys), (180, keys), (270, keys), (-45, keys), (225, keys), (45, Slot(54, 0, 30, 6).Repeat(4, 47)), (135, Slot(54, 0, 30, 6).Repeat(4, 47)));
+        p.TopRail(Anodised, 0, Flat, 25);
         p.Slab(Bronze, section.Grow(1.6f) - Circle(0, 0, 14), 2, 20, 1, Face.Front);
         foreach (var y in new[] { -5f, 5f }) { p.Screw(Hardware, 11, y, 20.2f, 2.4f); p.Screw(Hardware, 11, y, -20.2f, 2.4f); }
         p.Lathe(Hardware, "0,0 0,14 26,14:1 26,0");
         p.GuardSockets(Length, RailTop, 18.6f, -18.6f);
+    }
+
+    // Little more than a truss around the barrel.
+    private static void Skeleton(Part p)
+    {
+        const float Length = 300;
+        var section = Rect(-17, -19, 34, 36.4f, 5);
+        var up = Poly("0,-12:2 34,-12:2 17,11:2");
+        var truss = (up.Move(30, 0) + up.Map(q => new(51 + 17 - (q.X - 17) - 1, -q.Y - 1))).Repeat(6, 42);
+        p.Wrap(Bronze, section, Length, 3, 0.8f, (0, truss), (180, truss), (270, Slot(48, 0, 34, 14).Repeat(6, 42)));
+        p.TopRail(Anodised, 0, Flat, 30);
+        p.Slab(Anodised, section.Grow(1.4f) - Circle(0, 0, 14), 2, 20, 1, Face.Front);
+        p.Lathe(Hardware, "0,0 0,14 26,14:1 26,0");
+        p.GuardSockets(Length, RailTop, 17, -19);
+    }
+
+    private static void Heavy(Part p)
+    {
+        const float Length = 330;
+        var section = Poly("21,-10:2 21,9:2 11,17.4 -11,17.4 -21,9:2 -21,-10:2 -12,-22:1 12,-22:1");
+        var slots = Slot(52, 0, 34, 8).Repeat(7, 42);
+        p.Wrap(Anodised, section, Length, 3.4f, 0.8f, (0, slots), (180, slots));
+        p.Cheeks(Bronze, Rect(30, -14, Length - 50, 4, 1.4f), 18, 22, 1);
+        p.TopRail(Anodised, 0, Flat, 33); p.BottomRail(Anodised, 30, -21.8f, 29);
+        p.Slab(Bronze, section.Grow(1.6f) - Circle(0, 0, 14), 2, 24, 1, Face.Front);
+        p.GuardSockets(Length, RailTop, 21, -31.3f);
     }
 }

@@ -17,13 +17,20 @@ internal static class SCAR
     {
         { "BODY", "TAN", p => Body(p, Sand, SandPolymer, 23) },
         { "BODY", "BLACK", p => Body(p, Anodised, Parkerised, 23) },
+        { "BODY", "SHORT", p => Body(p, Sand, Parkerised, 14) },
         { "BARREL", "B406", p => Barrel(p, 406, 9) },
         { "BARREL", "B330", p => Barrel(p, 330, 9) },
         { "BARREL", "B508", p => Barrel(p, 508, 11) },
         { "HANDGUARD", "STD", Standard },
+        { "HANDGUARD", "EXT", Extended },
+        { "HANDGUARD", "SLOT", Slotted },
         { "BUTTSTOCK", "BOOT", Boot },
+        { "BUTTSTOCK", "SLIM", Slim },
+        { "BUTTSTOCK", "MARK", Marksman },
         { "MAGAZINE", "M20", p => Magazine(p, 112) },
         { "MAGAZINE", "M10", p => Magazine(p, 68) },
+        { "MAGAZINE", "M25", Ribbed },
+        { "MAGAZINE", "M50", Drum },
     };
 
     private static void Body(Part p, Substance metal, Substance lower, int teeth)
@@ -46,13 +53,15 @@ internal static class SCAR
                 p.At(-24, 16, -34, () => p.Lathe(Parkerised, "-4,0 -4,6:2 4,7.5:2 14,7.5:2 14,0"), yaw: 90);
             });
             p.TopRail(metal, -228, Flat, teeth);
+            if (teeth < 20) // without its front half, the rail leaves an open ridge
+                p.Plate(metal, Poly("-88,35:1 -2,35:1 -2,41:2 -82,41:3") - Slot(-66, 38.4f, 12, 3).Repeat(4, 18), 12, 1);
             p.Marking(Engraved, "CAL 7.62 MM", -206, 1, 14.52f, 4);
             p.Marking(Engraved, "RANGE WORKS 17", -110, 0, -14.52f, 4);
         });
         p.Covered("Lower", () => Lower(p, lower));
         p.Socket("BARREL", 0, 0); p.Socket("HANDGUARD", 0.5f, 0); p.Socket("BUTTSTOCK", -230, 0); p.Socket("GRIP", -178, -48);
         p.Socket("MAGAZINE", -68, -24); p.At(-141, -41, 0, () => Shared.Triggers.Curved(p));
-        p.Socket("IRON_SIGHT", -212, RailTop); p.Socket("SIGHT", -130, RailTop, run: 100); p.Socket("eject", -72, 2, 17); p.Socket("hand", -178, -48);
+        p.Socket("IRON_SIGHT", -212, RailTop); p.Socket("SIGHT", -130, RailTop, run: teeth < 20 ? 10 : 100); p.Socket("eject", -72, 2, 17); p.Socket("hand", -178, -48);
     }
 
     private static void Lower(Part p, Substance lower)
@@ -99,20 +108,70 @@ internal static class SCAR
         p.Socket("SIDE_RAIL", 140, -2, 23.5f, roll: 90, run: -70); p.Socket("BOTTOM_RAIL", 100, -26.1f, run: 40);
     }
 
-    private static void Boot(Part p)
+    // The same outline carried on over the gas block.
+    private static void Extended(Part p)
+    {
+        const float Length = 296;
+        var vents = Slot(22, 17, 20, 7).Repeat(10, 27);
+        p.Wrap(Sand, Section, Length, 3, 0.8f, (0, vents + Slot(240, -4, 60, 14)), (180, vents + Slot(240, -4, 60, 14)), (270, Slot(24, 0, 22, 9).Repeat(9, 30)));
+        p.TopRail(Sand, 2, Flat, 29);
+        p.SideRail(Parkerised, 24, -2, 14, 17); p.SideRail(Parkerised, 24, -2, -14, 17); p.BottomRail(Parkerised, 20, -16.6f, 27);
+        p.Slab(Sand, Section.Grow(1) - Section.Grow(-3), Length - 9, Length + 1, 1, Face.Front);
+        p.Socket("frontSight", Length - 16, RailTop); p.Socket("SIDE_RAIL", 170, -2, 23.5f, roll: 90, run: -110); p.Socket("BOTTOM_RAIL", 150, -26.1f, run: 90);
+    }
+
+    // No rails but on top: rows of slots around a rounded tube.
+    private static void Slotted(Part p)
+    {
+        const float Length = 270;
+        var section = Poly("19,-8:9 19,10:6 11,37:2 -11,37:2 -19,10:6 -19,-8:9 -9,-21:5 9,-21:5");
+        var slots = Slot(30, 0, 32, 8).Repeat(6, 42);
+        p.Wrap(Parkerised, section, Length, 2.6f, 0.8f, (0, slots.Move(0, 2) + slots.Move(0, 19)), (180, slots.Move(0, 2) + slots.Move(0, 19)), (270, slots), (-45, slots), (225, slots));
+        p.TopRail(Parkerised, 2, Flat, 26);
+        p.Slab(Sand, section.Grow(1.2f) - Circle(0, 0, 15) - Circle(0, 20, 8), 1, 16, 1, Face.Front);
+        p.Socket("frontSight", Length - 16, RailTop); p.Socket("SIDE_RAIL", 190, 2, 19, roll: 90, run: -120); p.Socket("BOTTOM_RAIL", 150, -21, run: 70);
+    }
+
+    /// <summary>Every stock folds to the right on the same hinge.</summary>
+    private static void Folding(Part p, Action draw)
     {
         p.Slab(Parkerised, Rect(-13, -16, 26, 46, 3), -9, -0.6f, 1.2f, Face.Front);
-        p.At(0, 0, 15, () => p.Moving(Moves.Stock, -12, 0, Travel.Swing(174), () => p.At(0, 0, -15, () =>
+        p.At(0, 0, 15, () => p.Moving(Moves.Stock, -12, 0, Travel.Swing(174), () => p.At(12, 0, -15, () =>
         {
-            p.At(0, 0, 15, () => p.Slab(Hardware, Circle(0, 0, 5), -15, 30, 0.8f, Face.Top));
-            var boot = Poly("2,26:3 -34,27:4 -40,38:5 -168,38:6 -176,30:4 -224,28:6 -230,-20:40 -226,-96:7 -196,-98:10 -186,-66:16 -150,-30:22 -84,-22:10 -60,-14:10 2,-16:3");
-            p.Plate(SandPolymer, boot, 35, 6, new Pocket(Poly("-52,8:4 -150,8:4 -164,-12:10 -60,-8:5"), 1.5f, 0), new Pocket(Poly("-196,-6:5 -214,-6:5 -212,-82:6 -203,-82:4"), 1.5f, 0));
-            p.Cheeks(SandPolymer, Rect(-168, 16, 122, 2.6f, 1), 17, 18.4f, 0.6f);
-            p.Plate(SandPolymer, Poly("-44,36:3 -166,36:3 -160,44:7 -52,44:9"), 32, 4.5f);                                // cheek riser
-            p.Slab(Parkerised, Circle(-30, 5, 6), 16, 18.6f, 0.7f, Face.Side, new Pocket(Circle(-30, 5, 3.6f), 2));
-            p.ButtPad(-226, 29, -98, 36);
+            p.At(-12, 0, 15, () => p.Slab(Hardware, Circle(0, 0, 5), -15, 30, 0.8f, Face.Top));
+            draw();
         })));
     }
+
+    private static void Boot(Part p) => Folding(p, () =>
+    {
+        var boot = Poly("-10,26:3 -46,27:4 -52,38:5 -180,38:6 -188,30:4 -236,28:6 -242,-20:40 -238,-96:7 -208,-98:10 -198,-66:16 -162,-30:22 -96,-22:10 -72,-14:10 -10,-16:3");
+        p.Plate(SandPolymer, boot, 35, 6, new Pocket(Poly("-64,8:4 -162,8:4 -176,-12:10 -72,-8:5") + Poly("-208,-6:5 -226,-6:5 -224,-82:6 -215,-82:4"), 1.5f, 0));
+        p.Cheeks(SandPolymer, Rect(-180, 16, 122, 2.6f, 1), 17, 18.4f, 0.6f);
+        p.Plate(SandPolymer, Poly("-56,36:3 -178,36:3 -172,44:7 -64,44:9"), 32, 4.5f);                                // cheek riser
+        p.Slab(Parkerised, Circle(-42, 5, 6), 16, 18.6f, 0.7f, Face.Side, new Pocket(Circle(-42, 5, 3.6f), 2));
+        p.ButtPad(-238, 29, -98, 36);
+    });
+
+    private static void Slim(Part p) => Folding(p, () =>
+    {
+        p.Plate(Parkerised, Poly("-10,26:3 -210,18:3 -222,18:4 -222,-92:5 -210,-92:5 -150,-30:20 -40,-12:20 -10,-14:3")
+            - Poly("-34,16:4 -204,8:4 -206,-72:4 -158,-20:16 -40,-2:10"), 15, 3);
+        p.Plate(Rubber, Poly("-60,20:4 -170,16:4 -170,24:4 -64,28:5"), 22, 3.4f);
+        p.ButtPad(-221, 22, -96, 28);
+    });
+
+    private static void Marksman(Part p) => Folding(p, () =>
+    {
+        p.Plate(SandPolymer, Poly("-10,26:3 -222,26:3 -222,-30 -214,-92:8 -196,-92:8 -150,-36:24 -60,-22:14 -10,-16:3") - Poly("-206,-34:6 -166,-34:8 -200,-72:6"), 34, 5,
+            new Pocket(Poly("-40,14:3 -200,14:3 -200,-16:5 -120,-18:5 -40,-6:4"), 1.5f, 0));
+        p.Plate(Parkerised, Poly("-70,34:5 -196,34:5 -190,50:8 -82,50:12"), 36, 6);
+        foreach (var x in new[] { -104f, -166f }) p.At(x, 0, 0, () => p.Slab(Hardware, Circle(0, 0, 4), 20, 38, 0.4f, Face.Top));
+        p.Knob(Hardware, -136, 2, 15, 10, 9, 90); p.Knob(Hardware, -136, 2, -15, 10, 9, -90); p.Knob(Hardware, -206, -20, 15, 7, 7, 90);
+        p.Plate(Hardware, Rect(-234, -30, 14, 44, 2), 14, 1);
+        p.Plate(Parkerised, Rect(-236, -100, 8, 130, 3), 36, 2);
+        p.ButtPad(-235, 32, -104, 40);
+    });
 
     private static void Magazine(Part p, float depth) => p.Magazine(() =>
     {
@@ -120,6 +179,22 @@ internal static class SCAR
         p.Plate(Parkerised, Rect(-39, -depth - 34, 78, depth + 34, 2).Bend(curve), 25, 2.4f);
         p.Cheeks(Parkerised, (Rect(-33, -depth - 26, 10, depth - 24, 3).Repeat(2, 54) + Rect(-14, -depth - 26, 26, depth - 24, 4)).Bend(curve), 11.6f, 13.4f, 1);
         p.Plate(Parkerised, Rect(-41, -depth - 38, 82, 6, 1.5f).Bend(curve), 28.5f, 1.6f);
+        p.Moving(Moves.Round, -33, 4, Travel.None, () => p.At(0, 0, 3, () => p.Cartridge(5.9f, 51, 3.9f, 19)));
+    });
+
+    private static void Ribbed(Part p) => p.Magazine(() =>
+    {
+        p.Plate(SandPolymer, Rect(-39, -172, 78, 172, 3).Bend(900), 25, 3);
+        p.Cheeks(SandPolymer, (Rect(-34, -62, 30, 6, 2) + Rect(4, -62, 30, 6, 2)).Repeat(9, 0, -11.5f).Bend(900), 11.6f, 14.4f, 1.2f);
+        p.Plate(SandPolymer, Rect(-42, -182, 84, 13, 4).Bend(900), 30, 3);
+        p.Moving(Moves.Round, -33, 4, Travel.None, () => p.At(0, 0, 3, () => p.Cartridge(5.9f, 51, 3.9f, 19)));
+    });
+
+    private static void Drum(Part p) => p.Magazine(() =>
+    {
+        p.Plate(Parkerised, Rect(-39, -74, 78, 74, 2), 25, 2.4f);
+        p.Plate(Parkerised, Poly("-40,-48:2 40,-48:2 54,-84:6 -54,-84:6"), 52, 5);
+        p.DrumBody(Parkerised, 0, -116, 64, 74);
         p.Moving(Moves.Round, -33, 4, Travel.None, () => p.At(0, 0, 3, () => p.Cartridge(5.9f, 51, 3.9f, 19)));
     });
 }

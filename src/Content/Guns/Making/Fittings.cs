@@ -17,17 +17,6 @@ internal static class Fittings
     public static void SideRail(this Part p, Substance material, float x, float y, float z, int teeth) =>
         p.At(0, y, z, () => p.Rail(material, x, teeth), roll: z > 0 ? 90 : -90);
 
-    /// <summary>A cartridge lying along the barrel, its rim at x = 0.</summary>
-    public static void Cartridge(this Part p, float radius, float caseLength, float bulletRadius, float bulletLength)
-    {
-        var neck = caseLength * 0.84f;
-        var bottled = bulletRadius < radius * 0.8f;
-        p.Lathe(Brass, bottled
-            ? $"0,0 0,{radius}:0.3 1.2,{radius}:0.2 1.6,{radius - 0.7f} 2.6,{radius} {neck - 4},{radius * 0.95f} {neck},{bulletRadius + 0.4f} {caseLength},{bulletRadius + 0.4f} {caseLength},0"
-            : $"0,0 0,{radius}:0.3 1.2,{radius}:0.2 1.6,{radius - 0.6f} 2.6,{radius - 0.1f} {caseLength},{radius - 0.2f} {caseLength},0", Detail.IsCoarse ? 6 : 14);
-        p.Lathe(Copper, $"{caseLength - 1},{bulletRadius} {caseLength + bulletLength * 0.35f},{bulletRadius}:{bulletLength} {caseLength + bulletLength},{bulletRadius * 0.12f} {caseLength + bulletLength},0", Detail.IsCoarse ? 6 : 14);
-    }
-
     /// <summary>Both levers of a selector on one shaft, turning from safe to the last position.</summary>
     public static void Selector(this Part p, float x, float y, float halfWidth, float turn, float length = 17) => p.Moving(Moves.Selector, x, y, Travel.Turn(turn), () =>
     {
@@ -42,19 +31,6 @@ internal static class Fittings
         p.Plate(Rubber, Poly($"{x + 2},{top}:3 {x - 10},{top - 2}:5 {x - 7},{top - height / 2}:90 {x - 9},{bottom + 2}:5 {x + 2},{bottom}:3")
             - Rect(x - 14, bottom + 8, 6.5f, 2.2f, 0.6f).Repeat((int)((height - 14) / 6), 0, 6), width, 4);
     }
-
-    /// <summary>The magazine as a piece that leaves its well downwards, or along the tilt of the grip it sits in.</summary>
-    public static void Magazine(this Part p, Action draw, float turn = 0, float way = 220) =>
-        p.At(0, 0, 0, () => p.Moving(Moves.Magazine, 0, 0, Travel.Slide(0, -way), draw), turn);
-
-    /// <summary>Draws a straight magazine's outline bent forward below a depth, around the curve that its cartridges need.</summary>
-    public static Shape Bend(this Shape shape, float radius, float below = 34) => shape.Map(q =>
-    {
-        var down = -below - q.Y;
-        if (down <= 0) return q;
-        var (s, c) = MathF.SinCos(down / radius);
-        return new(radius - (radius - q.X) * c, -below - (radius - q.X) * s);
-    }, Detail.IsCoarse ? 40 : 14);
 
     /// <summary>A disc with notches around it: knobs, caps, nuts.</summary>
     public static Shape Knurled(float radius, int notches, float depth = 0.7f)
@@ -137,19 +113,6 @@ internal static class Fittings
         p.Plate(material, outer - outer.Grow(-thickness), width, thickness * 0.3f);
     }
 
-    /// <summary>A strongly curved steel magazine for short rifle cartridges, the full depth in millimetres.</summary>
-    public static void CurvedSteelMagazine(this Part p, Substance material, float depth) => p.Magazine(() =>
-    {
-        Shape B(Shape s) => s.Bend(290, 16);
-        p.Plate(material, B(Rect(-33, -depth, 66, depth, 2)), 23, 2.6f);
-        p.Plate(material, B(Rect(-33.8f, -depth + 2, 7, depth - 46, 2)), 27, 2);
-        p.Plate(material, B(Rect(28, -depth + 2, 6, depth - 46, 2)), 26, 2);
-        p.Cheeks(material, B(Rect(-20, -depth + 8, 6, depth - 54, 3).Repeat(3, 15)), 10.5f, 13.2f, 1.2f);
-        p.Plate(material, B(Rect(-36, -depth - 3, 72, 6, 1.6f)), 28, 1.6f);
-        p.Plate(material, Poly("-37,-30:2 -31,-30 -31,-42:1 -38,-40:2"), 9, 1);                          // lug that the catch holds
-        p.Moving(Moves.Round, -28, 6, Travel.None, () => p.At(0, 0, 3, () => p.Cartridge(5.6f, 39, 3.9f, 17)));
-    });
-
     /// <summary>A loft with ribs around it at equal steps along x; its keys lie across the barrel.</summary>
     public static void RibbedLoft(this Part p, Substance material, float endRound, float pitch, float depth, params Ring[] keys)
     {
@@ -171,19 +134,4 @@ internal static class Fittings
             return new(x, float.Lerp(a.Y, b.Y, t), 90, float.Lerp(a.Length, b.Length, t) + grow, float.Lerp(a.Width, b.Width, t) + grow, float.Lerp(a.Square, b.Square, t));
         }
     }
-
-    /// <summary>A drum magazine seen from the side, its centre that far below the well, under a neck of the given length.</summary>
-    public static void Drum(this Part p, Substance material, float radius, float width, float drop, float neck, float neckWidth) => p.Magazine(() =>
-    {
-        p.Plate(material, Rect(-neck / 2, -drop, neck, drop, 2), neckWidth, 2);
-        p.At(0, -drop, 0, () =>
-        {
-            p.Plate(material, Circle(0, 0, radius), width, 4);
-            p.Cheeks(material, Circle(0, 0, radius * 0.86f) - Circle(0, 0, radius * 0.78f), width / 2 - 0.5f, width / 2 + 1.8f, 1);
-            if (!Detail.IsCoarse)
-                for (var i = 0; i < 8; i++) p.Cheeks(material, Rect(radius * 0.34f, -2.5f, radius * 0.42f, 5, 2).Turn(45 * i + 22), width / 2 - 0.5f, width / 2 + 1.2f, 0.8f);
-            p.Cheeks(material, Circle(0, 0, radius * 0.26f), width / 2 - 0.5f, width / 2 + 3, 1.4f);
-            p.Slab(Hardware, Rect(-radius * 0.2f, -3, radius * 0.4f, 6, 2), width / 2 + 2, width / 2 + 9, 1);   // winding key
-        });
-    });
 }

@@ -1,0 +1,62 @@
+using Tolerance.Engine.Geometry;
+using static Tolerance.Content.Guns.Shelf;
+using static Tolerance.Engine.Geometry.Shape;
+
+namespace Tolerance.Content.Guns;
+
+/// <summary>Cartridges and what holds them.</summary>
+internal static class Magazines
+{
+    /// <summary>A cartridge lying along the barrel, its rim at x = 0.</summary>
+    public static void Cartridge(this Part p, float radius, float caseLength, float bulletRadius, float bulletLength)
+    {
+        var neck = caseLength * 0.84f;
+        var bottled = bulletRadius < radius * 0.8f;
+        p.Lathe(Brass, bottled
+            ? $"0,0 0,{radius}:0.3 1.2,{radius}:0.2 1.6,{radius - 0.7f} 2.6,{radius} {neck - 4},{radius * 0.95f} {neck},{bulletRadius + 0.4f} {caseLength},{bulletRadius + 0.4f} {caseLength},0"
+            : $"0,0 0,{radius}:0.3 1.2,{radius}:0.2 1.6,{radius - 0.6f} 2.6,{radius - 0.1f} {caseLength},{radius - 0.2f} {caseLength},0", Detail.IsCoarse ? 6 : 14);
+        p.Lathe(Copper, $"{caseLength - 1},{bulletRadius} {caseLength + bulletLength * 0.35f},{bulletRadius}:{bulletLength} {caseLength + bulletLength},{bulletRadius * 0.12f} {caseLength + bulletLength},0", Detail.IsCoarse ? 6 : 14);
+    }
+
+    /// <summary>The magazine as a piece that leaves its well downwards, or along the tilt of the grip it sits in.</summary>
+    public static void Magazine(this Part p, Action draw, float turn = 0, float way = 220) =>
+        p.At(0, 0, 0, () => p.Moving(Moves.Magazine, 0, 0, Travel.Slide(0, -way), draw), turn);
+
+    /// <summary>Draws a straight magazine's outline bent forward below a depth, around the curve that its cartridges need.</summary>
+    public static Shape Bend(this Shape shape, float radius, float below = 34) => shape.Map(q =>
+    {
+        var down = -below - q.Y;
+        if (down <= 0) return q;
+        var (s, c) = MathF.SinCos(down / radius);
+        return new(radius - (radius - q.X) * c, -below - (radius - q.X) * s);
+    }, Detail.IsCoarse ? 40 : 14);
+
+    /// <summary>A strongly curved steel magazine for short rifle cartridges, the full depth in millimetres.</summary>
+    public static void CurvedSteelMagazine(this Part p, Substance material, float depth) => p.Magazine(() =>
+    {
+        Shape B(Shape s) => s.Bend(290, 16);
+        p.Plate(material, B(Rect(-33, -depth, 66, depth, 2)), 23, 2.6f);
+        p.Plate(material, B(Rect(-33.8f, -depth + 2, 7, depth - 46, 2)), 27, 2);
+        p.Plate(material, B(Rect(28, -depth + 2, 6, depth - 46, 2)), 26, 2);
+        p.Cheeks(material, B(Rect(-20, -depth + 8, 6, depth - 54, 3).Repeat(3, 15)), 10.5f, 13.2f, 1.2f);
+        p.Plate(material, B(Rect(-36, -depth - 3, 72, 6, 1.6f)), 28, 1.6f);
+        p.Plate(material, Poly("-37,-30:2 -31,-30 -31,-42:1 -38,-40:2"), 9, 1);                          // lug that the catch holds
+        p.Moving(Moves.Round, -28, 6, Travel.None, () => p.At(0, 0, 3, () => p.Cartridge(5.6f, 39, 3.9f, 17)));
+    });
+
+    /// <summary>A drum hanging across the well, its middle at x, y: two lids with a spiral track and a wind-up key.</summary>
+    public static void DrumBody(this Part p, Substance material, float x, float y, float radius, float width) => p.At(x, y, 0, () =>
+    {
+        p.Plate(material, Circle(0, 0, radius, 48), width, 3);
+        p.Cheeks(material, Circle(0, 0, radius - 5, 44) - Circle(0, 0, radius - 11, 44) + (Circle(0, 0, radius * 0.55f, 36) - Circle(0, 0, radius * 0.55f - 5, 36)), width / 2 - 1, width / 2 + 1.4f, 0.9f);
+        for (var turn = 0; turn < 360; turn += 45) p.Cheeks(material, Rect(radius * 0.56f, -1.6f, radius * 0.3f, 3.2f, 1).Turn(turn), width / 2 - 1, width / 2 + 1, 0.6f);
+        p.Plate(Hardware, Circle(0, 0, 7), width + 6, 1);
+    });
+
+    /// <summary>A drum magazine, its centre that far below the well, under a neck of the given length.</summary>
+    public static void Drum(this Part p, Substance material, float radius, float width, float drop, float neck, float neckWidth) => p.Magazine(() =>
+    {
+        p.Plate(material, Rect(-neck / 2, -drop, neck, drop, 2), neckWidth, 2);
+        p.DrumBody(material, 0, -drop, radius, width);
+    });
+}
