@@ -14,7 +14,7 @@ internal static class GP100
     public static readonly GunKit Kit = new("GP100")
     {
         { "FRAME", "STEEL", p => Frame(p, Stainless, 1.6f) },
-        { "FRAME", "ROUND", p => Frame(p, Blued, 4.2f) },
+        { "FRAME", "ROUND", p => Frame(p, Blued, 2.2f) },
         { "FRAME", "COMP", Competition },
         { "BARREL", "B107", p => Barrel(p, 107, false) },
         { "BARREL", "B76", p => Barrel(p, 76, false) },
@@ -42,7 +42,7 @@ internal static class GP100
         p.Plate(metal, frame, 17, soft);
         p.Plate(metal, Poly("20,5:8 31.6,9:3 31.6,-34:3 21,-33:9 10,-16:14"), 34, 6);
         p.TriggerGuard(metal, "4,-36 88,-30 89,-50:16 74,-75:22 34,-77:26 8,-58:14 0,-50", 12, 5);
-        p.At(-14, -50, 0, () => p.Plate(Hardware, Rect(-7, -50, 14, 62, 2), 12, 1), turn: -20);                       // peg that holds the grip
+        p.At(-14, -50, 0, () => p.Plate(Hardware, Rect(-7, -34, 14, 46, 2), 12, 1), turn: -20);                       // peg that holds the grip
         p.Moving(Moves.Catch, 16, -10, Travel.Slide(0, 0, 2), () => p.Slab(metal, Rect(-7, -5, 14, 10, 3), -18.4f, -14, 1, Face.Side, new Pocket(Rect(-4, -2.6f, 8, 1).Repeat(3, 0, 2), 0.5f, -1)));
         p.Pin(Hardware, 2, -30, 2.2f, 17.8f); p.Pin(Hardware, 36, -39, 2.2f, 17.6f); p.Screw(Hardware, 60, -37.6f, 8.6f, 2.4f);
         p.Slab(Parkerised, Rect(2, -6, 24, 12, 1), 13.4f, 15.6f, 0.5f, Face.Top);
@@ -144,16 +144,15 @@ internal static class GP100
 
     private static void BirdHead(Part p)
     {
-        p.Loft(Ivory, 6, new Ring(-2, 18, 6, 15, 9.5f, 2.6f), new Ring(1, 4, 0, 19.5f, 12, 2.4f), new Ring(2, -12, -8, 18, 13.4f, 2.2f), new Ring(4, -30, -18, 18, 13.6f, 2.1f), new Ring(10, -48, -34, 19, 12.4f, 2.1f));
+        p.Loft(Ivory, 6, new Ring(-3, 18, 6, 17, 9.5f, 2.6f), new Ring(-1, 4, 0, 22, 12, 2.4f), new Ring(-1, -12, -6, 21.5f, 13.4f, 2.2f), new Ring(0, -30, -14, 20.5f, 13.6f, 2.1f), new Ring(5, -48, -26, 20, 12.4f, 2.1f));
         p.Cheeks(Brass, Circle(1, -8, 5, 24), 11, 13.9f, 0.6f);
         p.SlotScrew(Hardware, 5, -32, 13.6f, 2.8f, 70); p.SlotScrew(Hardware, 5, -32, -13.6f, 2.8f, 20);
     }
 
     private static void WideHammer(Part p)
     {
-        Hammer(p, Poly("-6,-8:4 5,-8:3 6,12 1,18:2 -8,19 -13,10:6 -7,6"), 8);
-        p.Moving(Moves.Hammer, 0, 0, Travel.Turn(38), () => p.At(-15, 20, 0, () =>
-            p.Slab(Stainless, Poly("-8,-4:2 6,-6:2 6,6:2 -8,4:2").Map(q => new(q.X, q.Y * 1.5f)), -2.6f, 2.6f, 1.2f, Face.Top, new Pocket(Rect(-6, -5, 1, 10).Repeat(5, 2.2f), 0.5f)), turn: -42));
+        Hammer(p, Poly("-6,-8:4 5,-8:3 6,12 1,18:2 -8,19 -18,26:1.5 -22,22:1.5 -13,10:6 -7,6"), 8);
+        Hammer(p, Poly("-9,17:2 -18,26.4:1.5 -22.4,22:1.5 -13,12:2"), 18);
     }
 
     private static void Hammer(Part p, Shape shape, float width) => p.Moving(Moves.Hammer, 0, 0, Travel.Turn(38), () => p.Plate(Stainless, shape, width, 1.1f));
