@@ -43,7 +43,12 @@ public sealed class SceneObject
     }
 
     /// <summary>Keeps this object, and all below it, when another scene replaces the present one.</summary>
-    public void KeepAcrossScenes() => transform.root.sceneObject.survives = true;
+    public void KeepAcrossScenes()
+    {
+        Transform top = transform;
+        while (top.parent is { } parent && parent != Scenes.Waking) top = parent;
+        top.sceneObject.survives = true;
+    }
     internal bool SurvivesSceneLoads => survives;
 
     public T AddComponent<T>() where T : Component, new() => (T)Add(new T());

@@ -7,6 +7,8 @@ public static class Scenes
     private static string? asked;
     private static TaskCompletionSource? waiting;
 
+    /// <summary>Holds the objects of a new scene while they wake; none of them belongs to it.</summary>
+    internal static Transform? Waking { get; private set; }
     public static string Current { get; private set; } = "";
     /// <summary>Raised when all of a new scene is awake, before its first frame.</summary>
     public static event Action<string>? Loaded;
@@ -45,7 +47,9 @@ public static class Scenes
         var scene = new SceneObject(name);
         scene.SetActive(false);
         foreach (SceneObject top in made) top.transform.SetParent(scene.transform, keepWorldPose: false);
+        Waking = scene.transform;
         scene.SetActive(true);
+        Waking = null;
         foreach (SceneObject top in made) if (top.transform.parent == scene.transform) top.transform.SetParent(null);
         scene.Remove();
         Loaded?.Invoke(name);

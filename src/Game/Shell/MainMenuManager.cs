@@ -20,11 +20,6 @@ public sealed partial class MainMenuManager : Singleton<MainMenuManager>
     public Text eventTimerText = null!, contestTimerText = null!, shopText = null!, gunRackText = null!, goldBonusShopButtonText = null!;
     public SceneObject eventDetailUI = null!, eventLockedUI = null!, contestDetailUI = null!, contestLockedUI = null!, goldBonusShopButtonObject = null!, ftueRangeShine = null!;
 
-    /// <summary>The camera and the room of the scene "Game", which come and go with it.</summary>
-    public event Action<bool>? CameraShown;
-    public event Action<bool>? RoomShown;
-    public bool cameraShown { get; private set; } = true;
-
     public Task Initialize()
     {
         UIManager.instance.IndividualCanvasAspectHandling(mainMenuCanvas);
@@ -42,6 +37,7 @@ public sealed partial class MainMenuManager : Singleton<MainMenuManager>
             {
                 ToggleMainMenuCanvas(true).Forget();
                 UIManager.instance.SetLoadingScreenWithTimer(0.2f);
+                AudioManager.instance.PlayWoosh();
             };
             ShopManager.instance.OpenShop(-1);
         });
@@ -60,15 +56,11 @@ public sealed partial class MainMenuManager : Singleton<MainMenuManager>
         mainMenuCanvas.enabled = state;
         UIManager.instance.playerStatsCanvas.enabled = state;
         UIManager.instance.TogglePlayerCashGoldCanvas(state);
-        RoomShown?.Invoke(state);
+        if (MenuStage.current is { } stage) stage.setup.SetActive(state);
         await ShopManager.instance.CheckGoldBonusAvailability();
     }
 
-    public void ShowCamera(bool shown)
-    {
-        cameraShown = shown;
-        CameraShown?.Invoke(shown);
-    }
+    public void ShowCamera(bool shown) { if (MenuStage.current is { } stage) stage.mainMenuCamera.enabled = shown; }
 
     public void ActivateAlert(Badge? badge, bool activate) => badge?.sceneObject.SetActive(activate);
     public void ToggleMainMenuNewGunUnlockAlert(bool state) => ActivateAlert(workshopButtonAlertObj, state);
@@ -96,11 +88,16 @@ public sealed partial class MainMenuManager : Singleton<MainMenuManager>
     }
 
     private void HideMenu() => ToggleMainMenuCanvas(false).Forget();
-    private static void Bind(Button button, Action open) => button.onClick.AddListener(open);
+    private static void Bind(Button button, Action open) => button.onClick.AddListener(() =>
+    {
+        AudioManager.instance.PlayButton1SFX();
+        open();
+    });
 
     /// <summary>Two quick taps open a page once.</summary>
     private void BindPage(Button button, Action open) => button.onClick.AddListener(() =>
     {
+        AudioManager.instance.PlayButton1SFX();
         button.interactable = false;
         StartRoutine(AllowAgain());
         open();

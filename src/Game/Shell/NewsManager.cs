@@ -22,6 +22,7 @@ public sealed class NewsItem : Component
         {
             button?.onClick.RemoveAllListeners();
             button?.onClick.AddListener(closeNewsAction);
+            button?.onClick.AddListener(AudioManager.instance.PlayButton1SFX);
         }
     }
 }

@@ -24,17 +24,15 @@ public sealed partial class SettingsManager : Singleton<SettingsManager>
     public float currentSensitivity { get; private set; }
     /// <summary>Raised with the strength of a swipe, 0.1 to 10.</summary>
     public event Action<float>? SwipeForceChanged;
-    public event Action<bool>? MusicMuted;
-    public event Action<bool>? SoundMuted;
 
     public Task Initialize()
     {
         UIManager.instance.IndividualCanvasAspectHandling(settingCanvas);
-        closeSettingsButton.onClick.AddListener(CloseSettings);
+        closeSettingsButton.onClick.AddListener(() => { AudioManager.instance.PlayButtonBack(); CloseSettings(); });
         foreach ((Toggle tab, RectTransform page) in Pages)
-            tab.onValueChanged.AddListener(on => { if (on) ShowPage(page); });
-        BindSwitch(musicSwitch, Music, muted => MusicMuted?.Invoke(muted));
-        BindSwitch(soundSwitch, Sound, muted => SoundMuted?.Invoke(muted));
+            tab.onValueChanged.AddListener(on => { if (on) { AudioManager.instance.PlayButton1SFX(); ShowPage(page); } });
+        BindSwitch(musicSwitch, Music, static muted => AudioManager.instance.BgmMute = muted);
+        BindSwitch(soundSwitch, Sound, static muted => AudioManager.instance.SfxMute = muted);
         currentSensitivity = Preferences.GetFloat(Sensitivity, defaultSensitivity);
         sensitivitySlider.SetValueWithoutNotify(currentSensitivity);
         sensitivitySlider.onValueChanged.AddListener(OnSensitivityDragged);
@@ -64,7 +62,8 @@ public sealed partial class SettingsManager : Singleton<SettingsManager>
     /// <summary>Closes the panel, which next opens on its first page.</summary>
     public void CloseSettings()
     {
-        SwitchTab(generalTab);
+        generalTab.SetIsOnWithoutNotify(true);
+        ShowPage(generalPanel);
         if (!settingCanvas.enabled) return;
         settingsUI.DoExpandCloseUIAnimation(OpenSeconds, () =>
         {
@@ -90,12 +89,17 @@ public sealed partial class SettingsManager : Singleton<SettingsManager>
         {
             Preferences.SetInt(key, on ? 0 : 1);
             mute(!on);
+            AudioManager.instance.PlayButton1SFX();
         });
     }
 
     private void OnSensitivityDragged(float value)
     {
-        if (MathF.Abs(value - currentSensitivity) >= SmallestChange) StoreSensitivity(value);
+        if (MathF.Abs(value - currentSensitivity) >= SmallestChange)
+        {
+            AudioManager.instance.PlayTick();
+            StoreSensitivity(value);
+        }
         currentSensitivity = value;
         ApplySensitivity();
     }

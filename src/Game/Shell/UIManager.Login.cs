@@ -21,6 +21,8 @@ public sealed partial class UIManager
     /// <summary>The login screen with its buttons or with its progress; hiding it brings the menu's music.</summary>
     public void ToggleLoginScreen(bool showLoginBG, bool showLoading)
     {
+        // Only a change of place changes the music: the steps of a login call here several times.
+        if (loginCanvas.enabled != showLoginBG) AudioManager.instance.PlayGameBGM(menu: !showLoginBG);
         loginCanvas.enabled = showLoginBG;
         loginScreen.alpha = 1;
         guestButton.SetActive(!showLoading);

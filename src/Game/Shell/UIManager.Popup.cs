@@ -29,6 +29,7 @@ public sealed partial class UIManager
         popupOkButton.onClick.AddListener(() =>
         {
             popupOkButton.interactable = false;
+            AudioManager.instance.PlayButtonBack();
             TogglePopupUI(false);
         });
     }
@@ -77,6 +78,7 @@ public sealed partial class UIManager
 
     private void OpenPopup()
     {
+        AudioManager.instance.PlayPopUp();
         popupBG.SetActive(true);
         popupPanel.SetActive(true);
         popupFade.alpha = 0;
@@ -129,6 +131,7 @@ public sealed partial class UIManager
     {
         popupYesButton.interactable = popupNoButton.interactable = false;
         popupPickedYes = yes;
+        if (yes) AudioManager.instance.PlayButton1SFX(); else AudioManager.instance.PlayButtonBack();
         TogglePopupUI(false);
     }
 

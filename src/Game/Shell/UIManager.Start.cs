@@ -17,6 +17,7 @@ public sealed partial class UIManager
         BindProfile();
         BindDeletion();
         BindShopPopups();
+        AvatarManager.instance.Initialize();
         guestButton.onClick.AddListener(() => SignIn(PlayFabManager.instance.GuestLogin));
         googlePlayGamesButton.onClick.AddListener(() => SignIn(GooglePlayGamesManager.instance.StartPlayGamesLogin));
         goldButton.onClick.AddListener(() => OpenShop(4));
@@ -30,6 +31,7 @@ public sealed partial class UIManager
 
     private void SignIn(Func<Task> login)
     {
+        AudioManager.instance.PlayButton1SFX();
         ToggleLoginScreen(true, true);
         ShowLoginProgress(0, "Logging in...");
         login().Forget("The login");

@@ -25,6 +25,7 @@ public sealed partial class UIManager
         (universalPopupHeaderText.text, universalPopupDescText.text) = (title, text);
         Bind(universalPopupButton1, action, act);
         Bind(universalPopupButton2, "QUIT", World.Quit);
+        AudioManager.instance.PlayPopUp();
         universalPopupBG.SetActive(true);
         universalPopupContent.RebuildNow();
         universalPopupPanel.SetHeight(((RectTransform)universalPopupContent.transform).height);
@@ -40,9 +41,13 @@ public sealed partial class UIManager
         }
     }
 
-    private void CloseUniversal() => universalPopupPanel.DoExpandCloseUIAnimation(PopupOpenSeconds, () =>
+    private void CloseUniversal()
     {
-        universalPopupBG.SetActive(false);
-        universalPopUpActive = false;
-    });
+        AudioManager.instance.PlayButtonBack();
+        universalPopupPanel.DoExpandCloseUIAnimation(PopupOpenSeconds, () =>
+        {
+            universalPopupBG.SetActive(false);
+            universalPopUpActive = false;
+        });
+    }
 }

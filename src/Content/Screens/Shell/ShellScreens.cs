@@ -9,6 +9,7 @@ public static class ShellScreens
 {
     public static UIManager Build()
     {
+        new SceneObject("Audio").AddComponent<AudioManager>();
         // It wakes when everything it works on is there.
         var shell = new SceneObject("Interface");
         shell.SetActive(false);

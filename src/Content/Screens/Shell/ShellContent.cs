@@ -1,0 +1,54 @@
+using Tolerance.Engine;
+using Tolerance.Game;
+using Tolerance.Game.Online;
+
+namespace Tolerance.Content.Screens.Shell;
+
+/// <summary>The addresses and scenes of the application shell.</summary>
+public static class ShellContent
+{
+    /// <summary>The scene with everything that stays for the whole run. It opens the game by itself.</summary>
+    public const string FirstScene = "Start";
+
+    public static void Register()
+    {
+        Icons.Load();
+        Scenes.Register(FirstScene, BuildStart);
+        Scenes.Register(SceneTable.Name(SceneTable.MainMenu), BuildMenu);
+        Assets.RegisterTemplate(nameof(MainMenuManager), MainMenuScreen.Build);
+        Assets.RegisterTemplate(nameof(SettingsManager), SettingsScreen.Build);
+        Assets.RegisterTemplate(nameof(NewsManager), NewsScreen.Build);
+        Manager<WorkshopManager>();
+        Manager<GunRackManager>();
+        Manager<GunSimulatorManager>();
+        Manager<ShootingRangeManager>();
+        Manager<ShopManager>();
+        Manager<WeeklyEventManager>();
+        Manager<PVPEventManager>();
+        Manager<ContestManager>();
+        Manager<DailyRewardManager>();
+        Manager<DailyMissionsManager>();
+        Manager<AchievementManager>();
+        Manager<PlayerDataManager>();
+    }
+
+    /// <summary>A manager without a screen of its own yet.</summary>
+    private static void Manager<T>() where T : Component, new() =>
+        Assets.RegisterTemplate(typeof(T).Name, static () => new SceneObject(typeof(T).Name).AddComponent<T>().sceneObject);
+
+    private static void BuildStart()
+    {
+        ShellScreens.Build();
+        ScreenshotScreen.Build();
+        new SceneObject("Game").AddComponent<GameManager>();
+        new SceneObject("Opening").AddComponent<TestScript>();
+    }
+
+    private static void BuildMenu()
+    {
+        var stage = new SceneObject("Menu Stage").AddComponent<MenuStage>();
+        stage.setup = new SceneObject("Room", stage.transform);
+        stage.mainMenuCamera = new SceneObject("Menu Camera", stage.transform).transform;
+        stage.gunDisplayTrasform = new SceneObject("Gun Place", stage.setup.transform).transform;
+    }
+}

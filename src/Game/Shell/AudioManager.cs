@@ -1,0 +1,115 @@
+using System.Collections;
+using System.Reflection;
+using Tolerance.Engine;
+using Tolerance.Engine.Audio;
+
+namespace Tolerance.Game;
+
+/// <summary>The music and all sounds that have no place in the scene.</summary>
+public sealed partial class AudioManager : Singleton<AudioManager>
+{
+    private const string Clips = "Sounds/";
+    private const float ThemeSeconds = 0.25f;
+
+    public AudioSource bgmPlayer = null!, sfxPlayer = null!, loopSFXPlayer = null!;
+    public float bgmMaxVol = 1, sfxMaxVol = 1;
+    [NotCloned] private Routine? changeBGMCorou, fadeBGMVolCorou, fadeLoopSFXVolCorou;
+    private AudioClip? wantedTheme;
+    private bool bgmMuted, sfxMuted;
+
+    protected override void Created()
+    {
+        foreach (FieldInfo field in typeof(AudioManager).GetFields())
+            if (field.FieldType == typeof(AudioClip) && Assets.Has(Clips + field.Name)) field.SetValue(this, Assets.Load<AudioClip>(Clips + field.Name));
+        for (int step = 1; Assets.Has($"{Clips}{nameof(bonusMultiplierSFX)}{step}"); step++)
+            bonusMultiplierSFX.Add(Assets.Load<AudioClip>($"{Clips}{nameof(bonusMultiplierSFX)}{step}"));
+        bgmPlayer = sceneObject.AddComponent<AudioSource>();
+        sfxPlayer = sceneObject.AddComponent<AudioSource>();
+        loopSFXPlayer = sceneObject.AddComponent<AudioSource>();
+        bgmPlayer.loop = loopSFXPlayer.loop = true;
+    }
+
+    public bool BgmMute { get => bgmMuted; set => bgmMuted = bgmPlayer.mute = loopSFXPlayer.mute = value; }
+    public bool SfxMute { get => sfxMuted; set => sfxMuted = sfxPlayer.mute = value; }
+
+    public void PlaySFX(AudioClip? clip) => sfxPlayer.PlayOneShot(clip);
+    public void PlayLoopSFX(AudioClip? clip)
+    {
+        if (clip is null) return;
+        loopSFXPlayer.Stop();
+        loopSFXPlayer.clip = clip;
+        loopSFXPlayer.Play();
+    }
+    public void StopLoopSFX() { loopSFXPlayer.Stop(); loopSFXPlayer.clip = null; }
+    public void StopGameBGM() { bgmPlayer.Stop(); bgmPlayer.clip = null; }
+
+    /// <summary>The menu's theme, or that of the login screen.</summary>
+    public void PlayGameBGM(bool menu) => ChangeBGMWithFade(menu ? musicMenuSFX : loginSFX, ThemeSeconds);
+
+    /// <param name="time">Seconds of a full change between silence and volume 1.</param>
+    public void ChangeBGMWithFade(AudioClip? clip, float time)
+    {
+        changeBGMCorou?.Stop();
+        fadeBGMVolCorou?.Stop();
+        wantedTheme = clip;
+        changeBGMCorou = StartRoutine(Change());
+
+        IEnumerator Change()
+        {
+            yield return Fade(bgmPlayer, 0, time);
+            StartTheme();
+            if (clip is null) { bgmPlayer.volume = bgmMaxVol; yield break; }
+            yield return Fade(bgmPlayer, bgmMaxVol, time);
+        }
+    }
+
+    private void StartTheme()
+    {
+        bgmPlayer.Stop();
+        bgmPlayer.clip = wantedTheme;
+        bgmPlayer.Play();
+    }
+
+    /// <summary>Asked for while the music is muted, it is forgotten.</summary>
+    public void FadeBGMVolume(float targetVol, float time)
+    {
+        if (bgmMuted) return;
+        fadeBGMVolCorou?.Stop();
+        // A page that lowers the music right after a change of theme must not keep the old theme.
+        changeBGMCorou?.Stop();
+        if (bgmPlayer.clip != wantedTheme) StartTheme();
+        fadeBGMVolCorou = StartRoutine(Fade(bgmPlayer, MathF.Min(targetVol, bgmMaxVol), time));
+    }
+
+    public void FadeLoopSFXVolume(float targetVol, float time)
+    {
+        if (sfxMuted) return;
+        fadeLoopSFXVolCorou?.Stop();
+        fadeLoopSFXVolCorou = StartRoutine(Fade(loopSFXPlayer, MathF.Min(targetVol, sfxMaxVol), time));
+    }
+
+    private static IEnumerator Fade(AudioSource player, float target, float time)
+    {
+        while (player.volume != target)
+        {
+            float step = time > 0 ? Time.deltaTime / time : 1;
+            player.volume = player.volume > target ? MathF.Max(target, player.volume - step) : MathF.Min(target, player.volume + step);
+            if (player.volume != target) yield return null;
+        }
+    }
+
+    public void PlayGunFire(GunID gun) => PlaySFX(Of(gun).Fire);
+    public void PlayGunDryFire(GunID gun) => PlaySFX(Of(gun).DryFire);
+    public void PlayGunUnload(GunID gun) => PlaySFX(Of(gun).Unload);
+    public void PlayLoad(GunID gun) => PlaySFX(Of(gun).Load);
+    public void PlayBoltSFX(GunID gun) => PlaySFX(Of(gun).Bolt);
+    public void PlayPumpIn(GunID gun) => PlaySFX(gun switch { GunID.MARLIN => marlinPumpInSFX, GunID.MB590 => m590PumpInSFX, _ => null });
+    public void PlayPumpOut(GunID gun) => PlaySFX(gun switch { GunID.MARLIN => marlinPumpOutSFX, GunID.MB590 => m590PumpOutSFX, _ => null });
+    /// <summary>The sound of a shot, for those who play it themselves. A knife has none.</summary>
+    public AudioClip? GetGunFireAudio(GunID gun) => gun == GunID.COMBATKNIFE ? null : Of(gun).Fire;
+
+    public void PlayBonusMultiplierSFX(int index)
+    {
+        if (bonusMultiplierSFX.Count > 0) PlaySFX(bonusMultiplierSFX[Math.Clamp(index, 0, bonusMultiplierSFX.Count - 1)]);
+    }
+}

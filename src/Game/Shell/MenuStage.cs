@@ -1,0 +1,18 @@
+using Tolerance.Engine;
+
+namespace Tolerance.Game;
+
+/// <summary>The room behind the menu. It comes and goes with the scene "Game", while the menu itself stays.</summary>
+public sealed class MenuStage : Component
+{
+    private static MenuStage? latest;
+    /// <summary>The one of the present scene, if the player is there.</summary>
+    public static MenuStage? current => latest.IsAlive() ? latest : null;
+
+    public Component mainMenuCamera = null!;
+    public SceneObject setup = null!;
+    /// <summary>Where the player's own gun lies.</summary>
+    public Transform gunDisplayTrasform = null!;
+
+    protected override void Awake() => latest = this;
+}

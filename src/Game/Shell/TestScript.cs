@@ -1,0 +1,16 @@
+using Tolerance.Engine;
+
+namespace Tolerance.Game;
+
+/// <summary>Opens the game's first scene when everything that stays for the whole run is there.</summary>
+public sealed class TestScript : Component
+{
+    protected override void Start() => Open(SceneTable.Name(SceneTable.MainMenu)).Forget("Opening the game");
+
+    private static async Task Open(string address)
+    {
+        Log.Info($"LoadScene: Loading scene '{address}'");
+        await Scenes.Load(address);
+        Log.Info("Scene loaded successfully!");
+    }
+}
