@@ -36,6 +36,8 @@ public interface IOnlineScreen
     void ShowNoInternet() { }
     void ShowNewPatch() { }
     void ShowNewSessionLogin() { }
+    /// <summary>The saved data could not be read or cannot be written: says what that means.</summary>
+    void ShowSavedDataNotice(string notice) { }
     void ShowAccountBeingDeleted() { }
     void ShowTryAgain() { }
     /// <summary>A save did not reach the service; it is tried again by itself.</summary>

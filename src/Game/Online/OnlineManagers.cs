@@ -1,3 +1,4 @@
+using System.Data.Common;
 using Tolerance.Backend;
 
 namespace Tolerance.Game.Online;
@@ -5,6 +6,30 @@ namespace Tolerance.Game.Online;
 /// <summary>Puts the online side together: its managers, the service they speak to and the machine they run on.</summary>
 public static class OnlineManagers
 {
+    /// <summary>
+    /// Makes the managers for the running program. Accounts live in the folder, or, where an operator hosts the game, at the title
+    /// with that id.
+    /// </summary>
+    /// <param name="seed">Fixes the embedded service's chance, for runs that must repeat.</param>
+    public static PlayFabManager Start(string folder, string? hostedTitle = null, int? seed = null, OnlineSettings? settings = null)
+    {
+        if (hostedTitle is not null)
+            return Create(new BackendClient(new HttpTransport(hostedTitle), hostedTitle), new DesktopDevice(folder, needsNetwork: true), settings);
+        try
+        {
+            return StartEmbedded(folder, seed, settings);
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or DbException)
+        {
+            PlayFabManager manager = StartEmbedded(Directory.CreateTempSubdirectory("Tolerance-").FullName, seed, settings);
+            manager.storeNotice = $"Nothing can be saved in {folder} ({fault.Message}). What you do now lasts until the game ends.";
+            return manager;
+        }
+    }
+
+    private static PlayFabManager StartEmbedded(string folder, int? seed, OnlineSettings? settings) =>
+        Create(new EmbeddedBackend(folder, () => Clock.UtcNow, seed), new DesktopDevice(folder, needsNetwork: false), settings);
+
     /// <summary>Makes the managers for a service inside the game, with the local test identities of both platforms.</summary>
     public static PlayFabManager Create(EmbeddedBackend backend, IDevice device, OnlineSettings? settings = null)
     {
@@ -12,7 +37,7 @@ public static class OnlineManagers
         var platforms = new LocalTestPlatforms(backend.SignIns, device);
         GooglePlayGamesManager.instance.platform = platforms;
         AppleSignInManager.instance.platform = platforms;
-        if (backend.Notice is not null) Log.Warning(backend.Notice);
+        manager.storeNotice = backend.Notice;
         return manager;
     }
 

@@ -18,6 +18,12 @@ public sealed partial class PlayFabManager
     /// <summary>Starts a login anew. Whatever an earlier one still waits for is void.</summary>
     public Task Initialize()
     {
+        if (storeNotice is { } notice)
+        {
+            Log.Warning(notice);
+            screen.ShowSavedDataNotice(notice);
+            storeNotice = null;
+        }
         LoadingRoutine(BeginRoad()).Forget("The login");
         return Task.CompletedTask;
     }

@@ -19,6 +19,9 @@ public sealed partial class PlayFabManager : Singleton<PlayFabManager>
     public OnlineSettings settings = new();
     public IOnlineScreen screen = new NoScreen();
 
+    /// <summary>Something about the saved data that the player must know, once: it was damaged and a new store was started.</summary>
+    internal string? storeNotice;
+
     /// <summary>What logins do after the sign-in.</summary>
     public readonly LoginTasks loginTasks = new();
 

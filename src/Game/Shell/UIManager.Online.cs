@@ -48,6 +48,8 @@ public sealed partial class UIManager : IOnlineScreen
     public void ShowNotSavedYet() => ToggleSimplePopupUI("Not saved yet, trying again");
     public void ShowAccountBeingDeleted() => Show(new() { okButtonType = true, popUpHeader = "Account deleted", popupDesc = "This account is being deleted and can't be entered any more.", popupOkButtonString = "Back" });
 
+    public void ShowSavedDataNotice(string notice) => Show(new() { okButtonType = true, popUpHeader = "Your saved data", popupDesc = notice, popupOkButtonString = "Go on" });
+
     private void ShowMissing(PopupData popup, string currency, int missing)
     {
         popup.priceDiff = missing;

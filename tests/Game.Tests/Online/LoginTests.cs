@@ -96,6 +96,34 @@ public sealed class LoginTests
     }
 
     [Fact]
+    public void A_player_whose_saved_data_are_destroyed_is_told_and_starts_anew()
+    {
+        using var game = new OnlineGame();
+        game.LogIn();
+        game.Restart(meanwhile: () => File.WriteAllText(Path.Combine(game.Folder, Store.FileName), new string('?', 9000)));
+        game.Online.Initialize();
+        Assert.Single(game.Screen.Calls, call => call.StartsWith("ShowSavedDataNotice"));
+        game.Until("ToggleLoginScreen True False");   // the account is gone, so its stored login is refused
+        game.Online.GuestLogin().Forget();
+        game.Until("SetChangeDisplayNamePanelState True");
+    }
+
+    [Fact]
+    public void Where_nothing_can_be_saved_the_game_still_plays_and_says_so()
+    {
+        using var game = new HeadlessGame();
+        string noFolder = Path.GetTempFileName();
+        PlayFabManager online = OnlineManagers.Start(noFolder, seed: 1);
+        var screen = System.Reflection.DispatchProxy.Create<IOnlineScreen, Recorder>();
+        online.screen = screen;
+        online.Initialize();
+        online.GuestLogin().Forget();
+        Assert.True(game.AdvanceUntil(() => ((Recorder)screen).Calls.Contains("SetChangeDisplayNamePanelState True")));
+        Assert.Contains(((Recorder)screen).Calls, call => call.StartsWith("ShowSavedDataNotice Nothing can be saved in " + noFolder));
+        File.Delete(noFolder);
+    }
+
+    [Fact]
     public void The_next_player_sees_nothing_of_the_last_one()
     {
         using var game = new OnlineGame();

@@ -9,7 +9,7 @@ namespace Tolerance.Game.Tests.Online;
 /// <summary>The online side of the game, played without a window on a service of its own.</summary>
 public sealed class OnlineGame : IDisposable
 {
-    private readonly string folder = Directory.CreateTempSubdirectory("tolerance-").FullName;
+    public string Folder { get; } = Directory.CreateTempSubdirectory("tolerance-").FullName;
     private EmbeddedBackend backend = null!;
 
     public OnlineGame() => StartProgram(new DateTime(2026, 3, 4, 12, 0, 0, DateTimeKind.Utc));
@@ -22,10 +22,12 @@ public sealed class OnlineGame : IDisposable
     public PlayerDataManager Wallet => PlayerDataManager.instance;
 
     /// <summary>Ends the program and starts it again on the same saved data.</summary>
-    public void Restart()
+    /// <param name="meanwhile">What happens to the data while nothing runs.</param>
+    public void Restart(Action? meanwhile = null)
     {
         DateTime now = Clock.UtcNow;
         StopProgram();
+        meanwhile?.Invoke();
         StartProgram(now);
     }
 
@@ -60,15 +62,15 @@ public sealed class OnlineGame : IDisposable
     public void Dispose()
     {
         StopProgram();
-        Directory.Delete(folder, recursive: true);
+        Directory.Delete(Folder, recursive: true);
     }
 
     private void StartProgram(DateTime now)
     {
         Game = new HeadlessGame(date: now);
-        Preferences.Open(Path.Combine(folder, "preferences"));
+        Preferences.Open(Path.Combine(Folder, "preferences"));
         Device = new Device();
-        backend = new EmbeddedBackend(folder, () => Clock.UtcNow, seed: 1);
+        backend = new EmbeddedBackend(Folder, () => Clock.UtcNow, seed: 1);
         OnlineManagers.Create(backend, Device);
         Online.screen = DispatchProxy.Create<IOnlineScreen, Recorder>();
         Screen = (Recorder)Online.screen;
