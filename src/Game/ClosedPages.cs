@@ -6,6 +6,7 @@ namespace Tolerance.Game;
 /// <summary>A place that has its door in the menu but has not opened yet. It says so and leaves the player where he is.</summary>
 public abstract class ClosedPage<T>(string place) : Singleton<T> where T : ClosedPage<T>
 {
+    public bool isClosed => true;
     public Task Initialize() => Task.CompletedTask;
 
     protected void SayClosed()
@@ -73,8 +74,9 @@ public sealed class ContestManager() : ClosedPage<ContestManager>("The build con
 public sealed class DailyRewardManager() : ClosedPage<DailyRewardManager>("The daily calendar")
 {
     public int dailyIndex { get; private set; }
-    public bool hasDailies { get; private set; }
-    public void Initialize(int index, bool available) => (dailyIndex, hasDailies) = (index, available);
+    /// <summary>Nothing can be claimed before the calendar is open.</summary>
+    public bool hasDailies => false;
+    public void Initialize(int index, bool available) => dailyIndex = index;
     public void ShowDailies() => SayClosed();
 }
 

@@ -25,6 +25,7 @@ public sealed partial class GameManager : Singleton<GameManager>
     public int currentSceneIndex;
 
     private readonly Dictionary<string, Task> creations = [];
+    private readonly List<string> damaged = [];
     private readonly List<SceneObject> loadedAssets = [];
 
     protected override void Created() => World.FocusChanged += OnApplicationFocus;
@@ -37,11 +38,11 @@ public sealed partial class GameManager : Singleton<GameManager>
         DetermineQuality();
         await UIManager.instance.Initialize();
         UIManager.instance.ToggleLoginScreen(true, true);
+        JoinOnline();
         StartList list = BuildStartList();
         await list.Run();
         UIManager.instance.AspectRatioHandling();
-        // Without the service there is no way into the game; everything else can be missing.
-        if (list.Failed.Contains(nameof(PlayFabManager))) UIManager.instance.ShowNoInternet();
+        if (damaged.Count > 0 || list.Failed.Count > 0) UIManager.instance.ShowCannotStart([.. damaged, .. list.Failed]);
     }
 
     public StartList BuildStartList()
@@ -73,7 +74,7 @@ public sealed partial class GameManager : Singleton<GameManager>
 
         async Task Create(string address)
         {
-            if (await InstantiateAsset(address) is null) Log.Error($"{address} is missing; what it does is not there in this run");
+            if (await InstantiateAsset(address) is null && Assets.Has(address)) damaged.Add(address);
             UIManager.instance.ShowLoginProgress(++completed / (float)Managers.Length, "Loading");
         }
     }

@@ -36,9 +36,12 @@ public sealed partial class UIManager
         avatarToggleSet.Initialize(on => OnAvatarPageToggleClick(avatarToggleSet, avatarToggleSet.toggleText, on));
         frameToggleSet.Initialize(on => OnAvatarPageToggleClick(frameToggleSet, frameToggleSet.toggleText, on));
         nameToggleSet.Initialize(on => OnAvatarPageToggleClick(nameToggleSet, nameToggleSet.toggleText, on));
-        profileCloseButton.onClick.AddListener(() => ToggleProfile(false));
+        profileCloseButton.onClick.AddListener(() => { AudioManager.instance.PlayButtonBack(); ToggleProfile(false); });
         profileRenameButton.onClick.AddListener(() => SetChangeDisplayNamePanelState(true));
     }
+
+    /// <summary>Closes the page without bringing the menu back.</summary>
+    public void HideProfile() => profileCanvas.enabled = false;
 
     public void ToggleProfile(bool state)
     {

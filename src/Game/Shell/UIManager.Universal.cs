@@ -17,6 +17,10 @@ public sealed partial class UIManager
 
     public bool universalPopUpActive { get; private set; }
 
+    /// <summary>Something that the game can't do without is broken: better to say so than to open a menu that doesn't answer.</summary>
+    public void ShowCannotStart(IEnumerable<string> parts) => ShowUniversal("THE GAME CAN'T START",
+        $"A part of the game is damaged: {string.Join(", ", parts.Distinct())}.\nPlease install it again.", "QUIT", World.Quit);
+
     /// <summary>Blocks the game until the player has chosen. A second one is dropped while one is open.</summary>
     private void ShowUniversal(string title, string text, string action, Action act)
     {
@@ -25,6 +29,7 @@ public sealed partial class UIManager
         (universalPopupHeaderText.text, universalPopupDescText.text) = (title, text);
         Bind(universalPopupButton1, action, act);
         Bind(universalPopupButton2, "QUIT", World.Quit);
+        universalPopupButton2.SetActive(action != "QUIT");
         AudioManager.instance.PlayPopUp();
         universalPopupBG.SetActive(true);
         universalPopupContent.RebuildNow();

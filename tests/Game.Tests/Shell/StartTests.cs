@@ -43,4 +43,76 @@ public sealed class StartTests : IDisposable
         Until("Quiet Otter");
         Assert.False(ScriptedInput.Reads("Play as guest"));
     }
+
+    /// <summary>Signs in as a named player and clears the news away.</summary>
+    private void OpenMenu()
+    {
+        online.LogIn();
+        online.Restart();
+        StartGame();
+        Until("Workshop");
+        while (ScriptedInput.Find("Close News") is not null) Tap("Close News");
+    }
+
+    [Fact]
+    public void Keys_alone_reach_everything_in_the_menu_and_the_settings()
+    {
+        OpenMenu();
+        Assert.Superset(new HashSet<string> { "Workshop Button", "Gun racks Button", "Shop Button", "Missions Button", "Achievements Button", "Weekly event Button", "Build contest Button",
+            "PVP Button", "Settings Button", "Screenshot Button", "Daily Button", "News Button", "Profile Button", "Cash Button", "Gold Button", "Ticket Button" }, Walk(30));
+        player.Key(KeyCode.Escape);
+        Tap("Settings Button");
+        Assert.Superset(new HashSet<string> { "General Tab", "Account Tab", "FAQ Tab", "Support Tab", "Music Switch", "Sound Switch", "Sensitivity Slider", "Close Settings" }, Walk(12));
+        Assert.DoesNotContain("Workshop Button", Walk(12));
+        player.Key(KeyCode.Escape);
+        online.Game.Advance(0.3f);
+        Assert.False(SettingsManager.instance.settingCanvas.enabled);
+
+        HashSet<string> Walk(int steps)
+        {
+            var reached = new HashSet<string>();
+            for (int i = 0; i < steps; i++)
+            {
+                player.Key(KeyCode.Tab);
+                online.Game.Frame();
+                reached.Add(Focus.current!.name);
+            }
+            return reached;
+        }
+    }
+
+    [Fact]
+    public void A_page_that_is_not_open_yet_says_so_and_the_menu_stays()
+    {
+        OpenMenu();
+        Tap("Workshop Button");
+        Until("The workshop is not open yet");
+        Assert.True(MainMenuManager.instance.mainMenuCanvas.enabled);
+    }
+
+    [Theory]
+    [InlineData("MainMenuManager"), InlineData("WorkshopManager"), InlineData("SettingsManager"), InlineData("ShopManager")]
+    public void A_damaged_part_of_the_game_is_named(string missing)
+    {
+        ShellContent.Register();
+        Assets.Register(missing, () => throw new InvalidOperationException("damaged"));
+        Scenes.Load(ShellContent.FirstScene);
+        Assert.True(online.Game.AdvanceUntil(() => ScriptedInput.Reads("can't start") && ScriptedInput.Reads(missing), seconds: 60), ScriptedInput.Describe());
+    }
+
+    [Fact]
+    public void Settings_are_kept_and_a_log_out_leads_back_to_the_login()
+    {
+        OpenMenu();
+        Tap("Settings Button");
+        Tap("Music Switch");
+        Assert.True(AudioManager.instance.BgmMute);
+        Tap("Account Tab");
+        Tap("Sign Out");
+        Until("Play as guest");
+        online.Game.Advance(1);
+        Assert.False(SettingsManager.instance.settingCanvas.enabled);
+        Tap("Guest Button");
+        Until("Workshop");
+    }
 }

@@ -18,6 +18,7 @@ public static class ShellScreens
         ProfileScreen.Build(manager);
         LoginScreen.Build(manager);
         Popups.Build(manager);
+        PopupTexts.Write(manager);
         shell.SetActive(true);
         return manager;
     }

@@ -1,0 +1,33 @@
+using Tolerance.Game;
+
+namespace Tolerance.Content.Screens.Shell;
+
+/// <summary>The popups that the shell shows by itself, with their words. Where money is missing the right, light button leads to the shop.</summary>
+internal static class PopupTexts
+{
+    public static void Write(UIManager shell)
+    {
+        shell.purchaseErrorPopupData = Notice("Purchase failed", "Nothing was charged. Please try again.");
+        shell.insufficientGoldPopupData = Missing("Not enough gold", Util.GOLD_SPRITE);
+        shell.insufficientGoldMiniPopupData = Missing("Not enough gold", Util.GOLD_SPRITE);
+        shell.insufficientCashPopupData = Missing("Not enough cash", Util.CASH_SPRITE);
+        shell.insufficientCashMiniPopupData = Missing("Not enough cash", Util.CASH_SPRITE);
+        shell.insufficientTicketPopupData = Missing("Not enough tickets", Util.TICKET_SPRITE);
+        shell.insufficientTicketPopupData.popupDesc = "An entry costs a ticket.\nWould you like to get more?";
+        shell.insufficientMedalPopupData = Notice("Not enough medals", "Weekly events and duels pay medals.");
+        shell.newAccountLinkedPopupData = new() { popupYesButtonString = "Link account", popupNoButtonString = "Not now" };
+        shell.accountLinkedPopupData = new() { popUpHeader = "Already linked", yesSprite = PopupPlate.Dark, noSprite = PopupPlate.Main };
+        shell.sucessfulAccountLinkedPopupData = Notice("Account linked", "You can now enter this account on any device.");
+        shell.existingAccountPopupData = Notice("Another account", "This sign-in already belongs to another account.");
+        shell.gameMaintenanceInProgress = new() { popUpHeader = "Maintenance" };
+        shell.refocusFromWeeklyEvent = Notice("Event interrupted", "You were away, and the connection ended. Your last score was kept.");
+        shell.refocusFromPVPEvent = Notice("Duel ended", "You were away for too long, and your opponent left.");
+    }
+
+    private static PopupData Notice(string title, string text) => new() { okButtonType = true, popUpHeader = title, popupDesc = text, popupOkButtonString = "OK" };
+
+    private static PopupData Missing(string title, string icon) => new()
+    {
+        popUpHeader = title, popupYesButtonString = "Back", popupNoButtonString = icon + "Get more", noSprite = PopupPlate.Main,
+    };
+}

@@ -1,0 +1,36 @@
+using Tolerance.Engine;
+using Tolerance.Game.Online;
+
+namespace Tolerance.Game;
+
+public sealed partial class GameManager
+{
+    /// <summary>What the shell does when the online side has news of the player.</summary>
+    private void JoinOnline()
+    {
+        PlayFabManager online = PlayFabManager.instance;
+        NewPlayerCreation.instance.NewPlayer += WelcomeNewPlayer;
+        online.DailiesReady += (index, available) => PrepareDay(index, available).Forget("Preparing the day's news");
+        online.GunSaved += RequestRateApp;
+        online.LoggedOut += () =>
+        {
+            tutorialActive = false;
+            NewsManager.instance.HideNews();
+            UIManager.instance.HideProfile();
+        };
+    }
+
+    private static void WelcomeNewPlayer()
+    {
+        SettingsManager.instance.OnNewPlayer();
+        // The guide leads through the workshop and the racks; it can't begin before they are open.
+        if (!WorkshopManager.instance.isClosed && !GunRackManager.instance.isClosed) MainMenuManager.instance.Step1Ftue();
+    }
+
+    private async Task PrepareDay(int index, bool available)
+    {
+        DailyRewardManager.instance.Initialize(index, available);
+        await Created(nameof(NewsManager));
+        if (NewsManager.Exists) await NewsManager.instance.Initialize();
+    }
+}
