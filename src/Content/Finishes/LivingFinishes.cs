@@ -32,13 +32,13 @@ internal static class LivingFinishes
         [CamoID.THE_SUN] = """
             void finish(inout Surface s)
             {
-                vec3 p = s.place * 0.034;
+                vec3 p = s.place * 0.04;
                 float t = eye.w * 0.22, flow = noise(p + vec3(0, t, -t));
-                float cells = noise(p * 3.1 + 2.2 * flow + vec3(t, 0, t * 1.7));
-                float heat = 0.55 * flow + 0.6 * cells;
-                float flare = smoothstep(0.74, 0.95, heat);
+                float cells = noise(p * 3.4 + 2.6 * flow + vec3(t, 0, t * 1.7)), grains = noise(p * 9 + 3 * cells - t * 2);
+                // Between the cells runs a dark net, and here and there one bursts.
+                float net = smoothstep(0.02, 0.16, abs(cells - 0.5)), heat = 0.5 * flow + 0.35 * cells + 0.3 * grains;
                 s.base = c0;
-                s.glow = c1 * smoothstep(0.3, 0.75, heat) * 1.1 + c2 * flare * 1.6 + c0 * 1.5;
+                s.glow = c0 + c1 * smoothstep(0.35, 0.72, heat) * (0.3 + 0.9 * net) + c2 * smoothstep(0.66, 0.85, heat) * net * 1.5;
                 s.metal = 0;
                 s.rough = ROUGH;
             }
@@ -62,7 +62,7 @@ internal static class LivingFinishes
                 float t = eye.w;
                 vec3 q = s.place * 0.015 + vec3(t * 0.02, 0, t * 0.015);
                 float dust = noise(q + 1.6 * noise(q * 2.3 + 4)), lane = noise(q * 4.1 + 9);
-                s.glow = c1 * smoothstep(0.42, 0.9, dust) * 0.85 + c2 * smoothstep(0.55, 0.95, dust * 0.7 + lane * 0.4) * 0.6;
+                s.glow = c1 * smoothstep(0.34, 0.85, dust) + c2 * smoothstep(0.5, 0.9, dust * 0.7 + lane * 0.4) * 0.7;
                 s.glow *= 1 - 0.55 * smoothstep(0.5, 0.75, lane);
                 s.glow += c3 * (stars(p + vec2(t * 1.2, 0), 16, 0.45) * 1.5 + stars(p + vec2(t * 0.7, 31), 8, 0.6) * 0.7 + stars(p + vec2(t * 0.35, 77), 5, 0.6) * 0.35);
                 s.base = c0;
@@ -94,8 +94,8 @@ internal static class LivingFinishes
             void finish(inout Surface s)
             {
                 float hills = noise(s.place * 0.014) * 9 + noise(s.place * 0.04 + 7) * 1.6, line = abs(fract(hills) - 0.5);
-                float width = max(fwidth(hills), 0.02);
-                line = smoothstep(0.05 + width, 0.05, 0.5 - line);
+                float pixel = length(fwidth(s.place)), slope = fwidth(hills) / pixel;
+                line = smoothstep(0.8 + pixel, 0.7, (0.5 - line) / slope) * smoothstep(0.012, 0.03, slope);
                 // The light runs along each line once in two seconds, each line at its own moment.
                 float run = fract(s.place.x / 190 - eye.w / 2 + 0.37 * floor(hills + 0.5));
                 float light = 0.13 + 1.7 * pow(run, 7);

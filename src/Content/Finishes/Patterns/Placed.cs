@@ -37,7 +37,7 @@ internal static class Placed
     /// <summary>A slice of melon: the rind above, the flesh in the hand.</summary>
     public static void Melon(in Spot spot, Vector3[] colors, ref Paint paint)
     {
-        float up = spot.Y - Bore + 26 + 4 * (spot.Noise(46, 1) - 0.5f);
+        float up = spot.Y - Bore + 32 + 4 * (spot.Noise(46, 1) - 0.5f);
         if (up > 150) up = -1000;
         float stripe = Wave((spot.X + 9 * (spot.Noise(24, 2) - 0.5f) + 3 * (spot.Noise(7, 3) - 0.5f)) / Tile * 14);
         paint.Color = Vector3.Lerp(colors[1], colors[0], Smooth(0.42f, 0.55f, stripe));
