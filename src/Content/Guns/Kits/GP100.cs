@@ -160,7 +160,7 @@ internal static class GP100
     private static void Ramp(Part p)
     {
         p.Cheeks(Parkerised, Poly("0,-0.5 16,-0.5 15,3:1 5,6:0.6 0,6:0.6"), 1.6f, 7.4f, 0.4f); p.Plate(Parkerised, Poly("0.2,-0.5 22,-0.5 21,1.6 2,2.4"), 13, 0.4f);
-        p.Socket("aim", 0, 5.6f);
+        p.Socket("aim", 0, 6.2f);
         p.Companion("frontSight", front =>
         {
             front.Plate(Parkerised, Poly("-26,0 10,0 9,5.8:0.6 3,6.4:0.6 -4,3"), 3.4f, 0.4f);
@@ -173,7 +173,7 @@ internal static class GP100
     {
         p.Cheeks(Parkerised, Poly("0,-0.5 18,-0.5 17,4:1 6,7.6:0.6 0,7.6:0.6"), 1.9f, 8, 0.4f); p.Plate(Parkerised, Poly("0.2,-0.5 22,-0.5 21,1.6 2,2.4"), 14, 0.4f);
         foreach (var z in new[] { -4.8f, 4.8f }) p.At(0, 5, z, () => p.Lathe(Lime, "-0.4,0 -0.4,1 8,1 8,0", 12));
-        p.Socket("aim", 0, 6);
+        p.Socket("aim", 0, 7.2f);
         p.Companion("frontSight", front =>
         {
             front.Plate(Parkerised, Poly("-18,0 12,0 10,7.6:1 -12,7.6:1") - Poly("-8,3.4:0.6 7,3.4:0.6 6,6.4:0.6 -7,6.4:0.6"), 4, 0.5f);

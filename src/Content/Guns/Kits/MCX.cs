@@ -21,6 +21,7 @@ internal static class MCX
         { "BARREL", "B229", p => Barrel(p, 229) },
         { "BARREL", "B171", p => Barrel(p, 171) },
         { "BARREL", "B292", p => Barrel(p, 292) },
+        { "BARREL", "B406", p => Barrel(p, 406) },
         { "HANDGUARD", "SHORT_KEY", p => Guard(p, 154, Slate) },
         { "HANDGUARD", "LONG_KEY", p => Guard(p, 208, Slate) },
         { "HANDGUARD", "SHROUD", Shroud },

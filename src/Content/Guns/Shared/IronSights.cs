@@ -50,9 +50,9 @@ internal static class IronSights
     {
         Stand(p, lean, () =>
         {
-            p.Plate(Parkerised, Poly("-12,0 14,0 10,10:4 6,30:2 -4,30:2 -6,10:4"), 21, 1.2f, new Pocket(Slot(1, 14, 10, 6, 90), 1, 0));
-            p.Slab(Parkerised, Circle(0, Line, 8.4f) - Circle(0, Line, 2.6f), -7, 7, 0.8f, Face.Front);
-            p.Knob(Hardware, 1, 17, 9.6f, 5.4f, 6, 90);
+            p.Plate(Parkerised, Poly("-12,0 14,0 10,10:4 7,17:1 -5,17:1 -7,10:4"), 19, 1.2f, new Pocket(Slot(1, 9, 9, 5), 1, 0));
+            p.Slab(Parkerised, Circle(0, Line, 8.6f) - Circle(0, Line, 2.6f), -5, 7, 0.8f, Face.Front);
+            p.Knob(Hardware, 1, 10, 9, 5.4f, 6, 90);
             p.Socket("aim", -7, Line);
         });
         p.Companion("frontSight", front => Stand(front, lean, () =>

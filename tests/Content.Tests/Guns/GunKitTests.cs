@@ -1,0 +1,87 @@
+using System.Numerics;
+using Tolerance.Backend.Data;
+using Tolerance.Content.Guns;
+using Tolerance.Engine.Geometry;
+
+namespace Tolerance.Content.Tests.Guns;
+
+public sealed class GunKitTests
+{
+    public static TheoryData<string> Guns => ["M1911", "M4", "MCX", "SCAR", "MK47", "M249", "GLOCK", "DEAGLE", "GP100"];
+
+    [Theory, MemberData(nameof(Guns))]
+    public void Every_part_of_the_tables_is_drawn_and_fits(string gun)
+    {
+        var problems = new List<string>();
+        foreach (var category in Categories(gun))
+            foreach (var part in category.GunParts)
+            {
+                var name = $"{category.PartCategory} {part.Id}";
+                if (!GunKits.All[gun].Has($"{category.PartCategory}", part.Id)) { problems.Add($"{name} has no drawing"); continue; }
+                var assembly = Build(gun, category.PartCategory, part.Id);
+                var fitted = assembly.Parts.Where(f => f.Category == $"{category.PartCategory}").ToList();
+                if (fitted.Sum(f => f.Part.Pieces.Sum(p => p.Mesh.Triangles)) == 0) problems.Add($"{name} is empty");
+                if (fitted.Any(f => f.Part.Pieces.Any(p => p.Mesh.Positions.Any(v => !float.IsFinite(v.X + v.Y + v.Z))))) problems.Add($"{name} has broken points");
+                foreach (var cover in category.SeperateObjNames ?? [])
+                    if (!fitted.Any(f => f.Part.Pieces.Any(p => p.Cover == cover))) problems.Add($"{name} has no piece covered as {cover}");
+                foreach (var point in Thrown(gun) ? ["hand"] : new[] { "fire", "aim", "hand" })
+                    if (!assembly.Mounts.ContainsKey(point)) problems.Add($"with {name} the gun has no point \"{point}\"");
+            }
+        Assert.True(problems.Count == 0, string.Join("\n", problems));
+    }
+
+    /// <summary>Looking along the bore from behind each sight, the eye sees the target and not the gun.</summary>
+    [Theory, MemberData(nameof(Guns))]
+    public void Nothing_stands_in_the_line_of_sight(string gun)
+    {
+        var problems = new List<string>();
+        foreach (var category in Categories(gun).Where(c => c.PartCategory is PART_CATEGORY.SIGHT or PART_CATEGORY.IRON_SIGHT or PART_CATEGORY.SLIDE))
+            foreach (var part in category.GunParts)
+            {
+                var assembly = Build(gun, category.PartCategory, part.Id);
+                var scope = assembly.Parts.Any(f => f.Part.Lenses.Any(l => l.Glass == Glass.Scope));
+                // Over the tip of an open sight's post; a scope's picture is taken at its front.
+                var from = assembly.Mounts[scope ? "scope" : "aim"].Place(Folded(assembly));
+                var open = !assembly.Parts.Any(f => f.Part.Lenses.Any(l => l.Glass == Glass.Dot));
+                var eye = Vector3.Transform(new(0, open && !scope ? 0.9f : 0, 0), from);
+                if (Vector3.TransformNormal(Vector3.UnitX, from).X < 0.9999f) problems.Add($"{part.Id} does not look along the bore");
+                if (Obstacle(assembly, eye) is { } what) problems.Add($"{part.Id} looks at {what}");
+            }
+        Assert.True(problems.Count == 0, string.Join("\n", problems));
+    }
+
+    [Theory, MemberData(nameof(Guns))]
+    public void A_gun_on_the_wall_stays_light(string gun) => Assert.InRange(Build(gun, coarse: true).Triangles, 1, 15_000);
+
+    private static IReadOnlyList<PartCategoryEntry> Categories(string gun) => GameTables.Shipped.PartKits[Enum.Parse<GunID>(gun)].Categories;
+
+    private static bool Thrown(string gun) => GameTables.Shipped.Guns.Thrown.Contains(Enum.Parse<GunID>(gun));
+
+    /// <summary>The default build, with one part changed.</summary>
+    private static Assembly Build(string gun, PART_CATEGORY? changed = null, string? id = null, bool coarse = false) => GunKits.All[gun].Assemble(
+        Categories(gun).Where(c => c.PartCategory == changed || c.DefaultActivePartIndex >= 0)
+            .Select(c => ($"{c.PartCategory}", c.PartCategory == changed ? id! : c.GunParts[c.DefaultActivePartIndex].Id)), coarse);
+
+    private static Func<string, float> Folded(Assembly assembly) => move => move == Moves.SightFold && assembly.Parts.Any(f => f.Category == "SIGHT") ? 1 : 0;
+
+    /// <summary>The first part that a ray along the bore meets.</summary>
+    private static string? Obstacle(Assembly assembly, Vector3 eye)
+    {
+        foreach (var fitted in assembly.Parts)
+            foreach (var piece in fitted.Part.Pieces)
+            {
+                var place = fitted.PlaceOf(piece, Folded(assembly));
+                var points = piece.Mesh.Positions.ConvertAll(p => Vector3.Transform(p, place) - eye);
+                for (var i = 0; i < piece.Mesh.Indices.Count; i += 3)
+                {
+                    Vector3 a = points[piece.Mesh.Indices[i]], b = points[piece.Mesh.Indices[i + 1]], c = points[piece.Mesh.Indices[i + 2]];
+                    if (MathF.Max(a.X, MathF.Max(b.X, c.X)) < 0.5f) continue;
+                    float ab = Side(a, b), bc = Side(b, c), ca = Side(c, a);
+                    if ((ab > 0 && bc > 0 && ca > 0) || (ab < 0 && bc < 0 && ca < 0)) return $"{fitted.Category} {fitted.Part.Name} at {a + eye:0}";
+                }
+            }
+        return null;
+
+        static float Side(Vector3 p, Vector3 q) => p.Y * q.Z - p.Z * q.Y;
+    }
+}
