@@ -1,0 +1,68 @@
+using Tolerance.Engine.Audio;
+using VantorFPSRuntime.SystemModules;
+
+namespace VantorFPSRuntime;
+
+/// <summary>A mark on a surface: a little larger or smaller each time, with a sound of its own.</summary>
+public class DecalObject : PoolObject
+{
+    public enum RotationAxis { X, Y, Z }
+
+    private Vector3 originalScale = Vector3.One, originalRotation;
+    private bool randomizeScale = true;
+    private float minRandomScale = 0.5f, maxRandomScale = 1;
+    private bool randomizeRotation = true;
+    private RotationAxis rotationAxis = RotationAxis.Y;
+    private float minRandomRotation = -180, maxRandomRotation = 180;
+    private AudioClip[] sounds = [];
+    [NotCloned] private AudioSource? audioSource;
+
+    protected override void Awake()
+    {
+        base.Awake();
+        audioSource = GetComponent<AudioSource>();
+    }
+
+    protected override void OnEnable()
+    {
+        if (randomizeRotation) ApplyRandomRotation();
+        if (randomizeScale) ApplyRandomScale();
+        PlayRandomSound();
+    }
+
+    protected override void OnAfterPush() => ResetTransform();
+
+    public Vector3 GetRandomRotation()
+    {
+        Vector3 turned = originalRotation;
+        turned[(int)rotationAxis] = Chance.Range(minRandomRotation, maxRandomRotation);
+        return turned;
+    }
+    protected virtual void ApplyRandomRotation() => transform.eulerAngles = GetRandomRotation();
+
+    /// <summary>The original plus one random number, the same on each axis.</summary>
+    public Vector3 GetRandomScale() => originalScale + new Vector3(Chance.Range(minRandomScale, maxRandomScale));
+    protected virtual void ApplyRandomScale() => transform.localScale = GetRandomScale();
+
+    public void PlayRandomSound() { if (sounds.Length > 0) audioSource?.PlayOneShot(Chance.Of<AudioClip>(sounds)); }
+    public void ResetTransform() => (transform.eulerAngles, transform.localScale) = (originalRotation, originalScale);
+
+    public Vector3 GetOriginalScale() => originalScale;
+    public void SetOriginalScale(Vector3 value) => originalScale = value;
+    public Vector3 GetOriginalRotation() => originalRotation;
+    public void SetOriginalRotation(Vector3 value) => originalRotation = value;
+    public RotationAxis GetRotationAxis() => rotationAxis;
+    public void SetRotationAxis(RotationAxis value) => rotationAxis = value;
+    public float GetMinRandomRotation() => minRandomRotation;
+    public void SetMinRandomRotation(float value) => minRandomRotation = value;
+    public float GetMaxRandomRotation() => maxRandomRotation;
+    public void SetMaxRandomRotation(float value) => maxRandomRotation = value;
+    public bool RandomizeRotation { get => randomizeRotation; set => randomizeRotation = value; }
+    public float GetMinRandomScale() => minRandomScale;
+    public void SetMinRandomScale(float value) => minRandomScale = value;
+    public float GetMaxRandomScale() => maxRandomScale;
+    public void SetMaxRandomScale(float value) => maxRandomScale = value;
+    public bool RandomizeScale { get => randomizeScale; set => randomizeScale = value; }
+    public AudioClip[] GetSounds() => sounds;
+    public void SetSounds(AudioClip[] value) => sounds = value;
+}

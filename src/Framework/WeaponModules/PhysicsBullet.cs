@@ -1,0 +1,138 @@
+using VantorFPSRuntime.CoreModules;
+using VantorFPSRuntime.CoreModules.Coroutines;
+using VantorFPSRuntime.SystemModules;
+using VantorFPSRuntime.SystemModules.HealthModules;
+
+namespace VantorFPSRuntime.WeaponModules;
+
+/// <summary>
+/// A bullet that really flies. It is launched with an impulse, pushes and marks what it hits, hurts whatever can be hurt, and goes back to
+/// the pool at once, or stays where it hit until its time is up.
+/// </summary>
+public partial class PhysicsBullet : PoolObject, ICollisionEnter
+{
+    /// <summary>Asked before each mark; without one, there is always time for it.</summary>
+    public static IDecalGate? DecalGate { get; set; }
+
+    private BulletItem? bulletItem;
+    public float bulletSpeed = 50, bulletDamage = 1;
+    /// <summary>Seconds until it is called back.</summary>
+    public float bulletAliveDuration = 10;
+    public bool bulletRemain;
+    public IBulletCamo? bulletCamo;
+    public Animator? bulletAnimator;
+    /// <summary>How far away the shooter saw his aim. Targets reckon with it.</summary>
+    public float predictedDistance;
+
+    [NotCloned] protected Rigidbody? rigidbody;
+    [NotCloned] protected Collider? collider;
+    [NotCloned] private CoroutineObject? aliveCoroutine;
+    [NotCloned] private float aliveTimeCounter;
+
+    public event Action<Transform>? OnCollisionCallback, OnHealthCollisionCallback, OnHealthCollisionKillCallback;
+
+    public float Damage { get => bulletDamage; set => bulletDamage = value; }
+    public float Speed { get => bulletSpeed; set => bulletSpeed = value; }
+    public BulletItem? GetBulletItem() => bulletItem;
+    public void SetBulletItem(BulletItem? value) => bulletItem = value;
+    public Collider? GetCollider() => collider;
+    /// <summary>Known even to a copy that has never been active.</summary>
+    public Rigidbody? GetRigidbody() => rigidbody ??= GetComponent<Rigidbody>();
+    public void SetBulletAliveDuration(float value) => bulletAliveDuration = value;
+    public float GetBulletAliveTime() => aliveTimeCounter;
+    public void SetPredictedDistance(float value) => predictedDistance = value;
+    public float GetPredictedDistance() => predictedDistance;
+
+    protected override void Awake()
+    {
+        base.Awake();
+        Reassign();
+    }
+    public void Reassign() => (rigidbody, collider, aliveCoroutine) = (GetComponent<Rigidbody>(), GetComponent<Collider>(), new(this));
+
+    // Its object may be switched off with the thing it sticks in.
+    protected override void OnDisable() => aliveCoroutine!.Stop();
+
+    public virtual IEnumerator BulletAlive()
+    {
+        if (bulletAnimator is not null) bulletAnimator.enabled = true;
+        for (aliveTimeCounter = 0; aliveTimeCounter < bulletAliveDuration; aliveTimeCounter += Time.deltaTime) yield return null;
+        Push();
+    }
+
+    /// <summary>Wakes the bullet at rest and sends it off at the next physics step.</summary>
+    /// <param name="direction">Of length 1.</param>
+    public virtual void ApplySpeed(Vector3 direction)
+    {
+        if (rigidbody is null) Reassign();
+        sceneObject.SetActive(true);
+        rigidbody!.isKinematic = false;
+        (rigidbody.velocity, rigidbody.angularVelocity) = (Vector3.Zero, Vector3.Zero);
+        rigidbody.WakeUp();
+        StartRoutine(Launch(direction * bulletSpeed));
+        aliveCoroutine!.Start(BulletAlive);
+    }
+    private IEnumerator Launch(Vector3 impulse)
+    {
+        yield return NextStep;
+        rigidbody!.AddForce(impulse, ForceMode.Impulse);
+    }
+    private static readonly WaitFixedStep NextStep = new();
+
+    /// <summary>Sends an active bullet off at once, at a multiple of its speed.</summary>
+    public virtual void ApplySpeed(Vector3 direction, float speedMultiplier)
+    {
+        if (rigidbody is null || collider is null || aliveCoroutine is null) Reassign();
+        rigidbody!.AddForce(direction * (bulletSpeed * speedMultiplier), ForceMode.Impulse);
+        aliveCoroutine!.Start(BulletAlive);
+    }
+
+    public virtual void OnCollisionEnter(Collision collision)
+    {
+        Transform hit = collision.transform;
+        if (hit.sceneObject.tag == TNC.Bullet) return;
+        SendImpulse(hit, bulletItem?.impactImpulse ?? 0);
+        if (DecalGate?.SpawnDecal() ?? true) Decal.Spawn(bulletItem?.decalMapping, collision.contact);
+        // While the bullet is still out: going back to the pool lets go of those who listen.
+        SendDamage(hit, bulletDamage * WeaponUtilities.DamageMultiplier);
+        Log.Info($"{name} hits {hit.name}");
+        OnCollisionCallback?.Invoke(hit);
+        Rewind();
+        if (bulletRemain) Stay(hit); else Push();
+    }
+
+    private void Rewind()
+    {
+        if (bulletAnimator is null) return;
+        bulletAnimator.Play(bulletAnimator.GetCurrentAnimatorStateInfo(0).name, 0, 0);
+        bulletAnimator.Evaluate(0);
+        bulletAnimator.enabled = false;
+    }
+
+    private void Stay(Transform hit)
+    {
+        rigidbody!.isKinematic = true;
+        if (bulletCamo is { knifeBullet: true }) transform.SetParent(hit);
+    }
+
+    protected override void OnBeforePush()
+    {
+        if (GetRigidbody() is { } body) (body.isKinematic, body.velocity) = (false, Vector3.Zero);
+        aliveCoroutine?.Stop();
+    }
+
+    protected virtual void SendImpulse(Transform other, float impulse) =>
+        other.GetComponent<Rigidbody>()?.AddForceAtPosition(transform.forward * impulse, transform.position, ForceMode.Impulse);
+
+    /// <summary>Hurts what can be hurt, and tells whether that killed it. What was dead already isn't killed again.</summary>
+    protected virtual void SendDamage(Transform other, float damage)
+    {
+        if (other.GetComponent<IDamageable>() is not { } target) return;
+        var health = other.GetComponent<IHealth>();
+        bool lived = health?.IsAlive() ?? false;
+        target.TakeDamage(damage);
+        if (health is null) return;
+        if (health.IsAlive()) OnHealthCollisionCallback?.Invoke(other);
+        else if (lived) OnHealthCollisionKillCallback?.Invoke(other);
+    }
+}

@@ -1,0 +1,101 @@
+using System.Numerics;
+using Tolerance.Engine;
+using VantorFPSRuntime;
+using VantorFPSRuntime.SystemModules;
+using VantorFPSRuntime.WeaponModules;
+
+namespace Tolerance.Framework.Tests;
+
+public class BulletTests
+{
+    [Theory, InlineData(10), InlineData(120), InlineData(1000)]
+    public void Each_shot_pushes_hurts_and_marks_a_thin_target_once(float speed)
+    {
+        using var game = new HeadlessGame();
+        PhysicsBullet template = FiringRange.Bullet(speed);
+        SceneObject plate = FiringRange.Plate(new(0, 0, 20), new(2, 2, 0.02f));
+        Rigidbody body = plate.AddComponent<Rigidbody>();
+        (body.useGravity, body.mass) = (false, 50);
+        var victim = plate.AddComponent<Victim>();
+        var told = new List<string>();
+        for (int shot = 0; shot < 5; shot++)
+        {
+            PhysicsBullet bullet = FiringRange.Fire(template, new(0, 0, 10), Vector3.UnitZ);
+            bullet.OnCollisionCallback += Tell;
+            bullet.OnBeforePushCallback += () => bullet.OnCollisionCallback -= Tell; // as weapons do
+            game.Advance(0.1f);
+        }
+        game.Advance(1.1f);
+        Assert.Equal([10f, 10, 10, 10, 10], victim.Hurts);
+        Assert.Equal(5, told.Count);
+        Assert.Equal(5 * 2 / 50f, body.velocity.Z, 0.01f);
+        Assert.Equal(5, plate.GetComponentsInChildren<DecalObject>().Count);
+        DecalObject hole = plate.GetComponentInChildren<DecalObject>()!;
+        Assert.Equal(-1, hole.transform.forward.Z, 0.05f); // out of the surface
+        game.Advance(2);
+        Assert.Empty(plate.GetComponentsInChildren<DecalObject>(includeInactive: true));
+
+        void Tell(Transform hit) => told.Add(hit.name);
+    }
+
+    [Theory, InlineData(30), InlineData(60), InlineData(144)]
+    public void A_bullet_that_meets_nothing_is_called_back_in_time(int framesPerSecond)
+    {
+        using var game = new HeadlessGame(framesPerSecond);
+        PhysicsBullet bullet = FiringRange.Fire(FiringRange.Bullet(100, b => b.SetBulletAliveDuration(1)), Vector3.Zero, Vector3.UnitZ);
+        game.Advance(0.9f);
+        Assert.InRange(bullet.transform.position.Z, 80, 91);
+        game.Advance(0.2f);
+        Assert.False(bullet.sceneObject.activeSelf);
+        bullet = FiringRange.Fire(bullet, Vector3.Zero, Vector3.UnitX);
+        game.Advance(0.5f);
+        Assert.Equal(0, bullet.transform.position.Z, 0.01f); // nothing left of its former flight
+        bullet.SetBulletAliveDuration(0);
+        game.Frame();
+        Assert.False(bullet.sceneObject.activeSelf);
+    }
+
+    private sealed class Blade : Component, IBulletCamo
+    {
+        public bool knifeBullet => true;
+        public Transform? bladeParent => null;
+        public Transform? hiltParent => null;
+        public void SetupBullet(SceneObject activeBlade, SceneObject activeHilt) { }
+    }
+
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_thrown_knife_sticks_and_moves_with_its_target_only_if_it_remains(bool remains)
+    {
+        using var game = new HeadlessGame();
+        PhysicsBullet template = FiringRange.Bullet(15, b => (b.bulletRemain, b.bulletCamo, b.bulletAliveDuration) = (remains, b.sceneObject.AddComponent<Blade>(), 3));
+        SceneObject board = FiringRange.Plate(new(0, 0, 5), Vector3.One);
+        PhysicsBullet knife = FiringRange.Fire(template, Vector3.Zero, Vector3.UnitZ);
+        game.Advance(1);
+        Assert.Equal(remains, knife.transform.parent == board.transform);
+        board.transform.position += Vector3.UnitX * 3;
+        game.Advance(0.5f);
+        if (remains) Assert.Equal(new(3, 0, 4.5f), knife.transform.position, (a, b) => Vector3.Distance(a, b) < 0.02f);
+        game.Advance(2);
+        Assert.Equal((false, FiringRange.Pool.transform), (knife.sceneObject.activeSelf, knife.transform.parent));
+        SceneObject.Destroy(board);
+        game.Frame();
+        Assert.Same(knife, FiringRange.Fire(template, Vector3.Zero, Vector3.UnitZ));
+    }
+
+    [Fact]
+    public void Ten_minutes_of_automatic_fire_leave_the_number_of_objects_flat()
+    {
+        using var game = new HeadlessGame();
+        PhysicsBullet template = FiringRange.Bullet(400);
+        FiringRange.Plate(new(0, 0, 25), new(3, 3, 0.1f));
+        int afterTenSeconds = 0;
+        for (int frame = 0; frame < 600 * 60; frame++)
+        {
+            if (frame % 4 == 0) FiringRange.Fire(template, new(frame % 7 * 0.1f, 0, 0), Vector3.UnitZ); // 900 a minute
+            game.Frame();
+            if (frame == 600) afterTenSeconds = FiringRange.CountObjects();
+        }
+        Assert.Equal(afterTenSeconds, FiringRange.CountObjects());
+        Assert.InRange(afterTenSeconds, 10, 60);
+    }
+}
