@@ -11,7 +11,6 @@ namespace Tolerance.Content.Guns.Kits;
 internal static class AK
 {
     private const float Piston = 20, SightFoot = 42, Line = 10;
-    private static readonly Shape CoverSection = Poly("14.4,4 14.4,33:12 -14.4,33:12 -14.4,4");
 
     public static readonly GunKit Kit = new("AK")
     {
@@ -46,11 +45,11 @@ internal static class AK
     {
         p.Plate(Blued, Poly("0,6 0,-36:2 -262,-36:3 -262,6"), 31, 1.2f, new Pocket(Slot(-54, -14, 50, 13), 1, 0));
         foreach (var (x, y) in new[] { (-10f, -2f), (-10f, -24f), (-24f, -28f), (-246f, -6f), (-238f, -27f), (-253f, -27f) }) p.Pin(Blued, x, y, 3, 32.6f);
-        Cover(p);
+        p.CarrierCover(258);
         if (!Detail.IsCoarse)
-            for (var x = -248; x < -168; x += 13) p.Slab(Blued, CoverSection.Grow(0.7f) & Rect(-20, 7, 40, 40), x, x + 6, 0.7f, Face.Front);
+            for (var x = -248; x < -168; x += 13) p.Slab(Blued, PistonRifles.CoverSection.Grow(0.7f) & Rect(-20, 7, 40, 40), x, x + 6, 0.7f, Face.Front);
         Mechanism(p);
-        SideMount(p);
+        p.SideBracket(-150);
     }
 
     // Cut from a block: no rivets, a long lightening pocket, a smooth cover.
@@ -58,9 +57,9 @@ internal static class AK
     {
         var pocket = Poly("-12,0:4 -150,0:3 -170,-8:4 -150,-17:4 -100,-17:4 -92,-13:4 -12,-13:4");
         p.Plate(Blued, Poly("0,6 0,-37:4 -262,-37:8 -262,6"), 33, 1.6f, new Pocket(pocket, 1.8f, 0), new Pocket(Slot(-232, -22, 34, 12), 1.8f, 0));
-        Cover(p);
+        p.CarrierCover(258);
         Mechanism(p);
-        SideMount(p);
+        p.SideBracket(-150);
         p.Marking(Engraved, "7 62", -60, -30, -16.5f, 4);
     }
 
@@ -68,7 +67,7 @@ internal static class AK
     {
         p.Plate(Blued, Poly("0,6 0,-36:2 -262,-36:3 -262,6"), 31, 1.2f, new Pocket(Slot(-54, -14, 50, 13), 1, 0));
         foreach (var (x, y) in new[] { (-10f, -2f), (-10f, -24f), (-246f, -6f), (-238f, -27f) }) p.Pin(Blued, x, y, 3, 32.6f);
-        Cover(p);
+        p.CarrierCover(258);
         p.Slab(Anodised, Poly("-15.6,24:2 -15.6,31:4 -9,36:1 9,36:1 15.6,31:4 15.6,24:2"), -258, -6, 1, Face.Front);
         p.Slab(Hardware, Circle(-2, 34, 3.6f), -15, 15, 0.8f);                                              // hinge
         p.TopRail(Anodised, -256, 35.6f, 25);
@@ -77,44 +76,10 @@ internal static class AK
         p.Socket("SIGHT", -150, 45.1f, run: 80);
     }
 
-    private static void Cover(Part p)
-    {
-        var port = Rect(150, 0, 98, 23, 2) + Rect(92, 0, 64, 13.4f, 2);
-        p.At(-258, 0, 0, () => p.Wrap(Blued, CoverSection, 255, 1.8f, 0.6f, (0, port)));
-        p.Slab(Blued, CoverSection.Grow(-0.6f), -260, -256.5f, 1.2f, Face.Front);
-        p.Slab(Hardware, Rect(-4, 14, 8, 9, 2), -263, -258, 0.8f, Face.Front); // spring guide, which locks the cover
-    }
-
-    // A plate on the left takes the bracket of sights; the bracket only comes with one.
-    private static void SideMount(Part p)
-    {
-        p.Slab(Blued, Poly("-222,-2:1 -120,-2:1 -126,-14:2 -216,-14:2"), -19.5f, -15, 0.8f);
-        p.Adapter("SIGHT", a =>
-        {
-            a.Slab(Anodised, Poly("-206,-17:3 -136,-17:3 -130,2:3 -128,39:3 -214,39:3 -212,2:3") - Poly("-198,8:3 -144,8:3 -142,30:3 -200,30:3"), -25, -19, 1.4f);
-            a.Slab(Anodised, Poly("-25,34:2 -19,34 -15,37:2 11,37:1 11,41:1 -25,41:3"), -218, -100, 1, Face.Front);
-            a.Knob(Hardware, -170, -8, -24, 7, 7, -90);
-            a.TopRail(Anodised, -216, 40.5f, 12);
-        });
-        p.Socket("SIGHT", -150, 50, run: 30);
-    }
-
     private static void Mechanism(Part p)
     {
-        p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-94), () =>
-        {
-            p.Slab(Bright, Poly("-11,4:1 11,4:1 11,26:9 -11,26:9"), -150, -72, 0.8f, Face.Front);
-            p.Slab(Bright, Poly("-11,12:1 11,12:1 11,28:9 -11,28:9"), -73, -4, 0.8f, Face.Front);
-            p.Lathe(Hardware, "-72,0 -72,8.6 -24,8.6:1 -20,7 -8,7 -8,0");
-            p.Slab(Bright, Poly("-74,5:1 -56,5:2 -58,15:2 -74,15:2"), 10, 18, 1);
-            p.At(-65, 10, 17, () => p.Loft(Bright, 2, new Ring(0, 0, 0, 6.4f, 5), new Ring(1, 8, 3, 5, 4.4f), new Ring(6, 17, 18, 5, 4.2f), new Ring(16, 24, 50, 4.6f, 4.2f)), roll: 90);
-        });
-        p.Moving(Moves.Selector, -205, -6, Travel.Turn(-17), () =>
-        {
-            p.Slab(Blued, Poly("-8,-6:5 -6,8:5 16,8:3 100,13.5:2 116,13.5:2 116,8:2 96,7:3 70,2:4 22,-4:5 6,-8:5"), 16, 18.6f, 0.9f);
-            p.Slab(Blued, Rect(102, 6, 14, 6, 1), 16, 21, 1);
-            p.Pin(Blued, 0, 0, 4.4f, 37);
-        });
+        p.GasCarrier(-65, 94);
+        p.LongSafety(-205, -6);
         foreach (var x in new[] { -128f, -158f }) p.Pin(Hardware, x, -16, 2.6f, 32.6f);
         p.TriggerGuard(Blued, "-94,-33 -94,-64:5 -158,-64:9 -166,-33", 13, 2.6f);
         p.Moving(Moves.MagazineRelease, -96, -40, Travel.Turn(16), () => p.Plate(Blued, Poly("-4,5:1 5,5:1 4,-8:3 -1,-20:2 -5,-20:2 -4,-8:4"), 12, 1.2f));
@@ -171,9 +136,7 @@ internal static class AK
     private static void GuardHardware(Part p)
     {
         p.Slab(Blued, Poly("-15.5,6:2 15.5,6:2 15.5,-18:6 -15.5,-18:6"), 191, 200, 1, Face.Front);
-        p.Adapter("SIDE_RAIL", a => a.SideRail(Anodised, 74, -8, 17, 9));
-        p.Adapter("BOTTOM_RAIL", a => a.BottomRail(Anodised, 74, -24, 11));
-        p.Socket("SIDE_RAIL", 138, -8, 26.5f, roll: 90, run: -40); p.Socket("BOTTOM_RAIL", 132, -33.5f, run: 30);
+        p.HiddenRails(80, 10, 19.5f, -8, -26.5f);
     }
 
     private static readonly Shape GuardSection = Poly("19,-12:4 19,14:3 11,32:2 -11,32:2 -19,14:3 -19,-12:4 -10,-23:3 10,-23:3");

@@ -106,6 +106,19 @@ internal static class Fittings
         p.Socket("BOTTOM_RAIL", length * 0.5f, bottom, run: length * 0.3f);
     }
 
+    /// <summary>
+    /// Sockets of a guard without rails of its own, whose sides and underside lie at these depths: a short rail comes with what is attached.
+    /// </summary>
+    public static void HiddenRails(this Part p, float x, int teeth, float side, float sideY, float bottom = 0)
+    {
+        float middle = x + teeth * 5 - 2, run = -teeth * 3;
+        p.Adapter("SIDE_RAIL", a => a.SideRail(Anodised, x, sideY, side - 2.5f, teeth));
+        p.Socket("SIDE_RAIL", middle - run / 2, sideY, side + 7, roll: 90, run: run);
+        if (bottom == 0) return;
+        p.Adapter("BOTTOM_RAIL", a => a.BottomRail(Anodised, x, bottom + 2.5f, teeth));
+        p.Socket("BOTTOM_RAIL", middle, bottom - 7, run: -run / 2);
+    }
+
     /// <summary>A bow of even thickness along an outline; its upper side hides in the receiver.</summary>
     public static void TriggerGuard(this Part p, Substance material, string outline, float width, float thickness = 4.5f)
     {

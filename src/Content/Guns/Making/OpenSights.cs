@@ -34,10 +34,22 @@ internal static class OpenSights
     }
 
     /// <summary>A plain notch between two ears.</summary>
-    public static void Notch(this Part p, float line, float halfWidth = 8, float gap = 1.5f) 
+    public static void Notch(this Part p, float line, float halfWidth = 8, float gap = 1.5f)
     {
         p.Slab(Parkerised, Rect(-halfWidth, -2, halfWidth * 2, line + 2, 1) - Rect(-gap, line - 3, gap * 2, 4), -1.6f, 1.6f, 0.4f, Face.Front);
         p.Socket("aim", -1.6f, line - 0.4f);
+    }
+
+    /// <summary>A leaning drum with a smaller hole for every distance.</summary>
+    public static void DrumSight(this Part p, float line)
+    {
+        p.Plate(Parkerised, Poly($"-13,-3:1 15,-3:1 15,3:2 10,{line - 6}:2 -9,{line - 9}:2 -13,3:2"), 18, 1.2f);
+        p.At(0, line, 0, () =>
+        {
+            p.At(0, -8, 0, () => p.Wrap(Parkerised, Circle(0, 0, 10.5f, 32), 15, 2.4f, 0.7f, (90, Circle(8, 0, 1.7f)), (270, Circle(8, 0, 3.4f)), (0, Circle(8, 0, 2.2f)), (180, Circle(8, 0, 2.7f))), turn: 90);
+            p.Slab(Hardware, Fittings.Knurled(9.4f, 18), 5, 7.6f, 0.8f, Face.Top);
+            p.Socket("aim", -10, 0);
+        });
     }
 
     /// <summary>The front post inside a ring, which is open above when "ears" is set.</summary>

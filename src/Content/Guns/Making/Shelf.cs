@@ -13,6 +13,7 @@ public static class Shelf
         SandPolymer = new(0xFF84735A, 0, 0.58f, Grain.Fine, 1.6f),
         Stainless = new(0xFF7C7E82, 1, 0.33f, Grain.Brushed, 0.5f),
         Parkerised = new(0xFF454443, 0.8f, 0.52f, Depth: 1.6f),
+        Enamel = new(0xFF3B3D40, 0.35f, 0.42f, Depth: 0.8f),
         Blued = new(0xFF4F5053, 0.95f, 0.27f, Depth: 0.3f),
         Bright = new(0xFFB9BCC0, 1, 0.24f, Grain.Brushed, 0.5f, Paintable: false),
         Hardware = new(0xFF74767A, 0.95f, 0.36f, Depth: 0.5f, Paintable: false),
