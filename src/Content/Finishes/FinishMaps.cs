@@ -54,7 +54,7 @@ public sealed record FinishMaps(PixelTexture BaseMap, PixelTexture MetallicMap, 
 
     private static PixelTexture Picture() => new(Size, Size) { filter = TextureFilter.Mipmaps, wrap = TextureWrap.Repeat };
 
-    private static Vector3 Rgb(string hex)
+    internal static Vector3 Rgb(string hex)
     {
         Color color = Color.Hex(hex);
         return new(color.r, color.g, color.b);

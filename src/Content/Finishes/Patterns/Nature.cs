@@ -168,7 +168,7 @@ internal static class Nature
         Spot blown = spot.Stirred(22, 12, 5);
         for (int i = 0; i < 5; i++)
         {
-            float cloud = blown.Cloud(66, 50 + i * 9);
+            float cloud = blown.Cloud(66, 61 + i * 9);
             paint.Cover(colors[i % 3] * (i < 3 ? 0.8f : 1.1f), Smooth(0.515f + 0.012f * i, 0.6f, cloud + dust));
             Spot.Thing speck = spot.Nearest(7, 90 + i, 1);
             if (speck.Chance < 0.2f) paint.Cover(colors[(i + 1) % 3] * 1.1f, spot.Inside(Disc(speck.From, 0.3f + 1.3f * speck.Other(2))));
