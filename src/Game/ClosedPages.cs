@@ -28,15 +28,23 @@ public sealed class GunRackManager() : ClosedPage<GunRackManager>("The gun rack 
 {
     public void OpenGunRack(bool visit) => SayClosed();
     public void CloseGunRack(bool mainScene) { }
+    public void OnGoSimulator() { }
+    public void OnGoWorkshop() { }
+    public void OnGoShootingRange() { }
 }
 
 public sealed class GunSimulatorManager() : ClosedPage<GunSimulatorManager>("The gun simulator")
 {
+    public void OpenGunSimulator() => SayClosed();
+    public void CloseGunSimulatorUI() { }
     public void ExitGunSimulator() { }
 }
 
 public sealed class ShootingRangeManager() : ClosedPage<ShootingRangeManager>("The shooting range")
 {
+    /// <summary>The places of the navigation strip.</summary>
+    public readonly List<ShootingRangeData> shootingRanges = [];
+    public Task OpenShootingRangeAsync(int sceneIndex) { SayClosed(); return Task.CompletedTask; }
     public void CloseShootingRange() { }
 }
 

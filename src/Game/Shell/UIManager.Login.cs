@@ -9,6 +9,8 @@ public sealed partial class UIManager
     public Canvas loginCanvas = null!;
     public CanvasGroup loginScreen = null!;
     public Button guestButton = null!, googlePlayGamesButton = null!, appleButton = null!;
+    /// <summary>Over the version number: opens the developers' console, where there is one.</summary>
+    public Button debugButton = null!;
     public Text loginLoadingText = null!, versionText = null!;
     /// <summary>The progress in sixteenths, and what is being loaded.</summary>
     public SlotBar loginLoadingBar = null!;

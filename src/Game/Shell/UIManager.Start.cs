@@ -20,6 +20,7 @@ public sealed partial class UIManager
         AvatarManager.instance.Initialize();
         guestButton.onClick.AddListener(() => SignIn(PlayFabManager.instance.GuestLogin));
         googlePlayGamesButton.onClick.AddListener(() => SignIn(GooglePlayGamesManager.instance.StartPlayGamesLogin));
+        debugButton.onClick.AddListener(() => { if (DeveloperController.Exists) DeveloperController.instance.PressSecretly(); });
         goldButton.onClick.AddListener(() => OpenShop(4));
         cashButton.onClick.AddListener(() => OpenShop(5));
         ticketButton.onClick.AddListener(() => OpenShop(6));

@@ -30,6 +30,8 @@ internal static class LoginScreen
         shell.loginLoadingBar = Widgets.Slots(column, "Login Progress", 16, 0).At(Corner.TopLeft, 0, 340, 564, 18);
         shell.loginLoadingText = Widgets.Label(column, "Login Progress Text", "", Style.Label, Style.Text2).At(Corner.TopLeft, 0, 374, 700, 40);
         shell.versionText = Widgets.Label(page, "Version", "", Style.Hint, Style.Text2).At(Corner.BottomLeft, Left, Style.MarginBottom, 500, 28);
+        shell.debugButton = Widgets.Add<HitArea>(shell.versionText.transform, "Debug Button").Filling().sceneObject.AddComponent<Button>();
+        shell.debugButton.takesFocus = false;
         shell.loginCanvas.enabled = false;
         Loading(shell);
     }

@@ -18,6 +18,7 @@ public static class ShellContent
         Assets.RegisterTemplate(nameof(MainMenuManager), MainMenuScreen.Build);
         Assets.RegisterTemplate(nameof(SettingsManager), SettingsScreen.Build);
         Assets.RegisterTemplate(nameof(NewsManager), NewsScreen.Build);
+        Assets.RegisterTemplate("Scene Navi Button Prefab", NavigationStrip.Card);
         Manager<WorkshopManager>();
         Manager<GunRackManager>();
         Manager<GunSimulatorManager>();
@@ -41,6 +42,9 @@ public static class ShellContent
         ShellScreens.Build();
         ScreenshotScreen.Build();
         new SceneObject("Game").AddComponent<GameManager>();
+#if DEBUG
+        new SceneObject("Developer").AddComponent<DeveloperController>();
+#endif
         new SceneObject("Opening").AddComponent<TestScript>();
     }
 

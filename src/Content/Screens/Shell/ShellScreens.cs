@@ -15,6 +15,7 @@ public static class ShellScreens
         shell.SetActive(false);
         var manager = shell.AddComponent<UIManager>();
         BalanceBar.Build(manager);
+        NavigationStrip.Build(manager);
         ProfileScreen.Build(manager);
         LoginScreen.Build(manager);
         Popups.Build(manager);

@@ -27,7 +27,7 @@ public static partial class Widgets
     }
 
     /// <summary>A plate that can be pressed, for content of any kind. Put that content below the button's plate, which shrinks with it.</summary>
-    public static Button BareButton(Transform parent, string name, ButtonLook look, float cut = Style.ButtonCut)
+    public static Button BareButton(Transform? parent, string name, ButtonLook look, float cut = Style.ButtonCut)
     {
         // The hit area keeps its size, so that a press near the edge isn't lost when the plate shrinks.
         var button = Add<HitArea>(parent, name).sceneObject.AddComponent<Button>();

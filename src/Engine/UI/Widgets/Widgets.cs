@@ -8,7 +8,7 @@ namespace Tolerance.Engine.UI;
 public static partial class Widgets
 {
     /// <summary>A new element with a component.</summary>
-    public static T Add<T>(Transform parent, string name) where T : Component, new() => RectTransform.Make(name, parent).sceneObject.AddComponent<T>();
+    public static T Add<T>(Transform? parent, string name) where T : Component, new() => RectTransform.Make(name, parent).sceneObject.AddComponent<T>();
 
     public static RectTransform Group(Transform parent, string name) => RectTransform.Make(name, parent);
 

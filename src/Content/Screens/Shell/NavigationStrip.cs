@@ -1,0 +1,55 @@
+using System.Numerics;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game;
+
+namespace Tolerance.Content.Screens.Shell;
+
+/// <summary>The strip at the lower edge from which one goes to another range, the simulator or the workshop.</summary>
+internal static class NavigationStrip
+{
+    private static readonly Vector2 CardSize = new(232, 148);
+
+    public static void Build(UIManager shell)
+    {
+        shell.naviCanvas = Canvas.Make("Navigation Canvas", Order.Page, shell.transform);
+        Plate panel = Widgets.Panel(shell.naviCanvas.transform, "Navigation", 0).AcrossBottom(0, 0, 0, 300);
+        shell.naviBG = panel.sceneObject;
+        shell.naviPanel = Widgets.Group(panel.transform, "Strip").Filling();
+        ScrollRect strip = Widgets.Strip(shell.naviPanel, "Places", 14, CardSize.X).AcrossBottom(Style.MarginSide, Style.MarginBottom, Style.MarginSide, CardSize.Y);
+        shell.naviButtonHolder = strip.content!;
+        shell.naviEditButton = Widgets.Button(shell.naviPanel, "Edit Gun", "Edit gun", icon: "edit").At(Corner.TopLeft, Style.MarginSide, 20, 240, 60);
+        shell.naviEditBlock = Block(shell.naviEditButton.transform);
+        shell.naviDisplayGunToggle = Widgets.Switch(shell.naviPanel, "Display Gun Switch").At(Corner.TopLeft, 344, 30, 76, 40);
+        Text label = Widgets.Label(shell.naviPanel, "Display Gun", "Show in the menu", Style.Label).At(Corner.TopLeft, 436, 20, 320, 60);
+        shell.naviCloseButton = Widgets.IconButton(shell.naviPanel, "Close Navigation", "close", 26).At(Corner.TopRight, Style.MarginSide, 14, 64, 64);
+        shell.naviGuidedGraphics = [label];
+        shell.naviCanvas.enabled = false;
+    }
+
+    public static SceneObject Card()
+    {
+        Button card = Widgets.BareButton(null, "Place", ButtonLook.Dark, Style.CardCut);
+        ((RectTransform)card.transform).SetSize(CardSize);
+        card.sceneObject.AddComponent<LayoutElement>().preferred = CardSize;
+        var place = card.sceneObject.AddComponent<SceneNaviButton>();
+        place.button = card;
+        place.sceneIcon = Widgets.Add<Image>(card.plate!.transform, "Icon").At(Corner.Top, 0, 26, 52, 52);
+        place.sceneNameText = Widgets.Label(card.plate.transform, "Name", "", Style.Hint with { size = 22, weight = FontWeight.SemiBold, align = TextAlign.Center, ellipsis = true }).AcrossBottom(10, 18, 10, 32);
+        Plate here = Widgets.Add<Plate>(card.plate.transform, "Here").Filling();
+        (here.raycastTarget, here.color, here.edge, here.wedge, here.cut) = (false, Color.clear, Style.Signal, Style.Signal, Style.CardCut);
+        place.currentObj = here.sceneObject;
+        place.ftueBlock = Block(card.plate.transform);
+        card.content = [place.sceneIcon, place.sceneNameText];
+        return card.sceneObject;
+    }
+
+    private static SceneObject Block(Transform owner)
+    {
+        Plate block = Widgets.Add<Plate>(owner, "Locked").Filling();
+        (block.color, block.cut) = (Style.Ink9.WithAlpha(0.72f), Style.ButtonCut);
+        Widgets.Icon(block.transform, "lock", Style.Text2).At(Corner.Center, 0, 0, 32, 32);
+        block.sceneObject.SetActive(false);
+        return block.sceneObject;
+    }
+}

@@ -1,0 +1,28 @@
+using Tolerance.Engine;
+
+namespace Tolerance.Game;
+
+/// <summary>Barrels in a range that want to be hit in the right order, by the right rifle.</summary>
+public sealed class EasterEggManager : Component
+{
+    public static EasterEggManager? instance { get; private set; }
+
+    public List<int> barrelOrder = [];
+    public bool easterEnabled;
+    private int barrelHit = -1;
+
+    protected override void Awake()
+    {
+        if (instance.IsAlive()) SceneObject.Destroy(sceneObject); else instance = this;
+    }
+
+    public void OnBarrelHit(int barrelNoHit)
+    {
+        if (!easterEnabled || barrelOrder.Count == 0) return;
+        if (barrelOrder[barrelHit + 1] != barrelNoHit) { barrelHit = -1; return; }
+        Log.Info("OK");
+        if (++barrelHit < barrelOrder.Count - 1) return;
+        Log.Info("HIT EASTER EGG");
+        easterEnabled = false;
+    }
+}

@@ -1,0 +1,70 @@
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+
+namespace Tolerance.Game;
+
+/// <summary>A place to which the navigation strip leads.</summary>
+public sealed class ShootingRangeData
+{
+    public const int Trials = 9;
+
+    public int id;
+    public string displayName = "";
+    public Sprite? iconSprite;
+    public int mode;
+}
+
+/// <summary>One entry of the navigation strip.</summary>
+public sealed class SceneNaviButton : Component
+{
+    public Image sceneIcon = null!;
+    public Text sceneNameText = null!;
+    public Button button = null!;
+    /// <summary>Marks the place where the player is.</summary>
+    public SceneObject currentObj = null!;
+    /// <summary>Keeps a new player on the guide's way.</summary>
+    public SceneObject ftueBlock = null!;
+    public int sceneIndex;
+
+    protected override void Awake() => button.onClick.AddListener(OnButtonClick);
+
+    public void Assign(ShootingRangeData range)
+    {
+        Log.Info($"[SceneNavi] Assigning Scene\nID: {range.id}\nName: {range.displayName}\nMode: {range.mode}");
+        sceneIcon.sprite = range.iconSprite;
+        sceneNameText.text = range.displayName;
+        sceneIndex = range.id;
+        currentObj.SetActive(GameManager.instance.currentSceneIndex == sceneIndex);
+        bool blocked = GameManager.instance.tutorialActive && range.mode != ShootingRangeData.Trials;
+        ftueBlock.SetActive(blocked);
+        button.interactable = !blocked;
+    }
+
+    public void OnButtonClick()
+    {
+        GameManager game = GameManager.instance;
+        int from = game.currentSceneIndex;
+        if (from == sceneIndex) return;
+        AudioManager.instance.FadeBGMVolume(0, 0.25f);
+        AudioManager.instance.PlayRangeButton();
+        UIManager.instance.ToggleLoadingScreen(true);
+        UIManager.instance.HideNaviUI();
+        game.currentSceneIndex = sceneIndex;
+        switch (sceneIndex)
+        {
+            case SceneTable.GunSimulation:
+                if (from == -1) GunRackManager.instance.OnGoSimulator(); else ShootingRangeManager.instance.CloseShootingRange();
+                game.LoadScene(SceneTable.GunSimulation, () => GunSimulatorManager.instance.OpenGunSimulator());
+                break;
+            case SceneTable.GunBuilding:
+                GunRackManager.instance.OnGoWorkshop();
+                game.LoadScene(SceneTable.GunBuilding);
+                break;
+            default:
+                if (from == SceneTable.GunSimulation) GunSimulatorManager.instance.CloseGunSimulatorUI();
+                else if (from == -1) GunRackManager.instance.OnGoShootingRange();
+                ShootingRangeManager.instance.OpenShootingRangeAsync(sceneIndex).Forget("Opening the range");
+                break;
+        }
+    }
+}

@@ -1,0 +1,191 @@
+using System.Numerics;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+
+namespace Tolerance.Game;
+
+public enum DraggedDirection { None, Up, Down, Right, Left }
+
+/// <summary>
+/// Reads drags, momentum, pinches, taps and double taps on a surface. Other screens look at its fields each frame. The mouse's left
+/// button is the first finger, and a notch of the wheel is a short pinch.
+/// </summary>
+public sealed class SwipeDetector : Component, IPointerDown, IPointerUp, IBeginDrag, IDrag, IEndDrag, IScroll
+{
+    private const float MomentumShare = 0.02f, MomentumDecay = 2, LeastMomentum = 0.1f, KnobSpeed = 5, PixelsPerNotch = 60;
+
+    /// <summary>By how much readers multiply the drag.</summary>
+    public float swipeForce = 1, swipeThreshHold, pinchThreshold;
+    /// <summary>An on-screen stick that shows the drag, if there is one.</summary>
+    public Graphic? knobBG, knobIMG;
+    public bool fingerOnScreen, momentumTime, tapped, doubleTapped, loggingTap, pinching;
+    public SceneEvent onPinchUp { get; } = new();
+    public Vector2 dragVector;
+    public float dragDistance, dragEventMagnitude, dragReleaseMomentum, pinchDistance, previousDist, clickTimer, clickMaxTime = 0.5f;
+    public DraggedDirection lastDir;
+    public int firstFingerIndex = -1, secondFingerIndex = -1, fingerCount, clickCounter;
+    public Vector2 firstFingerStartPos, firstFingerEndPos, secondFingerStartPos, secondFingerEndPos;
+    [NotCloned] private PointerEvent? activeDragEvent;
+    private Vector2 dragStart, frameDelta;
+    private bool hasIMG, movedThisFrame, wheelPinch;
+
+    /// <summary>Raised when a finger leaves without a drag; true for a double tap.</summary>
+    public event Action<bool>? Released;
+
+    public void Initialize(Action? pinchUpEvent)
+    {
+        onPinchUp.RemoveAllListeners();
+        if (pinchUpEvent is not null) onPinchUp.AddListener(pinchUpEvent);
+        hasIMG = knobBG is not null && knobIMG is not null;
+    }
+
+    public Vector3 GetDragVector() => new(dragVector, 0);
+    public float GetDragDistance() => dragDistance;
+    public float GetDragReleaseMomentum() => dragReleaseMomentum;
+    public float GetPinchDistance() => pinchDistance;
+    public bool GetDoubleTap() => doubleTapped;
+    public bool IsPinching() => pinching;
+    public bool Tapped { get => tapped; set => tapped = value; }
+    public float DragEventMagnitude { get => dragEventMagnitude; set => dragEventMagnitude = value; }
+    public void OverrideLoggingTap(bool state) => loggingTap = state;
+    public DraggedDirection GetDragDirection()
+    {
+        float x = MathF.Abs(dragVector.X), y = MathF.Abs(dragVector.Y);
+        return x == y ? DraggedDirection.None : x > y ? dragVector.X > 0 ? DraggedDirection.Right : DraggedDirection.Left : dragVector.Y > 0 ? DraggedDirection.Up : DraggedDirection.Down;
+    }
+
+    public void OnPointerDown(PointerEvent e)
+    {
+        fingerOnScreen = true;
+        StopMomentum();
+        fingerCount++;
+        dragDistance = dragEventMagnitude = 0;
+        doubleTapped = false;
+        if (firstFingerIndex == -1 && fingerCount == 1)
+        {
+            firstFingerIndex = e.pointerId;
+            loggingTap = true;
+            firstFingerStartPos = firstFingerEndPos = e.position;
+        }
+        else if (firstFingerIndex != -1 && secondFingerIndex == -1 && fingerCount == 2)
+        {
+            secondFingerIndex = e.pointerId;
+            loggingTap = false;
+            pinching = true;
+            secondFingerStartPos = secondFingerEndPos = e.position;
+        }
+    }
+
+    public void OnBeginDrag(PointerEvent e)
+    {
+        ShowStick(true);
+        activeDragEvent = e;
+        dragStart = e.pressPosition;
+        loggingTap = false;
+        StopMomentum();
+        lastDir = GetDragDirection();
+        dragEventMagnitude = 0;
+    }
+
+    public void OnDrag(PointerEvent e)
+    {
+        // A fast mouse reports several times in a frame.
+        frameDelta = movedThisFrame ? frameDelta + e.delta : e.delta;
+        movedThisFrame = true;
+        if (pinching)
+        {
+            if (e.pointerId == 0) firstFingerEndPos = e.position; else secondFingerEndPos = e.position;
+            pinchDistance = (firstFingerStartPos - secondFingerStartPos).Length() - (firstFingerEndPos - secondFingerEndPos).Length();
+            return;
+        }
+        if (dragEventMagnitude == 0) dragStart = e.position;
+        dragVector = MathF.Abs(frameDelta.X) > MathF.Abs(frameDelta.Y) ? frameDelta with { Y = 0 } : frameDelta;
+        dragEventMagnitude = frameDelta.Length();
+        if (!hasIMG) return;
+        Vector2 wanted = dragVector * knobBG!.rectTransform.size / 2, at = knobIMG!.rectTransform.anchoredPosition;
+        knobIMG.rectTransform.anchoredPosition = Vector2.Lerp(at, wanted, Math.Clamp(Time.deltaTime * KnobSpeed, 0, 1));
+    }
+
+    public void OnEndDrag(PointerEvent e)
+    {
+        loggingTap = false;
+        momentumTime = true;
+        dragReleaseMomentum = (e.position - dragStart).Length() * MomentumShare;
+        dragEventMagnitude = pinchDistance = 0;
+        dragVector = Vector2.Zero;
+        ShowStick(false);
+    }
+
+    public void OnPointerUp(PointerEvent e)
+    {
+        fingerOnScreen = false;
+        fingerCount = Math.Max(0, fingerCount - 1);
+        bool endsPinch = pinching;
+        if (e.pointerId == firstFingerIndex) { firstFingerIndex = -1; firstFingerEndPos = e.position; pinching = false; }
+        else if (e.pointerId == secondFingerIndex) { secondFingerIndex = -1; secondFingerEndPos = e.position; pinching = false; }
+        endsPinch &= !pinching;
+        dragDistance = (firstFingerEndPos - firstFingerStartPos).Length();
+        if (endsPinch) onPinchUp.Invoke();
+        pinchDistance = 0;
+        tapped = loggingTap;
+        if (activeDragEvent is null)
+        {
+            if (++clickCounter > 1) (clickCounter, doubleTapped) = (0, true);
+            Released?.Invoke(doubleTapped);
+        }
+        activeDragEvent = null;
+    }
+
+    public void OnScroll(PointerEvent e)
+    {
+        pinching = wheelPinch = true;
+        pinchDistance = -e.scroll.Y * PixelsPerNotch;
+    }
+
+    protected override void LateUpdate()
+    {
+        // Readers have seen this frame's values by now.
+        if (wheelPinch)
+        {
+            pinching = wheelPinch = false;
+            pinchDistance = 0;
+            onPinchUp.Invoke();
+        }
+        if (activeDragEvent is not null && !movedThisFrame)
+        {
+            dragEventMagnitude = 0;
+            dragVector = Vector2.Zero;
+            if (pinching) pinchDistance = 0;
+        }
+        else if (momentumTime)
+        {
+            if (dragReleaseMomentum > LeastMomentum) dragReleaseMomentum *= MathF.Exp(-MomentumDecay * Time.deltaTime);
+            else StopMomentum();
+        }
+        movedThisFrame = false;
+        if (clickCounter == 0) return;
+        clickTimer += Time.deltaTime;
+        if (clickTimer >= clickMaxTime) (doubleTapped, clickCounter, clickTimer) = (false, 0, 0);
+    }
+
+    public void ResetAll()
+    {
+        activeDragEvent = null;
+        dragDistance = dragEventMagnitude = pinchDistance = previousDist = clickTimer = 0;
+        dragVector = firstFingerStartPos = firstFingerEndPos = secondFingerStartPos = secondFingerEndPos = Vector2.Zero;
+        StopMomentum();
+        lastDir = DraggedDirection.None;
+        fingerOnScreen = tapped = doubleTapped = loggingTap = pinching = wheelPinch = false;
+        clickCounter = fingerCount = 0;
+        firstFingerIndex = secondFingerIndex = -1;
+        ShowStick(false);
+    }
+
+    private void StopMomentum() => (momentumTime, dragReleaseMomentum) = (false, 0);
+    private void ShowStick(bool shown)
+    {
+        if (!hasIMG) return;
+        knobBG!.SetActive(shown);
+        if (!shown) knobIMG!.rectTransform.anchoredPosition = Vector2.Zero;
+    }
+}

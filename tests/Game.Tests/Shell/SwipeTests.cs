@@ -1,0 +1,71 @@
+using System.Numerics;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+
+namespace Tolerance.Game.Tests.Shell;
+
+public sealed class SwipeTests : IDisposable
+{
+    private readonly HeadlessGame game = new();
+    private readonly ScriptedInput player = new();
+    private readonly SwipeDetector swipe = Widgets.Add<HitArea>(Canvas.Make("Canvas").transform, "Surface").Filling().sceneObject.AddComponent<SwipeDetector>();
+    private int pinches;
+
+    public SwipeTests() => swipe.Initialize(() => pinches++);
+    public void Dispose() => game.Dispose();
+
+    private void Touch(int finger, RawInputKind kind, float x, float y) { player.Touch(finger, kind, new(x, y)); game.Frame(); }
+
+    [Fact]
+    public void A_mostly_sideways_drag_is_straight_rests_with_the_finger_and_goes_on_after_it()
+    {
+        Touch(0, RawInputKind.TouchDown, 300, 300);
+        Touch(0, RawInputKind.TouchMove, 320, 300);
+        player.Touch(0, RawInputKind.TouchMove, new(330, 303));
+        player.Touch(0, RawInputKind.TouchMove, new(350, 310));
+        Vector2 seen = default;
+        game.Frame();
+        seen = swipe.dragVector;
+        Assert.Equal(new Vector2(30, 0), seen);
+        Assert.Equal(DraggedDirection.Right, swipe.GetDragDirection());
+        game.Frame();
+        Assert.Equal(Vector2.Zero, swipe.dragVector);
+        // After a rest the way counts anew.
+        Touch(0, RawInputKind.TouchMove, 400, 310);
+        Touch(0, RawInputKind.TouchMove, 650, 310);
+        Touch(0, RawInputKind.TouchUp, 650, 310);
+        float momentum = swipe.dragReleaseMomentum;
+        Assert.InRange(momentum, 4, 6);
+        game.Advance(0.5f);
+        Assert.Equal(momentum * MathF.Exp(-1), swipe.dragReleaseMomentum, 0.05f);
+        game.Advance(3);
+        Assert.Equal(0, swipe.dragReleaseMomentum);
+        Assert.False(swipe.tapped);
+    }
+
+    [Fact]
+    public void Fingers_that_close_pinch_and_lifting_one_ends_it()
+    {
+        Touch(0, RawInputKind.TouchDown, 300, 300);
+        Touch(1, RawInputKind.TouchDown, 500, 300);
+        player.Touch(1, RawInputKind.TouchMove, new(400, 300));
+        game.Frame();
+        Assert.Equal((true, 100f), (swipe.pinching, swipe.pinchDistance));
+        Touch(1, RawInputKind.TouchUp, 400, 300);
+        Assert.Equal((false, 1), (swipe.pinching, pinches));
+    }
+
+    [Fact]
+    public void Two_quick_taps_are_a_double_tap_until_the_next_press()
+    {
+        player.Tap(new Vector2(300, 300));
+        game.Frame();
+        Assert.Equal((true, false), (swipe.tapped, swipe.doubleTapped));
+        player.Tap(new Vector2(300, 300));
+        game.Frame();
+        Assert.True(swipe.doubleTapped);
+        player.Press(new(300, 300));
+        game.Frame();
+        Assert.False(swipe.doubleTapped);
+    }
+}
