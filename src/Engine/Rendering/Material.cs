@@ -6,7 +6,7 @@ namespace Tolerance.Engine;
 /// What covers a surface: a shader and its named properties. A renderer's <c>material</c> is its own copy, its
 /// <c>sharedMaterial</c> is the one that others use too.
 /// </summary>
-public sealed class Material
+public sealed class Material : IAsset
 {
     public const string BaseMap = "_BaseMap", MetallicGlossMap = "_MetallicGlossMap", BumpMap = "_BumpMap", EmissionMap = "_EmissionMap",
         RedDotTex = "_RedDotTex", BaseColor = "_BaseColor", EmissionColor = "_EmissionColor", RedDotColor = "_RedDotColor",
@@ -18,6 +18,8 @@ public sealed class Material
     private readonly HashSet<string> keywords = [];
     private Shader usedShader;
     private Vector2 scale = Vector2.One, offset;
+
+    internal readonly int Id = Stage.NextId();
 
     public string name;
 

@@ -1,54 +1,85 @@
 using System.Numerics;
 using Tolerance.Engine.Geometry;
+using Tolerance.Engine.Gpu;
 
 namespace Tolerance.Engine;
 
-/// <summary>An axis-aligned box.</summary>
-public readonly record struct Bounds(Vector3 Min, Vector3 Max)
-{
-    public Vector3 Center => (Min + Max) / 2;
-    public Vector3 Size => Max - Min;
-
-    public static Bounds Of(ReadOnlySpan<Vertex> vertices)
-    {
-        if (vertices.IsEmpty) return default;
-        Vector3 min = vertices[0].Position, max = min;
-        foreach (ref readonly var vertex in vertices) (min, max) = (Vector3.Min(min, vertex.Position), Vector3.Max(max, vertex.Position));
-        return new(min, max);
-    }
-}
-
 /// <summary>Triangles with their materials baked in. Plain data until first drawn; make it on any thread.</summary>
-public sealed class Mesh : IDisposable
+public sealed class Mesh : IAsset, IDisposable
 {
+    private static readonly VertexField[] Fields = Vertex.Fields;
+
     private Vertex[] vertices;
     private int[] indices;
+    private GpuMesh? card;
 
     public string name;
 
     /// <param name="indices">Three to a triangle, clockwise as seen from outside.</param>
-    public Mesh(string name, Vertex[] vertices, int[] indices)
+    /// <param name="mapped">The vertices say where on a picture they lie; otherwise pictures are projected from three sides.</param>
+    public Mesh(string name, Vertex[] vertices, int[] indices, bool mapped = false)
     {
-        (this.name, this.vertices, this.indices) = (name, vertices, indices);
+        (this.name, this.vertices, this.indices, this.mapped) = (name, vertices, indices, mapped);
         bounds = Bounds.Of(vertices);
     }
 
+    public bool mapped { get; }
     public Bounds bounds { get; }
     public int triangles => indices.Length / 3;
+    public ReadOnlySpan<Vertex> Vertices => vertices;
+    public ReadOnlySpan<int> Indices => indices;
 
     /// <summary>A finished part, turned from the gunsmith's millimetres into the scene's metres.</summary>
-    public static Mesh From(MeshData data, string name = "")
+    public static Mesh From(MeshData data, string name = "") => From([(data, Matrix4x4.Identity)], name);
+
+    /// <summary>Several parts as one mesh, each put in its place in the gunsmith's frame.</summary>
+    public static Mesh From(IEnumerable<(MeshData Data, Matrix4x4 Place)> parts, string name = "") => From(parts, GunToScene, 0.001f, name);
+
+    /// <summary>Walls and furniture, drawn in centimetres with x to the right, y up and z towards the viewer.</summary>
+    public static Mesh FromRoom(IEnumerable<MeshData> parts, string name = "") => From(parts.Select(p => (p, Matrix4x4.Identity)), RoomToScene, 0.01f, name);
+
+    private static Mesh From(IEnumerable<(MeshData Data, Matrix4x4 Place)> parts, Matrix4x4 axes, float unit, string name)
     {
-        var vertices = new Vertex[data.Positions.Count];
-        for (var i = 0; i < vertices.Length; i++)
-            vertices[i] = new(ToScene(data.Positions[i]) / 1000, ToScene(data.Normals[i]), default, data.Materials[i], data.WearLight[i].X, data.WearLight[i].Y);
-        var indices = data.Indices.ToArray();
-        for (var i = 0; i < indices.Length; i += 3) (indices[i + 1], indices[i + 2]) = (indices[i + 2], indices[i + 1]);
-        return new Mesh(name, vertices, indices);
+        var vertices = new List<Vertex>();
+        var indices = new List<int>();
+        foreach (var (data, place) in parts)
+        {
+            var first = vertices.Count;
+            var turn = place * axes;
+            for (var i = 0; i < data.Positions.Count; i++)
+                vertices.Add(new(Vector3.Transform(data.Positions[i], turn) * unit, Vector3.TransformNormal(data.Normals[i], turn), default, data.Materials[i],
+                    data.WearLight[i].X, data.WearLight[i].Y));
+            // The scene is the mirror image of the workbench, so triangles run the other way round.
+            for (var i = 0; i < data.Indices.Count; i += 3)
+            {
+                indices.Add(first + data.Indices[i]);
+                indices.Add(first + data.Indices[i + 2]);
+                indices.Add(first + data.Indices[i + 1]);
+            }
+        }
+        return new Mesh(name, [.. vertices], [.. indices]) { ToPattern = axes * Matrix4x4.CreateScale(1000) };
     }
 
-    /// <summary>The gun's axes (to the muzzle, up, to its right) in the scene's (right, up, forward).</summary>
-    public static Vector3 ToScene(Vector3 gun) => new(gun.Z, gun.Y, gun.X);
+    /// <summary>From the gun's axes (to the muzzle, up, to its right) to the scene's (right, up, forward), and back: it is its own inverse.</summary>
+    public static readonly Matrix4x4 GunToScene = new(0, 0, 1, 0, 0, 1, 0, 0, 1, 0, 0, 0, 0, 0, 0, 1);
+    private static readonly Matrix4x4 RoomToScene = Matrix4x4.CreateScale(1, 1, -1);
 
-    public void Dispose() => (vertices, indices) = ([], []);
+    /// <summary>Into the millimetres in which reliefs and patterns lie.</summary>
+    internal Matrix4x4 ToPattern { get; init; } = Matrix4x4.CreateScale(1000);
+
+    internal void Draw()
+    {
+        if (card == null)
+        {
+            card = new GpuMesh(Vertex.Size, Fields);
+            card.Fill<Vertex>(vertices, indices, once: true);
+        }
+        card.Draw(0, indices.Length);
+    }
+
+    public void Dispose()
+    {
+        card?.Release();
+        (vertices, indices, card) = ([], [], null);
+    }
 }

@@ -1,3 +1,5 @@
+using Tolerance.Engine.Gpu;
+
 namespace Tolerance.Engine;
 
 /// <summary>Something flat that is drawn over the cameras' picture: a canvas, a console.</summary>
@@ -19,5 +21,14 @@ public static class Overlay
     public static void Remove(IOverlay overlay) => overlays.Remove(overlay);
 
     /// <summary>Draws into a texture now: over what is there, or over the given colour.</summary>
-    public static void DrawInto(RenderTexture target, DrawList list, Color? background = null) { }
+    public static void DrawInto(RenderTexture target, DrawList list, Color? background = null) => Graphics.Module?.DrawFlat(target, list, background);
+
+    internal static void DrawAll(FlatPass pass, int width, int height)
+    {
+        // Few and nearly always in order: an insertion sort leaves them in place and makes no garbage.
+        for (var i = 1; i < overlays.Count; i++)
+            for (var k = i; k > 0 && overlays[k - 1].order > overlays[k].order; k--) (overlays[k - 1], overlays[k]) = (overlays[k], overlays[k - 1]);
+        foreach (var overlay in overlays)
+            if (overlay.Prepare(width, height) is { } list) pass.Draw(list, width, height);
+    }
 }

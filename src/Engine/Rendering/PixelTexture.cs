@@ -1,3 +1,5 @@
+using Tolerance.Engine.Gpu;
+
 namespace Tolerance.Engine;
 
 /// <summary>A picture whose pixels the processor writes (four bytes each, top row first). The renderer uploads it when its version has moved on.</summary>
@@ -6,14 +8,18 @@ public sealed class PixelTexture : Texture
     public uint[] Pixels { get; }
     public int Version { get; private set; }
 
-    /// <summary>The rows that changed since the renderer last called <see cref="TakeChanges"/>.</summary>
+    /// <summary>The rows that changed since they were last uploaded.</summary>
     private int firstChanged, endChanged;
+    private GpuTexture? card;
 
-    public PixelTexture(int width, int height)
+    public PixelTexture(int width, int height) : this(width, height, new uint[width * height]) { }
+
+    public PixelTexture(int width, int height, uint[] pixels)
     {
+        if (pixels.Length != width * height) throw new ArgumentException($"{pixels.Length} pixels don't fill {width} x {height}");
         this.width = width;
         this.height = height;
-        Pixels = new uint[width * height];
+        Pixels = pixels;
         MarkChanged(0, height);
     }
 
@@ -24,12 +30,23 @@ public sealed class PixelTexture : Texture
         Version++;
     }
 
-    /// <summary>Tells which rows have to be uploaded, and forgets them.</summary>
-    public bool TakeChanges(out int firstRow, out int rows)
+    internal override unsafe GpuTexture OnCard
     {
-        firstRow = firstChanged;
-        rows = endChanged - firstChanged;
-        firstChanged = endChanged = 0;
-        return rows > 0;
+        get
+        {
+            if (card != null && endChanged == 0) return card;
+            fixed (uint* pixels = Pixels)
+                if (card == null) card = GpuTexture.Flat(PixelKind.Color, width, height, pixels, filter, wrap);
+                else card.SetRows(firstChanged, endChanged - firstChanged, pixels + firstChanged * width, filter == TextureFilter.Mipmaps);
+            firstChanged = endChanged = 0;
+            return card;
+        }
+    }
+
+    public override void Dispose()
+    {
+        card?.Release();
+        card = null;
+        MarkChanged(0, height);
     }
 }

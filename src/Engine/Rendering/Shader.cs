@@ -1,7 +1,7 @@
 namespace Tolerance.Engine;
 
 /// <summary>How a material answers light.</summary>
-public sealed class Shader
+public sealed class Shader : IAsset
 {
     private static readonly Dictionary<string, Shader> all = [];
 
@@ -15,9 +15,12 @@ public sealed class Shader
     public string name { get; }
     internal string Source { get; }
 
+    /// <summary>Whether it moves by itself, so that its picture is never finished.</summary>
+    internal bool animated => Source.Contains("eye.w");
+
     /// <param name="source">
     /// GLSL for a living finish: a function <c>void finish(inout Surface s)</c> that paints the surface from its place in
-    /// millimetres (<c>s.place</c>) and <c>time</c>.
+    /// millimetres (<c>s.place</c>) and <c>eye.w</c>, the seconds.
     /// </param>
     public Shader(string name, string source)
     {

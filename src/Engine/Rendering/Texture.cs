@@ -1,10 +1,12 @@
+using Tolerance.Engine.Gpu;
+
 namespace Tolerance.Engine;
 
 public enum TextureFilter { Point, Smooth, Mipmaps }
 public enum TextureWrap { Clamp, Repeat }
 
 /// <summary>A picture that can be drawn with: loaded from content, written by the processor, or the target of a camera.</summary>
-public abstract class Texture
+public abstract class Texture : IAsset, IDisposable
 {
     public string name { get; init; } = "";
     public int width { get; protected set; }
@@ -14,4 +16,10 @@ public abstract class Texture
 
     /// <summary>True where the first row of pixels is the bottom one, as in the target of a camera.</summary>
     public virtual bool bottomUp => false;
+
+    /// <summary>The picture as the card holds it, brought up to date; null before anything was drawn into a target.</summary>
+    internal abstract GpuTexture? OnCard { get; }
+
+    /// <summary>Gives back the card's memory at once. The collector does it too, later.</summary>
+    public abstract void Dispose();
 }

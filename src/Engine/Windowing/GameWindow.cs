@@ -44,12 +44,19 @@ public sealed class GameWindow : IDisposable
         }
         Raylib.SetWindowMinSize(MinimumWidth, MinimumHeight);
         Raylib.SetExitKey(KeyboardKey.Null);
+        Graphics.Start();
+        Screen.SetSize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
         return new GameWindow();
     }
+
+    /// <summary>Shows what the last frame drew.</summary>
+    public void Present() => Raylib.SwapScreenBuffer();
 
     /// <summary>Collects what happened since the last call, in order.</summary>
     public void ReadInput(List<RawInput> events)
     {
+        Raylib.PollInputEvents();
+        Screen.SetSize(width, height);
         if (Raylib.IsWindowFocused() != focused)
         {
             focused = !focused;

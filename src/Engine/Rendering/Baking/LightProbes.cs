@@ -1,0 +1,50 @@
+using System.Numerics;
+
+namespace Tolerance.Engine.Baking;
+
+/// <summary>The light at points spread through a room.</summary>
+internal sealed class LightProbes
+{
+    private const float Spacing = 1.2f;
+
+    private readonly Vector3 first, step;
+    private readonly int across, up, along;
+    private readonly Vector4[] light; // red, green and blue of each point: gain per unit of the normal, and what comes in any case
+
+    public LightProbes(Bounds room)
+    {
+        var size = Vector3.Max(room.Size, new(0.1f));
+        (across, up, along) = (Points(size.X), Points(size.Y), Points(size.Z));
+        step = size / new Vector3(across, up, along);
+        first = room.Min + step / 2;
+        light = new Vector4[Count * 3];
+
+        static int Points(float length) => Math.Clamp((int)MathF.Ceiling(length / Spacing), 1, 40);
+    }
+
+    public int Count => across * up * along;
+
+    public Vector3 PlaceOf(int index) => first + step * new Vector3(index % across, index / across % up, index / (across * up));
+
+    public void Set(int index, Vector3 x, Vector3 y, Vector3 z, Vector3 even)
+    {
+        for (var i = 0; i < 3; i++) light[index * 3 + i] = new(x[i], y[i], z[i], even[i]);
+    }
+
+    /// <summary>Blends the eight points around a place.</summary>
+    public void Read(Vector3 place, Span<Vector4> into)
+    {
+        var at = Vector3.Clamp((place - first) / step, Vector3.Zero, new(across - 1, up - 1, along - 1));
+        int x = (int)at.X, y = (int)at.Y, z = (int)at.Z;
+        var f = at - new Vector3(x, y, z);
+        into[0] = into[1] = into[2] = default;
+        for (var corner = 0; corner < 8; corner++)
+        {
+            int dx = corner & 1, dy = corner >> 1 & 1, dz = corner >> 2;
+            var weight = (dx == 0 ? 1 - f.X : f.X) * (dy == 0 ? 1 - f.Y : f.Y) * (dz == 0 ? 1 - f.Z : f.Z);
+            if (weight == 0) continue;
+            var index = (((z + dz) * up + y + dy) * across + x + dx) * 3;
+            for (var i = 0; i < 3; i++) into[i] += light[index + i] * weight;
+        }
+    }
+}

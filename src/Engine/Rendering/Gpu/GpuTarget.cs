@@ -1,0 +1,61 @@
+namespace Tolerance.Engine.Gpu;
+
+/// <summary>A picture that can be drawn into, with or without depth.</summary>
+internal sealed unsafe class GpuTarget
+{
+    private readonly uint handle;
+    public readonly GpuTexture? Color, Depth;
+    public readonly int Width, Height;
+
+    public GpuTarget(GpuTexture? color, GpuTexture? depth)
+    {
+        (Color, Depth) = (color, depth);
+        var size = color ?? depth!;
+        (Width, Height) = (size.Width, size.Height);
+        uint made;
+        Gl.GenFramebuffers(1, &made);
+        handle = made;
+        Garbage.Count();
+        Gl.BindFramebuffer(Gl.Framebuffer, handle);
+        if (color != null) Gl.FramebufferTexture2D(Gl.Framebuffer, Gl.ColorAttachment0, Gl.Texture2D, color.Handle, 0);
+        if (depth != null) Gl.FramebufferTexture2D(Gl.Framebuffer, Gl.DepthAttachment, Gl.Texture2D, depth.Handle, 0);
+        var parts = color == null ? 0 : Gl.ColorAttachment0;
+        Gl.DrawBuffers(1, &parts);
+        var status = Gl.CheckFramebufferStatus(Gl.Framebuffer);
+        if (status != Gl.FramebufferComplete) throw new NotSupportedException($"The graphics driver refuses a drawing target ({status:X})");
+    }
+
+    ~GpuTarget() => Garbage.Add(Garbage.Kind.Framebuffer, handle);
+
+    public static GpuTarget Make(PixelKind kind, int width, int height, bool depth = false) => new(GpuTexture.Flat(kind, width, height),
+        depth ? GpuTexture.Flat(PixelKind.Depth, width, height, filter: TextureFilter.Point) : null);
+
+    public void Bind()
+    {
+        Gl.BindFramebuffer(Gl.Framebuffer, handle);
+        Gl.Viewport(0, 0, Width, Height);
+    }
+
+    public static void BindWindow(int width, int height)
+    {
+        Gl.BindFramebuffer(Gl.Framebuffer, 0);
+        Gl.Viewport(0, 0, width, height);
+    }
+
+    /// <summary>Copies colours into another target, or the window for null.</summary>
+    public void CopyTo(GpuTarget? target, int width, int height)
+    {
+        Gl.BindFramebuffer(Gl.ReadFramebuffer, handle);
+        Gl.BindFramebuffer(Gl.DrawFramebuffer, target?.handle ?? 0);
+        Gl.BlitFramebuffer(0, 0, Width, Height, 0, 0, width, height, Gl.ColorBufferBit, width == Width && height == Height ? Gl.Nearest : Gl.Linear);
+    }
+
+    /// <summary>Frees the memory at the next frame, without waiting for the collector.</summary>
+    public void Release()
+    {
+        GC.SuppressFinalize(this);
+        Garbage.Add(Garbage.Kind.Framebuffer, handle);
+        Color?.Release();
+        Depth?.Release();
+    }
+}

@@ -1,0 +1,100 @@
+namespace Tolerance.Engine.Gpu;
+
+/// <summary>How the card stores pixels.</summary>
+internal readonly record struct PixelKind(uint Stored, uint Layout, uint Type)
+{
+    public static readonly PixelKind Color = new(Gl.Rgba8, Gl.Rgba, Gl.UnsignedByte), Light = new(Gl.Rgba16F, Gl.Rgba, Gl.Float),
+        Single = new(Gl.R8, Gl.Red, Gl.UnsignedByte), Depth = new(Gl.DepthComponent24, Gl.DepthComponent, Gl.UnsignedInt);
+}
+
+/// <summary>A picture in the graphics card's memory.</summary>
+internal sealed unsafe class GpuTexture
+{
+    public readonly uint Handle, Target;
+    public readonly PixelKind Kind;
+    public int Width { get; private set; }
+    public int Height { get; private set; }
+
+    private GpuTexture(uint target, PixelKind kind, int width, int height)
+    {
+        (Target, Kind, Width, Height) = (target, kind, width, height);
+        uint handle;
+        Gl.GenTextures(1, &handle);
+        Handle = handle;
+        Garbage.Count();
+        Gl.BindTexture(target, handle);
+    }
+
+    ~GpuTexture() => Garbage.Add(Garbage.Kind.Texture, Handle);
+
+    public static GpuTexture Flat(PixelKind kind, int width, int height, void* pixels = null, TextureFilter filter = TextureFilter.Smooth,
+        TextureWrap wrap = TextureWrap.Clamp)
+    {
+        var texture = new GpuTexture(Gl.Texture2D, kind, width, height);
+        Gl.TexImage2D(Gl.Texture2D, 0, (int)kind.Stored, width, height, 0, kind.Layout, kind.Type, pixels);
+        texture.Sample(filter, wrap);
+        if (filter == TextureFilter.Mipmaps && pixels != null) Gl.GenerateMipmap(Gl.Texture2D);
+        return texture;
+    }
+
+    public static GpuTexture Layers(int size, int layers, void* pixels)
+    {
+        var texture = new GpuTexture(Gl.Texture2DArray, PixelKind.Color, size, size);
+        Gl.TexImage3D(Gl.Texture2DArray, 0, (int)Gl.Rgba8, size, size, layers, 0, Gl.Rgba, Gl.UnsignedByte, pixels);
+        texture.Sample(TextureFilter.Mipmaps, TextureWrap.Repeat);
+        Gl.GenerateMipmap(Gl.Texture2DArray);
+        return texture;
+    }
+
+    /// <summary>A cube whose six faces and smaller steps are filled by <see cref="SetFace"/>.</summary>
+    public static GpuTexture Cube(int size, int steps)
+    {
+        var texture = new GpuTexture(Gl.TextureCubeMap, PixelKind.Light, size, size);
+        texture.Sample(TextureFilter.Mipmaps, TextureWrap.Clamp);
+        Gl.TexParameteri(Gl.TextureCubeMap, Gl.TextureMaxLevel, steps - 1);
+        return texture;
+    }
+
+    public void SetFace(int face, int step, int size, float* light)
+    {
+        Gl.BindTexture(Target, Handle);
+        Gl.TexImage2D(Gl.TextureCubeMapFace + (uint)face, step, (int)Kind.Stored, size, size, 0, Kind.Layout, Kind.Type, light);
+    }
+
+    public void SetRows(int first, int rows, void* pixels, bool mipmaps)
+    {
+        Gl.BindTexture(Target, Handle);
+        Gl.TexSubImage2D(Target, 0, 0, first, Width, rows, Kind.Layout, Kind.Type, pixels);
+        if (mipmaps) Gl.GenerateMipmap(Target);
+    }
+
+    /// <summary>Makes lookups answer "is this nearer than that", smoothed over four texels.</summary>
+    public GpuTexture Comparing()
+    {
+        Gl.BindTexture(Target, Handle);
+        Gl.TexParameteri(Target, Gl.TextureCompareMode, (int)Gl.CompareRefToTexture);
+        return this;
+    }
+
+    public void Bind(int slot)
+    {
+        Gl.ActiveTexture(Gl.Texture0 + (uint)slot);
+        Gl.BindTexture(Target, Handle);
+    }
+
+    /// <summary>Frees the memory at the next frame, without waiting for the collector.</summary>
+    public void Release()
+    {
+        GC.SuppressFinalize(this);
+        Garbage.Add(Garbage.Kind.Texture, Handle);
+    }
+
+    private void Sample(TextureFilter filter, TextureWrap wrap)
+    {
+        var smooth = (int)(filter == TextureFilter.Point ? Gl.Nearest : Gl.Linear);
+        Gl.TexParameteri(Target, Gl.TextureMagFilter, smooth);
+        Gl.TexParameteri(Target, Gl.TextureMinFilter, filter == TextureFilter.Mipmaps ? (int)Gl.LinearMipmapLinear : smooth);
+        foreach (var way in new[] { Gl.TextureWrapS, Gl.TextureWrapT, Gl.TextureWrapR })
+            Gl.TexParameteri(Target, way, (int)(wrap == TextureWrap.Repeat ? Gl.RepeatWrap : Gl.ClampToEdge));
+    }
+}

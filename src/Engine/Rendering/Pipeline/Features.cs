@@ -1,0 +1,34 @@
+namespace Tolerance.Engine.Gpu;
+
+/// <summary>
+/// What a surface needs from its shader. Each combination in use is a program of its own: software rendering pays for every
+/// instruction in a shader, taken or not.
+/// </summary>
+[Flags]
+internal enum Features
+{
+    None = 0,
+    Room = 1,      // its light is baked
+    Key = 2,       // the light with shadows reaches it
+    Lamps = 4,     // other lamps do
+    Paint = 8,     // a finish covers what may be covered
+    BaseMap = 16,
+    MoreMaps = 32, // gloss, relief or glow
+    Mapped = 64,   // pictures lie by the mesh's own coordinates
+}
+
+internal static class FeatureNames
+{
+    public static string ToDefines(this Features features)
+    {
+        var text = "";
+        if (features.HasFlag(Features.Room)) text += "#define ROOM\n";
+        if (features.HasFlag(Features.Key)) text += "#define KEY\n";
+        if (features.HasFlag(Features.Lamps)) text += "#define LAMPS\n";
+        if (features.HasFlag(Features.Paint)) text += "#define PAINT\n";
+        if (features.HasFlag(Features.BaseMap)) text += "#define BASE_MAP\n";
+        if (features.HasFlag(Features.MoreMaps)) text += "#define MORE_MAPS\n";
+        if (features.HasFlag(Features.Mapped)) text += "#define MAPPED\n";
+        return text;
+    }
+}

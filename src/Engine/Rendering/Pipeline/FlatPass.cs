@@ -1,0 +1,47 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+
+namespace Tolerance.Engine.Gpu;
+
+/// <summary>Draws the interface's triangles.</summary>
+internal sealed unsafe class FlatPass(GpuTexture white)
+{
+    private readonly GpuProgram program = new("flat.vs", "flat.fs", ["picture"]);
+    private readonly ConditionalWeakTable<DrawList, Upload> uploads = [];
+
+    private sealed class Upload
+    {
+        public readonly GpuMesh Mesh = new(20, new VertexField(0, 2, Gl.Float, false, 0), new VertexField(1, 2, Gl.Float, false, 8), new VertexField(2, 4, Gl.UnsignedByte, true, 16));
+        public int Version = -1;
+    }
+
+    /// <summary>Draws over what the bound target holds.</summary>
+    public void Draw(DrawList list, int width, int height)
+    {
+        if (list.IndexCount == 0) return;
+        var upload = uploads.GetOrCreateValue(list);
+        if (upload.Version != list.Version)
+        {
+            upload.Mesh.Fill<FlatVertex>(list.Vertices.AsSpan(0, list.VertexCount), list.Indices.AsSpan(0, list.IndexCount), once: false);
+            upload.Version = list.Version;
+        }
+        Gl.Disable(Gl.DepthTest);
+        Gl.Disable(Gl.CullFaceMode);
+        Gl.Enable(Gl.Blend);
+        Gl.BlendFunc(Gl.One, Gl.OneMinusSrcAlpha);
+        Gl.Enable(Gl.ScissorTest);
+        program.Use();
+        program.Set("target", new Vector4(2f / width, 2f / height, 0, 0));
+        foreach (var command in list.Commands)
+        {
+            var area = command.Scissor.Intersect(new(0, 0, width, height));
+            if (area.IsEmpty || command.IndexCount == 0) continue;
+            Gl.Scissor(area.Left, height - area.Bottom, area.Right - area.Left, area.Bottom - area.Top);
+            (command.Texture?.OnCard ?? white).Bind(0);
+            program.Set("multiplied", command.Texture is RenderTexture ? 1 : 0);
+            upload.Mesh.Draw(command.FirstIndex, command.IndexCount);
+        }
+        Gl.Disable(Gl.ScissorTest);
+        Gl.Disable(Gl.Blend);
+    }
+}

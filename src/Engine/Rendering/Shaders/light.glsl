@@ -1,0 +1,47 @@
+uniform sampler2DShadow shadowMap;
+
+float shadowAt(vec3 world, vec3 n)
+{
+    vec4 q = toShadow * vec4(world + n * keyShadow.y, 1);
+    vec3 p = q.xyz / q.w * 0.5 + 0.5;
+    vec2 s = vec2(keyShadow.x);
+    float lit = texture(shadowMap, vec3(p.xy + s * vec2(-0.9, -0.4), p.z)) + texture(shadowMap, vec3(p.xy + s * vec2(0.4, -0.9), p.z)) +
+        texture(shadowMap, vec3(p.xy + s * vec2(0.9, 0.4), p.z)) + texture(shadowMap, vec3(p.xy + s * vec2(-0.4, 0.9), p.z));
+    vec2 edge = clamp((0.5 - abs(p.xy - 0.5)) * 30, 0, 1);
+    return mix(1.0, lit * 0.25, edge.x * edge.y * keyShadow.w);
+}
+
+// How much of the key light would reach a point if nothing stood in its way.
+float keyAt(vec3 world, out vec3 way)
+{
+    vec3 towards = key.xyz - world * key.w;
+    float far2 = dot(towards, towards), near = max(1 - far2 * keyLight.w, 0);
+    way = towards * inversesqrt(far2);
+    return key.w > 0 ? near * near / (0.04 + far2) * clamp((dot(-way, keyCone.xyz) - keyCone.w) * keyShadow.z, 0, 1) : 1.0;
+}
+
+// One light on the surface: diffuse and highlight together.
+vec3 lightOn(vec3 diffuse, vec3 f0, float rough, vec3 n, vec3 v, float nv, vec3 l)
+{
+    vec3 h = normalize(v + l);
+    float nl = max(dot(n, l), 0), nh = max(dot(n, h), 0), lh = max(dot(l, h), 0);
+    float a = rough * rough, a2 = a * a, d = nh * nh * (a2 - 1) + 1, k = a * 0.5 + 0.1, f = 1 - lh, f2 = f * f;
+    vec3 fresnel = f0 + (1 - f0) * (f2 * f2 * f);
+    return (diffuse * 0.318 + fresnel * (a2 / (12.57 * d * d * (nl * (1 - k) + k) * (nv * (1 - k) + k)))) * nl;
+}
+
+#ifdef LAMPS
+vec3 lampsOn(vec3 world, vec3 diffuse, vec3 f0, float rough, vec3 n, vec3 v, float nv)
+{
+    vec3 sum = vec3(0);
+    for (int i = 0; i < int(object[13].x); i++)
+    {
+        vec4 at = object[17 + i * 3], light = object[18 + i * 3], cone = object[19 + i * 3];
+        vec3 to = at.xyz - world;
+        float d2 = dot(to, to), near = max(1 - d2 * at.w, 0);
+        vec3 way = to * inversesqrt(d2);
+        sum += lightOn(diffuse, f0, rough, n, v, nv, way) * light.rgb * (near * near / (0.04 + d2) * clamp(dot(-way, cone.xyz) * light.w + cone.w, 0, 1));
+    }
+    return sum;
+}
+#endif

@@ -1,0 +1,34 @@
+// Walls and furniture: their light is baked, so that only the key light and passing lamps remain to be worked out.
+centroid in vec4 worldWear, normalLight, placeGrain, colour, surface, uvs;
+out vec4 result;
+
+uniform vec4 object[29];
+uniform sampler2DArray details;
+uniform sampler2D lightMap;
+
+//#light
+
+void main()
+{
+    vec3 n = normalize(normalLight.xyz), world = worldWear.xyz;
+    vec2 dx = dFdx(uvs.xy), dy = dFdy(uvs.xy);
+    float fine = 0.5 * log2(max(dot(dx, dx), dot(dy, dy)) + 1e-9) + 9;
+    vec4 relief = textureLod(details, vec3(uvs.xy, floor(placeGrain.w)), fine) - 0.5;
+    vec3 base = colour.rgb * colour.rgb * (1 + 1.7 * relief.z);
+    float rough = clamp(surface.y + relief.w, 0.1, 1);
+    vec3 baked = texture(lightMap, uvs.zw).rgb;
+    vec3 c = base * baked * baked * object[13].z;
+#if defined KEY || defined LAMPS
+    vec3 v = normalize(eye.xyz - world), f0 = vec3(0.04);
+    float nv = max(dot(n, v), 0.001);
+#endif
+#ifdef KEY
+    vec3 l;
+    float beam = keyAt(world, l);
+    c += lightOn(base, f0, rough, n, v, nv, l) * keyLight.rgb * (beam * shadowAt(world, n));
+#endif
+#ifdef LAMPS
+    c += lampsOn(world, base, f0, rough, n, v, nv);
+#endif
+    result = vec4(c, 1);
+}
