@@ -49,7 +49,7 @@ public static class MenuRoom
         light.transform.localPosition = at;
         light.transform.localRotation = Angles.Look(towards - at, Vector3.UnitY);
         light.type = LightType.Spot;
-        Color.TryParseHex(color, out light.color);
+        light.color = Color.Hex(color);
         (light.intensity, light.range, light.baked, light.softness) = (intensity, 5, true, 0.8f);
         return light;
     }

@@ -10,7 +10,7 @@ public readonly record struct Ray(Vector3 Origin, Vector3 Direction)
     public Vector3 At(float distance) => Origin + Direction * distance;
 }
 
-/// <summary>A part of a picture: 0 to 1 from the top left.</summary>
+/// <summary>A part of a picture: 0 to 1 from its lower left corner.</summary>
 public readonly record struct ViewRect(float X, float Y, float Width, float Height)
 {
     public static readonly ViewRect Whole = new(0, 0, 1, 1);
@@ -18,7 +18,7 @@ public readonly record struct ViewRect(float X, float Y, float Width, float Heig
 
 /// <summary>
 /// An eye on the scene. Enabled cameras draw one over the other, lowest depth first, into the window or a texture. Screen points
-/// are pixels from the top left, view points 0 to 1 from the top left; their z is the distance in front of the camera.
+/// are pixels, view points 0 to 1, both from the lower left; their z is the distance in front of the camera.
 /// </summary>
 public sealed class Camera : Component
 {
@@ -81,7 +81,7 @@ public sealed class Camera : Component
     {
         var local = Vector3.Transform(point, worldToCamera);
         var drawn = Vector4.Transform(new Vector4(local, 1), projection);
-        return new(0.5f + 0.5f * drawn.X / drawn.W, 0.5f - 0.5f * drawn.Y / drawn.W, local.Z);
+        return new(0.5f + 0.5f * drawn.X / drawn.W, 0.5f + 0.5f * drawn.Y / drawn.W, local.Z);
     }
 
     public Vector3 ViewportToWorld(Vector3 point)
@@ -93,7 +93,7 @@ public sealed class Camera : Component
     public Ray ViewportToRay(Vector2 point)
     {
         var half = flatSize > 0 ? flatSize : MathF.Tan(fieldOfView * Angles.ToRadians / 2);
-        var across = new Vector3((point.X * 2 - 1) * half * aspect, (1 - point.Y * 2) * half, 0);
+        var across = new Vector3((point.X * 2 - 1) * half * aspect, (point.Y * 2 - 1) * half, 0);
         return flatSize > 0 ? new(transform.position + Vector3.Transform(across, transform.rotation), transform.forward)
             : new(transform.position, Vector3.Transform(Vector3.Normalize(across with { Z = 1 }), transform.rotation));
     }
@@ -101,7 +101,7 @@ public sealed class Camera : Component
     public Vector3 WorldToScreen(Vector3 point)
     {
         var view = WorldToViewport(point);
-        return new(PixelLeft + view.X * pixelWidth, PixelTop + view.Y * pixelHeight, view.Z);
+        return new(PixelLeft + view.X * pixelWidth, PixelBottom + view.Y * pixelHeight, view.Z);
     }
 
     public Vector3 ScreenToWorld(Vector3 point)
@@ -111,10 +111,10 @@ public sealed class Camera : Component
     }
 
     public Ray ScreenPointToRay(Vector2 point) => ViewportToRay(ScreenToViewport(point));
-    public Vector2 ScreenToViewport(Vector2 point) => new((point.X - PixelLeft) / pixelWidth, (point.Y - PixelTop) / pixelHeight);
+    public Vector2 ScreenToViewport(Vector2 point) => new((point.X - PixelLeft) / pixelWidth, (point.Y - PixelBottom) / pixelHeight);
 
     private float PixelLeft => viewport.X * (targetTexture?.width ?? Screen.width);
-    private float PixelTop => viewport.Y * (targetTexture?.height ?? Screen.height);
+    private float PixelBottom => viewport.Y * (targetTexture?.height ?? Screen.height);
 
     protected override void OnEnable() => Stage.Cameras.Add(this);
     protected override void OnDisable() => Stage.Cameras.Remove(this);

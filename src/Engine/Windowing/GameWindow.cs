@@ -18,18 +18,6 @@ public sealed class GameWindow : IDisposable
     public bool closeRequested => Raylib.WindowShouldClose();
     public bool minimized => Raylib.IsWindowMinimized();
 
-    /// <summary>Holds the pointer in the window and hides it, so that the mouse can turn the view without end.</summary>
-    public bool captureMouse
-    {
-        get => captured;
-        set
-        {
-            if (captured == value) return;
-            captured = value;
-            if (value) Raylib.DisableCursor(); else Raylib.EnableCursor();
-        }
-    }
-
     /// <summary>Opens the window, or says in one line why it can't.</summary>
     public static GameWindow? TryOpen(string title, int width, int height, out string problem)
     {
@@ -52,53 +40,66 @@ public sealed class GameWindow : IDisposable
     /// <summary>Shows what the last frame drew.</summary>
     public void Present() => Raylib.SwapScreenBuffer();
 
-    /// <summary>Collects what happened since the last call, in order.</summary>
-    public void ReadInput(List<RawInput> events)
+    /// <summary>Saves what the last frame drew; call it before <see cref="Present"/>.</summary>
+    public void SavePicture(string path)
+    {
+        var image = Raylib.LoadImageFromScreen();
+        Raylib.ExportImage(image, path);
+        Raylib.UnloadImage(image);
+    }
+
+    /// <summary>Hands on to <see cref="Input"/> what the player's devices did since the last call, and holds the mouse if the game wants it.</summary>
+    public void ReadInput()
     {
         Raylib.PollInputEvents();
         Screen.SetSize(width, height);
+        if (captured != Input.captureMouse)
+        {
+            captured = !captured;
+            if (captured) Raylib.DisableCursor(); else Raylib.EnableCursor();
+        }
         if (Raylib.IsWindowFocused() != focused)
         {
             focused = !focused;
-            events.Add(new(focused ? RawInputKind.Focus : RawInputKind.Blur));
+            Input.Feed(new(focused ? RawInputKind.Focus : RawInputKind.Blur));
         }
-        ReadKeys(events);
-        ReadMouse(events);
+        ReadKeys();
+        ReadMouse();
     }
 
     public void Dispose() => Raylib.CloseWindow();
 
-    private void ReadKeys(List<RawInput> events)
+    private void ReadKeys()
     {
         for (var i = heldKeys.Count - 1; i >= 0; i--)
         {
             if (Raylib.IsKeyDown(heldKeys[i])) continue;
-            events.Add(new(RawInputKind.KeyUp, (int)heldKeys[i]));
+            Input.Feed(new(RawInputKind.KeyUp, (int)heldKeys[i]));
             heldKeys.RemoveAt(i);
         }
         while (Raylib.GetKeyPressed() is var key && key != 0)
         {
-            events.Add(new(RawInputKind.KeyDown, key));
+            Input.Feed(new(RawInputKind.KeyDown, key));
             heldKeys.Add((KeyboardKey)key);
         }
         foreach (var key in heldKeys)
-            if (Raylib.IsKeyPressedRepeat(key)) events.Add(new(RawInputKind.KeyDown, (int)key));
-        while (Raylib.GetCharPressed() is var letter && letter != 0) events.Add(new(RawInputKind.Text, letter));
+            if (Raylib.IsKeyPressedRepeat(key)) Input.Feed(new(RawInputKind.KeyDown, (int)key));
+        while (Raylib.GetCharPressed() is var letter && letter != 0) Input.Feed(new(RawInputKind.Text, letter));
     }
 
-    private void ReadMouse(List<RawInput> events)
+    private void ReadMouse()
     {
         var delta = Raylib.GetMouseDelta();
         if (!captured) pointer = Raylib.GetMousePosition();
-        if (delta != Vector2.Zero) events.Add(new(RawInputKind.MouseMove, 0, pointer, delta));
+        if (delta != Vector2.Zero) Input.Feed(new(RawInputKind.MouseMove, 0, pointer, delta));
         for (var button = 0; button < heldButtons.Length; button++)
         {
             var down = Raylib.IsMouseButtonDown((MouseButton)button);
             if (down == heldButtons[button]) continue;
             heldButtons[button] = down;
-            events.Add(new(down ? RawInputKind.MouseDown : RawInputKind.MouseUp, button, pointer));
+            Input.Feed(new(down ? RawInputKind.MouseDown : RawInputKind.MouseUp, button, pointer));
         }
         var wheel = Raylib.GetMouseWheelMoveV();
-        if (wheel != Vector2.Zero) events.Add(new(RawInputKind.Wheel, 0, pointer, wheel));
+        if (wheel != Vector2.Zero) Input.Feed(new(RawInputKind.Wheel, 0, pointer, wheel));
     }
 }

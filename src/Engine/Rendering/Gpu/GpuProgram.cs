@@ -62,7 +62,6 @@ internal sealed unsafe class GpuProgram
 
     private static string Read(string file)
     {
-        if (Environment.GetEnvironmentVariable("SHADERS") is { } dir) return File.ReadAllText(dir + "/" + file);
         using var stream = Assembly.GetExecutingAssembly().GetManifestResourceStream("Shaders/" + file)
             ?? throw new FileNotFoundException($"The shader {file} is not in the assembly");
         return new StreamReader(stream).ReadToEnd();

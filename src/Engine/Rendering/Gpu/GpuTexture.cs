@@ -22,7 +22,7 @@ internal sealed unsafe class GpuTexture
         Gl.GenTextures(1, &handle);
         Handle = handle;
         Garbage.Count();
-        Gl.BindTexture(target, handle);
+        Edit();
     }
 
     ~GpuTexture() => Garbage.Add(Garbage.Kind.Texture, Handle);
@@ -57,13 +57,13 @@ internal sealed unsafe class GpuTexture
 
     public void SetFace(int face, int step, int size, float* light)
     {
-        Gl.BindTexture(Target, Handle);
+        Edit();
         Gl.TexImage2D(Gl.TextureCubeMapFace + (uint)face, step, (int)Kind.Stored, size, size, 0, Kind.Layout, Kind.Type, light);
     }
 
     public void SetRows(int first, int rows, void* pixels, bool mipmaps)
     {
-        Gl.BindTexture(Target, Handle);
+        Edit();
         Gl.TexSubImage2D(Target, 0, 0, first, Width, rows, Kind.Layout, Kind.Type, pixels);
         if (mipmaps) Gl.GenerateMipmap(Target);
     }
@@ -71,7 +71,7 @@ internal sealed unsafe class GpuTexture
     /// <summary>Makes lookups answer "is this nearer than that", smoothed over four texels.</summary>
     public GpuTexture Comparing()
     {
-        Gl.BindTexture(Target, Handle);
+        Edit();
         Gl.TexParameteri(Target, Gl.TextureCompareMode, (int)Gl.CompareRefToTexture);
         return this;
     }
@@ -81,6 +81,9 @@ internal sealed unsafe class GpuTexture
         Gl.ActiveTexture(Gl.Texture0 + (uint)slot);
         Gl.BindTexture(Target, Handle);
     }
+
+    /// <summary>Binds it to a slot that no shader reads, so that a picture made in the middle of drawing disturbs nothing.</summary>
+    private void Edit() => Bind(15);
 
     /// <summary>Frees the memory at the next frame, without waiting for the collector.</summary>
     public void Release()

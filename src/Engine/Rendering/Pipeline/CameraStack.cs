@@ -6,7 +6,7 @@ namespace Tolerance.Engine.Gpu;
 internal sealed class CameraStack
 {
     private readonly List<Camera> cameras = [];
-    private Canvas? canvas;
+    private Easel? easel;
     private ulong drawn;
 
     public void Clear() => cameras.Clear();
@@ -29,19 +29,19 @@ internal sealed class CameraStack
         if (signature.Value == drawn) return false;
         drawn = signature.Value;
 
-        if (canvas?.Light.Width != width || canvas.Light.Height != height)
+        if (easel?.Light.Width != width || easel.Light.Height != height)
         {
-            canvas?.Release();
-            canvas = new Canvas(width, height);
+            easel?.Release();
+            easel = new Easel(width, height);
         }
-        foreach (var camera in cameras) painter.Paint(camera, canvas);
-        painter.Finisher.Develop(cameras[0], canvas, open());
+        foreach (var camera in cameras) painter.Paint(camera, easel);
+        painter.Finisher.Develop(cameras[0], easel, open());
         return true;
     }
 
     public void Release()
     {
-        canvas?.Release();
-        (canvas, drawn) = (null, 0);
+        easel?.Release();
+        (easel, drawn) = (null, 0);
     }
 }

@@ -44,9 +44,9 @@ internal sealed unsafe class Painter
         return signature.Value;
     }
 
-    public void Paint(Camera camera, Canvas canvas)
+    public void Paint(Camera camera, Easel easel)
     {
-        var target = canvas.Light;
+        var target = easel.Light;
         Vector3 eye = camera.transform.position, forward = camera.transform.forward;
         var toClip = camera.worldToCamera * camera.projection;
         queue.Fill(toClip, eye, camera.cullingMask, shadowsOnly: false);
@@ -60,12 +60,13 @@ internal sealed unsafe class Painter
         Gl.Enable(Gl.CullFaceMode);
         Gl.FrontFace(Gl.Cw);
         Gl.CullFace(Gl.Back);
-        Probe.Start();
+        StageClock.Start();
         if (lighting.Key is { } key) shadows.Draw(shadows.Find(data.ToShadow, key.transform.position, camera.cullingMask));
 
-        Probe.Mark("shadow");
+       
+        StageClock.Mark("shadow");
         target.Bind();
-        int left = (int)(camera.viewport.X * target.Width + 0.5f), bottom = target.Height - (int)((camera.viewport.Y + camera.viewport.Height) * target.Height + 0.5f);
+        int left = (int)(camera.viewport.X * target.Width + 0.5f), bottom = (int)(camera.viewport.Y * target.Height + 0.5f);
         Gl.Viewport(left, bottom, camera.pixelWidth, camera.pixelHeight);
         Gl.Scissor(left, bottom, camera.pixelWidth, camera.pixelHeight);
         Gl.Enable(Gl.ScissorTest);
@@ -74,8 +75,9 @@ internal sealed unsafe class Painter
         if (camera.clear != ClearMode.Nothing) Gl.Clear(Gl.DepthBufferBit | (camera.clear == ClearMode.Color ? Gl.ColorBufferBit : 0));
         Surfaces.Draw(queue.Items, lighting, shadows.Depth);
         Gl.Disable(Gl.ScissorTest);
-        Probe.Mark("surfaces");
-        if (camera.focusDistance > 0) Finisher.Focus(camera, canvas);
+       
+        StageClock.Mark("surfaces");
+        if (camera.focusDistance > 0) Finisher.Focus(camera, easel);
     }
 
     private FrameData Describe(Camera camera, in Matrix4x4 toClip, GpuTarget target)
