@@ -41,6 +41,7 @@ public sealed class NewsManager : Singleton<NewsManager>
     public async Task Initialize()
     {
         Log.Info("[NewsManager] Initializing");
+        UIManager.instance.IndividualCanvasAspectHandling(newsCanvas);
         await LoadNewsAsyncAndPopulateList(activeNewsName);
         if (!GameManager.instance.tutorialActive) EnqueueNews(false);
     }

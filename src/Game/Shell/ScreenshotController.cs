@@ -28,6 +28,7 @@ public sealed class ScreenshotController : Singleton<ScreenshotController>
 
     public Task Initialize()
     {
+        UIManager.instance.IndividualCanvasAspectHandling(screenshotReviewCanvas);
         MainMenuManager menu = MainMenuManager.instance;
         menu.ActivateAlert(menu.screenshortAlert, Preferences.GetInt(SeenKey) == 0);
         menu.shareScreenshot.onClick.AddListener(() => CaptureMenu().Forget("Taking a picture"));

@@ -10,6 +10,7 @@ public sealed partial class UIManager
     /// <summary>Binds the shell to the game. To be called once, before the login screen is shown.</summary>
     public Task Initialize()
     {
+        sceneObject.GetComponentsInChildren(canvasScalers, includeInactive: true);
         AspectRatioHandling();
         Screen.Resized += AspectRatioHandling;
         PlayFabManager.instance.screen = this;

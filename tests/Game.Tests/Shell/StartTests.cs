@@ -115,4 +115,20 @@ public sealed class StartTests : IDisposable
         Tap("Guest Button");
         Until("Workshop");
     }
+
+    [Fact]
+    public void The_menu_at_rest_makes_no_garbage()
+    {
+        OpenMenu();
+        List<IOverlay> canvases = [.. SceneObject.FindAll<Canvas>()];
+        int busy = 0;
+        for (int i = 0; i < 180; i++)
+        {
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            online.Game.Frame();
+            foreach (IOverlay canvas in canvases) canvas.Prepare(1280, 720);
+            if (i >= 120 && GC.GetAllocatedBytesForCurrentThread() > before) busy++;
+        }
+        Assert.InRange(busy, 0, 1); // once a second the connection is looked at
+    }
 }

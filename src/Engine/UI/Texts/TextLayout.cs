@@ -109,7 +109,7 @@ internal sealed class TextLayout
         }
     }
 
-    internal static float SpriteWidth(in TextPiece piece) => piece.size * 1.5f;
+    internal static float SpriteWidth(in TextPiece piece) => piece.size * 1.6f;
 
     private void BreakLines(float room)
     {
