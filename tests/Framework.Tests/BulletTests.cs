@@ -57,9 +57,10 @@ public class BulletTests
 
     private sealed class Blade : Component, IBulletCamo
     {
+        public IReadOnlyList<Renderer> bulletRenderers { get; set; } = [];
         public bool knifeBullet => true;
-        public Transform? bladeParent => null;
-        public Transform? hiltParent => null;
+        public Transform? bladeParent { get; set; }
+        public Transform? hiltParent { get; set; }
         public void SetupBullet(SceneObject activeBlade, SceneObject activeHilt) { }
     }
 
@@ -80,6 +81,28 @@ public class BulletTests
         SceneObject.Destroy(board);
         game.Frame();
         Assert.Same(knife, FiringRange.Fire(template, Vector3.Zero, Vector3.UnitZ));
+    }
+
+    [Fact]
+    public void A_thrown_blade_shows_the_guns_own_parts()
+    {
+        using var game = new HeadlessGame();
+        PhysicsBullet knife = SceneObject.Instantiate(FiringRange.Bullet(15));
+        var camo = knife.sceneObject.AddComponent<Blade>();
+        knife.bulletCamo = camo;
+        camo.bladeParent = new SceneObject("Blades", knife.transform).transform;
+        camo.hiltParent = new SceneObject("Hilts", knife.transform).transform;
+        MeshRenderer[] blades = [Part(camo.bladeParent), Part(camo.bladeParent)], hilts = [Part(camo.hiltParent)];
+        MeshRenderer steel = Part(new SceneObject("Gun").transform), bone = Part(steel.transform.parent!);
+        steel.sharedMaterial = new Material(Shader.lit, "steel");
+        bone.sharedMaterial = new Material(Shader.lit, "bone");
+        knife.ApplyKnifeSetup(2, 0, [steel], [bone]); // no such blade
+        Assert.True(blades[0].sceneObject.activeSelf);
+        knife.ApplyKnifeSetup(1, 0, [steel], [bone]);
+        Assert.Equal((false, true, true), (blades[0].sceneObject.activeSelf, blades[1].sceneObject.activeSelf, hilts[0].sceneObject.activeSelf));
+        Assert.Equal(("steel", "bone"), (blades[1].sharedMaterial!.name, hilts[0].sharedMaterial!.name));
+
+        static MeshRenderer Part(Transform parent) => new SceneObject("Part", parent).AddComponent<MeshRenderer>();
     }
 
     [Fact]

@@ -3,6 +3,8 @@ namespace VantorFPSRuntime.WeaponModules;
 /// <summary>The dress of a bullet that looks like a part of its gun: an arrow, or a thrown blade.</summary>
 public interface IBulletCamo
 {
+    /// <summary>Take the materials of the gun's own arrow.</summary>
+    IReadOnlyList<Renderer> bulletRenderers { get; }
     /// <summary>It sticks in what it hits.</summary>
     bool knifeBullet { get; }
     /// <summary>Their children are the blades and hilts to choose from.</summary>

@@ -39,6 +39,7 @@ public sealed class CameraShakeBuilder : Component
     }
 
     [NotCloned] private readonly ShakeSum activeShakes = new();
+    public Camera? camera;
     public bool playOnAwake = true, loop = true;
     public FetchType fetchType;
     public float strengthMultiplier = 1;

@@ -1,0 +1,27 @@
+using Tolerance.Engine;
+using VantorFPSRuntime.CoreModules.InputSystem;
+
+namespace Tolerance.Content.Controls;
+
+/// <summary>Which keys and buttons work the player's actions at first.</summary>
+public static class PlayerControls
+{
+    public static void Register() => Assets.Register(InputReceiver.MapAddress, Build);
+
+    private static InputActionAsset Build()
+    {
+        var player = new InputActionMap("Player");
+        player.Add(new InputAction("Movement Vertical")).AddComposite("1DAxis", ("positive", "<Keyboard>/w"), ("negative", "<Keyboard>/s"));
+        player.Add(new InputAction("Movement Horizontal")).AddComposite("1DAxis", ("positive", "<Keyboard>/d"), ("negative", "<Keyboard>/a"));
+        (string Action, string Path, string Interactions)[] actions =
+        [
+            ("Camera Vertical", ControlPath.MouseY, ""), ("Camera Horizontal", ControlPath.MouseX, ""), ("Jump", "<Keyboard>/space", ""),
+            ("Crouch", "<Keyboard>/leftControl", ""), ("Sprint", "<Keyboard>/leftShift", ""), ("Light Walk", "<Keyboard>/leftAlt", ""),
+            ("Interact", "<Keyboard>/e", "Hold"), ("Zoom", "<Mouse>/rightButton", ""), ("Attack", "<Mouse>/leftButton", ""),
+            ("Reload", "<Keyboard>/r", ""), ("Switch Fire Mode", "<Keyboard>/b", ""), ("Scroll Items", ControlPath.Wheel, ""),
+            ("Hide Item", "<Keyboard>/h", ""), ("Toss Item", "<Keyboard>/g", ""), ("Grab Object", "<Keyboard>/f", ""), ("Throw Object", "<Mouse>/middleButton", ""),
+        ];
+        foreach ((string action, string path, string interactions) in actions) player.Add(new InputAction(action, path, interactions));
+        return new InputActionAsset(player);
+    }
+}

@@ -1,0 +1,29 @@
+using VantorFPSRuntime.SystemModules;
+
+namespace VantorFPSRuntime.WeaponModules;
+
+// Bullets that look like a part of their gun: arrows and thrown blades.
+public partial class PhysicsBullet
+{
+    public virtual void ApplyBulletCamo(IReadOnlyList<Renderer> _renderersRef)
+    {
+        if (bulletCamo is { } camo && _renderersRef.Count >= camo.bulletRenderers.Count) Dress(camo.bulletRenderers, _renderersRef);
+    }
+
+    public virtual void ApplyKnifeSetup(int _bladeActiveIndex, int _hiltActiveIndex, IReadOnlyList<Renderer> _bladeRenderersRef, IReadOnlyList<Renderer> _hiltRenderersRef)
+    {
+        if (bulletCamo is not { knifeBullet: true, bladeParent: { } blades, hiltParent: { } hilts } camo) return;
+        if (_bladeActiveIndex < 0 || _bladeActiveIndex >= blades.childCount || _hiltActiveIndex < 0 || _hiltActiveIndex >= hilts.childCount) return;
+        SceneObject blade = blades.GetChild(_bladeActiveIndex).sceneObject, hilt = hilts.GetChild(_hiltActiveIndex).sceneObject;
+        camo.SetupBullet(blade, hilt);
+        foreach (Transform part in blades.Children) part.sceneObject.SetActive(part.sceneObject == blade);
+        foreach (Transform part in hilts.Children) part.sceneObject.SetActive(part.sceneObject == hilt);
+        Dress(blade.GetComponentsInChildren<MeshRenderer>(), _bladeRenderersRef);
+        Dress(hilt.GetComponentsInChildren<MeshRenderer>(), _hiltRenderersRef);
+    }
+
+    private static void Dress(IReadOnlyList<Renderer> parts, IReadOnlyList<Renderer> like)
+    {
+        for (int i = 0; i < parts.Count && i < like.Count; i++) parts[i].sharedMaterials = like[i].sharedMaterials;
+    }
+}
