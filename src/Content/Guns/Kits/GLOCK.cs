@@ -34,7 +34,7 @@ internal static class GLOCK
         p.At(24, -26, 0, () =>
         {
             var rings = new List<Ring> { new(2, 8, 8, 24, 13.4f, 4), new(2, -4, 4, 23.5f, 14.2f, 4) };
-            for (var y = -14f; y > -88; y -= 6.5f)
+            for (var y = -14f; y > -92; y -= 6.5f)
             {
                 float front = 25.4f + fingers * (MathF.Cos((y + 29) * MathF.Tau / 26) - 0.4f) * 0.8f;
                 float back = -24 - 2.6f * MathF.Exp(-MathF.Pow((y + 58) / 20, 2)) + 2.4f * MathF.Exp(-MathF.Pow((y + 14) / 10, 2));
@@ -42,9 +42,8 @@ internal static class GLOCK
             }
             p.Loft(material, 3, [.. rings]);
             p.Cheeks(panel, Poly("-15,-17:5 16,-17:5 15,-80:5 -17,-80:5 -14,-50:40"), 13.4f, 15.5f, 1.2f);
-            p.Plate(material, Poly("-25.6,-84:3 25.6,-84:3 25.8,-93:2 -26,-93:2"), 29.8f, 3.4f);
         }, turn: Tilt);
-        p.Plate(material, Poly("-3,-14.4:1 178,-14.4:1 178,-27:3 112,-29:4 62,-31:4 50,-44:3 2,-44 -3,-34:12 -10,-25:6 -15,-19:2 -15,-15.4:1"), 28.2f, 2.8f);
+        p.Plate(material, Poly("0,-14.4 178,-14.4:1 178,-27:3 112,-29:4 62,-31:4 50,-44:3 2,-44 -2,-34:14 -8,-24:7 -9,-18:3 -2,-14.8:2"), 28.2f, 2.8f);
         p.Plate(Parkerised, Rect(2, -17, 170, 6), 21, 0.3f);                                                                // rails inside the slide
         p.TriggerGuard(material, "44,-24 117,-24 113,-40:6 118,-58:5 66,-62:16 40,-44 40,-30", 15, 6.4f);
         p.Cheeks(material, Rect(122, -26, 52, 3.6f, 1), 13, 15, 0.7f);                                                   // accessory rail with one notch
@@ -117,7 +116,7 @@ internal static class GLOCK
     private static void Magazine(Part p, float foot) => p.Magazine(() =>
     {
         p.Plate(Polymer, Rect(-21, -93, 44, 98, 2), 22, 2);
-        p.Plate(Polymer, Poly($"-26,-93.2:1 26,-93.2:1 27,{-94 - foot}:3 -28,{-94 - foot}:3"), 27.4f, 2.6f,
+        p.Plate(Polymer, Poly($"-26,-94:1 26,-94:1 26.6,{-95 - foot}:3 -27.4,{-95 - foot}:3"), 28, 2.6f,
             foot > 12 ? [new Pocket(Rect(-20, -90 - foot, 40, 2, 0.8f).Repeat((int)(foot / 8), 0, 6), 0.8f, 0)] : []);
         p.Moving(Moves.Round, -12, 7, Travel.None, () => p.Cartridge(4.9f, 19, 4.5f, 10));
     }, way: 150);

@@ -63,7 +63,7 @@ internal static class M1911
         p.Marking(Engraved, "NO 250417", 112, -19.2f, -11.3f, 2.6f);
 
         p.Socket("SLIDE", 0, 0); p.Socket("BARREL", 0, 0); p.Socket("GRIP", 22, -26, turn: Tilt); p.Socket("MAGAZINE", 22, -26, turn: Tilt);
-        p.Socket("TRIGGER", 58, -28); p.Socket("HAMMER", -1, -12); p.Socket("BOTTOM_RAIL", railed ? 134 : 122, railed ? -36.1f : -27);
+        p.Socket("TRIGGER", 58, -28); p.Socket("HAMMER", -1, -12); p.Socket("BOTTOM_RAIL", railed ? 136 : 130, railed ? -36.1f : -27);
         p.Socket("bridge", 60, 12); p.Socket("bridgeLegs", 60, 12); p.Socket("hand", 0, -26);
     }
 
@@ -116,7 +116,7 @@ internal static class M1911
         p.Lathe(Bright, $"60,0 60,8.6:0.5 108,8.6:0.5 110,7.3 {length},7.3:0.8 {length},5.7:0.4 {length - 30},5.7");
         p.Slab(Bright, Rect(-7.5f, -8, 15, 17.5f, 4), 70, 108, 0.6f, Face.Front);
         for (var x = 194; x < length - 2; x += 2) p.Slab(Bright, Circle(0, 0, 7.7f, 24), x, x + 1.2f, 0.5f, Face.Front);
-        p.Socket("fire", length, 0); p.Socket("MUZZLE", 190, 0);
+        p.Socket("fire", length, 0); p.Socket("MUZZLE", 188.6f, 0);
     });
 
     /// <param name="rough">The checkered field, if there is one.</param>

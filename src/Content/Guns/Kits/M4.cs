@@ -88,13 +88,12 @@ internal static class M4
         p.Plate(Anodised, body, 23, 1.4f, new Pocket(Poly("-100,-17:2 -145,-17:2 -145,-32:3 -100,-30:3"), 0.7f, 0));
         p.Plate(Anodised, Poly("-23,-14:2 -93,-14:2 -93,-40:3 -91,-62:2 -23,-69:2 -21,-40:20"), 28.5f, 2.2f,
             new Pocket(Poly("-32,-22:3 -84,-22:3 -84,-53:4 -32,-58.5:4"), 0.9f, 0));
-        p.Cheeks(Anodised, Rect(-78, -29, 40, 1.6f, 0.7f).Repeat(4, 0, -6.5f), 13, 14, 0.3f);
         p.Plate(Anodised, Poly("-90,-62:1 -20,-69.5:1 -20,-65:1 -90,-57.5:1"), 30.5f, 1.5f);               // flared mouth
         p.TriggerGuard(Anodised, "-88,-36 -97,-66:10 -148,-66:8 -158,-42 -158,-36", 12, 3.8f);
         p.Lathe(Anodised, "-212,0 -212,17:1 -197,17:1 -197,0");                                             // buffer ring
 
         p.RifleControls(Anodised);
-        p.Marking(White, "CAL 5.56 MM", -46, -50, -13.4f, 3.2f);
+        p.Marking(Engraved, "MODEL 4", -38, -34, -13.38f, 5); p.Marking(Engraved, "CAL 5.56 MM", -38, -42, -13.38f, 3.2f); p.Marking(Engraved, "RW 104417", -38, -48, -13.38f, 3.2f);
     }
 
     // All facets, the guard cut from the same block.

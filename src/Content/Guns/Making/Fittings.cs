@@ -69,8 +69,8 @@ internal static class Fittings
         p.Moving(Moves.Catch, -85, -18, Travel.Roll(4), () =>
             p.Slab(Hardware, Poly("-3,12:1 7,12:1 7,2:2 3,-12:2 -7,-12:2 -7,-2:3"), -halfWidth - 5.7f, -halfWidth - 2, 0.8f));
         p.Selector(-158, -21, halfWidth - 0.5f, 170);
-        p.Marking(White, "SAFE", -149, -14.7f, halfWidth + 0.02f, 2.2f);
-        p.Marking(Red, "FIRE", -166, -31, halfWidth + 0.02f, 2.2f);
+        p.Marking(White, "SAFE", -176, -20, halfWidth + 0.02f, 2.2f);
+        p.Marking(Red, "FIRE", -163, -31, halfWidth + 0.02f, 2.2f);
     }
 
     /// <summary>The door over an ejection port, hanging open from its hinge at depth z.</summary>
