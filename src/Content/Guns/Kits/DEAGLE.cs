@@ -36,7 +36,7 @@ internal static class DEAGLE
     private static void Frame(Part p, Substance metal)
     {
         p.At(30, -34, 0, () => p.Plate(metal, Poly("-27,16 27,16 27,-100:2 -27,-100:2 -26,-50:60"), 25, 4), turn: Tilt);
-        p.Plate(metal, Poly("-14,-16:1 226,-16:1 226,-25:3 196,-36:6 120,-38:4 72,-40 62,-52 4,-56 -10,-36:10 -24,-22:4 -20,-17:2"), 27, 2);
+        p.Plate(metal, Poly("-14,-16:1 226,-16:1 226,-25:3 196,-36:6 120,-38:4 72,-40 62,-52 4,-56 -5,-38:16 -17,-28:8 -19,-20:4"), 27, 2);
         p.Plate(Parkerised, Rect(2, -20, 218, 10), 24, 0.3f);                                                                // rails inside the slide
         p.TriggerGuard(metal, "52,-30 128,-30 128,-70:8 72,-72:16 50,-58 50,-36", 15, 6.6f);
         p.Cheeks(metal, Poly("132,-19:1 222,-19:1 218,-25:2 192,-33:4 136,-34:2"), 12.5f, 14.4f, 0.9f);
@@ -44,7 +44,7 @@ internal static class DEAGLE
         p.Moving(Moves.MagazineRelease, 56, -48, Travel.Slide(0, 0, 2), () => p.Pin(Hardware, 0, 0, 4, 29));
         p.Pin(Hardware, 72, -36, 2.4f, 27.8f); p.Pin(Hardware, 14, -30, 2.4f, 27.8f);
         p.Slab(Parkerised, Rect(150, -31, 12, 7, 2), 13, 16.4f, 0.8f);                                                    // barrel lock
-        p.Marking(Engraved, "CALIBRE .50", 144, -28, -14.42f, 4);
+        p.Marking(Engraved, "CALIBRE .50", 200, -26, -14.42f, 4);
         p.At(84, -39, 0, () => Shared.Triggers.Curved(p));
         p.Socket("SLIDE", 0, 0); p.Socket("BARREL", 0, 0); p.Socket("GRIP", 30, -34, turn: Tilt); p.Socket("MAGAZINE", 30, -34, turn: Tilt);
         p.Socket("HAMMER", -7, -13); p.Socket("BOTTOM_RAIL", 168, -38); p.Socket("hand", -4, -36);

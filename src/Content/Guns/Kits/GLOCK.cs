@@ -116,7 +116,7 @@ internal static class GLOCK
     private static void Magazine(Part p, float foot) => p.Magazine(() =>
     {
         p.Plate(Polymer, Rect(-21, -93, 44, 98, 2), 22, 2);
-        p.Plate(Polymer, Poly($"-26,-94:1 26,-94:1 26.6,{-95 - foot}:3 -27.4,{-95 - foot}:3"), 28, 2.6f,
+        p.Plate(Polymer, Poly($"-24.6,-94:1 24.6,-94:1 25.4,{-95 - foot}:3 -25.6,{-95 - foot}:3"), 28, 2.6f,
             foot > 12 ? [new Pocket(Rect(-20, -90 - foot, 40, 2, 0.8f).Repeat((int)(foot / 8), 0, 6), 0.8f, 0)] : []);
         p.Moving(Moves.Round, -12, 7, Travel.None, () => p.Cartridge(4.9f, 19, 4.5f, 10));
     }, way: 150);
