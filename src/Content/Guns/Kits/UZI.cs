@@ -44,7 +44,11 @@ internal static class UZI
         // Long pressings stiffen the sides.
         p.Cheeks(Enamel, Slot(-length / 2 - 4, -13, length - 40, 7), 19, 21, 1.4f);
         p.Cheeks(Enamel, Slot(-length + 50, 10, 62, 7) + Slot(-24, 10, 34, 7), 19, 21, 1.4f);
-        p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-length * 0.36f), () => p.Slab(Bright, Rect(-16, -19, 32, 40, 5), -length * 0.6f, -8, 1, Face.Front));
+        p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-length * 0.36f), () => 
+        {
+            p.Slab(Hardware, Rect(-16, -19, 32, 40, 5), -length * 0.6f, -8, 1, Face.Front);
+            p.Slab(Bright, Slot(-72, 9, 44, 5), 15, 17, 0.8f);                                                       // extractor
+        });
         if (railed)
         {
             p.TopRail(Anodised, -length + 42, Top - 0.4f, (int)(length - 76) / 10);
