@@ -48,6 +48,17 @@ public sealed class GameWindow : IDisposable
         Raylib.UnloadImage(image);
     }
 
+    /// <summary>Gives the window another size, as if the player had drawn its edge.</summary>
+    public void SetSize(int newWidth, int newHeight)
+    {
+        Raylib.SetWindowSize(newWidth, newHeight);
+        Raylib.PollInputEvents();
+        Screen.SetSize(newWidth, newHeight);
+    }
+
+    /// <summary>Leaves the processor to others until there is something to do.</summary>
+    public void Rest(double seconds) => Raylib.WaitTime(seconds);
+
     /// <summary>Hands on to <see cref="Input"/> what the player's devices did since the last call, and holds the mouse if the game wants it.</summary>
     public void ReadInput()
     {

@@ -38,6 +38,7 @@ public static class OnlineManagers
         GooglePlayGamesManager.instance.platform = platforms;
         AppleSignInManager.instance.platform = platforms;
         manager.storeNotice = backend.Notice;
+        manager.faults = backend.Faults;
         return manager;
     }
 

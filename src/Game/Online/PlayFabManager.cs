@@ -1,3 +1,4 @@
+using Tolerance.Backend.Server;
 using Tolerance.Backend;
 
 namespace Tolerance.Game.Online;
@@ -21,6 +22,8 @@ public sealed partial class PlayFabManager : Singleton<PlayFabManager>
 
     /// <summary>Something about the saved data that the player must know, once: it was damaged and a new store was started.</summary>
     internal string? storeNotice;
+    /// <summary>Trouble on demand, where the service runs inside the game.</summary>
+    public Faults? faults { get; internal set; }
 
     /// <summary>What logins do after the sign-in.</summary>
     public readonly LoginTasks loginTasks = new();

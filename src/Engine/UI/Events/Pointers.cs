@@ -96,7 +96,7 @@ public static class Pointers
         }
     }
 
-    internal static Vector2 CenterOf(SceneObject target)
+    public static Vector2 CenterOf(SceneObject target)
     {
         Vector3 center = target.transform is RectTransform place ? place.TransformPoint(new(place.rect.Center, 0)) : target.transform.position;
         return new(center.X, center.Y);

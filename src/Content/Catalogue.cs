@@ -1,0 +1,11 @@
+namespace Tolerance.Content;
+
+/// <summary>Makes everything authored known to the engine. Each folder of content tells its own addresses and scenes.</summary>
+public static class Catalogue
+{
+    public static void Register()
+    {
+        Screens.Shell.ShellContent.Register();
+        Showroom.Showroom.Register();
+    }
+}

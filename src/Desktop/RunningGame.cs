@@ -1,0 +1,25 @@
+using Tolerance.Content;
+using Tolerance.Content.Screens.Shell;
+using Tolerance.Engine;
+using Tolerance.Game.Online;
+
+namespace Tolerance.Desktop;
+
+/// <summary>Puts the game together and takes it apart again, with or without a window.</summary>
+public static class RunningGame
+{
+    public static void Start(StartOptions options)
+    {
+        World.Reset();
+        Preferences.Open(Path.Combine(options.Folder, "preferences.json"));
+        Catalogue.Register();
+        OnlineManagers.Start(options.Folder, options.HostedTitle, options.Seed);
+        Scenes.Load(options.Scene ?? ShellContent.FirstScene).Forget("The first scene");
+    }
+
+    public static void End()
+    {
+        Preferences.Save();
+        World.Reset();
+    }
+}

@@ -1,0 +1,41 @@
+using System.Globalization;
+using Tolerance.Desktop;
+using Tolerance.Engine;
+using Tolerance.Playthrough;
+
+var scripts = new List<string>();
+string output = "out/playthrough";
+(int width, int height) = (1280, 720);
+bool headless = false;
+for (int i = 0; i < args.Length; i++)
+    switch (args[i])
+    {
+        case "--headless": headless = true; break;
+        case "--out": output = args[++i]; break;
+        case "--size":
+            int[] size = [.. args[++i].Split('x').Select(part => int.Parse(part, CultureInfo.InvariantCulture))];
+            (width, height) = (size[0], size[1]);
+            break;
+        default: scripts.Add(args[i]); break;
+    }
+if (scripts.Count == 0)
+{
+    Console.Error.WriteLine("Which script shall be played?");
+    return 2;
+}
+
+GameWindow? window = null;
+if (!headless && (window = GameWindow.TryOpen("Tolerance", width, height, out string problem)) is null)
+{
+    Console.Error.WriteLine(problem);
+    return 1;
+}
+int failures = 0;
+foreach (string script in scripts)
+{
+    string folder = Path.Combine(output, Path.GetFileNameWithoutExtension(script));
+    using var player = new ScriptPlayer(window, folder, width, height);
+    if (!player.Play(script)) failures++;
+}
+window?.Dispose();
+return failures == 0 ? 0 : 1;

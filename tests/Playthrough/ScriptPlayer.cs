@@ -1,0 +1,189 @@
+using System.Globalization;
+using System.Numerics;
+using Tolerance.Backend.Server;
+using Tolerance.Desktop;
+using Tolerance.Engine;
+using Tolerance.Game.Online;
+
+namespace Tolerance.Playthrough;
+
+/// <summary>
+/// Plays the game line by line, as a player would. Game time runs as fast as the machine can reckon it. The save folder is new for each
+/// script, so every script begins as a first start.
+/// </summary>
+public sealed class ScriptPlayer : IDisposable
+{
+    private const float Patience = 20; // seconds of game time until a wait fails
+
+    private readonly GameWindow? window;
+    private readonly string folder;
+    private readonly ScriptedInput input = new();
+    private readonly List<string> errors = [];
+    private readonly StartOptions options;
+
+    public ScriptPlayer(GameWindow? window, string folder, int width, int height)
+    {
+        (this.window, this.folder) = (window, folder);
+        if (Directory.Exists(folder)) Directory.Delete(folder, recursive: true);
+        Directory.CreateDirectory(folder);
+        options = new StartOptions { Width = width, Height = height, Folder = Path.Combine(folder, "saved"), Seed = 1 };
+        Log.Written += Remember;
+    }
+
+    public void Dispose() => Log.Written -= Remember;
+    private void Remember(LogLevel level, string text) { if (level == LogLevel.Error) errors.Add(text); }
+
+    public bool Play(string script)
+    {
+        string[] lines = File.ReadAllLines(script);
+        StartGame(options);
+        for (int number = 0; number < lines.Length; number++)
+        {
+            string line = lines[number].Trim();
+            if (line.Length == 0 || line[0] == '#') continue;
+            string? problem;
+            try { problem = Carry(Words(line)); }
+            catch (Exception e) { problem = e.ToString(); }
+            if (problem is null && errors.Count > 0) problem = "The game reported an error: " + errors[0];
+            if (problem is null) continue;
+            Console.WriteLine($"{script}:{number + 1}: {line}\n  {problem}");
+            Picture("failed");
+            File.WriteAllText(Path.Combine(folder, "failed.txt"), Seen());
+            RunningGame.End();
+            return false;
+        }
+        RunningGame.End();
+        Console.WriteLine($"{script}: passed");
+        return true;
+    }
+
+    /// <returns>What went wrong, or null.</returns>
+    private string? Carry(List<string> words)
+    {
+        string first = words.ElementAtOrDefault(1) ?? "";
+        switch (words[0])
+        {
+            case "wait" when TryTime(first, out TimeSpan time): Advance((float)time.TotalSeconds); return null;
+            case "wait": return Until(() => Shown(first)) ? null : $"\"{first}\" did not appear";
+            case "gone": return Until(() => !Shown(first)) ? null : $"\"{first}\" did not go away";
+            case "expect": return ScriptedInput.Reads(first) || Shown(first) ? null : $"\"{first}\" is not to be seen";
+            case "refute": return !ScriptedInput.Reads(first) && !Shown(first) ? null : $"\"{first}\" is to be seen";
+            case "tap":
+                if (!Until(() => input.Tap(first))) return $"\"{first}\" can't be touched";
+                Advance(0.1f);
+                return null;
+            case "drag": input.Drag(Point(words[1]), Point(words[2])); Advance(0.3f); return null;
+            case "point": input.MoveTo(Point(words[1])); Advance(0.1f); return null;
+            case "wheel": input.Wheel(Point(words[1]), float.Parse(words[2], CultureInfo.InvariantCulture)); Advance(0.2f); return null;
+            case "key": input.Key(Enum.Parse<KeyCode>(first, ignoreCase: true)); Advance(0.1f); return null;
+            case "hold": input.KeyDown(Enum.Parse<KeyCode>(first, ignoreCase: true)); return null;
+            case "release": input.KeyUp(Enum.Parse<KeyCode>(first, ignoreCase: true)); return null;
+            case "type": input.Type(first); Advance(0.1f); return null;
+            case "advance" when TryTime(first, out TimeSpan days): Clock.Move(days); Advance(0.1f); return null;
+            case "focus": World.SetFocus(first != "off"); Advance(0.1f); return null;
+            case "fault": return PlanFault(first, words.ElementAtOrDefault(2) ?? "*");
+            case "size":
+                string[] size = first.Split('x');
+                Resize(int.Parse(size[0], CultureInfo.InvariantCulture), int.Parse(size[1], CultureInfo.InvariantCulture));
+                return null;
+            case "restart": RunningGame.End(); StartGame(options); return null;
+            case "scene": RunningGame.End(); StartGame(options with { Scene = first }); return null;
+            case "screenshot": Picture(first); return null;
+            case "dump": Console.WriteLine(Seen()); return null;
+            default: return "There is no such command";
+        }
+    }
+
+    /// <summary>fault refuse OPERATION, fault lose OPERATION, fault offline on|off, fault latency SECONDS, fault write N, fault clear.</summary>
+    private static string? PlanFault(string kind, string of)
+    {
+        if (PlayFabManager.instance.faults is not { } faults) return "This game plays on a hosted service";
+        switch (kind)
+        {
+            case "refuse": faults.Plan(of, FaultKind.Refuse); return null;
+            case "lose": faults.Plan(of, FaultKind.LoseAnswer); return null;
+            case "offline": faults.Offline = of != "off"; return null;
+            case "latency": faults.Latency = double.Parse(of, CultureInfo.InvariantCulture); return null;
+            case "write": faults.FailingWrite = int.Parse(of, CultureInfo.InvariantCulture); return null;
+            case "clear": faults.Clear(); return null;
+            default: return "There is no such fault";
+        }
+    }
+
+    private void StartGame(StartOptions start)
+    {
+        RunningGame.Start(start);
+        Clock.Set(new DateTime(2026, 3, 2, 12, 0, 0, DateTimeKind.Utc));
+        Resize(start.Width, start.Height);
+        Advance(0.1f);
+    }
+
+    private void Resize(int width, int height)
+    {
+        window?.SetSize(width, height);
+        Screen.SetSize(width, height);
+        Advance(0.2f);
+    }
+
+    private void Advance(float seconds)
+    {
+        for (float played = 0; played < seconds; played += Time.FrameLength) Frame(draw: false);
+    }
+    private bool Until(Func<bool> done)
+    {
+        for (float played = 0; played < Patience; played += Time.FrameLength)
+        {
+            if (done()) return true;
+            Frame(draw: false);
+        }
+        return false;
+    }
+    // The virtual screen's own mouse and focus have no say: the window's input is never read.
+    private static void Frame(bool draw) => World.Frame(Time.FrameLength, draw);
+
+    private void Picture(string name)
+    {
+        string file = Path.Combine(folder, name);
+        if (window is null) { File.WriteAllText(file + ".txt", Seen()); return; }
+        Frame(draw: true);
+        window.SavePicture(file + ".png");
+        window.Present();
+    }
+
+    private static bool Shown(string element) => ScriptedInput.Find(element) is not null;
+    private static string Seen() => $"Scene: {Scenes.Current}\n{ScriptedInput.Describe()}";
+
+    /// <summary>"640,360" in window pixels, or the middle of a named element.</summary>
+    private static Vector2 Point(string text)
+    {
+        string[] parts = text.Split(',');
+        if (parts.Length == 2 && float.TryParse(parts[0], CultureInfo.InvariantCulture, out float x) && float.TryParse(parts[1], CultureInfo.InvariantCulture, out float y))
+            return new(x, Screen.height - y);
+        return ScriptedInput.Find(text) is { } element ? Tolerance.Engine.UI.Pointers.CenterOf(element.sceneObject) : throw new ArgumentException($"\"{text}\" is not to be seen");
+    }
+
+    private static bool TryTime(string text, out TimeSpan time)
+    {
+        time = default;
+        if (text.Length < 2 || !double.TryParse(text.AsSpan(0, text.Length - 1), CultureInfo.InvariantCulture, out double number)) return false;
+        switch (text[^1])
+        {
+            case 's': time = TimeSpan.FromSeconds(number); return true;
+            case 'm': time = TimeSpan.FromMinutes(number); return true;
+            case 'h': time = TimeSpan.FromHours(number); return true;
+            case 'd': time = TimeSpan.FromDays(number); return true;
+            default: return false;
+        }
+    }
+
+    /// <summary>Words apart by blanks; quotes hold several together.</summary>
+    private static List<string> Words(string line)
+    {
+        var words = new List<string>();
+        string[] parts = line.Split('"');
+        for (int i = 0; i < parts.Length; i++)
+            if (i % 2 == 1) words.Add(parts[i]);
+            else words.AddRange(parts[i].Split(' ', StringSplitOptions.RemoveEmptyEntries));
+        return words;
+    }
+}
