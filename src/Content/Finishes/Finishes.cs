@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Runtime.CompilerServices;
 using Tolerance.Backend.Data;
 using Tolerance.Engine;
 
@@ -8,6 +9,8 @@ namespace Tolerance.Content.Finishes;
 public static class Finishes
 {
     private static readonly ConcurrentDictionary<(CamoID, int), WeakReference<FinishMaps>> Painted = new();
+    // Materials hold the pictures one by one: as long as the first is worn, the set stays together.
+    private static readonly ConditionalWeakTable<PixelTexture, FinishMaps> Worn = [];
     private static readonly ConcurrentDictionary<CamoID, Shader> Living = new();
 
     /// <summary>The pictures of a painted finish; null for DEFAULT, which shows each part's own material, and for living ones.</summary>
@@ -19,6 +22,7 @@ public static class Finishes
         CamoEntry entry = GameTables.Shipped.Camo(id);
         maps = FinishMaps.Paint(entry, entry.Variants is { } sets && variant < sets.Count ? sets[variant].Colors : entry.Colors);
         Painted[(id, variant)] = new(maps);
+        Worn.Add(maps.BaseMap, maps);
         return maps;
     }
 

@@ -1,0 +1,194 @@
+using System.Numerics;
+using Tolerance.Backend.Data;
+using Tolerance.Engine;
+
+namespace Tolerance.Content.Guns;
+
+/// <summary>How one kind of gun is worked: what a shot moves, and how it is loaded. Pieces that a gun lacks simply don't move.</summary>
+internal abstract class GunAction
+{
+    /// <summary>A shot that the shooter has to finish by hand, during which nothing can be fired.</summary>
+    public virtual AnimationClip? Shot => null;
+    public virtual AnimationClip? Bolt => null;
+    /// <summary>What the last shot leaves behind.</summary>
+    public virtual AnimationClip? Empty => null;
+
+    public static GunAction Of(GunID id, float secondsPerShot) => id switch
+    {
+        GunID.M1911 or GunID.GLOCK or GunID.DEAGLE => new SelfLoading(Moves.Slide, secondsPerShot, holdsOpen: true),
+        GunID.AK or GunID.G3 or GunID.MP5 or GunID.TEC9 or GunID.UZI => new SelfLoading(Moves.Bolt, secondsPerShot, holdsOpen: false),
+        GunID.M249 => new BeltFed(secondsPerShot),
+        GunID.M2010 => new BoltAction(),
+        GunID.MB590 => new TubeFed(Moves.Pump, 0.62f),
+        GunID.MARLIN => new TubeFed(Moves.Lever, 0.8f),
+        GunID.GP100 => new Revolver(),
+        GunID.CROSSBOW => new Crossbow(),
+        GunID.COMBATKNIFE or GunID.TOMAHAWK => new Thrown(),
+        _ => new SelfLoading(Moves.Bolt, secondsPerShot, holdsOpen: true),
+    };
+
+    /// <summary>Adds the states that load one kind of magazine, from part full and from empty.</summary>
+    /// <returns>The first one's clip.</returns>
+    public abstract AnimationClip AddReload(LayerNode states, string name, PartEntry magazine);
+
+    /// <summary>The gun is turned in the hands, its chamber looked into, and brought back.</summary>
+    public virtual AnimationClip Inspect => Turned(3.2f)
+        .Work(Moves.Slide, (1.7f, 0), (1.95f, 0.4f), (2.3f, 0.4f), (2.45f, 0)).Work(Moves.Bolt, (1.7f, 0), (1.95f, 0.5f), (2.3f, 0.5f), (2.45f, 0))
+        .Work(Moves.ChargingHandle, (1.7f, 0), (1.95f, 0.5f), (2.3f, 0.5f), (2.45f, 0));
+
+    protected static AnimationClip Turned(float length) => new AnimationClip("Inspect", length)
+        .Turn(GunTemplates.Body, (0, Vector3.Zero), (0.15f * length, new(-8, -38, 24)), (0.42f * length, new(-10, -44, 30)), (0.6f * length, new(4, 30, -38)), (0.82f * length, new(4, 34, -42)), (length, Vector3.Zero))
+        .Move(GunTemplates.Body, (0, Vector3.Zero), (0.2f * length, new(-0.05f, 0.05f, 0.02f)), (0.82f * length, new(-0.06f, 0.05f, 0)), (length, Vector3.Zero));
+
+    /// <summary>Out with the old magazine, in with the new one.</summary>
+    protected static AnimationClip SwapMagazine(string name, float length, PartEntry magazine)
+    {
+        float heavy = magazine.StatsBonus is { Magazine: > 15 } ? 0.35f : 0;
+        AnimationClip clip = new AnimationClip(name, length + heavy)
+            .Work(Moves.MagazineRelease, (0.15f, 0), (0.25f, 1), (0.45f, 1), (0.55f, 0))
+            .Work(Moves.Magazine, (0.25f, 0), (0.6f, 1), (1 + heavy, 1), (1.35f + heavy, 0.06f), (1.42f + heavy, 0)).Call(0.3f, "UnloadEvent").Call(1.38f + heavy, "LoadEvent");
+        return clip.Turn(GunTemplates.Body, (0, Vector3.Zero), (0.3f, new(-6, -10, 16)), (1.3f + heavy, new(-6, -12, 18)), (1.42f + heavy, new(-9, -12, 18)), (length + heavy, Vector3.Zero));
+    }
+}
+
+/// <summary>Each shot throws a bolt or a slide back, and a spring brings it forward.</summary>
+internal sealed class SelfLoading : GunAction
+{
+    private const float LongestCycle = 0.12f;
+    private readonly string piece;
+    private readonly bool holdsOpen;
+
+    public SelfLoading(string piece, float secondsPerShot, bool holdsOpen)
+    {
+        (this.piece, this.holdsOpen) = (piece, holdsOpen);
+        float cycle = MathF.Min(secondsPerShot * 0.9f, LongestCycle), back = cycle * 0.4f;
+        Bolt = Struck(new AnimationClip("Bolt", cycle), back).Work(piece, (0, 0), (back, 1), (cycle, 0));
+        if (holdsOpen) Empty = Struck(new AnimationClip("Empty", back), back).Work(piece, (0, 0), (back, 1)).Work(Moves.Catch, (0, 0), (back, 1));
+
+        static AnimationClip Struck(AnimationClip clip, float back) =>
+            clip.Work(Moves.Hammer, (0, 1), (back, 0)).Work(Moves.Barrel, (0, 0), (back * 0.3f, 1), (back * 2, 0)).Work(Moves.ChargingHandle, (0, 0));
+    }
+
+    public override AnimationClip? Bolt { get; }
+    public override AnimationClip? Empty { get; }
+
+    public override AnimationClip AddReload(LayerNode states, string name, PartEntry magazine)
+    {
+        AnimationClip full = SwapMagazine(name, 1.9f, magazine), empty = SwapMagazine(name + "_Empty", 2.4f, magazine);
+        float end = empty.length, pull = end - 0.75f, release = end - 0.4f;
+        if (holdsOpen) empty.Work(piece, (0, 1), (release, 1), (release + 0.06f, 0)).Work(Moves.Catch, (0, 1), (release - 0.05f, 1), (release, 0));
+        else foreach (string moved in new[] { piece, Moves.ChargingHandle }) empty.Work(moved, (pull, 0), (release, 1), (release + 0.07f, 0));
+        empty.Call(release, "BoltEvent");
+        states.State(name, full);
+        states.State(empty.name, empty);
+        return full;
+    }
+}
+
+/// <summary>The cover is opened, and a new belt laid in.</summary>
+internal sealed class BeltFed(float secondsPerShot) : GunAction
+{
+    private readonly float cycle = secondsPerShot * 0.9f;
+    public override AnimationClip? Bolt => field ??= new AnimationClip("Bolt", cycle).Work(Moves.Bolt, (0, 0), (cycle * 0.45f, 1), (cycle, 0));
+
+    public override AnimationClip AddReload(LayerNode states, string name, PartEntry magazine)
+    {
+        var clip = new AnimationClip(name, 4.6f);
+        clip.Work(Moves.ChargingHandle, (0.2f, 0), (0.5f, 1), (0.75f, 0)).Work(Moves.FeedCover, (0.8f, 0), (1.15f, 1), (3.7f, 1), (3.95f, 0))
+            .Work(Moves.Magazine, (1.3f, 0), (1.7f, 1), (2.2f, 1), (2.7f, 0)).Turn(GunTemplates.Body, (0, Vector3.Zero), (0.4f, new(-4, -8, 12)), (4, new(-4, -9, 13)), (4.6f, Vector3.Zero))
+            .Call(0.5f, "BoltEvent").Call(1.3f, "M249MagReloadEvent").Call(2.8f, "M249BeltReloadEvent").Call(2.8f, "ToggleBulletChainEvent");
+        states.State(name, clip);
+        return clip;
+    }
+}
+
+/// <summary>The shooter opens and closes the bolt after every shot.</summary>
+internal sealed class BoltAction : GunAction
+{
+    public override AnimationClip? Shot => field ??= Worked(new AnimationClip("Shot", 1.3f), 0.3f);
+    public override AnimationClip? Bolt => field ??= Worked(new AnimationClip("Bolt", 1), 0);
+
+    private static AnimationClip Worked(AnimationClip clip, float from) => clip
+        .Work(Moves.BoltHandle, (from, 0), (from + 0.18f, 1), (from + 0.72f, 1), (from + 0.9f, 0)).Work(Moves.Bolt, (from + 0.18f, 0), (from + 0.4f, 1), (from + 0.5f, 1), (from + 0.72f, 0))
+        .Call(from + 0.1f, "BoltEvent").Turn(GunTemplates.Body, (from, Vector3.Zero), (from + 0.3f, new(2, 0, -5)), (from + 0.9f, Vector3.Zero));
+
+    public override AnimationClip AddReload(LayerNode states, string name, PartEntry magazine)
+    {
+        AnimationClip full = SwapMagazine(name, 2.2f, magazine), empty = SwapMagazine(name + "_Empty", 3, magazine);
+        states.State(name, full);
+        states.State(empty.name, Worked(empty, empty.length - 1));
+        return full;
+    }
+}
+
+/// <summary>
+/// A fore-end or a lever is worked after every shot, and cartridges go into the tube one by one. The gun's rig counts them: it sets "Reload"
+/// for the next one and "FinishReload" when the tube is full.
+/// </summary>
+internal sealed class TubeFed(string piece, float seconds) : GunAction
+{
+    private static readonly Condition Next = new("Reload"), Full = new("FinishReload"), Skip = new("SkipReload");
+
+    public override AnimationClip? Shot => field ??= Worked(new AnimationClip("Shot", seconds), 0.12f, seconds);
+    public override AnimationClip? Bolt => field ??= Worked(new AnimationClip("Bolt", seconds), 0.02f, seconds);
+
+    private AnimationClip Worked(AnimationClip clip, float from, float to)
+    {
+        float back = float.Lerp(from, to, 0.45f);
+        foreach (string moved in new[] { piece, Moves.Bolt }) clip.Work(moved, (from, 0), (back, 1), (back + 0.04f, 1), (to, 0));
+        return clip.Work(Moves.Hammer, (0, 1), (from, 1), (back, 0)).Call(from, "PumpOutEvent").Call(back, "OnPumpBack").Call(back + 0.04f, "PumpInEvent");
+    }
+
+    public override AnimationClip AddReload(LayerNode states, string name, PartEntry magazine)
+    {
+        var held = new Vector3(-14, -12, 22);
+        AnimationClip open = new AnimationClip(name, 0.4f).Turn(GunTemplates.Body, (0, Vector3.Zero), (0.4f, held));
+        AnimationClip openEmpty = Worked(new AnimationClip(name + "_Empty", 1.3f), 0.6f, 1.3f)
+            .Turn(GunTemplates.Body, (0, Vector3.Zero), (0.35f, held), (1.3f, held)).Call(0.5f, "LoadEvent").Call(0.5f, "EmptyShotgunReload").Call(1.3f, "EmptyShotgunReloadComplete");
+        AnimationClip load = new AnimationClip(name + "_Load", 0.55f).Turn(GunTemplates.Body, (0, held), (0.2f, held + new Vector3(-3, 0, 2)), (0.55f, held))
+            .Call(0.25f, "LoadEvent").Call(0.3f, "OnShotgunReload");
+        AnimationClip close = new AnimationClip(name + "_Close", 0.4f).Turn(GunTemplates.Body, (0, held), (0.4f, Vector3.Zero)).Call(0.4f, "FinishReload");
+        states.State(open.name, open).Then(load.name);
+        states.State(openEmpty.name, openEmpty).Then(load.name, 0, Next);
+        states.State(load.name, load).To(close.name, 0.05f, Skip).Then(load.name, 0, Next).Then(close.name, 0, Full);
+        states.State(close.name, close);
+        return open;
+    }
+}
+
+/// <summary>Each pull of the trigger turns the cylinder by one chamber.</summary>
+internal sealed class Revolver : GunAction
+{
+    public override AnimationClip? Bolt => field ??= Pulled("Bolt").Call(0.01f, "BulletHide");
+    public override AnimationClip? Empty => field ??= Pulled("Empty");
+
+    private static AnimationClip Pulled(string name) => new AnimationClip(name, 0.22f).Work(Moves.Hammer, (0, 1), (0.05f, 1), (0.18f, 0)).Call(0.05f, "RotateCylinder");
+
+    public override AnimationClip AddReload(LayerNode states, string name, PartEntry magazine)
+    {
+        AnimationClip clip = Loaded(name);
+        states.State(name, clip);
+        states.State(name + "_Empty", Loaded(name + "_Empty"));
+        return clip;
+    }
+
+    private static AnimationClip Loaded(string name) => new AnimationClip(name, 2.9f)
+        .Work(Moves.MagazineRelease, (0.1f, 0), (0.2f, 1), (0.4f, 0)).Work(Moves.Crane, (0.2f, 0), (0.5f, 1), (2.3f, 1), (2.5f, 0)).Work(Moves.Ejector, (0.75f, 0), (0.9f, 1), (1.1f, 0))
+        .Turn(GunTemplates.Body, (0, Vector3.Zero), (0.5f, new(-35, 0, 25)), (1, new(-35, 0, 25)), (1.4f, new(30, 0, 20)), (2.3f, new(30, 0, 20)), (2.9f, Vector3.Zero))
+        .Call(0.3f, "PlayRevolverOpenSFX").Call(0.85f, "PlayRevolverShellSFX").Call(2, "BulletShow").Call(2.4f, "PlayRevolverCloseSFX");
+}
+
+/// <summary>The string is drawn and a bolt laid on after every shot.</summary>
+internal sealed class Crossbow : GunAction
+{
+    public override AnimationClip? Bolt => field ??= new AnimationClip("Bolt", 0.12f).Work(Moves.String, (0, 0), (0.03f, 1), (0.12f, 1));
+
+    public override AnimationClip AddReload(LayerNode states, string name, PartEntry magazine) => throw new InvalidOperationException("A crossbow has no magazine");
+}
+
+/// <summary>Nothing on it moves.</summary>
+internal sealed class Thrown : GunAction
+{
+    public override AnimationClip Inspect => Turned(2.6f);
+    public override AnimationClip AddReload(LayerNode states, string name, PartEntry magazine) => throw new InvalidOperationException("A blade has no magazine");
+}

@@ -1,0 +1,90 @@
+using System.Numerics;
+using Tolerance.Backend.Data;
+using Tolerance.Content.Finishes;
+using Tolerance.Content.Reticles;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game.Guns;
+
+namespace Tolerance.Content.Guns;
+
+/// <summary>Guns, finishes and reticles as the game finds them: each gun at "Guns/ID", all of them with the gun manager.</summary>
+public static class GunCatalogue
+{
+    private const int IconSize = 128;
+
+    public static void Register()
+    {
+        foreach (GunID id in GameTables.GunIds)
+        {
+            Assets.RegisterTemplate($"Guns/{id}", () => GunTemplates.Live(id));
+            Assets.RegisterTemplate($"Guns/{id} Display", () => GunTemplates.Display(id));
+        }
+        Assets.RegisterTemplate(GunObject.SniperCameraAddress, SniperCamera);
+        Assets.RegisterTemplate(GunManager.Address, () =>
+        {
+            var manager = new SceneObject(GunManager.Address).AddComponent<GunManager>();
+            foreach (GunID id in GameTables.GunIds)
+            {
+                manager.gunAssets.gunData[id] = Assets.Load<SceneObject>($"Guns/{id}").GetComponent<GunObject>()!;
+                manager.gunAssets.displays[id] = Assets.Load<SceneObject>($"Guns/{id} Display").GetComponent<GunDisplay>()!;
+                manager.camoAssets.camoData[id] = manager.gunAssets.gunData[id].camos = [Plain()];
+            }
+            manager.camoAssets.camoData[GunID.UNASSIGNED] = [.. GameTables.Shipped.Camos.Camos.Where(camo => camo.CamoID != CamoID.DEFAULT).Select(Finish)];
+            manager.reticleAssets.reticleData = [.. GameTables.Shipped.Reticles.Reticles.Select(Reticle)];
+            return manager.sceneObject;
+        });
+    }
+
+    /// <summary>Draws a build's parts ahead of time, aside from the game.</summary>
+    public static Task Prepare(GunObject gun) => Task.Run(() =>
+    {
+        foreach (GunPartCategoryData category in gun.partsCategories) (category.activePart?.model.drawing as PartDrawing)?.Prepare();
+    });
+
+    private static CamoData Plain()
+    {
+        CamoData camo = Describe(GameTables.Shipped.Camo(CamoID.DEFAULT));
+        camo.matDict = GameTables.Shipped.Camos.BaseMaterials.ToDictionary(entry => entry.Key, entry => new MaterialData(new Material(Shader.lit, entry.Key), entry.Value.Smoothness));
+        return camo;
+    }
+
+    private static CamoData Finish(CamoEntry entry)
+    {
+        CamoData camo = Describe(entry);
+        if (Finishes.Finishes.Shader(entry.CamoID) is { } living) camo.shaderMat = new Material(living, entry.CamoName);
+        if (!PatternBook.Pages.TryGetValue(entry.CamoID, out PatternBook.Page? page)) return camo;
+        (camo.tiling, camo.offset) = (new Vector2(1 / page.Tile), new Vector2(0, -page.Above / page.Tile));
+        camo.paint = variant => Finishes.Finishes.Maps(entry.CamoID, variant) is { } maps ? new(maps.BaseMap, maps.MetallicMap, maps.NormalMap, maps.EmissionMap) : null;
+        for (int i = 0; i < (entry.Variants?.Count ?? 0); i++)
+        {
+            int variant = i;
+            camo.variantDict[i] = new CamoVariant(entry.Variants![i].Name, () => camo.paint(variant)!.baseMap);
+        }
+        return camo;
+    }
+
+    private static CamoData Describe(CamoEntry entry) => new()
+    {
+        camoName = entry.CamoName, camoID = entry.CamoID, type = entry.Type, rarity = entry.Rarity, itemUnlockMethod = entry.ItemUnlockMethod, unlockPrice = entry.UnlockPrice,
+        iapPackage = entry.IapPackage ?? "", offer = entry.Offer,
+    };
+
+    private static ReticleData Reticle(ReticleEntry entry)
+    {
+        ReticleDrawing drawing = ReticleDrawing.Parse(entry.Draw);
+        return new()
+        {
+            reticleName = entry.ReticleName, reticleID = entry.ReticleID, type = entry.Type, rarity = entry.Rarity, itemUnlockMethod = entry.ItemUnlockMethod,
+            unlockPrice = entry.UnlockPrice, iapPackage = entry.IapPackage ?? "", offer = entry.Offer,
+            draw = () => ReticlePictures.ForLens(drawing), reticleIconSprite = new Sprite(ReticlePictures.Icon(drawing, IconSize)),
+        };
+    }
+
+    private static SceneObject SniperCamera()
+    {
+        var camera = new SceneObject("Sniper Camera").AddComponent<Camera>();
+        (camera.targetTexture, camera.nearClip, camera.farClip, camera.postProcessing, camera.depth) = (new RenderTexture(512, 512), 0.1f, 600, false, -1);
+        return camera.sceneObject;
+    }
+}

@@ -1,0 +1,62 @@
+using Tolerance.Backend.Data;
+using Tolerance.Engine;
+
+namespace Tolerance.Content.Guns;
+
+/// <summary>
+/// The clips of one gun and the states that play them: "Bolt", "Bolt_" and a part's place, "Empty", the reloads with and without "_Empty",
+/// "Inspect", and "Shot" for guns that are worked by hand. They move the gun's mechanism by what its pieces do, so they fit whatever
+/// parts are fitted.
+/// </summary>
+internal sealed class GunClips
+{
+    private static readonly Dictionary<GunID, GunClips> Known = [];
+    public static GunClips Of(GunID id) => Known.TryGetValue(id, out GunClips? clips) ? clips : Known[id] = new(id);
+
+    /// <summary>Loading the launcher below the barrel.</summary>
+    public static readonly AnimationClip LauncherReload = new AnimationClip("LauncherReload", 1.6f)
+        .Work(Moves.LauncherTube, (0, 0), (0.35f, 1), (1.1f, 1), (1.4f, 0)).Call(0.35f, "UnloadEvent").Call(1.1f, "LoadEvent");
+
+    private readonly List<AnimationClip> reloads = [];
+    public AnimatorController Controller { get; }
+    public AnimationClip? Shot { get; private set; }
+    public AnimationClip? Bolt { get; private set; }
+    public AnimationClip? Empty { get; private set; }
+    public AnimationClip Inspect { get; }
+
+    /// <param name="magazine">The magazine's place in the gun's list.</param>
+    public AnimationClip Reload(int magazine) => reloads[magazine];
+
+    private GunClips(GunID id)
+    {
+        GunEntry gun = GameTables.Shipped.Gun(id);
+        PartKit kit = GameTables.Shipped.PartKits[id];
+        Controller = new AnimatorController(id + " Controller");
+        foreach (string trigger in new[] { "Reload", "FinishReload", "SkipReload" }) Controller.Parameter(trigger, ParameterKind.Trigger);
+        LayerNode states = Controller.Layer();
+        states.State("Idle");
+        GunAction action = GunAction.Of(id, 60 / gun.BaseStats.FireRate);
+        if (action.Shot is { } shot) states.State((Shot = shot).name, shot);
+        if (action.Bolt is { } bolt)
+        {
+            Bolt = bolt;
+            states.State("Bolt", bolt);
+            // Which part counts differs by gun and place; the same motion serves them all.
+            for (int i = 0; i < kit.Categories.Max(category => category.GunParts.Count); i++) states.State("Bolt_" + i, bolt);
+        }
+        if (action.Empty is { } empty) states.State("Empty", Empty = empty);
+        if (kit.Categories.FirstOrDefault(c => c.PartCategory is PART_CATEGORY.MAGAZINE or PART_CATEGORY.CYLINDER) is { } magazines)
+            for (int i = 0; i < magazines.GunParts.Count; i++) reloads.Add(action.AddReload(states, "Reload_" + magazines.GunParts[i].Id, magazines.GunParts[i]));
+        states.State(LauncherReload.name, LauncherReload);
+        states.State("Inspect", Inspect = action.Inspect);
+        // The second layer shows while the trigger is held.
+        Controller.Layer("Trigger", weight: 0).State("Squeezed", new AnimationClip("Squeezed", 0).Work(Moves.Trigger, (0, 1)));
+    }
+}
+
+internal static class ClipMotions
+{
+    /// <summary>Moves all pieces that do something, each along its own way: 0 at rest, 1 at its end.</summary>
+    public static AnimationClip Work(this AnimationClip clip, string move, params (float Time, float Amount)[] keys) =>
+        clip.Drive("", Tolerance.Game.Guns.GunMechanism.Driver(move), new Curve([.. keys.Select(key => new Key(key.Time, key.Amount))]));
+}

@@ -1,0 +1,128 @@
+using System.Numerics;
+using Tolerance.Backend.Data;
+using Tolerance.Engine;
+using Tolerance.Game.Guns;
+using VantorFPSRuntime.SystemModules;
+
+namespace Tolerance.Content.Guns;
+
+/// <summary>Makes the templates of a gun, to hold and to show, from its tables and drawings.</summary>
+internal static class GunTemplates
+{
+    private static readonly Vector3 ShootingHand = new(0.12f, -0.16f, 0.26f); // seen from the eye
+    private const float RifleRelief = 0.12f, PistolRelief = 0.3f;
+    private const float IronSightView = 58, DotSightView = 54, ScopeView = 40;
+
+    /// <summary>The node that carries all parts; clips turn the gun in the hands by it.</summary>
+    public const string Body = "Body";
+
+    public static SceneObject Live(GunID id)
+    {
+        GunEntry entry = GameTables.Shipped.Gun(id);
+        var root = new SceneObject(id.ToString());
+        var gun = root.AddComponent<GunObject>();
+        (gun.itemID, gun.displayName, gun.category, gun.rarity, gun.description) = (id, entry.DisplayName, entry.Category, entry.Rarity, entry.Description);
+        gun.firingModes = [.. entry.FiringModes.Select(mode => new GunObject.FiringModeData
+        {
+            firingMode = mode.FiringMode, burstCount = mode.BurstCount, pelletCount = mode.PelletCount, gunCategory = entry.Category,
+            pelletSpreadRange = mode.PelletSpreadRange is { } spread ? new(spread.Low, spread.High) : new(-1, 1),
+        })];
+        gun.baseStats = new(entry.BaseStats);
+        gun.liveStats.reducedHipFireSpread = entry.BaseStats.ReducedHipFireSpread;
+        gun.damageFallOffData = [.. entry.DamageFallOffData.Select(step => new Vector2(step.Distance, step.Multiplier))];
+        gun.levelXPReqAndUpgradeCost = [.. GameTables.Shipped.Levels(id).Select(step => (step.Cards, step.Cash))];
+        (gun.gunADSSpeed, gun.bulletAliveDuration) = (entry.GunADSSpeed, entry.BulletAliveDuration);
+        gun.kicks = entry.RecoilPattern;
+        gun.eyeRelief = entry.Category == GUN_CATEGORY.PISTOL ? PistolRelief : RifleRelief;
+        gun.ironSightFold = Moves.SightFold;
+        gun.fpsGunHingePos = ShootingHand;
+
+        gun.mechanism = root.AddComponent<GunMechanism>();
+        gun.gunAnim = root.AddComponent<Animator>();
+        GunClips clips = GunClips.Of(id);
+        gun.gunAnim.controller = clips.Controller;
+        (gun.gunshotClip, gun.gunInspectClip, gun.gunBoltClip, gun.gunMagEmptyClip) = (clips.Shot, clips.Inspect, clips.Bolt, clips.Empty);
+        gun.body = new SceneObject(Body, root.transform).transform;
+        gun.throwPoint = gun.firingPoint = gun.muzzlePoint = new SceneObject("Firing Point", gun.body).transform;
+        gun.ejectPoint = new SceneObject("Eject Point", root.transform).transform;
+        gun.partsCategories = [.. GameTables.Shipped.PartKits[id].Categories.Select(category => Category(id, category, gun.body, clips))];
+        return root;
+    }
+
+    private static GunPartCategoryData Category(GunID id, PartCategoryEntry entry, Transform body, GunClips clips)
+    {
+        var group = new SceneObject(entry.PartCategory.ToString(), body);
+        var category = new GunPartCategoryData
+        {
+            partCategory = entry.PartCategory, removable = entry.Removable, hasSeperateParts = entry.HasSeperateParts,
+            seperateObjNames = [.. entry.SeperateObjNames ?? []], defaultActivePartIndex = entry.DefaultActivePartIndex, currentActivePartIndex = entry.DefaultActivePartIndex,
+        };
+        category.workshopSettings.quickBuildDetachableObj = group;
+        int pieces = Math.Max(1, category.seperateObjNames.Count);
+        category.currentCategoryColorHex = [.. Enumerable.Repeat(GunPartCategoryData.White, pieces)];
+        category.currentActiveCamoIndex = [.. Enumerable.Repeat(CamoID.DEFAULT, pieces)];
+        category.currentActiveCamoVariantIndex = [.. Enumerable.Repeat(0, pieces)];
+        for (int i = 0; i < entry.GunParts.Count; i++)
+        {
+            GunPartData part = LivePart(entry, entry.GunParts[i]);
+            part.model = Model(id, entry, entry.GunParts[i], group.transform, working: true, shown: i == entry.DefaultActivePartIndex);
+            part.mainObj = part.model.sceneObject;
+            if (entry.PartCategory is PART_CATEGORY.MAGAZINE or PART_CATEGORY.CYLINDER) part.magReloadClipRef = clips.Reload(i);
+            category.gunParts.Add(part);
+        }
+        return category;
+    }
+
+    private static GunPartData LivePart(PartCategoryEntry category, PartEntry entry)
+    {
+        var part = new GunPartData
+        {
+            name = entry.Name, matKey = entry.MatKey!, unlocksAtLevel = entry.UnlocksAtLevel, statsBonus = new(entry.StatsBonus), seperateCamo = category.HasSeperateParts,
+            isAccessoryPart = entry.Accessories?.Any(accessory => accessory != GunAccessoryType.LAUNCHER) ?? false,
+            secondaryFireMode = entry.Accessories?.Contains(GunAccessoryType.LAUNCHER) ?? false,
+        };
+        if (part.secondaryFireMode) part.secondaryReloadClipRef = GunClips.LauncherReload;
+        if (category.PartCategory is not (PART_CATEGORY.SIGHT or PART_CATEGORY.IRON_SIGHT or PART_CATEGORY.SLIDE)) return part;
+        part.customizeType = entry.CustomizeType ?? ReticleType.RED_DOT;
+        part.scopeCameraFOV = entry.ScopeCameraFOV ?? part.scopeCameraFOV;
+        (part.extraInteraction, part.extraInteractionType) = (entry.ExtraInteractionType is not null, entry.ExtraInteractionType ?? default);
+        part.zoomSliderMaxVal = entry.ZoomSliderMaxVal ?? part.zoomSliderMaxVal;
+        part.customZoomSettings = true;
+        float view = entry.CustomizeType switch { ReticleType.SCOPED_STYLE => ScopeView, ReticleType.RED_DOT => DotSightView, _ => IronSightView };
+        part.sightZoomSettings = new FieldOfViewSettings(view, 0.25f, Curve.Linear());
+        return part;
+    }
+
+    /// <summary>The light model for racks and pages.</summary>
+    public static SceneObject Display(GunID id)
+    {
+        var root = new SceneObject(id + " Display");
+        var display = root.AddComponent<GunDisplay>();
+        display.gunItemID = id;
+        display.centerOfPrefab = new SceneObject("Centre", root.transform).transform;
+        display.gunModel = new SceneObject("Model", display.centerOfPrefab);
+        foreach (PartCategoryEntry entry in GameTables.Shipped.PartKits[id].Categories)
+        {
+            var group = new SceneObject(entry.PartCategory.ToString(), display.gunModel.transform);
+            var category = new GunDisplayPart { partCategory = entry.PartCategory, hasTwoParts = entry.HasSeperateParts, activePartIndex = entry.DefaultActivePartIndex };
+            for (int i = 0; i < entry.GunParts.Count; i++)
+            {
+                PartModel model = Model(id, entry, entry.GunParts[i], group.transform, working: false, shown: i == entry.DefaultActivePartIndex);
+                category.parts.Add(new() { mainObj = model.sceneObject, model = model });
+            }
+            display.gunDisplayParts.Add(category);
+        }
+        return root;
+    }
+
+    private static PartModel Model(GunID id, PartCategoryEntry category, PartEntry entry, Transform group, bool working, bool shown)
+    {
+        var shape = new SceneObject(entry.Id, group);
+        shape.SetActive(shown);
+        var model = shape.AddComponent<PartModel>();
+        string[] covers = [.. category.SeperateObjNames ?? []];
+        model.drawing = new PartDrawing(GunKits.All[id.ToString()], category.PartCategory.ToString(), entry.Id, covers, working);
+        (model.gunID, model.matKey, model.pieces) = (id, entry.MatKey!, Math.Max(1, covers.Length));
+        return model;
+    }
+}

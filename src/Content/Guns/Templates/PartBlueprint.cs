@@ -1,0 +1,77 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using Tolerance.Engine;
+using Tolerance.Engine.Geometry;
+
+namespace Tolerance.Content.Guns;
+
+/// <summary>
+/// A drawn part made ready for the scene: its meshes joined as far as they move and are finished together. Plain data, made on any thread
+/// and shared by all guns that take the part.
+/// </summary>
+internal sealed class PartBlueprint
+{
+    /// <param name="Parent">-1 for the part itself.</param>
+    public sealed record Node(string Name, int Parent, Place Place, Travel Travel, List<(string Cover, Mesh Mesh)> Meshes);
+    public sealed record Point(string Name, int On, Place Place, float Run);
+    public sealed record Pane(int On, Place Place, Mesh Mesh, Glass Glass);
+    public readonly record struct Place(Vector3 Position, Quaternion Rotation);
+
+    private static readonly ConditionalWeakTable<Part, PartBlueprint> Working = [], Still = [];
+
+    /// <summary>The first one is the part itself.</summary>
+    public readonly List<Node> Nodes = [];
+    public readonly List<Point> Points = [];
+    public readonly List<Pane> Panes = [];
+    public readonly List<(string Socket, bool Optional, PartBlueprint Part)> Companions = [];
+    public readonly List<(string Socket, PartBlueprint Part)> Adapters = [];
+
+    /// <param name="moves">Keeps moving pieces apart; otherwise they stay where they rest.</param>
+    public static PartBlueprint Of(Part part, bool moves) => (moves ? Working : Still).GetValue(part, drawn => new PartBlueprint(drawn, moves));
+
+    private PartBlueprint(Part part, bool moves)
+    {
+        var homes = new Dictionary<Piece, (int Node, Matrix4x4 Place)>();
+        var meshes = new List<Dictionary<string, List<(MeshData, Matrix4x4)>>>();
+        AddNode("", -1, Matrix4x4.Identity, Travel.None);
+        foreach (Piece piece in part.Pieces)
+        {
+            (int node, Matrix4x4 place) = piece.Parent is { } parent ? homes[parent] : (0, Matrix4x4.Identity);
+            place = piece.Place * place;
+            if (moves && piece.Name != "") (node, place) = (AddNode(piece.Name, node, place, piece.Travel), Matrix4x4.Identity);
+            homes[piece] = (node, place);
+            if (piece.Mesh.Triangles == 0) continue;
+            if (!meshes[node].TryGetValue(piece.Cover, out var joined)) meshes[node][piece.Cover] = joined = [];
+            joined.Add((piece.Mesh, place));
+        }
+        for (int i = 0; i < Nodes.Count; i++)
+            foreach (var (cover, joined) in meshes[i]) Nodes[i].Meshes.Add((cover, Mesh.From(joined, $"{part.Name} {Nodes[i].Name}{cover}")));
+
+        foreach (var (name, socket) in part.Sockets)
+        {
+            (int node, Matrix4x4 place) = homes[socket.On];
+            Points.Add(new(name, node, ToScene(socket.Place * place), socket.Run / 1000));
+        }
+        foreach (Lens lens in part.Lenses)
+        {
+            (int node, Matrix4x4 place) = homes[lens.On];
+            Panes.Add(new(node, ToScene(lens.Place * place), Mesh.From(lens.ToMesh(), part.Name + " glass"), lens.Glass));
+        }
+        foreach (var (socket, adapter) in part.Adapters) Adapters.Add((socket, Of(adapter, moves)));
+        foreach (Companion companion in part.Companions) Companions.Add((companion.Socket, companion.Optional, Of(companion.Part, moves)));
+
+        int AddNode(string name, int parent, Matrix4x4 place, Travel travel)
+        {
+            Nodes.Add(new(name, parent, ToScene(place), travel, []));
+            meshes.Add([]);
+            return Nodes.Count - 1;
+        }
+    }
+
+    /// <summary>A place in the gunsmith's frame and millimetres, as a node of the scene has it.</summary>
+    private static Place ToScene(Matrix4x4 place)
+    {
+        Matrix4x4 turned = Mesh.GunToScene * place * Mesh.GunToScene;
+        return new(turned.Translation / 1000, Quaternion.Normalize(Quaternion.CreateFromRotationMatrix(turned)));
+    }
+}

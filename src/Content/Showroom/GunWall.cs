@@ -1,0 +1,149 @@
+using System.Numerics;
+using Tolerance.Backend.Data;
+using Tolerance.Engine;
+using Tolerance.Engine.Geometry;
+using Tolerance.Engine.UI;
+using Tolerance.Game.Guns;
+
+namespace Tolerance.Content.Showroom;
+
+/// <summary>
+/// All guns of the game on one wall. A click takes one down: drag to turn it, wheel to come closer; its parts, finishes, reticles and clips
+/// are chosen on its bench.
+/// </summary>
+public sealed class GunWall : Component
+{
+    public const string Scene = "Gun Wall";
+    private const int HandLayer = 9;
+    private const float BoardDistance = 4.35f, NearestLook = 0.35f, FurthestLook = 1.6f, TurnSpeed = 0.3f;
+    private static readonly Vector3 Rest = new(4, 270, 0); // the gun's right side, muzzle to the right
+
+    private List<GunDisplay> guns = [];
+    private Camera view = null!;
+    private Transform board = null!, hand = null!;
+    private GunBench bench = null!;
+    private Text title = null!;
+    private Image picture = null!;
+    private Vector3 turn = Rest;
+    private float distance;
+
+    public GunObject? held { get; private set; }
+
+    public static void Register() => Scenes.Register(Scene, () => new SceneObject(Scene).AddComponent<GunWall>());
+
+    protected override void Start()
+    {
+        Studio.Begin(transform, 0.8f);
+        view = new SceneObject("Wall Camera", transform).AddComponent<Camera>();
+        (view.fieldOfView, view.background, view.vignette) = (28, Color.Hex(0x14181Bu), 0.35f);
+        view.transform.localPosition = new(0, 0, -BoardDistance);
+        board = new SceneObject("Board", transform).transform;
+        BuildRoom();
+        guns = GunBoard.Fill(board);
+
+        Canvas canvas = Canvas.Make("Gun Wall Canvas", 0, transform);
+        MakeHand(canvas);
+        title = Widgets.Label(canvas.transform, "Title", "", Style.ScreenTitle).At(Corner.TopLeft, 168, 56, 900, 48);
+        bench = canvas.sceneObject.AddComponent<GunBench>();
+        bench.Closed += PutBack;
+        ShowTitle();
+    }
+
+    // The gun in hand has a picture of its own, so turning it leaves the wall's as it is.
+    private void MakeHand(Canvas canvas)
+    {
+        var camera = new SceneObject("Hand Camera", transform).AddComponent<Camera>();
+        (camera.fieldOfView, camera.cullingMask, camera.background, camera.vignette) = (view.fieldOfView, 1 << HandLayer, Color.clear, 0);
+        camera.transform.localPosition = new(0, 0, -20);
+        camera.targetTexture = new RenderTexture(Screen.width, Screen.height);
+        view.cullingMask = ~(1 << HandLayer);
+        hand = new SceneObject("Hand", camera.transform).transform;
+        picture = Widgets.Add<Image>(canvas.transform, "Gun").Filling();
+        (picture.sprite, picture.raycastTarget) = (new Sprite(camera.targetTexture), false);
+        Screen.Resized += FitPicture;
+    }
+
+    private void FitPicture() => ((RenderTexture)picture.sprite!.texture!).Resize(Screen.width, Screen.height);
+    protected override void OnDestroy() => Screen.Resized -= FitPicture;
+
+    private void BuildRoom()
+    {
+        var part = new Part("gun board");
+        part.Slab(new Substance(0xFF3C4340, 0, 0.82f, Grain.Fine, 1.5f, Paintable: false), Shape.Rect(-330, -190, 660, 380), -12, -7, 0.3f);
+        for (int y = -190; y < 190; y += 24)
+            part.Slab(new Substance(0xFF343A38, 0, 0.8f, Grain.Fine, 1.5f, Paintable: false), Shape.Rect(-330, y, 660, 1.4f), -7, -6.4f, 0.3f);
+        var wall = board.sceneObject.AddComponent<MeshRenderer>();
+        (wall.mesh, wall.sharedMaterial) = (Mesh.FromRoom(part.Pieces.Select(piece => piece.Mesh), part.Name), new Material(Shader.lit, part.Name));
+
+        var lamp = new SceneObject("Lamp", transform).AddComponent<Light>();
+        (lamp.type, lamp.shadows, lamp.intensity, lamp.range, lamp.spotAngle, lamp.softness, lamp.color) = (LightType.Spot, true, 62, 9, 76, 0.8f, Color.Hex(0xFFE6C8u));
+        lamp.transform.localPosition = new(-1.3f, 2.6f, -2.6f);
+        lamp.transform.LookAt(new(0.1f, -0.1f, 0));
+    }
+
+    protected override void Update()
+    {
+        if (held is null)
+        {
+            if (Input.GetMouseButtonDown(0) && !Input.pointerOverInterface && GunAt(Input.mousePosition) is { } chosen) Take(chosen);
+            return;
+        }
+        if (Input.GetMouseButton(0) && !Input.pointerOverInterface) turn += new Vector3(-Input.mouseDelta.Y, -Input.mouseDelta.X, 0) * TurnSpeed;
+        turn.X = Math.Clamp(turn.X, -75, 75);
+        distance = Math.Clamp(distance * MathF.Pow(0.9f, Input.scroll.Y), NearestLook, FurthestLook * 1.6f);
+        PlaceHand();
+    }
+
+    private GunDisplay? GunAt(Vector2 pointer)
+    {
+        Ray ray = view.ScreenPointToRay(new(pointer.X, Screen.height - pointer.Y));
+        Vector3 at = ray.At((board.position.Z - ray.Origin.Z) / ray.Direction.Z);
+        return guns.Find(gun =>
+        {
+            Vector3 local = gun.gunModel.transform.InverseTransformPoint(at), min = gun.bounds.Min, max = gun.bounds.Max;
+            return local.Y >= min.Y && local.Y <= max.Y && local.Z >= min.Z && local.Z <= max.Z;
+        });
+    }
+
+    /// <summary>Takes a gun off the wall to look at it.</summary>
+    public void Take(GunID id) => Take(guns.Find(gun => gun.gunItemID == id)!);
+
+    private void Take(GunDisplay chosen)
+    {
+        PutBack();
+        held = GunManager.instance.SpawnShootingRangeGun(chosen, Scene)!;
+        held.transform.SetParent(hand, keepWorldPose: false);
+        held.sceneObject.SetLayerRecursively(HandLayer);
+        picture.sceneObject.SetActive(true);
+        distance = Math.Clamp(held.bounds.Size.Z * 1.9f, NearestLook * 1.6f, FurthestLook);
+        turn = Rest;
+        PlaceHand();
+        chosen.sceneObject.SetActive(false);
+        (view.focusDistance, view.aperture) = (distance, 0.12f);
+        bench.Show(held);
+        ShowTitle();
+    }
+
+    private void PutBack()
+    {
+        if (held is null) return;
+        GunDisplay place = guns.Find(gun => gun.gunItemID == held.itemID)!;
+        place.sceneObject.SetActive(true);
+        place.OnSaveToRack(held, 0);
+        SceneObject.Destroy(held.sceneObject);
+        held = null;
+        view.focusDistance = 0;
+        bench.Hide();
+        picture.sceneObject.SetActive(false);
+        ShowTitle();
+    }
+
+    private void PlaceHand()
+    {
+        hand.localPosition = new(0, 0.04f * distance, distance);
+        hand.localRotation = Quaternion.Conjugate(Angles.ToRotation(turn));
+        held!.transform.localPosition = -held.bounds.Center;
+    }
+
+    private void ShowTitle() => title.text = held?.displayName ?? "Gun wall";
+}

@@ -1,0 +1,80 @@
+namespace Tolerance.Game.Guns;
+
+/// <summary>Guns to hold and fire, made from the builds that display guns show.</summary>
+public sealed partial class GunManager
+{
+    /// <summary>Carries copies that no scene owns.</summary>
+    public Transform cloneGunHolder = null!;
+    /// <summary>The manager's own copy of the display gun that was last made into a live one; it goes along from scene to scene.</summary>
+    public GunDisplay? display { get; private set; }
+    /// <summary>Changes with every new <see cref="display"/>.</summary>
+    public int displayInstanceId { get; private set; }
+
+    /// <summary>
+    /// Raised for a display gun's copy and its live gun, with the page that asked for them; pages that make guns for their visitors remember
+    /// and remove them.
+    /// </summary>
+    public event Action<SceneObject, string>? GunSpawned;
+    /// <summary>A saved build could not be used. The text tells the player; the gun shows its default build.</summary>
+    public event Action<string>? BuildDamaged;
+
+    internal void ReportDamagedBuild(string text)
+    {
+        Log.Warning(text);
+        BuildDamaged?.Invoke(text);
+    }
+
+    /// <summary>A live gun with a display gun's build; none where the catalogue has no such gun.</summary>
+    /// <param name="spawnPos">The page that asks.</param>
+    public GunObject? SpawnShootingRangeGun(GunDisplay display, string spawnPos)
+    {
+        Keep(display);
+        if (SpawnNewGun(display.gunItemID) is not { } gun) return null;
+        GunSpawned?.Invoke(this.display!.sceneObject, spawnPos);
+        GunSpawned?.Invoke(gun.sceneObject, spawnPos);
+        return EquipParts(gun, display);
+    }
+
+    private void Keep(GunDisplay shown)
+    {
+        GunDisplay copy = SceneObject.Instantiate(shown, cloneGunHolder);
+        SceneObject.Destroy(display.IsAlive() ? display.sceneObject : null);
+        (display, displayInstanceId) = (copy, displayInstanceId + 1);
+    }
+
+    /// <summary>Gives a gun the parts, finishes and reticle of a display gun.</summary>
+    public GunObject EquipParts(GunObject gun, GunDisplay display)
+    {
+        gun.ChangeParts(() =>
+        {
+            foreach (GunDisplayPart shown in display.gunDisplayParts)
+            {
+                if (gun.GetGunPartCategoryData(shown.partCategory) is not { } category) continue;
+                gun.ToggleActiveGunPart(shown.partCategory, shown.activePartIndex);
+                if (category.activePart is { } part) part.railSliderValue = shown.railSliderValue;
+                if (shown.activeCamoIndex.Count == 0) continue;
+                category.currentActiveCamoIndex = [.. shown.activeCamoIndex];
+                category.currentActiveCamoVariantIndex = [.. shown.activeCamoVariantIndex];
+                category.currentCategoryColorHex = [.. shown.colorCodeList];
+                foreach (GunPartData option in category.gunParts) Finish(option.model, shown);
+            }
+        });
+        gun.currentActiveReticleIndex = display.currentActiveReticle;
+        gun.ChangeReticleColor(Util.ParseColor(display.currentActiveReticleColor));
+        gun.ChangeReticleSize(display.currentReticleSize, true);
+        gun.ReCalculateGunStats();
+        return gun;
+    }
+
+    /// <summary>Covers a part as a build says, piece by piece. Colours show on plain finishes only.</summary>
+    internal void Finish(PartModel model, GunDisplayPart build)
+    {
+        for (int piece = 0; piece < model.pieces; piece++)
+        {
+            if (piece >= build.activeCamoIndex.Count || GetCamo(build.activeCamoIndex[piece], model.gunID) is not { } camo) continue;
+            model.Cover(piece, camo);
+            if (camo.type == CAMO_TYPE.COLOR) model.Tint(piece, Util.ParseColor(build.colorCodeList[piece]));
+            if (camo.VariantTexture(build.activeCamoVariantIndex[piece]) is { } variant) model.Repaint(piece, variant);
+        }
+    }
+}

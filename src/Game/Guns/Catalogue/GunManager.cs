@@ -1,0 +1,102 @@
+using Tolerance.Backend.Wire;
+using Tolerance.Game.Online;
+
+namespace Tolerance.Game.Guns;
+
+/// <summary>The catalogue of guns, finishes and reticles, and what the player owns of the guns.</summary>
+public sealed partial class GunManager : Singleton<GunManager>
+{
+    /// <summary>Content address of the manager with its catalogues.</summary>
+    public const string Address = "GunManager";
+
+    public GunDataAsset gunAssets = new();
+    public CamoDataAsset camoAssets = new();
+    public ReticleDataAsset reticleAssets = new();
+    public List<ItemInstance> currentGunData = [];
+    public readonly List<GunReferenceData> allGunsData = [];
+
+    /// <summary>Plays the sounds of working a gun.</summary>
+    public IGunSounds? sounds;
+    /// <summary>Whether the workshop's list, if it is filled, shows an owned gun that the player hasn't looked at.</summary>
+    public Func<bool?>? unseenGunInSelection;
+
+    /// <summary>An entry has been read from the player's inventory.</summary>
+    public event Action<GunReferenceData>? GunLoaded;
+    /// <summary>The player owns a gun at a level: counts for collections, under this name.</summary>
+    public event Action<int, string>? GunCollection;
+    /// <summary>Whether a new gun waits to be looked at.</summary>
+    public event Action<bool>? NewGunAlert;
+
+    protected override void Created()
+    {
+        // Copies that are handed between scenes stay out of sight.
+        cloneGunHolder = new SceneObject("Clone Gun Holder", transform).transform;
+        cloneGunHolder.sceneObject.SetActive(false);
+    }
+
+    protected override void Ended() { if (PlayerDataManager.Exists) PlayerDataManager.instance.InventoryChanged -= ReadInventory; }
+
+    /// <summary>Fills the catalogue, and follows the player's inventory from now on.</summary>
+    public Task Initialize()
+    {
+        foreach ((GunID id, GunObject template) in gunAssets.gunData) allGunsData.Add(new() { gunID = id, gunRef = template });
+        if (PlayerDataManager.Exists)
+        {
+            PlayerDataManager.instance.InventoryChanged -= ReadInventory;
+            PlayerDataManager.instance.InventoryChanged += ReadInventory;
+        }
+        return Task.CompletedTask;
+    }
+
+    private void ReadInventory()
+    {
+        ShowGuns(PlayerDataManager.instance.gunOwnedList);
+        CheckForNewGunUnlocked();
+    }
+
+    public GunObject? GetGunData(GunID id) => gunAssets.gunData.GetValueOrDefault(id);
+    public GunReferenceData? GetGunReferenceData(GunID id) => allGunsData.Find(entry => entry.gunID == id);
+
+    /// <summary>A fresh gun in its default build.</summary>
+    public GunObject? SpawnNewGun(GunID id)
+    {
+        if (GetGunReferenceData(id) is not { } entry) return null;
+        GunObject gun = SceneObject.Instantiate(entry.gunRef);
+        gun.itemID = id;
+        return gun;
+    }
+
+    /// <summary>A finish as it looks on a gun: from the gun's own list, then from the shared one.</summary>
+    public CamoData? GetCamo(CamoID camoID, GunID gunID) =>
+        camoAssets.camoData.GetValueOrDefault(gunID)?.Find(camo => camo.camoID == camoID)
+        ?? camoAssets.camoData.GetValueOrDefault(GunID.UNASSIGNED)?.Find(camo => camo.camoID == camoID);
+
+    public ReticleData? GetReticle(ReticleID reticleID) => reticleAssets.reticleData.Find(reticle => reticle.reticleID == reticleID);
+
+    /// <summary>Takes over levels and cards of the player's guns. Guns that aren't in the list keep what they had.</summary>
+    public void ShowGuns(List<ItemInstance> gunList)
+    {
+        if (gunList.Count == 0) return;
+        currentGunData = [.. gunList];
+        foreach (ItemInstance item in gunList)
+            if (Enum.TryParse(item.ItemId, out GunID id) && GetGunReferenceData(id) is { } entry) Load(entry, item);
+    }
+
+    private void Load(GunReferenceData entry, ItemInstance item)
+    {
+        entry.LoadData(item.ItemInstanceId, PlayerDataManager.LevelOf(item), PlayerDataManager.CardsOf(item), true);
+        Log.Info($"[GunLoad] PARSED VALUES > level={entry.gunLevel} itemCount={entry.itemCount}");
+        // A gun that was only just begun doesn't count as collected yet.
+        int counted = entry is { gunLevel: 1, itemCount: <= 0 } ? 0 : entry.gunLevel;
+        GunCollection?.Invoke(counted, entry.gunID.ToString().ToLowerInvariant() + "_operator");
+        GunLoaded?.Invoke(entry);
+    }
+
+    /// <summary>Tells whether the player has a new gun that hasn't been looked at in the workshop.</summary>
+    public void CheckForNewGunUnlocked()
+    {
+        bool found = allGunsData.Exists(entry => entry is { gunID: not GunID.M1911, unlocked: true, gunLevel: 1 } && Preferences.GetInt(entry.gunID + "Seen") == 0);
+        Log.Info("New Gun Alert: " + found);
+        NewGunAlert?.Invoke(found && (unseenGunInSelection?.Invoke() ?? true));
+    }
+}

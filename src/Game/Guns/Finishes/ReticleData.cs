@@ -1,0 +1,22 @@
+using Tolerance.Engine.UI;
+
+namespace Tolerance.Game.Guns;
+
+/// <summary>One sight picture.</summary>
+public sealed class ReticleData : IAsset
+{
+    public string reticleName = "";
+    public ReticleID reticleID;
+    public ReticleType type;
+    public RARITY rarity;
+    public ItemUnlockMethod itemUnlockMethod = ItemUnlockMethod.LUCKY_BOX;
+    public int unlockPrice, unlocksAtLevel;
+    public string unavailableReason = "Unlocks in Medal Shop Season 1", iapPackage = "";
+    public string? offer;
+    public Sprite? reticleIconSprite, reticleShopSprite;
+
+    /// <summary>Draws the glass's picture, when a sight first shows it.</summary>
+    public Func<Texture>? draw;
+    private Texture? drawn;
+    public Texture? reticleTexture => drawn ??= draw?.Invoke();
+}

@@ -1,0 +1,131 @@
+using System.Numerics;
+using VantorFPSRuntime.WeaponModules;
+
+namespace Tolerance.Game.Guns;
+
+/// <summary>Changing parts, and everything that moves with them.</summary>
+public sealed partial class GunObject
+{
+    /// <summary>Carries all parts.</summary>
+    public Transform body = null!;
+    /// <summary>The box around the present build, in the gun's own space.</summary>
+    public Bounds bounds { get; private set; }
+    /// <summary>Where shots start, and where muzzle devices sit.</summary>
+    public Transform firingPoint = null!, muzzlePoint = null!;
+    /// <summary>Where shots start on guns whose parts name no place for it.</summary>
+    public Transform throwPoint = null!;
+    public Transform? secondaryFiringPoint;
+    /// <summary>Where cases leave, directly below the gun.</summary>
+    public Transform ejectPoint = null!;
+
+    public AnimationClip? reloadClip, secondaryReloadClip;
+    /// <summary>The cartridges to be seen on the fitted magazine.</summary>
+    public BulletChainController? bulletChainController;
+    public BulletShell? shellUnused;
+    public List<ShellEjectData> shellUsed = [];
+
+    public GunMechanism mechanism = null!;
+    [NotCloned] private PartPlacement? placement;
+    [NotCloned] private bool changing;
+
+    /// <summary>A point of the fitted parts, such as "laser" or "hand".</summary>
+    public Transform? GetPoint(string socket) => placement?[socket];
+
+    /// <summary>The workshop's way to change a part.</summary>
+    /// <param name="categoryIndex">The category's place in the gun's list.</param>
+    /// <param name="partIndex">-1 takes the part off.</param>
+    public void ActiveGunPart(int categoryIndex, int partIndex) => Change(GetGunPartCategoryData(categoryIndex), partIndex, nameof(ActiveGunPart));
+
+    /// <summary>The same for the first category of a kind. Nothing happens on guns without it.</summary>
+    public void ToggleActiveGunPart(PART_CATEGORY category, int partIndex) => Change(GetGunPartCategoryData(category), partIndex, nameof(ToggleActiveGunPart));
+
+    /// <summary>Changes several parts and puts the gun together once.</summary>
+    public void ChangeParts(Action changes)
+    {
+        changing = true;
+        try { changes(); }
+        finally { changing = false; }
+        PlaceParts();
+    }
+
+    private void Change(GunPartCategoryData? category, int partIndex, string operation)
+    {
+        if (category is null || partIndex >= category.gunParts.Count) return;
+        Choose(category, partIndex);
+        if (changing) return;
+        PlaceParts();
+        if (partIndex < 0 || category.partCategory is not (PART_CATEGORY.BARREL or PART_CATEGORY.SLIDE or PART_CATEGORY.MUZZLE)) return;
+        string kind = category.partCategory.ToString();
+        Log.Info($"$$$ [{operation}][{kind[0]}{kind[1..].ToLowerInvariant()}] firingPoint = {firingPoint.name}");
+    }
+
+    private void Choose(GunPartCategoryData category, int partIndex)
+    {
+        category.currentActivePartIndex = partIndex;
+        for (int i = 0; i < category.gunParts.Count; i++)
+        {
+            GunPartData part = category.gunParts[i];
+            part.mainObj.SetActive(i == partIndex);
+            foreach (PartModel companion in part.model.companions) companion.sceneObject.SetActive(i == partIndex);
+        }
+    }
+
+    /// <summary>Puts every fitted part in its place, and takes from the parts what they bring along.</summary>
+    public void PlaceParts()
+    {
+        gunAnim.Rebind();
+        placement = new PartPlacement(body);
+        foreach (GunPartCategoryData category in partsCategories)
+            if (category.activePart is { } part) placement.Add(category.partCategory, part.mainObj.transform.parent!, part.model, category.isRail ? part.railSliderValue : 1);
+        mechanism.Take(placement.Fitted.SelectMany(part => part.moving));
+        bounds = placement.JoinPatterns();
+
+        firingPoint = placement["fire"] ?? throwPoint;
+        muzzlePoint = placement["MUZZLE"] ?? firingPoint;
+        if (placement["eject"] is { } port) PlaceEjection(port);
+        reloadClip = secondaryReloadClip = null;
+        bulletChainController = null;
+        foreach (GunPartCategoryData category in partsCategories)
+            if (category.activePart is { } part) TakeFrom(category.partCategory, part);
+        NoteRails();
+        PlaceSights();
+        FrameViews();
+        mechanism.Resume();
+    }
+
+    private void TakeFrom(PART_CATEGORY category, GunPartData part)
+    {
+        reloadClip = part.magReloadClipRef ?? reloadClip;
+        secondaryReloadClip = part.secondaryReloadClipRef ?? secondaryReloadClip;
+        secondaryFiringPoint = part.secondaryFiringPoint ?? secondaryFiringPoint;
+        // A revolver's cartridges belong to its cylinder, which turns them away one by one.
+        if (category != PART_CATEGORY.CYLINDER) bulletChainController = part.bulletChainController ?? bulletChainController;
+    }
+
+    /// <summary>Tells each part which rails it carries, for those who slide things along them.</summary>
+    private void NoteRails()
+    {
+        foreach (GunPartCategoryData category in partsCategories) category.activePart?.railDatas.Clear();
+        foreach (GunPartCategoryData rider in partsCategories)
+        {
+            if (!rider.isRail || rider.activePart is not { } part || GetPoint(rider.partCategory.ToString()) is not { } start) continue;
+            GunPartData? host = partsCategories.Select(category => category.activePart).FirstOrDefault(p => p?.model.Socket(start.name)?.transform == start);
+            if (start.sceneObject.GetComponent<PartSocket>()?.end is { } end)
+                host?.railDatas.Add(new() { partObject = part.mainObj, startPos = start, endPos = end, currentSliderValue = part.railSliderValue });
+        }
+    }
+
+    // Cases are thrown from a point in the gun's own space to the right, upwards and a little back.
+    private void PlaceEjection(Transform port)
+    {
+        ejectPoint.localPosition = transform.InverseTransformPoint(port.position);
+        foreach (ShellEjectData shell in shellUsed) shell.ejectDir = ejectPoint.localPosition + new Vector3(0.3f, 0.14f, -0.06f);
+    }
+
+    /// <summary>Shows again what quick build has moved away, but for one category.</summary>
+    public void ActiveAllGunDetachableExcept(int index)
+    {
+        for (int i = 0; i < partsCategories.Count; i++)
+            if (i != index) partsCategories[i].workshopSettings.quickBuildDetachableObj?.SetActive(true);
+    }
+}

@@ -1,0 +1,83 @@
+using System.Numerics;
+using Tolerance.Backend.Data;
+using Tolerance.Engine.UI;
+using VantorFPSRuntime.WeaponModules;
+
+namespace Tolerance.Game.Guns;
+
+/// <summary>
+/// A gun: what it is, what it can do, and the parts it is built of. One template of each kind stands in the catalogue; the workshop,
+/// the ranges and the simulator change copies.
+/// </summary>
+public sealed partial class GunObject : Component
+{
+    /// <summary>One way to fire.</summary>
+    public sealed class FiringModeData
+    {
+        public FIRING_MODE firingMode;
+        public int burstCount;
+        public GUN_CATEGORY gunCategory;
+        public int pelletCount;
+        public Vector2 pelletSpreadRange = new(-1, 1);
+    }
+
+    public string displayName = "";
+    public GUN_CATEGORY category;
+    public GunID itemID = GunID.UNASSIGNED;
+    public RARITY rarity;
+    public Sprite? icon, selectionImage;
+    public string description = "";
+
+    /// <summary>The first is the one it starts in.</summary>
+    public List<FiringModeData> firingModes = [];
+    public RecoilEntry? kicks;
+    /// <summary>The kicks and the spread of the present build.</summary>
+    [NotCloned] public RecoilMapping? recoilMapping;
+    public float gunADSSpeed = 1, gunADSRotateSpeed = 2;
+    /// <summary>Seconds from the shot until the case leaves the gun, and how long a bullet flies.</summary>
+    public float shellEjectDelay = 0.01f, bulletAliveDuration = 1;
+    /// <summary>From which distance on damage is multiplied by how much.</summary>
+    public List<Vector2> damageFallOffData = [];
+
+    public bool unlocked;
+    public int level;
+    /// <summary>How many cards of this gun the player holds.</summary>
+    public int currentXP;
+    public string itemInstanceID = "";
+    /// <summary>For each level: x cards and y cash for the step to the next. A level equal to their number is the highest.</summary>
+    public List<(int x, int y)> levelXPReqAndUpgradeCost = [];
+
+    public List<GunPartCategoryData> partsCategories = [];
+    /// <summary>The gun's own finishes.</summary>
+    public List<CamoData> camos = [];
+
+    public GunID ItemID { get => itemID; set => itemID = value; }
+    public string GetItemInstanceID() => itemInstanceID;
+
+    public void Initialize(string itemInstanceID, int level, int currentItemCount, GunID itemID, bool unlocked) =>
+        (this.itemInstanceID, this.level, currentXP, this.itemID, this.unlocked) = (itemInstanceID, level, currentItemCount, itemID, unlocked);
+
+    /// <summary>The first of that kind.</summary>
+    public GunPartCategoryData? GetGunPartCategoryData(PART_CATEGORY category)
+    {
+        foreach (GunPartCategoryData candidate in partsCategories) if (candidate.partCategory == category) return candidate;
+        return null;
+    }
+
+    /// <summary>By its place in the list.</summary>
+    public GunPartCategoryData? GetGunPartCategoryData(int index) => index >= 0 && index < partsCategories.Count ? partsCategories[index] : null;
+
+    public GunPartData? GetGunPartData(PART_CATEGORY category, int index) =>
+        GetGunPartCategoryData(category) is { } found && index >= 0 && index < found.gunParts.Count ? found.gunParts[index] : null;
+
+    public GunPartData? GetCurrentActiveGunPartData(PART_CATEGORY category) => GetGunPartCategoryData(category)?.activePart;
+    public int GetCurrentActivePartIndex(PART_CATEGORY category) => GetGunPartCategoryData(category)?.currentActivePartIndex ?? -1;
+
+    protected override void Awake()
+    {
+        for (int i = 0; i < partsCategories.Count; i++)
+            if (partsCategories[i].workshopSettings is { quickBuildDetachableObj: { } group } settings) settings.quickBuildOriPos = group.transform.localPosition;
+        PlaceParts();
+        ReCalculateGunStats();
+    }
+}

@@ -1,0 +1,34 @@
+using System.Numerics;
+using Tolerance.Backend.Data;
+using VantorFPSRuntime;
+using VantorFPSRuntime.SystemModules;
+using VantorFPSRuntime.SystemModules.ControllerSystems;
+using VantorFPSRuntime.WeaponModules;
+
+namespace Tolerance.Game.Guns;
+
+/// <summary>Turns a gun's table of kicks into the patterns that the fire engine plays.</summary>
+internal static class GunRecoil
+{
+    /// <param name="accuracy">The live rating. The engine multiplies the spread by it, though better guns must not stray more.</param>
+    public static RecoilMapping Of(RecoilEntry entry, float accuracy)
+    {
+        var mapping = new RecoilMapping();
+        mapping.Add(ControllerState.FPS, Pattern(entry, entry.HipSpread / MathF.Max(accuracy, 1)));
+        mapping.Add(ControllerState.Simulator, Pattern(entry, entry.HipSpread));
+        return mapping;
+    }
+
+    private static RecoilPattern Pattern(RecoilEntry entry, float spread)
+    {
+        Vector2[] kicks = [.. entry.Kick.Select(kick => new Vector2(kick.Sideways, kick.Up))];
+        float strength = kicks.Average(kick => kick.Length()) / 4;
+        return new()
+        {
+            recoil = kicks,
+            spread = [new(new(-spread, spread), new(-spread, spread))],
+            shakeSettings = new BounceShake.Settings(0.004f * strength, 0.35f * strength, 25, 3),
+            hipFireCamShakeStrength = 1, adsCamShakeStrength = 0.5f,
+        };
+    }
+}

@@ -1,0 +1,36 @@
+using Tolerance.Backend.Data;
+
+namespace Tolerance.Game.Guns;
+
+/// <summary>What a gun can do, or what a part adds to it. Recoil is the accuracy rating: higher is better.</summary>
+public sealed class GunStatsData
+{
+    public float damage, recoil, range;
+    /// <summary>Rounds a minute.</summary>
+    public float fireRate;
+    public int magazine;
+    /// <summary>A lasting trait of the gun that parts don't change.</summary>
+    public bool reducedHipFireSpread;
+
+    public GunStatsData() { }
+    public GunStatsData(GunStats? entry)
+    {
+        if (entry is null) return;
+        (damage, recoil, range, fireRate, magazine) = (entry.Damage, entry.Recoil, entry.Range, entry.FireRate, entry.Magazine);
+        reducedHipFireSpread = entry.ReducedHipFireSpread;
+    }
+
+    public void Set(GunStatsData other) => (damage, recoil, range, fireRate, magazine) = (other.damage, other.recoil, other.range, other.fireRate, other.magazine);
+
+    public void Add(GunStatsData other) => Change(other, 1);
+    public void Minus(GunStatsData other) => Change(other, -1);
+
+    private void Change(GunStatsData by, int sign)
+    {
+        damage += sign * by.damage;
+        recoil += sign * by.recoil;
+        range += sign * by.range;
+        fireRate += sign * by.fireRate;
+        magazine += sign * by.magazine;
+    }
+}

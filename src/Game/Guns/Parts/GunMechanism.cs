@@ -1,0 +1,44 @@
+namespace Tolerance.Game.Guns;
+
+/// <summary>
+/// The gun's working parts by what they do. Clips, fingers and rigs say how far each is moved; the pieces of whatever parts are fitted
+/// follow.
+/// </summary>
+public sealed class GunMechanism : Component
+{
+    private readonly Dictionary<string, float> amounts = [];
+    private readonly List<MovingPiece> pieces = [];
+
+    public float Get(string move) => amounts.GetValueOrDefault(move);
+
+    /// <param name="amount">0 at rest, 1 at the end of the way.</param>
+    public void Set(string move, float amount)
+    {
+        amounts[move] = amount;
+        foreach (MovingPiece piece in pieces) if (piece.move == move) piece.Pose(amount);
+    }
+
+    public bool Has(string move) => pieces.Exists(piece => piece.move == move);
+    /// <summary>The first fitted piece that does this, such as the trigger.</summary>
+    public MovingPiece? Find(string move) => pieces.Find(piece => piece.move == move);
+
+    /// <summary>Takes hold of newly fitted parts, at rest.</summary>
+    internal void Take(IEnumerable<MovingPiece> fitted)
+    {
+        pieces.Clear();
+        pieces.AddRange(fitted);
+        foreach (MovingPiece piece in pieces) piece.Pose(0);
+    }
+
+    /// <summary>Moves everything back to where it was before <see cref="Take"/>.</summary>
+    internal void Resume() { foreach (MovingPiece piece in pieces) piece.Pose(Get(piece.move)); }
+
+    private static readonly Dictionary<string, Action<SceneObject, float>> Drivers = [];
+    /// <summary>What a clip calls to move these pieces.</summary>
+    public static Action<SceneObject, float> Driver(string move)
+    {
+        if (!Drivers.TryGetValue(move, out Action<SceneObject, float>? driver))
+            Drivers[move] = driver = (gun, amount) => gun.GetComponent<GunMechanism>()?.Set(move, amount);
+        return driver;
+    }
+}

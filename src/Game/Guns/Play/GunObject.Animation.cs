@@ -1,0 +1,70 @@
+using System.Collections;
+
+namespace Tolerance.Game.Guns;
+
+/// <summary>The gun's clips, and what they call.</summary>
+public sealed partial class GunObject
+{
+    public Animator gunAnim = null!;
+    public AnimationClip? gunshotClip, gunInspectClip, gunBoltClip, gunMagEmptyClip;
+    /// <summary>The cartridge in the chamber, and the empty case.</summary>
+    public SceneObject? bulletAnimObj, emptyBulletAnimObj;
+    [NotCloned] private Action? gunAnimPlayCompleteCallback;
+
+    /// <summary>Plays a state from its start.</summary>
+    public void PlayGunAnim(string clipName)
+    {
+        gunAnim.enabled = true;
+        gunAnim.ResetParameters();
+        gunAnim.Play(clipName);
+    }
+
+    /// <param name="callback">Called when the clip is over. A later call's callback takes the place of an earlier one's.</param>
+    public void PlayGunAnim(AnimationClip clip, Action? callback)
+    {
+        Log.Info("Play Gun Anim : " + clip.name);
+        PlayGunAnim(clip.name);
+        gunAnimPlayCompleteCallback = callback;
+        if (callback is not null) StartRoutine(CompleteAfter(clip.length));
+    }
+
+    private IEnumerator CompleteAfter(float seconds)
+    {
+        yield return new WaitSeconds(seconds);
+        gunAnimPlayCompleteCallback?.Invoke();
+    }
+
+    /// <summary>Sets a layer's weight at once; the duration has no effect. Layers that the gun lacks are left alone.</summary>
+    public void ControlGunAnimLayer(int layerIndex, float value, float duration) => gunAnim.SetLayerWeight(layerIndex, value);
+
+    public void ToggleBulletAnimObj(bool state) => bulletAnimObj?.SetActive(state);
+    public void ToggleEmptyBulletAnimObj(bool state) => emptyBulletAnimObj?.SetActive(state);
+
+    // Called by the clips.
+    private void PumpInEvent() => Sounds?.PlayPumpIn(itemID);
+    private void PumpOutEvent() => Sounds?.PlayPumpOut(itemID);
+    private void UnloadEvent() => Sounds?.PlayGunUnload(itemID);
+    private void LoadEvent() => Sounds?.PlayLoad(itemID);
+    private void BoltEvent() => Sounds?.PlayBoltSFX(itemID);
+    private void M249MagReloadEvent() => Sounds?.PlayM249MagReload();
+    private void M249BeltReloadEvent() => Sounds?.PlayM249BeltReload();
+    private void ToggleBulletChainEvent() => bulletChainController?.ToggleAllBullet(true);
+    private void OverrideAnimReloadStateForFPS() => ReloadOverridden?.Invoke();
+
+    /// <summary>Raised when a clip allows to fire again before the reload is over.</summary>
+    public event Action? ReloadOverridden;
+
+    private static IGunSounds? Sounds => GunManager.Exists ? GunManager.instance.sounds : null;
+}
+
+/// <summary>The sounds of working a gun.</summary>
+public interface IGunSounds
+{
+    void PlayPumpIn(GunID gun);
+    void PlayPumpOut(GunID gun);
+    void PlayGunUnload(GunID gun);
+    void PlayLoad(GunID gun);
+    void PlayBoltSFX(GunID gun);
+    void PlayM249MagReload();
+    void PlayM249BeltReload();
+}

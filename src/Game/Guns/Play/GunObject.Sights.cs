@@ -1,0 +1,106 @@
+using System.Numerics;
+
+namespace Tolerance.Game.Guns;
+
+/// <summary>Which sight is fitted, how to look through it, and the scope's camera.</summary>
+public sealed partial class GunObject
+{
+    /// <summary>Content address of the camera that looks through scopes.</summary>
+    public const string SniperCameraAddress = "Sniper Camera";
+
+    /// <summary>Where the gun is held at the hip, and from where the eye looks through its sights: metres behind them.</summary>
+    public Vector3 fpsGunHingePos, fpsGunHingeRot;
+    public float eyeRelief = 0.12f;
+    /// <summary>What iron sights do to make room for another sight.</summary>
+    public string ironSightFold = "";
+    public Camera? sniperCamera;
+
+    /// <summary>Whether a sight is fitted whose glass shows a reticle.</summary>
+    public bool CanCurrentSightBeCustomize() => GetCurrentActiveGunPartData(PART_CATEGORY.SIGHT)?.lensRenderer is not null;
+
+    /// <summary>The fitted sight: the last in the gun's list that can serve as one.</summary>
+    public GunPartData? GetCurrentActiveSight()
+    {
+        GunPartData? sight = null;
+        foreach (GunPartCategoryData candidate in partsCategories)
+            if (ServesAsSight(candidate) && candidate.activePart is { } part) sight = part;
+        Log.Info(sight is null ? "Current equipped sight is null" : "Current equipped sight : " + sight.name);
+        return sight;
+    }
+
+    private static bool ServesAsSight(GunPartCategoryData category) =>
+        category.partCategory is PART_CATEGORY.SLIDE or PART_CATEGORY.SIGHT or PART_CATEGORY.IRON_SIGHT || category is { partCategory: PART_CATEGORY.HANDGUARD, useHandguardAsSight: true };
+
+    /// <summary>The category that tells how to aim without a sight.</summary>
+    public GunPartCategoryData? GetAvailableSightCategory()
+    {
+        if (partsCategories.Find(c => c.partCategory is PART_CATEGORY.SLIDE or PART_CATEGORY.SIGHT) is not { } found) return null;
+        Log.Info($"[Sight Debug] - GetAvailableSightCategory, sight = {found.aimDownNoSightGunPos}");
+        return found;
+    }
+
+    /// <summary>
+    /// Works out how to hold the gun so that the eye, at the origin and looking forward, sees straight along each sight. The second way to
+    /// aim is through canted irons, or else over the top of the gun.
+    /// </summary>
+    private void PlaceSights()
+    {
+        if (ironSightFold.Length > 0) mechanism.Set(ironSightFold, GetCurrentActivePartIndex(PART_CATEGORY.SIGHT) >= 0 ? 1 : 0);
+        ShowReticle();
+        if (GetPoint("aim") is not { } line) return;
+        Transform? irons = GetCurrentActiveGunPartData(PART_CATEGORY.IRON_SIGHT)?.model.Socket("aim")?.transform;
+        bool canted = irons is not null && MathF.Abs(Vector3.Dot(transform.InverseTransformDirection(irons.up), Vector3.UnitX)) > 0.1f;
+        foreach (GunPartCategoryData category in partsCategories)
+        {
+            if (!ServesAsSight(category)) continue;
+            (category.aimDownNoSightGunPos, category.aimDownNoSightGunRot) = HeldAt(line, eyeRelief, 0);
+            (category.aimDownNoSight2GunPos, category.aimDownNoSight2GunRot) = HeldAt(line, eyeRelief, AboveSight);
+            if (category.activePart is not { } part) continue;
+            Transform own = part.model.Socket("aim")?.transform ?? line;
+            (part.aimDownSightGunPos, part.aimDownSightGunRot) = HeldAt(own, eyeRelief, 0);
+            (part.aimDownSightSpecialGunPos, _) = HeldAt(own, eyeRelief * 0.6f, 0);
+            (part.aimDownSight2GunPos, part.aimDownSight2GunRot) = canted ? HeldAt(irons!, eyeRelief, 0) : HeldAt(own, eyeRelief, AboveSight);
+        }
+    }
+
+    private const float AboveSight = 0.035f;
+
+    private (Vector3 Position, Vector3 Degrees) HeldAt(Transform line, float relief, float above)
+    {
+        Quaternion turn = Quaternion.Normalize(Quaternion.Conjugate(line.rotation) * transform.rotation);
+        Vector3 eye = transform.InverseTransformPoint(line.position);
+        return (new Vector3(0, -above, relief) - Vector3.Transform(eye, turn), Angles.FromRotation(turn));
+    }
+
+    public void ToggleActiveSightLensCover(bool state)
+    {
+        foreach (GunPartCategoryData category in partsCategories)
+            if (category.partCategory == PART_CATEGORY.SIGHT) category.activePart?.camLensCover?.SetActive(state);
+    }
+
+    public void ToggleCurrentActiveSightLensCover(GunPartData part, bool state)
+    {
+        if (!part.customCamLens) return;
+        if (state) part.customCamLensObj?.SetActive(true);
+        part.camLensCover?.SetActive(state);
+    }
+
+    public void ToggleCustomCamLens(bool state)
+    {
+        foreach (GunPartData part in GetGunPartCategoryData(PART_CATEGORY.SIGHT)?.gunParts ?? [])
+            if (part.customCamLens) part.customCamLensObj?.SetActive(state);
+    }
+
+    /// <summary>Lets the gun's scope camera look through a sight, and the sight show what it sees.</summary>
+    public void SetSniperCam(GunPartData part)
+    {
+        if (part.scopeCameraTransformSetup is not { } mount) return;
+        if (!sniperCamera.IsAlive()) sniperCamera = Assets.Instantiate(SniperCameraAddress, mount).GetComponent<Camera>()!;
+        sniperCamera.transform.SetParent(mount, keepWorldPose: false);
+        sniperCamera.transform.SetLocalPose(Vector3.Zero, Quaternion.Identity);
+        sniperCamera.fieldOfView = part.scopeCameraFOV;
+        Util.ChangeTexture(part.lensRenderer, Material.BaseMap, sniperCamera.targetTexture);
+    }
+
+    public void SetSniperCamFOV(float fov) { if (sniperCamera.IsAlive()) sniperCamera.fieldOfView = fov; }
+}

@@ -1,0 +1,174 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace Tolerance.Game.Guns;
+
+public enum EngagementProfileRating { S, A, B, C, D }
+
+/// <summary>How good a gun is in one kind of fight.</summary>
+public sealed class EngagementProfileData
+{
+    public string profileName = "";
+    public EngagementProfileType profileType;
+    public float profileMaxValue = 100;
+    /// <summary>0 to 65, from the gun's statistics.</summary>
+    public float baseScore;
+    /// <summary>0 to 35, earned on the trials course.</summary>
+    public float performanceScore;
+    public float profileCurrentValue => baseScore + performanceScore;
+}
+
+/// <summary>
+/// Rates guns for five kinds of fight, by their statistics and by what the player did with them on the trials course. What was earned stays
+/// on this machine as long as the build's statistics do.
+/// </summary>
+public sealed class EngagementProfileManager : Singleton<EngagementProfileManager>
+{
+    private const float DistanceWeight = 40, AccuracyDamageWeight = 25, PerformanceWeight = 35, SlowestTime = 15, SecondBest = 0.15f, SameValue = 0.01f;
+    private const string ProcessedGunKey = "ProcessedGunProfiles";
+
+    public List<EngagementProfileData> engagementProfileDatas = [];
+    public GunStatsData playerGunStatData { get; private set; } = new();
+    public int currentRackIndex { get; private set; } = -1;
+    public int currentSlotIndex { get; private set; } = -1;
+    public string currentGunID { get; private set; } = "";
+    private readonly Dictionary<string, GunProfileSaveData> savedProfiles = [];
+
+    /// <summary>A graded gun counts for achievements: how much, and under which name.</summary>
+    public event Action<int, string>? Trials;
+
+    protected override void Created()
+    {
+        string stored = Preferences.GetString(ProcessedGunKey);
+        if (stored.Length == 0) return;
+        try
+        {
+            foreach (GunProfileSaveData profile in JsonSerializer.Deserialize(stored, ProfileFormat.Default.GunProfileSaveCollection)?.profiles ?? [])
+                savedProfiles[MakeKey(profile.rackIndex, profile.slotIndex, profile.gunID)] = profile;
+        }
+        catch (JsonException e) { Log.Warning($"The results of the trials can't be read: {e.Message}"); }
+    }
+
+    private static string MakeKey(int rackIndex, int slotIndex, string? gunID) => $"{rackIndex}_{slotIndex}_{gunID}";
+    private string CurrentKey => MakeKey(currentRackIndex, currentSlotIndex, currentGunID);
+    private EngagementProfileData? GetProfile(EngagementProfileType type) => engagementProfileDatas.Find(profile => profile.profileType == type);
+
+    /// <summary>Names the saved gun that earns what follows.</summary>
+    public void SetCurrentGun(int rackIndex, int slotIndex, string gunID) => (currentRackIndex, currentSlotIndex, currentGunID) = (rackIndex, slotIndex, gunID);
+
+    public void UpdateEngagementProfiles(GunStatsData stats)
+    {
+        playerGunStatData = stats;
+        Dictionary<EngagementProfileType, float> distances = CalculateDistanceScores();
+        float accuracyAndDamage = AccuracyDamageWeight * Part((stats.recoil + stats.damage) / 2, 0, 100);
+        foreach (EngagementProfileData profile in engagementProfileDatas)
+            profile.baseScore = accuracyAndDamage + DistanceWeight * Part(distances.GetValueOrDefault(profile.profileType), 0, 100);
+    }
+
+    /// <summary>How well range and magazine suit each kind of fight, from 0 to 100.</summary>
+    public Dictionary<EngagementProfileType, float> CalculateDistanceScores()
+    {
+        float r = playerGunStatData.range;
+        return new()
+        {
+            [EngagementProfileType.CQC] = 100 * (1 - Part(r, 45, 65)),
+            [EngagementProfileType.Assault] = 100 * MathF.Min(Part(r, 45, 60), 1 - Part(r, 70, 85)),
+            [EngagementProfileType.Marksman] = 100 * MathF.Min(Part(r, 65, 70), 1 - Part(r, 75, 85)),
+            [EngagementProfileType.Sniper] = 100 * Part(r, 70, 80),
+            [EngagementProfileType.Support] = 100 * Part(playerGunStatData.magazine, 20, 100),
+        };
+    }
+
+    /// <summary>How far a value has come from one border to the other, 0 to 1.</summary>
+    private static float Part(float value, float from, float to) => Math.Clamp((value - from) / (to - from), 0, 1);
+
+    public void ResetPerformanceScores() { foreach (EngagementProfileData profile in engagementProfileDatas) profile.performanceScore = 0; }
+
+    public bool CurrentGunHasPerformanceScore() => savedProfiles.ContainsKey(CurrentKey);
+
+    /// <summary>Brings back what the current gun has earned. False if it has earned nothing, or is no longer the same.</summary>
+    public bool RestoreCurrentGunPerformance()
+    {
+        if (!savedProfiles.TryGetValue(CurrentKey, out GunProfileSaveData? saved)) return false;
+        if (!saved.Matches(playerGunStatData, SameValue))
+        {
+            Log.Info("[EngagementProfileManager] Saved profile stats mismatch. Skipping restore.");
+            return false;
+        }
+        Earn(EngagementProfileType.CQC, saved.cqbPerformance);
+        Earn(EngagementProfileType.Assault, saved.assaultPerformance);
+        Earn(EngagementProfileType.Sniper, saved.sniperPerformance);
+        Earn(EngagementProfileType.Support, saved.supportPerformance);
+        Earn(EngagementProfileType.Marksman, (saved.assaultPerformance + saved.sniperPerformance) / 2);
+        return true;
+    }
+
+    private void Earn(EngagementProfileType type, float score) { if (GetProfile(type) is { } profile) profile.performanceScore = score; }
+    private float Earned(EngagementProfileType type) => GetProfile(type)?.performanceScore ?? 0;
+
+    /// <summary>Scores one wave of the trials course, the faster the better, and remembers it.</summary>
+    public void CalculateTrialPerformanceScore(int waveIndex, float completionTime)
+    {
+        EngagementProfileType? type = waveIndex switch
+        {
+            3 => EngagementProfileType.CQC, 4 => EngagementProfileType.Assault, 5 => EngagementProfileType.Sniper, 6 => EngagementProfileType.Support, _ => null,
+        };
+        if (type is null) { Log.Warning($"Invalid wave index: {waveIndex}"); return; }
+        Earn(type.Value, (SlowestTime - Math.Clamp(completionTime, 0, SlowestTime)) * PerformanceWeight / SlowestTime);
+        Earn(EngagementProfileType.Marksman, (Earned(EngagementProfileType.Assault) + Earned(EngagementProfileType.Sniper)) / 2);
+        savedProfiles[CurrentKey] = new(this, playerGunStatData, Earned);
+        Preferences.SetString(ProcessedGunKey, JsonSerializer.Serialize(new GunProfileSaveCollection { profiles = [.. savedProfiles.Values] }, ProfileFormat.Default.GunProfileSaveCollection));
+        Preferences.Save();
+    }
+
+    /// <summary>A profile's score as a share of its highest.</summary>
+    public float GetNormalizedProfileValue(EngagementProfileType type) =>
+        GetProfile(type) is { } profile ? Math.Clamp(profile.profileCurrentValue / profile.profileMaxValue, 0, 1) : 0;
+
+    public float CalculateGunRatingScore()
+    {
+        if (engagementProfileDatas.Count == 0) { Log.Info("[Gun Rating] No engagement profiles. Returning 0."); return 0; }
+        float[] totals = [.. engagementProfileDatas.Select(profile => profile.profileCurrentValue).OrderDescending()];
+        return Math.Clamp(totals[0] + SecondBest * totals.ElementAtOrDefault(1), 0, 100);
+    }
+
+    public EngagementProfileRating CalculateGunRating()
+    {
+        float score = CalculateGunRatingScore();
+        EngagementProfileRating rating = score switch { >= 90 => EngagementProfileRating.S, >= 75 => EngagementProfileRating.A, >= 55 => EngagementProfileRating.B, _ => EngagementProfileRating.C };
+        Log.Info($"[Gun Rating] Score: {score} -> Rating: {rating}");
+        if (rating < EngagementProfileRating.C) Trials?.Invoke(3 - (int)rating, "trials_" + currentGunID.ToLowerInvariant());
+        return rating;
+    }
+}
+
+/// <summary>What the player earned with one saved gun, and the statistics it had then.</summary>
+internal sealed class GunProfileSaveData
+{
+    public int rackIndex, slotIndex;
+    public string? gunID;
+    public float cqbPerformance, sniperPerformance, assaultPerformance, marksmanPerformance, supportPerformance;
+    public float damage, recoil, range, fireRate;
+    public int magazine;
+
+    public GunProfileSaveData() { }
+    public GunProfileSaveData(EngagementProfileManager gun, GunStatsData stats, Func<EngagementProfileType, float> earned)
+    {
+        (rackIndex, slotIndex, gunID) = (gun.currentRackIndex, gun.currentSlotIndex, gun.currentGunID);
+        (cqbPerformance, sniperPerformance, assaultPerformance) = (earned(EngagementProfileType.CQC), earned(EngagementProfileType.Sniper), earned(EngagementProfileType.Assault));
+        (marksmanPerformance, supportPerformance) = (earned(EngagementProfileType.Marksman), earned(EngagementProfileType.Support));
+        (damage, recoil, range, fireRate, magazine) = (stats.damage, stats.recoil, stats.range, stats.fireRate, stats.magazine);
+    }
+
+    public bool Matches(GunStatsData now, float tolerance) => magazine == now.magazine && MathF.Abs(damage - now.damage) <= tolerance
+        && MathF.Abs(recoil - now.recoil) <= tolerance && MathF.Abs(range - now.range) <= tolerance && MathF.Abs(fireRate - now.fireRate) <= tolerance;
+}
+
+internal sealed class GunProfileSaveCollection
+{
+    public List<GunProfileSaveData>? profiles = [];
+}
+
+[JsonSourceGenerationOptions(IncludeFields = true)]
+[JsonSerializable(typeof(GunProfileSaveCollection))]
+internal sealed partial class ProfileFormat : JsonSerializerContext;

@@ -1,0 +1,27 @@
+using Tolerance.Content.Guns;
+using Tolerance.Engine;
+using Tolerance.Game.Guns;
+
+namespace Tolerance.Content.Tests.Guns;
+
+/// <summary>The gun catalogue in a game without a window.</summary>
+public abstract class GunStand : IDisposable
+{
+    protected readonly HeadlessGame game = new();
+
+    protected GunStand()
+    {
+        GunCatalogue.Register();
+        Assets.Instantiate(GunManager.Address);
+        _ = GunManager.instance.Initialize();
+    }
+
+    public void Dispose() => game.Dispose();
+
+    protected static GunManager Guns => GunManager.instance;
+    protected static GunDisplay NewDisplay(GunID id) => SceneObject.Instantiate(Guns.gunAssets.displays[id]);
+
+    /// <summary>Guns with a drawing for each of their parts.</summary>
+    public static TheoryData<GunID> Drawn => [.. Enum.GetValues<GunID>().Where(id => id >= 0 && Backend.Data.GameTables.Shipped.PartKits[id].Categories
+        .All(category => category.GunParts.All(part => GunKits.All[id.ToString()].Has(category.PartCategory.ToString(), part.Id))))];
+}
