@@ -47,8 +47,12 @@ public sealed class ClientTests : IDisposable
         Session annAgain = backend.LogIn("ann");
         Assert.False(annAgain.NewlyCreated);
         Assert.True(backend.Get(ann.GetUserData()).Succeeded);   // the older ticket goes on working
+
+        Session cat = backend.Get(backend.Client.LoginWithGooglePlayGamesServices(backend.Backend.SignIns.Issue(new("cat", "Cat")), true)).Result!;
         backend.UtcNow += TimeSpan.FromHours(25);
-        Assert.True(backend.Get(ann.GetUserData()).Error!.SessionEnded);
+        Task<Reply<GetUserDataResult>>[] reads = [ann.GetUserData(), ann.GetUserData()];
+        Assert.All(reads, read => Assert.Equal(2, backend.Get(read).Result!.Data.Count));   // renewed by itself
+        Assert.True(backend.Get(cat.GetUserData()).Error!.SessionEnded);                     // its code worked once
     }
 
     [Fact]

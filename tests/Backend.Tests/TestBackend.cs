@@ -31,9 +31,12 @@ public sealed class TestBackend : IDisposable
     /// <summary>Lets frames pass until the answer is there.</summary>
     public T Get<T>(Task<T> task)
     {
-        for (int frame = 0; frame < 10_000 && !task.IsCompleted; frame++)
+        bool answered = SpinWait.SpinUntil(() =>
+        {
             foreach (BackendClient client in clients) client.Pump(1 / 60.0);
-        Assert.True(task.IsCompleted, "No answer came");
+            return task.IsCompleted;
+        }, TimeSpan.FromSeconds(20));
+        Assert.True(answered, "No answer came");
         return task.GetAwaiter().GetResult();
     }
 

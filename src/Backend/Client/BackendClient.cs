@@ -59,7 +59,7 @@ public sealed class BackendClient(ITransport transport, string titleId) : IDispo
     private async Task<Reply<Session>> Login<TRequest>(Operation<TRequest, LoginResult> operation, TRequest request)
     {
         Reply<LoginResult> reply = await Call(operation, request, null);
-        return reply.Succeeded ? new(new Session(this, reply.Result)) : new(reply.Error);
+        return reply.Succeeded ? new(new Session(this, reply.Result, () => Call(operation, request, null))) : new(reply.Error);
     }
 
     /// <summary>Refusals that mean "not now": the service did nothing, and asks to come again later.</summary>

@@ -5,15 +5,18 @@ namespace Tolerance.Backend;
 
 /// <summary>
 /// One login: who plays, and every operation that needs to know. It is a value to keep, hand on and put back; forgetting it is
-/// all there is to logging out.
+/// all there is to logging out. A ticket that has run out is replaced by logging in once more the same way, where that is possible.
 /// </summary>
 public sealed class Session
 {
     private readonly BackendClient client;
-    private readonly string ticket;
+    private readonly Func<Task<Reply<LoginResult>>> logInAgain;
+    private string ticket;
+    private Task<bool>? renewal;
 
-    internal Session(BackendClient client, LoginResult login)
+    internal Session(BackendClient client, LoginResult login, Func<Task<Reply<LoginResult>>> logInAgain)
     {
+        this.logInAgain = logInAgain;
         this.client = client;
         ticket = login.SessionTicket;
         PlayFabId = login.PlayFabId;
@@ -93,6 +96,21 @@ public sealed class Session
             GeneratePlayStreamEvent = playStreamEvent ? true : null,
         });
 
-    private Task<Reply<TResult>> Call<TRequest, TResult>(Operation<TRequest, TResult> operation, TRequest request) where TResult : class =>
-        client.Call(operation, request, ticket);
+    private async Task<Reply<TResult>> Call<TRequest, TResult>(Operation<TRequest, TResult> operation, TRequest request) where TResult : class
+    {
+        string used = ticket;
+        Reply<TResult> reply = await client.Call(operation, request, used);
+        if (reply.Error is not { SessionEnded: true }) return reply;
+        if (used == ticket && !await (renewal ??= Renew())) return reply;   // several may wait for one renewal
+        return await client.Call(operation, request, ticket);
+    }
+
+    private async Task<bool> Renew()
+    {
+        Reply<LoginResult> login = await logInAgain();
+        renewal = null;
+        if (login.Result?.PlayFabId != PlayFabId) return false;
+        ticket = login.Result.SessionTicket;
+        return true;
+    }
 }

@@ -64,6 +64,7 @@ public sealed class SessionManager : Singleton<SessionManager>
         if (!reply.Succeeded)
         {
             Log.Warning("Failed to get session identifier: " + reply.Error.Message);
+            if (reply.Error.SessionEnded) await PlayFabManager.instance.ReAuthenticatePlayer();
             return null;
         }
         return !reply.Result.Data.TryGetValue(Keys.CurrentDevice, out UserDataRecord? record) || record.Value == own;
