@@ -32,8 +32,9 @@ public static class Instruments
             case "guitar":
                 var guitar = new Track(3600);
                 var wire = Body.String(hertz, dice.Between(0.17f, 0.22f), 4200 * MathF.Pow(220 / hertz, 0.5f));
-                wire.Strike(guitar, dice, 0, 0.75f, 0.13f);
-                wire.Strike(guitar, dice, 0, 0.3f, 0.13f, 1.0008f);      // a string swings in two planes, not quite in tune
+                var finger = dice.Between(0.08f, 0.19f);      // nail or flesh
+                wire.Strike(guitar, dice, 0, 0.75f, finger);
+                wire.Strike(guitar, dice, 0, 0.3f, finger, 1.0008f);      // a string swings in two planes, not quite in tune
                 return guitar.Burst(dice, 0, 0.06f, 0.3f, 45, Filter.Band(210, 2)).Through(Filter.High(90));
             case "bass":
                 var bass = new Track(2600);
