@@ -169,9 +169,9 @@ internal static class Nature
         for (int i = 0; i < 5; i++)
         {
             float cloud = blown.Cloud(66, 61 + i * 9);
-            paint.Cover(colors[i % 3] * (i < 3 ? 0.8f : 1.1f), Smooth(0.515f + 0.012f * i, 0.6f, cloud + dust));
+            paint.Cover(colors[(i + 1) % 3] * (i < 3 ? 0.8f : 1.1f), Smooth(0.515f + 0.012f * i, 0.6f, cloud + dust));
             Spot.Thing speck = spot.Nearest(7, 90 + i, 1);
-            if (speck.Chance < 0.2f) paint.Cover(colors[(i + 1) % 3] * 1.1f, spot.Inside(Disc(speck.From, 0.3f + 1.3f * speck.Other(2))));
+            if (speck.Chance < 0.2f) paint.Cover(colors[i % 3] * 1.1f, spot.Inside(Disc(speck.From, 0.3f + 1.3f * speck.Other(2))));
         }
         paint.Height = 0.12f * spot.Noise(1.2f, 3);
     }

@@ -42,7 +42,8 @@ vec4 paint(sampler2D picture, vec3 p, vec3 weight)
 #ifdef MAPPED
     return texture(picture, p.xy);
 #else
-    return texture(picture, p.xy) * weight.z + texture(picture, p.xz + 0.37) * weight.y + texture(picture, p.zy + 0.71) * weight.x;
+    // Shifted along the gun only: what a pattern shows at some height, it shows there on every side.
+    return texture(picture, p.xy) * weight.z + texture(picture, p.xz + vec2(0.37, object[12].w)) * weight.y + texture(picture, p.zy + vec2(0.71, 0)) * weight.x;
 #endif
 }
 #endif
