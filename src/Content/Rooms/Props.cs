@@ -7,7 +7,7 @@ namespace Tolerance.Content.Rooms;
 /// <summary>Things that stand about in rooms.</summary>
 internal static class Props
 {
-    private static readonly Material Plain = new(Shader.lit, "as made");
+    public static readonly Material Plain = new(Shader.lit, "as made");
 
     /// <summary>A gun as one still piece: its default parts, and whatever removable ones are named.</summary>
     public static MeshRenderer Gun(GunID gun, SceneObject parent, bool coarse = true, params string[] extras)

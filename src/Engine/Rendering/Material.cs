@@ -30,6 +30,9 @@ public sealed class Material : IAsset
     /// <summary>Grows with every change, so that drawing notices one cheaply.</summary>
     internal int Version { get; private set; }
 
+    /// <summary>Whether one sees what is behind it.</summary>
+    internal bool SeeThrough => usedShader == Shader.lens || color.a < 1;
+
     public Shader shader { get => usedShader; set { usedShader = value; Version++; } }
     public Texture? mainTexture { get => GetTexture(BaseMap); set => SetTexture(BaseMap, value); }
     public Vector2 mainTextureScale { get => scale; set { scale = value; Version++; } }

@@ -12,6 +12,17 @@ public sealed class Mesh : IAsset, IDisposable
     private Vertex[] vertices;
     private int[] indices;
     private GpuMesh? card;
+    private MeshLevel[] levels;
+    private Reduced? reduced;
+
+    /// <summary>Triangles below which coarser forms gain nothing.</summary>
+    private const int WorthReducing = 1500;
+
+    private sealed record Reduced((int[] Indices, MeshLevel[] Levels) Made)
+    {
+        public int[] Indices => Made.Indices;
+        public MeshLevel[] Levels => Made.Levels;
+    }
 
     public string name;
 
@@ -21,6 +32,7 @@ public sealed class Mesh : IAsset, IDisposable
     {
         (this.name, this.vertices, this.indices, this.mapped) = (name, vertices, indices, mapped);
         bounds = Bounds.Of(vertices);
+        levels = [new(0, indices.Length, 0)];
     }
 
     public bool mapped { get; }
@@ -67,15 +79,29 @@ public sealed class Mesh : IAsset, IDisposable
     /// <summary>Into the millimetres in which reliefs and patterns lie.</summary>
     internal Matrix4x4 ToPattern { get; init; } = Matrix4x4.CreateScale(1000);
 
-    internal void Draw()
+    /// <summary>Changes when coarser forms have become ready.</summary>
+    internal int Version => Volatile.Read(ref reduced) == null ? 0 : 1;
+
+    /// <summary>Draws the coarsest form that strays no further from the true one than allowed, in metres.</summary>
+    internal void Draw(float allowedError)
     {
         if (card == null)
         {
             card = new GpuMesh(Vertex.Size, Fields);
             card.Fill<Vertex>(vertices, indices, once: true);
+            if (indices.Length > WorthReducing * 3) Reduce();
         }
-        card.Draw(0, indices.Length);
+        if (reduced is { } made && levels.Length == 1)
+        {
+            levels = made.Levels;
+            card.Fill<Vertex>(vertices, made.Indices, once: true);
+        }
+        var level = levels.Length - 1;
+        while (level > 0 && levels[level].Error > allowedError) level--;
+        card.Draw(levels[level].First, levels[level].Count);
     }
+
+    private void Reduce() => _ = Task.Run(() => Volatile.Write(ref reduced, new Reduced(MeshReducer.Reduce(vertices, indices, (0.0002f, 0.97f), (0.0006f, 0.94f), (0.002f, 0.8f), (0.006f, 0)))));
 
     public void Dispose()
     {

@@ -26,23 +26,11 @@ public sealed class MeshRenderer : Renderer
         set { pattern = value; version++; }
     }
 
-    /// <summary>Makes this a room, with its light baked in; it may be shifted but not turned.</summary>
+    /// <summary>Set on the walls and furniture of a room whose light is baked. A room may be shifted but not turned.</summary>
     public RoomLight? roomLight
     {
         get => room;
-        set { room = value; mesh = value?.mesh; }
-    }
-
-    protected override void OnEnable()
-    {
-        base.OnEnable();
-        if (room != null) Stage.Rooms.Add(this);
-    }
-
-    protected override void OnDisable()
-    {
-        base.OnDisable();
-        Stage.Rooms.Remove(this);
+        set { room = value; version++; }
     }
 
     public override Bounds bounds
@@ -55,5 +43,5 @@ public sealed class MeshRenderer : Renderer
         }
     }
 
-    internal override int Version => version;
+    internal override int Version => version * 2 + (shape?.Version ?? 0);
 }

@@ -1,31 +1,31 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Tolerance.Engine.Baking;
 
 namespace Tolerance.Engine;
 
-/// <summary>A room's walls and furniture with the light of its lamps in them, and the light in its air.</summary>
+/// <summary>The light of a room's lamps on its walls and furniture, and in its air.</summary>
 public sealed class RoomLight : IAsset
 {
     internal readonly PixelTexture Picture;
     internal readonly float Brightest;
     internal readonly LightProbes Probes;
+    internal readonly Bounds Bounds;
 
-    /// <summary>What was lit, ready to draw.</summary>
-    public Mesh mesh { get; }
+    /// <summary>What was lit, ready to draw, in the order in which it was handed in.</summary>
+    public IReadOnlyList<Mesh> meshes { get; }
 
-    internal RoomLight(Vertex[] vertices, int[] indices, PixelTexture picture, float brightest, LightProbes probes, Matrix4x4 toPattern)
-    {
-        (Picture, Brightest, Probes) = (picture, brightest, probes);
-        mesh = new Mesh("room", vertices, indices) { ToPattern = toPattern };
-    }
+    internal RoomLight(Mesh[] meshes, PixelTexture picture, float brightest, LightProbes probes, Bounds bounds) =>
+        (this.meshes, Picture, Brightest, Probes, Bounds) = (meshes, picture, brightest, probes, bounds);
 
     /// <summary>
-    /// Lights a mesh, which must be at the room's own origin, with all baked lamps below an object.
+    /// Lights what stands still in a room, all drawn around the room's own origin, with the lamps below an object. Separate meshes
+    /// are drawn faster where few of them are in view or in reach of the key light.
     /// </summary>
-    /// <param name="shadowsOnly">Things that stand in the room's light but are drawn by themselves.</param>
     /// <param name="sky">Light from where the room is open.</param>
     /// <param name="texel">Metres between two points whose light is worked out.</param>
-    public static RoomLight Bake(Mesh mesh, SceneObject lamps, Vector3 sky, float texel, params IEnumerable<MeshRenderer> shadowsOnly)
+    /// <param name="shadowsOnly">Things that stand in the light but are drawn by themselves.</param>
+    public static RoomLight Bake(IReadOnlyList<Mesh> meshes, SceneObject lamps, Vector3 sky, float texel, params IEnumerable<MeshRenderer> shadowsOnly)
     {
         var blockers = new List<Vector3>();
         foreach (var renderer in shadowsOnly)
@@ -35,6 +35,28 @@ public sealed class RoomLight : IAsset
             foreach (var index in shape.Indices) blockers.Add(Vector3.Transform(shape.Vertices[index].Position, place));
         }
         var lights = lamps.GetComponentsInChildren<Light>(includeInactive: true).FindAll(static l => l.baked || l.shadows).ConvertAll(BakedLamp.From);
-        return new LightBaker(mesh.Vertices.ToArray(), mesh.Indices.ToArray(), System.Runtime.InteropServices.CollectionsMarshal.AsSpan(blockers), [.. lights], sky, texel).Run(mesh.ToPattern);
+        return new LightBaker(meshes, CollectionsMarshal.AsSpan(blockers), [.. lights], sky, texel).Run();
     }
+
+    /// <summary>Puts the room into the scene.</summary>
+    public void AddTo(SceneObject parent, Material material)
+    {
+        parent.AddComponent<RoomAir>().light = this;
+        foreach (var mesh in meshes)
+        {
+            var renderer = new SceneObject(mesh.name, parent.transform).AddComponent<MeshRenderer>();
+            renderer.mesh = mesh;
+            renderer.roomLight = this;
+            renderer.sharedMaterial = material;
+        }
+    }
+}
+
+/// <summary>Lets what moves through a room be lit by its lamps.</summary>
+public sealed class RoomAir : Component
+{
+    public RoomLight? light;
+
+    protected override void OnEnable() => Stage.Rooms.Add(this);
+    protected override void OnDisable() => Stage.Rooms.Remove(this);
 }

@@ -7,8 +7,7 @@ internal static class Stage
     public static readonly List<Camera> Cameras = [];
     public static readonly List<Light> Lights = [];
     public static readonly List<StudioLight> Studios = [];
-    /// <summary>Those with their light baked in.</summary>
-    public static readonly List<MeshRenderer> Rooms = [];
+    public static readonly List<RoomAir> Rooms = [];
 
     private static int lastId;
 

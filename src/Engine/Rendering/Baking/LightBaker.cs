@@ -16,7 +16,8 @@ internal sealed class LightBaker
         public float Miss; // how far outside its triangle it lies, in pixels
     }
 
-    private readonly Vertex[] vertices;
+    private readonly IReadOnlyList<Mesh> meshes;
+    private readonly Vertex[] vertices; // of all meshes, one after the other
     private readonly int[] indices;
     private readonly LightCharts charts;
     private readonly TriangleTree tree;
@@ -27,27 +28,50 @@ internal sealed class LightBaker
 
     /// <param name="blockers">Corners of triangles that only cast shadows.</param>
     /// <param name="sky">Light that comes from where nothing is.</param>
-    public LightBaker(Vertex[] vertices, int[] indices, ReadOnlySpan<Vector3> blockers, BakedLamp[] lamps, Vector3 sky, float texel)
+    public LightBaker(IReadOnlyList<Mesh> meshes, ReadOnlySpan<Vector3> blockers, BakedLamp[] lamps, Vector3 sky, float texel)
     {
-        (this.vertices, this.indices, this.lamps, this.sky) = (vertices, indices, lamps, sky);
+        (this.meshes, this.lamps, this.sky) = (meshes, lamps, sky);
+        var corners = new List<Vertex>();
+        var order = new List<int>();
+        foreach (var mesh in meshes)
+        {
+            foreach (var index in mesh.Indices) order.Add(index + corners.Count);
+            corners.AddRange(mesh.Vertices);
+        }
+        (vertices, indices) = ([.. corners], [.. order]);
         charts = new LightCharts(vertices, indices, texel);
-        var corners = new Vector3[indices.Length + blockers.Length];
-        for (var i = 0; i < indices.Length; i++) corners[i] = vertices[indices[i]].Position;
-        blockers.CopyTo(corners.AsSpan(indices.Length));
-        tree = new TriangleTree(corners);
+        var triangles = new Vector3[indices.Length + blockers.Length];
+        for (var i = 0; i < indices.Length; i++) triangles[i] = vertices[indices[i]].Position;
+        blockers.CopyTo(triangles.AsSpan(indices.Length));
+        tree = new TriangleTree(triangles);
         texels = new Texel[charts.Width * charts.Height];
         MakeDirections();
     }
 
-    /// <param name="toPattern">The mesh's frame for reliefs, which stays as it was.</param>
-    public RoomLight Run(Matrix4x4 toPattern)
+    public RoomLight Run()
     {
         for (var i = 0; i < texels.Length; i++) texels[i].Miss = float.MaxValue;
         for (var t = 0; t < indices.Length / 3; t++) Cover(t);
         Parallel.For(0, charts.Height, y => { for (var x = 0; x < charts.Width; x++) LightDirectly(x, y); });
         Parallel.For(0, charts.Height, y => { for (var x = 0; x < charts.Width; x++) GatherAround(x, y); });
+        return new RoomLight(Split(), Develop(out var brightest), brightest, MakeProbes(), Bounds.Of(vertices));
+    }
+
+    /// <summary>The meshes as they came, with their places in the picture.</summary>
+    private Mesh[] Split()
+    {
         var (made, order) = charts.Finish();
-        return new RoomLight(made, order, Develop(out var brightest), brightest, MakeProbes(), toPattern);
+        var result = new Mesh[meshes.Count];
+        var first = 0;
+        for (var i = 0; i < result.Length; i++)
+        {
+            var own = order.AsSpan(first, meshes[i].Indices.Length).ToArray();
+            first += own.Length;
+            int low = own.Length > 0 ? own.Min() : 0, high = own.Length > 0 ? own.Max() + 1 : 0; // vertices were made in this same order
+            for (var k = 0; k < own.Length; k++) own[k] -= low;
+            result[i] = new Mesh(meshes[i].name, made[low..high], own) { ToPattern = meshes[i].ToPattern };
+        }
+        return result;
     }
 
     /// <summary>Finds the surface behind every pixel near a triangle; where several claim one, the closest has it.</summary>

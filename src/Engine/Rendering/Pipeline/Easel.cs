@@ -3,14 +3,14 @@ namespace Tolerance.Engine.Gpu;
 /// <summary>The pictures between a camera's light and its finished picture, for one size.</summary>
 internal sealed class Easel
 {
-    public readonly GpuTarget Light, LightOnly, Half, HalfBlurred, Quarter, Eighth, Glow, Toned;
+    public readonly GpuTarget Light, LightOnly, Behind, Blurred, Quarter, Eighth, Glow, Toned;
 
     public Easel(int width, int height)
     {
         Light = GpuTarget.Make(PixelKind.Light, width, height, depth: true);
         LightOnly = new GpuTarget(Light.Color, null);
-        Half = Smaller(2);
-        HalfBlurred = Smaller(2);
+        Behind = Smaller(4);
+        Blurred = Smaller(4);
         Quarter = Smaller(4);
         Eighth = Smaller(8);
         Glow = Smaller(8);
@@ -21,6 +21,6 @@ internal sealed class Easel
 
     public void Release()
     {
-        foreach (var target in new[] { Light, LightOnly, Half, HalfBlurred, Quarter, Eighth, Glow, Toned }) target.Release();
+        foreach (var target in new[] { Light, LightOnly, Behind, Blurred, Quarter, Eighth, Glow, Toned }) target.Release();
     }
 }

@@ -16,13 +16,13 @@ internal sealed unsafe class Finisher
         Begin();
         var most = MathF.Min(36, easel.Light.Height / 20f);
         var lens = new Vector4(camera.focusDistance, camera.aperture / camera.focusDistance * easel.Light.Height * camera.projection.M22 / 2, most, 0);
-        Pass(gather, easel.Half, lens, easel.Light.Color!, easel.Light.Depth!);
+        Pass(gather, easel.Behind, lens, easel.Light.Color!, easel.Light.Depth!);
         StageClock.Mark("gather");
-        Pass(blur, easel.HalfBlurred, lens, easel.Half.Color!);
+        Pass(blur, easel.Blurred, lens, easel.Behind.Color!);
         StageClock.Mark("blur");
         Gl.Enable(Gl.Blend);
         Gl.BlendFuncSeparate(Gl.SrcAlpha, Gl.OneMinusSrcAlpha, Gl.Zero, Gl.One);
-        Pass(focus, easel.LightOnly, lens, easel.HalfBlurred.Color!, easel.Light.Depth!);
+        Pass(focus, easel.LightOnly, lens, easel.Blurred.Color!, easel.Light.Depth!);
         Gl.Disable(Gl.Blend);
         StageClock.Mark("focus");
     }

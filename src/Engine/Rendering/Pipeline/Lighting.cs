@@ -29,6 +29,14 @@ internal sealed class Lighting
     public bool KeyReaches(Renderer renderer) =>
         Key is { } key && (key.lightLayers & renderer.lightLayers) != 0 && Strength(key, renderer.bounds) > 0.001f;
 
+    /// <summary>The key light that arrives somewhere, shadows aside.</summary>
+    public Vector3 KeyAt(Vector3 place)
+    {
+        if (Key is not { } key) return Vector3.Zero;
+        var peak = MathF.Max(key.Power.X, MathF.Max(key.Power.Y, key.Power.Z));
+        return peak > 0 ? key.Power / peak * Strength(key, new(place, place)) : Vector3.Zero;
+    }
+
     /// <summary>The surroundings for things lit by the given layers.</summary>
     public (StudioPicture Picture, StudioLight? Studio) StudioFor(uint layers)
     {
@@ -42,9 +50,9 @@ internal sealed class Lighting
     {
         foreach (var room in Stage.Rooms)
         {
-            var bounds = room.bounds;
-            if (Vector3.Clamp(place, bounds.Min, bounds.Max) != place) continue;
-            room.roomLight!.Probes.Read(place - room.transform.position, into);
+            var inside = place - room.transform.position;
+            if (room.light is not { } light || Vector3.Clamp(inside, light.Bounds.Min, light.Bounds.Max) != inside) continue;
+            light.Probes.Read(inside, into);
             for (var i = 0; i < 3; i++) into[i] += surroundings.Ambient[i] * strength;
             return;
         }

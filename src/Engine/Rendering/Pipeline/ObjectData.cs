@@ -17,7 +17,7 @@ internal static class ObjectData
     /// <summary>The frame in which patterns lie: millimetres, x along the barrel, as the parts were drawn.</summary>
     public static void WritePattern(MeshRenderer renderer, in Matrix4x4 place, Span<Vector4> rows)
     {
-        var toPattern = renderer.mesh!.ToPattern * renderer.patternPlace;
+        var toPattern = renderer.sharedMaterial?.shader == Shader.lens ? renderer.mesh!.ToPattern : renderer.mesh!.ToPattern * renderer.patternPlace;
         WritePlace(toPattern, rows);
         Matrix4x4.Invert(toPattern, out var back);
         var toWorld = back * place;
@@ -26,12 +26,21 @@ internal static class ObjectData
         rows[5] = new(Vector3.Normalize(new(toWorld.M31, toWorld.M32, toWorld.M33)), 0);
     }
 
+    /// <summary>For sight glass.</summary>
+    public static void WriteLens(Material material, Bounds pane, Span<Vector4> rows)
+    {
+        rows[0] = new(Linear(material.GetColor(Material.RedDotColor)), 1);
+        // At size 1 the reticle's picture is three and a half degrees wide.
+        rows[1] = new(material.GetFloat(Material.RedDotSize, 0.5f) * 0.06f, material.GetTexture(Material.RedDotTex) != null ? 1 : 0, material.mainTexture != null ? 1 : 0, 0);
+        rows[3] = new(pane.Size.X * 500, pane.Size.Y * 500, 0, 0);
+    }
+
     /// <returns>What the shader has to do for this material.</returns>
     public static Features WriteMaterial(Material material, bool mapped, Span<Vector4> rows)
     {
         bool picture = material.mainTexture != null, bump = material.GetTexture(Material.BumpMap) != null, gloss = material.GetTexture(Material.MetallicGlossMap) != null,
             glowing = material.HasProperty(Material.EmissionColor), ownSurface = picture || gloss || material.HasProperty(Material.Metallic) || material.HasProperty(Material.Smoothness);
-        rows[0] = new(Linear(material.color), 0);
+        rows[0] = new(Linear(material.color), material.color.a);
         rows[1] = new(ownSurface ? material.GetFloat(Material.Metallic) : -1, material.GetFloat(Material.Smoothness, 0.5f), bump ? material.GetFloat(Material.BumpScale, 1) : 0, gloss ? 1 : 0);
         rows[2] = new(glowing ? Linear(material.GetColor(Material.EmissionColor)) : Vector3.Zero, 0);
         rows[3] = new(material.mainTextureScale, material.mainTextureOffset.X, material.mainTextureOffset.Y);

@@ -11,7 +11,10 @@ internal sealed unsafe class Painter
     private readonly ShadowMap shadows = new(1024);
 
     public readonly SurfacePass Surfaces = new();
+    private readonly SeeThroughPass seeThrough;
     public readonly Finisher Finisher = new();
+
+    public Painter() => seeThrough = new(Surfaces);
 
     /// <summary>A number that changes when the camera's picture would.</summary>
     public ulong Look(Camera camera)
@@ -61,23 +64,34 @@ internal sealed unsafe class Painter
         Gl.FrontFace(Gl.Cw);
         Gl.CullFace(Gl.Back);
         StageClock.Start();
-        if (lighting.Key is { } key) shadows.Draw(shadows.Find(data.ToShadow, key.transform.position, camera.cullingMask));
-
-       
+        if (lighting.Key is { } key) shadows.Draw(shadows.Find(data.ToShadow, key.transform.position, camera.cullingMask), 0.002f);
         StageClock.Mark("shadow");
+        Open(camera, target);
+        var background = ObjectData.Linear(camera.background);
+        Gl.ClearColor(background.X, background.Y, background.Z, camera.background.a);
+        if (camera.clear != ClearMode.Nothing) Gl.Clear(Gl.DepthBufferBit | (camera.clear == ClearMode.Color ? Gl.ColorBufferBit : 0));
+        Surfaces.Draw(queue.Items, lighting, shadows.Depth, new(eye, camera.projection.M22 * target.Height / 2));
+        StageClock.Mark("surfaces");
+        if (camera.focusDistance > 0)
+        {
+            Gl.Disable(Gl.ScissorTest);
+            Finisher.Focus(camera, easel);
+            Open(camera, target);
+        }
+        seeThrough.Draw(queue.Items, camera, lighting);
+        Gl.Disable(Gl.ScissorTest);
+        StageClock.Mark("see-through");
+    }
+
+    /// <summary>Draws into the camera's part of a target from now on.</summary>
+    private static void Open(Camera camera, GpuTarget target)
+    {
         target.Bind();
         int left = (int)(camera.viewport.X * target.Width + 0.5f), bottom = (int)(camera.viewport.Y * target.Height + 0.5f);
         Gl.Viewport(left, bottom, camera.pixelWidth, camera.pixelHeight);
         Gl.Scissor(left, bottom, camera.pixelWidth, camera.pixelHeight);
         Gl.Enable(Gl.ScissorTest);
-        var background = ObjectData.Linear(camera.background);
-        Gl.ClearColor(background.X, background.Y, background.Z, camera.background.a);
-        if (camera.clear != ClearMode.Nothing) Gl.Clear(Gl.DepthBufferBit | (camera.clear == ClearMode.Color ? Gl.ColorBufferBit : 0));
-        Surfaces.Draw(queue.Items, lighting, shadows.Depth);
-        Gl.Disable(Gl.ScissorTest);
-       
-        StageClock.Mark("surfaces");
-        if (camera.focusDistance > 0) Finisher.Focus(camera, easel);
+        Gl.Enable(Gl.DepthTest);
     }
 
     private FrameData Describe(Camera camera, in Matrix4x4 toClip, GpuTarget target)

@@ -37,7 +37,7 @@ internal sealed unsafe class ShadowMap(int size)
     }
 
     /// <summary>Draws what <see cref="Find"/> found. The frame's data must hold the same place.</summary>
-    public void Draw(ulong signature)
+    public void Draw(ulong signature, float allowedError)
     {
         if (drawn == signature) return;
         drawn = signature;
@@ -54,7 +54,7 @@ internal sealed unsafe class ShadowMap(int size)
             if (caster is not MeshRenderer { mesh: { } mesh }) continue;
             ObjectData.WritePlace(caster.transform.localToWorld, rows);
             program.Set("object", rows);
-            mesh.Draw();
+            mesh.Draw(allowedError);
         }
         Gl.Disable(Gl.PolygonOffsetFill);
     }

@@ -6,16 +6,16 @@ uniform sampler2D light;
 
 void main()
 {
-    vec4 centre = texture(light, uv);
-    float radius = max(centre.a, lens.z * 0.4) * 0.5;
-    float turn = 6.283 * fract(52.9829 * fract(dot(gl_FragCoord.xy, vec2(0.06711, 0.00584))));
+    vec4 centre = texelFetch(light, ivec2(gl_FragCoord.xy), 0);
+    float radius = max(centre.a, lens.z * 0.4) * 0.125; // blur is across, in whole pixels; this picture has a quarter of them
     vec3 sum = centre.rgb * min(centre.a, 1);
     float total = min(centre.a, 1);
-    for (int i = 0; i < 18; i++)
+    vec2 size = 1 / vec2(textureSize(light, 0));
+    for (int i = 0; i < 20; i++)
     {
-        float r = sqrt((i + 0.6) / 18) * radius, a = turn + i * 2.39996;
-        vec4 c = textureLod(light, uv + vec2(cos(a), sin(a)) * r * screen.zw, 0);
-        float w = clamp(c.a * 0.5 - r + 1, 0, 1);
+        float r = sqrt((i + 0.7) / 20) * radius, a = i * 2.39996;
+        vec4 c = textureLod(light, uv + vec2(cos(a), sin(a)) * r * size, 0);
+        float w = clamp(c.a * 0.125 - r + 1, 0, 1) * min(c.a, 1);
         sum += c.rgb * w;
         total += w;
     }

@@ -6,9 +6,6 @@ uniform sampler2D light, depth;
 
 void main()
 {
-    float blur = blurOf(texelFetch(depth, ivec2(gl_FragCoord.xy), 0).r);
-    vec2 t = screen.zw; // four taps smooth the turned discs' grain
-    vec4 c = textureLod(light, uv + t * vec2(1.2, 0.4), 0) + textureLod(light, uv + t * vec2(-0.4, 1.2), 0) +
-        textureLod(light, uv + t * vec2(-1.2, -0.4), 0) + textureLod(light, uv + t * vec2(0.4, -1.2), 0);
-    result = vec4(c.rgb / max(c.a, 0.01), smoothstep(0.5, 3.0, blur) * min(1, c.a));
+    vec4 c = textureLod(light, uv, 0);
+    result = vec4(c.rgb / max(c.a, 0.01), smoothstep(0.7, 5.0, blurOf(texelFetch(depth, ivec2(gl_FragCoord.xy), 0).r)) * min(1, c.a));
 }

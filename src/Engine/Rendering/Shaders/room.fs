@@ -30,5 +30,5 @@ void main()
 #ifdef LAMPS
     c += lampsOn(world, base, f0, rough, n, v, nv);
 #endif
-    result = vec4(c, 1);
+    result = vec4(c, 1) * object[9].w;
 }

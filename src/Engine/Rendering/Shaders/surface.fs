@@ -134,5 +134,5 @@ void main()
     vec3 mirror = reflect(-v, n) + (world - middle.xyz) * middle.w; // the studio has a size
     mirror.xz = vec2(studio.x * mirror.x - studio.y * mirror.z, studio.y * mirror.x + studio.x * mirror.z);
     c += textureLod(studioPicture, mirror, rough * studio.w).rgb * (f0 * ab.x + ab.y) * (object[13].w * open * (0.55 + 0.45 * lit));
-    result = vec4(c, 1);
+    result = vec4(c, 1) * object[9].w;
 }

@@ -1,0 +1,87 @@
+using System.Numerics;
+using Tolerance.Engine;
+
+namespace Tolerance.Content.Effects;
+
+/// <summary>Fire, smoke and splinters. Each is a template whose first <see cref="ParticleSystem"/> starts all of it; forward is where it flies.</summary>
+public static class ShotEffects
+{
+    public const string MuzzleFlash = "Effects/Muzzle Flash", MutedShot = "Effects/Muted Shot", Impact = "Effects/Impact ", Mark = "Effects/Mark ";
+    public static readonly string[] Surfaces = ["Metal", "Wood", "Concrete", "Paper", "Glass", "Dirt"];
+
+    private static readonly Color Fire = Color.Hex("#FFC27A"), Ember = Color.Hex("#FF7A2A"), Grey = Color.Hex("#B8B4AC");
+
+    public static void Register()
+    {
+        Assets.RegisterTemplate(MuzzleFlash, () => Build("Muzzle Flash", Flash, Tongue, Sparks(10, 9, 14), PowderSmoke(5, 0.5f)));
+        Assets.RegisterTemplate(MutedShot, () => Build("Muted Shot", PowderSmoke(7, 0.4f)));
+        foreach (var surface in Surfaces)
+        {
+            Assets.RegisterTemplate(Impact + surface, () => Build("Impact " + surface, Splash(surface)));
+            Assets.RegisterTemplate(Mark + surface, () => BuildMark(surface));
+        }
+    }
+
+    private static readonly ParticleStyle Flash = new()
+    {
+        picture = SpritePicture.Flash, burst = 1, life = new(0.035f, 0.05f), speed = default, size = new(0.22f, 0.32f), growth = 1.3f, start = Fire, end = Ember.WithAlpha(0.3f), intensity = 9, attached = true,
+    };
+    private static readonly ParticleStyle Tongue = new()
+    {
+        picture = SpritePicture.Spark, burst = 3, life = new(0.03f, 0.05f), speed = new(2, 4), spread = 9, size = new(0.05f, 0.08f), stretch = 3.5f, start = Fire, end = Ember.WithAlpha(0), intensity = 7, attached = true,
+    };
+
+    private static ParticleStyle Sparks(int count, float slow, float fast) => new()
+    {
+        picture = SpritePicture.Spark, burst = count, life = new(0.08f, 0.25f), speed = new(slow, fast), spread = 30, size = new(0.004f, 0.007f), stretch = 9, gravity = 6, drag = 4, start = Fire, end = Ember.WithAlpha(0), intensity = 8,
+    };
+
+    private static ParticleStyle PowderSmoke(int count, float alpha) => new()
+    {
+        picture = SpritePicture.Smoke, burst = count, life = new(0.5f, 1.1f), speed = new(0.4f, 1.8f), spread = 14, size = new(0.05f, 0.1f), growth = 5, drag = 3.5f, gravity = -0.25f, spin = 60,
+        start = Grey.WithAlpha(alpha * 0.5f), end = Grey.WithAlpha(0), glow = 0,
+    };
+
+    private static ParticleStyle Dust(SpritePicture picture, Color color, float size) => new()
+    {
+        picture = picture, burst = 7, life = new(0.35f, 0.9f), speed = new(0.4f, 2.2f), spread = 40, size = new(size * 0.5f, size), growth = 4, drag = 4, gravity = 0.3f, spin = 90, start = color.WithAlpha(0.7f), end = color.WithAlpha(0), glow = 0,
+    };
+
+    private static ParticleStyle Chips(Color color, int count) => new()
+    {
+        picture = SpritePicture.Splinter, burst = count, life = new(0.4f, 0.8f), speed = new(1.5f, 4), spread = 45, size = new(0.008f, 0.02f), gravity = 9.8f, spin = 900, start = color, end = color, glow = 0,
+    };
+
+    private static ParticleStyle[] Splash(string surface) => surface switch
+    {
+        "Metal" => [Sparks(14, 3, 9), Dust(SpritePicture.SmokeThin, Grey, 0.04f)],
+        "Wood" => [Chips(Color.Hex("#B08A5A"), 9), Dust(SpritePicture.Dust, Color.Hex("#A58A66"), 0.05f)],
+        "Concrete" => [Chips(Color.Hex("#8C8B86"), 8), Dust(SpritePicture.Dust, Color.Hex("#A6A49C"), 0.08f)],
+        "Paper" => [Chips(Color.Hex("#E4E2DA"), 5)],
+        "Glass" => [Chips(Color.Hex("#D6ECF2"), 14)],
+        _ => [Chips(Color.Hex("#5B4630"), 8), Dust(SpritePicture.Dust, Color.Hex("#7A6248"), 0.1f)],
+    };
+
+    private static SceneObject Build(string name, params ParticleStyle[] styles)
+    {
+        var root = new SceneObject(name);
+        root.AddComponent<ParticleSystem>().style = styles[0];
+        foreach (var style in styles.AsSpan(1)) new SceneObject(style.picture.ToString(), root.transform).AddComponent<ParticleSystem>().style = style;
+        return root;
+    }
+
+    private static SceneObject BuildMark(string surface)
+    {
+        var mark = new SceneObject("Mark " + surface).AddComponent<MarkRenderer>();
+        (mark.picture, mark.size, mark.color) = surface switch
+        {
+            "Metal" => (SpritePicture.Hole, 0.035f, Color.Hex("#B4B6B8")),
+            "Wood" => (SpritePicture.HoleWood, 0.05f, Color.Hex("#C8A274")),
+            "Concrete" => (SpritePicture.Hole, 0.07f, Color.Hex("#A8A69E")),
+            "Glass" => (SpritePicture.Crack, 0.14f, Color.Hex("#E6F2F6")),
+            "Paper" => (SpritePicture.Hole, 0.02f, Color.Hex("#8A8880")),
+            _ => (SpritePicture.Scorch, 0.06f, Color.Hex("#40352A")),
+        };
+        return mark.sceneObject;
+    }
+}

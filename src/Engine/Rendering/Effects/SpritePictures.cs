@@ -1,0 +1,82 @@
+namespace Tolerance.Engine;
+
+/// <summary>The small pictures that particles, trails and marks are made of.</summary>
+public enum SpritePicture { Glow, Smoke, SmokeThin, Spark, Flash, Star, Ring, Dust, Hole, HoleWood, Crack, Scorch, Splinter, Band, Solid, Shadow }
+
+/// <summary>Draws them once, side by side in one texture. White is lit, alpha is what covers.</summary>
+internal static class SpritePictures
+{
+    public const int Across = 4;
+    private const int Cell = 128;
+
+    public static PixelTexture Make()
+    {
+        var pixels = new uint[Cell * Across * Cell * Across];
+        Parallel.For(0, Across * Across, cell =>
+        {
+            for (var y = 0; y < Cell; y++)
+                for (var x = 0; x < Cell; x++)
+                {
+                    var (tone, alpha) = Paint((SpritePicture)cell, (x + 0.5f) / Cell * 2 - 1, (y + 0.5f) / Cell * 2 - 1);
+                    // Nothing may touch the rim, or neighbours would bleed into each other when small.
+                    if (Math.Min(Math.Min(x, y), Cell - 1 - Math.Max(x, y)) < 4) alpha = 0;
+                    var t = (uint)(Math.Clamp(tone, 0, 1) * 255);
+                    pixels[(cell / Across * Cell + y) * Cell * Across + cell % Across * Cell + x] = t | t << 8 | t << 16 | (uint)(Math.Clamp(alpha, 0, 1) * 255) << 24;
+                }
+        });
+        return new PixelTexture(Cell * Across, Cell * Across, pixels) { name = "sprites", filter = TextureFilter.Mipmaps };
+    }
+
+    private static (float Tone, float Alpha) Paint(SpritePicture picture, float x, float y)
+    {
+        float r = MathF.Sqrt(x * x + y * y), angle = MathF.Atan2(y, x), soft = MathF.Max(0, 1 - r);
+        switch (picture)
+        {
+            case SpritePicture.Glow: return (1, soft * soft);
+            case SpritePicture.Smoke or SpritePicture.SmokeThin or SpritePicture.Dust:
+            {
+                var seed = (int)picture * 31;
+                float cloud = Noise(x * 2.2f, y * 2.2f, seed) * 0.55f + Noise(x * 5, y * 5, seed + 1) * 0.3f + Noise(x * 11, y * 11, seed + 2) * 0.15f;
+                var body = picture == SpritePicture.Smoke ? 1.6f : picture == SpritePicture.Dust ? 1.2f : 0.9f;
+                return (0.7f + 0.3f * cloud - 0.15f * y, Smooth(0, 0.7f, soft * body * 1.2f - (1 - cloud) * 0.75f));
+            }
+            case SpritePicture.Spark: return (1, MathF.Pow(MathF.Max(0, 1 - MathF.Abs(y) * 3.2f), 2) * MathF.Min(1, (1 - MathF.Abs(x)) * 3));
+            case SpritePicture.Flash:
+            {
+                var rays = 0.45f + 0.4f * Noise(angle * 2.2f + 9, 3, 5) + 0.35f * MathF.Pow(MathF.Abs(MathF.Cos(angle * 2.5f + 0.6f)), 6);
+                return (1, MathF.Max(0, MathF.Pow(MathF.Max(0, 1 - r / rays), 1.4f) + MathF.Pow(soft, 4) - 0.03f));
+            }
+            case SpritePicture.Star: return (1, MathF.Min(1, MathF.Pow(soft, 5) * 2 + 0.06f * soft * soft / (0.03f + MathF.Min(MathF.Abs(x), MathF.Abs(y)))));
+            case SpritePicture.Ring: return (1, MathF.Max(0, 1 - MathF.Abs(r - 0.8f) * 8));
+            case SpritePicture.Hole:
+            {
+                float edge = 0.32f + 0.05f * Noise(angle * 3, 1, 7), lip = Smooth(edge + 0.2f, edge, r);
+                return (r < edge ? 0.02f : 0.45f + 0.3f * Noise(x * 9, y * 9, 8), r < edge ? 1 : lip * 0.9f);
+            }
+            case SpritePicture.HoleWood:
+            {
+                float edge = 0.25f + 0.12f * Noise(angle * 4, 1, 9), tear = edge + 0.45f * Noise(angle * 7, 2, 10) * MathF.Abs(MathF.Cos(angle));
+                return (r < edge ? 0.02f : 0.75f, r < edge ? 1 : Smooth(tear + 0.05f, tear, r) * 0.8f);
+            }
+            case SpritePicture.Crack:
+            {
+                var ray = MathF.Abs(MathF.Sin(angle * 5 + 2 * Noise(r * 4, angle, 11)));
+                var web = MathF.Abs(Noise(x * 4, y * 4, 12) - 0.5f) * 8;
+                return (r < 0.1f ? 0.05f : 0.9f, r < 0.1f ? 1 : soft * MathF.Max(MathF.Max(0, 1 - ray * r * 30), MathF.Max(0, 0.5f - web)));
+            }
+            case SpritePicture.Scorch: return (0.06f, Smooth(0.1f, 0.9f, soft * (0.7f + 0.8f * Noise(x * 4, y * 4, 13))));
+            case SpritePicture.Splinter: return (0.8f, MathF.Abs(y) < 0.25f * (1 - MathF.Abs(x)) * (0.7f + Noise(x * 6, 0, 14)) ? 1 : 0);
+            case SpritePicture.Band: return (1, Smooth(1, 0.3f, MathF.Abs(y)));
+            case SpritePicture.Shadow: return (0, Smooth(0, 1, soft));
+            default: return (1, 1);
+        }
+    }
+
+    private static float Smooth(float from, float to, float x)
+    {
+        var t = Math.Clamp((x - from) / (to - from), 0, 1);
+        return t * t * (3 - 2 * t);
+    }
+
+    private static float Noise(float x, float y, int seed) => Math.Clamp((Tolerance.Engine.Noise.Perlin(x + seed * 17.3f, y + seed * 5.7f) - 0.5f) * 1.5f + 0.5f, 0, 1);
+}

@@ -1,0 +1,204 @@
+using System.Numerics;
+
+namespace Tolerance.Engine;
+
+/// <summary>One way of drawing a mesh: a run of its indices, and how far its surface strays from the true one in metres.</summary>
+internal readonly record struct MeshLevel(int First, int Count, float Error);
+
+/// <summary>
+/// Makes coarser forms of a mesh for when it is small on the screen. Corners slide onto their neighbours, cheapest first, so every
+/// form uses the same vertices.
+/// </summary>
+internal sealed class MeshReducer
+{
+    /// <summary>Squared distances to a set of planes, summed up in one form.</summary>
+    private struct Quadric
+    {
+        private float xx, xy, xz, yy, yz, zz, x, y, z, c;
+        public float Weight;
+
+        public void AddPlane(Vector3 n, float d, float w)
+        {
+            xx += w * n.X * n.X; xy += w * n.X * n.Y; xz += w * n.X * n.Z; yy += w * n.Y * n.Y; yz += w * n.Y * n.Z; zz += w * n.Z * n.Z;
+            x += w * n.X * d; y += w * n.Y * d; z += w * n.Z * d; c += w * d * d;
+            Weight += w;
+        }
+
+        public void Add(in Quadric q)
+        {
+            xx += q.xx; xy += q.xy; xz += q.xz; yy += q.yy; yz += q.yz; zz += q.zz;
+            x += q.x; y += q.y; z += q.z; c += q.c;
+            Weight += q.Weight;
+        }
+
+        public readonly float At(Vector3 p)
+        {
+            var sum = p.X * (xx * p.X + 2 * (xy * p.Y + xz * p.Z + x)) + p.Y * (yy * p.Y + 2 * (yz * p.Z + y)) + p.Z * (zz * p.Z + 2 * z) + c;
+            return Weight > 0 ? MathF.Abs(sum) / Weight : 0;
+        }
+    }
+
+    private const float Millimetres = 1000;
+
+    private readonly Vertex[] vertices;
+    private readonly Vector3[] points;   // places that vertices share, in millimetres
+    private readonly int[] pointOf, nextAt, firstAt; // chains of the vertices at a point
+    private readonly Quadric[] quadrics;
+    private readonly int[] movedTo;
+    private readonly bool[] locked;
+    private int[] indices;
+
+    public MeshReducer(Vertex[] vertices, int[] indices)
+    {
+        (this.vertices, this.indices) = (vertices, (int[])indices.Clone());
+        pointOf = new int[vertices.Length];
+        nextAt = new int[vertices.Length];
+        var known = new Dictionary<Vector3, int>(vertices.Length);
+        var heads = new List<int>();
+        var places = new List<Vector3>();
+        for (var i = 0; i < vertices.Length; i++)
+        {
+            if (!known.TryGetValue(vertices[i].Position, out var point))
+            {
+                known[vertices[i].Position] = point = heads.Count;
+                heads.Add(-1);
+                places.Add(vertices[i].Position * Millimetres);
+            }
+            pointOf[i] = point;
+            nextAt[i] = heads[point];
+            heads[point] = i;
+        }
+        (firstAt, points) = ([.. heads], [.. places]);
+        quadrics = new Quadric[points.Length];
+        movedTo = new int[points.Length];
+        locked = new bool[points.Length];
+        for (var t = 0; t < indices.Length; t += 3)
+        {
+            int a = pointOf[indices[t]], b = pointOf[indices[t + 1]], c = pointOf[indices[t + 2]];
+            var cross = Vector3.Cross(points[b] - points[a], points[c] - points[a]);
+            var size = cross.Length();
+            if (size < 1e-9f) continue;
+            var normal = cross / size;
+            var d = -Vector3.Dot(normal, points[a]);
+            quadrics[a].AddPlane(normal, d, size);
+            quadrics[b].AddPlane(normal, d, size);
+            quadrics[c].AddPlane(normal, d, size);
+        }
+    }
+
+    /// <summary>The indices of ever coarser forms behind those of the mesh itself.</summary>
+    public static (int[] Indices, MeshLevel[] Levels) Reduce(Vertex[] vertices, int[] indices, params ReadOnlySpan<(float Error, float Likeness)> steps)
+    {
+        var reducer = new MeshReducer(vertices, indices);
+        var all = new List<int>(indices);
+        var levels = new List<MeshLevel> { new(0, indices.Length, 0) };
+        foreach (var (error, likeness) in steps)
+        {
+            reducer.CollapseUpTo(error * Millimetres, likeness);
+            if (reducer.indices.Length > levels[^1].Count * 0.8f) continue;
+            levels.Add(new(all.Count, reducer.indices.Length, error));
+            all.AddRange(reducer.indices);
+        }
+        return ([.. all], [.. levels]);
+    }
+
+    /// <param name="likeness">How well a corner's normal must be kept, as a cosine: light shows more than shape.</param>
+    private void CollapseUpTo(float error, float likeness)
+    {
+        var limit = error * error;
+        while (true)
+        {
+            var (touching, starts) = TrianglesByPoint();
+            var (costs, moves) = Candidates(limit);
+            Array.Sort(costs, moves);
+            for (var i = 0; i < movedTo.Length; i++) movedTo[i] = i;
+            Array.Clear(locked);
+            var moved = 0;
+            foreach (var (from, to) in moves)
+            {
+                if (locked[from] || locked[to] || Spoils(from, to, touching.AsSpan(starts[from], starts[from + 1] - starts[from]), likeness)) continue;
+                movedTo[from] = to;
+                quadrics[to].Add(quadrics[from]);
+                locked[from] = locked[to] = true;
+                moved++;
+            }
+            if (moved == 0) return;
+            Rebuild();
+            if (moved < indices.Length / 300) return;
+        }
+    }
+
+    private (int[] Touching, int[] Starts) TrianglesByPoint()
+    {
+        var starts = new int[points.Length + 1];
+        foreach (var index in indices) starts[pointOf[index] + 1]++;
+        for (var i = 0; i < points.Length; i++) starts[i + 1] += starts[i];
+        var next = starts.AsSpan(0, points.Length).ToArray();
+        var touching = new int[indices.Length];
+        for (var i = 0; i < indices.Length; i++) touching[next[pointOf[indices[i]]]++] = i / 3;
+        return (touching, starts);
+    }
+
+    private (float[] Costs, (int From, int To)[] Moves) Candidates(float limit)
+    {
+        var costs = new List<float>(indices.Length / 2);
+        var moves = new List<(int, int)>(indices.Length / 2);
+        for (var i = 0; i < indices.Length; i++)
+        {
+            int a = pointOf[indices[i]], b = pointOf[indices[i % 3 == 2 ? i - 2 : i + 1]];
+            if (a >= b) continue; // the triangle on the other side has the same edge the other way round
+            float there = quadrics[a].At(points[b]), back = quadrics[b].At(points[a]);
+            if (MathF.Min(there, back) > limit) continue;
+            costs.Add(MathF.Min(there, back));
+            moves.Add(there <= back ? (a, b) : (b, a));
+        }
+        return ([.. costs], [.. moves]);
+    }
+
+    /// <summary>Whether a triangle around the point would turn over, or catch the light quite differently.</summary>
+    private bool Spoils(int from, int to, ReadOnlySpan<int> triangles, float likeness)
+    {
+        foreach (var triangle in triangles)
+        {
+            int a = movedTo[pointOf[indices[triangle * 3]]], b = movedTo[pointOf[indices[triangle * 3 + 1]]], c = movedTo[pointOf[indices[triangle * 3 + 2]]];
+            if (a == to || b == to || c == to || a == b || b == c || a == c) continue;
+            var corner = indices[triangle * 3 + (a == from ? 0 : b == from ? 1 : 2)];
+            if (Vector3.Dot(vertices[corner].Normal, vertices[Likest(corner, to)].Normal) < likeness) return true;
+            var before = Vector3.Cross(points[b] - points[a], points[c] - points[a]);
+            Vector3 a2 = points[a == from ? to : a], b2 = points[b == from ? to : b], c2 = points[c == from ? to : c];
+            var after = Vector3.Cross(b2 - a2, c2 - a2);
+            if (Vector3.Dot(before, after) < 0.25f * before.Length() * after.Length()) return true;
+        }
+        return false;
+    }
+
+    private void Rebuild()
+    {
+        var kept = new List<int>(indices.Length);
+        for (var t = 0; t < indices.Length; t += 3)
+        {
+            int a = indices[t], b = indices[t + 1], c = indices[t + 2];
+            int pa = movedTo[pointOf[a]], pb = movedTo[pointOf[b]], pc = movedTo[pointOf[c]];
+            if (pa == pb || pb == pc || pa == pc) continue;
+            kept.Add(Likest(a, pa));
+            kept.Add(Likest(b, pb));
+            kept.Add(Likest(c, pc));
+        }
+        indices = [.. kept];
+    }
+
+    /// <summary>Of the vertices at a point, the one whose normal and material fit best.</summary>
+    private int Likest(int vertex, int point)
+    {
+        if (pointOf[vertex] == point) return vertex;
+        var best = firstAt[point];
+        var fit = float.MinValue;
+        var normal = vertices[vertex].Normal;
+        for (var other = firstAt[point]; other >= 0; other = nextAt[other])
+        {
+            var score = Vector3.Dot(normal, vertices[other].Normal) + (vertices[other].Color == vertices[vertex].Color ? 1 : 0);
+            if (score > fit) (best, fit) = (other, score);
+        }
+        return best;
+    }
+}
