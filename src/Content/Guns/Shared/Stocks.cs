@@ -27,7 +27,7 @@ internal static class Stocks
     private static void Sliding(Part p)
     {
         BufferTube(p, 178);
-        p.Moving(Moves.Stock, 0, 0, Travel.Slide(62), () =>
+        p.Moving(Moves.Stock, 0, 0, Travel.Slide(25), () =>
         {
             var outline = Poly("-78,19:4 -190,19:5 -194,-20 -190,-112:4 -172,-112:5 -124,-36:16 -80,-27:5");
             p.Plate(Polymer, outline - Poly("-177,-35:5 -138,-35:6 -172,-90:6 -177,-98:2"), 36, 5,
