@@ -160,18 +160,22 @@ internal static class Nature
         paint.Height = -0.5f * pit - 0.15f * growth;
     }
 
-    /// <summary>Powder thrown by the handful.</summary>
+    /// <summary>Powder thrown by the handful: where clouds meet, the thicker one wins, grain by grain.</summary>
     public static void Powder(in Spot spot, Vector3[] colors, ref Paint paint)
     {
-        paint.Color = colors[3];
-        float dust = 0.16f * (spot.Noise(1.3f, 1) - 0.5f);
         Spot blown = spot.Stirred(22, 12, 5);
-        for (int i = 0; i < 5; i++)
+        float thickest = 0.43f + 0.1f * spot.Noise(1.5f, 1);
+        paint.Color = colors[3];
+        for (int i = 0; i < 3; i++)
         {
-            float cloud = blown.Cloud(66, 61 + i * 9);
-            paint.Cover(colors[(i + 1) % 3] * (i < 3 ? 0.8f : 1.1f), Smooth(0.515f + 0.012f * i, 0.6f, cloud + dust));
-            Spot.Thing speck = spot.Nearest(7, 90 + i, 1);
-            if (speck.Chance < 0.2f) paint.Cover(colors[i % 3] * 1.1f, spot.Inside(Disc(speck.From, 0.3f + 1.3f * speck.Other(2))));
+            float cloud = blown.Cloud(60, 61 + i * 9) + 0.14f * (spot.Noise(1.3f, 2 + i) - 0.5f);
+            if (cloud < thickest) continue;
+            (thickest, paint.Color) = (cloud, colors[i] * (0.75f + 0.6f * Smooth(0.4f, 0.65f, cloud)));
+        }
+        for (int i = 0; i < 3; i++)
+        {
+            Spot.Thing speck = spot.Nearest(8, 90 + i);
+            if (speck.Chance < 0.2f) paint.Cover(colors[i] * 1.1f, spot.Inside(Disc(speck.From, 0.3f + 1.5f * speck.Other(2))));
         }
         paint.Height = 0.12f * spot.Noise(1.2f, 3);
     }
