@@ -5,6 +5,7 @@ public static class Catalogue
 {
     public static void Register()
     {
+        new Sounds.SoundSet().Register();
         Screens.Shell.ShellContent.Register();
         Showroom.Showroom.Register();
     }

@@ -1,6 +1,8 @@
 using Tolerance.Backend;
+using Tolerance.Content.Sounds;
 using Tolerance.Desktop;
 using Tolerance.Engine;
+using Tolerance.Engine.Audio;
 
 if (args is ["--backend", ..]) return BackendCommand.Run(args.AsSpan(1), StartOptions.DefaultFolder, Clock.UtcNow, Console.Out);
 if (!StartOptions.TryParse(args, out StartOptions options, out string problem))
@@ -16,7 +18,9 @@ if (window is null)
     return 1;
 }
 RunningGame.Start(options);
+if (Playback.OpenDevice()) Assets.Load<SoundSet>(SoundSet.Address).Load(Path.Combine(options.Folder, "sounds")).Forget("The sounds");
 var loop = new GameLoop(window);
 while (!World.QuitRequested && !window.closeRequested) loop.Turn();
+Playback.CloseDevice();
 RunningGame.End();
 return 0;

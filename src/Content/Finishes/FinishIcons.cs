@@ -30,24 +30,24 @@ public static class FinishIcons
         PatternBook.Page page = PatternBook.Pages.GetValueOrDefault(id) ?? new(Width, Living[id]);
         float texel = Width / size, left = (page.Tile - Width) / 2, bottom = page.Above == 0 ? left : -page.Above - BelowBore;
 
-        var icon = new PixelTexture(size, size);
+        var painted = new Paint[size * size];
         Parallel.For(0, size, row =>
         {
             for (int column = 0; column < size; column++)
             {
-                Paint here = At(column, row), right = At(column + 1, row), above = At(column, row - 1);
-                var slope = new Vector2(here.Height - right.Height, here.Height - above.Height) / texel;
-                icon.Pixels[row * size + column] = Lit(here, slope, new Vector2(column, row) * 2 / size - Vector2.One);
+                ref Paint paint = ref painted[row * size + column];
+                (paint.Metal, paint.Smooth) = (entry.Metallic, entry.Smoothness);
+                page.Paint(new Spot(left + (column + 0.5f) * texel, bottom + (size - row - 0.5f) * texel, page.Tile, texel), palette, ref paint);
             }
         });
+        var icon = new PixelTexture(size, size);
+        for (int row = 0, i = 0; row < size; row++)
+            for (int column = 0; column < size; column++, i++)
+            {
+                float height = painted[i].Height, right = painted[column + 1 < size ? i + 1 : i].Height, above = painted[row > 0 ? i - size : i].Height;
+                icon.Pixels[i] = Lit(painted[i], new Vector2(height - right, height - above) / texel, new Vector2(column, row) * 2 / size - Vector2.One);
+            }
         return icon;
-
-        Paint At(int column, int row)
-        {
-            var paint = new Paint { Metal = entry.Metallic, Smooth = entry.Smoothness };
-            page.Paint(new Spot(left + (column + 0.5f) * texel, bottom + (size - row - 0.5f) * texel, page.Tile, texel), palette, ref paint);
-            return paint;
-        }
     }
 
     private static uint Lit(in Paint paint, Vector2 slope, Vector2 place)

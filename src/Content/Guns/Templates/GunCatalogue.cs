@@ -67,7 +67,7 @@ public static class GunCatalogue
     private static CamoData Describe(CamoEntry entry) => new()
     {
         camoName = entry.CamoName, camoID = entry.CamoID, type = entry.Type, rarity = entry.Rarity, itemUnlockMethod = entry.ItemUnlockMethod, unlockPrice = entry.UnlockPrice,
-        iapPackage = entry.IapPackage ?? "", offer = entry.Offer,
+        iapPackage = entry.IapPackage ?? "", offer = entry.Offer, drawIcon = () => new Sprite(FinishIcons.Draw(entry.CamoID, size: IconSize)),
     };
 
     private static ReticleData Reticle(ReticleEntry entry)
@@ -77,7 +77,7 @@ public static class GunCatalogue
         {
             reticleName = entry.ReticleName, reticleID = entry.ReticleID, type = entry.Type, rarity = entry.Rarity, itemUnlockMethod = entry.ItemUnlockMethod,
             unlockPrice = entry.UnlockPrice, iapPackage = entry.IapPackage ?? "", offer = entry.Offer,
-            draw = () => ReticlePictures.ForLens(drawing), reticleIconSprite = new Sprite(ReticlePictures.Icon(drawing, IconSize)),
+            draw = () => ReticlePictures.ForLens(drawing), drawIcon = () => new Sprite(ReticlePictures.Icon(drawing, IconSize)),
         };
     }
 

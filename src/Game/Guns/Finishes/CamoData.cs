@@ -18,7 +18,12 @@ public sealed class CamoData : IAsset
     public string unavailableReason = "", iapPackage = "";
     /// <summary>The featured offer that sells it, if one does.</summary>
     public string? offer;
-    public Sprite? camoIconSprite, camoShopSprite;
+
+    /// <summary>Draws the finish's small picture, when a tile first shows it.</summary>
+    public Func<Sprite>? drawIcon;
+    private Sprite? icon;
+    public Sprite? camoIconSprite => icon ??= drawIcon?.Invoke();
+    public Sprite? camoShopSprite => camoIconSprite;
 
     /// <summary>Only on a gun's own plain finish: what its parts are made of, by material key.</summary>
     public Dictionary<string, MaterialData> matDict = [];

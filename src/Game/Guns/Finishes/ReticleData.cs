@@ -13,7 +13,12 @@ public sealed class ReticleData : IAsset
     public int unlockPrice, unlocksAtLevel;
     public string unavailableReason = "Unlocks in Medal Shop Season 1", iapPackage = "";
     public string? offer;
-    public Sprite? reticleIconSprite, reticleShopSprite;
+
+    /// <summary>Draws the small picture, when a tile first shows it.</summary>
+    public Func<Sprite>? drawIcon;
+    private Sprite? icon;
+    public Sprite? reticleIconSprite => icon ??= drawIcon?.Invoke();
+    public Sprite? reticleShopSprite => reticleIconSprite;
 
     /// <summary>Draws the glass's picture, when a sight first shows it.</summary>
     public Func<Texture>? draw;
