@@ -7,6 +7,7 @@ public static class Catalogue
     {
         new Sounds.SoundSet().Register();
         Screens.Shell.ShellContent.Register();
+        Guns.GunCatalogue.Register();
         Showroom.Showroom.Register();
     }
 }

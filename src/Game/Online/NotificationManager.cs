@@ -74,7 +74,9 @@ public sealed class FirebaseManager : Singleton<FirebaseManager>
 {
     public IPushMessaging? messaging;
 
-    public async Task Initialize()
+    protected override void Start() => Initialize().Forget("Push messaging");
+
+    private async Task Initialize()
     {
         if (messaging is null) return;
         NotificationManager.instance.Listen(messaging);

@@ -74,7 +74,6 @@ public sealed class OnlineGame : IDisposable
         OnlineManagers.Create(backend, Device);
         Online.screen = DispatchProxy.Create<IOnlineScreen, Recorder>();
         Screen = (Recorder)Online.screen;
-        FirebaseManager.instance.Initialize().Forget();
     }
 
     private void StopProgram()
