@@ -18,6 +18,13 @@ internal static class Magazines
         p.Lathe(Copper, $"{caseLength - 1},{bulletRadius} {caseLength + bulletLength * 0.35f},{bulletRadius}:{bulletLength} {caseLength + bulletLength},{bulletRadius * 0.12f} {caseLength + bulletLength},0", Detail.IsCoarse ? 6 : 14);
     }
 
+    /// <summary>A shotgun shell lying along the barrel, its rim at x = 0.</summary>
+    public static void Shell(this Part p)
+    {
+        p.Lathe(Brass, "0,0 0,11:0.4 1.6,11:0.4 2,10.1 16,10.1 16,0", Detail.IsCoarse ? 6 : 18);
+        p.Lathe(Red, "15,9.9 62,9.9:2 65,7 63,6 63,0", Detail.IsCoarse ? 6 : 18);
+    }
+
     /// <summary>The magazine as a piece that leaves its well downwards, or along the tilt of the grip it sits in.</summary>
     public static void Magazine(this Part p, Action draw, float turn = 0, float way = 220) =>
         p.At(0, 0, 0, () => p.Moving(Moves.Magazine, 0, 0, Travel.Slide(0, -way), draw), turn);
