@@ -30,8 +30,8 @@ internal static class ObjectData
     public static void WriteLens(Material material, Bounds pane, Span<Vector4> rows)
     {
         rows[0] = new(Linear(material.GetColor(Material.RedDotColor)), 1);
-        // At size 1 the reticle's picture is three and a half degrees wide.
-        rows[1] = new(material.GetFloat(Material.RedDotSize, 0.5f) * 0.06f, material.GetTexture(Material.RedDotTex) != null ? 1 : 0, material.mainTexture != null ? 1 : 0, 0);
+        // At size 1 the reticle's picture is seven degrees wide: a good part of the glass, so that figures can be read.
+        rows[1] = new(material.GetFloat(Material.RedDotSize, 0.5f) * 0.12f, material.GetTexture(Material.RedDotTex) != null ? 1 : 0, material.mainTexture != null ? 1 : 0, 0);
         rows[3] = new(pane.Size.X * 500, pane.Size.Y * 500, 0, 0);
     }
 

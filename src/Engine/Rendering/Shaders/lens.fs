@@ -4,11 +4,22 @@ out vec4 result;
 uniform vec4 object[29];  // 6 to 8: axes of the gun in the world; 9: colour of the reticle; 10: its size, 1 with one, 1 for a scope; 12: half the pane's size
 uniform sampler2D baseMap, glossMap; // what a scope sees; the reticle
 uniform samplerCube studioPicture;
+const float reach = 1.0 / 64;         // of those distances, in widths of the reticle
+
+// How much of the ink a pixel shows. The reticle's picture holds distances to its edge, so the edge is one pixel wide at any size.
+float ink(vec2 at, float pixel)
+{
+    if (max(abs(at.x), abs(at.y)) > 0.5) return 0.0;
+    float inside = textureLod(glossMap, vec2(at.x, -at.y) + 0.5, 0).a - 0.5;
+    return clamp(0.5 + inside * max(reach / pixel, 1), 0, 1);
+}
 
 void main()
 {
     vec3 v = normalize(worldWear.xyz - eye.xyz), n = normalize(normalLight.xyz);
     vec3 look = vec3(dot(v, object[6].xyz), dot(v, object[7].xyz), dot(v, object[8].xyz)); // along the barrel, up, to the gun's right
+    vec2 across = look.zy / max(look.x, 0.01), pane = placeGrain.zy / max(object[12].xy, 0.001);
+    float pixel = length(object[10].z > 0 ? fwidth(pane) / 2 : fwidth(across)) * 0.7 / object[10].x;
     vec3 mirror = reflect(v, n);
     float edge = pow(1 - abs(dot(n, v)), 3), front = look.x < 0 ? 1.0 : 0.0;
     // From behind one looks through it; from the front the coating throws the surroundings back.
@@ -17,18 +28,15 @@ void main()
     float cover = mix(0.10, 0.82, front) + 0.25 * edge;
     result = vec4(coat * (0.02 + 0.3 * seen * (0.15 + 0.85 * front + edge)), cover);
     if (look.x <= 0) return;
-    vec2 p = look.zy / look.x;
+    vec2 p = across;
     if (object[10].z > 0)
     {
         // The eyepiece: its picture fills the pane, with a dark rim that closes in from the side when the eye is off its axis.
-        vec2 q = placeGrain.zy / object[12].xy;
+        vec2 q = pane;
         float rim = smoothstep(1.0, 0.92, length(q)) * smoothstep(1.05, 0.75, length(q * 0.6 + p * 9));
         vec3 view = texture(baseMap, q * 0.5 + 0.5).rgb;
         result = vec4(view * view * rim, 1);
         p = q * 0.5;
     }
-    vec2 at = p / object[10].x;
-    vec4 mark = vec4(0);
-    if (max(abs(at.x), abs(at.y)) < 0.5) mark = texture(glossMap, vec2(at.x, -at.y) + 0.5);
-    result = mix(result, vec4(object[9].rgb * 3, 1), mark.a * object[10].y);
+    result = mix(result, vec4(object[9].rgb * 3, 1), ink(p / object[10].x, pixel) * object[10].y);
 }
