@@ -8,6 +8,10 @@ public static class Catalogue
         new Sounds.SoundSet().Register();
         Screens.Shell.ShellContent.Register();
         Guns.GunCatalogue.Register();
+        Effects.ShotEffects.Register();
+        Controls.PlayerControls.Register();
         Showroom.Showroom.Register();
+        Showroom.GunWall.Register();
+        Showroom.GunSheets.Register();
     }
 }
