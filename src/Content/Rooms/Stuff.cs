@@ -6,15 +6,16 @@ namespace Tolerance.Content.Rooms;
 internal static class Stuff
 {
     public static readonly Substance
-        Oak = new(0xFF54412F, 0, 0.6f, Grain.Wood, 0),
+        Oak = new(0xFF5F4A36, 0, 0.55f, Grain.Wood, 0),
         OakUpright = Oak with { Depth = 1.57f },
-        Board = new(0xFF3C4340, 0, 0.8f, Grain.Fine, 2),
-        Plaster = new(0xFF57544E, 0, 0.92f, Grain.Fine, 3),
-        Rubber = new(0xFF23282A, 0, 0.86f, Grain.Fine, 2.5f),
-        Steel = new(0xFF6A6D70, 1, 0.36f, Grain.Brushed, 0.6f),
+        Walnut = new(0xFF4A2F1E, 0, 0.45f, Grain.Wood, 1.57f),
+        Board = new(0xFF4E524A, 0, 0.8f, Grain.Fine, 2),
+        Plaster = new(0xFF6A665E, 0, 0.92f, Grain.Fine, 3),
+        Rubber = new(0xFF363E44, 0, 0.7f, Grain.Fine, 2.5f),
+        Steel = new(0xFF8A8D90, 1, 0.36f, Grain.Brushed, 0.6f),
         BlackSteel = new(0xFF26282A, 0.7f, 0.45f),
-        Card = new(0xFF7A5A3A, 0, 0.9f),
-        Rust = new(0xFF6B3018, 0.1f, 0.6f),
-        Green = new(0xFF34432C, 0.1f, 0.55f),
-        Blue = new(0xFF1F2F42, 0.1f, 0.55f);
+        Card = new(0xFF5C4A36, 0, 0.9f),
+        Rust = new(0xFF54362A, 0.1f, 0.6f),
+        Green = new(0xFF3A4236, 0.1f, 0.55f),
+        Slate = new(0xFF22282E, 0.1f, 0.55f);
 }

@@ -113,6 +113,15 @@ public sealed class Camera : Component
     public Ray ScreenPointToRay(Vector2 point) => ViewportToRay(ScreenToViewport(point));
     public Vector2 ScreenToViewport(Vector2 point) => new((point.X - PixelLeft) / pixelWidth, (point.Y - PixelBottom) / pixelHeight);
 
+    /// <summary>
+    /// Draws into the target texture now, at the finest quality: for pictures that are taken once, such as those in lists. The camera
+    /// need not be enabled. Without a window nothing happens.
+    /// </summary>
+    public void Render()
+    {
+        if (targetTexture != null) Graphics.Module?.DrawNow(this, targetTexture);
+    }
+
     private float PixelLeft => viewport.X * (targetTexture?.width ?? Screen.width);
     private float PixelBottom => viewport.Y * (targetTexture?.height ?? Screen.height);
 

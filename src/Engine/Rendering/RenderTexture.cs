@@ -7,7 +7,14 @@ public sealed class RenderTexture : Texture
 {
     private GpuTarget? target;
 
-    public RenderTexture(int width, int height) => Resize(width, height);
+    /// <summary><see cref="Open"/>, kept so that handing it on makes no garbage.</summary>
+    internal readonly Func<GpuTarget> Opener;
+
+    public RenderTexture(int width, int height)
+    {
+        Resize(width, height);
+        Opener = Open;
+    }
 
     public override bool bottomUp => true;
 

@@ -15,7 +15,7 @@ internal static unsafe class Gl
     public static readonly delegate* unmanaged<byte, void> DepthMask;
     public static readonly delegate* unmanaged<byte, byte, byte, byte, void> ColorMask;
     public static readonly delegate* unmanaged<float, float, void> PolygonOffset;
-    public static readonly delegate* unmanaged<float, float, float, float, void> ClearColor;
+    public static readonly delegate* unmanaged<float, float, float, float, void> ClearColor, BlendColor;
     public static readonly delegate* unmanaged<int, int, int, int, void> Scissor, Viewport;
     public static readonly delegate* unmanaged<uint, uint> CreateShader, CheckFramebufferStatus;
     public static readonly delegate* unmanaged<uint> CreateProgram, GetError;
@@ -87,7 +87,7 @@ internal static unsafe class Gl
     }
 
     public const uint Points = 0, Triangles = 4, DepthBufferBit = 0x100, ColorBufferBit = 0x4000, Lequal = 0x203, Less = 0x201, Equal = 0x202,
-        One = 1, Zero = 0, SrcAlpha = 0x302, OneMinusSrcAlpha = 0x303, DstColor = 0x306, Front = 0x404, Back = 0x405, Cw = 0x900, Ccw = 0x901, CullFaceMode = 0xB44,
+        One = 1, Zero = 0, SrcAlpha = 0x302, OneMinusSrcAlpha = 0x303, DstColor = 0x306, SrcColor = 0x300, ConstantAlpha = 0x8003, OneMinusConstantAlpha = 0x8004, Front = 0x404, Back = 0x405, Cw = 0x900, Ccw = 0x901, CullFaceMode = 0xB44,
         DepthTest = 0xB71, Blend = 0xBE2, ScissorTest = 0xC11, Texture2D = 0xDE1, TextureCubeMap = 0x8513, Texture2DArray = 0x8C1A, TextureCubeMapFace = 0x8515,
         Byte = 0x1400, UnsignedByte = 0x1401, UnsignedShort = 0x1403, UnsignedInt = 0x1405, Float = 0x1406, HalfFloat = 0x140B, Int2101010 = 0x8D9F,
         UnsignedInt2101010 = 0x8368, Rgba = 0x1908, Rgb = 0x1907, Red = 0x1903, Rg = 0x8227, DepthComponent = 0x1902, Rgba8 = 0x8058, R8 = 0x8229, Rg8 = 0x822B, Rgb10A2 = 0x8059,

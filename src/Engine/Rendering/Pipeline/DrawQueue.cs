@@ -61,5 +61,6 @@ internal struct Signature
     public void Add(int number) => Value = ((Value ^ (uint)number) * 0x9E3779B97F4A7C15) ^ Value >> 29;
     public void Add(float number) => Add(BitConverter.SingleToInt32Bits(number));
     public void Add(ulong number) { Add((int)number); Add((int)(number >> 32)); }
+    public void Add(in Matrix4x4 m) { for (var i = 0; i < 16; i++) Add(m[i / 4, i % 4]); }
     public void Add(Vector4 v) { Add(v.X); Add(v.Y); Add(v.Z); Add(v.W); }
 }

@@ -3,24 +3,42 @@ namespace Tolerance.Engine.Gpu;
 /// <summary>The pictures between a camera's light and its finished picture, for one size.</summary>
 internal sealed class Easel
 {
+    private readonly List<GpuTarget> all = [];
+    private readonly int width, height;
+    private GpuTarget? sum, before, open;
+
     public readonly GpuTarget Light, LightOnly, Behind, Blurred, Quarter, Eighth, Glow, Toned;
 
     public Easel(int width, int height)
     {
-        Light = GpuTarget.Make(PixelKind.Light, width, height, depth: true);
-        LightOnly = new GpuTarget(Light.Color, null);
-        Behind = Smaller(4);
-        Blurred = Smaller(4);
-        Quarter = Smaller(4);
-        Eighth = Smaller(8);
-        Glow = Smaller(8);
-        Toned = GpuTarget.Make(PixelKind.Color, width, height);
-
-        GpuTarget Smaller(int parts) => GpuTarget.Make(PixelKind.Light, Math.Max(1, width / parts), Math.Max(1, height / parts));
+        (this.width, this.height) = (width, height);
+        Light = Keep(GpuTarget.Make(PixelKind.Light, width, height, depth: true));
+        LightOnly = Keep(new GpuTarget(Light.Color, null));
+        Behind = Smaller(PixelKind.Light, 4);
+        Blurred = Smaller(PixelKind.Light, 4);
+        Quarter = Smaller(PixelKind.Light, 4);
+        Eighth = Smaller(PixelKind.Light, 8);
+        Glow = Smaller(PixelKind.Light, 8);
+        Toned = Smaller(PixelKind.Color, 1);
     }
+
+    /// <summary>Many pictures of the same still scene, laid over each other.</summary>
+    public GpuTarget Sum => sum ??= Smaller(PixelKind.Light, 1);
+    /// <summary>The light of all cameras but the last.</summary>
+    public GpuTarget Before => before ??= Smaller(PixelKind.Light, 1);
+    /// <summary>How open each place is.</summary>
+    public GpuTarget Open => open ??= Smaller(PixelKind.Color, 2);
 
     public void Release()
     {
-        foreach (var target in new[] { Light, LightOnly, Behind, Blurred, Quarter, Eighth, Glow, Toned }) target.Release();
+        foreach (var target in all) target.Release();
+    }
+
+    private GpuTarget Smaller(PixelKind kind, int parts) => Keep(GpuTarget.Make(kind, Math.Max(1, width / parts), Math.Max(1, height / parts)));
+
+    private GpuTarget Keep(GpuTarget target)
+    {
+        all.Add(target);
+        return target;
     }
 }

@@ -8,46 +8,89 @@ internal sealed unsafe class Finisher
     private readonly GpuMesh nothing = new(4);
     private readonly GpuProgram gather = new("full.vs", "gather.fs", ["light", "depth"]), blur = new("full.vs", "blur.fs", ["light"]),
         focus = new("full.vs", "focus.fs", ["light", "depth"]), spread = new("full.vs", "spread.fs", ["light"]),
-        tone = new("full.vs", "tone.fs", ["light", "glow"]), smooth = new("full.vs", "smooth.fs", ["picture"]);
+        tone = new("full.vs", "tone.fs", ["light", "glow"]), smooth = new("full.vs", "smooth.fs", ["picture"]), copy = new("full.vs", "copy.fs", ["picture"]),
+        occlude = new("full.vs", "occlude.fs", ["depth"]), darken = new("full.vs", "darken.fs", ["open"]);
+
+    /// <summary>Darkens where things meet. The frame's data must be that of the camera.</summary>
+    public void Occlude(Easel easel)
+    {
+        Begin();
+        occlude.Use();
+        occlude.Set("reach", new Vector4(0.12f, 1.5f, 0, 0));
+        Fill(easel.Open, easel.Light.Depth!);
+        Gl.Enable(Gl.Blend);
+        Gl.BlendFuncSeparate(Gl.Zero, Gl.SrcColor, Gl.Zero, Gl.One);
+        darken.Use();
+        Fill(easel.LightOnly, easel.Open.Color!);
+        Gl.Disable(Gl.Blend);
+        StageClock.Mark("occlusion");
+    }
 
     /// <summary>Blurs what lies behind the point of focus. The frame's data must be that of the camera.</summary>
     public void Focus(Camera camera, Easel easel)
     {
         Begin();
         var most = MathF.Min(36, easel.Light.Height / 20f);
-        var lens = new Vector4(camera.focusDistance, camera.aperture / camera.focusDistance * easel.Light.Height * camera.projection.M22 / 2, most, 0);
-        Pass(gather, easel.Behind, lens, easel.Light.Color!, easel.Light.Depth!);
-        StageClock.Mark("gather");
-        Pass(blur, easel.Blurred, lens, easel.Behind.Color!);
-        StageClock.Mark("blur");
+        var lens = new Vector4(camera.focusDistance, camera.aperture / camera.focusDistance * easel.Light.Height * camera.projection.M22 / 2, most, camera.clear == ClearMode.Color ? 0 : 1);
+        foreach (var program in (ReadOnlySpan<GpuProgram>)[gather, blur, focus])
+        {
+            program.Use();
+            program.Set("lens", lens);
+        }
+        gather.Use();
+        Fill(easel.Behind, easel.Light.Color!, easel.Light.Depth!);
+        blur.Use();
+        Fill(easel.Blurred, easel.Behind.Color!);
         Gl.Enable(Gl.Blend);
         Gl.BlendFuncSeparate(Gl.SrcAlpha, Gl.OneMinusSrcAlpha, Gl.Zero, Gl.One);
-        Pass(focus, easel.LightOnly, lens, easel.Blurred.Color!, easel.Light.Depth!);
+        focus.Use();
+        Fill(easel.LightOnly, easel.Blurred.Color!, easel.Light.Depth!);
         Gl.Disable(Gl.Blend);
         StageClock.Mark("focus");
     }
 
-    /// <summary>Turns light into colours and softens edges.</summary>
-    public void Develop(Camera camera, Easel easel, GpuTarget into)
+    /// <summary>Turns light into colours.</summary>
+    public void Develop(Camera camera, Easel easel)
     {
         Begin();
-        if (camera.postProcessing)
+        var glows = camera.postProcessing && Graphics.quality > Quality.Low;
+        if (glows)
         {
             Spread(easel.Light, easel.Quarter, 1);
             Spread(easel.Quarter, easel.Eighth, 0);
             Spread(easel.Eighth, easel.Glow, 0);
         }
-        StageClock.Mark("glow");
         tone.Use();
-        tone.Set("mood", camera.postProcessing ? new Vector4(camera.exposure, camera.vignette, camera.saturation, 0.25f) : new Vector4(camera.exposure, 0, 1, 0));
-        easel.Light.Color!.Bind(0);
-        easel.Glow.Color!.Bind(1);
-        Fill(easel.Toned);
+        tone.Set("mood", camera.postProcessing ? new Vector4(camera.exposure, camera.vignette, camera.saturation, glows ? 0.25f : 0) : new Vector4(camera.exposure, 0, 1, 0));
+        Fill(easel.Toned, easel.Light.Color!, easel.Glow.Color!);
         StageClock.Mark("tone");
-        smooth.Use();
-        easel.Toned.Color!.Bind(0);
-        Fill(into);
+    }
+
+    /// <summary>Finishes a picture that may change at once: its edges are softened.</summary>
+    public void Smooth(Easel easel, GpuTarget into)
+    {
+        (Graphics.quality > Quality.Low ? smooth : copy).Use();
+        Fill(into, easel.Toned.Color!);
         StageClock.Mark("smooth");
+    }
+
+    /// <summary>Lays a picture over earlier ones of the same scene, so that each counts the same.</summary>
+    /// <param name="number">Which one it is, counted from 1.</param>
+    public void Add(Easel easel, int number)
+    {
+        Gl.Enable(Gl.Blend);
+        Gl.BlendColor(0, 0, 0, 1f / number);
+        Gl.BlendFunc(Gl.ConstantAlpha, Gl.OneMinusConstantAlpha);
+        copy.Use();
+        Fill(easel.Sum, easel.Toned.Color!);
+        Gl.Disable(Gl.Blend);
+    }
+
+    public void Copy(GpuTarget from, GpuTarget into)
+    {
+        Begin();
+        copy.Use();
+        Fill(into, from.Color!);
     }
 
     private static void Begin()
@@ -61,21 +104,13 @@ internal sealed unsafe class Finisher
     {
         spread.Use();
         spread.Set("step", new Vector4(1f / from.Width, 1f / from.Height, least, 0));
-        from.Color!.Bind(0);
-        Fill(to);
+        Fill(to, from.Color!);
     }
 
-    private void Pass(GpuProgram program, GpuTarget to, Vector4 lens, GpuTexture light, GpuTexture? depth = null)
+    private void Fill(GpuTarget target, GpuTexture first, GpuTexture? second = null)
     {
-        program.Use();
-        program.Set("lens", lens);
-        light.Bind(0);
-        depth?.Bind(1);
-        Fill(to);
-    }
-
-    private void Fill(GpuTarget target)
-    {
+        first.Bind(0);
+        second?.Bind(1);
         target.Bind();
         nothing.DrawFull();
     }

@@ -2,16 +2,16 @@ using System.Numerics;
 
 namespace Tolerance.Engine.Gpu;
 
-/// <summary>Draws what cameras see: shadows, surfaces, then the finishing of the picture.</summary>
+/// <summary>Draws what a camera sees: shadows, surfaces, what is see-through.</summary>
 internal sealed unsafe class Painter
 {
     private readonly FrameBlock block = new();
     private readonly DrawQueue queue = new();
     private readonly Lighting lighting = new();
-    private readonly ShadowMap shadows = new(1024);
+    private readonly SeeThroughPass seeThrough;
+    private ShadowMap shadows = new(1024);
 
     public readonly SurfacePass Surfaces = new();
-    private readonly SeeThroughPass seeThrough;
     public readonly Finisher Finisher = new();
 
     public Painter() => seeThrough = new(Surfaces);
@@ -20,19 +20,16 @@ internal sealed unsafe class Painter
     public ulong Look(Camera camera)
     {
         var signature = new Signature();
-        var toClip = camera.worldToCamera * camera.projection;
         var eye = camera.transform.position;
+        var toClip = camera.worldToCamera * camera.projection;
         queue.Fill(toClip, eye, camera.cullingMask, shadowsOnly: false);
         signature.Add(queue.Signature);
         signature.Add(camera.Id);
-        signature.Add(new Vector4(toClip.M11, toClip.M12, toClip.M13, toClip.M14));
-        signature.Add(new Vector4(toClip.M21, toClip.M22, toClip.M23, toClip.M24));
-        signature.Add(new Vector4(toClip.M31, toClip.M32, toClip.M33, toClip.M34));
-        signature.Add(new Vector4(toClip.M41, toClip.M42, toClip.M43, toClip.M44));
-        signature.Add(new Vector4(camera.exposure, camera.vignette, camera.saturation, camera.focusDistance));
+        signature.Add(toClip);
+        signature.Add(new Vector4(camera.exposure, camera.vignette, camera.saturation, camera.postProcessing ? 1 : 0));
+        signature.Add(new Vector4(camera.focusDistance, camera.aperture, (int)camera.clear, 0));
         signature.Add(new Vector4(camera.viewport.X, camera.viewport.Y, camera.viewport.Width, camera.viewport.Height));
-        signature.Add(new Vector4(camera.background.r, camera.background.g, camera.background.b, camera.background.a));
-        signature.Add(camera.postProcessing ? 1 : 0);
+        signature.Add(camera.background.ToVector());
         foreach (var light in Stage.Lights)
         {
             signature.Add(light.Id);
@@ -47,17 +44,18 @@ internal sealed unsafe class Painter
         return signature.Value;
     }
 
-    public void Paint(Camera camera, Easel easel)
+    /// <param name="sample">Which of several pictures of the same moment this is; 0 for a single one.</param>
+    public void Paint(Camera camera, Easel easel, int sample)
     {
         var target = easel.Light;
         Vector3 eye = camera.transform.position, forward = camera.transform.forward;
         var toClip = camera.worldToCamera * camera.projection;
         queue.Fill(toClip, eye, camera.cullingMask, shadowsOnly: false);
         lighting.ChooseKey(eye, forward);
-        var data = Describe(camera, toClip, target);
+        var (x, y) = Jitter.Of(sample);
+        var data = Describe(camera, toClip * Matrix4x4.CreateTranslation(2 * x / target.Width, 2 * y / target.Height, 0), target);
         block.Set(data);
         Gl.Disable(Gl.Blend);
-        Gl.Enable(Gl.DepthTest);
         Gl.DepthFunc(Gl.Lequal);
         Gl.DepthMask(1);
         Gl.Enable(Gl.CullFaceMode);
@@ -66,18 +64,19 @@ internal sealed unsafe class Painter
         StageClock.Start();
         if (lighting.Key is { } key) shadows.Draw(shadows.Find(data.ToShadow, key.transform.position, camera.cullingMask), 0.002f);
         StageClock.Mark("shadow");
+
         Open(camera, target);
-        var background = ObjectData.Linear(camera.background);
+        var background = ObjectData.Linear(camera.background) * camera.background.a;
         Gl.ClearColor(background.X, background.Y, background.Z, camera.background.a);
         if (camera.clear != ClearMode.Nothing) Gl.Clear(Gl.DepthBufferBit | (camera.clear == ClearMode.Color ? Gl.ColorBufferBit : 0));
-        Surfaces.Draw(queue.Items, lighting, shadows.Depth, new(eye, camera.projection.M22 * target.Height / 2));
+        // Half a pixel is exact enough for what moves; what stands still may take its time.
+        var exactness = sample > 0 || Graphics.quality == Quality.High ? 0.25f : Graphics.quality == Quality.Medium ? 0.5f : 1;
+        Surfaces.Draw(queue.Items, lighting, shadows.Depth, new(eye, camera.projection.M22 * target.Height / 2 / exactness));
         StageClock.Mark("surfaces");
-        if (camera.focusDistance > 0)
-        {
-            Gl.Disable(Gl.ScissorTest);
-            Finisher.Focus(camera, easel);
-            Open(camera, target);
-        }
+        Gl.Disable(Gl.ScissorTest);
+        if (Graphics.quality == Quality.High) Finisher.Occlude(easel);
+        if (camera.focusDistance > 0) Finisher.Focus(camera, easel);
+        Open(camera, target);
         seeThrough.Draw(queue.Items, camera, lighting);
         Gl.Disable(Gl.ScissorTest);
         StageClock.Mark("see-through");
@@ -87,11 +86,14 @@ internal sealed unsafe class Painter
     private static void Open(Camera camera, GpuTarget target)
     {
         target.Bind();
-        int left = (int)(camera.viewport.X * target.Width + 0.5f), bottom = (int)(camera.viewport.Y * target.Height + 0.5f);
-        Gl.Viewport(left, bottom, camera.pixelWidth, camera.pixelHeight);
-        Gl.Scissor(left, bottom, camera.pixelWidth, camera.pixelHeight);
+        int left = Pixels(camera.viewport.X, target.Width), bottom = Pixels(camera.viewport.Y, target.Height);
+        int width = Pixels(camera.viewport.X + camera.viewport.Width, target.Width) - left, height = Pixels(camera.viewport.Y + camera.viewport.Height, target.Height) - bottom;
+        Gl.Viewport(left, bottom, width, height);
+        Gl.Scissor(left, bottom, width, height);
         Gl.Enable(Gl.ScissorTest);
         Gl.Enable(Gl.DepthTest);
+
+        static int Pixels(float part, int whole) => (int)(part * whole + 0.5f);
     }
 
     private FrameData Describe(Camera camera, in Matrix4x4 toClip, GpuTarget target)
@@ -102,12 +104,13 @@ internal sealed unsafe class Painter
             ToClip = toClip, Eye = new(eye, (float)(Time.timeAsDouble % 3600)), Screen = new(target.Width, target.Height, 1f / target.Width, 1f / target.Height),
             Clip = new(camera.nearClip, camera.farClip, 1 / camera.projection.M11, 1 / camera.projection.M22),
         };
-        var heading = new Vector2(0, 1);
-        if (Stage.Studios.Find(static s => s.followsCamera) is not null) heading = Vector2.Normalize(new(forward.X, forward.Z));
-        var studio = Stage.Studios.Count > 0 ? Stage.Studios[0] : null;
+        var (studio, heading) = (Stage.Studios.Count > 0 ? Stage.Studios[0] : null, new Vector2(0, 1));
+        if (studio is { followsCamera: true } && forward.X * forward.X + forward.Z * forward.Z > 1e-6f) heading = Vector2.Normalize(new(forward.X, forward.Z));
         data.Studio = new(heading.Y, heading.X, 1, StudioPicture.Steps - 1);
         data.Middle = new(eye + forward, studio == null ? 0 : 1 / MathF.Max(studio.distance * 10, 0.01f));
         if (lighting.Key is not { } key) return data;
+
+        if (shadows.Size != ShadowSize) shadows = new(ShadowSize);
         data.ToShadow = ShadowMap.Place(key, eye, forward);
         var sun = key.type == LightType.Sun;
         data.Key = sun ? new(-key.transform.forward, 0) : new(key.transform.position, 1);
@@ -117,4 +120,6 @@ internal sealed unsafe class Painter
         data.KeyShadow = new(1.6f / shadows.Size, 0.002f, scale == 0 ? 1 : scale, 1);
         return data;
     }
+
+    private static int ShadowSize => Graphics.quality switch { Quality.Low => 512, Quality.Medium => 1024, _ => 2048 };
 }

@@ -1,16 +1,38 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+
 namespace Tolerance.Engine.Gpu;
 
 /// <summary>Draws every camera and the interface once a frame.</summary>
 internal sealed unsafe class RenderModule : IEngineModule
 {
     private readonly Painter painter = new();
-    private readonly CameraStack window = new();
-    private readonly System.Runtime.CompilerServices.ConditionalWeakTable<RenderTexture, CameraStack> textures = [];
+    private readonly CameraStack window = new(), stills = new();
+    private readonly ConditionalWeakTable<RenderTexture, CameraStack> textures = [];
     private readonly List<(RenderTexture Texture, CameraStack Stack)> targets = [];
     private readonly FlatPass flat;
     private GpuTarget? finished;
 
-    public RenderModule() => flat = new(painter.Surfaces.White);
+    private readonly Func<GpuTarget> openWindow;
+
+    public RenderModule()
+    {
+        flat = new(painter.Surfaces.White);
+        openWindow = () => finished!;
+    }
+
+    /// <summary>In megabytes; drivers without a card of their own share the processor's.</summary>
+    public int Memory { get; } = Marshal.PtrToStringUTF8((nint)Gl.GetString(Gl.Renderer)) is { } name
+        && (name.Contains("llvmpipe") || name.Contains("softpipe") || name.Contains("SwiftShader")) ? 512 : 4096;
+
+    /// <summary>Draws a camera into its texture now, as finely as it can.</summary>
+    public void DrawNow(Camera camera, RenderTexture texture)
+    {
+        Garbage.Clear();
+        stills.Clear();
+        stills.Add(camera);
+        stills.DrawFinest(painter, texture.width, texture.height, texture.Open());
+    }
 
     public void Draw()
     {
@@ -28,7 +50,7 @@ internal sealed unsafe class RenderModule : IEngineModule
             }
             stack.Add(camera);
         }
-        foreach (var (texture, stack) in targets) stack.Draw(painter, texture.width, texture.height, texture.Open);
+        foreach (var (texture, stack) in targets) stack.Draw(painter, texture.width, texture.height, texture.Opener);
 
         int width = Screen.width, height = Screen.height;
         if (finished?.Width != width || finished.Height != height)
@@ -38,7 +60,7 @@ internal sealed unsafe class RenderModule : IEngineModule
         }
         if (!window.IsEmpty)
         {
-            window.Draw(painter, width, height, () => finished);
+            window.Draw(painter, width, height, openWindow);
             finished.CopyTo(null, width, height);
         }
         GpuTarget.BindWindow(width, height);

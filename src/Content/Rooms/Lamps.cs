@@ -1,0 +1,36 @@
+using System.Numerics;
+using Tolerance.Engine;
+
+namespace Tolerance.Content.Rooms;
+
+/// <summary>Sets lights into a room.</summary>
+internal static class Lamps
+{
+    public const string Warm = "#FFD9B0", Cool = "#BFE0FF", Shelf = "#FFD6A8", Ceiling = "#FFF0D8";
+
+    /// <summary>A spot whose light is baked into the room.</summary>
+    public static Light Spot(SceneObject room, string name, string color, float intensity, Vector3 at, Vector3 towards, float angle, float range = 5)
+    {
+        var light = new SceneObject(name, room.transform).AddComponent<Light>();
+        light.transform.localPosition = at;
+        light.transform.localRotation = Angles.Look(towards - at, Vector3.UnitY);
+        (light.type, light.color, light.intensity, light.range, light.spotAngle, light.baked, light.softness) = (LightType.Spot, Color.Hex(color), intensity, range, angle, true, 0.8f);
+        return light;
+    }
+
+    /// <summary>The one that casts the shadows of what moves.</summary>
+    public static Light Key(SceneObject room, string color, float intensity, Vector3 at, Vector3 towards, float angle, float range)
+    {
+        var key = Spot(room, "Key Lamp", color, intensity, at, towards, angle, range);
+        (key.shadows, key.baked) = (true, false);
+        return key;
+    }
+
+    /// <summary>One that only things in the given light layers see, such as the edge light on a gun.</summary>
+    public static Light Accent(SceneObject room, string name, string color, float intensity, Vector3 at, Vector3 towards, uint layers)
+    {
+        var light = Spot(room, name, color, intensity, at, towards, 70, 6);
+        (light.baked, light.lightLayers) = (false, layers);
+        return light;
+    }
+}
