@@ -6,6 +6,8 @@ public static class Catalogue
     public static void Register()
     {
         new Sounds.SoundSet().Register();
+        Rooms.RoomContent.Register();
+        Effects.ShotEffects.Register();
         Screens.Shell.ShellContent.Register();
         Guns.GunCatalogue.Register();
         Effects.ShotEffects.Register();

@@ -11,8 +11,18 @@ public static class MenuRoom
 
     /// <summary>Where a gun of the usual length lies on the posts: the middle of it, its muzzle to the right.</summary>
     public static readonly Vector3 GunPlace = new(0.243f, 0.235f, 0);
-    public static readonly Vector3 CameraPlace = new(0, 0.4f, -1.595f);
-    public const float CameraPitch = 8.2f, FieldOfView = 28;
+    private const uint OnTheWall = 2; // light layer of what must stay in the background
+    private static readonly Vector3 Eye = new(0, 0.4f, -1.595f);
+
+    /// <summary>The camera that shows the bench with room for menus on the left.</summary>
+    public static Camera AddCamera(SceneObject parent)
+    {
+        var camera = new SceneObject("Menu Camera", parent.transform).AddComponent<Camera>();
+        camera.transform.localPosition = Eye;
+        camera.transform.localRotation = Angles.ToRotation(8.2f, 0, 0);
+        (camera.fieldOfView, camera.focusDistance, camera.aperture, camera.vignette) = (28, 1.75f, 0.055f, 0.35f);
+        return camera;
+    }
 
     public static SceneObject Build()
     {
@@ -23,7 +33,7 @@ public static class MenuRoom
             Hang(room, GunID.MP5, -0.12f, 0.38f), Hang(room, GunID.SCAR, 0.52f, 0.36f), Hang(room, GunID.SVD, 1.45f, 0.32f), Hang(room, GunID.AK, -0.95f, 0.36f),
             Hang(room, GunID.G3, -0.45f, 0.72f), Hang(room, GunID.M249, 0.6f, 0.74f), Hang(room, GunID.MCX, 1.5f, 0.68f),
         ];
-        Mesh[] meshes = [Mesh.FromRoom(Bench(), "Bench"), Mesh.FromRoom(Wall(), "Wall")];
+        Mesh[] meshes = [Mesh.FromRoom(Bench(), "Bench", seenFrom: Eye), Mesh.FromRoom(Wall(), "Wall", seenFrom: Eye)];
         RoomLight.Bake(meshes, room, new Vector3(0.006f, 0.007f, 0.009f), 0.025f, guns).AddTo(room, new Material(Shader.lit, "room"));
         Post(room, 0.066f, 0.118f);
         Post(room, 0.475f, 0.205f);
@@ -40,12 +50,15 @@ public static class MenuRoom
         foreach (var (x, strength) in new[] { (-1.05f, 0.15f), (-0.5f, 0.35f), (0.1f, 0.5f), (0.75f, 0.5f), (1.35f, 0.4f) })
             Lamps.Spot(room, "Shelf Lamp", Lamps.Shelf, strength, new(x, 0.03f, 0.9f), new(x, -0.1f, 1.2f), 130, 1.2f);
         var studio = room.AddComponent<StudioLight>();
-        (studio.boxes, studio.ambient, studio.intensity) = (StudioLight.ForGuns(), 0.7f, 1.25f);
+        (studio.boxes, studio.ambient, studio.intensity, studio.lightLayers) = (StudioLight.ForGuns(), 0.7f, 1.25f, 1);
+        var dim = room.AddComponent<StudioLight>();
+        (dim.boxes, dim.ambient, dim.intensity, dim.lightLayers) = (studio.boxes, 0, 0.25f, OnTheWall);
     }
 
     private static MeshRenderer Hang(SceneObject room, GunID gun, float x, float y)
     {
         var renderer = Props.Gun(gun, room);
+        renderer.lightLayers = OnTheWall;
         renderer.transform.localPosition = new(x, y, 1.38f);
         renderer.transform.localRotation = Angles.ToRotation(0, 90, 0);
         return renderer;

@@ -48,7 +48,19 @@ public sealed class Mesh : IAsset, IDisposable
     public static Mesh From(IEnumerable<(MeshData Data, Matrix4x4 Place)> parts, string name = "") => From(parts, GunToScene, 0.001f, name);
 
     /// <summary>Walls and furniture, drawn in centimetres with x to the right, y up and z towards the viewer.</summary>
-    public static Mesh FromRoom(IEnumerable<MeshData> parts, string name = "") => From(parts.Select(p => (p, Matrix4x4.Identity)), RoomToScene, 0.01f, name);
+    /// <param name="seenFrom">Leaves away what turns its back on this place, for rooms that are always looked at from one side.</param>
+    public static Mesh FromRoom(IEnumerable<MeshData> parts, string name = "", Vector3? seenFrom = null)
+    {
+        var mesh = From(parts.Select(p => (p, Matrix4x4.Identity)), RoomToScene, 0.01f, name);
+        if (seenFrom is not { } eye) return mesh;
+        var kept = new List<int>();
+        for (var i = 0; i < mesh.indices.Length; i += 3)
+        {
+            Vector3 a = mesh.vertices[mesh.indices[i]].Position, b = mesh.vertices[mesh.indices[i + 1]].Position, c = mesh.vertices[mesh.indices[i + 2]].Position;
+            if (Vector3.Dot(Vector3.Cross(b - a, c - a), eye - a) > 0) kept.AddRange(mesh.indices.AsSpan(i, 3));
+        }
+        return new Mesh(name, mesh.vertices, [.. kept]) { ToPattern = mesh.ToPattern };
+    }
 
     private static Mesh From(IEnumerable<(MeshData Data, Matrix4x4 Place)> parts, Matrix4x4 axes, float unit, string name)
     {

@@ -1,3 +1,4 @@
+using Tolerance.Content.Rooms;
 using Tolerance.Engine;
 using Tolerance.Game;
 using Tolerance.Game.Online;
@@ -51,8 +52,10 @@ public static class ShellContent
     private static void BuildMenu()
     {
         var stage = new SceneObject("Menu Stage").AddComponent<MenuStage>();
-        stage.setup = new SceneObject("Room", stage.transform);
-        stage.mainMenuCamera = new SceneObject("Menu Camera", stage.transform).transform;
+        stage.setup = Assets.Instantiate(MenuRoom.Address, stage.transform);
+        stage.mainMenuCamera = MenuRoom.AddCamera(stage.sceneObject);
         stage.gunDisplayTrasform = new SceneObject("Gun Place", stage.setup.transform).transform;
+        stage.gunDisplayTrasform.localPosition = MenuRoom.GunPlace;
+        stage.gunDisplayTrasform.localRotation = Angles.ToRotation(0, 90, 0);
     }
 }
