@@ -45,9 +45,9 @@ public static class MenuRoom
         Lamps.Key(room, Lamps.Warm, 30, new(-0.35f, 1.5f, -0.95f), new(0.4f, 0.1f, 0.02f), 52, 3);
         Lamps.Accent(room, "Edge Lamp", Lamps.Cool, 12, new(1.2f, 0.9f, 1.1f), new(0.3f, 0.2f, 0), 1);
         // Dark to the left, where the menus stand.
-        foreach (var (x, strength) in new[] { (-1.4f, 0.5f), (-0.3f, 1.6f), (0.6f, 3.4f), (1.6f, 2.4f) })
+        foreach (var (x, strength) in new[] { (-1.4f, 1), (-0.3f, 2.6f), (0.6f, 5), (1.6f, 3.6f) })
             Lamps.Spot(room, "Board Lamp", Lamps.Shelf, strength, new(x, 1.35f, 0.85f), new(x, 0.35f, 1.4f), 100);
-        foreach (var (x, strength) in new[] { (-1.05f, 0.15f), (-0.5f, 0.35f), (0.1f, 0.5f), (0.75f, 0.5f), (1.35f, 0.4f) })
+        foreach (var (x, strength) in new[] { (-1.05f, 0.2f), (-0.5f, 0.45f), (0.1f, 0.7f), (0.75f, 0.7f), (1.35f, 0.5f) })
             Lamps.Spot(room, "Shelf Lamp", Lamps.Shelf, strength, new(x, 0.03f, 0.9f), new(x, -0.1f, 1.2f), 130, 1.2f);
         var studio = room.AddComponent<StudioLight>();
         (studio.boxes, studio.ambient, studio.intensity, studio.lightLayers) = (StudioLight.ForGuns(), 0.7f, 1.25f, 1);

@@ -12,7 +12,7 @@ internal static class Stuff
         Board = new(0xFF4E524A, 0, 0.8f, Grain.Fine, 2),
         Plaster = new(0xFF6A665E, 0, 0.92f, Grain.Fine, 3),
         Rubber = new(0xFF363E44, 0, 0.7f, Grain.Fine, 2.5f),
-        Steel = new(0xFF8A8D90, 1, 0.36f, Grain.Brushed, 0.6f),
+        Steel = new(0xFF8A8D90, 1, 0.36f, Grain.Fine, 0.5f),
         BlackSteel = new(0xFF26282A, 0.7f, 0.45f),
         Card = new(0xFF5C4A36, 0, 0.9f),
         Rust = new(0xFF54362A, 0.1f, 0.6f),

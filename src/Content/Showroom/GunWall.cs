@@ -96,7 +96,7 @@ public sealed class GunWall : Component
 
     private GunDisplay? GunAt(Vector2 pointer)
     {
-        Ray ray = view.ScreenPointToRay(new(pointer.X, Screen.height - pointer.Y));
+        Ray ray = view.ScreenPointToRay(pointer);
         Vector3 at = ray.At((board.position.Z - ray.Origin.Z) / ray.Direction.Z);
         return guns.Find(gun =>
         {
