@@ -8,6 +8,9 @@ namespace Tolerance.Engine;
 /// <summary>The triangles of a thing to bump into, clockwise as seen from outside; shared by all its copies.</summary>
 public sealed class CollisionMesh(Vector3[] corners, int[] indices) : IAsset
 {
+    /// <summary>The form of something that is drawn.</summary>
+    public CollisionMesh(Mesh mesh) : this(Array.ConvertAll(mesh.Vertices.ToArray(), static vertex => vertex.Position), mesh.Indices.ToArray()) { }
+
     private readonly Dictionary<Vector3, VertexSupportMap> hulls = [];
     private readonly Dictionary<Vector3, TriangleMesh> surfaces = [];
 

@@ -1,0 +1,83 @@
+using Tolerance.Content.Rooms;
+using Tolerance.Engine;
+using Tolerance.Engine.Geometry;
+
+namespace Tolerance.Content.Showroom;
+
+/// <summary>What the firing bench is made of, and the forms of its small things.</summary>
+internal static class BenchStuff
+{
+    public static readonly Substance
+        Concrete = new(0xFF4A4C4C, 0, 0.75f, Grain.Pebble, 2),
+        Plaster = new(0xFF8A8276, 0, 0.95f, Grain.Pebble, 1.5f),
+        Ceiling = new(0xFF24282B, 0, 0.9f, Grain.Fine, 3),
+        Foam = new(0xFF35434A, 0, 0.97f, Grain.Pebble, 3),
+        TargetSteel = new(0xFFA19D92, 0.2f, 0.5f, Grain.Fine, 1.5f),
+        Brass = new(0xFFB98A3C, 1, 0.28f, Grain.Fine, 0.4f),
+        Pine = new(0xFF9A7647, 0, 0.7f, Grain.Wood, 0),
+        Frame = new(0xFF6E4E2C, 0, 0.65f, Grain.Wood, 0), FrameUpright = Frame with { Depth = 1.57f },
+        Splinters = new(0xFFC7A777, 0, 0.95f, Grain.Pebble, 2),
+        Dust = new(0xFFB5ADA0, 0, 1, Grain.Pebble, 3),
+        Lead = new(0xFF5C6064, 1, 0.35f, Grain.Fine, 2),
+        Glow = new(0xFFFFFFFF, 0, 1),
+        Dark = new(0xFF060606, 0, 1);
+
+    private static readonly Material Plain = new(Shader.lit, "as made");
+
+    /// <summary>An object with what a builder draws in the gunsmith's frame: x forward, y up, z to the right, in millimetres.</summary>
+    public static SceneObject Show(string name, Action<Part> draw)
+    {
+        var part = new Part(name);
+        draw(part);
+        var made = new SceneObject(name);
+        var renderer = made.AddComponent<MeshRenderer>();
+        renderer.mesh = Mesh.From(part.Pieces.Select(piece => (piece.Mesh, System.Numerics.Matrix4x4.Identity)), name);
+        renderer.sharedMaterial = Plain;
+        return made;
+    }
+
+    /// <summary>The same, shining by itself.</summary>
+    public static SceneObject ShowGlowing(string name, Action<Part> draw, Color color)
+    {
+        SceneObject made = Show(name, draw);
+        var renderer = made.GetComponent<MeshRenderer>()!;
+        renderer.castShadows = false;
+        renderer.sharedMaterial = new Material(Shader.unlit, name) { color = color };
+        return made;
+    }
+
+    /// <summary>Fire out of a muzzle: one long tongue and shorter ones around it.</summary>
+    public static void DrawFlash(Part part)
+    {
+        part.Lathe(Glow, "0,0 12,9 45,15:12 120,0", 10);
+        for (int i = 0; i < 5; i++) part.At(4, 0, 0, () => part.Lathe(Glow, "0,0 8,5 24,6:5 62,0", 8), turn: 58, roll: i * 72);
+    }
+    public static void DrawTracer(Part part) => part.Lathe(Glow, "0,0 350,2.2:200 900,0", 6);
+
+    /// <summary>A box of boards with a frame and a brace on each side, 420 wide.</summary>
+    public static void DrawCrate(Part part)
+    {
+        const float half = 210, board = 80;
+        part.Slab(BenchStuff.Dark, Shape.Rect(-190, -190, 380, 380), -190, 190, 1);
+        for (int quarter = 0; quarter < 4; quarter++)
+            part.At(0, 0, 0, () =>
+            {
+                for (int i = 0; i < 5; i++) part.Slab(Pine, Shape.Rect(-half + 10, -half + 4 + i * (board + 2.5f), half * 2 - 20, board - 5, 3), half - 24, half - 12, 1.5f);
+                foreach (float edge in new[] { -half, half - 52 }) part.Slab(FrameUpright, Shape.Rect(edge, -half, 52, half * 2, 2), half - 12, half, 1.5f);
+                foreach (float edge in new[] { -half, half - 52 }) part.Slab(Frame, Shape.Rect(-half + 53, edge, half * 2 - 106, 52, 2), half - 12, half, 1.5f);
+                part.Slab(Frame, Shape.Rect(-205, -24, 410, 48, 2).Turn(45) & Shape.Rect(-half + 53, -half + 53, half * 2 - 106, half * 2 - 106), half - 12, half, 1.5f);
+            }, yaw: quarter * 90);
+        foreach (int side in new[] { -1, 1 })
+            for (int i = 0; i < 5; i++) part.Slab(Pine, Shape.Rect(-half, -half + 2 + i * 84, half * 2, 81, 2), side * 200 - 9, side * 200 + 9, 1, Face.Top);
+    }
+
+    public static void DrawCase(Part part) =>
+        part.Lathe(Brass, "-22,0 -22,4.8:0.3 -21,4.8:0.2 -20.4,4.1 -19.6,4.1 -19,4.75 12,4.5:1 16,3.2:1 22,3.2 22,2.8 15,2.8 12,4", 14);
+
+    /// <summary>A pit with a rim, as the surface gives way.</summary>
+    public static void DrawHole(Part part, Substance rim, float pit, float reach, float lip)
+    {
+        if (pit > 0) part.Lathe(Dark, $"0.3,{pit} 0.3,0", 12);
+        part.Lathe(rim, $"0.2,{reach} {lip},{pit + (reach - pit) * 0.35f}:0.2 0.3,{pit}", 14);
+    }
+}

@@ -1,0 +1,169 @@
+using System.Numerics;
+using Tolerance.Backend.Data;
+using Tolerance.Content.Rooms;
+using Tolerance.Engine;
+using Tolerance.Engine.Geometry;
+using VantorFPSRuntime.SystemModules.ControllerModules;
+
+namespace Tolerance.Content.Showroom;
+
+/// <summary>A short indoor range where a rifle on a mount works its way through plates, crates and a wall.</summary>
+public static class FiringBench
+{
+    public const string Scene = "Firing Bench";
+    private const float FarWall = 6.6f;
+
+    public static void Register()
+    {
+        BenchMunitions.Register();
+        Scenes.Register(Scene, Build);
+    }
+
+    private static void Build()
+    {
+        var room = new SceneObject("Range");
+        AddLamps(room);
+        var walls = new SceneObject("Walls", room.transform).AddComponent<MeshRenderer>();
+        walls.roomLight = RoomLight.Bake(Mesh.FromRoom(Draw(), "firing bench"), room, new Vector3(0.006f, 0.007f, 0.009f), 0.05f);
+        walls.sharedMaterial = new Material(Shader.lit, "room");
+        AddSolids(room.transform);
+        Assets.Load<SceneObject>(BenchMunitions.Bullet);
+        Assets.Load<SceneObject>(BenchMunitions.Case);
+        Transform[] targets = [.. AddPlates(), .. AddCrates()];
+        AddGun(targets);
+        AddCamera();
+    }
+
+    private static void AddLamps(SceneObject room)
+    {
+        Light key = Lamp(room, "Key Lamp", "#FFE2C0", 15, new(-0.9f, 2.7f, -1.2f), new(0.2f, 1, 0.3f), 75);
+        (key.shadows, key.baked) = (true, false);
+        foreach (float z in new[] { 1.2f, 2.7f }) Lamp(room, "Lane Lamp", "#CFE2EC", 9, new(0, 2.9f, z), new(0, 0, z), 160);
+        foreach (float x in new[] { -1.5f, 0, 1.5f }) Lamp(room, "Target Lamp", "#FFDDB4", 22, new(x, 2.8f, 2.6f), new(x, 0.9f, 5), 90);
+        var studio = new SceneObject("Studio", room.transform).AddComponent<StudioLight>();
+        (studio.boxes, studio.intensity, studio.ambient) = (StudioLight.ForGuns(), 0.4f, 0.5f);
+    }
+
+    private static Light Lamp(SceneObject room, string name, string color, float intensity, Vector3 at, Vector3 towards, float opening)
+    {
+        var light = new SceneObject(name, room.transform).AddComponent<Light>();
+        light.transform.localPosition = at;
+        light.transform.forward = towards - at;
+        (light.type, light.color, light.intensity, light.range) = (LightType.Spot, Color.Hex(color), intensity, 9);
+        (light.baked, light.spotAngle, light.softness) = (true, opening, 0.8f);
+        return light;
+    }
+
+    /// <summary>In centimetres; the lane runs away from the viewer, towards -z.</summary>
+    private static IEnumerable<MeshData> Draw()
+    {
+        var part = new Part("firing bench");
+        const float far = FarWall * -100;
+        part.Slab(BenchStuff.Concrete, Shape.Rect(-260, -250, 520, 250 - far), -10, 0, 0.2f, Face.Top);
+        part.Slab(BenchStuff.Ceiling, Shape.Rect(-260, -250, 520, 250 - far), 300, 310, 0.2f, Face.Top);
+        part.Slab(BenchStuff.Plaster, Shape.Rect(-260, 0, 520, 300), far - 10, far, 0.2f);
+        foreach (int side in new[] { -1, 1 })
+        {
+            // Boards against the noise, with a gap between them.
+            part.Slab(BenchStuff.Ceiling, Shape.Rect(side < 0 ? -266 : 258, 0, 8, 300), far, 250, 0.2f);
+            for (float z = far + 10; z < 150; z += 122) part.Slab(BenchStuff.Foam, Shape.Rect(side < 0 ? -258 : 252, 30, 6, 215), z, z + 116, 1.5f);
+            part.Slab(Stuff.BlackSteel, Shape.Rect(side < 0 ? -259 : 249, 12, 10, 8), far, 250, 0.3f);
+        }
+        part.Slab(Stuff.Oak, Shape.Rect(-130, -35, 260, 80), 92, 97, 0.5f, Face.Top); // the bench
+        part.Slab(Stuff.Rubber, Shape.Rect(-40, -28, 110, 60, 2), 97, 97.6f, 0.2f, Face.Top);
+        foreach (float x in new[] { -122f, 112f }) part.Slab(Stuff.BlackSteel, Shape.Rect(x, 0, 10, 92), -30, 40, 0.4f);
+        // The gallows for the plates.
+        foreach (float x in new[] { -205f, 3f }) part.Slab(Stuff.BlackSteel, Shape.Rect(x, 0, 7, 205), -455, -448, 0.4f);
+        part.Slab(Stuff.BlackSteel, Shape.Rect(-205, 198, 215, 7), -455, -448, 0.4f);
+        return part.Pieces.Select(piece => piece.Mesh);
+    }
+
+    /// <summary>What can be bumped into and shot at in the room itself.</summary>
+    private static void AddSolids(Transform room)
+    {
+        Solid("Floor", new(0, -0.25f, 2), new(5.4f, 0.5f, 10), BenchMunitions.Concrete);
+        Solid("Far Wall", new(0, 1.5f, FarWall + 0.25f), new(5.4f, 3, 0.5f), BenchMunitions.Plaster);
+        Solid("Left Wall", new(-2.8f, 1.5f, 2), new(0.5f, 3, 10), BenchMunitions.Plaster);
+        Solid("Right Wall", new(2.8f, 1.5f, 2), new(0.5f, 3, 10), BenchMunitions.Plaster);
+        Solid("Bench", new(0, 0.95f, -0.05f), new(2.6f, 0.05f, 0.8f), BenchMunitions.Wood);
+
+        void Solid(string name, Vector3 center, Vector3 size, PhysicsMaterial surface)
+        {
+            var solid = new SceneObject(name, room);
+            solid.transform.localPosition = center;
+            var collider = solid.AddComponent<BoxCollider>();
+            (collider.size, collider.sharedMaterial) = (size, surface);
+        }
+    }
+
+    private static IEnumerable<Transform> AddPlates()
+    {
+        for (int i = 0; i < 4; i++)
+        {
+            var plate = BenchStuff.Show($"Plate {i + 1}", part =>
+            {
+                part.Slab(BenchStuff.TargetSteel, Shape.Circle(0, -480, 190), -6, 6, 1.2f, Face.Front);
+                foreach (float x in new[] { -80f, 80f }) part.Slab(Stuff.BlackSteel, Shape.Rect(x - 12, -350, 24, 350), 6, 10, 0.5f, Face.Front);
+            });
+            plate.transform.position = new(-1.75f + i * 0.5f, 1.99f, 4.51f);
+            var collider = plate.AddComponent<MeshCollider>();
+            (collider.mesh, collider.convex, collider.sharedMaterial) = (new(plate.GetComponent<MeshRenderer>()!.mesh!), true, BenchMunitions.Steel);
+            plate.AddComponent<SwingingPlate>();
+            var center = new SceneObject("Center", plate.transform);
+            center.transform.localPosition = new(0, -0.5f, 0);
+            yield return center.transform;
+        }
+    }
+
+    private static IEnumerable<Transform> AddCrates()
+    {
+        const float size = 0.42f;
+        (float x, float y, float turn)[] places = [(0.75f, 0, 4), (1.2f, 0, -3), (1.7f, 0, 9), (0.98f, 1, -6), (1.45f, 1, 3), (1.2f, 2, 14)];
+        foreach ((float x, float y, float turn) in places)
+        {
+            var crate = BenchStuff.Show("Crate", BenchStuff.DrawCrate);
+            crate.transform.SetPositionAndRotation(new(x, size * (y + 0.5f), 4.6f), Angles.ToRotation(0, turn, 0));
+            var collider = crate.AddComponent<BoxCollider>();
+            (collider.size, collider.sharedMaterial) = (new(size), BenchMunitions.Wood);
+            var body = crate.AddComponent<Rigidbody>();
+            (body.mass, body.interpolate) = (9, true);
+            crate.AddComponent<Restack>();
+            yield return crate.transform;
+        }
+    }
+
+    private static void AddGun(Transform[] targets)
+    {
+        var mount = new SceneObject("Mount");
+        mount.transform.position = new(0.15f, 1.2f, 0);
+        var gun = Props.Gun(GunID.M4, new SceneObject("Recoil", mount.transform), coarse: false).transform;
+        var post = BenchStuff.Show("Post", part => part.Lathe(Stuff.BlackSteel, "-225,0 -225,60:2 -215,60:3 -208,12:4 -70,12 -70,0", 32));
+        post.transform.SetPositionAndRotation(new(0.15f, 1.2f, 0.1f), Angles.ToRotation(-90, 0, 0));
+        var bench = mount.AddComponent<BenchGun>();
+        (bench.targets, bench.recoilNode, bench.flash) = (targets, gun.parent!, AddFlash(gun.parent!));
+    }
+
+    private static SceneObject AddFlash(Transform gun)
+    {
+        var flash = BenchStuff.ShowGlowing("Flash", BenchStuff.DrawFlash, new Color(1, 0.78f, 0.45f));
+        flash.transform.SetParent(gun, keepWorldPose: false);
+        flash.transform.localPosition = BenchGun.Muzzle;
+        var light = new SceneObject("Light", flash.transform).AddComponent<Light>();
+        light.transform.localPosition = new(0, 0.05f, 0.1f);
+        (light.type, light.color, light.intensity, light.range) = (LightType.Point, Color.Hex("#FFC27A"), 3, 5);
+        flash.SetActive(false);
+        return flash;
+    }
+
+    private static void AddCamera()
+    {
+        var head = new SceneObject("Head");
+        head.transform.position = new(-0.36f, 1.56f, -0.95f);
+        head.transform.LookAt(new(0.16f, 1.14f, 2));
+        var shaken = new SceneObject("Shaker", head.transform);
+        shaken.AddComponent<CameraShaker>();
+        var camera = new SceneObject("Camera", shaken.transform).AddComponent<Camera>();
+        (camera.fieldOfView, camera.exposure) = (50, 1.5f);
+        camera.sceneObject.AddComponent<Tolerance.Engine.Audio.AudioListener>();
+    }
+}
