@@ -15,5 +15,7 @@ public static class Catalogue
         Showroom.Showroom.Register();
         Showroom.GunWall.Register();
         Showroom.GunSheets.Register();
+        Effects.ImpactMarks.Register();
+        Showroom.FiringBench.Register();
     }
 }

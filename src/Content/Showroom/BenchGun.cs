@@ -21,19 +21,21 @@ internal sealed class BenchGun : Component
     public Transform[] targets = [];
     /// <summary>Moves back and up with each shot.</summary>
     public Transform recoilNode = null!;
-    public SceneObject flash = null!;
+    public ParticleSystem flash = null!;
 
     private readonly RecoilPattern recoil = new()
     {
         recoil = [new(0.25f, 1.1f), new(-0.35f, 0.9f), new(0.45f, 0.8f), new(-0.2f, 0.9f)],
         shakeSettings = new(0.006f, 0.35f, 22, 4),
     };
+    private SceneObject flashLight = null!;
     private Vector3 aim;
     private Vector2 kick;
     private float push, flashLeft;
 
     protected override void Start()
     {
+        flashLight = flash.GetComponentInChildren<Light>(includeInactive: true)!.sceneObject;
         aim = transform.position + Vector3.UnitZ * 5;
         StartRoutine(WorkThroughTargets());
     }
@@ -58,6 +60,7 @@ internal sealed class BenchGun : Component
         PoolManager pool = PoolSingleton.GetRuntimeInstance()!;
         Vector3 from = recoilNode.TransformPoint(Muzzle), way = Vector3.Normalize(recoilNode.forward + Chance.InsideUnitSphere * 0.004f);
         pool.CreateOrPop<PhysicsBullet>(Template<PhysicsBullet>(BenchMunitions.Bullet), from, Angles.Look(way, Vector3.UnitY), pool.transform)!.ApplySpeed(way);
+        if (Physics.Raycast(from, way, out RaycastHit ahead)) pool.CreateOrPop<RayTrail>(Template<RayTrail>(BenchMunitions.Streak))!.Visualize(from, ahead.point);
         Vector3 sideways = Vector3.Normalize(recoilNode.right + recoilNode.up * Chance.Range(0.35f, 0.7f) - recoilNode.forward * Chance.Range(0.1f, 0.4f));
         pool.CreateOrPop<BulletShell>(Template<BulletShell>(BenchMunitions.Case), recoilNode.TransformPoint(Port), recoilNode.rotation)!
             .Throw(sideways, Chance.Range(2.2f, 3f));
@@ -65,9 +68,8 @@ internal sealed class BenchGun : Component
         if (Assets.Has("Sounds/m4FireSFX")) AudioSource.PlayAt(Assets.Load<AudioClip>("Sounds/m4FireSFX"), from);
         kick += kicked;
         push = 0.022f;
-        flash.transform.localRotation = Angles.ToRotation(0, 0, Chance.Range(0f, 360));
-        flash.transform.localScale = new(Chance.Range(0.7f, 1.25f));
-        flash.SetActive(true);
+        flash.Play();
+        flashLight.SetActive(true);
         flashLeft = 0.03f;
     }
 
@@ -77,7 +79,7 @@ internal sealed class BenchGun : Component
     {
         Quaternion wanted = Angles.Look(aim - transform.position, Vector3.UnitY);
         transform.rotation = Quaternion.Slerp(transform.rotation, wanted, MathF.Min(Time.deltaTime * TurnPerSecond, 1));
-        if (flashLeft > 0 && (flashLeft -= Time.deltaTime) <= 0) flash.SetActive(false);
+        if (flashLeft > 0 && (flashLeft -= Time.deltaTime) <= 0) flashLight.SetActive(false);
         float stay = MathF.Exp(-Time.deltaTime * 14);
         (kick, push) = (kick * stay, push * stay);
         recoilNode.SetLocalPose(new(0, 0, -push), Angles.ToRotation(-kick.Y, kick.X, 0));

@@ -1,6 +1,6 @@
 using System.Numerics;
+using Tolerance.Content.Effects;
 using Tolerance.Engine;
-using Tolerance.Engine.Geometry;
 using VantorFPSRuntime;
 using VantorFPSRuntime.CoreModules;
 using VantorFPSRuntime.SystemModules;
@@ -8,14 +8,12 @@ using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Content.Showroom;
 
-/// <summary>The rifle's bullets and cases, and the marks they leave on each surface.</summary>
+/// <summary>The rifle's bullets, the streaks they leave in the air, and its cases.</summary>
 internal static class BenchMunitions
 {
-    public const string Bullet = "Bench/Bullet", Case = "Bench/Case";
+    public const string Bullet = "Bench/Bullet", Case = "Bench/Case", Streak = "Bench/Streak";
     private const int FlyingLayer = 28;
-
-    public static readonly PhysicsMaterial Concrete = new("Concrete") { friction = 0.8f }, Plaster = new("Plaster"), Wood = new("Wood") { friction = 0.5f },
-        Steel = new("Steel") { bounciness = 0.3f, friction = 0.4f }, Brass = new("Brass") { bounciness = 0.45f, friction = 0.35f, bounceCombine = SurfaceCombine.Maximum };
+    private static readonly PhysicsMaterial Brass = new("Brass") { bounciness = 0.45f, friction = 0.35f, bounceCombine = SurfaceCombine.Maximum };
 
     public static void Register()
     {
@@ -23,43 +21,29 @@ internal static class BenchMunitions
         Physics.IgnoreLayerCollision(FlyingLayer, FlyingLayer);
         Assets.RegisterTemplate(Bullet, BuildBullet);
         Assets.RegisterTemplate(Case, BuildCase);
+        Assets.RegisterTemplate(Streak, BuildStreak);
     }
 
     private static SceneObject BuildBullet()
     {
-        var marks = new DecalMapping { name = "Bench marks" };
-        Mark(marks, Steel, "Smear", BenchStuff.Lead, 0, 30, 0.5f);
-        Mark(marks, Wood, "Hole in wood", BenchStuff.Splinters, 5, 16, 2);
-        Mark(marks, Plaster, "Crater", BenchStuff.Dust, 9, 48, 2);
-        Mark(marks, Concrete, "Chip", BenchStuff.Dust, 3, 18, 0.8f);
-
-        SceneObject made = BenchStuff.ShowGlowing("Bullet", BenchStuff.DrawTracer, new Color(1, 0.85f, 0.6f));
-        (made.tag, made.layer) = (TNC.Bullet, FlyingLayer);
+        var made = new SceneObject("Bullet") { tag = TNC.Bullet, layer = FlyingLayer };
         made.AddComponent<SphereCollider>().radius = 0.004f;
         var body = made.AddComponent<Rigidbody>();
         (body.collisionDetectionMode, body.useGravity) = (CollisionDetectionMode.Continuous, false);
         var bullet = made.AddComponent<PhysicsBullet>();
         (bullet.Speed, bullet.Damage, bullet.bulletAliveDuration) = (380, 30, 1);
-        bullet.SetBulletItem(new BulletItem { itemName = "5.56", damage = 30, impactImpulse = 6, decalMapping = marks });
+        bullet.SetBulletItem(new BulletItem { itemName = "5.56", damage = 30, impactImpulse = 6, decalMapping = Assets.Load<DecalMapping>(ImpactMarks.Address) });
         return made;
     }
 
-    private static void Mark(DecalMapping marks, PhysicsMaterial surface, string name, Substance rim, float pit, float reach, float lip)
+    private static SceneObject BuildStreak()
     {
-        string address = $"Bench/{name}";
-        Assets.RegisterTemplate(address, () =>
-        {
-            var made = BenchStuff.Show(name, part => BenchStuff.DrawHole(part, rim, pit, reach, lip));
-            made.GetComponent<MeshRenderer>()!.castShadows = false;
-            var mark = made.AddComponent<DecalObject>();
-            mark.SetMinRandomScale(-0.25f);
-            mark.SetMaxRandomScale(0.25f);
-            made.AddComponent<AutoPush>().delay = 20;
-            return made;
-        });
-        var storage = new PoolObjectStorage();
-        storage.SetStorageData([Assets.Load<SceneObject>(address).GetComponent<DecalObject>()!]);
-        marks.Add(surface, storage);
+        var made = new SceneObject("Streak");
+        var line = made.AddComponent<LineRenderer>();
+        (line.startWidth, line.endWidth, line.intensity) = (0.002f, 0.007f, 2.5f);
+        (line.startColor, line.endColor) = (Color.Hex(0xFFC98A, 0.05f), Color.Hex(0xFFD9A8, 0.8f));
+        made.AddComponent<RayTrail>().duration = 0.12f;
+        return made;
     }
 
     private static SceneObject BuildCase()
@@ -69,8 +53,12 @@ internal static class BenchMunitions
         var collider = made.AddComponent<CapsuleCollider>();
         (collider.radius, collider.height, collider.direction, collider.sharedMaterial) = (0.0048f, 0.044f, 2, Brass);
         var body = made.AddComponent<Rigidbody>();
-        (body.mass, body.interpolate, body.angularDrag, body.drag, body.collisionDetectionMode) = (1, true, 1.5f, 0.3f, CollisionDetectionMode.Continuous);
+        (body.interpolate, body.angularDrag, body.drag, body.collisionDetectionMode) = (true, 1.5f, 0.3f, CollisionDetectionMode.Continuous);
+        var smoke = made.AddComponent<TrailRenderer>();
+        (smoke.time, smoke.startWidth, smoke.endWidth, smoke.minVertexDistance) = (0.25f, 0.004f, 0.015f, 0.03f);
+        (smoke.startColor, smoke.endColor, smoke.intensity) = (new Color(0.8f, 0.75f, 0.7f, 0.12f), Color.clear, 0.4f);
         made.AddComponent<BulletShell>().maxAngularForce = 40;
+        made.AddComponent<ShellTrailDisposer>();
         made.AddComponent<AutoPush>().delay = 8;
         return made;
     }

@@ -16,10 +16,6 @@ internal static class BenchStuff
         Brass = new(0xFFB98A3C, 1, 0.28f, Grain.Fine, 0.4f),
         Pine = new(0xFF9A7647, 0, 0.7f, Grain.Wood, 0),
         Frame = new(0xFF6E4E2C, 0, 0.65f, Grain.Wood, 0), FrameUpright = Frame with { Depth = 1.57f },
-        Splinters = new(0xFFC7A777, 0, 0.95f, Grain.Pebble, 2),
-        Dust = new(0xFFB5ADA0, 0, 1, Grain.Pebble, 3),
-        Lead = new(0xFF5C6064, 1, 0.35f, Grain.Fine, 2),
-        Glow = new(0xFFFFFFFF, 0, 1),
         Dark = new(0xFF060606, 0, 1);
 
     private static readonly Material Plain = new(Shader.lit, "as made");
@@ -35,24 +31,6 @@ internal static class BenchStuff
         renderer.sharedMaterial = Plain;
         return made;
     }
-
-    /// <summary>The same, shining by itself.</summary>
-    public static SceneObject ShowGlowing(string name, Action<Part> draw, Color color)
-    {
-        SceneObject made = Show(name, draw);
-        var renderer = made.GetComponent<MeshRenderer>()!;
-        renderer.castShadows = false;
-        renderer.sharedMaterial = new Material(Shader.unlit, name) { color = color };
-        return made;
-    }
-
-    /// <summary>Fire out of a muzzle: one long tongue and shorter ones around it.</summary>
-    public static void DrawFlash(Part part)
-    {
-        part.Lathe(Glow, "0,0 12,9 45,15:12 120,0", 10);
-        for (int i = 0; i < 5; i++) part.At(4, 0, 0, () => part.Lathe(Glow, "0,0 8,5 24,6:5 62,0", 8), turn: 58, roll: i * 72);
-    }
-    public static void DrawTracer(Part part) => part.Lathe(Glow, "0,0 350,2.2:200 900,0", 6);
 
     /// <summary>A box of boards with a frame and a brace on each side, 420 wide.</summary>
     public static void DrawCrate(Part part)
@@ -73,11 +51,4 @@ internal static class BenchStuff
 
     public static void DrawCase(Part part) =>
         part.Lathe(Brass, "-22,0 -22,4.8:0.3 -21,4.8:0.2 -20.4,4.1 -19.6,4.1 -19,4.75 12,4.5:1 16,3.2:1 22,3.2 22,2.8 15,2.8 12,4", 14);
-
-    /// <summary>A pit with a rim, as the surface gives way.</summary>
-    public static void DrawHole(Part part, Substance rim, float pit, float reach, float lip)
-    {
-        if (pit > 0) part.Lathe(Dark, $"0.3,{pit} 0.3,0", 12);
-        part.Lathe(rim, $"0.2,{reach} {lip},{pit + (reach - pit) * 0.35f}:0.2 0.3,{pit}", 14);
-    }
 }

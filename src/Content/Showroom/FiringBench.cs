@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tolerance.Backend.Data;
+using Tolerance.Content.Effects;
 using Tolerance.Content.Rooms;
 using Tolerance.Engine;
 using Tolerance.Engine.Geometry;
@@ -23,12 +24,11 @@ public static class FiringBench
     {
         var room = new SceneObject("Range");
         AddLamps(room);
-        var walls = new SceneObject("Walls", room.transform).AddComponent<MeshRenderer>();
-        walls.roomLight = RoomLight.Bake(Mesh.FromRoom(Draw(), "firing bench"), room, new Vector3(0.006f, 0.007f, 0.009f), 0.05f);
-        walls.sharedMaterial = new Material(Shader.lit, "room");
+        RoomLight.Bake([Mesh.FromRoom(Draw(), "firing bench")], room, new Vector3(0.006f, 0.007f, 0.009f), 0.05f).AddTo(room, new Material(Shader.lit, "room"));
         AddSolids(room.transform);
         Assets.Load<SceneObject>(BenchMunitions.Bullet);
         Assets.Load<SceneObject>(BenchMunitions.Case);
+        Assets.Load<SceneObject>(BenchMunitions.Streak);
         Transform[] targets = [.. AddPlates(), .. AddCrates()];
         AddGun(targets);
         AddCamera();
@@ -81,11 +81,11 @@ public static class FiringBench
     /// <summary>What can be bumped into and shot at in the room itself.</summary>
     private static void AddSolids(Transform room)
     {
-        Solid("Floor", new(0, -0.25f, 2), new(5.4f, 0.5f, 10), BenchMunitions.Concrete);
-        Solid("Far Wall", new(0, 1.5f, FarWall + 0.25f), new(5.4f, 3, 0.5f), BenchMunitions.Plaster);
-        Solid("Left Wall", new(-2.8f, 1.5f, 2), new(0.5f, 3, 10), BenchMunitions.Plaster);
-        Solid("Right Wall", new(2.8f, 1.5f, 2), new(0.5f, 3, 10), BenchMunitions.Plaster);
-        Solid("Bench", new(0, 0.95f, -0.05f), new(2.6f, 0.05f, 0.8f), BenchMunitions.Wood);
+        Solid("Floor", new(0, -0.25f, 2), new(5.4f, 0.5f, 10), ImpactMarks.Concrete);
+        Solid("Far Wall", new(0, 1.5f, FarWall + 0.25f), new(5.4f, 3, 0.5f), ImpactMarks.Concrete);
+        Solid("Left Wall", new(-2.8f, 1.5f, 2), new(0.5f, 3, 10), ImpactMarks.Concrete);
+        Solid("Right Wall", new(2.8f, 1.5f, 2), new(0.5f, 3, 10), ImpactMarks.Concrete);
+        Solid("Bench", new(0, 0.95f, -0.05f), new(2.6f, 0.05f, 0.8f), ImpactMarks.Wood);
 
         void Solid(string name, Vector3 center, Vector3 size, PhysicsMaterial surface)
         {
@@ -107,7 +107,7 @@ public static class FiringBench
             });
             plate.transform.position = new(-1.75f + i * 0.5f, 1.99f, 4.51f);
             var collider = plate.AddComponent<MeshCollider>();
-            (collider.mesh, collider.convex, collider.sharedMaterial) = (new(plate.GetComponent<MeshRenderer>()!.mesh!), true, BenchMunitions.Steel);
+            (collider.mesh, collider.convex, collider.sharedMaterial) = (new(plate.GetComponent<MeshRenderer>()!.mesh!), true, ImpactMarks.Metal);
             plate.AddComponent<SwingingPlate>();
             var center = new SceneObject("Center", plate.transform);
             center.transform.localPosition = new(0, -0.5f, 0);
@@ -124,7 +124,7 @@ public static class FiringBench
             var crate = BenchStuff.Show("Crate", BenchStuff.DrawCrate);
             crate.transform.SetPositionAndRotation(new(x, size * (y + 0.5f), 4.6f), Angles.ToRotation(0, turn, 0));
             var collider = crate.AddComponent<BoxCollider>();
-            (collider.size, collider.sharedMaterial) = (new(size), BenchMunitions.Wood);
+            (collider.size, collider.sharedMaterial) = (new(size), ImpactMarks.Wood);
             var body = crate.AddComponent<Rigidbody>();
             (body.mass, body.interpolate) = (9, true);
             crate.AddComponent<Restack>();
@@ -143,16 +143,15 @@ public static class FiringBench
         (bench.targets, bench.recoilNode, bench.flash) = (targets, gun.parent!, AddFlash(gun.parent!));
     }
 
-    private static SceneObject AddFlash(Transform gun)
+    private static ParticleSystem AddFlash(Transform gun)
     {
-        var flash = BenchStuff.ShowGlowing("Flash", BenchStuff.DrawFlash, new Color(1, 0.78f, 0.45f));
-        flash.transform.SetParent(gun, keepWorldPose: false);
+        SceneObject flash = Assets.Instantiate(ShotEffects.MuzzleFlash, gun);
         flash.transform.localPosition = BenchGun.Muzzle;
         var light = new SceneObject("Light", flash.transform).AddComponent<Light>();
         light.transform.localPosition = new(0, 0.05f, 0.1f);
         (light.type, light.color, light.intensity, light.range) = (LightType.Point, Color.Hex("#FFC27A"), 3, 5);
-        flash.SetActive(false);
-        return flash;
+        light.sceneObject.SetActive(false);
+        return flash.GetComponent<ParticleSystem>()!;
     }
 
     private static void AddCamera()

@@ -22,4 +22,13 @@ internal static class Blast
     {
         if (reached.sceneObject.tag == TNC.Player) CameraShaker.Shake(new PerlinShake(band.GetShakeSettings()));
     }
+
+    /// <summary>Whether any part of an effect, such as its smoke, is still to be seen.</summary>
+    public static bool IsShowing(ParticleSystem? effect) => effect is not null && (effect.isPlaying || IsShowingBelow(effect.transform));
+    private static bool IsShowingBelow(Transform node)
+    {
+        foreach (Transform child in node.Children)
+            if (child.GetComponent<ParticleSystem>() is { isPlaying: true } || IsShowingBelow(child)) return true;
+        return false;
+    }
 }

@@ -1,0 +1,62 @@
+using Tolerance.Engine;
+using VantorFPSRuntime;
+using VantorFPSRuntime.SystemModules;
+
+namespace Tolerance.Content.Effects;
+
+/// <summary>What each surface shows when a bullet strikes it: a hole that stays for a while, and what flies out of it.</summary>
+public static class ImpactMarks
+{
+    public const string Address = "Effects/Impact Marks";
+    private const float SecondsShown = 20;
+
+    public static readonly PhysicsMaterial Metal = new("Metal") { friction = 0.4f, bounciness = 0.3f }, Wood = new("Wood") { friction = 0.5f },
+        Concrete = new("Concrete") { friction = 0.8f }, Paper = new("Paper"), Glass = new("Glass") { friction = 0.3f }, Dirt = new("Dirt") { friction = 0.9f };
+
+    public static void Register()
+    {
+        foreach (string surface in ShotEffects.Surfaces) Assets.RegisterTemplate(TemplateOf(surface), () => Build(surface));
+        Assets.Register(Address, MakeMapping);
+    }
+
+    private static string TemplateOf(string surface) => "Effects/Struck " + surface;
+
+    private static DecalMapping MakeMapping()
+    {
+        var marks = new DecalMapping { name = "Impact marks" };
+        foreach (PhysicsMaterial surface in new[] { Metal, Wood, Concrete, Paper, Glass, Dirt })
+        {
+            var storage = new PoolObjectStorage();
+            storage.SetStorageData([Assets.Load<SceneObject>(TemplateOf(surface.name)).GetComponent<DecalObject>()!]);
+            marks.Add(surface, storage);
+        }
+        return marks;
+    }
+
+    private static SceneObject Build(string surface)
+    {
+        SceneObject mark = Assets.Instantiate(ShotEffects.Mark + surface);
+        SceneObject splash = Assets.Instantiate(ShotEffects.Impact + surface, mark.transform);
+        mark.AddComponent<PlayWhenPlaced>().effect = splash.GetComponent<ParticleSystem>();
+        var decal = mark.AddComponent<DecalObject>();
+        decal.SetMinRandomScale(-0.2f);
+        decal.SetMaxRandomScale(0.3f);
+        mark.AddComponent<AutoPush>().delay = SecondsShown;
+        return mark;
+    }
+}
+
+/// <summary>Starts an effect in the first frame after its object appeared. Pooled objects wake before they are put in their place.</summary>
+internal sealed class PlayWhenPlaced : Component
+{
+    public ParticleSystem? effect;
+    private bool due;
+
+    protected override void OnEnable() => due = true;
+    protected override void Update()
+    {
+        if (!due) return;
+        due = false;
+        effect?.Play();
+    }
+}

@@ -1,0 +1,81 @@
+using Tolerance.Engine.Audio;
+using VantorFPSRuntime.CoreModules.Coroutines;
+using FMath = VantorFPSRuntime.CoreModules.Mathematics.Math;
+
+namespace VantorFPSRuntime.WeaponModules;
+
+/// <summary>A bullet that explodes where it first touches something. Every band that fits a distance counts there.</summary>
+public class PhysicsProjectile : PhysicsBullet
+{
+    public SceneObject? projectileMesh;
+    public ParticleSystem? explosionEffect;
+    public float coverageRadius = 10;
+    public int cullingLayer = Layers.All;
+    public DistanceSettings[] distanceSettings = [new()];
+    /// <summary>Played while it flies.</summary>
+    public ParticleSystem[] effects = [];
+    [NotCloned] private AudioSource? audioSource;
+    [NotCloned] private CollisionDetectionMode storedCollisionDetectionMode;
+    [NotCloned] private CoroutineObject? explodeCoroutine;
+
+    protected override void Awake()
+    {
+        base.Awake();
+        (audioSource, explodeCoroutine) = (GetComponent<AudioSource>(), new(this));
+        storedCollisionDetectionMode = GetRigidbody()?.collisionDetectionMode ?? default;
+    }
+
+    protected override void OnEnable() { foreach (ParticleSystem effect in effects) effect.Play(); }
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        explodeCoroutine!.Stop();
+    }
+
+    public override void OnCollisionEnter(Collision collision)
+    {
+        if (rigidbody!.isKinematic) return; // exploding already
+        storedCollisionDetectionMode = rigidbody.collisionDetectionMode;
+        (rigidbody.collisionDetectionMode, rigidbody.isKinematic, collider!.isTrigger) = (CollisionDetectionMode.Discrete, true, true);
+        explodeCoroutine!.Start(Explode);
+    }
+
+    public virtual IEnumerator Explode()
+    {
+        projectileMesh?.SetActive(false);
+        audioSource?.Play();
+        Vector3 center = transform.position;
+        foreach (Collider reached in Blast.Around(this, coverageRadius, cullingLayer).ToArray())
+        {
+            float distance = Vector3.Distance(center, reached.transform.position);
+            foreach (DistanceSettings band in distanceSettings)
+                if (FMath.InRange(distance, band.GetDistance())) Hit(reached, band);
+        }
+        explosionEffect?.Play();
+        while (Blast.IsShowing(explosionEffect) || audioSource is { isPlaying: true }) yield return null;
+        Push();
+    }
+
+    private void Hit(Collider reached, DistanceSettings band)
+    {
+        Blast.ShakePlayer(reached, band);
+        SendDamage(reached.transform, band.GetDamage());
+        SendExplosionImpulse(reached.transform, band.GetImpulse(), band.GetUpwardsModifier());
+        var targets = new List<IBlastTarget>();
+        reached.sceneObject.GetComponents(targets);
+        foreach (IBlastTarget target in targets) target.ReceiveBlast(band.GetDamage());
+    }
+
+    protected virtual void SendExplosionImpulse(Transform other, float impulse, float upwardsModifier) =>
+        other.GetComponent<Rigidbody>()?.AddExplosionForce(impulse, transform.position, coverageRadius, upwardsModifier, ForceMode.Impulse);
+
+    protected override void OnBeforePush()
+    {
+        base.OnBeforePush();
+        if (rigidbody is not null) (rigidbody.isKinematic, rigidbody.collisionDetectionMode) = (false, storedCollisionDetectionMode);
+        if (collider is not null) collider.isTrigger = false;
+        foreach (ParticleSystem effect in effects) effect.Stop();
+        explodeCoroutine?.Stop();
+        projectileMesh?.SetActive(true);
+    }
+}
