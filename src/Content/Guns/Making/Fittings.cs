@@ -127,6 +127,9 @@ internal static class Fittings
         p.Plate(material, outer - outer.Grow(-thickness), width, thickness * 0.3f);
     }
 
+    /// <summary>A cross-section of a stock or fore-end at x, from its lower edge to its upper one.</summary>
+    public static Ring Girth(float x, float top, float bottom, float halfWidth, float square = 2.4f) => new(x, (top + bottom) / 2, 90, (top - bottom) / 2, halfWidth, square);
+
     /// <summary>A loft with ribs around it at equal steps along x; its keys lie across the barrel.</summary>
     public static void RibbedLoft(this Part p, Substance material, float endRound, float pitch, float depth, params Ring[] keys)
     {
