@@ -17,6 +17,9 @@ public static class Interface
 
     private static (int Frame, Vector2 Size) drawn;
 
+    // Whoever has an interface has input, which leads the interface through the frame.
+    static Interface() => Input.Start();
+
     /// <summary>The same, once for all canvases of a frame.</summary>
     internal static void LayOutForDrawing()
     {

@@ -70,12 +70,14 @@ public sealed class AvatarManager : Singleton<AvatarManager>
         for (int i = 0; i < shell.avatarSprites.Count; i++)
         {
             AvatarUI tile = SceneObject.Instantiate(avatarUIPrefab, avatarHolder);
+            tile.sceneObject.SetActive(true);
             tile.Initialize(shell.avatarSprites[i], i);
             spawnedAvatarUI.Add(tile);
         }
         for (int i = 0; i < shell.avatarFrameSprites.Count; i++)
         {
             FrameUI tile = SceneObject.Instantiate(frameUIPrefab, frameHolder);
+            tile.sceneObject.SetActive(true);
             tile.Initialize(shell.avatarFrameSprites[i], i);
             spawnedFrameUI.Add(tile);
         }

@@ -9,7 +9,7 @@ public sealed class MenuStage : Component
     /// <summary>The one of the present scene, if the player is there.</summary>
     public static MenuStage? current => latest.IsAlive() ? latest : null;
 
-    public Component mainMenuCamera = null!;
+    public Camera mainMenuCamera = null!;
     public SceneObject setup = null!;
     /// <summary>Where the player's own gun lies.</summary>
     public Transform gunDisplayTrasform = null!;

@@ -19,7 +19,7 @@ public sealed class AccountInfoData
 public sealed class AccountRow : Component
 {
     public Button button = null!;
-    public Plate plate = null!;
+    public ButtonLook idle = null!, chosen = null!;
     public Text stateText = null!, nameText = null!;
 
     public void Show(string state, AccountInfoData? account, bool current, bool offered)
@@ -28,7 +28,8 @@ public sealed class AccountRow : Component
         nameText.SetActive(account is not null);
         nameText.text = account is null ? "" : $"{account.Username}   {account.Created}";
         button.interactable = offered;
-        CardLook.Mark(plate, current);
+        button.look = current ? chosen : idle;
+        button.plate!.wedge = current ? Style.Signal : Color.clear;
     }
 }
 

@@ -9,6 +9,8 @@ public sealed class TestScript : Component
 
     private static async Task Open(string address)
     {
+        // The loading screen is seen before the room is built.
+        for (int frame = 0; frame < 3; frame++) await Wait.NextFrame();
         Log.Info($"LoadScene: Loading scene '{address}'");
         await Scenes.Load(address);
         Log.Info("Scene loaded successfully!");

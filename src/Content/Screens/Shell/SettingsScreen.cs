@@ -85,10 +85,10 @@ internal static class SettingsScreen
 
         AccountRow Row(string name)
         {
-            Button button = Widgets.BareButton(page, name + " Account", CardButton, Style.CardCut);
+            Button button = Widgets.BareButton(page, name + " Account", Idle, Style.CardCut);
             button.sceneObject.AddComponent<LayoutElement>().preferred = new(-1, 96);
             var row = button.sceneObject.AddComponent<AccountRow>();
-            (row.button, row.plate) = (button, button.plate!);
+            (row.button, row.idle, row.chosen) = (button, Idle, Chosen);
             Widgets.Label(button.plate!.transform, "Way", name, Style.Label with { weight = FontWeight.SemiBold }).Filling(28, 0, 500, 0);
             var texts = Widgets.Group(button.plate.transform, "Texts").Filling(300, 0, 28, 0).sceneObject.AddComponent<VerticalLayout>();
             texts.alignment = new(0, 0.5f);
@@ -98,7 +98,8 @@ internal static class SettingsScreen
         }
     }
     /// <summary>An account that can't be chosen is not greyed out: it is only told about.</summary>
-    private static readonly ButtonLook CardButton = new(new(Style.Panel, Style.Line), new(Style.Ink6, Style.LineHover), new(Style.Ink9, Style.Line), new(Style.Panel, Style.Line, Style.Text2));
+    private static readonly ButtonLook Idle = new(new(Style.Panel, Style.Line), new(Style.Ink6, Style.LineHover), new(Style.Ink9, Style.Line), new(Style.Panel, Style.Line)),
+        Chosen = new(new(Style.Selected, Style.Signal), new(Style.Selected, Style.Signal), new(Style.Selected, Style.Signal), new(Style.Selected, Style.Signal));
 
     private static RectTransform Questions(SettingsManager settings, Transform inside)
     {

@@ -1,4 +1,3 @@
-using Tolerance.Content.Rooms;
 using Tolerance.Engine;
 using Tolerance.Game;
 using Tolerance.Game.Online;
@@ -15,7 +14,7 @@ public static class ShellContent
     {
         Icons.Load();
         Scenes.Register(FirstScene, BuildStart);
-        Scenes.Register(SceneTable.Name(SceneTable.MainMenu), BuildMenu);
+        Scenes.Register(SceneTable.Name(SceneTable.MainMenu), MenuSet.Build);
         Assets.RegisterTemplate(nameof(MainMenuManager), MainMenuScreen.Build);
         Assets.RegisterTemplate(nameof(SettingsManager), SettingsScreen.Build);
         Assets.RegisterTemplate(nameof(NewsManager), NewsScreen.Build);
@@ -47,15 +46,5 @@ public static class ShellContent
         new SceneObject("Developer").AddComponent<DeveloperController>();
 #endif
         new SceneObject("Opening").AddComponent<TestScript>();
-    }
-
-    private static void BuildMenu()
-    {
-        var stage = new SceneObject("Menu Stage").AddComponent<MenuStage>();
-        stage.setup = Assets.Instantiate(MenuRoom.Address, stage.transform);
-        stage.mainMenuCamera = MenuRoom.AddCamera(stage.sceneObject);
-        stage.gunDisplayTrasform = new SceneObject("Gun Place", stage.setup.transform).transform;
-        stage.gunDisplayTrasform.localPosition = MenuRoom.GunPlace;
-        stage.gunDisplayTrasform.localRotation = Angles.ToRotation(0, 90, 0);
     }
 }
