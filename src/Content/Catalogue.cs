@@ -10,7 +10,6 @@ public static class Catalogue
         Effects.ShotEffects.Register();
         Screens.Shell.ShellContent.Register();
         Guns.GunCatalogue.Register();
-        Effects.ShotEffects.Register();
         Controls.PlayerControls.Register();
         Showroom.Showroom.Register();
         Showroom.GunWall.Register();

@@ -1,4 +1,5 @@
 using Tolerance.Engine;
+using Tolerance.Game.Guns;
 using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
@@ -26,6 +27,7 @@ public sealed class WorkshopManager() : ClosedPage<WorkshopManager>("The worksho
 
 public sealed class GunRackManager() : ClosedPage<GunRackManager>("The gun rack room")
 {
+    public readonly List<GunRackData> activeGunData = [];
     public void OpenGunRack(bool visit) => SayClosed();
     public void CloseGunRack(bool mainScene) { }
     public void OnGoSimulator() { }

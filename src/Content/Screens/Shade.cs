@@ -31,13 +31,17 @@ internal static class Shade
 
     private static Sprite Ramp(bool across)
     {
-        const int length = 256;
-        var picture = new PixelTexture(across ? length : 1, across ? 1 : length);
-        for (int i = 0; i < length; i++)
+        // Grain hides the steps between the few dark tones that a screen can show.
+        const int width = 800, height = 450;
+        const float strongest = 0.9f, grain = 3f / 255;
+        var picture = new PixelTexture(width, height);
+        var dice = new Random(1);
+        for (int i = 0; i < picture.Pixels.Length; i++)
         {
             // Smooth at both ends: no edge is seen where it stops.
-            float t = across ? 1 - i / (length - 1f) : i / (length - 1f), alpha = t * t * (3 - 2 * t) * 0.9f;
-            picture.Pixels[i] = 0xFFFFFFu | (uint)(alpha * 255 + 0.5f) << 24;
+            float t = across ? 1 - i % width / (width - 1f) : i / width / (height - 1f), alpha = t * t * (3 - 2 * t) * strongest;
+            float noise = alpha > 0.01f ? (dice.NextSingle() + dice.NextSingle() - 1) * grain : 0;
+            picture.Pixels[i] = 0xFFFFFFu | (uint)(Math.Clamp(alpha + noise, 0, 1) * 255 + 0.5f) << 24;
         }
         return new Sprite(picture);
     }

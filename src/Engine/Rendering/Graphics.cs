@@ -8,6 +8,8 @@ public enum Quality { Low = 1, Medium = 2, High = 3 }
 /// <summary>The renderer's switches.</summary>
 public static class Graphics
 {
+    /// <summary>Whether anybody sees what is drawn; without a window rooms needn't be lit.</summary>
+    public static bool isActive => Module is not null;
     internal static RenderModule? Module { get; private set; }
 
     /// <summary>

@@ -2,11 +2,12 @@ using System.Collections;
 using System.Reflection;
 using Tolerance.Engine;
 using Tolerance.Engine.Audio;
+using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
 /// <summary>The music and all sounds that have no place in the scene.</summary>
-public sealed partial class AudioManager : Singleton<AudioManager>
+public sealed partial class AudioManager : Singleton<AudioManager>, IGunSounds
 {
     private const string Clips = "Sounds/";
     private const float ThemeSeconds = 0.25f;

@@ -1,4 +1,5 @@
 using Tolerance.Engine;
+using Tolerance.Game.Guns;
 using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
@@ -9,7 +10,7 @@ public sealed partial class GameManager : Singleton<GameManager>
     /// <summary>The managers of the game, each at an address that is its name. Those that need long come while the others start.</summary>
     private static readonly (string Address, bool Awaited)[] Managers =
     [
-        ("AchievementManager", true), ("MainMenuManager", true), ("SettingsManager", true), ("GunManager", false), ("GunRackManager", false),
+        ("AchievementManager", true), ("MainMenuManager", true), ("SettingsManager", true), (GunManager.Address, false), ("GunRackManager", false),
         ("GunSimulatorManager", true), ("PlayerDataManager", true), ("ShootingRangeManager", false), ("ShopManager", true), ("WeeklyEventManager", true),
         ("PVPEventManager", true), ("WorkshopManager", false), ("DailyRewardManager", true), ("DailyMissionsManager", true), ("NewsManager", false), ("ContestManager", true),
     ];
@@ -50,7 +51,7 @@ public sealed partial class GameManager : Singleton<GameManager>
         var list = new StartList();
         list.Add("InitialScene", InitialScene);
         list.Add("MainMenuManager", () => MainMenuManager.instance.Initialize());
-        list.Add("GunManager", () => Created("GunManager"), awaited: false);
+        list.Add(GunManager.Address, StartGuns, awaited: false);
         list.Add("WorkshopManager", async () => { await Created("WorkshopManager"); await WorkshopManager.instance.Initialize(); });
         list.Add("ShootingRangeManager", async () => { await Created("ShootingRangeManager"); await ShootingRangeManager.instance.Initialize(); });
         list.Add("GunRackManager", async () => { await Created("GunRackManager"); await GunRackManager.instance.Initialize(); });
@@ -60,6 +61,14 @@ public sealed partial class GameManager : Singleton<GameManager>
         list.Add("ShopManager", () => ShopManager.instance.Initialize());
         list.Add("ScreenshotController", () => ScreenshotController.instance.Initialize(), awaited: false);
         return list;
+    }
+
+    private async Task StartGuns()
+    {
+        await Created(GunManager.Address);
+        GunManager.instance.sounds = AudioManager.instance;
+        GunManager.instance.NewGunAlert += MainMenuManager.instance.ToggleMainMenuNewGunUnlockAlert;
+        await GunManager.instance.Initialize();
     }
 
     /// <summary>Makes every manager from its template and moves the progress by sixteenths.</summary>

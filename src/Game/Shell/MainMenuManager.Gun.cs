@@ -1,5 +1,6 @@
 using System.Text.Json;
 using Tolerance.Engine;
+using Tolerance.Game.Guns;
 using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
@@ -8,14 +9,45 @@ namespace Tolerance.Game;
 public sealed partial class MainMenuManager
 {
     public MenuGunSaveData? menuGunSaveData { get; private set; }
+    /// <summary>The player's own gun on the bench; without one the house's gun lies there.</summary>
+    public GunDisplay? menuGunSlotDisplay { get; private set; }
 
-    /// <summary>Reads the stored choice; without one the bench shows the house's own gun.</summary>
+    /// <summary>Shows the stored choice. One that leads to no gun is forgotten.</summary>
     public void LoadMainMenuGun(string? json)
     {
         Log.Info("Loading Main Menu Gun 1");
         MenuGunSaveData? stored = null;
         try { if (!string.IsNullOrEmpty(json)) stored = JsonSerializer.Deserialize<MenuGunSaveData>(json); }
-        catch (JsonException e) { Log.Error($"The choice of the menu's gun can't be read: {e.Message}"); }
-        menuGunSaveData = stored is { selectedGun: true, rackIndex: >= 0, rackSlotIndex: >= 0 } ? stored : null;
+        catch (JsonException e) { Log.Warning($"The choice of the menu's gun can't be read: {e.Message}"); }
+        if (stored is not { selectedGun: true }) { SetNewGunDisplayMenu(null, true, null); return; }
+        if (stored.rackIndex < 0 || stored.rackSlotIndex < 0) return;
+
+        List<GunRackData> racks = GunRackManager.instance.activeGunData;
+        GunSlotData? slot = stored.rackIndex < racks.Count && stored.rackSlotIndex < racks[stored.rackIndex].gunSlotDatas.Count ? racks[stored.rackIndex].gunSlotDatas[stored.rackSlotIndex] : null;
+        if (!GunSlotData.HoldsGun(slot) || !Enum.TryParse(slot.gunSaveData!.gunID, ignoreCase: true, out GunID id) || !GunManager.instance.gunAssets.displays.TryGetValue(id, out GunDisplay? template))
+        {
+            Log.Info("Loading Main Menu Gun 2");
+            SetNewGunDisplayMenu(null, true, null);
+            if (racks.Count > 0) PlayFabManager.instance.SaveMenuGunPreferences(new()).Forget("Forgetting the menu's gun");
+            return;
+        }
+        GunDisplay display = SceneObject.Instantiate(template);
+        display.LoadToSlot(slot);
+        SetNewGunDisplayMenu(display, true, stored);
+    }
+
+    /// <param name="load">The display was made for the menu only, which keeps a copy of it.</param>
+    public void SetNewGunDisplayMenu(GunDisplay? display, bool load, MenuGunSaveData? data)
+    {
+        if (menuGunSlotDisplay.IsAlive()) SceneObject.Destroy(menuGunSlotDisplay.sceneObject);
+        menuGunSaveData = display is null ? null : data;
+        menuGunSlotDisplay = null;
+        if (MenuStage.current is not { } stage) return;
+        stage.houseGun.SetActive(display is null);
+        if (display is null) return;
+        menuGunSlotDisplay = SceneObject.Instantiate(display, stage.gunDisplayTrasform);
+        menuGunSlotDisplay.transform.SetLocalPose(System.Numerics.Vector3.Zero, System.Numerics.Quaternion.Identity);
+        menuGunSlotDisplay.inUse = true;
+        if (load) SceneObject.Destroy(display.sceneObject);
     }
 }

@@ -13,6 +13,8 @@ public sealed class MenuStage : Component
     public SceneObject setup = null!;
     /// <summary>Where the player's own gun lies.</summary>
     public Transform gunDisplayTrasform = null!;
+    /// <summary>Lies there until the player has chosen one.</summary>
+    public SceneObject houseGun = null!;
 
     protected override void Awake() => latest = this;
 }

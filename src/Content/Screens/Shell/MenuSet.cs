@@ -11,12 +11,11 @@ internal static class MenuSet
     public static void Build()
     {
         var stage = new SceneObject("Menu Stage").AddComponent<MenuStage>();
-        SceneObject room = stage.setup = MenuRoom.Build();
-        room.transform.SetParent(stage.transform, keepWorldPose: false);
+        SceneObject room = stage.setup = Graphics.isActive ? Assets.Instantiate(MenuRoom.Address, stage.transform) : new SceneObject("Unseen Room", stage.transform);
         stage.gunDisplayTrasform = new SceneObject("Gun Place", room.transform).transform;
         stage.gunDisplayTrasform.localPosition = new(0.36f, 0.36f, 0);
         stage.gunDisplayTrasform.localRotation = Angles.ToRotation(0, 90, 0);
-        Props.Gun(GunID.M4, stage.gunDisplayTrasform.sceneObject, coarse: false, "TUBE_DOT", "BRAKE", "AFG");
+        stage.houseGun = Props.Gun(GunID.M4, stage.gunDisplayTrasform.sceneObject, coarse: false, "TUBE_DOT", "BRAKE", "AFG").sceneObject;
         var studio = new SceneObject("Studio", room.transform).AddComponent<StudioLight>();
         (studio.boxes, studio.ambient, studio.intensity) = (StudioLight.ForGuns(), 0.3f, 0.7f);
 
