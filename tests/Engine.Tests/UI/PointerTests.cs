@@ -60,8 +60,7 @@ public class PointerTests
         player.Wheel(middle, -100);
         game.Advance(2);
         Assert.Equal(0, list.verticalNormalizedPosition, 0.001f);
-        Assert.False(player.Tap("Item 0") && Pressed(), "an item outside the list's window can't be pressed");
-        bool Pressed() { int before = presses; game.Frame(); return presses > before; }
+        Assert.False(player.Tap("Item 0"), "an item outside the list's window can't be pressed");
     }
 
     [Fact]

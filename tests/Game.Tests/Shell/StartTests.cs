@@ -14,14 +14,14 @@ public sealed class StartTests : IDisposable
 
     private void StartGame()
     {
-        ShellContent.Register();
+        Content.Catalogue.Register();
         Scenes.Load(ShellContent.FirstScene);
     }
     private void Until(string text) =>
         Assert.True(online.Game.AdvanceUntil(() => ScriptedInput.Reads(text), seconds: 60), $"\"{text}\" never came. The player saw:\n{ScriptedInput.Describe()}");
     private void Tap(string element)
     {
-        Assert.True(player.Tap(element), $"No \"{element}\" to tap in:\n{ScriptedInput.Describe()}");
+        Assert.True(online.Game.AdvanceUntil(() => player.Tap(element)), $"No \"{element}\" to tap in:\n{ScriptedInput.Describe()}");
         online.Game.Advance(0.3f);
     }
 
@@ -51,6 +51,7 @@ public sealed class StartTests : IDisposable
         online.Restart();
         StartGame();
         Until("Workshop");
+        online.Game.Advance(1);
         while (ScriptedInput.Find("Close News") is not null) Tap("Close News");
     }
 
@@ -94,7 +95,7 @@ public sealed class StartTests : IDisposable
     [InlineData("MainMenuManager"), InlineData("WorkshopManager"), InlineData("SettingsManager"), InlineData("ShopManager")]
     public void A_damaged_part_of_the_game_is_named(string missing)
     {
-        ShellContent.Register();
+        Content.Catalogue.Register();
         Assets.Register(missing, () => throw new InvalidOperationException("damaged"));
         Scenes.Load(ShellContent.FirstScene);
         Assert.True(online.Game.AdvanceUntil(() => ScriptedInput.Reads("can't start") && ScriptedInput.Reads(missing), seconds: 60), ScriptedInput.Describe());

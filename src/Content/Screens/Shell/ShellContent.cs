@@ -1,4 +1,3 @@
-using Tolerance.Content.Rooms;
 using Tolerance.Engine;
 using Tolerance.Game;
 using Tolerance.Game.Online;
@@ -16,8 +15,6 @@ public static class ShellContent
         Icons.Load();
         Scenes.Register(FirstScene, BuildStart);
         Scenes.Register(SceneTable.Name(SceneTable.MainMenu), MenuSet.Build);
-        // Lighting the room takes a while, so it is done once.
-        Assets.RegisterTemplate(MenuRoom.Address, MenuRoom.Build);
         Assets.RegisterTemplate(nameof(MainMenuManager), MainMenuScreen.Build);
         Assets.RegisterTemplate(nameof(SettingsManager), SettingsScreen.Build);
         Assets.RegisterTemplate(nameof(NewsManager), NewsScreen.Build);
