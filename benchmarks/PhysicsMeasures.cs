@@ -1,52 +1,77 @@
 using System.Diagnostics;
 using System.Numerics;
 using Tolerance.Engine;
+using VantorFPSRuntime.CoreModules;
+using VantorFPSRuntime.SystemModules;
+using VantorFPSRuntime.WeaponModules;
+using Pool = VantorFPSRuntime.CoreModules.Pattern.Singleton<VantorFPSRuntime.SystemModules.PoolManager>;
 
 namespace Tolerance.Benchmarks;
 
-/// <summary>What the physical world costs in a range with hundreds of things in it.</summary>
+/// <summary>What the physical world and its bullets cost in a range with hundreds of things in it.</summary>
 internal static class PhysicsMeasures
 {
-    private sealed class Return : Component, ICollisionEnter
-    {
-        public void OnCollisionEnter(Collision collision)
-        {
-            transform.position = transform.position with { Z = 0 };
-            GetComponent<Rigidbody>()!.velocity = new(0, 0, 400);
-        }
-    }
+    private const int BulletLayer = 9;
 
     public static void Run(Report report)
     {
+        LogLevel least = Log.Least;
+        Log.Least = LogLevel.Warning; // bullets tell what they hit
         using var game = new HeadlessGame();
         Box(new(0, -0.5f, 0), new(200, 1, 200));
         Box(new(0, 0, 100), new(100, 100, 1));
         for (int i = 0; i < 400; i++) Box(new(i % 20 * 3 - 30, 0.5f, i / 20 * 3), Vector3.One);
-        for (int i = 0; i < 50; i++) Ball(new(i % 20 * 3 - 30, 2 + i * 0.1f, i / 20 * 3), 0.2f);
-        (double time, double bytes) = Measure(game);
+        for (int i = 0; i < 50; i++) Ball(new(i % 20 * 3 - 30, 2 + i * 0.1f, i / 20 * 3));
+        (double time, double bytes) = Measure(game, static _ => { });
         report.Add("range with 450 things: frame", time, "ms", 1);
         report.Add("range with 450 things: garbage a frame", bytes, "B", 0);
 
-        Physics.IgnoreLayerCollision(9, 9);
-        for (int i = 0; i < 500; i++)
+        Physics.IgnoreLayerCollision(BulletLayer, BulletLayer);
+        Assets.RegisterTemplate("Bullet", BuildBullet);
+        PhysicsBullet template = Assets.Load<SceneObject>("Bullet").GetComponent<PhysicsBullet>()!;
+        (_, bytes) = Measure(game, frame => { if (frame % 4 == 0) Fire(template, 400, frame); });
+        report.Add("automatic fire: garbage a frame", bytes, "B", 1000);
+
+        var flying = new List<PhysicsBullet>();
+        (time, _) = Measure(game, frame =>
         {
-            Rigidbody bullet = Ball(new(i % 30 * 0.2f - 3, 1.6f + i / 30 * 0.1f, 0), 0.005f);
-            (bullet.sceneObject.layer, bullet.collisionDetectionMode, bullet.useGravity) = (9, CollisionDetectionMode.Continuous, false);
-            bullet.velocity = new(0, 0, 400);
-            bullet.sceneObject.AddComponent<Return>();
-        }
-        (time, bytes) = Measure(game);
+            flying.RemoveAll(static bullet => !bullet.sceneObject.activeSelf);
+            while (flying.Count < 500) flying.Add(Fire(template, 40, frame + flying.Count));
+        });
         report.Add("500 bullets in flight: frame", time, "ms", 2);
-        report.Add("500 bullets in flight: garbage a frame", bytes, "B", 1000);
+        Log.Least = least;
     }
 
-    private static (double milliseconds, double bytes) Measure(HeadlessGame game)
+    private static (double milliseconds, double bytes) Measure(HeadlessGame game, Action<int> play)
     {
         const int frames = 600;
-        game.Advance(10);
-        long bytes = GC.GetAllocatedBytesForCurrentThread(), begun = Stopwatch.GetTimestamp();
-        for (int i = 0; i < frames; i++) game.Frame();
+        long bytes = 0, begun = 0;
+        for (int i = -frames; i < frames; i++)
+        {
+            if (i == 0) (bytes, begun) = (GC.GetAllocatedBytesForCurrentThread(), Stopwatch.GetTimestamp());
+            play(i + frames);
+            game.Frame();
+        }
         return (Stopwatch.GetElapsedTime(begun).TotalMilliseconds / frames, (GC.GetAllocatedBytesForCurrentThread() - bytes) / (double)frames);
+    }
+
+    private static PhysicsBullet Fire(PhysicsBullet template, float speed, int number)
+    {
+        PoolManager pool = Pool.GetRuntimeInstance()!;
+        var bullet = pool.CreateOrPop<PhysicsBullet>(template, new(number % 30 * 0.2f - 3, 1.6f + number % 17 * 0.1f, 0), Quaternion.Identity, pool.transform)!;
+        bullet.Speed = speed;
+        bullet.ApplySpeed(Vector3.UnitZ);
+        return bullet;
+    }
+
+    private static SceneObject BuildBullet()
+    {
+        var made = new SceneObject("Bullet") { tag = TNC.Bullet, layer = BulletLayer };
+        made.AddComponent<SphereCollider>().radius = 0.005f;
+        var body = made.AddComponent<Rigidbody>();
+        (body.collisionDetectionMode, body.useGravity) = (CollisionDetectionMode.Continuous, false);
+        made.AddComponent<PhysicsBullet>().SetBulletItem(new BulletItem());
+        return made;
     }
 
     private static void Box(Vector3 at, Vector3 size)
@@ -56,11 +81,11 @@ internal static class PhysicsMeasures
         box.AddComponent<BoxCollider>().size = size;
     }
 
-    private static Rigidbody Ball(Vector3 at, float radius)
+    private static void Ball(Vector3 at)
     {
         var ball = new SceneObject("Ball");
         ball.transform.position = at;
-        ball.AddComponent<SphereCollider>().radius = radius;
-        return ball.AddComponent<Rigidbody>();
+        ball.AddComponent<SphereCollider>().radius = 0.2f;
+        ball.AddComponent<Rigidbody>();
     }
 }

@@ -48,7 +48,7 @@ internal static class BenchMunitions
 
     private static SceneObject BuildCase()
     {
-        var made = BenchStuff.Show("Case", BenchStuff.DrawCase);
+        SceneObject made = BenchStuff.Show(BenchStuff.Draw("Case", BenchStuff.DrawCase));
         made.layer = FlyingLayer;
         var collider = made.AddComponent<CapsuleCollider>();
         (collider.radius, collider.height, collider.direction, collider.sharedMaterial) = (0.0048f, 0.044f, 2, Brass);

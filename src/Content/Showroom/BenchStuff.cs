@@ -20,15 +20,19 @@ internal static class BenchStuff
 
     private static readonly Material Plain = new(Shader.lit, "as made");
 
-    /// <summary>An object with what a builder draws in the gunsmith's frame: x forward, y up, z to the right, in millimetres.</summary>
-    public static SceneObject Show(string name, Action<Part> draw)
+    /// <summary>What a builder draws in the gunsmith's frame: x forward, y up, z to the right, in millimetres.</summary>
+    public static Mesh Draw(string name, Action<Part> draw)
     {
         var part = new Part(name);
         draw(part);
-        var made = new SceneObject(name);
+        return Mesh.From(part.Pieces.Select(piece => (piece.Mesh, System.Numerics.Matrix4x4.Identity)), name);
+    }
+
+    public static SceneObject Show(Mesh mesh)
+    {
+        var made = new SceneObject(mesh.name);
         var renderer = made.AddComponent<MeshRenderer>();
-        renderer.mesh = Mesh.From(part.Pieces.Select(piece => (piece.Mesh, System.Numerics.Matrix4x4.Identity)), name);
-        renderer.sharedMaterial = Plain;
+        (renderer.mesh, renderer.sharedMaterial) = (mesh, Plain);
         return made;
     }
 

@@ -24,7 +24,7 @@ public static class FiringBench
     {
         var room = new SceneObject("Range");
         AddLamps(room);
-        RoomLight.Bake([Mesh.FromRoom(Draw(), "firing bench")], room, new Vector3(0.006f, 0.007f, 0.009f), 0.05f).AddTo(room, new Material(Shader.lit, "room"));
+        RoomLight.Bake([Mesh.FromRoom(Draw(), "firing bench")], room, new Vector3(0.006f, 0.007f, 0.009f), 0.06f).AddTo(room, new Material(Shader.lit, "room"));
         AddSolids(room.transform);
         Assets.Load<SceneObject>(BenchMunitions.Bullet);
         Assets.Load<SceneObject>(BenchMunitions.Case);
@@ -98,16 +98,18 @@ public static class FiringBench
 
     private static IEnumerable<Transform> AddPlates()
     {
+        Mesh form = BenchStuff.Draw("Plate", part =>
+        {
+            part.Slab(BenchStuff.TargetSteel, Shape.Circle(0, -480, 190), -6, 6, 1.2f, Face.Front);
+            foreach (float x in new[] { -80f, 80f }) part.Slab(Stuff.BlackSteel, Shape.Rect(x - 12, -350, 24, 350), 6, 10, 0.5f, Face.Front);
+        });
+        var solid = new CollisionMesh(form);
         for (int i = 0; i < 4; i++)
         {
-            var plate = BenchStuff.Show($"Plate {i + 1}", part =>
-            {
-                part.Slab(BenchStuff.TargetSteel, Shape.Circle(0, -480, 190), -6, 6, 1.2f, Face.Front);
-                foreach (float x in new[] { -80f, 80f }) part.Slab(Stuff.BlackSteel, Shape.Rect(x - 12, -350, 24, 350), 6, 10, 0.5f, Face.Front);
-            });
+            SceneObject plate = BenchStuff.Show(form);
             plate.transform.position = new(-1.75f + i * 0.5f, 1.99f, 4.51f);
             var collider = plate.AddComponent<MeshCollider>();
-            (collider.mesh, collider.convex, collider.sharedMaterial) = (new(plate.GetComponent<MeshRenderer>()!.mesh!), true, ImpactMarks.Metal);
+            (collider.mesh, collider.convex, collider.sharedMaterial) = (solid, true, ImpactMarks.Metal);
             plate.AddComponent<SwingingPlate>();
             var center = new SceneObject("Center", plate.transform);
             center.transform.localPosition = new(0, -0.5f, 0);
@@ -119,9 +121,10 @@ public static class FiringBench
     {
         const float size = 0.42f;
         (float x, float y, float turn)[] places = [(0.75f, 0, 4), (1.2f, 0, -3), (1.7f, 0, 9), (0.98f, 1, -6), (1.45f, 1, 3), (1.2f, 2, 14)];
+        Mesh form = BenchStuff.Draw("Crate", BenchStuff.DrawCrate);
         foreach ((float x, float y, float turn) in places)
         {
-            var crate = BenchStuff.Show("Crate", BenchStuff.DrawCrate);
+            SceneObject crate = BenchStuff.Show(form);
             crate.transform.SetPositionAndRotation(new(x, size * (y + 0.5f), 4.6f), Angles.ToRotation(0, turn, 0));
             var collider = crate.AddComponent<BoxCollider>();
             (collider.size, collider.sharedMaterial) = (new(size), ImpactMarks.Wood);
@@ -137,7 +140,7 @@ public static class FiringBench
         var mount = new SceneObject("Mount");
         mount.transform.position = new(0.15f, 1.2f, 0);
         var gun = Props.Gun(GunID.M4, new SceneObject("Recoil", mount.transform), coarse: false).transform;
-        var post = BenchStuff.Show("Post", part => part.Lathe(Stuff.BlackSteel, "-225,0 -225,60:2 -215,60:3 -208,12:4 -70,12 -70,0", 32));
+        SceneObject post = BenchStuff.Show(BenchStuff.Draw("Post", part => part.Lathe(Stuff.BlackSteel, "-225,0 -225,60:2 -215,60:3 -208,12:4 -70,12 -70,0", 32)));
         post.transform.SetPositionAndRotation(new(0.15f, 1.2f, 0.1f), Angles.ToRotation(-90, 0, 0));
         var bench = mount.AddComponent<BenchGun>();
         (bench.targets, bench.recoilNode, bench.flash) = (targets, gun.parent!, AddFlash(gun.parent!));
