@@ -66,8 +66,8 @@ public sealed class ScriptPlayer : IDisposable
             case "wait" when TryTime(first, out TimeSpan time): Advance((float)time.TotalSeconds); return null;
             case "wait": return Until(() => Shown(first)) ? null : $"\"{first}\" did not appear";
             case "gone": return Until(() => !Shown(first)) ? null : $"\"{first}\" did not go away";
-            case "expect": return ScriptedInput.Reads(first) || Shown(first) ? null : $"\"{first}\" is not to be seen";
-            case "refute": return !ScriptedInput.Reads(first) && !Shown(first) ? null : $"\"{first}\" is to be seen";
+            case "expect": return Shown(first) ? null : $"\"{first}\" is not to be seen";
+            case "refute": return !Shown(first) ? null : $"\"{first}\" is to be seen";
             case "tap":
                 if (!Until(() => input.Tap(first))) return $"\"{first}\" can't be touched";
                 Advance(0.1f);
@@ -150,7 +150,7 @@ public sealed class ScriptPlayer : IDisposable
         window.Present();
     }
 
-    private static bool Shown(string element) => ScriptedInput.Find(element) is not null;
+    private static bool Shown(string element) => ScriptedInput.Find(element) is not null || ScriptedInput.Reads(element);
     private static string Seen() => $"Scene: {Scenes.Current}\n{ScriptedInput.Describe()}";
 
     /// <summary>"640,360" in window pixels, or the middle of a named element.</summary>
