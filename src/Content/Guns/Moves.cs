@@ -29,5 +29,5 @@ public static class Moves
         LauncherTube = "LauncherTube",       // open to load
         LauncherTrigger = "LauncherTrigger", // squeezed
         Stock = "Stock",                     // folded or pushed in
-        String = "String";                   // bowstring, drawn
+        String = "String";                   // drawn tight; 1 = let go
 }

@@ -8,17 +8,21 @@ namespace Tolerance.Content.Guns.Kits;
 internal static class BANSHEE
 {
     private const float Flat = 17.4f, RailTop = Flat + 9.5f, Lean = -14;
+    private static readonly Substance Frost = new(0xFF4F5F68, 0.25f, 0.5f, Grain.Fine, 0.6f);
+    private static readonly Shape Soft = Poly("14,-12.5:3 14,6:12 8.5,17.6:1 -8.5,17.6:1 -14,6:12 -14,-12.5:3");
     private static readonly Shape Round = Poly("12.8,-12.5:1 12.8,5:9 8.5,17.6:1 -8.5,17.6:1 -12.8,5:9 -12.8,-12.5:1");
 
     public static readonly GunKit Kit = new("BANSHEE")
     {
         { "BODY", "RADIAL", p => Body(p, Bronze, Round, Well(3), 1.4f, "-24,-24:3 -58,-24:3 -62,-52:3 -32,-56:5") },
+        { "BODY", "CERA", p => Body(p, Frost, Soft, Well(9), 4) },
+        { "BODY", "LIGHT", Lightened },
         { "BARREL", "B203", p => Barrel(p, 203) },
         { "BARREL", "B127", p => Barrel(p, 127) },
         { "BARREL", "B292", p => Barrel(p, 292) },
         { "BARREL", "B406", p => Barrel(p, 406) },
         { "HANDGUARD", "SLOT", p => Guard(p, 180) },
-        { "HANDGUARD", "SHORT", p => Guard(p, 110) },
+        { "HANDGUARD", "SHORT", Short },
         { "HANDGUARD", "LONG", p => Guard(p, 280) },
         { "MAGAZINE", "M30", p => Stick(p, 186) },
         { "MAGAZINE", "M17", p => Stick(p, 102) },
@@ -55,6 +59,15 @@ internal static class BANSHEE
         p.Socket("MAGAZINE", -47, -32); p.Socket("IRON_SIGHT", -181, RailTop); p.Socket("SIGHT", -105, RailTop, run: 70); p.Socket("eject", -62, 1, 14); p.Socket("hand", -163, -42);
     }
 
+    // Everything that carries no load is milled away.
+    private static void Lightened(Part p)
+    {
+        var windows = Poly("-28,-22:2 -64,-22:2 -46,-40:2") + Poly("-24,-28:2 -44,-46:2 -30,-62:2 -24,-50:3") + Poly("-68,-26:2 -52,-42:2 -76,-58:2") + Poly("-48,-48:2 -72,-62:2 -38,-66:2");
+        Body(p, Bronze, Poly("13,-12.5 13,3 8.5,17.6 -8.5,17.6 -13,3 -13,-12.5"), Well(1) - windows, 1);
+        p.Covered("Lower", () => p.Plate(Parkerised, Poly("-20,-16 -68,-16 -80,-62 -32,-70"), 25, 1));                 // liner behind the windows
+        p.Covered("Upper", () => p.Cheeks(Bronze, Poly("-194,-11 -118,-11 -128,1 -194,1") - Slot(-180, -5, 14, 5).Repeat(3, 20), 12, 15, 0.8f));
+    }
+
     private static void Barrel(Part p, float length)
     {
         p.Lathe(Parkerised, $"0,0 0,12 14,12 14,9.4:1 {length - 15},9.4:0.6 {length - 14},7 {length},7:0.6 {length},4.6:0.4 {length - 30},4.6");
@@ -73,6 +86,13 @@ internal static class BANSHEE
         p.Slab(Anodised, section.Grow(1.2f) - section.Grow(-2.4f), 0, 17, 1, Face.Front);
         p.Screw(Hardware, 9, -1, 18.6f, 2.6f); p.Screw(Hardware, 9, -1, -18.6f, 2.6f);
         p.GuardSockets(length, RailTop, 17.6f, -20);
+    }
+
+    private static void Short(Part p)
+    {
+        Guard(p, 110);
+        p.Plate(Anodised, Poly("70,-18 108,-18:2 112,-46:5 102,-50:5 92,-32:12 70,-24:3"), 22, 4);
+        p.Socket("BOTTOM_RAIL", 42, -20);
     }
 
     private static void Stick(Part p, float depth) => p.Magazine(() =>

@@ -15,12 +15,19 @@ internal static class MPX
     public static readonly GunKit Kit = new("MPX")
     {
         { "BODY", "STD", p => Body(p, null, Straight) },
+        { "BODY", "GEN2", p => Body(p, Poly("0,10.4 18,10.4 26,15.6 8,15.6").Move(8, 0).Repeat(6, 27), Straight) },
+        { "BODY", "COMP", p => Body(p, null, Flared) },
         { "BARREL", "B203", p => Barrel(p, 203) },
         { "BARREL", "B114", p => Barrel(p, 114) },
         { "BARREL", "B254", p => Barrel(p, 254) },
         { "BARREL", "B406", p => Barrel(p, 406) },
         { "HANDGUARD", "KEY", Keyed },
+        { "HANDGUARD", "STUBBY", Stubby },
+        { "HANDGUARD", "LONG", p => Shell(p, 290, Poly("0,-6:2 22,-6:2 30,5:2 8,5:2").Move(24, 0).Repeat(7, 35), Slot(40, 0, 26, 7).Repeat(7, 35), Circle(40, 0, 4).Repeat(13, 18.6f)) },
         { "BUTTSTOCK", "TELE", Telescoping },
+        { "BUTTSTOCK", "FOLD", Folding },
+        { "BUTTSTOCK", "BRACE", Brace },
+        { "BUTTSTOCK", "SOLID", Solid },
         { "MAGAZINE", "M30", p => Magazine(p, 178) },
         { "MAGAZINE", "M20", p => Magazine(p, 122) },
         { "MAGAZINE", "M35", LongMagazine },
@@ -65,6 +72,16 @@ internal static class MPX
         p.Marking(Engraved, "9 MM", -18, -63, -15.02f, 4);
     }
 
+    // The mouth opens like a funnel, and a magazine finds it by itself.
+    private static void Flared(Part p)
+    {
+        p.Plate(Anodised, Poly("-10,-16 -64,-16 -64,-58 -8,-64 -8,-52:8"), 30, 2, new Pocket(Circle(-37, -38, 13, 6), 1.6f, 0));
+        var mouth = Poly("-65,-54:2 -9,-60:2 -1,-78:3 -76,-70:3");
+        p.Plate(Anodised, mouth, 38, 5); p.Plate(Parkerised, Poly("-77,-66:2 0,-74.4:2 1,-79:2 -78,-71:2"), 42, 2);
+        p.Screw(Hardware, -36, -63, 18.6f, 2.4f); p.Screw(Hardware, -36, -63, -18.6f, 2.4f);
+        p.Cheeks(Hardware, Poly("-78,-19:2 -126,-19:2 -126,-23:2 -82,-25:2"), 12, 14, 0.6f);
+    }
+
     private static void Barrel(Part p, float length)
     {
         p.Lathe(Parkerised, $"0,0 0,11 24,11:1 28,8.8 {length - 15},8.8:0.6 {length - 14},7 {length},7:0.6 {length},4.6:0.4 {length - 30},4.6");
@@ -84,6 +101,13 @@ internal static class MPX
 
     private static void Keyed(Part p) => Shell(p, 190, Key.Move(26, -2).Repeat(7, 23), Key.Move(26, 0).Repeat(7, 23), Slot(38, 0, 12, 5).Repeat(6, 23));
 
+    private static void Stubby(Part p)
+    {
+        Shell(p, 110, Key.Move(24, -2).Repeat(3, 26), Slot(40, 0, 18, 6), Slot(36, 0, 12, 5).Repeat(3, 23));
+        p.Plate(Polymer, Poly("66,-24:2 106,-24:2 108,-54:6 98,-58:5 90,-38:12 66,-30:3"), 24, 5);                     // stop that keeps the hand behind the muzzle
+        p.Socket("BOTTOM_RAIL", 40, -26);
+    }
+
     /// <summary>The rods enter the receiver's end plate through a block with a catch.</summary>
     private static void Telescoping(Part p)
     {
@@ -96,6 +120,42 @@ internal static class MPX
             p.Plate(Anodised, Poly("-178,19:3 -200,19:3 -206,-20 -206,-104:5 -194,-104:5 -188,-30:14 -178,-4:4") - Slot(-198, -66, 44, 5, 88), 26, 3);
             p.ButtPad(-205, 20, -106, 30);
         });
+    }
+
+    private static void Hinge(Part p, Action draw)
+    {
+        p.Slab(Anodised, Rect(-12, -26, 24, 42, 3), -9, 0, 1.2f, Face.Front);
+        p.At(0, 0, -11, () => p.Moving(Moves.Stock, -13, 0, Travel.Swing(-176), () => p.At(0, 0, 11, () =>
+        {
+            p.At(0, -5, -11, () => p.Slab(Hardware, Circle(0, 0, 4.4f), -23, 23, 0.8f, Face.Top));
+            draw();
+        })));
+    }
+
+    private static void Folding(Part p) => Hinge(p, () =>
+    {
+        var frame = Poly("5,14:3 -186,19:4 -196,10 -200,-100:6 -186,-102:6 -60,-24:20 5,-24:3");
+        p.Plate(Anodised, frame - Poly("-14,6:3 -118,9:3 -70,-16:6 -14,-16:3") - Poly("-132,10:3 -184,11:3 -188,-82:8 -88,-20:6"), 15, 2.4f);
+        p.ButtPad(-195, 19, -102, 26);
+    });
+
+    // Two fins and a strap around the forearm.
+    private static void Brace(Part p) => Hinge(p, () =>
+    {
+        p.Slab(Anodised, Rect(-9, -16, 18, 28, 4), -44, 4, 1.4f, Face.Front);
+        p.Slab(Hardware, Circle(-34, -2, 9), -13, 13, 1);                                                            // pivot
+        p.Cheeks(Rubber with { Paintable = true }, Poly("-24,17:8 -150,14:10 -164,-8:10 -154,-72:14 -108,-78:14 -72,-34:20 -24,-22:8") - Slot(-112, -4, 62, 8), 11, 20, 3);
+        p.Slab(Rubber with { Paintable = true }, Poly("-24,17:8 -150,14:10 -150,2:4 -24,4:4"), -13, 13, 2);
+        p.Plate(Cloth, Poly("-104,-62:3 -132,-62:3 -134,20:3 -106,21:3"), 43, 3);
+        p.Plate(Hardware, Rect(-130, -30, 24, 12, 2), 45, 1);
+    });
+
+    private static void Solid(Part p)
+    {
+        p.Loft(Polymer, 2, Fittings.Girth(-1, 17, -26, 13, 3), Fittings.Girth(-30, 17, -30, 15, 2.8f), Fittings.Girth(-110, 17, -64, 17, 2.8f), Fittings.Girth(-212, 16, -104, 18, 3.2f));
+        p.Cheeks(Stippled, Poly("-60,9:5 -192,9:5 -192,-20:5 -90,-14:8"), 14, 18.2f, 1);
+        p.Pin(Hardware, -176, -74, 5, 37);
+        p.ButtPad(-214, 18, -106, 37);
     }
 
     private static Shape B(Shape s) => s.Bend(560, 44);

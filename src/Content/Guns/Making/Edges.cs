@@ -68,7 +68,7 @@ internal static class Edges
         }
         p.Add(surface, steel, 30);
 
-        static Point At(Vector2[] line, float f, Func<float, float> half) => new(new(Along(line, f), half(f)));
+        static Point At(Vector2[] line, float f, Func<float, float> half) => new(new(Along(line, f), half(f)), f is < 0.001f or > 0.999f ? 0.7f : 0);
         static Point Far(Point q) => q with { At = q.At with { Z = -q.At.Z } };
     }
 
