@@ -5,6 +5,7 @@ using Tolerance.Benchmarks;
 [
     ("backend", BackendMeasures.Run),
     ("physics", PhysicsMeasures.Run),
+    ("render", RenderMeasures.Run),
 ];
 
 var report = new Report();

@@ -33,4 +33,12 @@ internal static class Lamps
         (light.baked, light.lightLayers) = (false, layers);
         return light;
     }
+
+    /// <summary>Soft boxes for the things on show, in the first light layer.</summary>
+    public static StudioLight Studio(SceneObject room, float intensity, float ambient)
+    {
+        var studio = room.AddComponent<StudioLight>();
+        (studio.boxes, studio.intensity, studio.ambient, studio.lightLayers) = (StudioLight.ForGuns(), intensity, ambient, 1);
+        return studio;
+    }
 }

@@ -1,28 +1,56 @@
+using System.Numerics;
 using Tolerance.Backend.Data;
 using Tolerance.Content.Guns;
 using Tolerance.Engine;
+using Tolerance.Engine.Geometry;
 
 namespace Tolerance.Content.Rooms;
 
 /// <summary>Things that stand about in rooms.</summary>
 internal static class Props
 {
-    public static readonly Material Plain = new(Shader.lit, "as made");
+    public static readonly Material Plain = new(Shader.lit, "as made"), Room = new(Shader.lit, "room");
 
     /// <summary>A gun as one still piece: its default parts, and whatever removable ones are named.</summary>
     public static MeshRenderer Gun(GunID gun, SceneObject parent, bool coarse = true, params string[] extras)
     {
-        var kit = GunKits.All[gun.ToString()];
         var build = new List<(string, string)>();
         foreach (var category in GameTables.Shipped.PartKits[gun].Categories)
         {
             var part = category.GunParts.FirstOrDefault(p => extras.Contains(p.Shared ?? p.Id)) ?? (category.Removable ? null : category.GunParts[Math.Max(0, category.DefaultActivePartIndex)]);
             if (part != null) build.Add((category.PartCategory.ToString(), part.Shared ?? part.Id));
         }
-        var pieces = kit.Assemble(build, coarse).Parts.SelectMany(fitted => fitted.Part.Pieces.Select(piece => (piece.Mesh, fitted.PlaceOf(piece))));
-        var renderer = new SceneObject(gun.ToString(), parent.transform).AddComponent<MeshRenderer>();
-        renderer.mesh = Mesh.From(pieces, gun.ToString());
-        renderer.sharedMaterial = Plain;
+        var pieces = GunKits.All[gun.ToString()].Assemble(build, coarse).Parts.SelectMany(fitted => fitted.Part.Pieces.Select(piece => (piece.Mesh, fitted.PlaceOf(piece))));
+        return Put(parent, gun.ToString(), Mesh.From(pieces, gun.ToString()), Plain);
+    }
+
+    /// <summary>Something that shines white, as bright as its strength: drawn in centimetres like a room.</summary>
+    public static MeshRenderer Shining(SceneObject parent, string name, string color, float strength, Action<Part> draw)
+    {
+        var part = new Part(name);
+        draw(part);
+        var light = Color.Hex(color);
+        var gain = MathF.Sqrt(strength); // the shader squares colours
+        var material = new Material(Shader.unlit, name) { color = new(light.r * gain, light.g * gain, light.b * gain) };
+        var renderer = Put(parent, name, Mesh.FromRoom(part.Pieces.Select(piece => piece.Mesh), name), material);
+        renderer.castShadows = false;
+        return renderer;
+    }
+
+    /// <summary>A square post with a foot, on which a gun can lie.</summary>
+    public static void Post(SceneObject parent, Vector3 place, float height)
+    {
+        var part = new Part("Post");
+        part.Slab(Stuff.BlackSteel, Shape.Rect(-38, -38, 76, 76, 3), 0, 8, 1.5f, Face.Top);
+        part.Slab(Stuff.Steel, Shape.Rect(-5, -5, 10, 10, 1), 8, height * 1000, 1, Face.Top);
+        Put(parent, "Post", Mesh.From(part.Pieces[0].Mesh, "Post"), Plain).transform.localPosition = place;
+    }
+
+    private static MeshRenderer Put(SceneObject parent, string name, Mesh mesh, Material material)
+    {
+        var renderer = new SceneObject(name, parent.transform).AddComponent<MeshRenderer>();
+        renderer.mesh = mesh;
+        renderer.sharedMaterial = material;
         return renderer;
     }
 }

@@ -158,4 +158,4 @@ public sealed class MeshData
 /// <param name="Paintable">Whether camouflage and colours cover it.</param>
 public sealed record Substance(uint Rgb, float Metal, float Rough, Grain Grain = Grain.Fine, float Depth = 1, bool Paintable = true);
 
-public enum Grain { None, Fine, Pebble, Checker, Brushed, Wood }
+public enum Grain { None, Fine, Pebble, Checker, Brushed, Wood, Concrete, Holes, Cloth, Brick }

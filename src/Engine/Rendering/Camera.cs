@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tolerance.Engine;
 
-public enum ClearMode { Color, Depth, Nothing }
+public enum ClearMode { Color, Sky, Depth, Nothing }
 
 /// <summary>A ray through the scene.</summary>
 public readonly record struct Ray(Vector3 Origin, Vector3 Direction)
@@ -36,6 +36,10 @@ public sealed class Camera : Component
     public int cullingMask = -1;
     public ClearMode clear = ClearMode.Color;
     public Color background = Color.black;
+    /// <summary>What far things fade into, and the sky's rim; <see cref="background"/> is the sky overhead.</summary>
+    public Color haze = Color.grey;
+    /// <summary>Metres after which half of a thing is lost in the haze; 0 for clear air.</summary>
+    public float hazeDistance;
     public float exposure = 1;
     /// <summary>Glow, vignette and grading; without it the picture is only toned.</summary>
     public bool postProcessing = true;

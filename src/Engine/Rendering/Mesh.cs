@@ -91,6 +91,9 @@ public sealed class Mesh : IAsset, IDisposable
     /// <summary>Into the millimetres in which reliefs and patterns lie.</summary>
     internal Matrix4x4 ToPattern { get; init; } = Matrix4x4.CreateScale(1000);
 
+    /// <summary>Its vertices point into a picture of the room's light, which coarser forms would smear.</summary>
+    internal bool HoldsLight { get; init; }
+
     /// <summary>Changes when coarser forms have become ready.</summary>
     internal int Version => Volatile.Read(ref reduced) == null ? 0 : 1;
 
@@ -101,7 +104,7 @@ public sealed class Mesh : IAsset, IDisposable
         {
             card = new GpuMesh(Vertex.Size, Fields);
             card.Fill<Vertex>(vertices, indices, once: true);
-            if (indices.Length > WorthReducing * 3) Reduce();
+            if (indices.Length > WorthReducing * 3 && !mapped && !HoldsLight) Reduce();
         }
         if (reduced is { } made && levels.Length == 1)
         {

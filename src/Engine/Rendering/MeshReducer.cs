@@ -163,11 +163,12 @@ internal sealed class MeshReducer
             int a = movedTo[pointOf[indices[triangle * 3]]], b = movedTo[pointOf[indices[triangle * 3 + 1]]], c = movedTo[pointOf[indices[triangle * 3 + 2]]];
             if (a == to || b == to || c == to || a == b || b == c || a == c) continue;
             var corner = indices[triangle * 3 + (a == from ? 0 : b == from ? 1 : 2)];
-            if (Vector3.Dot(vertices[corner].Normal, vertices[Likest(corner, to)].Normal) < likeness) return true;
+            var normal = vertices[corner].Normal;
+            if (Vector3.Dot(normal, vertices[Likest(corner, to)].Normal) < likeness) return true;
             var before = Vector3.Cross(points[b] - points[a], points[c] - points[a]);
             Vector3 a2 = points[a == from ? to : a], b2 = points[b == from ? to : b], c2 = points[c == from ? to : c];
             var after = Vector3.Cross(b2 - a2, c2 - a2);
-            if (Vector3.Dot(before, after) < 0.25f * before.Length() * after.Length()) return true;
+            if (Vector3.Dot(before, after) < 0.25f * before.Length() * after.Length() || Vector3.Dot(after, normal) <= 0) return true;
         }
         return false;
     }

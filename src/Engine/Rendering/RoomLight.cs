@@ -48,6 +48,7 @@ public sealed class RoomLight : IAsset
             renderer.mesh = mesh;
             renderer.roomLight = this;
             renderer.sharedMaterial = material;
+            renderer.castShadows = false; // they are in the picture
         }
     }
 }

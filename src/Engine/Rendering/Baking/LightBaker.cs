@@ -69,7 +69,7 @@ internal sealed class LightBaker
             first += own.Length;
             int low = own.Length > 0 ? own.Min() : 0, high = own.Length > 0 ? own.Max() + 1 : 0; // vertices were made in this same order
             for (var k = 0; k < own.Length; k++) own[k] -= low;
-            result[i] = new Mesh(meshes[i].name, made[low..high], own) { ToPattern = meshes[i].ToPattern };
+            result[i] = new Mesh(meshes[i].name, made[low..high], own) { ToPattern = meshes[i].ToPattern, HoldsLight = true };
         }
         return result;
     }

@@ -26,7 +26,8 @@ internal sealed class CameraStack
 
     /// <summary>Brings the picture up to date in a target of the given size.</summary>
     /// <param name="open">Called only when there is something to draw.</param>
-    public void Draw(Painter painter, int width, int height, Func<GpuTarget> open)
+    /// <returns>Whether the picture had changed.</returns>
+    public bool Draw(Painter painter, int width, int height, Func<GpuTarget> open)
     {
         var all = Sign(painter, width, height);
         if (all != drawn)
@@ -35,12 +36,12 @@ internal sealed class CameraStack
             Prepare(width, height);
             Paint(painter, 0, reuse: true);
             painter.Finisher.Smooth(easel!, open());
+            return true;
         }
-        else if (++still >= FramesUntilStill && samples < SamplesWhenStill)
-        {
-            TakeSample(painter);
-            if (samples == SamplesWhenStill) painter.Finisher.Copy(easel!.Sum, open());
-        }
+        if (++still < FramesUntilStill || samples >= SamplesWhenStill) return false;
+        TakeSample(painter);
+        if (samples == SamplesWhenStill) painter.Finisher.Copy(easel!.Sum, open());
+        return false;
     }
 
     /// <summary>Draws the finest picture at once.</summary>

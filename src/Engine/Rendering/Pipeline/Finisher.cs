@@ -9,7 +9,21 @@ internal sealed unsafe class Finisher
     private readonly GpuProgram gather = new("full.vs", "gather.fs", ["light", "depth"]), blur = new("full.vs", "blur.fs", ["light"]),
         focus = new("full.vs", "focus.fs", ["light", "depth"]), spread = new("full.vs", "spread.fs", ["light"]),
         tone = new("full.vs", "tone.fs", ["light", "glow"]), smooth = new("full.vs", "smooth.fs", ["picture"]), copy = new("full.vs", "copy.fs", ["picture"]),
-        occlude = new("full.vs", "occlude.fs", ["depth"]), darken = new("full.vs", "darken.fs", ["open"]);
+        occlude = new("full.vs", "occlude.fs", ["depth"]), darken = new("full.vs", "darken.fs", ["open"]),
+        sky = new("full.vs", "sky.fs", []);
+
+    /// <summary>Fills the open target with the sky.</summary>
+    public void DrawSky(Camera camera)
+    {
+        Gl.Disable(Gl.DepthTest);
+        Gl.Disable(Gl.CullFaceMode);
+        sky.Use();
+        sky.Set("up", new Vector4(camera.transform.right.Y, camera.transform.up.Y, camera.transform.forward.Y, 0));
+        sky.Set("zenith", new Vector4(ObjectData.Linear(camera.background), 0));
+        nothing.DrawFull();
+        Gl.Enable(Gl.DepthTest);
+        Gl.Enable(Gl.CullFaceMode);
+    }
 
     /// <summary>Darkens where things meet. The frame's data must be that of the camera.</summary>
     public void Occlude(Easel easel)
@@ -31,7 +45,7 @@ internal sealed unsafe class Finisher
     {
         Begin();
         var most = MathF.Min(36, easel.Light.Height / 20f);
-        var lens = new Vector4(camera.focusDistance, camera.aperture / camera.focusDistance * easel.Light.Height * camera.projection.M22 / 2, most, camera.clear == ClearMode.Color ? 0 : 1);
+        var lens = new Vector4(camera.focusDistance, camera.aperture / camera.focusDistance * easel.Light.Height * camera.projection.M22 / 2, most, camera.clear is ClearMode.Color or ClearMode.Sky ? 0 : 1);
         foreach (var program in (ReadOnlySpan<GpuProgram>)[gather, blur, focus])
         {
             program.Use();

@@ -30,6 +30,8 @@ internal sealed unsafe class Painter
         signature.Add(new Vector4(camera.focusDistance, camera.aperture, (int)camera.clear, 0));
         signature.Add(new Vector4(camera.viewport.X, camera.viewport.Y, camera.viewport.Width, camera.viewport.Height));
         signature.Add(camera.background.ToVector());
+        signature.Add(camera.haze.ToVector());
+        signature.Add(camera.hazeDistance);
         foreach (var light in Stage.Lights)
         {
             signature.Add(light.Id);
@@ -69,6 +71,7 @@ internal sealed unsafe class Painter
         var background = ObjectData.Linear(camera.background) * camera.background.a;
         Gl.ClearColor(background.X, background.Y, background.Z, camera.background.a);
         if (camera.clear != ClearMode.Nothing) Gl.Clear(Gl.DepthBufferBit | (camera.clear == ClearMode.Color ? Gl.ColorBufferBit : 0));
+        if (camera.clear == ClearMode.Sky) Finisher.DrawSky(camera);
         // Half a pixel is exact enough for what moves; what stands still may take its time.
         var exactness = sample > 0 || Graphics.quality == Quality.High ? 0.25f : Graphics.quality == Quality.Medium ? 0.5f : 1;
         Surfaces.Draw(queue.Items, lighting, shadows.Depth, new(eye, camera.projection.M22 * target.Height / 2 / exactness));
@@ -103,6 +106,7 @@ internal sealed unsafe class Painter
         {
             ToClip = toClip, Eye = new(eye, (float)(Time.timeAsDouble % 3600)), Screen = new(target.Width, target.Height, 1f / target.Width, 1f / target.Height),
             Clip = new(camera.nearClip, camera.farClip, 1 / camera.projection.M11, 1 / camera.projection.M22),
+            Haze = new(ObjectData.Linear(camera.haze), camera.hazeDistance > 0 ? 1 / camera.hazeDistance : 0),
         };
         var (studio, heading) = (Stage.Studios.Count > 0 ? Stage.Studios[0] : null, new Vector2(0, 1));
         if (studio is { followsCamera: true } && forward.X * forward.X + forward.Z * forward.Z > 1e-6f) heading = Vector2.Normalize(new(forward.X, forward.Z));

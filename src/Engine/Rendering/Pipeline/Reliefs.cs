@@ -7,7 +7,7 @@ internal static unsafe class Reliefs
 
     public static GpuTexture Make()
     {
-        Func<float, float, Relief>[] layers = [Smudge, Fine, Pebble, Checker, Brushed, Wood];
+        Func<float, float, Relief>[] layers = [Smudge, Fine, Pebble, Checker, Brushed, Wood, Concrete, Holes, Cloth, Brick];
         var pixels = new uint[layers.Length * Size * Size];
         var heights = new Relief[Size * Size];
         for (var layer = 0; layer < layers.Length; layer++)
@@ -86,6 +86,39 @@ internal static unsafe class Reliefs
         float pores = Noise(u, v, 24, 13, 230), strokes = pores < 0.36f ? (0.36f - pores) * 2.2f : 0, fibre = Noise(u, v, 10, 14, 150) - 0.5f;
         var tone = (band - 0.5f) * 0.34f + fibre * 0.22f - strokes * 0.5f + (Noise(u, v, 2, 15, 4) - 0.5f) * 0.2f;
         return new(-strokes * 0.004f + fibre * 0.0008f, Math.Clamp(tone, -0.5f, 0.5f), strokes * 0.3f - band * 0.06f);
+    }
+
+    private static Relief Concrete(float u, float v)
+    {
+        var stain = Noise(u, v, 5, 21) * 0.5f + Noise(u, v, 13, 22) * 0.3f + Noise(u, v, 60, 23) * 0.2f - 0.5f;
+        var pit = MathF.Max(0, 0.2f - Noise(u, v, 90, 24)) * 2;
+        return new(-pit * 0.001f, stain * 0.3f - pit + (Noise(u, v, 230, 25) - 0.5f) * 0.07f, -stain * 0.2f);
+    }
+
+    // Rows of punched holes, four to a side.
+    private static Relief Holes(float u, float v)
+    {
+        float x = u * 4 % 1 - 0.5f, y = v * 4 % 1 - 0.5f, r = MathF.Sqrt(x * x + y * y);
+        var hole = Math.Clamp((0.15f - r) * 30, 0, 1);
+        return new(-hole * 0.01f, -hole * 0.45f + (Noise(u, v, 60, 26) - 0.5f) * 0.05f, 0);
+    }
+
+    private static Relief Cloth(float u, float v)
+    {
+        float across = MathF.Abs(MathF.Sin(u * 40 * MathF.PI)), down = MathF.Abs(MathF.Sin(v * 40 * MathF.PI));
+        var over = ((int)(u * 40) + (int)(v * 40)) % 2 == 0 ? across : down;
+        return new(over * 0.004f, (over - 0.6f) * 0.25f + (Noise(u, v, 20, 27) - 0.5f) * 0.1f, 0);
+    }
+
+    // Painted over: joints show as shallow grooves, lit from above.
+    private static Relief Brick(float u, float v)
+    {
+        float row = v * 12, x = (u * 4 + ((int)row % 2 == 0 ? 0 : 0.5f)) % 1, y = row % 1;
+        float side = MathF.Min(x, 1 - x) * 225, top = (1 - y) * 75, bottom = y * 75;
+        var joint = Math.Clamp(1 - MathF.Min(side, MathF.Min(top, bottom)) / 7, 0, 1);
+        var shade = -0.22f * joint + (top is > 4 and < 10 ? 0.05f : 0) - (bottom is > 3 and < 9 ? 0.05f : 0);
+        var own = (Mix((int)(u * 4 + ((int)row % 2 == 0 ? 0 : 0.5f)) % 4, (int)row, 28) - 0.5f) * 0.07f;
+        return new(-joint * 0.004f, shade + own + (Noise(u, v, 70, 29) - 0.5f) * 0.08f, (Noise(u, v, 30, 30) - 0.5f) * 0.1f);
     }
 
     private static uint Byte(float value) => (uint)(Math.Clamp(value + 0.5f, 0, 1) * 255 + 0.5f);

@@ -60,7 +60,7 @@ internal sealed unsafe class RenderModule : IEngineModule
         }
         if (!window.IsEmpty)
         {
-            window.Draw(painter, width, height, openWindow);
+            if (!window.Draw(painter, width, height, openWindow)) painter.Surfaces.PrepareOne();
             finished.CopyTo(null, width, height);
         }
         GpuTarget.BindWindow(width, height);

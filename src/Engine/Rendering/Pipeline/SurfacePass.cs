@@ -14,6 +14,10 @@ internal sealed unsafe class SurfacePass
     private Lighting lighting = null!; // of the present picture
     private DetailScale scale;
 
+    private readonly Queue<(Shader, Features)> later = new();
+    private readonly GpuTarget trial = GpuTarget.Make(PixelKind.Light, 8, 8, depth: true);
+    private readonly GpuMesh nothing = new(4);
+
     public readonly GpuTexture White;
 
     public SurfacePass()
@@ -67,6 +71,17 @@ internal sealed unsafe class SurfacePass
         mesh.Draw(scale.Allowed(renderer.bounds));
     }
 
+    /// <summary>Compiles a program that will be wanted soon, to call in an idle frame: drivers do most of that work at the first drawing.</summary>
+    public void PrepareOne()
+    {
+        if (!later.TryDequeue(out var wanted) || programs.ContainsKey(wanted)) return;
+        ProgramFor(wanted.Item1, wanted.Item2).Use();
+        trial.Bind();
+        Gl.Enable(Gl.DepthTest);
+        Gl.Disable(Gl.Blend);
+        nothing.DrawFull();
+    }
+
     private Features WriteLight(MeshRenderer renderer)
     {
         var (surroundings, studio) = lighting.StudioFor(renderer.lightLayers);
@@ -91,6 +106,8 @@ internal sealed unsafe class SurfacePass
         else if ((features & Features.Room) != 0) features &= Features.Room | Features.Key | Features.Lamps;
         else if (shader.Source != "") features &= Features.Key | Features.Lamps;
         if (programs.TryGetValue((shader, features), out var program)) return program;
+        // Sooner or later a shot will flash beside it.
+        if (shader != Shader.unlit && shader != Shader.lens) later.Enqueue((shader, features ^ Features.Lamps));
         var fragment = shader == Shader.unlit ? "unlit.fs" : shader == Shader.lens ? "lens.fs" : (features & Features.Room) != 0 ? "room.fs" : "surface.fs";
         return programs[(shader, features)] = new("surface.vs", fragment, Pictures, shader.Source, features.ToDefines() + (shader.Source == "" ? "" : "#define FINISH\n"));
     }

@@ -10,5 +10,6 @@ layout(std140) uniform Frame
     vec4 studio;      // cosine and sine of its turn, strength, number of blurring steps
     vec4 middle;      // what the studio stands around; 1 / its size
     vec4 screen;      // width, height, 1 / width, 1 / height
+    vec4 haze;        // colour; its strength for each metre
     vec4 clip;        // near plane, far plane, tangents of half the field of view
 };

@@ -14,7 +14,7 @@ void main()
     vec2 dx = dFdx(uvs.xy), dy = dFdy(uvs.xy);
     float fine = 0.5 * log2(max(dot(dx, dx), dot(dy, dy)) + 1e-9) + 9;
     vec4 relief = textureLod(details, vec3(uvs.xy, floor(placeGrain.w)), fine) - 0.5;
-    vec3 base = colour.rgb * colour.rgb * (1 + 1.7 * relief.z);
+    vec3 base = colour.rgb * colour.rgb * object[9].rgb * (1 + 1.7 * relief.z);
     float rough = clamp(surface.y + relief.w, 0.1, 1);
     vec3 baked = texture(lightMap, uvs.zw).rgb;
     vec3 c = base * baked * baked * object[13].z;
@@ -30,5 +30,6 @@ void main()
 #ifdef LAMPS
     c += lampsOn(world, base, f0, rough, n, v, nv);
 #endif
+    c = mix(haze.rgb, c, exp2(-haze.w / gl_FragCoord.w));
     result = vec4(c, 1) * object[9].w;
 }

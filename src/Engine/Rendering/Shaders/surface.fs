@@ -103,7 +103,7 @@ void main()
 
     // Handling polishes the edges.
     float rub = wear * clamp(0.75 + 2.5 * smudge.x, 0, 1);
-    s.base = mix(s.base, s.metal > 0.5 ? s.base * 1.7 + 0.03 : s.base * 1.35 + 0.012, rub) * (1 + 0.35 * smudge.z);
+    s.base = mix(s.base, s.metal > 0.5 ? s.base * 1.7 + 0.03 : s.base * 1.35 + 0.012, rub) * (1 + 0.2 * smudge.z);
     float rough = clamp(s.rough * (1 - 0.28 * rub) * (1 + 0.9 * smudge.w), 0.08, 1);
 
     // Bevels thinner than a pixel would sparkle: spread their highlight instead.
@@ -134,5 +134,6 @@ void main()
     vec3 mirror = reflect(-v, n) + (world - middle.xyz) * middle.w; // the studio has a size
     mirror.xz = vec2(studio.x * mirror.x - studio.y * mirror.z, studio.y * mirror.x + studio.x * mirror.z);
     c += textureLod(studioPicture, mirror, rough * studio.w).rgb * (f0 * ab.x + ab.y) * (object[13].w * open * (0.55 + 0.45 * lit));
+    c = mix(haze.rgb, c, exp2(-haze.w / gl_FragCoord.w));
     result = vec4(c, 1) * object[9].w;
 }

@@ -11,7 +11,7 @@ uniform vec4 object[29];
 centroid out vec4 worldWear, normalLight, placeGrain, colour, surface, uvs;
 
 // Millimetres before each relief repeats.
-const float tiles[12] = float[](800.0, 12.0, 30.0, 18.0, 60.0, 420.0, 900.0, 60.0, 60.0, 60.0, 60.0, 60.0);
+const float tiles[12] = float[](800.0, 12.0, 30.0, 18.0, 60.0, 420.0, 1500.0, 100.0, 60.0, 900.0, 60.0, 60.0);
 
 void main()
 {

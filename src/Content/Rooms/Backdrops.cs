@@ -1,0 +1,66 @@
+using System.Numerics;
+using Tolerance.Engine;
+using Tolerance.Engine.Geometry;
+
+namespace Tolerance.Content.Rooms;
+
+/// <summary>
+/// The gunsmith's wall far out of focus, behind a gun or a crate on show. It has a camera and a layer of its own, so that it is
+/// drawn once and stays as it is while the thing in front turns.
+/// </summary>
+public static class Backdrops
+{
+    /// <summary>Behind a gun that is chosen or built: a neutral pool of light.</summary>
+    public const string Workshop = "Rooms/Workshop";
+    /// <summary>Behind crates, offers and rewards: a warm beam from above on a round table.</summary>
+    public const string Shop = "Rooms/Shop";
+
+    private const int Layer = 30;
+    private static readonly Vector3 Eye = new(0, 0.28f, -1.6f);
+
+    /// <summary>Makes a camera draw over the backdrop instead of over plain colour.</summary>
+    public static void StandBehind(Camera camera)
+    {
+        camera.cullingMask &= ~(1 << Layer);
+        camera.clear = ClearMode.Depth;
+    }
+
+    public static SceneObject BuildWorkshop()
+    {
+        var room = new SceneObject("Workshop Backdrop") { layer = Layer };
+        GunsmithWall.AddLamps(room, "#E6DCCB", [1.2f, 3.4f, 3.8f, 2], [0.3f, 0.6f, 0.8f, 0.6f, 0.4f]);
+        Lamps.Spot(room, "Pool", "#C6D0D6", 7, new(0.1f, 1.2f, 0), new(0.1f, 0.25f, 1.4f), 60);
+        Finish(room, saturation: 0.7f);
+        Lamps.Studio(room, 1.4f, 1).followsCamera = true;
+        Lamps.Key(room, "#FFEFDC", 34, new(-0.5f, 1.5f, -1.6f), Vector3.Zero, 50, 5).lightLayers = 1;
+        return room;
+    }
+
+    public static SceneObject BuildShop()
+    {
+        var room = new SceneObject("Shop Backdrop") { layer = Layer };
+        GunsmithWall.AddLamps(room, Lamps.Shelf, [1, 2.4f, 2.4f, 1], [0.3f, 0.6f, 0.7f, 0.6f, 0.3f]);
+        Finish(room, saturation: 0.9f);
+        Lamps.Studio(room, 1.1f, 0.5f);
+        Lamps.Key(room, Lamps.Warm, 40, new(0.15f, 2.2f, -0.5f), Vector3.Zero, 40, 6);
+
+        // The table is no part of the backdrop: what stands on it throws its shadow there.
+        var part = new Part("table");
+        part.At(0, -300, 0, () => part.Lathe(Stuff.Oak, "-40,0 -40,420:6 0,420:6 0,0", 64), turn: 90);
+        part.At(0, -300, 0, () => part.Lathe(Stuff.Rubber, "0,0 0,380:2 3,380:2 3,0", 64), turn: 90);
+        var table = new SceneObject("Table", room.transform) { layer = 0 }.AddComponent<MeshRenderer>();
+        table.mesh = Mesh.From(part.Pieces[0].Mesh, "table");
+        table.sharedMaterial = Props.Plain;
+        return room;
+    }
+
+    private static void Finish(SceneObject room, float saturation)
+    {
+        var guns = GunsmithWall.HangGuns(room);
+        RoomLight.Bake([GunsmithWall.Draw(Eye)], room, new Vector3(0.004f, 0.005f, 0.006f), 0.03f, guns).AddTo(room, Props.Room);
+        var camera = new SceneObject("Backdrop Camera", room.transform).AddComponent<Camera>();
+        camera.transform.localPosition = Eye;
+        (camera.depth, camera.cullingMask, camera.fieldOfView) = (-10, 1 << Layer, 28);
+        (camera.focusDistance, camera.aperture, camera.saturation, camera.vignette) = (1.2f, 0.16f, saturation, 0.6f);
+    }
+}

@@ -1,0 +1,68 @@
+using System.Numerics;
+using Tolerance.Engine;
+using Tolerance.Engine.Geometry;
+
+namespace Tolerance.Content.Rooms;
+
+/// <summary>The wall behind menus, workshop and shop: boards with hung guns over a shelf of boxes. It stands 1.4 m behind the room's middle.</summary>
+internal static class GunsmithWall
+{
+    /// <summary>Light layer of what must stay in the background.</summary>
+    public const uint LightLayer = 2;
+
+    private static readonly (GunID Gun, float X, float Y)[] Hung =
+    [
+        (GunID.MP5, -0.12f, 0.38f), (GunID.SCAR, 0.52f, 0.36f), (GunID.SVD, 1.45f, 0.32f), (GunID.AK, -0.95f, 0.36f),
+        (GunID.G3, -0.45f, 0.72f), (GunID.M249, 0.6f, 0.74f), (GunID.MCX, 1.5f, 0.68f),
+    ];
+    private static readonly (float X, float Width, float Height, Substance Stuff)[] Boxes =
+    [
+        (-150, 22, 18, Stuff.Slate), (-124, 26, 22, Stuff.Green), (-92, 24, 25, Stuff.Rust), (-58, 20, 14, Stuff.Card), (-8, 18, 20, Stuff.Slate), (14, 34, 26, Stuff.Rust),
+        (52, 20, 15, Stuff.Green), (100, 26, 23, Stuff.Card), (130, 30, 18, Stuff.Slate),
+    ];
+
+    /// <summary>Hangs the guns up, dimly lit.</summary>
+    public static MeshRenderer[] HangGuns(SceneObject room)
+    {
+        var dim = room.AddComponent<StudioLight>();
+        (dim.boxes, dim.ambient, dim.intensity, dim.lightLayers) = (StudioLight.ForGuns(), 0, 0.25f, LightLayer);
+        return Array.ConvertAll(Hung, item =>
+        {
+            var renderer = Props.Gun(item.Gun, room);
+            renderer.lightLayers = LightLayer;
+            renderer.transform.localPosition = new(item.X, item.Y, 1.38f);
+            renderer.transform.localRotation = Angles.ToRotation(0, 90, 0);
+            return renderer;
+        });
+    }
+
+    /// <summary>Warm lamps over the boards and along the shelf; each strength is that of a lamp, from left to right.</summary>
+    public static void AddLamps(SceneObject room, string color, float[] boards, float[] shelf)
+    {
+        for (var i = 0; i < boards.Length; i++)
+        {
+            var x = -1.4f + 3f * i / (boards.Length - 1);
+            Lamps.Spot(room, "Board Lamp", color, boards[i], new(x, 1.35f, 0.85f), new(x, 0.35f, 1.4f), 100);
+        }
+        for (var i = 0; i < shelf.Length; i++)
+        {
+            var x = -1.05f + 2.4f * i / (shelf.Length - 1);
+            Lamps.Spot(room, "Shelf Lamp", color, shelf[i], new(x, 0.03f, 0.9f), new(x, -0.1f, 1.2f), 130, 1.2f);
+        }
+    }
+
+    public static Mesh Draw(Vector3 seenFrom)
+    {
+        var part = new Part("wall");
+        part.Slab(Stuff.Board, Shape.Rect(-280, -80, 560, 240), -150, -145, 0.2f);
+        part.Slab(Stuff.Oak, Shape.Rect(-280, 112, 560, 34), -7, -4, 0.3f, Face.Top);
+        part.Slab(Stuff.Oak, Shape.Rect(-280, -14, 560, 10), -114, -111.5f, 0.3f);
+        foreach (var x in new[] { -62f, 92f }) part.Slab(Stuff.OakUpright, Shape.Rect(x - 6, -4, 12, 170), -145, -141, 0.3f);
+        foreach (var box in Boxes)
+        {
+            part.Slab(box.Stuff, Shape.Rect(box.X, -4, box.Width, box.Height), -142, -122, 0.5f);
+            part.Slab(box.Stuff, Shape.Rect(box.X - 0.6f, -4 + box.Height * 0.72f, box.Width + 1.2f, box.Height * 0.3f), -142.6f, -121.4f, 0.5f);
+        }
+        return Mesh.FromRoom(part.Pieces.Select(piece => piece.Mesh), "Wall", seenFrom);
+    }
+}

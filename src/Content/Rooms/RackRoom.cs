@@ -1,0 +1,110 @@
+using System.Numerics;
+using Tolerance.Backend.Data;
+using Tolerance.Engine;
+using Tolerance.Engine.Geometry;
+
+namespace Tolerance.Content.Rooms;
+
+/// <summary>
+/// The room of the gun racks, side by side along one wall. Each rack is an object "Rack 1" and so on with its slots "Slot 1" and so on,
+/// where a gun hangs by its middle, and a lamp that goes out while it is locked.
+/// </summary>
+public static class RackRoom
+{
+    public const string Basement = "Rooms/Racks Basement", Continental = "Rooms/Racks Continental";
+    public const float Spacing = 3.1f, FieldOfView = 40;
+    private const int Columns = 2;
+    private const float BoardMiddle = 1.45f, ColumnWidth = 1.22f, RowHeight = 0.36f;
+
+    /// <summary>Where the camera stands, looking straight at a rack.</summary>
+    public static Vector3 CameraPlace(int rack) => new(rack * Spacing, BoardMiddle - 0.02f, -3.05f);
+
+    public static SceneObject Build(bool continental)
+    {
+        var room = new SceneObject("Rack Room");
+        var racks = GameTables.Shipped.Racks.Racks;
+        Lamps.Studio(room, 1, 0.45f);
+        var key = Lamps.Key(room, Lamps.Warm, 1.4f, new(0, 3, -2), new(0.5f, 0, 0), 0, 1);
+        (key.type, key.shadowArea) = (LightType.Sun, 5);
+        for (var i = 0; i < racks.Count; i++) Lamps.Spot(room, "Rack Light", continental ? Lamps.Shelf : "#FFEBD6", 17, new(i * Spacing, 2.6f, -1.15f), new(i * Spacing, 0.95f, 0), 120, 5).radius = 0.15f;
+
+        // One mesh for each rack, so that it can be darkened alone, and one for the room around them.
+        Mesh[] meshes = [DrawRoom(racks.Count, continental), .. Enumerable.Range(0, racks.Count).Select(i => DrawBoard(i, continental))];
+        RoomLight.Bake(meshes, room, new Vector3(0.01f, 0.011f, 0.013f), 0.05f).AddTo(room, Props.Room);
+        for (var i = 0; i < racks.Count; i++) AddRack(room, i, racks[i].CustomData.SlotAmt, continental);
+        return room;
+    }
+
+    private static void AddRack(SceneObject room, int index, int slots, bool continental)
+    {
+        var rack = new SceneObject($"Rack {index + 1}", room.transform);
+        rack.transform.localPosition = new(index * Spacing, BoardMiddle, 0);
+        for (var i = 0; i < slots; i++)
+        {
+            var slot = new SceneObject($"Slot {i + 1}", rack.transform).transform;
+            slot.localPosition = new((i % Columns - (Columns - 1) / 2f) * ColumnWidth, ((slots / Columns - 1) / 2f - i / Columns) * RowHeight + 0.06f, -0.07f);
+            slot.localRotation = Angles.ToRotation(0, 90, 0);
+        }
+        var lamp = rack.AddComponent<RackLamp>();
+        lamp.board = room.transform.Find(BoardName(index))!.sceneObject.GetComponent<MeshRenderer>()!;
+        lamp.tube = Props.Shining(rack, "Tube", continental ? Lamps.Shelf : Lamps.Ceiling, 5, part => part.Slab(Stuff.Glow, Shape.Rect(-78, 90.2f, 156, 1.6f, 0.6f), 18, 21, 0.4f));
+    }
+
+    private static string BoardName(int rack) => $"Board {rack + 1}";
+
+    private static Mesh DrawBoard(int index, bool continental)
+    {
+        var part = new Part("board");
+        part.At(index * Spacing * 100, BoardMiddle * 100, 0, () =>
+        {
+            var (field, frame, upright) = continental ? (Stuff.Cloth, Stuff.WalnutRail, Stuff.Walnut) : (Stuff.PegBoard, Stuff.Oak, Stuff.OakUpright);
+            part.Slab(field, Shape.Rect(-126, -76, 252, 152), 0, 1.5f, 0);
+            foreach (var y in new[] { -82f, 76f }) part.Slab(frame, Shape.Rect(-132, y, 264, 6), 0, 4, 0.4f);
+            foreach (var x in new[] { -132f, 126f }) part.Slab(upright, Shape.Rect(x, -76, 6, 152), 0, 4, 0.4f);
+            // The hood of the lamp and its arms.
+            part.Slab(continental ? Stuff.Brass : Stuff.BlackSteel, Shape.Poly("-82,92 82,92 80,95:1 -80,95:1"), 15, 24, 0.4f);
+            foreach (var x in new[] { -60f, 60f }) part.Slab(Stuff.BlackSteel, Shape.Rect(x, 92.5f, 1.5f, 1.5f), 0, 16, 0.2f);
+        });
+        return Mesh.FromRoom(part.Pieces.Select(piece => piece.Mesh), BoardName(index), CameraPlace(index));
+    }
+
+    private static Mesh DrawRoom(int racks, bool continental)
+    {
+        var part = new Part("room");
+        float left = -240, width = (racks - 1) * Spacing * 100 + 480;
+        part.Slab(continental ? Stuff.Walnut : Stuff.PaintedBrick, Shape.Rect(left, 0, width, 280), -10, 0, 0);
+        part.Slab(continental ? Stuff.Carpet : Stuff.Concrete, Shape.Rect(left, -10, width, 400), -10, 0, 0, Face.Top);
+        part.Slab(Stuff.Plaster, Shape.Rect(left, -400, width, 410), 280, 290, 0, Face.Top);
+        foreach (var x in new[] { left - 10, left + width }) part.Slab(continental ? Stuff.Walnut : Stuff.PaintedBrick, Shape.Rect(-400, 0, 400, 280), x, x + 10, 0, Face.Front);
+        // A counter runs along under the racks.
+        part.Slab(continental ? Stuff.WalnutRail : Stuff.Oak, Shape.Rect(left, -46, width, 46), 56, 60, 0.5f, Face.Top);
+        part.Slab(continental ? Stuff.Walnut : Stuff.Board, Shape.Rect(left, 0, width, 56), 0, 42, 0.3f);
+        for (var i = 0; i <= racks; i++)
+        {
+            var x = (i - 0.5f) * Spacing * 100;
+            if (continental) part.Slab(Stuff.Walnut, Shape.Rect(x - 9, 60, 18, 220), 0, 6, 0.6f);
+            else part.Slab(Stuff.BlackSteel, Shape.Circle(x, -8, 3, 12), 60, 280, 0, Face.Top);
+        }
+        if (!continental)
+            foreach (var y in new[] { 262f, 270f }) part.Slab(Stuff.Steel, Shape.Circle(-10, y, 2.6f, 12), left, left + width, 0, Face.Front);
+        return Mesh.FromRoom(part.Pieces.Select(piece => piece.Mesh), "Room", new Vector3((racks - 1) * Spacing / 2, BoardMiddle, -3.05f));
+    }
+}
+
+/// <summary>The light over one rack.</summary>
+public sealed class RackLamp : Component
+{
+    private static readonly Color Dark = new(0.3f, 0.31f, 0.33f);
+
+    public MeshRenderer board = null!, tube = null!;
+
+    public bool isLit
+    {
+        get => tube.enabled;
+        set
+        {
+            tube.enabled = value;
+            board.material.color = value ? Color.white : Dark;
+        }
+    }
+}

@@ -1,0 +1,51 @@
+using System.Numerics;
+
+namespace Tolerance.Engine.Tests.Rendering;
+
+public class MeshTests
+{
+    [Fact]
+    public void Coarser_forms_have_far_fewer_triangles_and_stay_near_the_surface()
+    {
+        const float Allowed = 0.004f;
+        var sphere = Shapes.Sphere(0.5f, 60);
+        var (indices, levels) = MeshReducer.Reduce(sphere.Vertices.ToArray(), sphere.Indices.ToArray(), (Allowed, 0.5f));
+
+        Assert.Equal(2, levels.Length);
+        Assert.True(levels[1].Count < levels[0].Count / 4, $"{levels[1].Count} of {levels[0].Count}");
+        for (var i = levels[1].First; i < levels[1].First + levels[1].Count; i += 3)
+        {
+            Vector3 a = sphere.Vertices[indices[i]].Position, b = sphere.Vertices[indices[i + 1]].Position, c = sphere.Vertices[indices[i + 2]].Position, middle = (a + b + c) / 3;
+            Assert.InRange(middle.Length(), 0.5f - Allowed * 4, 0.501f);
+            var facing = Vector3.Dot(Vector3.Cross(b - a, c - a), middle);
+            Assert.True(facing > -1e-7f, $"a triangle turned over: {facing}");
+        }
+    }
+
+    [Fact]
+    public void A_room_is_bright_under_its_lamp_and_dark_under_a_table()
+    {
+        using var game = new HeadlessGame();
+        var lamp = new SceneObject("Lamp").AddComponent<Light>();
+        lamp.transform.position = new(0, 2, 0);
+        (lamp.baked, lamp.intensity, lamp.range) = (true, 10, 20);
+        var room = RoomLight.Bake([Shapes.Floor(3, 0), Shapes.Floor(0.4f, 0.5f)], lamp.sceneObject, Vector3.Zero, 0.1f);
+
+        Assert.Equal(["floor", "floor"], room.meshes.Select(m => m.name));
+        float under = Brightness(0, 0), beside = Brightness(1, 0), corner = Brightness(2.8f, 2.8f);
+        Assert.True(beside > under * 4, $"under the table {under}, beside it {beside}");
+        Assert.True(beside > corner * 2, $"in the corner {corner}");
+
+        float Brightness(float x, float z)
+        {
+            // The floor is one square, so places on it lie evenly in the picture.
+            var floor = room.meshes[0].Vertices;
+            Vector2 origin = Place(floor[0]), across = Place(floor[3]) - origin, along = Place(floor[1]) - origin;
+            var at = origin + across * ((x + 3) / 6) + along * ((z + 3) / 6);
+            var pixel = room.Picture.Pixels[(int)(at.Y * room.Picture.height) * room.Picture.width + (int)(at.X * room.Picture.width)];
+            return MathF.Pow((pixel & 255) / 255f, 2);
+        }
+
+        static Vector2 Place(Vertex vertex) => new((vertex.LightUv & 0xFFFF) / 65535f, (vertex.LightUv >> 16) / 65535f);
+    }
+}
