@@ -17,7 +17,7 @@ public sealed class ScriptedInput
         if (Find(element) is not { } found) return false;
         Vector2 at = Pointers.CenterOf(found.sceneObject);
         // A player can't press what is covered.
-        if (Pointers.Hit(at) is not { } top || !(top.transform.IsChildOf(found.transform) || found.transform.IsChildOf(top.transform))) return false;
+        if (!Pointers.WouldPress(found.sceneObject, at)) return false;
         Tap(at);
         return true;
     }

@@ -21,7 +21,8 @@ public sealed class StartTests : IDisposable
         Assert.True(online.Game.AdvanceUntil(() => ScriptedInput.Reads(text), seconds: 60), $"\"{text}\" never came. The player saw:\n{ScriptedInput.Describe()}");
     private void Tap(string element)
     {
-        Assert.True(online.Game.AdvanceUntil(() => player.Tap(element)), $"No \"{element}\" to tap in:\n{ScriptedInput.Describe()}");
+        bool tapped = false;
+        Assert.True(online.Game.AdvanceUntil(() => tapped = tapped || player.Tap(element)), $"No \"{element}\" to tap in:\n{ScriptedInput.Describe()}");
         online.Game.Advance(0.3f);
     }
 

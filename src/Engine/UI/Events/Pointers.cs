@@ -119,6 +119,13 @@ public static class Pointers
         return null;
     }
 
+    /// <summary>Whether a press at a point is one on this element, or on the control that it labels.</summary>
+    internal static bool WouldPress(SceneObject element, Vector2 position)
+    {
+        if (Hit(position) is not { } top) return false;
+        return top.transform.IsChildOf(element.transform) || Receiver<IPointerClick>(top) is { } control && element.transform.IsChildOf(control.transform);
+    }
+
     internal static bool Reaches(Transform? node, Vector2 position)
     {
         for (; node is not null; node = node.parent)
