@@ -9,6 +9,7 @@ public static class Catalogue
         Rooms.RoomContent.Register();
         Effects.ShotEffects.Register();
         Screens.Shell.ShellContent.Register();
+        Screens.ComponentSheet.Register();
         Guns.GunCatalogue.Register();
         Controls.PlayerControls.Register();
         Showroom.Showroom.Register();

@@ -7,6 +7,13 @@ namespace Tolerance.Content.Screens;
 /// <summary>Every component of the interface on one sheet, to judge them side by side.</summary>
 public static class ComponentSheet
 {
+    public static void Register()
+    {
+        Scenes.Register("Components", static () => Build());
+        Scenes.Register("Icons", static () => BuildIcons());
+        Scenes.Register("Popups", Shell.PopupSheet.Build);
+    }
+
     public static Canvas Build()
     {
         Canvas sheet = Canvas.Make("Component Sheet");
@@ -53,11 +60,18 @@ public static class ComponentSheet
         }
     }
 
-    /// <summary>Shows a control in a state without anybody operating it.</summary>
     private static void Show(Selectable control, int state)
     {
         if (state == 3) control.interactable = false;
-        else control.look!.Show(control, state is 1 or 2 ? (ControlState)state : ControlState.Normal, focused: state == 4, instantly: true);
+        else (control.sceneObject.AddComponent<Pose>().state, control.GetComponent<Pose>()!.focused) = (state is 1 or 2 ? (ControlState)state : ControlState.Normal, state == 4);
+    }
+
+    /// <summary>Shows a control in a state without anybody operating it.</summary>
+    private sealed class Pose : Component
+    {
+        public ControlState state;
+        public bool focused;
+        protected override void Start() => GetComponent<Selectable>()!.look!.Show(GetComponent<Selectable>()!, state, focused, instantly: true);
     }
 
     private static void Popup(Transform page)
@@ -89,8 +103,10 @@ public static class ComponentSheet
         Widgets.Label(page, "Value", "4.0", Style.Value with { size = 28 }).At(Corner.TopLeft, 520, 756, 80, 40);
         InputField field = Widgets.Field(page, "Name").At(Corner.TopLeft, 72, 832, 420, 72);
         field.text = "Copper_Ridge";
-        field.Select();
+        field.sceneObject.AddComponent<Writing>();
     }
+
+    private sealed class Writing : Component { protected override void Start() => GetComponent<InputField>()!.Select(); }
 
     private static void Progress(Transform page)
     {

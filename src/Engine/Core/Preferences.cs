@@ -13,6 +13,9 @@ public static class Preferences
     private static string? file;
     private static bool changed;
 
+    /// <summary>Where the game keeps what it saves.</summary>
+    public static string Folder => Path.GetDirectoryName(Path.GetFullPath(file ?? "preferences"))!;
+
     public static void Open(string path)
     {
         (file, values, changed) = (path, [], false);

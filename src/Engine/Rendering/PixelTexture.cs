@@ -23,6 +23,14 @@ public sealed class PixelTexture : Texture
         MarkChanged(0, height);
     }
 
+    /// <summary>Writes the picture into a PNG file. False if the disk refuses it.</summary>
+    public unsafe bool Save(string path)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
+        fixed (uint* pixels = Pixels)
+            return Raylib_cs.Raylib.ExportImage(new() { Data = pixels, Width = width, Height = height, Mipmaps = 1, Format = Raylib_cs.PixelFormat.UncompressedR8G8B8A8 }, path);
+    }
+
     public void MarkChanged(int firstRow, int rows)
     {
         firstChanged = endChanged == 0 ? firstRow : Math.Min(firstChanged, firstRow);

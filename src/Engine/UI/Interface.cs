@@ -23,7 +23,7 @@ public static class Interface
     /// <summary>The same, once for all canvases of a frame.</summary>
     internal static void LayOutForDrawing()
     {
-        if (drawn == (Time.frameCount, Screen.size) && Time.frameCount > 0) return;
+        if (drawn == (Time.frameCount, Screen.size)) return;
         drawn = (Time.frameCount, Screen.size);
         LayOut();
     }
@@ -39,6 +39,7 @@ public static class Interface
 
     internal static void Reset()
     {
+        drawn = default;
         Scalers.Clear();
         Groups.Clear();
         Canvas.Reset();

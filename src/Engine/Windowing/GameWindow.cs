@@ -33,6 +33,7 @@ public sealed class GameWindow : IDisposable
         Raylib.SetWindowMinSize(MinimumWidth, MinimumHeight);
         Raylib.SetExitKey(KeyboardKey.Null);
         Graphics.Start();
+        Clipboard.System = (Raylib.GetClipboardText_, Raylib.SetClipboardText);
         Screen.SetSize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
         return new GameWindow();
     }

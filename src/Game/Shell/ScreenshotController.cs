@@ -76,8 +76,16 @@ public sealed class ScreenshotController : Singleton<ScreenshotController>
         Log.Info($"Can share screenshot: {path is not null}");
         if (path is null) { UIManager.instance.ShowTryAgain(); return; }
         Clipboard.text = path;
-        UIManager.instance.ToggleSimplePopupUI("Saved, and its path copied");
-        if (!PlayFabManager.instance.sharedBonus || !await PlayFabManager.instance.UpdateFirstSharedBonus()) return;
-        UIManager.instance.ToggleSimplePopupUI($"First picture shared: {Util.GOLD_SPRITE}{firstShareBonusGold}");
+        if (!PlayFabManager.instance.sharedBonus || !await PlayFabManager.instance.UpdateFirstSharedBonus())
+        {
+            UIManager.instance.ToggleSimplePopupUI("Saved, and its path copied");
+            return;
+        }
+        UIManager.instance.SetupPopup(new()
+        {
+            okButtonType = true, popUpHeader = "First picture shared", popupOkButtonString = "OK",
+            popupDesc = $"You earned {Util.GOLD_SPRITE}{firstShareBonusGold}.\nThe picture is saved, and its path copied.",
+        });
+        UIManager.instance.TogglePopupUI(true);
     }
 }

@@ -142,4 +142,28 @@ public class PointerTests
         game.Frame();
         Assert.Equal("Copper Coppe", field.text);
     }
+
+    [Fact]
+    public void A_dropdown_opens_over_everything_and_takes_one_choice()
+    {
+        using var game = new HeadlessGame();
+        var player = new ScriptedInput();
+        Dropdown quality = Widgets.Dropdown(Canvas.Make("Canvas").transform, "Quality", "Low", "Medium", "High").At(Corner.Center, 0, 0, 400, 72);
+        var chosen = new List<int>();
+        quality.onValueChanged.AddListener(chosen.Add);
+        game.Frame();
+        player.Tap("Quality");
+        game.Frame();
+        player.Tap("High");
+        game.Frame();
+        Assert.Equal((false, "High"), (quality.isOpen, quality.label!.text));
+        player.Tap("Quality");
+        game.Frame();
+        player.Key(KeyCode.Escape);
+        game.Frame();
+        Assert.False(quality.isOpen);
+        Assert.Equal([2], chosen);
+        quality.options = [];
+        Assert.Equal(-1, quality.value);
+    }
 }

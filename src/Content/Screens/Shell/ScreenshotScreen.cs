@@ -11,6 +11,7 @@ internal static class ScreenshotScreen
     {
         var top = new SceneObject("Screenshots");
         var controller = top.AddComponent<ScreenshotController>();
+        controller.pictures = new DesktopPictures();
         Canvas canvas = controller.screenshotReviewCanvas = Canvas.Make("Screenshot Canvas", Order.Page + 2, top.transform);
         Plate scrim = Widgets.Scrim(canvas.transform);
         controller.screenshotPreviewBG = scrim.rectTransform;

@@ -77,6 +77,20 @@ public static partial class Widgets
         return slider;
     }
 
+    /// <summary>A word that opens a list of others.</summary>
+    public static Dropdown Dropdown(Transform parent, string name, params string[] options)
+    {
+        var dropdown = Add<Plate>(parent, name).sceneObject.AddComponent<Dropdown>();
+        dropdown.plate = dropdown.GetComponent<Plate>()!;
+        dropdown.plate.cut = Style.ButtonCut;
+        dropdown.label = Label(dropdown.transform, "Choice", "", Style.Label).Filling(22, 0, 60, 0);
+        Icon arrow = Icon(dropdown.transform, "down", Style.Text2).At(Corner.Right, 22, 0, 22, 22);
+        dropdown.content = [dropdown.label, arrow];
+        dropdown.options = options;
+        dropdown.look = ButtonLook.Dark;
+        return dropdown;
+    }
+
     /// <summary>A field for one line of text.</summary>
     public static InputField Field(Transform parent, string name, string hint = "")
     {
