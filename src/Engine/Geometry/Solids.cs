@@ -136,7 +136,13 @@ public static class Solids
             var facing = Outline.Direction(degrees * MathF.PI / 180); // 0 right, 90 top
             var across = new Vector2(-facing.Y, facing.X);
             if (across.Y < -0.01f) across = -across; // up stays up on the left side
-            var cut = opening.Map(p => new(p.X, Unroll(p.Y)), Detail.Coarse ? 40 : 12);
+            float? first = null;
+            var cut = opening.Map(p =>
+            {
+                var at = Unroll(p.Y);
+                first ??= at;
+                return new(p.X, at - around * MathF.Round((at - first.Value) / around)); // an opening over the seam stays in one piece
+            }, Detail.Coarse ? 40 : 12);
             foreach (var turn in new[] { 0, around, -around }) cuts.AddRange(cut.Move(0, turn).Paths);
 
             float Unroll(float t) // the outermost place of the section that this line of sight meets

@@ -41,8 +41,7 @@ internal static class KRV
             var upper = Poly($"-8,{Flat}:{round} 6,26:{round} 10,16:{round} 10,-16:{round} -6,-32:{round} -70,-32:2 -122,8:6 -214,10:2 -226,20:{round} -226,{Flat}:{round}");
             var stroke = Poly("-104,14:3 -60,14:3 -22,-27:3 -64,-27:3");
             var port = Poly("-40,20:2 -92,20:2 -92,38:2 -40,38:2");
-            p.Slab(stuff, open ? upper - port - windows : upper - port, 4, 20, bevel);
-            p.Slab(stuff, open ? upper - windows : upper, -20, 4.2f, bevel, Face.Side, new Pocket(Slot(-62, 30, 92, 6), 2, -1));
+            p.Plate(stuff, open ? upper - windows : upper, 40, bevel, new Pocket(port, 17), new Pocket(Slot(-62, 30, 92, 6), 2, -1));
             p.Cheeks(stuff, stroke - stroke.Grow(-5), 19.4f, 21.6f, 1.2f);       // the bolt's slanted way
             p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-50, -12), () => p.Slab(Hardware, Rect(-96, 18, 58, 22, 2), 2, 15, 1, Face.Side, new Pocket(Rect(-88, 24, 30, 3, 1), 1.2f), new Pocket(Slot(-54, 31, 16, 5), 1.6f)));
             if (open)

@@ -13,7 +13,7 @@ internal static class MARLIN
     {
         { "BODY", "BLUED", p => Body(p, Blued) },
         { "BODY", "STEEL", p => Body(p, Stainless) },
-        { "BODY", "CASE", p => Body(p, new(0xFF77726C, 0.8f, 0.3f, Grain.Wood, 1.6f)) },
+        { "BODY", "CASE", CaseHardened },
         { "BARREL", "B470", p => Barrel(p, 455, false) },
         { "BARREL", "B410", p => Barrel(p, 400, false) },
         { "BARREL", "B610", p => Barrel(p, 590, true) },
@@ -35,7 +35,7 @@ internal static class MARLIN
     {
         var side = Poly($"0,{Top}:2 0,-34:3 -24,-37 -150,-34:8 -186,-26:3 -186,4:3 -168,{Top}:12");
         var port = Rect(-112, -5, 66, 15, 4);
-        p.Slab(steel, side - port, 3, 15.5f, 2.4f); p.Slab(steel, side, -15.5f, 3.2f, 2.4f);
+        p.Plate(steel, side, 31, 2.4f, new Pocket(port, 13));
         p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-78), () =>
         {
             p.Lathe(Bright, "-176,0 -176,9.4:0.8 -30,9.4:0.8 -30,0");
@@ -44,8 +44,8 @@ internal static class MARLIN
         // The loading gate gives way to a cartridge.
         p.Slab(Polymer, Slot(-46, -21, 42, 15, -4), 15, 15.8f, 0.2f);
         p.Slab(steel, Slot(-46, -21, 38, 11.5f, -4), 14.6f, 16.4f, 1.2f, Face.Side, new Pocket(Slot(-34, -21.8f, 12, 8, -4), 1));
-        p.Moving(Moves.Hammer, -170, 0, Travel.Turn(-42), () =>
-            p.Plate(steel, Poly("-5,-12:3 6,-12:3 7,8 3,18:2 -8,24 -19,29:1.5 -22,26:1.5 -12,16:5 -7,6"), 9, 1.4f));
+        p.Moving(Moves.Hammer, -170, 0, Travel.Turn(-58), () =>
+            p.Plate(steel, Poly("-5,-12:3 6,-12:3 7,8 3,18:2 -8,24 -19,29:1.5 -22,26:1.5 -12,16:5 -7,6").Turn(26), 9, 1.4f));
         p.At(-128, -34, 0, () => Shared.Triggers.Curved(p));
         p.Moving(Moves.Selector, -158, 4, Travel.Slide(0, 0, -3), () => p.Pin(Hardware, 0, 0, 3.4f, 37));              // cross-bolt safety
         foreach (var (x, y) in new[] { (-142f, -20f), (-104f, -28f), (-14f, -12f), (-158f, -16f) }) { p.SlotScrew(Hardware, x, y, 15.3f, 3, x); p.SlotScrew(Hardware, x, y, -15.3f, 3, y * 3); }
@@ -53,6 +53,37 @@ internal static class MARLIN
         p.Adapter("SIGHT", a => a.TopRail(Anodised, -150, Top - 0.5f, 14));
         p.Socket("BARREL", 0, 0); p.Socket("HANDGUARD", 0, 0); p.Socket("BUTTSTOCK", -186, -11); p.Socket("MAGAZINE", 0, Tube);
         p.Socket("SIGHT", -84, Top + 9, run: 30); p.Socket("eject", -78, 3, 15); p.Socket("hand", -200, -24);
+    }
+
+    // Quenching leaves clouds of blue, straw and violet on the steel.
+    private static void CaseHardened(Part p)
+    {
+        var steel = new Substance(0xFF73757A, 0.9f, 0.3f, Depth: 0.4f);
+        Body(p, steel);
+        if (Detail.IsCoarse) return;
+        var field = Poly($"-3,{Top - 3} -3,-31 -24,-34 -148,-31 -183,-24 -183,2 -166,{Top - 3}") - Rect(-115, -8, 72, 21, 5);
+        var chance = new Random(5);
+        var clouds = new uint[] { 0xFF867C6A, 0xFF5A6675, 0xFF6E6774, 0xFF7C6E60 }.Select(colour =>
+        {
+            var cloud = Circle(0, 0, 1);
+            for (var i = 0; i < 8; i++)
+            {
+                var (x, y, size) = (-chance.NextSingle() * 186, 14 - chance.NextSingle() * 48, 5 + chance.NextSingle() * 7);
+                cloud += Circle(x, y, size) + Circle(x + size, y + size * 0.5f, size * 0.7f) + Circle(x - size * 0.8f, y - size * 0.6f, size * 0.6f);
+            }
+            return (colour, cloud);
+        }).ToArray();
+        var layer = 0;
+        for (var step = 1; step <= 3; step++) // each cloud grows stronger towards its middle
+            foreach (var (colour, cloud) in clouds)
+                p.Cheeks(steel with { Rgb = Blend(steel.Rgb, colour, step / 3f) }, cloud.Grow(1.6f - 1.6f * step) & field, 15, 15.53f + 0.05f * layer++, 0);
+
+        static uint Blend(uint a, uint b, float t)
+        {
+            uint mixed = 0xFF;
+            for (var shift = 16; shift >= 0; shift -= 8) mixed = mixed << 8 | (uint)float.Lerp(a >> shift & 255, b >> shift & 255, t);
+            return mixed;
+        }
     }
 
     private static void Barrel(Part p, float length, bool octagon)
@@ -101,7 +132,7 @@ internal static class MARLIN
         if (swell > 0) p.Cheeks(WalnutChecker, Poly("-44,-16:5 -74,-14:5 -92,-44:5 -62,-42:5"), 13.4f, 16, 1.4f);
         p.At(-310, -46, 0, () => p.ButtPad(0, 58, -60, 37), turn: -3);
         p.Pin(Hardware, -250, -74, 4.4f, 14);
-        p.Slab(Blued, Rect(-5, 8, 10, 6.4f, 1.6f), -26, 4, 0.8f, Face.Front);
+        p.Slab(Blued, Rect(-5, 7, 10, 6.6f, 1.6f), -14, 4, 0.8f, Face.Front);
     }
 
     private static void Shells(Part p)

@@ -41,7 +41,7 @@ internal static class MB590
     {
         var side = Poly($"0,{Top}:2 0,-42:4 -30,-45:3 -176,-42:6 -204,-22:6 -204,8:4 -186,{Top}:16");
         var port = Rect(-112, -10, 78, 23, 8);
-        p.Slab(Enamel, side - port, 3, 17.5f, 4); p.Slab(Enamel, side, -17.5f, 3.2f, 4);
+        p.Plate(Enamel, side, 35, 4, new Pocket(port, 15));
         p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-86), () =>
         {
             p.Slab(Hardware, Rect(-13, -11, 26, 24, 6), -160, -34, 1, Face.Front);
@@ -216,11 +216,11 @@ internal static class MB590
 
     private static void Bead(Part p)
     {
-        p.Socket("aim", -216, Line);
+        p.Socket("aim", -216, Line + 5);
         p.Companion("frontSight", front => front.At(0, 0, 0, () =>
         {
-            front.Slab(Brass, Circle(0, 0, 1.6f, 12), -1, 3, 0.2f, Face.Top);
-            front.At(0, 4.6f, 0, () => front.Lathe(Brass, "-2.6,0 -2.6,2.6:2.4 2.6,2.6:2.4 2.6,0", 16));
+            front.Plate(Enamel, Poly($"-8,-1 6,-1 3,{Line + 3} -2,{Line + 3}"), 3.4f, 0.4f);
+            front.At(0, Line + 5, 0, () => front.Lathe(Brass, "-2.6,0 -2.6,2.6:2.4 2.6,2.6:2.4 2.6,0", 16));
         }));
     }
 

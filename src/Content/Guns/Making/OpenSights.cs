@@ -13,7 +13,7 @@ internal static class OpenSights
     /// <summary>A sliding leaf that rises to its notch at x = 0, hinged ahead.</summary>
     public static void Leaf(this Part p, float line, float length = 50)
     {
-        p.Plate(Parkerised, Poly($"0,{line - 5} 0,{line}:0.6 4,{line}:0.6 8,{line - 3} {length},1 {length},-3 6,{line - 8}"), 12, 0.5f);
+        p.Plate(Parkerised, Poly($"0,{line - 7} 0,{line - 3.6f} 10,{line - 3.6f} {length},1 {length},-3 6,{line - 8}"), 12, 0.5f);
         p.Slab(Parkerised, Rect(-7, line - 7, 14, 7, 1) - Poly($"-1.2,{line - 2.4f}:1 1.2,{line - 2.4f}:1 1.6,{line + 1} -1.6,{line + 1}"), -1.4f, 1.6f, 0.3f, Face.Front);
         p.At(length * 0.5f, line * 0.5f, 0, () =>
         {
