@@ -2,6 +2,7 @@ using Tolerance.Content;
 using Tolerance.Content.Screens.Shell;
 using Tolerance.Engine;
 using Tolerance.Game.Online;
+using VantorFPSRuntime.CoreModules.InputSystem;
 
 namespace Tolerance.Desktop;
 
@@ -13,6 +14,7 @@ public static class RunningGame
         World.Reset();
         Preferences.Open(Path.Combine(options.Folder, "preferences.json"));
         Catalogue.Register();
+        InputReceiver.Initialize();
         OnlineManagers.Start(options.Folder, options.HostedTitle, options.Seed);
         Scenes.Load(options.Scene ?? ShellContent.FirstScene).Forget("The first scene");
     }

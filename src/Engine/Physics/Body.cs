@@ -32,6 +32,8 @@ internal sealed class Body
     public int Index = -1;
     /// <summary>On a fast flight the body has no forms in the solver; <see cref="Flight"/> looks ahead for it.</summary>
     public bool Flying { get; private set; }
+    /// <summary>Moved by the solver while others fly: what flies looks out for it apart from all that stands.</summary>
+    public bool Moving;
     /// <summary>The last step in which it touched something, by the simulation's count.</summary>
     public int LastTouch = int.MinValue / 2;
     public float SmallestHalfWidth { get; private set; }
@@ -285,7 +287,7 @@ internal sealed class Body
 
     public void Remove()
     {
-        removed = true;
+        (removed, Flying) = (true, false);
         Physics.Simulation.Quit(this);
         Physics.Simulation.Discard(Solver);
     }

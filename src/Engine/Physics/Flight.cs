@@ -21,7 +21,7 @@ internal sealed class Flight
 
     private readonly Simulation simulation;
     private readonly List<Hit> hits = [];
-    private readonly List<Body> movers = [];
+    private readonly List<Body> movers = [], flyers = [];
     private readonly List<(Collider trigger, float time)> crossed = [];
     private readonly DynamicTree.SweepCastFilterPre mayHit;
     private readonly DynamicTree.SweepCastFilterPost isSolid;
@@ -29,17 +29,23 @@ internal sealed class Flight
 
     public Flight(Simulation simulation) => (this.simulation, mayHit, isSolid) = (simulation, MayHit, IsSolid);
 
+    /// <summary>Who was flying in the last step; some may have landed since.</summary>
+    public List<Body> Flyers => flyers;
+
+    public void Clear() { hits.Clear(); movers.Clear(); flyers.Clear(); }
+
     /// <summary>Before the step: who is flying, and what each will hit first.</summary>
     public void LookAhead()
     {
-        hits.Clear();
-        movers.Clear();
-        bool any = false;
-        foreach (Body body in simulation.Bodies) any |= Choose(body);
-        if (!any) return;
+        Clear();
+        foreach (Body body in simulation.Bodies) if (Choose(body)) flyers.Add(body);
+        if (flyers.Count == 0) return;
         foreach (Body body in simulation.Bodies)
-            if (!body.Flying && body.Solver.Data.Velocity.LengthSquared() + body.Solver.Data.AngularVelocity.LengthSquared() > 0.01f) movers.Add(body);
-        foreach (Body body in simulation.Bodies) if (body.Flying) Sweep(body);
+        {
+            body.Moving = !body.Flying && body.Solver.Data.Velocity.LengthSquared() + body.Solver.Data.AngularVelocity.LengthSquared() > 0.01f;
+            if (body.Moving) movers.Add(body);
+        }
+        foreach (Body body in flyers) Sweep(body);
     }
 
     private bool Choose(Body body)
@@ -114,7 +120,7 @@ internal sealed class Flight
     private bool MayHit(IDynamicTreeProxy proxy)
     {
         Collider other = ShapeList.OwnerOf(proxy);
-        return !movers.Contains(other.Body!) && Physics.MayTouch(sweeping, other);
+        return !other.Body!.Moving && Physics.MayTouch(sweeping, other);
     }
 
     private bool IsSolid(DynamicTree.SweepCastResult result) => IsSolid(result.Entity!, result.Lambda);

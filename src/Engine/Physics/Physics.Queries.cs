@@ -2,6 +2,7 @@ using System.Numerics;
 using Jitter2.Collision;
 using Jitter2.Collision.Shapes;
 using Jitter2.DataStructures;
+using Jitter2.Dynamics;
 using Jitter2.LinearMath;
 
 namespace Tolerance.Engine;
@@ -16,7 +17,7 @@ public readonly record struct RaycastHit(Vector3 point, Vector3 normal, float di
     public Transform transform => rigidbody is { } body ? body.transform : collider.transform;
 }
 
-// A cast never reports a collider in which it starts. Bodies on a fast flight are not met.
+// A cast never reports a collider in which it starts.
 public static partial class Physics
 {
     private const float Farthest = 1e5f;
@@ -43,6 +44,7 @@ public static partial class Physics
     {
         Simulation.Sync();
         (mask, triggers) = (layers, policy == TriggerQuery.Global ? queriesHitTriggers : policy == TriggerQuery.Collide);
+        FindAloft();
     }
     private static bool Wants(Collider collider) => (mask & 1 << collider.sceneObject.layer) != 0 && (triggers || !collider.isTrigger);
 
@@ -53,10 +55,12 @@ public static partial class Physics
         hit = default;
         if (direction == Vector3.Zero) return false;
         direction = Vector3.Normalize(direction);
-        if (!Simulation.World.DynamicTree.RayCast(from, direction, MathF.Min(range, Farthest), Wanted, FromOutside,
-            out IDynamicTreeProxy? met, out JVector normal, out float distance)) return false;
-        hit = new(from + direction * distance, normal, distance, ShapeList.OwnerOf(met!));
-        return true;
+        range = MathF.Min(range, Farthest);
+        bool any = Simulation.World.DynamicTree.RayCast(from, direction, range, Wanted, FromOutside, out IDynamicTreeProxy? met, out JVector normal, out float distance);
+        if (any) hit = new(from + direction * distance, normal, distance, ShapeList.OwnerOf(met!));
+        foreach ((Collider owner, RigidBodyShape form) in aloft)
+            if (MeetsAloft(owner, form, from, direction, any ? hit.distance : range, out RaycastHit nearer)) (any, hit) = (true, nearer);
+        return any;
     }
     public static bool Raycast(Vector3 from, Vector3 direction, out RaycastHit hit, int layers = Layers.All, TriggerQuery policy = TriggerQuery.Global) =>
         Raycast(from, direction, Farthest, out hit, layers, policy);
@@ -68,7 +72,9 @@ public static partial class Physics
         Ask(layers, policy);
         if (direction == Vector3.Zero) return 0;
         (Physics.from, along, found, count) = (from, Vector3.Normalize(direction), hits, 0);
-        Simulation.World.DynamicTree.RayCast(from, along, MathF.Min(range, Farthest), Wanted, Gather, out _, out _, out _);
+        range = MathF.Min(range, Farthest);
+        Simulation.World.DynamicTree.RayCast(from, along, range, Wanted, Gather, out _, out _, out _);
+        foreach ((Collider owner, RigidBodyShape form) in aloft) if (MeetsAloft(owner, form, from, along, range, out RaycastHit hit)) Keep(hit);
         found = [];
         return count;
     }
@@ -102,10 +108,19 @@ public static partial class Physics
         Ask(layers, policy);
         hit = default;
         if (direction == Vector3.Zero) return false;
-        if (!Simulation.World.DynamicTree.SweepCastSphere(radius, from, Vector3.Normalize(direction), MathF.Min(range, Farthest), WantedBySweep, SweptFromOutside,
-            out IDynamicTreeProxy? met, out _, out JVector point, out JVector normal, out float distance)) return false;
-        hit = new(point, -(Vector3)normal, distance, ShapeList.OwnerOf(met!));
-        return true;
+        (direction, range) = (Vector3.Normalize(direction), MathF.Min(range, Farthest));
+        bool any = Simulation.World.DynamicTree.SweepCastSphere(radius, from, direction, range, WantedBySweep, SweptFromOutside,
+            out IDynamicTreeProxy? met, out _, out JVector point, out JVector normal, out float distance);
+        if (any) hit = new(point, -(Vector3)normal, distance, ShapeList.OwnerOf(met!));
+        SupportPrimitives.Sphere ball = SupportPrimitives.CreateSphere(radius);
+        foreach ((Collider owner, RigidBodyShape form) in aloft)
+        {
+            ref RigidBodyData at = ref owner.Body!.Solver.Data;
+            if (!NarrowPhase.Sweep(ball, form, JQuaternion.Identity, at.Orientation, from, at.Position, direction, JVector.Zero, out _, out point, out normal, out distance)
+                || normal == JVector.Zero || distance > (any ? hit.distance : range)) continue;
+            (any, hit) = (true, new(point, -(Vector3)normal, distance, owner));
+        }
+        return any;
     }
 
     /// <summary>Everything that reaches into a ball.</summary>
@@ -116,6 +131,7 @@ public static partial class Physics
         near.Clear();
         var sink = new CollectionSink<IDynamicTreeProxy>(near);
         Simulation.World.DynamicTree.Query(ref sink, new JBoundingBox(center - new Vector3(radius), center + new Vector3(radius)));
+        foreach ((_, RigidBodyShape form) in aloft) near.Add(form);
         int reached = 0;
         SupportPrimitives.Sphere ball = SupportPrimitives.CreateSphere(radius);
         foreach (IDynamicTreeProxy proxy in near)
@@ -123,9 +139,8 @@ public static partial class Physics
             if (reached == colliders.Length) break;
             Collider collider = ShapeList.OwnerOf(proxy);
             if (!Wants(collider) || colliders.AsSpan(0, reached).Contains(collider)) continue;
-            var shape = (RigidBodyShape)proxy;
-            if (NarrowPhase.Overlap(ball, shape, JQuaternion.Identity, shape.RigidBody.Data.Orientation, center, shape.RigidBody.Data.Position))
-                colliders[reached++] = collider;
+            ref RigidBodyData at = ref collider.Body!.Solver.Data;
+            if (NarrowPhase.Overlap(ball, (RigidBodyShape)proxy, JQuaternion.Identity, at.Orientation, center, at.Position)) colliders[reached++] = collider;
         }
         return reached;
     }

@@ -21,6 +21,7 @@ internal sealed class Simulation : IEngineModule, IBroadPhaseFilter, INarrowPhas
     public SolverWorld World { get; private set; } = null!;
     public int StepCount { get; private set; }
     public List<Body> Bodies => bodies;
+    public List<Body> Flyers => flight.Flyers;
 
     public Simulation()
     {
@@ -36,6 +37,7 @@ internal sealed class Simulation : IEngineModule, IBroadPhaseFilter, INarrowPhas
         bodies.Clear();
         Stale.Clear();
         Contacts.Clear();
+        flight.Clear();
         (StepCount, seenMoves) = (0, -1);
         Renew();
         Physics.ResetSettings();

@@ -20,6 +20,9 @@ public abstract class Texture : IAsset, IDisposable
     /// <summary>The picture as the card holds it, brought up to date; null before anything was drawn into a target.</summary>
     internal abstract GpuTexture? OnCard { get; }
 
+    /// <summary>Name and kind: two pictures of one name read the same.</summary>
+    public override string ToString() => $"{name} ({nameof(Texture)})";
+
     /// <summary>Gives back the card's memory at once. The collector does it too, later.</summary>
     public abstract void Dispose();
 }

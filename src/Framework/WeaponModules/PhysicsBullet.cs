@@ -5,6 +5,8 @@ using VantorFPSRuntime.SystemModules.HealthModules;
 
 namespace VantorFPSRuntime.WeaponModules;
 
+using VantorFPSRuntime.CoreModules.Pattern;
+
 /// <summary>
 /// A bullet that really flies. It is launched with an impulse, pushes and marks what it hits, hurts whatever can be hurt, and goes back to
 /// the pool at once, or stays where it hit until its time is up.
@@ -13,6 +15,7 @@ public partial class PhysicsBullet : PoolObject, ICollisionEnter
 {
     /// <summary>Asked before each mark; without one, there is always time for it.</summary>
     public static IDecalGate? DecalGate { get; set; }
+    static PhysicsBullet() => SingletonReset.WhenStartingOver += () => DecalGate = null;
 
     private BulletItem? bulletItem;
     public float bulletSpeed = 50, bulletDamage = 1;
@@ -98,7 +101,7 @@ public partial class PhysicsBullet : PoolObject, ICollisionEnter
         Log.Info($"{name} hits {hit.name}");
         OnCollisionCallback?.Invoke(hit);
         Rewind();
-        if (bulletRemain) Stay(hit); else Push();
+        if (!bulletRemain) Push(); else if (!Stored) Stay(hit);
     }
 
     private void Rewind()
@@ -112,7 +115,7 @@ public partial class PhysicsBullet : PoolObject, ICollisionEnter
     private void Stay(Transform hit)
     {
         rigidbody!.isKinematic = true;
-        if (bulletCamo is { knifeBullet: true }) transform.SetParent(hit);
+        if (bulletCamo is { knifeBullet: true } && hit.IsAlive()) transform.SetParent(hit);
     }
 
     protected override void OnBeforePush()

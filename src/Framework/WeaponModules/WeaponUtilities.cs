@@ -1,3 +1,5 @@
+using VantorFPSRuntime.CoreModules.Pattern;
+
 namespace VantorFPSRuntime.WeaponModules;
 
 /// <summary>Switches for all weapons at once, as cheats and trainings set them.</summary>
@@ -6,4 +8,6 @@ public static class WeaponUtilities
     /// <summary>Multiplies the damage of every bullet, blast and blade.</summary>
     public static float DamageMultiplier = 1;
     public static bool UnlimitedAmmo, UnlimitedClip;
+
+    static WeaponUtilities() => SingletonReset.WhenStartingOver += () => (DamageMultiplier, UnlimitedAmmo, UnlimitedClip) = (1, false, false);
 }

@@ -67,6 +67,26 @@ public class BulletTests
     }
 
     [Fact]
+    public void Casts_meet_a_bullet_in_flight_where_it_is()
+    {
+        using var game = new HeadlessGame();
+        Stage.Box(new(0, 0, 200), new(9, 9, 1), "Wall");
+        Rigidbody bullet = Stage.Bullet(Vector3.Zero, Vector3.UnitZ * 500);
+        game.Advance(0.1f);
+        float way = bullet.transform.position.Z;
+        Assert.InRange(way, 30, 60);
+        var found = new RaycastHit[4];
+        var reached = new Collider[4];
+        Assert.True(Physics.Raycast(new(0, 0, 10), Vector3.UnitZ, out RaycastHit hit));
+        Assert.Same(bullet, hit.rigidbody);
+        Assert.Equal(way - 10, hit.distance, 0.01f);
+        Assert.Equal(2, Physics.RaycastAll(new(0, 0, 10), Vector3.UnitZ, 500, found));
+        Assert.True(Physics.SphereCast(new(0.2f, 0, 10), 0.3f, Vector3.UnitZ, 500, out hit) && hit.rigidbody == bullet);
+        Assert.Equal(1, Physics.OverlapSphere(new(0, 0, way + 1), 1.1f, reached));
+        Assert.False(Physics.Raycast(new(1, 0, 10), Vector3.UnitZ, 100, out _));
+    }
+
+    [Fact]
     public void A_bullet_passes_triggers_and_tells_them()
     {
         using var game = new HeadlessGame();

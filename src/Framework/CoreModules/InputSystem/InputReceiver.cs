@@ -35,6 +35,7 @@ public static class InputReceiver
     /// <summary>Once, before the first scene.</summary>
     public static void Initialize()
     {
+        EnableMapPredicate = null;
         Config = Assets.Has(ConfigAddress) ? Assets.Load<InputConfig>(ConfigAddress) : new();
         Asset = Assets.Load<InputActionAsset>(MapAddress);
         Asset.Enable();

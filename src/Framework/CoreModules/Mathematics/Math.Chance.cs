@@ -1,3 +1,5 @@
+using Tolerance.Engine.Navigation;
+
 namespace VantorFPSRuntime.CoreModules.Mathematics;
 
 public static partial class Math
@@ -15,6 +17,10 @@ public static partial class Math
     /// <param name="weight">The extent along x.</param>
     public static Vector3 RandomPositionInRectangle(Vector3 center, float length, float weight) =>
         center + new Vector3(Chance.Range(-weight / 2, weight / 2), 0, Chance.Range(-length / 2, length / 2));
+
+    /// <summary>A place to walk to, near a random point of the ball around the centre; the centre itself where nobody can walk.</summary>
+    public static Vector3 GetRandomDestination(Vector3 center, float maxDistance) =>
+        WalkableArea.FindNearest(center + Chance.InsideUnitSphere * maxDistance, maxDistance, out Vector3 place) ? place : center;
 
     /// <summary>Another value, at least so far from the given one; the farthest end of a range that has none.</summary>
     public static float RandomValue(float value, float min, float max, float tollerance)

@@ -20,7 +20,7 @@ public static partial class Math
     private static Vector3 Center<T>(IReadOnlyList<T> items, Func<T, Vector3> place)
     {
         Vector3 sum = Vector3.Zero;
-        foreach (T item in items) sum += place(item);
+        for (int i = 0; i < items.Count; i++) sum += place(items[i]);
         return items.Count == 0 ? sum : sum / items.Count;
     }
 
@@ -34,8 +34,8 @@ public static partial class Math
     {
         T? nearest = default;
         float least = float.PositiveInfinity;
-        foreach (T item in items ?? [])
-            if (Vector3.DistanceSquared(center, place(item)) is var distance && distance < least) (nearest, least) = (item, distance);
+        for (int i = 0; i < (items?.Count ?? 0); i++)
+            if (Vector3.DistanceSquared(center, place(items![i])) is var distance && distance < least) (nearest, least) = (items[i], distance);
         return nearest;
     }
 

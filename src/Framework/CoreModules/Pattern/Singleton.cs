@@ -45,7 +45,7 @@ public abstract class Singleton<TMono> : Component where TMono : Singleton<TMono
     protected virtual void OnApplicationQuit() => applicationIsQuitting = true;
 }
 
-/// <summary>Has all singletons forgotten when the game starts over in one process, as tests do.</summary>
+/// <summary>Has singletons and switches forgotten when the game starts over in one process, as tests do.</summary>
 internal sealed class SingletonReset : IEngineModule
 {
     public static event Action? WhenStartingOver;

@@ -36,6 +36,9 @@ public static class StringExtensions
     public static string LettersOnly(this string source) => string.Concat(source.Where(char.IsLetter));
 }
 
+/// <summary>A label for tools that draw their interface anew in every frame.</summary>
+public sealed record GuiLabel(string text);
+
 public static class MethodInfoExtensions
 {
     /// <summary>A method as a designer reads it.</summary>
@@ -45,4 +48,5 @@ public static class MethodInfoExtensions
         IEnumerable<string> parameters = includeParameters ? method.GetParameters().Select(p => $"{p.ParameterType.Name} {p.Name}") : [];
         return new StringBuilder(method.Name.ToTitle()!.LettersOnly()).Append('(').AppendJoin(", ", parameters).Append(')').ToString();
     }
+    public static GuiLabel? ToContent(this MethodInfo? method, bool includeParameters) => method.ToText(includeParameters) is { } text ? new(text) : null;
 }

@@ -12,7 +12,16 @@ public class TerrainManager : Singleton<TerrainManager>
     {
         base.Awake();
         CacheAllTerrains(excludingTerrains);
+        Scenes.Loaded += FollowScene;
     }
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        Scenes.Loaded -= FollowScene;
+    }
+
+    /// <summary>A manager that outlives its scene has the next one's ground to know.</summary>
+    private void FollowScene(string scene) => CacheAllTerrains(excludingTerrains);
 
     public void CacheAllTerrains(List<string>? excluding = null) => terrainTextureDetectors =
         [.. SceneObject.FindAll<Terrain>().Where(t => excluding is null || !excluding.Contains(t.name)).Select(t => t.terrainData is null ? default : new TerrainTextureDetector(t))];

@@ -60,19 +60,16 @@ public class PoolContainer(PoolObject original, PoolContainerBase.Allocator allo
 
     public virtual PoolObject? Pop()
     {
-        while (objectsStack.Count > 0)
-        {
-            PoolObject stored = objectsStack.Pop();
-            stored.Stored = false;
-            if (!stored.IsAlive()) continue;
-            stored.sceneObject.SetActive(true);
-            return stored;
-        }
-        return allocator == Allocator.Fixed ? null : Copy();
+        if (!TryPeek(out PoolObject? stored)) return allocator == Allocator.Fixed ? null : Copy();
+        objectsStack.Pop();
+        stored.Stored = false;
+        stored.sceneObject.SetActive(true);
+        return stored;
     }
 
     public virtual bool TryPeek([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out PoolObject? value)
     {
+        while (objectsStack.Count > 0 && !objectsStack.Peek().IsAlive()) objectsStack.Pop(); // destroyed while it waited
         value = objectsStack.Count > 0 ? objectsStack.Peek() : null;
         return value is not null;
     }

@@ -1,0 +1,25 @@
+using System.Numerics;
+using Tolerance.Engine.Navigation;
+
+namespace Tolerance.Engine.Tests.Navigation;
+
+public class WalkableAreaTests
+{
+    [Theory]
+    [InlineData(3, 0.5f, 3, 3, 0, 3)] // above open floor
+    [InlineData(0, 0.5f, 0.9f, 0, 0, 1.4f)] // inside a wide block without a way to stand on it
+    [InlineData(-4, 1.2f, -4, -4, 1, -4)] // on a platform, rather than below it
+    [InlineData(9, 0, 0, 5, 0, 0)] // beyond the edge
+    public void The_nearest_place_to_stand_is_on_a_floor_with_room(float x, float y, float z, float wantedX, float wantedY, float wantedZ)
+    {
+        using var game = new HeadlessGame();
+        Stage.Box(new(0, -0.5f, 0), new(10, 1, 10));
+        Stage.Box(new(0, 2, 0), new(2, 4, 2));
+        Stage.Box(new(-4, 0.5f, -4), new(2, 1, 2));
+        Stage.Box(new(3, 0.5f, 3), Vector3.One).AddComponent<Rigidbody>(); // it can be pushed aside
+        new SceneObject("Area").AddComponent<WalkableArea>().size = new(10, 6, 10);
+        Assert.True(WalkableArea.FindNearest(new(x, y, z), 5, out Vector3 place));
+        Assert.Equal(new(wantedX, wantedY, wantedZ), place, (a, b) => Vector3.Distance(a, b) < 0.3f);
+        Assert.False(WalkableArea.FindNearest(new(0, 9, 0), 2, out _));
+    }
+}
