@@ -1,6 +1,7 @@
 using System.Numerics;
 using Tolerance.Backend.Data;
 using Tolerance.Engine;
+using Tolerance.Content.Screens;
 using Tolerance.Engine.UI;
 using Tolerance.Game.Guns;
 
@@ -18,7 +19,8 @@ public sealed class GunBench : Component
     private RectTransform panel = null!;
     private ScrollRect categories = null!, parts = null!;
     private readonly List<Toggle> categoryTiles = [], partTiles = [];
-    private Text statistics = null!, finish = null!, reticle = null!;
+    private UI_StatsRadarChart profile = null!;
+    private Text finish = null!, reticle = null!;
     private int category, tint, variant, light;
 
     public event Action? Closed;
@@ -27,8 +29,7 @@ public sealed class GunBench : Component
     {
         panel = Widgets.Group(transform, "Bench").Filling();
         Widgets.BackButton(panel).onClick.AddListener(() => Closed?.Invoke());
-        Plate sheet = Widgets.Panel(panel, "Statistics").At(Corner.TopLeft, Style.MarginSide, 152, 340, 300);
-        statistics = Widgets.Label(sheet.transform, "Values", "", Style.Label with { lineHeight = 1.5f, anchor = TextAnchor.Top, wrap = true }).Filling(28, 24, 28, 20);
+        profile = GunProfilePanel.Build(panel).At(Corner.TopLeft, Style.MarginSide, 152, GunProfilePanel.Width, GunProfilePanel.Height);
 
         finish = Choice("Finish", "camo", 152, () => StepFinish(1));
         reticle = Choice("Reticle", "reticle", 236, () => StepReticle(1));
@@ -38,7 +39,7 @@ public sealed class GunBench : Component
         for (int i = 0; i < clips.Length; i++)
         {
             int clip = i;
-            Widgets.Button(panel, clips[i], $"{i + 1}  {clips[i]}").At(Corner.BottomLeft, Style.MarginSide + i * 244, Style.MarginBottom, 232, 72).onClick.AddListener(() => Play(clip));
+            Widgets.Button(panel, clips[i], $"{i + 1}  {clips[i]}").At(Corner.BottomLeft, Style.MarginSide + i * 286, Style.MarginBottom, 272, 72).onClick.AddListener(() => Play(clip));
         }
         Hide();
     }
@@ -56,6 +57,7 @@ public sealed class GunBench : Component
         panel.sceneObject.SetActive(true);
         Fill(categories, categoryTiles, gun.partsCategories.Select(c => c.partCategory.ToString().Replace('_', ' ')), ChooseCategory);
         ChooseCategory(0);
+        profile.ApplyGunStats(gun.liveStats, gun.itemID, animateFromZero: true);
     }
 
     public void Hide() => panel.sceneObject.SetActive(false);
@@ -76,6 +78,7 @@ public sealed class GunBench : Component
         int first = Chosen.removable ? -1 : 0, count = Chosen.gunParts.Count - first;
         gun.ActiveGunPart(category, (index - first + count) % count + first);
         gun.ReCalculateGunStats();
+        profile.ApplyGunStats(gun.liveStats, gun.itemID, animateFromZero: false);
         Refresh();
     }
 
@@ -140,9 +143,8 @@ public sealed class GunBench : Component
     private void Refresh()
     {
         Mark(categoryTiles, category);
+        categories.ScrollIntoView((RectTransform)categoryTiles[category].transform);
         Mark(partTiles, Chosen.currentActivePartIndex + (Chosen.removable ? 1 : 0));
-        GunStatsData stats = gun.liveStats;
-        statistics.text = FormattableString.Invariant($"Damage  {stats.damage}\nAccuracy  {stats.recoil}\nRange  {stats.range}\nFire rate  {stats.fireRate} RPM\nMagazine  {stats.magazine}");
         finish.text = GunManager.instance.GetCamo(Chosen.currentActiveCamoIndex[0], gun.itemID)?.camoName ?? "";
         reticle.text = GunManager.instance.GetReticle(gun.currentActiveReticleIndex)?.reticleName ?? "";
     }
@@ -160,7 +162,7 @@ public sealed class GunBench : Component
         {
             int index = tiles.Count;
             var tile = Widgets.Add<HitArea>(list.content!, name).sceneObject.AddComponent<Toggle>();
-            Placing.RectOf(tile).SetSize(new(44 + name.Length * 14, 66));
+            Placing.RectOf(tile).SetSize(new(48 + name.Length * 16, 66));
             tile.plate = Widgets.Add<Plate>(tile.transform, "Plate").Filling();
             (tile.plate.raycastTarget, tile.plate.cut, tile.look) = (false, Style.ChipCut, CardLook.Instance);
             Widgets.Label(tile.plate.transform, "Label", name, Style.Label).Filling(22, 0, 12, 0);

@@ -18,7 +18,7 @@ public static class GunSheets
         for (int first = 0, page = 1; first < GameTables.Shipped.Camos.Camos.Count; first += FinishesOnASheet, page++)
         {
             int start = first;
-            Sheet($"Finishes {page}", 7, () => GameTables.Shipped.Camos.Camos.Skip(start).Take(FinishesOnASheet).Select(camo => (camo.CamoName, Covered(camo.CamoID))));
+            Sheet($"Finishes {page}", 4, () => GameTables.Shipped.Camos.Camos.Skip(start).Take(FinishesOnASheet).Select(camo => (camo.CamoName, Covered(camo.CamoID))));
         }
         Scenes.Register("Reticles", () => new SceneObject("Reticles").AddComponent<ReticleSheet>());
     }
@@ -76,8 +76,11 @@ public sealed class GunSheet : Component
     protected override void Start()
     {
         Studio.Begin(transform);
+        var sun = new SceneObject("Sun", transform).AddComponent<Light>();
+        (sun.type, sun.intensity, sun.color) = (LightType.Sun, 3.2f, Color.Hex(0xFFF4E6u));
+        sun.transform.localRotation = Angles.ToRotation(38, 24, 0);
         var camera = new SceneObject("Camera", transform).AddComponent<Camera>();
-        (camera.flatSize, camera.background, camera.vignette) = (Height, Color.Hex(0x2A3036u), 0);
+        (camera.flatSize, camera.background, camera.vignette) = (Height, Color.Hex(0x4A5158u), 0);
         camera.transform.localPosition = new(0, 0, -Distance);
         Canvas canvas = Canvas.Make("Names", 0, transform);
         (string Name, GunDisplay Gun)[] shown = [.. guns()];

@@ -15,7 +15,7 @@ public sealed class GunWall : Component
 {
     public const string Scene = "Gun Wall";
     private const int HandLayer = 9;
-    private const float BoardDistance = 4.35f, NearestLook = 0.35f, FurthestLook = 1.6f, TurnSpeed = 0.3f;
+    private const float BoardDistance = 4.35f, NearestLook = 0.35f, FurthestLook = 2.6f, TurnSpeed = 0.3f;
     private static readonly Vector3 Rest = new(4, 270, 0); // the gun's right side, muzzle to the right
 
     private List<GunDisplay> guns = [];
@@ -24,6 +24,7 @@ public sealed class GunWall : Component
     private GunBench bench = null!;
     private Text title = null!;
     private Image picture = null!;
+    private RectTransform places = null!;
     private Vector3 turn = Rest;
     private float distance;
 
@@ -43,10 +44,12 @@ public sealed class GunWall : Component
 
         Canvas canvas = Canvas.Make("Gun Wall Canvas", 0, transform);
         MakeHand(canvas);
+        MakePlaces(canvas);
+        Screen.Resized += Resize;
         title = Widgets.Label(canvas.transform, "Title", "", Style.ScreenTitle).At(Corner.TopLeft, 168, 56, 900, 48);
         bench = canvas.sceneObject.AddComponent<GunBench>();
         bench.Closed += PutBack;
-        ShowTitle();
+        ShowWall(true);
     }
 
     // The gun in hand has a picture of its own, so turning it leaves the wall's as it is.
@@ -58,13 +61,12 @@ public sealed class GunWall : Component
         camera.targetTexture = new RenderTexture(Screen.width, Screen.height);
         view.cullingMask = ~(1 << HandLayer);
         hand = new SceneObject("Hand", camera.transform).transform;
+        Lamp(camera.transform, new(-0.7f, 1.1f, -0.1f), new(0, 0, 0.9f), 9);
         picture = Widgets.Add<Image>(canvas.transform, "Gun").Filling();
         (picture.sprite, picture.raycastTarget) = (new Sprite(camera.targetTexture), false);
-        Screen.Resized += FitPicture;
     }
 
-    private void FitPicture() => ((RenderTexture)picture.sprite!.texture!).Resize(Screen.width, Screen.height);
-    protected override void OnDestroy() => Screen.Resized -= FitPicture;
+    protected override void OnDestroy() => Screen.Resized -= Resize;
 
     private void BuildRoom()
     {
@@ -75,34 +77,50 @@ public sealed class GunWall : Component
         var wall = board.sceneObject.AddComponent<MeshRenderer>();
         (wall.mesh, wall.sharedMaterial) = (Mesh.FromRoom(part.Pieces.Select(piece => piece.Mesh), part.Name), new Material(Shader.lit, part.Name));
 
-        var lamp = new SceneObject("Lamp", transform).AddComponent<Light>();
-        (lamp.type, lamp.shadows, lamp.intensity, lamp.range, lamp.spotAngle, lamp.softness, lamp.color) = (LightType.Spot, true, 62, 9, 76, 0.8f, Color.Hex(0xFFE6C8u));
-        lamp.transform.localPosition = new(-1.3f, 2.6f, -2.6f);
-        lamp.transform.LookAt(new(0.1f, -0.1f, 0));
+        Lamp(transform, new(-1.3f, 2.6f, -2.6f), new(0.1f, -0.1f, 0), 62);
+    }
+
+    private static void Lamp(Transform parent, Vector3 at, Vector3 towards, float intensity)
+    {
+        var lamp = new SceneObject("Lamp", parent).AddComponent<Light>();
+        (lamp.type, lamp.shadows, lamp.intensity, lamp.range, lamp.spotAngle, lamp.softness, lamp.color) = (LightType.Spot, true, intensity, 9, 76, 0.8f, Color.Hex(0xFFE6C8u));
+        lamp.transform.localPosition = at;
+        lamp.transform.localRotation = Angles.Look(towards - at, Vector3.UnitY);
     }
 
     protected override void Update()
     {
-        if (held is null)
-        {
-            if (Input.GetMouseButtonDown(0) && !Input.pointerOverInterface && GunAt(Input.mousePosition) is { } chosen) Take(chosen);
-            return;
-        }
+        if (held is null) return;
         if (Input.GetMouseButton(0) && !Input.pointerOverInterface) turn += new Vector3(-Input.mouseDelta.Y, -Input.mouseDelta.X, 0) * TurnSpeed;
         turn.X = Math.Clamp(turn.X, -75, 75);
-        distance = Math.Clamp(distance * MathF.Pow(0.9f, Input.scroll.Y), NearestLook, FurthestLook * 1.6f);
+        distance = Math.Clamp(distance * MathF.Pow(0.9f, Input.scroll.Y), NearestLook, FurthestLook);
         PlaceHand();
     }
 
-    private GunDisplay? GunAt(Vector2 pointer)
+    private void MakePlaces(Canvas canvas)
     {
-        Ray ray = view.ScreenPointToRay(pointer);
-        Vector3 at = ray.At((board.position.Z - ray.Origin.Z) / ray.Direction.Z);
-        return guns.Find(gun =>
+        places = Widgets.Group(canvas.transform, "Guns").Filling();
+        foreach (GunDisplay gun in guns)
         {
-            Vector3 local = gun.gunModel.transform.InverseTransformPoint(at), min = gun.bounds.Min, max = gun.bounds.Max;
-            return local.Y >= min.Y && local.Y <= max.Y && local.Z >= min.Z && local.Z <= max.Z;
-        });
+            Button place = Widgets.BareButton(places, gun.gunItemID.ToString(), ButtonLook.Bare);
+            place.onClick.AddListener(() => Take(gun));
+            Widgets.Label(place.transform, "Name", GunManager.instance.GetGunData(gun.gunItemID)!.displayName, Style.Hint with { align = TextAlign.Center }, Style.Text2)
+                .AcrossBottom(-60, -34, -60, 26);
+        }
+        Resize();
+    }
+
+    private void Resize()
+    {
+        ((RenderTexture)picture.sprite!.texture!).Resize(Screen.width, Screen.height);
+        for (int i = 0; i < guns.Count; i++)
+        {
+            Matrix4x4 place = guns[i].gunModel.transform.localToWorld;
+            Vector3 left = view.WorldToViewport(Vector3.Transform(guns[i].bounds.Min, place)), right = view.WorldToViewport(Vector3.Transform(guns[i].bounds.Max, place));
+            var button = (RectTransform)places.GetChild(i);
+            (button.anchorMin, button.anchorMax) = (new(left.X, left.Y), new(right.X, right.Y));
+            (button.offsetMin, button.offsetMax) = (new(-8), new(8));
+        }
     }
 
     /// <summary>Takes a gun off the wall to look at it.</summary>
@@ -114,14 +132,13 @@ public sealed class GunWall : Component
         held = GunManager.instance.SpawnShootingRangeGun(chosen, Scene)!;
         held.transform.SetParent(hand, keepWorldPose: false);
         held.sceneObject.SetLayerRecursively(HandLayer);
-        picture.sceneObject.SetActive(true);
-        distance = Math.Clamp(held.bounds.Size.Z * 1.9f, NearestLook * 1.6f, FurthestLook);
+        ShowWall(false);
+        distance = Math.Clamp(held.bounds.Size.Z * 2.5f, NearestLook * 1.6f, FurthestLook);
         turn = Rest;
         PlaceHand();
         chosen.sceneObject.SetActive(false);
         (view.focusDistance, view.aperture) = (distance, 0.12f);
         bench.Show(held);
-        ShowTitle();
     }
 
     private void PutBack()
@@ -134,16 +151,21 @@ public sealed class GunWall : Component
         held = null;
         view.focusDistance = 0;
         bench.Hide();
-        picture.sceneObject.SetActive(false);
-        ShowTitle();
+        ShowWall(true);
     }
 
     private void PlaceHand()
     {
-        hand.localPosition = new(0, 0.04f * distance, distance);
+        // In the middle of what the bench leaves free.
+        hand.localPosition = new Vector3(0.02f, 0.05f, 1) * distance;
         hand.localRotation = Quaternion.Conjugate(Angles.ToRotation(turn));
         held!.transform.localPosition = -held.bounds.Center;
     }
 
-    private void ShowTitle() => title.text = held?.displayName ?? "Gun wall";
+    private void ShowWall(bool whole)
+    {
+        picture.sceneObject.SetActive(!whole);
+        places.sceneObject.SetActive(whole);
+        title.text = held?.displayName ?? "Gun wall";
+    }
 }

@@ -7,7 +7,7 @@ using Tolerance.Game.Guns;
 namespace Tolerance.Game;
 
 /// <summary>The music and all sounds that have no place in the scene.</summary>
-public sealed partial class AudioManager : Singleton<AudioManager>, IGunSounds
+public sealed partial class AudioManager : Singleton<AudioManager>
 {
     private const string Clips = "Sounds/";
     private const float ThemeSeconds = 0.25f;

@@ -66,7 +66,6 @@ public sealed partial class GameManager : Singleton<GameManager>
     private async Task StartGuns()
     {
         await Created(GunManager.Address);
-        GunManager.instance.sounds = AudioManager.instance;
         GunManager.instance.NewGunAlert += MainMenuManager.instance.ToggleMainMenuNewGunUnlockAlert;
         await GunManager.instance.Initialize();
     }

@@ -17,6 +17,7 @@ public static class GunCatalogue
     {
         foreach (GunID id in GameTables.GunIds)
         {
+            Ammunition.Register(id);
             Assets.RegisterTemplate($"Guns/{id}", () => GunTemplates.Live(id));
             Assets.RegisterTemplate($"Guns/{id} Display", () => GunTemplates.Display(id));
         }
@@ -32,6 +33,9 @@ public static class GunCatalogue
             }
             manager.camoAssets.camoData[GunID.UNASSIGNED] = [.. GameTables.Shipped.Camos.Camos.Where(camo => camo.CamoID != CamoID.DEFAULT).Select(Finish)];
             manager.reticleAssets.reticleData = [.. GameTables.Shipped.Reticles.Reticles.Select(Reticle)];
+            EngagementTable profiles = GameTables.Shipped.Engagement;
+            manager.sceneObject.AddComponent<EngagementProfileManager>().engagementProfileDatas =
+                [.. profiles.EngagementProfileDatas.Select(entry => new EngagementProfileData { profileName = entry.ProfileName, profileType = entry.ProfileType, profileMaxValue = entry.ProfileMaxValue })];
             return manager.sceneObject;
         });
     }

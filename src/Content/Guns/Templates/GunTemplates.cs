@@ -46,6 +46,7 @@ internal static class GunTemplates
         gun.throwPoint = gun.firingPoint = gun.muzzlePoint = new SceneObject("Firing Point", gun.body).transform;
         gun.ejectPoint = new SceneObject("Eject Point", root.transform).transform;
         gun.partsCategories = [.. GameTables.Shipped.PartKits[id].Categories.Select(category => Category(id, category, gun.body, clips))];
+        Ammunition.Load(gun);
         return root;
     }
 
@@ -113,6 +114,13 @@ internal static class GunTemplates
             display.gunDisplayParts.Add(category);
         }
         return root;
+    }
+
+    /// <summary>All parts of a kind as they look in hand, for things that aren't a gun any more. The first is shown.</summary>
+    public static List<PartModel> Models(GunID id, PART_CATEGORY category, Transform parent)
+    {
+        PartCategoryEntry entry = GameTables.Shipped.PartKits[id].Category(category)!;
+        return [.. entry.GunParts.Select((part, i) => Model(id, entry, part, parent, working: true, shown: i == 0))];
     }
 
     private static PartModel Model(GunID id, PartCategoryEntry category, PartEntry entry, Transform group, bool working, bool shown)

@@ -101,6 +101,26 @@ public sealed class Painter
         Fill(points.Length, PictureAtlas.Texture);
     }
 
+    /// <summary>A shape around a middle, dents or not, with its colour running from there to the rim. Up to twelve points, clockwise.</summary>
+    public void Star(Vector2 middle, ReadOnlySpan<Vector2> rim, Color inside, Color outside)
+    {
+        uint rgba = Shade(outside);
+        for (int i = 0; i < rim.Length; i++) corners[i] = ToPixels(rim[i]);
+        List.Begin(PictureAtlas.Texture, Scissor);
+        int first = List.AddVertices(rim.Length * 2 + 1), center = first + rim.Length * 2;
+        Inset(rim.Length, 0.5f, inner);
+        Inset(rim.Length, -0.5f, outer);
+        List.Vertices[center] = new(ToPixels(middle), PictureAtlas.White, Shade(inside));
+        for (int i = 0; i < rim.Length; i++)
+        {
+            int next = (i + 1) % rim.Length;
+            List.Vertices[first + i] = new(inner[i], PictureAtlas.White, rgba);
+            List.Vertices[first + rim.Length + i] = new(outer[i], PictureAtlas.White, rgba & 0xFFFFFF);
+            List.Triangle(center, first + i, first + next);
+            List.Quad(first + rim.Length + i, first + rim.Length + next, first + next, first + i);
+        }
+    }
+
     /// <summary>A picture of the atlas, one texel to a pixel when upright.</summary>
     internal void Picture(AtlasPicture picture, Vector2 at, Color color)
     {

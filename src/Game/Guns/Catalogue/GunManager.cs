@@ -15,8 +15,6 @@ public sealed partial class GunManager : Singleton<GunManager>
     public List<ItemInstance> currentGunData = [];
     public readonly List<GunReferenceData> allGunsData = [];
 
-    /// <summary>Plays the sounds of working a gun.</summary>
-    public IGunSounds? sounds;
     /// <summary>Whether the workshop's list, if it is filled, shows an owned gun that the player hasn't looked at.</summary>
     public Func<bool?>? unseenGunInSelection;
 

@@ -21,6 +21,9 @@ public sealed partial class GunObject
     public AnimationClip? reloadClip, secondaryReloadClip;
     /// <summary>The cartridges to be seen on the fitted magazine.</summary>
     public BulletChainController? bulletChainController;
+    /// <summary>The template of what it fires.</summary>
+    public PhysicsBullet? bullet;
+    /// <summary>A cartridge thrown out unfired, and what a shot throws out.</summary>
     public BulletShell? shellUnused;
     public List<ShellEjectData> shellUsed = [];
 

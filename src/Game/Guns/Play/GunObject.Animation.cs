@@ -54,17 +54,5 @@ public sealed partial class GunObject
     /// <summary>Raised when a clip allows to fire again before the reload is over.</summary>
     public event Action? ReloadOverridden;
 
-    private static IGunSounds? Sounds => GunManager.Exists ? GunManager.instance.sounds : null;
-}
-
-/// <summary>The sounds of working a gun.</summary>
-public interface IGunSounds
-{
-    void PlayPumpIn(GunID gun);
-    void PlayPumpOut(GunID gun);
-    void PlayGunUnload(GunID gun);
-    void PlayLoad(GunID gun);
-    void PlayBoltSFX(GunID gun);
-    void PlayM249MagReload();
-    void PlayM249BeltReload();
+    private static AudioManager? Sounds => AudioManager.Exists ? AudioManager.instance : null;
 }

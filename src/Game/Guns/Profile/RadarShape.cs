@@ -1,0 +1,31 @@
+using System.Numerics;
+using Tolerance.Engine.UI;
+
+namespace Tolerance.Game.Guns;
+
+/// <summary>Five values around a middle, clockwise from straight up.</summary>
+public sealed class RadarShape : Graphic
+{
+    public const int Points = 5;
+    private readonly Vector2[] rim = new Vector2[Points];
+
+    /// <summary>The radius of a full value.</summary>
+    public float radius = 145;
+    /// <summary>The colour in the middle; the shape's own colour is that of its rim.</summary>
+    public Color middle = Color.white;
+
+    public Vector2 PointAt(int axis) => rim[axis];
+
+    /// <param name="values">0 to 1 each.</param>
+    public void Set(ReadOnlySpan<float> values)
+    {
+        for (int i = 0; i < Points; i++)
+        {
+            (float sin, float cos) = MathF.SinCos(i * MathF.Tau / Points);
+            rim[i] = new Vector2(sin, cos) * (radius * values[i]);
+        }
+        SetDirty();
+    }
+
+    protected override void Draw(Painter painter) => painter.Star(Vector2.Zero, rim, middle, color);
+}

@@ -1,0 +1,156 @@
+using System.Collections;
+using System.Globalization;
+using Tolerance.Engine.UI;
+
+namespace Tolerance.Game.Guns;
+
+/// <summary>How the profile comes to life: bars and radar grow, the best field blinks, the grade appears.</summary>
+public sealed partial class UI_StatsRadarChart
+{
+    private const float MinSliderValue = 0.01f, BlinkSeconds = 0.12f;
+    private static readonly Color BlinkColor = new(0, 193 / 255f, 232 / 255f);
+
+    public float maxDamage = 100, maxAccuracy = 100, maxRange = 100;
+    public float animationDuration = 0.5f, radarAnimationDuration = 0.5f;
+
+    /// <summary>Damage, accuracy, range and rate of fire as they stand on the screen, and the lengths of the first three's bars.</summary>
+    private readonly float[] shown = new float[4], bars = [MinSliderValue, MinSliderValue, MinSliderValue];
+    private readonly float[] radarValues = new float[RadarShape.Points];
+    private Routine? statsAnimation, radarAnimation, blink;
+
+    private static float GetSliderValue(float value, float max) => max <= 0 ? MinSliderValue : Math.Clamp(value / max, MinSliderValue, 1);
+    private static float Smooth(float t) => t * t * (3 - 2 * t);
+
+    /// <summary>Sets bars and radar at once: to nothing, or to the gun's values.</summary>
+    public void ResetAnimationStartValues(bool startFromZero)
+    {
+        StopRoutine(statsAnimation);
+        StopRoutine(radarAnimation);
+        StopRoutine(blink);
+        if (startFromZero)
+        {
+            Array.Clear(shown);
+            Array.Fill(bars, MinSliderValue);
+            Array.Clear(radarValues);
+        }
+        else if (displayedGunStatsData is { } stats)
+        {
+            Values(stats).CopyTo(shown, 0);
+            Bars(stats, fullBlades: true).CopyTo(bars, 0);
+            Targets().CopyTo(radarValues, 0);
+        }
+        ShowStats("0");
+        ShowRadar();
+    }
+
+    public void UpdateStatsVisual(bool startFromZero)
+    {
+        if (startFromZero) ResetAnimationStartValues(true);
+        if (!sceneObject.activeInHierarchy) return;
+        StopRoutine(statsAnimation);
+        statsAnimation = StartRoutine(AnimateStats());
+        SetupMesh();
+    }
+
+    /// <summary>Lets the radar grow anew.</summary>
+    public void SetupMesh()
+    {
+        StopRoutine(radarAnimation);
+        radarAnimation = StartRoutine(AnimateRadarMesh());
+    }
+
+    private static float[] Values(GunStatsData stats) => [stats.damage, stats.recoil, stats.range, stats.fireRate];
+
+    // A thrown blade decides a fight with one hit.
+    private float[] Bars(GunStatsData stats, bool fullBlades) =>
+    [
+        displayedGunID == GunID.COMBATKNIFE || fullBlades && displayedGunID == GunID.TOMAHAWK ? 1 : GetSliderValue(stats.damage, maxDamage),
+        GetSliderValue(stats.recoil, maxAccuracy), GetSliderValue(stats.range, maxRange),
+    ];
+
+    private static float[] Targets() => [.. Axes.Select(axis => Profiles?.GetNormalizedProfileValue(axis) ?? 0)];
+
+    private void ShowStats(string format)
+    {
+        damageValueText.text = Number(0);
+        accuracyValueText.text = Number(1);
+        rangeValueText.text = Number(2);
+        rpmValueText.text = Number(3) + "RPM";
+        (damageValueSlider.value, accuracyValueSlider.value, rangeValueSlider.value) = (bars[0], bars[1], bars[2]);
+
+        // An exact half goes to the even neighbour.
+        string Number(int i) => (format == "0" ? MathF.Round(shown[i]) : shown[i]).ToString(CultureInfo.InvariantCulture);
+    }
+
+    private void ShowRadar()
+    {
+        radar.Set(radarValues);
+        for (int i = 0; i < RadarShape.Points; i++)
+        {
+            vertexDots[i].anchoredPosition = radar.PointAt(i);
+            statDisplays[i].text = string.Create(CultureInfo.InvariantCulture, $"{statNames[i]}\n{radarValues[i] * 10:0.0}");
+        }
+    }
+
+    private IEnumerator AnimateStats()
+    {
+        if (displayedGunStatsData is not { } stats) yield break;
+        float[] startValues = [.. shown], startBars = [.. bars], values = Values(stats), ends = Bars(stats, fullBlades: false);
+        for (float elapsed = 0; elapsed < animationDuration;)
+        {
+            elapsed += Time.deltaTime;
+            float share = Smooth(Math.Clamp(elapsed / animationDuration, 0, 1));
+            for (int i = 0; i < shown.Length; i++) shown[i] = float.Lerp(startValues[i], values[i], share);
+            for (int i = 0; i < bars.Length; i++) bars[i] = float.Lerp(startBars[i], ends[i], share);
+            ShowStats("0");
+            yield return null;
+        }
+        values.CopyTo(shown, 0);
+        ends.CopyTo(bars, 0);
+        ShowStats("");
+    }
+
+    private IEnumerator AnimateRadarMesh()
+    {
+        float[] start = [.. radarValues], targets = Targets();
+        foreach (Text label in statDisplays) label.color = Color.white;
+        bool trials = GameManager.Exists && GameManager.instance.currentSceneIndex == TrialsScene;
+        if (trials) AudioManager.instance.PlayTrialsTickAudio();
+        for (float elapsed = 0; elapsed < radarAnimationDuration;)
+        {
+            elapsed += Time.deltaTime;
+            float share = Smooth(Math.Clamp(elapsed / radarAnimationDuration, 0, 1));
+            for (int i = 0; i < radarValues.Length; i++) radarValues[i] = float.Lerp(start[i], targets[i], share);
+            ShowRadar();
+            yield return null;
+        }
+        targets.CopyTo(radarValues, 0);
+        ShowRadar();
+        while (statsAnimation is { IsDone: false }) yield return null;
+        StopRoutine(blink);
+        blink = StartRoutine(BlinkStat(statDisplays[Array.IndexOf(targets, targets.Max())]));
+        yield return blink;
+        ShowGunRating(trials);
+    }
+
+    private static IEnumerator BlinkStat(Text label)
+    {
+        foreach ((float from, float to, float seconds) in new[] { (0f, 1f, BlinkSeconds), (1f, 0f, 0.6f * BlinkSeconds), (0f, 1f, BlinkSeconds) })
+            for (float elapsed = 0; elapsed < seconds;)
+            {
+                elapsed += Time.deltaTime;
+                label.color = BlinkColor.WithAlpha(float.Lerp(from, to, MathF.Min(elapsed / seconds, 1)));
+                yield return null;
+            }
+    }
+
+    private void ShowGunRating(bool trials)
+    {
+        if (Profiles is not { } profiles) return;
+        EngagementProfileRating rating = profiles.CalculateGunRating();
+        gunRatingText.text = rating.ToString();
+        if ((int)rating < tierListColor.Count) gunRatingBG.color = tierListColor[(int)rating];
+        gunRatingObj.SetActive(true);
+        if (trials) AudioManager.instance.PlayTrialsFinishedAudio();
+    }
+}

@@ -1,0 +1,105 @@
+using Tolerance.Engine.UI;
+using Tolerance.Game.Online;
+
+namespace Tolerance.Game.Guns;
+
+/// <summary>
+/// A gun's profile: bars of its statistics, five kinds of fight around a radar, and a grade. On the rack it belongs to a saved build and is
+/// locked until that has run the trials; after the trials it shows the gun just used.
+/// </summary>
+public sealed partial class UI_StatsRadarChart : Component
+{
+    private const int TrialsScene = 13;
+    private static readonly EngagementProfileType[] Axes =
+        [EngagementProfileType.CQC, EngagementProfileType.Assault, EngagementProfileType.Marksman, EngagementProfileType.Sniper, EngagementProfileType.Support];
+
+    public GunStatsData? displayedGunStatsData;
+    public GunSlotData? displayedGunSlotData;
+    public GunID displayedGunID = GunID.UNASSIGNED;
+
+    public string[] statNames = ["Close Quarters Combat", "Assault", "Marksman", "Sniper", "Support"];
+    /// <summary>One label and one marker for each point of the radar.</summary>
+    public Text[] statDisplays = [];
+    public RectTransform[] vertexDots = [];
+    public RadarShape radar = null!;
+    public Text damageValueText = null!, accuracyValueText = null!, rangeValueText = null!, rpmValueText = null!;
+    public Slider damageValueSlider = null!, accuracyValueSlider = null!, rangeValueSlider = null!;
+
+    public SceneObject gunRatingObj = null!;
+    public Text gunRatingText = null!;
+    public Graphic gunRatingBG = null!;
+    /// <summary>The badge's colour for each grade.</summary>
+    public List<Color> tierListColor = [];
+
+    public SceneObject lockPanel = null!, loadingPanel = null!;
+    public bool gunProfileLocked = true;
+
+    private int asked;
+
+    private static EngagementProfileManager? Profiles => EngagementProfileManager.Exists ? EngagementProfileManager.instance : null;
+
+    /// <summary>Shows the profile of a rack's gun as it is stored. Only the answer to the last question counts.</summary>
+    public async Task GetStoredGunData(int rackIndex, int slotIndex)
+    {
+        int question = ++asked;
+        string? json = await PlayFabManager.instance.GetUserData(Keys.Rack + rackIndex);
+        if (question != asked || !this.IsAlive()) return;
+        if (json is null || GunRackData.FromJson(json, out _) is not { } rack)
+        {
+            Log.Warning("failed to get display gun data in playfab");
+            return;
+        }
+        if (rack.gunSlotDatas.Find(slot => slot?.gunSaveData?.slotIndex == slotIndex) is not { } record) return;
+        displayedGunSlotData = record;
+        Profiles?.SetCurrentGun(rackIndex, slotIndex, record.gunSaveData!.gunID ?? "");
+        ExtractAndSetFinalGunStats(record);
+    }
+
+    /// <summary>Works out a saved build's statistics and shows its profile, if it has earned one.</summary>
+    public void ExtractAndSetFinalGunStats(GunSlotData record)
+    {
+        if (!Enum.TryParse(record.gunSaveData?.gunID, out GunID gun)) { Log.Warning("Failed to parse GunID: " + record.gunSaveData?.gunID); return; }
+        if (GunManager.instance.GetGunData(gun) is not { } template) { Log.Warning("Gun object not found for GunID: " + gun); return; }
+        var stats = new GunStatsData();
+        stats.Set(template.baseStats);
+        foreach (GunPartSavePack entry in record.gunPartData?.partData ?? [])
+            if (template.GetGunPartData(entry.partCategory, entry.activeIndex) is { } part) stats.Add(part.statsBonus);
+        (displayedGunStatsData, displayedGunID) = (stats, gun);
+
+        Profiles?.UpdateEngagementProfiles(stats);
+        Profiles?.ResetPerformanceScores();
+        if (Profiles?.RestoreCurrentGunPerformance() == true)
+        {
+            EnableGunProfile();
+            UpdateStatsVisual(true);
+        }
+        else DisableGunProfile();
+    }
+
+    /// <summary>Shows the statistics of the gun that has just run the trials, with what it earned there.</summary>
+    public void ApplyGunStats(GunStatsData? stats, GunID? gunID, bool animateFromZero)
+    {
+        if (stats is null) { Log.Error("[ApplyGunStats] gunStats IS NULL! Cannot apply gun stats."); return; }
+        (displayedGunStatsData ??= new()).Set(stats);
+        displayedGunID = gunID ?? displayedGunID;
+        if (Profiles is { } profiles) profiles.UpdateEngagementProfiles(displayedGunStatsData);
+        else Log.Warning("[ApplyGunStats] EngagementProfileManager.instance is NULL. Skipping UpdateEngagementProfiles().");
+        ResetAnimationStartValues(animateFromZero);
+        UpdateStatsVisual(animateFromZero);
+    }
+
+    public void EnableGunProfile() => SetLocked(false);
+    public void DisableGunProfile() => SetLocked(true);
+    public bool CheckGunProfileStatus() => gunProfileLocked;
+    public void EnableLoadingPanel() => loadingPanel.SetActive(true);
+    public void DisableLoadingPanel() => loadingPanel.SetActive(false);
+
+    private void SetLocked(bool locked)
+    {
+        gunProfileLocked = locked;
+        lockPanel.SetActive(locked);
+        loadingPanel.SetActive(false);
+        gunRatingText.text = " ";
+        gunRatingObj.SetActive(false);
+    }
+}
