@@ -16,5 +16,12 @@ public sealed class MenuStage : Component
     /// <summary>Lies there until the player has chosen one.</summary>
     public SceneObject houseGun = null!;
 
+    private const float WideOpening = 37;
+
     protected override void Awake() => latest = this;
+    // The whole gun is seen in a high window too.
+    protected override void Start() => UIManager.instance.AddCamera(new()
+    {
+        cam = mainMenuCamera, defaultFOV = mainMenuCamera.fieldOfView, slimFOV = mainMenuCamera.fieldOfView, wideFOV = WideOpening,
+    });
 }

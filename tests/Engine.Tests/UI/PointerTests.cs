@@ -148,6 +148,7 @@ public class PointerTests
     {
         using var game = new HeadlessGame();
         var player = new ScriptedInput();
+        Icon.Load("down p 2,6 22,6 12,19");
         Dropdown quality = Widgets.Dropdown(Canvas.Make("Canvas").transform, "Quality", "Low", "Medium", "High").At(Corner.Center, 0, 0, 400, 72);
         var chosen = new List<int>();
         quality.onValueChanged.AddListener(chosen.Add);

@@ -62,21 +62,19 @@ internal static class MainMenuScreen
     {
         menu.goToEventButton = Card(2, "Weekly event", "event", out menu.eventTimerText, out menu.eventDetailUI, out menu.eventLockedUI);
         menu.goToContestButton = Card(1, "Build contest", "contest", out menu.contestTimerText, out menu.contestDetailUI, out menu.contestLockedUI);
-        menu.goToPVPButton = Card(0, "PVP", "pvp", out _, out SceneObject detail, out SceneObject locked);
-        detail.SetActive(false);
-        locked.SetActive(false);
-        Widgets.LabelOf(menu.goToPVPButton).Filling(26, 0, 90, 0);
+        menu.goToPVPButton = Card(0, "PVP", "pvp", out _, out _, out _);
         (menu.eventAlertObj, menu.contestAlertObj, menu.pvpAlertObj) = (Alert(menu.goToEventButton), Alert(menu.goToContestButton), Alert(menu.goToPVPButton));
 
         Button Card(int fromRight, string word, string icon, out Text timer, out SceneObject detail, out SceneObject locked)
         {
             Button card = Widgets.BareButton(page, word + " Button", ButtonLook.Dark, Style.CardCut).At(Corner.BottomRight, Style.MarginSide + fromRight * (CardWidth + 14), Style.MarginBottom, CardWidth, CardHeight);
             Transform plate = card.plate!.transform;
-            Text label = Widgets.Label(plate, "Label", word, Style.Button with { size = 28, align = TextAlign.Left }).At(Corner.TopLeft, 26, 20, CardWidth - 110, 36);
-            timer = Widgets.Label(plate, "Timer", "", Style.Label, Style.Text2).At(Corner.TopLeft, 26, 66, CardWidth - 110, 32);
+            var texts = Widgets.Group(plate, "Texts").Filling(26, 0, 84, 0).sceneObject.AddComponent<VerticalLayout>();
+            (texts.alignment, texts.spacing) = (new(0, 0.5f), 4);
+            Text label = Widgets.Label(texts.transform, "Label", word, Style.Button with { size = 28, align = TextAlign.Left });
+            timer = Widgets.Label(texts.transform, "Timer", "", Style.Label, Style.Text2);
             detail = timer.sceneObject;
-            Icon padlock = Widgets.Icon(plate, "lock", Style.Text2).At(Corner.TopLeft, 26, 68, 26, 26);
-            locked = padlock.sceneObject;
+            locked = Widgets.Label(texts.transform, "Locked", "Opens with the shop", Style.Label, Style.Text2).sceneObject;
             locked.SetActive(false);
             Icon picture = Widgets.Icon(plate, icon, Style.Text2).At(Corner.Right, 26, 0, 42, 42);
             card.content = [label, timer, picture];

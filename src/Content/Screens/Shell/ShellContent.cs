@@ -41,7 +41,10 @@ public static class ShellContent
     {
         ShellScreens.Build();
         ScreenshotScreen.Build();
-        new SceneObject("Game").AddComponent<GameManager>();
+        var game = new SceneObject("Game");
+        game.AddComponent<LightingManager>();
+        game.AddComponent<PostProcessingManager>();
+        game.AddComponent<GameManager>();
 #if DEBUG
         new SceneObject("Developer").AddComponent<DeveloperController>();
 #endif

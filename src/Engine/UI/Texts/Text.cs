@@ -28,7 +28,8 @@ public sealed class Text : Graphic, ISized
     /// <summary>Whether something was cut off.</summary>
     public bool truncated { get { Fit(); return layout.Truncated; } }
     public int lineCount { get { Fit(); return layout.Lines.Length; } }
-    Vector2 ISized.PreferredSize(float width) => new(preferredSize.X, style_.wrap && width > 0 ? HeightFor(width) : preferredSize.Y);
+    // Without text a label takes no room among others.
+    Vector2 ISized.PreferredSize(float width) => text_.Length == 0 ? Vector2.Zero : new(preferredSize.X, style_.wrap && width > 0 ? HeightFor(width) : preferredSize.Y);
 
     /// <summary>Where the cursor stands before a character, in the element's space; used by input fields.</summary>
     internal float CaretX(int character)
