@@ -8,6 +8,7 @@ namespace Tolerance.Backend;
 public sealed class EmbeddedBackend
 {
     public const string TitleId = "TLRNC";
+    private readonly EmbeddedServer server;
     private readonly EmbeddedTransport transport;
 
     /// <param name="utcNow">The clock that the service lives by.</param>
@@ -18,9 +19,10 @@ public sealed class EmbeddedBackend
         Store store = Store.Open(folder, title, utcNow());
         Notice = store.Notice;
         SignIns = new PlatformSignIns();
-        var server = new EmbeddedServer(store, TitleId, seed is { } fixedSeed ? new Random(fixedSeed) : new Random(), SignIns);
+        server = new EmbeddedServer(store, TitleId, seed is { } fixedSeed ? new Random(fixedSeed) : new Random(), SignIns);
         transport = new EmbeddedTransport(server, utcNow, ownThread: seed is null);
         Client = new BackendClient(transport, TitleId);
+        title.Data["MaintenanceStatus"] = _ => TitleData.Maintenance(Faults.Maintenance);
     }
 
     /// <summary>The client that speaks to this service. Disposing it ends the service.</summary>
@@ -31,6 +33,9 @@ public sealed class EmbeddedBackend
 
     /// <summary>Where sign-ins of the local test identities come from.</summary>
     public PlatformSignIns SignIns { get; }
+
+    /// <summary>Told of faults inside the service, on the service's own thread.</summary>
+    public Action<string> Report { set => server.Report = value; }
 
     /// <summary>What the player should know about the saved data, if anything: see <see cref="Store.Notice"/>.</summary>
     public string? Notice { get; }

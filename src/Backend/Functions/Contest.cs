@@ -33,6 +33,7 @@ internal sealed class Contest(GameTables tables, Schedule schedule, ArrivingVote
         string name = c.Arguments.Text("ValueToGet");
         if (name is not ("BuildTheme" or "FlashSale")) return c.Refuse("There is no such record");
         if (name == "BuildTheme") arriving.Settle(c.Player);
+        else TieredOffers.Show(c.Player, onSale: schedule.FlashSale(c.UtcNow) != null);
         return c.Title.InternalData[name](c.UtcNow);
     }
 
@@ -64,8 +65,9 @@ internal sealed class Contest(GameTables tables, Schedule schedule, ArrivingVote
     }
 
     /// <summary>
-    /// Pays reward tiers. The client sends nothing but the sum, so the tiers are found by it: one that was reached, or all that
-    /// are reached and open, of the running contest or of the last one the player took part in.
+    /// Pays reward tiers. The client sends nothing but the sum, so the tiers are found by it: one that was reached, or the open ones
+    /// up to one of them, of the running contest or of the last one the player took part in. The client may not have seen the latest
+    /// votes and then asks for fewer tiers than were reached.
     /// </summary>
     private JsonNode? PayTiers(FunctionContext c)
     {
@@ -74,7 +76,8 @@ internal sealed class Contest(GameTables tables, Schedule schedule, ArrivingVote
         foreach (int version in c.Player.Statistics.Versions(StatisticNames.Contest).OrderDescending())
         {
             List<int> open = OpenTiers(c.Player, version);
-            List<int>? tiers = open.Select(tier => new List<int> { tier }).Append(open).FirstOrDefault(some => some.Count > 0 && Same(Sum(some), asked));
+            IEnumerable<List<int>> claims = open.Select(tier => new List<int> { tier }).Concat(open.Select((_, i) => open[..(i + 1)]));
+            List<int>? tiers = claims.FirstOrDefault(some => Same(Sum(some), asked));
             if (tiers is null) continue;
             foreach (int tier in tiers) c.Player.Once(Paid(version, tier));
             NoteClaimed(c.Player, version, tiers);

@@ -18,7 +18,8 @@ internal sealed class DailyRewards(GameTables tables)
     private JsonNode? Claim(FunctionContext c)
     {
         int index = c.Player.Count(Claimed) ?? 0;
-        if (c.Arguments.Number("DailyIndex") != index + 1) return c.Refuse($"The next claim is number {index + 1}");
+        // A client whose record was damaged has lost count: it learns the right number and may ask again.
+        if (c.Arguments.Number("DailyIndex") != index + 1) return c.Refuse($"The next claim is number {index + 1}", new JsonObject { ["DailyIndex"] = index });
         if (!c.Player.OncePer(Schedule.Day(c.UtcNow), ClaimedOn)) return c.Refuse("Today's reward has been claimed");
 
         CalendarTable calendar = tables.Calendar;

@@ -6,7 +6,7 @@ namespace Tolerance.Backend.Functions;
 /// <summary>
 /// What holds for every function. A "playerID" in the arguments must be the caller's own. And a client may ask again after a
 /// lost answer: a call that carries a "requestId" is kept with its result; the same id sent again gets that result and changes
-/// nothing. Only the last call of each function is remembered.
+/// nothing. Only the last call of each function is remembered, and none that only read: that can simply be made again.
 /// </summary>
 internal static class FunctionGuard
 {
@@ -21,7 +21,9 @@ internal static class FunctionGuard
         if (context.Player.ServerData[key] is { } kept && JsonNode.Parse(kept) is JsonArray answer && (string?)answer[0] == id)
             return answer[1]?.DeepClone();
 
+        long before = context.Transaction.Database.RowsChanged;
         JsonNode? result = function(context);
+        if (context.Transaction.Database.RowsChanged == before) return result;
         context.Player.ServerData.Write(key, new JsonArray(id, result?.DeepClone()).ToJsonString());
         return result;
     };

@@ -1,6 +1,5 @@
 using System.Text.Json.Nodes;
 using Tolerance.Backend.Data;
-using Tolerance.Backend.Population;
 using Tolerance.Backend.Server;
 using Tolerance.Backend.Wire;
 
@@ -14,6 +13,7 @@ internal sealed class Grants(GameTables tables, Prizes prizes)
 {
     private const int MostItems = 10;
     private readonly NewAccountEntry start = tables.Wallet.NewAccount;
+    private readonly GunRacks racks = new(tables);
 
     public void AddTo(Title title)
     {
@@ -36,15 +36,16 @@ internal sealed class Grants(GameTables tables, Prizes prizes)
         return Success(granted);
     }
 
-    /// <summary>Sells finishes, reticles and racks for the catalogue's price.</summary>
-    private static JsonNode? Sell(FunctionContext c)
+    /// <summary>Sells finishes, reticles and racks for the catalogue's price. A bought rack is open at once.</summary>
+    private JsonNode? Sell(FunctionContext c)
     {
         string currency = c.Arguments.Text("currency");
         List<CatalogItem> items = Named(c);
         uint price = 0;
         foreach (CatalogItem item in items)
         {
-            if (Owns(c.Player, item)) return Refuse(c, $"{item.ItemId} is already owned");
+            bool isNew = item.CatalogVersion == CatalogNames.Racks ? racks.TryOpen(c.Player, item.ItemId) : !Owns(c.Player, item);
+            if (!isNew) return Refuse(c, $"{item.ItemId} is already owned");
             if (item.Bundle != null || item.VirtualCurrencyPrices?.TryGetValue(currency, out uint own) != true)
                 return Refuse(c, $"{item.ItemId} is not sold for {currency}");
             price += own;
@@ -84,12 +85,9 @@ internal sealed class Grants(GameTables tables, Prizes prizes)
             if (player.Statistics.Get(name) is null) player.Statistics.Set(name, value);
         ProfilePictures.Open(player, tables, start.Statistics[StatisticNames.PlayerLevel]);
         foreach ((string key, string value) in new[] { ("firstSupplyDrop", "true"), ("DailyAvailable", "true"), ("firstSharedBonus", "true"), ("EventUnlocked", "false") })
-            WriteIfMissing(player, key, value);
+            player.Data.WriteIfMissing(key, value);
         foreach (string id in start.Racks)
-        {
-            int index = tables.Racks.Racks.ToList().FindIndex(rack => rack.ItemId == id);
-            WriteIfMissing(player, $"Rack_{index}", SavedGun.EmptyRack(tables.Racks.Racks[index].CustomData.SlotAmt, start.UnlockedRacks.Contains(id)).ToJsonString());
-        }
+            racks.Add(player, id, start.UnlockedRacks.Contains(id));
         return answer;
     }
 
@@ -132,11 +130,6 @@ internal sealed class Grants(GameTables tables, Prizes prizes)
         c.Title.FindItem(catalog, id) ?? throw new ArgumentRefusedException($"{catalog} has no {id}");
 
     private static bool Owns(Player player, CatalogItem item) => player.Items.Owns(item.CatalogVersion!, item.ItemId);
-
-    private static void WriteIfMissing(Player player, string key, string value)
-    {
-        if (player.Data[key] is null) player.Data.Write(key, value);
-    }
 
     private static JsonObject Success(JsonArray granted) => new() { ["success"] = true, ["ItemGrantResults"] = granted };
 

@@ -8,14 +8,13 @@ internal static class ProfilePictures
 {
     public static void Open(Player player, GameTables tables, int playerLevel)
     {
-        foreach ((AvatarEntry avatar, int i) in tables.Profile.Avatars.Select((avatar, i) => (avatar, i)))
-            Open(player, CatalogNames.Avatars, $"Avatar_{i}", avatar.StarAmount <= playerLevel);
-        foreach (FrameEntry frame in tables.Profile.Frames)
-            Open(player, CatalogNames.Frames, frame.FrameID.ToString(), frame.StarAmount <= playerLevel);
-    }
-
-    private static void Open(Player player, string catalog, string id, bool reached)
-    {
-        if (reached && !player.Items.Owns(catalog, id)) player.Items.Grant(player.Transaction.Title.FindItem(catalog, id)!);
+        IEnumerable<(string Catalog, string Id, int Level)> all =
+        [
+            .. tables.Profile.Avatars.Select((avatar, i) => (CatalogNames.Avatars, $"Avatar_{i}", avatar.StarAmount)),
+            .. tables.Profile.Frames.Select(frame => (CatalogNames.Frames, frame.FrameID.ToString(), frame.StarAmount)),
+        ];
+        HashSet<string> owned = [.. player.Items.All().Select(item => item.ItemId)];
+        foreach ((string catalog, string id, int level) in all)
+            if (level <= playerLevel && !owned.Contains(id)) player.Items.Grant(player.Transaction.Title.FindItem(catalog, id)!);
     }
 }

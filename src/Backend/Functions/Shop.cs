@@ -8,8 +8,6 @@ namespace Tolerance.Backend.Functions;
 /// <summary>Currency exchanges, packs and flash sales. An offer is charged and paid out in one step.</summary>
 internal sealed class Shop(GameTables tables, Schedule schedule)
 {
-    private const int LaterTierDays = 3;
-
     public void AddTo(Title title)
     {
         // Within one tab no two packs have the same price, so the price alone names the pack and its currency.
@@ -43,17 +41,14 @@ internal sealed class Shop(GameTables tables, Schedule schedule)
         if (c.Arguments.Number("price") != offer.Price) return c.Refuse($"The price is {offer.Price}");
         if (!c.Player.Once(Bought(id))) return c.Refuse("The offer has been bought");
         if (!Charge(c.Player, offer)) return c.Refuse("Not enough gold");
-        c.Player.SetCount(BoughtOn(id), Schedule.Day(c.UtcNow));
+        if (offer.IsTieredIAP) TieredOffers.NoteBought(c.Player, id);
         foreach (PayoutEntry line in offer.Payout) Pay(c.Player, line);
         return new JsonObject { ["itemId"] = id };
     }
 
-    /// <summary>A later step opens for three days once the one before was bought; on a flash-sale day every step is open.</summary>
-    private bool IsOpen(FunctionContext c, OfferEntry offer)
-    {
-        if (offer.PrevTieredIAPID is not { } before || schedule.FlashSale(c.UtcNow) != null) return true;
-        return c.Player.Count(BoughtOn(before)) is { } day && Schedule.Day(c.UtcNow) <= day + LaterTierDays;
-    }
+    /// <summary>On a flash-sale day every offer is open; otherwise a tiered one has its window.</summary>
+    private bool IsOpen(FunctionContext c, OfferEntry offer) =>
+        !offer.IsTieredIAP || schedule.FlashSale(c.UtcNow) != null || TieredOffers.IsOpen(c.Player, offer);
 
     /// <summary>
     /// Holds for purchases straight from a catalogue: what can be owned once is sold once, and a flash sale only on its day,
@@ -65,6 +60,7 @@ internal sealed class Shop(GameTables tables, Schedule schedule)
         if (item.CatalogVersion != CatalogNames.FlashSales) return true;
         if (schedule.FlashSale(player.Transaction.UtcNow)?.ItemId != item.ItemId || !player.Once("FlashSale")) return false;
         player.Data.Write("SaleBought", "true");
+        TieredOffers.Show(player, onSale: false);     // from now on this player sees no sale, but the tiered offers
         return true;
     }
 
@@ -90,5 +86,4 @@ internal sealed class Shop(GameTables tables, Schedule schedule)
     }
 
     private static string Bought(string offer) => "Bought:" + offer;
-    private static string BoughtOn(string offer) => "BoughtOn:" + offer;
 }

@@ -12,10 +12,7 @@ internal sealed class TitleData(GameTables tables, Schedule schedule)
 
     public void AddTo(Title title)
     {
-        title.Data["MaintenanceStatus"] = _ => new JsonObject
-        {
-            ["IsMaintenance"] = false, ["StartTime"] = "", ["EndTime"] = "", ["MaintenanceText"] = "",
-        }.ToJsonString();
+        title.Data["MaintenanceStatus"] = _ => Maintenance(null);
         title.Data["CurrentAppVersion"] = _ => LeastAppVersion;
         title.Data["SeasonEndInfo"] = utc => Season(utc).ToJsonString();
         title.Data["WeeklyEvent"] = title.Data["WeeklyEventTest"] = utc => Weekly(utc).ToJsonString();
@@ -27,6 +24,14 @@ internal sealed class TitleData(GameTables tables, Schedule schedule)
         title.InternalData["BuildTheme"] = utc => Theme(utc).ToJsonString();
         title.InternalData["FlashSale"] = utc => FlashSale(utc).ToJsonString();
     }
+
+    public static string Maintenance((DateTime StartUtc, DateTime EndUtc, string Text)? planned) => new JsonObject
+    {
+        ["IsMaintenance"] = planned != null,
+        ["StartTime"] = planned is { } window ? Text(window.StartUtc) : "",
+        ["EndTime"] = planned is { } until ? Text(until.EndUtc) : "",
+        ["MaintenanceText"] = planned?.Text ?? "",
+    }.ToJsonString();
 
     private JsonObject Season(DateTime utc)
     {

@@ -13,7 +13,7 @@ namespace Tolerance.Backend.Population;
 internal sealed class Crowd(GameTables tables, Schedule schedule)
 {
     private const int Group = 25, ContestEntrants = 80;
-    private const string MembersNote = "crowd", LapNote = "crowd lap", FinishedNote = "crowd week finished";
+    private const string MembersNote = "crowd", LapNote = "crowd lap", FinishedNote = "crowd finished in week";
     private static readonly TimeSpan pace = TimeSpan.FromHours(1);
     private readonly Rivals rivals = new(tables, schedule);
     private readonly Gunsmith gunsmith = new(tables);
@@ -46,20 +46,31 @@ internal sealed class Crowd(GameTables tables, Schedule schedule)
         int[] ranks = rivals.Ranks(schedule.Weekly.VersionAt(lap.At));
         for (int member = lap.Next; member < end; member++)
             Move(transaction.FindPlayer(members[member])!, member, ranks[member], lap.At, lap.Before);
+        if (lap.Before is { } last && schedule.Weekly.VersionAt(last) is var ended && ended < schedule.Weekly.VersionAt(lap.At))
+            FinishWeek(transaction, ended, members, end);
         WriteLap(transaction, lap with { Next = end });
         return end < members.Length;
     }
 
-    /// <summary>Gives everyone the final score of an ended week, once. Ranks are read after this.</summary>
+    /// <summary>
+    /// Sees to it that everyone has the final score of an ended week: ranks are read after this. Usually the lap that led out of the
+    /// week has done it already.
+    /// </summary>
     public void FinishWeek(Transaction transaction, int week)
     {
-        string note = $"{FinishedNote} {week}";
-        if (transaction.ReadNote(note) != null) return;
-        int[] ranks = rivals.Ranks(week);
         string[] members = Members(transaction);
-        for (int member = 0; member < members.Length; member++)
+        FinishWeek(transaction, week, members, members.Length);
+    }
+
+    private void FinishWeek(Transaction transaction, int week, string[] members, int end)
+    {
+        string note = $"{FinishedNote} {week}";
+        int done = int.Parse(transaction.ReadNote(note) ?? "0", CultureInfo.InvariantCulture);
+        if (done >= end) return;
+        int[] ranks = rivals.Ranks(week);
+        for (int member = done; member < end; member++)
             transaction.Boards.Set(members[member], StatisticNames.Weekly, week, rivals.WeeklyScore(member, week, ranks[member], schedule.Weekly.EndOf(week)));
-        transaction.WriteNote(note, "yes");
+        transaction.WriteNote(note, end.ToString(CultureInfo.InvariantCulture));
     }
 
     private void Join(Transaction transaction, string[] members)

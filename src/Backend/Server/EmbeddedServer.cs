@@ -77,24 +77,21 @@ public sealed class EmbeddedServer : IDisposable
         }
     }
 
-    /// <summary>Moves the simulated world on when its time has come. To be called between operations.</summary>
-    public void CatchUp(DateTime utcNow)
+    /// <summary>Moves the simulated world on when its time has come. To be called between operations; true if more is due at once.</summary>
+    public bool CatchUp(DateTime utcNow)
     {
-        if (Store.Title.CatchUp is not { } step || (utcNow < nextCatchUp && utcNow > nextCatchUp - CatchUpPause)) return;
+        if (Store.Title.CatchUp is not { } step || (utcNow < nextCatchUp && utcNow > nextCatchUp - CatchUpPause)) return false;
         nextCatchUp = utcNow + CatchUpPause;
-        Action? faults = Store.BeforeCommit;
-        Store.BeforeCommit = null;      // planned faults are meant for what players write
         try
         {
-            if (Store.Write(utcNow, transaction => step(transaction, Chance))) nextCatchUp = utcNow;
+            if (!Store.Write(utcNow, transaction => step(transaction, Chance))) return false;
+            nextCatchUp = utcNow;
+            return true;
         }
         catch (Exception fault)
         {
             Report("The simulated world stands still: " + fault);
-        }
-        finally
-        {
-            Store.BeforeCommit = faults;
+            return false;
         }
     }
 

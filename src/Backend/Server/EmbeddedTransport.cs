@@ -50,7 +50,9 @@ public sealed class EmbeddedTransport : ITransport
         for (int i = 0; i < waiting; i++)
         {
             exchanges[i].Wait -= seconds;
-            if (work is null) Serve(exchanges[i]);
+            if (work is not null || exchanges[i].Answer is not null) continue;
+            CatchUp(exchanges[i].Sent);
+            Serve(exchanges[i]);
         }
         for (int i = 0; i < waiting; i++)
         {
@@ -75,23 +77,23 @@ public sealed class EmbeddedTransport : ITransport
 
     private void Work()
     {
+        bool behind = false;
         while (!work!.IsCompleted)
-            if (work.TryTake(out Exchange? exchange, IdlePause)) Serve(exchange);
-            else CatchUp(utcNow());   // nobody asks for anything: a good time for the simulated players
+            if (work.TryTake(out Exchange? exchange, behind ? TimeSpan.Zero : IdlePause)) Serve(exchange);
+            else behind = CatchUp(utcNow());   // nobody asks for anything: a good time for the simulated players
     }
 
     private void Serve(Exchange exchange)
     {
-        if (exchange.Answer is not null) return;
-        CatchUp(exchange.Sent);
+        if (exchange.Answer is not null) return;   // refused by a planned fault
+        server.Store.BeforeCommit = Faults.BeforeCommit;
         exchange.Answer = server.Handle(exchange.Sent, exchange.Path, exchange.Ticket, exchange.Body);
     }
 
-    private void CatchUp(DateTime now)
+    private bool CatchUp(DateTime now)
     {
         server.Store.BeforeCommit = null;   // planned faults strike the players' writes, not the simulation's
-        server.CatchUp(now);
-        server.Store.BeforeCommit = Faults.BeforeCommit;
+        return server.CatchUp(now);
     }
 
     private static string NameOf(string path, byte[] body) =>

@@ -12,8 +12,11 @@ public sealed class Faults
 {
     private readonly List<(string Operation, FaultKind Kind, BackendErrorCode Code, int Left)> planned = [];
 
-    /// <summary>Seconds from question to answer.</summary>
-    public double Latency { get; set; } = 0.05;
+    /// <summary>Seconds that an answer is held back. Without any it comes in the next frame: a service in the house has no way to go.</summary>
+    public double Latency { get; set; }
+
+    /// <summary>A planned maintenance, which logins are told of: from when, until when, and what to say.</summary>
+    public (DateTime StartUtc, DateTime EndUtc, string Text)? Maintenance { get; set; }
 
     /// <summary>While true nothing arrives anywhere.</summary>
     public bool Offline { get; set; }
@@ -32,6 +35,7 @@ public sealed class Faults
         planned.Clear();
         Offline = false;
         FailingWrite = 0;
+        Maintenance = null;
     }
 
     internal bool Any => Offline || planned.Count > 0;

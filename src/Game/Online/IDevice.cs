@@ -40,13 +40,18 @@ public sealed class DesktopDevice(string folder, bool needsNetwork) : IDevice
 
     public void WriteSecret(string name, string? value)
     {
-        File.Delete(FileOf(name));
-        if (value is null) return;
+        if (value is null)
+        {
+            if (File.Exists(FileOf(name))) File.Delete(FileOf(name));
+            return;
+        }
         Directory.CreateDirectory(folder);
+        string fresh = FileOf(name) + ".new";       // a credential is replaced as a whole, or not at all
+        File.Delete(fresh);
         var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
         if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        using var writer = new StreamWriter(FileOf(name), options);
-        writer.Write(value);
+        using (var writer = new StreamWriter(fresh, options)) writer.Write(value);
+        File.Move(fresh, FileOf(name), overwrite: true);
     }
 
     private string FileOf(string name) => Path.Combine(folder, name + ".secret");

@@ -8,12 +8,15 @@ internal sealed class LoginRoad
 {
     /// <summary>What must have happened before the menu opens, each by its own name.</summary>
     public const string Version = "CheckGameVersionAndGetMedalSeasonInfo", Statistics = "GetPlayerStatsTask",
-        Inventory = "UpdatePlayerInventory", Currency = "UpdateCurrencyUI", MenuGun = "MenuSetWait",
+        Inventory = "UpdatePlayerInventory", MenuGun = "MenuSetWait",
         Dailies = "ProcessDailiesData", WordLists = "InitializeAndCache";
 
-    private readonly HashSet<string> missing = [Version, Statistics, Inventory, Currency, MenuGun, Dailies, WordLists];
+    private readonly HashSet<string> missing = [Version, Statistics, Inventory, MenuGun, Dailies, WordLists];
 
     public bool IsOver { get; private set; }
+
+    /// <summary>All signals have come: the menu opens.</summary>
+    public bool IsComplete => missing.Count == 0;
 
     public void End() => IsOver = true;
 

@@ -37,6 +37,7 @@ public static class OnlineManagers
         var platforms = new LocalTestPlatforms(backend.SignIns, device);
         GooglePlayGamesManager.instance.platform = platforms;
         AppleSignInManager.instance.platform = platforms;
+        backend.Report = Log.Error;
         manager.storeNotice = backend.Notice;
         manager.faults = backend.Faults;
         return manager;

@@ -67,13 +67,8 @@ public sealed partial class PlayFabManager
 
     private async Task<List<ItemInstance>?> Buy(string pulls, int series, int price)
     {
-        if (session is { } login)
-        {
-            Reply<PurchaseItemResult> reply = await login.PurchaseItem(string.Create(CultureInfo.InvariantCulture, $"{pulls}_Series{series + 1}"), price, "GD");
-            if (reply.Succeeded) return reply.Result.Items;
-            Log.Error("failed to open a crate " + reply.Error.Report());
-        }
         int missing = price - PlayerDataManager.instance.lastUpdatedGoldAmt;
+        if (await Purchase(string.Create(CultureInfo.InvariantCulture, $"{pulls}_Series{series + 1}"), price, "GD") is { } items) return items;
         if (missing > 0) screen.ShowInsufficientGold(missing);
         else screen.ShowPurchaseError();
         screen.ToggleSemiTransparentLoadingUI(false);
@@ -93,15 +88,17 @@ public sealed partial class PlayFabManager
     {
         var guns = new List<GunID>();
         var refunds = new Dictionary<GunID, int>();
+        var reports = new List<Task>();
         foreach (ItemInstance item in items)
         {
             // The bundle's own entry is no gun.
             if (!Enum.TryParse(item.ItemId, out GunID gun) || item.UsesIncrementedBy is not { } count) continue;
             guns.AddRange(Enumerable.Repeat(gun, count));
             if (SurplusCards(gun, item, count) is > 0 and var surplus) refunds[gun] = surplus;
-            await ReportPulledCards(item, count);
+            reports.Add(ReportPulledCards(item, count));
         }
-        await Refresh();
+        await Task.WhenAll(reports);
+        await PlayerDataManager.instance.UpdatePlayerInventory();
         screen.ToggleSemiTransparentLoadingUI(false);
         return new(guns, refunds);
     }

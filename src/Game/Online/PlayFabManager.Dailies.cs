@@ -17,25 +17,39 @@ public sealed partial class PlayFabManager
     public async Task<bool> OnClaimedDailies(int newDailyIndex)
     {
         CloudAnswer answer = await CallFunction("ClaimDailyReward", new() { ["DailyIndex"] = newDailyIndex });
-        if (!answer.Succeeded) return false;
+        if (!answer.Succeeded)
+        {
+            await CorrectDailies(answer);
+            return false;
+        }
         Preferences.SetInt(Keys.DailyClaimed, 1);
         Preferences.Save();
-        await PlayerDataManager.instance.UpdateCurrencyUI();
         await PlayerDataManager.instance.UpdatePlayerInventory();
         return true;
     }
 
+    /// <summary>The record of the calendar was lost or damaged: the service knows the player's place, and the player may claim again.</summary>
+    private async Task CorrectDailies(CloudAnswer refusal)
+    {
+        if (refusal.Result is not { ValueKind: JsonValueKind.Object } result || !result.TryGetProperty("DailyIndex", out JsonElement index)) return;
+        var record = new DailiesData { LastLoginDate = Today, DailyIndex = index.GetInt32() };
+        await UpdateUserData(Keys.DailyAvailable, JsonSerializer.Serialize(record, OnlineJson.Default.DailiesData));
+        DailiesReady?.Invoke(record.DailyIndex, true);
+    }
+
+    private static string Today => Clock.UtcNow.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
+
     /// <summary>Brings the daily record up to today.</summary>
-    public async Task ProcessDailiesData()
+    private async Task ProcessDailiesData(LoginRoad road)
     {
         Log.Info("TASK: checkfordailies started");
         DailiesData record = ReadDailies();
-        string today = Clock.UtcNow.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
-        if (record.LastLoginDate != today)
+        if (record.LastLoginDate != Today)
         {
-            record.LastLoginDate = today;
+            record.LastLoginDate = Today;
             record.DailyClaimed = false;
             hasVoteBooster = true;
+            FlagsChanged?.Invoke();
             await UpdateUserData(new()
             {
                 [Keys.DailyAvailable] = JsonSerializer.Serialize(record, OnlineJson.Default.DailiesData),
@@ -47,7 +61,7 @@ public sealed partial class PlayFabManager
         Preferences.SetInt(Keys.DailyClaimed, record.DailyClaimed ? 1 : 0);
         Preferences.Save();
         DailiesReady?.Invoke(record.DailyIndex, !record.DailyClaimed);
-        IncreaseLoadingCounter(LoginRoad.Dailies);
+        IncreaseLoadingCounter(road, LoginRoad.Dailies);
     }
 
     /// <summary>The stored record; accounts of an older form have "true" or "false" and their index apart.</summary>

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Tolerance.Backend;
 using Tolerance.Backend.Data;
 using Tolerance.Backend.Functions;
@@ -61,33 +62,52 @@ public sealed partial class PlayFabManager
     {
         Log.Info($"Buying: {itemId} {virtualCurrency}");
         screen.ToggleSemiTransparentLoadingUI(true);
-        if (session is { } login)
+        if (await Purchase(itemId, price, virtualCurrency, CatalogNames.FlashSales) is { } items)
         {
-            Reply<PurchaseItemResult> reply = await login.PurchaseItem(itemId, price, virtualCurrency, CatalogNames.FlashSales);
-            if (reply.Succeeded)
-            {
-                await Refresh();
-                screen.ToggleSemiTransparentLoadingUI(false);
-                return reply.Result.Items;
-            }
-            Log.Error("Purchase failed: " + reply.Error.Report());
+            await PlayerDataManager.instance.UpdatePlayerInventory();
+            screen.ToggleSemiTransparentLoadingUI(false);
+            return items;
         }
         screen.ShowPurchaseError();
         screen.ToggleSemiTransparentLoadingUI(false);
         return null;
     }
 
+    /// <summary>Buys a locked rack for gold. It is open at once and handed out anew.</summary>
+    public async Task<bool> BuyRack(int rackIndex)
+    {
+        RackEntry rack = GameTables.Shipped.Racks.Racks[rackIndex];
+        screen.ToggleSemiTransparentLoadingUI(true);
+        int missing = rack.PriceGD - PlayerDataManager.instance.lastUpdatedGoldAmt;
+        bool bought = await GrantItemsViaCloud(CatalogNames.Racks, rack.ItemId, rack.PriceGD, "GD") is not null;
+        if (bought)
+        {
+            string key = string.Create(CultureInfo.InvariantCulture, $"{Keys.Rack}{rackIndex}");
+            if (await GetUserData(key) is { } record) await ReadRack(key, userData[key] = record);
+            await PlayerDataManager.instance.UpdateCurrencyUI();
+        }
+        else if (missing > 0) screen.ShowInsufficientGold(missing);
+        else screen.ShowPurchaseError();
+        screen.ToggleSemiTransparentLoadingUI(false);
+        return bought;
+    }
+
     /// <summary>After an upgrade: the player's level, balances and belongings are read anew.</summary>
     public async Task CheckPlayerLevelReward()
     {
         await ReadStatistics();
-        await Refresh();
+        await PlayerDataManager.instance.UpdatePlayerInventory();
     }
 
-    private static async Task Refresh()
+    /// <summary>Buys from a catalogue. When the answer is lost the player may have paid all the same, so balances and belongings are read anew.</summary>
+    private async Task<List<ItemInstance>?> Purchase(string itemId, int price, string currency, string? catalog = null)
     {
-        await PlayerDataManager.instance.UpdateCurrencyUI();
-        await PlayerDataManager.instance.UpdatePlayerInventory();
+        if (session is not { } login) return null;
+        Reply<PurchaseItemResult> reply = await login.PurchaseItem(itemId, price, currency, catalog);
+        if (reply.Succeeded) return reply.Result.Items;
+        Log.Error("Purchase failed: " + reply.Error.Report());
+        if (reply.Error.Code == BackendErrorCode.ConnectionError) await PlayerDataManager.instance.UpdatePlayerInventory();
+        return null;
     }
 
     /// <summary>A payment and a grant. When the item cannot be fetched, the price is asked back.</summary>

@@ -78,24 +78,37 @@ public sealed partial class PlayFabManager
         return reply.Succeeded;
     }
 
-    /// <summary>The common way on from every sign-in.</summary>
+    /// <summary>The common way on from every sign-in. Whatever happens on it, it ends in the menu or at the login screen.</summary>
     /// <param name="platform">None for a guest.</param>
     public async Task OnLoginSuccessTask(Session login, Platform? platform)
     {
         LoginRoad road = this.road ?? BeginRoad();
+        // The last player's login may have failed half-way, with no log-out after it.
+        if (session is { } last && last.PlayFabId != login.PlayFabId) ForgetPlayer();
         session = login;
-        Preferences.SetString(Keys.LoginType, platform switch { null => "Guest", Platform.Apple => "iOS", _ => "Android" });
-        Preferences.SetString(Keys.CustomId, login.PlayFabId);
-        Preferences.Save();
-        LoggedIn?.Invoke(platform);
+        try
+        {
+            Preferences.SetString(Keys.LoginType, platform switch { null => "Guest", Platform.Apple => "iOS", _ => "Android" });
+            Preferences.SetString(Keys.CustomId, login.PlayFabId);
+            Preferences.Save();
+            LoggedIn?.Invoke(platform);
 
-        await SessionManager.instance.Begin();
-        if (road.IsOver) return;
-        await CheckServerMaintenance();
-        if (road.IsOver) return;
-        if (maintenanceStatusData is { IsCurrentlyInMaintenance: true } maintenance) await screen.ShowGameMaintenance(maintenance);
-        await loginTasks.Execute(road, share => screen.ShowLoginProgress(share, "Logging in..."));
-        if (!road.IsOver) await FinalizeLogin();
+            await SessionManager.instance.Begin();
+            if (road.IsOver) return;
+            await CheckServerMaintenance();
+            if (road.IsOver) return;
+            if (maintenanceStatusData is { IsCurrentlyInMaintenance: true } maintenance) await screen.ShowGameMaintenance(maintenance);
+            await loginTasks.Execute(road, share => screen.ShowLoginProgress(share, "Logging in..."));
+            if (!road.IsOver) await FinalizeLogin(road);
+        }
+        finally
+        {
+            if (road is { IsOver: false, IsComplete: false })
+            {
+                EndLogin();
+                screen.ShowTryAgain();
+            }
+        }
     }
 
     /// <summary>A sign-in was refused: the player chooses again.</summary>
@@ -124,10 +137,10 @@ public sealed partial class PlayFabManager
     }
 
     /// <summary>Notes that a part of the loading is done. The last one opens the menu.</summary>
-    public void IncreaseLoadingCounter(string source)
+    private void IncreaseLoadingCounter(LoginRoad road, string source)
     {
         Log.Info("IncreaseLoadingCounter - " + source);
-        if (road is { } current && current.Give(source)) HandOver(current).Forget("Opening the menu");
+        if (road.Give(source)) HandOver(road).Forget("Opening the menu");
     }
 
     /// <summary>Reads the player's display name; false if it did not come.</summary>
@@ -135,6 +148,7 @@ public sealed partial class PlayFabManager
     {
         if (session is not { } login) return false;
         Reply<GetPlayerProfileResult> reply = await login.GetPlayerProfile(login.PlayFabId);
+        if (login != session) return false;
         if (!reply.Succeeded)
         {
             OnFailedLoginAPICall(reply.Error);
@@ -177,15 +191,15 @@ public sealed partial class PlayFabManager
         maintenanceStatusData = ReadRecord(reply.Result?.Data.GetValueOrDefault("MaintenanceStatus"), OnlineJson.Default.MaintenanceStatusData);
     }
 
-    private async Task FinalizeLogin()
+    private async Task FinalizeLogin(LoginRoad road)
     {
         GetSaveCounter();
         custom = true;
         ProfanityFilter.Load();
-        IncreaseLoadingCounter(LoginRoad.WordLists);
+        IncreaseLoadingCounter(road, LoginRoad.WordLists);
         Log.Info("TASK: Settle loading user login");
         LoginSettled?.Invoke();
-        await ProcessDailiesData();
+        await ProcessDailiesData(road);
     }
 
     private async Task HandOver(LoginRoad road)

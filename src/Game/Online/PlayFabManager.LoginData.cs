@@ -74,9 +74,10 @@ public sealed partial class PlayFabManager
         }
     }
 
-    private async Task CheckGameVersionAndGetMedalSeasonInfo()
+    private async Task CheckGameVersionAndGetMedalSeasonInfo(LoginRoad road)
     {
         Reply<GetTitleDataResult> reply = await session!.GetTitleData("CurrentAppVersion", "SeasonEndInfo");
+        if (road.IsOver) return;
         if (!reply.Succeeded)
         {
             OnFailedLoginAPICall(reply.Error);
@@ -88,21 +89,26 @@ public sealed partial class PlayFabManager
             EndLogin();
             return;
         }
-        // An old version stops here: without this signal the menu never opens.
-        if (IsNewerVersion(settings.appVersion, latest)) screen.ShowNewPatch();
-        else IncreaseLoadingCounter(LoginRoad.Version);
+        if (IsNewerVersion(settings.appVersion, latest))
+        {
+            road.End();   // an old version gets no further
+            screen.ShowNewPatch();
+            return;
+        }
+        IncreaseLoadingCounter(road, LoginRoad.Version);
 
         medalSeasonData = ReadRecord(reply.Result.Data.GetValueOrDefault("SeasonEndInfo"), OnlineJson.Default.MedalSeasonData);
         DateTime end = RecordDates.Utc(medalSeasonData?.CurrentSeasonEndTime);
         seasonEndTime = end == DateTime.MinValue ? null : end;
     }
 
-    private async Task RunUserDataTasks()
+    private async Task RunUserDataTasks(LoginRoad road)
     {
         if (!await ReadUserData()) return;
         await Wait.Seconds(0.5f);
+        if (road.IsOver) return;
         MenuGunRead?.Invoke(userData.GetValueOrDefault(Keys.MenuData));
-        IncreaseLoadingCounter(LoginRoad.MenuGun);
+        IncreaseLoadingCounter(road, LoginRoad.MenuGun);
     }
 
     /// <summary>Reads all of the player's records and hands out the racks.</summary>
@@ -140,32 +146,33 @@ public sealed partial class PlayFabManager
         }
     }
 
-    private async Task GetPlayerStatsTask()
+    private async Task GetPlayerStatsTask(LoginRoad road)
     {
-        if (await ReadStatistics() is not { } count) return;
+        if (await ReadStatistics(start: true) is not { } count) return;
         if (count == 0)
         {
             Log.Info("[PlayFabManager] New player detected, delegating to NewPlayerCreation...");
             if (!await NewPlayerCreation.instance.OnNewPlayer())
             {
-                EndLogin();   // nothing was granted, so that the next login does all of it
+                if (!road.IsOver) EndLogin();   // nothing was granted, so that the next login does all of it
                 return;
             }
-            await ReadStatistics();
+            await ReadStatistics(start: true);
             await ReadUserData();
         }
-        IncreaseLoadingCounter(LoginRoad.Statistics);
+        IncreaseLoadingCounter(road, LoginRoad.Statistics);
     }
 
     /// <summary>Reads the player's statistics and answers how many there are; null if they did not come.</summary>
-    private async Task<int?> ReadStatistics()
+    private async Task<int?> ReadStatistics(bool start = false)
     {
         if (session is not { } login) return null;
         Reply<GetPlayerStatisticsResult> reply = await login.GetPlayerStatistics("playerLevel", "avatarIndex", "frameIndex", "roomStyleEquipped");
         if (login != session) return null;
         if (!reply.Succeeded)
         {
-            OnFailedLoginAPICall(reply.Error);
+            if (start) OnFailedLoginAPICall(reply.Error);
+            else Log.Error(reply.Error.Report());
             return null;
         }
         foreach (StatisticValue statistic in reply.Result.Statistics)
@@ -204,12 +211,10 @@ public sealed partial class PlayFabManager
         items.AddRange(reply.Result.Catalog);
     }
 
-    private async Task UpdatePlayerCurrencyAndInventoryTask()
+    private async Task UpdatePlayerCurrencyAndInventoryTask(LoginRoad road)
     {
-        PlayerDataManager wallet = PlayerDataManager.instance;
-        if (!await wallet.UpdatePlayerInventory(start: true) || !await wallet.UpdateCurrencyUI(start: true)) return;
-        IncreaseLoadingCounter(LoginRoad.Inventory);
-        IncreaseLoadingCounter(LoginRoad.Currency);
+        if (!await PlayerDataManager.instance.UpdatePlayerInventory(start: true)) return;
+        IncreaseLoadingCounter(road, LoginRoad.Inventory);
         await OpenEventsIfEarned();
     }
 

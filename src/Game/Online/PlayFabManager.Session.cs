@@ -13,17 +13,9 @@ public sealed partial class PlayFabManager
     {
         road?.End();
         road = null;
-        session = null;
-        custom = false;
-        userData = [];
-        rackSaves.Clear();
-        playerCurrentDisplayName = "";
-        (playerLevel, avatarIndex, frameIndex, roomStyleEquipped) = (1, 0, 0, 0);
-        SessionManager.instance.End();
-        PlayerDataManager.instance.Forget();
+        ForgetPlayer();
         screen.ToggleLoginScreen(true, false);
         ForgetPreferences();
-        LoggedOut?.Invoke();
 
         await screen.ReturnToStart();
         if (!fromSettings) return;
@@ -40,6 +32,21 @@ public sealed partial class PlayFabManager
     {
         await LogOut(null, fromSettings: false);
         screen.ShowNewSessionLogin();
+    }
+
+    /// <summary>Nothing of one player may show for the next.</summary>
+    private void ForgetPlayer()
+    {
+        session = null;
+        custom = false;
+        userData = [];
+        rackSaves.Clear();
+        playerCurrentDisplayName = "";
+        (playerLevel, avatarIndex, frameIndex, roomStyleEquipped) = (1, 0, 0, 0);
+        (sharedBonus, firstTimeFreeVotesReceived, firstSupplyDrop, hasVoteBooster, EventUnlocked) = (false, false, false, false, false);
+        SessionManager.instance.End();
+        PlayerDataManager.instance.Forget();
+        LoggedOut?.Invoke();
     }
 
     private static void ForgetPreferences()

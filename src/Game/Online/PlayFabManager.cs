@@ -50,11 +50,11 @@ public sealed partial class PlayFabManager : Singleton<PlayFabManager>
 
     protected override void Created()
     {
-        loginTasks.Add(LoginStep.GameVersion, nameof(CheckGameVersionAndGetMedalSeasonInfo), CheckGameVersionAndGetMedalSeasonInfo);
-        loginTasks.Add(LoginStep.UserData, nameof(RunUserDataTasks), RunUserDataTasks);
-        loginTasks.Add(LoginStep.Statistics, nameof(GetPlayerStatsTask), GetPlayerStatsTask);
+        loginTasks.Add(LoginStep.GameVersion, nameof(CheckGameVersionAndGetMedalSeasonInfo), () => CheckGameVersionAndGetMedalSeasonInfo(road!));
+        loginTasks.Add(LoginStep.UserData, nameof(RunUserDataTasks), () => RunUserDataTasks(road!));
+        loginTasks.Add(LoginStep.Statistics, nameof(GetPlayerStatsTask), () => GetPlayerStatsTask(road!));
         loginTasks.Add(LoginStep.RackCatalog, nameof(GetRackCatalogTask), GetRackCatalogTask);
-        loginTasks.Add(LoginStep.Inventory, nameof(UpdatePlayerCurrencyAndInventoryTask), UpdatePlayerCurrencyAndInventoryTask);
+        loginTasks.Add(LoginStep.Inventory, nameof(UpdatePlayerCurrencyAndInventoryTask), () => UpdatePlayerCurrencyAndInventoryTask(road!));
         loginTasks.Add(LoginStep.EventTitleData, nameof(FetchEventTitleData), FetchEventTitleData);
     }
 

@@ -49,7 +49,7 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
     /// <summary>The spare cards of a gun.</summary>
     public static int CardsOf(ItemInstance gun) => Math.Max(0, Number(gun, "itemCount"));
 
-    /// <summary>Reads what the player owns, and asks for what every player should have. False if it did not come.</summary>
+    /// <summary>Reads balances and belongings, and asks for what every player should have. False if they did not come.</summary>
     public async Task<bool> UpdatePlayerInventory(bool start = false)
     {
         Log.Info("Update Inventory");
@@ -60,6 +60,7 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
             Log.Warning("Old SVD detected! Requesting migration to DRAGUNOV.");
             if ((await PlayFabManager.instance.CallFunction("MigrateReticle", playStreamEvent: true)).Succeeded) return await UpdatePlayerInventory(start);
         }
+        ShowBalances();
         Sort(items);
         if (items.Count > 0) AskForBasics();
         InventoryChanged?.Invoke();
@@ -68,16 +69,21 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
     }
 
     /// <summary>Reads the balances and shows them. False if they did not come.</summary>
-    public async Task<bool> UpdateCurrencyUI(bool start = false)
+    public async Task<bool> UpdateCurrencyUI()
     {
-        if (await Read(start) is null) return false;
+        if (await Read(start: false) is null) return false;
+        ShowBalances();
+        return true;
+    }
+
+    private void ShowBalances()
+    {
         IOnlineScreen screen = PlayFabManager.instance.screen;
         screen.UpdatePlayerCashUI(Text(lastUpdatedCashAmt));
         screen.UpdatePlayerGoldUI(Text(lastUpdatedGoldAmt));
         screen.UpdatePlayerEventMedalsUI(Text(lastUpdatedMedalAmt));
         screen.UpdatePlayerTicketUI(Text(lastUpdatedTicketAmt));
         BalancesChanged?.Invoke();
-        return true;
     }
 
     /// <summary>Nothing of one player may show for the next.</summary>

@@ -3,7 +3,7 @@ namespace Tolerance.Game.Online;
 /// <summary>The saves of one rack: never two at once, never an older one after a newer.</summary>
 internal sealed class RackSave(PlayFabManager backend, string key)
 {
-    private const int Tries = 5;
+    private const int Tries = 20, LongestPause = 30;
     private string? newest;
     private Task<bool>? running;
 
@@ -25,7 +25,7 @@ internal sealed class RackSave(PlayFabManager backend, string key)
             if (stored) continue;                       // a newer state has come meanwhile
             if (++failures == Tries) return false;
             if (failures == 1) backend.screen.ShowNotSavedYet();
-            await Wait.RealSeconds(1 << failures);      // 2, 4, 8, 16 s
+            await Wait.RealSeconds(Math.Min(LongestPause, 1 << failures));
         }
         return false;
     }

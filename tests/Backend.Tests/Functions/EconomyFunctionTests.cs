@@ -111,4 +111,23 @@ public sealed class EconomyFunctionTests : IDisposable
         title.UtcNow = title.UtcNow.AddDays(4);
         title.Refusal("PurchaseFeaturedItem", """{"itemId":"starter_2","price":300}""");
     }
+
+    [Theory, InlineData(7, true), InlineData(8, false)]
+    public void The_first_step_closes_a_week_after_the_player_saw_it(int days, bool open)
+    {
+        title.UtcNow = title.UtcNow.AddDays(3);       // no sale stands then, nor 7 and 8 days later
+        title.Call("GetTitleDataFromServer", """{"ValueToGet":"FlashSale"}""");
+        title.UtcNow = title.UtcNow.AddDays(days);
+        if (open) title.Call("PurchaseFeaturedItem", """{"itemId":"starter_1","price":150}""");
+        else Assert.Equal("The offer is not open", title.Refusal("PurchaseFeaturedItem", """{"itemId":"starter_1","price":150}"""));
+    }
+
+    [Fact]
+    public void Contest_tiers_are_paid_as_far_as_the_player_saw_them_reached()
+    {
+        title.Prepare(p => p.Statistics.Set(StatisticNames.Contest, 20));
+        title.Call("grantMultipleCurrencies", """{"currencies":{"CS":1300,"GD":30}}""");      // the first two of four
+        title.Refusal("grantMultipleCurrencies", """{"currencies":{"CS":1300,"GD":30}}""");
+        title.Call("grantMultipleCurrencies", """{"currencies":{"CS":2700,"GD":80}}""");
+    }
 }

@@ -26,8 +26,26 @@ public sealed class EconomyTests
         Assert.Contains($"ShowInsufficientGold {900 - game.Wallet.lastUpdatedGoldAmt}", game.Screen.Calls);
 
         game.Faults.Plan("PurchaseItem", FaultKind.LoseAnswer);
+        int gold = game.Wallet.lastUpdatedGoldAmt;
         Assert.Null(game.Get(game.Online.RollOne(0, isFree: false)));
+        Assert.True(game.Wallet.lastUpdatedGoldAmt < gold);                      // it was sold all the same, and the player sees it
         Assert.Equal("ToggleSemiTransparentLoadingUI False", game.Screen.Calls.Last(call => call.StartsWith("ToggleSemi")));
+    }
+
+    [Fact]
+    public void A_rack_is_bought_and_open_in_one_step()
+    {
+        using var game = new OnlineGame();
+        game.LogIn();
+        var opened = new List<int>();
+        game.Online.RackRead += (rack, json) => { if (GunRackData.FromJson(json, out _)!.unlocked) opened.Add(rack); return Task.CompletedTask; };
+        Assert.False(game.Get(game.Online.BuyRack(1)));
+        Assert.Contains("ShowInsufficientGold 50", game.Screen.Calls);
+        Assert.True(game.Get(game.Wallet.AddPlayerGold(GameTables.Shipped.Wallet.Bonuses.FirstShareBonusGold, CurrencyReason.FirstShare)));
+        Assert.True(game.Get(game.Online.BuyRack(1)));
+        Assert.False(game.Get(game.Online.BuyRack(1)));
+        Assert.Equal([1], opened);
+        Assert.Equal(50, game.Wallet.lastUpdatedGoldAmt);
     }
 
     [Fact]

@@ -48,6 +48,21 @@ public sealed class LoginTests
     }
 
     [Fact]
+    public void A_mistake_in_any_step_still_ends_at_a_login_screen_that_works()
+    {
+        using var game = new OnlineGame();
+        game.LogIn();
+        game.Restart();
+        bool broken = true;
+        game.Online.AvatarChanged += _ => { if (broken) throw new InvalidOperationException("a broken listener"); };
+        game.Online.Initialize();
+        game.Until("ToggleLoginScreen True False");
+        broken = false;
+        game.Online.Initialize();
+        game.Until("ShowMenuAfterLogin");
+    }
+
+    [Fact]
     public void A_failed_set_up_is_made_good_by_the_next_login_and_doubles_nothing()
     {
         using var game = new OnlineGame();
@@ -143,6 +158,22 @@ public sealed class LoginTests
     }
 
     [Fact]
+    public void Another_player_may_sign_in_where_a_login_has_failed_half_way()
+    {
+        using var game = new OnlineGame();
+        game.LogIn("Quiet Otter");
+        Assert.True(game.Get(game.Online.SaveRoomStyleEquipped(1)));
+        game.Faults.Plan("GetUserInventory", FaultKind.Refuse);
+        game.Online.Initialize();
+        game.Until("ToggleLoginScreen True False");
+        bool forgotten = false;
+        game.Online.LoggedOut += () => forgotten = true;
+        GooglePlayGamesManager.instance.StartPlayGamesLogin().Forget();
+        game.Until("SetChangeDisplayNamePanelState True");
+        Assert.Equal((true, "", 0), (forgotten, game.Online.playerCurrentDisplayName, game.Online.roomStyleEquipped));
+    }
+
+    [Fact]
     public void A_login_that_was_overtaken_leads_nowhere()
     {
         using var game = new OnlineGame();
@@ -177,6 +208,37 @@ public sealed class LoginTests
         game.Until("ShowMenuAfterLogin");
         Assert.Equal((1, true), day);
         Assert.True(game.Online.seasonEndTime > season);
+
+        game.Faults.Maintenance = (Clock.UtcNow.AddHours(1), Clock.UtcNow.AddHours(2), "New targets are set up.");
+        game.Online.Initialize();
+        game.Until("ShowMenuAfterLogin");
+        var over = new TaskCompletionSource();
+        game.Screen.Answers["ShowGameMaintenance"] = () => over.Task;
+        Clock.Move(TimeSpan.FromMinutes(90));
+        int menus = game.Screen.Calls.Count(call => call == "ShowMenuAfterLogin");
+        game.Online.Initialize();
+        game.Game.Advance(20);
+        Assert.Equal((menus, "New targets are set up."), (game.Screen.Calls.Count(call => call == "ShowMenuAfterLogin"), game.Online.maintenanceStatusData!.MaintenanceText));
+        over.SetResult();
+        game.Until("ShowMenuAfterLogin");
+    }
+
+    [Fact]
+    public void A_calendar_whose_record_was_damaged_finds_its_place_again()
+    {
+        using var game = new OnlineGame();
+        game.LogIn();
+        Assert.True(game.Get(game.Online.OnClaimedDailies(1)));
+        Assert.True(game.Get(game.Online.UpdateUserData("DailyAvailable", "{damaged")));
+        Clock.Move(TimeSpan.FromDays(1));
+        (int Index, bool)? day = null;
+        game.Online.DailiesReady += (index, claimable) => day = (index, claimable);
+        game.Online.Initialize();
+        game.Until("ShowMenuAfterLogin");
+        Assert.Equal((0, true), day);
+        Assert.False(game.Get(game.Online.OnClaimedDailies(1)));
+        Assert.Equal((1, true), day);
+        Assert.True(game.Get(game.Online.OnClaimedDailies(2)));
     }
 
     [Theory]

@@ -12,10 +12,20 @@ internal sealed class Database : IDisposable
     {
         connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = file, Pooling = false, DefaultTimeout = 10 }.ToString());
         connection.Open();
+        // Killed at any moment, the program loses nothing. A power cut may cost the last seconds, but never leaves half a transaction.
+        Run("PRAGMA synchronous = NORMAL");
     }
 
+    /// <summary>Rows changed so far.</summary>
+    public long RowsChanged { get; private set; }
+
     /// <summary>Runs a statement and returns how many rows it changed.</summary>
-    public int Run(string sql, params ReadOnlySpan<object?> values) => Bind(sql, values).ExecuteNonQuery();
+    public int Run(string sql, params ReadOnlySpan<object?> values)
+    {
+        int rows = Bind(sql, values).ExecuteNonQuery();
+        RowsChanged += Math.Max(0, rows);
+        return rows;
+    }
 
     public List<T> Rows<T>(string sql, Func<SqliteDataReader, T> read, params ReadOnlySpan<object?> values)
     {

@@ -31,10 +31,11 @@ public sealed class Items
         ArgumentOutOfRangeException.ThrowIfLessThan(count, 1);
         string catalog = item.CatalogVersion!;
         ItemInstance? owned = Find(catalog, item.ItemId);
+        ItemInstance granted = owned ?? Describe(catalog, item.ItemId, NewInstanceId(), player.Transaction.UtcNow);
         player.Database.Run("""
             INSERT INTO items VALUES (?1, ?2, ?3, ?4, ?5, ?6, NULL) ON CONFLICT (player, catalog, item) DO UPDATE SET uses = uses + excluded.uses
-            """, player.Id, catalog, item.ItemId, NewInstanceId(), count, player.Transaction.Now);
-        ItemInstance granted = Find(catalog, item.ItemId)!;
+            """, player.Id, catalog, item.ItemId, granted.ItemInstanceId, count, player.Transaction.Now);
+        granted.RemainingUses = (granted.RemainingUses ?? 0) + count;
         granted.UsesIncrementedBy = count;
         player.Transaction.Title.ItemGranted?.Invoke(player, granted, owned is null);
         return granted;
@@ -43,9 +44,9 @@ public sealed class Items
     /// <summary>Merges texts into an instance's own data.</summary>
     public void SetData(ItemInstance instance, params ReadOnlySpan<(string Key, string Value)> values)
     {
-        Dictionary<string, string> data = FindInstance(instance.ItemInstanceId)?.CustomData ?? [];
+        var data = new Dictionary<string, string>();
         foreach ((string key, string value) in values) data[key] = value;
-        player.Database.Run("UPDATE items SET data = ?3 WHERE player = ?1 AND instance = ?2",
+        player.Database.Run("UPDATE items SET data = json_patch(COALESCE(data, '{}'), ?3) WHERE player = ?1 AND instance = ?2",
             player.Id, instance.ItemInstanceId, JsonSerializer.Serialize(data, WireJson.Default.DictionaryStringString));
     }
 
@@ -56,18 +57,18 @@ public sealed class Items
 
     private ItemInstance Read(SqliteDataReader row)
     {
-        string catalog = row.GetString(0), itemId = row.GetString(1);
+        ItemInstance instance = Describe(row.GetString(0), row.GetString(1), row.GetString(2), Moment.FromStore(row.GetInt64(4)));
+        instance.RemainingUses = row.GetInt32(3);
+        instance.CustomData = row.IsDBNull(5) ? null : JsonSerializer.Deserialize(row.GetString(5), WireJson.Default.DictionaryStringString);
+        return instance;
+    }
+
+    private ItemInstance Describe(string catalog, string itemId, string instanceId, DateTime acquired)
+    {
         CatalogItem? item = player.Transaction.Title.FindItem(catalog, itemId);
-        return new ItemInstance
+        return new()
         {
-            CatalogVersion = catalog,
-            ItemId = itemId,
-            ItemInstanceId = row.GetString(2),
-            ItemClass = item?.ItemClass,
-            DisplayName = item?.DisplayName,
-            RemainingUses = row.GetInt32(3),
-            PurchaseDate = Moment.FromStore(row.GetInt64(4)),
-            CustomData = row.IsDBNull(5) ? null : JsonSerializer.Deserialize(row.GetString(5), WireJson.Default.DictionaryStringString),
+            CatalogVersion = catalog, ItemId = itemId, ItemInstanceId = instanceId, ItemClass = item?.ItemClass, DisplayName = item?.DisplayName, PurchaseDate = acquired,
         };
     }
 }

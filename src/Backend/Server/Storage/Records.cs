@@ -30,6 +30,11 @@ public sealed class Records
             ON CONFLICT DO UPDATE SET value = excluded.value, public = excluded.public, updated = excluded.updated
             """, player.Id, owner, key, value, isPublic ? 1 : 0, player.Transaction.Now);
 
+    /// <summary>Writes a text for the player alone, unless there is one.</summary>
+    public void WriteIfMissing(string key, string value) =>
+        player.Database.Run("INSERT INTO records (player, owner, key, value, public, updated) VALUES (?1, ?2, ?3, ?4, 0, ?5) ON CONFLICT DO NOTHING",
+            player.Id, owner, key, value, player.Transaction.Now);
+
     public void Remove(string key) =>
         player.Database.Run("DELETE FROM records WHERE player = ?1 AND owner = ?2 AND key = ?3", player.Id, owner, key);
 

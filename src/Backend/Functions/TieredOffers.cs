@@ -1,0 +1,29 @@
+using Tolerance.Backend.Data;
+using Tolerance.Backend.Server;
+
+namespace Tolerance.Backend.Functions;
+
+/// <summary>
+/// The windows of the tiered offers. The first step is open for seven days from when the player first saw it, each later one for
+/// three days from when the step before was bought. Neither comes back.
+/// </summary>
+internal static class TieredOffers
+{
+    private const int FirstStepDays = 7, LaterStepDays = 3;
+    private const string Shown = "TieredOffersShown";
+
+    /// <summary>The client has asked what is on sale. Without a flash sale it now shows the first step.</summary>
+    public static void Show(Player player, bool onSale)
+    {
+        if (!onSale && player.Count(Shown) is null) player.SetCount(Shown, Today(player));
+    }
+
+    public static void NoteBought(Player player, string offer) => player.SetCount(BoughtOn(offer), Today(player));
+
+    public static bool IsOpen(Player player, OfferEntry offer) => offer.PrevTieredIAPID is { } before
+        ? player.Count(BoughtOn(before)) is { } bought && Today(player) <= bought + LaterStepDays
+        : player.Count(Shown) is not { } shown || Today(player) <= shown + FirstStepDays;
+
+    private static int Today(Player player) => Schedule.Day(player.Transaction.UtcNow);
+    private static string BoughtOn(string offer) => "BoughtOn:" + offer;
+}
