@@ -48,11 +48,11 @@ internal static class BANSHEE
         p.Covered("Lower", () =>
         {
             p.Plate(metal, Poly("-13,-12.8 -13,-24:5 -24,-30 -84,-38 -150,-38:4 -153,-44:3 -178,-44:3 -186,-30:12 -206,-14:6 -206,-12.8"), 23, soft);
-            p.Plate(metal, well, 29, soft + 0.8f, [.. reliefs.Select(r => new Pocket(Poly(r), 1.2f, 0))]);
+            p.Plate(metal, well, 27, soft + 0.8f, [.. reliefs.Select(r => new Pocket(Poly(r), 1.2f, 0))]);
             p.TriggerGuard(metal, "-86,-36 -92,-70:8 -148,-70:10 -158,-42 -158,-36", 12, 3.8f);
             p.Lathe(metal, "-212,0 -212,17:1 -197,17:1 -197,0");
             p.RifleControls(metal);
-            p.Marking(Engraved, "RADIAL 9", -28, -20, -14.52f, 3.6f);
+            p.Marking(Engraved, "RADIAL 9", -28, -20, -13.52f, 3.6f);
         });
         p.Socket("BARREL", 0, 0); p.Socket("HANDGUARD", 2, 0); p.Socket("BUTTSTOCK", -212, 0); p.Socket("GRIP", -163, -42);
         p.At(-128, -34, 0, () => Shared.Triggers.Curved(p));

@@ -22,7 +22,7 @@ internal static class CROSSBOW
         { "LIMB", "SPLIT", p => { Riser(p, 18); Limbs(p, 18, -30, limb => { foreach (var z in new[] { -12.5f, 12.5f }) limb.At(0, 0, z, () => Straight(limb, 5.4f, 6.4f)); }); } },
         { "LIMB", "REVERSE", p => { Riser(p, 70); Limbs(p, 70, -24, Swept); } },
         { "LIMB", "HEAVY", p => { Riser(p, 18); Limbs(p, 18, -30, limb => { Straight(limb, 8.6f, 24); Bands(limb); }); } },
-        { "GEAR", "NONE", p => Strings(p, (half, _) => half.At(0, 0, 0, () => half.Slab(Rubber, Circle(0, 0, 5), -7, 7, 2))) },
+        { "GEAR", "NONE", p => Strings(p, (half, _) => half.Slab(Rubber, Circle(0, 0, 5), -7, 7, 2)) },
         { "GEAR", "CAMS", p => Strings(p, (half, side) => Cam(half, side, Circle(6, 4, 25) + Circle(-8, -6, 17) - Circle(14, 8, 8) - Circle(-10, -6, 6))) },
         { "GEAR", "BINARY", p => Strings(p, (half, side) => Cam(half, side, Spoked(31))) },
         { "GEAR", "WHEEL", Crank },
@@ -109,10 +109,10 @@ internal static class CROSSBOW
             }), roll: side * 90);
     }
 
-    private static void Recurve(Part p) => p.Loft(Earth, 1.5f, new Ring(4, -8, 20, 6.5f, 17, 5), new Ring(-10, 26, 24, 5.4f, 18, 5), new Ring(-42, 88, 30, 4.6f, 16, 5), new Ring(-90, 156, 36, 4, 13, 5),
+    private static void Recurve(Part p) => p.Loft(Earth, 1.5f, new Ring(2, 1, 20, 6.5f, 17, 5), new Ring(-10, 26, 24, 5.4f, 18, 5), new Ring(-42, 88, 30, 4.6f, 16, 5), new Ring(-90, 156, 36, 4, 13, 5),
         new Ring(-122, 194, 36, 3.8f, 10.5f, 5), new Ring(-139, 214, 18, 3.8f, 9, 5), new Ring(-141, 232, -14, 3.6f, 8, 5), new Ring(-134, 246, -34, 3.4f, 6.5f, 5));
 
-    private static void Straight(Part p, float thick, float half) => p.Loft(Polymer, 1.5f, new Ring(4, -8, 24, thick, half, 5), new Ring(-22, 40, 30, thick * 0.9f, half, 5), new Ring(-70, 120, 33, thick * 0.8f, half * 0.9f, 5), new Ring(-141, 219, 38, thick * 0.72f, half * 0.72f, 5));
+    private static void Straight(Part p, float thick, float half) => p.Loft(Polymer, 1.5f, new Ring(2, 1, 24, thick, half, 5), new Ring(-22, 40, 30, thick * 0.9f, half, 5), new Ring(-70, 120, 33, thick * 0.8f, half * 0.9f, 5), new Ring(-141, 219, 38, thick * 0.72f, half * 0.72f, 5));
 
     private static void Bands(Part p)
     {
@@ -120,7 +120,7 @@ internal static class CROSSBOW
             p.Loft(Red, 1, new Ring(x, y, tilt, 8.6f, 24.2f, 5), new Ring(x - 5, y + 8, tilt, 8.4f, 23.8f, 5));
     }
 
-    private static void Swept(Part p) => p.Loft(Polymer, 1.5f, new Ring(4, -8, 36, 7, 17, 5), new Ring(-30, 34, 40, 6.4f, 17, 5), new Ring(-100, 116, 41, 5.6f, 15, 5), new Ring(-194, 219, 42, 4.8f, 11, 5));
+    private static void Swept(Part p) => p.Loft(Polymer, 1.5f, new Ring(2, 1, 36, 7, 17, 5), new Ring(-30, 34, 40, 6.4f, 17, 5), new Ring(-100, 116, 41, 5.6f, 15, 5), new Ring(-194, 219, 42, 4.8f, 11, 5));
 
     /// <summary>Half a string on each tip, meeting at the latch.</summary>
     private static void Strings(Part p, Action<Part, int> end)

@@ -84,8 +84,8 @@ internal static class M2010
     {
         const float Length = 330;
         var section = Circle(0, 0, 27, 44);
-        var holes = Circle(34, 0, 6.4f, 14).Repeat(12, 24);
-        p.Wrap(Sand, section, Length, 2.6f, 0.8f, (0, holes), (180, holes), (45, holes.Move(12, 0)), (135, holes.Move(12, 0)), (-45, holes.Move(12, 0)), (225, holes.Move(12, 0)));
+        var holes = Circle(34, 0, 7.2f, 12).Repeat(10, 29);
+        p.Wrap(Sand, section, Length, 2.6f, 0.8f, (0, holes), (180, holes), (45, holes.Move(-14.5f, 0)), (135, holes.Move(-14.5f, 0)), (-45, holes.Move(-14.5f, 0)), (225, holes.Move(-14.5f, 0)));
         Collar(p, section);
         p.TopRail(Sand, 0, Flat - 0.4f, 33);
         p.HiddenRails(200, 10, 27, 0, -27);

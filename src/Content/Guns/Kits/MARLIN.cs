@@ -109,7 +109,7 @@ internal static class MARLIN
     private static void Lever(Part p, string loop, Substance? wrap = null) => p.Moving(Moves.Lever, -58, -32, Travel.Turn(78), () => p.At(58, 32, 0, () =>
     {
         Shape guard = Poly("-94,-32 -97,-61:12 -142,-65:10 -154,-60 -154,-32"), hand = Poly(loop);
-        p.Plate(Blued, guard + hand + Poly("-50,-29:3 -52,-39:4 -98,-45:3 -98,-30") - guard.Grow(-4.4f) - hand.Grow(-4.8f), 11, 2);
+        p.Plate(Blued, guard + hand + Poly("-50,-29:3 -52,-39:4 -98,-45:3 -98,-30") - guard.Grow(-5.4f) - hand.Grow(-6.2f), 12, 2.4f);
         if (wrap != null) p.Plate(wrap, (hand.Grow(1.6f) - hand.Grow(-6.6f)) & Rect(-300, -140, 140, 90), 16, 3);
     }));
 
