@@ -20,6 +20,7 @@ public static class GunSheets
             int start = first;
             Sheet($"Finishes {page}", 4, () => GameTables.Shipped.Camos.Camos.Skip(start).Take(FinishesOnASheet).Select(camo => (camo.CamoName, Covered(camo.CamoID))));
         }
+        Scenes.Register("Sights", () => new SceneObject("Sights").AddComponent<SightSheet>());
         Scenes.Register("Reticles", () => new SceneObject("Reticles").AddComponent<ReticleSheet>());
     }
 

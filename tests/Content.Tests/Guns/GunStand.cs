@@ -11,6 +11,7 @@ public abstract class GunStand : IDisposable
 
     protected GunStand()
     {
+        Effects.ShotEffects.Register();
         GunCatalogue.Register();
         Assets.Instantiate(GunManager.Address);
         _ = GunManager.instance.Initialize();

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tolerance.Backend.Data;
+using Tolerance.Content.Effects;
 using Tolerance.Engine;
 using Tolerance.Engine.Geometry;
 using Tolerance.Game.Guns;
@@ -40,12 +41,31 @@ internal static class Ammunition
         Assets.RegisterTemplate($"Cartridges/{id}", () => Shell(id, spent: false));
     }
 
+    private const string LoudFlash = "Flashes/Loud", MutedFlash = "Flashes/Muted";
+
+    /// <summary>Makes the flashes known that all guns share.</summary>
+    public static void RegisterFlashes()
+    {
+        Flash(LoudFlash, ShotEffects.MuzzleFlash);
+        Flash(MutedFlash, ShotEffects.MutedShot);
+
+        static void Flash(string address, string effect) => Assets.RegisterTemplate(address, () =>
+        {
+            SceneObject flash = Assets.Instantiate(effect);
+            flash.AddComponent<ParticleGroupObject>().particles = [flash.GetComponent<ParticleSystem>()!];
+            return flash;
+        });
+    }
+
+    public static ParticleGroupObject FlashOf(bool muted) => Assets.Load<SceneObject>(muted ? MutedFlash : LoudFlash).GetComponent<ParticleGroupObject>()!;
+
     /// <summary>Gives a gun's template what it fires.</summary>
     public static void Load(GunObject gun)
     {
         GunID id = gun.itemID;
         gun.bullet = Assets.Load<SceneObject>($"Bullets/{id}").GetComponent<PhysicsBullet>();
         if (id is GunID.COMBATKNIFE or GunID.TOMAHAWK or GunID.CROSSBOW) return;
+        gun.ownMuzzleParticle = FlashOf(muted: false);
         gun.shellUnused = Assets.Load<SceneObject>($"Cartridges/{id}").GetComponent<BulletShell>();
         // A revolver keeps its cases until it is opened.
         if (id != GunID.GP100)

@@ -15,6 +15,7 @@ public static class GunCatalogue
 
     public static void Register()
     {
+        Ammunition.RegisterFlashes();
         foreach (GunID id in GameTables.GunIds)
         {
             Ammunition.Register(id);

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Tolerance.Backend.Data;
+using Tolerance.Content.Sounds;
 using Tolerance.Engine;
+using Tolerance.Engine.Audio;
 using Tolerance.Game.Guns;
 using VantorFPSRuntime.SystemModules;
 
@@ -66,12 +68,21 @@ internal static class GunTemplates
         for (int i = 0; i < entry.GunParts.Count; i++)
         {
             GunPartData part = LivePart(entry, entry.GunParts[i]);
+            if (entry.PartCategory == PART_CATEGORY.MUZZLE) part.customFiringSFX = ShotThrough(id, entry.GunParts[i]);
             part.model = Model(id, entry, entry.GunParts[i], group.transform, working: true, shown: i == entry.DefaultActivePartIndex);
             part.mainObj = part.model.sceneObject;
             if (entry.PartCategory is PART_CATEGORY.MAGAZINE or PART_CATEGORY.CYLINDER) part.magReloadClipRef = clips.Reload(i);
             category.gunParts.Add(part);
         }
         return category;
+    }
+
+    /// <summary>Silencers and brakes give a gun another voice.</summary>
+    private static AudioClip? ShotThrough(GunID id, PartEntry muzzle)
+    {
+        string gun = id switch { GunID.MB590 => "m590", GunID.GP100 => "revolver", _ => id.ToString().ToLowerInvariant() };
+        string address = $"{SoundSet.Address}/{gun}Fire{(muzzle.Quiet ? "Suppressed" : "Brake")}";
+        return (muzzle.Quiet || muzzle.Id.Contains("BRAKE")) && Assets.Has(address) ? Assets.Load<AudioClip>(address) : null;
     }
 
     private static GunPartData LivePart(PartCategoryEntry category, PartEntry entry)
@@ -82,6 +93,7 @@ internal static class GunTemplates
             isAccessoryPart = entry.Accessories?.Any(accessory => accessory != GunAccessoryType.LAUNCHER) ?? false,
             secondaryFireMode = entry.Accessories?.Contains(GunAccessoryType.LAUNCHER) ?? false,
         };
+        if (entry.Quiet) part.partMuzzleParticle = Ammunition.FlashOf(muted: true);
         if (part.secondaryFireMode) part.secondaryReloadClipRef = GunClips.LauncherReload;
         if (category.PartCategory is not (PART_CATEGORY.SIGHT or PART_CATEGORY.IRON_SIGHT or PART_CATEGORY.SLIDE)) return part;
         part.customizeType = entry.CustomizeType ?? ReticleType.RED_DOT;

@@ -18,6 +18,8 @@ public sealed partial class GunObject
     /// <summary>Where cases leave, directly below the gun.</summary>
     public Transform ejectPoint = null!;
 
+    /// <summary>The template of the flash, as the fitted parts let it out; the gun's own without them.</summary>
+    public ParticleGroupObject? muzzleParticle, ownMuzzleParticle;
     public AnimationClip? reloadClip, secondaryReloadClip;
     /// <summary>The cartridges to be seen on the fitted magazine.</summary>
     public BulletChainController? bulletChainController;
@@ -87,6 +89,7 @@ public sealed partial class GunObject
         muzzlePoint = placement["MUZZLE"] ?? firingPoint;
         if (placement["eject"] is { } port) PlaceEjection(port);
         reloadClip = secondaryReloadClip = null;
+        muzzleParticle = ownMuzzleParticle;
         bulletChainController = null;
         foreach (GunPartCategoryData category in partsCategories)
             if (category.activePart is { } part) TakeFrom(category.partCategory, part);
@@ -98,6 +101,7 @@ public sealed partial class GunObject
 
     private void TakeFrom(PART_CATEGORY category, GunPartData part)
     {
+        muzzleParticle = part.partMuzzleParticle ?? muzzleParticle;
         reloadClip = part.magReloadClipRef ?? reloadClip;
         secondaryReloadClip = part.secondaryReloadClipRef ?? secondaryReloadClip;
         secondaryFiringPoint = part.secondaryFiringPoint ?? secondaryFiringPoint;

@@ -36,6 +36,8 @@ public sealed class GunPartData
     /// <summary>The rails that it carries.</summary>
     public List<HandguardRailData> railDatas = [];
 
+    /// <summary>What the part makes of the gun's flash and of its shot.</summary>
+    public ParticleGroupObject? partMuzzleParticle;
     public AudioClip? customFiringSFX;
     /// <summary>The cartridges to be seen on it.</summary>
     public BulletChainController? bulletChainController => model.cartridges;

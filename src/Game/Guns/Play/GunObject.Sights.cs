@@ -57,13 +57,15 @@ public sealed partial class GunObject
             (category.aimDownNoSight2GunPos, category.aimDownNoSight2GunRot) = HeldAt(line, eyeRelief, AboveSight);
             if (category.activePart is not { } part) continue;
             Transform own = part.model.Socket("aim")?.transform ?? line;
-            (part.aimDownSightGunPos, part.aimDownSightGunRot) = HeldAt(own, eyeRelief, 0);
-            (part.aimDownSightSpecialGunPos, _) = HeldAt(own, eyeRelief * 0.6f, 0);
+            // The eye comes close to a scope, whose picture should fill the view.
+            float relief = part.customCamLens ? ScopeRelief : eyeRelief;
+            (part.aimDownSightGunPos, part.aimDownSightGunRot) = HeldAt(own, relief, 0);
+            (part.aimDownSightSpecialGunPos, _) = HeldAt(own, relief * 0.8f, 0);
             (part.aimDownSight2GunPos, part.aimDownSight2GunRot) = canted ? HeldAt(irons!, eyeRelief, 0) : HeldAt(own, eyeRelief, AboveSight);
         }
     }
 
-    private const float AboveSight = 0.035f;
+    private const float AboveSight = 0.035f, ScopeRelief = 0.08f;
 
     private (Vector3 Position, Vector3 Degrees) HeldAt(Transform line, float relief, float above)
     {
@@ -99,6 +101,7 @@ public sealed partial class GunObject
         sniperCamera.transform.SetParent(mount, keepWorldPose: false);
         sniperCamera.transform.SetLocalPose(Vector3.Zero, Quaternion.Identity);
         sniperCamera.fieldOfView = part.scopeCameraFOV;
+        if (Camera.main is { } eye) (sniperCamera.background, sniperCamera.exposure) = (eye.background, eye.exposure);
         Util.ChangeTexture(part.lensRenderer, Material.BaseMap, sniperCamera.targetTexture);
     }
 
