@@ -13,7 +13,7 @@ public static class ShotEffects
 
     public static void Register()
     {
-        Assets.RegisterTemplate(MuzzleFlash, () => Build("Muzzle Flash", Flash, Tongue, Sparks(10, 9, 14), PowderSmoke(5, 0.5f)));
+        Assets.RegisterTemplate(MuzzleFlash, () => Build("Muzzle Flash", Flash, Tongue, Sparks(10, 9, 14), PowderSmoke(3, 0.22f)));
         Assets.RegisterTemplate(MutedShot, () => Build("Muted Shot", PowderSmoke(7, 0.4f)));
         foreach (var surface in Surfaces)
         {
@@ -24,7 +24,7 @@ public static class ShotEffects
 
     private static readonly ParticleStyle Flash = new()
     {
-        picture = SpritePicture.Flash, burst = 1, life = new(0.035f, 0.05f), speed = default, size = new(0.22f, 0.32f), growth = 1.3f, start = Fire, end = Ember.WithAlpha(0.3f), intensity = 9, attached = true,
+        picture = SpritePicture.Flash, burst = 1, life = new(0.035f, 0.05f), speed = default, size = new(0.15f, 0.23f), growth = 1.3f, start = Fire, end = Ember.WithAlpha(0.3f), intensity = 9, attached = true,
     };
     private static readonly ParticleStyle Tongue = new()
     {

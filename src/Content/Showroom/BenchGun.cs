@@ -15,8 +15,8 @@ internal sealed class BenchGun : Component
 {
     private const float SecondsPerShot = 60f / 800, TurnPerSecond = 5;
     private const int ShotsInBurst = 6;
-    public static readonly Vector3 Muzzle = new(0, 0, 0.43f);
-    private static readonly Vector3 Port = new(0.02f, 0.005f, -0.1f);
+    public static readonly Vector3 Muzzle = new(0, 0, 0.31f);
+    private static readonly Vector3 Port = new(0.02f, 0.005f, -0.22f);
 
     public Transform[] targets = [];
     /// <summary>Moves back and up with each shot.</summary>

@@ -8,15 +8,13 @@ namespace Tolerance.Content.Showroom;
 internal static class BenchStuff
 {
     public static readonly Substance
-        Concrete = new(0xFF4A4C4C, 0, 0.75f, Grain.Pebble, 2),
-        Plaster = new(0xFF8A8276, 0, 0.95f, Grain.Pebble, 1.5f),
-        Ceiling = new(0xFF24282B, 0, 0.9f, Grain.Fine, 3),
-        Foam = new(0xFF35434A, 0, 0.97f, Grain.Pebble, 3),
-        TargetSteel = new(0xFFA19D92, 0.2f, 0.5f, Grain.Fine, 1.5f),
+        BackWall = new(0xFFAD9C80, 0, 0.95f, Grain.Fine, 4),
+        Panel = new(0xFF6A7276, 0, 0.95f, Grain.Cloth),
+        TargetWhite = new(0xFFB9BCBB, 0.1f, 0.5f, Grain.Fine, 1.5f),
+        TargetOrange = new(0xFFC25A32, 0.1f, 0.5f, Grain.Fine, 1.5f),
         Brass = new(0xFFB98A3C, 1, 0.28f, Grain.Fine, 0.4f),
-        Pine = new(0xFF9A7647, 0, 0.7f, Grain.Wood, 0),
-        Frame = new(0xFF6E4E2C, 0, 0.65f, Grain.Wood, 0), FrameUpright = Frame with { Depth = 1.57f },
-        Dark = new(0xFF060606, 0, 1);
+        Pine = new(0xFF8C7454, 0, 0.7f, Grain.Wood, 0),
+        Frame = new(0xFF66503A, 0, 0.65f, Grain.Wood, 0), FrameUpright = Frame with { Depth = 1.57f };
 
     private static readonly Material Plain = new(Shader.lit, "as made");
 
@@ -40,17 +38,16 @@ internal static class BenchStuff
     public static void DrawCrate(Part part)
     {
         const float half = 210, board = 80;
-        part.Slab(BenchStuff.Dark, Shape.Rect(-190, -190, 380, 380), -190, 190, 1);
         for (int quarter = 0; quarter < 4; quarter++)
             part.At(0, 0, 0, () =>
             {
-                for (int i = 0; i < 5; i++) part.Slab(Pine, Shape.Rect(-half + 10, -half + 4 + i * (board + 2.5f), half * 2 - 20, board - 5, 3), half - 24, half - 12, 1.5f);
+                for (int i = 0; i < 5; i++) part.Slab(Pine, Shape.Rect(-half + 10, -half + 5 + i * board, half * 2 - 20, board, 3), half - 24, half - 12, 1.5f);
                 foreach (float edge in new[] { -half, half - 52 }) part.Slab(FrameUpright, Shape.Rect(edge, -half, 52, half * 2, 2), half - 12, half, 1.5f);
                 foreach (float edge in new[] { -half, half - 52 }) part.Slab(Frame, Shape.Rect(-half + 53, edge, half * 2 - 106, 52, 2), half - 12, half, 1.5f);
                 part.Slab(Frame, Shape.Rect(-205, -24, 410, 48, 2).Turn(45) & Shape.Rect(-half + 53, -half + 53, half * 2 - 106, half * 2 - 106), half - 12, half, 1.5f);
             }, yaw: quarter * 90);
         foreach (int side in new[] { -1, 1 })
-            for (int i = 0; i < 5; i++) part.Slab(Pine, Shape.Rect(-half, -half + 2 + i * 84, half * 2, 81, 2), side * 200 - 9, side * 200 + 9, 1, Face.Top);
+            for (int i = 0; i < 5; i++) part.Slab(Pine, Shape.Rect(-half, -half + i * 84, half * 2, 84, 2), side * 200 - 9, side * 200 + 9, 1, Face.Top);
     }
 
     public static void DrawCase(Part part) =>

@@ -24,7 +24,7 @@ public static class FiringBench
     {
         var room = new SceneObject("Range");
         AddLamps(room);
-        RoomLight.Bake([Mesh.FromRoom(Draw(), "firing bench")], room, new Vector3(0.006f, 0.007f, 0.009f), 0.06f).AddTo(room, new Material(Shader.lit, "room"));
+        RoomLight.Bake([Mesh.FromRoom(Draw(), "firing bench")], room, Vector3.Zero, 0.16f).AddTo(room, new Material(Shader.lit, "room"));
         AddSolids(room.transform);
         Assets.Load<SceneObject>(BenchMunitions.Bullet);
         Assets.Load<SceneObject>(BenchMunitions.Case);
@@ -36,22 +36,17 @@ public static class FiringBench
 
     private static void AddLamps(SceneObject room)
     {
-        Light key = Lamp(room, "Key Lamp", "#FFE2C0", 15, new(-0.9f, 2.7f, -1.2f), new(0.2f, 1, 0.3f), 75);
-        (key.shadows, key.baked) = (true, false);
-        foreach (float z in new[] { 1.2f, 2.7f }) Lamp(room, "Lane Lamp", "#CFE2EC", 9, new(0, 2.9f, z), new(0, 0, z), 160);
-        foreach (float x in new[] { -1.5f, 0, 1.5f }) Lamp(room, "Target Lamp", "#FFDDB4", 22, new(x, 2.8f, 2.6f), new(x, 0.9f, 5), 90);
-        var studio = new SceneObject("Studio", room.transform).AddComponent<StudioLight>();
-        (studio.boxes, studio.intensity, studio.ambient) = (StudioLight.ForGuns(), 0.4f, 0.5f);
-    }
-
-    private static Light Lamp(SceneObject room, string name, string color, float intensity, Vector3 at, Vector3 towards, float opening)
-    {
-        var light = new SceneObject(name, room.transform).AddComponent<Light>();
-        light.transform.localPosition = at;
-        light.transform.forward = towards - at;
-        (light.type, light.color, light.intensity, light.range) = (LightType.Spot, Color.Hex(color), intensity, 9);
-        (light.baked, light.spotAngle, light.softness) = (true, opening, 0.8f);
-        return light;
+        foreach (float z in new[] { 0.6f, 3.2f })
+            foreach (float x in new[] { -1.35f, 1.35f })
+            {
+                Light lamp = Lamps.Spot(room, "Ceiling Lamp", Lamps.Ceiling, 6, new(x, 2.7f, z), new(x, 0, z), 60, 9);
+                (lamp.type, lamp.radius) = (LightType.Point, 0.2f);
+                Props.Shining(room, "Lamp", Lamps.Ceiling, 4, part => part.Slab(Stuff.Glow, Shape.Rect(x * 100 - 45, z * 100 - 8, 90, 16, 1), 292, 295, 0.3f, Face.Top));
+            }
+        foreach (float x in new[] { -1.5f, 0, 1.5f }) Lamps.Spot(room, "Target Lamp", Lamps.Ceiling, 14, new(x, 2.8f, 2.6f), new(x, 1.1f, 5.4f), 85, 9);
+        Light key = Lamps.Key(room, Lamps.Ceiling, 1.6f, new(-1.6f, 3, -1.4f), new(0, 0, 0.4f), 0, 1);
+        (key.type, key.shadowArea) = (LightType.Sun, 13); // reaches gun and targets alike
+        Lamps.Studio(room, 1.1f, 0.4f);
     }
 
     /// <summary>In centimetres; the lane runs away from the viewer, towards -z.</summary>
@@ -59,15 +54,15 @@ public static class FiringBench
     {
         var part = new Part("firing bench");
         const float far = FarWall * -100;
-        part.Slab(BenchStuff.Concrete, Shape.Rect(-260, -250, 520, 250 - far), -10, 0, 0.2f, Face.Top);
-        part.Slab(BenchStuff.Ceiling, Shape.Rect(-260, -250, 520, 250 - far), 300, 310, 0.2f, Face.Top);
-        part.Slab(BenchStuff.Plaster, Shape.Rect(-260, 0, 520, 300), far - 10, far, 0.2f);
+        part.Slab(Stuff.Concrete, Shape.Rect(-260, -160, 520, 160 - far), -10, 0, 0.2f, Face.Top);
+        part.Slab(Stuff.Baffle, Shape.Rect(-260, -160, 520, 160 - far), 300, 310, 0.2f, Face.Top);
+        part.Slab(BenchStuff.BackWall, Shape.Rect(-260, 0, 520, 300), far - 10, far, 0.2f);
         foreach (int side in new[] { -1, 1 })
         {
             // Boards against the noise, with a gap between them.
-            part.Slab(BenchStuff.Ceiling, Shape.Rect(side < 0 ? -266 : 258, 0, 8, 300), far, 250, 0.2f);
-            for (float z = far + 10; z < 150; z += 122) part.Slab(BenchStuff.Foam, Shape.Rect(side < 0 ? -258 : 252, 30, 6, 215), z, z + 116, 1.5f);
-            part.Slab(Stuff.BlackSteel, Shape.Rect(side < 0 ? -259 : 249, 12, 10, 8), far, 250, 0.3f);
+            part.Slab(Stuff.Baffle, Shape.Rect(side < 0 ? -266 : 258, 0, 8, 300), far, 160, 0.2f);
+            for (float z = far + 10; z < 150; z += 122) part.Slab(BenchStuff.Panel, Shape.Rect(side < 0 ? -258 : 252, 30, 6, 215), z, z + 116, 1.5f);
+            part.Slab(Stuff.BlackSteel, Shape.Rect(side < 0 ? -259 : 249, 12, 10, 8), far, 160, 0.3f);
         }
         part.Slab(Stuff.Oak, Shape.Rect(-130, -35, 260, 80), 92, 97, 0.5f, Face.Top); // the bench
         part.Slab(Stuff.Rubber, Shape.Rect(-40, -28, 110, 60, 2), 97, 97.6f, 0.2f, Face.Top);
@@ -100,7 +95,9 @@ public static class FiringBench
     {
         Mesh form = BenchStuff.Draw("Plate", part =>
         {
-            part.Slab(BenchStuff.TargetSteel, Shape.Circle(0, -480, 190), -6, 6, 1.2f, Face.Front);
+            part.Slab(BenchStuff.TargetWhite, Shape.Circle(0, -480, 190), -6, 6, 1.2f, Face.Front);
+            part.Slab(BenchStuff.TargetOrange, Shape.Circle(0, -480, 130), -6.8f, 0, 0.2f, Face.Front);
+            part.Slab(BenchStuff.TargetWhite, Shape.Circle(0, -480, 62), -7.6f, 0, 0.2f, Face.Front);
             foreach (float x in new[] { -80f, 80f }) part.Slab(Stuff.BlackSteel, Shape.Rect(x - 12, -350, 24, 350), 6, 10, 0.5f, Face.Front);
         });
         var solid = new CollisionMesh(form);
@@ -129,7 +126,7 @@ public static class FiringBench
             var collider = crate.AddComponent<BoxCollider>();
             (collider.size, collider.sharedMaterial) = (new(size), ImpactMarks.Wood);
             var body = crate.AddComponent<Rigidbody>();
-            (body.mass, body.interpolate) = (9, true);
+            (body.mass, body.interpolate) = (4, true);
             crate.AddComponent<Restack>();
             yield return crate.transform;
         }
@@ -140,8 +137,14 @@ public static class FiringBench
         var mount = new SceneObject("Mount");
         mount.transform.position = new(0.15f, 1.2f, 0);
         var gun = Props.Gun(GunID.M4, new SceneObject("Recoil", mount.transform), coarse: false).transform;
-        SceneObject post = BenchStuff.Show(BenchStuff.Draw("Post", part => part.Lathe(Stuff.BlackSteel, "-225,0 -225,60:2 -215,60:3 -208,12:4 -70,12 -70,0", 32)));
-        post.transform.SetPositionAndRotation(new(0.15f, 1.2f, 0.1f), Angles.ToRotation(-90, 0, 0));
+        gun.localPosition = new(0, 0, -0.12f); // it turns and rests where the hand would hold it
+        SceneObject post = BenchStuff.Show(BenchStuff.Draw("Post", part => part.Lathe(Stuff.BlackSteel, "-225,0 -225,60:2 -215,60:3 -208,12:4 -44,12 -44,0", 32)));
+        post.transform.SetPositionAndRotation(mount.transform.position, Angles.ToRotation(-90, 0, 0));
+        BenchStuff.Show(BenchStuff.Draw("Cradle", part =>
+        {
+            part.Slab(Stuff.BlackSteel, Shape.Rect(-25, -46, 50, 8, 2), -30, 30, 1);
+            foreach (int side in new[] { -1, 1 }) part.Slab(Stuff.BlackSteel, Shape.Rect(-25, -44, 50, 26, 6), side * 28 - 2.5f, side * 28 + 2.5f, 1);
+        })).transform.SetParent(mount.transform, keepWorldPose: false);
         var bench = mount.AddComponent<BenchGun>();
         (bench.targets, bench.recoilNode, bench.flash) = (targets, gun.parent!, AddFlash(gun.parent!));
     }
@@ -160,12 +163,12 @@ public static class FiringBench
     private static void AddCamera()
     {
         var head = new SceneObject("Head");
-        head.transform.position = new(-0.36f, 1.56f, -0.95f);
-        head.transform.LookAt(new(0.16f, 1.14f, 2));
+        head.transform.position = new(0.62f, 1.5f, -0.85f);
+        head.transform.LookAt(new(-0.12f, 1.14f, 2));
         var shaken = new SceneObject("Shaker", head.transform);
         shaken.AddComponent<CameraShaker>();
         var camera = new SceneObject("Camera", shaken.transform).AddComponent<Camera>();
-        (camera.fieldOfView, camera.exposure) = (50, 1.5f);
+        (camera.fieldOfView, camera.exposure) = (52, 1.1f);
         camera.sceneObject.AddComponent<Tolerance.Engine.Audio.AudioListener>();
     }
 }

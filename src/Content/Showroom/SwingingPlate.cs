@@ -6,7 +6,7 @@ namespace Tolerance.Content.Showroom;
 /// <summary>A steel plate that hangs from its top edge, swings when hit and comes to rest.</summary>
 internal sealed class SwingingPlate : Component, ICollisionEnter
 {
-    private const float Stiffness = 22, Loss = 1.1f, DegreesPerHit = 190, Farthest = 75;
+    private const float Stiffness = 22, Loss = 1.1f, DegreesPerHit = 55, Farthest = 75;
     private float angle, speed;
 
     public void OnCollisionEnter(Collision collision) => speed += DegreesPerHit * MathF.Sign(collision.relativeVelocity.Z);
