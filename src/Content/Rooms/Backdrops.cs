@@ -47,7 +47,7 @@ public static class Backdrops
         // The table is no part of the backdrop: what stands on it throws its shadow there.
         var part = new Part("table");
         part.At(0, -300, 0, () => part.Lathe(Stuff.Oak, "-40,0 -40,420:6 0,420:6 0,0", 64), turn: 90);
-        part.At(0, -300, 0, () => part.Lathe(Stuff.Rubber, "0,0 0,380:2 3,380:2 3,0", 64), turn: 90);
+        part.At(0, -300, 0, () => part.Lathe(Stuff.Rubber with { Rough = 1 }, "0,0 0,380:2 3,380:2 3,0", 64), turn: 90);
         var table = new SceneObject("Table", room.transform) { layer = 0 }.AddComponent<MeshRenderer>();
         table.mesh = Mesh.From(part.Pieces[0].Mesh, "table");
         table.sharedMaterial = Props.Plain;

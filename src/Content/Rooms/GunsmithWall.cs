@@ -25,7 +25,7 @@ internal static class GunsmithWall
     public static MeshRenderer[] HangGuns(SceneObject room)
     {
         var dim = room.AddComponent<StudioLight>();
-        (dim.boxes, dim.ambient, dim.intensity, dim.lightLayers) = (StudioLight.ForGuns(), 0, 0.25f, LightLayer);
+        (dim.boxes, dim.ambient, dim.intensity, dim.lightLayers) = (StudioLight.ForGuns(), 0.2f, 0.6f, LightLayer);
         return Array.ConvertAll(Hung, item =>
         {
             var renderer = Props.Gun(item.Gun, room);
@@ -54,15 +54,16 @@ internal static class GunsmithWall
     public static Mesh Draw(Vector3 seenFrom)
     {
         var part = new Part("wall");
-        part.Slab(Stuff.Board, Shape.Rect(-280, -80, 560, 240), -150, -145, 0.2f);
-        part.Slab(Stuff.Oak, Shape.Rect(-280, 112, 560, 34), -7, -4, 0.3f, Face.Top);
-        part.Slab(Stuff.Oak, Shape.Rect(-280, -14, 560, 10), -114, -111.5f, 0.3f);
-        foreach (var x in new[] { -62f, 92f }) part.Slab(Stuff.OakUpright, Shape.Rect(x - 6, -4, 12, 170), -145, -141, 0.3f);
+        // Front to back, so that little is drawn to be covered again.
         foreach (var box in Boxes)
         {
-            part.Slab(box.Stuff, Shape.Rect(box.X, -4, box.Width, box.Height), -142, -122, 0.5f);
             part.Slab(box.Stuff, Shape.Rect(box.X - 0.6f, -4 + box.Height * 0.72f, box.Width + 1.2f, box.Height * 0.3f), -142.6f, -121.4f, 0.5f);
+            part.Slab(box.Stuff, Shape.Rect(box.X, -4, box.Width, box.Height), -142, -122, 0.5f);
         }
+        part.Slab(Stuff.Oak, Shape.Rect(-280, -14, 560, 10), -114, -111.5f, 0.3f);
+        part.Slab(Stuff.Oak, Shape.Rect(-280, 112, 560, 34), -7, -4, 0.3f, Face.Top);
+        foreach (var x in new[] { -62f, 92f }) part.Slab(Stuff.OakUpright, Shape.Rect(x - 6, -4, 12, 170), -145, -141, 0.3f);
+        part.Slab(Stuff.Board, Shape.Rect(-280, -80, 560, 240), -150, -145, 0.2f);
         return Mesh.FromRoom(part.Pieces.Select(piece => piece.Mesh), "Wall", seenFrom);
     }
 }

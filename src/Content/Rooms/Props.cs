@@ -9,7 +9,7 @@ namespace Tolerance.Content.Rooms;
 /// <summary>Things that stand about in rooms.</summary>
 internal static class Props
 {
-    public static readonly Material Plain = new(Shader.lit, "as made"), Room = new(Shader.lit, "room");
+    public static readonly Material Plain = new(Shader.lit, "as made"), Room = new(Shader.lit, "room"), Glass = new(Shader.lens, "glass");
 
     /// <summary>A gun as one still piece: its default parts, and whatever removable ones are named.</summary>
     public static MeshRenderer Gun(GunID gun, SceneObject parent, bool coarse = true, params string[] extras)
@@ -20,9 +20,16 @@ internal static class Props
             var part = category.GunParts.FirstOrDefault(p => extras.Contains(p.Shared ?? p.Id)) ?? (category.Removable ? null : category.GunParts[Math.Max(0, category.DefaultActivePartIndex)]);
             if (part != null) build.Add((category.PartCategory.ToString(), part.Shared ?? part.Id));
         }
-        var pieces = GunKits.All[gun.ToString()].Assemble(build, coarse).Parts.SelectMany(fitted => fitted.Part.Pieces.Select(piece => (piece.Mesh, fitted.PlaceOf(piece))));
-        return Put(parent, gun.ToString(), Mesh.From(pieces, gun.ToString()), Plain);
+        var parts = GunKits.All[gun.ToString()].Assemble(build, coarse).Parts;
+        var renderer = Put(parent, gun.ToString(), Mesh.From(parts.SelectMany(fitted => fitted.Part.Pieces.Select(piece => (piece.Mesh, fitted.PlaceOf(piece)))), gun.ToString()), Plain);
+        if (coarse) return renderer;
+        foreach (var fitted in parts)
+            foreach (var lens in fitted.Part.Lenses) Put(renderer.sceneObject, "Glass", Mesh.From([(lens.ToMesh(), lens.Place * fitted.PlaceOf(lens.On))], "glass"), Glass);
+        return renderer;
     }
+
+    /// <summary>The rifle on the bench of those who have no gun there yet.</summary>
+    public static SceneObject HouseGun(SceneObject parent) => Gun(GunID.M4, parent, coarse: false, "STOCK_SKELETON", "BRAKE", "DOT_TUBE", "FORE_ANGLED").sceneObject;
 
     /// <summary>Something that shines white, as bright as its strength: drawn in centimetres like a room.</summary>
     public static MeshRenderer Shining(SceneObject parent, string name, string color, float strength, Action<Part> draw)

@@ -31,8 +31,7 @@ public sealed class Showroom : Component
         view = MenuRoom.AddCamera(sceneObject);
         rifle = new SceneObject("Rifle", room.transform).transform;
         rifle.localPosition = MenuRoom.GunPlace;
-        MeshRenderer gun = Props.Gun(GunID.M4, rifle.sceneObject, coarse: false, "TUBE_DOT", "BRAKE", "AFG");
-        gun.transform.localRotation = Angles.ToRotation(0, 90, 0);
+        Props.HouseGun(rifle.sceneObject).transform.localRotation = Angles.ToRotation(0, 90, 0);
 
         var bench = new SceneObject("Bench Top", transform).AddComponent<BoxCollider>();
         (bench.center, bench.size) = (new(0, MatTop - 0.1f, 0), new(4.4f, 0.2f, 0.9f));

@@ -91,9 +91,11 @@ public sealed partial class GameManager : Singleton<GameManager>
     /// <summary>The stored level of detail, or one that suits the machine.</summary>
     public void DetermineQuality()
     {
+        if (Graphics.memory > 0) graphicsMemory = Graphics.memory;
         Log.Info($"RAM: {graphicsMemory}");
         int quality = Preferences.GetInt("qualitySettings");
         if (quality <= 0) Preferences.SetInt("qualitySettings", quality = graphicsMemory <= SmallGraphicsMemory ? MediumQuality : HighQuality);
+        Graphics.quality = (Quality)Math.Clamp(quality, (int)Quality.Low, (int)Quality.High);
         Log.Info($"Quality: {quality}");
     }
 

@@ -16,6 +16,6 @@ internal static class MenuSet
         stage.gunDisplayTrasform = new SceneObject("Gun Place", stage.setup.transform).transform;
         stage.gunDisplayTrasform.localPosition = MenuRoom.GunPlace;
         stage.gunDisplayTrasform.localRotation = Angles.ToRotation(0, 90, 0);
-        stage.houseGun = Props.Gun(GunID.M4, stage.gunDisplayTrasform.sceneObject, coarse: false, "TUBE_DOT", "BRAKE", "AFG").sceneObject;
+        stage.houseGun = Props.HouseGun(stage.gunDisplayTrasform.sceneObject);
     }
 }

@@ -42,6 +42,7 @@ internal sealed unsafe class GpuTexture
         var texture = new GpuTexture(Gl.Texture2DArray, PixelKind.Color, size, size);
         Gl.TexImage3D(Gl.Texture2DArray, 0, (int)Gl.Rgba8, size, size, layers, 0, Gl.Rgba, Gl.UnsignedByte, pixels);
         texture.Sample(TextureFilter.Mipmaps, TextureWrap.Repeat);
+        Gl.TexParameteri(Gl.Texture2DArray, Gl.TextureMinFilter, (int)Gl.LinearMipmapNearest); // half the work, and no difference in a grain
         Gl.GenerateMipmap(Gl.Texture2DArray);
         return texture;
     }

@@ -2,9 +2,24 @@ using System.Numerics;
 
 namespace Tolerance.Engine.Gpu;
 
-/// <summary>How exact things must be drawn to look right: to half a pixel, at their distance.</summary>
+/// <summary>How exact things must be drawn to look right, at their distance and out of focus as they may be.</summary>
 /// <param name="PixelsAtOne">How many pixels a metre covers at a distance of a metre.</param>
-internal readonly record struct DetailScale(Vector3 Eye, float PixelsAtOne)
+/// <param name="Exactness">Pixels by which a surface may stray.</param>
+/// <param name="Lens">What is sharp, and the blur in pixels far away, as the shaders have it.</param>
+internal readonly record struct DetailScale(Vector3 Eye, float PixelsAtOne, float Exactness, Vector4 Lens)
 {
-    public float Allowed(Bounds bounds) => 0.5f * Vector3.Distance(Eye, Vector3.Clamp(Eye, bounds.Min, bounds.Max)) / PixelsAtOne;
+    /// <summary>Blur in pixels beyond which the relief of a surface can't be seen.</summary>
+    private const float HidesRelief = 7;
+
+    /// <summary>How far a mesh may stray from its true shape, in metres.</summary>
+    public float Allowed(Bounds bounds)
+    {
+        var distance = DistanceTo(bounds);
+        return MathF.Max(Exactness, Blur(distance) / 12) * distance / PixelsAtOne;
+    }
+
+    public bool ShowsRelief(Bounds bounds) => Blur(DistanceTo(bounds)) < HidesRelief;
+
+    private float DistanceTo(Bounds bounds) => Vector3.Distance(Eye, Vector3.Clamp(Eye, bounds.Min, bounds.Max));
+    private float Blur(float distance) => Lens.X > 0 ? Math.Clamp((distance - Lens.X) / MathF.Max(distance, 0.01f) * Lens.Y, 0, Lens.Z) : 0;
 }

@@ -15,6 +15,8 @@ internal enum Features
     BaseMap = 16,
     MoreMaps = 32, // gloss, relief or glow
     Mapped = 64,   // pictures lie by the mesh's own coordinates
+    SoftShadows = 256,
+    Relief = 128,  // near enough to see what it is made of
 }
 
 internal static class FeatureNames
@@ -29,6 +31,8 @@ internal static class FeatureNames
         if (features.HasFlag(Features.BaseMap)) text += "#define BASE_MAP\n";
         if (features.HasFlag(Features.MoreMaps)) text += "#define MORE_MAPS\n";
         if (features.HasFlag(Features.Mapped)) text += "#define MAPPED\n";
+        if (features.HasFlag(Features.Relief)) text += "#define RELIEF\n";
+        if (features.HasFlag(Features.SoftShadows)) text += "#define SOFT_SHADOWS\n";
         return text;
     }
 }

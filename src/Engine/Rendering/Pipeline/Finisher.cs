@@ -44,8 +44,7 @@ internal sealed unsafe class Finisher
     public void Focus(Camera camera, Easel easel)
     {
         Begin();
-        var most = MathF.Min(36, easel.Light.Height / 20f);
-        var lens = new Vector4(camera.focusDistance, camera.aperture / camera.focusDistance * easel.Light.Height * camera.projection.M22 / 2, most, camera.clear is ClearMode.Color or ClearMode.Sky ? 0 : 1);
+        var lens = Lens(camera, easel.Light.Height);
         foreach (var program in (ReadOnlySpan<GpuProgram>)[gather, blur, focus])
         {
             program.Use();
@@ -62,6 +61,10 @@ internal sealed unsafe class Finisher
         Gl.Disable(Gl.Blend);
         StageClock.Mark("focus");
     }
+
+    /// <summary>What is sharp, the blur in pixels far away, the most blur, and 1 to leave alone what was there before.</summary>
+    public static Vector4 Lens(Camera camera, int height) => camera.focusDistance <= 0 ? default
+        : new(camera.focusDistance, camera.aperture / camera.focusDistance * height * camera.projection.M22 / 2, MathF.Min(36, height / 20f), camera.clear is ClearMode.Color or ClearMode.Sky ? 0 : 1);
 
     /// <summary>Turns light into colours.</summary>
     public void Develop(Camera camera, Easel easel)

@@ -8,7 +8,7 @@ namespace Tolerance.Engine.Gpu;
 internal struct FrameData
 {
     public Matrix4x4 ToClip, ToShadow;
-    public Vector4 Eye, Key, KeyLight, KeyCone, KeyShadow, Studio, Middle, Screen, Haze, Clip;
+    public Vector4 Eye, Key, KeyLight, KeyCone, KeyShadow, ShadowTaps, Studio, Middle, Screen, Haze, Clip;
 }
 
 /// <summary>The block of memory through which shaders read it.</summary>

@@ -55,7 +55,7 @@ internal sealed unsafe class Painter
         queue.Fill(toClip, eye, camera.cullingMask, shadowsOnly: false);
         lighting.ChooseKey(eye, forward);
         var (x, y) = Jitter.Of(sample);
-        var data = Describe(camera, toClip * Matrix4x4.CreateTranslation(2 * x / target.Width, 2 * y / target.Height, 0), target);
+        var data = Describe(camera, toClip * Matrix4x4.CreateTranslation(2 * x / target.Width, 2 * y / target.Height, 0), target, sample);
         block.Set(data);
         Gl.Disable(Gl.Blend);
         Gl.DepthFunc(Gl.Lequal);
@@ -74,7 +74,7 @@ internal sealed unsafe class Painter
         if (camera.clear == ClearMode.Sky) Finisher.DrawSky(camera);
         // Half a pixel is exact enough for what moves; what stands still may take its time.
         var exactness = sample > 0 || Graphics.quality == Quality.High ? 0.25f : Graphics.quality == Quality.Medium ? 0.5f : 1;
-        Surfaces.Draw(queue.Items, lighting, shadows.Depth, new(eye, camera.projection.M22 * target.Height / 2 / exactness));
+        Surfaces.Draw(queue.Items, lighting, shadows.Depth, new(eye, camera.projection.M22 * target.Height / 2, exactness, Finisher.Lens(camera, target.Height)));
         StageClock.Mark("surfaces");
         Gl.Disable(Gl.ScissorTest);
         if (Graphics.quality == Quality.High) Finisher.Occlude(easel);
@@ -99,7 +99,7 @@ internal sealed unsafe class Painter
         static int Pixels(float part, int whole) => (int)(part * whole + 0.5f);
     }
 
-    private FrameData Describe(Camera camera, in Matrix4x4 toClip, GpuTarget target)
+    private FrameData Describe(Camera camera, in Matrix4x4 toClip, GpuTarget target, int sample)
     {
         Vector3 eye = camera.transform.position, forward = camera.transform.forward;
         var data = new FrameData
@@ -121,7 +121,11 @@ internal sealed unsafe class Painter
         data.KeyLight = new(key.Power, sun ? 0 : 1 / (key.range * key.range));
         var (scale, offset) = Lighting.Cone(key);
         data.KeyCone = new(key.transform.forward, scale == 0 ? -2 : -offset / scale);
-        data.KeyShadow = new(1.6f / shadows.Size, 0.002f, scale == 0 ? 1 : scale, 1);
+        data.KeyShadow = new(0.002f, scale == 0 ? 1 : scale, 1, 0);
+        // Every picture of a still scene looks elsewhere for shadows, so that together they have soft edges.
+        var (sine, cosine) = MathF.SinCos(0.4f + sample * 2.4f);
+        var reach = (sample == 0 ? 1.1f : 3f * MathF.Sqrt((sample - 0.5f) / Jitter.Count)) / shadows.Size;
+        data.ShadowTaps = new Vector4(cosine, sine, -cosine, -sine) * reach;
         return data;
     }
 

@@ -7,6 +7,8 @@ internal sealed unsafe class SurfacePass
 {
     private static readonly string[] Pictures = ["details", "studioPicture", "shadowMap", "baseMap", "glossMap", "bumpMap", "emissionMap", "lightMap"];
 
+    private const Features LightFeatures = Features.Key | Features.SoftShadows | Features.Lamps;
+
     private readonly Dictionary<(Shader, Features), GpuProgram> programs = [];
     private readonly GpuTexture details = Reliefs.Make();
     private readonly Vector4[] rows = new Vector4[ObjectData.Rows];
@@ -86,12 +88,12 @@ internal sealed unsafe class SurfacePass
     {
         var (surroundings, studio) = lighting.StudioFor(renderer.lightLayers);
         var lamps = lighting.Write(renderer.bounds, renderer.lightLayers, rows.AsSpan(17));
-        var features = (lamps > 0 ? Features.Lamps : 0) | (lighting.KeyReaches(renderer) ? Features.Key : 0);
+        var features = (lamps > 0 ? Features.Lamps : 0) | (!lighting.KeyReaches(renderer) ? 0 : Graphics.quality == Quality.High ? Features.Key | Features.SoftShadows : Features.Key);
         rows[13] = new(lamps, 0, renderer.roomLight?.Brightest ?? 0, studio?.intensity ?? 0);
         if (renderer.roomLight is { } room)
         {
             room.Picture.OnCard.Bind(7);
-            return features | Features.Room;
+            return features | Features.Room | (scale.ShowsRelief(renderer.bounds) ? Features.Relief : 0);
         }
         Lighting.WriteAmbient(renderer.bounds.Center, surroundings, studio?.ambient ?? 0, rows.AsSpan(14));
         surroundings.Cube.Bind(1);
@@ -103,8 +105,8 @@ internal sealed unsafe class SurfacePass
     private GpuProgram ProgramFor(Shader shader, Features features)
     {
         if (shader == Shader.unlit || shader == Shader.lens) features = Features.None;
-        else if ((features & Features.Room) != 0) features &= Features.Room | Features.Key | Features.Lamps;
-        else if (shader.Source != "") features &= Features.Key | Features.Lamps;
+        else if ((features & Features.Room) != 0) features &= LightFeatures | Features.Room | Features.Relief;
+        else if (shader.Source != "") features &= LightFeatures;
         if (programs.TryGetValue((shader, features), out var program)) return program;
         // Sooner or later a shot will flash beside it.
         if (shader != Shader.unlit && shader != Shader.lens) later.Enqueue((shader, features ^ Features.Lamps));

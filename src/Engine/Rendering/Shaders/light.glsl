@@ -2,13 +2,14 @@ uniform sampler2DShadow shadowMap;
 
 float shadowAt(vec3 world, vec3 n)
 {
-    vec4 q = toShadow * vec4(world + n * keyShadow.y, 1);
+    vec4 q = toShadow * vec4(world + n * keyShadow.x, 1);
     vec3 p = q.xyz / q.w * 0.5 + 0.5;
-    vec2 s = vec2(keyShadow.x);
-    float lit = texture(shadowMap, vec3(p.xy + s * vec2(-0.9, -0.4), p.z)) + texture(shadowMap, vec3(p.xy + s * vec2(0.4, -0.9), p.z)) +
-        texture(shadowMap, vec3(p.xy + s * vec2(0.9, 0.4), p.z)) + texture(shadowMap, vec3(p.xy + s * vec2(-0.4, 0.9), p.z));
+    float lit = texture(shadowMap, vec3(p.xy + shadowTaps.xy, p.z)) + texture(shadowMap, vec3(p.xy + shadowTaps.zw, p.z));
+#ifdef SOFT_SHADOWS
+    lit = 0.5 * (lit + texture(shadowMap, vec3(p.xy + shadowTaps.yz * 1.6, p.z)) + texture(shadowMap, vec3(p.xy - shadowTaps.yz * 1.6, p.z)));
+#endif
     vec2 edge = clamp((0.5 - abs(p.xy - 0.5)) * 30, 0, 1);
-    return mix(1.0, lit * 0.25, edge.x * edge.y * keyShadow.w);
+    return mix(1.0, lit * 0.5, edge.x * edge.y * keyShadow.z);
 }
 
 // How much of the key light would reach a point if nothing stood in its way.
@@ -17,7 +18,7 @@ float keyAt(vec3 world, out vec3 way)
     vec3 towards = key.xyz - world * key.w;
     float far2 = dot(towards, towards), near = max(1 - far2 * keyLight.w, 0);
     way = towards * inversesqrt(far2);
-    return key.w > 0 ? near * near / (0.04 + far2) * clamp((dot(-way, keyCone.xyz) - keyCone.w) * keyShadow.z, 0, 1) : 1.0;
+    return key.w > 0 ? near * near / (0.04 + far2) * clamp((dot(-way, keyCone.xyz) - keyCone.w) * keyShadow.y, 0, 1) : 1.0;
 }
 
 // One light on the surface: diffuse and highlight together.

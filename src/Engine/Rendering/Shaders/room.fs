@@ -11,9 +11,11 @@ uniform sampler2D lightMap;
 void main()
 {
     vec3 n = normalize(normalLight.xyz), world = worldWear.xyz;
-    vec2 dx = dFdx(uvs.xy), dy = dFdy(uvs.xy);
-    float fine = 0.5 * log2(max(dot(dx, dx), dot(dy, dy)) + 1e-9) + 9;
-    vec4 relief = textureLod(details, vec3(uvs.xy, floor(placeGrain.w)), fine) - 0.5;
+#ifdef RELIEF
+    vec4 relief = texture(details, vec3(uvs.xy, floor(placeGrain.w))) - 0.5;
+#else
+    vec4 relief = vec4(0);
+#endif
     vec3 base = colour.rgb * colour.rgb * object[9].rgb * (1 + 1.7 * relief.z);
     float rough = clamp(surface.y + relief.w, 0.1, 1);
     vec3 baked = texture(lightMap, uvs.zw).rgb;
