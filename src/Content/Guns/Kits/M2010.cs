@@ -83,7 +83,7 @@ internal static class M2010
     private static void Tube(Part p)
     {
         const float Length = 330;
-        var section = Circle(0, 0, 27, 44);
+        var section = Circle(0, 0, 27, 32);
         var holes = Circle(34, 0, 7.2f, 12).Repeat(10, 29);
         p.Wrap(Sand, section, Length, 2.6f, 0.8f, (0, holes), (180, holes), (45, holes.Move(-14.5f, 0)), (135, holes.Move(-14.5f, 0)), (-45, holes.Move(-14.5f, 0)), (225, holes.Move(-14.5f, 0)));
         Collar(p, section);
