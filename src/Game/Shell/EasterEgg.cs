@@ -26,3 +26,14 @@ public sealed class EasterEggManager : Component
         easterEnabled = false;
     }
 }
+
+/// <summary>One of the barrels; it counts what the player's bullets hit it with.</summary>
+public sealed class EasterEggBarrel : Component, ICollisionEnter
+{
+    public int order;
+
+    public void OnCollisionEnter(Collision collision)
+    {
+        if (Layers.NameOf(collision.sceneObject.layer) == "Physics Shell") EasterEggManager.instance?.OnBarrelHit(order);
+    }
+}

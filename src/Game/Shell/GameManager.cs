@@ -14,6 +14,8 @@ public sealed partial class GameManager : Singleton<GameManager>
         ("GunSimulatorManager", true), ("PlayerDataManager", true), ("ShootingRangeManager", false), ("ShopManager", true), ("WeeklyEventManager", true),
         ("PVPEventManager", true), ("WorkshopManager", false), ("DailyRewardManager", true), ("DailyMissionsManager", true), ("NewsManager", false), ("ContestManager", true),
     ];
+    /// <summary>The steps without which nobody gets to the menu. A page that fails leaves the others open.</summary>
+    private static readonly string[] Needed = ["InitialScene", "MainMenuManager", "SettingsManager", GunManager.Address, "PlayFabManager"];
     private const int HighQuality = 3, MediumQuality = 2, SmallGraphicsMemory = 1024;
 
     public int androidBuildNo = 100, iosBuildNo = 100;
@@ -41,9 +43,13 @@ public sealed partial class GameManager : Singleton<GameManager>
         UIManager.instance.ToggleLoginScreen(true, true);
         JoinOnline();
         StartList list = BuildStartList();
-        await list.Run();
+        Task everything = await list.Run();
         UIManager.instance.AspectRatioHandling();
-        if (damaged.Count > 0 || list.Failed.Count > 0) UIManager.instance.ShowCannotStart([.. damaged, .. list.Failed]);
+        await Task.WhenAll(creations.Values);
+        if (damaged.Count == 0) await everything;
+        string[] broken = [.. damaged, .. list.Failed];
+        if (damaged.Count > 0 || list.Failed.Exists(Needed.Contains)) UIManager.instance.ShowCannotStart(broken);
+        else if (broken.Length > 0) UIManager.instance.ShowPartlyDamaged(broken);
     }
 
     public StartList BuildStartList()

@@ -45,11 +45,12 @@ public sealed partial class SettingsManager
     private void BindAccount()
     {
         PlayFabManager online = PlayFabManager.instance;
-        signOutButton.onClick.AddListener(() => { CloseSettings(); online.LogOut(null, false).Forget("The log-out"); });
+        signOutButton.onClick.AddListener(() => { AudioManager.instance.PlayButtonBack(); CloseSettings(); online.LogOut(null, false).Forget("The log-out"); });
         deleteAccountButton.onClick.AddListener(() => UIManager.instance.ToggleDeleteAccount());
         gpgBar.button.onClick.AddListener(() => LinkToGoogle().Forget("Linking the account"));
         guestBar.button.onClick.AddListener(() =>
         {
+            AudioManager.instance.PlayButton1SFX();
             CloseSettings();
             online.LogOut("Guest", true).Forget("Changing to the guest account");
         });

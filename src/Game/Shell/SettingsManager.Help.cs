@@ -21,6 +21,8 @@ public sealed partial class SettingsManager
     public string fbWebsiteLink = "", igWebsiteLink = "", twitterWebsiteLink = "", tiktokWebsiteLink = "", discordWebsiteLink = "",
         contactSupportLink = "mailto:support@tolerance.example?subject=EmailSubject&body=Email%0D%0ABody";
 
+    [NotCloned] private Routine? scrolling;
+
     private void BindQuestions()
     {
         for (int i = 0; i < questions.Length; i++)
@@ -30,10 +32,18 @@ public sealed partial class SettingsManager
             question.answer.SetActive(false);
             question.toggle.onValueChanged.AddListener(open =>
             {
+                AudioManager.instance.PlayButton1SFX();
                 question.answer.SetActive(open);
-                if (open) foreach (Question other in questions) if (other != question) other.toggle.isOn = false;
-                StartRoutine(ScrollTo(open ? question.answer : (RectTransform)question.transform, index));
+                if (open) foreach (Question other in questions) if (other != question) Close(other);
+                scrolling?.Stop();
+                scrolling = StartRoutine(ScrollTo(open ? question.answer : (RectTransform)question.transform, index));
             });
+        }
+
+        static void Close(Question question)
+        {
+            question.toggle.SetIsOnWithoutNotify(false);
+            question.answer.SetActive(false);
         }
     }
 

@@ -14,13 +14,17 @@ public sealed class StartList
     /// <param name="awaited">Whether the next step waits for the end of this one.</param>
     public void Add(string name, Func<Task> run, bool awaited = true) => steps.Add(new(name, run, awaited));
 
-    public async Task Run()
+    /// <summary>Ends with the last step that is waited for. The task it gives ends with all of them.</summary>
+    public async Task<Task> Run()
     {
+        var all = new List<Task>(steps.Count);
         foreach (Step step in steps)
         {
             Task work = Guard(step);
+            all.Add(work);
             if (step.Awaited) await work;
         }
+        return Task.WhenAll(all);
     }
 
     private async Task Guard(Step step)

@@ -21,6 +21,9 @@ public sealed partial class UIManager
     public void ShowCannotStart(IEnumerable<string> parts) => ShowUniversal("THE GAME CAN'T START",
         $"A part of the game is damaged: {string.Join(", ", parts.Distinct())}.\nPlease install it again.", "QUIT", World.Quit);
 
+    public void ShowPartlyDamaged(IEnumerable<string> parts) => ShowUniversal("PART OF THE GAME IS DAMAGED",
+        $"This won't work: {string.Join(", ", parts)}.\nInstalling the game again mends it.", "GO ON", CloseUniversal);
+
     /// <summary>Blocks the game until the player has chosen. A second one is dropped while one is open.</summary>
     private void ShowUniversal(string title, string text, string action, Action act)
     {

@@ -93,13 +93,28 @@ public sealed class StartTests : IDisposable
     }
 
     [Theory]
-    [InlineData("MainMenuManager"), InlineData("WorkshopManager"), InlineData("SettingsManager"), InlineData("ShopManager")]
+    [InlineData("AchievementManager"), InlineData("MainMenuManager"), InlineData("SettingsManager"), InlineData("GunManager"), InlineData("GunRackManager"),
+     InlineData("GunSimulatorManager"), InlineData("PlayerDataManager"), InlineData("ShootingRangeManager"), InlineData("ShopManager"), InlineData("WeeklyEventManager"),
+     InlineData("PVPEventManager"), InlineData("WorkshopManager"), InlineData("DailyRewardManager"), InlineData("DailyMissionsManager"), InlineData("NewsManager"), InlineData("ContestManager")]
     public void A_damaged_part_of_the_game_is_named(string missing)
     {
         Content.Catalogue.Register();
         Assets.Register(missing, () => throw new InvalidOperationException("damaged"));
         Scenes.Load(ShellContent.FirstScene);
         Assert.True(online.Game.AdvanceUntil(() => ScriptedInput.Reads("can't start") && ScriptedInput.Reads(missing), seconds: 60), ScriptedInput.Describe());
+    }
+
+    [Fact]
+    public void A_page_that_fails_leaves_the_rest_of_the_game_open()
+    {
+        online.LogIn();
+        online.Restart();
+        StartGame();
+        Assert.True(online.Game.AdvanceUntil(() => ScreenshotController.Exists));
+        ScreenshotController.instance.screenshotReviewCloseButton = null!;
+        Until("ScreenshotController");
+        Tap("Universal Action");
+        Until("Workshop");
     }
 
     [Fact]

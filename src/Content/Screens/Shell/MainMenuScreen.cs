@@ -16,7 +16,7 @@ internal static class MainMenuScreen
         var menu = top.AddComponent<MainMenuManager>();
         menu.mainMenuCanvas = Canvas.Make("Main Menu Canvas", Order.Menu, top.transform);
         Shade.FromLeft(menu.mainMenuCanvas.transform, 0.45f);
-        Shade.FromBottom(menu.mainMenuCanvas.transform, 0.3f);
+        Shade.FromBottom(menu.mainMenuCanvas.transform, 0.24f);
         RectTransform page = menu.mainMenuSafeArea = Widgets.Group(menu.mainMenuCanvas.transform, "Main Menu").Filling();
         Doors(menu, page);
         Events(menu, page);

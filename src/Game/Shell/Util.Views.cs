@@ -1,0 +1,51 @@
+using System.Numerics;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+
+namespace Tolerance.Game;
+
+/// <summary>Where things of the world are seen, which light falls on them, and how they move.</summary>
+public static partial class Util
+{
+    private const int AllLightLayers = 0xFF;
+
+    /// <summary>A point of the world as a distance from the canvas's middle.</summary>
+    public static Vector3 WorldToCanvasPosition(Canvas canvas, Vector3 point, Camera? camera = null) =>
+        (camera ?? Camera.main) is { } view ? ViewportToCanvasPosition(canvas, view.WorldToViewport(point)) : default;
+
+    /// <summary>The screen point of a place in the world, in an element's own space.</summary>
+    public static Vector2 ConvertScreenSpaceToAnchoredPosition(RectTransform _target, Vector3 _worldPos, Camera _viewingCam)
+    {
+        Vector3 point = _target.InverseTransformPoint(_viewingCam.WorldToScreen(_worldPos) with { Z = 0 });
+        return new(point.X, point.Y);
+    }
+
+    /// <param name="camera">Without one the corners are points of the screen already.</param>
+    public static int CountCornersVisibleFrom(this RectTransform rect, Camera? camera = null)
+    {
+        rect.GetWorldCorners(corners);
+        return corners.Count(corner => (camera?.WorldToScreen(corner) ?? corner) is { X: >= 0, Y: >= 0 } point && point.X < Screen.width && point.Y < Screen.height);
+    }
+    public static bool IsFullyVisibleFrom(this RectTransform rect, Camera? camera = null) => rect.sceneObject.activeInHierarchy && rect.CountCornersVisibleFrom(camera) == 4;
+    public static bool IsVisibleFrom(this RectTransform rect, Camera? camera = null) => rect.sceneObject.activeInHierarchy && rect.CountCornersVisibleFrom(camera) > 0;
+
+    /// <summary>Puts a renderer and those below it under other lights. A child that shows nothing ends the way down.</summary>
+    public static void SetLightLayerRecursively(Renderer? renderer, uint mask)
+    {
+        if (renderer is null) return;
+        renderer.lightLayers = mask;
+        foreach (Transform child in renderer.transform.Children) SetLightLayerRecursively(child.GetComponent<Renderer>(), mask);
+    }
+
+    /// <summary>Leaves one light layer of eight in a mask.</summary>
+    public static int CalculateBitmask(int _targetLayer, int _currentBitmask) =>
+        (_currentBitmask & ~AllLightLayers) | (BitOperations.IsPow2(_targetLayer) ? _targetLayer & AllLightLayers : 0);
+
+    /// <summary>Takes back every trigger and switch, so that a motion starts from a clean state.</summary>
+    public static void ResetAnimAllVars(Animator animator)
+    {
+        foreach (AnimatorParameterInfo parameter in animator.parameters)
+            if (parameter.kind is ParameterKind.Trigger or ParameterKind.Bool) animator.SetBool(parameter.name, false);
+    }
+    public static AnimationClip? FindAnimation(Animator animator, string name) => animator.controller?.animationClips.FirstOrDefault(clip => clip.name == name);
+}
