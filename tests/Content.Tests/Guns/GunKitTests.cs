@@ -7,7 +7,7 @@ namespace Tolerance.Content.Tests.Guns;
 
 public sealed class GunKitTests
 {
-    public static TheoryData<string> Guns => ["M1911", "M4", "MCX", "SCAR", "MK47", "M249", "GLOCK", "DEAGLE", "GP100", "AK", "SVD", "G3", "MP5", "UZI", "MPX", "BANSHEE", "CROSSBOW", "COMBATKNIFE", "TOMAHAWK"];
+    public static TheoryData<string> Guns => [.. GunKits.All.Keys];
 
     [Theory, MemberData(nameof(Guns))]
     public void Every_part_of_the_tables_is_drawn_and_fits(string gun)

@@ -41,7 +41,7 @@ internal static class APC
             p.At(-Length, 0, 0, () => p.Wrap(metal, section, Length, 2.8f, 0.8f, (0, port + sides), (180, sides)));
             p.Slab(metal, section.Grow(-2.4f) - Circle(0, 0, 11), -5, -0.6f, 0.5f, Face.Front);
             p.Slab(metal, section.Grow(-2.4f), -Length + 0.6f, -Length + 5, 0.5f, Face.Front);
-            p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-66), () => p.Lathe(Bright, "-160,0 -160,12.4:1 -28,12.4:1 -24,9 -10,9 -10,0"));
+            p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-66), () => p.Lathe(Bright, "-138,0 -138,12.4:1 -28,12.4:1 -24,9 -10,9 -10,0"));
             p.Moving(Moves.ChargingHandle, -34, 17, Travel.Slide(-78), () =>
             {
                 p.Slab(Parkerised, Rect(-9, -2, 18, 4, 1), -24, 24, 0.7f);

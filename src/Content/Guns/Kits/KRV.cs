@@ -43,13 +43,14 @@ internal static class KRV
             var port = Poly("-40,20:2 -92,20:2 -92,38:2 -40,38:2");
             p.Plate(stuff, open ? upper - windows : upper, 40, bevel, new Pocket(port, 17), new Pocket(Slot(-62, 30, 92, 6), 2, -1));
             p.Cheeks(stuff, stroke - stroke.Grow(-5), 19.4f, 21.6f, 1.2f);       // the bolt's slanted way
-            p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-50, -12), () => p.Slab(Hardware, Rect(-96, 18, 58, 22, 2), 2, 15, 1, Face.Side, new Pocket(Rect(-88, 24, 30, 3, 1), 1.2f), new Pocket(Slot(-54, 31, 16, 5), 1.6f)));
+            p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-50, -12), () =>
+                p.Slab(Hardware, Rect(-96, 18, 58, 22, 2), 2, 15, 1, Face.Side, new Pocket(Rect(-88, 24, 30, 3, 1), 1.2f), new Pocket(Slot(-54, 31, 16, 5), 1.6f)));
             if (open)
             {
                 // Through the windows: the slug that the bolt drives down its slanted track, and the spring behind.
                 p.Moving(Moves.Bolt, 0, 0, Travel.Slide(14, -14), () => p.Plate(Bright, Poly("-100,12:2 -66,12:2 -44,-12:2 -80,-12:2"), 20, 1.2f));
                 p.Plate(Hardware, Poly("-20,14 -110,14 -40,-28 -12,-28"), 9, 0.4f);
-                p.At(0, 28, 0, () => { p.Lathe(Bright, "-212,0 -212,3 -110,3 -110,0", 12); if (!Detail.IsCoarse) for (var x = -208; x < -114; x += 6) p.Slab(Hardware, Circle(0, 0, 6.4f, 20) - Circle(0, 0, 4.4f, 16), x, x + 2.4f, 0.8f, Face.Front); });
+                p.At(0, 28, 0, () => { p.Lathe(Bright, "-212,0 -212,3 -110,3 -110,0", 12); p.Spring(Hardware, -208, -114, 6.4f, 6); });
             }
             // The handle folds along the left side.
             p.Moving(Moves.ChargingHandle, -22, 30, Travel.Slide(-70), () =>

@@ -36,12 +36,12 @@ internal static class M2010
         {
             p.Lathe(Bright, $"{Rear + 2},0 {Rear + 2},10.4:0.6 -22,10.4:0.6 -18,8 -6,8 -6,0");
             p.Lathe(Parkerised, $"{Rear - 24},0 {Rear - 24},8:3 {Rear - 12},15:3 {Rear + 1},16:1 {Rear + 1},0");
-            p.At(Rear + 8, 0, 0, () => p.At(0, 0, 0, () =>
+            p.At(Rear + 8, 0, 0, () =>
             {
                 p.Slab(Parkerised, Rect(-6, -5.5f, 13, 11, 3), 8, 26, 1.4f, Face.Top);
                 p.Loft(Parkerised, 2, new Ring(1, 24, 0, 5, 5, 2), new Ring(0, 40, 4, 4.6f, 4.6f, 2), new Ring(-5, 52, 12, 5, 5, 2));
                 p.At(-6, 58, 0, () => p.Lathe(Parkerised, "-11,0 -11,7:3 -6,9.6:4 6,9.6:4 11,6:3 11,0", 24), turn: 90);
-            }, roll: 118));
+            }, roll: 118);
         }));
         p.Slab(metal, Poly("-14,12 14,12 10,27 -10,27"), Rear + 8, -0.5f, 0.8f, Face.Front);                          // bridge under the rail
         p.TopRail(metal, Rear + 8, Flat - 0.4f, 23);

@@ -42,9 +42,9 @@ internal static class MB590
         var side = Poly($"0,{Top}:2 0,-42:4 -30,-45:3 -176,-42:6 -204,-22:6 -204,8:4 -186,{Top}:16");
         var port = Rect(-112, -10, 78, 23, 8);
         p.Plate(Enamel, side, 35, 4, new Pocket(port, 15));
-        p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-86), () =>
+        p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-80), () =>
         {
-            p.Slab(Hardware, Rect(-13, -11, 26, 24, 6), -160, -34, 1, Face.Front);
+            p.Slab(Hardware, Rect(-13, -11, 26, 24, 6), -118, -34, 1, Face.Front);
             p.Slab(Bright, Rect(-78, -2, 44, 5, 1), 12.6f, 14.2f, 0.6f);
         });
         p.Moving(Moves.Round, -104, -42, Travel.None, () => p.At(-10, 15, 0, () => p.Shell()));                       // on the lifter
@@ -63,7 +63,7 @@ internal static class MB590
             for (var i = 0; i < 6; i++)
                 p.At(-24 - i * 24.5f, 30, -31, () =>
                 {
-                    p.At(0, 0, 0, () => p.Shell(), turn: -90);
+                    p.At(0, 0, 0, p.Shell, turn: -90);
                     p.Slab(Polymer, Circle(0, 0, 12.4f) - Circle(0, 0, 10.2f) - Rect(-4, -14, 8, 8), -48, -22, 1, Face.Top);
                 });
         }
@@ -107,7 +107,8 @@ internal static class MB590
         draw();
     });
 
-    private static void Ribbed(Part p) => p.RibbedLoft(Polymer, 4, 11, 1.5f, new Ring(0, -1, 90, 19, 19, 2.4f), new Ring(18, -2, 90, 21.5f, 21, 2.4f), new Ring(140, -2, 90, 21.5f, 21, 2.4f), new Ring(166, -1, 90, 18.5f, 18.5f, 2.4f));
+    private static void Ribbed(Part p) => p.RibbedLoft(Polymer, 4, 11, 1.5f,
+        new Ring(0, -1, 90, 19, 19, 2.4f), new Ring(18, -2, 90, 21.5f, 21, 2.4f), new Ring(140, -2, 90, 21.5f, 21, 2.4f), new Ring(166, -1, 90, 18.5f, 18.5f, 2.4f));
 
     private static void Lamped(Part p)
     {
@@ -140,7 +141,8 @@ internal static class MB590
 
     private static void Stock(Part p, Substance stuff)
     {
-        p.Loft(stuff, 3, new Ring(2, -6, 90, 19, 16.6f, 3), new Ring(-30, -14, 95, 19, 16.4f, 2.6f), new Ring(-66, -24, 96, 21, 16, 2.4f), new Ring(-110, -28, 93, 28, 16.6f, 2.5f), new Ring(-210, -38, 90, 45, 18.6f, 2.8f), new Ring(-304, -48, 87, 62, 20, 3));
+        p.Loft(stuff, 3, new Ring(2, -6, 90, 19, 16.6f, 3), new Ring(-30, -14, 95, 19, 16.4f, 2.6f), new Ring(-66, -24, 96, 21, 16, 2.4f),
+            new Ring(-110, -28, 93, 28, 16.6f, 2.5f), new Ring(-210, -38, 90, 45, 18.6f, 2.8f), new Ring(-304, -48, 87, 62, 20, 3));
         p.At(-306, -48, 0, () => p.ButtPad(0, 62, -64, 39), turn: -3);
         p.Pin(Hardware, -246, -80, 4.4f, 14);
     }
@@ -161,10 +163,10 @@ internal static class MB590
         p.At(0, -8, 0, () =>
         {
             p.Lathe(Hardware, "-190,0 -190,11 -40,11 -40,0", 24);
-            if (!Detail.IsCoarse) for (var x = -104; x < -52; x += 8) p.Slab(Bright, Circle(0, 0, 14.6f, 28) - Circle(0, 0, 11.4f, 24), x, x + 3.6f, 1.2f, Face.Front);
+            p.Spring(Bright, -104, -52, 14.6f, 8);
             p.Moving(Moves.Stock, 0, 0, Travel.Slide(30), () =>
             {
-                p.Plate(Polymer, Poly("-110,17:5 -236,17:5 -242,-96:8 -216,-98:8 -172,-42:22 -110,-20:5") - Poly("-176,-30:6 -216,-30:6 -218,-78:6"), 36, 6, new Pocket(Slot(-164, 2, 80, 12), 1.6f, 0));
+                p.Plate(Polymer, Poly("-110,17:5 -236,17:5 -242,-96:8 -216,-98:8 -172,-42:22 -110,-20:5") - Poly("-192,-24:5 -220,-24:5 -222,-64:5"), 36, 4, new Pocket(Slot(-164, 2, 80, 12), 1.6f, 0));
                 p.ButtPad(-238, 18, -100, 39);
             });
         });
@@ -201,7 +203,7 @@ internal static class MB590
     {
         p.Lathe(Parkerised, "-8,11.4 -8,14:1 16,14:1 16,10");
         var lip = Poly("10,-12:3 58,-27:5 66,-20:4 66,20:4 58,27:5 10,12:3");
-        p.At(0, 0, 0, () => { p.Slab(Parkerised, lip, 7, 11, 1, Face.Top); p.Slab(Parkerised, lip, -11, -7, 1, Face.Top); });
+        p.Slab(Parkerised, lip, 7, 11, 1, Face.Top); p.Slab(Parkerised, lip, -11, -7, 1, Face.Top);
         p.Socket("fire", 66, 0);
     }
 
@@ -216,12 +218,12 @@ internal static class MB590
 
     private static void Bead(Part p)
     {
-        p.Socket("aim", -216, Line + 5);
-        p.Companion("frontSight", front => front.At(0, 0, 0, () =>
+        p.Socket("aim", -216, Line + 7.4f);
+        p.Companion("frontSight", front =>
         {
             front.Plate(Enamel, Poly($"-8,-1 6,-1 3,{Line + 3} -2,{Line + 3}"), 3.4f, 0.4f);
             front.At(0, Line + 5, 0, () => front.Lathe(Brass, "-2.6,0 -2.6,2.6:2.4 2.6,2.6:2.4 2.6,0", 16));
-        }));
+        });
     }
 
     private static void Ghost(Part p)

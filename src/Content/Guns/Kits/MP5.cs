@@ -59,7 +59,8 @@ internal static class MP5
 
     private static void Wide(Part p)
     {
-        p.RibbedLoft(Polymer, 3, 8, 0.5f, new Ring(4, -6, 90, 17, 16, 3.4f), new Ring(30, -7.5f, 90, 18.5f, 19, 3.2f), new Ring(96, -8.5f, 90, 20, 21.5f, 3.2f), new Ring(136, -8.5f, 90, 20.5f, 22, 3.2f), new Ring(150, -7.5f, 90, 19, 20, 3.2f));
+        p.RibbedLoft(Polymer, 3, 8, 0.5f, new Ring(4, -6, 90, 17, 16, 3.4f),
+            new Ring(30, -7.5f, 90, 18.5f, 19, 3.2f), new Ring(96, -8.5f, 90, 20, 21.5f, 3.2f), new Ring(136, -8.5f, 90, 20.5f, 22, 3.2f), new Ring(150, -7.5f, 90, 19, 20, 3.2f));
         p.HiddenRails(66, 8, 22, -6);
     }
 

@@ -36,7 +36,7 @@ internal static class SVD
         var side = Poly($"0,6 0,-32:5 -30,-35 {-length + 20},-35:4 {-length},-24:4 {-length},6");
         p.Plate(Blued, side, 31, 1.4f, new Pocket(Poly("-12,-2:3 -100,-2:3 -108,-10:3 -100,-18:3 -12,-18:3"), 1.4f, 0));
         p.CarrierCover(length - 4);
-        p.GasCarrier(-65, length * 0.44f);
+        p.GasCarrier(-65, length - 128);
         p.LongSafety(-length + 22, -8);
         foreach (var x in new[] { -132f, -164f }) p.Pin(Hardware, x, -22, 2.6f, 32.6f);
         p.TriggerGuard(Blued, "-112,-32 -112,-64:8 -172,-64:14 -186,-34", 13, 3);

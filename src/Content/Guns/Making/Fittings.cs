@@ -130,6 +130,13 @@ internal static class Fittings
     /// <summary>A cross-section of a stock or fore-end at x, from its lower edge to its upper one.</summary>
     public static Ring Girth(float x, float top, float bottom, float halfWidth, float square = 2.4f) => new(x, (top + bottom) / 2, 90, (top - bottom) / 2, halfWidth, square);
 
+    /// <summary>The coils of a spring along the barrel, as rings at equal steps.</summary>
+    public static void Spring(this Part p, Substance material, float from, float to, float radius, float pitch)
+    {
+        if (Detail.IsCoarse) return;
+        for (var x = from; x < to; x += pitch) p.Slab(material, Circle(0, 0, radius, 24) - Circle(0, 0, radius - pitch * 0.4f, 20), x, x + pitch * 0.42f, pitch * 0.14f, Face.Front);
+    }
+
     /// <summary>A loft with ribs around it at equal steps along x; its keys lie across the barrel.</summary>
     public static void RibbedLoft(this Part p, Substance material, float endRound, float pitch, float depth, params Ring[] keys)
     {

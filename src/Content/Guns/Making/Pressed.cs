@@ -118,7 +118,8 @@ internal static class Pressed
     {
         var middle = top - front / 2;
         p.Slab(Enamel, Rect(-15.5f, top - front, 31, front, 7), -14, 0.6f, 1.2f, Face.Front);
-        p.Loft(stuff, 3, new Ring(-12, middle, 90, front / 2, 14.5f, 3), new Ring(-50, middle - 2, 90, front / 2 - 1, 15, 2.8f), new Ring(-length * 0.55f, middle - 16, 88, front / 2 + 12, 16.5f, 2.7f), new Ring(-length + 6, middle - 34, 86, front / 2 + 31, 18.5f, 3));
+        p.Loft(stuff, 3, new Ring(-12, middle, 90, front / 2, 14.5f, 3), new Ring(-50, middle - 2, 90, front / 2 - 1, 15, 2.8f),
+            new Ring(-length * 0.55f, middle - 16, 88, front / 2 + 12, 16.5f, 2.7f), new Ring(-length + 6, middle - 34, 86, front / 2 + 31, 18.5f, 3));
         p.Pin(Hardware, -length * 0.8f, middle - 24, 5.4f, 39);                                    // for the sling
         p.At(-length + 4, middle - 34, 0, () => p.ButtPad(0, front / 2 + 30, -front / 2 - 31, 36), turn: -4);
     }

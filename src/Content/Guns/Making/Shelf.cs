@@ -28,7 +28,7 @@ public static class Shelf
         WalnutChecker = new(0xFF4C2C1C, 0, 0.5f, Grain.Checker, 1.6f),
         Laminate = new(0xFF6F3B1D, 0, 0.38f, Grain.Wood, Depth: 0.8f),
         Plum = new(0xFF3A2529, 0, 0.42f, Grain.Fine, 1.2f),
-        Amber = new(0xFF8A3A16, 0, 0.3f, Grain.Wood, 0.6f),
+        Amber = new(0xFF6C3017, 0, 0.3f, Grain.Wood, 0.6f),
         Ivory = new(0xFFD9CDB4, 0, 0.38f, Grain.Fine, 0.5f),
         Lime = new(0xFF7BE04A, 0, 0.25f, Grain.None, Paintable: false),
         Brass = new(0xFFC79A45, 1, 0.28f, Depth: 0.3f, Paintable: false),
