@@ -19,7 +19,7 @@ public static class MenuRoom
         var camera = new SceneObject("Menu Camera", parent.transform).AddComponent<Camera>();
         camera.transform.localPosition = Eye;
         camera.transform.localRotation = Angles.ToRotation(8.2f, 0, 0);
-        (camera.fieldOfView, camera.focusDistance, camera.aperture, camera.vignette) = (28, 1.75f, 0.055f, 0.35f);
+        (camera.fieldOfView, camera.leastAspect, camera.focusDistance, camera.aperture, camera.vignette) = (28, 16f / 9, 1.75f, 0.055f, 0.35f);
         return camera;
     }
 

@@ -27,6 +27,8 @@ public sealed class Camera : Component
     public float depth;
     /// <summary>Vertical opening in degrees.</summary>
     public float fieldOfView = 60;
+    /// <summary>In a picture narrower than this (width to height) the view grows upwards instead of losing its sides.</summary>
+    public float leastAspect;
     public float nearClip = 0.05f, farClip = 200;
     /// <summary>Half the height of the view in metres, for a camera without perspective; 0 with it.</summary>
     public float flatSize;
@@ -78,8 +80,10 @@ public sealed class Camera : Component
     }
 
     /// <summary>From the camera's axes to the cube that is drawn, -1 to 1 in each direction.</summary>
-    public Matrix4x4 projection => flatSize > 0 ? Flat(flatSize * aspect, flatSize, nearClip, farClip)
-        : Perspective(MathF.Tan(fieldOfView * Angles.ToRadians / 2) * aspect, MathF.Tan(fieldOfView * Angles.ToRadians / 2), nearClip, farClip);
+    public Matrix4x4 projection => flatSize > 0 ? Flat(HalfHeight * aspect, HalfHeight, nearClip, farClip) : Perspective(HalfHeight * aspect, HalfHeight, nearClip, farClip);
+
+    /// <summary>Half the height of the view in metres, with perspective at a distance of 1.</summary>
+    private float HalfHeight => (flatSize > 0 ? flatSize : MathF.Tan(fieldOfView * Angles.ToRadians / 2)) * MathF.Max(1, leastAspect / aspect);
 
     public Vector3 WorldToViewport(Vector3 point)
     {
@@ -96,8 +100,7 @@ public sealed class Camera : Component
 
     public Ray ViewportToRay(Vector2 point)
     {
-        var half = flatSize > 0 ? flatSize : MathF.Tan(fieldOfView * Angles.ToRadians / 2);
-        var across = new Vector3((point.X * 2 - 1) * half * aspect, (point.Y * 2 - 1) * half, 0);
+        var across = new Vector3((point.X * 2 - 1) * aspect, point.Y * 2 - 1, 0) * HalfHeight;
         return flatSize > 0 ? new(transform.position + Vector3.Transform(across, transform.rotation), transform.forward)
             : new(transform.position, Vector3.Transform(Vector3.Normalize(across with { Z = 1 }), transform.rotation));
     }

@@ -10,7 +10,7 @@ internal sealed unsafe class Finisher
         focus = new("full.vs", "focus.fs", ["light", "depth"]), spread = new("full.vs", "spread.fs", ["light"]),
         tone = new("full.vs", "tone.fs", ["light", "glow"]), smooth = new("full.vs", "smooth.fs", ["picture"]), copy = new("full.vs", "copy.fs", ["picture"]),
         occlude = new("full.vs", "occlude.fs", ["depth"]), darken = new("full.vs", "darken.fs", ["open"]),
-        sky = new("full.vs", "sky.fs", []);
+        soften = new("full.vs", "soften.fs", ["picture"]), sky = new("full.vs", "sky.fs", []);
 
     /// <summary>Fills the open target with the sky.</summary>
     public void DrawSky(Camera camera)
@@ -54,10 +54,12 @@ internal sealed unsafe class Finisher
         Fill(easel.Behind, easel.Light.Color!, easel.Light.Depth!);
         blur.Use();
         Fill(easel.Blurred, easel.Behind.Color!);
+        soften.Use();
+        Fill(easel.Behind, easel.Blurred.Color!);
         Gl.Enable(Gl.Blend);
         Gl.BlendFuncSeparate(Gl.SrcAlpha, Gl.OneMinusSrcAlpha, Gl.Zero, Gl.One);
         focus.Use();
-        Fill(easel.LightOnly, easel.Blurred.Color!, easel.Light.Depth!);
+        Fill(easel.LightOnly, easel.Behind.Color!, easel.Light.Depth!);
         Gl.Disable(Gl.Blend);
         StageClock.Mark("focus");
     }

@@ -11,9 +11,9 @@ void main()
     vec3 sum = centre.rgb * min(centre.a, 1);
     float total = min(centre.a, 1);
     vec2 size = 1 / vec2(textureSize(light, 0));
-    for (int i = 0; i < 20; i++)
+    for (int i = 0; i < 28; i++)
     {
-        float r = sqrt((i + 0.7) / 20) * radius, a = i * 2.39996;
+        float r = sqrt((i + 0.7) / 28) * radius, a = i * 2.39996;
         vec4 c = textureLod(light, uv + vec2(cos(a), sin(a)) * r * size, 0);
         float w = clamp(c.a * 0.125 - r + 1, 0, 1) * min(c.a, 1);
         sum += c.rgb * w;

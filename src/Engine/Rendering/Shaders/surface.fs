@@ -104,7 +104,7 @@ void main()
     // Handling polishes the edges.
     float rub = wear * clamp(0.75 + 2.5 * smudge.x, 0, 1);
     s.base = mix(s.base, s.metal > 0.5 ? s.base * 1.7 + 0.03 : s.base * 1.35 + 0.012, rub) * (1 + 0.2 * smudge.z);
-    float rough = clamp(s.rough * (1 - 0.28 * rub) * (1 + 0.9 * smudge.w), 0.08, 1);
+    float rough = clamp(s.rough * (1 - 0.28 * rub) * (1 + 0.6 * smudge.w), 0.08, 1);
 
     // Bevels thinner than a pixel would sparkle: spread their highlight instead.
     vec3 nx = dFdx(n), ny = dFdy(n);
