@@ -21,7 +21,8 @@ public sealed class GameWindow : IDisposable
     /// <summary>Opens the window, or says in one line why it can't.</summary>
     public static GameWindow? TryOpen(string title, int width, int height, out string problem)
     {
-        problem = "";
+        problem = Display.Missing() ?? "";
+        if (problem != "") return null;
         Raylib.SetTraceLogLevel(TraceLogLevel.None);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow);
         Raylib.InitWindow(Math.Max(width, MinimumWidth), Math.Max(height, MinimumHeight), title);
