@@ -20,8 +20,17 @@ public sealed partial class MainMenuManager
         try { if (!string.IsNullOrEmpty(json)) stored = JsonSerializer.Deserialize<MenuGunSaveData>(json); }
         catch (JsonException e) { Log.Warning($"The choice of the menu's gun can't be read: {e.Message}"); }
         if (stored is not { selectedGun: true }) { SetNewGunDisplayMenu(null, true, null); return; }
-        if (stored.rackIndex < 0 || stored.rackSlotIndex < 0) return;
+        if (stored.rackIndex >= 0 && stored.rackSlotIndex >= 0) ShowChosenGun(stored);
+    }
 
+    /// <summary>Puts the player's gun on the bench of a room that has just been built.</summary>
+    public void DressStage()
+    {
+        if (menuGunSaveData is { } chosen) ShowChosenGun(chosen);
+    }
+
+    private void ShowChosenGun(MenuGunSaveData stored)
+    {
         List<GunRackData> racks = GunRackManager.instance.activeGunData;
         GunSlotData? slot = stored.rackIndex < racks.Count && stored.rackSlotIndex < racks[stored.rackIndex].gunSlotDatas.Count ? racks[stored.rackIndex].gunSlotDatas[stored.rackSlotIndex] : null;
         if (!GunSlotData.HoldsGun(slot) || !Enum.TryParse(slot.gunSaveData!.gunID, ignoreCase: true, out GunID id) || !GunManager.instance.gunAssets.displays.TryGetValue(id, out GunDisplay? template))
@@ -42,12 +51,16 @@ public sealed partial class MainMenuManager
         if (menuGunSlotDisplay.IsAlive()) SceneObject.Destroy(menuGunSlotDisplay.sceneObject);
         menuGunSaveData = display is null ? null : data;
         menuGunSlotDisplay = null;
-        if (MenuStage.current is not { } stage) return;
-        stage.houseGun.SetActive(display is null);
-        if (display is null) return;
-        menuGunSlotDisplay = SceneObject.Instantiate(display, stage.gunDisplayTrasform);
-        menuGunSlotDisplay.transform.SetLocalPose(System.Numerics.Vector3.Zero, System.Numerics.Quaternion.Identity);
-        menuGunSlotDisplay.inUse = true;
-        if (load) SceneObject.Destroy(display.sceneObject);
+        if (MenuStage.current is { } stage)
+        {
+            stage.houseGun.SetActive(display is null);
+            if (display is not null)
+            {
+                menuGunSlotDisplay = SceneObject.Instantiate(display, stage.gunDisplayTrasform);
+                menuGunSlotDisplay.transform.SetLocalPose(System.Numerics.Vector3.Zero, System.Numerics.Quaternion.Identity);
+                menuGunSlotDisplay.inUse = true;
+            }
+        }
+        if (load && display is not null) SceneObject.Destroy(display.sceneObject);
     }
 }

@@ -47,6 +47,7 @@ public sealed partial class MainMenuManager : Singleton<MainMenuManager>
         BindPage(goToDailyMissionsButton, () => DailyMissionsManager.instance.OpenDailyMissions());
         BindPage(goToAchievementsButton, () => AchievementManager.instance.OpenAchievement());
         PlayFabManager.instance.MenuGunRead += LoadMainMenuGun;
+        PlayFabManager.instance.LoggedOut += () => SetNewGunDisplayMenu(null, false, null);
         PlayFabManager.instance.EventsRead += () => ShowEventTimes().Forget("Reading when the events end");
         return Task.CompletedTask;
     }

@@ -19,9 +19,10 @@ public sealed class MenuStage : Component
     private const float WideOpening = 37;
 
     protected override void Awake() => latest = this;
-    // The whole gun is seen in a high window too.
-    protected override void Start() => UIManager.instance.AddCamera(new()
+    protected override void Start()
     {
-        cam = mainMenuCamera, defaultFOV = mainMenuCamera.fieldOfView, slimFOV = mainMenuCamera.fieldOfView, wideFOV = WideOpening,
-    });
+        // The whole gun is seen in a high window too.
+        UIManager.instance.AddCamera(new() { cam = mainMenuCamera, defaultFOV = mainMenuCamera.fieldOfView, slimFOV = mainMenuCamera.fieldOfView, wideFOV = WideOpening });
+        if (MainMenuManager.Exists) MainMenuManager.instance.DressStage();
+    }
 }

@@ -53,6 +53,7 @@ public sealed partial class UIManager
     public void AddCamera(CameraFOVSettings setting)
     {
         Measure();
+        fovSettings.RemoveAll(old => !old.cam.IsAlive()); // their scene is gone
         fovSettings.Add(setting);
         FitCamera(setting);
     }

@@ -134,6 +134,25 @@ public sealed class StartTests : IDisposable
     }
 
     [Fact]
+    public void The_players_gun_lies_on_the_bench_again_after_a_visit_elsewhere()
+    {
+        OpenMenu();
+        GunRackManager.instance.activeGunData.Add(new() { gunSlotDatas = [new() { gunSaveData = new() { gunID = "M1911" } }] });
+        MainMenuManager menu = MainMenuManager.instance;
+        menu.LoadMainMenuGun("""{ "selectedGun": true, "rackIndex": 0, "rackSlotIndex": 0 }""");
+        SceneObject first = menu.menuGunSlotDisplay!.sceneObject;
+        Scenes.Register("SR_Practice", () => new SceneObject("Lane"));
+        GameManager.instance.LoadScene(1);
+        online.Game.Advance(1);
+        Assert.False(first.IsAlive());
+        GameManager.instance.LoadScene(0);
+        online.Game.Advance(1);
+        Assert.True(menu.menuGunSlotDisplay.IsAlive());
+        Assert.False(MenuStage.current!.houseGun.activeSelf);
+        Assert.True(MenuStage.current.mainMenuCamera.enabled);
+    }
+
+    [Fact]
     public void The_menu_at_rest_makes_no_garbage()
     {
         OpenMenu();
