@@ -1,6 +1,7 @@
 using System.Numerics;
 using Tolerance.Engine;
 using Tolerance.Engine.Geometry;
+using Tolerance.Game;
 
 namespace Tolerance.Content.Rooms;
 
@@ -33,8 +34,8 @@ public static class MenuRoom
         GunsmithWall.AddLamps(room, Lamps.Shelf, [1, 2.6f, 5, 3.6f], [0.2f, 0.45f, 0.7f, 0.7f, 0.5f]);
         var guns = GunsmithWall.HangGuns(room);
         RoomLight.Bake([Bench(), GunsmithWall.Draw(Eye)], room, new Vector3(0.006f, 0.007f, 0.009f), 0.025f, guns).AddTo(room, Props.Room);
-        Props.Post(room, new(0.066f, 0.004f, 0), 0.114f);
-        Props.Post(room, new(0.475f, 0.004f, 0), 0.2f);
+        var stand = room.AddComponent<GunStand>();
+        (stand.gunPlace, stand.posts) = (GunPlace, [Props.Post(room, new(0.066f, 0.004f, 0), 0.114f), Props.Post(room, new(0.475f, 0.004f, 0), 0.2f)]);
         return room;
     }
 

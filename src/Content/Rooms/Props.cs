@@ -45,12 +45,14 @@ internal static class Props
     }
 
     /// <summary>A square post with a foot, on which a gun can lie.</summary>
-    public static void Post(SceneObject parent, Vector3 place, float height)
+    public static MeshRenderer Post(SceneObject parent, Vector3 place, float height)
     {
         var part = new Part("Post");
         part.Slab(Stuff.BlackSteel, Shape.Rect(-38, -38, 76, 76, 3), 0, 8, 1.5f, Face.Top);
         part.Slab(Stuff.Steel, Shape.Rect(-5, -5, 10, 10, 1), 8, height * 1000, 1, Face.Top);
-        Put(parent, "Post", Mesh.From(part.Pieces[0].Mesh, "Post"), Plain).transform.localPosition = place;
+        MeshRenderer post = Put(parent, "Post", Mesh.From(part.Pieces[0].Mesh, "Post"), Plain);
+        post.transform.localPosition = place;
+        return post;
     }
 
     private static MeshRenderer Put(SceneObject parent, string name, Mesh mesh, Material material)

@@ -53,13 +53,13 @@ public sealed partial class MainMenuManager
         menuGunSlotDisplay = null;
         if (MenuStage.current is { } stage)
         {
-            stage.houseGun.SetActive(display is null);
             if (display is not null)
             {
                 menuGunSlotDisplay = SceneObject.Instantiate(display, stage.gunDisplayTrasform);
                 menuGunSlotDisplay.transform.SetLocalPose(System.Numerics.Vector3.Zero, System.Numerics.Quaternion.Identity);
                 menuGunSlotDisplay.inUse = true;
             }
+            stage.LayOut(menuGunSlotDisplay?.sceneObject);
         }
         if (load && display is not null) SceneObject.Destroy(display.sceneObject);
     }

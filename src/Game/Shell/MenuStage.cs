@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tolerance.Engine;
 
 namespace Tolerance.Game;
@@ -17,12 +18,26 @@ public sealed class MenuStage : Component
     public SceneObject houseGun = null!;
 
     private const float WideOpening = 37;
+    private Vector3 eye;
+    private float focusDistance;
 
     protected override void Awake() => latest = this;
     protected override void Start()
     {
+        (eye, focusDistance) = (mainMenuCamera.transform.position, mainMenuCamera.focusDistance);
         // The whole gun is seen in a high window too.
         UIManager.instance.AddCamera(new() { cam = mainMenuCamera, defaultFOV = mainMenuCamera.fieldOfView, slimFOV = mainMenuCamera.fieldOfView, wideFOV = WideOpening });
+        LayOut(null);
         if (MainMenuManager.Exists) MainMenuManager.instance.DressStage();
+    }
+
+    /// <summary>Shows a gun in the player's place, or the house's. The camera comes closer to a short one.</summary>
+    public void LayOut(SceneObject? gun)
+    {
+        houseGun.SetActive(gun is null);
+        if (setup.GetComponent<GunStand>() is not { } stand) return;
+        float scale = stand.Carry(gunDisplayTrasform);
+        mainMenuCamera.transform.position = Vector3.Lerp(stand.foot, eye, scale);
+        mainMenuCamera.focusDistance = focusDistance * scale;
     }
 }

@@ -1,0 +1,64 @@
+using System.Numerics;
+using Tolerance.Engine;
+
+namespace Tolerance.Game;
+
+/// <summary>Two posts that carry whatever gun is laid on them.</summary>
+public sealed class GunStand : Component
+{
+    private const float UsualLength = 0.87f, SmallestScale = 0.55f, LargestScale = 1.25f, Clearance = 0.02f;
+    /// <summary>Where the posts stand, from the butt to the muzzle.</summary>
+    private static readonly float[] Shares = [0.29f, 0.77f];
+
+    public MeshRenderer[] posts = [];
+    /// <summary>The middle of a gun of the usual length.</summary>
+    public Vector3 gunPlace;
+
+    /// <summary>Where the camera looks at, on the bench below the gun.</summary>
+    public Vector3 foot => transform.TransformPoint(gunPlace with { Y = 0 });
+
+    /// <summary>Moves the gun's holder and the posts so that the gun lies in the middle. The answer is the gun's size beside a usual one.</summary>
+    public float Carry(Transform holder)
+    {
+        List<MeshRenderer> pieces = holder.sceneObject.GetComponentsInChildren<MeshRenderer>();
+        if (pieces.Count == 0) return 1;
+        Bounds gun = Around(pieces);
+        float scale = Math.Clamp(gun.Size.X / UsualLength, SmallestScale, LargestScale);
+        Vector3 middle = transform.TransformPoint(gunPlace * new Vector3(1, scale, 1)), at = holder.position;
+        holder.position = new(at.X + middle.X - gun.Center.X, MathF.Max(middle.Y, at.Y - gun.Min.Y + foot.Y + Clearance), middle.Z);
+        gun = Around(pieces);
+        for (int i = 0; i < posts.Length; i++)
+        {
+            float x = gun.Min.X + gun.Size.X * Shares[i], height = Underside(pieces, x) - posts[i].transform.position.Y;
+            posts[i].transform.position = posts[i].transform.position with { X = x };
+            if (float.IsFinite(height)) posts[i].transform.localScale = new(scale, height / posts[i].mesh!.bounds.Max.Y, scale);
+        }
+        return scale;
+    }
+
+    private static Bounds Around(List<MeshRenderer> pieces)
+    {
+        Vector3 min = new(float.MaxValue), max = new(float.MinValue);
+        foreach (MeshRenderer piece in pieces) (min, max) = (Vector3.Min(min, piece.bounds.Min), Vector3.Max(max, piece.bounds.Max));
+        return new(min, max);
+    }
+
+    /// <summary>The lowest point of the gun at a place along it: where edges of its triangles cross that place.</summary>
+    private static float Underside(List<MeshRenderer> pieces, float x)
+    {
+        float lowest = float.PositiveInfinity;
+        foreach (MeshRenderer piece in pieces)
+        {
+            if (piece.mesh is not { } mesh || piece.bounds.Min.X > x || piece.bounds.Max.X < x) continue;
+            Matrix4x4 place = piece.transform.localToWorld;
+            for (int i = 0; i < mesh.Indices.Length; i += 3)
+                for (int side = 0; side < 3; side++)
+                {
+                    Vector3 from = Vector3.Transform(mesh.Vertices[mesh.Indices[i + side]].Position, place);
+                    Vector3 to = Vector3.Transform(mesh.Vertices[mesh.Indices[i + (side + 1) % 3]].Position, place);
+                    if (from.X <= x && to.X > x) lowest = MathF.Min(lowest, from.Y + (to.Y - from.Y) * (x - from.X) / (to.X - from.X));
+                }
+        }
+        return lowest;
+    }
+}
