@@ -54,8 +54,13 @@ public sealed class GameWindow : IDisposable
     public void SetSize(int newWidth, int newHeight)
     {
         Raylib.SetWindowSize(newWidth, newHeight);
-        Raylib.PollInputEvents();
-        Screen.SetSize(newWidth, newHeight);
+        // The desktop answers when it likes, and may grant another size.
+        for (int tries = 0; tries < 100 && (width, height) != (newWidth, newHeight); tries++)
+        {
+            Rest(0.002);
+            Raylib.PollInputEvents();
+        }
+        Screen.SetSize(width, height);
     }
 
     /// <summary>Leaves the processor to others until there is something to do.</summary>
