@@ -10,7 +10,7 @@ internal sealed class GunRacks(GameTables tables)
 {
     /// <summary>Makes an empty rack where the player has none yet.</summary>
     public void Add(Player player, string rackId, bool unlocked) =>
-        player.Data.WriteIfMissing(KeyOf(rackId), SavedGun.EmptyRack(Entry(rackId).CustomData.SlotAmt, unlocked).ToJsonString());
+        player.Data.WriteIfMissing(KeyOf(rackId), SavedGun.EmptyRack(Entry(rackId).CustomData.SlotAmt, unlocked));
 
     /// <summary>Opens a rack with whatever hangs there. False if it is open already, or its record cannot be read.</summary>
     public bool TryOpen(Player player, string rackId)

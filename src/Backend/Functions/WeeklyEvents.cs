@@ -19,8 +19,9 @@ internal sealed class WeeklyEvents(GameTables tables, Schedule schedule, Crowd c
     private JsonNode? Claim(FunctionContext c)
     {
         int asked = c.Arguments.Number("UnclaimedRewards", min: 1);
-        string board = Unclaimed(c, StatisticNames.Weekly) > 0 ? StatisticNames.Weekly : StatisticNames.WeeklyTest;
+        string board = StatisticNames.Weekly;
         int medals = Unclaimed(c, board);
+        if (medals == 0) medals = Unclaimed(c, board = StatisticNames.WeeklyTest);
         if (asked != medals) return c.Refuse(medals == 0 ? "No medals are open" : $"{medals} medals are open");
         c.Player.SetCount(Settled(board), schedule.Weekly.VersionAt(c.UtcNow) - 1);
         return new JsonObject { ["Medals"] = medals, ["Balance"] = c.Player.Wallet.Add(CurrencyCodes.Medals, medals) };

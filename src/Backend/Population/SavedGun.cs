@@ -11,12 +11,12 @@ internal static class SavedGun
     public static JsonObject Empty(string? gun, int slot = -1) =>
         Slot(gun, slot, [.. Enumerable.Range(0, categories).Select(category => Part(category))], null);
 
-    public static JsonObject EmptyRack(int slots, bool unlocked) => new()
+    /// <summary>The record of a rack on which nothing hangs.</summary>
+    public static string EmptyRack(int slots, bool unlocked)
     {
-        ["unlocked"] = unlocked,
-        ["activeStyleIndex"] = 0,
-        ["gunSlotDatas"] = new JsonArray([.. Enumerable.Range(0, slots).Select(_ => Empty(null))]),
-    };
+        string free = Empty(null).ToJsonString();
+        return $$"""{"unlocked":{{(unlocked ? "true" : "false")}},"activeStyleIndex":0,"gunSlotDatas":[{{string.Join(',', Enumerable.Repeat(free, slots))}}]}""";
+    }
 
     public static JsonObject Slot(string? gun, int slot, JsonArray parts, JsonObject? reticle) => new()
     {

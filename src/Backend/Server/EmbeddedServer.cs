@@ -84,9 +84,13 @@ public sealed class EmbeddedServer : IDisposable
         nextCatchUp = utcNow + CatchUpPause;
         try
         {
-            if (!Store.Write(utcNow, transaction => step(transaction, Chance))) return false;
-            nextCatchUp = utcNow;
-            return true;
+            if (Store.Write(utcNow, transaction => step(transaction, Chance)))
+            {
+                nextCatchUp = utcNow;
+                return true;
+            }
+            Store.Tidy();
+            return false;
         }
         catch (Exception fault)
         {

@@ -14,6 +14,8 @@ internal sealed class Database : IDisposable
         connection.Open();
         // Killed at any moment, the program loses nothing. A power cut may cost the last seconds, but never leaves half a transaction.
         Run("PRAGMA synchronous = NORMAL");
+        Run("PRAGMA cache_size = -16000");            // kilobytes: a whole board of some ten thousand players
+        Run("PRAGMA wal_autocheckpoint = 8000");      // pages; far more than a minute brings: see Store.Tidy
     }
 
     /// <summary>Rows changed so far.</summary>

@@ -50,6 +50,9 @@ public sealed class Store : IDisposable
     public T Write<T>(DateTime utcNow, Func<Transaction, T> work, Func<T, bool>? keep = null) =>
         Run("BEGIN IMMEDIATE", utcNow, work, keep ?? (_ => true));
 
+    /// <summary>Moves what was written lately to its place in the file. It takes some milliseconds: for moments when nobody waits.</summary>
+    public void Tidy() => database.Run("PRAGMA wal_checkpoint(PASSIVE)");
+
     /// <summary>Deletes everything that players and the simulation have made.</summary>
     public void Clear()
     {
