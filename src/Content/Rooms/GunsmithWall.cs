@@ -21,6 +21,10 @@ internal static class GunsmithWall
         (52, 20, 15, Stuff.Green), (100, 26, 23, Stuff.Card), (130, 30, 18, Stuff.Slate),
     ];
 
+    /// <summary>Draws the guns of the wall and of the bench aside, before anybody needs them.</summary>
+    public static void PrepareGuns() => Parallel.For(0, Hung.Length + 1, i =>
+        _ = i < Hung.Length ? Props.Assemble(Hung[i].Gun) : Props.Assemble(GunID.M4, coarse: false, Props.HouseGunParts));
+
     /// <summary>Hangs the guns up, dimly lit.</summary>
     public static MeshRenderer[] HangGuns(SceneObject room)
     {

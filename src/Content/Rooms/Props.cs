@@ -14,13 +14,7 @@ internal static class Props
     /// <summary>A gun as one still piece: its default parts, and whatever removable ones are named.</summary>
     public static MeshRenderer Gun(GunID gun, SceneObject parent, bool coarse = true, params string[] extras)
     {
-        var build = new List<(string, string)>();
-        foreach (var category in GameTables.Shipped.PartKits[gun].Categories)
-        {
-            var part = category.GunParts.FirstOrDefault(p => extras.Contains(p.Shared ?? p.Id)) ?? (category.Removable ? null : category.GunParts[Math.Max(0, category.DefaultActivePartIndex)]);
-            if (part != null) build.Add((category.PartCategory.ToString(), part.Shared ?? part.Id));
-        }
-        var parts = GunKits.All[gun.ToString()].Assemble(build, coarse).Parts;
+        var parts = Assemble(gun, coarse, extras).Parts;
         var renderer = Put(parent, gun.ToString(), Mesh.From(parts.SelectMany(fitted => fitted.Part.Pieces.Select(piece => (piece.Mesh, fitted.PlaceOf(piece)))), gun.ToString()), Plain);
         if (coarse) return renderer;
         foreach (var fitted in parts)
@@ -28,8 +22,21 @@ internal static class Props
         return renderer;
     }
 
+    /// <summary>Draws a gun's parts, on any thread. They are kept: the next one who asks has them at once.</summary>
+    public static Assembly Assemble(GunID gun, bool coarse = true, params string[] extras)
+    {
+        var build = new List<(string, string)>();
+        foreach (var category in GameTables.Shipped.PartKits[gun].Categories)
+        {
+            var part = category.GunParts.FirstOrDefault(p => extras.Contains(p.Shared ?? p.Id)) ?? (category.Removable ? null : category.GunParts[Math.Max(0, category.DefaultActivePartIndex)]);
+            if (part != null) build.Add((category.PartCategory.ToString(), part.Shared ?? part.Id));
+        }
+        return GunKits.All[gun.ToString()].Assemble(build, coarse);
+    }
+
     /// <summary>The rifle on the bench of those who have no gun there yet.</summary>
-    public static SceneObject HouseGun(SceneObject parent) => Gun(GunID.M4, parent, coarse: false, "STOCK_SKELETON", "BRAKE", "DOT_TUBE", "FORE_ANGLED").sceneObject;
+    public static SceneObject HouseGun(SceneObject parent) => Gun(GunID.M4, parent, coarse: false, HouseGunParts).sceneObject;
+    public static readonly string[] HouseGunParts = ["STOCK_SKELETON", "BRAKE", "DOT_TUBE", "FORE_ANGLED"];
 
     /// <summary>Something that shines white, as bright as its strength: drawn in centimetres like a room.</summary>
     public static MeshRenderer Shining(SceneObject parent, string name, string color, float strength, Action<Part> draw)

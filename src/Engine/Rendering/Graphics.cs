@@ -18,6 +18,9 @@ public static class Graphics
     /// </summary>
     public static Quality quality { get; set; } = Quality.Medium;
 
+    /// <summary>Whether a picture in which nothing moves is drawn finer. Not while the player waits for something else.</summary>
+    public static bool refinesStills { get; set; } = true;
+
     /// <summary>Megabytes that the graphics card has for itself; a small number where the processor draws, 0 without a window.</summary>
     public static int memory => Module?.Memory ?? 0;
 

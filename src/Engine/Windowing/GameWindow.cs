@@ -23,6 +23,7 @@ public sealed class GameWindow : IDisposable
     {
         problem = Display.Missing() ?? "";
         if (problem != "") return null;
+        Gpu.Reliefs.Begin();
         Raylib.SetTraceLogLevel(TraceLogLevel.None);
         Raylib.SetConfigFlags(ConfigFlags.ResizableWindow);
         Raylib.InitWindow(Math.Max(width, MinimumWidth), Math.Max(height, MinimumHeight), title);

@@ -6,9 +6,10 @@ namespace Tolerance.Game.Online;
 /// <summary>From the start of the game to the menu: network, sign-in, maintenance, the login tasks, the display name.</summary>
 public sealed partial class PlayFabManager
 {
-    private const float NetworkLookEvery = 1;
+    private const float NetworkLookEvery = 1, LoginScreenStays = 1;
     private LoginRoad? road;
     private double nextNetworkLook;
+    private DateTime? gameStarted;
 
     /// <summary>Set once a login has gone all the way: only then can accounts be linked.</summary>
     public bool custom { get; private set; }
@@ -177,7 +178,10 @@ public sealed partial class PlayFabManager
     private async Task LoadingRoutine(LoginRoad road)
     {
         screen.ToggleLoginScreen(true, true);
-        await Wait.Seconds(1);
+        // It must not flash by. When the game starts it has been there while everything was loading.
+        double shown = gameStarted is { } start ? (Clock.UtcNow - start).TotalSeconds : 0;
+        gameStarted = null;
+        await Wait.Seconds((float)Math.Clamp(LoginScreenStays - shown, 0, LoginScreenStays));
         if (road.IsOver) return;
         if (!device.hasNetwork) screen.ShowNoInternet();
         else if (Preferences.HasKey(Keys.GooglePlayIdentifier)) await GooglePlayGamesManager.instance.StartPlayGamesLogin();

@@ -104,9 +104,8 @@ public sealed partial class PlayFabManager
 
     private async Task RunUserDataTasks(LoginRoad road)
     {
-        if (!await ReadUserData()) return;
-        await Wait.Seconds(0.5f);
-        if (road.IsOver) return;
+        if (!await ReadUserData() || road.IsOver) return;
+        // The racks are in place: the gun can be found on them.
         MenuGunRead?.Invoke(userData.GetValueOrDefault(Keys.MenuData));
         IncreaseLoadingCounter(road, LoginRoad.MenuGun);
     }

@@ -50,6 +50,7 @@ public sealed partial class PlayFabManager : Singleton<PlayFabManager>
 
     protected override void Created()
     {
+        gameStarted = Clock.UtcNow;
         loginTasks.Add(LoginStep.GameVersion, nameof(CheckGameVersionAndGetMedalSeasonInfo), () => CheckGameVersionAndGetMedalSeasonInfo(road!));
         loginTasks.Add(LoginStep.UserData, nameof(RunUserDataTasks), () => RunUserDataTasks(road!));
         loginTasks.Add(LoginStep.Statistics, nameof(GetPlayerStatsTask), () => GetPlayerStatsTask(road!));

@@ -26,6 +26,7 @@ public sealed partial class UIManager
         // Only a change of place changes the music: the steps of a login call here several times.
         if (loginCanvas.enabled != showLoginBG) AudioManager.instance.PlayGameBGM(menu: !showLoginBG);
         loginCanvas.enabled = showLoginBG;
+        Graphics.refinesStills = !showLoading;
         loginScreen.alpha = 1;
         guestButton.SetActive(!showLoading);
         googlePlayGamesButton.SetActive(!showLoading);

@@ -179,6 +179,7 @@ public sealed class LoginTests
         using var game = new OnlineGame();
         game.LogIn();
         game.Restart();
+        game.Faults.Latency = 0.05;
         for (int i = 0; i < 5; i++)
         {
             game.Online.Initialize();

@@ -38,7 +38,7 @@ internal sealed class CameraStack
             painter.Finisher.Smooth(easel!, open());
             return true;
         }
-        if (++still < FramesUntilStill || samples >= SamplesWhenStill) return false;
+        if (!Graphics.refinesStills || ++still < FramesUntilStill || samples >= SamplesWhenStill) return false;
         TakeSample(painter);
         if (samples == SamplesWhenStill) painter.Finisher.Copy(easel!.Sum, open());
         return false;

@@ -5,7 +5,19 @@ internal static unsafe class Reliefs
 {
     private const int Size = 512;
 
+    private static Lazy<uint[]> drawn = new(Draw);
+
+    /// <summary>Begins drawing them aside, so that they are there when the window is.</summary>
+    public static void Begin() => Task.Run(() => _ = drawn.Value);
+
     public static GpuTexture Make()
+    {
+        uint[] pixels = drawn.Value;
+        drawn = new(Draw); // the card has them now
+        fixed (uint* first = pixels) return GpuTexture.Layers(Size, pixels.Length / (Size * Size), first);
+    }
+
+    private static uint[] Draw()
     {
         Func<float, float, Relief>[] layers = [Smudge, Fine, Pebble, Checker, Brushed, Wood, Concrete, Holes, Cloth, Brick];
         var pixels = new uint[layers.Length * Size * Size];
@@ -28,7 +40,7 @@ internal static unsafe class Reliefs
                 }
             });
         }
-        fixed (uint* first = pixels) return GpuTexture.Layers(Size, layers.Length, first);
+        return pixels;
     }
 
     /// <param name="Height">In parts of the tile's width.</param>
