@@ -13,7 +13,7 @@ public static class ShotEffects
 
     public static void Register()
     {
-        Assets.RegisterTemplate(MuzzleFlash, () => Build("Muzzle Flash", Flash, Tongue, Sparks(10, 9, 14), PowderSmoke(3, 0.22f)));
+        Assets.RegisterTemplate(MuzzleFlash, () => AddFire(Build("Muzzle Flash", Flash, Tongue, Sparks(10, 9, 14), PowderSmoke(3, 0.22f))));
         Assets.RegisterTemplate(MutedShot, () => Build("Muted Shot", PowderSmoke(7, 0.4f)));
         foreach (var surface in Surfaces)
         {
@@ -24,7 +24,7 @@ public static class ShotEffects
 
     private static readonly ParticleStyle Flash = new()
     {
-        picture = SpritePicture.Flash, burst = 1, life = new(0.035f, 0.05f), speed = default, size = new(0.15f, 0.23f), growth = 1.3f, start = Fire, end = Ember.WithAlpha(0.3f), intensity = 9, attached = true,
+        picture = SpritePicture.Flash, burst = 1, life = new(0.035f, 0.05f), speed = default, duration = 0.05f, size = new(0.15f, 0.23f), growth = 1.3f, start = Fire, end = Ember.WithAlpha(0.3f), intensity = 9, attached = true,
     };
     private static readonly ParticleStyle Tongue = new()
     {
@@ -68,6 +68,16 @@ public static class ShotEffects
         root.AddComponent<ParticleSystem>().style = styles[0];
         foreach (var style in styles.AsSpan(1)) new SceneObject(style.picture.ToString(), root.transform).AddComponent<ParticleSystem>().style = style;
         return root;
+    }
+
+    /// <summary>Lets the flash light up what is around it.</summary>
+    private static SceneObject AddFire(SceneObject flash)
+    {
+        var light = new SceneObject("Fire", flash.transform).AddComponent<Light>();
+        light.transform.localPosition = new(0, 0, 0.1f);
+        (light.color, light.intensity, light.range, light.enabled) = (Fire, 8, 5, false);
+        flash.GetComponent<ParticleSystem>()!.light = light;
+        return flash;
     }
 
     private static SceneObject BuildMark(string surface)

@@ -18,6 +18,20 @@ public sealed class GameWindow : IDisposable
     public bool closeRequested => Raylib.WindowShouldClose();
     public bool minimized => Raylib.IsWindowMinimized();
 
+    /// <summary>Waits with each picture for the screen's next one, so that none is torn.</summary>
+    public bool verticalSync
+    {
+        get => Raylib.IsWindowState(ConfigFlags.VSyncHint);
+        set { if (value) Raylib.SetWindowState(ConfigFlags.VSyncHint); else Raylib.ClearWindowState(ConfigFlags.VSyncHint); }
+    }
+
+    /// <summary>Fills the whole screen without a frame.</summary>
+    public bool fullScreen
+    {
+        get => Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode);
+        set { if (value != fullScreen) Raylib.ToggleBorderlessWindowed(); }
+    }
+
     /// <summary>Opens the window, or says in one line why it can't.</summary>
     public static GameWindow? TryOpen(string title, int width, int height, out string problem)
     {

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Tolerance.Engine.Baking;
 
@@ -59,6 +60,8 @@ internal sealed class TriangleTree
         return index;
     }
 
+    // Rooms are lit while the player waits, before the runtime would come to improve what it runs.
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private int Trace(Vector3 from, Vector3 way, ref float distance, bool any)
     {
         var found = -1;
@@ -90,6 +93,7 @@ internal sealed class TriangleTree
         return found;
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private bool Crosses(int triangle, Vector3 from, Vector3 way, ref float distance)
     {
         Vector3 a = corners[triangle * 3], ab = corners[triangle * 3 + 1] - a, ac = corners[triangle * 3 + 2] - a;

@@ -47,6 +47,8 @@ public sealed class ParticleSystem : SpriteRenderer
 
     public ParticleStyle style = new();
     public bool playOnEnable;
+    /// <summary>Shines as long as particles are thrown, as fire does.</summary>
+    public Light? light;
 
     /// <summary>Whether it throws particles now, or some still fly.</summary>
     public bool isPlaying => isEmitting || count > 0;
@@ -56,6 +58,7 @@ public sealed class ParticleSystem : SpriteRenderer
     public void Play(bool withChildren = true)
     {
         (isEmitting, played, owed) = (true, 0, 0);
+        if (light.IsAlive()) light.enabled = true;
         for (var i = 0; i < style.burst; i++) Throw();
         if (withChildren)
             foreach (var child in transform.Children) PlayBelow(child);
@@ -64,7 +67,7 @@ public sealed class ParticleSystem : SpriteRenderer
     /// <summary>Throws no more; what flies goes on.</summary>
     public void Stop(bool withChildren = true)
     {
-        isEmitting = false;
+        EndEmission();
         if (!withChildren) return;
         foreach (var child in transform.Children)
             foreach (var system in child.sceneObject.GetComponentsInChildren<ParticleSystem>(includeInactive: true)) system.Stop(withChildren: false);
@@ -100,7 +103,7 @@ public sealed class ParticleSystem : SpriteRenderer
     protected override void OnDisable()
     {
         base.OnDisable();
-        isEmitting = false;
+        EndEmission();
         Clear();
     }
 
@@ -111,7 +114,7 @@ public sealed class ParticleSystem : SpriteRenderer
         {
             played += seconds;
             for (owed += style.rate * seconds; owed >= 1; owed--) Throw();
-            if (!style.loop && played >= style.duration) isEmitting = false;
+            if (!style.loop && played >= style.duration) EndEmission();
         }
         if (count == 0) return;
         var slowed = MathF.Exp(-style.drag * seconds);
@@ -152,6 +155,12 @@ public sealed class ParticleSystem : SpriteRenderer
             }
             list.Quad(place, right, up, style.picture, Color.Lerp(style.start, style.end, t), style.intensity, style.glow, lit: style.glow < 1);
         }
+    }
+
+    private void EndEmission()
+    {
+        isEmitting = false;
+        if (light.IsAlive()) light.enabled = false;
     }
 
     private static void PlayBelow(Transform branch)

@@ -4,13 +4,14 @@ namespace Tolerance.Engine.Gpu;
 /// The cameras that share one target, and their picture. It is drawn again only when something in it has changed; when nothing
 /// moves for a moment, it is drawn a few times more with the eye shifted by parts of a pixel, and the average has perfect edges.
 /// </summary>
-internal sealed class CameraStack
+/// <param name="pace">Lets moving pictures shrink where the machine is too slow for them.</param>
+internal sealed class CameraStack(Pace? pace = null)
 {
     private const int FramesUntilStill = 6;
 
     private readonly List<Camera> cameras = [];
     private readonly List<ulong> signatures = [];
-    private Easel? easel;
+    private Easel? moving, fine; // the same one where both have one size
     private ulong drawn, before;
     private int still, samples;
 
@@ -33,14 +34,15 @@ internal sealed class CameraStack
         if (all != drawn)
         {
             (drawn, still, samples) = (all, 0, 0);
+            pace?.Count();
             Prepare(width, height);
-            Paint(painter, 0, reuse: true);
-            painter.Finisher.Smooth(easel!, open());
+            Paint(painter, moving!, 0, reuse: true);
+            painter.Finisher.Smooth(moving!, open());
             return true;
         }
         if (!Graphics.refinesStills || ++still < FramesUntilStill || samples >= SamplesWhenStill) return false;
         TakeSample(painter);
-        if (samples == SamplesWhenStill) painter.Finisher.Copy(easel!.Sum, open());
+        if (samples == SamplesWhenStill) painter.Finisher.Copy(fine!.Sum, open());
         return false;
     }
 
@@ -50,15 +52,15 @@ internal sealed class CameraStack
         drawn = Sign(painter, width, height);
         Prepare(width, height);
         for (samples = 0; samples < Jitter.Count;) TakeSample(painter);
-        painter.Finisher.Copy(easel!.Sum, into);
+        painter.Finisher.Copy(fine!.Sum, into);
     }
 
     private static int SamplesWhenStill => Graphics.quality switch { Quality.Low => 0, Quality.Medium => 4, _ => Jitter.Count };
 
     private void TakeSample(Painter painter)
     {
-        Paint(painter, ++samples, reuse: false);
-        painter.Finisher.Add(easel!, samples);
+        Paint(painter, fine!, ++samples, reuse: false);
+        painter.Finisher.Add(fine!, samples);
     }
 
     private ulong Sign(Painter painter, int width, int height)
@@ -78,37 +80,43 @@ internal sealed class CameraStack
 
     private void Prepare(int width, int height)
     {
-        if (Graphics.quality == Quality.Low) (width, height) = (width * 3 / 4, height * 3 / 4);
-        if (easel?.Light.Width == width && easel.Light.Height == height) return;
-        Release();
-        easel = new Easel(width, height);
+        if (Graphics.quality == Quality.Low) (width, height) = Smaller(width, height);
+        if (!Fits(fine, width, height))
+        {
+            if (moving != fine) moving?.Release();
+            fine?.Release();
+            moving = fine = new Easel(width, height);
+            before = 0;
+        }
+        var (movingWidth, movingHeight) = pace is { GivesWay: true } ? Smaller(width, height) : (width, height);
+        if (Fits(moving, movingWidth, movingHeight)) return;
+        if (moving != fine) moving?.Release();
+        moving = Fits(fine, movingWidth, movingHeight) ? fine : new Easel(movingWidth, movingHeight);
+        before = 0;
+
+        static bool Fits(Easel? easel, int width, int height) => easel != null && easel.Light.Width == width && easel.Light.Height == height;
+        static (int, int) Smaller(int width, int height) => (width * 3 / 4, height * 3 / 4);
     }
 
     /// <param name="reuse">Whether all cameras below the last may keep their light if they see nothing new.</param>
-    private void Paint(Painter painter, int sample, bool reuse)
+    private void Paint(Painter painter, Easel easel, int sample, bool reuse)
     {
         int last = cameras.Count - 1, first = 0;
         if (reuse && last > 0 && cameras[last].clear == ClearMode.Depth)
         {
             if (signatures[last - 1] == before)
             {
-                painter.Finisher.Copy(easel!.Before, easel.LightOnly);
+                painter.Finisher.Copy(easel.Before, easel.LightOnly);
                 first = last;
             }
             before = signatures[last - 1];
         }
         for (var i = first; i <= last; i++)
         {
-            painter.Paint(cameras[i], easel!, sample);
-            if (reuse && i == last - 1 && cameras[last].clear == ClearMode.Depth) painter.Finisher.Copy(easel!.Light, easel.Before);
+            painter.Paint(cameras[i], easel, sample);
+            if (reuse && i == last - 1 && cameras[last].clear == ClearMode.Depth) painter.Finisher.Copy(easel.Light, easel.Before);
         }
-        painter.Finisher.Develop(cameras[0], easel!);
-    }
-
-    private void Release()
-    {
-        easel?.Release();
-        (easel, before) = (null, 0);
+        painter.Finisher.Develop(cameras[0], easel);
     }
 }
 

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Tolerance.Engine.Gpu;
 
 /// <summary>The fine reliefs that surfaces are made of, one layer each: two slopes, a tone and a change of roughness.</summary>
@@ -136,7 +138,8 @@ internal static unsafe class Reliefs
     private static uint Byte(float value) => (uint)(Math.Clamp(value + 0.5f, 0, 1) * 255 + 0.5f);
     private static float Triangle(float x) => MathF.Abs((x - MathF.Floor(x)) * 2 - 1);
 
-    /// <summary>Smooth noise that repeats at the tile's edge.</summary>
+    /// <summary>Smooth noise that repeats at the tile's edge. It runs millions of times at the start, before the runtime would come to improve it.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private static float Noise(float u, float v, int across, int seed, int down = 0)
     {
         if (down == 0) down = across;
@@ -145,12 +148,13 @@ internal static unsafe class Reliefs
         float fx = x - ix, fy = y - iy;
         fx = fx * fx * (3 - 2 * fx);
         fy = fy * fy * (3 - 2 * fy);
-        return float.Lerp(float.Lerp(At(ix, iy), At(ix + 1, iy), fx), float.Lerp(At(ix, iy + 1), At(ix + 1, iy + 1), fx), fy);
-        float At(int i, int k) => Mix((i % across + across) % across, (k % down + down) % down, seed);
+        int left = ix % across, right = (ix + 1) % across, top = iy % down, bottom = (iy + 1) % down;
+        return float.Lerp(float.Lerp(Mix(left, top, seed), Mix(right, top, seed), fx), float.Lerp(Mix(left, bottom, seed), Mix(right, bottom, seed), fx), fy);
     }
 
     private static float Hash(int x, int y, int cells, int seed) => Mix((x % cells + cells) % cells, (y % cells + cells) % cells, seed);
 
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static float Mix(int x, int y, int seed)
     {
         var h = (uint)(x * 374761393 + y * 668265263 + seed * 1442695041);

@@ -7,7 +7,7 @@ namespace Tolerance.Engine.Gpu;
 internal sealed unsafe class RenderModule : IEngineModule
 {
     private readonly Painter painter = new();
-    private readonly CameraStack window = new(), stills = new();
+    private readonly CameraStack window = new(new Pace()), stills = new();
     private readonly ConditionalWeakTable<RenderTexture, CameraStack> textures = [];
     private readonly List<(RenderTexture Texture, CameraStack Stack)> targets = [];
     private readonly FlatPass flat;

@@ -7,7 +7,7 @@ float bright(ivec2 at) { return dot(texelFetch(picture, clamp(at, ivec2(0), ivec
 
 void main()
 {
-    ivec2 at = ivec2(gl_FragCoord.xy);
+    ivec2 at = ivec2(uv * screen.xy); // the picture may be smaller than what it fills
     float a = bright(at + ivec2(-1, -1)), b = bright(at + ivec2(1, -1)), c = bright(at + ivec2(-1, 1)), d = bright(at + 1);
     // Blend along the edge, which runs across the steepest change; not at all where there is none.
     vec2 along = vec2(c + d - a - b, a + c - b - d);
