@@ -94,7 +94,8 @@ public sealed class ScriptPlayer : IDisposable
         }
     }
 
-    /// <summary>fault refuse OPERATION, fault lose OPERATION, fault offline on|off, fault latency SECONDS, fault write N, fault clear.</summary>
+    /// <summary>fault refuse OPERATION, fault lose OPERATION, fault offline on|off, fault latency SECONDS, fault write N,
+    /// fault maintenance MINUTES, fault clear.</summary>
     private static string? PlanFault(string kind, string of)
     {
         if (PlayFabManager.instance.faults is not { } faults) return "This game plays on a hosted service";
@@ -105,6 +106,9 @@ public sealed class ScriptPlayer : IDisposable
             case "offline": faults.Offline = of != "off"; return null;
             case "latency": faults.Latency = double.Parse(of, CultureInfo.InvariantCulture); return null;
             case "write": faults.FailingWrite = int.Parse(of, CultureInfo.InvariantCulture); return null;
+            case "maintenance":
+                faults.Maintenance = (Clock.UtcNow, Clock.UtcNow.AddMinutes(double.Parse(of, CultureInfo.InvariantCulture)), "New targets are being set up.");
+                return null;
             case "clear": faults.Clear(); return null;
             default: return "There is no such fault";
         }

@@ -23,7 +23,7 @@ internal static class FunctionGuard
 
         long before = context.Transaction.Database.RowsChanged;
         JsonNode? result = function(context);
-        if (context.Transaction.Database.RowsChanged == before) return result;
+        if (context.Transaction.Database.RowsChanged == before || context.Player.IsDeleted) return result;
         context.Player.ServerData.Write(key, new JsonArray(id, result?.DeepClone()).ToJsonString());
         return result;
     };

@@ -14,6 +14,7 @@ public sealed class CloudAnswer
         if (reply.Error is { } refused)
         {
             errors.Add(refused.Report());
+            AccountIsGone = refused.Code == BackendErrorCode.AccountDeleted;
             DidNotRun = true;
             return;
         }
@@ -35,6 +36,9 @@ public sealed class CloudAnswer
 
     /// <summary>No answer came from the function itself: the connection or the service failed.</summary>
     public bool DidNotRun { get; }
+
+    /// <summary>The player's account does not exist any more.</summary>
+    public bool AccountIsGone { get; }
 
     /// <summary>What went wrong, for the log.</summary>
     public string Error => string.Join('\n', errors);

@@ -38,7 +38,7 @@ public sealed partial class PlayFabManager
     /// <summary>Events follow the shop: the first-time guide calls this when it opens it.</summary>
     public void CheckForEventUnlock(bool shopLocked)
     {
-        if (!shopLocked) UnlockEvents();
+        if (!shopLocked && !EventUnlocked) UnlockEvents().Forget("Opening the events");
     }
 
     /// <summary>Fetches today's extra votes. True if they were given.</summary>
@@ -68,13 +68,13 @@ public sealed partial class PlayFabManager
     private async Task OpenEventsIfEarned()
     {
         if (EventUnlocked || !PlayerDataManager.instance.HasGunOfLevel(GameTables.Shipped.WeeklyEvents.WeeklyEventUnlockGunLvlReq)) return;
-        UnlockEvents();
-        await UpdateUserData(Keys.EventUnlocked, "true");
+        await UnlockEvents();
     }
 
-    private void UnlockEvents()
+    private Task<bool> UnlockEvents()
     {
         EventUnlocked = true;
         FlagsChanged?.Invoke();
+        return UpdateUserData(Keys.EventUnlocked, "true");
     }
 }

@@ -52,7 +52,8 @@ public sealed partial class PlayFabManager
     /// <summary>Deletes the player's account for good. The caller then logs out.</summary>
     public async Task<bool> DeleteMasterPlayer()
     {
-        if (!(await CallFunction("DeleteMasterPlayer")).Succeeded) return false;
+        CloudAnswer answer = await CallFunction("DeleteMasterPlayer");
+        if (answer is { Succeeded: false, AccountIsGone: false }) return false;     // gone: the first answer was lost
         Log.Info("SUCESS DELETE MASTER PLAYER");
         if (AppleSignInManager.instance.Token is { Length: > 0 } token) new AppleTokens(settings).Revoke(token).Forget("Revoking the Apple sign-in");
         return true;

@@ -133,6 +133,7 @@ public sealed class EconomyTests
         game.Faults.FailingWrite = 1;
         Assert.False(game.Get(game.Online.DeleteMasterPlayer()));
         Assert.True(game.Get(game.Wallet.UpdatePlayerInventory()));
+        game.Faults.Plan("DeleteMasterPlayer", FaultKind.LoseAnswer);              // done, though nobody said so
         Assert.True(game.Get(game.Online.DeleteMasterPlayer()));
         game.Online.LogOut("Guest", fromSettings: true).Forget();
         game.Until("ShowAccountBeingDeleted");

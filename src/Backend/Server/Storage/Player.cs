@@ -23,6 +23,7 @@ public sealed class Player
     public DateTime Created { get; }
     public DateTime? LastLogin { get; }
     public bool IsSimulated { get; }
+    public bool IsDeleted { get; private set; }
 
     /// <summary>What the client reads and writes freely: a claim, never a proof.</summary>
     public Records Data { get; }
@@ -42,6 +43,7 @@ public sealed class Player
     {
         foreach (string table in new[] { "records", "wallet", "items", "statistics" })
             Database.Run($"DELETE FROM {table} WHERE player = ?1", Id);
+        IsDeleted = true;
         Database.Run("UPDATE accounts SET deleted = ?2, name = NULL, name_key = NULL WHERE player = ?1", Id, Transaction.Now);
     }
 
