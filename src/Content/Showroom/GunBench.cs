@@ -70,6 +70,12 @@ public sealed class GunBench : Component
         int first = Chosen.removable ? -1 : 0;
         IEnumerable<string> names = Chosen.gunParts.Select(part => part.name);
         Fill(parts, partTiles, first < 0 ? names.Prepend("None") : names, part => ChoosePart(part + first));
+        for (int i = 0; i < partTiles.Count; i++)
+            if (i + first >= 0 && Chosen.gunParts[i + first].icon is { } picture)
+            {
+                var shown = Widgets.Add<Image>(partTiles[i].transform, "Picture").At(Corner.BottomRight, 8, 4, 84, 58);
+                (shown.sprite, shown.raycastTarget) = (picture, false);
+            }
         Refresh();
     }
 

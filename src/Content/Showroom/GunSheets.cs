@@ -21,11 +21,16 @@ public static class GunSheets
             Sheet($"Finishes {page}", 4, () => GameTables.Shipped.Camos.Camos.Skip(start).Take(FinishesOnASheet).Select(camo => (camo.CamoName, Covered(camo.CamoID))));
         }
         Scenes.Register("Sights", () => new SceneObject("Sights").AddComponent<SightSheet>());
-        Scenes.Register("Reticles", () => new SceneObject("Reticles").AddComponent<ReticleSheet>());
+        Pictures("Reticles", 10, 152, () => GunManager.instance.reticleAssets.reticleData.Select(reticle => (reticle.reticleName, reticle.reticleIconSprite)));
+        Pictures("Gun Pictures", 7, 150, () => GameTables.GunIds.Select(id => (id.ToString(), GunManager.instance.GetGunData(id)!.icon)));
+        Pictures("Part Pictures", 10, 104, () => GunManager.instance.GetGunData(GunID.M4)!.partsCategories.SelectMany(category => category.gunParts).Select(part => (part.name, part.icon)));
     }
 
     private static void Sheet(string scene, int columns, Func<IEnumerable<(string, GunDisplay)>> guns) =>
         Scenes.Register(scene, () => new SceneObject(scene).AddComponent<GunSheet>().Fill(columns, guns));
+
+    private static void Pictures(string scene, int columns, float height, Func<IEnumerable<(string, Sprite?)>> pictures) =>
+        Scenes.Register(scene, () => new SceneObject(scene).AddComponent<PictureSheet>().Fill(columns, height, pictures));
 
     private static GunDisplay Make(GunID id) => SceneObject.Instantiate(GunManager.instance.gunAssets.displays[id]);
 
@@ -103,23 +108,29 @@ public sealed class GunSheet : Component
     }
 }
 
-/// <summary>All reticles as the glass of a sight shows them.</summary>
-public sealed class ReticleSheet : Component
+/// <summary>Pictures in a grid, with their names.</summary>
+public sealed class PictureSheet : Component
 {
-    private const int Columns = 10;
+    private const float Width = 1840, Left = 40, Top = 36, NameHeight = 54;
+    private int columns;
+    private float height;
+    private Func<IEnumerable<(string Name, Sprite? Picture)>> pictures = null!;
+
+    internal void Fill(int columns, float height, Func<IEnumerable<(string, Sprite?)>> pictures) => (this.columns, this.height, this.pictures) = (columns, height, pictures);
 
     protected override void Start()
     {
         Studio.Begin(transform);
-        Canvas canvas = Canvas.Make("Reticles", 0, transform);
+        Canvas canvas = Canvas.Make("Pictures", 0, transform);
         Widgets.Scrim(canvas.transform, Style.Ink8);
-        for (int i = 0; i < GunManager.instance.reticleAssets.reticleData.Count; i++)
+        int i = 0;
+        foreach ((string name, Sprite? picture) in pictures())
         {
-            ReticleData reticle = GunManager.instance.reticleAssets.reticleData[i];
-            float x = 40 + i % Columns * 184, y = 36 + i / Columns * 206;
-            Image picture = Widgets.Add<Image>(canvas.transform, reticle.reticleName).At(Corner.TopLeft, x + 16, y, 152, 152);
-            (picture.sprite, picture.color) = (reticle.reticleIconSprite, Style.Loss);
-            Widgets.Label(canvas.transform, reticle.reticleName, reticle.reticleName, Style.Hint with { align = TextAlign.Center }, Style.Text2).At(Corner.TopLeft, x, y + 158, 184, 28);
+            float width = Width / columns, x = Left + i % columns * width, y = Top + i / columns * (height + NameHeight);
+            Image shown = Widgets.Add<Image>(canvas.transform, name).At(Corner.TopLeft, x + 16, y, width - 32, height);
+            (shown.sprite, shown.preserveAspect) = (picture, true);
+            Widgets.Label(canvas.transform, name, name, Style.Hint with { align = TextAlign.Center }, Style.Text2).At(Corner.TopLeft, x, y + height + 6, width, 28);
+            i++;
         }
     }
 }

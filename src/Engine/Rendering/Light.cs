@@ -23,7 +23,7 @@ public sealed class Light : Component
     /// <summary>Shines only into the room's baked light.</summary>
     public bool baked;
     /// <summary>Only renderers that share a bit with this mask are lit.</summary>
-    public uint lightLayers = uint.MaxValue;
+    public uint lightLayers = Renderer.OrdinaryLight;
     /// <summary>How wide the area is, in metres around the point it looks at, in which a sun casts shadows.</summary>
     public float shadowArea = 12;
 

@@ -31,6 +31,18 @@ public sealed class PixelTexture : Texture
             return Raylib_cs.Raylib.ExportImage(new() { Data = pixels, Width = width, Height = height, Mipmaps = 1, Format = Raylib_cs.PixelFormat.UncompressedR8G8B8A8 }, path);
     }
 
+    /// <summary>Reads a picture file, on any thread; null if there is none or it is damaged.</summary>
+    public static unsafe PixelTexture? Load(string path)
+    {
+        if (!File.Exists(path)) return null;
+        var image = Raylib_cs.Raylib.LoadImage(path);
+        if (image.Data == null) return null;
+        Raylib_cs.Raylib.ImageFormat(ref image, Raylib_cs.PixelFormat.UncompressedR8G8B8A8);
+        var picture = new PixelTexture(image.Width, image.Height, new Span<uint>(image.Data, image.Width * image.Height).ToArray());
+        Raylib_cs.Raylib.UnloadImage(image);
+        return picture;
+    }
+
     public void MarkChanged(int firstRow, int rows)
     {
         firstChanged = endChanged == 0 ? firstRow : Math.Min(firstChanged, firstRow);

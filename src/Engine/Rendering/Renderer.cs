@@ -10,6 +10,9 @@ public abstract class Renderer : Component
     private bool ownsMaterials;
     [NotCloned] private bool checkedOwnership;
 
+    /// <summary>What lights shine on unless they are told otherwise. The last layer is left for things that bring their own light along.</summary>
+    internal const uint OrdinaryLight = uint.MaxValue >> 1;
+
     /// <summary>Only lights that share a bit with this mask shine on it.</summary>
     public uint lightLayers = 1;
     public bool castShadows = true;

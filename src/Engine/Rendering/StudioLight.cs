@@ -24,7 +24,7 @@ public sealed class StudioLight : Component
     public bool followsCamera;
     /// <summary>Metres to the boxes: a long flat side shows different parts of them from end to end.</summary>
     public float distance = 0.7f;
-    public uint lightLayers = uint.MaxValue;
+    public uint lightLayers = Renderer.OrdinaryLight;
 
     /// <summary>Soft boxes for a gun on show: a long one above, narrow ones at both sides, a rim behind, a wide fill beside the camera.</summary>
     public static SoftBox[] ForGuns() =>

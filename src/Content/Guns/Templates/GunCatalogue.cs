@@ -30,6 +30,7 @@ public static class GunCatalogue
             {
                 manager.gunAssets.gunData[id] = Assets.Load<SceneObject>($"Guns/{id}").GetComponent<GunObject>()!;
                 manager.gunAssets.displays[id] = Assets.Load<SceneObject>($"Guns/{id} Display").GetComponent<GunDisplay>()!;
+                ModelPictures.Give(manager.gunAssets.gunData[id], manager.gunAssets.displays[id]);
                 manager.camoAssets.camoData[id] = manager.gunAssets.gunData[id].camos = [Plain()];
             }
             manager.camoAssets.camoData[GunID.UNASSIGNED] = [.. GameTables.Shipped.Camos.Camos.Where(camo => camo.CamoID != CamoID.DEFAULT).Select(Finish)];

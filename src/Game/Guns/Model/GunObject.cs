@@ -25,7 +25,10 @@ public sealed partial class GunObject : Component
     public GUN_CATEGORY category;
     public GunID itemID = GunID.UNASSIGNED;
     public RARITY rarity;
-    public Sprite? icon, selectionImage;
+    /// <summary>Finds the gun's picture when a list first shows it.</summary>
+    public Func<Sprite>? drawIcon;
+    public Sprite? icon => drawIcon?.Invoke();
+    public Sprite? selectionImage => icon;
     public string description = "";
 
     /// <summary>The first is the one it starts in.</summary>

@@ -10,7 +10,9 @@ namespace Tolerance.Game.Guns;
 public sealed class GunPartData
 {
     public string name = "";
-    public Sprite? icon;
+    /// <summary>Finds the part's picture when a list first shows it.</summary>
+    public Func<Sprite>? drawIcon;
+    public Sprite? icon => drawIcon?.Invoke();
     /// <summary>The part's model. It is made when the part is first shown.</summary>
     public SceneObject mainObj = null!;
     public PartModel model = null!;
@@ -23,7 +25,7 @@ public sealed class GunPartData
     public bool seperateCamo;
     /// <summary>Has separate pieces that are nevertheless finished as one.</summary>
     public bool seperateButNotReally;
-/// <summary>The same for each piece that is finished on its own.</summary>
+    /// <summary>The same for each piece that is finished on its own.</summary>
     public List<List<Renderer>> seperateParts => model.covers;
 
     /// <summary>What takes the part's finish, once the part has been shown.</summary>

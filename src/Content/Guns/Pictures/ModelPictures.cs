@@ -1,0 +1,24 @@
+using System.Numerics;
+using Tolerance.Game.Guns;
+
+namespace Tolerance.Content.Guns;
+
+/// <summary>How guns and their parts look in lists.</summary>
+internal static class ModelPictures
+{
+    private static readonly (int Width, int Height) GunSize = (512, 224), PartSize = (160, 112);
+    private static readonly Vector2 Side = Vector2.Zero, BeforeAndAbove = new(12, 25);
+
+    /// <summary>Pictures show the light model, whose parts stand in the same order.</summary>
+    public static void Give(GunObject gun, GunDisplay display)
+    {
+        string name = gun.itemID.ToString();
+        gun.drawIcon = () => PictureBooth.Of(name, display.sceneObject, display.gunDisplayParts.Select(part => part.activePart?.model).OfType<PartModel>(), GunSize, Side);
+        for (int i = 0; i < gun.partsCategories.Count; i++)
+            for (int k = 0; k < gun.partsCategories[i].gunParts.Count; k++)
+            {
+                PartModel model = display.gunDisplayParts[i].parts[k].model;
+                gun.partsCategories[i].gunParts[k].drawIcon = () => PictureBooth.Of($"{name} {model.name}", model.sceneObject, [model], PartSize, BeforeAndAbove);
+            }
+    }
+}
