@@ -46,7 +46,7 @@ public sealed class GunBench : Component
 
     private Text Choice(string name, string icon, float y, Action step)
     {
-        Button button = Widgets.Button(panel, name, name, icon: icon).At(Corner.TopRight, Style.MarginSide, y, 340, 72);
+        Button button = Widgets.Button(panel, name, name, icon: icon).At(Corner.TopRight, Style.MarginSide, y, 410, 72);
         button.onClick.AddListener(() => step());
         return Widgets.LabelOf(button);
     }

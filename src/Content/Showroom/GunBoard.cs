@@ -9,7 +9,7 @@ namespace Tolerance.Content.Showroom;
 /// <summary>Hangs guns on a board in rows, each as large as it is.</summary>
 internal static class GunBoard
 {
-    private const float Width = 3.9f, RowGap = 0.07f, GunGap = 0.16f;
+    private const float Width = 3.9f, RowGap = 0.085f, GunGap = 0.07f;
 
     /// <summary>Every gun in its default build, packed into rows around the board's middle.</summary>
     public static List<GunDisplay> Fill(Transform board)

@@ -15,7 +15,7 @@ public sealed class GunWall : Component
 {
     public const string Scene = "Gun Wall";
     private const int HandLayer = 9;
-    private const float BoardDistance = 4.35f, NearestLook = 0.35f, FurthestLook = 2.6f, TurnSpeed = 0.3f;
+    private const float BoardDistance = 4.55f, NearestLook = 0.35f, FurthestLook = 2.6f, TurnSpeed = 0.3f;
     private static readonly Vector3 Rest = new(4, 270, 0); // the gun's right side, muzzle to the right
 
     private List<GunDisplay> guns = [];
@@ -71,7 +71,7 @@ public sealed class GunWall : Component
     private void BuildRoom()
     {
         var part = new Part("gun board");
-        part.Slab(new Substance(0xFF3C4340, 0, 0.82f, Grain.Fine, 1.5f, Paintable: false), Shape.Rect(-330, -190, 660, 380), -12, -7, 0.3f);
+        part.Slab(new Substance(0xFF3C4340, 0, 0.82f, Grain.Holes, 0.6f, Paintable: false), Shape.Rect(-330, -190, 660, 380), -12, -7, 0.3f);
         for (int y = -190; y < 190; y += 24)
             part.Slab(new Substance(0xFF343A38, 0, 0.8f, Grain.Fine, 1.5f, Paintable: false), Shape.Rect(-330, y, 660, 1.4f), -7, -6.4f, 0.3f);
         var wall = board.sceneObject.AddComponent<MeshRenderer>();

@@ -11,31 +11,31 @@ internal readonly record struct MeshLevel(int First, int Count, float Error);
 /// </summary>
 internal sealed class MeshReducer
 {
-    /// <summary>Squared distances to a set of planes, summed up in one form.</summary>
+    /// <summary>
+    /// Squared distances to a set of planes, summed up in one form. All planes count alike: a large side must not outweigh the rim of a
+    /// hole in it.
+    /// </summary>
     private struct Quadric
     {
-        private float xx, xy, xz, yy, yz, zz, x, y, z, c;
-        public float Weight;
+        private double xx, xy, xz, yy, yz, zz, x, y, z, c;
+        private int planes;
 
-        public void AddPlane(Vector3 n, float d, float w)
+        public void AddPlane(Vector3 n, double d)
         {
-            xx += w * n.X * n.X; xy += w * n.X * n.Y; xz += w * n.X * n.Z; yy += w * n.Y * n.Y; yz += w * n.Y * n.Z; zz += w * n.Z * n.Z;
-            x += w * n.X * d; y += w * n.Y * d; z += w * n.Z * d; c += w * d * d;
-            Weight += w;
+            xx += n.X * n.X; xy += n.X * n.Y; xz += n.X * n.Z; yy += n.Y * n.Y; yz += n.Y * n.Z; zz += n.Z * n.Z;
+            x += n.X * d; y += n.Y * d; z += n.Z * d; c += d * d;
+            planes++;
         }
 
         public void Add(in Quadric q)
         {
             xx += q.xx; xy += q.xy; xz += q.xz; yy += q.yy; yz += q.yz; zz += q.zz;
             x += q.x; y += q.y; z += q.z; c += q.c;
-            Weight += q.Weight;
+            planes += q.planes;
         }
 
-        public readonly float At(Vector3 p)
-        {
-            var sum = p.X * (xx * p.X + 2 * (xy * p.Y + xz * p.Z + x)) + p.Y * (yy * p.Y + 2 * (yz * p.Z + y)) + p.Z * (zz * p.Z + 2 * z) + c;
-            return Weight > 0 ? MathF.Abs(sum) / Weight : 0;
-        }
+        public readonly float At(Vector3 p) =>
+            (float)Math.Abs(p.X * (xx * p.X + 2 * (xy * p.Y + xz * p.Z + x)) + p.Y * (yy * p.Y + 2 * (yz * p.Z + y)) + p.Z * (zz * p.Z + 2 * z) + c) / Math.Max(1, planes);
     }
 
     private const float Millimetres = 1000;
@@ -72,6 +72,8 @@ internal sealed class MeshReducer
         quadrics = new Quadric[points.Length];
         movedTo = new int[points.Length];
         locked = new bool[points.Length];
+        var edges = new HashSet<(int, int)>(indices.Length);
+        for (var i = 0; i < indices.Length; i++) edges.Add((pointOf[indices[i]], pointOf[indices[i % 3 == 2 ? i - 2 : i + 1]]));
         for (var t = 0; t < indices.Length; t += 3)
         {
             int a = pointOf[indices[t]], b = pointOf[indices[t + 1]], c = pointOf[indices[t + 2]];
@@ -80,9 +82,22 @@ internal sealed class MeshReducer
             if (size < 1e-9f) continue;
             var normal = cross / size;
             var d = -Vector3.Dot(normal, points[a]);
-            quadrics[a].AddPlane(normal, d, size);
-            quadrics[b].AddPlane(normal, d, size);
-            quadrics[c].AddPlane(normal, d, size);
+            quadrics[a].AddPlane(normal, d);
+            quadrics[b].AddPlane(normal, d);
+            quadrics[c].AddPlane(normal, d);
+            KeepRim(a, b, normal);
+            KeepRim(b, c, normal);
+            KeepRim(c, a, normal);
+        }
+
+        // Where a surface ends, nothing else would keep its corners from sliding along it.
+        void KeepRim(int from, int to, Vector3 normal)
+        {
+            if (edges.Contains((to, from))) return;
+            var across = Vector3.Normalize(Vector3.Cross(points[to] - points[from], normal));
+            var d = -Vector3.Dot(across, points[from]);
+            quadrics[from].AddPlane(across, d);
+            quadrics[to].AddPlane(across, d);
         }
     }
 

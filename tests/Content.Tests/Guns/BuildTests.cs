@@ -26,7 +26,7 @@ public sealed class BuildTests : GunStand
         return gun;
     }
 
-    [Theory, MemberData(nameof(Drawn))]
+    [Theory, MemberData(nameof(All))]
     public void A_saved_build_comes_back_on_the_rack_and_in_the_hand(GunID id)
     {
         GunObject built = Customised(id);

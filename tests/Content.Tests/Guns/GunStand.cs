@@ -22,7 +22,5 @@ public abstract class GunStand : IDisposable
     protected static GunManager Guns => GunManager.instance;
     protected static GunDisplay NewDisplay(GunID id) => SceneObject.Instantiate(Guns.gunAssets.displays[id]);
 
-    /// <summary>Guns with a drawing for each of their parts.</summary>
-    public static TheoryData<GunID> Drawn => [.. Enum.GetValues<GunID>().Where(id => id >= 0 && Backend.Data.GameTables.Shipped.PartKits[id].Categories
-        .All(category => category.GunParts.All(part => GunKits.All[id.ToString()].Has(category.PartCategory.ToString(), part.Id))))];
+    public static TheoryData<GunID> All => [.. Backend.Data.GameTables.GunIds];
 }

@@ -6,7 +6,7 @@ namespace Tolerance.Content.Tests.Guns;
 
 public sealed class SightTests : GunStand
 {
-    [Theory, MemberData(nameof(Drawn))]
+    [Theory, MemberData(nameof(All))]
     public void Through_every_sight_the_eye_looks_where_the_barrel_points(GunID id)
     {
         GunObject gun = Guns.SpawnNewGun(id)!;

@@ -13,12 +13,12 @@ internal static class ModelPictures
     public static void Give(GunObject gun, GunDisplay display)
     {
         string name = gun.itemID.ToString();
-        gun.drawIcon = () => PictureBooth.Of(name, display.sceneObject, display.gunDisplayParts.Select(part => part.activePart?.model).OfType<PartModel>(), GunSize, Side);
+        gun.picture = new(() => PictureBooth.Of(name, display.sceneObject, display.gunDisplayParts.Select(part => part.activePart?.model).OfType<PartModel>(), GunSize, Side));
         for (int i = 0; i < gun.partsCategories.Count; i++)
             for (int k = 0; k < gun.partsCategories[i].gunParts.Count; k++)
             {
                 PartModel model = display.gunDisplayParts[i].parts[k].model;
-                gun.partsCategories[i].gunParts[k].drawIcon = () => PictureBooth.Of($"{name} {model.name}", model.sceneObject, [model], PartSize, BeforeAndAbove);
+                gun.partsCategories[i].gunParts[k].picture = new(() => PictureBooth.Of($"{name} {model.name}", model.sceneObject, [model], PartSize, BeforeAndAbove));
             }
     }
 }

@@ -17,7 +17,6 @@ internal sealed class PictureBooth : Singleton<PictureBooth>
     private static readonly Vector3 Place = new(0, -500, 0);
     private static readonly string Version = typeof(PictureBooth).Module.ModuleVersionId.ToString("N");
 
-    private readonly Dictionary<string, Sprite> known = [];
     private readonly Queue<(SceneObject Model, PixelTexture Into, string File, Vector2 Angle)> waiting = new();
     private Camera camera = null!;
 
@@ -30,10 +29,9 @@ internal sealed class PictureBooth : Singleton<PictureBooth>
     public static Sprite Of(string name, SceneObject model, IEnumerable<PartModel> parts, (int Width, int Height) size, Vector2 angle)
     {
         if (!Exists) new SceneObject(nameof(PictureBooth)).AddComponent<PictureBooth>();
-        if (instance.known.TryGetValue(name, out Sprite? sprite)) return sprite;
         var picture = new PixelTexture(size.Width, size.Height) { name = name, filter = TextureFilter.Mipmaps };
         if (Graphics.isActive) instance.Prepare(name, model, [.. parts], picture, angle).Forget("The picture of " + name);
-        return instance.known[name] = new Sprite(picture);
+        return new Sprite(picture);
     }
 
     protected override void Created()

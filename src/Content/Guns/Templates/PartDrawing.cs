@@ -18,7 +18,7 @@ internal sealed class PartDrawing(GunKit kit, string category, string id, string
     public void Build(PartModel model)
     {
         for (int i = 0; i < model.pieces; i++) model.covers.Add([]);
-        if (kit.Has(category, id)) Make(Prepare(), model, model);
+        Make(Prepare(), model, model);
     }
 
     private void Make(PartBlueprint blueprint, PartModel onto, PartModel model)

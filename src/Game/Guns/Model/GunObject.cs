@@ -25,9 +25,9 @@ public sealed partial class GunObject : Component
     public GUN_CATEGORY category;
     public GunID itemID = GunID.UNASSIGNED;
     public RARITY rarity;
-    /// <summary>Finds the gun's picture when a list first shows it.</summary>
-    public Func<Sprite>? drawIcon;
-    public Sprite? icon => drawIcon?.Invoke();
+    /// <summary>The gun's picture, taken when a list first shows it.</summary>
+    public Lazy<Sprite>? picture;
+    public Sprite? icon => picture?.Value;
     public Sprite? selectionImage => icon;
     public string description = "";
 

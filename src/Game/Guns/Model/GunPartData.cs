@@ -10,9 +10,9 @@ namespace Tolerance.Game.Guns;
 public sealed class GunPartData
 {
     public string name = "";
-    /// <summary>Finds the part's picture when a list first shows it.</summary>
-    public Func<Sprite>? drawIcon;
-    public Sprite? icon => drawIcon?.Invoke();
+    /// <summary>The part's picture, taken when a list first shows it.</summary>
+    public Lazy<Sprite>? picture;
+    public Sprite? icon => picture?.Value;
     /// <summary>The part's model. It is made when the part is first shown.</summary>
     public SceneObject mainObj = null!;
     public PartModel model = null!;
