@@ -44,7 +44,7 @@ internal static class RenderMeasures
         for (int i = 0; i < 60; i++) World.Frame();
         long bytes = GC.GetAllocatedBytesForCurrentThread();
         for (int i = 0; i < 60; i++) World.Frame();
-        report.Add(name + ".idle", (GC.GetAllocatedBytesForCurrentThread() - bytes) / 60.0, "bytes", 0);
+        report.Add(name + ".idle", (GC.GetAllocatedBytesForCurrentThread() - bytes) / 60, "bytes", 0);
     }
 
     private static void Enter(string scene)

@@ -42,7 +42,7 @@ internal sealed unsafe class RenderModule : IEngineModule
         foreach (var camera in Stage.Cameras)
         {
             if (camera.targetTexture is not { } texture) { window.Add(camera); continue; }
-            var stack = textures.GetOrCreateValue(texture);
+            var stack = textures.GetValue(texture, static _ => new CameraStack());
             if (!targets.Contains((texture, stack)))
             {
                 stack.Clear();
