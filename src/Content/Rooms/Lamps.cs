@@ -26,12 +26,12 @@ internal static class Lamps
         return key;
     }
 
-    /// <summary>One that only things in the given light layers see, such as the edge light on a gun.</summary>
-    public static Light Accent(SceneObject room, string name, string color, float intensity, Vector3 at, Vector3 towards, uint layers)
+    /// <summary>An edge light for the things on show, and its share in the room's baked light.</summary>
+    public static void Edge(SceneObject room, string color, float intensity, Vector3 at, Vector3 towards)
     {
-        var light = Spot(room, name, color, intensity, at, towards, 70, 6);
-        (light.baked, light.lightLayers) = (false, layers);
-        return light;
+        Spot(room, "Edge Lamp", color, intensity * 2.5f, at, towards, 70, 6);
+        var own = Spot(room, "Edge Lamp", color, intensity, at, towards, 70, 6);
+        (own.baked, own.lightLayers) = (false, 1);
     }
 
     /// <summary>Soft boxes for the things on show, in the first light layer.</summary>

@@ -7,6 +7,9 @@ namespace Tolerance.Engine;
 /// <summary>The light of a room's lamps on its walls and furniture, and in its air.</summary>
 public sealed class RoomLight : IAsset
 {
+    /// <summary>The light layer of walls and furniture. Lamps meant for other layers alone leave them as they are, which draws faster.</summary>
+    public const uint Layer = 1u << 30;
+
     internal readonly PixelTexture Picture;
     internal readonly float Brightest;
     internal readonly LightProbes Probes;
@@ -49,6 +52,7 @@ public sealed class RoomLight : IAsset
             renderer.roomLight = this;
             renderer.sharedMaterial = material;
             renderer.castShadows = false; // they are in the picture
+            renderer.lightLayers = Layer;
         }
     }
 }
