@@ -29,7 +29,7 @@ internal static class Lamps
     /// <summary>An edge light for the things on show, and its share in the room's baked light.</summary>
     public static void Edge(SceneObject room, string color, float intensity, Vector3 at, Vector3 towards)
     {
-        Spot(room, "Edge Lamp", color, intensity * 2.5f, at, towards, 70, 6);
+        Spot(room, "Edge Lamp", color, intensity * 1.5f, at, towards, 70, 6);
         var own = Spot(room, "Edge Lamp", color, intensity, at, towards, 70, 6);
         (own.baked, own.lightLayers) = (false, 1);
     }

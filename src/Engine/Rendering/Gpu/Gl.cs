@@ -7,20 +7,19 @@ namespace Tolerance.Engine.Gpu;
 internal static unsafe class Gl
 {
 #pragma warning disable CS0649 // assigned by name in the static constructor
-    public static readonly delegate* unmanaged<uint, void> ActiveTexture, Clear, CompileShader, CullFace, DepthFunc, Disable, DeleteProgram, DeleteShader, Enable,
-        EnableVertexAttribArray, DisableVertexAttribArray, FrontFace, GenerateMipmap, LinkProgram, UseProgram, BindVertexArray, BlendEquation, ReadBuffer;
-    public static readonly delegate* unmanaged<uint, uint, void> AttachShader, BindBuffer, BindFramebuffer, BindTexture, BlendFunc, VertexAttribDivisor;
+    public static readonly delegate* unmanaged<uint, void> ActiveTexture, Clear, CompileShader, CullFace, DepthFunc, Disable, DeleteShader, Enable, EnableVertexAttribArray,
+        FrontFace, GenerateMipmap, LinkProgram, UseProgram, BindVertexArray;
+    public static readonly delegate* unmanaged<uint, uint, void> AttachShader, BindBuffer, BindFramebuffer, BindTexture, BlendFunc;
     public static readonly delegate* unmanaged<uint, uint, uint, void> BindBufferBase, UniformBlockBinding;
     public static readonly delegate* unmanaged<uint, uint, uint, uint, void> BlendFuncSeparate;
     public static readonly delegate* unmanaged<byte, void> DepthMask;
-    public static readonly delegate* unmanaged<byte, byte, byte, byte, void> ColorMask;
     public static readonly delegate* unmanaged<float, float, void> PolygonOffset;
     public static readonly delegate* unmanaged<float, float, float, float, void> ClearColor, BlendColor;
     public static readonly delegate* unmanaged<int, int, int, int, void> Scissor, Viewport;
     public static readonly delegate* unmanaged<uint, uint> CreateShader, CheckFramebufferStatus;
-    public static readonly delegate* unmanaged<uint> CreateProgram, GetError;
-    public static readonly delegate* unmanaged<int, uint*, void> GenBuffers, GenFramebuffers, GenTextures, GenVertexArrays, DeleteBuffers, DeleteFramebuffers,
-        DeleteTextures, DeleteVertexArrays, DrawBuffers;
+    public static readonly delegate* unmanaged<uint> CreateProgram;
+    public static readonly delegate* unmanaged<int, uint*, void> GenBuffers, GenFramebuffers, GenTextures, GenVertexArrays, DeleteBuffers,
+        DeleteFramebuffers, DeleteTextures, DeleteVertexArrays, DrawBuffers;
     public static readonly delegate* unmanaged<uint, nint, void*, uint, void> BufferData;
     public static readonly delegate* unmanaged<uint, nint, nint, void*, void> BufferSubData;
     public static readonly delegate* unmanaged<uint, int, int, int, int, int, uint, uint, void*, void> TexImage2D;
@@ -32,21 +31,17 @@ internal static unsafe class Gl
     public static readonly delegate* unmanaged<uint, int, uint, byte, int, void*, void> VertexAttribPointer;
     public static readonly delegate* unmanaged<uint, int, int, int, int, int, int, uint, uint, void*, void> TexImage3D;
     public static readonly delegate* unmanaged<uint, int, uint, void*, void> DrawElements;
-    public static readonly delegate* unmanaged<uint, int, uint, void*, int, void> DrawElementsInstanced;
     public static readonly delegate* unmanaged<uint, int, int, void> DrawArrays;
     public static readonly delegate* unmanaged<uint, byte*, int> GetUniformLocation;
     public static readonly delegate* unmanaged<uint, byte*, uint> GetUniformBlockIndex;
-    public static readonly delegate* unmanaged<uint, uint, byte*, void> BindAttribLocation;
     public static readonly delegate* unmanaged<uint, uint, int*, void> GetProgramiv, GetShaderiv;
     public static readonly delegate* unmanaged<uint, int, int*, byte*, void> GetProgramInfoLog, GetShaderInfoLog;
     public static readonly delegate* unmanaged<uint, int, byte**, int*, void> ShaderSource;
     public static readonly delegate* unmanaged<uint, byte*> GetString;
-    public static readonly delegate* unmanaged<uint, int*, void> GetIntegerv;
     public static readonly delegate* unmanaged<int, int, void> Uniform1i;
     public static readonly delegate* unmanaged<int, float, void> Uniform1f;
     public static readonly delegate* unmanaged<int, int, float*, void> Uniform4fv;
-    public static readonly delegate* unmanaged<int, int, byte, float*, void> UniformMatrix4fv;
-    public static readonly delegate* unmanaged<void> Finish, Flush;
+    public static readonly delegate* unmanaged<void> Finish;
 
 #pragma warning restore CS0649
 
@@ -86,16 +81,16 @@ internal static unsafe class Gl
         return address;
     }
 
-    public const uint Points = 0, Triangles = 4, DepthBufferBit = 0x100, ColorBufferBit = 0x4000, Lequal = 0x203, Less = 0x201, Equal = 0x202,
-        One = 1, Zero = 0, SrcAlpha = 0x302, OneMinusSrcAlpha = 0x303, DstColor = 0x306, SrcColor = 0x300, ConstantAlpha = 0x8003, OneMinusConstantAlpha = 0x8004, Front = 0x404, Back = 0x405, Cw = 0x900, Ccw = 0x901, CullFaceMode = 0xB44,
-        DepthTest = 0xB71, Blend = 0xBE2, ScissorTest = 0xC11, Texture2D = 0xDE1, TextureCubeMap = 0x8513, Texture2DArray = 0x8C1A, TextureCubeMapFace = 0x8515,
-        Byte = 0x1400, UnsignedByte = 0x1401, UnsignedShort = 0x1403, UnsignedInt = 0x1405, Float = 0x1406, HalfFloat = 0x140B, Int2101010 = 0x8D9F,
-        UnsignedInt2101010 = 0x8368, Rgba = 0x1908, Rgb = 0x1907, Red = 0x1903, Rg = 0x8227, DepthComponent = 0x1902, Rgba8 = 0x8058, R8 = 0x8229, Rg8 = 0x822B, Rgb10A2 = 0x8059,
-        Rgba16F = 0x881A, R11G11B10F = 0x8C3A, DepthComponent24 = 0x81A6, DepthComponent16 = 0x81A5, DepthComponent32F = 0x8CAC, R32F = 0x822E, R16F = 0x822D,
-        Framebuffer = 0x8D40, ReadFramebuffer = 0x8CA8, DrawFramebuffer = 0x8CA9, ColorAttachment0 = 0x8CE0, DepthAttachment = 0x8D00, FramebufferComplete = 0x8CD5,
-        ArrayBuffer = 0x8892, ElementArrayBuffer = 0x8893, UniformBuffer = 0x8A11, StaticDraw = 0x88E4, DynamicDraw = 0x88E8, StreamDraw = 0x88E0,
-        FragmentShader = 0x8B30, VertexShader = 0x8B31, CompileStatus = 0x8B81, LinkStatus = 0x8B82, InfoLogLength = 0x8B84,
-        TextureMagFilter = 0x2800, TextureMinFilter = 0x2801, TextureWrapS = 0x2802, TextureWrapT = 0x2803, TextureWrapR = 0x8072, TextureMaxLevel = 0x813D, TextureCompareMode = 0x884C,
-        Nearest = 0x2600, Linear = 0x2601, LinearMipmapLinear = 0x2703, LinearMipmapNearest = 0x2701, RepeatWrap = 0x2901, ClampToEdge = 0x812F, CompareRefToTexture = 0x884E,
-        PolygonOffsetFill = 0x8037, TextureCubeMapSeamless = 0x884F, Renderer = 0x1F01, Version = 0x1F02, Texture0 = 0x84C0;
+    public const uint Triangles = 4, DepthBufferBit = 0x100, ColorBufferBit = 0x4000, Lequal = 0x203, One = 1, Zero = 0, SrcAlpha = 0x302,
+        OneMinusSrcAlpha = 0x303, SrcColor = 0x300, ConstantAlpha = 0x8003, OneMinusConstantAlpha = 0x8004, Back = 0x405, Cw = 0x900,
+        CullFaceMode = 0xB44, DepthTest = 0xB71, Blend = 0xBE2, ScissorTest = 0xC11, Texture2D = 0xDE1, TextureCubeMap = 0x8513,
+        Texture2DArray = 0x8C1A, TextureCubeMapFace = 0x8515, UnsignedByte = 0x1401, UnsignedShort = 0x1403, UnsignedInt = 0x1405, Float = 0x1406,
+        Int2101010 = 0x8D9F, Rgba = 0x1908, Red = 0x1903, DepthComponent = 0x1902, Rgba8 = 0x8058, R8 = 0x8229, Rgba16F = 0x881A,
+        DepthComponent24 = 0x81A6, Framebuffer = 0x8D40, ReadFramebuffer = 0x8CA8, DrawFramebuffer = 0x8CA9, ColorAttachment0 = 0x8CE0,
+        DepthAttachment = 0x8D00, FramebufferComplete = 0x8CD5, ArrayBuffer = 0x8892, ElementArrayBuffer = 0x8893, UniformBuffer = 0x8A11,
+        StaticDraw = 0x88E4, StreamDraw = 0x88E0, FragmentShader = 0x8B30, VertexShader = 0x8B31, CompileStatus = 0x8B81, LinkStatus = 0x8B82,
+        TextureMagFilter = 0x2800, TextureMinFilter = 0x2801, TextureWrapS = 0x2802, TextureWrapT = 0x2803, TextureWrapR = 0x8072,
+        TextureMaxLevel = 0x813D, TextureCompareMode = 0x884C, Nearest = 0x2600, Linear = 0x2601, LinearMipmapLinear = 0x2703,
+        LinearMipmapNearest = 0x2701, RepeatWrap = 0x2901, ClampToEdge = 0x812F, CompareRefToTexture = 0x884E, PolygonOffsetFill = 0x8037,
+        Renderer = 0x1F01, Texture0 = 0x84C0;
 }

@@ -4,7 +4,7 @@ namespace Tolerance.Engine.Gpu;
 internal readonly record struct PixelKind(uint Stored, uint Layout, uint Type)
 {
     public static readonly PixelKind Color = new(Gl.Rgba8, Gl.Rgba, Gl.UnsignedByte), Light = new(Gl.Rgba16F, Gl.Rgba, Gl.Float),
-        Single = new(Gl.R8, Gl.Red, Gl.UnsignedByte), Depth = new(Gl.DepthComponent24, Gl.DepthComponent, Gl.UnsignedInt);
+        Depth = new(Gl.DepthComponent24, Gl.DepthComponent, Gl.UnsignedInt);
 }
 
 /// <summary>A picture in the graphics card's memory.</summary>
