@@ -46,7 +46,15 @@ public sealed class ShootingRangeManager() : ClosedPage<ShootingRangeManager>("T
 {
     /// <summary>The places of the navigation strip.</summary>
     public readonly List<ShootingRangeData> shootingRanges = [];
+    /// <summary>What the player shoots with on a range.</summary>
+    public GunID? gunInHand => null;
     public Task OpenShootingRangeAsync(int sceneIndex) { SayClosed(); return Task.CompletedTask; }
+    /// <summary>Leaves the range for the menu.</summary>
+    public void OnQuitShootingRange(Action? callback)
+    {
+        GameManager.instance.currentSceneIndex = SceneTable.MainMenu;
+        GameManager.instance.LoadScene(SceneTable.MainMenu, callback);
+    }
     public void CloseShootingRange() { }
 }
 

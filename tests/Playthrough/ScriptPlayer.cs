@@ -3,6 +3,7 @@ using System.Numerics;
 using Tolerance.Backend.Server;
 using Tolerance.Desktop;
 using Tolerance.Engine;
+using Tolerance.Engine.UI;
 using Tolerance.Game.Online;
 
 namespace Tolerance.Playthrough;
@@ -89,6 +90,7 @@ public sealed class ScriptPlayer : IDisposable
             case "restart": RunningGame.End(); StartGame(options); return null;
             case "scene": RunningGame.End(); StartGame(options with { Scene = first }); return null;
             case "screenshot": Picture(first); return null;
+            case "photo": Photo(first); return null;
             case "dump": Console.WriteLine(Seen()); return null;
             default: return "There is no such command";
         }
@@ -152,6 +154,15 @@ public sealed class ScriptPlayer : IDisposable
         Frame(draw: true);
         window.SavePicture(file + ".png");
         window.Present();
+    }
+
+    /// <summary>A picture of the scene alone, without the interface.</summary>
+    private void Photo(string name)
+    {
+        List<Canvas> shown = [.. World.Top.SelectMany(static top => top.GetComponentsInChildren<Canvas>()).Where(static canvas => canvas.enabled)];
+        foreach (Canvas canvas in shown) canvas.enabled = false;
+        Picture(name);
+        foreach (Canvas canvas in shown) canvas.enabled = true;
     }
 
     private static bool Shown(string element) => ScriptedInput.Find(element) is not null || ScriptedInput.Reads(element);

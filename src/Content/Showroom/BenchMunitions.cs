@@ -1,6 +1,7 @@
 using System.Numerics;
 using Tolerance.Content.Effects;
 using Tolerance.Engine;
+using Tolerance.Game;
 using VantorFPSRuntime;
 using VantorFPSRuntime.CoreModules;
 using VantorFPSRuntime.SystemModules;
@@ -12,13 +13,10 @@ namespace Tolerance.Content.Showroom;
 internal static class BenchMunitions
 {
     public const string Bullet = "Bench/Bullet", Case = "Bench/Case", Streak = "Bench/Streak";
-    private const int FlyingLayer = 28;
     private static readonly PhysicsMaterial Brass = new("Brass") { bounciness = 0.45f, friction = 0.35f, bounceCombine = SurfaceCombine.Maximum };
 
     public static void Register()
     {
-        Layers.Name(FlyingLayer, "Bullets");
-        Physics.IgnoreLayerCollision(FlyingLayer, FlyingLayer);
         Assets.RegisterTemplate(Bullet, BuildBullet);
         Assets.RegisterTemplate(Case, BuildCase);
         Assets.RegisterTemplate(Streak, BuildStreak);
@@ -26,7 +24,7 @@ internal static class BenchMunitions
 
     private static SceneObject BuildBullet()
     {
-        var made = new SceneObject("Bullet") { tag = TNC.Bullet, layer = FlyingLayer };
+        var made = new SceneObject("Bullet") { tag = TNC.Bullet, layer = GameLayers.PhysicsShell };
         made.AddComponent<SphereCollider>().radius = 0.004f;
         var body = made.AddComponent<Rigidbody>();
         (body.collisionDetectionMode, body.useGravity) = (CollisionDetectionMode.Continuous, false);
@@ -49,7 +47,7 @@ internal static class BenchMunitions
     private static SceneObject BuildCase()
     {
         SceneObject made = BenchStuff.Show(BenchStuff.Draw("Case", BenchStuff.DrawCase));
-        made.layer = FlyingLayer;
+        made.layer = GameLayers.PhysicsShell;
         var collider = made.AddComponent<CapsuleCollider>();
         (collider.radius, collider.height, collider.direction, collider.sharedMaterial) = (0.0048f, 0.044f, 2, Brass);
         var body = made.AddComponent<Rigidbody>();

@@ -23,6 +23,19 @@ public sealed class PixelTexture : Texture
         MarkChanged(0, height);
     }
 
+    /// <summary>Reads a PNG file.</summary>
+    public static unsafe PixelTexture Read(ReadOnlySpan<byte> file)
+    {
+        Raylib_cs.Image image = Raylib_cs.Raylib.LoadImageFromMemory(".png", file.ToArray());
+        if (image.Width == 0) throw new InvalidDataException("This is no PNG picture");
+        try
+        {
+            Raylib_cs.Raylib.ImageFormat(ref image, Raylib_cs.PixelFormat.UncompressedR8G8B8A8);
+            return new(image.Width, image.Height, new ReadOnlySpan<uint>(image.Data, image.Width * image.Height).ToArray());
+        }
+        finally { Raylib_cs.Raylib.UnloadImage(image); }
+    }
+
     /// <summary>Writes the picture into a PNG file. False if the disk refuses it.</summary>
     public unsafe bool Save(string path)
     {

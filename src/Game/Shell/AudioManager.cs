@@ -42,7 +42,7 @@ public sealed partial class AudioManager : Singleton<AudioManager>
         loopSFXPlayer.Play();
     }
     public void StopLoopSFX() { loopSFXPlayer.Stop(); loopSFXPlayer.clip = null; }
-    public void StopGameBGM() { bgmPlayer.Stop(); bgmPlayer.clip = null; }
+    public void StopGameBGM() { bgmPlayer.Stop(); bgmPlayer.clip = wantedTheme = null; }
 
     /// <summary>The menu's theme, or that of the login screen.</summary>
     public void PlayGameBGM(bool menu) => ChangeBGMWithFade(menu ? musicMenuSFX : loginSFX, ThemeSeconds);

@@ -17,7 +17,8 @@ public sealed class PictureCatalogData
 public abstract class PictureTile : Component
 {
     public Button button = null!;
-    public Image highlightIMG = null!, equipIMG = null!, lockedIMG = null!;
+    public Image equipIMG = null!, lockedIMG = null!;
+    public Plate highlightIMG = null!;
     public int myIndex = -1;
     public bool unlocked;
     public PictureCatalogData assignedCatelogData = new();
@@ -81,7 +82,7 @@ public sealed class AvatarManager : Singleton<AvatarManager>
             tile.Initialize(shell.avatarFrameSprites[i], i);
             spawnedFrameUI.Add(tile);
         }
-        equipButton.onClick.AddListener(Equip);
+        equipButton.onClick.AddListener(() => Equip().Forget("Changing the picture"));
         PlayFabManager.instance.AvatarChanged += SetEquippedAvatarButton;
         PlayFabManager.instance.FrameChanged += SetEquippedFrameButton;
         PlayFabManager.instance.CatalogsRead += () =>
@@ -164,11 +165,15 @@ public sealed class AvatarManager : Singleton<AvatarManager>
         equipButton.SetActive(tile.unlocked);
     }
 
-    private void Equip()
+    /// <summary>Wears the highlighted picture or frame, whichever page is in view.</summary>
+    private async Task Equip()
     {
-        PlayFabManager online = PlayFabManager.instance;
-        if (UIManager.instance.avatarToggleSet.toggle.isOn) { if (avatarUIHighlighted is { } avatar) online.ChangeAvatar(avatar.myIndex).Forget("Changing the picture"); }
-        else if (UIManager.instance.frameToggleSet.toggle.isOn && frameUIHighlighted is { } frame) online.ChangeFrame(frame.myIndex).Forget("Changing the frame");
+        UIManager shell = UIManager.instance;
+        Task<bool>? change = shell.avatarToggleSet.toggle.isOn ? avatarUIHighlighted is { } avatar ? PlayFabManager.instance.ChangeAvatar(avatar.myIndex) : null
+            : shell.frameToggleSet.toggle.isOn && frameUIHighlighted is { } frame ? PlayFabManager.instance.ChangeFrame(frame.myIndex) : null;
+        if (change is null) return;
         equipButton.interactable = false;
+        if (!await change) shell.ShowTryAgain();
+        shell.ShowHighlighted();
     }
 }

@@ -9,10 +9,10 @@ public sealed class DesktopPictures : IPictureService
     private const int Width = 1920, Height = 1080;
     private PixelTexture? last;
 
-    public Task<Texture?> Capture()
+    public Task<Texture?> Capture(Camera view)
     {
-        if (MenuStage.current is not { } stage || !Graphics.isActive) return Task.FromResult<Texture?>(null);
-        Camera eye = SceneObject.Instantiate(stage.mainMenuCamera, stage.transform);
+        if (!Graphics.isActive) return Task.FromResult<Texture?>(null);
+        Camera eye = SceneObject.Instantiate(view, view.transform.parent);
         using var film = new RenderTexture(Width, Height);
         eye.targetTexture = film;
         eye.Render();

@@ -16,6 +16,10 @@ public sealed class EasterEggManager : Component
         if (instance.IsAlive()) SceneObject.Destroy(sceneObject); else instance = this;
     }
 
+    protected override void OnEnable() => Scenes.Loaded += LookAtGun;
+    protected override void OnDisable() => Scenes.Loaded -= LookAtGun;
+    private void LookAtGun(string scene) => easterEnabled &= ShootingRangeManager.Exists && ShootingRangeManager.instance.gunInHand == GunID.M2010;
+
     public void OnBarrelHit(int barrelNoHit)
     {
         if (!easterEnabled || barrelOrder.Count == 0) return;
@@ -34,6 +38,6 @@ public sealed class EasterEggBarrel : Component, ICollisionEnter
 
     public void OnCollisionEnter(Collision collision)
     {
-        if (Layers.NameOf(collision.sceneObject.layer) == "Physics Shell") EasterEggManager.instance?.OnBarrelHit(order);
+        if (collision.sceneObject.layer == GameLayers.PhysicsShell) EasterEggManager.instance?.OnBarrelHit(order);
     }
 }

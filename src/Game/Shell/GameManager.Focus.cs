@@ -26,8 +26,9 @@ public sealed partial class GameManager
 
     private async Task Return()
     {
-        UIManager.instance.ToggleSemiTransparentLoadingUI(true);
         bool lapsed = !PlayFabManager.instance.isClientLoggedIn;
+        // Who is still logged in has nothing to wait for: the picture must not flicker at every return.
+        if (lapsed) UIManager.instance.ToggleSemiTransparentLoadingUI(true);
         try
         {
             Log.Info(lapsed ? "Session expired or not logged in. Logging in again..." : "Session still valid. Reloading main menu");
@@ -40,19 +41,19 @@ public sealed partial class GameManager
     private IEnumerator DelayedSceneReload(bool reLoad)
     {
         yield return new WaitEndOfFrame();
-        UIManager.instance.ToggleSemiTransparentLoadingUI(false);
+        if (reLoad) UIManager.instance.ToggleSemiTransparentLoadingUI(false);
         double away = (Clock.UtcNow - focusLostTime).TotalSeconds;
         switch (currentSceneIndex)
         {
             case SceneTable.Rooftop or SceneTable.Sniper when away > backgroundThresholdSeconds:
                 Log.Info("More than threshold time spent in background. Resuming with PVP event popup.");
-                ShootingRangeManager.instance.CloseShootingRange();
+                ShootingRangeManager.instance.OnQuitShootingRange(null);
                 Explain(UIManager.instance.refocusFromPVPEvent);
                 break;
             case SceneTable.Rooftop or SceneTable.Sniper: Log.Info("Background time too short. Skipping PVP popup."); break;
             case SceneTable.MainMenu when reLoad: CloseMenuPage(); break;
             case 1 or 5 or 6 or 7 or 8 when reLoad:
-                ShootingRangeManager.instance.CloseShootingRange();
+                ShootingRangeManager.instance.OnQuitShootingRange(null);
                 Explain(UIManager.instance.refocusFromWeeklyEvent);
                 break;
             case -1 or SceneTable.GunRack when reLoad: GunRackManager.instance.CloseGunRack(true); break;

@@ -1,5 +1,6 @@
 using System.Collections;
 using Tolerance.Engine;
+using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
@@ -8,14 +9,25 @@ public sealed partial class GameManager
     private const float ReviewSeconds = 0.7f;
 
     /// <summary>Counts of saved guns at which the player is asked what he thinks of the game.</summary>
-    public List<int> requestRateGunSavedNum = [];
+    public List<int> requestRateGunSavedNum = [3, 10, 25];
+    /// <summary>The player can be asked once after each login.</summary>
+    private bool mayAskForReview;
+
+    /// <summary>After a login: learns where the game's page in the store is, if it has one.</summary>
+    public async Task GameStart()
+    {
+        mayAskForReview = true;
+        if (await PlayFabManager.instance.GetStoreLink(Platform.GooglePlayGames) is { Length: > 0 } link) googlePlayStoreURL = link;
+    }
 
     public void GoToReview() => Links.Open(googlePlayStoreURL);
     public string GetStoreURL() => googlePlayStoreURL;
 
     public void RequestRateApp(int count)
     {
-        if (requestRateGunSavedNum.Contains(count) && googlePlayStoreURL.Length > 0) StartRoutine(Ask());
+        if (!mayAskForReview || !requestRateGunSavedNum.Contains(count) || googlePlayStoreURL.Length == 0) return;
+        mayAskForReview = false;
+        StartRoutine(Ask());
         IEnumerator Ask()
         {
             yield return new WaitSeconds(ReviewSeconds);

@@ -12,6 +12,7 @@ public static class Links
         using Process? opened = Process.Start(new ProcessStartInfo(address) { UseShellExecute = true });
     };
 
+    /// <summary>Where no program opens it, the player gets the address to use himself.</summary>
     public static void Open(string address)
     {
         // Nothing but pages and mails: an address from outside must never start a program.
@@ -21,6 +22,11 @@ public static class Links
             return;
         }
         try { Opener(uri.AbsoluteUri); }
-        catch (Exception e) { Log.Warning($"Can't open {address}: {e.Message}"); }
+        catch (Exception e)
+        {
+            Log.Warning($"Can't open {address}: {e.Message}");
+            Clipboard.text = uri.Scheme == Uri.UriSchemeMailto ? uri.UserInfo + "@" + uri.Host : uri.AbsoluteUri;
+            UIManager.instance.ToggleSimplePopupUI("Nothing here opens it. The address is copied");
+        }
     }
 }

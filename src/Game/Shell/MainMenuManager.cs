@@ -30,17 +30,7 @@ public sealed partial class MainMenuManager : Singleton<MainMenuManager>
         Bind(profileButton, () => UIManager.instance.ToggleProfile(true));
         Bind(goToWorkshopButton, () => { HideMenu(); WorkshopManager.instance.OnOpenWorkshop(); });
         Bind(goToGunRangeButton, () => { HideMenu(); GunRackManager.instance.OpenGunRack(true); });
-        Bind(goToShopButton, () =>
-        {
-            HideMenu();
-            ShopManager.instance.closeShopCallback = () =>
-            {
-                ToggleMainMenuCanvas(true).Forget();
-                UIManager.instance.SetLoadingScreenWithTimer(0.2f);
-                AudioManager.instance.PlayWoosh();
-            };
-            ShopManager.instance.OpenShop(-1);
-        });
+        Bind(goToShopButton, () => OpenShop(-1));
         BindPage(goToEventButton, () => WeeklyEventManager.instance.OpenWeeklyEventPage(false));
         BindPage(goToContestButton, () => ContestManager.instance.EnterContestPage());
         BindPage(goToPVPButton, () => { PVPEventManager.instance.OpenPVPEvent(); ToggleMainMenuPVPAlert(false); });
@@ -48,8 +38,23 @@ public sealed partial class MainMenuManager : Singleton<MainMenuManager>
         BindPage(goToAchievementsButton, () => AchievementManager.instance.OpenAchievement());
         PlayFabManager.instance.MenuGunRead += LoadMainMenuGun;
         PlayFabManager.instance.LoggedOut += () => SetNewGunDisplayMenu(null, false, null);
+        PlayFabManager.instance.FlagsChanged += () => ToggleMainMenuEventLockedUI(!PlayFabManager.instance.EventUnlocked);
         PlayFabManager.instance.EventsRead += () => ShowEventTimes().Forget("Reading when the events end");
         return Task.CompletedTask;
+    }
+
+    /// <summary>Goes to the shop, from which the player comes back to the menu.</summary>
+    /// <param name="tab">−1 for its first page.</param>
+    public void OpenShop(int tab)
+    {
+        HideMenu();
+        ShopManager.instance.closeShopCallback = () =>
+        {
+            ToggleMainMenuCanvas(true).Forget();
+            UIManager.instance.SetLoadingScreenWithTimer(0.2f);
+            AudioManager.instance.PlayWoosh();
+        };
+        ShopManager.instance.OpenShop(tab);
     }
 
     /// <summary>Shows or hides the menu at once; the check for a gold bonus follows and holds nothing up.</summary>
@@ -58,7 +63,7 @@ public sealed partial class MainMenuManager : Singleton<MainMenuManager>
         mainMenuCanvas.enabled = state;
         UIManager.instance.playerStatsCanvas.enabled = state;
         UIManager.instance.TogglePlayerCashGoldCanvas(state);
-        if (MenuStage.current is { } stage) stage.setup.SetActive(state);
+        LightingManager.instance.SetMainMenuLightState(state);
         await ShopManager.instance.CheckGoldBonusAvailability();
     }
 
@@ -74,7 +79,8 @@ public sealed partial class MainMenuManager : Singleton<MainMenuManager>
     {
         eventDetailUI.SetActive(!locked);
         eventLockedUI.SetActive(locked);
-        goToEventButton.interactable = goToContestButton.interactable = !locked;
+        goToEventButton.interactable = !locked;
+        ToggleMainMenuContestLockedUI(locked);
     }
     public void ToggleMainMenuContestLockedUI(bool locked)
     {

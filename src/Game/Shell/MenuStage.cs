@@ -24,6 +24,9 @@ public sealed class MenuStage : Component
     protected override void Awake() => latest = this;
     protected override void Start()
     {
+        // The room and its lamps come and go together.
+        LightingManager.instance.mainMenuLight = setup;
+        PostProcessingManager.instance.ToggleCameraPostProcessing(mainMenuCamera);
         (eye, focusDistance) = (mainMenuCamera.transform.position, mainMenuCamera.focusDistance);
         // The whole gun is seen in a high window too.
         UIManager.instance.AddCamera(new() { cam = mainMenuCamera, defaultFOV = mainMenuCamera.fieldOfView, slimFOV = mainMenuCamera.fieldOfView, wideFOV = WideOpening });

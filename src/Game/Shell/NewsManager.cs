@@ -16,13 +16,17 @@ public sealed class NewsItem : Component
     public Button closeNewsItemButton = null!;
     public Button? goToSaleButton;
 
-    public void Setup(Action closeNewsAction)
+    /// <param name="goToSaleAction">Without one, the way to a sale only closes the panel.</param>
+    public void Setup(Action closeNewsAction, Action? goToSaleAction = null)
     {
-        foreach (Button? button in (Button?[])[closeNewsItemButton, goToSaleButton])
+        Bind(closeNewsItemButton, closeNewsAction);
+        if (goToSaleButton is not null) Bind(goToSaleButton, goToSaleAction ?? closeNewsAction);
+
+        static void Bind(Button button, Action action)
         {
-            button?.onClick.RemoveAllListeners();
-            button?.onClick.AddListener(closeNewsAction);
-            button?.onClick.AddListener(AudioManager.instance.PlayButton1SFX);
+            button.onClick.RemoveAllListeners();
+            button.onClick.AddListener(action);
+            button.onClick.AddListener(AudioManager.instance.PlayButton1SFX);
         }
     }
 }
@@ -43,6 +47,7 @@ public sealed class NewsManager : Singleton<NewsManager>
         Log.Info("[NewsManager] Initializing");
         UIManager.instance.IndividualCanvasAspectHandling(newsCanvas);
         await LoadNewsAsyncAndPopulateList(activeNewsName);
+        Clear(); // an earlier login may have left some unread
         if (!GameManager.instance.tutorialActive) EnqueueNews(false);
     }
 
@@ -90,13 +95,23 @@ public sealed class NewsManager : Singleton<NewsManager>
         newsQueue.Enqueue(() => { panel.SetActive(true); newsQueue.Dequeue(); });
         panel.GetComponent<NewsItem>()!.Setup(() =>
         {
-            Preferences.SetString(entry.newsID.ToString(), "");
-            panel.SetActive(false);
+            PutAway();
             if (newsQueue.TryPeek(out Action? next)) { next(); return; }
             HideNews();
             if (showDaily) DailyRewardManager.instance.ShowDailies();
+        }, () =>
+        {
+            PutAway();
+            HideNews();
+            MainMenuManager.instance.OpenShop(0);
         });
         Log.Info($"News Count: {newsQueue.Count}");
+
+        void PutAway()
+        {
+            Preferences.SetString(entry.newsID.ToString(), "");
+            panel.SetActive(false);
+        }
     }
 
     public void ShowNews()
@@ -113,12 +128,17 @@ public sealed class NewsManager : Singleton<NewsManager>
         newsPanel.SetActive(shown);
     }
 
+    private void Clear()
+    {
+        newsQueue.Clear();
+        foreach (Transform panel in newsPanel.Children.ToArray()) SceneObject.Destroy(panel.sceneObject);
+    }
+
     /// <summary>Shows all news again, seen or not, but no sales.</summary>
     public void OnOpenNewsButton()
     {
         if (activeNews.Count == 0) return;
-        newsQueue.Clear();
-        foreach (Transform panel in newsPanel.Children.ToArray()) SceneObject.Destroy(panel.sceneObject);
+        Clear();
         foreach (NewsData news in activeNews)
         {
             if (news.newsID == NEWS_ID.SALEITEMS) continue;

@@ -7,8 +7,8 @@ namespace Tolerance.Game;
 /// <summary>Takes pictures and gives them away. On a desktop sharing saves the picture and copies its path.</summary>
 public interface IPictureService
 {
-    /// <summary>A picture of what the player sees without the interface, or none.</summary>
-    Task<Texture?> Capture();
+    /// <summary>A picture of what a camera sees, without the interface, or none.</summary>
+    Task<Texture?> Capture(Camera view);
     /// <summary>Hands the last picture on; the path where it lies, or null if that failed.</summary>
     Task<string?> Share();
 }
@@ -25,6 +25,7 @@ public sealed class ScreenshotController : Singleton<ScreenshotController>
     public Button screenshotReviewShareButton = null!, screenshotReviewCloseButton = null!;
     public SceneObject shareBonusUI = null!, mainMenuFTUETextObj = null!;
     public int firstShareBonusGold = 100;
+    private Camera? view;
 
     public Task Initialize()
     {
@@ -40,6 +41,9 @@ public sealed class ScreenshotController : Singleton<ScreenshotController>
         return Task.CompletedTask;
     }
 
+    /// <summary>Pictures show what this camera sees. Without one, or when it is gone, they show the menu's bench.</summary>
+    public void SetupScreenshotCam(Camera? camera) => view = camera;
+
     public void ToggleScreenshotShareBonusUI() => shareBonusUI.SetActive(PlayFabManager.instance.sharedBonus);
 
     private async Task CaptureMenu()
@@ -53,7 +57,8 @@ public sealed class ScreenshotController : Singleton<ScreenshotController>
     /// <summary>Takes a picture and shows it for review.</summary>
     public async Task OnCapture()
     {
-        if (pictures is null || await pictures.Capture() is not { } picture) { UIManager.instance.ShowTryAgain(); return; }
+        Camera? camera = view.IsAlive() ? view : MenuStage.current?.mainMenuCamera;
+        if (pictures is null || camera is null || await pictures.Capture(camera) is not { } picture) { UIManager.instance.ShowTryAgain(); return; }
         screenshotRawImage.texture = picture;
         float scale = screenshotReviewRT.height / picture.height;
         screenshotRawImage.rectTransform.SetSize(new System.Numerics.Vector2(picture.width, picture.height) * scale);

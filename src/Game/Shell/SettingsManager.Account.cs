@@ -39,6 +39,8 @@ public sealed partial class SettingsManager
 
     public Text playerUsername = null!, accountCreated = null!, detailsText = null!;
     public Button signOutButton = null!, deleteAccountButton = null!;
+    /// <summary>Over the version number, as at the login: opens the developers' console, where there is one.</summary>
+    public Button debuggerButton = null!;
     public AccountRow gpgBar = null!, guestBar = null!;
     public string detailsStringFormat = "v{1}({2})\n{0}";
 
@@ -47,6 +49,7 @@ public sealed partial class SettingsManager
         PlayFabManager online = PlayFabManager.instance;
         signOutButton.onClick.AddListener(() => { AudioManager.instance.PlayButtonBack(); CloseSettings(); online.LogOut(null, false).Forget("The log-out"); });
         deleteAccountButton.onClick.AddListener(() => UIManager.instance.ToggleDeleteAccount());
+        debuggerButton.onClick.AddListener(DeveloperController.Press);
         gpgBar.button.onClick.AddListener(() => LinkToGoogle().Forget("Linking the account"));
         guestBar.button.onClick.AddListener(() =>
         {

@@ -18,7 +18,9 @@ public sealed partial class SettingsManager
     public ScrollRect faqScrollRect = null!;
     public Question[] questions = [];
     public Button contactSupportButton = null!, goToDiscord = null!, goToFB = null!, goToIG = null!, goToTwitter = null!, goToTikTok = null!;
-    public string fbWebsiteLink = "", igWebsiteLink = "", twitterWebsiteLink = "", tiktokWebsiteLink = "", discordWebsiteLink = "",
+    public string fbWebsiteLink = "https://tolerance.example/facebook", igWebsiteLink = "https://tolerance.example/instagram",
+        twitterWebsiteLink = "https://tolerance.example/twitter", tiktokWebsiteLink = "https://tolerance.example/tiktok",
+        discordWebsiteLink = "https://tolerance.example/discord",
         contactSupportLink = "mailto:support@tolerance.example?subject=EmailSubject&body=Email%0D%0ABody";
 
     [NotCloned] private Routine? scrolling;
@@ -67,7 +69,7 @@ public sealed partial class SettingsManager
     {
         foreach ((Button button, Func<string> link) in ((Button, Func<string>)[])[(contactSupportButton, () => contactSupportLink), (goToDiscord, () => discordWebsiteLink),
             (goToFB, () => fbWebsiteLink), (goToIG, () => igWebsiteLink), (goToTwitter, () => twitterWebsiteLink), (goToTikTok, () => tiktokWebsiteLink)])
-            button.onClick.AddListener(() => Links.Open(link()));
+            button.onClick.AddListener(() => { AudioManager.instance.PlayButton1SFX(); Links.Open(link()); });
     }
 
     public void GoToDiscord() => Links.Open(discordWebsiteLink);

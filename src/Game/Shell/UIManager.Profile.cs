@@ -67,9 +67,15 @@ public sealed partial class UIManager
         toggleClicked.rectTransform.SetActive(true);
         text.color = toggleActiveTextColor;
         playerStatsBackdrop.SetActive(toggleClicked != nameToggleSet);
-        // The panel beside the grid tells about the page in view.
-        if (toggleClicked == avatarToggleSet) SetAvatarHighlight(AvatarManager.instance.avatarUIHighlighted);
-        else if (toggleClicked == frameToggleSet) SetFrameHighlight(AvatarManager.instance.frameUIHighlighted);
+        ShowHighlighted();
+    }
+
+    /// <summary>The panel beside the grid tells about the page in view, and its button works for it.</summary>
+    public void ShowHighlighted()
+    {
+        AvatarManager pictures = AvatarManager.instance;
+        if (currentActiveAvatarPageToggle == avatarToggleSet && pictures.avatarUIHighlighted is { } avatar) pictures.SetHighlightButton(avatar);
+        else if (currentActiveAvatarPageToggle == frameToggleSet && pictures.frameUIHighlighted is { } frame) pictures.SetHighlightFrame(frame);
     }
 
     public void UpdatePlayerAvatar(int index) => ShowPicture(playerAvatarImages, avatarSprites, index);

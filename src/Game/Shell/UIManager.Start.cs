@@ -13,6 +13,7 @@ public sealed partial class UIManager
         sceneObject.GetComponentsInChildren(canvasScalers, includeInactive: true);
         AspectRatioHandling();
         Screen.Resized += AspectRatioHandling;
+        Input.KeyPressed += LeaveByKey;
         PlayFabManager.instance.screen = this;
         BindName();
         BindProfile();
@@ -21,7 +22,7 @@ public sealed partial class UIManager
         AvatarManager.instance.Initialize();
         guestButton.onClick.AddListener(() => SignIn(PlayFabManager.instance.GuestLogin));
         googlePlayGamesButton.onClick.AddListener(() => SignIn(GooglePlayGamesManager.instance.StartPlayGamesLogin));
-        debugButton.onClick.AddListener(() => { if (DeveloperController.Exists) DeveloperController.instance.PressSecretly(); });
+        debugButton.onClick.AddListener(DeveloperController.Press);
         goldButton.onClick.AddListener(() => OpenShop(4));
         cashButton.onClick.AddListener(() => OpenShop(5));
         ticketButton.onClick.AddListener(() => OpenShop(6));
@@ -29,7 +30,11 @@ public sealed partial class UIManager
         return Task.CompletedTask;
     }
 
-    protected override void Ended() => Screen.Resized -= AspectRatioHandling;
+    protected override void Ended()
+    {
+        Screen.Resized -= AspectRatioHandling;
+        Input.KeyPressed -= LeaveByKey;
+    }
 
     private void SignIn(Func<Task> login)
     {

@@ -60,15 +60,20 @@ public sealed class StartTests : IDisposable
     public void Keys_alone_reach_everything_in_the_menu_and_the_settings()
     {
         OpenMenu();
+        MainMenuManager.instance.ToggleMainMenuEventLockedUI(false);
         Assert.Superset(new HashSet<string> { "Workshop Button", "Gun racks Button", "Shop Button", "Missions Button", "Achievements Button", "Weekly event Button", "Build contest Button",
             "PVP Button", "Settings Button", "Screenshot Button", "Daily Button", "News Button", "Profile Button", "Cash Button", "Gold Button", "Ticket Button" }, Walk(30));
-        player.Key(KeyCode.Escape);
         Tap("Settings Button");
         Assert.Superset(new HashSet<string> { "General Tab", "Account Tab", "FAQ Tab", "Support Tab", "Music Switch", "Sound Switch", "Sensitivity Slider", "Close Settings" }, Walk(12));
         Assert.DoesNotContain("Workshop Button", Walk(12));
         player.Key(KeyCode.Escape);
         online.Game.Advance(0.3f);
         Assert.False(SettingsManager.instance.settingCanvas.enabled);
+        player.Key(KeyCode.Escape);
+        Until("Leave the game?");
+        player.Key(KeyCode.Enter);
+        online.Game.Advance(0.3f);
+        Assert.True(World.QuitRequested);
 
         HashSet<string> Walk(int steps)
         {

@@ -30,10 +30,17 @@ internal static class LoginScreen
         shell.loginLoadingBar = Widgets.Slots(column, "Login Progress", 16, 0).At(Corner.TopLeft, 0, 340, 564, 18);
         shell.loginLoadingText = Widgets.Label(column, "Login Progress Text", "", Style.Label, Style.Text2).At(Corner.TopLeft, 0, 374, 700, 40);
         shell.versionText = Widgets.Label(page, "Version", "", Style.Hint, Style.Text2).At(Corner.BottomLeft, Left, Style.MarginBottom, 500, 28);
-        shell.debugButton = Widgets.Add<HitArea>(shell.versionText.transform, "Debug Button").Filling().sceneObject.AddComponent<Button>();
-        shell.debugButton.takesFocus = false;
+        shell.debugButton = HiddenButton(shell.versionText);
         shell.loginCanvas.enabled = false;
         Loading(shell);
+    }
+
+    /// <summary>A button over a text that players don't notice.</summary>
+    public static Button HiddenButton(Text text)
+    {
+        Button button = Widgets.Add<HitArea>(text.transform, "Debug Button").Filling().sceneObject.AddComponent<Button>();
+        button.takesFocus = false;
+        return button;
     }
 
     private static void Loading(UIManager shell)
@@ -41,8 +48,15 @@ internal static class LoginScreen
         Canvas canvas = Canvas.Make("Loading Canvas", Order.Loading, shell.transform);
         Plate screen = Widgets.Scrim(canvas.transform, Style.Ink9);
         shell.loadingScreen = screen.sceneObject.AddComponent<CanvasGroup>();
-        shell.loadingIconMiddle = Widgets.Icon(screen.transform, "magazine", Style.Text2).At(Corner.Center, 0, 0, 120, 120).sceneObject;
-        shell.loadingIconBottom = Widgets.Icon(screen.transform, "magazine", Style.Text2).At(Corner.BottomRight, Style.MarginSide, Style.MarginBottom, 72, 72).sceneObject;
+        shell.loadingIconMiddle = Magazine("Middle").At(Corner.Center, 0, 0, 120, 120).sceneObject;
+        shell.loadingIconBottom = Magazine("Bottom").At(Corner.BottomRight, Style.MarginSide, Style.MarginBottom, 88, 88).sceneObject;
         screen.sceneObject.SetActive(false);
+
+        LoadingMagazine Magazine(string name)
+        {
+            var magazine = Widgets.Add<LoadingMagazine>(screen.transform, name);
+            (magazine.raycastTarget, magazine.color) = (false, Style.Text1);
+            return magazine;
+        }
     }
 }

@@ -36,9 +36,7 @@ internal static class NavigationStrip
         place.button = card;
         place.sceneIcon = Widgets.Add<Image>(card.plate!.transform, "Icon").At(Corner.Top, 0, 26, 52, 52);
         place.sceneNameText = Widgets.Label(card.plate.transform, "Name", "", Style.Hint with { size = 22, weight = FontWeight.SemiBold, align = TextAlign.Center, ellipsis = true }).AcrossBottom(10, 18, 10, 32);
-        Plate here = Widgets.Add<Plate>(card.plate.transform, "Here").Filling();
-        (here.raycastTarget, here.color, here.edge, here.wedge, here.cut) = (false, Color.clear, Style.Signal, Style.Signal, Style.CardCut);
-        place.currentObj = here.sceneObject;
+        place.currentObj = Widgets.SelectedEdge(card.plate.transform, "Here", Style.CardCut).sceneObject;
         place.ftueBlock = Block(card.plate.transform);
         card.content = [place.sceneIcon, place.sceneNameText];
         return card.sceneObject;

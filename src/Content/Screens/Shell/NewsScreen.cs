@@ -16,11 +16,8 @@ internal static class NewsScreen
         Plate scrim = Widgets.Scrim(news.newsCanvas.transform);
         news.newsBG = scrim.sceneObject;
         news.newsPanel = Widgets.Group(scrim.transform, "News").Filling();
-        news.activeNews = [.. GameTables.Shipped.Texts.News.Select(entry => new NewsData
-        {
-            newsID = entry.NewsID,
-            newsItemPrefab = Item(entry.Title, entry.Body, Portraits.News(entry.NewsID.ToString())).sceneObject,
-        })];
+        news.activeNews = [.. GameTables.Shipped.Texts.News.Select(static entry => new NewsData { newsID = entry.NewsID, newsItemPrefab = Item(entry, entry.NewsID.ToString()).sceneObject })];
+        news.activeNewsName = [.. GameTables.Shipped.Texts.SaleNews.Select(static sale => sale.Name!)];
         foreach (NewsData entry in news.activeNews)
         {
             entry.newsItemPrefab.transform.SetParent(top.transform, keepWorldPose: false);
@@ -30,18 +27,41 @@ internal static class NewsScreen
         return top;
     }
 
-    private static NewsItem Item(string title, string text, Sprite picture)
+    /// <summary>News of a sale also lead to the shop.</summary>
+    public static SceneObject Sale(NewsEntry sale)
+    {
+        NewsItem item = Item(sale, sale.Name!);
+        item.closeNewsItemButton.At(Corner.BottomRight, 44 + 316, 44, 200, 92);
+        item.closeNewsItemButton.look = ButtonLook.Dark;
+        Text later = Widgets.LabelOf(item.closeNewsItemButton);
+        (later.text, later.color) = ("Later", Style.Text1);
+        (item.closeNewsItemButton.shortcut, item.closeNewsItemButton.otherShortcut) = (KeyCode.Escape, KeyCode.None);
+        item.goToSaleButton = Widgets.Button(item.transform, "Go To Sale", "To the shop", main: true).At(Corner.BottomRight, 44, 44, 300, 92);
+        item.goToSaleButton.shortcut = KeyCode.Enter;
+        return item.sceneObject;
+    }
+
+    /// <summary>Photographs from the game itself.</summary>
+    private static Sprite Picture(string name)
+    {
+        using Stream stream = typeof(NewsScreen).Assembly.GetManifestResourceStream($"Pictures/{name}.png") ?? throw new FileNotFoundException($"There is no picture for the news {name}");
+        var file = new byte[stream.Length];
+        stream.ReadExactly(file);
+        return new Sprite(PixelTexture.Read(file));
+    }
+
+    private static NewsItem Item(NewsEntry entry, string picture)
     {
         const float width = 1180, height = 560, pictureSize = 560;
-        Plate panel = new SceneObject(title).AddComponent<Plate>().At(Corner.Center, 0, 0, width, height);
+        Plate panel = new SceneObject(entry.Title).AddComponent<Plate>().At(Corner.Center, 0, 0, width, height);
         (panel.color, panel.edge, panel.cut) = (Style.Ink7, Style.LineStrong, Style.PopupCut);
         var item = panel.sceneObject.AddComponent<NewsItem>();
         item.newsImage = Widgets.Add<Image>(panel.transform, "Picture").At(Corner.Left, 2, 0, pictureSize - 4, height - 4);
-        item.newsImage.sprite = picture;
+        item.newsImage.sprite = Picture(picture);
         var words = Widgets.Group(panel.transform, "Words").At(Corner.TopLeft, pictureSize + 44, 48, width - pictureSize - 88, 370).sceneObject.AddComponent<VerticalLayout>();
         words.spacing = 18;
-        Widgets.Label(words.transform, "Title", title, Style.Wordmark with { size = 44, wrap = true, anchor = TextAnchor.Top, spacing = 0 });
-        Widgets.Label(words.transform, "Text", text, Style.Body);
+        Widgets.Label(words.transform, "Title", entry.Title, Style.Wordmark with { size = 44, wrap = true, anchor = TextAnchor.Top, spacing = 0 });
+        Widgets.Label(words.transform, "Text", entry.Body, Style.Body);
         item.closeNewsItemButton = Widgets.Button(panel.transform, "Close News", "Continue", main: true).At(Corner.BottomRight, 44, 44, width - pictureSize - 88, 92);
         (item.closeNewsItemButton.shortcut, item.closeNewsItemButton.otherShortcut) = (KeyCode.Enter, KeyCode.Escape);
         return item;

@@ -103,9 +103,8 @@ internal static class ProfileScreen
         keep(tile, picture);
         tile.lockedIMG = Marked("lock", Style.Text1, Corner.Center, 44);
         tile.equipIMG = Marked("check", Style.Signal, Corner.TopRight, 30);
-        tile.highlightIMG = Widgets.Add<Image>(button.plate.transform, "Highlight").At(Corner.Bottom, 0, 0, 168, 6);
-        tile.highlightIMG.color = Style.Signal;
-        foreach (Image image in (Image[])[picture, tile.lockedIMG, tile.equipIMG, tile.highlightIMG]) image.raycastTarget = false;
+        tile.highlightIMG = Widgets.SelectedEdge(button.plate.transform, "Highlight", Style.CardCut);
+        foreach (Image image in (Image[])[picture, tile.lockedIMG, tile.equipIMG]) image.raycastTarget = false;
         button.sceneObject.SetActive(false);
         return tile;
 

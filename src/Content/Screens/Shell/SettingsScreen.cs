@@ -19,6 +19,7 @@ internal static class SettingsScreen
         Plate scrim = Widgets.Scrim(settings.settingCanvas.transform);
         settings.settingsBG = scrim.sceneObject;
         Plate panel = Widgets.Panel(scrim.transform, "Settings", Style.PopupCut).At(Corner.Center, 0, 0, Width, Height);
+        panel.color = Style.Ink8; // the menu's words must not shine through
         panel.sceneObject.AddComponent<RectMask>();
         settings.settingsUI = panel.rectTransform;
         // The content keeps its width while the panel opens around it.
@@ -81,6 +82,7 @@ internal static class SettingsScreen
         settings.deleteAccountButton = Widgets.Button(actions, "Delete Account", "Delete account").At(Corner.BottomLeft, 316, 0, 340, 84);
         Widgets.LabelOf(settings.deleteAccountButton).color = Style.Loss;
         settings.detailsText = Widgets.Label(page, "Details", "", Style.Hint with { richText = false }, Style.Text2);
+        settings.debuggerButton = LoginScreen.HiddenButton(settings.detailsText);
         return page;
 
         AccountRow Row(string name)

@@ -1,3 +1,4 @@
+using Tolerance.Backend.Data;
 using Tolerance.Engine;
 using Tolerance.Game;
 using Tolerance.Game.Online;
@@ -13,11 +14,13 @@ public static class ShellContent
     public static void Register()
     {
         Icons.Load();
+        GameLayers.Name();
         Scenes.Register(FirstScene, BuildStart);
         Scenes.Register(SceneTable.Name(SceneTable.MainMenu), MenuSet.Build);
         Assets.RegisterTemplate(nameof(MainMenuManager), MainMenuScreen.Build);
         Assets.RegisterTemplate(nameof(SettingsManager), SettingsScreen.Build);
         Assets.RegisterTemplate(nameof(NewsManager), NewsScreen.Build);
+        foreach (NewsEntry sale in GameTables.Shipped.Texts.SaleNews) Assets.RegisterTemplate($"News Item Weekly Sale {sale.Name} Prefab", () => NewsScreen.Sale(sale));
         Assets.RegisterTemplate("Scene Navi Button Prefab", NavigationStrip.Card);
         Manager<WorkshopManager>();
         Manager<GunRackManager>();
@@ -46,7 +49,7 @@ public static class ShellContent
         game.AddComponent<PostProcessingManager>();
         game.AddComponent<GameManager>();
 #if DEBUG
-        new SceneObject("Developer").AddComponent<DeveloperController>();
+        DeveloperScreen.Build();
 #endif
         new SceneObject("Opening").AddComponent<TestScript>();
     }

@@ -20,6 +20,7 @@ public static class ShellScreens
         LoginScreen.Build(manager);
         Popups.Build(manager);
         PopupTexts.Write(manager);
+        SharedLooks.Fill(manager);
         shell.SetActive(true);
         return manager;
     }

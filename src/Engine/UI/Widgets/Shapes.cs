@@ -32,7 +32,7 @@ public sealed class SlotBar : Graphic
     }
 }
 
-/// <summary>The row of slots under the chosen tab, cut where the word ends.</summary>
+/// <summary>The row of slots under the chosen tab, as long as its word.</summary>
 public sealed class TabSlots : Graphic
 {
     private const float Slot = 12, Gap = 4;
@@ -40,8 +40,9 @@ public sealed class TabSlots : Graphic
     protected internal override void Draw(Painter painter)
     {
         Rect rect = rectTransform.rect;
-        for (float x = 0; x < rect.Width; x += Slot + Gap)
-            painter.Rectangle(new(rect.Min + new Vector2(x, 0), new(MathF.Min(Slot, rect.Width - x), rect.Height)), color);
+        int count = Math.Max(1, (int)MathF.Round((rect.Width + Gap) / (Slot + Gap)));
+        float pitch = (rect.Width + Gap) / count;
+        for (int i = 0; i < count; i++) painter.Rectangle(new(rect.Min + new Vector2(i * pitch, 0), new(pitch - Gap, rect.Height)), color);
     }
 }
 

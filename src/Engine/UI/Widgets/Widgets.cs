@@ -48,6 +48,14 @@ public static partial class Widgets
         return scrim.Filling();
     }
 
+    /// <summary>Shows over an element that it is the chosen one.</summary>
+    public static Plate SelectedEdge(Transform owner, string name, float cut)
+    {
+        Plate edge = Add<Plate>(owner, name).Filling();
+        (edge.raycastTarget, edge.color, edge.edge, edge.wedge, edge.cut) = (false, Color.clear, Style.Signal, Style.Signal, cut);
+        return edge;
+    }
+
     /// <summary>Marks the upper right corner of an element as having something new.</summary>
     public static Badge Badge(Transform owner, float inset = 0)
     {
