@@ -116,7 +116,7 @@ public sealed class Mesh : IAsset, IDisposable
         card.Draw(levels[level].First, levels[level].Count);
     }
 
-    private void Reduce() => _ = Task.Run(() => Volatile.Write(ref reduced, new Reduced(MeshReducer.Reduce(vertices, indices, (0.0002f, 0.97f), (0.0006f, 0.94f), (0.002f, 0.8f), (0.006f, 0)))));
+    private void Reduce() => _ = Task.Run(() => Volatile.Write(ref reduced, new Reduced(MeshReducer.Reduce(vertices, indices, (0.0002f, 0.97f), (0.0006f, 0.94f), (0.002f, 0.8f), (0.006f, 0.5f)))));
 
     public void Dispose()
     {

@@ -5,8 +5,9 @@ namespace Tolerance.Engine.Gpu;
 /// <summary>How exact things must be drawn to look right, at their distance and out of focus as they may be.</summary>
 /// <param name="PixelsAtOne">How many pixels a metre covers at a distance of a metre.</param>
 /// <param name="Exactness">Pixels by which a surface may stray.</param>
+/// <param name="Flat">The view has no perspective: everything is as large as at a distance of a metre.</param>
 /// <param name="Lens">What is sharp, and the blur in pixels far away, as the shaders have it.</param>
-internal readonly record struct DetailScale(Vector3 Eye, float PixelsAtOne, float Exactness, Vector4 Lens)
+internal readonly record struct DetailScale(Vector3 Eye, float PixelsAtOne, float Exactness, bool Flat, Vector4 Lens)
 {
     /// <summary>Blur in pixels beyond which the relief of a surface can't be seen.</summary>
     private const float HidesRelief = 7;
@@ -15,7 +16,7 @@ internal readonly record struct DetailScale(Vector3 Eye, float PixelsAtOne, floa
     public float Allowed(Bounds bounds)
     {
         var distance = DistanceTo(bounds);
-        return MathF.Max(Exactness, Blur(distance) / 12) * distance / PixelsAtOne;
+        return MathF.Max(Exactness, Blur(distance) / 12) * (Flat ? 1 : distance) / PixelsAtOne;
     }
 
     public bool ShowsRelief(Bounds bounds) => Blur(DistanceTo(bounds)) < HidesRelief;

@@ -74,7 +74,7 @@ internal sealed unsafe class Painter
         if (camera.clear == ClearMode.Sky) Finisher.DrawSky(camera);
         // Half a pixel is exact enough for what moves; what stands still may take its time.
         var exactness = sample > 0 || Graphics.quality == Quality.High ? 0.25f : Graphics.quality == Quality.Medium ? 0.5f : 1;
-        Surfaces.Draw(queue.Items, lighting, shadows.Depth, new(eye, camera.projection.M22 * target.Height / 2, exactness, Finisher.Lens(camera, target.Height)));
+        Surfaces.Draw(queue.Items, lighting, shadows.Depth, new(eye, camera.projection.M22 * target.Height / 2, exactness, camera.flatSize > 0, Finisher.Lens(camera, target.Height)));
         StageClock.Mark("surfaces");
         Gl.Disable(Gl.ScissorTest);
         if (Graphics.quality == Quality.High) Finisher.Occlude(easel);
