@@ -5,6 +5,7 @@ using Tolerance.Benchmarks;
 [
     ("backend", BackendMeasures.Run),
     ("physics", PhysicsMeasures.Run),
+    ("guns", GunMeasures.Run),
     ("render", RenderMeasures.Run),
 ];
 

@@ -1,0 +1,30 @@
+using Tolerance.Backend.Data;
+using Tolerance.Content;
+using Tolerance.Engine;
+using Tolerance.Game.Guns;
+
+namespace Tolerance.Benchmarks;
+
+/// <summary>What it costs to put guns together once their parts are drawn, and how fine those on show are.</summary>
+internal static class GunMeasures
+{
+    public static void Run(Report report)
+    {
+        using var game = new HeadlessGame();
+        Catalogue.Register();
+        Assets.Instantiate(GunManager.Address);
+        GunManager.instance.Initialize().Forget("Guns");
+        List<GunDisplay> shown = [.. GameTables.GunIds.Select(id => SceneObject.Instantiate(GunManager.instance.gunAssets.displays[id]))];
+
+        int next = 0;
+        report.AddTime("guns.build", 50, () =>
+        {
+            GunObject gun = GunManager.instance.SpawnShootingRangeGun(shown[next++ % shown.Count], "Bench")!;
+            SceneObject.Destroy(gun.sceneObject);
+            game.Frame();
+        });
+        report.Add("guns.finest-on-show", shown.Max(Triangles), "triangles", 15_000);
+    }
+
+    private static double Triangles(GunDisplay gun) => gun.sceneObject.GetComponentsInChildren<MeshRenderer>().Sum(piece => piece.mesh!.triangles);
+}
