@@ -22,7 +22,7 @@ internal abstract class GunAction
         GunID.MB590 => new TubeFed(Moves.Pump, 0.62f),
         GunID.MARLIN => new TubeFed(Moves.Lever, 0.8f),
         GunID.GP100 => new Revolver(),
-        GunID.CROSSBOW => new Crossbow(),
+        GunID.CROSSBOW => new Crossbow(secondsPerShot),
         GunID.COMBATKNIFE or GunID.TOMAHAWK => new Thrown(),
         _ => new SelfLoading(Moves.Bolt, secondsPerShot, holdsOpen: true),
     };
@@ -178,10 +178,11 @@ internal sealed class Revolver : GunAction
         .Call(0.3f, "PlayRevolverOpenSFX").Call(0.85f, "PlayRevolverShellSFX").Call(2, "BulletShow").Call(2.4f, "PlayRevolverCloseSFX");
 }
 
-/// <summary>The string is drawn and a bolt laid on after every shot.</summary>
-internal sealed class Crossbow : GunAction
+/// <summary>The string is let go, and drawn again for the next arrow.</summary>
+internal sealed class Crossbow(float secondsPerShot) : GunAction
 {
-    public override AnimationClip? Bolt => field ??= new AnimationClip("Bolt", 0.12f).Work(Moves.String, (0, 0), (0.03f, 1), (0.12f, 1));
+    private readonly float cycle = secondsPerShot * 0.9f;
+    public override AnimationClip? Bolt => field ??= new AnimationClip("Bolt", cycle).Work(Moves.String, (0, 0), (0.03f, 1), (0.4f * cycle, 1), (cycle, 0));
 
     public override AnimationClip AddReload(LayerNode states, string name, PartEntry magazine) => throw new InvalidOperationException("A crossbow has no magazine");
 }

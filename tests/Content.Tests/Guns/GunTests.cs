@@ -1,0 +1,100 @@
+using System.Numerics;
+using Tolerance.Content.Guns;
+using Tolerance.Engine;
+using Tolerance.Game.Guns;
+
+namespace Tolerance.Content.Tests.Guns;
+
+public sealed class GunTests : GunStand
+{
+    [Theory, MemberData(nameof(All))]
+    public void A_shot_works_the_gun_and_leaves_it_ready(GunID id)
+    {
+        GunObject gun = Guns.SpawnNewGun(id)!;
+        List<MovingPiece> pieces = gun.sceneObject.GetComponentsInChildren<MovingPiece>();
+        (Vector3, Quaternion)[] rest = Poses();
+        if ((gun.gunBoltClip ?? gun.gunshotClip) is not { } shot) { Assert.Contains(id, new[] { GunID.COMBATKNIFE, GunID.TOMAHAWK }); return; }
+
+        gun.PlayGunAnim(shot.name);
+        game.Advance(shot.length * 0.42f);
+        Assert.NotEqual(rest, Poses());
+        game.Advance(shot.length);
+        Assert.Equal(rest, Poses());
+
+        (Vector3, Quaternion)[] Poses() => [.. pieces.Select(piece => (piece.transform.localPosition, piece.transform.localRotation))];
+    }
+
+    [Theory]
+    [InlineData(GunID.M4, Moves.Bolt)]
+    [InlineData(GunID.GLOCK, Moves.Slide)]
+    public void The_last_shot_holds_the_gun_open_until_it_is_loaded(GunID id, string piece)
+    {
+        GunObject gun = Guns.SpawnNewGun(id)!;
+        gun.PlayGunAnim(gun.gunMagEmptyClip!.name);
+        game.Advance(1);
+        Assert.Equal(1, gun.mechanism.Get(piece));
+
+        string reload = gun.reloadClip!.name + "_Empty";
+        gun.PlayGunAnim(reload);
+        game.Advance(0.8f);
+        Assert.Equal((1, 1), (gun.mechanism.Get(piece), gun.mechanism.Get(Moves.Magazine)));
+        game.Advance(3);
+        Assert.Equal((0, 0), (gun.mechanism.Get(piece), gun.mechanism.Get(Moves.Magazine)));
+    }
+
+    [Fact]
+    public void What_a_part_brings_goes_with_it()
+    {
+        GunObject gun = Guns.SpawnNewGun(GunID.M4)!;
+        GunPartCategoryData muzzle = gun.GetGunPartCategoryData(PART_CATEGORY.MUZZLE)!;
+        int silencer = muzzle.gunParts.FindIndex(part => part.partMuzzleParticle is not null);
+        gun.ToggleActiveGunPart(PART_CATEGORY.MUZZLE, -1);
+        gun.ReCalculateGunStats();
+        (float reach, float accuracy, var flash) = (gun.firingPoint.position.Z, gun.liveStats.recoil, gun.muzzleParticle);
+
+        gun.ToggleActiveGunPart(PART_CATEGORY.MUZZLE, silencer);
+        gun.ReCalculateGunStats();
+        Assert.True(gun.firingPoint.position.Z > reach + 0.05f);
+        Assert.Equal(accuracy + muzzle.gunParts[silencer].statsBonus.recoil, gun.liveStats.recoil);
+        Assert.NotSame(flash, gun.muzzleParticle);
+
+        gun.ToggleActiveGunPart(PART_CATEGORY.MUZZLE, -1);
+        gun.ReCalculateGunStats();
+        Assert.Equal((reach, accuracy, flash), (gun.firingPoint.position.Z, gun.liveStats.recoil, gun.muzzleParticle));
+    }
+
+    [Fact]
+    public void Levels_open_parts()
+    {
+        GunReferenceData gun = Guns.GetGunReferenceData(GunID.M4)!;
+        gun.LoadData("", 1, 0, true);
+        Assert.Equal(0, gun.GetCurrentUnlockedPartAmt());
+        List<GunPartData> next = gun.GetNext3UnlockPartData();
+        Assert.True(next.Count > 1 && next.TrueForAll(part => part.unlocksAtLevel > 1));
+
+        gun.LoadData("", next[^1].unlocksAtLevel, 0, true);
+        Assert.Equal(next.Count, gun.GetCurrentUnlockedPartAmt());
+        Assert.DoesNotContain(next[0], gun.GetNext3UnlockPartData());
+        gun.LoadData("", 1000, 0, true);
+        Assert.Equal(gun.gunRefPartUnlocks.totalPartUnlock, gun.GetCurrentUnlockedPartAmt());
+    }
+
+    [Fact]
+    public void A_rack_shows_only_its_last_build()
+    {
+        GunObject rich = Guns.SpawnNewGun(GunID.M4)!;
+        for (int i = 0; i < rich.partsCategories.Count; i++) { rich.ActiveGunPart(i, rich.partsCategories[i].gunParts.Count - 1); rich.ChangePartCamo(i, GunID.M4, CamoID.TIGERA, -1); }
+        GunObject plain = Guns.SpawnNewGun(GunID.M4)!;
+        plain.ResetDefaultGunParts();
+        string saved = NewDisplay(GunID.M4).OnSaveToRack(plain, 0).ToJson();
+        Bounds size = plain.bounds;
+
+        GunDisplay rack = NewDisplay(GunID.M4);
+        rack.LoadToSlot(NewDisplay(GunID.M4).OnSaveToRack(rich, 0));
+        Assert.NotEqual(size, rack.bounds);
+        rack.LoadToSlot(GunSlotData.FromJson(saved, out _)!);
+
+        Assert.Equal(size.Size.Z, rack.bounds.Size.Z, 0.002f);
+        Assert.Equal(saved, NewDisplay(GunID.M4).OnSaveToRack(Guns.SpawnShootingRangeGun(rack, "")!, 0).ToJson());
+    }
+}
