@@ -1,5 +1,7 @@
 using Tolerance.Benchmarks;
 
+if (args is [StartMeasures.Inner]) return StartMeasures.Play();
+
 // Each group measures one part of the game and reports a line for each value.
 (string Name, Action<Report> Run)[] groups =
 [
@@ -7,6 +9,7 @@ using Tolerance.Benchmarks;
     ("physics", PhysicsMeasures.Run),
     ("guns", GunMeasures.Run),
     ("render", RenderMeasures.Run),
+    ("start", StartMeasures.Run),
 ];
 
 var report = new Report();

@@ -1,0 +1,40 @@
+using System.Diagnostics;
+using System.Globalization;
+using Tolerance.Desktop;
+using Tolerance.Engine;
+
+namespace Tolerance.Benchmarks;
+
+/// <summary>A start of the game with cold code and an empty folder, from the window to the login screen. It needs a process of its own.</summary>
+internal static class StartMeasures
+{
+    public const string Inner = "--play-start";
+
+    public static void Run(Report report)
+    {
+        using var game = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, [typeof(StartMeasures).Assembly.Location, Inner]) { RedirectStandardOutput = true })!;
+        string[] seconds = game.StandardOutput.ReadToEnd().Split();
+        game.WaitForExit();
+        if (game.ExitCode != 0) throw new InvalidOperationException("The game did not reach its login screen");
+        report.Add("start: window to login", double.Parse(seconds[0], CultureInfo.InvariantCulture), "s", 3);
+        report.Add("start: work of the game's thread", double.Parse(seconds[1], CultureInfo.InvariantCulture), "s", 3);
+    }
+
+    /// <summary>Plays the start and writes how long it took. What the game logs goes to the other stream.</summary>
+    public static int Play()
+    {
+        string folder = Directory.CreateTempSubdirectory("tolerance-start-").FullName;
+        long begun = Stopwatch.GetTimestamp();
+        double worked = WorkClock.Seconds;
+        using GameWindow window = GameWindow.TryOpen("Tolerance", 1280, 720, out string problem) ?? throw new InvalidOperationException(problem);
+        RunningGame.Start(new StartOptions { Folder = folder, Seed = 1 });
+        var loop = new GameLoop(window);
+        while (ScriptedInput.Find("Guest Button") is null && Stopwatch.GetElapsedTime(begun).TotalSeconds < 60) loop.Turn();
+        bool reached = ScriptedInput.Find("Guest Button") is not null;
+        loop.Turn();
+        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{Stopwatch.GetElapsedTime(begun).TotalSeconds:0.00} {WorkClock.Seconds - worked:0.00}"));
+        RunningGame.End();
+        Directory.Delete(folder, recursive: true);
+        return reached ? 0 : 1;
+    }
+}

@@ -1,0 +1,19 @@
+using System.Diagnostics;
+using System.Runtime.InteropServices;
+
+namespace Tolerance.Benchmarks;
+
+/// <summary>Processor time of the present thread: on a busy machine it tells more than the clock on the wall.</summary>
+internal static partial class WorkClock
+{
+    private const int ThreadTime = 3;
+
+    public static double Seconds =>
+        OperatingSystem.IsLinux() && ClockGetTime(ThreadTime, out Moment now) == 0 ? now.Seconds + now.Nanoseconds * 1e-9
+            : Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
+
+    private struct Moment { public nint Seconds, Nanoseconds; }
+
+    [LibraryImport("libc", EntryPoint = "clock_gettime")]
+    private static partial int ClockGetTime(int clock, out Moment now);
+}
