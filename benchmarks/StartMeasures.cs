@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Globalization;
+using Tolerance.Content;
 using Tolerance.Desktop;
 using Tolerance.Engine;
 
@@ -26,6 +27,7 @@ internal static class StartMeasures
         string folder = Directory.CreateTempSubdirectory("tolerance-start-").FullName;
         long begun = Stopwatch.GetTimestamp();
         double worked = WorkClock.Seconds;
+        Catalogue.Begin();
         using GameWindow window = GameWindow.TryOpen("Tolerance", 1280, 720, out string problem) ?? throw new InvalidOperationException(problem);
         RunningGame.Start(new StartOptions { Folder = folder, Seed = 1 });
         var loop = new GameLoop(window);

@@ -88,7 +88,9 @@ internal static class Cloning
         }
         if (value is IDictionary dictionary)
         {
-            var copy = (IDictionary)Activator.CreateInstance(type)!;
+            // Keys are found again only by the same comparison.
+            bool compares = type.IsGenericType && type.GetGenericTypeDefinition() == typeof(Dictionary<,>);
+            var copy = (IDictionary)(compares ? Activator.CreateInstance(type, type.GetProperty("Comparer")!.GetValue(value)) : Activator.CreateInstance(type))!;
             twins[value] = copy;
             foreach (DictionaryEntry entry in dictionary) copy[Copy(entry.Key, twins)!] = Copy(entry.Value, twins);
             return copy;
@@ -100,7 +102,9 @@ internal static class Cloning
             foreach (object? item in list) copy.Add(Copy(item, twins));
             return copy;
         }
-        // The system's own objects (locks, streams, sets, ...) have no business being taken apart.
+        if (type.IsGenericType && Collectors.TryGetValue(type.GetGenericTypeDefinition(), out string? collect))
+            return typeof(Cloning).GetMethod(collect, BindingFlags.Static | BindingFlags.NonPublic)!.MakeGenericMethod(type.GetGenericArguments()).Invoke(null, [value, twins]);
+        // The system's other objects (locks, streams, ...) have no business being taken apart.
         if (type.Namespace is { } space && (space == "System" || space.StartsWith("System.", StringComparison.Ordinal))) return value;
         var storable = value as IStorable;
         object plain = storable is null ? RuntimeHelpers.GetUninitializedObject(type) : Activator.CreateInstance(type)!;
@@ -109,6 +113,20 @@ internal static class Cloning
         CopyFields(value, plain, twins);
         (plain as IStorable)?.OnAfterDeserialize();
         return plain;
+    }
+
+    private static readonly Dictionary<Type, string> Collectors = new()
+    {
+        [typeof(HashSet<>)] = nameof(CopySet), [typeof(Queue<>)] = nameof(CopyQueue), [typeof(Stack<>)] = nameof(CopyStack),
+    };
+    private static HashSet<T> CopySet<T>(HashSet<T> set, Dictionary<object, object> twins) => Fill(set, set, new HashSet<T>(set.Comparer), static (copy, item) => copy.Add(item), twins);
+    private static Queue<T> CopyQueue<T>(Queue<T> queue, Dictionary<object, object> twins) => Fill(queue, queue, new Queue<T>(), static (copy, item) => copy.Enqueue(item), twins);
+    private static Stack<T> CopyStack<T>(Stack<T> stack, Dictionary<object, object> twins) => Fill(stack, stack.Reverse(), new Stack<T>(), static (copy, item) => copy.Push(item), twins);
+    private static TCollection Fill<TCollection, T>(TCollection original, IEnumerable<T> items, TCollection copy, Action<TCollection, T> add, Dictionary<object, object> twins) where TCollection : class
+    {
+        twins[original] = copy;
+        foreach (T item in items) add(copy, (T)Copy(item, twins)!);
+        return copy;
     }
 
     private static FieldInfo[] FieldsOf(Type type)

@@ -61,13 +61,13 @@ public static class Wait
 
     internal static void CompleteDue()
     {
-        for (int i = Pending.Count - 1; i >= 0; i--)
+        // In the order in which they began: what waited first goes on first.
+        Pending.RemoveAll(static wait =>
         {
-            (Func<bool> done, TaskCompletionSource source) = Pending[i];
-            try { if (!done()) continue; source.SetResult(); }
-            catch (Exception e) { source.SetException(e); }
-            Pending.RemoveAt(i);
-        }
+            try { if (!wait.Done()) return false; wait.Source.SetResult(); }
+            catch (Exception e) { wait.Source.SetException(e); }
+            return true;
+        });
     }
     internal static void Reset() => Pending.Clear();
 }

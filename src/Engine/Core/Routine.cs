@@ -27,6 +27,8 @@ public sealed class Routine
     private int yieldFrame;
     private double wakeTime;
     private bool stepping;
+    /// <summary>The routine that waits for this one, and goes on in the same moment.</summary>
+    private Routine? follower;
 
     public bool IsDone { get; private set; }
 
@@ -76,6 +78,7 @@ public sealed class Routine
     private void Step()
     {
         stepping = true;
+        bool finished = false;
         try
         {
             while (!IsDone)
@@ -83,7 +86,7 @@ public sealed class Routine
                 if (!steps.Peek().MoveNext())
                 {
                     (steps.Pop() as IDisposable)?.Dispose();
-                    if (steps.Count == 0) { Stop(); break; }
+                    if (steps.Count == 0) { Stop(); finished = true; break; }
                     continue;
                 }
                 if (IsDone) break;
@@ -101,18 +104,21 @@ public sealed class Routine
         }
         stepping = false;
         if (IsDone) Dispose();
+        if (finished && follower is { IsDone: false, stepping: false } next && next.waitingFor == this) next.Step();
     }
 
     private void WaitFor(object? wait)
     {
         waitingFor = wait;
         yieldFrame = Time.frameCount;
+        if (wait is Routine other) other.follower = this;
         if (wait is WaitSeconds game) wakeTime = Time.timeAsDouble + game.Seconds - 1e-6;
         if (wait is WaitRealSeconds real) wakeTime = Time.unscaledTimeAsDouble + real.Seconds - 1e-6;
     }
 
     private void Dispose()
     {
-        while (steps.TryPop(out IEnumerator? step)) (step as IDisposable)?.Dispose();
+        while (steps.TryPop(out IEnumerator? step))
+            try { (step as IDisposable)?.Dispose(); } catch (Exception e) { Log.Failure(owner, "the end of a routine", e); }
     }
 }

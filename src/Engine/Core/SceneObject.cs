@@ -9,6 +9,7 @@ public sealed class SceneObject
     private readonly List<Component> components = [];
     private bool activeSelf_ = true;
     private bool survives;
+    private bool isTop;
 
     public string name;
     public string tag = "";
@@ -161,14 +162,15 @@ public sealed class SceneObject
     }
     internal void Remove(Component component) { component.Finish(); components.Remove(component); }
 
-    internal void EnterTop() => World.Roots.Add(this);
-    internal void LeaveTop() => World.Roots.Remove(this);
+    internal void EnterTop() { isTop = true; World.Roots.Add(this); }
+    internal void LeaveTop() { if (isTop) World.Roots.Remove(this); isTop = false; }
     internal int TopIndex => World.Roots.IndexOf(this);
 
     /// <summary>Brings the tree into line with its active flags: first every creation, then every enabling.</summary>
     internal void RefreshActive()
     {
-        bool active = !Destroyed && activeSelf_ && (transform.parent is null || transform.parent.sceneObject.activeInHierarchy);
+        // A template is below nothing and not in the game either: it stays asleep, whatever its own flag.
+        bool active = !Destroyed && activeSelf_ && (transform.parent?.sceneObject.activeInHierarchy ?? isTop);
         if (active == activeInHierarchy) return;
         SetActiveInHierarchy(active);
         if (active) WakeTree();

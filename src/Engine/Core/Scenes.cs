@@ -52,7 +52,7 @@ public static class Scenes
         Waking = null;
         foreach (SceneObject top in made) if (top.transform.parent == scene.transform) top.transform.SetParent(null);
         scene.Remove();
-        Loaded?.Invoke(name);
+        try { Loaded?.Invoke(name); } catch (Exception e) { Log.Error($"A listener to the loading of \"{name}\" failed: {e}"); }
         answer.SetResult();
     }
 

@@ -17,7 +17,7 @@ public sealed class Tween
     private readonly object? target;
     private readonly string channel;
     private readonly float duration;
-    private Action? begin, onStart, onUpdate, onComplete, onLeg;
+    private Action? begin, onStart, onUpdate, onComplete, onLeg, onKill;
     private Ease ease = Ease.OutQuad;
     private Func<float, float>? curve;
     private float delay, elapsed;
@@ -50,7 +50,15 @@ public sealed class Tween
     public Tween OnComplete(Action call) { onComplete += call; return this; }
     public Tween OnLeg(Action call) { onLeg += call; return this; }
 
-    public void Kill() => IsActive = false;
+    /// <summary>Told when the movement ends before its time.</summary>
+    public Tween OnKill(Action call) { onKill += call; return this; }
+
+    public void Kill()
+    {
+        if (!IsActive) return;
+        IsActive = false;
+        onKill?.Invoke();
+    }
 
     /// <summary>Jumps to the end and completes.</summary>
     public void Complete()
@@ -64,8 +72,8 @@ public sealed class Tween
 
     public static void Kill(object target, string? channel = null)
     {
-        foreach (Tween tween in Running)
-            if (tween.target == target && (channel is null || tween.channel == channel)) tween.Kill();
+        for (int i = 0; i < Running.Count; i++) // what is told of an end may begin another movement
+            if (Running[i].target == target && (channel is null || Running[i].channel == channel)) Running[i].Kill();
     }
     public static bool IsTweening(object target)
     {
@@ -79,8 +87,11 @@ public sealed class Tween
         {
             Tween tween = Running[i];
             if (!tween.IsActive) continue;
-            if (tween.target is SceneObject { Destroyed: true } or Component { Destroyed: true }) { tween.Kill(); continue; }
-            try { tween.Advance(tween.realTime ? Time.unscaledDeltaTime : Time.deltaTime); }
+            try
+            {
+                if (tween.target is SceneObject { Destroyed: true } or Component { Destroyed: true }) tween.Kill();
+                else tween.Advance(tween.realTime ? Time.unscaledDeltaTime : Time.deltaTime);
+            }
             catch (Exception e) { tween.Kill(); Log.Error($"A tween of {tween.target} failed: {e}"); }
         }
         Running.RemoveAll(static tween => !tween.IsActive);
@@ -232,17 +243,26 @@ public static class Tweens
     public static Tween ShakeScale(this Transform target, float seconds, Vector3 strength, int vibrato = 4, bool fadeOut = true) =>
         Shake(seconds, strength, vibrato, fadeOut, () => target.localScale, v => target.localScale = v, target, "scale");
 
-    /// <summary>Steps one after the other; each starts its movement and tells its length.</summary>
-    public static Tween Sequence(object? target, params (float At, Action Do)[] steps)
+    /// <summary>Movements one after the other: each begins when the one before has completed. Killing one, or the whole, ends both.</summary>
+    public static Tween Sequence(params Func<Tween>[] steps)
     {
         int next = 0;
-        float length = steps.Length == 0 ? 0 : steps.Max(s => s.At);
-        (float At, Action Do)[] ordered = [.. steps.OrderBy(s => s.At)];
-        return new Tween(length, t =>
+        Tween? step = null;
+        Tween whole = new Tween(float.PositiveInfinity, static _ => { }).OnKill(() => step?.Kill());
+        GoOn();
+        return whole;
+
+        void GoOn()
         {
-            while (next < ordered.Length && ordered[next].At <= t * length + 1e-5f) ordered[next++].Do();
-        }, null, target, "sequence").SetEase(Ease.Linear);
+            if (!whole.IsActive) return;
+            if (next == steps.Length) { whole.Complete(); return; }
+            step = steps[next++]().OnComplete(GoOn).OnKill(whole.Kill);
+        }
     }
+
+    /// <summary>How long a way takes at a speed, for movements that are as fast however far they go.</summary>
+    public static float SecondsFor(Vector3 from, Vector3 to, float unitsPerSecond) => unitsPerSecond > 0 ? Vector3.Distance(from, to) / unitsPerSecond : 0;
+    public static float SecondsFor(Quaternion from, Quaternion to, float degreesPerSecond) => degreesPerSecond > 0 ? Angles.Between(from, to) / degreesPerSecond : 0;
 
     private static float Punch(float t, int vibrato, float elasticity)
     {

@@ -68,14 +68,17 @@ public static class World
         Starts.Tidy(); FixedUpdates.Tidy(); Updates.Tidy(); LateUpdates.Tidy();
     }
 
-    public static void SetFocus(bool focused) => FocusChanged?.Invoke(focused);
+    public static void SetFocus(bool focused)
+    {
+        try { FocusChanged?.Invoke(focused); } catch (Exception e) { Log.Error($"A listener to the window's focus failed: {e}"); }
+    }
     public static void Quit() => QuitRequested = true;
 
     /// <summary>Says goodbye to everything and returns to the state at program start. Tests begin with it, the program ends with it.</summary>
     public static void Reset()
     {
         Main.Enter();
-        Quitting?.Invoke();
+        try { Quitting?.Invoke(); } catch (Exception e) { Log.Error($"A listener to the game's end failed: {e}"); }
         Quitting = null;
         FocusChanged = null;
         while (Roots.Count > 0) Roots[^1].Remove();

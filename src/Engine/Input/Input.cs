@@ -63,7 +63,9 @@ public static class Input
         events.AddRange(queue);
         queue.Clear();
         if (events.Count > 0) Interface.LayOut();
-        for (int i = 0; i < events.Count; i++) Take(events[i]);
+        // A listener that fails must not cost the player the events after it: a key would stay pressed.
+        for (int i = 0; i < events.Count; i++)
+            try { Take(events[i]); } catch (Exception e) { Log.Error($"A listener to the player's input failed: {e}"); }
         InputActions.EndFrame();
     }
 

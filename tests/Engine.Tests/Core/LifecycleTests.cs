@@ -87,6 +87,7 @@ public sealed class LifecycleTests : IDisposable
         public Curve kick = null!;
         public SceneEvent fired = new();
         public int shots;
+        public HashSet<Transform> seen = [];
         [NotCloned] public object? handle;
     }
     private sealed class Round { public Transform? at; public int grains; }
@@ -101,6 +102,7 @@ public sealed class LifecycleTests : IDisposable
             made.muzzle.localPosition = new(0, 0, 1);
             made.rounds.Add(new() { at = made.muzzle, grains = 55 });
             made.kick = Curve.Linear();
+            made.seen.Add(made.muzzle);
             made.handle = new();
             made.fired.Bind(made, g => g.shots++);
             return made.sceneObject;
@@ -116,10 +118,13 @@ public sealed class LifecycleTests : IDisposable
         Assert.Equal(55, copy.rounds[0].grains);
         Assert.Same(template.kick, copy.kick);
         Assert.Same(outside, copy.bullet);
+        Assert.Same(copy.muzzle, Assert.Single(copy.seen));
         Assert.Null(copy.handle);
         copy.fired.Invoke();
         Assert.Equal((1, 0), (copy.shots, template.shots));
         Assert.True(copy.sceneObject.activeInHierarchy);
+        template.sceneObject.SetActive(false);
+        template.sceneObject.SetActive(true);
         Assert.False(template.sceneObject.activeInHierarchy);
     }
 

@@ -21,6 +21,12 @@ public sealed class WaitingTests : IDisposable
         Assert.Equal(["outer", "inner", "inner done", "outer done"], told);
         Assert.True(routine.IsDone);
 
+        // Work that was started for itself hands on in the same frame too.
+        owner.StartRoutine(Waiting());
+        game.Frame();
+        Assert.Equal("waited", told[^1]);
+
+        IEnumerator Waiting() { yield return owner.StartRoutine(Inner()); told.Add("waited"); }
         IEnumerator Outer() { told.Add("outer"); yield return Inner(); told.Add("outer done"); }
         IEnumerator Inner() { told.Add("inner"); yield return null; told.Add("inner done"); }
     }
@@ -81,6 +87,32 @@ public sealed class WaitingTests : IDisposable
             await Wait.Seconds(0.5f);
             told.Add($"{Environment.CurrentManagedThreadId}");
         }
+    }
+
+    [Fact]
+    public void Waits_that_end_in_one_frame_go_on_in_their_order()
+    {
+        foreach (string name in new[] { "first", "second", "third" }) Work(name).Forget();
+        game.Advance(0.2f);
+        Assert.Equal(["first", "second", "third"], told);
+        async Task Work(string name) { await Wait.Seconds(0.1f); told.Add(name); }
+    }
+
+    [Fact]
+    public void A_sequence_moves_step_by_step_and_ends_with_its_step()
+    {
+        var target = new SceneObject("t").transform;
+        Tween Start(bool broken) => Tweens.Sequence(() => target.TweenPosition(new(1, 0, 0), 0.1f), () => target.TweenScale(2, 0.1f))
+            .OnComplete(() => told.Add(broken ? "never" : "done"));
+        Start(broken: false);
+        game.Advance(0.15f);
+        Assert.Equal((1f, true, 0), (target.position.X, target.localScale.X is > 1 and < 2, told.Count));
+        game.Advance(0.1f);
+        Assert.Equal(["done"], told);
+        Tween second = Start(broken: true);
+        target.TweenPosition(default, 0.1f); // takes the first step's place
+        game.Advance(0.5f);
+        Assert.Equal((false, 1), (second.IsActive, told.Count));
     }
 
     [Fact]
