@@ -150,7 +150,8 @@ public sealed class AvatarManager : Singleton<AvatarManager>
     }
     private static void Unlock<T>(List<T> tiles, IEnumerable<int> owned) where T : PictureTile
     {
-        foreach (int index in owned) if (index >= 0 && index < tiles.Count) tiles[index].SetLockedState(false);
+        var open = owned.ToHashSet();
+        foreach (T tile in tiles) tile.SetLockedState(!open.Contains(tile.myIndex)); // an earlier player may have owned more
     }
     private static void Describe<T>(List<T> tiles, IEnumerable<CatalogItem> catalog, Func<string, int> indexOf) where T : PictureTile
     {

@@ -12,10 +12,13 @@ public sealed partial class GameManager
         NewPlayerCreation.instance.NewPlayer += WelcomeNewPlayer;
         online.DailiesReady += (index, available) => PrepareDay(index, available).Forget("Preparing the day's news");
         online.GunSaved += RequestRateApp;
-        online.LoginSettled += () => GameStart().Forget("Reading the store's address");
+        online.LoginSettled += () =>
+        {
+            checkForFocus = true;
+            GameStart().Forget("Reading the store's address");
+        };
         online.LoggedOut += () =>
         {
-            tutorialActive = false;
             NewsManager.instance.HideNews();
             UIManager.instance.HideProfile();
         };

@@ -114,9 +114,21 @@ public sealed partial class GameManager : Singleton<GameManager>
         if (name == SceneTable.Invalid) { Log.Error("sceneAddress invalid"); return; }
         UIManager.instance.ToggleLoadingScreen(true);
         MainMenuManager.instance.ShowCamera(false);
-        Scenes.Load(name).Forget($"Loading the scene {name}");
+        Load(name).Forget($"Loading the scene {name}");
         callback?.Invoke();
         UIManager.instance.SetLoadingScreenWithTimer(0.5f, () => { if (index == SceneTable.MainMenu) MainMenuManager.instance.ShowCamera(true); });
+    }
+
+    private static async Task Load(string name)
+    {
+        try { await Scenes.Load(name); }
+        catch (Exception fault) when (fault is not OperationCanceledException)
+        {
+            // The player is still where he was, and must see it.
+            MainMenuManager.instance.ShowCamera(true);
+            UIManager.instance.ShowTryAgain();
+            throw;
+        }
     }
 
     /// <summary>Makes an object from a template. The callback is for those who don't wait; it is not called if that fails.</summary>

@@ -19,6 +19,7 @@ public static class Links
         if (!Uri.TryCreate(address, UriKind.Absolute, out Uri? uri) || uri.Scheme is not ("https" or "http" or "mailto"))
         {
             Log.Warning($"Can't open \"{address}\"");
+            UIManager.instance.ToggleSimplePopupUI("This page can't be opened");
             return;
         }
         try { Opener(uri.AbsoluteUri); }

@@ -39,18 +39,30 @@ public sealed partial class MainMenuManager
     /// <summary>Everything opens, with a free crate.</summary>
     public void Step3Ftue()
     {
-        SetOpen(goToShopButton, shopText, true);
-        SetOpen(goToGunRangeButton, gunRackText, true);
-        ftueRangeShine.SetActive(false);
+        OpenAll();
         ActivateAlert(mainMenuShopAlertObj, true);
-        foreach (Button button in LaterButtons) button.SetActive(true);
-        foreach (Engine.SceneObject element in selectGunUIElements) element.SetActive(true);
-        shopLocked = false;
         PlayFabManager.instance.CheckForEventUnlock(false);
         Engine.Wait.Forget(PlayFabManager.instance.UpdateUserData("FreeCrate", "true"), "Noting the free crate");
         ToggleMainMenuEventAlert(true);
         ToggleMainMenuContestAlert(true);
         ToggleMainMenuPVPAlert(true);
+    }
+
+    /// <summary>Another player's menu has none of the guide's locks.</summary>
+    private void ForgetGuide()
+    {
+        OpenAll();
+        gunRackLocked = newsLocked = GameManager.instance.tutorialActive = false;
+    }
+
+    private void OpenAll()
+    {
+        SetOpen(goToShopButton, shopText, true);
+        SetOpen(goToGunRangeButton, gunRackText, true);
+        ftueRangeShine.SetActive(false);
+        foreach (Button button in LaterButtons) button.SetActive(true);
+        foreach (Engine.SceneObject element in selectGunUIElements) element.SetActive(true);
+        shopLocked = false;
     }
 
     /// <summary>Back in the menu after a visit elsewhere; the first time after the guide the news are shown.</summary>
@@ -72,7 +84,9 @@ public sealed partial class MainMenuManager
 
     private static void SetOpen(Button button, Text label, bool open)
     {
+        // In this order the button knows its label again and gives it its colour back.
+        if (open) label.alpha = 1;
         button.interactable = open;
-        label.alpha = open ? 1 : LockedAlpha;
+        if (!open) label.alpha = LockedAlpha;
     }
 }

@@ -37,7 +37,7 @@ public sealed partial class MainMenuManager : Singleton<MainMenuManager>
         BindPage(goToDailyMissionsButton, () => DailyMissionsManager.instance.OpenDailyMissions());
         BindPage(goToAchievementsButton, () => AchievementManager.instance.OpenAchievement());
         PlayFabManager.instance.MenuGunRead += LoadMainMenuGun;
-        PlayFabManager.instance.LoggedOut += () => SetNewGunDisplayMenu(null, false, null);
+        PlayFabManager.instance.LoggedOut += () => { SetNewGunDisplayMenu(null, false, null); ForgetGuide(); };
         PlayFabManager.instance.FlagsChanged += () => ToggleMainMenuEventLockedUI(!PlayFabManager.instance.EventUnlocked);
         PlayFabManager.instance.EventsRead += () => ShowEventTimes().Forget("Reading when the events end");
         return Task.CompletedTask;

@@ -10,14 +10,22 @@ namespace Tolerance.Game;
 public sealed partial class UIManager
 {
     private const float NamePanelSeconds = 0.5f;
+    public const int ShortestName = 3, LongestName = 25;
 
-    public SceneObject nameChangeBG = null!, invalidNameObject = null!;
+    public SceneObject nameChangeBG = null!;
     public RectTransform nameChangePanel = null!;
     public InputField nameInputField = null!;
+    public Text invalidNameText = null!;
     public Button nameConfirmButton = null!;
+    /// <summary>Only for players who have a name already.</summary>
+    public Button nameKeepButton = null!;
     public bool nameChangeBGOpened { get; private set; }
 
-    private void BindName() => nameConfirmButton.onClick.AddListener(() => ConfirmName().Forget("Changing the name"));
+    private void BindName()
+    {
+        nameConfirmButton.onClick.AddListener(() => ConfirmName().Forget("Changing the name"));
+        nameKeepButton.onClick.AddListener(() => { AudioManager.instance.PlayButtonBack(); SetChangeDisplayNamePanelState(false); });
+    }
 
     public void SetChangeDisplayNamePanelState(bool state)
     {
@@ -33,8 +41,9 @@ public sealed partial class UIManager
         if (nameChangeBGOpened) return;
         nameChangeBGOpened = true;
         nameChangeBG.SetActive(true);
-        invalidNameObject.SetActive(false);
-        nameConfirmButton.interactable = true;
+        invalidNameText.text = " "; // its line stays free, so that nothing jumps
+        nameConfirmButton.interactable = nameKeepButton.interactable = true;
+        nameKeepButton.SetActive(PlayFabManager.instance.playerCurrentDisplayName.Length > 0);
         nameInputField.SetTextWithoutNotify("");
         nameChangePanel.DoOpenPanelAnimation(null, NamePanelSeconds);
         nameInputField.Select();
@@ -43,20 +52,22 @@ public sealed partial class UIManager
     /// <summary>The new name is shown only when the service has taken it.</summary>
     private async Task ConfirmName()
     {
-        nameConfirmButton.interactable = false;
         string name = nameInputField.text.Trim();
-        if (ProfanityFilter.Contains(name) || !await PlayFabManager.instance.UpdateDisplayName(name)) { EnableInvalidGO(); return; }
-        UpdatePlayerNameUI(name);
+        if (name.Length < ShortestName) { EnableInvalidGO($"A name has {ShortestName} to {LongestName} characters."); return; }
+        nameConfirmButton.interactable = nameKeepButton.interactable = false;
+        if (ProfanityFilter.Contains(name) || !await PlayFabManager.instance.UpdateDisplayName(name)) { EnableInvalidGO("This name can't be used. Try another one."); return; }
         SetChangeDisplayNamePanelState(false);
+        if (profileCanvas.enabled) return;
         ToggleLoginScreen(false, false);
         await MainMenuManager.instance.ToggleMainMenuCanvas(true);
     }
 
-    private void EnableInvalidGO()
+    private void EnableInvalidGO(string reason)
     {
-        invalidNameObject.SetActive(true);
-        Tween.Kill(invalidNameObject.transform);
-        invalidNameObject.transform.ShakePosition(0.1f, new Vector3(0, 20, 0), 20, fadeOut: false);
-        nameConfirmButton.interactable = true;
+        invalidNameText.text = reason;
+        Tween.Kill(invalidNameText.transform);
+        invalidNameText.transform.ShakePosition(0.1f, new Vector3(0, 20, 0), 20, fadeOut: false);
+        nameConfirmButton.interactable = nameKeepButton.interactable = true;
+        nameInputField.Select();
     }
 }

@@ -156,7 +156,6 @@ public sealed partial class UIManager : IOnlineScreen
     public async Task ShowMenuAfterLogin()
     {
         ToggleLoginScreen(false, false);
-        GameManager.instance.checkForFocus = true;
         if (GameManager.instance.currentSceneIndex != SceneTable.MainMenu) return;
         if (WeeklyEventManager.instance.EventActive) { WeeklyEventManager.instance.CloseWeeklyEventPage(); return; }
         if (PVPEventManager.instance.pvpEventActive || DailyMissionsManager.instance.dailyMissionOpen || ShopManager.instance.isOpen

@@ -14,9 +14,8 @@ public static partial class Util
     /// <summary>The sizes of panels that are under way, so that one opened again in its motion doesn't stay narrow.</summary>
     private static readonly ConditionalWeakTable<RectTransform, StrongBox<Vector2>> RestingSizes = [];
 
-    public static void SetActive(this Graphic image, bool state) => image.sceneObject.SetActive(state);
-    public static void SetActive(this Transform place, bool state) => place.sceneObject.SetActive(state);
-    public static void SetActive(this Selectable button, bool state) => button.sceneObject.SetActive(state);
+    /// <summary>Shows or hides the whole object that an element belongs to.</summary>
+    public static void SetActive(this Component element, bool state) => element.sceneObject.SetActive(state);
     public static RectTransform GetButtonRectTransform(this Button button) => (RectTransform)button.transform;
     public static void SetIMGAlpha(this Graphic image, float _newAlpha) => image.alpha = _newAlpha;
 

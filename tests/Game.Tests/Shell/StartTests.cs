@@ -123,9 +123,13 @@ public sealed class StartTests : IDisposable
     }
 
     [Fact]
-    public void Settings_are_kept_and_a_log_out_leads_back_to_the_login()
+    public void Settings_are_kept_and_a_log_out_ends_the_guide_and_leads_back_to_the_login()
     {
         OpenMenu();
+        MainMenuManager menu = MainMenuManager.instance;
+        Color open = menu.shopText.color;
+        menu.Step1Ftue();
+        Assert.False(menu.goToShopButton.interactable);
         Tap("Settings Button");
         Tap("Music Switch");
         Assert.True(AudioManager.instance.BgmMute);
@@ -136,6 +140,7 @@ public sealed class StartTests : IDisposable
         Assert.False(SettingsManager.instance.settingCanvas.enabled);
         Tap("Guest Button");
         Until("Workshop");
+        Assert.Equal((true, open, true), (menu.goToShopButton.interactable, menu.shopText.color, menu.newsButton.sceneObject.activeSelf));
     }
 
     [Fact]

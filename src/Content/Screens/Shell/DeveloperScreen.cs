@@ -13,7 +13,7 @@ internal static class DeveloperScreen
         var top = new SceneObject("Developer");
         var developer = top.AddComponent<DeveloperController>();
         Canvas canvas = Canvas.Make("Developer Canvas", Order.Toast + 1, top.transform);
-        Plate console = Widgets.Panel(canvas.transform, "Console", 0).DownLeft(0, 0, 0, 960);
+        Plate console = Widgets.Panel(canvas.transform, "Console", 0).DownRight(0, 0, 0, 960); // away from the version numbers
         developer.inGameDebugConsole = console.sceneObject;
         developer.fpsText = Widgets.Label(console.transform, "Frame Rate", "", Style.Value).At(Corner.TopLeft, 24, 20, 200, 48);
         developer.trackFPS = true;

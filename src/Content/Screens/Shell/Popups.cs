@@ -28,9 +28,9 @@ internal static class Popups
         shell.popupFade = Widgets.Group(column, "Fade").sceneObject.AddComponent<CanvasGroup>();
         shell.popupDescText = Body(shell.popupFade, "Popup Text");
         HorizontalLayout row = ButtonRow(shell.popupFade.transform);
-        shell.popupYesButton = PopupButton(row, "Popup Yes");
-        shell.popupNoButton = PopupButton(row, "Popup No");
+        (shell.popupYesButton, shell.popupNoButton) = (PopupButton(row, "Popup Yes"), PopupButton(row, "Popup No"));
         shell.popupOkButton = PopupButton(row, "Popup OK");
+        shell.popupOkButton.GetComponent<LayoutElement>()!.flexible = Vector2.Zero; // alone it keeps to the right
         scrim.sceneObject.SetActive(false);
     }
 
@@ -45,11 +45,8 @@ internal static class Popups
         shell.universalPopupDescText = Body(rest.sceneObject.AddComponent<CanvasGroup>(), "Universal Text");
         HorizontalLayout row = ButtonRow(rest);
         shell.universalPopupButton2 = PopupButton(row, "Universal Quit");
-        shell.universalPopupButton1 = PopupButton(row, "Universal Action");
-        foreach (Button button in (Button[])[shell.universalPopupButton1, shell.universalPopupButton2]) button.GetComponent<LayoutElement>()!.flexible = Vector2.UnitX;
-        shell.universalPopupButton1.look = ButtonLook.Main;
+        shell.universalPopupButton1 = PopupButton(row, "Universal Action", main: true);
         shell.universalPopupButton1.shortcut = KeyCode.Enter;
-        Widgets.LabelOf(shell.universalPopupButton1).color = Style.OnBone;
         Widgets.LabelOf(shell.universalPopupButton2).color = Style.Signal;
         scrim.sceneObject.SetActive(false);
     }
@@ -92,18 +89,18 @@ internal static class Popups
         return Widgets.Label(owner.transform, name, "", Style.Body);
     }
 
-    private static HorizontalLayout ButtonRow(Transform column)
+    public static HorizontalLayout ButtonRow(Transform column)
     {
         var row = Widgets.Group(column, "Buttons").sceneObject.AddComponent<HorizontalLayout>();
         (row.spacing, row.alignment) = (16, Vector2.UnitX);
         return row;
     }
 
-    private static Button PopupButton(HorizontalLayout row, string name)
+    public static Button PopupButton(HorizontalLayout row, string name, string text = "", bool main = false)
     {
-        Button button = Widgets.Button(row.transform, name, "");
+        Button button = Widgets.Button(row.transform, name, text, main);
         var size = button.sceneObject.AddComponent<LayoutElement>();
-        size.preferred = new(260, 92);
+        (size.preferred, size.flexible) = (new(260, 92), Vector2.UnitX);
         return button;
     }
 }

@@ -125,13 +125,13 @@ internal static class ProfileScreen
         shell.nameChangePanel = panel;
         Widgets.Label(column.transform, "Title", "Choose your name", Style.PopupTitle);
         Widgets.Label(column.transform, "Text", "Other players see it on your guns and scores.", Style.Body, Style.Text2);
-        shell.nameInputField = Widgets.Field(column.transform, "Name Field", "3 to 25 characters");
-        shell.nameInputField.characterLimit = 25;
+        shell.nameInputField = Widgets.Field(column.transform, "Name Field", $"{UIManager.ShortestName} to {UIManager.LongestName} characters");
+        shell.nameInputField.characterLimit = UIManager.LongestName;
         shell.nameInputField.sceneObject.AddComponent<LayoutElement>().preferred = new(-1, 84);
-        shell.invalidNameObject = Widgets.Label(column.transform, "Invalid Name", "This name can't be used. Try another one.", Style.Label, Style.Loss).sceneObject;
-        shell.nameConfirmButton = Widgets.Button(column.transform, "Confirm Name", "Confirm", main: true);
-        shell.nameConfirmButton.shortcut = KeyCode.Enter;
-        shell.nameConfirmButton.sceneObject.AddComponent<LayoutElement>().preferred = new(-1, 92);
+        shell.invalidNameText = Widgets.Label(column.transform, "Invalid Name", " ", Style.Label, Style.Loss);
+        HorizontalLayout row = Popups.ButtonRow(column.transform);
+        (shell.nameKeepButton, shell.nameConfirmButton) = (Popups.PopupButton(row, "Keep Name", "Keep my name"), Popups.PopupButton(row, "Confirm Name", "Confirm", main: true));
+        (shell.nameKeepButton.shortcut, shell.nameConfirmButton.shortcut) = (KeyCode.Escape, KeyCode.Enter);
         column.RebuildNow();
         panel.SetHeight(((RectTransform)column.transform).height);
         scrim.sceneObject.SetActive(false);
@@ -151,22 +151,13 @@ internal static class ProfileScreen
             (RectTransform panel, VerticalLayout column) = Popups.Panel(scrim.transform, title);
             Widgets.Label(column.transform, "Title", title, Style.PopupTitle);
             Widgets.Label(column.transform, "Text", text, Style.Body);
-            var row = Widgets.Group(column.transform, "Buttons").sceneObject.AddComponent<HorizontalLayout>();
-            row.spacing = 16;
-            Button keep = Make("Keep my account", KeyCode.Escape), delete = Make(action, KeyCode.None);
+            HorizontalLayout row = Popups.ButtonRow(column.transform);
+            Button keep = Popups.PopupButton(row, "Keep my account", "Keep my account"), delete = Popups.PopupButton(row, action, action);
+            keep.shortcut = KeyCode.Escape;
             Widgets.LabelOf(delete).color = Style.Loss;
             column.RebuildNow();
             panel.SetHeight(((RectTransform)column.transform).height);
             return (panel, delete, keep);
-
-            Button Make(string word, KeyCode key)
-            {
-                Button button = Widgets.Button(row.transform, word, word);
-                button.shortcut = key;
-                var size = button.sceneObject.AddComponent<LayoutElement>();
-                (size.preferred, size.flexible) = (new(300, 92), Vector2.UnitX);
-                return button;
-            }
         }
     }
 }
