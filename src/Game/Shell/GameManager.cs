@@ -72,6 +72,7 @@ public sealed partial class GameManager : Singleton<GameManager>
     private async Task StartGuns()
     {
         await Created(GunManager.Address);
+        GunManager.instance.BuildDamaged += UIManager.instance.ToggleSimplePopupUI;
         GunManager.instance.NewGunAlert += MainMenuManager.instance.ToggleMainMenuNewGunUnlockAlert;
         await GunManager.instance.Initialize();
     }

@@ -100,6 +100,11 @@ public sealed class EconomyTests
         Assert.False(game.Get(game.Online.SaveGunRackData(0, rack, Build("M4"), -1)));
         Assert.Single(game.Screen.Calls, "ShowNotSavedYet");
         Assert.Equal(4, Preferences.GetInt("saveGunCount"));
+
+        game.Restart();
+        game.Online.Initialize();
+        game.Until("ShowMenuAfterLogin");
+        Assert.Equal(stored.ToJson(), game.Get(game.Online.GetUserData("Rack_0")));
     }
 
     [Fact]

@@ -18,10 +18,10 @@ public sealed partial class GunManager
     /// <summary>A saved build could not be used. The text tells the player; the gun shows its default build.</summary>
     public event Action<string>? BuildDamaged;
 
-    internal void ReportDamagedBuild(string text)
+    internal void ReportDamagedBuild(string gun, string problem)
     {
-        Log.Warning(text);
-        BuildDamaged?.Invoke(text);
+        Log.Warning($"The saved {gun} can't be read, so it is shown as new and stays saved: {problem}");
+        BuildDamaged?.Invoke($"Your saved {gun} is damaged and shown as new");
     }
 
     /// <summary>A live gun with a display gun's build; none where the catalogue has no such gun.</summary>

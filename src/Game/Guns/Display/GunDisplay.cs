@@ -77,7 +77,7 @@ public sealed class GunDisplay : Component
         currentRackPositionIndex = record.gunSaveData!.slotIndex;
         if (SavedBuildCheck.FindProblem(record, template) is { } problem)
         {
-            GunManager.instance.ReportDamagedBuild($"The saved {template.displayName} can't be read and is shown as new. It stays saved. ({problem})");
+            GunManager.instance.ReportDamagedBuild(template.displayName, problem);
             ShowDefault(template);
             return;
         }
