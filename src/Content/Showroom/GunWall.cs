@@ -74,10 +74,9 @@ public sealed class GunWall : Component
         part.Slab(new Substance(0xFF3C4340, 0, 0.82f, Grain.Holes, 0.6f, Paintable: false), Shape.Rect(-330, -190, 660, 380), -12, -7, 0.3f);
         for (int y = -190; y < 190; y += 24)
             part.Slab(new Substance(0xFF343A38, 0, 0.8f, Grain.Fine, 1.5f, Paintable: false), Shape.Rect(-330, y, 660, 1.4f), -7, -6.4f, 0.3f);
-        var wall = board.sceneObject.AddComponent<MeshRenderer>();
-        (wall.mesh, wall.sharedMaterial) = (Mesh.FromRoom(part.Pieces.Select(piece => piece.Mesh), part.Name), new Material(Shader.lit, part.Name));
-
         Lamp(transform, new(-1.3f, 2.6f, -2.6f), new(0.1f, -0.1f, 0), 62);
+        Mesh wall = Mesh.FromRoom(part.Pieces.Select(piece => piece.Mesh), part.Name, seenFrom: view.transform.position);
+        RoomLight.Bake([wall], sceneObject, new Vector3(0.3f, 0.32f, 0.34f), 0.1f).AddTo(board.sceneObject, new Material(Shader.lit, part.Name));
     }
 
     private static void Lamp(Transform parent, Vector3 at, Vector3 towards, float intensity)

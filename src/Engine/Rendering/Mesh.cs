@@ -16,7 +16,7 @@ public sealed class Mesh : IAsset, IDisposable
     private Reduced? reduced;
 
     /// <summary>Triangles below which coarser forms gain nothing.</summary>
-    private const int WorthReducing = 1500;
+    private const int WorthReducing = 200;
 
     private sealed record Reduced((int[] Indices, MeshLevel[] Levels) Made)
     {
