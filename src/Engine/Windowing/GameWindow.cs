@@ -10,8 +10,9 @@ public sealed class GameWindow : IDisposable
 
     private readonly List<KeyboardKey> heldKeys = [];
     private readonly bool[] heldButtons = new bool[3];
+    private readonly QuickClicks? quickClicks = QuickClicks.TryStart();
     private Vector2 pointer;
-    private bool focused = true, captured;
+    private bool focused = true, captured, pointerEntered;
 
     public int width => Raylib.GetRenderWidth();
     public int height => Raylib.GetRenderHeight();
@@ -84,6 +85,7 @@ public sealed class GameWindow : IDisposable
     /// <summary>Hands on to <see cref="Input"/> what the player's devices did since the last call, and holds the mouse if the game wants it.</summary>
     public void ReadInput()
     {
+        quickClicks?.Read();
         Raylib.PollInputEvents();
         Screen.SetSize(width, height);
         if (captured != Input.captureMouse)
@@ -100,7 +102,11 @@ public sealed class GameWindow : IDisposable
         ReadMouse();
     }
 
-    public void Dispose() => Raylib.CloseWindow();
+    public void Dispose()
+    {
+        quickClicks?.Dispose();
+        Raylib.CloseWindow();
+    }
 
     private void ReadKeys()
     {
@@ -122,14 +128,24 @@ public sealed class GameWindow : IDisposable
 
     private void ReadMouse()
     {
+        // A pointer that was inside when the window opened is only known to be there once it has left and come back.
+        pointerEntered |= Raylib.IsCursorOnScreen();
+        var pointerInside = pointerEntered ? Raylib.IsCursorOnScreen() : Raylib.IsWindowFocused();
         var delta = Raylib.GetMouseDelta();
         if (!captured) pointer = Raylib.GetMousePosition();
         if (delta != Vector2.Zero) Input.Feed(new(RawInputKind.MouseMove, 0, pointer, delta));
         for (var button = 0; button < heldButtons.Length; button++)
         {
             var down = Raylib.IsMouseButtonDown((MouseButton)button);
-            if (down == heldButtons[button]) continue;
+            if (down == heldButtons[button])
+            {
+                if (down || quickClicks?.Take(button) != true || !pointerInside) continue;
+                Input.Feed(new(RawInputKind.MouseDown, button, pointer));
+                Input.Feed(new(RawInputKind.MouseUp, button, pointer));
+                continue;
+            }
             heldButtons[button] = down;
+            quickClicks?.Forget(button);
             Input.Feed(new(down ? RawInputKind.MouseDown : RawInputKind.MouseUp, button, pointer));
         }
         var wheel = Raylib.GetMouseWheelMoveV();
