@@ -27,6 +27,7 @@ public sealed class GunWall : Component
     private RectTransform places = null!;
     private Vector3 turn = Rest;
     private float distance;
+    private bool turning;
 
     public GunObject? held { get; private set; }
 
@@ -90,9 +91,10 @@ public sealed class GunWall : Component
     protected override void Update()
     {
         if (held is null) return;
-        if (Input.GetMouseButton(0) && !Input.pointerOverInterface) turn += new Vector3(-Input.mouseDelta.Y, -Input.mouseDelta.X, 0) * TurnSpeed;
+        if (Input.GetMouseButtonDown(0)) turning = !Input.pointerOverInterface;
+        if (turning && (Input.GetMouseButton(0) || Input.GetMouseButtonDown(0))) turn += new Vector3(-Input.mouseDelta.Y, -Input.mouseDelta.X, 0) * TurnSpeed;
         turn.X = Math.Clamp(turn.X, -75, 75);
-        distance = Math.Clamp(distance * MathF.Pow(0.9f, Input.scroll.Y), NearestLook, FurthestLook);
+        if (!Input.pointerOverInterface) distance = Math.Clamp(distance * MathF.Pow(0.9f, Input.scroll.Y), NearestLook, FurthestLook);
         PlaceHand();
     }
 

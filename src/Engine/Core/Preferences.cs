@@ -16,6 +16,9 @@ public static class Preferences
     /// <summary>Where the game keeps what it saves.</summary>
     public static string Folder => Path.GetDirectoryName(Path.GetFullPath(file ?? "preferences"))!;
 
+    /// <summary>Whether anything may be written there.</summary>
+    public static bool areKept => file is not null;
+
     public static void Open(string path)
     {
         (file, values, changed) = (path, [], false);

@@ -77,7 +77,7 @@ internal sealed class PictureBooth : Singleton<PictureBooth>
         MakeStraight(taken.Pixels);
         Fill(order.Into, taken);
         string file = order.File;
-        Task.Run(() => taken.Save(file)).Forget("Keeping a picture");
+        if (Preferences.areKept) Task.Run(() => taken.Save(file)).Forget("Keeping a picture");
     }
 
     private void Take(SceneObject model, PixelTexture into, Vector2 angle)
