@@ -10,7 +10,7 @@ namespace Tolerance.Content.Guns.Kits;
 /// </summary>
 internal static class AK
 {
-    private const float Piston = 20, SightFoot = 42, Line = 10;
+    private const float Piston = 22, SightFoot = 37, Line = 10, Floor = -31;
 
     public static readonly GunKit Kit = new("AK")
     {
@@ -32,41 +32,47 @@ internal static class AK
         { "GRIP", "CLASSIC", ClassicGrip },
         { "GRIP", "WOOD", WoodGrip },
         { "GRIP", "ERGO", SweptGrip },
-        { "MAGAZINE", "M30", p => p.CurvedSteelMagazine(Parkerised, 192) },
-        { "MAGAZINE", "M10", p => p.CurvedSteelMagazine(Parkerised, 92) },
-        { "MAGAZINE", "M40", p => p.CurvedSteelMagazine(Parkerised, 250) },
+        { "MAGAZINE", "M30", p => p.CurvedSteelMagazine(Blued, 184) },
+        { "MAGAZINE", "M10", p => p.CurvedSteelMagazine(Blued, 92) },
+        { "MAGAZINE", "M40", p => p.CurvedSteelMagazine(Blued, 242) },
         { "MAGAZINE", "BAKE", AmberMagazine },
         { "MAGAZINE", "M75", p => p.Drum(Parkerised, 75, 58, 84, 66, 26) },
-        { "IRON_SIGHT", "LEAF", p => { p.Leaf(Line); p.HoodedPost(Line); } },
-        { "IRON_SIGHT", "GHOST", p => { p.At(-12, 0, 0, () => p.GhostRing(Line + 3, -6)); p.HoodedPost(Line + 3, ears: true); } },
+        { "IRON_SIGHT", "LEAF", p => { p.Leaf(Line); EaredPost(p, Line); } },
+        { "IRON_SIGHT", "GHOST", p => { p.At(-12, 0, 0, () => p.GhostRing(Line + 3, -6)); EaredPost(p, Line + 3); } },
     };
 
     private static void Stamped(Part p)
     {
-        p.Plate(Blued, Poly("0,6 0,-36:2 -262,-36:3 -262,6"), 31, 1.2f, new Pocket(Slot(-54, -14, 50, 13), 1, 0));
-        foreach (var (x, y) in new[] { (-10f, -2f), (-10f, -24f), (-24f, -28f), (-246f, -6f), (-238f, -27f), (-253f, -27f) }) p.Pin(Blued, x, y, 3, 32.6f);
+        Pressed(p);
         p.CarrierCover(258);
+        // Ribs across the cover, cut short where the handle needs its way.
         if (!Detail.IsCoarse)
-            for (var x = -248; x < -168; x += 13) p.Slab(Blued, PistonRifles.CoverSection.Grow(0.7f) & Rect(-20, 7, 40, 40), x, x + 6, 0.7f, Face.Front);
+            for (var x = -240; x < -20; x += 27) p.Slab(Blued, PistonRifles.CoverSection.Grow(0.9f) & Rect(-20, x > -180 ? 25 : 11, 40, 40), x, x + 7, 0.9f, Face.Front);
         Mechanism(p);
         p.SideBracket(-150);
+    }
+
+    // Sheet steel folded to a box; rivets hold the blocks for barrel and stock inside it.
+    private static void Pressed(Part p)
+    {
+        p.Plate(Blued, Poly($"0,7 0,{Floor}:2 -262,{Floor}:3 -262,7"), 31, 1.4f, new Pocket(Slot(-55, -15, 42, 11), 1.2f, 0));
+        foreach (var (x, y) in new[] { (-9f, -1f), (-9f, -22f), (-22f, -24f), (-244f, -5f), (-234f, -22f), (-252f, -22f) }) p.Pin(Blued, x, y, 2.8f, 32.8f);
     }
 
     // Cut from a block: no rivets, a long lightening pocket, a smooth cover.
     private static void Milled(Part p)
     {
         var pocket = Poly("-12,0:4 -150,0:3 -170,-8:4 -150,-17:4 -100,-17:4 -92,-13:4 -12,-13:4");
-        p.Plate(Blued, Poly("0,6 0,-37:4 -262,-37:8 -262,6"), 33, 1.6f, new Pocket(pocket, 1.8f, 0), new Pocket(Slot(-232, -22, 34, 12), 1.8f, 0));
+        p.Plate(Blued, Poly($"0,7 0,{Floor - 1}:4 -262,{Floor - 1}:8 -262,7"), 33, 1.6f, new Pocket(pocket, 1.8f, 0), new Pocket(Slot(-232, -20, 34, 10), 1.8f, 0));
         p.CarrierCover(258);
         Mechanism(p);
         p.SideBracket(-150);
-        p.Marking(Engraved, "7 62", -60, -30, -16.5f, 4);
+        p.Marking(Engraved, "7 62", -60, -28, -16.5f, 3.6f);
     }
 
     private static void Railed(Part p)
     {
-        p.Plate(Blued, Poly("0,6 0,-36:2 -262,-36:3 -262,6"), 31, 1.2f, new Pocket(Slot(-54, -14, 50, 13), 1, 0));
-        foreach (var (x, y) in new[] { (-10f, -2f), (-10f, -24f), (-246f, -6f), (-238f, -27f) }) p.Pin(Blued, x, y, 3, 32.6f);
+        Pressed(p);
         p.CarrierCover(258);
         p.Slab(Anodised, Poly("-15.6,24:2 -15.6,31:4 -9,36:1 9,36:1 15.6,31:4 15.6,24:2"), -258, -6, 1, Face.Front);
         p.Slab(Hardware, Circle(-2, 34, 3.6f), -15, 15, 0.8f);                                              // hinge
@@ -81,42 +87,53 @@ internal static class AK
         p.GasCarrier(-65, 94);
         p.LongSafety(-205, -6);
         foreach (var x in new[] { -128f, -158f }) p.Pin(Hardware, x, -16, 2.6f, 32.6f);
-        p.TriggerGuard(Blued, "-94,-33 -94,-64:5 -158,-64:9 -166,-33", 13, 2.6f);
-        p.Moving(Moves.MagazineRelease, -96, -40, Travel.Turn(16), () => p.Plate(Blued, Poly("-4,5:1 5,5:1 4,-8:3 -1,-20:2 -5,-20:2 -4,-8:4"), 12, 1.2f));
-        p.At(-130, -35, 0, () => Shared.Triggers.Curved(p));
+        p.TriggerGuard(Blued, "-96,-28 -96,-58:4 -104,-60:4 -156,-58:12 -168,-28", 13, 2.4f);
+        p.Moving(Moves.MagazineRelease, -97, -35, Travel.Turn(16), () => p.Plate(Blued, Poly("-4,5:1 5,5:1 4,-8:3 -1,-20:2 -5,-20:2 -4,-8:4"), 12, 1.2f));
+        p.At(-132, -30, 0, () => Shared.Triggers.Curved(p));
 
-        // The block of the rear sight sits on the barrel's seat; the gas tube plugs into it.
-        p.Plate(Blued, Poly("-1,-14 -1,36:2 8,42:2 16,42:3 50,38:4 60,33:2 60,10 48,-14"), 25, 2);
-        p.Cheeks(Blued, Poly("8,36 7,46:2 14,46:3 46,40:2 46,34"), 7, 11.5f, 0.8f);
-        p.Slab(Hardware, Rect(44, 16, 14, 5, 2), 12, 15, 0.8f);                                            // lever that holds the gas tube
+        // The block of the rear sight closes the cover's line; the gas tube plugs into it and a lever holds it.
+        p.Plate(Blued, Poly("-2,2 -2,33:2 4,36.6:2 44,35.4:8 64,30:3 64,4"), 25, 3);
+        p.Cheeks(Blued, Poly("6,30 6,41:2 12,41.6:3 44,37.4:3 48,30"), 7.2f, 11, 0.9f);
+        p.Slab(Blued, Poly("40,14:2 60,17:2 60,21:2 44,22:3"), 11, 14.6f, 0.9f);
+        p.Pin(Hardware, 46, 18, 2.8f, 30);
 
-        p.Socket("BARREL", 0, 0); p.Socket("HANDGUARD", 0, 0); p.Socket("BUTTSTOCK", -262, 0); p.Socket("GRIP", -181, -36); p.Socket("MAGAZINE", -55, -20);
-        p.Socket("IRON_SIGHT", 6, SightFoot); p.Socket("eject", -55, 14, 15); p.Socket("hand", -181, -36);
+        p.Socket("BARREL", 0, 0); p.Socket("HANDGUARD", 0, 0); p.Socket("BUTTSTOCK", -262, 0); p.Socket("GRIP", -188, Floor); p.Socket("MAGAZINE", -55, -20);
+        p.Socket("IRON_SIGHT", 6, SightFoot); p.Socket("eject", -55, 14, 15); p.Socket("hand", -188, Floor);
     }
 
     private static void Barrel(Part p, float length, float radius)
     {
         p.Lathe(Blued, $"0,0 0,12 60,12 62,{radius}:1 {length - 15},{radius}:0.6 {length - 14},7 {length},7:0.6 {length},4:0.4 {length - 30},4");
-        p.At(0, Piston, 0, () => p.Lathe(Blued, "50,0 50,8.5 206,8.5 206,0"));
-        // Gas block, sloping up into the tube. A short barrel carries the front sight on it.
-        p.Plate(Blued, Poly("238,-11:2 238,10:4 226,28:4 202,30:2 202,12 208,-11:2"), 18, 2.4f);
-        p.Slab(Blued, Circle(0, 0, radius + 2.6f), 208, 238, 1, Face.Front);
-        var tower = MathF.Max(length - 46, 214);
-        if (tower > 240) p.Slab(Blued, Circle(0, 0, radius + 2.6f), tower - 6, tower + 28, 1, Face.Front);
-        p.Plate(Blued, Poly($"{tower - 4},6 {tower + 26},6 {tower + 20},{SightFoot - 0.4f}:1.5 {tower + 4},{SightFoot - 0.4f}:1.5") - Circle(tower + 12, 22, 4), 13, 1.6f);
+        // The gas tube runs bare for a hand's breadth of its length, into the block that taps the barrel.
+        p.At(0, Piston, 0, () => p.Lathe(Blued, "50,0 50,9 203,9:0.6 203,10.4:1 226,10.4:1 232,7:1 232,0"));
+        p.Plate(Blued, Poly($"206,0 206,{Piston} 228,{Piston} 236,4:2 236,0"), 12, 1.6f);
+        p.Slab(Blued, Circle(0, 0, radius + 2.8f), 205, 238, 1.2f, Face.Front);
+        // Two rings and a waisted tower carry the front sight; a short barrel has it right before the gas block.
+        var tower = MathF.Max(length - 48, 214);
+        if (tower > 240) foreach (var x in new[] { tower - 10, tower + 18 }) p.Slab(Blued, Circle(0, 0, radius + 2.8f), x, x + 12, 1.2f, Face.Front);
+        p.Plate(Blued, Poly($"{tower - 9},2 {tower + 29},2 {tower + 27},9:4 {tower + 20},{SightFoot - 0.4f}:1.5 {tower + 4},{SightFoot - 0.4f}:1.5 {tower - 3},11:6") - Circle(tower + 11.5f, 19, 4.4f), 14, 2);
         if (radius > 10)
         {
             if (!Detail.IsCoarse)
                 for (var x = 262; x < 420; x += 12) p.Slab(Blued, Circle(0, 0, radius + 1.6f), x, x + 6, 0.6f, Face.Front);
             p.Plate(Blued, Rect(tower - 54, -17, 26, 28, 3), 22, 2); // boss for a bipod
         }
-        else p.Plate(Blued, Poly($"{tower - 2},-8 {tower + 20},-8 {tower + 20},-16:2 {tower + 4},-18:2 {tower - 2},-14:2"), 8, 1);
+        else p.Plate(Blued, Poly($"{tower - 8},-6 {tower + 28},-6 {tower + 26},-15:2 {tower + 4},-17:2 {tower - 8},-13:2"), 8, 1);
         p.At(0, -13, 0, () => p.Lathe(Hardware, $"20,0 20,2.6 {length - 12},2.6 {length - 10},3.6:1 {length - 3},3.6:1 {length - 3},0", 12)); // cleaning rod
         p.Socket("frontSight", tower + 12, SightFoot); p.Socket("MUZZLE", length - 14, 0); p.Socket("fire", length, 0);
     }
 
-    private static readonly Ring[] LowerHalf = [new(3, -9, 90, 14, 15, 3), new(40, -10, 90, 15, 17, 2.8f), new(92, -11, 90, 17, 19.5f, 2.7f), new(150, -9.5f, 90, 15, 17.5f, 2.8f), new(192, -8, 90, 13, 15, 3)];
-    private static readonly Ring[] UpperHalf = [new(62, 20, 90, 11, 13.5f, 2.5f), new(130, 20, 90, 11.5f, 14, 2.5f), new(196, 20, 90, 11, 13, 2.5f)];
+    /// <summary>The post between two wings that curve in over it.</summary>
+    private static void EaredPost(Part p, float line) => p.Companion("frontSight", front =>
+    {
+        front.Plate(Blued, Poly("-8,-2 8,-2 8,2:1 -8,2:1"), 17, 0.8f);
+        front.Cheeks(Blued, Poly($"-8,-1 8,-1 8,{line - 3}:6 5.4,{line + 7}:4 -5.4,{line + 7}:4 -8,{line - 3}:6"), 5.6f, 8.4f, 1.1f);
+        front.Slab(Hardware, Circle(0, 0, 2.4f, 12), 1, 4, 0.4f, Face.Top);
+        front.Slab(Hardware, Circle(0, 0, 1.2f, 10), 0, line, 0.3f, Face.Top);
+    });
+
+    private static readonly Ring[] LowerHalf = [new(3, -9, 90, 15.5f, 15, 3.4f), new(34, -9.5f, 90, 16, 17, 3.2f), new(96, -11, 90, 17.6f, 19, 3), new(150, -10, 90, 16.6f, 18, 3), new(188, -9, 90, 15, 16, 3.2f)];
+    private static readonly Ring[] UpperHalf = [new(68, 21, 90, 11.4f, 13.6f, 2.6f), new(126, 21, 90, 12, 14.4f, 2.6f), new(182, 21, 90, 11.4f, 13.4f, 2.6f)];
 
     private static void WoodGuard(Part p)
     {
@@ -135,7 +152,8 @@ internal static class AK
     // A steel cap in front; short rails come with what needs them.
     private static void GuardHardware(Part p)
     {
-        p.Slab(Blued, Poly("-15.5,6:2 15.5,6:2 15.5,-18:6 -15.5,-18:6"), 191, 200, 1, Face.Front);
+        p.Slab(Blued, Poly("-15.6,7:2 15.6,7:2 15.6,-24:9 -15.6,-24:9"), 188, 198, 1, Face.Front);
+        p.At(0, 21, 0, () => p.Slab(Blued, Circle(0, 0, 12), 183, 190, 1.4f, Face.Front));
         p.HiddenRails(80, 10, 19.5f, -8, -26.5f);
     }
 
@@ -166,8 +184,8 @@ internal static class AK
 
     private static void FixedStock(Part p, Substance stuff)
     {
-        p.Loft(stuff, 2, new Ring(3, -14, 90, 18, 14.5f, 3.2f), new Ring(-30, -17, 90, 19, 14.5f, 3), new Ring(-90, -30, 89, 30, 16, 2.8f), new Ring(-170, -48, 88, 46, 18, 2.8f), new Ring(-236, -62, 87, 60, 19, 3));
-        p.Plate(Blued, Poly("-231,0:4 -237,0:3 -245,-124:3 -239,-124:3"), 39, 1.6f);
+        p.Loft(stuff, 2, new Ring(3, -13, 90, 17.6f, 14.5f, 3.4f), new Ring(-26, -15, 90, 18, 14.5f, 3), new Ring(-80, -27, 89, 25.5f, 15.5f, 2.7f), new Ring(-160, -48, 88, 42, 17.5f, 2.7f), new Ring(-234, -67, 87, 58, 18.5f, 3));
+        p.Plate(Blued, Poly("-229,-7:4 -235,-7:3 -243,-127:3 -237,-127:3"), 39, 1.6f);
         p.Slab(Blued, Rect(-7, 2, 14, 4, 1), -40, 2, 0.8f, Face.Front);
         p.Slab(Hardware, Poly("-176,-88 -196,-92 -192,-106:3 -180,-104:3") - Poly("-179,-92 -192,-95 -190,-102:2 -182,-101:2"), -2, 2, 0.6f);
         if (stuff == Polymer)
@@ -209,13 +227,12 @@ internal static class AK
         p.At(-18, -8, 0, () => Shared.Stocks.All["STOCK_SLIDE"](p));
     }
 
-    private static readonly Ring[] GripRings = [new(0, 2, -4, 20, 12, 3), new(-4, -12, -14, 17, 13.5f, 2.7f), new(-12, -34, -22, 15.5f, 14, 2.5f), new(-22, -62, -22, 16.5f, 14, 2.6f), new(-33, -92, -18, 19.5f, 14.5f, 2.9f)];
+    private static readonly Ring[] GripRings = [new(0, 2, -2, 19, 11.5f, 3.2f), new(-2, -10, -10, 16.6f, 13, 2.8f), new(-8, -30, -20, 14.8f, 13.6f, 2.5f), new(-19, -60, -21, 15.6f, 14, 2.6f), new(-30, -91, -17, 18.6f, 14.4f, 3)];
 
     private static void ClassicGrip(Part p)
     {
         p.Loft(Plum, 4, GripRings);
-        p.Cheeks(Plum with { Grain = Grain.Checker, Depth = 1.4f }, Poly("-4,-18:5 9,-22:5 -8,-84:5 -40,-78:5 -22,-44:20"), 12, 14.8f, 1);
-        p.Plate(Plum, Poly("10,-22:2 14,-24:2 2,-60:3 -2,-58:3"), 16, 2);
+        p.Cheeks(Plum with { Grain = Grain.Checker, Depth = 1.4f }, Poly("-12,-20:4 2,-20:5 -16,-80:4 -36,-77:4 -22,-46:30"), 11.5f, 14.5f, 1);
     }
 
     private static void WoodGrip(Part p)

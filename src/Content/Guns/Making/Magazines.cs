@@ -41,13 +41,13 @@ internal static class Magazines
     /// <summary>A strongly curved steel magazine for short rifle cartridges, the full depth in millimetres.</summary>
     public static void CurvedSteelMagazine(this Part p, Substance material, float depth) => p.Magazine(() =>
     {
-        Shape B(Shape s) => s.Bend(290, 16);
-        p.Plate(material, B(Rect(-33, -depth, 66, depth, 2)), 23, 2.6f);
-        p.Plate(material, B(Rect(-33.8f, -depth + 2, 7, depth - 46, 2)), 27, 2);
-        p.Plate(material, B(Rect(28, -depth + 2, 6, depth - 46, 2)), 26, 2);
-        p.Cheeks(material, B(Rect(-20, -depth + 8, 6, depth - 54, 3).Repeat(3, 15)), 10.5f, 13.2f, 1.2f);
-        p.Plate(material, B(Rect(-36, -depth - 3, 72, 6, 1.6f)), 28, 1.6f);
-        p.Plate(material, Poly("-37,-30:2 -31,-30 -31,-42:1 -38,-40:2"), 9, 1);                          // lug that the catch holds
+        Shape B(Shape s) => s.Bend(270, 12);
+        p.Plate(material, B(Rect(-31, -depth, 62, depth, 2)), 23, 2.6f);
+        p.Plate(material, B(Rect(-32, -depth + 2, 7, depth - 40, 2)), 27, 2);                            // spine
+        p.Plate(material, B(Rect(26, -depth + 2, 6, depth - 40, 2)), 26, 2);
+        p.Cheeks(material, B(Rect(-18, -depth + 9, 5.4f, depth - 52, 2.6f).Repeat(3, 14)), 10.5f, 13, 1.2f);
+        p.Plate(material, B(Rect(-34, -depth - 2.6f, 68, 5.4f, 1.6f)), 28, 1.6f);
+        p.Plate(material, Poly("-36,-24:2 -30,-24 -30,-36:1 -37,-34:2"), 9, 1);                          // lug that the catch holds
         p.Moving(Moves.Round, -28, 6, Travel.None, () => p.At(0, 0, 3, () => p.Cartridge(5.6f, 39, 3.9f, 17)));
     });
 

@@ -7,15 +7,15 @@ namespace Tolerance.Content.Guns;
 /// <summary>What eastern rifles have in common: a carrier under a thin cover, its handle on the right, a long safety lever, sights on a bracket.</summary>
 internal static class PistonRifles
 {
-    public static readonly Shape CoverSection = Poly("14.4,4 14.4,33:12 -14.4,33:12 -14.4,4");
+    public static readonly Shape CoverSection = Poly("14.4,4 14.4,33:14 -14.4,33:14 -14.4,4");
 
     /// <summary>The pressed cover from x = -length, cut open on the right for the handle's way.</summary>
     public static void CarrierCover(this Part p, float length)
     {
         var port = Rect(-108, 0, 98, 23, 2) + Rect(-166, 0, 64, 13.4f, 2);
         p.At(-length, 0, 0, () => p.Wrap(Blued, CoverSection, length - 3, 1.8f, 0.6f, (0, port.Move(length, 0))));
-        p.Slab(Blued, CoverSection.Grow(-0.6f), -length - 2, -length + 1.5f, 1.2f, Face.Front);
-        p.Slab(Hardware, Rect(-4, 14, 8, 9, 2), -length - 5, -length, 0.8f, Face.Front); // spring guide, which locks the cover
+        p.Slab(Blued, CoverSection, -length - 3.6f, -length + 5, 3.4f, Face.Front);
+        p.Slab(Hardware, Rect(-4, 14, 8, 9, 2), -length - 6, -length, 0.8f, Face.Front); // spring guide, which locks the cover
     }
 
     /// <summary>Bolt and carrier, with the handle at x.</summary>
@@ -31,8 +31,8 @@ internal static class PistonRifles
     /// <summary>The lever that closes the handle's way when it is up.</summary>
     public static void LongSafety(this Part p, float x, float y) => p.Moving(Moves.Selector, x, y, Travel.Turn(-17), () =>
     {
-        p.Slab(Blued, Poly("-8,-6:5 -6,8:5 16,8:3 100,13.5:2 116,13.5:2 116,8:2 96,7:3 70,2:4 22,-4:5 6,-8:5"), 16, 18.6f, 0.9f);
-        p.Slab(Blued, Rect(102, 6, 14, 6, 1), 16, 21, 1);
+        p.Slab(Parkerised, Poly("-8,-6:5 -6,8:5 16,8:3 100,13.5:2 116,13.5:2 116,8:2 96,7:3 70,2:4 22,-4:5 6,-8:5"), 16, 18.6f, 0.9f);
+        p.Slab(Parkerised, Rect(102, 6, 14, 6, 1), 16, 21, 1);
         p.Pin(Blued, 0, 0, 4.4f, 37);
     });
 
