@@ -108,6 +108,7 @@ public sealed class Part
     /// <summary>The same raised detail on both sides of the gun.</summary>
     public void Cheeks(Substance material, Shape shape, float from, float to, float bevel = 0.5f)
     {
+        if (Detail.Coarse && (shape = shape.WithoutGaps(2 * Detail.Finest).WithoutFiner(2 * Detail.Finest)).IsEmpty) return;
         Slab(material, shape, from, to, bevel);
         Slab(material, shape, -to, -from, bevel);
     }

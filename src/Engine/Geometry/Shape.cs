@@ -52,6 +52,14 @@ public sealed class Shape
         Clipper.InflatePaths(Paths, -radius * Scale, JoinType.Miter, EndType.Polygon, 3),
         radius * Scale, JoinType.Round, EndType.Polygon, 3, radius * 0.08f * Scale), 0.03 * Scale));
 
+    internal bool IsEmpty => Paths.Count == 0;
+
+    /// <summary>Without bridges and spikes that are narrower than this.</summary>
+    internal Shape WithoutFiner(float width) => Grow(-width / 2).Grow(width / 2);
+
+    /// <summary>With holes and gaps closed that are narrower than this.</summary>
+    internal Shape WithoutGaps(float width) => Grow(width / 2).Grow(-width / 2);
+
     public Shape Move(float x, float y) => Map(p => p + new Vector2(x, y));
     public Shape Turn(float degrees)
     {
@@ -96,6 +104,9 @@ public sealed class Shape
 public static class Detail
 {
     [ThreadStatic] internal static bool Coarse;
+
+    /// <summary>From afar, holes and grooves narrower than this only speckle; so does raised detail of twice the width.</summary>
+    internal const float Finest = 3;
 
     /// <summary>Whether the part being drawn is the coarse form, for drawings that can leave something out.</summary>
     public static bool IsCoarse => Coarse;

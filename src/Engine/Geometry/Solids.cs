@@ -17,7 +17,12 @@ public static class Solids
     {
         var surface = new Surface();
         bevel = MathF.Min(bevel, (to - from) * 0.49f);
-        if (Detail.Coarse) (steps, bevel, pockets) = (1, bevel < 0.8f ? 0 : bevel, pockets?.Where(p => p.Depth > 1.5f).ToArray());
+        if (Detail.Coarse)
+        {
+            shape = shape.WithoutGaps(Detail.Finest);
+            pockets = pockets?.Where(p => p.Depth > 1.5f).Select(p => p with { Shape = p.Shape.WithoutFiner(Detail.Finest) }).Where(p => !p.Shape.IsEmpty).ToArray();
+            (steps, bevel) = (1, bevel < 0.8f ? 0 : bevel);
+        }
         var outline = shape.Soften(bevel);
         var middle = (from + to) / 2;
 
@@ -161,6 +166,7 @@ public static class Solids
             }
         }
 
+        if (Detail.Coarse) cuts = Clipper.SimplifyPaths(new Shape(Clipper.Union(cuts, FillRule.NonZero)).WithoutFiner(Detail.Finest).Paths, 0.8 * Shape.Scale);
         var sheet = Shape.Rect(0, -Overlap, length, around + 2 * Overlap);
         var skin = (Detail.Coarse ? CoarseSheet(sheet, cuts, thickness) : Plate(sheet - new Shape(cuts), -thickness, 0, bevel, steps: 1, sharpBack: true))
             .SliceY(arc, 0, around);
@@ -187,7 +193,7 @@ public static class Solids
         static Surface CoarseSheet(Shape sheet, Paths64 cuts, float thickness)
         {
             var wide = new Shape(Clipper.InflatePaths(Clipper.InflatePaths(cuts, -4.6 * Shape.Scale, JoinType.Miter, EndType.Polygon), 4.6 * Shape.Scale, JoinType.Miter, EndType.Polygon));
-            var narrow = new Shape(Clipper.SimplifyPaths(cuts, 0.3 * Shape.Scale)) - wide.Grow(0.2f);
+            var narrow = new Shape(cuts) - wide.Grow(0.2f);
             var skin = new Surface();
             Flat(sheet - wide - narrow, 0, 1);
             Flat(narrow, -MathF.Min(thickness, 0.5f), 0.1f);

@@ -237,7 +237,7 @@ internal static class AK
 
     private static void WoodGrip(Part p)
     {
-        p.Loft(Laminate, 5, [.. GripRings.Select(r => r with { Width = r.Width + 1.6f, Length = r.Length + 1 })]);
+        p.Loft(Laminate with { Depth = 1.2f }, 5, [.. GripRings.Select(r => r with { Width = r.Width + 1.6f, Length = r.Length + 1 })]);
         p.SlotScrew(Hardware, -14, -44, 15, 3.4f, 20); p.SlotScrew(Hardware, -14, -44, -15, 3.4f, 70);
     }
 

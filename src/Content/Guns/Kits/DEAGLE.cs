@@ -130,7 +130,7 @@ internal static class DEAGLE
 
     private static void WoodGrip(Part p)
     {
-        p.Loft(Walnut, 5, new Ring(0, 4, 0, 29, 14, 3.2f), new Ring(0, -12, 0, 29.5f, 16.4f, 3), new Ring(-1, -40, 0, 29.5f, 17.6f, 2.8f), new Ring(-1, -66, 0, 30.5f, 18, 2.8f), new Ring(-2, -94, 0, 32, 17, 3));
+        p.Loft(WalnutGrip, 5, new Ring(0, 4, 0, 29, 14, 3.2f), new Ring(0, -12, 0, 29.5f, 16.4f, 3), new Ring(-1, -40, 0, 29.5f, 17.6f, 2.8f), new Ring(-1, -66, 0, 30.5f, 18, 2.8f), new Ring(-2, -94, 0, 32, 17, 3));
         p.Cheeks(Brass, Circle(0, -22, 7, 32), 15, 17.9f, 0.7f);
         p.SlotScrew(Hardware, 0, -72, 17.8f, 3.2f, 20); p.SlotScrew(Hardware, 0, -72, -17.8f, 3.2f, -30);
     }

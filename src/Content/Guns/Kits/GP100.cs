@@ -24,7 +24,7 @@ internal static class GP100
         { "CYLINDER", "SMOOTH", p => Cylinder(p, Parkerised, 0, 12) },
         { "CYLINDER", "LIGHT", p => Cylinder(p, Bronze, 7.6f, 8) },
         { "GRIP", "RUBBER", RubberGrip },
-        { "GRIP", "WOOD", p => Smooth(p, Walnut) },
+        { "GRIP", "WOOD", p => Smooth(p, WalnutGrip) },
         { "GRIP", "TARGET", TargetGrip },
         { "GRIP", "BIRD", BirdHead },
         { "HAMMER", "SPUR", p => Hammer(p, Poly("-6,-8:4 5,-8:3 6,12 1,18:2 -8,19 -18,26:1.5 -22,22:1.5 -13,10:6 -7,6"), 8) },
@@ -122,7 +122,7 @@ internal static class GP100
         var soft = Rubber with { Grain = Grain.Pebble, Paintable = true };
         p.Loft(soft, 5, new Ring(0, 16, 0, 17, 10, 2.6f), new Ring(2, 2, 0, 20, 12.5f, 2.4f), new Ring(1, -14, 0, 19, 14.4f, 2.3f), new Ring(3, -28, 0, 22, 14.8f, 2.3f),
             new Ring(0, -42, 0, 19.4f, 14.6f, 2.3f), new Ring(1, -56, 0, 22, 14.8f, 2.3f), new Ring(-1, -72, 0, 21.5f, 14.4f, 2.4f));
-        p.Cheeks(Walnut, Poly("-9,-4:8 10,-6:8 11,-58:8 -11,-60:8"), 12, 15.3f, 1.4f);
+        p.Cheeks(WalnutGrip, Poly("-9,-4:8 10,-6:8 11,-58:8 -11,-60:8"), 12, 15.3f, 1.4f);
         p.SlotScrew(Hardware, 0, -32, 15.2f, 3, 40); p.SlotScrew(Hardware, 0, -32, -15.2f, 3, 10);
     }
 
@@ -136,9 +136,9 @@ internal static class GP100
 
     private static void TargetGrip(Part p)
     {
-        p.Loft(Walnut, 5, new Ring(0, 18, 0, 17, 11, 2.6f), new Ring(3, 2, 0, 24, 14.5f, 2.4f), new Ring(0, -16, 0, 20, 16, 2.3f), new Ring(3, -30, 0, 24, 16.6f, 2.3f), new Ring(-1, -46, 0, 20.5f, 16.4f, 2.3f),
+        p.Loft(WalnutGrip, 5, new Ring(0, 18, 0, 17, 11, 2.6f), new Ring(3, 2, 0, 24, 14.5f, 2.4f), new Ring(0, -16, 0, 20, 16, 2.3f), new Ring(3, -30, 0, 24, 16.6f, 2.3f), new Ring(-1, -46, 0, 20.5f, 16.4f, 2.3f),
             new Ring(1, -62, 0, 24, 17, 2.4f), new Ring(0, -80, 0, 25, 17, 2.6f));
-        p.Loft(Walnut, 5, new Ring(2, -72, 0, 25, 21, 2.4f), new Ring(4, -82, 0, 33, 27, 2.4f), new Ring(4, -88, 0, 33, 27, 2.4f));                          // palm shelf
+        p.Loft(WalnutGrip, 5, new Ring(2, -72, 0, 25, 21, 2.4f), new Ring(4, -82, 0, 33, 27, 2.4f), new Ring(4, -88, 0, 33, 27, 2.4f));                          // palm shelf
         p.Cheeks(WalnutChecker, Poly("-12,-4:8 12,-6:8 12,-58:8 -13,-60:8"), 14, 17.6f, 1.2f);
     }
 

@@ -21,7 +21,7 @@ internal static class M1911
         { "BARREL", "B127", p => Barrel(p, 190) },
         { "BARREL", "THREAD", p => Barrel(p, 206) },
         { "BARREL", "MATCH", MatchBarrel },
-        { "GRIP", "WALNUT", p => Grips(p, Walnut, WalnutChecker) },
+        { "GRIP", "WALNUT", p => Grips(p, WalnutGrip, WalnutChecker) },
         { "GRIP", "RUBBER", RubberWrap },
         { "GRIP", "SLIM", SlimPanels },
         { "GRIP", "IVORY", p => { Grips(p, Ivory, null); p.At(0, -40, 0, () => p.Cheeks(Brass, Circle(0, 0, 7, 32), 13, 15, 0.5f)); } },

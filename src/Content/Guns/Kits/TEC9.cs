@@ -113,7 +113,7 @@ internal static class TEC9
     private static void Panels(Part p)
     {
         p.Loft(Polymer, 4, [.. GripRings.Select(r => r with { Width = r.Width - 2 })]);
-        p.Cheeks(Walnut, Poly("-18,-8:5 16,-8:5 6,-96:5 -34,-92:5"), 10, 17.4f, 3.4f);
+        p.Cheeks(WalnutGrip, Poly("-18,-8:5 16,-8:5 6,-96:5 -34,-92:5"), 10, 17.4f, 3.4f);
         foreach (var side in new[] { -1, 1 }) { p.SlotScrew(Hardware, -3, -20, side * 17.2f, 3.2f, 30); p.SlotScrew(Hardware, -14, -80, side * 17.2f, 3.2f, 80); }
     }
 

@@ -94,6 +94,7 @@ internal static class Fittings
     /// </summary>
     public static void SlideShell(this Part p, Substance material, Shape section, float length, Shape portRight, Shape portAbove, Shape grooves, float wall = 3)
     {
+        if (Detail.IsCoarse) { p.Wrap(material, section, length, wall, 0.4f, (0, portRight), (90, portAbove)); return; }
         p.Wrap(material, section.Grow(-0.8f), length, wall, 0.4f, (0, portRight), (90, portAbove));
         p.Wrap(material, section, length, 0.9f, 0.3f, (0, grooves + portRight.Grow(0.4f)), (180, grooves), (90, portAbove.Grow(0.4f)));
     }

@@ -24,9 +24,10 @@ public static class Shelf
         Cloth = new(0xFF454639, 0, 0.9f, Grain.Pebble, 0.7f),
         Olive = new(0xFF42443A, 0, 0.6f, Grain.Fine, 1.6f),
         Rubber = new(0xFF131314, 0, 0.75f, Grain.Fine, 2, Paintable: false),
-        Walnut = new(0xFF5E3620, 0, 0.4f, Grain.Wood, Depth: 1.27f),
+        Walnut = new(0xFF5E3620, 0, 0.4f, Grain.Wood, Depth: 0),
+        WalnutGrip = Walnut with { Depth = 1.27f }, // the depth of wood is the direction of its fibres
         WalnutChecker = new(0xFF4C2C1C, 0, 0.5f, Grain.Checker, 1.6f),
-        Laminate = new(0xFF6F3B1D, 0, 0.38f, Grain.Wood, Depth: 0.8f),
+        Laminate = new(0xFF6F3B1D, 0, 0.38f, Grain.Wood, Depth: 0),
         Plum = new(0xFF3A2529, 0, 0.42f, Grain.Fine, 1.2f),
         Amber = new(0xFF6C3017, 0, 0.3f, Grain.Wood, 0.6f),
         Ivory = new(0xFFD9CDB4, 0, 0.38f, Grain.Fine, 0.5f),

@@ -98,7 +98,7 @@ internal static unsafe class Reliefs
         var ring = (v * 9 + bend * 3) % 1;
         var band = ring < 0.75f ? ring / 0.75f : (1 - ring) / 0.25f;
         float pores = Noise(u, v, 24, 13, 230), strokes = pores < 0.36f ? (0.36f - pores) * 2.2f : 0, fibre = Noise(u, v, 10, 14, 150) - 0.5f;
-        var tone = (band - 0.5f) * 0.28f + fibre * 0.2f - strokes * 0.36f + (Noise(u, v, 2, 15, 4) - 0.5f) * 0.2f;
+        var tone = (band - 0.5f) * 0.2f + fibre * 0.13f - strokes * 0.24f + (Noise(u, v, 2, 15, 4) - 0.5f) * 0.16f;
         return new(-strokes * 0.004f + fibre * 0.0008f, Math.Clamp(tone, -0.5f, 0.5f), strokes * 0.3f - band * 0.06f);
     }
 
