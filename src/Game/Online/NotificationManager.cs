@@ -74,9 +74,7 @@ public sealed class FirebaseManager : Singleton<FirebaseManager>
 {
     public IPushMessaging? messaging;
 
-    protected override void Start() => Initialize().Forget("Push messaging");
-
-    private async Task Initialize()
+    public async Task Initialize()
     {
         if (messaging is null) return;
         NotificationManager.instance.Listen(messaging);

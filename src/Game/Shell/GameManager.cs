@@ -66,6 +66,7 @@ public sealed partial class GameManager : Singleton<GameManager>
         list.Add("PlayFabManager", () => PlayFabManager.instance.Initialize());
         list.Add("ShopManager", () => ShopManager.instance.Initialize());
         list.Add("ScreenshotController", () => ScreenshotController.instance.Initialize(), awaited: false);
+        list.Add("FirebaseManager", () => FirebaseManager.instance.Initialize(), awaited: false);
         return list;
     }
 
