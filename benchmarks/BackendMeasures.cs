@@ -58,7 +58,7 @@ internal static class BackendMeasures
         Time("GetCatalogItems", () => "{}");
         FunctionMeasures.Run(report, store, now, Budget);
 
-        void Time(string operation, Func<string> body) => report.AddTime("backend." + operation, Budget, () => Ask(operation, body()));
+        void Time(string operation, Func<string> body) => report.AddWork("backend." + operation, Budget, () => Ask(operation, body()));
 
         byte[] Ask(string operation, string body)
         {

@@ -48,12 +48,12 @@ internal static class FunctionMeasures
     public static void Run(Report report, Store store, DateTime now, double budget)
     {
         var chance = new Random(1);
-        report.AddTime("backend.CatchUp", budget, () => store.Write(now, transaction => store.Title.CatchUp!(transaction, chance)));
+        report.AddWork("backend.CatchUp", budget, () => store.Write(now, transaction => store.Title.CatchUp!(transaction, chance)));
         (string Id, string Gun)[] players = [.. Enumerable.Range(0, Players).Select(_ => store.Write(now, AddPlayer))];
         foreach ((string function, string arguments) in calls)
         {
             int turn = 0;
-            report.AddTime("function." + function, budget, () =>
+            report.AddWork("function." + function, budget, () =>
             {
                 (string id, string gun) = players[turn++];
                 JsonElement parsed = JsonDocument.Parse(arguments.Replace("GUN", gun).Replace("OTHER", players[turn % Players].Id)).RootElement;

@@ -17,7 +17,7 @@ internal static class GunMeasures
         List<GunDisplay> shown = [.. GameTables.GunIds.Select(id => SceneObject.Instantiate(GunManager.instance.gunAssets.displays[id]))];
 
         int next = 0;
-        report.AddTime("guns.build", 50, () =>
+        report.AddWork("guns.build", 50, () =>
         {
             GunObject gun = GunManager.instance.SpawnShootingRangeGun(shown[next++ % shown.Count], "Bench")!;
             SceneObject.Destroy(gun.sceneObject);

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Numerics;
 using Tolerance.Engine;
 using VantorFPSRuntime.CoreModules;
@@ -45,14 +44,15 @@ internal static class PhysicsMeasures
     private static (double milliseconds, double bytes) Measure(HeadlessGame game, Action<int> play)
     {
         const int frames = 600;
-        long bytes = 0, begun = 0;
+        long bytes = 0;
+        double begun = 0;
         for (int i = -frames; i < frames; i++)
         {
-            if (i == 0) (bytes, begun) = (GC.GetAllocatedBytesForCurrentThread(), Stopwatch.GetTimestamp());
+            if (i == 0) (begun, bytes) = (WorkClock.Seconds, GC.GetAllocatedBytesForCurrentThread());
             play(i + frames);
             game.Frame();
         }
-        return (Stopwatch.GetElapsedTime(begun).TotalMilliseconds / frames, (GC.GetAllocatedBytesForCurrentThread() - bytes) / (double)frames);
+        return ((WorkClock.Seconds - begun) * 1000 / frames, (GC.GetAllocatedBytesForCurrentThread() - bytes) / (double)frames);
     }
 
     private static PhysicsBullet Fire(PhysicsBullet template, float speed, int number)

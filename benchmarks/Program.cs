@@ -9,6 +9,7 @@ if (args is [StartMeasures.Inner]) return StartMeasures.Play();
     ("physics", PhysicsMeasures.Run),
     ("guns", GunMeasures.Run),
     ("render", RenderMeasures.Run),
+    ("scenes", SceneMeasures.Run),
     ("start", StartMeasures.Run),
 ];
 

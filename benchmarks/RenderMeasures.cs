@@ -21,12 +21,6 @@ internal static class RenderMeasures
         Scenes.Register(menu, static () => MenuRoom.AddCamera(Assets.Instantiate(MenuRoom.Address)));
         Measure(report, window, menu, "render.menu");
         Measure(report, window, GunWall.Scene, "render.guns");
-
-        Enter(GunWall.Scene);
-        Enter(menu);
-        int before = CountOnCard();
-        for (int i = 0; i < 20; i++) { Enter(GunWall.Scene); Enter(menu); }
-        report.Add("render.left-behind", CountOnCard() - before, "objects", 0);
         World.Reset();
     }
 
@@ -44,20 +38,13 @@ internal static class RenderMeasures
         for (int i = 0; i < 60; i++) World.Frame();
         long bytes = GC.GetAllocatedBytesForCurrentThread();
         for (int i = 0; i < 60; i++) World.Frame();
-        report.Add(name + ".idle", (GC.GetAllocatedBytesForCurrentThread() - bytes) / 60, "bytes", 0);
+        bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
+        report.Add(name + ".idle", bytes / 60.0, "bytes", 0);
     }
 
     private static void Enter(string scene)
     {
         Scenes.Load(scene).Forget(scene);
         for (int i = 0; i < 20; i++) World.Frame();
-    }
-
-    private static int CountOnCard()
-    {
-        GC.Collect();
-        GC.WaitForPendingFinalizers();
-        World.Frame();
-        return Graphics.objectsOnCard;
     }
 }

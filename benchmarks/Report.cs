@@ -18,15 +18,21 @@ public sealed class Report
     /// <summary>
     /// Milliseconds of one run: the value that 95 of 100 runs stay within. The first runs, in which code is compiled, don't count.
     /// </summary>
-    public void AddTime(string name, double budget, Action run, int runs = 200)
+    public void AddTime(string name, double budget, Action run, int runs = 200) =>
+        Measure(name, budget, run, runs, static () => Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency);
+
+    /// <summary>The same, counting only what the present thread does: for work that waits for no other.</summary>
+    public void AddWork(string name, double budget, Action run, int runs = 200) => Measure(name, budget, run, runs, static () => WorkClock.Seconds);
+
+    private void Measure(string name, double budget, Action run, int runs, Func<double> clock)
     {
         for (int i = 0; i < runs / 4; i++) run();
         var times = new double[runs];
         for (int i = 0; i < runs; i++)
         {
-            long start = Stopwatch.GetTimestamp();
+            double start = clock();
             run();
-            times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+            times[i] = (clock() - start) * 1000;
         }
         Array.Sort(times);
         Add(name, times[(int)(runs * 0.95)], "ms", budget);

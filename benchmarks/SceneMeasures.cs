@@ -1,0 +1,92 @@
+using Tolerance.Content.Showroom;
+using Tolerance.Desktop;
+using Tolerance.Engine;
+using Tolerance.Game;
+
+namespace Tolerance.Benchmarks;
+
+/// <summary>The running game with a player logged in: what its places cost to enter, to play in and to leave.</summary>
+internal static class SceneMeasures
+{
+    private const int Frames = 300, Settling = 1500, Changes = 20;
+
+    public static void Run(Report report)
+    {
+        string folder = Directory.CreateTempSubdirectory("tolerance-bench-").FullName;
+        LogLevel least = Log.Least;
+        Log.Least = LogLevel.Warning;
+        using GameWindow window = GameWindow.TryOpen("Benchmarks", 1280, 720, out string problem) ?? throw new InvalidOperationException(problem);
+        RunningGame.Start(new StartOptions { Folder = folder, Seed = 1 });
+        LogIn();
+
+        string menu = SceneTable.Name(SceneTable.MainMenu);
+        Measure(report, menu, garbage: 0);
+        Measure(report, GunWall.Scene, garbage: 0);
+        Measure(report, FiringBench.Scene, garbage: 1000);
+
+        Enter(menu);
+        (int objects, int onCard) = Count(window);
+        for (int i = 0; i < Changes; i++) { Enter(GunWall.Scene); Enter(FiringBench.Scene); Enter(menu); }
+        (int objectsAfter, int onCardAfter) = Count(window);
+        report.Add("scenes.objects-left-behind", objectsAfter - objects, "objects", 0);
+        report.Add("scenes.left-on-card", onCardAfter - onCard, "meshes and textures", 0);
+        RunningGame.End();
+        Log.Least = least;
+        Directory.Delete(folder, recursive: true);
+    }
+
+    private static void LogIn()
+    {
+        var player = new ScriptedInput();
+        Play(() => player.Tap("Guest Button"));
+        Play(() => ScriptedInput.Find("Confirm Name") is not null);
+        player.Type("Bench");
+        Play(() => player.Tap("Confirm Name"));
+        Play(() => ScriptedInput.Find("Shop Button") is not null);
+        for (int i = 0; i < 120; i++) World.Frame(draw: false);
+    }
+
+    private static void Play(Func<bool> until)
+    {
+        for (int i = 0; !until(); i++)
+        {
+            if (i > 3600) throw new InvalidOperationException($"The game stands still:\n{ScriptedInput.Describe()}");
+            World.Frame(draw: false);
+        }
+    }
+
+    private static void Measure(Report report, string scene, double garbage)
+    {
+        string name = "scenes." + scene.ToLowerInvariant().Replace(' ', '-');
+        double begun = WorkClock.Seconds;
+        Enter(scene);
+        report.Add(name + ".enter", WorkClock.Seconds - begun, "s", 1);
+
+        // Until pools have all they need and still pictures are refined.
+        for (int i = 0; i < Settling; i++) World.Frame(draw: i % 20 == 0);
+        report.AddWork(name + ".logic", 2, static () => World.Frame(draw: false), Frames);
+        long bytes = GC.GetAllocatedBytesForCurrentThread();
+        for (int i = 0; i < 30; i++) World.Frame();
+        bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
+        report.Add(name + ".garbage", bytes / 30.0, "bytes a frame", garbage);
+    }
+
+    /// <summary>Goes to a place and shows its first pictures.</summary>
+    private static void Enter(string scene)
+    {
+        Scenes.Load(scene).Forget(scene);
+        for (int i = 0; i < 3; i++) World.Frame();
+    }
+
+    private static (int Objects, int OnCard) Count(GameWindow window)
+    {
+        // Coarser forms of meshes are made aside and follow; what nobody holds any more leaves the card in the next picture.
+        for (int i = 0; i < 100; i++) { World.Frame(); window.Rest(0.01); }
+        GC.Collect();
+        GC.WaitForPendingFinalizers();
+        World.Frame();
+        return (World.Top.Sum(top => Below(top.transform)), Graphics.objectsOnCard);
+    }
+
+    private static int Below(Transform node) => 1 + Enumerable.Range(0, node.childCount).Sum(i => Below(node.GetChild(i)));
+}
