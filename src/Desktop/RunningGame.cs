@@ -21,6 +21,7 @@ public static class RunningGame
 
     public static void End()
     {
+        World.Clear();
         Preferences.Save();
         World.Reset();
     }

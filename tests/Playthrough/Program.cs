@@ -23,6 +23,11 @@ if (scripts.Count == 0)
     Console.Error.WriteLine("Which script shall be played?");
     return 2;
 }
+if (scripts.Find(static script => !File.Exists(script)) is { } missing)
+{
+    Console.Error.WriteLine($"There is no script {missing}");
+    return 2;
+}
 
 GameWindow? window = null;
 if (!headless && (window = GameWindow.TryOpen("Tolerance", width, height, out string problem)) is null)

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Globalization;
 using System.Numerics;
 using Tolerance.Backend.Server;
@@ -19,7 +20,7 @@ public sealed class ScriptPlayer : IDisposable
     private readonly GameWindow? window;
     private readonly string folder;
     private readonly ScriptedInput input = new();
-    private readonly List<string> errors = [];
+    private readonly ConcurrentQueue<string> errors = []; // any thread may report one
     private readonly StartOptions options;
 
     public ScriptPlayer(GameWindow? window, string folder, int width, int height)
@@ -32,7 +33,7 @@ public sealed class ScriptPlayer : IDisposable
     }
 
     public void Dispose() => Log.Written -= Remember;
-    private void Remember(LogLevel level, string text) { if (level == LogLevel.Error) errors.Add(text); }
+    private void Remember(LogLevel level, string text) { if (level == LogLevel.Error) errors.Enqueue(text); }
 
     public bool Play(string script)
     {
@@ -45,7 +46,7 @@ public sealed class ScriptPlayer : IDisposable
             string? problem;
             try { problem = Carry(Words(line)); }
             catch (Exception e) { problem = e.ToString(); }
-            if (problem is null && errors.Count > 0) problem = "The game reported an error: " + errors[0];
+            problem ??= Reported();
             if (problem is null) continue;
             Console.WriteLine($"{script}:{number + 1}: {line}\n  {problem}");
             Picture("failed");
@@ -54,9 +55,12 @@ public sealed class ScriptPlayer : IDisposable
             return false;
         }
         RunningGame.End();
-        Console.WriteLine($"{script}: passed");
-        return true;
+        string? last = Reported();
+        Console.WriteLine($"{script}: {last ?? "passed"}");
+        return last is null;
     }
+
+    private string? Reported() => errors.TryPeek(out string? error) ? "The game reported an error: " + error : null;
 
     /// <returns>What went wrong, or null.</returns>
     private string? Carry(List<string> words)
@@ -69,11 +73,14 @@ public sealed class ScriptPlayer : IDisposable
             case "gone": return Until(() => !Shown(first)) ? null : $"\"{first}\" did not go away";
             case "expect": return Shown(first) ? null : $"\"{first}\" is not to be seen";
             case "refute": return !Shown(first) ? null : $"\"{first}\" is to be seen";
+            case "tap" when TryPixels(first, out Vector2 at): input.Tap(at); Advance(0.1f); return null;
             case "tap":
                 if (!Until(() => input.Tap(first))) return $"\"{first}\" can't be touched";
                 Advance(0.1f);
                 return null;
             case "drag": input.Drag(Point(words[1]), Point(words[2])); Advance(0.3f); return null;
+            case "press": input.Press(Point(first), Button(words)); Advance(0.1f); return null;
+            case "lift": input.Release(Point(first), Button(words)); Advance(0.1f); return null;
             case "point": input.MoveTo(Point(words[1])); Advance(0.1f); return null;
             case "wheel": input.Wheel(Point(words[1]), float.Parse(words[2], CultureInfo.InvariantCulture)); Advance(0.2f); return null;
             case "key": input.Key(Enum.Parse<KeyCode>(first, ignoreCase: true)); Advance(0.1f); return null;
@@ -166,16 +173,23 @@ public sealed class ScriptPlayer : IDisposable
     }
 
     private static bool Shown(string element) => ScriptedInput.Find(element) is not null || ScriptedInput.Reads(element);
-    private static string Seen() => $"Scene: {Scenes.Current}\n{ScriptedInput.Describe()}";
+    private static string Seen() => $"Scene: {Scenes.Current}\nEye: {Camera.main?.transform.position}, looking {Camera.main?.transform.forward}\n{ScriptedInput.Describe()}";
 
     /// <summary>"640,360" in window pixels, or the middle of a named element.</summary>
-    private static Vector2 Point(string text)
+    private static Vector2 Point(string text) => TryPixels(text, out Vector2 point) ? point
+        : ScriptedInput.Find(text) is { } element ? Pointers.CenterOf(element.sceneObject) : throw new ArgumentException($"\"{text}\" is not to be seen");
+
+    private static bool TryPixels(string text, out Vector2 point)
     {
+        point = default;
         string[] parts = text.Split(',');
-        if (parts.Length == 2 && float.TryParse(parts[0], CultureInfo.InvariantCulture, out float x) && float.TryParse(parts[1], CultureInfo.InvariantCulture, out float y))
-            return new(x, Screen.height - y);
-        return ScriptedInput.Find(text) is { } element ? Tolerance.Engine.UI.Pointers.CenterOf(element.sceneObject) : throw new ArgumentException($"\"{text}\" is not to be seen");
+        if (parts.Length != 2 || !float.TryParse(parts[0], CultureInfo.InvariantCulture, out float x) || !float.TryParse(parts[1], CultureInfo.InvariantCulture, out float y)) return false;
+        point = new(x, Screen.height - y);
+        return true;
     }
+
+    /// <summary>press 640,360 right: the left button needs no name.</summary>
+    private static int Button(List<string> words) => words.ElementAtOrDefault(2) switch { null or "left" => 0, "right" => 1, "middle" => 2, var other => throw new ArgumentException($"There is no button \"{other}\"") };
 
     private static bool TryTime(string text, out TimeSpan time)
     {

@@ -74,14 +74,20 @@ public static class World
     }
     public static void Quit() => QuitRequested = true;
 
-    /// <summary>Says goodbye to everything and returns to the state at program start. Tests begin with it, the program ends with it.</summary>
-    public static void Reset()
+    /// <summary>Says goodbye to everything. What it left in the preferences can be saved afterwards.</summary>
+    public static void Clear()
     {
-        Main.Enter();
         try { Quitting?.Invoke(); } catch (Exception e) { Log.Error($"A listener to the game's end failed: {e}"); }
         Quitting = null;
         FocusChanged = null;
         while (Roots.Count > 0) Roots[^1].Remove();
+    }
+
+    /// <summary>Returns to the state at program start. Tests begin with it, the program ends with it.</summary>
+    public static void Reset()
+    {
+        Main.Enter();
+        Clear();
         Doomed.Clear();
         foreach (Routine routine in Routines.ToArray()) routine.Stop();
         Routines.Clear();

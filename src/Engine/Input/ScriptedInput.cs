@@ -23,9 +23,10 @@ public sealed class ScriptedInput
     }
     public void Tap(Vector2 at) { Mouse(RawInputKind.MouseDown, at); Mouse(RawInputKind.MouseUp, at); }
 
-    public void Press(Vector2 at) => Mouse(RawInputKind.MouseDown, at);
+    /// <param name="button">0 left, 1 right, 2 middle.</param>
+    public void Press(Vector2 at, int button = 0) => Mouse(RawInputKind.MouseDown, at, button);
     public void MoveTo(Vector2 at) => Mouse(RawInputKind.MouseMove, at);
-    public void Release(Vector2 at) => Mouse(RawInputKind.MouseUp, at);
+    public void Release(Vector2 at, int button = 0) => Mouse(RawInputKind.MouseUp, at, button);
     public void Drag(Vector2 from, Vector2 to, int steps = 8)
     {
         Press(from);
@@ -84,6 +85,6 @@ public sealed class ScriptedInput
     }
     private static string PathOf(Transform node) => node.parent is null ? node.name : PathOf(node.parent) + "/" + node.name;
 
-    private static void Mouse(RawInputKind kind, Vector2 at) => Input.Feed(new(kind, 0, Flipped(at), kind == RawInputKind.MouseMove ? Flipped(at) - Flipped(Input.mousePosition) : default));
+    private static void Mouse(RawInputKind kind, Vector2 at, int button = 0) => Input.Feed(new(kind, button, Flipped(at), kind == RawInputKind.MouseMove ? Flipped(at) - Flipped(Input.mousePosition) : default));
     private static Vector2 Flipped(Vector2 at) => new(at.X, Screen.height - at.Y);
 }

@@ -26,7 +26,7 @@ public sealed class GameLoop(GameWindow window)
         }
         owed -= frames * (double)Time.FrameLength;
         frames = Math.Min(frames, MostFramesPerPicture);
-        for (int frame = 1; frame <= frames; frame++) World.Frame(Time.FrameLength, draw: frame == frames);
+        for (int frame = 1; frame <= frames; frame++) World.Frame(Time.FrameLength, draw: frame == frames && !window.minimized);
         window.Present();
     }
 }
