@@ -1,6 +1,10 @@
 using Tolerance.Benchmarks;
+using Tolerance.Engine;
 
 if (args is [StartMeasures.Inner]) return StartMeasures.Play();
+
+// One window serves all who need one.
+var window = new Lazy<GameWindow>(static () => GameWindow.TryOpen("Benchmarks", 1280, 720, out string problem) ?? throw new InvalidOperationException(problem));
 
 // Each group measures one part of the game and reports a line for each value.
 (string Name, Action<Report> Run)[] groups =
@@ -8,12 +12,13 @@ if (args is [StartMeasures.Inner]) return StartMeasures.Play();
     ("backend", BackendMeasures.Run),
     ("physics", PhysicsMeasures.Run),
     ("guns", GunMeasures.Run),
-    ("render", RenderMeasures.Run),
-    ("scenes", SceneMeasures.Run),
+    ("render", report => RenderMeasures.Run(report, window.Value)),
+    ("scenes", report => SceneMeasures.Run(report, window.Value)),
     ("start", StartMeasures.Run),
 ];
 
 var report = new Report();
 foreach ((string name, Action<Report> run) in groups)
     if (args.Length == 0 || args.Contains(name, StringComparer.OrdinalIgnoreCase)) run(report);
+if (window.IsValueCreated) window.Value.Dispose();
 return report.Status;

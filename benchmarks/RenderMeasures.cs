@@ -10,11 +10,9 @@ internal static class RenderMeasures
 {
     private const double FrameBudget = 33.3;
 
-    public static void Run(Report report)
+    public static void Run(Report report, GameWindow window)
     {
         World.Reset();
-        using GameWindow? window = GameWindow.TryOpen("Benchmarks", 1280, 720, out string problem);
-        if (window is null) throw new InvalidOperationException(problem);
         Catalogue.Register();
 
         const string menu = "Menu Room";

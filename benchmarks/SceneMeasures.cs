@@ -10,19 +10,18 @@ internal static class SceneMeasures
 {
     private const int Frames = 300, Settling = 1500, Changes = 20;
 
-    public static void Run(Report report)
+    public static void Run(Report report, GameWindow window)
     {
         string folder = Directory.CreateTempSubdirectory("tolerance-bench-").FullName;
         LogLevel least = Log.Least;
         Log.Least = LogLevel.Warning;
-        using GameWindow window = GameWindow.TryOpen("Benchmarks", 1280, 720, out string problem) ?? throw new InvalidOperationException(problem);
         RunningGame.Start(new StartOptions { Folder = folder, Seed = 1 });
         LogIn();
 
         string menu = SceneTable.Name(SceneTable.MainMenu);
-        Measure(report, menu, garbage: 0);
-        Measure(report, GunWall.Scene, garbage: 0);
-        Measure(report, FiringBench.Scene, garbage: 1000);
+        Measure(report, window, menu, garbage: 0);
+        Measure(report, window, GunWall.Scene, garbage: 0);
+        Measure(report, window, FiringBench.Scene, garbage: 1000);
 
         Enter(menu);
         (int objects, int onCard) = Count(window);
@@ -55,7 +54,7 @@ internal static class SceneMeasures
         }
     }
 
-    private static void Measure(Report report, string scene, double garbage)
+    private static void Measure(Report report, GameWindow window, string scene, double garbage)
     {
         string name = "scenes." + scene.ToLowerInvariant().Replace(' ', '-');
         double begun = WorkClock.Seconds;
@@ -65,6 +64,7 @@ internal static class SceneMeasures
         // Until pools have all they need and still pictures are refined.
         for (int i = 0; i < Settling; i++) World.Frame(draw: i % 20 == 0);
         report.AddWork(name + ".logic", 2, static () => World.Frame(draw: false), Frames);
+        report.AddTime(name + ".picture", 33.3, () => { World.Frame(); window.Present(); }, runs: 100);
         long bytes = GC.GetAllocatedBytesForCurrentThread();
         for (int i = 0; i < 30; i++) World.Frame();
         bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
