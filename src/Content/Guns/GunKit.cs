@@ -79,6 +79,9 @@ public sealed class Assembly
     public IReadOnlyDictionary<string, Mount> Mounts => _mounts;
     public int Triangles => _parts.Sum(f => f.Part.Pieces.Sum(p => p.Mesh.Triangles));
 
+    /// <summary>The end of the barrel and whatever reaches beyond it: of these the one farthest ahead counts, not the last one.</summary>
+    private static bool IsMuzzle(string socket) => socket is "MUZZLE" or "fire";
+
     /// <summary>A point such as "fire", in the gun's frame.</summary>
     public Vector3 Point(string socket) => _mounts[socket].Place().Translation;
 
@@ -88,7 +91,11 @@ public sealed class Assembly
         if (mount != null && mount.Host.Part.Adapters.TryGetValue(socket, out var adapter)) _parts.Add(new(mount.Host.Category, adapter, mount.Host.Mount));
         var fitted = new Fitted(category, part, mount);
         _parts.Add(fitted);
-        foreach (var (name, place) in part.Sockets) _mounts[name] = new(fitted, place);
+        foreach (var (name, place) in part.Sockets)
+        {
+            var offered = new Mount(fitted, place);
+            if (!IsMuzzle(name) || !_mounts.TryGetValue(name, out var other) || other.Place().Translation.X < offered.Place().Translation.X) _mounts[name] = offered;
+        }
         foreach (var companion in part.Companions)
             if (!companion.Optional || _mounts.ContainsKey(companion.Socket)) Fit(category, companion.Socket, companion.Part);
     }

@@ -21,7 +21,7 @@ public static class Solids
         {
             shape = shape.WithoutGaps(Detail.Finest);
             pockets = pockets?.Where(p => p.Depth > 1.5f).Select(p => p with { Shape = p.Shape.WithoutFiner(Detail.Finest) }).Where(p => !p.Shape.IsEmpty).ToArray();
-            (steps, bevel) = (1, bevel < 0.8f ? 0 : bevel);
+            (steps, bevel) = (1, bevel < 1.1f ? 0 : bevel);
         }
         var outline = shape.Soften(bevel);
         var middle = (from + to) / 2;
@@ -122,8 +122,8 @@ public static class Solids
         IReadOnlyList<(float FromDegrees, Shape Opening)> openings)
     {
         var path = section.Paths.MaxBy(Clipper.Area)!.Select(Shape.ToVector).ToArray();
-        var lowest = Array.IndexOf(path, path.MinBy(p => p.Y * 1000 + MathF.Abs(p.X))); // the seam goes underneath
-        path = [.. path[lowest..], .. path[..lowest]];
+        var seam = Array.IndexOf(path, path.MinBy(p => p.Y * 1000 + MathF.Abs(p.X))); // the seam goes underneath
+        path = [.. path[seam..], .. path[..seam]];
         var n = path.Length;
         var arc = new float[n + 1];
         var corner = new Vector2[n + 1]; // where the inner skin's corner lies, per millimetre of depth
@@ -141,6 +141,7 @@ public static class Solids
             var facing = Outline.Direction(degrees * MathF.PI / 180); // 0 right, 90 top
             var across = new Vector2(-facing.Y, facing.X);
             if (across.Y < -0.01f) across = -across; // up stays up on the left side
+            float lowest = path.Min(p => Vector2.Dot(p, across)), highest = path.Max(p => Vector2.Dot(p, across));
             float? first = null;
             var cut = opening.Map(p =>
             {
@@ -152,6 +153,7 @@ public static class Solids
 
             float Unroll(float t) // the outermost place of the section that this line of sight meets
             {
+                t = Math.Clamp(t, lowest + 0.01f, highest - 0.01f); // what reaches past the section ends at its edge
                 float best = float.MinValue, at = 0;
                 for (var i = 0; i < n; i++)
                 {
@@ -249,9 +251,10 @@ public static class Solids
         for (var i = 0; i < keys.Count - 1; i++)
             for (var k = 0; k < between; k++) rings.Add(Blend(i, (float)k / between));
         rings.Add(keys[^1]);
-        for (var k = 1; k <= 4; k++) // roll both ends over
+        var turns = Detail.Coarse ? 2 : 4;
+        for (var k = 1; k <= turns; k++) // roll both ends over
         {
-            var (s, c) = MathF.SinCos(MathF.PI / 2 * k / 4);
+            var (s, c) = MathF.SinCos(MathF.PI / 2 * k / turns);
             rings.Insert(0, End(keys[0], -1, s, c));
             rings.Add(End(keys[^1], 1, s, c));
         }

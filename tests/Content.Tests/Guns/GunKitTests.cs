@@ -50,8 +50,27 @@ public sealed class GunKitTests
         Assert.True(problems.Count == 0, string.Join("\n", problems));
     }
 
+    /// <summary>However short the barrel and long the handguard, the flash starts in front of both.</summary>
     [Theory, MemberData(nameof(Guns))]
-    public void A_gun_on_the_wall_stays_light(string gun) => Assert.InRange(Build(gun, coarse: true).Triangles, 1, 15_000);
+    public void No_handguard_swallows_the_muzzle(string gun)
+    {
+        var categories = Categories(gun);
+        var build = categories.Where(c => c.DefaultActivePartIndex >= 0).ToDictionary(c => c.PartCategory, c => c.GunParts[c.DefaultActivePartIndex].Id);
+        if (!build.ContainsKey(PART_CATEGORY.HANDGUARD) || !build.ContainsKey(PART_CATEGORY.BARREL)) return;
+        var problems = new List<string>();
+        foreach (var barrel in categories.First(c => c.PartCategory == PART_CATEGORY.BARREL).GunParts)
+            foreach (var guard in categories.First(c => c.PartCategory == PART_CATEGORY.HANDGUARD).GunParts)
+            {
+                (build[PART_CATEGORY.BARREL], build[PART_CATEGORY.HANDGUARD]) = (barrel.Id, guard.Id);
+                var assembly = GunKits.All[gun].Assemble(categories.Where(c => build.ContainsKey(c.PartCategory)).Select(c => ($"{c.PartCategory}", build[c.PartCategory])), coarse: true);
+                var end = assembly.Parts.Where(f => f.Category == "HANDGUARD").SelectMany(f => f.Part.Pieces.SelectMany(p => p.Mesh.Positions.Select(v => Vector3.Transform(v, f.PlaceOf(p)).X))).Max();
+                if (assembly.Point("fire").X < end) problems.Add($"{barrel.Id} in {guard.Id}: {end - assembly.Point("fire").X:0} mm inside");
+            }
+        Assert.True(problems.Count == 0, string.Join("\n", problems));
+    }
+
+    [Theory, MemberData(nameof(Guns))]
+    public void A_gun_on_the_wall_stays_light(string gun) => Assert.InRange(Build(gun, coarse: true).Triangles, 1, 10_000);
 
     private static IReadOnlyList<PartCategoryEntry> Categories(string gun) => GameTables.Shipped.PartKits[Enum.Parse<GunID>(gun)].Categories;
 

@@ -36,7 +36,7 @@ internal static class AK
         { "MAGAZINE", "M10", p => p.CurvedSteelMagazine(Blued, 92) },
         { "MAGAZINE", "M40", p => p.CurvedSteelMagazine(Blued, 242) },
         { "MAGAZINE", "BAKE", AmberMagazine },
-        { "MAGAZINE", "M75", p => p.Drum(Parkerised, 75, 58, 84, 66, 26) },
+        { "MAGAZINE", "M75", p => p.Drum(Blued, 75, 58, 84, 66, 26, p.ShortRifleRound) },
         { "IRON_SIGHT", "LEAF", p => { p.Leaf(Line); EaredPost(p, Line); } },
         { "IRON_SIGHT", "GHOST", p => { p.At(-12, 0, 0, () => p.GhostRing(Line + 3, -6)); EaredPost(p, Line + 3); } },
     };
@@ -179,7 +179,8 @@ internal static class AK
         p.Wrap(Sand, GuardSection & Rect(-30, -30, 60, 42), 62, 2.6f, 0.8f, (0, Slot(32, 0, 30, 7)), (180, Slot(32, 0, 30, 7)));
         p.TopRail(Sand, 62, 31.8f, 20);
         foreach (var x in new[] { 70f, 84f }) { p.Screw(Hardware, x, -8, 19, 2.4f); p.Screw(Hardware, x, -8, -19, 2.4f); }
-        p.Socket("frontSight", Length - 14, SightFoot - 0.7f); p.Socket("SIDE_RAIL", 200, 0, 19, roll: 90, run: -80); p.Socket("BOTTOM_RAIL", 140, -23, run: 60);
+        p.MuzzleAhead(Length);
+        p.Socket("frontSight", Length - 14, SightFoot); p.Socket("SIDE_RAIL", 200, 0, 19, roll: 90, run: -80); p.Socket("BOTTOM_RAIL", 140, -23, run: 60);
     }
 
     private static void FixedStock(Part p, Substance stuff)
@@ -257,6 +258,6 @@ internal static class AK
         p.Cheeks(Amber, B(Rect(-33, -186, 8, 146, 3) + Rect(25, -186, 8, 146, 3) + Rect(-33, -190, 66, 9, 3) + Rect(-33, -64, 66, 6, 2)), 11, 14.4f, 1.8f);
         p.Plate(Hardware, Poly("-37,-30:2 -31,-30 -31,-42:1 -38,-40:2"), 9, 1);
         p.Plate(Parkerised, B(Rect(-34, -194, 68, 5, 1.6f)), 28, 1.6f);
-        p.Moving(Moves.Round, -28, 6, Travel.None, () => p.At(0, 0, 3, () => p.Cartridge(5.6f, 39, 3.9f, 17)));
+        p.ShortRifleRound();
     });
 }

@@ -99,6 +99,7 @@ internal static class APC
         p.Wrap(Anodised, Section, Reach, 2.8f, 0.8f, (0, slots + Circle(18, 14, 3.4f).Repeat(10, 13)), (180, slots + Circle(18, 14, 3.4f).Repeat(10, 13)), (270, slots.Move(0, 3)));
         p.TopRail(Anodised, 1, Flat - 0.4f, 15);
         p.Slab(Anodised, Section.Grow(-2.6f) - Circle(0, 0, 13), Reach - 6, Reach - 0.6f, 0.8f, Face.Front);
+        p.MuzzleAhead(Reach);
         p.Socket("frontSight", Reach - 14, RailTop); p.Socket("SIDE_RAIL", 104, -3, 17, roll: 90, run: -40); p.Socket("BOTTOM_RAIL", 74, -15.4f, run: 40);
     }
 

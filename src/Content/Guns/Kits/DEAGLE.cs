@@ -36,13 +36,17 @@ internal static class DEAGLE
     private static void Frame(Part p, Substance metal)
     {
         p.At(30, -34, 0, () => p.Plate(metal, Poly("-27,16 27,16 27,-100:2 -27,-100:2 -26,-50:60"), 25, 4), turn: Tilt);
-        p.Plate(metal, Poly("-14,-16:1 226,-16:1 226,-25:3 196,-36:6 120,-38:4 72,-40 62,-52 4,-56 -5,-38:16 -17,-28:8 -19,-20:4"), 27, 2);
+        p.Plate(metal, Poly("-12,-16:1 226,-16:1 226,-25:3 196,-36:6 120,-38:4 76,-40:6 62,-54 4,-58 -4,-42:22 -20,-29:5 -20,-22:4"), 27, 2.2f,
+            new Pocket(Poly("82,-29.5:2 124,-29.5:2 124,-34:2 84,-34.5:2"), 0.9f, 0));
+        p.Cheeks(metal, Poly("-10,-17:1 126,-17:1 122,-22:2 70,-23:3 58,-27:4 8,-27:6 -10,-22:3"), 12.5f, 14.3f, 0.9f);             // shoulder that the slide runs on
         p.Plate(Parkerised, Rect(2, -20, 218, 10), 24, 0.3f);                                                                // rails inside the slide
         p.TriggerGuard(metal, "52,-30 128,-30 128,-70:8 72,-72:16 50,-58 50,-36", 15, 6.6f);
+        if (!Detail.IsCoarse) p.Plate(metal, Rect(127, -64, 1.9f, 1.5f, 0.4f).Repeat(9, 0, 3), 12, 0.4f);                          // ribs for the other hand's finger
         p.Cheeks(metal, Poly("132,-19:1 222,-19:1 218,-25:2 192,-33:4 136,-34:2"), 12.5f, 14.4f, 0.9f);
-        p.Moving(Moves.Catch, 78, -24, Travel.Turn(8), () => { p.Slab(Parkerised, Poly("-24,4:1 6,4:2 6,-4:2 -10,-4:2 -22,-8:2"), -17, -13, 1); p.Pin(Hardware, 0, 0, 3, 28.4f); });
+        p.Moving(Moves.Catch, 78, -24, Travel.Turn(8), () => { p.Slab(Parkerised, Poly("-24,4:1 6,4:2 6,-4:2 -10,-4:2 -22,-8:2"), -18, -13, 1, Face.Side, new Pocket(Rect(-21, -4, 1.1f, 7).Repeat(5, 2.2f), 0.6f, -1)); p.Pin(Hardware, 0, 0, 3, 28.4f); });
         p.Moving(Moves.MagazineRelease, 56, -48, Travel.Slide(0, 0, 2), () => p.Pin(Hardware, 0, 0, 4, 29));
-        p.Pin(Hardware, 72, -36, 2.4f, 27.8f); p.Pin(Hardware, 14, -30, 2.4f, 27.8f);
+        p.Pin(Hardware, 72, -36, 2.4f, 27.8f); p.Pin(Hardware, 2, -23, 2.4f, 29.4f); p.Pin(Hardware, 112, -26, 1.8f, 27.8f);
+        foreach (var side in new[] { -13.5f, 13.5f }) p.SlotScrew(Hardware, 140, -27, side + MathF.Sign(side) * 0.8f, 2.6f, 30);
         p.Slab(Parkerised, Rect(150, -31, 12, 7, 2), 13, 16.4f, 0.8f);                                                    // barrel lock
         p.Marking(Engraved, "CALIBRE .50", 200, -26, -14.42f, 4);
         p.At(84, -39, 0, () => Shared.Triggers.Curved(p));

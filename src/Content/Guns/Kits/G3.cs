@@ -31,7 +31,7 @@ internal static class G3
         { "MAGAZINE", "M20", p => Magazine(p, 122) },
         { "MAGAZINE", "M10", p => Magazine(p, 76) },
         { "MAGAZINE", "M30", p => Magazine(p, 172) },
-        { "MAGAZINE", "M50", p => p.Drum(Enamel, 67, 62, 92, 62, 26) },
+        { "MAGAZINE", "M50", p => p.Drum(Enamel, 67, 62, 92, 62, 26, () => Round(p)) },
         { "IRON_SIGHT", "DRUM", p => { p.DrumSight(Line); p.HoodedPost(Line); } },
         { "IRON_SIGHT", "POST", p => { p.Notch(Line - 2, 7); p.HoodedPost(Line - 2, ears: true); } },
     };
@@ -118,6 +118,8 @@ internal static class G3
         p.Cheeks(Enamel, cross.Move(0, -depth + height / 2 + 6) & Rect(-29, -depth + 4, 58, depth), 11.6f, 13.4f, 1.2f);
         p.Cheeks(Enamel, Rect(-31.6f, -depth + 2, 6, depth - 26, 2) + Rect(25.6f, -depth + 2, 6, depth - 26, 2), 11.6f, 13, 1);
         p.Plate(Enamel, Rect(-33, -depth - 4, 66, 6, 1.6f), 28, 1.6f);
-        p.Moving(Moves.Round, -28, 9, Travel.None, () => p.At(0, 0, 3, () => p.Cartridge(5.9f, 51, 3.9f, 19)));
+        Round(p);
     });
+
+    private static void Round(Part p) => p.Moving(Moves.Round, -28, 9, Travel.None, () => p.At(0, 0, 3, () => p.Cartridge(5.9f, 51, 3.9f, 19)));
 }

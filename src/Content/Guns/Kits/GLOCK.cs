@@ -7,7 +7,7 @@ namespace Tolerance.Content.Guns.Kits;
 /// <summary>A polymer pistol with a striker inside: a square slide on a moulded frame. The back of the slide is x = 0.</summary>
 internal static class GLOCK
 {
-    private const float Tilt = -21, Top = 13;
+    private const float Tilt = -21, Top = 13, Handle = 30;
     private static readonly Shape Section = Poly("12.8,-14:0.8 12.8,9.4:1 9.6,13:1 -9.6,13:1 -12.8,9.4:1 -12.8,-14:0.8");
 
     public static readonly GunKit Kit = new("GLOCK")
@@ -31,21 +31,24 @@ internal static class GLOCK
     private static void Frame(Part p, Substance material, Substance panel, float fingers)
     {
         // The handle is drawn upright: four fingers in front, a hump behind.
-        p.At(24, -26, 0, () =>
+        p.At(Handle, -26, 0, () =>
         {
-            var rings = new List<Ring> { new(2, 8, 8, 24, 13.4f, 4), new(2, -4, 4, 23.5f, 14.2f, 4) };
-            for (var y = -14f; y > -92; y -= 6.5f)
+            var rings = new List<Ring> { new(2, 4, 4, 18, 11, 2.4f), new(1.4f, -4, 2, 22, 13.6f, 2.6f) };
+            for (var y = -12f; y > -92; y -= 6.5f)
             {
-                float front = 25.4f + fingers * (MathF.Cos((y + 29) * MathF.Tau / 26) - 0.4f) * 0.8f;
-                float back = -24 - 2.6f * MathF.Exp(-MathF.Pow((y + 58) / 20, 2)) + 2.4f * MathF.Exp(-MathF.Pow((y + 14) / 10, 2));
-                rings.Add(new((front + back) / 2, y, 0, (front - back) / 2, 14.8f, 3.8f));
+                float front = 25 + fingers * (MathF.Cos((y + 29) * MathF.Tau / 26) - 0.4f) * 0.8f;
+                float back = -23.4f - 3.4f * Hump(y, -60, 22) + 3 * Hump(y, -10, 12);
+                rings.Add(new((front + back) / 2, y, 0, (front - back) / 2, 14.8f + 0.5f * Hump(y, -56, 30), 3.6f));
             }
             p.Loft(material, 3, [.. rings]);
-            p.Cheeks(panel, Poly("-15,-17:5 16,-17:5 15,-80:5 -17,-80:5 -14,-50:40"), 13.4f, 15.5f, 1.2f);
+            // Rough fields on the sides, in front and behind, with smooth borders between them.
+            p.Cheeks(panel, Poly("-15,-27:4 14,-23:4 15,-82:4 -18,-82:4 -19,-56:30"), 13.6f, 15.9f, 1.3f);
+            if (!Detail.IsCoarse) p.Loft(panel, 1, [.. rings.Where(ring => ring.Y is < -24 and > -86).Select(ring => ring with { Length = ring.Length + 0.5f, Width = 8.5f })]);
         }, turn: Tilt);
-        p.Plate(material, Poly("0,-14.4 178,-14.4:1 178,-27:3 112,-29:4 62,-31:4 50,-44:3 2,-44 -2,-34:14 -8,-24:7 -9,-18:3 -2,-14.8:2"), 28.2f, 2.8f);
+        p.Plate(material, Poly("0,-14.4 178,-14.4:1 178,-27:3 112,-29:4 66,-31:6 58,-38 14,-38 8,-33:10 -2,-27:9 -12,-21:3 -11,-18.6:2 -3,-15:3"), 28.2f, 2.8f);
         p.Plate(Parkerised, Rect(2, -17, 170, 6), 21, 0.3f);                                                                // rails inside the slide
-        p.TriggerGuard(material, "44,-24 117,-24 113,-40:6 118,-58:5 66,-62:16 40,-44 40,-30", 15, 6.4f);
+        p.TriggerGuard(material, "50,-24 121,-24 117,-40:8 123,-59:4 116,-63:4 74,-63:18 50,-47 46,-30", 15, 5.4f);
+        if (!Detail.IsCoarse) p.At(0, 0, 0, () => p.Plate(material, Rect(119.4f, -57, 2.6f, 1.2f).Repeat(6, -0.8f, 2.4f), 11, 0.3f));          // the guard's rough front
         p.Cheeks(material, Rect(122, -26, 52, 3.6f, 1), 13, 15, 0.7f);                                                   // accessory rail with one notch
         p.At(142, -27, 0, () => p.Slab(material, Poly("-11,0 11,0 9,-3:1 -9,-3:1"), -20, 34, 0.6f, Face.Front));
         p.Plate(Hardware, Rect(124, -31, 16, 2, 0.5f), 8, 0.3f);                                                            // number plate
@@ -54,18 +57,21 @@ internal static class GLOCK
         p.Moving(Moves.Catch, 64, -18, Travel.Turn(7), () => p.Slab(Parkerised, Poly("-28,4:1 4,4:1 4,-1:1 -20,-1:1 -26,0:1"), -16, -13.6f, 0.7f));
         p.Pin(Parkerised, 68, -21, 1.8f, 28.8f); p.Pin(Parkerised, 62, -30, 2.2f, 28.8f); p.Pin(Parkerised, 8, -24, 2, 28.8f);
         p.Plate(Parkerised, Rect(86, -20, 10, 4, 1), 30, 0.7f);                                                             // takedown tab
-        p.Moving(Moves.MagazineRelease, 45, -42, Travel.Slide(0, 0, 2), () => p.Plate(Polymer, Rect(-4, -5, 9, 9, 1.4f), 31, 1));
+        p.Moving(Moves.MagazineRelease, 51, -42, Travel.Slide(0, 0, 2), () => p.Plate(Polymer, Rect(-4, -5, 9, 9, 1.4f), 31, 1));
 
-        p.Socket("SLIDE", 0, 0); p.Socket("BARREL", 0, 0); p.Socket("MAGAZINE", 24, -26, turn: Tilt); p.Socket("TRIGGER", 70, -30);
+        p.Socket("SLIDE", 0, 0); p.Socket("BARREL", 0, 0); p.Socket("MAGAZINE", Handle, -26, turn: Tilt); p.Socket("TRIGGER", 75, -30);
         p.Socket("BOTTOM_RAIL", 146, -30); p.Socket("bridge", 66, Top); p.Socket("bridgeLegs", 66, Top); p.Socket("hand", 0, -26);
     }
+
+    /// <summary>A smooth bulge of height 1 around a place.</summary>
+    private static float Hump(float y, float around, float reach) => MathF.Exp(-MathF.Pow((y - around) / reach, 2));
 
     // Worked over by hand: an undercut guard, a burnt-in texture that leaves hardly a smooth spot.
     private static void Stipple(Part p)
     {
         Frame(p, EarthStippled, Polymer, 0);
-        p.Cheeks(EarthStippled, Poly("62,-17:2 82,-17:2 82,-23:2 66,-26:2"), 13.6f, 15, 0.7f);
-        p.At(45, -42, 0, () => p.Plate(Bright, Rect(-5, -6, 11, 11, 2), 34, 1));
+        p.Cheeks(EarthStippled, Poly("64,-17:2 82,-17:2 82,-23:2 68,-26:2"), 13.6f, 15, 0.7f);
+        p.At(51, -42, 0, () => p.Plate(Bright, Rect(-5, -6, 11, 11, 2), 34, 1));
     }
 
     private static Shape Slashes(float x, int count) => Poly($"{x},-11 {x + 3},-11 {x + 8},9 {x + 5},9").Repeat(count, 5.4f);
@@ -83,7 +89,7 @@ internal static class GLOCK
             p.Slab(Parkerised, Section.Grow(-0.5f) - Circle(0, 0, 8) - Circle(0, -10, 3), length - 5, length - 0.4f, 0.8f, Face.Front);
             p.At(0, -10, 0, () => p.Lathe(Polymer, $"{length - 8},0 {length - 8},3.6 {length + 1},3.6:0.6 {length + 1},0", 14));   // guide rod
             p.Slab(Hardware, Rect(56, 2.4f, 15, 4, 0.6f), 11.6f, 13.2f, 0.4f);                                                   // extractor
-            if (above == null) p.Marking(Engraved, "9X19", 112, -4, 12.82f, 4.6f); p.Marking(Engraved, "RANGE 17", 128, -4, -12.82f, 4.6f);
+            if (above == null) p.Marking(Engraved, "9X19", 122, -4, 12.82f, 4.6f); p.Marking(Engraved, "RANGE 17", 160, -4, -12.82f, 4.6f);
             // White U behind, white dot in front.
             p.Slab(Parkerised, Poly("-10,12 10,12 8,18.6:0.6 2,18.6 2,14.6 -2,14.6 -2,18.6 -8,18.6:0.6"), 4, 12, 0.4f, Face.Front);
             p.Slab(White, Poly("-3.4,13.4 3.4,13.4 3.4,18 2.4,18 2.4,14.3 -2.4,14.3 -2.4,18 -3.4,18"), 3.7f, 4.4f, 0, Face.Front);

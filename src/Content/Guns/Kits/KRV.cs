@@ -116,6 +116,7 @@ internal static class KRV
         p.Wrap(Polymer, section, 118, 3, 1.2f, (0, slots), (180, slots), (90, Slot(30, 0, 26, 10).Repeat(3, 32)));
         p.Slab(Anodised, section.Grow(0.8f) - Circle(0, 0, 17), 110, 121, 1.4f, Face.Front);
         p.HiddenRails(22, 7, 19, 0, -25);
+        p.MuzzleAhead(121);
     }
 
     private static void Hinged(Part p, Action draw)

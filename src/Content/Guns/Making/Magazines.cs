@@ -48,8 +48,11 @@ internal static class Magazines
         p.Cheeks(material, B(Rect(-18, -depth + 9, 5.4f, depth - 52, 2.6f).Repeat(3, 14)), 10.5f, 13, 1.2f);
         p.Plate(material, B(Rect(-34, -depth - 2.6f, 68, 5.4f, 1.6f)), 28, 1.6f);
         p.Plate(material, Poly("-36,-24:2 -30,-24 -30,-36:1 -37,-34:2"), 9, 1);                          // lug that the catch holds
-        p.Moving(Moves.Round, -28, 6, Travel.None, () => p.At(0, 0, 3, () => p.Cartridge(5.6f, 39, 3.9f, 17)));
+        p.ShortRifleRound();
     });
+
+    /// <summary>The cartridge that waits in magazines of the old eastern rifles.</summary>
+    public static void ShortRifleRound(this Part p) => p.Moving(Moves.Round, -28, 6, Travel.None, () => p.At(0, 0, 3, () => p.Cartridge(5.6f, 39, 3.9f, 17)));
 
     /// <summary>
     /// A slender magazine for pistol cartridges from the well at y = 0 down to the depth; straight, or bent forward with the given radius.
@@ -74,9 +77,11 @@ internal static class Magazines
     });
 
     /// <summary>A drum magazine, its centre that far below the well, under a neck of the given length.</summary>
-    public static void Drum(this Part p, Substance material, float radius, float width, float drop, float neck, float neckWidth) => p.Magazine(() =>
+    /// <param name="round">The uppermost cartridge, where it isn't a pistol's.</param>
+    public static void Drum(this Part p, Substance material, float radius, float width, float drop, float neck, float neckWidth, Action? round = null) => p.Magazine(() =>
     {
-        p.Plate(material, Rect(-neck / 2, -drop, neck, drop, 2), neckWidth, 2);
+        p.Plate(material, Rect(-neck / 2, -drop, neck, drop + (round == null ? 12 : 2), 2), neckWidth, 2);
+        if (round == null) p.Moving(Moves.Round, -neck * 0.4f, 15, Travel.None, () => p.Cartridge(4.9f, 19, 4.5f, 10)); else round();
         p.DrumBody(material, 0, -drop, radius, width);
     });
 }

@@ -30,7 +30,8 @@ internal sealed class PartPlacement(Transform root)
     {
         fitted.Add(part);
         foreach ((_, SceneObject adapter) in part.adapters) adapter.SetActive(false);
-        foreach (PartSocket socket in part.sockets) sockets[socket.name] = (socket, part);
+        foreach (PartSocket socket in part.sockets)
+            if (!IsMuzzle(socket.name) || !sockets.TryGetValue(socket.name, out var other) || Ahead(other.Socket) < Ahead(socket)) sockets[socket.name] = (socket, part);
         foreach (PartModel companion in part.companions)
         {
             bool shown = Hang(companion.transform, companion.mountsAt) || !companion.optional;
@@ -38,6 +39,10 @@ internal sealed class PartPlacement(Transform root)
             if (shown) Offer(companion);
         }
     }
+
+    private static bool IsMuzzle(string socket) => socket is "MUZZLE" or "fire";
+
+    private float Ahead(PartSocket socket) => root.InverseTransformPoint(socket.transform.position).Z;
 
     private bool Hang(Transform what, string socket)
     {
