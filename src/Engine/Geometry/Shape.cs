@@ -34,7 +34,7 @@ public sealed class Shape
     public static Shape Circle(float x, float y, float radius, int sides = 0)
     {
         if (sides == 0) sides = Outline.ArcSteps(radius, MathF.Tau) / 4 * 4 + 4;
-        if (Detail.Coarse) sides = Math.Min(sides, radius < 4 ? 6 : 12);
+        if (Detail.Coarse) sides = Math.Min(sides, radius < 4 ? 6 : radius < 30 ? 12 : 24);
         return Of(Enumerable.Range(0, sides).Select(i =>
             new Vector2(x, y) + radius * Outline.Direction(MathF.Tau * i / sides)));
     }

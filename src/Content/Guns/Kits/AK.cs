@@ -10,7 +10,7 @@ namespace Tolerance.Content.Guns.Kits;
 /// </summary>
 internal static class AK
 {
-    private const float Piston = 22, SightFoot = 37, Line = 10, Floor = -31;
+    private const float Piston = 22, SightFoot = PistonRifles.SightFoot, Line = 10, Floor = -31;
 
     public static readonly GunKit Kit = new("AK")
     {
@@ -91,12 +91,7 @@ internal static class AK
         p.Moving(Moves.MagazineRelease, -97, -35, Travel.Turn(16), () => p.Plate(Blued, Poly("-4,5:1 5,5:1 4,-8:3 -1,-20:2 -5,-20:2 -4,-8:4"), 12, 1.2f));
         p.At(-132, -30, 0, () => Shared.Triggers.Curved(p));
 
-        // The block of the rear sight closes the cover's line; the gas tube plugs into it and a lever holds it.
-        p.Plate(Blued, Poly("-2,2 -2,33:2 4,36.6:2 44,35.4:8 64,30:3 64,4"), 25, 3);
-        p.Cheeks(Blued, Poly("6,30 6,41:2 12,41.6:3 44,37.4:3 48,30"), 7.2f, 11, 0.9f);
-        p.Slab(Blued, Poly("40,14:2 60,17:2 60,21:2 44,22:3"), 11, 14.6f, 0.9f);
-        p.Pin(Hardware, 46, 18, 2.8f, 30);
-
+        p.SightBlock();
         p.Socket("BARREL", 0, 0); p.Socket("HANDGUARD", 0, 0); p.Socket("BUTTSTOCK", -262, 0); p.Socket("GRIP", -188, Floor); p.Socket("MAGAZINE", -55, -20);
         p.Socket("IRON_SIGHT", 6, SightFoot); p.Socket("eject", -55, 14, 15); p.Socket("hand", -188, Floor);
     }

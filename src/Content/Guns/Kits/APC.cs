@@ -131,9 +131,9 @@ internal static class APC
     private static void Magazine(Part p, float depth) => p.Magazine(() =>
     {
         p.Plate(Smoky, Rect(-18, -depth, 36, depth + 10, 2), 23, 2.6f);
-        // The staggered column shimmers through the wall.
-        for (var y = -depth + 16; y < -20; y += Detail.IsCoarse ? 24 : 8)
-            p.At(-13, y, 0, () => p.Cheeks(Shimmer, Slot(9, 0, 17, 6.6f), 11, 11.7f, 0.3f));
+        // The staggered column shimmers through the wall; from afar it is one band.
+        if (Detail.IsCoarse) p.Cheeks(Shimmer, Rect(-12, -depth + 12, 17, depth - 36), 11, 12.6f, 0);
+        else for (var y = -depth + 16; y < -20; y += 8) p.At(-13, y, 0, () => p.Cheeks(Shimmer, Slot(9, 0, 17, 6.6f), 11, 11.7f, 0.3f));
         if (!Detail.IsCoarse) p.Cheeks(Bullet, Slot(9, -depth + 16, 9, 5.4f).Repeat((int)((depth - 34) / 8), 0, 8), 11, 11.6f, 0.3f);
         p.Cheeks(Smoky, Rect(-18.4f, -depth + 4, 4, depth - 40, 1.4f) + Rect(14.4f, -depth + 4, 4, depth - 40, 1.4f), 10.6f, 12.6f, 0.8f);
         p.Plate(Polymer, Rect(-20.5f, -depth - 6, 41, 10, 3), 28, 2.4f);

@@ -177,7 +177,7 @@ internal static class SCAR
     {
         var curve = 2600f;
         p.Plate(Parkerised, Rect(-39, -depth - 34, 78, depth + 34, 2).Bend(curve), 25, 2.4f);
-        p.Cheeks(Parkerised, (Rect(-33, -depth - 26, 10, depth - 24, 3).Repeat(2, 54) + Rect(-14, -depth - 26, 26, depth - 24, 4)).Bend(curve), 11.6f, 13.4f, 1);
+        if (!Detail.IsCoarse) p.Cheeks(Parkerised, (Rect(-33, -depth - 26, 10, depth - 24, 3).Repeat(2, 54) + Rect(-14, -depth - 26, 26, depth - 24, 4)).Bend(curve), 11.6f, 13.4f, 1);
         p.Plate(Parkerised, Rect(-41, -depth - 38, 82, 6, 1.5f).Bend(curve), 28.5f, 1.6f);
         p.Moving(Moves.Round, -33, 4, Travel.None, () => p.At(0, 0, 3, () => p.Cartridge(5.9f, 51, 3.9f, 19)));
     });
@@ -185,7 +185,7 @@ internal static class SCAR
     private static void Ribbed(Part p) => p.Magazine(() =>
     {
         p.Plate(SandPolymer, Rect(-39, -172, 78, 172, 3).Bend(900), 25, 3);
-        p.Cheeks(SandPolymer, (Rect(-34, -62, 30, 6, 2) + Rect(4, -62, 30, 6, 2)).Repeat(9, 0, -11.5f).Bend(900), 11.6f, 14.4f, 1.2f);
+        if (!Detail.IsCoarse) p.Cheeks(SandPolymer, (Rect(-34, -62, 30, 6, 2) + Rect(4, -62, 30, 6, 2)).Repeat(9, 0, -11.5f).Bend(900), 11.6f, 14.4f, 1.2f);
         p.Plate(SandPolymer, Rect(-42, -182, 84, 13, 4).Bend(900), 30, 3);
         p.Moving(Moves.Round, -33, 4, Travel.None, () => p.At(0, 0, 3, () => p.Cartridge(5.9f, 51, 3.9f, 19)));
     });

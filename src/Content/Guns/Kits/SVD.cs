@@ -7,7 +7,7 @@ namespace Tolerance.Content.Guns.Kits;
 /// <summary>The long eastern marksman's rifle: a stock with openings that holds the grip, slotted wood, a barrel as thin as a finger.</summary>
 internal static class SVD
 {
-    private const float Length = 225, SightFoot = 40, Line = 9;
+    private const float Length = 225, SightFoot = PistonRifles.SightFoot, Line = 10;
 
     public static readonly GunKit Kit = new("SVD")
     {
@@ -42,8 +42,7 @@ internal static class SVD
         p.TriggerGuard(Blued, "-112,-32 -112,-64:8 -172,-64:14 -186,-34", 13, 3);
         p.Moving(Moves.MagazineRelease, -113, -38, Travel.Turn(16), () => p.Plate(Blued, Poly("-4,5:1 5,5:1 4,-8:3 -1,-18:2 -5,-18:2 -4,-8:4"), 12, 1.2f));
         p.At(-146, -34, 0, () => Shared.Triggers.Curved(p));
-        p.Plate(Blued, Poly("-1,-16 -1,34:2 8,40:2 16,40:3 50,36:4 60,30:2 60,10 44,-16"), 25, 2);                 // block of the rear sight
-        p.Cheeks(Blued, Poly("8,34 7,43:2 14,43:3 46,38:2 46,32"), 7, 11.5f, 0.8f);
+        p.SightBlock();
         p.Marking(Engraved, "SV 1963", -60, -29, -15.52f, 4);
         if (railed)
         {
@@ -132,7 +131,7 @@ internal static class SVD
     {
         Shape B(Shape s) => s.Bend(520, 24);
         p.Plate(Blued, B(Rect(-36, -depth, 72, depth, 2)), 24, 2.4f);
-        p.Cheeks(Blued, B(Rect(-28, -depth + 8, 13, depth - 36, 3).Repeat(3, 21)), 11, 13.4f, 1.2f);
+        if (!Detail.IsCoarse) p.Cheeks(Blued, B(Rect(-28, -depth + 8, 13, depth - 36, 3).Repeat(3, 21)), 11, 13.4f, 1.2f);
         p.Plate(Blued, B(Rect(-38, -depth - 3, 76, 6, 1.6f)), 28, 1.6f);
         p.Moving(Moves.Round, -32, 8, Travel.None, () => p.At(0, 0, 3, () => p.Cartridge(6.2f, 54, 3.9f, 21)));
     });

@@ -7,6 +7,9 @@ namespace Tolerance.Content.Guns;
 /// <summary>What eastern rifles have in common: a carrier under a thin cover, its handle on the right, a long safety lever, sights on a bracket.</summary>
 internal static class PistonRifles
 {
+    /// <summary>How high over the bore both open sights stand.</summary>
+    public const float SightFoot = 37;
+
     public static readonly Shape CoverSection = Poly("14.4,4 14.4,33:14 -14.4,33:14 -14.4,4");
 
     /// <summary>The pressed cover from x = -length, cut open on the right for the handle's way.</summary>
@@ -35,6 +38,15 @@ internal static class PistonRifles
         p.Slab(Parkerised, Rect(102, 6, 14, 6, 1), 16, 21, 1);
         p.Pin(Blued, 0, 0, 4.4f, 37);
     });
+
+    /// <summary>The block of the rear sight, which stands on the barrel and closes the cover's line; the gas tube plugs into it and a lever holds it.</summary>
+    public static void SightBlock(this Part p)
+    {
+        p.Plate(Blued, Poly("-2,2 -2,33:2 4,36.6:2 44,35.4:8 64,30:3 64,4"), 25, 3);
+        p.Cheeks(Blued, Poly("6,30 6,41:2 12,41.6:3 44,37.4:3 48,30"), 7.2f, 11, 0.9f);
+        p.Slab(Blued, Poly("40,14:2 60,17:2 60,21:2 44,22:3"), 11, 14.6f, 0.9f);
+        p.Pin(Hardware, 46, 18, 2.8f, 30);
+    }
 
     /// <summary>A plate on the left side that takes the bracket of sights; the bracket only comes with one.</summary>
     public static void SideBracket(this Part p, float x)
