@@ -15,9 +15,12 @@ public sealed class GunBench : Component
 {
     private static readonly Color[] Tints = [Color.white, Color.Hex(0xC2452Du), Color.Hex(0x2D6FC2u), Color.Hex(0x5C8F3Cu), Color.Hex(0xD9A53Au)];
 
+    private const int TriggerClip = 5;
     private GunObject gun = null!;
+    private BenchHands hands = null!;
     private RectTransform panel = null!;
     private ScrollRect categories = null!, parts = null!;
+    private readonly List<Button> clipButtons = [];
     private readonly List<Toggle> categoryTiles = [], partTiles = [];
     private UI_StatsRadarChart profile = null!;
     private Text finish = null!, reticle = null!;
@@ -31,22 +34,24 @@ public sealed class GunBench : Component
         Widgets.BackButton(panel).onClick.AddListener(() => Closed?.Invoke());
         profile = GunProfilePanel.Build(panel).At(Corner.TopLeft, Style.MarginSide, 152, GunProfilePanel.Width, GunProfilePanel.Height);
 
-        finish = Choice("Finish", "camo", 152, () => StepFinish(1));
-        reticle = Choice("Reticle", "reticle", 236, () => StepReticle(1));
-        parts = Widgets.List(panel, "Parts", 10, 66).DownRight(Style.MarginSide, 336, 300, 340);
-        categories = Widgets.Strip(panel, "Categories", 10, 150).AcrossBottom(Style.MarginSide, 152, Style.MarginSide, 72);
+        finish = Choice("Finish", "camo", 416, () => StepFinish(1));
+        reticle = Choice("Reticle", "reticle", 0, () => StepReticle(1));
+        parts = Widgets.List(panel, "Parts", 10, 66).DownRight(Style.MarginSide, 152, 252, 340);
+        categories = Widgets.Strip(panel, "Categories", 8, 150).AcrossBottom(Style.MarginSide, 152, Style.MarginSide, 72);
         string[] clips = ["Fire", "Last shot", "Reload", "Reload empty", "Inspect", "Trigger"];
         for (int i = 0; i < clips.Length; i++)
         {
             int clip = i;
-            Widgets.Button(panel, clips[i], $"{i + 1}  {clips[i]}").At(Corner.BottomLeft, Style.MarginSide + i * 286, Style.MarginBottom, 272, 72).onClick.AddListener(() => Play(clip));
+            Button button = Widgets.Button(panel, clips[i], $"{i + 1}  {clips[i]}").At(Corner.BottomLeft, Style.MarginSide + i * 298, Style.MarginBottom, 286, 72);
+            button.onClick.AddListener(() => Play(clip));
+            clipButtons.Add(button);
         }
         Hide();
     }
 
-    private Text Choice(string name, string icon, float y, Action step)
+    private Text Choice(string name, string icon, float fromRight, Action step)
     {
-        Button button = Widgets.Button(panel, name, name, icon: icon).At(Corner.TopRight, Style.MarginSide, y, 410, 72);
+        Button button = Widgets.Button(panel, name, name, icon: icon).At(Corner.TopRight, Style.MarginSide + fromRight, 42, 400, 72);
         button.onClick.AddListener(() => step());
         return Widgets.LabelOf(button);
     }
@@ -54,13 +59,21 @@ public sealed class GunBench : Component
     public void Show(GunObject shown)
     {
         (gun, category, tint, variant, light) = (shown, 0, 0, 0, 0);
+        hands = gun.sceneObject.AddComponent<BenchHands>();
         panel.sceneObject.SetActive(true);
-        Fill(categories, categoryTiles, gun.partsCategories.Select(c => c.partCategory.ToString().Replace('_', ' ')), ChooseCategory);
+        Fill(categories, categoryTiles, gun.partsCategories.Select(c => NameOf(c.partCategory)), ChooseCategory);
         ChooseCategory(0);
+        profile.EnableGunProfile(); // the last gun's grade goes
         profile.ApplyGunStats(gun.liveStats, gun.itemID, animateFromZero: true);
     }
 
     public void Hide() => panel.sceneObject.SetActive(false);
+
+    private static string NameOf(PART_CATEGORY category)
+    {
+        string name = category.ToString();
+        return name[0] + name[1..].ToLowerInvariant().Replace('_', ' ');
+    }
 
     private GunPartCategoryData Chosen => gun.partsCategories[category];
 
@@ -75,6 +88,7 @@ public sealed class GunBench : Component
             {
                 var shown = Widgets.Add<Image>(partTiles[i].transform, "Picture").At(Corner.BottomRight, 8, 4, 84, 58);
                 (shown.sprite, shown.raycastTarget) = (picture, false);
+                ((RectTransform)partTiles[i].plate!.transform.Find("Label")!).Filling(18, 0, 100, 0);
             }
         Refresh();
     }
@@ -126,10 +140,22 @@ public sealed class GunBench : Component
 
     private void Play(int clip)
     {
-        gun.ControlGunAnimLayer(1, clip == 5 && gun.gunAnim.GetLayerWeight(1) == 0 ? 1 : 0, 0);
-        AnimationClip? shown = clip switch { 0 => gun.gunshotClip ?? gun.gunBoltClip, 1 => gun.gunMagEmptyClip, 2 or 3 => gun.reloadClip, 4 => gun.gunInspectClip, _ => null };
-        if (shown is not null) gun.PlayGunAnim(clip == 3 ? shown.name + "_Empty" : shown.name);
+        gun.ControlGunAnimLayer(1, clip == TriggerClip && gun.gunAnim.GetLayerWeight(1) == 0 ? 1 : 0, 0);
+        if (StateOf(clip) is not { } state) return;
+        gun.PlayGunAnim(state);
+        if (clip is 0 or 1) hands.Fire();
     }
+
+    /// <summary>What shows a clip on this gun; none where it has no such thing.</summary>
+    private string? StateOf(int clip) => clip switch
+    {
+        0 => (gun.gunshotClip ?? gun.gunBoltClip)?.name,
+        1 => gun.gunMagEmptyClip?.name,
+        2 => gun.reloadClip?.name,
+        3 when gun.gunAnim.HasState(0, Animator.StringToHash(gun.reloadClip?.name + "_Empty")) => gun.reloadClip!.name + "_Empty",
+        4 => gun.gunInspectClip?.name,
+        _ => null,
+    };
 
     protected override void Update()
     {
@@ -151,6 +177,7 @@ public sealed class GunBench : Component
         Mark(categoryTiles, category);
         categories.ScrollIntoView((RectTransform)categoryTiles[category].transform);
         Mark(partTiles, Chosen.currentActivePartIndex + (Chosen.removable ? 1 : 0));
+        for (int i = 0; i < TriggerClip; i++) clipButtons[i].interactable = StateOf(i) is not null;
         finish.text = GunManager.instance.GetCamo(Chosen.currentActiveCamoIndex[0], gun.itemID)?.camoName ?? "";
         reticle.text = GunManager.instance.GetReticle(gun.currentActiveReticleIndex)?.reticleName ?? "";
     }
@@ -168,10 +195,10 @@ public sealed class GunBench : Component
         {
             int index = tiles.Count;
             var tile = Widgets.Add<HitArea>(list.content!, name).sceneObject.AddComponent<Toggle>();
-            Placing.RectOf(tile).SetSize(new(48 + name.Length * 16, 66));
             tile.plate = Widgets.Add<Plate>(tile.transform, "Plate").Filling();
             (tile.plate.raycastTarget, tile.plate.cut, tile.look) = (false, Style.ChipCut, CardLook.Instance);
-            Widgets.Label(tile.plate.transform, "Label", name, Style.Label).Filling(22, 0, 12, 0);
+            Text label = Widgets.Label(tile.plate.transform, "Label", name, Style.Label with { smallest = 0.75f }).Filling(18, 0, 10, 0);
+            Placing.RectOf(tile).SetSize(new(34 + label.preferredSize.X, 66));
             tile.onValueChanged.AddListener(_ => choose(index));
             tiles.Add(tile);
         }

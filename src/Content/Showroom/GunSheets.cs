@@ -88,7 +88,10 @@ public sealed class GunSheet : Component
         var camera = new SceneObject("Camera", transform).AddComponent<Camera>();
         (camera.flatSize, camera.background, camera.vignette) = (Height, Color.Hex(0x4A5158u), 0);
         camera.transform.localPosition = new(0, 0, -Distance);
+        // Drawn larger than the window, so that small guns keep clean edges.
+        camera.targetTexture = new RenderTexture(Screen.width * 2, Screen.height * 2);
         Canvas canvas = Canvas.Make("Names", 0, transform);
+        Widgets.Add<Image>(canvas.transform, "Picture").Filling().sprite = new Sprite(camera.targetTexture);
         (string Name, GunDisplay Gun)[] shown = [.. guns()];
         int rows = (shown.Length + columns - 1) / columns;
         var cell = new Vector2(Height * 2 * 16 / 9 / columns, Height * 2 / rows);

@@ -4,6 +4,7 @@ using Tolerance.Engine;
 using Tolerance.Engine.Geometry;
 using Tolerance.Engine.UI;
 using Tolerance.Game.Guns;
+using VantorFPSRuntime.SystemModules;
 
 namespace Tolerance.Content.Showroom;
 
@@ -40,6 +41,7 @@ public sealed class GunWall : Component
         (view.fieldOfView, view.background, view.vignette) = (28, Color.Hex(0x14181Bu), 0.35f);
         view.transform.localPosition = new(0, 0, -BoardDistance);
         board = new SceneObject("Board", transform).transform;
+        new SceneObject("Cases", transform).AddComponent<PoolManager>(); // goes with the wall
         BuildRoom();
         guns = GunBoard.Fill(board);
 
@@ -95,8 +97,9 @@ public sealed class GunWall : Component
         if (turning && (Input.GetMouseButton(0) || Input.GetMouseButtonDown(0))) turn += new Vector3(-Input.mouseDelta.Y, -Input.mouseDelta.X, 0) * TurnSpeed;
         turn.X = Math.Clamp(turn.X, -75, 75);
         if (!Input.pointerOverInterface) distance = Math.Clamp(distance * MathF.Pow(0.9f, Input.scroll.Y), NearestLook, FurthestLook);
-        PlaceHand();
     }
+
+    protected override void LateUpdate() { if (held is not null) PlaceHand(); }
 
     private void MakePlaces(Canvas canvas)
     {
@@ -134,7 +137,7 @@ public sealed class GunWall : Component
         held.transform.SetParent(hand, keepWorldPose: false);
         held.sceneObject.SetLayerRecursively(HandLayer);
         ShowWall(false);
-        distance = Math.Clamp(held.bounds.Size.Z * 2.5f, NearestLook * 1.6f, FurthestLook);
+        distance = Math.Clamp(MathF.Max(held.bounds.Size.Z * 2.3f, held.bounds.Size.Y * 3.6f), NearestLook, FurthestLook);
         turn = Rest;
         PlaceHand();
         chosen.sceneObject.SetActive(false);
@@ -158,9 +161,10 @@ public sealed class GunWall : Component
     private void PlaceHand()
     {
         // In the middle of what the bench leaves free.
-        hand.localPosition = new Vector3(0.02f, 0.05f, 1) * distance;
+        hand.localPosition = new Vector3(0.022f, 0.025f, 1) * distance;
         hand.localRotation = Quaternion.Conjugate(Angles.ToRotation(turn));
-        held!.transform.localPosition = -held.bounds.Center;
+        // Clips move the gun in the shooter's hands; here it turns around its middle.
+        held!.transform.localPosition = -held.body.localPosition - Vector3.Transform(held.bounds.Center, held.body.localRotation);
     }
 
     private void ShowWall(bool whole)

@@ -14,6 +14,8 @@ internal sealed class PictureBooth : Singleton<PictureBooth>
 {
     private const uint OwnLight = 1u << 31;
     private const float Air = 1.06f, Away = 5;
+    /// <summary>Pictures are taken larger and reduced, or ribs and edges would break up into dots.</summary>
+    private const int Finer = 3;
     private static readonly Vector3 Place = new(0, -500, 0);
     private static readonly string Version = typeof(PictureBooth).Module.ModuleVersionId.ToString("N");
 
@@ -69,12 +71,12 @@ internal sealed class PictureBooth : Singleton<PictureBooth>
     {
         if (!waiting.TryDequeue(out var order)) return;
         SceneObject model = SceneObject.Instantiate(order.Model, transform);
-        using var film = new RenderTexture(order.Into.width, order.Into.height);
+        using var film = new RenderTexture(order.Into.width * Finer, order.Into.height * Finer);
         camera.targetTexture = film;
         Take(model, order.Into, order.Angle);
         SceneObject.Destroy(model);
-        if (film.Read() is not { } taken) return;
-        MakeStraight(taken.Pixels);
+        if (film.Read() is not { } large) return;
+        PixelTexture taken = Reduce(large);
         Fill(order.Into, taken);
         string file = order.File;
         if (Preferences.areKept) Task.Run(() => taken.Save(file)).Forget("Keeping a picture");
@@ -113,15 +115,25 @@ internal sealed class PictureBooth : Singleton<PictureBooth>
         picture.MarkChanged(0, picture.height);
     }
 
-    /// <summary>Takes the alpha out of the colours.</summary>
-    private static void MakeStraight(Span<uint> pixels)
+    /// <summary>Makes one pixel of several, and takes the alpha out of its colour.</summary>
+    private static PixelTexture Reduce(PixelTexture large)
     {
-        foreach (ref uint pixel in pixels)
+        var small = new PixelTexture(large.width / Finer, large.height / Finer);
+        Span<uint> sums = stackalloc uint[4];
+        for (int i = 0; i < small.Pixels.Length; i++)
         {
-            uint alpha = pixel >> 24, straight = alpha << 24;
-            if (alpha == 0) { pixel = 0; continue; }
-            for (int shift = 0; shift < 24; shift += 8) straight |= Math.Min(255, (pixel >> shift & 255) * 255 / alpha) << shift;
-            pixel = straight;
+            sums.Clear();
+            int corner = i / small.width * Finer * large.width + i % small.width * Finer;
+            for (int k = 0; k < Finer * Finer; k++)
+            {
+                uint pixel = large.Pixels[corner + k / Finer * large.width + k % Finer];
+                for (int channel = 0; channel < 4; channel++) sums[channel] += pixel >> 8 * channel & 255;
+            }
+            if (sums[3] == 0) continue;
+            uint straight = sums[3] / (Finer * Finer) << 24;
+            for (int channel = 0; channel < 3; channel++) straight |= Math.Min(255, sums[channel] * 255 / sums[3]) << 8 * channel;
+            small.Pixels[i] = straight;
         }
+        return small;
     }
 }

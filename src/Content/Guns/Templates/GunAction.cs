@@ -174,6 +174,7 @@ internal sealed class Revolver : GunAction
 
     private static AnimationClip Loaded(string name) => new AnimationClip(name, 2.9f)
         .Work(Moves.MagazineRelease, (0.1f, 0), (0.2f, 1), (0.4f, 0)).Work(Moves.Crane, (0.2f, 0), (0.5f, 1), (2.3f, 1), (2.5f, 0)).Work(Moves.Ejector, (0.75f, 0), (0.9f, 1), (1.1f, 0))
+        .Work(Moves.Round, (0.75f, 0), (0.9f, 0.55f), (1.95f, 0.55f), (2.2f, 0))
         .Turn(GunTemplates.Body, (0, Vector3.Zero), (0.5f, new(-35, 0, 25)), (1, new(-35, 0, 25)), (1.4f, new(30, 0, 20)), (2.3f, new(30, 0, 20)), (2.9f, Vector3.Zero))
         .Call(0.3f, "PlayRevolverOpenSFX").Call(0.85f, "PlayRevolverShellSFX").Call(2, "BulletShow").Call(2.4f, "PlayRevolverCloseSFX");
 }

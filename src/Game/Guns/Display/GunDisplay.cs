@@ -90,10 +90,12 @@ public sealed class GunDisplay : Component
             // Builds without parts are as good as new: only what may be taken off can be missing.
             if (saved.activeIndex >= 0 || template.GetGunPartCategoryData(part.partCategory)!.removable) part.activePartIndex = saved.activeIndex;
             part.railSliderValue = saved.railSliderValue;
-            if (saved.cosmesticsSaveList.Count == 0) continue;
-            part.colorCodeList = [.. saved.cosmesticsSaveList.Select(entry => entry.colorHex!)];
-            part.activeCamoIndex = [.. saved.cosmesticsSaveList.Select(entry => entry.camoIndex)];
-            part.activeCamoVariantIndex = [.. saved.cosmesticsSaveList.Select(entry => entry.camoVariantIndex)];
+            // A piece that the record leaves out keeps its plain finish.
+            for (int piece = 0; piece < Math.Min(part.colorCodeList.Count, saved.cosmesticsSaveList.Count); piece++)
+            {
+                GunPartCosmeticSavePack finish = saved.cosmesticsSaveList[piece];
+                (part.colorCodeList[piece], part.activeCamoIndex[piece], part.activeCamoVariantIndex[piece]) = (finish.colorHex!, finish.camoIndex, finish.camoVariantIndex);
+            }
         }
         Show();
     }

@@ -45,6 +45,7 @@ public sealed partial class GunObject
         if (camoID == CamoID.UNASIGNED || GetGunPartCategoryData(categoryIndex) is not { } category || GunManager.instance.GetCamo(camoID, gunID) is not { } camo) return;
         Note(category.currentCategoryColorHex, seperateIndex, GunPartCategoryData.White);
         Note(category.currentActiveCamoIndex, seperateIndex, camoID);
+        Note(category.currentActiveCamoVariantIndex, seperateIndex, 0); // variants belong to their finish
         foreach (GunPartData part in category.gunParts) part.model.Cover(seperateIndex, camo);
     }
 
@@ -104,11 +105,7 @@ public sealed partial class GunObject
                 Choose(category, category.defaultActivePartIndex);
             }
         });
-        for (int i = 0; i < partsCategories.Count; i++)
-        {
-            Note(partsCategories[i].currentActiveCamoVariantIndex, -1, 0);
-            ChangePartCamo(i, itemID, CamoID.DEFAULT, -1);
-        }
+        for (int i = 0; i < partsCategories.Count; i++) ChangePartCamo(i, itemID, CamoID.DEFAULT, -1);
         ChangeReticle(GunManager.instance.GetReticle(ReticleID.PLUS));
         ChangeReticleColor(Color.red);
         ChangeReticleSize(UsualReticle, true);

@@ -87,6 +87,7 @@ public sealed partial class GunObject
 
         firingPoint = placement["fire"] ?? throwPoint;
         muzzlePoint = placement["MUZZLE"] ?? firingPoint;
+        secondaryFiringPoint = firingPoint;
         if (placement["eject"] is { } port) PlaceEjection(port);
         reloadClip = secondaryReloadClip = null;
         muzzleParticle = ownMuzzleParticle;
