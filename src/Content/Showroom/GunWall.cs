@@ -36,7 +36,7 @@ public sealed class GunWall : Component
 
     protected override void Start()
     {
-        Studio.Begin(transform, 0.8f);
+        Studio.Begin(transform, 1.15f);
         view = new SceneObject("Wall Camera", transform).AddComponent<Camera>();
         (view.fieldOfView, view.background, view.vignette) = (28, Color.Hex(0x14181Bu), 0.35f);
         view.transform.localPosition = new(0, 0, -BoardDistance);
@@ -77,7 +77,7 @@ public sealed class GunWall : Component
         part.Slab(new Substance(0xFF3C4340, 0, 0.82f, Grain.Holes, 0.6f, Paintable: false), Shape.Rect(-330, -190, 660, 380), -12, -7, 0.3f);
         for (int y = -190; y < 190; y += 24)
             part.Slab(new Substance(0xFF343A38, 0, 0.8f, Grain.Fine, 1.5f, Paintable: false), Shape.Rect(-330, y, 660, 1.4f), -7, -6.4f, 0.3f);
-        Lamp(transform, new(-1.3f, 2.6f, -2.6f), new(0.1f, -0.1f, 0), 62);
+        Lamp(transform, new(-0.9f, 2.3f, -3.1f), new(0.15f, -0.4f, 0), 95);
         Mesh wall = Mesh.FromRoom(part.Pieces.Select(piece => piece.Mesh), part.Name, seenFrom: view.transform.position);
         RoomLight.Bake([wall], sceneObject, new Vector3(0.3f, 0.32f, 0.34f), 0.1f).AddTo(board.sceneObject, new Material(Shader.lit, part.Name));
     }
