@@ -1,4 +1,5 @@
 using Tolerance.Engine;
+using Tolerance.Game.Guns;
 using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
@@ -21,6 +22,7 @@ public sealed partial class GameManager
         {
             NewsManager.instance.HideNews();
             UIManager.instance.HideProfile();
+            GunManager.instance.ForgetPlayer().Forget("Forgetting the player's guns");
         };
     }
 

@@ -97,4 +97,17 @@ public sealed class GunTests : GunStand
         Assert.Equal(size.Size.Z, rack.bounds.Size.Z, 0.002f);
         Assert.Equal(saved, NewDisplay(GunID.M4).OnSaveToRack(Guns.SpawnShootingRangeGun(rack, "")!, 0).ToJson());
     }
+
+    [Fact]
+    public void Owned_guns_are_known_until_the_player_leaves()
+    {
+        Guns.ShowGuns([new() { ItemId = "M4", ItemInstanceId = "one", CustomData = new() { ["level"] = "3", ["itemCount"] = "12" } }, new() { ItemId = "Spoon" }]);
+        GunReferenceData owned = Guns.GetGunReferenceData(GunID.M4)!;
+        Assert.Equal((true, 3, 12, "one"), (owned.unlocked, owned.gunLevel, owned.itemCount, owned.itemInstanceID));
+
+        Guns.ForgetPlayer();
+
+        Assert.Equal(25, Guns.allGunsData.Count);
+        Assert.DoesNotContain(Guns.allGunsData, entry => entry.unlocked);
+    }
 }

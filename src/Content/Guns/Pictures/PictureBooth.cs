@@ -15,7 +15,7 @@ internal sealed class PictureBooth : Singleton<PictureBooth>
     private const uint OwnLight = 1u << 31;
     private const float Air = 1.06f, Away = 5;
     /// <summary>Pictures are taken larger and reduced, or ribs and edges would break up into dots.</summary>
-    private const int Finer = 3;
+    private const int Finer = 2;
     private static readonly Vector3 Place = new(0, -500, 0);
     private static readonly string Version = typeof(PictureBooth).Module.ModuleVersionId.ToString("N");
 

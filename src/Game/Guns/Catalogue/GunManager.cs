@@ -46,6 +46,15 @@ public sealed partial class GunManager : Singleton<GunManager>
         return Task.CompletedTask;
     }
 
+    /// <summary>Begins anew with guns that nobody owns.</summary>
+    public Task ForgetPlayer()
+    {
+        allGunsData.Clear();
+        currentGunData = [];
+        CheckForNewGunUnlocked();
+        return Initialize();
+    }
+
     private void ReadInventory()
     {
         ShowGuns(PlayerDataManager.instance.gunOwnedList);
