@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tolerance.Content;
 using Tolerance.Content.Rooms;
 using Tolerance.Content.Showroom;
@@ -15,14 +16,27 @@ internal static class RenderMeasures
         World.Reset();
         Catalogue.Register();
 
-        const string menu = "Menu Room";
-        Scenes.Register(menu, static () => MenuRoom.AddCamera(Assets.Instantiate(MenuRoom.Address)));
-        Measure(report, window, menu, "render.menu");
+        Measure(report, window, Showroom.Scene, "render.menu");
         Measure(report, window, GunWall.Scene, "render.guns");
+        Measure(report, window, FiringBench.Scene, "render.firing", idle: false);
+        Measure(report, window, Room(RackRoom.Basement, RackRoom.CameraPlace(1), RackRoom.FieldOfView), "render.racks");
+        Measure(report, window, Room(RangeHall.Address, new(0, 1.6f, 0.5f), 60), "render.range");
         World.Reset();
     }
 
-    private static void Measure(Report report, GameWindow window, string scene, string name)
+    /// <summary>A scene of one room alone.</summary>
+    private static string Room(string address, Vector3 eye, float fieldOfView)
+    {
+        Scenes.Register(address, () =>
+        {
+            var camera = new SceneObject("Eye", Assets.Instantiate(address).transform).AddComponent<Camera>();
+            (camera.transform.localPosition, camera.fieldOfView) = (eye, fieldOfView);
+        });
+        return address;
+    }
+
+    /// <param name="idle">Whether nothing moves there by itself, so that frames make no garbage.</param>
+    private static void Measure(Report report, GameWindow window, string scene, string name, bool idle = true)
     {
         Enter(scene);
         Camera camera = Camera.main!;
@@ -33,6 +47,7 @@ internal static class RenderMeasures
             World.Frame();
             window.Present();
         }, runs: 60);
+        if (!idle) return;
         for (int i = 0; i < 60; i++) World.Frame();
         long bytes = GC.GetAllocatedBytesForCurrentThread();
         for (int i = 0; i < 60; i++) World.Frame();

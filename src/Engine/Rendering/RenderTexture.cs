@@ -7,14 +7,7 @@ public sealed class RenderTexture : Texture
 {
     private GpuTarget? target;
 
-    /// <summary><see cref="Open"/>, kept so that handing it on makes no garbage.</summary>
-    internal readonly Func<GpuTarget> Opener;
-
-    public RenderTexture(int width, int height)
-    {
-        Resize(width, height);
-        Opener = Open;
-    }
+    public RenderTexture(int width, int height) => Resize(width, height);
 
     public override bool bottomUp => true;
 

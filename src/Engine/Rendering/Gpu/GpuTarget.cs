@@ -25,10 +25,15 @@ internal sealed unsafe class GpuTarget
         if (status != Gl.FramebufferComplete) throw new NotSupportedException($"The graphics driver refuses a drawing target ({status:X})");
     }
 
+    private GpuTarget(int width, int height) => (Width, Height) = (width, height);
+
     ~GpuTarget() => Garbage.Add(Garbage.Kind.Framebuffer, handle);
 
     public static GpuTarget Make(PixelKind kind, int width, int height, bool depth = false) => new(GpuTexture.Flat(kind, width, height),
         depth ? GpuTexture.Flat(PixelKind.Depth, width, height, filter: TextureFilter.Point) : null);
+
+    /// <summary>The window itself.</summary>
+    public static GpuTarget Window(int width, int height) => new(width, height);
 
     public void Bind()
     {
@@ -36,18 +41,13 @@ internal sealed unsafe class GpuTarget
         Gl.Viewport(0, 0, Width, Height);
     }
 
-    public static void BindWindow(int width, int height)
+    /// <summary>Copies colours into another target of the same size, which is bound afterwards.</summary>
+    public void CopyTo(GpuTarget target)
     {
-        Gl.BindFramebuffer(Gl.Framebuffer, 0);
-        Gl.Viewport(0, 0, width, height);
-    }
-
-    /// <summary>Copies colours into another target, or the window for null.</summary>
-    public void CopyTo(GpuTarget? target, int width, int height)
-    {
+        target.Bind();
         Gl.BindFramebuffer(Gl.ReadFramebuffer, handle);
-        Gl.BindFramebuffer(Gl.DrawFramebuffer, target?.handle ?? 0);
-        Gl.BlitFramebuffer(0, 0, Width, Height, 0, 0, width, height, Gl.ColorBufferBit, width == Width && height == Height ? Gl.Nearest : Gl.Linear);
+        Gl.BlitFramebuffer(0, 0, Width, Height, 0, 0, Width, Height, Gl.ColorBufferBit, Gl.Nearest);
+        Gl.BindFramebuffer(Gl.ReadFramebuffer, target.handle);
     }
 
     /// <summary>Frees the memory at the next frame, without waiting for the collector.</summary>

@@ -25,25 +25,29 @@ internal sealed class CameraStack(Pace? pace = null)
         cameras.Insert(place, camera);
     }
 
-    /// <summary>Brings the picture up to date in a target of the given size.</summary>
-    /// <param name="open">Called only when there is something to draw.</param>
-    /// <returns>Whether the picture had changed.</returns>
-    public bool Draw(Painter painter, int width, int height, Func<GpuTarget> open)
+    /// <summary>Brings the picture up to date for a target of the given size; <see cref="Show"/> draws it there.</summary>
+    public PictureChange Update(Painter painter, int width, int height)
     {
         var all = Sign(painter, width, height);
+        StageClock.Mark("look");
         if (all != drawn)
         {
             (drawn, still, samples) = (all, 0, 0);
             pace?.Count();
             Prepare(width, height);
             Paint(painter, moving!, 0, reuse: true);
-            painter.Finisher.Smooth(moving!, open());
-            return true;
+            return PictureChange.Moved;
         }
-        if (!Graphics.refinesStills || ++still < FramesUntilStill || samples >= SamplesWhenStill) return false;
+        if (!Graphics.refinesStills || ++still < FramesUntilStill || samples >= SamplesWhenStill) return PictureChange.None;
         TakeSample(painter);
-        if (samples == SamplesWhenStill) painter.Finisher.Copy(fine!.Sum, open());
-        return false;
+        return samples == SamplesWhenStill ? PictureChange.Refined : PictureChange.None;
+    }
+
+    /// <summary>Draws the newest picture into a target.</summary>
+    public void Show(Painter painter, GpuTarget into)
+    {
+        if (samples > 0 && samples == SamplesWhenStill) painter.Finisher.Copy(fine!.Sum, into);
+        else painter.Finisher.Smooth(moving!, into);
     }
 
     /// <summary>Draws the finest picture at once.</summary>
@@ -119,6 +123,8 @@ internal sealed class CameraStack(Pace? pace = null)
         painter.Finisher.Develop(cameras[0], easel);
     }
 }
+
+internal enum PictureChange { None, Moved, Refined }
 
 /// <summary>Shifts within a pixel that fill it evenly. The first is none.</summary>
 internal static class Jitter

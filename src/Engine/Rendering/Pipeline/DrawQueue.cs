@@ -29,7 +29,9 @@ internal sealed class DrawQueue
                 Array.Resize(ref distances, count * 2);
             }
             items[count] = renderer;
-            distances[count++] = Vector3.DistanceSquared(eye, Vector3.Clamp(eye, bounds.Min, bounds.Max));
+            var distance = Vector3.DistanceSquared(eye, Vector3.Clamp(eye, bounds.Min, bounds.Max));
+            // A room around the eye is behind everything: drawn last, it is not shaded where it is covered.
+            distances[count++] = distance == 0 && renderer is MeshRenderer ? float.MaxValue : distance;
             signature.Add(renderer.Id);
             signature.Add(renderer.transform.Version);
             signature.Add(renderer.Version);

@@ -88,6 +88,7 @@ internal sealed unsafe class Finisher
     /// <summary>Finishes a picture that may change at once: its edges are softened.</summary>
     public void Smooth(Easel easel, GpuTarget into)
     {
+        Begin();
         (Graphics.quality > Quality.Low ? smooth : copy).Use();
         Fill(into, easel.Toned.Color!);
         StageClock.Mark("smooth");

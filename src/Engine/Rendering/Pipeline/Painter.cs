@@ -64,7 +64,7 @@ internal sealed unsafe class Painter
         Gl.FrontFace(Gl.Cw);
         Gl.CullFace(Gl.Back);
         StageClock.Start();
-        if (lighting.Key is { } key) shadows.Draw(shadows.Find(data.ToShadow, key.transform.position, camera.cullingMask), 0.002f);
+        if (lighting.Key is { } key) shadows.Draw(shadows.Find(data.ToShadow, key.transform.position, camera.cullingMask), key.type == LightType.Sun ? key.shadowArea / shadows.Size / 2 : 0.002f);
         StageClock.Mark("shadow");
 
         Open(camera, target);
@@ -72,8 +72,8 @@ internal sealed unsafe class Painter
         Gl.ClearColor(background.X, background.Y, background.Z, camera.background.a);
         if (camera.clear != ClearMode.Nothing) Gl.Clear(Gl.DepthBufferBit | (camera.clear == ClearMode.Color ? Gl.ColorBufferBit : 0));
         if (camera.clear == ClearMode.Sky) Finisher.DrawSky(camera);
-        // Half a pixel is exact enough for what moves; what stands still may take its time.
-        var exactness = sample > 0 || Graphics.quality == Quality.High ? 0.25f : Graphics.quality == Quality.Medium ? 0.5f : 1;
+        // Most of a pixel is exact enough for what moves; what stands still may take its time.
+        var exactness = sample > 0 || Graphics.quality == Quality.High ? 0.25f : Graphics.quality == Quality.Medium ? 0.7f : 1;
         Surfaces.Draw(queue.Items, lighting, shadows.Depth, new(eye, camera.projection.M22 * target.Height / 2, exactness, camera.flatSize > 0, Finisher.Lens(camera, target.Height)));
         StageClock.Mark("surfaces");
         Gl.Disable(Gl.ScissorTest);

@@ -11,15 +11,10 @@ internal sealed unsafe class RenderModule : IEngineModule
     private readonly ConditionalWeakTable<RenderTexture, CameraStack> textures = [];
     private readonly List<(RenderTexture Texture, CameraStack Stack)> targets = [];
     private readonly FlatPass flat;
-    private GpuTarget? finished;
+    private GpuTarget? screen, kept; // the window's picture while nothing moves
+    private bool keptIsNew;
 
-    private readonly Func<GpuTarget> openWindow;
-
-    public RenderModule()
-    {
-        flat = new(painter.Surfaces.White);
-        openWindow = () => finished!;
-    }
+    public RenderModule() => flat = new(painter.Surfaces.White);
 
     /// <summary>In megabytes; drivers without a card of their own share the processor's.</summary>
     public int Memory { get; } = Marshal.PtrToStringUTF8((nint)Gl.GetString(Gl.Renderer)) is { } name
@@ -36,6 +31,7 @@ internal sealed unsafe class RenderModule : IEngineModule
 
     public void Draw()
     {
+        StageClock.Start();
         Garbage.Clear();
         window.Clear();
         targets.Clear();
@@ -50,26 +46,41 @@ internal sealed unsafe class RenderModule : IEngineModule
             }
             stack.Add(camera);
         }
-        foreach (var (texture, stack) in targets) stack.Draw(painter, texture.width, texture.height, texture.Opener);
+        foreach (var (texture, stack) in targets)
+            if (stack.Update(painter, texture.width, texture.height) != PictureChange.None) stack.Show(painter, texture.Open());
 
         int width = Screen.width, height = Screen.height;
-        if (finished?.Width != width || finished.Height != height)
-        {
-            finished?.Release();
-            finished = GpuTarget.Make(PixelKind.Color, width, height);
-        }
-        if (!window.IsEmpty)
-        {
-            if (!window.Draw(painter, width, height, openWindow)) painter.Surfaces.PrepareOne();
-            finished.CopyTo(null, width, height);
-        }
-        GpuTarget.BindWindow(width, height);
+        if (screen?.Width != width || screen.Height != height) screen = GpuTarget.Window(width, height);
         if (window.IsEmpty)
         {
+            screen.Bind();
             Gl.ClearColor(0, 0, 0, 1);
             Gl.Clear(Gl.ColorBufferBit);
         }
+        else DrawWindow(screen);
         Overlay.DrawAll(flat, width, height);
+        StageClock.Mark("interface");
+    }
+
+    /// <summary>A moving picture goes straight into the window; one that stands still is kept, and only copied from then on.</summary>
+    private void DrawWindow(GpuTarget into)
+    {
+        var change = window.Update(painter, into.Width, into.Height);
+        if (change == PictureChange.Moved)
+        {
+            keptIsNew = false;
+            window.Show(painter, into);
+            return;
+        }
+        painter.Surfaces.PrepareOne();
+        if (kept?.Width != into.Width || kept.Height != into.Height)
+        {
+            kept?.Release();
+            (kept, keptIsNew) = (GpuTarget.Make(PixelKind.Color, into.Width, into.Height), false);
+        }
+        if (change == PictureChange.Refined || !keptIsNew) window.Show(painter, kept);
+        keptIsNew = true;
+        kept.CopyTo(into);
     }
 
     public void DrawFlat(RenderTexture target, DrawList list, Color? background)

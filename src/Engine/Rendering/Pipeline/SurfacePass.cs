@@ -7,7 +7,7 @@ internal sealed unsafe class SurfacePass
 {
     private static readonly string[] Pictures = ["details", "studioPicture", "shadowMap", "baseMap", "glossMap", "bumpMap", "emissionMap", "lightMap"];
 
-    private const Features LightFeatures = Features.Key | Features.SoftShadows | Features.Lamps;
+    private const Features LightFeatures = Features.Key | Features.SoftShadows | Features.Lamps | Features.MoreLamps;
 
     private readonly Dictionary<(Shader, Features), GpuProgram> programs = [];
     private readonly GpuTexture details = Reliefs.Make();
@@ -88,7 +88,7 @@ internal sealed unsafe class SurfacePass
     {
         var (surroundings, studio) = lighting.StudioFor(renderer.lightLayers);
         var lamps = lighting.Write(renderer.bounds, renderer.lightLayers, rows.AsSpan(17));
-        var features = (lamps > 0 ? Features.Lamps : 0) | (!lighting.KeyReaches(renderer) ? 0 : Graphics.quality == Quality.High ? Features.Key | Features.SoftShadows : Features.Key);
+        var features = (lamps > 0 ? Features.Lamps : 0) | (lamps > 1 ? Features.MoreLamps : 0) | (!lighting.KeyReaches(renderer) ? 0 : Graphics.quality == Quality.High ? Features.Key | Features.SoftShadows : Features.Key);
         rows[13] = new(lamps, 0, renderer.roomLight?.Brightest ?? 0, studio?.intensity ?? 0);
         if (renderer.roomLight is { } room)
         {
@@ -108,8 +108,9 @@ internal sealed unsafe class SurfacePass
         else if ((features & Features.Room) != 0) features &= LightFeatures | Features.Room | Features.Relief;
         else if (shader.Source != "") features &= LightFeatures;
         if (programs.TryGetValue((shader, features), out var program)) return program;
-        // Sooner or later a shot will flash beside it.
-        if (shader != Shader.unlit && shader != Shader.lens) later.Enqueue((shader, features ^ Features.Lamps));
+        // Sooner or later a shot will flash beside it, or has just done so: none, one and several lamps follow each other in a ring.
+        var lamps = (features & Features.MoreLamps) != 0 ? Features.None : (features & Features.Lamps) != 0 ? Features.Lamps | Features.MoreLamps : Features.Lamps;
+        if (shader != Shader.unlit && shader != Shader.lens) later.Enqueue((shader, features & ~(Features.Lamps | Features.MoreLamps) | lamps));
         var fragment = shader == Shader.unlit ? "unlit.fs" : shader == Shader.lens ? "lens.fs" : (features & Features.Room) != 0 ? "room.fs" : "surface.fs";
         return programs[(shader, features)] = new("surface.vs", fragment, Pictures, shader.Source, features.ToDefines() + (shader.Source == "" ? "" : "#define FINISH\n"));
     }

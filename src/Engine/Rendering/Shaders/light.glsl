@@ -1,8 +1,8 @@
 uniform sampler2DShadow shadowMap;
 
-float shadowAt(vec3 world, vec3 n)
+// At a place that was turned into the shadow map by toShadow.
+float shadowAt(vec4 q)
 {
-    vec4 q = toShadow * vec4(world + n * keyShadow.x, 1);
     vec3 p = q.xyz / q.w * 0.5 + 0.5;
     float lit = texture(shadowMap, vec3(p.xy + shadowTaps.xy, p.z)) + texture(shadowMap, vec3(p.xy + shadowTaps.zw, p.z));
 #ifdef SOFT_SHADOWS
@@ -32,17 +32,25 @@ vec3 lightOn(vec3 diffuse, vec3 f0, float rough, vec3 n, vec3 v, float nv, vec3 
 }
 
 #ifdef LAMPS
+vec3 lampOn(vec4 at, vec4 light, vec4 cone, vec3 world, vec3 diffuse, vec3 f0, float rough, vec3 n, vec3 v, float nv)
+{
+    vec3 to = at.xyz - world;
+    float d2 = dot(to, to), near = max(1 - d2 * at.w, 0);
+    vec3 way = to * inversesqrt(d2);
+#ifdef ROOM
+    vec3 lit = diffuse * (max(dot(n, way), 0) * 0.318); // no highlight: passing lamps are over before one could see it on a wall
+#else
+    vec3 lit = lightOn(diffuse, f0, rough, n, v, nv, way);
+#endif
+    return lit * light.rgb * (near * near / (0.04 + d2) * clamp(dot(-way, cone.xyz) * light.w + cone.w, 0, 1));
+}
+
 vec3 lampsOn(vec3 world, vec3 diffuse, vec3 f0, float rough, vec3 n, vec3 v, float nv)
 {
-    vec3 sum = vec3(0);
-    for (int i = 0; i < int(object[13].x); i++)
-    {
-        vec4 at = object[17 + i * 3], light = object[18 + i * 3], cone = object[19 + i * 3];
-        vec3 to = at.xyz - world;
-        float d2 = dot(to, to), near = max(1 - d2 * at.w, 0);
-        vec3 way = to * inversesqrt(d2);
-        sum += lightOn(diffuse, f0, rough, n, v, nv, way) * light.rgb * (near * near / (0.04 + d2) * clamp(dot(-way, cone.xyz) * light.w + cone.w, 0, 1));
-    }
+    vec3 sum = lampOn(object[17], object[18], object[19], world, diffuse, f0, rough, n, v, nv);
+#ifdef MORE_LAMPS // a loop alone costs software rendering much
+    for (int i = 20; i < 17 + int(object[13].x) * 3; i += 3) sum += lampOn(object[i], object[i + 1], object[i + 2], world, diffuse, f0, rough, n, v, nv);
+#endif
     return sum;
 }
 #endif

@@ -1,5 +1,8 @@
 // Walls and furniture: their light is baked, so that only the key light and passing lamps remain to be worked out.
 centroid in vec4 worldWear, normalLight, placeGrain, colour, surface, uvs;
+#ifdef KEY
+centroid in vec4 inShadow;
+#endif
 out vec4 result;
 
 uniform vec4 object[29];
@@ -27,7 +30,7 @@ void main()
 #ifdef KEY
     vec3 l;
     float beam = keyAt(world, l);
-    c += lightOn(base, f0, rough, n, v, nv, l) * keyLight.rgb * (beam * shadowAt(world, n));
+    c += lightOn(base, f0, rough, n, v, nv, l) * keyLight.rgb * (beam * shadowAt(inShadow));
 #endif
 #ifdef LAMPS
     c += lampsOn(world, base, f0, rough, n, v, nv);

@@ -118,7 +118,7 @@ void main()
 #ifdef KEY
     vec3 l;
     float beam = keyAt(world, l);
-    lit = min(1, open * 1.3) * shadowAt(world, geometric);
+    lit = min(1, open * 1.3) * shadowAt(toShadow * vec4(world + geometric * keyShadow.x, 1));
     c += lightOn(diffuse, f0, rough, n, v, nv, l) * keyLight.rgb * (lit * beam);
 #endif
 #ifdef LAMPS

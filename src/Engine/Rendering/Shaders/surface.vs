@@ -9,6 +9,9 @@ layout(location = 6) in vec2 vertexLightUv;
 uniform vec4 object[29];
 
 centroid out vec4 worldWear, normalLight, placeGrain, colour, surface, uvs;
+#if defined ROOM && defined KEY
+centroid out vec4 inShadow; // of flat walls, worked out here instead of in every pixel
+#endif
 
 // Millimetres before each relief repeats.
 const float tiles[12] = float[](800.0, 12.0, 30.0, 18.0, 60.0, 420.0, 1500.0, 100.0, 60.0, 900.0, 60.0, 60.0);
@@ -31,6 +34,9 @@ void main()
     vec3 a = abs(vertexNormal.xyz);
     vec2 flatPlace = a.z >= a.x && a.z >= a.y ? place.xy : a.y >= a.x ? place.xz : place.zy;
     uvs.xy = mat2(surface.z, -surface.w, surface.w, surface.z) * flatPlace;
+#ifdef KEY
+    inShadow = toShadow * vec4(worldWear.xyz + normalLight.xyz * keyShadow.x, 1);
+#endif
 #endif
     gl_Position = toClip * vec4(worldWear.xyz, 1);
 }
