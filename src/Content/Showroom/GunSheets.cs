@@ -132,7 +132,7 @@ public sealed class PictureSheet : Component
             float width = Width / columns, x = Left + i % columns * width, y = Top + i / columns * (height + NameHeight);
             Image shown = Widgets.Add<Image>(canvas.transform, name).At(Corner.TopLeft, x + 16, y, width - 32, height);
             (shown.sprite, shown.preserveAspect) = (picture, true);
-            Widgets.Label(canvas.transform, name, name, Style.Hint with { align = TextAlign.Center }, Style.Text2).At(Corner.TopLeft, x, y + height + 6, width, 28);
+            Widgets.Label(canvas.transform, name, name, Style.Hint with { align = TextAlign.Center, smallest = 0.7f }, Style.Text2).At(Corner.TopLeft, x + 4, y + height + 6, width - 8, 28);
             i++;
         }
     }
