@@ -23,12 +23,12 @@ public static class Overlay
     /// <summary>Draws into a texture now: over what is there, or over the given colour.</summary>
     public static void DrawInto(RenderTexture target, DrawList list, Color? background = null) => Graphics.Module?.DrawFlat(target, list, background);
 
-    internal static void DrawAll(FlatPass pass, int width, int height)
+    internal static void DrawAll(FlatPass pass, GpuTarget window)
     {
         // Few and nearly always in order: an insertion sort leaves them in place and makes no garbage.
         for (var i = 1; i < overlays.Count; i++)
             for (var k = i; k > 0 && overlays[k - 1].order > overlays[k].order; k--) (overlays[k - 1], overlays[k]) = (overlays[k], overlays[k - 1]);
         foreach (var overlay in overlays)
-            if (overlay.Prepare(width, height) is { } list) pass.Draw(list, width, height);
+            if (overlay.Prepare(Screen.width, Screen.height) is { } list) pass.Draw(list, Screen.width, Screen.height, window);
     }
 }

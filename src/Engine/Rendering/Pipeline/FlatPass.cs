@@ -15,8 +15,8 @@ internal sealed unsafe class FlatPass(GpuTexture white)
         public int Version = -1;
     }
 
-    /// <summary>Draws over what the bound target holds.</summary>
-    public void Draw(DrawList list, int width, int height)
+    /// <summary>Draws over what the bound target holds. A drawing made for another size is stretched.</summary>
+    public void Draw(DrawList list, int width, int height, GpuTarget into)
     {
         if (list.IndexCount == 0) return;
         var upload = uploads.GetOrCreateValue(list);
@@ -36,7 +36,8 @@ internal sealed unsafe class FlatPass(GpuTexture white)
         {
             var area = command.Scissor.Intersect(new(0, 0, width, height));
             if (area.IsEmpty || command.IndexCount == 0) continue;
-            Gl.Scissor(area.Left, height - area.Bottom, area.Right - area.Left, area.Bottom - area.Top);
+            int left = area.Left * into.Width / width, right = area.Right * into.Width / width, bottom = (height - area.Bottom) * into.Height / height, top = (height - area.Top) * into.Height / height;
+            Gl.Scissor(left, bottom, right - left, top - bottom);
             (command.Texture?.OnCard ?? white).Bind(0);
             program.Set("multiplied", command.Texture is RenderTexture ? 1 : 0);
             upload.Mesh.Draw(command.FirstIndex, command.IndexCount);

@@ -49,7 +49,7 @@ internal sealed unsafe class RenderModule : IEngineModule
         foreach (var (texture, stack) in targets)
             if (stack.Update(painter, texture.width, texture.height) != PictureChange.None) stack.Show(painter, texture.Open());
 
-        int width = Screen.width, height = Screen.height;
+        var (width, height) = Display.SizeOfWindow();
         if (screen?.Width != width || screen.Height != height) screen = GpuTarget.Window(width, height);
         if (window.IsEmpty)
         {
@@ -58,14 +58,17 @@ internal sealed unsafe class RenderModule : IEngineModule
             Gl.Clear(Gl.ColorBufferBit);
         }
         else DrawWindow(screen);
-        Overlay.DrawAll(flat, width, height);
+        Overlay.DrawAll(flat, screen);
         StageClock.Mark("interface");
     }
 
-    /// <summary>A moving picture goes straight into the window; one that stands still is kept, and only copied from then on.</summary>
+    /// <summary>
+    /// A moving picture goes straight into the window; one that stands still is kept, and only copied from then on. A window that has
+    /// just changed its size shows it stretched until the game hears of that.
+    /// </summary>
     private void DrawWindow(GpuTarget into)
     {
-        var change = window.Update(painter, into.Width, into.Height);
+        var change = window.Update(painter, Screen.width, Screen.height);
         if (change == PictureChange.Moved)
         {
             keptIsNew = false;
@@ -85,12 +88,13 @@ internal sealed unsafe class RenderModule : IEngineModule
 
     public void DrawFlat(RenderTexture target, DrawList list, Color? background)
     {
-        target.Open().Bind();
+        var into = target.Open();
+        into.Bind();
         if (background is { } color)
         {
             Gl.ClearColor(color.r * color.a, color.g * color.a, color.b * color.a, color.a);
             Gl.Clear(Gl.ColorBufferBit);
         }
-        flat.Draw(list, target.width, target.height);
+        flat.Draw(list, target.width, target.height, into);
     }
 }
