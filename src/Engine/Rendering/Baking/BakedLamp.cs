@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Tolerance.Engine.Baking;
 
@@ -14,6 +15,7 @@ internal readonly record struct BakedLamp(Vector3 Place, Vector3 Way, Vector3 Po
     }
 
     /// <summary>Unshadowed light on a point, and the way to a spot on the lamp.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public Vector3 At(Vector3 point, Vector3 spot, out Vector3 towards, out float distance)
     {
         var to = Sun ? (spot * 0.03f - Way) * 1000 : Place + spot * Radius - point;

@@ -1,10 +1,12 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Tolerance.Engine.Baking;
 
 /// <summary>
 /// Works out how a room's lamps light it, with soft shadows and light thrown back from one surface to another, and keeps the
-/// result in a picture. Plain data in and out: it may run on any thread.
+/// result in a picture. Plain data in and out: it may run on any thread. What runs for every ray is compiled at its best at once: a room
+/// is lit while the player waits, and the runtime's own trials, counting calls on all processors, would take longer than the light.
 /// </summary>
 internal sealed class LightBaker
 {
@@ -75,6 +77,7 @@ internal sealed class LightBaker
     }
 
     /// <summary>Finds the surface behind every pixel near a triangle; where several claim one, the closest has it.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void Cover(int triangle)
     {
         Vector2 a = charts.PlaceOf(triangle, 0), b = charts.PlaceOf(triangle, 1), c = charts.PlaceOf(triangle, 2);
@@ -105,6 +108,7 @@ internal sealed class LightBaker
         static float Cross(Vector2 p, Vector2 q) => p.X * q.Y - p.Y * q.X;
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void LightDirectly(int x, int y)
     {
         ref var texel = ref texels[y * charts.Width + x];
@@ -114,6 +118,7 @@ internal sealed class LightBaker
         texel.Live = FromLamps(texel.Place, texel.Normal, spot, live: true);
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private Vector3 FromLamps(Vector3 place, Vector3 normal, int firstSpot, bool live)
     {
         var sum = Vector3.Zero;
@@ -129,6 +134,7 @@ internal sealed class LightBaker
         return sum;
     }
 
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private void GatherAround(int x, int y)
     {
         ref var texel = ref texels[y * charts.Width + x];
@@ -142,6 +148,7 @@ internal sealed class LightBaker
     }
 
     /// <summary>The light that one sees looking along a ray.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     private Vector3 Seen(Vector3 from, Vector3 way)
     {
         var distance = 100f;

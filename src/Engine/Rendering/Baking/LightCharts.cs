@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 
 namespace Tolerance.Engine.Baking;
 
@@ -35,6 +36,7 @@ internal sealed class LightCharts
     }
 
     /// <summary>Where a triangle's corner lies in the picture, in pixels.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     public Vector2 PlaceOf(int triangle, int corner)
     {
         ref readonly var chart = ref charts[chartOf[triangle]];
