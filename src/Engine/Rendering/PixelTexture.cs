@@ -1,3 +1,4 @@
+using Raylib_cs;
 using Tolerance.Engine.Gpu;
 
 namespace Tolerance.Engine;
@@ -23,37 +24,46 @@ public sealed class PixelTexture : Texture
         MarkChanged(0, height);
     }
 
-    /// <summary>Reads a PNG file.</summary>
-    public static unsafe PixelTexture Read(ReadOnlySpan<byte> file)
+    /// <summary>Reads a PNG file, on any thread.</summary>
+    public static PixelTexture Read(ReadOnlySpan<byte> file) => Decode(file) ?? throw new InvalidDataException("This is no PNG picture");
+
+    /// <summary>Reads a PNG file, on any thread; null if there is none or it is damaged.</summary>
+    public static PixelTexture? Load(string path)
     {
-        Raylib_cs.Image image = Raylib_cs.Raylib.LoadImageFromMemory(".png", file.ToArray());
-        if (image.Width == 0) throw new InvalidDataException("This is no PNG picture");
-        try
-        {
-            Raylib_cs.Raylib.ImageFormat(ref image, Raylib_cs.PixelFormat.UncompressedR8G8B8A8);
-            return new(image.Width, image.Height, new ReadOnlySpan<uint>(image.Data, image.Width * image.Height).ToArray());
-        }
-        finally { Raylib_cs.Raylib.UnloadImage(image); }
+        try { return File.Exists(path) ? Decode(File.ReadAllBytes(path)) : null; }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { return null; }
     }
 
-    /// <summary>Writes the picture into a PNG file. False if the disk refuses it.</summary>
+    /// <summary>Writes the picture into a PNG file, on any thread. False if the disk refuses it.</summary>
     public unsafe bool Save(string path)
     {
-        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
+        int length = 0;
+        byte* file;
         fixed (uint* pixels = Pixels)
-            return Raylib_cs.Raylib.ExportImage(new() { Data = pixels, Width = width, Height = height, Mipmaps = 1, Format = Raylib_cs.PixelFormat.UncompressedR8G8B8A8 }, path);
+        fixed (byte* kind = ".png\0"u8)
+            file = (byte*)Raylib.ExportImageToMemory(new() { Data = pixels, Width = width, Height = height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 }, (sbyte*)kind, &length);
+        if (file == null) return false;
+        try
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
+            File.WriteAllBytes(path, new ReadOnlySpan<byte>(file, length));
+            return true;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { return false; }
+        finally { Raylib.MemFree(file); }
     }
 
-    /// <summary>Reads a picture file, on any thread; null if there is none or it is damaged.</summary>
-    public static unsafe PixelTexture? Load(string path)
+    // The library's functions that take file names share buffers between threads; those that work in memory don't.
+    private static unsafe PixelTexture? Decode(ReadOnlySpan<byte> file)
     {
-        if (!File.Exists(path)) return null;
-        var image = Raylib_cs.Raylib.LoadImage(path);
+        Image image = Raylib.LoadImageFromMemory(".png", file.ToArray());
         if (image.Data == null) return null;
-        Raylib_cs.Raylib.ImageFormat(ref image, Raylib_cs.PixelFormat.UncompressedR8G8B8A8);
-        var picture = new PixelTexture(image.Width, image.Height, new Span<uint>(image.Data, image.Width * image.Height).ToArray());
-        Raylib_cs.Raylib.UnloadImage(image);
-        return picture;
+        try
+        {
+            Raylib.ImageFormat(ref image, PixelFormat.UncompressedR8G8B8A8);
+            return new(image.Width, image.Height, new ReadOnlySpan<uint>(image.Data, image.Width * image.Height).ToArray());
+        }
+        finally { Raylib.UnloadImage(image); }
     }
 
     public void MarkChanged(int firstRow, int rows)

@@ -2,20 +2,35 @@ using System.Runtime.InteropServices;
 
 namespace Tolerance.Engine;
 
-/// <summary>What the windowing library doesn't tell: whether a window can open at all (it ends the program where none can), and how large it is at this moment.</summary>
-internal static partial class Display
+/// <summary>
+/// What the windowing library doesn't tell: whether a window can open at all (it crashes where none can), and how large it is at this moment.
+/// Hold the connection until the window is open: a display server that its last program has left may start anew, and refuses whoever comes just then.
+/// </summary>
+internal sealed partial class Display : IDisposable
 {
-    /// <returns>What is missing, in one line, or null.</returns>
-    public static string? Missing()
+    private readonly nint connection;
+
+    private Display(nint connection) => this.connection = connection;
+
+    /// <param name="problem">What is missing, in one line, or nothing.</param>
+    public static Display? TryConnect(out string problem)
     {
+        problem = "";
         if (!OperatingSystem.IsLinux()) return null;
         foreach (string library in new[] { "libX11.so.6", "libGL.so.1" })
-            if (!NativeLibrary.TryLoad(library, out _)) return $"No window can open: this machine lacks {library}";
-        nint display = XOpenDisplay(null);
-        if (display == 0) return "No window can open: there is no display. Start the game from a desktop, or set DISPLAY";
-        XCloseDisplay(display);
-        return null;
+            if (!NativeLibrary.TryLoad(library, out _)) problem = $"No window can open: this machine lacks {library}";
+        if (problem != "") return null;
+        nint connection = XOpenDisplay(null);
+        if (connection == 0)
+        {
+            problem = "No window can open: there is no display. Start the game from a desktop, or set DISPLAY";
+            return null;
+        }
+        if (XQueryExtension(connection, "GLX", out _, out _, out _) == 0) problem = "No window can open: the display offers no OpenGL (its GLX extension is missing)";
+        return new Display(connection);
     }
+
+    public void Dispose() => XCloseDisplay(connection);
 
     /// <summary>
     /// The size of the open window now, in pixels. Its events tell it a little later: until then a picture of the old size would leave
@@ -40,6 +55,8 @@ internal static partial class Display
     private static partial void glXQueryDrawable(nint display, nint drawable, int attribute, ref uint value);
     [LibraryImport("libX11.so.6", StringMarshalling = StringMarshalling.Utf8)]
     private static partial nint XOpenDisplay(string? name);
+    [LibraryImport("libX11.so.6", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial int XQueryExtension(nint display, string name, out int opcode, out int firstEvent, out int firstError);
     [LibraryImport("libX11.so.6")]
     private static partial int XCloseDisplay(nint display);
 }

@@ -36,7 +36,7 @@ public sealed class GameWindow : IDisposable
     /// <summary>Opens the window, or says in one line why it can't.</summary>
     public static GameWindow? TryOpen(string title, int width, int height, out string problem)
     {
-        problem = Display.Missing() ?? "";
+        using Display? display = Display.TryConnect(out problem);
         if (problem != "") return null;
         Gpu.Reliefs.Begin();
         Raylib.SetTraceLogLevel(TraceLogLevel.None);
