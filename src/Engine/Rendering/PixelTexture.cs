@@ -53,6 +53,9 @@ public sealed class PixelTexture : Texture
         finally { Raylib.MemFree(file); }
     }
 
+    // The library would tell of every picture it reads, also where no window has silenced it.
+    static PixelTexture() => Raylib.SetTraceLogLevel(TraceLogLevel.None);
+
     // The library's functions that take file names share buffers between threads; those that work in memory don't.
     private static unsafe PixelTexture? Decode(ReadOnlySpan<byte> file)
     {
