@@ -22,5 +22,7 @@ public static class Catalogue
         Showroom.GunSheets.Register();
         Effects.ImpactMarks.Register();
         Showroom.FiringBench.Register();
+        Targets.TargetKit.Register();
+        Targets.Breakables.Register();
     }
 }

@@ -54,19 +54,29 @@ internal static class Props
     /// <summary>A square post with a foot, on which a gun can lie.</summary>
     public static MeshRenderer Post(SceneObject parent, Vector3 place, float height)
     {
-        var part = new Part("Post");
-        part.Slab(Stuff.BlackSteel, Shape.Rect(-38, -38, 76, 76, 3), 0, 8, 1.5f, Face.Top);
-        part.Slab(Stuff.Steel, Shape.Rect(-5, -5, 10, 10, 1), 8, height * 1000, 1, Face.Top);
-        MeshRenderer post = Put(parent, "Post", Mesh.From(part.Pieces[0].Mesh, "Post"), Plain);
+        MeshRenderer post = Put(parent, "Post", part =>
+        {
+            part.Slab(Stuff.BlackSteel, Shape.Rect(-38, -38, 76, 76, 3), 0, 8, 1.5f, Face.Top);
+            part.Slab(Stuff.Steel, Shape.Rect(-5, -5, 10, 10, 1), 8, height * 1000, 1, Face.Top);
+        });
         post.transform.localPosition = place;
         return post;
     }
 
-    private static MeshRenderer Put(SceneObject parent, string name, Mesh mesh, Material material)
+    /// <summary>One mesh of what a builder draws in the gunsmith's frame: x forward, y up, z to the right, in millimetres.</summary>
+    public static Mesh Draw(string name, Action<Part> draw)
     {
-        var renderer = new SceneObject(name, parent.transform).AddComponent<MeshRenderer>();
-        renderer.mesh = mesh;
-        renderer.sharedMaterial = material;
+        var part = new Part(name);
+        draw(part);
+        return Mesh.From(part.Pieces.Select(static piece => (piece.Mesh, piece.InPart())), name);
+    }
+
+    public static MeshRenderer Put(SceneObject? parent, string name, Action<Part> draw) => Put(parent, name, Draw(name, draw), Plain);
+
+    public static MeshRenderer Put(SceneObject? parent, string name, Mesh mesh, Material material)
+    {
+        var renderer = new SceneObject(name, parent?.transform).AddComponent<MeshRenderer>();
+        (renderer.mesh, renderer.sharedMaterial) = (mesh, material);
         return renderer;
     }
 }

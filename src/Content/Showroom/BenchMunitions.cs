@@ -1,6 +1,8 @@
 using System.Numerics;
 using Tolerance.Content.Effects;
+using Tolerance.Content.Rooms;
 using Tolerance.Engine;
+using Tolerance.Engine.Geometry;
 using Tolerance.Game;
 using VantorFPSRuntime;
 using VantorFPSRuntime.CoreModules;
@@ -46,7 +48,8 @@ internal static class BenchMunitions
 
     private static SceneObject BuildCase()
     {
-        SceneObject made = BenchStuff.Show(BenchStuff.Draw("Case", BenchStuff.DrawCase));
+        SceneObject made = Props.Put(null, "Case", static part =>
+            part.Lathe(new(0xFFB98A3C, 1, 0.28f, Grain.Fine, 0.4f), "-22,0 -22,4.8:0.3 -21,4.8:0.2 -20.4,4.1 -19.6,4.1 -19,4.75 12,4.5:1 16,3.2:1 22,3.2 22,2.8 15,2.8 12,4", 14)).sceneObject;
         made.layer = GameLayers.PhysicsShell;
         var collider = made.AddComponent<CapsuleCollider>();
         (collider.radius, collider.height, collider.direction, collider.sharedMaterial) = (0.0048f, 0.044f, 2, Brass);

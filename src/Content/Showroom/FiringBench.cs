@@ -2,6 +2,7 @@ using System.Numerics;
 using Tolerance.Backend.Data;
 using Tolerance.Content.Effects;
 using Tolerance.Content.Rooms;
+using Tolerance.Content.Targets;
 using Tolerance.Engine;
 using Tolerance.Engine.Geometry;
 using VantorFPSRuntime.SystemModules.ControllerModules;
@@ -13,6 +14,7 @@ public static class FiringBench
 {
     public const string Scene = "Firing Bench";
     private const float FarWall = 6.6f;
+    private static readonly Substance BackWall = new(0xFFAD9C80, 0, 0.95f, Grain.Fine, 4), Panel = new(0xFF6A7276, 0, 0.95f, Grain.Cloth);
 
     public static void Register()
     {
@@ -24,7 +26,7 @@ public static class FiringBench
     {
         var room = new SceneObject("Range");
         AddLamps(room);
-        RoomLight.Bake([Mesh.FromRoom(Draw(), "firing bench")], room, Vector3.Zero, 0.16f).AddTo(room, new Material(Shader.lit, "room"));
+        RoomLight.Bake([Mesh.FromRoom(Draw(), "firing bench")], room, Vector3.Zero, 0.16f).AddTo(room, Props.Room);
         AddSolids(room.transform);
         Assets.Load<SceneObject>(BenchMunitions.Bullet);
         Assets.Load<SceneObject>(BenchMunitions.Case);
@@ -56,12 +58,12 @@ public static class FiringBench
         const float far = FarWall * -100;
         part.Slab(Stuff.Concrete, Shape.Rect(-260, -160, 520, 160 - far), -10, 0, 0.2f, Face.Top);
         part.Slab(Stuff.Baffle, Shape.Rect(-260, -160, 520, 160 - far), 300, 310, 0.2f, Face.Top);
-        part.Slab(BenchStuff.BackWall, Shape.Rect(-260, 0, 520, 300), far - 10, far, 0.2f);
+        part.Slab(BackWall, Shape.Rect(-260, 0, 520, 300), far - 10, far, 0.2f);
         foreach (int side in new[] { -1, 1 })
         {
             // Boards against the noise, with a gap between them.
             part.Slab(Stuff.Baffle, Shape.Rect(side < 0 ? -266 : 258, 0, 8, 300), far, 160, 0.2f);
-            for (float z = far + 10; z < 150; z += 122) part.Slab(BenchStuff.Panel, Shape.Rect(side < 0 ? -258 : 252, 30, 6, 215), z, z + 116, 1.5f);
+            for (float z = far + 10; z < 150; z += 122) part.Slab(Panel, Shape.Rect(side < 0 ? -258 : 252, 30, 6, 215), z, z + 116, 1.5f);
             part.Slab(Stuff.BlackSteel, Shape.Rect(side < 0 ? -259 : 249, 12, 10, 8), far, 160, 0.3f);
         }
         part.Slab(Stuff.Oak, Shape.Rect(-130, -35, 260, 80), 92, 97, 0.5f, Face.Top); // the bench
@@ -93,38 +95,27 @@ public static class FiringBench
 
     private static IEnumerable<Transform> AddPlates()
     {
-        Mesh form = BenchStuff.Draw("Plate", part =>
-        {
-            part.Slab(BenchStuff.TargetWhite, Shape.Circle(0, -480, 190), -6, 6, 1.2f, Face.Front);
-            part.Slab(BenchStuff.TargetOrange, Shape.Circle(0, -480, 130), -6.8f, 0, 0.2f, Face.Front);
-            part.Slab(BenchStuff.TargetWhite, Shape.Circle(0, -480, 62), -7.6f, 0, 0.2f, Face.Front);
-            foreach (float x in new[] { -80f, 80f }) part.Slab(Stuff.BlackSteel, Shape.Rect(x - 12, -350, 24, 350), 6, 10, 0.5f, Face.Front);
-        });
-        var solid = new CollisionMesh(form);
         for (int i = 0; i < 4; i++)
         {
-            SceneObject plate = BenchStuff.Show(form);
+            SceneObject plate = Assets.Instantiate(TargetKit.SteelPlate);
             plate.transform.position = new(-1.75f + i * 0.5f, 1.99f, 4.51f);
-            var collider = plate.AddComponent<MeshCollider>();
-            (collider.mesh, collider.convex, collider.sharedMaterial) = (solid, true, ImpactMarks.Metal);
-            plate.AddComponent<SwingingPlate>();
-            var center = new SceneObject("Center", plate.transform);
-            center.transform.localPosition = new(0, -0.5f, 0);
-            yield return center.transform;
+            Transform hinge = plate.transform.Find(TargetKit.Hinge)!;
+            hinge.sceneObject.AddComponent<SwingingPlate>();
+            yield return hinge.Find(TargetKit.Body)!;
         }
     }
 
     private static IEnumerable<Transform> AddCrates()
     {
-        const float size = 0.42f;
-        (float x, float y, float turn)[] places = [(0.75f, 0, 4), (1.2f, 0, -3), (1.7f, 0, 9), (0.98f, 1, -6), (1.45f, 1, 3), (1.2f, 2, 14)];
-        Mesh form = BenchStuff.Draw("Crate", BenchStuff.DrawCrate);
+        const float size = 0.48f;
+        (float x, float y, float turn)[] places = [(0.68f, 0, 4), (1.2f, 0, -3), (1.76f, 0, 9), (0.95f, 1, -6), (1.48f, 1, 3), (1.2f, 2, 14)];
+        Mesh form = Props.Draw("Crate", Breakables.DrawCrate);
         foreach ((float x, float y, float turn) in places)
         {
-            SceneObject crate = BenchStuff.Show(form);
-            crate.transform.SetPositionAndRotation(new(x, size * (y + 0.5f), 4.6f), Angles.ToRotation(0, turn, 0));
+            SceneObject crate = Props.Put(null, "Crate", form, Props.Plain).sceneObject;
+            crate.transform.SetPositionAndRotation(new(x, size * y, 4.6f), Angles.ToRotation(0, turn, 0));
             var collider = crate.AddComponent<BoxCollider>();
-            (collider.size, collider.sharedMaterial) = (new(size), ImpactMarks.Wood);
+            (collider.center, collider.size, collider.sharedMaterial) = (new(0, size / 2, 0), new(size), ImpactMarks.Wood);
             var body = crate.AddComponent<Rigidbody>();
             (body.mass, body.interpolate) = (4, true);
             crate.AddComponent<Restack>();
@@ -138,13 +129,12 @@ public static class FiringBench
         mount.transform.position = new(0.15f, 1.2f, 0);
         var gun = Props.Gun(GunID.M4, new SceneObject("Recoil", mount.transform), coarse: false).transform;
         gun.localPosition = new(0, 0, -0.12f); // it turns and rests where the hand would hold it
-        SceneObject post = BenchStuff.Show(BenchStuff.Draw("Post", part => part.Lathe(Stuff.BlackSteel, "-225,0 -225,60:2 -215,60:3 -208,12:4 -44,12 -44,0", 32)));
-        post.transform.SetPositionAndRotation(mount.transform.position, Angles.ToRotation(-90, 0, 0));
-        BenchStuff.Show(BenchStuff.Draw("Cradle", part =>
+        Props.Put(null, "Post", static part => part.Lathe(Stuff.BlackSteel, "-225,0 -225,60:2 -215,60:3 -208,12:4 -44,12 -44,0", 32)).transform.SetPositionAndRotation(mount.transform.position, Angles.ToRotation(-90, 0, 0));
+        Props.Put(mount, "Cradle", static part =>
         {
             part.Slab(Stuff.BlackSteel, Shape.Rect(-25, -46, 50, 8, 2), -30, 30, 1);
             foreach (int side in new[] { -1, 1 }) part.Slab(Stuff.BlackSteel, Shape.Rect(-25, -44, 50, 26, 6), side * 28 - 2.5f, side * 28 + 2.5f, 1);
-        })).transform.SetParent(mount.transform, keepWorldPose: false);
+        });
         var bench = mount.AddComponent<BenchGun>();
         (bench.targets, bench.recoilNode, bench.flash) = (targets, gun.parent!, AddFlash(gun.parent!));
     }

@@ -85,7 +85,7 @@ public sealed class SteelBall : Component, ICollisionEnter
 {
     private const float Radius = 0.022f, LoudestSpeed = 3, QuietestSpeed = 0.15f;
     private static readonly PhysicsMaterial Steel = new("Polished steel") { bounciness = 0.55f, bounceCombine = SurfaceCombine.Maximum };
-    private static readonly Lazy<Mesh> Form = new(() => BenchStuff.Draw("Steel Ball", part =>
+    private static readonly Lazy<Mesh> Form = new(() => Props.Draw("Steel Ball", part =>
         part.Lathe(Stuff.Steel, string.Join(' ', Enumerable.Range(0, 17).Select(i => Profile(i * MathF.PI / 16))), 32)));
     private AudioSource voice = null!;
 
@@ -93,8 +93,7 @@ public sealed class SteelBall : Component, ICollisionEnter
 
     public static SteelBall Make(Transform parent, Vector3 at)
     {
-        SceneObject made = BenchStuff.Show(Form.Value);
-        made.transform.SetParent(parent, keepWorldPose: false);
+        SceneObject made = Props.Put(parent.sceneObject, "Steel Ball", Form.Value, Props.Plain).sceneObject;
         made.transform.localPosition = at;
         var body = made.AddComponent<SphereCollider>();
         (body.radius, body.sharedMaterial) = (Radius, Steel);

@@ -1,4 +1,5 @@
 using Tolerance.Content.Showroom;
+using Tolerance.Content.Targets;
 using Tolerance.Engine;
 using VantorFPSRuntime;
 
@@ -20,7 +21,7 @@ public class FiringBenchTests
         game.Advance(12);
         Log.Written -= Note;
         Assert.Empty(errors);
-        Assert.Contains(marked, name => name.StartsWith("Plate"));
+        Assert.Contains(marked, name => name.StartsWith(TargetKit.Body));
         Assert.Contains("Crate", marked);
         Assert.Contains("Far Wall", marked);
         Assert.InRange(Count(), 0, objects * 1.1f); // the odd mark more on a surface that was hit less before
