@@ -28,5 +28,17 @@ internal static class Stuff
         Rust = new(0xFF54362A, 0.1f, 0.6f),
         Green = new(0xFF3A4236, 0.1f, 0.55f),
         Slate = new(0xFF22282E, 0.1f, 0.55f),
+        Panel = new(0xFF4C5356, 0, 0.95f, Grain.Cloth),
+        WallDark = new(0xFF585C5A, 0, 0.7f, Grain.Concrete),
+        LineGrey = new(0xFF9DA09E, 0, 0.8f, Grain.Concrete),
+        Chalk = new(0xFFC9C6BA, 0, 0.85f, Grain.Fine, 0.5f),
+        SteelPaint = new(0xFF5E6466, 0.2f, 0.5f),
+        Hazard = new(0xFFB98F2C, 0, 0.75f, Grain.Concrete),
+        Corrugated = new(0xFF6C7472, 0.1f, 0.6f),
+        Girder = new(0xFF4A5A5E, 0.1f, 0.6f),
+        Plywood = new(0xFFA48560, 0, 0.8f, Grain.Brushed, 1), PlywoodDark = new(0xFF86694A, 0, 0.8f, Grain.Brushed, 1),
+        Stud = new(0xFF8A6B45, 0, 0.8f, Grain.Wood, 1.57f),
+        LabWhite = new(0xFFD5D8D7, 0, 0.6f), LabGrey = new(0xFF9BA1A2, 0, 0.7f), LabDark = new(0xFF3B4347, 0, 0.6f), LabOrange = new(0xFFC85F35, 0, 0.6f),
+        Asphalt = new(0xFF25292C, 0, 0.5f, Grain.Concrete), Night = new(0xFF363C42, 0, 0.6f, Grain.Concrete),
         Glow = new(0xFFFFFFFF, 0, 1);
 }
