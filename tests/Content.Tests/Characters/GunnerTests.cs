@@ -1,0 +1,110 @@
+using System.Numerics;
+using Tolerance.Content.Characters;
+using Tolerance.Content.Guns;
+using Tolerance.Engine;
+
+namespace Tolerance.Content.Tests.Characters;
+
+public sealed class GunnerTests
+{
+    public static TheoryData<GunID> Guns => [.. Enum.GetValues<GunID>().Where(gun => GunKits.All.ContainsKey(gun.ToString()))];
+
+    [Theory]
+    [InlineData(0, 1.4f, 0), InlineData(0, 3.6f, 0), InlineData(0, -1.2f, 0), InlineData(1.3f, 0, 0), InlineData(-0.9f, 0.9f, 0), InlineData(0, 0, 70), InlineData(0, 1.4f, 40)]
+    public void A_foot_on_the_ground_stays_where_it_is(float right, float ahead, float turning)
+    {
+        using var game = new HeadlessGame();
+        Gunner gunner = Gunner.Make(Outfit.All[0], GunID.M4);
+        var last = new Vector3[4];
+        var slides = new List<float>();
+        for (var frame = 0; frame < 240; frame++)
+        {
+            var root = gunner.transform;
+            root.rotation *= Angles.ToRotation(0, turning * Time.FrameLength, 0);
+            root.position += root.TransformDirection(new Vector3(right, 0, ahead)) * Time.FrameLength;
+            game.Frame();
+            Vector3[] soles = [Sole(Bone.LeftFoot, -0.055f), Sole(Bone.LeftFoot, 0.135f), Sole(Bone.RightFoot, -0.055f), Sole(Bone.RightFoot, 0.135f)];
+            for (var i = 0; i < 4; i++)
+                if (frame > 90 && soles[i].Y < 0.005f && last[i].Y < 0.005f) slides.Add(Vector3.Distance(soles[i] with { Y = 0 }, last[i] with { Y = 0 }));
+            last = soles;
+        }
+        Assert.True(slides.Count > 100);
+        Assert.InRange(slides.Max(), 0, 0.004f); // metres in a frame
+
+        Vector3 Sole(Bone foot, float along) => gunner.person[foot].TransformPoint(new(0, -Skeleton.Ankle.Y, along));
+    }
+
+    [Theory, MemberData(nameof(Guns))]
+    public void Both_hands_hold_every_gun_and_it_points_at_its_target(GunID id)
+    {
+        using var game = new HeadlessGame();
+        Gunner gunner = Gunner.Make(Outfit.All[0], id);
+        (gunner.aims, gunner.target) = (true, new Vector3(2, 0.9f, 8));
+        game.Advance(1);
+        HeldGun gun = gunner.gun;
+        Assert.InRange(Vector3.Distance(Palm(right: true), gun.transform.TransformPoint(gun.hand)), 0, 0.065f);
+        if (gun.isBlade) return;
+        Assert.InRange(Vector3.Distance(Palm(right: false), gun.transform.TransformPoint(gun.isPistol ? gun.hand : gun.fore)), 0, 0.09f);
+        Assert.InRange(Vector3.Dot(gun.transform.forward, Vector3.Normalize(gunner.target.Value - gun.transform.position)), 0.999f, 1);
+
+        Vector3 Palm(bool right)
+        {
+            var at = Skeleton.OnHand(0.07f, 0, 0.02f) - Skeleton.Wrist;
+            return gunner.person[Bone.LeftHand.On(right)].TransformPoint(right ? at : Skeleton.Mirror(at));
+        }
+    }
+
+    [Theory, InlineData(1.68f, Bone.Head), InlineData(1.32f, Bone.Chest), InlineData(0.97f, Bone.Hips)]
+    public void A_bullet_hits_the_part_that_it_meets(float height, Bone bone)
+    {
+        using var game = new HeadlessGame();
+        Gunner gunner = Gunner.Make(Outfit.All[0], GunID.M4);
+        game.Advance(0.5f);
+        Assert.True(Physics.Raycast(new(gunner.person[bone].position.X, height, -10), Vector3.UnitZ, 20, out RaycastHit hit));
+        Assert.Equal(bone, hit.collider.GetComponent<BodyZone>()?.bone);
+    }
+
+    [Fact]
+    public void A_recorded_walk_looks_like_the_walk()
+    {
+        using var game = new HeadlessGame();
+        Vector2 way = new(0, 1.4f);
+        Person recorded = Person.MakeBones(new SceneObject("Recorded")), live = Person.MakeBones(new SceneObject("Live"));
+        var controller = new AnimatorController();
+        controller.Layer().State("Walk", Recorder.Walk("Walk", way));
+        var animator = recorded.sceneObject.AddComponent<Animator>();
+        animator.controller = controller;
+        for (var i = 0; i < 40; i++)
+        {
+            animator.Evaluate(0.031f);
+            Poser.Pose(live, Gait.At(way, (i + 1) * 0.031f * Gait.Cadence(way) % 1));
+            foreach (var bone in new[] { Bone.LeftFoot, Bone.RightFoot, Bone.Head, Bone.LeftHand })
+                Assert.InRange(Vector3.Distance(live[bone].position, recorded[bone].position), 0, 0.02f);
+        }
+    }
+
+    [Theory, InlineData(0, -1), InlineData(0, 1), InlineData(1, 0)]
+    public void A_dead_body_lies_on_the_floor_in_one_piece(float x, float z)
+    {
+        using var game = new HeadlessGame();
+        var floor = new SceneObject("Floor").AddComponent<BoxCollider>();
+        (floor.center, floor.size) = (new(0, -0.5f, 0), new(20, 1, 20));
+        Gunner gunner = Gunner.Make(Outfit.All[0], GunID.M4);
+        gunner.aims = true;
+        game.Advance(0.5f);
+        gunner.Die(new(x, 0, z));
+        game.Advance(2);
+        Assert.True(game.AdvanceUntil(() => gunner.ragdoll.isStill, seconds: 20));
+        Person person = gunner.person;
+        Assert.InRange(person[Bone.Head].position.Y, 0.03f, 0.45f);
+        Assert.InRange(person[Bone.Hips].position.Y, 0.05f, 0.4f);
+        foreach (var right in new[] { false, true })
+        {
+            Transform hip = person[Bone.LeftUpperLeg.On(right)], knee = person[Bone.LeftLowerLeg.On(right)], ankle = person[Bone.LeftFoot.On(right)];
+            Assert.Equal(Vector3.Distance(Skeleton.Hip, Skeleton.Knee), Vector3.Distance(hip.position, knee.position), 0.01f);
+            // A knee bends to the back only.
+            Vector3 thigh = Vector3.Normalize(knee.position - hip.position), shin = Vector3.Normalize(ankle.position - knee.position);
+            Assert.True(Vector3.Dot(Vector3.Cross(thigh, shin), hip.right) > -0.15f);
+        }
+    }
+}
