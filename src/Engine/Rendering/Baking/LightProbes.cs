@@ -9,6 +9,7 @@ internal sealed class LightProbes
 
     private readonly Vector3 first, step;
     private readonly int across, up, along;
+    private readonly float[] sun; // how much of it reaches each point
     private readonly Vector4[] light; // red, green and blue of each point: gain per unit of the normal, and what comes in any case
 
     public LightProbes(Bounds room)
@@ -18,6 +19,8 @@ internal sealed class LightProbes
         step = size / new Vector3(across, up, along);
         first = room.Min + step / 2;
         light = new Vector4[Count * 3];
+        sun = new float[Count];
+        Array.Fill(sun, 1);
 
         static int Points(float length) => Math.Clamp((int)MathF.Ceiling(length / Spacing), 1, 40);
     }
@@ -31,20 +34,26 @@ internal sealed class LightProbes
         for (var i = 0; i < 3; i++) light[index * 3 + i] = new(x[i], y[i], z[i], even[i]);
     }
 
+    public void Shade(int index) => sun[index] = 0;
+
     /// <summary>Blends the eight points around a place.</summary>
-    public void Read(Vector3 place, Span<Vector4> into)
+    /// <returns>How much of a mixed sun reaches it.</returns>
+    public float Read(Vector3 place, Span<Vector4> into)
     {
         var at = Vector3.Clamp((place - first) / step, Vector3.Zero, new(across - 1, up - 1, along - 1));
         int x = (int)at.X, y = (int)at.Y, z = (int)at.Z;
         var f = at - new Vector3(x, y, z);
         into[0] = into[1] = into[2] = default;
+        var sunny = 0f;
         for (var corner = 0; corner < 8; corner++)
         {
             int dx = corner & 1, dy = corner >> 1 & 1, dz = corner >> 2;
             var weight = (dx == 0 ? 1 - f.X : f.X) * (dy == 0 ? 1 - f.Y : f.Y) * (dz == 0 ? 1 - f.Z : f.Z);
             if (weight == 0) continue;
-            var index = (((z + dz) * up + y + dy) * across + x + dx) * 3;
-            for (var i = 0; i < 3; i++) into[i] += light[index + i] * weight;
+            var index = ((z + dz) * up + y + dy) * across + x + dx;
+            for (var i = 0; i < 3; i++) into[i] += light[index * 3 + i] * weight;
+            sunny += sun[index] * weight;
         }
+        return sunny;
     }
 }

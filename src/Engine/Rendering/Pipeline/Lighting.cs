@@ -29,6 +29,11 @@ internal sealed class Lighting
     public bool KeyReaches(Renderer renderer) =>
         Key is { } key && (key.lightLayers & renderer.lightLayers) != 0 && Strength(key, renderer.bounds) > 0.001f;
 
+    /// <summary>The part of the world where things that move throw shadows now; null where none does.</summary>
+    public Frustum? Shadows { get; set; }
+
+    public bool ThrowsShadowOn(Bounds bounds) => Shadows is { } area && area.Sees(bounds);
+
     /// <summary>The key light that arrives somewhere, shadows aside.</summary>
     public Vector3 KeyAt(Vector3 place)
     {
@@ -46,17 +51,19 @@ internal sealed class Lighting
     }
 
     /// <summary>The soft light at a place: from the air of the room it is in, else from the studio.</summary>
-    public static void WriteAmbient(Vector3 place, StudioPicture surroundings, float strength, Span<Vector4> into)
+    /// <returns>How much of the sun reaches the place.</returns>
+    public static float WriteAmbient(Vector3 place, StudioPicture surroundings, float strength, Span<Vector4> into)
     {
         foreach (var room in Stage.Rooms)
         {
             var inside = place - room.transform.position;
             if (room.light is not { } light || Vector3.Clamp(inside, light.Bounds.Min, light.Bounds.Max) != inside) continue;
-            light.Probes.Read(inside, into);
+            var sunny = light.Probes.Read(inside, into);
             for (var i = 0; i < 3; i++) into[i] += surroundings.Ambient[i] * strength;
-            return;
+            return sunny;
         }
         for (var i = 0; i < 3; i++) into[i] = surroundings.Ambient[i] * strength;
+        return 1;
     }
 
     /// <summary>Writes the strongest lamps for something of the given size: three vectors each.</summary>
