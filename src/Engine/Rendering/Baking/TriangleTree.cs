@@ -1,41 +1,55 @@
 using System.Numerics;
 using System.Runtime.CompilerServices;
+using System.Runtime.Intrinsics;
 
 namespace Tolerance.Engine.Baking;
 
-/// <summary>Triangles sorted into nested boxes, to ask quickly what a ray of light meets.</summary>
+/// <summary>
+/// Triangles sorted into nested boxes, to ask quickly what a ray of light meets. Every box holds up to four smaller ones or four triangles,
+/// which the processor tries all at once.
+/// </summary>
 internal sealed class TriangleTree
 {
-    private const int Slices = 12, LeafSize = 4;
+    private const int Slices = 12, Wide = 4, Deepest = 256;
 
+    /// <summary>Four boxes. What is in them: another node, or if negative the triangles -1, -2 and so on.</summary>
     private struct Node
     {
-        public Vector3 Min, Max;
-        public int First, Count; // a leaf holds triangles; otherwise First is the second child, the first one follows
+        public Vector128<float> MinX, MinY, MinZ, MaxX, MaxY, MaxZ;
+        public Four Inside;
     }
 
-    /// <summary>A corner and the two sides that leave it.</summary>
-    private readonly record struct Triangle(Vector3 A, Vector3 AB, Vector3 AC);
+    /// <summary>Four triangles: a corner of each, the two sides that leave it, and which one it was when handed in.</summary>
+    private struct Leaf
+    {
+        public Vector128<float> AX, AY, AZ, BX, BY, BZ, CX, CY, CZ;
+        public Four Numbers;
+    }
 
-    private readonly Triangle[] triangles; // in the order of the leaves
-    private readonly int[] order;          // which of the triangles handed in each of them was
+    [InlineArray(Wide)]
+    private struct Four { private int first; }
+
+    private readonly Vector3[] corners;
+    private readonly Bounds[] boxes;
+    private readonly int[] order;
+    private readonly List<Node> growing = [];
+    private readonly List<Leaf> leaves = [];
     private readonly Node[] nodes;
-    private int used;
+    private readonly Leaf[] triangles;
 
     /// <param name="corners">Three to a triangle.</param>
     public TriangleTree(Vector3[] corners)
     {
-        var count = corners.Length / 3;
-        order = [.. Enumerable.Range(0, count)];
-        nodes = new Node[Math.Max(1, count * 2)];
-        var boxes = new Bounds[count];
-        for (var i = 0; i < count; i++)
+        this.corners = corners;
+        order = [.. Enumerable.Range(0, corners.Length / 3)];
+        boxes = new Bounds[order.Length];
+        for (var i = 0; i < boxes.Length; i++)
         {
             Vector3 a = corners[i * 3], b = corners[i * 3 + 1], c = corners[i * 3 + 2];
             boxes[i] = new(Vector3.Min(a, Vector3.Min(b, c)), Vector3.Max(a, Vector3.Max(b, c)));
         }
-        if (count > 0) Split(0, count, boxes);
-        triangles = Array.ConvertAll(order, i => new Triangle(corners[i * 3], corners[i * 3 + 1] - corners[i * 3], corners[i * 3 + 2] - corners[i * 3]));
+        if (order.Length > 0) Grow(0, order.Length);
+        (nodes, triangles) = ([.. growing], [.. leaves]);
     }
 
     /// <summary>The nearest triangle within a distance, or -1.</summary>
@@ -43,39 +57,89 @@ internal sealed class TriangleTree
 
     public bool Blocked(Vector3 from, Vector3 way, float distance) => Trace(from, way, ref distance, any: true) >= 0;
 
-    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private int Split(int first, int count, Bounds[] boxes)
+    private int Grow(int first, int count)
     {
-        var index = used++;
-        Vector3 min = new(float.MaxValue), max = new(float.MinValue), low = min, high = max;
+        var index = growing.Count;
+        growing.Add(default);
+        // Halves the largest box until there are four.
+        Span<(int First, int Count)> parts = [(first, count), default, default, default];
+        var used = 1;
+        while (used < Wide)
+        {
+            var largest = 0;
+            for (var i = 1; i < used; i++) if (parts[i].Count > parts[largest].Count) largest = i;
+            var (start, length) = parts[largest];
+            if (length <= Wide) break;
+            var left = Split(start, length);
+            (parts[largest], parts[used++]) = ((start, left - start), (left, start + length - left));
+        }
+        var node = new Node();
+        for (var i = 0; i < Wide; i++)
+        {
+            // An empty place is a point that no ray reaches.
+            Vector3 min = new(1e30f), max = min;
+            if (i < used)
+            {
+                var box = Around(parts[i].First, parts[i].Count);
+                (min, max) = (box.Min, box.Max);
+                node.Inside[i] = parts[i].Count > Wide ? Grow(parts[i].First, parts[i].Count) : AddLeaf(parts[i].First, parts[i].Count);
+            }
+            (node.MinX, node.MinY, node.MinZ) = (node.MinX.WithElement(i, min.X), node.MinY.WithElement(i, min.Y), node.MinZ.WithElement(i, min.Z));
+            (node.MaxX, node.MaxY, node.MaxZ) = (node.MaxX.WithElement(i, max.X), node.MaxY.WithElement(i, max.Y), node.MaxZ.WithElement(i, max.Z));
+        }
+        growing[index] = node;
+        return index;
+    }
+
+    private int AddLeaf(int first, int count)
+    {
+        var leaf = new Leaf();
+        for (var i = 0; i < count; i++)
+        {
+            var number = leaf.Numbers[i] = order[first + i];
+            Vector3 a = corners[number * 3], b = corners[number * 3 + 1] - a, c = corners[number * 3 + 2] - a;
+            (leaf.AX, leaf.AY, leaf.AZ) = (leaf.AX.WithElement(i, a.X), leaf.AY.WithElement(i, a.Y), leaf.AZ.WithElement(i, a.Z));
+            (leaf.BX, leaf.BY, leaf.BZ) = (leaf.BX.WithElement(i, b.X), leaf.BY.WithElement(i, b.Y), leaf.BZ.WithElement(i, b.Z));
+            (leaf.CX, leaf.CY, leaf.CZ) = (leaf.CX.WithElement(i, c.X), leaf.CY.WithElement(i, c.Y), leaf.CZ.WithElement(i, c.Z));
+        }
+        leaves.Add(leaf);
+        return -leaves.Count;
+    }
+
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private Bounds Around(int first, int count)
+    {
+        var all = boxes[order[first]];
+        for (var i = first + 1; i < first + count; i++) all = new(Vector3.Min(all.Min, boxes[order[i]].Min), Vector3.Max(all.Max, boxes[order[i]].Max));
+        return all;
+    }
+
+    /// <summary>Sorts a stretch of the order into two, and tells where the second begins.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    private int Split(int first, int count)
+    {
+        Vector3 low = new(float.MaxValue), high = new(float.MinValue);
         for (var i = first; i < first + count; i++)
         {
-            ref readonly var box = ref boxes[order[i]];
-            (min, max) = (Vector3.Min(min, box.Min), Vector3.Max(max, box.Max));
-            var middle = box.Center;
+            var middle = boxes[order[i]].Center;
             (low, high) = (Vector3.Min(low, middle), Vector3.Max(high, middle));
         }
-        nodes[index] = new() { Min = min, Max = max, First = first, Count = count };
         var spread = high - low;
         var axis = spread.X > spread.Y && spread.X > spread.Z ? 0 : spread.Y > spread.Z ? 1 : 2;
-        if (count <= LeafSize || spread[axis] < 1e-6f) return index;
+        if (spread[axis] < 1e-6f) return first + count / 2;
 
         var scale = Slices / spread[axis] * 0.9999f;
-        var cut = BestCut(first, count, boxes, axis, low[axis], scale);
+        var cut = BestCut(first, count, axis, low[axis], scale);
         int left = first, right = first + count - 1;
         while (left <= right)
             if ((int)((boxes[order[left]].Center[axis] - low[axis]) * scale) < cut) left++;
             else (order[left], order[right]) = (order[right--], order[left]);
-        if (left == first || left == first + count) left = first + count / 2;
-        Split(first, left - first, boxes);
-        nodes[index].First = Split(left, first + count - left, boxes);
-        nodes[index].Count = 0;
-        return index;
+        return left == first || left == first + count ? first + count / 2 : left;
     }
 
     /// <summary>The slice before which to cut, so that rays meet as few triangles as possible: their chance to meet a box grows with its surface.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
-    private int BestCut(int first, int count, Bounds[] boxes, int axis, float start, float scale)
+    private int BestCut(int first, int count, int axis, float start, float scale)
     {
         Span<Vector3> min = stackalloc Vector3[Slices], max = stackalloc Vector3[Slices];
         Span<int> counts = stackalloc int[Slices];
@@ -114,70 +178,59 @@ internal sealed class TriangleTree
         }
     }
 
-    [MethodImpl(MethodImplOptions.AggressiveOptimization)]
+    [MethodImpl(MethodImplOptions.AggressiveOptimization), SkipLocalsInit]
     private int Trace(Vector3 from, Vector3 way, ref float distance, bool any)
     {
         var found = -1;
-        if (triangles.Length == 0) return found;
-        var inverse = Vector3.One / way;
-        Span<(int Node, float Enter)> waiting = stackalloc (int, float)[64];
-        var count = 0;
-        var index = 0;
-        if (Enter(0, from, inverse, distance) == float.MaxValue) return found;
-        while (true)
+        if (nodes.Length == 0) return found;
+        Vector128<float> fromX = Vector128.Create(from.X), fromY = Vector128.Create(from.Y), fromZ = Vector128.Create(from.Z);
+        Vector128<float> wayX = Vector128.Create(way.X), wayY = Vector128.Create(way.Y), wayZ = Vector128.Create(way.Z);
+        Vector128<float> perX = Vector128.Create(1 / way.X), perY = Vector128.Create(1 / way.Y), perZ = Vector128.Create(1 / way.Z);
+        Span<(int Inside, float Enter)> waiting = stackalloc (int, float)[Deepest];
+        waiting[0] = (0, 0);
+        var count = 1;
+        while (count > 0)
         {
-            ref readonly var node = ref nodes[index];
-            if (node.Count == 0)
+            var (inside, begins) = waiting[--count];
+            if (begins > distance) continue;
+            if (inside >= 0)
             {
-                int near = index + 1, far = node.First;
-                float nearEnter = Enter(near, from, inverse, distance), farEnter = Enter(far, from, inverse, distance);
-                if (farEnter < nearEnter) (near, far, nearEnter, farEnter) = (far, near, farEnter, nearEnter);
-                if (farEnter < float.MaxValue) waiting[count++] = (far, farEnter);
-                if (nearEnter < float.MaxValue) { index = near; continue; }
-            }
-            else
-            {
-                for (var i = node.First; i < node.First + node.Count; i++)
+                ref readonly var node = ref nodes[inside];
+                Vector128<float> x1 = (node.MinX - fromX) * perX, x2 = (node.MaxX - fromX) * perX, y1 = (node.MinY - fromY) * perY, y2 = (node.MaxY - fromY) * perY, z1 = (node.MinZ - fromZ) * perZ, z2 = (node.MaxZ - fromZ) * perZ;
+                var enter = Vector128.MaxNative(Vector128.MaxNative(Vector128.MinNative(x1, x2), Vector128.MinNative(y1, y2)), Vector128.MaxNative(Vector128.MinNative(z1, z2), Vector128<float>.Zero));
+                var leave = Vector128.MinNative(Vector128.MinNative(Vector128.MaxNative(x1, x2), Vector128.MaxNative(y1, y2)), Vector128.MinNative(Vector128.MaxNative(z1, z2), Vector128.Create(distance)));
+                // The nearest box is put down last, to be looked into first.
+                var first = count;
+                for (var hits = Vector128.LessThanOrEqual(enter, leave).ExtractMostSignificantBits(); hits != 0; hits &= hits - 1)
                 {
-                    if (!Crosses(triangles[i], from, way, ref distance)) continue;
-                    found = order[i];
-                    if (any) return found;
+                    var i = BitOperations.TrailingZeroCount(hits);
+                    var at = enter.GetElement(i);
+                    var place = count++;
+                    for (; place > first && waiting[place - 1].Enter < at; place--) waiting[place] = waiting[place - 1];
+                    waiting[place] = (node.Inside[i], at);
                 }
+                continue;
             }
-            do
+
+            ref readonly var leaf = ref triangles[-1 - inside];
+            Vector128<float> pX = wayY * leaf.CZ - wayZ * leaf.CY, pY = wayZ * leaf.CX - wayX * leaf.CZ, pZ = wayX * leaf.CY - wayY * leaf.CX;
+            var size = leaf.BX * pX + leaf.BY * pY + leaf.BZ * pZ;
+            var per = Vector128<float>.One / size;
+            Vector128<float> sX = fromX - leaf.AX, sY = fromY - leaf.AY, sZ = fromZ - leaf.AZ;
+            var u = (sX * pX + sY * pY + sZ * pZ) * per;
+            Vector128<float> qX = sY * leaf.BZ - sZ * leaf.BY, qY = sZ * leaf.BX - sX * leaf.BZ, qZ = sX * leaf.BY - sY * leaf.BX;
+            var v = (wayX * qX + wayY * qY + wayZ * qZ) * per;
+            var t = (leaf.CX * qX + leaf.CY * qY + leaf.CZ * qZ) * per;
+            var crossed = Vector128.GreaterThanOrEqual(Vector128.MinNative(u, v), Vector128<float>.Zero) & Vector128.LessThanOrEqual(u + v, Vector128<float>.One)
+                & Vector128.GreaterThanOrEqual(t, Vector128.Create(1e-4f)) & Vector128.LessThan(t, Vector128.Create(distance)) & Vector128.GreaterThan(Vector128.Abs(size), Vector128.Create(1e-12f));
+            for (var hits = crossed.ExtractMostSignificantBits(); hits != 0; hits &= hits - 1)
             {
-                if (count == 0) return found;
-                index = waiting[--count].Node;
+                var i = BitOperations.TrailingZeroCount(hits);
+                if (t.GetElement(i) >= distance) continue;
+                (distance, found) = (t.GetElement(i), leaf.Numbers[i]);
+                if (any) return found;
             }
-            while (waiting[count].Enter > distance);
         }
-    }
-
-    /// <summary>How far along a ray its way through a box begins; the largest number if it misses the box.</summary>
-    [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    private float Enter(int index, Vector3 from, Vector3 inverse, float distance)
-    {
-        ref readonly var node = ref nodes[index];
-        Vector3 a = (node.Min - from) * inverse, b = (node.Max - from) * inverse, near = Vector3.MinNative(a, b), far = Vector3.MaxNative(a, b);
-        var enter = MathF.Max(MathF.Max(near.X, near.Y), MathF.Max(near.Z, 0));
-        return enter > MathF.Min(MathF.Min(far.X, far.Y), MathF.Min(far.Z, distance)) ? float.MaxValue : enter;
-    }
-
-    [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    private static bool Crosses(in Triangle triangle, Vector3 from, Vector3 way, ref float distance)
-    {
-        var p = Vector3.Cross(way, triangle.AC);
-        var size = Vector3.Dot(triangle.AB, p);
-        if (MathF.Abs(size) < 1e-12f) return false;
-        var s = from - triangle.A;
-        var u = Vector3.Dot(s, p) / size;
-        if (u is < 0 or > 1) return false;
-        var q = Vector3.Cross(s, triangle.AB);
-        var v = Vector3.Dot(way, q) / size;
-        if (v < 0 || u + v > 1) return false;
-        var t = Vector3.Dot(triangle.AC, q) / size;
-        if (t < 1e-4f || t >= distance) return false;
-        distance = t;
-        return true;
+        return found;
     }
 }
