@@ -42,20 +42,24 @@ internal static class Dressing
     }, yaw: degrees));
 
     /// <summary>A steel box with a lid, as cartridges come in.</summary>
-    public static void Tin(SceneObject room, float x, float y, float z, float degrees) => Props.Put(room, "Tin", part => part.At(z * 1000, y * 1000, x * 1000, () =>
+    public static readonly Lazy<Mesh> Can = new(static () => Props.Draw("Ammunition Can", part =>
     {
-        part.Slab(Olive, Shape.Rect(-75, 0, 150, 168, 6), -140, 140, 4, Face.Front);
-        part.Slab(Olive, Shape.Rect(-80, 150, 160, 34, 6), -146, 146, 4, Face.Front);
-        part.At(0, 184, 0, () => part.Rod(Bright, 4, "-50,-4 -50,22:12 50,22:12 50,-4"), yaw: 0);
-        part.Slab(Bright, Shape.Rect(-16, 60, 32, 96, 3), 140, 147, 1.5f, Face.Front);
-        foreach (var side in new[] { -1, 1 })
-        {
-            // Letters run from left to right on either side.
-            part.Marking(Paint, "300 CARTRIDGES", side * -108, 104, side * 75, 18);
-            part.Marking(Paint, "BALL", side * -108, 72, side * 75, 18);
-            part.Slab(Bright, Shape.Rect(-130, 26, 260, 5, 1), side < 0 ? -77 : 74, side < 0 ? -74 : 77, 0.8f);
-        }
-    }, yaw: degrees));
+        part.Slab(Olive, Shape.Rect(-140, 0, 280, 165, 8), -75, 75, 5);
+        part.Slab(Olive, Shape.Rect(-118, 20, 236, 120, 10), -77, 77, 1.5f);
+        part.Slab(Olive, Shape.Rect(-145, 163, 290, 20, 5), -80, 80, 4);
+        part.Slab(Bright, Shape.Rect(-152, 92, 9, 78, 3), -22, 22, 1.5f); // the latch, towards the player
+        part.Slab(Olive, Shape.Rect(-150, 70, 8, 26, 3), -30, 30, 1.5f);
+        part.At(0, 184, 0, () => part.Rod(Bright, 3, "-50,0 -46,16:8 46,16:8 50,0"));
+        part.At(-146.5f, 0, 0, () => part.Marking(Paint, "RANGE 7", -58, 34, 0.5f, 22), yaw: -90);
+        part.Marking(Paint, "840 BALL", -96, 92, 77, 26);
+        part.Marking(Paint, "LOT 26", -96, 50, 77, 18);
+    }));
+
+    public static void Tin(SceneObject room, float x, float y, float z, float degrees)
+    {
+        var tin = Props.Put(room, "Tin", Can.Value, Props.Plain).transform;
+        (tin.localPosition, tin.localRotation) = (new(x, y, z), Angles.ToRotation(0, degrees, 0));
+    }
 
     public static void Bottle(SceneObject room, float x, float y, float z) => Props.Put(room, "Flask", part => part.At(z * 1000, y * 1000, x * 1000, () =>
     {

@@ -1,0 +1,19 @@
+using Tolerance.Engine;
+
+namespace Tolerance.Content.Rooms.Outdoors;
+
+/// <summary>The addresses of the places outdoors.</summary>
+public static class OutdoorContent
+{
+    public static void Register()
+    {
+        Assets.RegisterTemplate(MelonFarm.Address, MelonFarm.Build);
+        Assets.RegisterTemplate(RooftopDuel.Address, RooftopDuel.Build);
+        Assets.RegisterTemplate(ValleyDuel.Address, ValleyDuel.Build);
+        Assets.RegisterTemplate(TrialsCourse.Address, TrialsCourse.Build);
+        Assets.RegisterTemplate(QuarryGallery.Address, QuarryGallery.Build);
+    }
+
+    /// <summary>Lets a camera see the sky and the land under it.</summary>
+    public static void Open(Camera eye) => (eye.clear, eye.farClip, eye.exposure, eye.saturation) = (ClearMode.Sky, 2500, 0.85f, 0.92f);
+}

@@ -1,0 +1,172 @@
+using System.Numerics;
+using Tolerance.Content.Effects;
+using Tolerance.Engine;
+using Tolerance.Engine.Geometry;
+using static Tolerance.Content.Rooms.Outdoors.Land;
+using static Tolerance.Content.Rooms.Outdoors.OutdoorStuff;
+
+namespace Tolerance.Content.Rooms.Outdoors;
+
+/// <summary>
+/// A course through seven bays between banks of earth, in a pine wood on a clear morning. The player is carried from "Trail 1" to "Trail 7";
+/// each "Bay" holds the places of its targets in the order in which they come up.
+/// </summary>
+public static class TrialsCourse
+{
+    public const string Address = "Rooms/Trials Course";
+    public const int Bays = 7;
+    private const float BayLength = 11, HalfWidth = 6.1f;
+
+    private static readonly Daylight Day = new()
+    {
+        Look = new SkyLook
+        {
+            Sun = new(0.78f, 0.50f, -0.38f), Zenith = new(0.17f, 0.32f, 0.56f), Horizon = new(0.70f, 0.76f, 0.79f), Glow = new(0.75f, 0.56f, 0.34f), SunDisc = new(8, 7, 5),
+            CloudLight = new(1.15f, 1.04f, 0.92f), CloudShade = new(0.42f, 0.48f, 0.58f), Heaps = 0.3f, Veil = 0.5f, Seed = 21,
+        },
+        SunColor = "#FFEACB", SunStrength = 7.5f, SkyLight = new(0.24f, 0.30f, 0.38f), Ground = new(0.17f, 0.15f, 0.11f), HazeDistance = 170, HazeDepth = 26, HazeLevel = 0,
+    };
+
+    public static SceneObject Build()
+    {
+        var site = new Site("Trials Course", Day);
+        var land = new Land(Height, Tint);
+        site.Put(land.Near("Lane", ImpactMarks.Dirt, Grain.Gravel, -HalfWidth - 1, -6, HalfWidth + 1, 84, 1), Matrix4x4.Identity);
+        site.Put(land.Near("Left Bank", ImpactMarks.Dirt, Grain.Turf, -15, -6, -HalfWidth - 0.4f, 84, 1.4f), Matrix4x4.Identity);
+        site.Put(land.Near("Right Bank", ImpactMarks.Dirt, Grain.Turf, HalfWidth + 0.4f, -6, 15, 84, 1.4f), Matrix4x4.Identity);
+        site.Show(land.Far("Wood", Day, 6, 900, 60, 100, static (x, z) => MathF.Abs(x) < 15 && z is > -6 and < 84), LandPictures.Meadow.Value);
+        AddWalls(site);
+        AddBays(site);
+        AddPlants(site);
+        return site.Finish(0.17f);
+    }
+
+    private static float Height(float x, float z)
+    {
+        float side = MathF.Abs(x), rough = Noise.Perlin(x * 0.25f, z * 0.25f) - 0.5f;
+        var bank = (3.1f + rough * 0.8f) * Smooth(HalfWidth + 0.5f, HalfWidth + 4.2f, side) * Smooth(-14, -5, z);
+        var end = 5.5f * Smooth(79, 85, z);
+        var wood = 9 * (Noise.Perlin(x * 0.012f + 3, z * 0.012f) - 0.4f) * Smooth(16, 60, side) + 26 * Smooth(100, 420, MathF.Sqrt(x * x + z * z));
+        return 0.08f * rough + MathF.Max(bank, end) + wood;
+    }
+
+    private static Vector3 Tint(float x, float z)
+    {
+        float patch = Noise.Perlin(x * 0.3f, z * 0.3f), fine = Noise.Perlin(x * 1.1f + 4, z * 1.1f);
+        var soil = new Vector3(0.60f, 0.54f, 0.45f) * (0.86f + 0.28f * patch);
+        var turf = Vector3.Lerp(new(0.31f, 0.34f, 0.20f), new(0.42f, 0.40f, 0.26f), patch) * (0.88f + 0.24f * fine);
+        return Vector3.Lerp(soil, turf, Smooth(HalfWidth + 0.2f, HalfWidth + 1.4f, MathF.Abs(x) + patch));
+    }
+
+    /// <summary>Retaining walls of sleepers along the lane, and a wall of plywood before each bay with a way through.</summary>
+    private static void AddWalls(Site site)
+    {
+        var sleepers = Thing.Draw("Sleepers", ImpactMarks.Wood, part =>
+        {
+            for (var i = 0; i < 5; i++) part.Box(i % 2 == 0 ? GreyWood : DarkSleeper, i % 2 * 3, i * 21 - 6, 0, 366, 20.5f, 18);
+            part.Box(DarkSteel, -150, 0, 11, 10, 118, 6);
+        });
+        for (var z = -4f; z < 80; z += 3.7f)
+            foreach (var side in new[] { -1, 1 }) site.Put(sleepers, side * (HalfWidth + 0.35f), 0, z, side * 90);
+
+        // The end of the course.
+        for (var i = 0; i < 4; i++)
+            for (var row = 0; row < 3; row++) site.Put(sleepers, -5.5f + i * 3.66f, row * 0.99f, 79.6f + row * 0.12f);
+        site.Put(RangeThings.Tower(), 9.6f, Height(9.6f, 15) - 1.2f, 15, 200);
+        var flag = Thing.Draw("Flag", ImpactMarks.Wood, part =>
+        {
+            part.Tube(WhitePaint, new(0, -40, 0), new(0, 420, 0), 3, 2, 6);
+            foreach (var side in new[] { 1, -1 }) part.Slab(OrangeBoard with { Grain = Grain.Cloth }, Shape.Poly("0,330 30,338 70,326 110,340 104,372 112,400 70,392 30,404 0,410"), side - 0.5f, side + 0.5f, 0);
+        });
+        foreach (var (x, z) in new[] { (-7.6f, 9f), (7.4f, 20), (-7.6f, 31), (7.4f, 42) }) site.Put(flag, x, Height(x, z), z, x < 0 ? 12 : 20);
+        for (var bay = 1; bay < Bays; bay++)
+        {
+            // The ways through lie almost in a line, so that one sees how far it still is.
+            float z = bay * BayLength - 1.2f, way = 90 * MathF.Sin(bay * 1.1f);
+            var door = Shape.Rect(way - 125, -1, 250, 216);
+            Shape window = bay % 2 == 0 ? Shape.Rect(way > 0 ? -420 : 250, 95, 150, 75) : Shape.Rect(way > 0 ? -470 : 290, 105, 60, 90), low = Shape.Rect(way > 0 ? 330 : -500, 20, 110, 60);
+            site.Put(RangeThings.PlyWall(HalfWidth * 200, door, window, low), 0, 0, z);
+            site.Put(RangeThings.NumberBoard((bay + 1).ToString(), bay % 2 == 0 ? OrangeBoard : TealPaint), (way + (way > 0 ? -215 : 215)) / 100, 1, z - 0.12f);
+        }
+    }
+
+    private static readonly Substance DarkSleeper = new(0xFF6A5A4A, 0, 0.9f, Grain.Timber, 0), OrangeBoard = new(0xFFB95A34, 0, 0.7f, Grain.Fine);
+
+    private static void AddBays(Site site)
+    {
+        Thing barrier = RangeThings.Barrier(), tyres = RangeThings.Tyres(5), fewTyres = RangeThings.Tyres(3), pallets = RangeThings.Pallets(6), bags = RangeThings.Sandbags(5), blue = FarmThings.Drum(BluePaint),
+            red = FarmThings.Drum(RedPaint), crate = FarmThings.Crate(), half = RangeThings.PlyWall(183, Shape.Rect(-35, 120, 70, 60)), stand = RangeThings.Stand();
+        for (var bay = 0; bay < Bays; bay++)
+        {
+            var start = bay * BayLength;
+            var spots = site.Spot($"Bay {bay + 1}", 0, 0, start);
+            site.Spot($"Trail {bay + 1}", bay == 0 ? 0 : 0.9f * MathF.Sin(bay * 1.1f) * 0.6f, 0, start);
+            var count = 0;
+            // Somewhere in the bay, and what the target stands behind.
+            void Target(float x, float z, bool post = true)
+            {
+                site.Spot($"Target {++count}", x, post ? 1.45f : 1.1f, z, parent: spots);
+                if (post) site.Put(stand, x, 0, start + z + 0.1f);
+            }
+            switch (bay)
+            {
+                case 0:
+                    site.Put(barrier, -3.2f, 0, 4.4f, 8); site.Put(blue, 3.1f, 0, 4.6f); site.Put(red, 3.75f, 0, 4.9f); site.Put(blue, 3.4f, 0.87f, 4.75f);
+                    site.Put(pallets, 4.6f, 0, 7.4f, 12); site.Put(tyres, -5, 0, 7.8f); site.Put(fewTyres, -4.3f, 0, 7.9f);
+                    Target(-3.4f, 6.2f); Target(-1.6f, 8.6f); Target(2.2f, 7); Target(4.6f, 8.7f);
+                    break;
+                case 1:
+                    site.Put(half, -2.8f, 0, start + 4.4f, -6); site.Put(half, 3.3f, 0, start + 6.2f, 10); site.Put(crate, -4.9f, 0, start + 5); site.Put(crate, -4.8f, 0.44f, start + 5, 9);
+                    Target(-4, 6); Target(4, 7.8f); Target(-5.3f, 5.9f); Target(0.2f, 8.2f); // the first two behind the windows
+                    break;
+                case 2:
+                    site.Put(FarmThings.Pickup(OrangeBoard), -3.2f, 0, start + 5.8f, 74); site.Put(fewTyres, 3.7f, 0, start + 4.4f); site.Put(barrier, 3.8f, 0, start + 6.9f, -12);
+                    Target(2.5f, 5.5f); Target(1.2f, 8.3f); Target(3.8f, 8.2f); Target(-1.2f, 8.6f);
+                    break;
+                case 3:
+                    site.Put(bags, -1.9f, 0, start + 3.8f); site.Put(bags, 2.1f, 0, start + 4.2f, 6); site.Put(red, 4.9f, 0, start + 5.3f);
+                    Target(-4, 7); Target(-1.6f, 8.7f); Target(1.8f, 8.4f); Target(4.2f, 7.2f);
+                    break;
+                case 4:
+                    site.Put(WorksThings.Container(BlueSheet), 3.6f, 0, start + 6.6f, 84); site.Put(pallets, -4.2f, 0, start + 5.4f, -8); site.Put(blue, -2.9f, 0, start + 6);
+                    Target(-4.2f, 7); Target(-1.8f, 8.5f); Target(0.6f, 8.8f); Target(-5, 8.8f);
+                    break;
+                case 5:
+                    foreach (var x in new[] { -4.2f, -1.5f, 1.8f, 4.5f }) { site.Put(tyres, x, 0, start + 5.2f + MathF.Abs(x) * 0.3f); site.Put(fewTyres, x + 0.68f, 0, start + 5.3f + MathF.Abs(x) * 0.3f); }
+                    Target(-4.2f, 7.6f); Target(-1.4f, 7); Target(1.9f, 7.2f); Target(4.4f, 8);
+                    break;
+                default:
+                    site.Put(RangeThings.Tower(), 3.6f, 0, start + 11, 180); site.Put(barrier, -3.4f, 0, start + 6.4f); site.Put(barrier, -0.1f, 0, start + 7.4f, 5);
+                    Target(-3.6f, 8.6f); Target(-0.2f, 9.4f); Target(1.3f, 10.2f); Target(-5, 11);
+                    break;
+            }
+        }
+    }
+
+    private static void AddPlants(Site site)
+    {
+        var plants = new Plants(Day, 12);
+        Vector3 On(float x, float z) => new(x, Height(x, z) - 0.05f, z);
+        for (var i = 0; i < 26; i++)
+        {
+            float z = -2 + i / 2 * 7.2f + plants.Dice(0, 4), x = (i % 2 == 0 ? -1 : 1) * plants.Dice(12, 17);
+            plants.Fir(On(x, z), plants.Dice(13, 20), new(0.82f, 0.9f, 0.8f), z < 40 ? 16 : 11);
+        }
+        // Trees behind the player lay their shade over the first bays.
+        foreach (var (x, z, tall) in new[] { (11f, -7f, 17f), (15.5f, -4.5f, 19), (19, -9, 20), (13.5f, -12, 18), (17, 1.5f, 16) }) plants.Fir(On(x, z), tall, new(0.82f, 0.9f, 0.8f), 12);
+        for (var i = 0; i < 2400; i++)
+        {
+            float turn = plants.Dice() * MathF.Tau, far = 24 * MathF.Pow(14, plants.Dice()), x = far * MathF.Sin(turn), z = far * MathF.Cos(turn) + 20;
+            if (MathF.Abs(x) < 18 && z is > -30 and < 92) continue;
+            var tall = plants.Dice(12, 21);
+            plants.Picture(On(x, z), tall * 0.72f, tall, plants.Dice() < 0.5f ? Leaf.Fir : Leaf.Fir2, new(0.8f, 0.86f, 0.76f));
+        }
+        for (var i = 0; i < 8000; i++)
+        {
+            float z = 84 * MathF.Pow(plants.Dice(), 1.25f) - 1, x = (plants.Dice() < 0.5f ? -1 : 1) * (HalfWidth + 0.5f + 6 * plants.Dice() * plants.Dice());
+            var size = plants.Dice(0.16f, 0.42f);
+            plants.Picture(On(x, z), 0.25f + size * 1.5f, size, plants.Dice() < 0.22f ? Leaf.Straw : plants.Dice() < 0.03f ? Leaf.Weeds : Leaf.Grass, Tint(x * 1.3f, z) * new Vector3(2.1f), turn: plants.Dice() * 3.14f);
+        }
+        plants.AddTo(site);
+    }
+}
