@@ -9,8 +9,11 @@ internal sealed class LightProbes
 
     private readonly Vector3 first, step;
     private readonly int across, up, along;
-    private readonly float[] sun; // how much of it reaches each point
-    private readonly Vector4[] light; // red, green and blue of each point: gain per unit of the normal, and what comes in any case
+
+    /// <summary>Red, green and blue of each point: gain per unit of the normal, and what comes in any case.</summary>
+    public readonly Vector4[] Light;
+    /// <summary>How much of it reaches each point.</summary>
+    public readonly float[] Sun;
 
     public LightProbes(Bounds room)
     {
@@ -18,9 +21,9 @@ internal sealed class LightProbes
         (across, up, along) = (Points(size.X), Points(size.Y), Points(size.Z));
         step = size / new Vector3(across, up, along);
         first = room.Min + step / 2;
-        light = new Vector4[Count * 3];
-        sun = new float[Count];
-        Array.Fill(sun, 1);
+        Light = new Vector4[Count * 3];
+        Sun = new float[Count];
+        Array.Fill(Sun, 1);
 
         static int Points(float length) => Math.Clamp((int)MathF.Ceiling(length / Spacing), 1, 40);
     }
@@ -31,10 +34,10 @@ internal sealed class LightProbes
 
     public void Set(int index, Vector3 x, Vector3 y, Vector3 z, Vector3 even)
     {
-        for (var i = 0; i < 3; i++) light[index * 3 + i] = new(x[i], y[i], z[i], even[i]);
+        for (var i = 0; i < 3; i++) Light[index * 3 + i] = new(x[i], y[i], z[i], even[i]);
     }
 
-    public void Shade(int index) => sun[index] = 0;
+    public void Shade(int index) => Sun[index] = 0;
 
     /// <summary>Blends the eight points around a place.</summary>
     /// <returns>How much of a mixed sun reaches it.</returns>
@@ -51,8 +54,8 @@ internal sealed class LightProbes
             var weight = (dx == 0 ? 1 - f.X : f.X) * (dy == 0 ? 1 - f.Y : f.Y) * (dz == 0 ? 1 - f.Z : f.Z);
             if (weight == 0) continue;
             var index = ((z + dz) * up + y + dy) * across + x + dx;
-            for (var i = 0; i < 3; i++) into[i] += light[index * 3 + i] * weight;
-            sunny += sun[index] * weight;
+            for (var i = 0; i < 3; i++) into[i] += Light[index * 3 + i] * weight;
+            sunny += Sun[index] * weight;
         }
         return sunny;
     }

@@ -1,0 +1,41 @@
+using System.Numerics;
+using Tolerance.Engine.Geometry;
+
+namespace Tolerance.Engine.Tests.Rendering;
+
+public class RoomLightTests
+{
+    [Fact]
+    public void A_room_is_lit_once_and_found_on_disk_again_unless_something_has_changed()
+    {
+        using var game = new HeadlessGame();
+        string folder = Directory.CreateTempSubdirectory("tolerance-light-").FullName;
+        Preferences.Open(Path.Combine(folder, "preferences.json"));
+        var room = new SceneObject("Room");
+        var lamp = new SceneObject("Lamp", room.transform).AddComponent<Light>();
+        (lamp.type, lamp.intensity, lamp.range, lamp.baked) = (LightType.Point, 5, 6, true);
+        lamp.transform.localPosition = new(0, 1.5f, 0);
+        var part = new Part("Room");
+        part.Slab(new(0xFF808080, 0, 1), Shape.Rect(-200, -200, 400, 400), -10, 0, 0, Face.Top);
+        part.Slab(new(0xFFC04040, 0, 1), Shape.Rect(-40, 0, 80, 80), -40, 40, 0);
+        Mesh form = Mesh.FromRoom(part.Pieces.Select(static piece => piece.Mesh), "Room");
+
+        uint[] first = Light();
+        string file = Assert.Single(Files());
+        byte[] kept = File.ReadAllBytes(file);
+        Assert.True(first.Distinct().Count() > 20); // light and shadow
+        Assert.Equal(first, Light());
+
+        File.WriteAllBytes(file, kept[..100]);
+        Assert.Equal(first, Light());
+        Assert.Equal(kept, File.ReadAllBytes(file));
+
+        lamp.transform.localPosition = new(1, 1.5f, 0);
+        Assert.NotEqual(first, Light());
+        Assert.Equal(2, Files().Length);
+        Directory.Delete(folder, recursive: true);
+
+        uint[] Light() => RoomLight.Bake([form], room, Vector3.Zero, 0.1f).Picture.Pixels;
+        string[] Files() => Directory.GetFiles(Path.Combine(folder, "light"));
+    }
+}
