@@ -59,12 +59,12 @@ public sealed class GunWall : Component
     private void MakeHand(Canvas canvas)
     {
         var camera = new SceneObject("Hand Camera", transform).AddComponent<Camera>();
-        (camera.fieldOfView, camera.cullingMask, camera.background, camera.vignette) = (view.fieldOfView, 1 << HandLayer, Color.clear, 0);
+        (camera.fieldOfView, camera.cullingMask, camera.background, camera.vignette, camera.fineEdges) = (view.fieldOfView, 1 << HandLayer, Color.clear, 0, true);
         camera.transform.localPosition = new(0, 0, -20);
         camera.targetTexture = new RenderTexture(Screen.width, Screen.height);
         view.cullingMask = ~(1 << HandLayer);
         hand = new SceneObject("Hand", camera.transform).transform;
-        Lamp(camera.transform, new(-0.7f, 1.1f, -0.1f), new(0, 0, 0.9f), 9);
+        Lamp(camera.transform, new(-0.7f, 1.1f, -0.1f), new(0, 0, 0.9f), 13);
         picture = Widgets.Add<Image>(canvas.transform, "Gun").Filling();
         (picture.sprite, picture.raycastTarget) = (new Sprite(camera.targetTexture), false);
     }

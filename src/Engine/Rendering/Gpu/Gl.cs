@@ -24,6 +24,7 @@ internal static unsafe class Gl
     public static readonly delegate* unmanaged<uint, nint, nint, void*, void> BufferSubData;
     public static readonly delegate* unmanaged<uint, int, int, int, int, int, uint, uint, void*, void> TexImage2D;
     public static readonly delegate* unmanaged<uint, int, int, int, int, int, uint, uint, void*, void> TexSubImage2D;
+    public static readonly delegate* unmanaged<uint, int, uint, int, int, byte, void> TexImage2DMultisample;
     public static readonly delegate* unmanaged<uint, uint, int, void> TexParameteri;
     public static readonly delegate* unmanaged<uint, uint, uint, uint, int, void> FramebufferTexture2D;
     public static readonly delegate* unmanaged<int, int, int, int, int, int, int, int, uint, uint, void> BlitFramebuffer;
@@ -83,7 +84,7 @@ internal static unsafe class Gl
 
     public const uint Triangles = 4, DepthBufferBit = 0x100, ColorBufferBit = 0x4000, Lequal = 0x203, One = 1, Zero = 0, SrcAlpha = 0x302,
         OneMinusSrcAlpha = 0x303, SrcColor = 0x300, ConstantAlpha = 0x8003, OneMinusConstantAlpha = 0x8004, Back = 0x405, Cw = 0x900,
-        CullFaceMode = 0xB44, DepthTest = 0xB71, Blend = 0xBE2, ScissorTest = 0xC11, Texture2D = 0xDE1, TextureCubeMap = 0x8513,
+        CullFaceMode = 0xB44, DepthTest = 0xB71, Blend = 0xBE2, ScissorTest = 0xC11, Texture2D = 0xDE1, Texture2DMultisample = 0x9100, TextureCubeMap = 0x8513,
         Texture2DArray = 0x8C1A, TextureCubeMapFace = 0x8515, UnsignedByte = 0x1401, UnsignedShort = 0x1403, UnsignedInt = 0x1405, Float = 0x1406,
         Int2101010 = 0x8D9F, Rgba = 0x1908, Red = 0x1903, DepthComponent = 0x1902, Rgba8 = 0x8058, R8 = 0x8229, Rgba16F = 0x881A,
         DepthComponent24 = 0x81A6, Framebuffer = 0x8D40, ReadFramebuffer = 0x8CA8, DrawFramebuffer = 0x8CA9, ColorAttachment0 = 0x8CE0,

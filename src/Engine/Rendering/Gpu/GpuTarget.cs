@@ -17,8 +17,8 @@ internal sealed unsafe class GpuTarget
         handle = made;
         Garbage.Count();
         Gl.BindFramebuffer(Gl.Framebuffer, handle);
-        if (color != null) Gl.FramebufferTexture2D(Gl.Framebuffer, Gl.ColorAttachment0, Gl.Texture2D, color.Handle, 0);
-        if (depth != null) Gl.FramebufferTexture2D(Gl.Framebuffer, Gl.DepthAttachment, Gl.Texture2D, depth.Handle, 0);
+        if (color != null) Gl.FramebufferTexture2D(Gl.Framebuffer, Gl.ColorAttachment0, color.Target, color.Handle, 0);
+        if (depth != null) Gl.FramebufferTexture2D(Gl.Framebuffer, Gl.DepthAttachment, depth.Target, depth.Handle, 0);
         var parts = color == null ? 0 : Gl.ColorAttachment0;
         Gl.DrawBuffers(1, &parts);
         var status = Gl.CheckFramebufferStatus(Gl.Framebuffer);
@@ -48,6 +48,15 @@ internal sealed unsafe class GpuTarget
         Gl.BindFramebuffer(Gl.ReadFramebuffer, handle);
         Gl.BlitFramebuffer(0, 0, Width, Height, 0, 0, Width, Height, Gl.ColorBufferBit, Gl.Nearest);
         Gl.BindFramebuffer(Gl.ReadFramebuffer, target.handle);
+    }
+
+    /// <summary>Joins the samples of a part of this target, which has several to each pixel, into one of the same size.</summary>
+    public void Join(GpuTarget into, int left, int bottom, int width, int height)
+    {
+        Gl.BindFramebuffer(Gl.DrawFramebuffer, into.handle);
+        Gl.BindFramebuffer(Gl.ReadFramebuffer, handle);
+        Gl.BlitFramebuffer(left, bottom, left + width, bottom + height, left, bottom, left + width, bottom + height, Gl.ColorBufferBit | Gl.DepthBufferBit, Gl.Nearest);
+        into.Bind();
     }
 
     /// <summary>Frees the memory at the next frame, without waiting for the collector.</summary>

@@ -37,6 +37,14 @@ internal sealed unsafe class GpuTexture
         return texture;
     }
 
+    /// <summary>A picture with several samples to each pixel, which can only be drawn into and then joined.</summary>
+    public static GpuTexture Sampled(PixelKind kind, int width, int height, int samples)
+    {
+        var texture = new GpuTexture(Gl.Texture2DMultisample, kind, width, height);
+        Gl.TexImage2DMultisample(Gl.Texture2DMultisample, samples, kind.Stored, width, height, 1);
+        return texture;
+    }
+
     public static GpuTexture Layers(int size, int layers, void* pixels)
     {
         var texture = new GpuTexture(Gl.Texture2DArray, PixelKind.Color, size, size);

@@ -3,9 +3,11 @@ namespace Tolerance.Engine.Gpu;
 /// <summary>The pictures between a camera's light and its finished picture, for one size.</summary>
 internal sealed class Easel
 {
+    private const int SamplesWhenMoving = 4;
+
     private readonly List<GpuTarget> all = [];
     private readonly int width, height;
-    private GpuTarget? sum, before, open;
+    private GpuTarget? sum, before, open, sampled;
 
     public readonly GpuTarget Light, LightOnly, Behind, Blurred, Quarter, Eighth, Glow, Toned;
 
@@ -24,6 +26,8 @@ internal sealed class Easel
 
     /// <summary>Many pictures of the same still scene, laid over each other.</summary>
     public GpuTarget Sum => sum ??= Smaller(PixelKind.Light, 1);
+    /// <summary>Light with several samples to each pixel, for pictures that have to be good at once: thin edges stay whole lines in them.</summary>
+    public GpuTarget Sampled => sampled ??= Keep(new(GpuTexture.Sampled(PixelKind.Light, width, height, SamplesWhenMoving), GpuTexture.Sampled(PixelKind.Depth, width, height, SamplesWhenMoving)));
     /// <summary>The light of all cameras but the last.</summary>
     public GpuTarget Before => before ??= Smaller(PixelKind.Light, 1);
     /// <summary>How open each place is.</summary>
