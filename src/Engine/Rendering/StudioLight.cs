@@ -33,6 +33,11 @@ public sealed class StudioLight : Component
         new(new(-0.9f, 0.25f, -0.75f), new(0.22f, 0.8f), new(1.9f, 2.0f, 2.3f)),
         new(new(0.95f, 0.15f, -0.55f), new(0.16f, 0.7f), new(2.1f, 1.98f, 1.82f)),
         new(new(0.2f, 0.55f, 0.9f), new(1.6f, 0.22f), new(3.2f, 3.2f, 3.4f)),
+        // Wide and dim, at the camera's sides: what is turned half away still shows its shape.
+        new(new(-1.0f, 0.12f, 0.05f), new(0.7f, 0.7f), new(1.05f, 1.1f, 1.2f), 0.3f),
+        new(new(1.0f, 0.12f, 0.05f), new(0.7f, 0.7f), new(1.14f, 1.1f, 1.03f), 0.3f),
+        // The bench throws some of it back, for sides that lean away below.
+        new(new(0.0f, -0.75f, -0.45f), new(1.5f, 0.5f), new(0.42f, 0.41f, 0.4f), 0.3f),
         new(new(0.0f, 0.30f, -1.0f), new(2.6f, 0.42f), new(1.5f, 1.49f, 1.48f), 0.16f),
     ];
 

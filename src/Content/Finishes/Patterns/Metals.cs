@@ -9,7 +9,8 @@ internal static class Metals
     /// <summary>Sprayed on and baked: an even skin of fine grain.</summary>
     public static void Coat(in Spot spot, Vector3[] colors, ref Paint paint)
     {
-        paint.Color = colors[0];
+        // No paint throws back more than this; a whiter one would shine in a lit room.
+        paint.Color = colors[0] * MathF.Min(1, 0.64f / MathF.Max(colors[0].X, MathF.Max(colors[0].Y, colors[0].Z)));
         float grain = spot.Noise(0.7f, 1);
         paint.Shade(0.97f + 0.06f * grain);
         paint.Height = 0.05f * grain;
@@ -57,13 +58,15 @@ internal static class Metals
         paint.Height = 0.25f * layer;
     }
 
+    /// <summary>Beaten with a round hammer: shallow dents whose soft rims catch the light, polished by handling.</summary>
     public static void Hammered(in Spot spot, Vector3[] colors, ref Paint paint)
     {
         Spot.Thing dent = spot.Nearest(9, 1, 0.8f);
-        float depth = dent.From.LengthSquared() / 36;
-        paint.Color = Vector3.Lerp(colors[0], colors[1], Math.Clamp(depth + 0.3f * (dent.Chance - 0.5f), 0, 1));
-        paint.Smooth *= 0.92f + 0.12f * dent.Other(1);
-        paint.Height = 0.9f * MathF.Min(depth, 1.3f);
+        float depth = MathF.Min(dent.From.LengthSquared() / 36, 1.2f), rim = Smooth(0.5f, 1.2f, depth);
+        paint.Color = 0.9f * Vector3.Lerp(colors[0], colors[1], 0.1f + 0.3f * rim + 0.2f * (spot.Noise(40, 5) - 0.5f));
+        paint.Color = Vector3.Lerp(paint.Color, new(0.84f, 0.66f, 0.42f), 0.6f); // a warm white shines through, or it would be brass paint
+        paint.Smooth *= 0.9f + 0.08f * rim + 0.05f * dent.Other(1);
+        paint.Height = 0.17f * (depth - 0.5f * rim * depth) + 0.02f * spot.Noise(2.4f, 7);
     }
 
     /// <summary>Steel from the fire: clouds of blue and violet, and where they end, thin gold.</summary>
