@@ -90,7 +90,7 @@ public static class GunCatalogue
     private static SceneObject SniperCamera()
     {
         var camera = new SceneObject("Sniper Camera").AddComponent<Camera>();
-        (camera.targetTexture, camera.nearClip, camera.farClip, camera.postProcessing, camera.depth) = (new RenderTexture(512, 512), 0.1f, 600, false, -1);
+        (camera.targetTexture, camera.nearClip, camera.farClip, camera.postProcessing, camera.depth) = (new RenderTexture(640, 640), 0.7f, 600, false, -1);
         return camera.sceneObject;
     }
 }

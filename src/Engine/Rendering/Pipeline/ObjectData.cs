@@ -31,7 +31,10 @@ internal static class ObjectData
     {
         rows[0] = new(Linear(material.GetColor(Material.RedDotColor)), 1);
         // At size 1 the reticle's picture is seven degrees wide: a good part of the glass, so that figures can be read.
-        rows[1] = new(material.GetFloat(Material.RedDotSize, 0.5f) * 0.12f, material.GetTexture(Material.RedDotTex) != null ? 1 : 0, material.mainTexture != null ? 1 : 0, 0);
+        // In a scope it is drawn on the glass, and reaches from rim to rim at middle size.
+        bool scope = material.mainTexture != null;
+        var size = material.GetFloat(Material.RedDotSize, 0.5f);
+        rows[1] = new(scope ? 0.5f + 0.9f * size : size * 0.12f, material.GetTexture(Material.RedDotTex) != null ? 1 : 0, scope ? 1 : 0, 0);
         rows[3] = new(pane.Size.X * 500, pane.Size.Y * 500, 0, 0);
     }
 

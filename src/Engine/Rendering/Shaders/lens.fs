@@ -31,12 +31,16 @@ void main()
     vec2 p = across;
     if (object[10].z > 0)
     {
-        // The eyepiece: its picture fills the pane, with a dark rim that closes in from the side when the eye is off its axis.
-        vec2 q = pane;
-        float rim = smoothstep(1.0, 0.92, length(q)) * smoothstep(1.05, 0.75, length(q * 0.6 + p * 9));
-        vec3 view = texture(baseMap, q * 0.5 + 0.5).rgb;
-        result = vec4(view * view * rim, 1);
+        // The eyepiece: its picture fills the pane to a thin dark rim. Only an eye beside its axis sees a shadow close in from the other side.
+        vec2 q = pane, beside = q - across * dot(worldWear.xyz - eye.xyz, object[6].xyz) * 1000 / object[12].x;
+        float rim = smoothstep(1.0, 0.955, length(q)) * smoothstep(1.12, 0.86, length(q - beside * 2.2)) * (1 - 0.22 * dot(q, q) * dot(q, q));
+        vec3 y = texture(baseMap, q * 0.5 + 0.5).rgb;
+        y = min(y * y, 0.98);
+        // It comes as a finished picture; this gives its light back, which is developed with the rest.
+        vec3 a = 2.43 * y - 2.51, b = 0.59 * y - 0.03;
+        result = vec4((-b - sqrt(max(b * b - 0.56 * a * y, 0))) / (2 * a) * rim, 1);
         p = q * 0.5;
     }
-    result = mix(result, vec4(object[9].rgb * 3, 1), ink(p / object[10].x, pixel) * object[10].y);
+    // Lit from within, bright enough for a sunny field; in a scope it keeps its colour.
+    result = mix(result, vec4(object[9].rgb * (object[10].z > 0 ? 1.6 : 3.0), 1), ink(p / object[10].x, pixel) * object[10].y);
 }

@@ -65,7 +65,7 @@ public sealed partial class GunObject
         }
     }
 
-    private const float AboveSight = 0.035f, ScopeRelief = 0.08f;
+    private const float AboveSight = 0.035f, ScopeRelief = 0.064f;
 
     private (Vector3 Position, Vector3 Degrees) HeldAt(Transform line, float relief, float above)
     {
@@ -101,7 +101,9 @@ public sealed partial class GunObject
         sniperCamera.transform.SetParent(mount, keepWorldPose: false);
         sniperCamera.transform.SetLocalPose(Vector3.Zero, Quaternion.Identity);
         sniperCamera.fieldOfView = part.scopeCameraFOV;
-        if (Camera.main is { } eye) (sniperCamera.background, sniperCamera.exposure) = (eye.background, eye.exposure);
+        if (Camera.main is { } eye)
+            (sniperCamera.background, sniperCamera.clear, sniperCamera.haze, sniperCamera.hazeDistance, sniperCamera.farClip) =
+                (eye.background, eye.clear == ClearMode.Sky ? ClearMode.Sky : ClearMode.Color, eye.haze, eye.hazeDistance, eye.farClip);
         Util.ChangeTexture(part.lensRenderer, Material.BaseMap, sniperCamera.targetTexture);
     }
 
