@@ -13,7 +13,7 @@ public static class ShotEffects
 
     public static void Register()
     {
-        Assets.RegisterTemplate(MuzzleFlash, () => AddFire(Build("Muzzle Flash", Flash, Tongue, Sparks(10, 9, 14), PowderSmoke(3, 0.22f))));
+        Assets.RegisterTemplate(MuzzleFlash, () => AddFire(Build("Muzzle Flash", Flash, Tongue, Core, Sparks(7, 9, 16), PowderSmoke(5, 0.085f))));
         Assets.RegisterTemplate(MutedShot, () => Build("Muted Shot", PowderSmoke(7, 0.4f)));
         foreach (var surface in Surfaces)
         {
@@ -22,13 +22,19 @@ public static class ShotEffects
         }
     }
 
+    // A ragged puff of burning gas about as wide as a hand, short flames ahead of it and a white heart at the muzzle.
     private static readonly ParticleStyle Flash = new()
     {
-        picture = SpritePicture.Flash, burst = 1, life = new(0.035f, 0.05f), speed = default, duration = 0.05f, size = new(0.15f, 0.23f), growth = 1.3f, start = Fire, end = Ember.WithAlpha(0.3f), intensity = 9, attached = true,
+        picture = SpritePicture.Flash, burst = 2, life = new(0.025f, 0.045f), speed = new(0.6f, 1.6f), spread = 25, duration = 0.05f, size = new(0.045f, 0.075f), growth = 1.5f, spin = 300,
+        start = Fire, end = Ember.WithAlpha(0.2f), intensity = 4, attached = true,
     };
     private static readonly ParticleStyle Tongue = new()
     {
-        picture = SpritePicture.Spark, burst = 3, life = new(0.03f, 0.05f), speed = new(2, 4), spread = 9, size = new(0.05f, 0.08f), stretch = 3.5f, start = Fire, end = Ember.WithAlpha(0), intensity = 7, attached = true,
+        picture = SpritePicture.Flame, burst = 4, life = new(0.025f, 0.045f), speed = new(1, 2.6f), spread = 13, size = new(0.02f, 0.034f), growth = 1.5f, stretch = 2.6f, start = Fire, end = Ember.WithAlpha(0), intensity = 5, attached = true,
+    };
+    private static readonly ParticleStyle Core = new()
+    {
+        picture = SpritePicture.Glow, burst = 1, life = new(0.02f, 0.035f), speed = new(0.2f, 0.4f), spread = 2, size = new(0.035f, 0.05f), start = Color.Hex("#FFE9C8"), end = Fire.WithAlpha(0.2f), intensity = 7, attached = true,
     };
 
     private static ParticleStyle Sparks(int count, float slow, float fast) => new()
@@ -38,7 +44,7 @@ public static class ShotEffects
 
     private static ParticleStyle PowderSmoke(int count, float alpha) => new()
     {
-        picture = SpritePicture.Smoke, burst = count, life = new(0.5f, 1.1f), speed = new(0.4f, 1.8f), spread = 14, size = new(0.05f, 0.1f), growth = 5, drag = 3.5f, gravity = -0.25f, spin = 60,
+        picture = SpritePicture.Smoke, burst = count, life = new(0.45f, 1.1f), speed = new(0.5f, 3), spread = 18, size = new(0.025f, 0.06f), growth = 6, drag = 3.5f, gravity = -0.25f, spin = 60,
         start = Grey.WithAlpha(alpha * 0.5f), end = Grey.WithAlpha(0), glow = 0,
     };
 

@@ -1,7 +1,7 @@
 namespace Tolerance.Engine;
 
 /// <summary>The small pictures that particles, trails and marks are made of.</summary>
-public enum SpritePicture { Glow, Smoke, SmokeThin, Spark, Flash, Star, Ring, Dust, Hole, HoleWood, Crack, Scorch, Splinter, Band, Solid, Shadow }
+public enum SpritePicture { Glow, Smoke, SmokeThin, Spark, Flash, Flame, Ring, Dust, Hole, HoleWood, Crack, Scorch, Splinter, Band, Solid, Shadow }
 
 /// <summary>Draws them once, side by side in one texture. White is lit, alpha is what covers.</summary>
 internal static class SpritePictures
@@ -43,10 +43,14 @@ internal static class SpritePictures
             case SpritePicture.Spark: return (1, MathF.Pow(MathF.Max(0, 1 - MathF.Abs(y) * 3.2f), 2) * MathF.Min(1, (1 - MathF.Abs(x)) * 3));
             case SpritePicture.Flash:
             {
-                var rays = 0.45f + 0.4f * Noise(angle * 2.2f + 9, 3, 5) + 0.35f * MathF.Pow(MathF.Abs(MathF.Cos(angle * 2.5f + 0.6f)), 6);
-                return (1, MathF.Max(0, MathF.Pow(MathF.Max(0, 1 - r / rays), 1.4f) + MathF.Pow(soft, 4) - 0.03f));
+                var torn = Noise(x * 2.6f, y * 2.6f, 5) * 0.6f + Noise(x * 6, y * 6, 6) * 0.4f;
+                return (1, Smooth(0, 0.85f, soft * 1.5f - (1 - torn) * 0.85f));
             }
-            case SpritePicture.Star: return (1, MathF.Min(1, MathF.Pow(soft, 5) * 2 + 0.06f * soft * soft / (0.03f + MathF.Min(MathF.Abs(x), MathF.Abs(y)))));
+            case SpritePicture.Flame: // burns from the left to a ragged tip
+            {
+                float along = (x + 1) / 2, torn = Noise(x * 3, y * 3, 15) * 0.6f + Noise(x * 7, y * 8, 16) * 0.4f, half = 0.75f * MathF.Sqrt(MathF.Min(1, along * 5)) * (1 - along * 0.75f);
+                return (1, Smooth(0, 0.7f, 1.25f - MathF.Abs(y) / half - (1 - torn) * (0.3f + along * 0.9f)) * Smooth(1, 0.6f, along));
+            }
             case SpritePicture.Ring: return (1, MathF.Max(0, 1 - MathF.Abs(r - 0.8f) * 8));
             case SpritePicture.Hole:
             {
