@@ -16,12 +16,24 @@ internal static class Grips
         ["GRIP_SKELETON"] = Skeleton,
     };
 
+    // The common one: a nub between two fingers, grit at the sides and behind, a cap below that closes its hollow.
     private static void Plain(Part p)
     {
-        p.Loft(Polymer, 4, new Ring(1, 3, -6, 20, 9.5f, 3), new Ring(-4, -12, -14, 17.5f, 12, 2.6f), new Ring(-11, -30, -20, 17, 13, 2.4f),
-            new Ring(-17, -44, -22, 18.6f, 13.4f, 2.4f), new Ring(-24, -62, -22, 17.2f, 13.4f, 2.5f), new Ring(-33, -88, -20, 19, 14, 2.9f));
-        p.Plate(Polymer, Poly("-22,8:2 -10,6 -12,-8 -22,-6:6 -32,5:3 -31,8:1"), 17, 3);
+        p.LeaningGrip(Polymer, Stippled, 21, 0.35f, [new(2, -21, 22, 9.5f, 3), new(-10, -18, 18, 12, 2.6f), new(-24, -17.5f, 16.4f, 13, 2.4f), new(-37, -18.5f, 16.6f, 13.4f, 2.4f), new(-43, -19, 20, 13.4f, 2.4f), new(-49, -19, 17, 13.4f, 2.4f), new(-68, -18, 17.4f, 13.2f, 2.5f), new(-92, -19.6f, 19.6f, 14, 2.9f)],
+            new Field(52, 128, 0.2f, 0.93f), new Field(150, 210, 0.24f, 0.93f));
+        Tang(p, Polymer);
+        Cap(p, Polymer, 21, 92);
     }
+
+    /// <summary>Fills the corner behind the receiver, over the hand.</summary>
+    internal static void Tang(Part p, Substance stuff, float width = 17) => p.Plate(stuff, Poly("-22,8:2 -10,6 -12,-8 -22,-6:6 -32,5:3 -31,8:1"), width, 3);
+
+    /// <summary>The lid under a hollow grip.</summary>
+    internal static void Cap(Part p, Substance stuff, float rake, float depth, float half = 18.6f, float width = 25) => p.At(0, 0, 0, () =>
+    {
+        p.Plate(stuff, Rect(-half, -depth - 6, half * 2, 5, 1.6f), width, 1.4f);
+        if (!Detail.IsCoarse) p.Plate(Hardware, Circle(-half + 4, -depth - 3.6f, 1.3f, 12), width + 0.6f, 0.2f);
+    }, turn: -rake);
 
     private static void Swept(Part p)
     {

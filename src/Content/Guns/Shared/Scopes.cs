@@ -27,14 +27,14 @@ internal static class Scopes
         float back = -length / 2, front = length / 2;
         var full = length > 200;
         float collar = full ? 30 : 14, cone = full ? 74 : 34;
-        p.Lathe(metal, FormattableString.Invariant($"{back + 5},0 {back + 5},{eye - 3} {back},{eye - 3}:0.4 {back},{eye}:1 {back + collar},{eye}:0.8 {back + collar + 1},{eye - 0.8f} {back + collar + 3},{eye - 0.8f} {back + collar + 4},{eye}:0.6 {back + cone - 14},{eye}:4 {back + cone},{tube}:6 {front - bell - 22},{tube}:10 {front - bell},{objective}:8 {front},{objective}:0.8 {front},{objective - 2}:0.3 {front - 9},{objective - 2} {front - 9},0"));
-        p.At(back - 1, 0, 0, () => p.Wrap(Rubber, Circle(0, 0, eye + 0.7f, 40), 7, 3, 1));
+        p.Lathe(metal, FormattableString.Invariant($"{back + 5},0 {back + 5},{eye - 2} {back},{eye - 2}:0.4 {back},{eye}:1 {back + collar},{eye}:0.8 {back + collar + 1},{eye - 0.8f} {back + collar + 3},{eye - 0.8f} {back + collar + 4},{eye}:0.6 {back + cone - 14},{eye}:4 {back + cone},{tube}:6 {front - bell - 22},{tube}:10 {front - bell},{objective}:8 {front},{objective}:0.8 {front},{objective - 2}:0.3 {front - 9},{objective - 2} {front - 9},0"));
+        p.At(back - 1, 0, 0, () => p.Wrap(Rubber, Circle(0, 0, eye + 0.7f, 40), 7, 2.2f, 0.8f));
         var middle = full ? -6 : 4;
         p.Slab(metal, Circle(0, 0, tube + 3.2f) + Rect(-9, 0, 18, tube + 5, 2) + Rect(-tube - 5, -9, 2 * tube + 10, 18, 2), middle - 15, middle + 15, 1.4f, Face.Front);
         p.Knob(metal, middle, tube + 4.4f, 0, turret, turret * 1.35f);
         p.Knob(metal, middle, 0, tube + 4.4f, turret, turret * 1.25f, 90);
         if (full) p.Knob(metal, middle, 0, -tube - 4.4f, turret, turret * 1.1f, -90);
-        p.Lens(back + 4.6f, 0, eye - 3, Glass.Scope);
+        p.Lens(back + 4.6f, 0, eye - 2, Glass.Scope);
         p.Lens(front - 8.5f, 0, objective - 2);
         p.Socket("aim", back, 0); p.Socket("scope", front, 0);
     }
@@ -60,13 +60,13 @@ internal static class Scopes
         p.Cheeks(Anodised, Rect(-14, 8, 28, 7, 2), 10, 12, 0.5f);
         p.At(0, Axis, 0, () =>
         {
-            p.Lathe(Anodised, "-33,0 -33,16 -39,16:0.4 -39,20:1.5 -24,20:1 -18,17:2 -14,17:1 -11,21:2 14,21:2 18,22:2 38,22:1 38,19.5:0.4 31,19.5 31,0");
-            p.At(-42, 0, 0, () => p.Wrap(Rubber, Circle(0, 0, 20.6f, 40), 12, 4, 1.4f));
+            p.Lathe(Anodised, "-33,0 -33,17.6 -39,17.6:0.4 -39,20:1.2 -24,20:1 -18,17:2 -14,17:1 -11,21:2 14,21:2 18,22:2 38,22:1 38,19.5:0.4 31,19.5 31,0");
+            p.At(-42, 0, 0, () => p.Wrap(Rubber, Circle(0, 0, 20.6f, 40), 12, 2.6f, 1));
             foreach (var x in new[] { 21f, 26f, 31f }) p.Slab(Anodised, Circle(0, 0, 22.8f, 40), x, x + 2.6f, 0.6f, Face.Front);
             p.Knob(Anodised, 2, 19.6f, 0, 8.5f, 9);
             p.Knob(Anodised, 2, 0, 19.6f, 8.5f, 9, 90);
             p.Marking(White, "3X", 34, -2, -22, 4);
-            p.Lens(-33.6f, 0, 15.8f, Glass.Scope); p.Lens(31.6f, 0, 19.3f);
+            p.Lens(-33.6f, 0, 17.5f, Glass.Scope); p.Lens(31.6f, 0, 19.3f);
             p.Socket("aim", -42, 0); p.Socket("scope", 38, 0);
         });
     }
@@ -80,7 +80,7 @@ internal static class Scopes
         p.Plate(Anodised, Poly("-34,3:1 28,3:1 40,14:6 40,22 -38,24 -38,14:5"), 18, 1.6f, new Pocket(Poly("-26,8:2 20,8:2 26,16:2 -28,16:2"), 2, 0));
         p.At(0, Axis, 0, () =>
         {
-            p.Lathe(Anodised, "-66,0 -66,12 -73,12:0.4 -73,16:1.2 -52,16:1 -48,14:2 -32,14:2 18,18.5:10 30,20:1 76,20.5:1 76,18:0.4 64,18 64,0");
+            p.Lathe(Anodised, "-66,0 -66,14.4 -73,14.4:0.4 -73,17:1.2 -52,17:1 -47,14:2 -32,14:2 18,18.5:10 30,20:1 76,20.5:1 76,18:0.4 64,18 64,0");
             p.Plate(Anodised, Poly("-50,-12:2 -46,11:3 -34,17:3 10,19.5:3 34,19:3 34,-16:3 -30,-15:3"), 25, 4);
             p.Slab(Anodised, Rect(30, -23, 45, 46, 5), -19, 17, 3, Face.Top);
             for (var x = 36; x < 70; x += 7) p.Plate(Anodised, Rect(x, -19.6f, 3.4f, 37.4f, 1), 47.5f, 0.7f);
@@ -89,7 +89,7 @@ internal static class Scopes
             p.Knob(Anodised, -8, 0, 12, 7, 6, 90);
             p.At(-38, 15, 0, () => p.Knob(Anodised, 0, 0, 0, 6, 4.5f));
             p.Marking(White, "4X32", 14, -5, -12.6f, 5);
-            p.Lens(-66.5f, 0, 11.8f, Glass.Scope); p.Lens(64.5f, 0, 17.8f);
+            p.Lens(-66.5f, 0, 14.3f, Glass.Scope); p.Lens(64.5f, 0, 17.8f);
             p.Socket("aim", -73, 0); p.Socket("scope", 76, 0);
         });
     }

@@ -19,26 +19,57 @@ internal static class Stocks
     private static void BufferTube(Part p, float length)
     {
         p.Lathe(Anodised, $"{-length},0 {-length},14.6:2 -12,14.6 -12,0");
+        if (!Detail.IsCoarse) p.Plate(Anodised, Rect(-length + 14, -17, length - 34, 5, 1.4f) - Circle(-length + 26, -17.4f, 2.6f, 16).Repeat((int)(length - 60) / 20, 20), 8, 0.8f); // guide with its notches
         p.Slab(Hardware, Circle(0, 0, 18.4f) - Rect(-1.6f, -20, 3.2f, 3.6f) - Rect(-1.6f, 16.4f, 3.2f, 3.6f) - Rect(-20, -1.6f, 3.6f, 3.2f) - Rect(16.4f, -1.6f, 3.6f, 3.2f),
             -11, -3, 0.7f, Face.Front);
         p.Slab(Hardware, Circle(0, 0, 17) + Rect(-7, -24, 14, 20, 2), -3, 0.5f, 0.6f, Face.Front);
     }
 
-    private static void Sliding(Part p)
+    /// <summary>The tube itself with its row of notches, on which a stock slides.</summary>
+    private static void Slides(Part p, Action draw)
     {
         BufferTube(p, 178);
-        p.Moving(Moves.Stock, 0, 0, Travel.Slide(25), () =>
-        {
-            var outline = Poly("-78,19:4 -190,19:5 -194,-20 -190,-112:4 -172,-112:5 -124,-36:16 -80,-27:5");
-            p.Plate(Polymer, outline - Poly("-177,-35:5 -138,-35:6 -172,-90:6 -177,-98:2"), 36, 5,
-                new Pocket(Poly("-92,4:3 -178,4:3 -178,-20:4 -134,-20:6 -92,-16:4"), 1.2f, 0));
-            p.Cheeks(Polymer, Rect(-168, -2.5f, 62, 2.4f, 1).Repeat(3, 0, -5.5f), 16, 17.6f, 0.6f);
-            p.Lathe(Polymer, "-190,0 -190,19:3 -74,19:3 -74,0");
-            p.Plate(Polymer, Poly("-126,-30 -94,-25 -90,-33:3 -122,-39:4"), 15, 2);                                 // length lever
-            p.Slab(Hardware, Circle(-108, -10, 5.4f), 15, 18.8f, 0.6f, Face.Side, new Pocket(Circle(-108, -10, 3.8f), 3)); // sling socket
-            p.ButtPad(-191, 19, -113, 35);
-        });
+        p.Moving(Moves.Stock, 0, 0, Travel.Slide(25), draw);
     }
+
+    private static void Sliding(Part p) => Slides(p, () =>
+    {
+        // A sleeve around the tube and a frame below it that ends in the butt.
+        var outline = Poly("-78,19:4 -188,19:6 -194,6:20 -192,-112:4 -174,-112:6 -128,-40:18 -104,-30:8 -80,-27:5");
+        p.Plate(Polymer, outline - Poly("-178,-35:5 -146,-35:7 -172,-82:5 -178,-92:2"), 33, 3.6f,
+            new Pocket(Poly("-92,4:3 -176,4:3 -176,-20:5 -134,-20:7 -92,-16:4"), 1.4f, 0));
+        p.Cheeks(Polymer, Rect(-168, -2.5f, 62, 2.2f, 1).Repeat(3, 0, -5.5f), 14.4f, 16.2f, 0.6f);
+        p.Loft(Polymer, 3, Fittings.Girth(-190, 21, -19, 18.6f, 2.6f), Fittings.Girth(-130, 20.4f, -19, 19, 2.4f), Fittings.Girth(-76, 19, -18.6f, 18.6f, 2.2f));
+        p.Plate(Polymer, Poly("-126,-30 -94,-25 -90,-33:3 -122,-39:4"), 15, 2);                                 // length lever
+        p.Slab(Hardware, Circle(-108, -10, 5.4f), 14, 17.4f, 0.6f, Face.Side, new Pocket(Circle(-108, -10, 3.8f), 3)); // sling socket
+        p.Plate(Hardware, Poly("-176,-100 -188,-100 -188,-106 -178,-106") - Rect(-186, -104, 7, 2.4f), 35, 0.5f);
+        p.ButtPad(-191, 20, -113, 33);
+    });
+
+    /// <summary>Little more than a sleeve with a curved hook below it, for short guns.</summary>
+    internal static void Hooked(Part p) => Slides(p, () =>
+    {
+        p.Loft(Polymer, 3, Fittings.Girth(-184, 20, -19, 17.4f, 3), Fittings.Girth(-120, 19.4f, -19, 18.4f, 2.6f), Fittings.Girth(-70, 18.4f, -18.4f, 18.4f, 2.2f));
+        var hook = Poly("-166,-12 -112,-12 -118,-24:10 -158,-40:24 -172,-74:20 -174,-98:4 -192,-98:5 -190,-12");
+        p.Plate(Polymer, hook, 22, 4, new Pocket(Slot(-182, -64, 44, 5, 88), 1.6f, 0));
+        p.Cheeks(Stippled, Poly("-84,8:3 -170,9:3 -170,-8:3 -84,-8:3"), 16.6f, 18.9f, 1.2f);
+        p.Plate(Anodised, Poly("-110,-16 -78,-14 -76,-24:3 -104,-27:3"), 12, 1.6f);
+        foreach (var z in new[] { -17.8f, 17.8f }) p.Screw(Hardware, -178, 2, z, 2.6f);
+        p.ButtPad(-187, 21, -99, 28);
+    });
+
+    /// <summary>Broad cheeks with room for batteries, all in slants.</summary>
+    internal static void Broad(Part p) => Slides(p, () =>
+    {
+        var outline = Poly("-70,17:3 -192,17:4 -198,-4 -194,-116:4 -176,-116:4 -160,-62:3 -118,-34:3 -74,-28:3");
+        p.Plate(Polymer, outline , 30, 3.4f, new Pocket(Poly("-184,-46:3 -158,-46:3 -178,-92:3 -184,-102:2"), 3, 0));
+        p.Loft(Polymer, 3, new Ring(-192, 6, 90, 15, 24, 4), new Ring(-84, 6, 90, 14, 23, 4), new Ring(-70, 4, 90, 13, 18, 3.4f));          // cheeks
+        p.Cheeks(Anodised, Poly("-88,-11:1.4 -182,-11:1.4 -178,-18:1.4 -92,-18:1.4"), 14, 16.4f, 0.8f);
+        foreach (var z in new[] { -17f, 17f }) p.At(0, 6, z, () => p.Lathe(Anodised, "-195,0 -195,6.4:1 -188,6.4 -188,0", 20));          // lids of the battery tubes
+        p.Cheeks(Polymer, Poly("-110,-24:1 -118,-24:1 -150,-56:1 -144,-60:1").Repeat(3, -11, 0) & outline.Grow(-5), 14, 16, 0.6f);
+        p.Plate(Bronze, Poly("-122,-32 -88,-26 -84,-35:3 -118,-41:3"), 14, 1.6f);
+        p.ButtPad(-194, 18, -117, 31);
+    });
 
     private static void Skeleton(Part p)
     {

@@ -1,0 +1,152 @@
+using System.Numerics;
+using Tolerance.Engine.Geometry;
+
+namespace Tolerance.Content.Guns;
+
+/// <summary>
+/// A rough field on a moulded body. Angles go around it: 0 is in front, 90 at the right, 180 behind; fields at one side are repeated at the other.
+/// Top and bottom are parts of its length.
+/// </summary>
+internal readonly record struct Field(float From, float To, float Top, float Bottom, float Round = 0.05f);
+
+/// <summary>Grips in one piece whose rough fields grow out of the smooth body and follow its every curve.</summary>
+internal static class Moulding
+{
+    private const int Rows = 26, RoundSteps = 4;
+    private const float Degree = MathF.PI / 180, Rim = 1.6f;
+
+    /// <param name="rings">From the upper end down.</param>
+    /// <param name="depth">How far the fields stand out; negative ones are let in.</param>
+    public static void Moulded(this Part p, Substance plain, Substance rough, Ring[] rings, float depth, params Field[] fields)
+    {
+        if (Detail.IsCoarse)
+        {
+            p.Loft(plain, 3, [.. rings.Where((_, i) => i == 0 || i == rings.Length - 1 || i % Math.Max(1, rings.Length / 4) == 0)]);
+            return;
+        }
+        float length = Enumerable.Range(1, rings.Length - 1).Sum(i => Vector2.Distance(new(rings[i].X, rings[i].Y), new(rings[i - 1].X, rings[i - 1].Y)));
+        float lip = 0.8f / length;
+        Field[] all = [.. fields.SelectMany(f => f.From < 0 || f.To > 180 ? new[] { f } : [f, f with { From = 360 - f.To, To = 360 - f.From }]).OrderBy(f => f.From)];
+
+        var rows = new SortedSet<float>(Enumerable.Range(0, Rows + 1).Select(i => (float)i / Rows));
+        foreach (Field f in fields)
+        {
+            rows.RemoveWhere(t => Near(t, f.Top) || Near(t, f.Bottom));
+            foreach (float at in new[] { f.Top, f.Top + lip, f.Bottom - lip, f.Bottom }) rows.Add(at);
+            for (int i = 1; i < RoundSteps; i++) { rows.Add(f.Top + lip + f.Round * i / RoundSteps); rows.Add(f.Bottom - lip - f.Round * i / RoundSteps); }
+            bool Near(float t, float edge) => MathF.Abs(t - edge) < 0.6f / Rows && t is > 0 and < 1;
+        }
+        float[] places = [.. rows];
+
+        // Columns keep to the fields' borders, so these are clean lines.
+        (float Angle, int Field)[][] grid = [.. places.Select(Columns)];
+        int columns = grid[0].Length;
+        Surface smooth = new(), gritty = new();
+        var last = new Vector3[columns];
+        for (int row = 0; row < places.Length; row++)
+        {
+            Ring ring = Blend(rings, places[row]);
+            var line = new Vector3[columns];
+            for (int k = 0; k < columns; k++) line[k] = Place(ring, grid[row][k].Angle, Raised(row, k) ? depth : 0);
+            for (int k = 0; row > 0 && k < columns; k++)
+            {
+                int next = (k + 1) % columns;
+                bool inside = Raised(row, k) && Raised(row, next) && Raised(row - 1, k) && Raised(row - 1, next), edge = !inside && (Raised(row, k) || Raised(row, next) || Raised(row - 1, k) || Raised(row - 1, next));
+                (inside ? gritty : smooth).Quad(new(last[k], edge ? 0.3f : 0), new(last[next], edge ? 0.3f : 0), new(line[next], edge ? 0.3f : 0), new(line[k], edge ? 0.3f : 0));
+            }
+            last = line;
+        }
+        Close(rings[0], grid[0], -1);
+        Close(rings[^1], grid[^1], 1);
+        Vector2 along = new(rings[^1].X - rings[0].X, rings[^1].Y - rings[0].Y), up = Outline.Direction(rings[0].Tilt * Degree);
+        bool flip = up.X * along.Y - up.Y * along.X > 0;
+        p.Add(smooth.Map(q => q, flip), plain, 40);
+        if (gritty.Corners.Count > 0) p.Add(gritty.Map(q => q, flip), rough, 60);
+
+        bool Raised(int row, int column) => grid[row][column].Field is var f and >= 0 && places[row] > all[f].Top + lip * 0.5f && places[row] < all[f].Bottom - lip * 0.5f;
+
+        (float, int)[] Columns(float t)
+        {
+            var line = new List<(float, int)>();
+            for (int i = 0; i < all.Length; i++)
+            {
+                Field f = all[i];
+                float cut = Corner(f, t), from = f.From + cut, to = f.To - cut;
+                line.Add((from, -1));
+                int inner = Math.Max(2, (int)((f.To - f.From) / 9));
+                for (int k = 0; k <= inner; k++) line.Add((float.Lerp(from + Rim, to - Rim, (float)k / inner), i));
+                line.Add((to, -1));
+                float nextFrom = i + 1 < all.Length ? all[i + 1].From + Corner(all[i + 1], t) : all[0].From + Corner(all[0], t) + 360;
+                int between = Math.Max(2, (int)((i + 1 < all.Length ? all[i + 1].From : all[0].From + 360) - f.To) / 9);
+                for (int k = 1; k < between; k++) line.Add((float.Lerp(to, nextFrom, (float)k / between), -1));
+            }
+            if (all.Length == 0) for (int k = 0; k < 56; k++) line.Add((k * 360f / 56, -1));
+            return [.. line];
+        }
+
+        // Corners are round: near its ends a field is narrower.
+        float Corner(Field f, float t)
+        {
+            float narrow = 1 - Math.Clamp(MathF.Min(t - f.Top - lip, f.Bottom - lip - t) / f.Round, 0, 1);
+            return 11 * (1 - MathF.Sqrt(MathF.Max(0, 1 - narrow * narrow)));
+        }
+
+        void Close(Ring end, (float Angle, int)[] angles, int way)
+        {
+            const float Round = 3;
+            const int Turns = 4;
+            Vector2 normal = Outline.Direction((end.Tilt + 90) * Degree), path = new(rings[^1].X - rings[0].X, rings[^1].Y - rings[0].Y);
+            if (Vector2.Dot(normal, path) < 0) normal = -normal;
+            Ring before = end;
+            for (int k = 1; k <= Turns; k++)
+            {
+                var (s, c) = MathF.SinCos(MathF.PI / 2 * k / Turns);
+                Ring now = end with { X = end.X + normal.X * way * Round * s, Y = end.Y + normal.Y * way * Round * s, Length = end.Length - Round * (1 - c), Width = end.Width - Round * (1 - c) };
+                for (int i = 0; i < columns; i++)
+                {
+                    float a = angles[i].Angle, b = angles[(i + 1) % columns].Angle;
+                    Point A = new(Place(before, a, 0)), B = new(Place(before, b, 0)), C = new(Place(now, b, 0)), D = new(Place(now, a, 0));
+                    if (way > 0) smooth.Quad(A, B, C, D); else smooth.Quad(D, C, B, A);
+                }
+                before = now;
+            }
+            Point middle = new(new(before.X, before.Y, 0));
+            for (int i = 0; i < columns; i++)
+            {
+                Point A = new(Place(before, angles[i].Angle, 0)), B = new(Place(before, angles[(i + 1) % columns].Angle, 0));
+                if (way > 0) smooth.Triangle(A, B, middle); else smooth.Triangle(B, A, middle);
+            }
+        }
+    }
+
+    /// <summary>A place on a ring, moved outwards.</summary>
+    private static Vector3 Place(Ring r, float degrees, float by)
+    {
+        Vector2 d = Outline.Direction(degrees * Degree);
+        float u = r.Length * Power(d.X, 2 / r.Square), v = r.Width * Power(d.Y, 2 / r.Square);
+        Vector2 normal = Vector2.Normalize(new(Power(u / r.Length, r.Square - 1) / r.Length, Power(v / r.Width, r.Square - 1) / r.Width));
+        (u, v) = (u + normal.X * by, v + normal.Y * by);
+        var (s, c) = MathF.SinCos(r.Tilt * Degree);
+        return new(r.X + u * c, r.Y + u * s, v);
+        static float Power(float x, float e) => MathF.Sign(x) * MathF.Pow(MathF.Abs(x), e);
+    }
+
+    private static Ring Blend(Ring[] keys, float t)
+    {
+        float at = t * (keys.Length - 1);
+        int i = Math.Min((int)at, keys.Length - 2);
+        float f = at - i;
+        Ring a = keys[Math.Max(i - 1, 0)], b = keys[i], c = keys[i + 1], d = keys[Math.Min(i + 2, keys.Length - 1)];
+        return new(Curve(r => r.X), Curve(r => r.Y), Curve(r => r.Tilt), Curve(r => r.Length), Curve(r => r.Width), Curve(r => r.Square));
+        float Curve(Func<Ring, float> g) => 0.5f * (2 * g(b) + (g(c) - g(a)) * f + (2 * g(a) - 5 * g(b) + 4 * g(c) - g(d)) * f * f + (3 * g(b) - g(a) - 3 * g(c) + g(d)) * f * f * f);
+    }
+
+    /// <summary>One height of a pistol grip drawn upright: where its back and its front are, half its width and how square it is.</summary>
+    internal readonly record struct Girdle(float Y, float Back, float Front, float Half, float Square = 2.5f);
+
+    /// <summary>
+    /// A long gun's grip at the usual socket. It is drawn upright and leans back by its rake; its upper end lies flat under the receiver.
+    /// </summary>
+    public static void LeaningGrip(this Part p, Substance plain, Substance rough, float rake, float depth, Girdle[] girdles, params Field[] fields) => p.At(0, 0, 0, () =>
+        p.Moulded(plain, rough, [.. girdles.Select((g, i) => new Ring((g.Back + g.Front) / 2, g.Y, rake * MathF.Max(0, 1 - i * 0.7f), (g.Front - g.Back) / 2, g.Half, g.Square))], depth, fields), turn: -rake);
+}
