@@ -5,7 +5,7 @@ public static class Moves
 {
     public const string
         Trigger = "Trigger",                 // squeezed
-        Hammer = "Hammer",                   // drawn cocked; 1 = struck
+        Hammer = "Hammer",                   // drawn cocked; 1 = struck. A revolver's is drawn down; 1 = cocked
         Slide = "Slide",                     // pistol slide, all the way back
         Barrel = "Barrel",                   // a barrel that follows its slide for the first millimetres
         Bolt = "Bolt",                       // bolt or carrier, all the way back
@@ -23,6 +23,8 @@ public static class Moves
         Cylinder = "Cylinder",               // one chamber on
         Ejector = "Ejector",                 // pushed
         Round = "Round",                     // a cartridge in sight; the next to be fired comes first
+        Load = "Load",                       // a cartridge inside the gun; 1 = in the hand that loads it
+        Case = "Case",                       // an empty case on the bolt, inside the chamber at rest
         SightFold = "SightFold",             // folded down
         Zoom = "Zoom",                       // ring of a variable scope, at its strongest
         Bipod = "Bipod",                     // drawn standing; 1 = folded forward

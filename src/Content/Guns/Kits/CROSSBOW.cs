@@ -52,7 +52,7 @@ internal static class CROSSBOW
 
     private static void HandGrip(Part p, Substance stuff)
     {
-        p.Loft(stuff, 4, new Ring(-352, -32, -8, 22, 13, 3), new Ring(-360, -58, -18, 18, 14.5f, 2.5f), new Ring(-369, -84, -18, 18.6f, 15, 2.5f), new Ring(-379, -116, -14, 21, 15, 2.9f));
+        p.Moulded(Polymer, stuff, [new Ring(-352, -32, -8, 22, 13, 3), new Ring(-360, -58, -18, 18, 14.5f, 2.5f), new Ring(-369, -84, -18, 18.6f, 15, 2.5f), new Ring(-379, -116, -14, 21, 15, 2.9f)], 0.35f, new Field(46, 314, 0.16f, 0.92f, 0.05f));
         p.TriggerGuard(Polymer, "-292,-40 -296,-80:10 -342,-80:12 -352,-44 -352,-36", 15, 4.4f);
     }
 

@@ -26,6 +26,7 @@ internal static class M2010
         { "MAGAZINE", "M5", p => Magazine(p, 74) },
         { "MAGAZINE", "M7", p => Magazine(p, 94) },
         { "MAGAZINE", "M10", p => Magazine(p, 128) },
+        { "GRIP", "GRIP_PLAIN", Shared.HouseGrips.Prone },
     };
 
     private static void Body(Part p, Substance metal, int form)
@@ -34,7 +35,8 @@ internal static class M2010
         p.At(Rear, 0, 0, () => p.Wrap(Parkerised, Circle(0, 0, 18, 36), -Rear, 4, 0.8f, (0, Rect(112, -8, 92, 19, 4))));
         p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-112), () => p.Moving(Moves.BoltHandle, 0, 0, Travel.Roll(-65), () =>
         {
-            p.Lathe(Bright, $"{Rear + 2},0 {Rear + 2},10.4:0.6 -22,10.4:0.6 -18,8 -6,8 -6,0");
+            p.Lathe(Carrier, $"{Rear + 2},0 {Rear + 2},10.4:0.6 -22,10.4:0.6 -18,8 -6,8 -6,0");
+            p.Moving(Moves.Case, -6, 0, Travel.None, () => p.EmptyCase(6.6f, 66, 3.9f));
             p.Lathe(Parkerised, $"{Rear - 24},0 {Rear - 24},8:3 {Rear - 12},15:3 {Rear + 1},16:1 {Rear + 1},0");
             p.At(Rear + 8, 0, 0, () =>
             {
@@ -56,7 +58,7 @@ internal static class M2010
         p.Moving(Moves.MagazineRelease, -149, -50, Travel.Turn(14), () => p.Plate(Parkerised, Poly("-4,6 4,6 4,-12:2 -3,-14:2"), 18, 1.4f));
         p.At(Rear + 12, 7, 0, () => p.Moving(Moves.Selector, 0, 0, Travel.Turn(-30), () => p.Slab(Hardware, Poly("-4,-4:3 5,-4:3 5,4:2 0,13:2 -5,12:2"), 16, 20, 0.8f)));
         foreach (var x in new[] { -20f, -206f }) { p.Screw(Hardware, x, -18, 21, 3.4f); p.Screw(Hardware, x, -18, -21, 3.4f); }
-        p.Marking(Engraved, "CAL 300 MAGNUM", -64, -28, -19.7f, 5);
+        p.Marking(metal == Sand ? Etched : Engraved, "CAL 300 MAGNUM", -64, -28, -19.7f, 5);
 
         p.Socket("BARREL", 0, 0); p.Socket("HANDGUARD", 0, 0); p.Socket("BUTTSTOCK", Rear - 18, -10); p.Socket("GRIP", -218, -44); p.Socket("MAGAZINE", -100, -30);
         p.Socket("SIGHT", -112, RailTop, run: 90); p.Socket("eject", -80, 4, 18); p.Socket("hand", -218, -44);
@@ -115,20 +117,20 @@ internal static class M2010
 
     private static void Hinge(Part p)
     {
-        p.Plate(Sand, Poly("2,8:2 -20,8:4 -20,-30:4 2,-22:2"), 38, 2.4f);
-        p.At(-18, -10, -17, () => p.Slab(Hardware, Circle(0, 0, 6), -22, 22, 1, Face.Top));
+        p.Plate(Sand, Poly("2,-7:2 -20,-7:3 -20,-30:4 2,-24:2"), 38, 2.4f);                                                 // low, for the bolt passes over it
+        p.At(-18, -18, -17, () => p.Slab(Hardware, Circle(0, 0, 6), -14, 12, 1, Face.Top));
     }
 
     // Two plates with a cheek bar between and a butt that slides on rods; thumb wheels everywhere.
     private static void Skeleton(Part p) => p.At(0, 0, -17, () => p.Moving(Moves.Stock, -18, 0, Travel.Swing(-176), () => p.At(18, 0, 17, () =>
     {
-        var frame = Poly("-6,6:3 -60,6:4 -196,4:4 -196,-106:5 -180,-108:5 -122,-40:16 -60,-32:8 -6,-26:3");
-        p.Plate(Sand, frame - Poly("-44,-4:4 -180,-6:4 -184,-84:6 -130,-26:18 -64,-20:6 -44,-20:3"), 28, 2.6f);
-        p.Loft(Polymer, 5, new Ring(-62, 16, 90, 9, 14, 2.4f), new Ring(-76, 19, 90, 13, 19, 2.4f), new Ring(-160, 19, 90, 13, 19, 2.4f), new Ring(-176, 16, 90, 9, 15, 2.4f));
-        foreach (var x in new[] { -94f, -146f }) p.At(x, 0, 0, () => p.Slab(Hardware, Circle(0, 0, 4), -8, 14, 0.4f, Face.Top));
-        p.At(-120, -6, 0, () => p.Slab(Hardware, Fittings.Knurled(9, 24), 0, 6, 0.8f, Face.Top));
-        foreach (var y in new[] { -16f, -82f }) p.At(0, y, 0, () => p.Lathe(Hardware, "-222,0 -222,4 -180,4 -180,0", 14));
-        p.At(0, -16, 0, () => p.Slab(Hardware, Fittings.Knurled(9, 24), -206, -200, 0.8f, Face.Front));
+        var frame = Poly("-6,-8:3 -122,-8:10 -134,5:8 -196,5:4 -196,-106:5 -180,-108:5 -124,-44:18 -60,-34:10 -6,-28:3");
+        p.Plate(Sand, frame - Poly("-146,-10:6 -182,-10:5 -184,-82:6 -138,-32:14"), 28, 3, new Pocket(Slot(-70, -21, 84, 9, 1), 2, 0));
+        p.Loft(Polymer, 4, new Ring(-136, 17, 90, 9, 15, 2.4f), new Ring(-146, 19, 90, 12.4f, 18.6f, 2.4f), new Ring(-188, 19, 90, 12.4f, 18.6f, 2.4f), new Ring(-198, 17, 90, 9, 15, 2.4f));
+        if (!Detail.IsCoarse) foreach (var x in new[] { -152f, -182f }) p.At(x, 0, 0, () => p.Slab(Hardware, Circle(0, 0, 4), -8, 14, 0.4f, Face.Top));
+        if (!Detail.IsCoarse) p.Knob(Hardware, -167, -2, 13, 7, 7, 90);
+        foreach (var y in new[] { -16f, -82f }) p.At(0, y, 0, () => p.Lathe(Hardware, "-222,0 -222,4 -180,4 -180,0", Detail.IsCoarse ? 5 : 14));
+        if (!Detail.IsCoarse) p.At(0, -16, 0, () => p.Slab(Hardware, Fittings.Knurled(9, 24), -206, -200, 0.8f, Face.Front));
         p.Plate(Sand, Poly("-216,14:3 -222,14:3 -222,-116:3 -216,-116:3"), 32, 1.4f);
         p.ButtPad(-223, 15, -118, 36);
     })));
@@ -149,9 +151,10 @@ internal static class M2010
         Hinge(p);
         p.At(0, 0, -17, () => p.Moving(Moves.Stock, -18, 0, Travel.Swing(-176), () => p.At(18, 0, 17, () =>
         {
-            p.Plate(Sand, Poly("-6,8:3 -204,8:5 -210,-112:8 -186,-114:8 -140,-48:24 -6,-26:4") - Slot(-172, -52, 56, 14, 70), 38, 6, new Pocket(Poly("-34,-2:4 -150,-2:4 -150,-20:6 -34,-18:4"), 1.6f, 0));
-            p.Plate(Polymer, Poly("-56,14:4 -180,14:4 -174,34:9 -66,34:12"), 38, 7);
-            p.Knob(Hardware, -118, -8, 19, 9, 7, 90);
+            p.Plate(Sand, Poly("-6,-8:3 -120,-8:10 -134,8:8 -204,8:5 -210,-112:8 -186,-114:8 -140,-48:24 -6,-28:4") - Slot(-172, -52, 56, 14, 70), 38, 6, new Pocket(Poly("-24,-14:3 -140,-14:4 -140,-28:6 -24,-22:3"), 1.6f, 0));
+            p.Plate(Polymer, Poly("-134,12:4 -202,12:4 -198,33:8 -142,33:10"), 38, 7);                                       // cheek piece on its posts
+            foreach (var x in new[] { -152f, -186f }) p.At(x, 0, 0, () => p.Slab(Hardware, Circle(0, 0, 4), 2, 20, 0.4f, Face.Top));
+            p.Knob(Hardware, -168, -6, 17, 8, 7, 90);
             p.Plate(Hardware, Rect(-222, -64, 14, 56, 2), 14, 1);
             p.Plate(Sand, Poly("-218,16:3 -224,16:3 -224,-120:3 -218,-120:3"), 34, 1.4f);
             p.ButtPad(-225, 17, -122, 38);

@@ -29,6 +29,8 @@ internal static class M249
         { "MAGAZINE", "BOX100", Pouch },
         { "MAGAZINE", "BOX200", Box },
         { "MAGAZINE", "MAG30", RifleMagazine },
+        { "GRIP", "GRIP_PLAIN", Shared.HouseGrips.Gloved },
+        { "IRON_SIGHT", "IRON_FOLD", Sights },
     };
 
     private static void Body(Part p, float coverEnd, int teeth, bool railed)
@@ -40,7 +42,7 @@ internal static class M249
         foreach (var (x, y) in new[] { (-292f, 6f), (-292f, -24f), (-262f, -24f), (-52f, 10f), (-52f, -24f), (-14f, 10f), (-14f, -24f), (-230f, -27f), (-196f, -27f), (-74f, -27f) }) p.Pin(Hardware, x, y, 2.4f, 42);
         p.Slab(Parkerised, Rect(-17, -33, 34, 54), -304.6f, -299, 0.5f, Face.Front);
         p.Slab(Parkerised, Rect(-17, -33, 34, 54) - Circle(0, 0, 13) - Circle(0, -22, 10), -5, -0.5f, 0.5f, Face.Front);
-        p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-120), () => { p.Slab(Parkerised, Rect(-14, -14, 28, 32, 3), -190, -60, 1, Face.Front); p.Lathe(Bright, "-62,0 -62,10:0.6 -34,10:0.6 -34,0"); });
+        p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-120), () => { p.Slab(Parkerised, Rect(-14, -14, 28, 32, 3), -190, -60, 1, Face.Front); p.Lathe(Carrier, "-62,0 -62,10:0.6 -34,10:0.6 -34,0"); });
         p.Moving(Moves.ChargingHandle, -66, 2, Travel.Slide(-140), () =>
         {
             p.Slab(Hardware, Rect(-20, -5, 40, 10, 2), 17, 22, 1);
@@ -50,7 +52,7 @@ internal static class M249
 
         // Trigger group, drawn in under the box.
         p.Plate(Parkerised, Poly("-296,-33 -178,-33 -182,-46:4 -252,-50:3 -290,-50:4"), 27, 2);
-        p.TriggerGuard(Parkerised, "-178,-38 -184,-80:8 -232,-82:12 -252,-44 -252,-38", 13);
+        p.TriggerGuard(Parkerised, "-184,-38 -188,-78:8 -232,-80:12 -252,-44 -252,-38", 13);
         p.At(-218, -47, 0, () => Shared.Triggers.Curved(p));
         p.Moving(Moves.Selector, -240, -42, Travel.Slide(0, 0, 5), () => p.Plate(Hardware, Circle(0, 0, 4.4f), 34, 1));
         p.Plate(Parkerised, Poly("-176,-34 -60,-34 -60,-42:3 -176,-42:3"), 30, 1.4f);                         // rail that the box hangs on
@@ -98,6 +100,19 @@ internal static class M249
     }
 
     // A trough under barrel and gas tube, with finger grooves along its side.
+    // The rear one folds on the cover; the front one is a sleeve over the barrel's tower, with the post between two wings.
+    private static void Sights(Part p)
+    {
+        Shared.IronSights.FoldingRear(p, Shared.IronSights.Braced());
+        p.Companion("frontSight", front =>
+        {
+            front.Plate(Parkerised, Poly("-14,-11:2 13.4,-11:2 13.4,1:2 8,4:4 -8,4:4 -14,1:2"), 24, 1.4f);
+            front.Cheeks(Parkerised, Poly("-9,0 9,0 8,18:10 5,33:3 -5,33:3 -8,18:10"), 8.4f, 11.4f, 1);
+            front.Slab(Hardware, Fittings.Knurled(3.4f, 10, 0.5f), 3, 8, 0.5f, Face.Top);
+            front.Slab(Hardware, Circle(0, 0, 1.2f, 10), 7, 24, 0.3f, Face.Top);
+        });
+    }
+
     private static void Forend(Part p)
     {
         var section = Poly("20,3:3 22,-14:6 19,-40:8 10,-48:4 -10,-48:4 -19,-40:8 -22,-14:6 -20,3:3");
@@ -122,15 +137,21 @@ internal static class M249
     {
         for (var i = 0; i < 11; i++)
         {
-            // Flat along the tray, then round the corner and down.
-            var way = i * 12.5f - 8;
-            var (z, y) = way < 40 ? (-12 - way, 70f) : way < 62 ? (-52 - 12 * MathF.Sin((way - 40) / 14), 58 + 12 * MathF.Cos((way - 40) / 14)) : (-64f, 58 - (way - 62));
+            var (z, y) = At(i);
             if (y < boxTop - 4) break;
-            p.Moving(Moves.Round, -36, y, Travel.None, () => p.At(0, 0, z, () =>
+            var (nextZ, nextY) = At(i - 1);
+            p.Moving(Moves.Round, -36, y, Travel.Slide(0, nextY - y, nextZ - z), () => p.At(0, 0, z, () =>
             {
                 p.Cartridge(4.8f, 45, 2.8f, 13);
-                p.Slab(Parkerised, Circle(0, 0, 5.6f, 12), 16, 29, 0.5f, Face.Front);
+                if (!Detail.IsCoarse) p.Slab(Parkerised, Circle(0, 0, 5.6f, 12), 16, 29, 0.5f, Face.Front);
             }));
+        }
+
+        // Flat along the tray, then round the corner and down.
+        static (float Z, float Y) At(int link)
+        {
+            var way = link * 12.5f - 8;
+            return way < 40 ? (-12 - way, 70f) : way < 62 ? (-52 - 12 * MathF.Sin((way - 40) / 14), 58 + 12 * MathF.Cos((way - 40) / 14)) : (-64f, 58 - (way - 62));
         }
     }
 
@@ -139,7 +160,7 @@ internal static class M249
         p.Plate(Parkerised, Poly("-56,0:2 54,0:2 54,-8:2 -56,-8:2"), 40, 1);
         p.Magazine(() =>
         {
-            p.At(0, 0, -14, () =>
+            p.At(20, 0, -14, () =>
             {
                 p.Plate(Cloth, Poly("-68,-4:8 64,-4:8 68,-60:60 62,-116:16 -66,-116:16 -72,-60:60"), 76, 13);
                 p.Plate(Cloth, Poly("-70,-3:6 66,-3:6 67,-34:5 -71,-34:5"), 79, 8);                              // flap

@@ -38,14 +38,17 @@ internal static class MARLIN
         p.Plate(steel, side, 31, 2.4f, new Pocket(port, 13));
         p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-78), () =>
         {
-            p.Lathe(Bright, "-176,0 -176,9.4:0.8 -30,9.4:0.8 -30,0");
+            p.Lathe(Carrier, "-176,0 -176,9.4:0.8 -30,9.4:0.8 -30,0");
+            p.Moving(Moves.Case, -30, 0, Travel.None, () => p.EmptyCase(6.4f, 52, 5.7f));
             p.Slab(Parkerised, Rect(-100, -2, 44, 4, 1), 8.4f, 10.4f, 0.6f);                                          // extractor
         });
         // The loading gate gives way to a cartridge.
         p.Slab(Polymer, Slot(-46, -21, 42, 15, -4), 15, 15.8f, 0.2f);
         p.Slab(steel, Slot(-46, -21, 38, 11.5f, -4), 14.6f, 16.4f, 1.2f, Face.Side, new Pocket(Slot(-34, -21.8f, 12, 8, -4), 1));
-        p.Moving(Moves.Hammer, -170, 0, Travel.Turn(-58), () =>
-            p.Plate(steel, Poly("-5,-12:3 6,-12:3 7,8 3,18:2 -8,24 -19,29:1.5 -22,26:1.5 -12,16:5 -7,6").Turn(26), 9, 1.4f));
+        // Its pin lies low, so that the bolt can push it down and slide over it.
+        p.Moving(Moves.Hammer, -168, -17, Travel.Turn(-34), () =>
+            p.Plate(steel, Poly("-4,-5:3 5,-5:3 5.6,20 4,31:2 -5,37 -16,42:1.5 -19,39:1.5 -10,30:5 -5,18").Turn(16), 8, 1.4f));
+        if (!Detail.IsCoarse) p.Moving(Moves.Load, -76, -21, Travel.Slide(-46, -16, 58), () => p.Cartridge(6.4f, 52, 5.7f, 14));
         p.At(-128, -34, 0, () => Shared.Triggers.Curved(p));
         p.Moving(Moves.Selector, -158, 4, Travel.Slide(0, 0, -3), () => p.Pin(Hardware, 0, 0, 3.4f, 37));              // cross-bolt safety
         foreach (var (x, y) in new[] { (-142f, -20f), (-104f, -28f), (-14f, -12f), (-158f, -16f) }) { p.SlotScrew(Hardware, x, y, 15.3f, 3, x); p.SlotScrew(Hardware, x, y, -15.3f, 3, y * 3); }
@@ -109,7 +112,7 @@ internal static class MARLIN
     private static void Lever(Part p, string loop, Substance? wrap = null) => p.Moving(Moves.Lever, -58, -32, Travel.Turn(78), () => p.At(58, 32, 0, () =>
     {
         Shape guard = Poly("-94,-32 -97,-61:12 -142,-65:10 -154,-60 -154,-32"), hand = Poly(loop);
-        p.Plate(Blued, guard + hand + Poly("-50,-29:3 -52,-39:4 -98,-45:3 -98,-30") - guard.Grow(-5.4f) - hand.Grow(-6.2f), 12, 2.4f);
+        p.Plate(Blued, guard + hand + Poly("-50,-29:3 -52,-39:4 -98,-45:3 -98,-30") - guard.Grow(-5.8f) - hand.Grow(-6.2f), 12, 1.8f);
         if (wrap != null) p.Plate(wrap, (hand.Grow(1.6f) - hand.Grow(-6.6f)) & Rect(-300, -140, 140, 90), 16, 3);
     }));
 

@@ -41,11 +41,18 @@ internal static class MB590
     {
         var side = Poly($"0,{Top}:2 0,-42:4 -30,-45:3 -176,-42:6 -204,-22:6 -204,8:4 -186,{Top}:16");
         var port = Rect(-112, -10, 78, 23, 8);
-        p.Plate(Enamel, side, 35, 4, new Pocket(port, 15));
+        p.Plate(Enamel, side, 33, 4.6f, new Pocket(port, 14));
+        // Milled flats stand out from the rounded block; the port is cut through the right one.
+        var flat = Poly($"-3,{Top - 7}:3 -180,{Top - 7}:10 -197,3:8 -197,-18:8 -172,-34:8 -112,-38:4 -3,-37:3");
+        p.Slab(Enamel, flat - port.Grow(2.2f), 15, 18, 1.4f); p.Slab(Enamel, flat, -18, -15, 1.4f);
+        if (!Detail.IsCoarse) p.Slab(Enamel, Rect(-170, -4.6f, 160, 1).Repeat(5, 0, 2), Top - 0.6f, Top + 0.4f, 0.2f, Face.Top);   // lines that keep the top from glaring
+        p.Plate(Parkerised, Poly("-96,-41:2 -8,-41:2 -8,-46.4:2 -96,-46.4:2") - Rect(-92, -48, 80, 5), 24, 0.8f);              // mouth of the magazine, the lifter within
+        if (!Detail.IsCoarse) p.Moving(Moves.Load, -78, -29, Travel.Slide(-34, -92), () => p.Shell());
         p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-80), () =>
         {
-            p.Slab(Hardware, Rect(-13, -11, 26, 24, 6), -118, -34, 1, Face.Front);
-            p.Slab(Bright, Rect(-78, -2, 44, 5, 1), 12.6f, 14.2f, 0.6f);
+            p.Moving(Moves.Case, -34, 0, Travel.None, () => p.Shell(spent: true));
+            p.Slab(Carrier, Rect(-13, -11, 26, 24, 6), -118, -34, 1, Face.Front);
+            p.Slab(Hardware, Rect(-78, -2, 44, 5, 1), 12.6f, 14.2f, 0.6f);
         });
         p.Moving(Moves.Round, -104, -42, Travel.None, () => p.At(-10, 15, 0, () => p.Shell()));                       // on the lifter
         // Trigger group and guard, pinned into the frame.
@@ -55,7 +62,7 @@ internal static class MB590
         p.Moving(Moves.Catch, -96, -46, Travel.Turn(12), () => p.Slab(Hardware, Poly("-4,-3:2 4,-3:2 6,10:2 -3,10:2"), -16, -11, 1));     // frees the pump
         foreach (var (x, y) in new[] { (-150f, -34f), (-60f, -34f) }) p.Pin(Hardware, x, y, 3.4f, 37);
         p.At(-184, Top - 3, 0, () => p.Moving(Moves.Selector, 0, 0, Travel.Slide(9), () => p.Slab(Hardware, Rect(-8, -5, 16, 10, 3) - Rect(-4, -6, 1.5f, 12).Repeat(3, 3.4f), 0, 4.4f, 1, Face.Top)));
-        p.Marking(Engraved, "590 GAUGE 12", -44, -28, -17.54f, 6);
+        p.Marking(Engraved, "590 GAUGE 12", -44, -26, -18.02f, 5);
         if (railed) p.TopRail(Anodised, -166, Top - 0.4f, 17); else p.Adapter("SIGHT", a => a.TopRail(Anodised, -140, Top - 0.4f, 12));
         if (rack)
         {
@@ -63,7 +70,7 @@ internal static class MB590
             for (var i = 0; i < 6; i++)
                 p.At(-24 - i * 24.5f, 30, -31, () =>
                 {
-                    p.At(0, 0, 0, p.Shell, turn: -90);
+                    p.At(0, 0, 0, () => p.Shell(), turn: -90);
                     p.Slab(Polymer, Circle(0, 0, 12.4f) - Circle(0, 0, 10.2f) - Rect(-4, -14, 8, 8), -48, -22, 1, Face.Top);
                 });
         }
@@ -141,8 +148,9 @@ internal static class MB590
 
     private static void Stock(Part p, Substance stuff)
     {
-        p.Loft(stuff, 3, new Ring(2, -6, 90, 19, 16.6f, 3), new Ring(-30, -14, 95, 19, 16.4f, 2.6f), new Ring(-66, -24, 96, 21, 16, 2.4f),
-            new Ring(-110, -28, 93, 28, 16.6f, 2.5f), new Ring(-210, -38, 90, 45, 18.6f, 2.8f), new Ring(-304, -48, 87, 62, 20, 3));
+        // Rough where the hand closes around it.
+        p.Moulded(stuff, stuff == Polymer ? Stippled : WalnutChecker, [new Ring(2, -6, 90, 19, 16.6f, 3), new Ring(-30, -14, 95, 19, 16.4f, 2.6f), new Ring(-66, -24, 96, 21, 16, 2.4f),
+            new Ring(-110, -28, 93, 28, 16.6f, 2.5f), new Ring(-210, -38, 90, 45, 18.6f, 2.8f), new Ring(-304, -48, 87, 62, 20, 3)], 0.35f, new Field(52, 142, 0.14f, 0.52f, 0.12f));
         p.At(-306, -48, 0, () => p.ButtPad(0, 62, -64, 39), turn: -3);
         p.Pin(Hardware, -246, -80, 4.4f, 14);
     }

@@ -18,11 +18,25 @@ internal static class Magazines
         p.Lathe(Copper, $"{caseLength - 1},{bulletRadius} {caseLength + bulletLength * 0.35f},{bulletRadius}:{bulletLength} {caseLength + bulletLength},{bulletRadius * 0.12f} {caseLength + bulletLength},0", Detail.IsCoarse ? 6 : 14);
     }
 
-    /// <summary>A shotgun shell lying along the barrel, its rim at x = 0.</summary>
-    public static void Shell(this Part p)
+    /// <summary>A case that has been fired, its rim at x = 0.</summary>
+    public static void EmptyCase(this Part p, float radius, float length, float mouth)
     {
+        if (Detail.IsCoarse) return; // it is only ever seen for a moment
+        p.Lathe(Brass, FormattableString.Invariant(
+            $"0,0 0,{radius} 1.4,{radius} 2,{radius - 0.7f} 3,{radius} {length * 0.84f},{radius * 0.96f} {length},{mouth + 0.4f} {length},{mouth - 0.2f} {length - 6},{mouth - 0.4f} {length - 6},0"), 12);
+    }
+
+    /// <summary>A shotgun shell lying along the barrel, its rim at x = 0. A fired one is open in front.</summary>
+    public static void Shell(this Part p, bool spent = false)
+    {
+        if (spent && Detail.IsCoarse) return;
         p.Lathe(Brass, "0,0 0,11:0.4 1.6,11:0.4 2,10.1 16,10.1 16,0", Detail.IsCoarse ? 6 : 18);
-        p.Lathe(Red, "15,9.9 62,9.9:2 65,7 63,6 63,0", Detail.IsCoarse ? 6 : 18);
+        if (spent) p.Lathe(Hull, "15,9.9 69,9.9:0.4 69,9.1 30,9 30,0", 18);
+        else
+        {
+            p.Lathe(Hull, "15,9.9 62,9.9:2 65,7 63,6 63,0", Detail.IsCoarse ? 6 : 18);
+            if (!Detail.IsCoarse) p.Slab(Hull, Enumerable.Range(0, 6).Aggregate(Circle(0, 0, 6.4f), (crimp, i) => crimp - Rect(0.8f, -0.3f, 7, 0.6f).Turn(60 * i)), 62, 63.6f, 0.2f, Face.Front); // folded shut
+        }
     }
 
     /// <summary>The magazine as a piece that leaves its well downwards, or along the tilt of the grip it sits in.</summary>
@@ -61,7 +75,8 @@ internal static class Magazines
     {
         Shape B(Shape s) => radius > 0 ? s.Bend(radius, 40) : s;
         var marks = Circle(-length * 0.22f, -depth + 18, 2).Repeat(holes, 0, MathF.Max((depth - 70) / holes, 8));
-        p.Plate(material, B(Rect(-length / 2, -depth, length, depth + 12, 2)), width, 2.4f, new Pocket(B(marks), 1, 0));
+        p.Plate(material, B(Rect(-length / 2, -depth, length, depth + 12, 2)), width, 2.4f, new Pocket(B(marks), 2, 0));
+        if (!Detail.IsCoarse) p.Cheeks(Brass, B(marks.Grow(0.3f)), width / 2 - 3, width / 2 - 1.7f, 0.2f);                       // cartridges, seen through the holes
         p.Cheeks(material, B(Rect(length * 0.08f, -depth + 6, length * 0.2f, depth - 44, 2)), width / 2 - 0.5f, width / 2 + 0.9f, 0.8f);
         p.Plate(material, B(Rect(-length / 2 - 1.5f, -depth - 5, length + 3, 7, 2)), width + 4, 1.6f);
         p.Moving(Moves.Round, -length * 0.4f, 15, Travel.None, () => p.Cartridge(4.9f, 19, 4.5f, 10));

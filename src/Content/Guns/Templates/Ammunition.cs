@@ -115,7 +115,8 @@ internal static class Ammunition
         shell.AddComponent<AutoPush>().delay = ShellLife;
         Draw(shell, part => part.At(-calibre.CaseLength / 2, 0, 0, () =>
         {
-            if (spent) part.Lathe(Shelf.Brass, FormattableString.Invariant($"0,0 0,{calibre.Case} 1.4,{calibre.Case} 2,{calibre.Case - 0.7f} 3,{calibre.Case} {calibre.CaseLength * 0.84f},{calibre.Case * 0.96f} {calibre.CaseLength},{calibre.Bullet + 0.4f} {calibre.CaseLength},{calibre.Bullet - 0.2f} {calibre.CaseLength - 6},{calibre.Bullet - 0.4f} {calibre.CaseLength - 6},0"), 10);
+            if (id == GunID.MB590) part.Shell(spent);
+            else if (spent) part.EmptyCase(calibre.Case, calibre.CaseLength, calibre.Bullet);
             else part.Cartridge(calibre.Case, calibre.CaseLength, calibre.Bullet, calibre.BulletLength);
         }));
         return shell;

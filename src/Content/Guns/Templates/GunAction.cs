@@ -40,13 +40,16 @@ internal abstract class GunAction
         .Turn(GunTemplates.Body, (0, Vector3.Zero), (0.15f * length, new(-8, -38, 24)), (0.42f * length, new(-10, -44, 30)), (0.6f * length, new(4, 30, -38)), (0.82f * length, new(4, 34, -42)), (length, Vector3.Zero))
         .Move(GunTemplates.Body, (0, Vector3.Zero), (0.2f * length, new(-0.05f, 0.05f, 0.02f)), (0.82f * length, new(-0.06f, 0.05f, 0)), (length, Vector3.Zero));
 
-    /// <summary>Out with the old magazine, in with the new one.</summary>
-    protected static AnimationClip SwapMagazine(string name, float length, PartEntry magazine)
+    /// <summary>Out with the old magazine, in with the new one, which is full.</summary>
+    /// <param name="empty">Nothing is left in the old one.</param>
+    protected static AnimationClip SwapMagazine(string name, float length, PartEntry magazine, bool empty = false)
     {
         float heavy = magazine.StatsBonus is { Magazine: > 15 } ? 0.35f : 0;
         AnimationClip clip = new AnimationClip(name, length + heavy)
             .Work(Moves.MagazineRelease, (0.15f, 0), (0.25f, 1), (0.45f, 1), (0.55f, 0))
-            .Work(Moves.Magazine, (0.25f, 0), (0.6f, 1), (1 + heavy, 1), (1.35f + heavy, 0.06f), (1.42f + heavy, 0)).Call(0.3f, "UnloadEvent").Call(1.38f + heavy, "LoadEvent");
+            .Work(Moves.Magazine, (0.25f, 0), (0.6f, 1), (1 + heavy, 1), (1.35f + heavy, 0.06f), (1.42f + heavy, 0)).Call(0.3f, "UnloadEvent").Call(1.38f + heavy, "LoadEvent")
+            .Call(0.75f, "ToggleBulletChainEvent");
+        if (empty) clip.Call(0, "EmptyBulletChainEvent");
         return clip.Turn(GunTemplates.Body, (0, Vector3.Zero), (0.3f, new(-6, -10, 16)), (1.3f + heavy, new(-6, -12, 18)), (1.42f + heavy, new(-9, -12, 18)), (length + heavy, Vector3.Zero));
     }
 }
@@ -63,7 +66,7 @@ internal sealed class SelfLoading : GunAction
         (this.piece, this.holdsOpen) = (piece, holdsOpen);
         float cycle = MathF.Min(secondsPerShot * 0.9f, LongestCycle), back = cycle * 0.4f;
         Bolt = Struck(new AnimationClip("Bolt", cycle), back).Work(piece, (0, 0), (back, 1), (cycle, 0));
-        if (holdsOpen) Empty = Struck(new AnimationClip("Empty", back), back).Work(piece, (0, 0), (back, 1)).Work(Moves.Catch, (0, 0), (back, 1));
+        if (holdsOpen) Empty = Struck(new AnimationClip("Empty", back), back).Work(piece, (0, 0), (back, 1)).Work(Moves.Catch, (0, 0), (back, 1)).Call(back * 0.5f, "EmptyBulletChainEvent");
 
         static AnimationClip Struck(AnimationClip clip, float back) =>
             clip.Work(Moves.Hammer, (0, 1), (back, 0)).Work(Moves.Barrel, (0, 0), (back * 0.3f, 1), (back * 2, 0)).Work(Moves.ChargingHandle, (0, 0));
@@ -74,7 +77,7 @@ internal sealed class SelfLoading : GunAction
 
     public override AnimationClip AddReload(LayerNode states, string name, PartEntry magazine)
     {
-        AnimationClip full = SwapMagazine(name, 1.9f, magazine), empty = SwapMagazine(name + "_Empty", 2.4f, magazine);
+        AnimationClip full = SwapMagazine(name, 1.9f, magazine), empty = SwapMagazine(name + "_Empty", 2.4f, magazine, empty: true);
         float end = empty.length, pull = end - 0.75f, release = end - 0.4f;
         if (holdsOpen) empty.Work(piece, (0, 1), (release, 1), (release + 0.06f, 0)).Work(Moves.Catch, (0, 1), (release - 0.05f, 1), (release, 0));
         else foreach (string moved in new[] { piece, Moves.ChargingHandle }) empty.Work(moved, (pull, 0), (release, 1), (release + 0.07f, 0));
@@ -89,7 +92,8 @@ internal sealed class SelfLoading : GunAction
 internal sealed class BeltFed(float secondsPerShot) : GunAction
 {
     private readonly float cycle = secondsPerShot * 0.9f;
-    public override AnimationClip? Bolt => field ??= new AnimationClip("Bolt", cycle).Work(Moves.Bolt, (0, 0), (cycle * 0.45f, 1), (cycle, 0));
+    public override AnimationClip? Bolt => field ??= new AnimationClip("Bolt", cycle).Work(Moves.Bolt, (0, 0), (cycle * 0.45f, 1), (cycle, 0))
+        .Work(Moves.Round, (0, 0), (cycle * 0.99f, 1), (cycle, 0)); // the belt moves up by one link, and looks as before
 
     public override AnimationClip AddReload(LayerNode states, string name, PartEntry magazine)
     {
@@ -110,11 +114,11 @@ internal sealed class BoltAction : GunAction
 
     private static AnimationClip Worked(AnimationClip clip, float from) => clip
         .Work(Moves.BoltHandle, (from, 0), (from + 0.18f, 1), (from + 0.72f, 1), (from + 0.9f, 0)).Work(Moves.Bolt, (from + 0.18f, 0), (from + 0.4f, 1), (from + 0.5f, 1), (from + 0.72f, 0))
-        .Call(from + 0.1f, "BoltEvent").Turn(GunTemplates.Body, (from, Vector3.Zero), (from + 0.3f, new(2, 0, -5)), (from + 0.9f, Vector3.Zero));
+        .Call(from + 0.17f, "ToggleEmptyBulletAnimObj", true).Call(from + 0.35f, "ToggleEmptyBulletAnimObj", false).Call(from + 0.1f, "BoltEvent").Turn(GunTemplates.Body, (from, Vector3.Zero), (from + 0.3f, new(2, 0, -5)), (from + 0.9f, Vector3.Zero));
 
     public override AnimationClip AddReload(LayerNode states, string name, PartEntry magazine)
     {
-        AnimationClip full = SwapMagazine(name, 2.2f, magazine), empty = SwapMagazine(name + "_Empty", 3, magazine);
+        AnimationClip full = SwapMagazine(name, 2.2f, magazine), empty = SwapMagazine(name + "_Empty", 3, magazine, empty: true);
         states.State(name, full);
         states.State(empty.name, Worked(empty, empty.length - 1));
         return full;
@@ -127,6 +131,8 @@ internal sealed class BoltAction : GunAction
 /// </summary>
 internal sealed class TubeFed(string piece, float seconds) : GunAction
 {
+    private const float Under = -0.9f;
+
     private static readonly Condition Next = new("Reload"), Full = new("FinishReload"), Skip = new("SkipReload");
 
     public override AnimationClip? Shot => field ??= Worked(new AnimationClip("Shot", seconds), 0.12f, seconds);
@@ -136,7 +142,9 @@ internal sealed class TubeFed(string piece, float seconds) : GunAction
     {
         float back = float.Lerp(from, to, 0.45f);
         foreach (string moved in new[] { piece, Moves.Bolt }) clip.Work(moved, (from, 0), (back, 1), (back + 0.04f, 1), (to, 0));
-        return clip.Work(Moves.Hammer, (0, 1), (from, 1), (back, 0)).Call(from, "PumpOutEvent").Call(back, "OnPumpBack").Call(back + 0.04f, "PumpInEvent");
+        // The bolt pushes the hammer down beyond its notch and slides over it.
+        return clip.Work(Moves.Hammer, (0, 1), (from, 1), (float.Lerp(from, back, 0.35f), Under), (float.Lerp(back, to, 0.7f), Under), (to, 0))
+            .Call(from, "ToggleEmptyBulletAnimObj", true).Call(back - 0.02f, "ToggleEmptyBulletAnimObj", false).Call(from, "PumpOutEvent").Call(back, "OnPumpBack").Call(back + 0.04f, "PumpInEvent");
     }
 
     public override AnimationClip AddReload(LayerNode states, string name, PartEntry magazine)
@@ -146,7 +154,7 @@ internal sealed class TubeFed(string piece, float seconds) : GunAction
         AnimationClip openEmpty = Worked(new AnimationClip(name + "_Empty", 1.3f), 0.6f, 1.3f)
             .Turn(GunTemplates.Body, (0, Vector3.Zero), (0.35f, held), (1.3f, held)).Call(0.5f, "LoadEvent").Call(0.5f, "EmptyShotgunReload").Call(1.3f, "EmptyShotgunReloadComplete");
         AnimationClip load = new AnimationClip(name + "_Load", 0.55f).Turn(GunTemplates.Body, (0, held), (0.2f, held + new Vector3(-3, 0, 2)), (0.55f, held))
-            .Call(0.25f, "LoadEvent").Call(0.3f, "OnShotgunReload");
+            .Work(Moves.Load, (0, 1), (0.06f, 1), (0.3f, 0.1f), (0.38f, 0)).Call(0.25f, "LoadEvent").Call(0.3f, "OnShotgunReload");
         AnimationClip close = new AnimationClip(name + "_Close", 0.4f).Turn(GunTemplates.Body, (0, held), (0.4f, Vector3.Zero)).Call(0.4f, "FinishReload");
         states.State(open.name, open).Then(load.name);
         states.State(openEmpty.name, openEmpty).Then(load.name, 0, Next);
@@ -162,7 +170,8 @@ internal sealed class Revolver : GunAction
     public override AnimationClip? Bolt => field ??= Pulled("Bolt").Call(0.01f, "BulletHide");
     public override AnimationClip? Empty => field ??= Pulled("Empty");
 
-    private static AnimationClip Pulled(string name) => new AnimationClip(name, 0.22f).Work(Moves.Hammer, (0, 1), (0.05f, 1), (0.18f, 0)).Call(0.05f, "RotateCylinder");
+    // The trigger raises the hammer and lets it fall; it stays down.
+    private static AnimationClip Pulled(string name) => new AnimationClip(name, 0.22f).Work(Moves.Hammer, (0, 0.5f), (0.03f, 1), (0.06f, 1), (0.12f, 0)).Call(0.03f, "RotateCylinder");
 
     public override AnimationClip AddReload(LayerNode states, string name, PartEntry magazine)
     {
@@ -183,7 +192,8 @@ internal sealed class Revolver : GunAction
 internal sealed class Crossbow(float secondsPerShot) : GunAction
 {
     private readonly float cycle = secondsPerShot * 0.9f;
-    public override AnimationClip? Bolt => field ??= new AnimationClip("Bolt", cycle).Work(Moves.String, (0, 0), (0.03f, 1), (0.4f * cycle, 1), (cycle, 0));
+    public override AnimationClip? Bolt => field ??= new AnimationClip("Bolt", cycle).Work(Moves.String, (0, 0), (0.03f, 1), (0.4f * cycle, 1), (0.9f * cycle, 0))
+        .Call(0.01f, "EmptyBulletChainEvent").Call(0.96f * cycle, "ToggleBulletChainEvent"); // the arrow is gone, and the next one laid on
 
     public override AnimationClip AddReload(LayerNode states, string name, PartEntry magazine) => throw new InvalidOperationException("A crossbow has no magazine");
 }

@@ -37,6 +37,7 @@ internal static class GunTemplates
         gun.kicks = entry.RecoilPattern;
         gun.eyeRelief = entry.Category == GUN_CATEGORY.PISTOL ? PistolRelief : RifleRelief;
         gun.ironSightFold = Moves.SightFold;
+        (gun.loadedRound, gun.drawnCase) = (Moves.Load, Moves.Case);
         gun.fpsGunHingePos = ShootingHand;
 
         gun.mechanism = root.AddComponent<GunMechanism>();

@@ -83,6 +83,8 @@ public sealed partial class GunObject
         foreach (GunPartCategoryData category in partsCategories)
             if (category.activePart is { } part) placement.Add(category.partCategory, part.mainObj.transform.parent!, part.model, category.isRail ? part.railSliderValue : 1);
         mechanism.Take(placement.Fitted.SelectMany(part => part.moving));
+        (bulletAnimObj, emptyBulletAnimObj) = (mechanism.Find(loadedRound)?.sceneObject, mechanism.Find(drawnCase)?.sceneObject);
+        ToggleEmptyBulletAnimObj(false); // until a shot has left one
         bounds = placement.JoinPatterns();
 
         firingPoint = placement["fire"] ?? throwPoint;

@@ -7,6 +7,8 @@ public sealed class BulletChainController : Component
     public List<SceneObject> bullets = [];
 
     public void VisuallyExpendBullet(int index) { if (index >= 0 && index < bullets.Count) bullets[index].SetActive(false); }
+    /// <summary>After the last shot.</summary>
+    public void HideAll() { foreach (SceneObject bullet in bullets) bullet.SetActive(false); }
     /// <summary>Shows all of them again, whatever the flag says.</summary>
     public void ToggleAllBullet(bool flag) { foreach (SceneObject bullet in bullets) bullet.SetActive(true); }
 }

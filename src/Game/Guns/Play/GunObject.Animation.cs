@@ -7,8 +7,10 @@ public sealed partial class GunObject
 {
     public Animator gunAnim = null!;
     public AnimationClip? gunshotClip, gunInspectClip, gunBoltClip, gunMagEmptyClip;
-    /// <summary>The cartridge in the chamber, and the empty case.</summary>
+    /// <summary>The cartridge that a hand pushes into the gun, and the empty case that a bolt draws out, on guns that show them.</summary>
     public SceneObject? bulletAnimObj, emptyBulletAnimObj;
+    /// <summary>What these two do among the gun's working parts.</summary>
+    public string loadedRound = "", drawnCase = "";
     [NotCloned] private Action? gunAnimPlayCompleteCallback;
 
     /// <summary>Plays a state from its start.</summary>
@@ -49,6 +51,7 @@ public sealed partial class GunObject
     private void M249MagReloadEvent() => Sounds?.PlayM249MagReload();
     private void M249BeltReloadEvent() => Sounds?.PlayM249BeltReload();
     private void ToggleBulletChainEvent() => bulletChainController?.ToggleAllBullet(true);
+    private void EmptyBulletChainEvent() => bulletChainController?.HideAll();
     private void OverrideAnimReloadStateForFPS() => ReloadOverridden?.Invoke();
 
     /// <summary>Raised when a clip allows to fire again before the reload is over.</summary>
