@@ -36,19 +36,18 @@ internal static class DEAGLE
     private static void Frame(Part p, Substance metal)
     {
         p.At(30, -34, 0, () => p.Plate(metal, Poly("-27,16 27,16 27,-100:2 -27,-100:2 -26,-50:60"), 25, 4), turn: Tilt);
-        p.Plate(metal, Poly("-12,-16:1 226,-16:1 226,-25:3 196,-36:6 120,-38:4 76,-40:6 62,-54 4,-58 -4,-42:22 -20,-29:5 -20,-22:4"), 27, 2.2f,
+        p.Plate(metal, Poly("-12,-16:1 229,-16:1 223,-26:3 202,-36:10 120,-38:4 76,-40:6 62,-54 4,-58 -4,-42:22 -20,-29:5 -20,-22:4"), 27, 2.2f,
             new Pocket(Poly("82,-29.5:2 124,-29.5:2 124,-34:2 84,-34.5:2"), 0.9f, 0));
-        p.Cheeks(metal, Poly("-10,-17:1 126,-17:1 122,-22:2 70,-23:3 58,-27:4 8,-27:6 -10,-22:3"), 12.5f, 14.3f, 0.9f);             // shoulder that the slide runs on
+        p.Cheeks(metal, Poly("-11,-16.1:0.6 230.4,-16.1:0.6 224,-26:3 204,-34.6:10 136,-36:4 124,-27:7 72,-27:6 60,-32:6 8,-32:10 -6,-25:6"), 12.5f, 15.6f, 0.8f);  // what slide and barrel rest on, as broad as they
         p.Plate(Parkerised, Rect(2, -20, 218, 10), 24, 0.3f);                                                                // rails inside the slide
         p.TriggerGuard(metal, "52,-30 128,-30 128,-70:8 72,-72:16 50,-58 50,-36", 15, 6.6f);
         if (!Detail.IsCoarse) p.Plate(metal, Rect(127, -64, 1.9f, 1.5f, 0.4f).Repeat(9, 0, 3), 12, 0.4f);                          // ribs for the other hand's finger
-        p.Cheeks(metal, Poly("132,-19:1 222,-19:1 218,-25:2 192,-33:4 136,-34:2"), 12.5f, 14.4f, 0.9f);
-        p.Moving(Moves.Catch, 78, -24, Travel.Turn(8), () => { p.Slab(Parkerised, Poly("-24,4:1 6,4:2 6,-4:2 -10,-4:2 -22,-8:2"), -18, -13, 1, Face.Side, new Pocket(Rect(-21, -4, 1.1f, 7).Repeat(5, 2.2f), 0.6f, -1)); p.Pin(Hardware, 0, 0, 3, 28.4f); });
+        p.Moving(Moves.Catch, 78, -24, Travel.Turn(8), () => { p.Slab(Parkerised, Poly("-24,4:1 6,4:2 6,-4:2 -10,-4:2 -22,-8:2"), -18.6f, -13, 1, Face.Side, new Pocket(Rect(-21, -4, 1.1f, 7).Repeat(5, 2.2f), 0.6f, -1)); p.Pin(Hardware, 0, 0, 3, 31.6f); });
         p.Moving(Moves.MagazineRelease, 56, -48, Travel.Slide(0, 0, 2), () => p.Pin(Hardware, 0, 0, 4, 29));
-        p.Pin(Hardware, 72, -36, 2.4f, 27.8f); p.Pin(Hardware, 2, -23, 2.4f, 29.4f); p.Pin(Hardware, 112, -26, 1.8f, 27.8f);
-        foreach (var side in new[] { -13.5f, 13.5f }) p.SlotScrew(Hardware, 140, -27, side + MathF.Sign(side) * 0.8f, 2.6f, 30);
-        p.Slab(Parkerised, Rect(150, -31, 12, 7, 2), 13, 16.4f, 0.8f);                                                    // barrel lock
-        p.Marking(Engraved, "CALIBRE .50", 200, -26, -14.42f, 4);
+        p.Pin(Hardware, 72, -37, 2.4f, 27.8f); p.Pin(Hardware, 2, -23, 2.4f, 31.4f); p.Pin(Hardware, 112, -22, 1.8f, 31.4f);
+        foreach (var side in new[] { -13.5f, 13.5f }) p.SlotScrew(Hardware, 146, -27, side + MathF.Sign(side) * 1.6f, 2.6f, 30);
+        p.Slab(Parkerised, Rect(156, -30, 12, 7, 2), 13, 17.2f, 0.8f);                                                    // barrel lock
+        p.Marking(Engraved, "CALIBRE .50", 206, -25, -15.42f, 3.6f);
         p.At(84, -39, 0, () => Shared.Triggers.Curved(p));
         p.Socket("SLIDE", 0, 0); p.Socket("BARREL", 0, 0); p.Socket("GRIP", 30, -34, turn: Tilt); p.Socket("MAGAZINE", 30, -34, turn: Tilt);
         p.Socket("HAMMER", -7, -13); p.Socket("BOTTOM_RAIL", 168, -38); p.Socket("hand", -4, -36);
@@ -78,8 +77,8 @@ internal static class DEAGLE
         p.SlideShell(Stainless, section, 114, Rect(72, -1, 50, 26, 2), Rect(72, -20, 50, 30, 2), grooves, 4);
         p.Slab(Stainless, section.Grow(-0.5f), 0.2f, 6, 1, Face.Front, new Pocket(Rect(-7, -12, 14, 24, 2), 0.8f, -1));
         p.Slab(Stainless, section.Grow(-4.2f), 60, 72, 0.6f, Face.Front);                                                  // bolt face
-        p.Cheeks(Stainless, Poly("110,-15.5:1 232,-15.5:1 236,-12:2 236,-5:2 152,-5:4 126,6:6 110,7:1"), 12, 16.5f, 1.2f);      // arms
-        p.Slab(Stainless, Poly("-15.6,-15.4:1 15.6,-15.4:1 15.6,-6 -15.6,-6") - Circle(0, -9, 3.4f), 228, 235.6f, 0.9f, Face.Front);
+        p.Cheeks(Stainless, Poly("108,-15.7:0.6 231,-15.7:0.6 238,-4.9:0.6 158,-4.9:10 132,4:12 112,7:1.4 108,7"), 12, 15.8f, 0.6f);  // arms, close under the barrel
+        p.Slab(Stainless, Poly("-15,-15.4:1 15,-15.4:1 15,-5 -15,-5") - Circle(0, -9, 3.4f), 222, 230.4f, 0.6f, Face.Front);
         p.Moving(Moves.Selector, 22, 2, Travel.Turn(-28), () =>                                                             // safety on both sides
         {
             p.Plate(Stainless, Circle(0, 0, 5), 36, 0.8f);
@@ -112,13 +111,13 @@ internal static class DEAGLE
 
     private static void Barrel(Part p, float muzzle)
     {
-        // Three-sided outside, six-sided bore inside, a rail along its ridge.
-        var section = Poly("9,18:1 15.6,-1:2 14,-5:1 -14,-5:1 -15.6,-1:2 -9,18:1");
-        p.At(115, 0, 0, () => p.Wrap(Stainless, section, muzzle - 115, 5, 0.8f));
-        p.Slab(Stainless, section.Grow(-0.6f) - Circle(0, 3, 6.6f, 6), muzzle - 6, muzzle - 0.2f, 1.2f, Face.Front);
+        // Three-sided with soft edges, a rail along its ridge; the round bore looks out of a flat face.
+        var section = Poly("9,18:2.4 15.8,0:4 15.8,-4.7 -15.8,-4.7 -15.8,0:4 -9,18:2.4");
+        p.Slab(Stainless, section - Circle(0, 3, 6.5f, 40), 115, muzzle, 1, Face.Front);
+        p.At(0, 3, 0, () => p.Lathe(Parkerised, $"{muzzle - 26},6.8 {muzzle - 2.4f},6.8 {muzzle - 2.4f},5.9:0.5 {muzzle - 26},5.9 {muzzle - 26},0", 32)); // rifled tube, let in a little
         p.Slab(Hardware, section.Grow(-4.4f), 76, 118, 0.8f, Face.Front);                                                    // chamber, seen through the port
         p.Slab(Stainless, Rect(-11, -15, 22, 12), 116, 224, 0.5f, Face.Front);                                              // gas cylinder under it
-        p.Cheeks(Stainless, Poly($"140,0:2 {muzzle - 12},0:2 {muzzle - 12},4:2 146,4:2"), 13.2f, 14.6f, 0.5f);
+        p.Marking(Etched, "RANGE WORKS 50", muzzle - 84, 1, 15.84f, 3.2f);
         for (var x = 128f; x < muzzle - 34; x += 10) p.Slab(Stainless, Poly("-8.6,17 8.6,17 8.6,19.6:0.6 7,20.6 -7,20.6 -8.6,19.6:0.6"), x, x + 5.4f, 0.5f, Face.Front);
         p.Slab(Parkerised, Poly($"{muzzle - 26},17 {muzzle - 8},17 {muzzle - 10},25:1 {muzzle - 14},25:0.6"), -1.8f, 1.8f, 0.4f);
         p.Socket("fire", muzzle, 3); p.Socket("MUZZLE", muzzle, 3); p.Socket("SIGHT", 160, 20.6f, run: muzzle - 244); p.Socket("bridge", 160, 19);

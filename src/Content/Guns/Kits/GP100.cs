@@ -39,13 +39,17 @@ internal static class GP100
         // The frame surrounds the cylinder; behind it the recoil shield bulges to both sides.
         var frame = Poly("-5,0:3 2,15:3 92,15:1 92,-30:3 84,-38:8 62,-42 30,-44:20 6,-58:10 -26,-64:3 -31,-46:8 -16,-20:20")
             - Rect(Window, Axis - 20.6f, Breech - Window + 1, 41.4f, 1);
-        p.Plate(metal, frame, 17, soft);
-        p.Plate(metal, Poly("20,5:8 31.6,9:3 31.6,-34:3 21,-33:9 10,-16:14"), 34, 6);
+        p.Plate(metal, frame, 17, soft + 1.6f);
+        // Domes as high as the cylinder, flat before it and running out into the frame behind.
+        p.Loft(metal, 0.6f, new Ring(5, Axis + 2, 90, 9, 6.5f, 2), new Ring(12, Axis + 1, 90, 14, 10.4f, 2), new Ring(20, Axis, 90, 17.6f, 14.8f, 2), new Ring(27, Axis, 90, 19.2f, 17.6f, 2), new Ring(31, Axis, 90, 19.6f, 18.2f, 2));
+        p.Slab(metal, Circle(0, 0, 11.2f) & Rect(-12, -8, 24, 24), 77, 91.6f, 2, Face.Front);                                     // ring that the barrel is screwed into
+        p.Cheeks(metal, Poly("0,-36:6 30,-38:4 62,-39.5:4 32,-42.4:16 10,-53:10 -14,-57:6 -20,-50:8 -10,-38:8"), 7.4f, 9.3f, 1.2f);  // swelling over the lock
         p.TriggerGuard(metal, "4,-36 88,-30 89,-50:16 74,-75:22 34,-77:26 8,-58:14 0,-50", 12, 5);
         p.At(-14, -50, 0, () => p.Plate(Hardware, Rect(-7, -34, 14, 46, 2), 12, 1), turn: -20);                       // peg that holds the grip
-        p.Moving(Moves.Catch, 16, -10, Travel.Slide(0, 0, 2), () => p.Slab(metal, Rect(-7, -5, 14, 10, 3), -18.4f, -14, 1, Face.Side, new Pocket(Rect(-4, -2.6f, 8, 1).Repeat(3, 0, 2), 0.5f, -1)));
+        p.Moving(Moves.Catch, 16, -10, Travel.Slide(0, 0, 2), () => p.Slab(metal, Rect(-7, -5, 14, 10, 3), -17.6f, -9, 1.2f, Face.Side, new Pocket(Rect(-4, -2.6f, 8, 1).Repeat(3, 0, 2), 0.5f, -1)));
         p.Pin(Hardware, 2, -30, 2.2f, 17.8f); p.Pin(Hardware, 36, -39, 2.2f, 17.6f); p.Screw(Hardware, 60, -37.6f, 8.6f, 2.4f);
         p.Slab(Parkerised, Rect(2, -6, 24, 12, 1), 13.4f, 15.6f, 0.5f, Face.Top);
+        p.Plate(metal, Poly("26,12 91,12 91,16:1.4 30,16:1.4"), 11, 1.4f);                                                     // raised strap
 
         // The crane carries the cylinder to the left around a pin at the frame's lower front.
         p.Moving(Moves.Crane, 0, -31, Travel.Roll(-78), () => p.At(0, 31, 0, () =>
@@ -70,7 +74,7 @@ internal static class GP100
     private static void Barrel(Part p, float length, bool vented)
     {
         var lug = Poly("8.4,0 7.4,-14:2 6.4,-24:5 -6.4,-24:5 -7.4,-14:2 -8.4,0");
-        p.Slab(Stainless, Circle(0, 0, 10, 40) + lug, 0, length - 1, 1.6f, Face.Front, new Pocket(Circle(0, Axis, 3.4f), 3, -1));
+        p.Slab(Stainless, Circle(0, 0, 10, 48) + lug, 0, length - 1, 2, Face.Front, new Pocket(Circle(0, Axis, 3.4f), 3, -1));
         p.Lathe(Stainless, $"{length - 6},9 {length},8.6:1 {length},4.6:0.8 {length - 20},4.6", 32);
         var rib = Poly($"0,8 {length - 2},8 {length - 2},15.2:1 0,15.2:1");
         if (vented) rib -= Slot(20, 11, 16, 3.6f).Repeat((int)((length - 22) / 24), 24);
