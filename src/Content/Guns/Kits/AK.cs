@@ -199,7 +199,7 @@ internal static class AK
             p.At(0, -14, -11, () => p.Slab(Hardware, Circle(0, 0, 5), -18, 18, 0.8f, Face.Top));
             p.Plate(Blued, Poly("4,2:4 -18,2:4 -18,-33:4 4,-33:4"), 20, 2);
             p.Rod(Blued, 5.4f, "-8,-6 -216,-10:12 -222,-118:8 -206,-118:8 -8,-26");
-            p.Rod(Blued, 4.4f, "-104,-8 -132,-72");
+            p.Rod(Blued, 4.4f, "-104,-8 -138,-86");
             p.Plate(Blued, Poly("-214,-2:5 -226,-2:4 -232,-126:4 -220,-126:5"), 26, 2.6f);
         })));
     }
@@ -227,8 +227,7 @@ internal static class AK
 
     private static void ClassicGrip(Part p)
     {
-        p.Loft(Plum, 4, GripRings);
-        p.Cheeks(Plum with { Grain = Grain.Checker, Depth = 1.4f }, Poly("-12,-20:4 2,-20:5 -16,-80:4 -36,-77:4 -22,-46:30"), 11.5f, 14.5f, 1);
+        p.Moulded(Plum, Plum with { Grain = Grain.Checker, Depth = 1 }, GripRings, 0.3f, new Field(50, 130, 0.26f, 0.92f, 0.08f));
     }
 
     private static void WoodGrip(Part p)

@@ -29,6 +29,8 @@ internal static class APC
         { "MAGAZINE", "M15", p => Magazine(p, 116) },
         { "MAGAZINE", "M30", p => Magazine(p, 196) },
         { "MAGAZINE", "M50", p => p.Drum(Polymer, 52, 54, 96, 36, 24) },
+        { "GRIP", "GRIP_PLAIN", Shared.HouseGrips.Faceted },
+        { "IRON_SIGHT", "IRON_FOLD", p => Shared.IronSights.Folding(p, Shared.IronSights.Slim()) },
     };
 
     private static void Body(Part p, Substance metal, Shape section, Shape? holes, bool lever)
@@ -41,7 +43,8 @@ internal static class APC
             p.At(-Length, 0, 0, () => p.Wrap(metal, section, Length, 2.8f, 0.8f, (0, port + sides), (180, sides)));
             p.Slab(metal, section.Grow(-2.4f) - Circle(0, 0, 11), -5, -0.6f, 0.5f, Face.Front);
             p.Slab(metal, section.Grow(-2.4f), -Length + 0.6f, -Length + 5, 0.5f, Face.Front);
-            p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-66), () => p.Lathe(Bright, "-138,0 -138,12.4:1 -28,12.4:1 -24,9 -10,9 -10,0"));
+            p.Plate(Parkerised, Rect(-Length + 6, 13, Length - 12, 9), 27, 0.6f);                                                // the springs' housing, behind the handle's way
+            p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-66), () => p.Lathe(Carrier, "-138,0 -138,12.4:1 -28,12.4:1 -24,9 -10,9 -10,0"));
             p.Moving(Moves.ChargingHandle, -34, 17, Travel.Slide(-78), () =>
             {
                 p.Slab(Parkerised, Rect(-9, -2, 18, 4, 1), -24, 24, 0.7f);

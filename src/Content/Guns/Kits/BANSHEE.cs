@@ -28,6 +28,9 @@ internal static class BANSHEE
         { "MAGAZINE", "M17", p => Stick(p, 102) },
         { "MAGAZINE", "M40", p => Stick(p, 234) },
         { "MAGAZINE", "M50", p => p.At(0, 0, 0, () => p.Drum(Polymer, 52, 54, 104, 32, 23), turn: Lean) },
+        { "BUTTSTOCK", "STOCK_SLIDE", Shared.Stocks.Hooked },
+        { "GRIP", "GRIP_PLAIN", Shared.HouseGrips.Overmoulded },
+        { "IRON_SIGHT", "IRON_FOLD", p => Shared.IronSights.Folding(p, Shared.IronSights.Moulded()) },
     };
 
     private static Shape Well(float round) => Poly($"-16,-14:{round} -70,-14:{round} -84,-62:{round} -30,-72:{round} -16,-46:{round * 5}");
@@ -39,7 +42,7 @@ internal static class BANSHEE
             p.At(-196, 0, 0, () => p.Wrap(metal, section, 196, 2.6f, 0.7f, (0, Rect(112, -5, 44, 12, 3))));
             p.Slab(metal, section.Grow(-2), -195.5f, -193, 0.3f, Face.Front);
             p.Slab(metal, section.Grow(-2) - Circle(0, 0, 10), -4, -0.5f, 0.3f, Face.Front);
-            p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-66), () => p.Lathe(Bright, "-180,0 -180,9.6:0.6 -44,9.6:0.6 -40,8 -20,8 -20,0"));
+            p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-66), () => p.Lathe(Carrier, "-180,0 -180,9.6:0.6 -44,9.6:0.6 -40,8 -20,8 -20,0"));
             p.Slab(metal, Poly("-98,-8 -88,-8 -88,6:2 -96,8:3"), 10, 18, 2.2f);
             p.DustCover(Parkerised, -86, -38, -8.4f, 14);
             p.ChargingHandle(Anodised, -196);

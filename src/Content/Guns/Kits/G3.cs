@@ -41,7 +41,7 @@ internal static class G3
         p.PressedReceiver(Enamel, Length, Scale, Rect(-92, -2, 70, 18, 3));
         p.Plate(Enamel, Poly("-94,-14 -94,-38:2 -18,-40:2 -14,-28:5 -14,-14"), 31, 2, new Pocket(Rect(-86, -33, 62, 12, 3), 0.9f, 0));
         p.Moving(Moves.MagazineRelease, -98, -30, Travel.Turn(12), () => p.Plate(Hardware, Poly("-3,6 3,6 3,-16:2 -3,-18:2"), 14, 1));
-        p.Marking(Engraved, "G-3 CAL 7.62", -116, 13, -16.95f, 5);
+        p.Marking(Engraved, "G-3 CAL 7.62", -112, -8.6f, -15.97f, 4.6f);
         if (claw) p.ClawMount(-214, Top, 16, 14); else p.Adapter("SIGHT", a => a.ClawMount(-204, Top, 13, 14));
         p.Socket("BARREL", 0, 0); p.Socket("HANDGUARD", 0, 0); p.Socket("BUTTSTOCK", -Length, 0); p.Socket("GRIP", -144, -15.5f); p.Socket("MAGAZINE", -55, -20);
         p.Socket("IRON_SIGHT", -Length + 28, Top); p.Socket("SIGHT", -140, Top + 13.5f, run: 50); p.Socket("eject", -56, 7, 17);

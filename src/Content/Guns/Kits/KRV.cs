@@ -29,6 +29,7 @@ internal static class KRV
         { "MAGAZINE", "M13", p => Magazine(p, 100, 0) },
         { "MAGAZINE", "M30", p => Magazine(p, 186, 56) },
         { "MAGAZINE", "M40", p => Magazine(p, 236, 20) },
+        { "IRON_SIGHT", "IRON_FOLD", p => Shared.IronSights.Folding(p, Shared.IronSights.Moulded()) },
     };
 
     private static void Body(Part p, Substance stuff, float round, bool open)
@@ -41,14 +42,18 @@ internal static class KRV
             var upper = Poly($"-8,{Flat}:{round} 6,26:{round} 10,16:{round} 10,-16:{round} -6,-32:{round} -70,-32:2 -122,8:6 -214,10:2 -226,20:{round} -226,{Flat}:{round}");
             var stroke = Poly("-104,14:3 -60,14:3 -22,-27:3 -64,-27:3");
             var port = Poly("-40,20:2 -92,20:2 -92,38:2 -40,38:2");
-            p.Plate(stuff, open ? upper - windows : upper, 40, bevel, new Pocket(port, 17), new Pocket(Slot(-62, 30, 92, 6), 2, -1));
-            p.Cheeks(stuff, stroke - stroke.Grow(-5), 19.4f, 21.6f, 1.2f);       // the bolt's slanted way
+            // Two steps: a core and raised cheeks whose border follows the outline.
+            p.Plate(stuff, open ? upper - windows : upper, 36.4f, bevel, new Pocket(port, 15), new Pocket(Slot(-62, 30, 92, 6), 1.4f, -1));
+            var cheek = upper.Grow(-4.6f) - port.Grow(3.4f) - Poly("-126,17:3 -206,19:3 -206,23:2 -126,21.6:2") - Poly("-126,25:2 -206,27:2 -206,31:2 -126,29.6:2");
+            p.Slab(stuff, (open ? cheek - windows.Grow(3) : cheek) - stroke.Grow(2.4f), 17, 20, 1.3f);
+            p.Slab(stuff, (open ? cheek - windows.Grow(3) : cheek) - stroke.Grow(2.4f) - Slot(-62, 30, 100, 11), -20, -17, 1.3f);
+            p.Cheeks(stuff, stroke - stroke.Grow(-4), 17.4f, 20.8f, 1.2f);       // the bolt's slanted way
             p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-50, -12), () =>
                 p.Slab(Hardware, Rect(-96, 18, 58, 22, 2), 2, 15, 1, Face.Side, new Pocket(Rect(-88, 24, 30, 3, 1), 1.2f), new Pocket(Slot(-54, 31, 16, 5), 1.6f)));
             if (open)
             {
                 // Through the windows: the slug that the bolt drives down its slanted track, and the spring behind.
-                p.Moving(Moves.Bolt, 0, 0, Travel.Slide(14, -14), () => p.Plate(Bright, Poly("-100,12:2 -66,12:2 -44,-12:2 -80,-12:2"), 20, 1.2f));
+                p.Moving(Moves.Bolt, 0, 0, Travel.Slide(14, -14), () => p.Plate(Carrier, Poly("-100,12:2 -66,12:2 -44,-12:2 -80,-12:2"), 20, 1.2f));
                 p.Plate(Hardware, Poly("-20,14 -110,14 -40,-28 -12,-28"), 9, 0.4f);
                 p.At(0, 28, 0, () => { p.Lathe(Bright, "-212,0 -212,3 -110,3 -110,0", 12); p.Spring(Hardware, -208, -114, 6.4f, 6); });
             }
@@ -60,15 +65,16 @@ internal static class KRV
             });
             p.TopRail(Anodised, -222, Flat - 0.4f, 22);
             foreach (var x in new[] { -10f, -118f, -212f }) p.Pin(Hardware, x, 18, round > 4 ? 2.4f : 3.4f, round > 4 ? 40.4f : 42.5f);
-            if (!open) p.Marking(White, "KR-45", -200, 28, 20.02f, 7);
+            if (!open) p.Marking(White, "KR-45", -200, 35.4f, 20.02f, 6);
         });
         p.Covered("Lower", () =>
         {
             // One outline holds well, guard and grip; the hole is for the finger.
             var lower = Poly($"-12,-20 -16,-78:3 -62,-82:3 -68,-66:8 -126,-62:10 -142,-104:5 -186,-98:6 -172,-44:20 -182,-10:14 -222,4:8 -222,14 -100,14 -60,-20");
             p.Plate(stuff, lower - Poly("-78,-26:7 -114,2:9 -122,-14:8 -127,-52:9 -72,-55:9"), 34, MathF.Min(bevel + 0.8f, 4));
+            p.Plate(stuff, Poly("-74,-30 -118,8 -121,-9:3 -112,-12:2 -92,-12:3 -80,-26:5"), 22, 2);                       // closes the guard above the trigger
             p.Cheeks(stuff, Poly("-20,-40:4 -62,-40:4 -64,-76:3 -20,-73:3"), 15, 19.4f, 1.8f);                 // walls of the well
-            p.Cheeks(Stippled, Poly("-136,-30:8 -166,-26:8 -176,-90:6 -146,-95:6"), 15.4f, 19, 2);
+            p.Cheeks(Stippled, Poly("-136,-30:8 -166,-26:8 -176,-90:6 -146,-95:6"), 15.4f, 17.5f, 0.5f);
             p.Plate(stuff, Poly("-164,-14:6 -194,-10:4 -190,-18:4 -172,-34:8"), 22, 3);                         // tang over the hand
             p.At(-104, -13, 0, () => Shared.Triggers.Curved(p));
             p.Selector(-146, -6, 17, 60, 15);

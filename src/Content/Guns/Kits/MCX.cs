@@ -33,6 +33,8 @@ internal static class MCX
         { "MAGAZINE", "M30", p => Magazine(p, 158, true) },
         { "MAGAZINE", "M20", p => Magazine(p, 108, false) },
         { "MAGAZINE", "M45", p => Magazine(p, 224, true) },
+        { "GRIP", "GRIP_PLAIN", Shared.HouseGrips.Steep },
+        { "IRON_SIGHT", "IRON_FOLD", p => Shared.IronSights.Folding(p, Shared.IronSights.Hooded()) },
     };
 
     private static void Body(Part p, Substance metal, params string[] wellCuts)
@@ -43,7 +45,7 @@ internal static class MCX
             p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-72), () =>
             {
                 p.Lathe(Parkerised, "-180,0 -180,9.6:0.6 -96,9.6:0.6 -96,0");
-                p.Lathe(Bright, "-96,0 -96,9.6 -60,9.6:0.6 -57,7.6 -42,7.6 -42,0");
+                p.Lathe(Carrier, "-96,0 -96,9.6 -60,9.6:0.6 -57,7.6 -42,7.6 -42,0");
             });
             p.Slab(metal, Section.Grow(-2), -197.5f, -194, 0.3f, Face.Front);
             p.Slab(metal, Section.Grow(-2), -4, -0.5f, 0.3f, Face.Front);

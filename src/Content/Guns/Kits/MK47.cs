@@ -23,6 +23,9 @@ internal static class MK47
         { "MAGAZINE", "M30", p => p.CurvedSteelMagazine(Parkerised, 192) },
         { "MAGAZINE", "M10", p => p.CurvedSteelMagazine(Parkerised, 92) },
         { "MAGAZINE", "M40", p => p.CurvedSteelMagazine(Parkerised, 262) },
+        { "BUTTSTOCK", "STOCK_SLIDE", Shared.Stocks.Broad },
+        { "GRIP", "GRIP_PLAIN", Shared.HouseGrips.Inlaid },
+        { "IRON_SIGHT", "IRON_FOLD", p => Shared.IronSights.Folding(p, Shared.IronSights.Horned()) },
     };
 
     private static Pocket[] Slanted(float x, int count, float bottom, float depth) =>
@@ -45,7 +48,7 @@ internal static class MK47
             p.Slab(Bronze, section.Grow(-2), -4, -0.5f, 0.3f, Face.Front);
             p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-76), () =>
             {
-                p.Lathe(Bright, "-182,0 -182,9.2:0.6 -64,9.2:0.6 -60,8 -44,8 -44,0");
+                p.Lathe(Carrier, "-182,0 -182,9.2:0.6 -64,9.2:0.6 -60,8 -44,8 -44,0");
                 foreach (var x in new[] { -104f, -92f }) p.Slab(Parkerised, Circle(0, 0, 9.4f), x, x + 5, 0.3f, Face.Front);
             });
             p.ChargingHandle(Anodised, -196);
@@ -58,8 +61,8 @@ internal static class MK47
             p.Plate(Bronze, Rect(-192, -17, 184, 6), 19, 0.3f);                                                       // closes the seam to the upper
             // The well only holds the magazine's upper end; its front is cut away at a slant.
             p.Plate(Bronze, Poly("-16,-14:2 -100,-14:2 -102,-50:2 -92,-58:2 -74,-46:4 -20,-40:3"), 31, 1.6f, lowerCuts > 0 ? [new(Poly("-30,-19:1.5 -54,-19:1.5 -70,-40:1.5 -32,-35:1.5") + Poly("-62,-19:1.5 -92,-19:1.5 -92,-46:1.5 -78,-40:1.5"), 2.2f, 0)] : []);
-            p.TriggerGuard(Bronze, "-90,-36 -98,-68:5 -146,-68:5 -158,-42 -158,-36", 12);
-            p.Moving(Moves.MagazineRelease, -98, -48, Travel.Turn(14), () => p.Plate(Hardware, Poly("-3,4:1 4,4:1 5,-8:2 0,-20:2 -5,-19:2 -2,-8:2"), 14, 1.4f));   // paddle
+            p.TriggerGuard(Bronze, "-100,-36 -107,-67:7 -148,-67:8 -159,-42 -159,-36", 12);
+            p.Moving(Moves.MagazineRelease, -97, -48, Travel.Turn(14), () => p.Plate(Hardware, Poly("-3,4:1 4,4:1 5,-8:2 0,-20:2 -5,-19:2 -2,-8:2"), 14, 1.4f));   // paddle
             p.Lathe(Bronze, "-212,0 -212,17:1 -197,17:1 -197,0");
             foreach (var x in new[] { -19f, -188f }) p.Pin(Hardware, x, -19, 3.4f, 27.5f);
             p.Pin(Hardware, -112, -24, 2.1f, 24.2f); p.Pin(Hardware, -138, -34, 2.1f, 24.2f);

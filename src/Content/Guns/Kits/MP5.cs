@@ -42,7 +42,7 @@ internal static class MP5
         p.Plate(Enamel, Poly("-65,-13 -65,-44:2 -17,-47:2 -13,-30:5 -13,-13"), 29, 2.4f, new Pocket(Poly("-59,-20:3 -23,-20:3 -23,-38:3 -59,-36:3"), 0.9f, 0));
         p.Plate(Enamel, Poly("-66,-40:1 -16,-43:1 -16,-48:1 -66,-45:1"), 31, 1.2f);
         p.Moving(Moves.MagazineRelease, -70, -30, Travel.Turn(12), () => p.Plate(Hardware, Poly("-3,6 3,6 3,-16:2 -3,-18:2"), 14, 1));
-        p.Marking(Engraved, "CAL 9 MM", -78, 12, -15.92f, 4.4f);
+        p.Marking(Engraved, "CAL 9 MM", -76, -8, -14.52f, 4);
         if (rail) p.ClawMount(-176, Top, 15); else p.Adapter("SIGHT", a => a.ClawMount(-166, Top, 12));
         p.Socket("BARREL", 0, 0); p.Socket("HANDGUARD", 0, 0); p.Socket("BUTTSTOCK", -length, 0); p.Socket("GRIP", -113, -14); p.Socket("MAGAZINE", Well, -30);
         p.Socket("IRON_SIGHT", -length + 26, Top); p.Socket("SIGHT", -110, Top + 13.5f, run: 40); p.Socket("eject", -42, 5, 15);

@@ -32,6 +32,8 @@ internal static class MPX
         { "MAGAZINE", "M20", p => Magazine(p, 122) },
         { "MAGAZINE", "M35", LongMagazine },
         { "MAGAZINE", "M50", p => p.Drum(Polymer, 52, 54, 100, 36, 23) },
+        { "GRIP", "GRIP_PLAIN", Shared.HouseGrips.Upright },
+        { "IRON_SIGHT", "IRON_FOLD", p => Shared.IronSights.Folding(p, Shared.IronSights.Hooded()) },
     };
 
     private static void Body(Part p, Shape? relief, Action<Part> well)
@@ -44,7 +46,7 @@ internal static class MPX
             p.Slab(Anodised, Section.Grow(-2), -Length + 0.5f, -Length + 4, 0.3f, Face.Front);
             // A wedge thickens the front half of the upper.
             p.Cheeks(Anodised, Poly("-2,-6 -2,5 -34,5 -38,0 -34,-6") + Poly("-96,-6 -104,5 -174,5 -174,-2 -140,-6"), 13.4f, 16.6f, 0.9f);
-            p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-58), () => p.Lathe(Bright, "-150,0 -150,10.4:1 -24,10.4:1 -20,8 -10,8 -10,0"));
+            p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-58), () => p.Lathe(Carrier, "-150,0 -150,10.4:1 -24,10.4:1 -20,8 -10,8 -10,0"));
             p.DustCover(Anodised, -92, -36, -8.6f, 15.4f);
             p.ChargingHandle(Anodised, -Length);
             p.TopRail(Anodised, -Length + 2, Flat - 0.2f, 18);

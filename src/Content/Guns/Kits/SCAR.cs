@@ -31,6 +31,8 @@ internal static class SCAR
         { "MAGAZINE", "M10", p => Magazine(p, 68) },
         { "MAGAZINE", "M25", Ribbed },
         { "MAGAZINE", "M50", Drum },
+        { "GRIP", "GRIP_PLAIN", Shared.HouseGrips.Ribbed },
+        { "IRON_SIGHT", "IRON_FOLD", p => Shared.IronSights.Folding(p, Shared.IronSights.Braced()) },
     };
 
     private static void Body(Part p, Substance metal, Substance lower, int teeth)
@@ -45,18 +47,19 @@ internal static class SCAR
             p.Cheeks(metal, Poly("-224,26:1 -4,26:1 -4,31:1 -224,31:1"), 10, 13.4f, 1);                               // step under the rail
             p.Slab(metal, Poly("-118,-12:2 -108,-12 -106,8:3 -113,13:2 -124,10:3 -126,-4:3"), 13, 23, 3);                 // case deflector
             foreach (var x in new[] { -214f, -196f, -20f }) { p.Screw(Hardware, x, 16, 16, 3); p.Screw(Hardware, x, 16, -16, 3); }
+            p.Plate(Parkerised, Rect(-222, 11, 216, 11), 20.6f, 0.6f);                                                       // the guide of the carrier, behind the handle's way
             p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-84), () =>
             {
                 p.Slab(Parkerised, Rect(-11, -13, 22, 36, 3), -190, -104, 1, Face.Front);
-                p.Lathe(Bright, "-106,0 -106,10.4:0.6 -46,10.4:0.6 -42,8 -34,8 -34,0");
+                p.Lathe(Carrier, "-106,0 -106,10.4:0.6 -46,10.4:0.6 -42,8 -34,8 -34,0");
                 p.Slab(Parkerised, Rect(-32, 12, 16, 7.6f, 2), -34, -8, 1.4f);                                             // the handle travels with it, on the left
                 p.At(-24, 16, -34, () => p.Lathe(Parkerised, "-4,0 -4,6:2 4,7.5:2 14,7.5:2 14,0"), yaw: 90);
             });
             p.TopRail(metal, -228, Flat, teeth);
             if (teeth < 20) // without its front half, the rail leaves an open ridge
                 p.Plate(metal, Poly("-88,35:1 -2,35:1 -2,41:2 -82,41:3") - Slot(-66, 38.4f, 12, 3).Repeat(4, 18), 12, 1);
-            p.Marking(Engraved, "CAL 7.62 MM", -206, 1, 14.52f, 4);
-            p.Marking(Engraved, "RANGE WORKS 17", -110, 0, -14.52f, 4);
+            p.Marking(metal == Sand ? Etched : Engraved, "CAL 7.62 MM", -206, 1, 14.52f, 4);
+            p.Marking(metal == Sand ? Etched : Engraved, "RANGE WORKS 17", -110, 0, -14.52f, 4);
         });
         p.Covered("Lower", () => Lower(p, lower));
         p.Socket("BARREL", 0, 0); p.Socket("HANDGUARD", 0.5f, 0); p.Socket("BUTTSTOCK", -230, 0); p.Socket("GRIP", -178, -48);

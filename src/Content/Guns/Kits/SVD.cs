@@ -96,7 +96,9 @@ internal static class SVD
         var outline = Poly("6,4:3 -14,5:4 -60,-2:20 -300,-12:5 -316,-136:6 -296,-141:8 -104,-104:14 -74,-127:7 -42,-120:8 -12,-56:30 12,-38:4 12,-26:3 6,-24");
         var holes = Poly("-46,-30:8 -108,-32:9 -108,-76:10 -92,-86:8 -72,-82:8") + Poly("-132,-36:8 -284,-42:8 -290,-110:8 -280,-112:8 -134,-82:8");
         p.Plate(stuff, outline - holes, 33, 9);
-        p.Loft(pad, 5, new Ring(-84, -5, 90, 7, 15, 2.6f), new Ring(-104, -3, 89, 12, 19, 2.6f), new Ring(-200, -7, 88, 12, 19, 2.6f), new Ring(-226, -12, 88, 7, 16, 2.6f));   // cheek pad
+        // A saddle for the cheek clips over the comb and runs out into it at both ends.
+        p.Loft(pad, 2, Fittings.Girth(-86, -2.4f, -24, 16.8f, 3.2f), Fittings.Girth(-100, 5, -24, 18.4f, 2.8f), Fittings.Girth(-116, 9, -25, 18.8f, 2.6f), Fittings.Girth(-196, 6, -28, 18.8f, 2.6f), Fittings.Girth(-214, 1, -28, 18.4f, 2.8f), Fittings.Girth(-228, -7, -28, 16.8f, 3.2f));
+        foreach (var x in new[] { -108f, -206f }) p.At(x, -19 - (x + 108) * 0.03f, 0, () => { p.Plate(Blued, Rect(-4, -5, 8, 10, 1.6f), 39, 0.8f); p.Pin(Hardware, 0, 0, 2, 40); });
         p.Plate(Blued, Poly("-297,-6:3 -303,-6:3 -320,-142:3 -313,-143:3"), 35, 1.6f);
         p.Slab(Blued, Rect(-14.6f, -24, 29.2f, 28, 4), -3, 3, 1, Face.Front);
     }

@@ -39,7 +39,7 @@ internal static class TEC9
         p.Slab(Enamel, Circle(0, 0, Radius - 1) - Circle(0, 0, 9), -5, -0.6f, 0.6f, Face.Front);
         p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-0.36f * length), () =>
         {
-            p.Lathe(Bright, $"{-0.62f * length},0 {-0.62f * length},16.4:1 -26,16.4:1 -26,0");
+            p.Lathe(Carrier, $"{-0.62f * length},0 {-0.62f * length},16.4:1 -26,16.4:1 -26,0");
             p.At(-38, 4, 0, () => p.Slab(Hardware, Fittings.Knurled(6, 16), -34, -12, 1.4f));
         });
         // The moulded frame cradles the tube; its front is the magazine's well.
@@ -70,14 +70,14 @@ internal static class TEC9
 
     private static void Barrel(Part p, float length)
     {
-        p.Lathe(Blued, $"0,0 0,9 {length - 15},9:0.6 {length - 14},7 {length},7:0.6 {length},4.6:0.4 {length - 30},4.6");
+        p.Lathe(Blued, $"0,0 0,9 14,9 16,7.4 96,7.4 98,9 {length - 15},9:0.6 {length - 14},7 {length},7:0.6 {length},4.6:0.4 {length - 30},4.6");
         if (!Detail.IsCoarse) for (var x = length - 13; x < length - 2; x += 2) p.Slab(Blued, Circle(0, 0, 7.6f, 20), x, x + 1.1f, 0.4f, Face.Front);
         p.Socket("MUZZLE", length - 14, 0); p.Socket("fire", length, 0);
     }
 
     private static void Shroud(Part p, float radius, params (float, Shape)[] holes)
     {
-        p.Wrap(Enamel, Circle(0, 0, radius, 40), 110, 1.8f, 0.7f, holes);
+        p.Wrap(Enamel, Circle(0, 0, radius, 40), 110, 1.4f, 0.5f, holes);
         p.Slab(Enamel, Circle(0, 0, radius - 0.5f) - Circle(0, 0, 9.6f), 104, 109.4f, 0.8f, Face.Front);
         p.Lathe(Enamel, $"0.4,9 0.4,{radius + 2}:1 10,{radius + 2}:1 10,9");
     }
@@ -94,8 +94,7 @@ internal static class TEC9
 
     private static void Grip(Part p, Substance stuff)
     {
-        p.Loft(stuff, 4, GripRings);
-        p.Cheeks(Stippled, Poly("-16,-16:5 10,-16:5 3,-88:5 -30,-86:5"), 12.4f, 15.8f, 1.2f);
+        p.Moulded(stuff, Stippled, GripRings, 0.35f, new Field(44, 136, 0.2f, 0.94f, 0.07f));
         p.Plate(stuff, Poly("-16,4:3 -30,2:3 -34,-8:3 -20,-18:8"), 22, 3);
     }
 

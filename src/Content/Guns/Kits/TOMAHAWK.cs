@@ -9,7 +9,7 @@ internal static class TOMAHAWK
 {
     private static readonly Substance Forged = new(0xFF515357, 0.55f, 0.52f, Depth: 2.2f), Honed = new(0xFFC4C7CA, 0.7f, 0.34f, Grain.Brushed, 0.5f);
     private static readonly Substance TrenchBrass = Brass with { Paintable = true, Rough = 0.4f }, Cord = new(0xFF22262A, 0, 0.8f, Grain.Pebble, 0.8f);
-    private static readonly Substance Hickory = new(0xFF86592F, 0, 0.45f, Grain.Wood, 0.5f);
+    private static readonly Substance Hickory = new(0xFF9A6E3F, 0, 0.42f, Grain.Oiled, 0);
 
     public static readonly GunKit Kit = new("TOMAHAWK")
     {
@@ -72,8 +72,16 @@ internal static class TOMAHAWK
         p.Plate(Forged, Poly("-12,17 12,17 6,30:2 0,40:1 -6,30:2"), 12, 3);
     }
 
+    /// <summary>Two plates fill the head's eye beside a thin steel haft; rivets go through all three.</summary>
+    private static void Filler(Part p)
+    {
+        p.Slab(Rubber, Slot(0, 0, 30.4f, 19.2f, 90), -20.6f, 20.6f, 0.8f, Face.Front);
+        foreach (var y in new[] { -7f, 7f }) p.Slab(Hardware, Circle(0, y, 2.4f, 16), 19, 21.2f, 0.4f, Face.Front);
+    }
+
     private static void Wrapped(Part p)
     {
+        Filler(p);
         p.Plate(Forged, Poly("30,13:3 30,-13:3 -20,-11 -300,-12:10 -340,-16:8 -340,14:8 -300,12:10 -20,11") - Circle(-326, -1, 5) - Slot(-50, 0, 40, 8), 8, 1.6f);
         p.RibbedLoft(Cord, 2, 6, 0.6f, new Ring(-306, 0, 90, 14.6f, 9, 2.6f), new Ring(-220, 0, 90, 15, 10, 2.6f), new Ring(-110, 0, 90, 14, 9, 2.6f));
         for (var x = -296f; x < -112; x += 18)
@@ -83,6 +91,7 @@ internal static class TOMAHAWK
 
     private static void Steel(Part p)
     {
+        Filler(p);
         var haft = Poly("30,13:3 30,-13:3 -30,-11:30 -180,-12:40 -290,-12:40 -350,-20:8 -352,16:8 -290,12:40 -30,11:30");
         p.Plate(Forged, haft - Slot(-58, 0, 44, 8).Repeat(3, -56) - Circle(-338, -2, 5), 9, 2.2f);
         p.Cheeks(Stippled, Poly("-206,10:5 -326,11:5 -328,-13:5 -296,-11:20 -206,-10:5") - Circle(-222, 0, 3.6f) - Circle(-310, -1, 3.6f), 4, 10.4f, 2.6f);

@@ -46,8 +46,9 @@ internal static class UZI
         p.Cheeks(Enamel, Slot(-length + 50, 10, 62, 7) + Slot(-24, 10, 34, 7), 19, 21, 1.4f);
         p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-length * 0.36f), () => 
         {
-            p.Slab(Hardware, Rect(-16, -19, 32, 40, 5), -length * 0.6f, -8, 1, Face.Front);
-            p.Slab(Bright, Slot(-72, 9, 44, 5), 15, 17, 0.8f);                                                       // extractor
+            p.Slab(Parkerised, Rect(-16, -19, 32, 40, 7), -length * 0.6f, -8, 1, Face.Front);
+            p.Slab(Carrier, Rect(-100, 4, 90, 3, 1).Repeat(2, 0, -9), 14.6f, 16.4f, 0.6f);                           // guide ribs
+            p.Slab(Carrier, Slot(-72, 9, 44, 5), 15, 17, 0.8f);                                                       // extractor
         });
         if (railed)
         {
@@ -99,9 +100,9 @@ internal static class UZI
 
     private static void Nut(Part p)
     {
-        p.Slab(Enamel, Circle(0, 0, 17), 0.4f, 5, 1, Face.Front);
-        p.Slab(Hardware, Fittings.Knurled(18, 28, 1), 4, 22, 1.4f, Face.Front);
-        p.Lathe(Enamel, "20,16 22,16:1 30,12:1 30,0");
+        p.Lathe(Enamel, "0.4,0 0.4,17:1 5,17:1 5,15.6 7,15.6 7,0", 40);
+        p.Lathe(Parkerised, "6,15 6,17.4:1.2 21,17.4:1.4 23,15.4:1 30,12.4:1.4 30,0", 40);
+        if (!Detail.IsCoarse) for (var turn = 0; turn < 360; turn += 15) p.At(0, 0, 0, () => p.Slab(Parkerised, Rect(8, -1.2f, 11.4f, 2.4f, 1), 16.8f, 18.2f, 0.5f, Face.Top), roll: turn);   // ribs for the fingers
     }
 
     private static void Barrel(Part p, float length)
@@ -145,9 +146,9 @@ internal static class UZI
         p.Slab(Enamel, Rect(-20.5f, -26, 41, 30, 3), -8, 0, 1.4f, Face.Front);
         p.Moving(Moves.Stock, -4, -20, Travel.Turn(168), () =>
         {
-            p.Cheeks(Enamel, Poly("6,6:5 6,-6:5 -118,-16:5 -120,-4:5") - Slot(-56, -5, 78, 4, 4.5f), 13, 16.4f, 1);
+            p.Cheeks(Enamel, Poly("6,6:5 6,-6:5 -118,-16:5 -120,-4:5") - Slot(-56, -5, 70, 3.6f, 4.8f), 13, 16.4f, 1);
             p.Pin(Hardware, 0, 0, 4, 37); p.Pin(Hardware, -112, -9.6f, 4, 37);
-            p.Plate(Enamel, Poly("-106,-2:5 -106,-16:5 -214,-34:5 -218,-20:5") - Slot(-160, -19, 74, 5, 9), 24, 1.6f);
+            p.Plate(Enamel, Poly("-106,-2:5 -106,-16:5 -214,-34:5 -218,-20:5") - Slot(-160, -18, 64, 4.4f, 9.4f), 24, 1.4f);
             p.Plate(Enamel, Poly("-206,14:5 -216,14:4 -226,-86:4 -214,-88:5"), 34, 2.4f);
             p.Plate(Enamel, Poly("-210,-12 -206,-30 -170,-24:6"), 22, 1);
         });

@@ -22,7 +22,7 @@ internal static class Pressed
         p.Cheeks(steel, Slot(-length * 0.55f, 14.5f * scale, length * 0.36f, 6 * scale), 13 * scale, 15.9f * scale, 1.2f);
         p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-0.3f * length), () =>
         {
-            p.Lathe(Bright, $"{-0.62f * length},0 {-0.62f * length},{10 * scale}:1 -18,{10 * scale}:1 -14,7 -6,7 -6,0");
+            p.Lathe(Carrier, $"{-0.62f * length},0 {-0.62f * length},{10 * scale}:1 -18,{10 * scale}:1 -14,7 -6,7 -6,0");
             p.At(0, 19 * scale, 0, () => p.Lathe(Enamel, $"{-0.62f * length},0 {-0.62f * length},{7.4f * scale}:1 -3,{7.4f * scale} -3,0"));
         });
     }
@@ -55,8 +55,7 @@ internal static class Pressed
     public static void SteelFrame(this Part p)
     {
         Frame(p, Enamel, 25);
-        p.Loft(Polymer, 4, Grip(0));
-        p.Cheeks(Stippled, Poly("-50,-42:4 -30,-42:4 -42,-102:4 -66,-100:4"), 12, 14.8f, 1);
+        p.Moulded(Polymer, Stippled, Grip(0), 0.35f, new Field(48, 132, 0.22f, 0.94f, 0.07f));
         Lever(p, -1, 26);
         foreach (var (letter, x, y, paint) in new[] { ("S", -10f, -4f, White), ("E", -4f, -13f, Red), ("F", -12f, -20f, Red) }) p.Marking(paint, letter, x, y, -12.52f, 4);
     }
@@ -65,8 +64,7 @@ internal static class Pressed
     public static void PolymerFrame(this Part p)
     {
         Frame(p, Polymer, 30);
-        p.Loft(Polymer, 4, Grip(1.4f));
-        p.Cheeks(Stippled, Poly("-51,-40:4 -28,-40:4 -40,-102:4 -68,-100:4"), 13, 16.2f, 1.2f);
+        p.Moulded(Polymer, Stippled, Grip(1.4f), 0.35f, new Field(40, 320, 0.2f, 0.94f, 0.05f));
         Lever(p, 1, 17); Lever(p, -1, 17);
         if (Detail.IsCoarse) return;
         foreach (var (x, y, count, paint) in new[] { (-12f, -3f, 1, White), (-4f, -9f, 1, Red), (-4f, -16f, 3, Red) })
