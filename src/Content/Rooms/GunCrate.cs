@@ -1,0 +1,103 @@
+using System.Numerics;
+using Tolerance.Backend.Data;
+using Tolerance.Content.Guns;
+using Tolerance.Engine;
+using Tolerance.Engine.Geometry;
+using Tolerance.Engine.UI;
+using Face = Tolerance.Engine.Geometry.Face;
+
+namespace Tolerance.Content.Rooms;
+
+/// <summary>
+/// The cases in which guns are sold: one form, five outfits. A case stands on its middle, its front to the right of where it looks, and has a
+/// child "Lid" that turns around the hinge.
+/// </summary>
+public static class GunCrate
+{
+    /// <summary>Height and width in metres with the lid closed.</summary>
+    public static readonly Vector2 Size = new(0.79f, 0.3f);
+    private const float Half = 370, Deep = 160, Seam = 186, Top = 280;
+
+    private sealed record Outfit(Substance Shell, Substance Strap, Substance Guard, Substance Fitting, Substance Paint);
+
+    private static readonly Substance Black = new(0xFF1B1D1F, 0.1f, 0.55f, Grain.Fine, 2, Paintable: false), Bright = new(0xFFA6AAAC, 1, 0.34f, Grain.Brushed, 1, Paintable: false);
+    private static readonly Substance White = new(0xFFE4E3DC, 0, 0.6f, Grain.None, Paintable: false), Foam = new(0xFF24272A, 0, 1, Grain.Cloth, Paintable: false);
+    private static readonly Dictionary<GunCrateID, Outfit> Outfits = new()
+    {
+        [GunCrateID.ENFORCER] = new(Painted(0xFF55656B), Painted(0xFF4C5B61), Black, Bright, White),
+        [GunCrateID.DEMOLISHER] = new(Painted(0xFFA85A2A), Painted(0xFF924C22), Black, Bright with { Rgb = 0xFF70695F }, White),
+        [GunCrateID.MILITIA] = new(new(0xFF8A7448, 0, 0.7f, Grain.Wood, 0, Paintable: false), new(0xFF5A6238, 0.2f, 0.6f, Paintable: false), new(0xFF4A4E38, 0.3f, 0.6f, Paintable: false), Bright with { Rgb = 0xFF7A7A70 }, White),
+        [GunCrateID.INTERCEPTOR] = new(Painted(0xFF2C3339), Painted(0xFF242A30), Black, Bright with { Rgb = 0xFF6C7378 }, new(0xFF5FE0E0, 0, 0.5f, Grain.None, Paintable: false)),
+        [GunCrateID.MARSHAL] = new(new(0xFF5C3A26, 0, 0.4f, Grain.Wood, 0, Paintable: false), new(0xFF4A2E1E, 0, 0.42f, Grain.Wood, 1.57f, Paintable: false), new(0xFFB58A45, 1, 0.34f, Paintable: false), new(0xFFC29A55, 1, 0.3f, Paintable: false), new(0xFFE2C27E, 0.6f, 0.4f, Grain.None, Paintable: false)),
+    };
+    private static readonly Dictionary<GunCrateID, Sprite> Pictures = [];
+    private static Substance Painted(uint color) => new(color, 0.25f, 0.5f, Grain.Pebble, 0.4f, Paintable: false);
+
+    /// <summary>The case that comes down with gold in it.</summary>
+    public const string Supply = "Crates/Supply";
+    public static string Address(GunCrateID crate) => "Crates/" + crate;
+
+    public static void Register()
+    {
+        foreach (GunCrateID crate in Outfits.Keys) Assets.RegisterTemplate(Address(crate), () => Build(Outfits[crate], crate.ToString()));
+        Assets.RegisterTemplate(Supply, static () => Build(Outfits[GunCrateID.MILITIA], "SUPPLY"));
+    }
+
+    /// <summary>For tiles and buttons.</summary>
+    public static Sprite Picture(GunCrateID crate)
+    {
+        // A booth of a game that has ended has taken its unfinished pictures along.
+        if (!Pictures.TryGetValue(crate, out Sprite? picture) || !PictureBooth.Exists)
+            Pictures[crate] = picture = PictureBooth.Of(crate + " crate", Assets.Load<SceneObject>(Address(crate)), [], (320, 200), new(16, 26));
+        return picture;
+    }
+
+    private static SceneObject Build(Outfit outfit, string name)
+    {
+        var made = new SceneObject(name);
+        Props.Put(made, "Case", part => DrawCase(part, outfit, name));
+        var lid = new SceneObject("Lid", made.transform);
+        // The hinge is at the back; the front is at +z of the drawing, which is the scene's +x.
+        lid.transform.localPosition = new(-Deep / 1000, (Seam - Top / 2) / 1000, 0);
+        Props.Put(lid, "Cover", part => part.At(0, -Seam, Deep, () => DrawLid(part, outfit)));
+        return made;
+    }
+
+    private static void DrawCase(Part part, Outfit outfit, string name) => part.At(0, -Top / 2, 0, () =>
+    {
+        foreach (int side in new[] { -1, 1 })
+        {
+            part.Slab(outfit.Shell, Shape.Rect(-Half, 6, Half * 2, Seam - 10, 8), side > 0 ? Deep - 16 : -Deep, side > 0 ? Deep : 16 - Deep, 3);
+            part.Slab(outfit.Shell, Shape.Rect(-Deep + 4, 8, Deep * 2 - 8, Seam - 12, 8), side > 0 ? Half - 16 : -Half, side > 0 ? Half : 16 - Half, 3, Face.Front);
+            foreach (float x in new[] { -250f, -70, 70, 250 })
+                part.Slab(outfit.Strap, Shape.Rect(x - 19, 4, 38, Seam - 10, 4), side > 0 ? Deep - 4 : -Deep - 8, side > 0 ? Deep + 8 : 4 - Deep, 3);
+        }
+        part.Slab(outfit.Shell, Shape.Rect(-Half + 4, -Deep + 4, Half * 2 - 8, Deep * 2 - 8, 10), 4, 16, 3, Face.Top);
+        part.Slab(Foam, Shape.Rect(-Half + 17, -Deep + 17, Half * 2 - 34, Deep * 2 - 34, 4), 20, 120, 4, Face.Top);
+        part.Slab(Black, Shape.Rect(-Half - 4, Seam - 8, Half * 2 + 8, 7, 3), Deep - 12, Deep + 5, 1.5f);
+        foreach (int end in new[] { -1, 1 }) foreach (int side in new[] { -1, 1 }) Guard(part, outfit, end, side, 0, 74);
+        foreach (float x in new[] { -160f, 160 }) part.Slab(outfit.Fitting, Shape.Rect(x - 26, Seam - 66, 52, 52, 4), Deep - 2, Deep + 14, 2.5f);
+        // The handle folds against the front.
+        foreach (float x in new[] { -62f, 62 }) part.Slab(outfit.Fitting, Shape.Rect(x - 11, 100, 22, 40, 4), Deep - 2, Deep + 17, 2.5f);
+        part.At(-74, 104, Deep + 20, () => part.Lathe(Black, "0,0 0,10:3 148,10:3 148,0", 20));
+        part.Slab(Black, Shape.Rect(-170, 22, 340, 58, 4), Deep - 2, Deep + 9.5f, 1.5f);
+        // Raised enough not to flicker when seen from the other side of the room.
+        part.At(-name.Length * 12.6f, 36, 0, () => part.Slab(outfit.Paint, Lettering.Write(name, 30), Deep + 9, Deep + 11, 0));
+    });
+
+    private static void DrawLid(Part part, Outfit outfit)
+    {
+        part.Slab(outfit.Shell, Shape.Rect(-Half, Seam + 1, Half * 2, Top - Seam - 10, 14), -Deep, Deep, 6);
+        foreach (float x in new[] { -250f, -70, 70, 250 }) part.Slab(outfit.Strap, Shape.Rect(x - 19, Seam + 1, 38, Top - Seam - 2, 8), -Deep - 8, Deep + 8, 5);
+        part.Slab(Black, Shape.Rect(-Half - 4, Seam, Half * 2 + 8, 7, 3), Deep - 12, Deep + 5, 1.5f);
+        foreach (int end in new[] { -1, 1 }) foreach (int side in new[] { -1, 1 }) Guard(part, outfit, end, side, Top - 62, 62);
+        foreach (float x in new[] { -160f, 160 })
+        {
+            part.Slab(outfit.Fitting, Shape.Rect(x - 26, Seam - 10, 52, 62, 4), Deep + 6, Deep + 15, 2.5f);
+            part.Slab(Black, Shape.Rect(x - 15, Seam - 2, 30, 24, 3), Deep + 10, Deep + 19, 2);
+        }
+    }
+
+    private static void Guard(Part part, Outfit outfit, int end, int side, float y, float height) =>
+        part.Slab(outfit.Guard, Shape.Rect(end > 0 ? Half - 62 : -Half - 12, y, 74, height, 12), side > 0 ? Deep - 60 : -Deep - 12, side > 0 ? Deep + 12 : 60 - Deep, 8);
+}
