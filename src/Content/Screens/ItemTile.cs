@@ -1,0 +1,53 @@
+using System.Numerics;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+
+namespace Tolerance.Content.Screens;
+
+/// <summary>
+/// The tile on which parts, finishes, reticles and offers stand: picture above, name and price below, lock and condition in the corner. Each
+/// kind of item takes of it what it shows.
+/// </summary>
+internal sealed class ItemTile
+{
+    public const float NameHeight = 44;
+    /// <summary>How much of a locked item's picture is seen.</summary>
+    public const float LockedAlpha = 0.28f;
+
+    public readonly Button button;
+    public readonly SceneObject highlight;
+    public readonly Image rarity, picture, locked;
+    public readonly Text name, condition;
+    public SceneObject price = null!;
+    public Text priceText = null!;
+
+    /// <param name="filled">Whether the picture is a sample of a surface that fills the tile down to the name.</param>
+    public ItemTile(Transform? parent, string title, Vector2 size, bool filled = false)
+    {
+        button = Widgets.BareButton(parent, title, Look, Style.CardCut);
+        ((RectTransform)button.transform).SetSize(size);
+        Plate plate = button.plate!;
+        highlight = PageParts.Chosen(plate);
+        rarity = PageParts.Rarity(plate, 0);
+        picture = PageParts.Picture(plate.transform, "Picture");
+        picture.preserveAspect = !filled;
+        if (filled) picture.Filling(3, 3, 3, NameHeight); else picture.Filling(20, 14, 20, NameHeight - 2);
+        name = Widgets.Label(plate.transform, "Name", "", Style.Hint with { size = 22, weight = FontWeight.SemiBold, smallest = 0.85f, ellipsis = true }).AcrossBottom(16, 6, 24, 34);
+        locked = PageParts.Mark(plate.transform, "lock").At(Corner.TopRight, 12, 12, 28, 28);
+        condition = Widgets.Label(plate.transform, "Condition", "", Style.Hint with { size = 22, weight = FontWeight.SemiBold, align = TextAlign.Right }).At(Corner.TopRight, 46, 10, 120, 32);
+        locked.sceneObject.SetActive(false);
+    }
+
+    /// <summary>What an item costs, on a dark chip over its picture.</summary>
+    public ItemTile WithPrice()
+    {
+        Text label = Widgets.Tag(button.plate!.transform, "Price", "", dark: true);
+        var chip = (RectTransform)label.transform.parent!;
+        chip.Anchor(new(1, 1), new(1, 1), new(-10, -10), new(96, 34));
+        (price, priceText) = (chip.sceneObject, label);
+        price.SetActive(false);
+        return this;
+    }
+
+    public static readonly ButtonLook Look = new(new(Style.Panel, Style.Line), new(Style.Ink6, Style.LineHover), new(Style.Ink8, Style.Line), new(Style.Ink8, Style.Line, Style.Text3));
+}
