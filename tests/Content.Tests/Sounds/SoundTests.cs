@@ -3,6 +3,7 @@ using Tolerance.Content.Sounds.Guns;
 using Tolerance.Content.Sounds.Music;
 using Tolerance.Content.Sounds.Synthesis;
 using Tolerance.Engine.Audio;
+using SoundCatalogue = Tolerance.Content.Sounds.Catalogue;
 
 namespace Tolerance.Content.Tests.Sounds;
 
@@ -52,6 +53,15 @@ public sealed class SoundTests : IDisposable
         }
         Assert.InRange(seam, 0, elsewhere);
     }
+
+    [Fact]
+    public void Every_small_sound_can_be_made_and_begins_and_ends_quietly() =>
+        Assert.All((SoundCatalogue.Entry[])[.. SoundCatalogue.Interface(), .. SoundCatalogue.Handled(), .. SoundCatalogue.Landing()], entry =>
+        {
+            float[] samples = entry.Takes[0].Make().Channels[0];
+            Assert.InRange(samples.Max(MathF.Abs), 0.1f, 0.98f);
+            Assert.InRange(MathF.Max(MathF.Abs(samples[0]), MathF.Abs(samples[^1])), 0, 0.03f);
+        });
 
     [Fact]
     public void Every_gun_has_a_shot_of_its_own_at_the_loudness_of_its_cartridge()

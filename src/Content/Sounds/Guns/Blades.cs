@@ -6,10 +6,10 @@ namespace Tolerance.Content.Sounds.Guns;
 /// <summary>The three weapons without powder.</summary>
 public static class Blades
 {
-    private static readonly Body Limb = Body.Plate(Wood, 330, 30, 9, 120);
-    private static readonly Body Cord = Body.Plate(Steel, 420, 8, 0.1f, 160);
-    private static readonly Body Pawl = Body.Plate(Steel, 26, 10, 2, 30);
-    private static readonly Body Knife = Body.Plate(Steel, 180, 30, 2, 160);
+    private static readonly Body Limb = Body.Loose(Wood, 330, 30, 9, 120);
+    private static readonly Body Cord = Body.Loose(Steel, 420, 8, 0.1f, 160);
+    private static readonly Body Pawl = Body.Plate(Steel, 70, 32, 1.6f, 30);
+    private static readonly Body Knife = Body.Loose(Steel, 180, 30, 2, 160);
 
     public static Recipe Crossbow(int take) => Foley.Play("crossbow", take, 520, -19, f => f
         .Hit(2, Pawl, 0.5f).Knock(3, 165, 0.9f, 90).Hit(4, Limb, 1.3f, 0.6f).Hit(6, Cord, 0.5f).Air(4, 210, 2600, 700, 0.5f, 1.2f));

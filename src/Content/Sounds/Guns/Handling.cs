@@ -7,7 +7,7 @@ namespace Tolerance.Content.Sounds.Guns;
 public static class Handling
 {
     private const float Loud = -25;      // of a magazine going home; shots are around -12
-    private static readonly Body Catch = Body.Plate(Steel, 22, 9, 1.6f, 28);
+    private static readonly Body Catch = Body.Plate(Steel, 80, 30, 1.4f, 28);      // and the plate it sits on; alone it would be silent
     private static readonly Body Spring = Body.Plate(Steel, 190, 12, 0.25f, 90);
     private static readonly Body Brass = Body.Cup(Material.Brass, 5.5f, 0.4f, 40, 220);
     private static readonly Body Hull = Body.Plate(Polymer, 68, 20, 1.2f, 20);
@@ -16,8 +16,8 @@ public static class Handling
         .Hit(2, Catch, 0.25f, 0, 0.8f).Hit(9, gun.Action, 0.9f, 0.15f).Hit(10.5f, Catch, 0.8f));
 
     public static Recipe Unload(Gun gun, int take) => Foley.Play(gun.Name + "unload", take, 480, Loud - 1.5f, f => f
-        .Hit(4, Catch, 0.7f).Hit(22, gun.Magazine, 0.35f, 0.1f)
-        .Slide(28, 150, gun.Magazine, 0.5f).Hit(182, gun.Magazine, 0.45f, 0.15f, 1.06f).Air(150, 190, 700, 420, 0.08f));
+        .Hit(4, Catch, 0.9f, 0.1f).Hit(22, gun.Magazine, 0.5f, 0.2f)
+        .Slide(28, 130, gun.Magazine, 0.3f).Hit(168, gun.Magazine, 0.6f, 0.2f, 1.06f).Air(150, 190, 700, 420, 0.08f));
 
     /// <summary>The magazine goes in and catches. Guns without a bolt sound of their own close the action as well.</summary>
     public static Recipe Load(Gun gun, int take, bool closes) => Foley.Play(gun.Name + "load", take, closes ? 800 : 480, Loud, f =>

@@ -18,20 +18,21 @@ public static class Shot
         var brake = muzzle == Muzzle.Brake;
 
         var dry = new Track(330);
-        Blast(dry, 0.4f, quiet ? 0.1f : 1, quiet ? positive * 2.6f : positive);
+        Blast(dry, 0.4f, quiet ? 0.16f : 1, quiet ? positive * 2.6f : positive);
         if (brake) Blast(dry, 0.4f + positive * 0.8f, 0.6f, positive * 0.7f);      // the side ports, a little later
         GasJet(dry, dice, Own(gun, 1), pressure, positive, muzzle);
         BarrelPipe(dry, Own(gun, 2), gun.Barrel, quiet ? 0.1f : 0.7f);
         dry.Saturate(quiet ? 1.2f : brake ? 3.4f : 2.8f);
-        Boom(dry, Own(gun, 3), positive, quiet ? 0.1f : 0.62f);
+        Boom(dry, Own(gun, 3), positive, quiet ? 0.1f : 0.65f);
         Colour(dry, Own(gun, gun.Accents), MathF.Sqrt(0.3f / positive));
-        if (round.Speed > 343) BulletCrack(dry, dice, round, quiet ? 0.05f : 0.09f);
-        ActionNoise(dry, gun, take, quiet ? 0.1f : 0.085f);
+        if (round.Speed > 343) BulletCrack(dry, dice, round, quiet ? 0.025f : 0.09f);
+        ActionNoise(dry, gun, take, quiet ? 0.075f : 0.085f);
 
         float[] left = new float[Track.Index(1500)], right = new float[left.Length];
         dry.Samples.CopyTo(left, 0);
         dry.Samples.CopyTo(right, 0);
         place.Answer(dry.Samples, left, right, quiet ? 0.8f : 1);
+        Mastering.Compress(quiet ? 10 : 20, 2.5f, 180, left, right);
         return Mastering.Finish(Loudness(round, muzzle), left, right);
     });
 
@@ -57,13 +58,15 @@ public static class Shot
     {
         if (muzzle == Muzzle.Suppressor)      // the gas trickles out through the baffles
         {
-            dry.Burst(dice, 0.5f, 0.3f, 1.5f, 55, Filter.Band(1500, 0.6f));
-            dry.Burst(dice, 0.8f, 0.08f, 6, 130, Filter.Band(3600, 0.7f));
+            dry.Burst(dice, 0.5f, 0.4f, 1.5f, 60, Filter.Band(900, 0.6f));
+            dry.Burst(dice, 0.8f, 0.06f, 6, 130, Filter.Band(3200, 0.7f));
             return;
         }
         var loud = muzzle == Muzzle.Brake ? 1.5f : 1;
         dry.Burst(dice, 0.4f, 0.5f * pressure * loud, 0.2f, 8 + 16 * positive, Filter.Low(2600 + 1900 * pressure));
-        dry.Burst(own, 1, 1.3f * loud, 1, 30 + 70 * positive, Filter.Band(300 / positive, 0.5f));
+        // Half of the roar belongs to the gun and half to the shot: the same roar every time makes fast fire stutter.
+        foreach (var roar in new[] { own, dice })
+            dry.Burst(roar, 1, (roar == own ? 1.1f : 0.7f) * loud, 1, 30 + 70 * positive, Filter.Band(300 / positive, 0.5f));
     }
 
     /// <summary>The hot gas in the barrel rings like the air in a pipe closed at one end.</summary>
@@ -77,11 +80,11 @@ public static class Shot
     {
         dry.Burst(own, 1.5f, level * 2.7f, 4, 90 + 230 * positive, Filter.Low(190 / positive), Filter.High(70));
         double phase = 0;
-        float envelope = level * 0.75f, fall = Track.Fall60(80 + 150 * positive), hertz = 68 * MathF.Pow(positive, -0.6f);
+        float envelope = level * 0.4f, fall = Track.Fall60(80 + 150 * positive), hertz = 68 * MathF.Pow(positive, -0.6f);
         for (var i = Track.Index(0.6f); i < dry.Samples.Length; i++)
         {
             dry.Samples[i] += (float)Math.Sin(phase) * envelope;
-            phase += 2 * Math.PI * hertz * (0.5 + 0.9 * envelope / level) / Track.Rate;
+            phase += 2 * Math.PI * hertz * (0.75 + 0.6 * envelope / level) / Track.Rate;
             envelope *= fall;
         }
     }

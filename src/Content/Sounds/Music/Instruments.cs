@@ -8,8 +8,8 @@ namespace Tolerance.Content.Sounds.Music;
 public static class Instruments
 {
     private static readonly ConcurrentDictionary<(string, int, int), Track> Played = new();
-    private static readonly Body Bench = Body.Plate(Wood, 600, 240, 26, 80);
-    private static readonly Body Pawl = Body.Plate(Steel, 15, 8, 1.3f, 14);
+    private static readonly Body Bench = Body.Loose(Wood, 600, 240, 26, 80);
+    private static readonly Body Pawl = Body.Plate(Steel, 60, 30, 1.3f, 14);
     private static readonly Body Case = Body.Cup(Brass, 6.5f, 0.5f, 50, 160);
 
     /// <summary>Three versions of each note are enough for the ear; more would only cost time.</summary>
@@ -31,14 +31,22 @@ public static class Instruments
         {
             case "guitar":
                 var guitar = new Track(3600);
-                var wire = Body.String(hertz, dice.Between(0.17f, 0.22f), 4200 * MathF.Pow(220 / hertz, 0.5f));
-                var finger = dice.Between(0.08f, 0.19f);      // nail or flesh
-                wire.Strike(guitar, dice, 0, 0.75f, finger);
-                wire.Strike(guitar, dice, 0, 0.3f, finger, 1.0008f);      // a string swings in two planes, not quite in tune
-                return guitar.Burst(dice, 0, 0.06f, 0.3f, 45, Filter.Band(210, 2)).Through(Filter.High(90));
+                float plucked = dice.Between(0.17f, 0.22f), ring = 4200 * MathF.Pow(220 / hertz, 0.5f);
+                var finger = dice.Between(0.06f, 0.15f);      // nail or flesh
+                // A string swings in two planes, not quite in tune. The one along the top moves the wood less and lasts longer.
+                Body.String(hertz, plucked, ring * 0.7f).Strike(guitar, dice, 0, 0.7f, finger);
+                Body.String(hertz, plucked, ring * 2, 2000).Strike(guitar, dice, 0, 0.3f, finger, 1.0008f);
+                guitar.Burst(dice, 0, 0.05f, 0.3f, 12, Filter.Band(2600, 0.6f)).Burst(dice, 0, 0.12f, 0.3f, 60, Filter.Band(210, 2));
+                // The box: its air, its top and its back each lift what is near them.
+                foreach (var (pitch, gain) in new[] { (104f, 0.35f), (208f, 0.4f), (395f, 0.3f), (2300f, 0.4f) })
+                {
+                    var wood = Filter.Band(pitch, 2.5f);
+                    foreach (ref var x in guitar.Samples.AsSpan()) x += gain * wood.Next(x);
+                }
+                return guitar.Through(Filter.High(80));
             case "bass":
                 var bass = new Track(2600);
-                Body.String(hertz, 0.28f, 2600).Strike(bass, dice, 0, 0.9f, 0.6f);
+                Body.String(hertz, 0.28f, 2600, 2400).Strike(bass, dice, 0, 0.9f, 0.6f);
                 return bass.Through(Filter.High(38), Filter.Low(1400));
             case "bar":
                 var bar = new Track(3200);

@@ -22,18 +22,19 @@ public sealed class Body
     private readonly float evenness;      // how alike two blows are: plates are struck anywhere, strings always in one spot
     public readonly float Contact;
 
-    private Body(IEnumerable<(float Hertz, float Level)> pitches, Material material, float ring, float evenness = 0.35f)
+    private Body(IEnumerable<(float Hertz, float Level)> pitches, Material material, float ring, float evenness = 0.35f, int most = MaxModes)
     {
         this.evenness = evenness;
         Contact = material.Contact;
-        var audible = pitches.Where(p => p.Hertz is > 60 and < 17000).OrderBy(p => p.Hertz).ToArray();
-        var step = Math.Max(1, audible.Length / (float)MaxModes);
-        var chosen = Enumerable.Range(0, Math.Min(MaxModes, audible.Length)).Select(i => audible[(int)(i * step)]).ToArray();
+        var audible = pitches.Where(p => p.Hertz is > 45 and < 17000).OrderBy(p => p.Hertz).ToArray();
+        if (audible.Length == 0) throw new ArgumentException("Too small and stiff to be heard; take what it is mounted on");
+        var step = Math.Max(1, audible.Length / (float)most);
+        var chosen = Enumerable.Range(0, Math.Min(most, audible.Length)).Select(i => audible[(int)(i * step)]).ToArray();
         var share = 1 / MathF.Sqrt(Math.Max(1, chosen.Length));
         modes = [.. chosen.Select(p => new Mode(p.Hertz, 1000 / (p.Hertz * material.Loss / 2.2f + 1000 / ring), p.Level * share))];
     }
 
-    /// <summary>A flat piece, in millimetres. Ring: the longest it can sound (ms); a hand or a spring on it keeps that short.</summary>
+    /// <summary>A flat piece held at its edges, in millimetres. Ring: the longest it can sound (ms); a hand or a spring on it keeps that short.</summary>
     public static Body Plate(Material material, float length, float width, float thickness, float ring) =>
         new(from m in Enumerable.Range(1, 14)
             from n in Enumerable.Range(1, 14)
@@ -41,16 +42,30 @@ public sealed class Body
             select (453 * material.Speed * thickness * (m * m / (length * length) + n * n / (width * width)) * (1 + 0.013f * ((m * 7 + n * 3) % 5)), 1f),
             material, ring);
 
-    /// <summary>A cup such as an empty case: rings around its mouth, and the air inside answers once.</summary>
+    /// <summary>A piece whose ends are free, so it also bends as a whole: lower and fuller than the same piece in a frame.</summary>
+    public static Body Loose(Material material, float length, float width, float thickness, float ring) =>
+        new(from m in Enumerable.Range(0, 14)
+            from n in Enumerable.Range(0, 14)
+            where m + n > 0
+            let bends = Square(m) / (length * length) + Square(n) / (width * width)
+            select (453 * material.Speed * thickness * bends * (1 + 0.013f * ((m * 7 + n * 3) % 5)), 1f),
+            material, ring);
+
+    private static float Square(int bend) => bend == 0 ? 0 : (bend + 0.5f) * (bend + 0.5f);
+
+    /// <summary>A cup such as an empty case: rings around its mouth.</summary>
     public static Body Cup(Material material, float radius, float wall, float length, float ring) =>
         new(Enumerable.Range(2, 4).SelectMany(n => new[] { 1f, 1.035f, 1.21f }.Select((split, i) =>
-                (46 * material.Speed * wall / (radius * radius) * n * (n * n - 1) / MathF.Sqrt(n * n + 1) * split, 1f / (n - 1 + i * 0.6f))))
-            .Append((340000 / (4 * (length + radius)), 0.12f)), material, ring);
+                (46 * material.Speed * wall / (radius * radius) * n * (n * n - 1) / MathF.Sqrt(n * n + 1) * split, 1f / (n - 1 + i * 0.6f)))), material, ring);
 
-    /// <summary>A string plucked at the given share of its length.</summary>
-    public static Body String(float hertz, float pluckedAt, float ring) =>
-        new(Enumerable.Range(1, MaxModes).Select(n => (hertz * n * MathF.Sqrt(1 + 0.00006f * n * n), 3.2f * MathF.Abs(MathF.Sin(MathF.PI * n * pluckedAt)) / n)),
-            new Material(0, 0.0008f, 0.3f), ring, 0.85f);
+    /// <summary>A string plucked at the given share of its length. Bright: how high its overtones reach (Hz).</summary>
+    public static Body String(float hertz, float pluckedAt, float ring, float bright = 7500)
+    {
+        var partials = Math.Clamp((int)(bright / hertz), 6, 56);
+        return new(Enumerable.Range(1, partials).Select(n => (hertz * n * MathF.Sqrt(1 + 0.00006f * n * n),
+                0.63f * MathF.Sqrt(partials) * MathF.Abs(MathF.Sin(MathF.PI * n * pluckedAt)) / n)),
+            new Material(0, 0.00045f, 0.3f), ring, 0.7f, partials);
+    }
 
     /// <summary>A bar filed so that its overtones agree, as on a vibraphone.</summary>
     public static Body TunedBar(float hertz, float ring) =>
@@ -68,6 +83,8 @@ public sealed class Body
             var gain = level * mode.Level * dice.Between(evenness, 1) / (1 + soft * soft);
             var turn = 2 * Math.PI * hertz / Track.Rate;
             if (turn > 2.6 || gain < 0.0005f) continue;
+            // A spot on a plate swings this way or that at each pitch. All the same way would add up to one bare spike.
+            if (evenness < 0.5f && dice.Unit() < 0.5f) gain = -gain;
             double fall = Track.Fall60(mode.Fall60), twice = 2 * fall * Math.Cos(turn), square = fall * fall;
             double before = 0, now = gain * fall * Math.Sin(turn);
             var end = Math.Min(track.Samples.Length, start + Track.Index(mode.Fall60 * 1.2f));

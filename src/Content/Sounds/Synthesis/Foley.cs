@@ -11,31 +11,44 @@ public sealed class Foley(float length, int seed)
     {
         var foley = new Foley(length, Dice.Seed(name, take));
         scene(foley);
-        return Mastering.Finish(loudness, foley.Track.Samples);
+        float[] sound = [.. foley.Track.Samples], unused = new float[sound.Length];
+        Place.Bench.Answer(foley.Track.Samples, sound, unused, 1);      // nothing is ever heard without the table and the walls around it
+        return Mastering.Finish(loudness, sound);
     });
 
     /// <summary>Two parts meet. Weight adds the dull knock of the mass behind them.</summary>
     public Foley Hit(float at, Body body, float level = 1, float weight = 0, float pitch = 1)
     {
         at = Math.Max(0, at + Dice.Noise() * 1.5f);
-        body.Strike(Track, Dice, at, level, 0, Dice.Vary(pitch, 0.008f));
+        // Parts that meet jump back and meet again, faster than the ear can count but not than it can tell.
+        for (float after = 0, gap = Dice.Between(2, 6), left = 1; left > 0.1f; after += gap, gap *= 0.75f, left *= Dice.Between(0.25f, 0.6f))
+            body.Strike(Track, Dice, at + after, level * left, 0, Dice.Vary(pitch, 0.008f));
         Track.Burst(Dice, at, level * 0.45f, 0.1f, 6 + body.Contact * 30, Filter.Band(Math.Min(4500, 500 / body.Contact), 0.6f));
-        return weight > 0 ? Knock(at, 270 - 110 * weight, level * weight * 0.42f, 28 + 30 * weight) : this;
+        return weight > 0 ? Knock(at, 330 - 130 * weight, level * weight * 0.32f, 26 + 26 * weight) : this;
     }
 
-    /// <summary>A dull knock without ringing: hand, leather, bench.</summary>
+    /// <summary>
+    /// A dull knock without ringing: hand, leather, bench. Three pitches that don't agree, since a single one is heard as a drum.
+    /// </summary>
     public Foley Knock(float at, float hertz, float level, float fall60)
     {
-        double phase = 0;
-        float envelope = level, fall = Track.Fall60(fall60);
-        int start = Track.Index(at), end = Math.Min(Track.Samples.Length, start + Track.Index(fall60 * 1.3f));
-        for (var i = start; i < end; i++)
-        {
-            phase += 2 * Math.PI * hertz * (0.75 + 0.5 * envelope / level) / Track.Rate;      // pitch sinks as the blow spends itself
-            Track.Samples[i] += (float)Math.Sin(phase) * envelope;
-            envelope *= fall;
-        }
+        foreach (var (ratio, share) in new[] { (1f, 0.75f), (1.62f, 0.5f), (2.57f, 0.3f) })
+            Tone(Dice.Vary(hertz * ratio, 0.06f), level * Dice.Vary(share, 0.3f), fall60 / MathF.Sqrt(ratio));
+        Track.Burst(Dice, at, level * 0.5f, 0.4f, fall60 * 0.5f, Filter.Low(hertz * 5));
         return this;
+
+        void Tone(float pitch, float loud, float length)
+        {
+            double phase = 0;
+            float envelope = loud, fall = Track.Fall60(length);
+            int start = Track.Index(at), end = Math.Min(Track.Samples.Length, start + Track.Index(length * 1.3f));
+            for (var i = start; i < end; i++)
+            {
+                phase += 2 * Math.PI * pitch * (0.85 + 0.3 * envelope / loud) / Track.Rate;      // sinks as the blow spends itself
+                Track.Samples[i] += (float)Math.Sin(phase) * envelope;
+                envelope *= fall;
+            }
+        }
     }
 
     /// <summary>One part slides along another: a run of tiny blows, denser and louder in the middle of the movement.</summary>
@@ -75,6 +88,7 @@ public sealed class Foley(float length, int seed)
         {
             body.Strike(Track, Dice, at, level, Math.Max(body.Contact, floor.Contact * 0.6f), Dice.Vary(1, 0.01f));
             floor.Strike(Track, Dice, at, level * floorLevel, floor.Contact);
+            Track.Burst(Dice, at, level * 0.5f, 0.05f, 5 + floor.Contact * 25, Filter.Band(Math.Min(6000, 700 / floor.Contact), 0.5f));
         }
         return this;
     }

@@ -48,6 +48,25 @@ public static class Mastering
         return (float)(10 * Math.Log10(loudest / window));
     }
 
+    /// <summary>
+    /// Holds the loudest moments down, as the recorder does that everybody knows shots from: what follows the first crack comes
+    /// closer to it. What lies further below the peak than the given depth (dB) keeps its own way of fading.
+    /// </summary>
+    public static void Compress(float depth, float ratio, float release, params float[][] channels)
+    {
+        float quiet = channels.Max(c => c.Max(Math.Abs)) * MathF.Pow(10, -depth / 20);
+        float rise = 1 - Track.Fall60(6), fall = Track.Fall60(release), level = 0;      // the first millisecond slips through whole
+        for (var i = 0; i < channels[0].Length; i++)
+        {
+            float now = 0;
+            foreach (var channel in channels) now = Math.Max(now, Math.Abs(channel[i]));
+            level = now > level ? level + (now - level) * rise : Math.Max(now, level * fall);
+            if (level <= quiet) continue;
+            var gain = MathF.Pow(level / quiet, 1 / ratio - 1);
+            foreach (var channel in channels) channel[i] *= gain;
+        }
+    }
+
     /// <summary>Gain with a soft ceiling. It has no memory, so a loop stays a loop.</summary>
     public static float[][] Limit(float[][] channels, float gain) => [.. channels.Select(channel => Array.ConvertAll(channel, x =>
     {
@@ -56,7 +75,7 @@ public static class Mastering
         return size <= Knee ? x : MathF.CopySign(Knee + (Ceiling - Knee) * MathF.Tanh((size - Knee) / (Ceiling - Knee)), x);
     }))];
 
-    /// <summary>Cuts the end where the sound has fallen 62 dB below its peak, and fades the last moment.</summary>
+    /// <summary>Cuts the end where the sound has fallen 62 dB below its peak, and fades the last moment and the first few samples.</summary>
     private static float[][] Trim(float[][] channels)
     {
         var floor = channels.Max(c => c.Max(Math.Abs)) * 0.0008f;
@@ -66,6 +85,7 @@ public static class Mastering
         {
             var cut = channel[..end];
             for (var i = 1; i <= fade; i++) cut[^i] *= (i - 1f) / fade;
+            for (var i = 0; i < 12 && i < end; i++) cut[i] *= i / 12f;
             return cut;
         })];
     }

@@ -13,25 +13,27 @@ public sealed class Place
     public readonly record struct Echo(float At, float Level, float Smear, float Dull);
 
     private static readonly float[] Bands = [90, 180, 360, 720, 1440, 2880, 5760, 11000];
-    private static readonly Fourier Transform = new(1 << 17);
+    private static readonly Fourier Long = new(1 << 17), Short = new(1 << 15);
+    private readonly Fourier transform;
     private readonly int length;
     private readonly Lazy<(float[] Re, float[] Im)> spectrum;      // of left + i * right; made by whoever needs it first
 
     /// <summary>Tail: 60 dB decay (ms) of the lowest band and of the highest; the others lie between. Swell: how late the tail is fullest.</summary>
     private Place(int seed, float tailLevel, float lowFall60, float highFall60, float swell, params Echo[] echoes)
     {
-        length = Math.Min(Track.Index(lowFall60 * 0.9f), Transform.Size / 2);
+        length = Math.Min(Track.Index(lowFall60 * 0.9f), Long.Size / 2);
+        transform = length < Short.Size / 2 ? Short : Long;
         spectrum = new(() =>
         {
             var dice = new Dice(seed);
             float[] left = Ear(dice), right = Ear(dice);
-            Transform.Forward(left, right);
+            transform.Forward(left, right);
             return (left, right);
         });
 
         float[] Ear(Dice dice)
         {
-            var track = new Track(Transform.Size * 1000f / Track.Rate + 1);
+            var track = new Track(transform.Size * 1000f / Track.Rate + 1);
             for (var band = 0; band < Bands.Length; band++)
             {
                 var fall60 = lowFall60 * MathF.Pow(highFall60 / lowFall60, band / (Bands.Length - 1f));
@@ -41,7 +43,7 @@ public sealed class Place
                 track.Burst(dice, dice.Vary(echo.At, 0.03f), echo.Level / MathF.Sqrt(1 + echo.Smear * 8), 0.05f, echo.Smear + 0.1f,
                     Filter.Low(echo.Dull));
             track.Samples.AsSpan(length).Clear();
-            return track.Samples[..Transform.Size];
+            return track.Samples[..transform.Size];
         }
     }
 
@@ -70,6 +72,10 @@ public sealed class Place
     private static readonly Place[] Street = Make(3, seed => new(seed + 20, 0.009f, 2300, 520, 60,
         new(5.5f, 0.4f, 0.3f, 5000), new(58, 0.3f, 1.5f, 4200), new(116, 0.25f, 3, 3400), new(171, 0.24f, 4, 3000), new(232, 0.15f, 8, 2400), new(345, 0.11f, 16, 1700)));
 
+    /// <summary>What small sounds near the hands are heard with: the bench under them and a furnished room, faintly.</summary>
+    public static readonly Place Bench = new(51, 0.008f, 300, 130, 2, new(0.9f, 0.4f, 0.2f, 6000), new(2.3f, 0.3f, 0.5f, 5000),
+        new(4.1f, 0.22f, 0.8f, 4500), new(7.6f, 0.15f, 1.5f, 4000));
+
     /// <summary>A wide wooden room, for music.</summary>
     public static readonly Place Studio = new(77, 0.009f, 2300, 800, 18, new(13, 0.12f, 2, 4000), new(21, 0.1f, 3, 3500), new(34, 0.08f, 5, 3000));
 
@@ -81,16 +87,16 @@ public sealed class Place
     public void Answer(float[] dry, float[] left, float[] right, float level, bool loop = false)
     {
         var (re, im) = spectrum.Value;
-        var step = Transform.Size - length;
-        var scale = level / Transform.Size;
+        var step = transform.Size - length;
+        var scale = level / transform.Size;
         for (var from = 0; from < dry.Length; from += step)
         {
-            float[] r = new float[Transform.Size], i = new float[Transform.Size];
+            float[] r = new float[transform.Size], i = new float[transform.Size];
             var taken = Math.Min(step, dry.Length - from);
             Array.Copy(dry, from, r, 0, taken);
-            Transform.Forward(r, i);
+            transform.Forward(r, i);
             for (var k = 0; k < r.Length; k++) (r[k], i[k]) = (r[k] * re[k] - i[k] * im[k], r[k] * im[k] + i[k] * re[k]);
-            Transform.Back(r, i);
+            transform.Back(r, i);
             for (int k = 0, at = from; k < taken + length; k++, at++)
             {
                 if (at >= left.Length)

@@ -7,49 +7,65 @@ namespace Tolerance.Content.Sounds.World;
 /// <summary>What is heard where bullets, cases and charges end. One channel: the game places these in space itself.</summary>
 public static class Impacts
 {
-    private static readonly Body SteelTarget = Body.Plate(Steel, 300, 260, 10, 1400);
-    private static readonly Body Board = Body.Plate(Wood, 420, 160, 18, 110);
+    // A hung plate loses little at any pitch, which is what makes it ring and not just sound a note.
+    private static readonly Body SteelTarget = Body.Plate(Steel with { Loss = 0.0007f }, 230, 200, 10, 800);
+    private static readonly Body Plank = Body.Loose(Wood, 900, 240, 20, 90);
     private static readonly Body Splinter = Body.Plate(Wood, 110, 42, 3, 40);
     private static readonly Body Slab = Body.Plate(Stone, 500, 400, 80, 45);
     private static readonly Body Chip = Body.Plate(Stone, 62, 46, 3.5f, 14);
     private static readonly Body Pane = Body.Plate(Glass, 300, 200, 4, 160);
-    private static readonly Body[] Shards = [.. new[] { 150f, 115, 85, 64, 48 }.Select(size => Body.Plate(Glass, size, size * 0.6f, 3, 130))];
+    private static readonly Body[] Shards = [.. new[] { 130f, 105, 85, 70, 58, 48 }.Select(size => Body.Plate(Glass, size, size * 0.6f, 3, 110))];
 
     public static Recipe OnSteel(int take) => Foley.Play("steel", take, 1300, -19, f =>
     {
-        f.Track.Burst(f.Dice, 0, 0.9f, 0.1f, 14, Filter.High(1500));      // the bullet bursts
-        f.Hit(1, SteelTarget, 2.2f, 0.35f, f.Dice.Vary(1, 0.03f));
+        f.Track.Burst(f.Dice, 0, 1.1f, 0.1f, 16, Filter.High(1500));      // the bullet bursts
+        var pitch = f.Dice.Vary(1, 0.03f);
+        f.Hit(1, SteelTarget, 1.6f, 0.5f, pitch);
+        SteelTarget.Strike(f.Track, f.Dice, 1, 0.9f, 0.04f, pitch * 1.004f);      // never quite square: each pitch is two, and they beat
     });
 
-    public static Recipe OnWood(int take) => Foley.Play("wood", take, 420, -21, f =>
+    /// <summary>The board cracks in several places at once, then the splinters fly.</summary>
+    public static Recipe OnWood(int take) => Foley.Play("wood", take, 480, -21, f =>
     {
-        f.Hit(1, Board, 3, 0.6f, f.Dice.Vary(1, 0.06f));
-        f.Track.Burst(f.Dice, 1, 0.5f, 0.2f, 35, Filter.Band(1300, 0.7f));
-        Scatter(f, 16, 8, 150, 0.8f, Splinter);
+        f.Hit(1, Plank, 0.9f, 0.5f, f.Dice.Vary(1, 0.06f));
+        for (var i = 0; i < 7; i++)
+        {
+            float late = f.Dice.Unit(), at = 1 + 42 * late * late;
+            f.Track.Burst(f.Dice, at, 1.5f - late, 0.05f, f.Dice.Between(7, 20), Filter.Band(f.Dice.Between(1100, 3400), 0.8f));
+            Plank.Strike(f.Track, f.Dice, at, 0.8f * (1 - late), 0.08f, f.Dice.Between(1.4f, 2.6f));
+        }
+        Scatter(f, 34, 8, 260, 1.1f, Splinter);
     });
 
     public static Recipe OnConcrete(int take) => Foley.Play("concrete", take, 800, -21, f =>
     {
-        f.Hit(1, Slab, 1.4f, 0.5f, f.Dice.Vary(1, 0.06f));
-        f.Track.Burst(f.Dice, 1, 1.1f, 0.1f, 40, Filter.Band(2300, 0.5f)).Burst(f.Dice, 6, 0.2f, 12, 260, Filter.Band(3800, 0.6f));
-        Scatter(f, 26, 60, 420, 0.5f, Chip);
+        f.Hit(1, Slab, 1.4f, 0.7f, f.Dice.Vary(1, 0.06f));
+        f.Track.Burst(f.Dice, 1, 1.1f, 0.1f, 40, Filter.Band(2300, 0.5f)).Burst(f.Dice, 6, 0.25f, 12, 300, Filter.Band(3300, 0.5f));
+        Scatter(f, 70, 30, 480, 0.5f, Chip);
     });
 
     public static Recipe OnGlass(int take) => Foley.Play("glass", take, 1300, -20, f =>
     {
-        f.Hit(1, Pane, 1.6f, 0.2f, f.Dice.Vary(1, 0.05f));
-        f.Track.Burst(f.Dice, 1, 0.9f, 0.1f, 70, Filter.High(2600));
-        Scatter(f, 26, 5, 130, 0.7f, Shards);
-        Scatter(f, 30, 240, 560, 0.45f, Shards);      // and again when they reach the floor
+        f.Hit(1, Pane, 1.4f, 0.3f, f.Dice.Vary(1, 0.05f));
+        f.Track.Burst(f.Dice, 1, 0.9f, 0.1f, 70, Filter.High(2600)).Burst(f.Dice, 8, 0.12f, 15, 420, Filter.High(4200));
+        Scatter(f, 110, 3, 260, 0.75f, Shards);
+        Scatter(f, 130, 210, 780, 0.42f, Shards);      // and again when they reach the floor
     });
 
-    /// <summary>Skin bursts, flesh gives, juice lands: a dull blow, closing bubbles, drops.</summary>
+    /// <summary>Skin bursts, flesh gives, juice lands: a dull blow, a tearing squelch, drops.</summary>
     public static Recipe OnFruit(int take) => Foley.Play("fruit", take, 800, -20, f =>
     {
-        f.Knock(1, f.Dice.Vary(105, 0.1f), 1.4f, 90);
-        f.Track.Burst(f.Dice, 0.5f, 1.3f, 0.3f, 55, Filter.Band(850, 0.6f)).Burst(f.Dice, 12, 0.55f, 22, 170, Filter.Band(1500, 1.3f));
-        for (var i = 0; i < 26; i++) Bubble(f, 8 + 240 * MathF.Pow(f.Dice.Unit(), 1.6f), f.Dice.Between(420, 1900), f.Dice.Between(0.08f, 0.4f));
-        for (var i = 0; i < 14; i++) Bubble(f, f.Dice.Between(260, 620), f.Dice.Between(1100, 3200), f.Dice.Between(0.03f, 0.12f));
+        f.Knock(1, f.Dice.Vary(120, 0.1f), 1.1f, 80);
+        f.Track.Burst(f.Dice, 0.5f, 1.3f, 0.3f, 55, Filter.Band(850, 0.6f)).Burst(f.Dice, 12, 0.45f, 22, 170, Filter.Band(1500, 0.8f));
+        for (var i = 0; i < 60; i++)
+        {
+            var late = MathF.Pow(f.Dice.Unit(), 1.6f);
+            f.Track.Burst(f.Dice, 5 + 230 * late, f.Dice.Between(0.3f, 1.3f) * (1 - 0.8f * late), f.Dice.Between(0.5f, 4), f.Dice.Between(6, 22),
+                Filter.Band(f.Dice.Between(450, 2600), 2));
+        }
+        for (var i = 0; i < 14; i++) Bubble(f, 8 + 240 * MathF.Pow(f.Dice.Unit(), 1.6f), f.Dice.Between(420, 1500), f.Dice.Between(0.04f, 0.16f));
+        for (var i = 0; i < 22; i++)      // drops on the ground
+            f.Track.Burst(f.Dice, f.Dice.Between(240, 640), f.Dice.Between(0.04f, 0.3f), 0.2f, f.Dice.Between(5, 14), Filter.Band(f.Dice.Between(1300, 3800), 1.2f));
     });
 
     /// <summary>An empty case dropped from ejection height.</summary>
@@ -66,8 +82,8 @@ public static class Impacts
     public static readonly (string Name, Body Body, float Level)[] Floors =
     [
         ("Concrete", Body.Plate(Stone, 500, 400, 80, 20), 0.25f),
-        ("Wood", Body.Plate(Wood, 600, 140, 22, 70), 1.1f),
-        ("Steel", Body.Plate(Steel, 500, 400, 3, 260), 0.6f),
+        ("Wood", Body.Loose(Wood, 600, 140, 22, 50), 0.5f),
+        ("Steel", Body.Plate(Steel, 500, 400, 10, 90), 0.2f),
     ];
 
     public static Recipe Explosion(float kilograms, Place place, int take) => new(2.6f, () =>
@@ -85,7 +101,8 @@ public static class Impacts
         dry.Samples.CopyTo(left, 0);
         dry.Samples.CopyTo(right, 0);
         place.Answer(dry.Samples, left, right, 0.9f);
-        return Mastering.Finish(-9 + MathF.Log2(kilograms / 0.2f), left, right);
+        Mastering.Compress(20, 2.5f, 350, left, right);
+        return Mastering.Finish(-10 + MathF.Log2(kilograms / 0.2f), left, right);
     });
 
     private static void Scatter(Foley f, int count, float from, float to, float level, params Body[] pieces)

@@ -1,3 +1,4 @@
+using Tolerance.Content.Sounds.Guns;
 using Tolerance.Content.Sounds.Synthesis;
 using static Tolerance.Content.Sounds.Synthesis.Material;
 
@@ -10,16 +11,17 @@ namespace Tolerance.Content.Sounds.World;
 public static class InterfaceSounds
 {
     private const float Level = -25;      // 12 dB below a rifle shot
-    private static readonly Body Selector = Body.Plate(Steel, 24, 12, 2.2f, 26);
-    private static readonly Body Ratchet = Body.Plate(Steel, 15, 8, 1.3f, 14);
+    // A part as small as a latch is silent by itself: what clicks is the plate it sits on.
+    private static readonly Body Selector = Body.Plate(Steel, 90, 34, 1.2f, 26);
+    private static readonly Body Ratchet = Body.Plate(Steel, 60, 30, 1.3f, 14);
     private static readonly Body Receiver = Body.Plate(Aluminium, 200, 60, 3, 60);
     private static readonly Body Magazine = Body.Plate(Aluminium, 180, 62, 1, 38);
     private static readonly Body Grip = Body.Plate(Polymer, 110, 40, 3, 24);
-    private static readonly Body Bench = Body.Plate(Wood, 700, 260, 30, 70);
+    private static readonly Body Bench = Body.Loose(Wood, 700, 260, 30, 70);
     private static readonly Body Pad = Body.Plate(Rubber, 60, 60, 12, 30);
     private static readonly Body Case = Body.Cup(Brass, 6.5f, 0.5f, 50, 300);
-    private static readonly Body Bell = Body.Plate(Brass, 90, 62, 3.4f, 1300);
-    private static readonly Body Crate = Body.Plate(Wood, 520, 300, 14, 110);
+    private static readonly Body Bar = Body.TunedBar(1046.5f, 1100);      // C6, so that rewards agree with the music
+    private static readonly Body Crate = Body.Loose(Wood, 520, 300, 14, 110);
 
     public static readonly Dictionary<string, Func<Recipe>> All = new()
     {
@@ -58,13 +60,20 @@ public static class InterfaceSounds
         ["reticleApplySFX"] = () => Play("reticleapply", 170, -0.5f, f => { Turn(f, 3, 0.95f, 0.05f); f.Hit(100, Selector, 1, 0.25f); }),
 
         ["headshotHitSFX"] = () => Play("headshot", 240, 3, f => f.Hit(1, Case, 0.8f, 0.5f, 0.8f).Hit(3, Selector, 0.9f)),
-        ["bonusKillSFX"] = () => Play("bonus", 600, 3, f => f.Knock(1, 120, 0.4f, 70).Hit(2, Case, 0.8f).Hit(85, Case, 0.9f, 0, 1.19f)),
+        ["bonusKillSFX"] = () => Play("bonus", 600, 3, f =>
+        {
+            f.Knock(1, 120, 0.4f, 70);
+            Ring(f, 2, 5, 0.8f);
+            Ring(f, 85, 9, 0.9f);
+        }),
         ["endGameSFX"] = () => Play("end", 750, 4, f => f.Hit(2, Receiver, 1, 0.8f, 0.8f).Hit(190, Receiver, 0.9f, 0.7f, 0.72f)
             .Knock(195, 80, 0.5f, 200)),
         ["grenadeFireSFX"] = () => Play("launcher", 420, 9, f =>
         {
-            f.Knock(2, 96, 1.6f, 150).Hit(2, Receiver, 0.35f, 0.3f, 0.8f);
-            f.Track.Burst(f.Dice, 1, 1.2f, 1, 70, Filter.Band(480, 0.8f)).Burst(f.Dice, 3, 0.25f, 6, 160, Filter.Band(1800, 0.6f));
+            Shot.Blast(f.Track, 1, 0.9f, 1.6f);
+            f.Knock(2, 130, 0.4f, 90).Hit(2, Receiver, 0.35f, 0.3f, 0.8f);
+            f.Track.Burst(f.Dice, 1, 2.4f, 0.5f, 130, Filter.Band(290, 1.6f))      // the short wide tube
+                .Burst(f.Dice, 1, 1.4f, 0.5f, 80, Filter.Band(800, 0.6f)).Burst(f.Dice, 3, 0.35f, 6, 190, Filter.Band(1900, 0.5f));
         }),
         ["voteStartSFX"] = () => Play("votestart", 320, 1, f => f.Air(0, 90, 500, 1400, 0.3f).Hit(80, Bench, 1, 0.5f)
             .Hit(180, Bench, 0.9f, 0.4f, 1.15f)),
@@ -98,9 +107,21 @@ public static class InterfaceSounds
         }),
     };
 
-    /// <summary>One per step of the bonus multiplier, each a little higher.</summary>
-    public static Recipe BonusStep(int step) => Play("multiplier", 420, 1 + step * 0.4f, f => f
-        .Hit(2, Selector, 0.6f, 0.25f).Hit(4, Case, 0.7f, 0, MathF.Pow(2, (step * 2 - 6) / 12f)));
+    /// <summary>One per step of the bonus multiplier, up the five notes of the music's tune.</summary>
+    public static Recipe BonusStep(int step) => Play("multiplier", 420, 1 + step * 0.4f, f =>
+    {
+        f.Hit(2, Selector, 0.6f, 0.25f);
+        Ring(f, 4, new[] { -3, 0, 2, 5, 7, 9 }[step], 0.8f);
+    });
+
+    /// <summary>A brass bar with its octave, struck with a case, and how many semitones above C.</summary>
+    private static void Ring(Foley f, float at, int semitones, float level)
+    {
+        var pitch = MathF.Pow(2, semitones / 12f);
+        Bar.Strike(f.Track, f.Dice, at, level, 0.05f, pitch);
+        Bar.Strike(f.Track, f.Dice, at, level * 0.4f, 0.03f, pitch * 2);
+        Case.Strike(f.Track, f.Dice, at, level * 0.35f);
+    }
 
     private static void Turn(Foley f, int clicks, float pitch, float rise)
     {
@@ -111,7 +132,7 @@ public static class InterfaceSounds
     {
         f.Hit(2, Bench, 1.2f, 0.9f, 0.9f).Hit(6, Case, 0.15f);
         for (var i = 0; i < semitones.Length; i++)
-            Bell.Strike(f.Track, f.Dice, 95 + i * 105, 1.1f, 0.25f, MathF.Pow(2, semitones[i] / 12f));
+            Ring(f, 95 + i * 105, semitones[i], 0.9f);
     });
 
     private static Recipe Play(string name, float length, float louder, Action<Foley> scene) =>
