@@ -1,0 +1,154 @@
+using System.Numerics;
+using Jitter2.Collision.Shapes;
+
+namespace Tolerance.Engine;
+
+/// <summary>On which sides something was in the way.</summary>
+[Flags]
+public enum CollisionFlags { None = 0, Sides = 1, Above = 2, Below = 4 }
+
+/// <summary>What a walking body met. The normal points towards the body.</summary>
+/// <param name="speed">How fast the body wanted to go into it, in metres a second: after a fall, what hurts.</param>
+public readonly record struct ControllerColliderHit(CharacterController controller, Collider collider, Vector3 point, Vector3 normal, float speed)
+{
+    public Rigidbody? rigidbody => collider.attachedRigidbody;
+}
+
+/// <summary>For components next to a <see cref="CharacterController"/>: called after a move for each thing that was in its way.</summary>
+public interface IControllerColliderHit { void OnControllerColliderHit(ControllerColliderHit hit); }
+
+/// <summary>
+/// The body of someone who walks: an upright capsule that goes where it is told as far as the world allows. It slides along walls, climbs
+/// steps and gentle slopes, rides on what moves under it and gives way to what is moved against it. It doesn't fall by itself.
+/// </summary>
+public sealed class CharacterController : Collider
+{
+    /// <summary>Further than this in one frame is a leap of the ground, which nobody follows.</summary>
+    private const float LongestRide = 2;
+    /// <summary>Seconds for which it remembers the steepest ground that it came from.</summary>
+    private const float Memory = 0.15f;
+
+    private Vector3 center_;
+    private float radius_ = 0.5f, height_ = 2;
+
+    /// <summary>In degrees.</summary>
+    public float slopeLimit = 45;
+    /// <summary>The highest edge that is climbed in walking.</summary>
+    public float stepOffset = 0.3f;
+    /// <summary>The gap that stays around the body. Its feet stand on the ground when the centre is half the height and this gap above the object's place.</summary>
+    public float skinWidth = 0.02f;
+
+    [NotCloned] private readonly Mover mover;
+    [NotCloned] private float sinceFormer;
+    [NotCloned] private Vector3 groundNormal, formerNormal = Vector3.UnitY, lastPlace, placeOnGround, drift;
+    [NotCloned] private Transform? ground;
+    [NotCloned] private int groundVersion;
+
+    public CharacterController() => mover = new(this);
+
+    public Vector3 center { get => center_; set { center_ = value; Resize(); } }
+    public float radius { get => radius_; set { radius_ = value; Resize(); } }
+    /// <summary>From end to end, round ends included.</summary>
+    public float height { get => height_; set { height_ = value; Resize(); } }
+
+    /// <summary>Whether the last move ended on something that carries.</summary>
+    [field: NotCloned] public bool isGrounded { get; private set; }
+    /// <summary>What the last move really was, by the second, without the way on which the ground took the body along.</summary>
+    [field: NotCloned] public Vector3 velocity { get; private set; }
+    [field: NotCloned] public CollisionFlags collisionFlags { get; private set; }
+
+    private float Width => MathF.Max(radius_ * MathF.Max(MathF.Abs(transform.lossyScale.X), MathF.Abs(transform.lossyScale.Z)), 0.001f);
+    private float Line => MathF.Max(height_ * MathF.Abs(transform.lossyScale.Y) - 2 * Width, 0.0005f);
+
+    internal override void Build(Vector3 scale, ShapeList into) => into.Add(new CapsuleShape(Width, Line), center_ * scale);
+
+    /// <summary>The same form gets another size, so that crouching neither leaves nor enters anything.</summary>
+    private void Resize()
+    {
+        if (Shapes is not [PlacedShape { OriginalShape: CapsuleShape capsule } form] || Body is null) { Reform(); return; }
+        (capsule.Radius, capsule.Length) = (Width, Line);
+        form.Translation = form.Place = center_ * BuiltScale;
+    }
+
+    /// <summary>Whether the body would have room with another height, its feet where they are: to ask before it stands up.</summary>
+    public bool HasRoom(float height)
+    {
+        Prepare(default);
+        mover.Length += (height - height_) * MathF.Abs(transform.lossyScale.Y);
+        return mover.IsFree();
+    }
+
+    /// <param name="seconds">How long the move takes: the present frame if not told.</param>
+    public CollisionFlags Move(Vector3 motion, float seconds = 0)
+    {
+        if (!isActiveAndEnabled) return collisionFlags = CollisionFlags.None;
+        if (seconds <= 0) seconds = Time.deltaTime;
+        if (transform.position != lastPlace) (isGrounded, ground, drift) = (false, null, default); // put elsewhere by the game
+        Vector3 ride = Ride(seconds);
+        Prepare(motion + ride);
+        Vector3 start = mover.Foot;
+        if (ride != Vector3.Zero) mover.Slide(ride);
+        mover.PushOut();
+        Vector3 begun = mover.Foot;
+        mover.Move(motion, isGrounded, groundNormal, formerNormal);
+        velocity = seconds > 0 ? (mover.Foot - begun) / seconds : Vector3.Zero;
+        if (mover.Foot != start) transform.position += mover.Foot - start;
+        lastPlace = transform.position;
+        Stand(mover.Ground, seconds);
+        return Tell(seconds > 0 ? motion / seconds : default);
+    }
+
+    /// <summary>How far the ground has gone since the last move, or would have gone on with someone who jumped off it.</summary>
+    private Vector3 Ride(float seconds)
+    {
+        if (ground is null) return drift * seconds;
+        drift *= 0.8f; // ground that is moved by physics steps rests in some frames
+        if (!ground.sceneObject.IsAlive() || ground.Version == groundVersion) return Vector3.Zero;
+        Vector3 ride = ground.TransformPoint(placeOnGround) - lastPlace;
+        if (ride.LengthSquared() > LongestRide * LongestRide) return Vector3.Zero;
+        if (seconds > 0) drift = ride with { Y = 0 } / seconds;
+        return ride;
+    }
+
+    private void Stand(Bump? on, float seconds)
+    {
+        isGrounded = on is not null;
+        groundNormal = on is { } floor && floor.Normal.Y >= mover.LeastFloor ? floor.Normal : Vector3.UnitY;
+        sinceFormer += seconds;
+        if (groundNormal.Y <= formerNormal.Y || sinceFormer > Memory) (formerNormal, sinceFormer) = (groundNormal, 0);
+        if (on is not { } bump) { ground = null; return; }
+        ground = bump.Other.attachedRigidbody?.transform ?? bump.Other.transform;
+        groundVersion = ground.Version;
+        placeOnGround = ground.InverseTransformPoint(lastPlace);
+    }
+
+    /// <summary>Has the mover look at the body's surroundings.</summary>
+    private void Prepare(Vector3 motion)
+    {
+        Physics.Simulation.Sync();
+        Vector3 scale = transform.lossyScale, middle = transform.position + Vector3.Transform(center_ * scale, transform.rotation);
+        (mover.Radius, mover.Skin, mover.Length) = (Width, skinWidth, Line);
+        (mover.HighestStep, mover.LeastFloor) = (stepOffset, MathF.Cos(slopeLimit * Angles.ToRadians) - 1e-4f);
+        mover.Begin(middle, motion);
+    }
+
+    private CollisionFlags Tell(Vector3 pace)
+    {
+        collisionFlags = isGrounded ? CollisionFlags.Below : CollisionFlags.None;
+        foreach (Bump bump in mover.Bumps)
+            collisionFlags |= bump.Carries ? CollisionFlags.Below : bump.Normal.Y < -0.7f ? CollisionFlags.Above : CollisionFlags.Sides;
+        CollisionFlags flags = collisionFlags;
+        Vector3 middle = mover.Middle;
+        for (int i = 0; i < mover.Bumps.Count; i++) // a listener may move this body again
+        {
+            Bump bump = mover.Bumps[i];
+            for (int c = 0; c < sceneObject.Components.Count && bump.Other.IsAlive(); c++)
+            {
+                if (sceneObject.Components[c] is not IControllerColliderHit listener || !sceneObject.Components[c].enabled) continue;
+                try { listener.OnControllerColliderHit(new(this, bump.Other, bump.Point + middle, bump.Normal, MathF.Max(-Vector3.Dot(pace, bump.Normal), 0))); }
+                catch (Exception e) { Log.Failure(sceneObject.Components[c], nameof(IControllerColliderHit.OnControllerColliderHit), e); }
+            }
+        }
+        return flags;
+    }
+}
