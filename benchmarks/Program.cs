@@ -11,6 +11,7 @@ var window = new Lazy<GameWindow>(static () => GameWindow.TryOpen("Benchmarks", 
 [
     ("backend", BackendMeasures.Run),
     ("physics", PhysicsMeasures.Run),
+    ("walking", WalkingMeasures.Run),
     ("guns", GunMeasures.Run),
     ("render", report => RenderMeasures.Run(report, window.Value)),
     ("scenes", report => SceneMeasures.Run(report, window.Value)),
