@@ -1,0 +1,218 @@
+using System.Collections.Concurrent;
+using System.Numerics;
+using Tolerance.Backend.Data;
+using Tolerance.Engine;
+using Tolerance.Game.Guns;
+
+namespace Tolerance.Content.Characters.Arms;
+
+/// <summary>
+/// The player's own arms, in his own outfit, with a gun in their hands. It belongs below the camera. Its animator plays the clips of
+/// <see cref="ArmClips"/>; they move the gun and say where the left hand is, and the arms follow.
+/// </summary>
+public sealed class FirstPersonArms : Component
+{
+    private static readonly ConcurrentDictionary<string, Lazy<Mesh>> Sewn = [];
+    private static readonly Dictionary<string, Material> Dyed = [];
+    /// <summary>Around which the gun sways and turns: the shooting hand.</summary>
+    private static readonly Vector3 Pivot = new(0.11f, -0.17f, 0.34f);
+    private static readonly Vector3 Shoulder = new(0.185f, -0.235f, -0.10f);
+
+    private readonly Transform[] bones = new Transform[ArmsCut.Bones * 2];
+    private Transform carry = null!, act = null!;
+    private Holds? holds;
+    private Vector3 hip, aimed;
+    private Quaternion hipTurn, aimedTurn;
+    private float aim;
+    private readonly HandPose[] hands = [new(), new()];
+
+    public GunObject? gun { get; private set; }
+    public GrenadeInHand? grenade { get; private set; }
+    public Animator animator { get; private set; } = null!;
+    /// <summary>Whether the player looks through the sights.</summary>
+    public bool aims;
+    public float aimSeconds = 0.18f;
+    /// <summary>0 at the hip, 1 with the eye behind the sights.</summary>
+    public float aiming => aim * aim * (3 - 2 * aim);
+
+    // What clips drive: how far the left hand has left the gun for each of these.
+    internal float toMagazine, toPouch, toBolt, toGate, toAway;
+
+    /// <summary>The mesh of an outfit's arms. It is kept; ask early and aside, since the first time takes long.</summary>
+    public static Mesh MeshOf(Outfit outfit) => Sewn.GetOrAdd(outfit.Name, _ => new(() => ArmsCut.Sew(outfit))).Value;
+
+    public static FirstPersonArms Make(Outfit outfit, Transform eye)
+    {
+        var arms = new SceneObject("Arms", eye).AddComponent<FirstPersonArms>();
+        arms.carry = new SceneObject(ArmClips.Carry, arms.transform).transform;
+        arms.carry.localPosition = Pivot;
+        arms.act = new SceneObject(ArmClips.Act, arms.carry).transform;
+        var skeleton = new SceneObject("Bones", arms.transform).transform;
+        for (var i = 0; i < arms.bones.Length; i++)
+        {
+            var side = i < ArmsCut.Bones ? "Right " : "Left ";
+            arms.bones[i] = new SceneObject(side + i % ArmsCut.Bones, skeleton).transform;
+        }
+        var renderer = new SceneObject("Sleeves and Gloves", arms.transform).AddComponent<SkinnedMeshRenderer>();
+        renderer.castShadows = false; // shoulders without a body would darken the hands, and look odd on the ground
+        if (!Dyed.TryGetValue(outfit.Name, out var material)) Dyed[outfit.Name] = material = outfit.Dye();
+        (renderer.bones, renderer.mesh, renderer.sharedMaterial) = (arms.bones, MeshOf(outfit), material);
+        arms.animator = arms.sceneObject.AddComponent<Animator>();
+        return arms;
+    }
+
+    /// <summary>Takes a gun as it is built. The last one is handed back to whoever gave it.</summary>
+    public void Hold(GunObject next)
+    {
+        Drop();
+        gun = next;
+        next.transform.SetParent(act, keepWorldPose: false);
+        next.transform.SetLocalPose(Vector3.Zero, Quaternion.Identity);
+        holds = new Holds(next);
+        animator.controller = ArmClips.For(next, holds);
+        FindPlaces(next, holds.Kind);
+    }
+
+    public void Hold(GrenadeInHand next)
+    {
+        Drop();
+        grenade = next;
+        next.transform.SetParent(act, keepWorldPose: false);
+        next.transform.SetLocalPose(new Vector3(0.135f, -0.185f, 0.40f) - Pivot, Angles.ToRotation(6, -14, -12));
+        animator.controller = ArmClips.Throwing;
+    }
+
+    private void Drop()
+    {
+        if (gun.IsAlive()) gun!.transform.SetParent(null);
+        if (grenade.IsAlive()) grenade!.transform.SetParent(null);
+        (gun, grenade, holds, aim) = (null, null, null, 0);
+        (toMagazine, toPouch, toBolt, toGate, toAway) = (0, 0, 0, 0, 0);
+    }
+
+    /// <summary>Where the gun is at the hip, and where the eye is behind its sights.</summary>
+    private void FindPlaces(GunObject held, GunHold kind)
+    {
+        var hand = held.GetPoint("hand") is { } web ? held.transform.InverseTransformPoint(web.position) : default;
+        (var at, hipTurn) = kind switch
+        {
+            GunHold.Pistol => (new Vector3(0.080f, -0.132f, 0.42f), Angles.ToRotation(-1.5f, -4, -3)),
+            GunHold.Blade => (new Vector3(0.190f, -0.175f, 0.40f), Angles.ToRotation(-38, -34, 14)),
+            _ => (new Vector3(0.118f, -0.172f, 0.35f), Angles.ToRotation(-1, -2.5f, -2)),
+        };
+        hip = at - Vector3.Transform(hand, hipTurn);
+        (aimed, aimedTurn) = (hip, hipTurn);
+        if (held.GetCurrentActiveSight() is not { } sight) return;
+        (aimed, aimedTurn) = (sight.aimDownSightGunPos, Angles.ToRotation(sight.aimDownSightGunRot));
+        // Over open sights the head stays behind the receiver.
+        if (!sight.customCamLens) aimed.Z += kind == GunHold.Shouldered ? 0.045f : 0.08f;
+    }
+
+    protected override void Update()
+    {
+        aim = Math.Clamp(aim + (aims && holds?.Kind != GunHold.Blade ? 1 : -1) * Time.deltaTime / aimSeconds, 0, 1);
+        // Aimed, a step is felt much less.
+        animator.SetLayerWeight(0, 1 - 0.86f * aiming);
+    }
+
+    protected override void LateUpdate()
+    {
+        if (gun.IsAlive() && holds is not null)
+        {
+            gun!.transform.SetLocalPose(Vector3.Lerp(hip, aimed, aiming) - Pivot, Quaternion.Slerp(hipTurn, aimedTurn, aiming));
+            hands[0].Take(gun.body, holds.Right);
+            hands[1].Take(holds.Kind == GunHold.Blade ? carry : holds.LeftOn, holds.Left);
+            MoveLeft(holds);
+        }
+        else if (grenade.IsAlive()) grenade!.Pose(hands[0], hands[1], transform);
+        for (var side = 0; side < 2; side++) PoseArm(hands[side], side == 0);
+    }
+
+    private void MoveLeft(Holds held)
+    {
+        if (held.IsFedByHand) FollowLoading();
+        var left = hands[1];
+        var pouch = transform.TransformPoint(new(-0.20f, -0.52f, 0.12f));
+        var down = Quaternion.Normalize(transform.rotation * Grasp.Facing(new(0.4f, -0.5f, 0.8f), new(-0.8f, 0.3f, 0.3f)));
+        if (held.Magazine is { } magazine)
+        {
+            // The old magazine goes with the hand, and the new one comes with it.
+            if (toPouch > 0) magazine.On.position += (pouch - transform.TransformPoint(new(0, -0.2f, 0.3f))) * toPouch;
+            left.Blend(magazine.On.TransformPoint(magazine.Grasp.Wrist), Quaternion.Normalize(magazine.On.rotation * magazine.Grasp.Turn), magazine.Grasp.Bent, toMagazine);
+        }
+        else left.Blend(pouch, down, Grasp.Loose, toPouch);
+        if (held.Bolt is { } bolt) left.Blend(bolt.On.TransformPoint(bolt.Grasp.Wrist), Quaternion.Normalize(bolt.On.rotation * bolt.Grasp.Turn), bolt.Grasp.Bent, toBolt);
+        if (toGate > 0 && gun!.GetPoint("hand") is { } web)
+        {
+            // A cartridge is pushed into the gate before the trigger.
+            var gate = gun.body.TransformPoint(gun.body.InverseTransformPoint(web.position) + new Vector3(-0.012f, -0.075f, 0.055f));
+            left.Blend(gate, Quaternion.Normalize(gun.body.rotation * Grasp.Facing(new(0.25f, 0.62f, 0.74f), new(-0.7f, -0.55f, 0.4f))), Pinch, toGate);
+        }
+        left.Blend(pouch, down, Grasp.Loose, toAway);
+        if (toGate > 0 || round is not null) ShowRound(left);
+    }
+
+    /// <summary>Cartridges go into a tube one by one, as often as the gun's rig says: the hand keeps time with the gun's own clip.</summary>
+    private void FollowLoading()
+    {
+        var state = gun!.gunAnim.GetCurrentAnimatorStateInfo();
+        var part = Math.Clamp(state.normalizedTime, 0, 1);
+        var loading = state.name is { } name && gun.reloadClip is { } clip && name.StartsWith(clip.name, StringComparison.Ordinal);
+        (toPouch, toGate) = (0, 0);
+        if (!loading) return;
+        if (state.name.EndsWith("_Load", StringComparison.Ordinal)) (toPouch, toGate) = (1, Smooth(part / 0.4f) * (1 - Smooth((part - 0.62f) / 0.38f)));
+        else toPouch = state.name.EndsWith("_Close", StringComparison.Ordinal) ? 1 - Smooth(part) : Smooth(part);
+    }
+
+    private static float Smooth(float x) { x = Math.Clamp(x, 0, 1); return x * x * (3 - 2 * x); }
+
+    /// <summary>The cartridge between the fingers.</summary>
+    private void ShowRound(HandPose left)
+    {
+        if (round is null)
+        {
+            round = new SceneObject("Cartridge", transform).AddComponent<MeshRenderer>();
+            round.sharedMaterial = Rooms.Props.Plain;
+        }
+        round.mesh = gun!.shellUnused?.GetComponent<MeshRenderer>()?.mesh;
+        round.sceneObject.SetActive(toGate > 0.15f && toGate + toPouch < 1.97f || toGate > 0.15f && toGate < 0.97f);
+        round.transform.SetPositionAndRotation(left.Wrist + Vector3.Transform(Grasp.Own(new Vector3(-0.036f, -0.040f, 0.128f), false), left.Turn), Quaternion.Normalize(left.Turn * Angles.ToRotation(-20, 10, 0)));
+    }
+    [NotCloned] private MeshRenderer? round;
+
+    private static readonly float[] Pinch = [0.25f, 0.45f, 0.3f, 0.65f, 0.7f, 0.35f, 0.7f, 0.75f, 0.4f, 0.95f, 0.9f, 0.5f, 1.0f, 1.0f, 0.5f, 0.5f, 0, 0, 0, 0];
+
+    private void PoseArm(HandPose hand, bool right)
+    {
+        var side = right ? 1 : -1;
+        var first = right ? 0 : ArmsCut.Bones;
+        var wrist = hand.Wrist;
+        var reach = transform.InverseTransformPoint(wrist);
+        // The shoulder comes along when the hand goes far or across.
+        var shoulder = transform.TransformPoint(Shoulder * new Vector3(side, 1, 1) + new Vector3(Math.Clamp(reach.X * 0.25f, -0.05f, 0.05f), Math.Clamp((reach.Y + 0.2f) * 0.3f, -0.05f, 0.1f), Math.Clamp((reach.Z - 0.30f) * 0.7f, -0.05f, 0.16f)));
+        // With a pistol held out before the eyes the elbows point outwards, so that the wrists stay straight.
+        var pole = transform.TransformDirection(Vector3.Normalize(holds?.Kind == GunHold.Pistol ? new(side * 0.78f, -0.85f, -0.1f) : new(side * 0.62f, -1, -0.15f)));
+        var elbow = TwoBone.Bend(shoulder, ref wrist, SleeveForm.Upper, SleeveForm.Lower, pole);
+        Vector3 upper = elbow - shoulder, lower = wrist - elbow;
+        var back = Vector3.Transform(Vector3.UnitY, hand.Turn);
+        Quaternion along = Angles.Look(lower, -pole), twisted = Angles.Look(lower, back);
+        Put(ArmBone.Upper, shoulder, Angles.Look(upper, -pole));
+        Put(ArmBone.Lower, elbow, Quaternion.Slerp(along, twisted, 0.35f));
+        Put(ArmBone.Wrist, Vector3.Lerp(elbow, wrist, 0.5f), Quaternion.Slerp(along, twisted, 0.9f));
+        Put(ArmBone.Hand, wrist, hand.Turn);
+        for (var finger = 0; finger < 5; finger++)
+        {
+            var form = Finger.All[finger];
+            var turn = hand.Turn;
+            var at = wrist + Vector3.Transform(Grasp.Own(form.Joints[0], right), turn);
+            for (var joint = 0; joint < 3; joint++)
+            {
+                turn = Quaternion.Normalize(turn * Grasp.Own(Grasp.Bend(finger, joint, hand.Bent), right));
+                Put(form.Bone + joint, at, turn);
+                at += Vector3.Transform(Grasp.Own(form.Joints[joint + 1] - form.Joints[joint], right), turn);
+            }
+        }
+
+        void Put(ArmBone bone, Vector3 at, Quaternion turn) => bones[first + (int)bone].SetPositionAndRotation(at, Quaternion.Normalize(turn));
+    }
+}
