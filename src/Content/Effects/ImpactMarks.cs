@@ -1,3 +1,4 @@
+using Tolerance.Content.Rooms.Proving;
 using Tolerance.Engine;
 using VantorFPSRuntime;
 using VantorFPSRuntime.SystemModules;
@@ -29,6 +30,8 @@ public static class ImpactMarks
             var storage = new PoolObjectStorage();
             storage.SetStorageData([Assets.Load<SceneObject>(TemplateOf(surface.name)).GetComponent<DecalObject>()!]);
             marks.Add(surface, storage);
+            foreach (Cover cover in Enum.GetValues<Cover>())
+                if (surface == (cover == Cover.Concrete ? Concrete : Dirt)) marks.Add(Surfaces.Pictures[(int)cover], storage);
         }
         return marks;
     }

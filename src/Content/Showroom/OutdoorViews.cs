@@ -1,6 +1,7 @@
 using System.Numerics;
 using Tolerance.Content.Rooms;
 using Tolerance.Content.Rooms.Outdoors;
+using Tolerance.Content.Rooms.Proving;
 using Tolerance.Content.Targets;
 using Tolerance.Engine;
 
@@ -9,7 +10,7 @@ namespace Tolerance.Content.Showroom;
 /// <summary>The places outdoors as the player will see them. N goes on to the next place to stand, G takes the rifle up or down, Z looks through a glass.</summary>
 public sealed class OutdoorViews : Component
 {
-    private static readonly string[] Places = [MelonFarm.Address, RooftopDuel.Address, ValleyDuel.Address, TrialsCourse.Address, QuarryGallery.Address];
+    private static readonly string[] Places = [MelonFarm.Address, RooftopDuel.Address, ValleyDuel.Address, TrialsCourse.Address, QuarryGallery.Address, ProvingGround.Address];
     private const float EyeHeight = 1.62f;
 
     private string address = "";

@@ -12,6 +12,7 @@ public static class OutdoorContent
         Assets.RegisterTemplate(ValleyDuel.Address, ValleyDuel.Build);
         Assets.RegisterTemplate(TrialsCourse.Address, TrialsCourse.Build);
         Assets.RegisterTemplate(QuarryGallery.Address, QuarryGallery.Build);
+        Assets.RegisterTemplate(Proving.ProvingGround.Address, Proving.ProvingGround.Build);
     }
 
     /// <summary>Lets a camera see the sky and the land under it.</summary>

@@ -1,0 +1,29 @@
+using System.Numerics;
+using Tolerance.Content.Rooms.Outdoors;
+using Tolerance.Content.Rooms.Proving;
+using Tolerance.Engine;
+using Tolerance.Engine.Navigation;
+
+namespace Tolerance.Content.Tests.Rooms;
+
+public class ProvingGroundTests
+{
+    [Fact]
+    public void Everybody_has_ground_to_stand_on_and_a_way_to_all_the_others()
+    {
+        using var game = new HeadlessGame();
+        OutdoorContent.Register();
+        Transform place = Assets.Instantiate(ProvingGround.Address).transform;
+        game.Advance(0.1f);
+        Vector3 start = place.Find("Player Start")!.position;
+        var path = new NavMeshPath();
+        var problems = new List<string>();
+        foreach (string group in new[] { "Cover", "Agent Starts", "Respawns", "Pick-up Spots", "Patrols" })
+            foreach (Transform spot in place.Find(group)!.sceneObject.GetComponentsInChildren<Transform>().FindAll(static spot => spot.childCount == 0))
+                if (!WalkableArea.FindNearest(spot.position, 0.3f, out _)) problems.Add($"{spot.parent!.name}/{spot.name} at {spot.position} is no place to stand");
+                else if (WalkableArea.FindPath(start, spot.position, path) != PathStatus.Complete) problems.Add($"No way leads to {spot.parent!.name}/{spot.name} at {spot.position}");
+        foreach ((string storey, float height) in new[] { ("upstairs", 3.06f), ("onto the roof", 5.88f) })
+            if (WalkableArea.FindPath(start, place.Find("Tall House")!.TransformPoint(new(4, height, 3)), path, within: 0.5f) != PathStatus.Complete) problems.Add($"No way leads {storey} in the tall house");
+        Assert.True(problems.Count == 0, string.Join("\n", problems));
+    }
+}
