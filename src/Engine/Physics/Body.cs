@@ -42,7 +42,7 @@ internal sealed class Body
     {
         (Place, Owner) = (place, owner);
         Solver = Physics.Simulation.World.CreateRigidBody();
-        Solver.MotionType = MotionType.Static;
+        (Solver.MotionType, Solver.Tag) = (MotionType.Static, owner);
     }
 
     public bool IsDynamic => Solver.Data.MotionType == MotionType.Dynamic;
