@@ -1,4 +1,4 @@
-using Tolerance.Content.Showroom;
+using Tolerance.Showroom;
 using Tolerance.Desktop;
 using Tolerance.Engine;
 using Tolerance.Game;

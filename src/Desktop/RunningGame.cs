@@ -1,3 +1,4 @@
+using Tolerance.Showroom;
 using Tolerance.Content;
 using Tolerance.Content.Screens.Shell;
 using Tolerance.Engine;
@@ -14,6 +15,7 @@ public static class RunningGame
         World.Reset();
         Preferences.Open(Path.Combine(options.Folder, "preferences.json"));
         Catalogue.Register();
+        Stages.Register();
         InputReceiver.Initialize();
         OnlineManagers.Start(options.Folder, options.HostedTitle, options.Seed);
         Scenes.Load(options.Scene ?? ShellContent.FirstScene).Forget("The first scene");

@@ -1,4 +1,4 @@
-using Tolerance.Content.Showroom;
+using Tolerance.Showroom;
 using Tolerance.Content.Targets;
 using Tolerance.Engine;
 using VantorFPSRuntime;
@@ -14,6 +14,7 @@ public class FiringBenchTests
         var errors = new List<string>();
         Log.Written += Note;
         Catalogue.Register();
+        Stages.Register();
         Scenes.Load(FiringBench.Scene);
         game.Advance(24); // twice through all targets: all marks and cases are in use by then
         int objects = Count();

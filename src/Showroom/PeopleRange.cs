@@ -1,0 +1,55 @@
+using Tolerance.Content.Characters;
+using System.Numerics;
+using Tolerance.Content.Rooms;
+using Tolerance.Engine;
+
+namespace Tolerance.Showroom;
+
+/// <summary>People with guns on the indoor range: one who aims, one who walks his lane, one who waits.</summary>
+public static class PeopleRange
+{
+    public const string Scene = "People Range";
+
+    public static void Register()
+    {
+        Scenes.Register(Scene, () => Build(new(0, 1.62f, 0.4f), new(0.1f, 1.25f, 6), 50,
+            (Outfit.All[0], GunID.M4, new(-0.75f, 0, 4.2f), 165, true), (Outfit.All[1], GunID.MB590, new(0.95f, 0, 4.9f), 205, false), (Outfit.All[4], GunID.GLOCK, new(0.15f, 0, 7.5f), 172, true)));
+        Scenes.Register(Scene + " Rifle", () => Build(new(-0.35f, 1.45f, 2.2f), new(0.12f, 1.22f, 5), 40, (Outfit.All[0], GunID.M4, new(0.05f, 0, 4.7f), 222, true)));
+        Scenes.Register(Scene + " Pistol", () => Build(new(0.5f, 1.5f, 2.3f), new(-0.1f, 1.2f, 5), 40, (Outfit.All[4], GunID.GLOCK, new(0.05f, 0, 4.8f), 143, true)));
+        Scenes.Register(Scene + " Shotgun", () => Build(new(-0.2f, 1.5f, 2.1f), new(0.05f, 1.17f, 5), 40, (Outfit.All[1], GunID.MB590, new(0, 0, 4.7f), 170, false)));
+        Scenes.Register(Scene + " Outfits", () => Build(new(0, 1.45f, 0.6f), new(0, 1.08f, 5), 38, [.. Enumerable.Range(0, 6).Select(i =>
+            (Outfit.All[i], new[] { GunID.M4, GunID.AK, GunID.SCAR, GunID.MP5, GunID.GLOCK, GunID.SVD }[i], new Vector3((i - 2.5f) * 0.88f, 0, 5.2f + MathF.Abs(i - 2.5f) * 0.12f), 192f - i * 5, false))]));
+        Scenes.Register(Scene + " Near", () => Build(new(0, 1.55f, 2.9f), new(0.05f, 1.18f, 5), 46, (Outfit.All[2], GunID.SCAR, new(-0.42f, 0, 5), 150, false), (Outfit.All[3], GunID.MP5, new(0.48f, 0, 5.05f), 200, false)));
+        Scenes.Register(Scene + " Boots", () => Build(new(0, 0.75f, 3.4f), new(0.05f, 0.45f, 5), 40, (Outfit.All[2], GunID.SCAR, new(-0.42f, 0, 5), 150, false), (Outfit.All[0], GunID.MP5, new(0.48f, 0, 5.05f), 250, false)));
+        Scenes.Register(Scene + " Duel", BuildDuel);
+        Scenes.Register(Scene + " Six", () => Build(new(0, 1.62f, 0.4f), new(0.1f, 1.25f, 6), 60, [.. Enumerable.Range(0, 6).Select(i =>
+            (Outfit.All[i], new[] { GunID.M4, GunID.AK, GunID.SCAR, GunID.MP5, GunID.GLOCK, GunID.SVD }[i], new Vector3((i % 3 - 1) * 1.5f, 0, 4.5f + i * 1.5f), 165f + i * 7, i % 2 == 0))]));
+    }
+
+    /// <summary>An opponent who patrols the hall and fires at the camera.</summary>
+    private static void BuildDuel()
+    {
+        var (camera, people) = Build(new(0, 1.6f, 0.4f), new(0.2f, 1.2f, 5), 46, (Outfit.All[0], GunID.M4, new(-1.6f, 0, 6), 90, false));
+        var gunner = people[0];
+        var sentry = gunner.sceneObject.AddComponent<Sentry>();
+        (sentry.gunner, sentry.posts, sentry.foe) = (gunner, [new(0.9f, 0, 4.6f), new(-0.7f, 0, 6.5f), new(1.6f, 0, 9)], camera.transform);
+    }
+
+    private static (Camera, List<Gunner>) Build(Vector3 eye, Vector3 towards, float opening, params (Outfit Outfit, GunID Gun, Vector3 Place, float Degrees, bool Aims)[] people)
+    {
+        Assets.Instantiate(RangeHall.Address);
+        var camera = new SceneObject("Camera").AddComponent<Camera>();
+        (camera.fieldOfView, camera.exposure) = (opening, 0.95f);
+        camera.transform.position = eye;
+        camera.transform.LookAt(towards);
+        var gunners = new List<Gunner>();
+        foreach (var (outfit, gun, place, degrees, aims) in people)
+        {
+            var gunner = Gunner.Make(outfit, gun);
+            gunner.transform.SetPositionAndRotation(place, Angles.ToRotation(0, degrees, 0));
+            gunner.aims = aims;
+            gunners.Add(gunner);
+        }
+        return (camera, gunners);
+    }
+}

@@ -1,0 +1,24 @@
+using System.Numerics;
+using Tolerance.Engine;
+
+namespace Tolerance.Showroom;
+
+/// <summary>Puts a thing back where it stood some time after it was knocked away.</summary>
+internal sealed class Restack : Component
+{
+    private const float Moved = 0.3f, Patience = 12;
+    private Vector3 place;
+    private Quaternion turn;
+    private float away;
+
+    protected override void Awake() => (place, turn) = (transform.position, transform.rotation);
+
+    protected override void Update()
+    {
+        away = Vector3.Distance(transform.position, place) > Moved ? away + Time.deltaTime : 0;
+        if (away < Patience) return;
+        var body = GetComponent<Rigidbody>()!;
+        (body.velocity, body.angularVelocity) = (Vector3.Zero, Vector3.Zero);
+        transform.SetPositionAndRotation(place, turn);
+    }
+}

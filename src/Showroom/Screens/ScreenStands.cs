@@ -1,0 +1,80 @@
+using Tolerance.Engine;
+
+namespace Tolerance.Showroom.Screens;
+
+/// <summary>Every page of the game with made-up content, to judge its look without playing up to it.</summary>
+public static class ScreenStands
+{
+    public static void Register()
+    {
+        Add("Gun Selection", WorkshopStand.Selection);
+        Add("Gun Tutorial", WorkshopStand.Tutorial);
+        Add("Racks", RackStand.Browsing);
+        Add("Rack Gun Chosen", RackStand.Chosen);
+        Add("Rack Saving", RackStand.Saving);
+        Add("Rack Customising", RackStand.Customising);
+        Add("Rack Buying", RackStand.Buying);
+        Add("Build", WorkshopStand.Build);
+        Add("Rail", WorkshopStand.Rail);
+        Add("Finish", WorkshopStand.Finish);
+        Add("Reticle", WorkshopStand.Reticle);
+        Add("Purchase", WorkshopStand.Purchase);
+        Add("Level Track", WorkshopStand.Track);
+        Add("Level Up", WorkshopStand.LevelUp);
+        Add("Practice", RangeStand.Practice);
+        Add("Event", RangeStand.Event);
+        Add("Event Start", RangeStand.EventStart);
+        Add("Event Result", RangeStand.EventResult);
+        Add("Trials Result", RangeStand.TrialsResult);
+        Add("Duel Searching", RangeStand.DuelSearching);
+        Add("Duel Versus", RangeStand.DuelVersus);
+        Add("Duel Round", RangeStand.DuelRound);
+        Add("Duel Round Won", RangeStand.DuelRoundWon);
+        Add("Duel Victory", RangeStand.DuelVictory);
+        Add("Duel Defeat", RangeStand.DuelDefeat);
+        Add("Simulator", RangeStand.Simulator);
+        Add("Shop Featured", ShopStand.Featured);
+        Add("Shop Crates", ShopStand.Crates);
+        Add("Crate Odds", ShopStand.Odds);
+        Add("Crate Opening", ShopStand.Opened);
+        Add("Crate Ten Cards", ShopStand.TenCards);
+        Add("Crate One Card", ShopStand.OneCard);
+        Add("Shop Customise", ShopStand.Customise);
+        Add("Shop Supply", ShopStand.Supply);
+        Add("Shop Gold", ShopStand.Gold);
+        Add("Shop Cash", ShopStand.Cash);
+        Add("Shop Tickets", ShopStand.Tickets);
+        Add("Mini Shop", ShopStand.Mini);
+        Add("Shop Medals", ShopStand.Medals);
+        Add("Reward Bundle", RewardStand.Bundle);
+        Add("Reward Single", RewardStand.Single);
+        Add("Reward Supply", RewardStand.Supply);
+        Add("Daily Calendar", RewardStand.Calendar);
+        Add("Missions", RewardStand.MissionsOpen);
+        Add("Missions Done", RewardStand.MissionsDone);
+        Add("Achievements", RewardStand.Achievements);
+        Add("Achievement Notice", RewardStand.AchievementNotice);
+        Add("Weekly Event", EventStand.WeeklyList);
+        Add("Weekly Event Details", EventStand.WeeklyDetails);
+        Add("Weekly Event Claim", EventStand.WeeklyClaim);
+        Add("Gun Viewer", EventStand.GunViewer);
+        Add("Weekly Event Info", EventStand.WeeklyInfo);
+        Add("Duel Board", EventStand.DuelBoard);
+        Add("Duels", EventStand.Duels);
+        Add("Contest", EventStand.ContestPage);
+        Add("Contest Entry", EventStand.ContestEntry);
+        Add("Contest End", EventStand.ContestEnd);
+        Add("Vote", EventStand.Voting);
+        Add("Voted", EventStand.Voted);
+        Add("Lucky Box", EventStand.LuckyBox);
+    }
+
+    private static void Add(string name, Action build) => Scenes.Register("Screen " + name, () => new SceneObject(name).AddComponent<Opening>().build = build);
+
+    /// <summary>Builds the page when the shell and the guns can be asked.</summary>
+    private sealed class Opening : Component
+    {
+        public Action build = null!;
+        protected override void Start() => build();
+    }
+}

@@ -1,0 +1,21 @@
+namespace Tolerance.Showroom;
+
+/// <summary>The scenes in which something is looked at by itself. No road of the game leads there.</summary>
+public static class Stages
+{
+    public static void Register()
+    {
+        EngineShow.Register();
+        GunWall.Register();
+        GunSheets.Register();
+        Screens.ScreenStands.Register();
+        FiringBench.Register();
+        PlaceViews.Register();
+        OutdoorViews.Register();
+        Stroller.Register();
+        ArmViews.Register();
+        WalkingGround.Register();
+        PeopleSheets.Register();
+        PeopleRange.Register();
+    }
+}

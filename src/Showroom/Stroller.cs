@@ -1,0 +1,57 @@
+using System.Numerics;
+using Tolerance.Backend.Data;
+using Tolerance.Content.Characters.Arms;
+using Tolerance.Content.Rooms.Outdoors;
+using Tolerance.Content.Rooms.Proving;
+using Tolerance.Engine;
+
+namespace Tolerance.Showroom;
+
+/// <summary>Walks about the proving ground with a gun in hand: arrow keys go and turn, Shift runs.</summary>
+public sealed class Stroller : Component
+{
+    public const string Scene = "Proving Ground Walk";
+    private const float EyeHeight = 1.69f, TurnPerSecond = 95, Gravity = 9.81f;
+
+    private CharacterController body = null!;
+    private float heading, speed, falling;
+    private string gait = ArmClips.Idle;
+
+    public static void Register() => Scenes.Register(Scene, static () =>
+    {
+        Assets.Instantiate(ProvingGround.Address);
+        var eye = new SceneObject("Eye").AddComponent<Camera>();
+        OutdoorContent.Open(eye);
+        (eye.nearClip, eye.vignette) = (0.03f, 0.3f);
+        eye.transform.position = new(-13.2f, EyeHeight, 0.4f);
+        ArmTrial.Begin(eye, GunID.M4);
+        eye.sceneObject.AddComponent<Stroller>();
+    });
+
+    protected override void Start()
+    {
+        heading = transform.eulerAngles.Y;
+        body = sceneObject.AddComponent<CharacterController>();
+        (body.radius, body.height, body.stepOffset) = (0.26f, 1.8f, 0.4f);
+        body.center = new(0, body.height / 2 + body.skinWidth - EyeHeight, 0);
+    }
+
+    protected override void Update()
+    {
+        float ahead = (Input.GetKey(KeyCode.UpArrow) ? 1 : 0) - (Input.GetKey(KeyCode.DownArrow) ? 0.6f : 0);
+        bool runs = Input.GetKey(KeyCode.LeftShift) && ahead > 0;
+        heading += ((Input.GetKey(KeyCode.RightArrow) ? 1 : 0) - (Input.GetKey(KeyCode.LeftArrow) ? 1 : 0)) * TurnPerSecond * Time.deltaTime;
+        speed += (ahead * (runs ? 5.5f : 2.2f) - speed) * MathF.Min(1, Time.deltaTime * 9);
+        transform.rotation = Angles.ToRotation(0, heading, 0);
+        falling = body.isGrounded ? 1 : falling + Gravity * Time.deltaTime;
+        body.Move((transform.forward * speed - Vector3.UnitY * falling) * Time.deltaTime);
+        Carry(MathF.Abs(speed) < 0.3f ? ArmClips.Idle : runs ? ArmClips.Sprint : ArmClips.Walk);
+    }
+
+    private void Carry(string next)
+    {
+        if (next == gait) return;
+        gait = next;
+        sceneObject.GetComponentInChildren<FirstPersonArms>()?.animator.CrossFadeInFixedTime(next, 0.25f, 0);
+    }
+}

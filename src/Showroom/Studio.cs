@@ -1,0 +1,16 @@
+using Tolerance.Engine;
+using Tolerance.Game.Guns;
+
+namespace Tolerance.Showroom;
+
+/// <summary>What every stand of the showroom needs to show guns: the catalogue and good light.</summary>
+internal static class Studio
+{
+    public static void Begin(Transform scene, float intensity = 1)
+    {
+        if (!GunManager.Exists) Assets.Instantiate(GunManager.Address);
+        if (GunManager.instance.allGunsData.Count == 0) GunManager.instance.Initialize().Forget("The gun catalogue");
+        var studio = new SceneObject("Studio", scene).AddComponent<StudioLight>();
+        (studio.boxes, studio.followsCamera, studio.intensity) = (StudioLight.ForGuns(), true, intensity);
+    }
+}
