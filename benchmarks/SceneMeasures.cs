@@ -18,7 +18,7 @@ internal static class SceneMeasures
         RunningGame.Start(new StartOptions { Folder = folder, Seed = 1 });
         LogIn();
 
-        string menu = SceneTable.Name(SceneTable.MainMenu);
+        string menu = Place.Menu.SceneName();
         Measure(report, window, menu, garbage: 0);
         Measure(report, window, GunWall.Scene, garbage: 0);
         Measure(report, window, FiringBench.Scene, garbage: 1000);

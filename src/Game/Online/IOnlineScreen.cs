@@ -13,8 +13,8 @@ public interface IOnlineScreen
     /// <summary>How far the login is, from 0 to 1.</summary>
     void ShowLoginProgress(float share, string text) { }
     void ToggleLoadingScreen(bool state, bool loadingIcon, bool pos) { }
-    /// <summary>The spinner over the running page.</summary>
-    void ToggleSemiTransparentLoadingUI(bool state) { }
+    /// <summary>The waiting ring over the running page, until its holder lets it go.</summary>
+    IDisposable? ShowWaiting() => null;
     void SetChangeDisplayNamePanelState(bool state) { }
 
     void UpdatePlayerNameUI(string name) { }

@@ -22,7 +22,7 @@ public sealed partial class PlayFabManager
     /// <summary>Opens one crate, bought or free. Null if it was not opened; the player has then been told why.</summary>
     public async Task<CratePull?> RollOne(int crateSeries, bool isFree)
     {
-        screen.ToggleSemiTransparentLoadingUI(true);
+        using IDisposable? waiting = screen.ShowWaiting();
         List<ItemInstance>? items = isFree ? await OpenFreeCrate() : await Buy("1Pull", crateSeries, CratePrice(crateSeries));
         return items is null ? null : await FinishPull(items);
     }
@@ -30,7 +30,7 @@ public sealed partial class PlayFabManager
     /// <summary>Opens ten crates for the price of nine. The guns come ordered by rarity, common ones first.</summary>
     public async Task<CratePull?> RollTen(int crateSeries)
     {
-        screen.ToggleSemiTransparentLoadingUI(true);
+        using IDisposable? waiting = screen.ShowWaiting();
         if (await Buy("10Pull", crateSeries, 9 * CratePrice(crateSeries)) is not { } items) return null;
         CratePull pull = await FinishPull(items);
         return pull with { Guns = [.. pull.Guns.OrderBy(gun => GameTables.Shipped.Gun(gun).Rarity)] };
@@ -71,7 +71,6 @@ public sealed partial class PlayFabManager
         if (await Purchase(string.Create(CultureInfo.InvariantCulture, $"{pulls}_Series{series + 1}"), price, "GD") is { } items) return items;
         if (missing > 0) screen.ShowInsufficientGold(missing);
         else screen.ShowPurchaseError();
-        screen.ToggleSemiTransparentLoadingUI(false);
         return null;
     }
 
@@ -99,7 +98,6 @@ public sealed partial class PlayFabManager
         }
         await Task.WhenAll(reports);
         await PlayerDataManager.instance.UpdatePlayerInventory();
-        screen.ToggleSemiTransparentLoadingUI(false);
         return new(guns, refunds);
     }
 

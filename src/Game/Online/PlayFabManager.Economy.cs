@@ -44,10 +44,10 @@ public sealed partial class PlayFabManager
     public Task<bool> WatchAdGetCash() => Fetch("WatchAdGetCash");
     public Task<bool> WatchAdGetVotes() => Fetch("WatchAdGetVote");
 
-    /// <summary>Raises a gun by a level. When it answers, balances and inventory are up to date; the caller ends the spinner after its own step.</summary>
+    /// <summary>Raises a gun by a level. When it answers, balances and inventory are up to date.</summary>
     public async Task<bool> UpgradeGun(string itemInstanceID, int cardAmtReq)
     {
-        screen.ToggleSemiTransparentLoadingUI(true);
+        using IDisposable? waiting = screen.ShowWaiting();
         CloudAnswer answer = await CallFunction("UpgradeGun", new()
         {
             ["itemInstanceID"] = itemInstanceID, ["playerLevel"] = playerLevel, ["upgradeCardCost"] = cardAmtReq,
@@ -61,15 +61,13 @@ public sealed partial class PlayFabManager
     public async Task<List<ItemInstance>?> PurchaseItemAsync(string itemId, string virtualCurrency, int price)
     {
         Log.Info($"Buying: {itemId} {virtualCurrency}");
-        screen.ToggleSemiTransparentLoadingUI(true);
+        using IDisposable? waiting = screen.ShowWaiting();
         if (await Purchase(itemId, price, virtualCurrency, CatalogNames.FlashSales) is { } items)
         {
             await PlayerDataManager.instance.UpdatePlayerInventory();
-            screen.ToggleSemiTransparentLoadingUI(false);
             return items;
         }
         screen.ShowPurchaseError();
-        screen.ToggleSemiTransparentLoadingUI(false);
         return null;
     }
 
@@ -77,7 +75,7 @@ public sealed partial class PlayFabManager
     public async Task<bool> BuyRack(int rackIndex)
     {
         RackEntry rack = GameTables.Shipped.Racks.Racks[rackIndex];
-        screen.ToggleSemiTransparentLoadingUI(true);
+        using IDisposable? waiting = screen.ShowWaiting();
         int missing = rack.PriceGD - PlayerDataManager.instance.lastUpdatedGoldAmt;
         bool bought = await GrantItemsViaCloud(CatalogNames.Racks, rack.ItemId, rack.PriceGD, "GD") is not null;
         if (bought)
@@ -88,7 +86,6 @@ public sealed partial class PlayFabManager
         }
         else if (missing > 0) screen.ShowInsufficientGold(missing);
         else screen.ShowPurchaseError();
-        screen.ToggleSemiTransparentLoadingUI(false);
         return bought;
     }
 
@@ -113,7 +110,7 @@ public sealed partial class PlayFabManager
     /// <summary>A payment and a grant. When the item cannot be fetched, the price is asked back.</summary>
     private async Task<bool> PayThenFetch(string function, int price, string catalog, string item, Func<Task<bool>> refund)
     {
-        screen.ToggleSemiTransparentLoadingUI(true);
+        using IDisposable? waiting = screen.ShowWaiting();
         CloudAnswer paid = await CallFunction(function, new() { ["price"] = price });
         if (!paid.Succeeded)
         {
@@ -128,13 +125,12 @@ public sealed partial class PlayFabManager
             return false;
         }
         await PlayerDataManager.instance.UpdateCurrencyUI();
-        screen.ToggleSemiTransparentLoadingUI(false);
         return true;
     }
 
     private async Task<bool> Exchange(string function, string priceName, int price, PAYMENT payment)
     {
-        screen.ToggleSemiTransparentLoadingUI(true);
+        using IDisposable? waiting = screen.ShowWaiting();
         CloudAnswer answer = await CallFunction(function, new() { [priceName] = price });
         PlayerDataManager wallet = PlayerDataManager.instance;
         if (answer.Says("Not enough"))
@@ -144,17 +140,15 @@ public sealed partial class PlayFabManager
         }
         else if (!answer.Succeeded) screen.ShowTryAgain();
         await wallet.UpdateCurrencyUI();
-        screen.ToggleSemiTransparentLoadingUI(false);
         return answer.Succeeded;
     }
 
     /// <summary>Fetches a reward that is waiting: the service knows whether it is.</summary>
     private async Task<bool> Fetch(string function)
     {
-        screen.ToggleSemiTransparentLoadingUI(true);
+        using IDisposable? waiting = screen.ShowWaiting();
         if (!(await CallFunction(function)).Succeeded) return Failed();
         await PlayerDataManager.instance.UpdateCurrencyUI();
-        screen.ToggleSemiTransparentLoadingUI(false);
         return true;
     }
 }

@@ -71,10 +71,9 @@ public sealed partial class PlayFabManager
         ? PlayerDataManager.instance.AddCustomDataAfterRandomResult(gun.ItemInstanceId, count, updateInventory: false)
         : PlayerDataManager.instance.AddItemCount(gun.ItemId, count, updateInventory: false);
 
-    /// <summary>Ends the spinner and tells the player to try again.</summary>
+    /// <summary>Tells the player to try again.</summary>
     private bool Failed()
     {
-        screen.ToggleSemiTransparentLoadingUI(false);
         screen.ShowTryAgain();
         return false;
     }

@@ -23,10 +23,7 @@ public sealed partial class PlayFabManager
             screen.ShowAccountAlreadyLinked(platform);
             return false;
         }
-        screen.ToggleSemiTransparentLoadingUI(true);
-        if (await GetPlatformCode(platform) is not { } code) return Failed();
-        Reply<Session> existing = await LogInWith(platform, code);
-        screen.ToggleSemiTransparentLoadingUI(false);
+        if (await LookUp(platform) is not { } existing) return Failed();
         if (existing.Succeeded)
         {
             screen.ShowAccountAlreadyLinked(platform);
@@ -61,7 +58,7 @@ public sealed partial class PlayFabManager
 
     private async Task<bool> Link(Session guest, Platform platform)
     {
-        screen.ToggleSemiTransparentLoadingUI(true);
+        using IDisposable? waiting = screen.ShowWaiting();
         if (await GetPlatformCode(platform) is not { } code) return Failed();   // the first code was spent on the look-up
         Reply<EmptyResult> reply = await (platform == Platform.Apple ? guest.LinkApple(code) : guest.LinkGooglePlayGamesServicesAccount(code));
         if (!reply.Succeeded)
@@ -74,7 +71,6 @@ public sealed partial class PlayFabManager
         Preferences.SetString(Keys.LoginType, platform == Platform.Apple ? "iOS" : "Android");
         Preferences.Save();
         AccountLinked?.Invoke(platform);
-        screen.ToggleSemiTransparentLoadingUI(false);
         screen.ShowAccountLinkedSucessfully();
         return true;
     }
@@ -90,10 +86,16 @@ public sealed partial class PlayFabManager
     private void HandlePlayFabErrors(BackendError error, Platform platform)
     {
         Log.Error("PlayFab Error: " + error.Report());
-        screen.ToggleSemiTransparentLoadingUI(false);
         if (error.Code is BackendErrorCode.AccountAlreadyLinked or BackendErrorCode.LinkedAccountAlreadyClaimed or BackendErrorCode.LinkedIdentifierAlreadyClaimed)
             screen.ShowAccountAlreadyLinked(platform);
         else screen.ShowLinkAccountErrorMessage(error);
+    }
+
+    /// <summary>Whether the identity has an account; null if the player didn't identify himself. He waits for this alone, not for his own decision.</summary>
+    private async Task<Reply<Session>?> LookUp(Platform platform)
+    {
+        using IDisposable? waiting = screen.ShowWaiting();
+        return await GetPlatformCode(platform) is { } code ? await LogInWith(platform, code) : null;
     }
 
     private Task<Reply<Session>> LogInWith(Platform platform, string code) => platform == Platform.Apple

@@ -29,7 +29,8 @@ public sealed class EconomyTests
         int gold = game.Wallet.lastUpdatedGoldAmt;
         Assert.Null(game.Get(game.Online.RollOne(0, isFree: false)));
         Assert.True(game.Wallet.lastUpdatedGoldAmt < gold);                      // it was sold all the same, and the player sees it
-        Assert.Equal("ToggleSemiTransparentLoadingUI False", game.Screen.Calls.Last(call => call.StartsWith("ToggleSemi")));
+        Assert.Contains("ShowWaiting", game.Screen.Calls);
+        Assert.Equal(0, game.Screen.Waits);
     }
 
     [Fact]

@@ -102,6 +102,9 @@ public class Recorder : DispatchProxy
 {
     public List<string> Calls { get; } = [];
 
+    /// <summary>How many operations keep the player waiting.</summary>
+    public int Waits { get; private set; }
+
     /// <summary>Answers for the player: what to do when a screen comes up.</summary>
     public Dictionary<string, Func<Task>> Answers { get; } = [];
 
@@ -109,6 +112,9 @@ public class Recorder : DispatchProxy
     {
         Calls.Add(string.Join(' ', arguments!.Prepend(method!.Name)));
         Task answer = Answers.TryGetValue(method.Name, out Func<Task>? player) ? player() : Task.CompletedTask;
+        if (method.ReturnType == typeof(IDisposable)) { Waits++; return new Wait(this); }
         return method.ReturnType == typeof(Task) ? answer : null;
     }
+
+    private sealed class Wait(Recorder screen) : IDisposable { public void Dispose() => screen.Waits--; }
 }

@@ -152,10 +152,10 @@ public sealed class StartTests : IDisposable
         menu.LoadMainMenuGun("""{ "selectedGun": true, "rackIndex": 0, "rackSlotIndex": 0 }""");
         SceneObject first = menu.menuGunSlotDisplay!.sceneObject;
         Scenes.Register("SR_Practice", () => new SceneObject("Lane"));
-        GameManager.instance.LoadScene(1);
+        GameManager.instance.LoadScene(Place.Practice);
         online.Game.Advance(1);
         Assert.False(first.IsAlive());
-        GameManager.instance.LoadScene(0);
+        GameManager.instance.LoadScene(Place.Menu);
         online.Game.Advance(1);
         Assert.True(menu.menuGunSlotDisplay.IsAlive());
         Assert.False(MenuStage.current!.houseGun.activeSelf);

@@ -65,8 +65,8 @@ internal static class Popups
         Canvas canvas = Canvas.Make("Waiting Canvas", Order.Waiting, shell.transform);
         Plate scrim = Widgets.Scrim(canvas.transform, Style.WaitingScrim);
         Widgets.Waiting(scrim.transform);
-        shell.semiTransLoadingUI = scrim.sceneObject;
         scrim.sceneObject.SetActive(false);
+        shell.waitingRing = new(scrim.sceneObject);
     }
 
     private static Plate Backdrop(UIManager shell, string name, int order) => Widgets.Scrim(Canvas.Make(name, order, shell.transform).transform);

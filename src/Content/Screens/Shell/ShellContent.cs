@@ -16,29 +16,15 @@ public static class ShellContent
         Icons.Load();
         GameLayers.Name();
         Scenes.Register(FirstScene, BuildStart);
-        Scenes.Register(SceneTable.Name(SceneTable.MainMenu), MenuSet.Build);
+        Scenes.Register(Place.Menu.SceneName(), MenuSet.Build);
+        // Who has a screen of his own registers it over this.
+        foreach (ManagerEntry manager in Managers.All) Assets.RegisterTemplate(manager.Address, manager.MakePlain);
         Assets.RegisterTemplate(nameof(MainMenuManager), MainMenuScreen.Build);
         Assets.RegisterTemplate(nameof(SettingsManager), SettingsScreen.Build);
         Assets.RegisterTemplate(nameof(NewsManager), NewsScreen.Build);
         foreach (NewsEntry sale in GameTables.Shipped.Texts.SaleNews) Assets.RegisterTemplate($"News Item Weekly Sale {sale.Name} Prefab", () => NewsScreen.Sale(sale));
         Assets.RegisterTemplate("Scene Navi Button Prefab", NavigationStrip.Card);
-        Manager<WorkshopManager>();
-        Manager<GunRackManager>();
-        Manager<GunSimulatorManager>();
-        Manager<ShootingRangeManager>();
-        Manager<ShopManager>();
-        Manager<WeeklyEventManager>();
-        Manager<PVPEventManager>();
-        Manager<ContestManager>();
-        Manager<DailyRewardManager>();
-        Manager<DailyMissionsManager>();
-        Manager<AchievementManager>();
-        Manager<PlayerDataManager>();
     }
-
-    /// <summary>A manager without a screen of its own yet.</summary>
-    private static void Manager<T>() where T : Component, new() =>
-        Assets.RegisterTemplate(typeof(T).Name, static () => new SceneObject(typeof(T).Name).AddComponent<T>().sceneObject);
 
     private static void BuildStart()
     {

@@ -114,7 +114,7 @@ public sealed partial class UI_StatsRadarChart
     {
         float[] start = [.. radarValues], targets = Targets();
         foreach (Text label in statDisplays) label.color = Color.white;
-        bool trials = GameManager.Exists && GameManager.instance.currentSceneIndex == TrialsScene;
+        bool trials = GameManager.Exists && GameManager.instance.currentSceneIndex == Place.Trials;
         if (trials) AudioManager.instance.PlayTrialsTickAudio();
         for (float elapsed = 0; elapsed < radarAnimationDuration;)
         {

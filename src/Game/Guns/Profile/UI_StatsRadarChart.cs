@@ -9,7 +9,6 @@ namespace Tolerance.Game.Guns;
 /// </summary>
 public sealed partial class UI_StatsRadarChart : Component
 {
-    private const int TrialsScene = 13;
     private static readonly EngagementProfileType[] Axes =
         [EngagementProfileType.CQC, EngagementProfileType.Assault, EngagementProfileType.Marksman, EngagementProfileType.Sniper, EngagementProfileType.Support];
 

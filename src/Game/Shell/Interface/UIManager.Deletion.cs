@@ -42,9 +42,8 @@ public sealed partial class UIManager
 
     private async Task DeleteAccount()
     {
-        ToggleSemiTransparentLoadingUI(true);
+        using IDisposable waiting = ShowWaiting();
         bool deleted = await PlayFabManager.instance.DeleteMasterPlayer();
-        ToggleSemiTransparentLoadingUI(false);
         if (!deleted) { ShowTryAgain(); return; }
         deleteAccountBG.SetActive(false);
         SettingsManager.instance.CloseSettings();

@@ -12,7 +12,7 @@ public sealed partial class UIManager
     public CanvasGroup loadingScreen = null!;
     /// <summary>The magazine icon of the loading screen, at its bottom or in its middle.</summary>
     public SceneObject loadingIconBottom = null!, loadingIconMiddle = null!;
-    public SceneObject semiTransLoadingUI = null!;
+    public WaitingRing waitingRing = null!;
     public RectTransform simplePopup = null!;
     public SceneObject simplePopupBG = null!;
     public Text simplePopupText = null!;
@@ -20,7 +20,7 @@ public sealed partial class UIManager
     public LayoutGroup simplePopupContent = null!;
 
     private readonly List<Action> loadingScreenEndCallbacks = [];
-    [NotCloned] private Routine? semiTransLoadingUICorou, simplePopupCorou, loadingTimer;
+    [NotCloned] private Routine? simplePopupCorou, loadingTimer;
 
     public bool CheckLoadingScreenActive() => loadingScreen.sceneObject.activeInHierarchy && loadingScreen.enabled;
 
@@ -61,19 +61,8 @@ public sealed partial class UIManager
         }
     }
 
-    /// <summary>The waiting indicator, which takes all input. With a time it changes later and then calls back.</summary>
-    public void ToggleSemiTransparentLoadingUI(bool state, float timed = 0, Action? callback = null)
-    {
-        semiTransLoadingUICorou?.Stop();
-        if (timed <= 0) { semiTransLoadingUI.SetActive(state); return; }
-        semiTransLoadingUICorou = StartRoutine(ChangeLater());
-        IEnumerator ChangeLater()
-        {
-            yield return new WaitSeconds(timed);
-            semiTransLoadingUI.SetActive(state);
-            callback?.Invoke();
-        }
-    }
+    /// <summary>The player has to wait until the answer is let go: <c>using IDisposable waiting = UIManager.instance.ShowWaiting();</c></summary>
+    public IDisposable ShowWaiting() => waitingRing.Show();
 
     /// <summary>One line that goes by itself.</summary>
     public void ToggleSimplePopupUI(string text)

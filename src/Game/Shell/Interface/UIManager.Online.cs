@@ -57,10 +57,8 @@ public sealed partial class UIManager : IOnlineScreen
         Show(popup);
     }
 
-    /// <summary>Shows a popup in the place of the waiting indicator.</summary>
     private void Show(PopupData popup)
     {
-        ToggleSemiTransparentLoadingUI(false);
         SetupPopup(popup);
         TogglePopupUI(true);
     }
@@ -68,11 +66,11 @@ public sealed partial class UIManager : IOnlineScreen
     /// <summary>In these popups the no button leads to the shop; yes only closes.</summary>
     private void BindShopPopups()
     {
-        insufficientGoldPopupData.popupNoButtonCallback = () => ShopManager.instance.OpenShop(4);
-        insufficientCashPopupData.popupNoButtonCallback = () => ShopManager.instance.OpenShop(5);
-        insufficientTicketPopupData.popupNoButtonCallback = () => ShopManager.instance.OpenShop(6);
-        insufficientGoldMiniPopupData.popupNoButtonCallback = () => ShopManager.instance.ToggleMiniShop(true, 0);
-        insufficientCashMiniPopupData.popupNoButtonCallback = () => ShopManager.instance.ToggleMiniShop(true, 1);
+        insufficientGoldPopupData.popupNoButtonCallback = () => ShopManager.instance.OpenShop(ShopTab.Gold);
+        insufficientCashPopupData.popupNoButtonCallback = () => ShopManager.instance.OpenShop(ShopTab.Cash);
+        insufficientTicketPopupData.popupNoButtonCallback = () => ShopManager.instance.OpenShop(ShopTab.Tickets);
+        insufficientGoldMiniPopupData.popupNoButtonCallback = () => ShopManager.instance.ToggleMiniShop(true, ShopTab.Gold);
+        insufficientCashMiniPopupData.popupNoButtonCallback = () => ShopManager.instance.ToggleMiniShop(true, ShopTab.Cash);
     }
 
     public void ShowAccountNotFound(Platform platform)
@@ -156,10 +154,9 @@ public sealed partial class UIManager : IOnlineScreen
     public async Task ShowMenuAfterLogin()
     {
         ToggleLoginScreen(false, false);
-        if (GameManager.instance.currentSceneIndex != SceneTable.MainMenu) return;
+        if (GameManager.instance.currentSceneIndex != Place.Menu) return;
         if (WeeklyEventManager.instance.EventActive) { WeeklyEventManager.instance.CloseWeeklyEventPage(); return; }
-        if (PVPEventManager.instance.pvpEventActive || DailyMissionsManager.instance.dailyMissionOpen || ShopManager.instance.isOpen
-            || ContestManager.instance.fromContestPage || SettingsManager.instance.settingCanvas.enabled) return;
+        if (Managers.Shown is not null) return;
         await MainMenuManager.instance.ToggleMainMenuCanvas(true);
         NewsManager.instance.ShowNews();
     }
@@ -167,11 +164,10 @@ public sealed partial class UIManager : IOnlineScreen
     public async Task ReturnToStart()
     {
         GameManager.instance.checkForFocus = false;
-        GameManager.instance.currentSceneIndex = SceneTable.MainMenu;
+        GameManager.instance.currentSceneIndex = Place.Menu;
         await MainMenuManager.instance.ToggleMainMenuCanvas(false);
-        GameManager.instance.LoadScene(SceneTable.MainMenu);
+        GameManager.instance.LoadScene(Place.Menu);
     }
 
     void IOnlineScreen.ToggleLoadingScreen(bool state, bool loadingIcon, bool pos) => ToggleLoadingScreen(state, loadingIcon, pos);
-    void IOnlineScreen.ToggleSemiTransparentLoadingUI(bool state) => ToggleSemiTransparentLoadingUI(state);
 }

@@ -8,7 +8,7 @@ public sealed partial class UIManager
     private void LeaveByKey(KeyCode key)
     {
         bool atRest = MainMenuManager.Exists && MainMenuManager.instance.mainMenuCanvas.enabled || loginCanvas.enabled && guestButton.sceneObject.activeInHierarchy;
-        bool covered = popupBG.activeSelf || universalPopUpActive || nameChangeBGOpened || semiTransLoadingUI.activeSelf || CheckLoadingScreenActive();
+        bool covered = popupBG.activeSelf || universalPopUpActive || nameChangeBGOpened || waitingRing.IsShown || CheckLoadingScreenActive();
         if (key != KeyCode.Escape || !atRest || covered) return;
         Show(new()
         {

@@ -23,9 +23,9 @@ public sealed partial class UIManager
         guestButton.onClick.AddListener(() => SignIn(PlayFabManager.instance.GuestLogin));
         googlePlayGamesButton.onClick.AddListener(() => SignIn(GooglePlayGamesManager.instance.StartPlayGamesLogin));
         debugButton.onClick.AddListener(DeveloperController.Press);
-        goldButton.onClick.AddListener(() => OpenShop(4));
-        cashButton.onClick.AddListener(() => OpenShop(5));
-        ticketButton.onClick.AddListener(() => OpenShop(6));
+        goldButton.onClick.AddListener(() => OpenShop(ShopTab.Gold));
+        cashButton.onClick.AddListener(() => OpenShop(ShopTab.Cash));
+        ticketButton.onClick.AddListener(() => OpenShop(ShopTab.Tickets));
         ShowVersion(GameManager.instance.version, GameManager.instance.androidBuildNo);
         return Task.CompletedTask;
     }
@@ -44,7 +44,7 @@ public sealed partial class UIManager
         login().Forget("The login");
     }
 
-    private static void OpenShop(int tab)
+    private static void OpenShop(ShopTab tab)
     {
         if (!GameManager.instance.tutorialActive && !MainMenuManager.instance.shopLocked) ShopManager.instance.OpenShop(tab);
     }

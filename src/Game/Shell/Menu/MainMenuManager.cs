@@ -30,7 +30,7 @@ public sealed partial class MainMenuManager : Singleton<MainMenuManager>
         Bind(profileButton, () => UIManager.instance.ToggleProfile(true));
         Bind(goToWorkshopButton, () => { HideMenu(); WorkshopManager.instance.OnOpenWorkshop(); });
         Bind(goToGunRangeButton, () => { HideMenu(); GunRackManager.instance.OpenGunRack(true); });
-        Bind(goToShopButton, () => OpenShop(-1));
+        Bind(goToShopButton, () => OpenShop(ShopTab.First));
         BindPage(goToEventButton, () => WeeklyEventManager.instance.OpenWeeklyEventPage(false));
         BindPage(goToContestButton, () => ContestManager.instance.EnterContestPage());
         BindPage(goToPVPButton, () => { PVPEventManager.instance.OpenPVPEvent(); ToggleMainMenuPVPAlert(false); });
@@ -44,8 +44,7 @@ public sealed partial class MainMenuManager : Singleton<MainMenuManager>
     }
 
     /// <summary>Goes to the shop, from which the player comes back to the menu.</summary>
-    /// <param name="tab">−1 for its first page.</param>
-    public void OpenShop(int tab)
+    public void OpenShop(ShopTab tab)
     {
         HideMenu();
         ShopManager.instance.closeShopCallback = () =>

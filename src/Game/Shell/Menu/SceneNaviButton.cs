@@ -8,7 +8,7 @@ public sealed class ShootingRangeData
 {
     public const int Trials = 9;
 
-    public int id;
+    public Place id;
     public string displayName = "";
     public Sprite? iconSprite;
     public int mode;
@@ -24,7 +24,7 @@ public sealed class SceneNaviButton : Component
     public SceneObject currentObj = null!;
     /// <summary>Keeps a new player on the guide's way.</summary>
     public SceneObject ftueBlock = null!;
-    public int sceneIndex;
+    public Place sceneIndex;
 
     protected override void Awake() => button.onClick.AddListener(OnButtonClick);
 
@@ -43,7 +43,7 @@ public sealed class SceneNaviButton : Component
     public void OnButtonClick()
     {
         GameManager game = GameManager.instance;
-        int from = game.currentSceneIndex;
+        Place from = game.currentSceneIndex;
         if (from == sceneIndex) return;
         AudioManager.instance.FadeBGMVolume(0, 0.25f);
         AudioManager.instance.PlayRangeButton();
@@ -52,17 +52,17 @@ public sealed class SceneNaviButton : Component
         game.currentSceneIndex = sceneIndex;
         switch (sceneIndex)
         {
-            case SceneTable.GunSimulation:
-                if (from == -1) GunRackManager.instance.OnGoSimulator(); else ShootingRangeManager.instance.CloseShootingRange();
-                game.LoadScene(SceneTable.GunSimulation, () => GunSimulatorManager.instance.OpenGunSimulator());
+            case Place.Simulator:
+                if (from == Place.Between) GunRackManager.instance.OnGoSimulator(); else ShootingRangeManager.instance.CloseShootingRange();
+                game.LoadScene(Place.Simulator, () => GunSimulatorManager.instance.OpenGunSimulator());
                 break;
-            case SceneTable.GunBuilding:
+            case Place.Workshop:
                 GunRackManager.instance.OnGoWorkshop();
-                game.LoadScene(SceneTable.GunBuilding);
+                game.LoadScene(Place.Workshop);
                 break;
             default:
-                if (from == SceneTable.GunSimulation) GunSimulatorManager.instance.CloseGunSimulatorUI();
-                else if (from == -1) GunRackManager.instance.OnGoShootingRange();
+                if (from == Place.Simulator) GunSimulatorManager.instance.CloseGunSimulatorUI();
+                else if (from == Place.Between) GunRackManager.instance.OnGoShootingRange();
                 ShootingRangeManager.instance.OpenShootingRangeAsync(sceneIndex).Forget("Opening the range");
                 break;
         }

@@ -103,7 +103,7 @@ public sealed class NewsManager : Singleton<NewsManager>
         {
             PutAway();
             HideNews();
-            MainMenuManager.instance.OpenShop(0);
+            MainMenuManager.instance.OpenShop(ShopTab.Featured);
         });
         Log.Info($"News Count: {newsQueue.Count}");
 

@@ -32,7 +32,7 @@ public sealed class DeveloperController : Singleton<DeveloperController>
         fpsText.SetActive(trackFPS);
         if (trackFPS) StartRoutine(ShowFrameRate());
         debugModeToggle.onValueChanged.AddListener(on => GameManager.instance.debugMode = on);
-        rangeButton.onClick.AddListener(() => Scenes.Load(SceneTable.Name(1)).Forget("Opening the range"));
+        rangeButton.onClick.AddListener(() => Scenes.Load(Place.Practice.SceneName()).Forget("Opening the range"));
     }
 
     protected override void Update()

@@ -30,13 +30,13 @@ public sealed partial class GameManager
     {
         SettingsManager.instance.OnNewPlayer();
         // The guide leads through the workshop and the racks; it can't begin before they are open.
-        if (!WorkshopManager.instance.isClosed && !GunRackManager.instance.isClosed) MainMenuManager.instance.Step1Ftue();
+        if (Managers.IsOpen<WorkshopManager>() && Managers.IsOpen<GunRackManager>()) MainMenuManager.instance.Step1Ftue();
     }
 
     private async Task PrepareDay(int index, bool available)
     {
         DailyRewardManager.instance.Initialize(index, available);
-        await Created(nameof(NewsManager));
+        await Created(Managers.Of<NewsManager>());
         if (NewsManager.Exists) await NewsManager.instance.Initialize();
     }
 }

@@ -1,21 +1,10 @@
 using Tolerance.Engine;
-using Tolerance.Game.Guns;
-using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
 /// <summary>Starts the game, knows its places and leads from one to the next.</summary>
 public sealed partial class GameManager : Singleton<GameManager>
 {
-    /// <summary>The managers of the game, each at an address that is its name. Those that need long come while the others start.</summary>
-    private static readonly (string Address, bool Awaited)[] Managers =
-    [
-        ("AchievementManager", true), ("MainMenuManager", true), ("SettingsManager", true), (GunManager.Address, false), ("GunRackManager", false),
-        ("GunSimulatorManager", true), ("PlayerDataManager", true), ("ShootingRangeManager", false), ("ShopManager", true), ("WeeklyEventManager", true),
-        ("PVPEventManager", true), ("WorkshopManager", false), ("DailyRewardManager", true), ("DailyMissionsManager", true), ("NewsManager", false), ("ContestManager", true),
-    ];
-    /// <summary>The steps without which nobody gets to the menu. A page that fails leaves the others open.</summary>
-    private static readonly string[] Needed = ["InitialScene", "MainMenuManager", "SettingsManager", GunManager.Address, "PlayFabManager"];
     private const int HighQuality = 3, MediumQuality = 2, SmallGraphicsMemory = 1024;
 
     public int androidBuildNo = 100, iosBuildNo = 100;
@@ -24,10 +13,10 @@ public sealed partial class GameManager : Singleton<GameManager>
     /// <summary>Megabytes of memory of the graphics card.</summary>
     public int graphicsMemory = 2048;
     public bool tutorialActive, debugMode;
-    /// <summary>Where the player is; written by whoever leads him there. −1 in the rack room and on the way to a duel.</summary>
-    public int currentSceneIndex;
+    /// <summary>Where the player is; written by whoever leads him there.</summary>
+    public Place currentSceneIndex;
 
-    private readonly Dictionary<string, Task> creations = [];
+    private readonly Dictionary<ManagerEntry, Task> creations = [];
     private readonly List<string> damaged = [];
     private readonly List<SceneObject> loadedAssets = [];
 
@@ -48,53 +37,39 @@ public sealed partial class GameManager : Singleton<GameManager>
         await Task.WhenAll(creations.Values);
         if (damaged.Count == 0) await everything;
         string[] broken = [.. damaged, .. list.Failed];
-        if (damaged.Count > 0 || list.Failed.Exists(Needed.Contains)) UIManager.instance.ShowCannotStart(broken);
+        if (damaged.Count > 0 || list.Failed.Exists(IsNeeded)) UIManager.instance.ShowCannotStart(broken);
         else if (broken.Length > 0) UIManager.instance.ShowPartlyDamaged(broken);
     }
+
+    private static bool IsNeeded(string step) => step == nameof(InitialScene) || Managers.All.Any(manager => manager.Needed && manager.Address == step);
 
     public StartList BuildStartList()
     {
         var list = new StartList();
-        list.Add("InitialScene", InitialScene);
-        list.Add("MainMenuManager", () => MainMenuManager.instance.Initialize());
-        list.Add(GunManager.Address, StartGuns, awaited: false);
-        list.Add("WorkshopManager", async () => { await Created("WorkshopManager"); await WorkshopManager.instance.Initialize(); });
-        list.Add("ShootingRangeManager", async () => { await Created("ShootingRangeManager"); await ShootingRangeManager.instance.Initialize(); });
-        list.Add("GunRackManager", async () => { await Created("GunRackManager"); await GunRackManager.instance.Initialize(); });
-        list.Add("GunSimulatorManager", () => GunSimulatorManager.instance.Initialize());
-        list.Add("SettingsManager", () => SettingsManager.instance.Initialize());
-        list.Add("PlayFabManager", () => PlayFabManager.instance.Initialize());
-        list.Add("ShopManager", () => ShopManager.instance.Initialize());
-        list.Add("ScreenshotController", () => ScreenshotController.instance.Initialize(), awaited: false);
-        list.Add("FirebaseManager", () => FirebaseManager.instance.Initialize(), awaited: false);
+        list.Add(nameof(InitialScene), InitialScene);
+        foreach (ManagerEntry manager in Managers.All.Where(static manager => manager.HasStart))
+            list.Add(manager.Address, async () => { await Created(manager); await manager.Start(); }, awaited: !manager.StartsAside);
         return list;
     }
 
-    private async Task StartGuns()
-    {
-        await Created(GunManager.Address);
-        GunManager.instance.BuildDamaged += UIManager.instance.ToggleSimplePopupUI;
-        GunManager.instance.NewGunAlert += MainMenuManager.instance.ToggleMainMenuNewGunUnlockAlert;
-        await GunManager.instance.Initialize();
-    }
-
-    /// <summary>Makes every manager from its template and moves the progress by sixteenths.</summary>
+    /// <summary>Makes every manager from its template and shows how far that is.</summary>
     public async Task InitialScene()
     {
+        ManagerEntry[] toMake = [.. Managers.All.Where(static manager => !manager.InFirstScene)];
         int completed = 0;
-        foreach ((string address, bool awaited) in Managers)
+        foreach (ManagerEntry manager in toMake)
         {
-            Task creation = creations[address] = Create(address);
-            if (awaited) await creation;
+            Task creation = creations[manager] = Create(manager.Address);
+            if (!manager.MadeAside) await creation;
         }
 
         async Task Create(string address)
         {
             if (await InstantiateAsset(address) is null && Assets.Has(address)) damaged.Add(address);
-            UIManager.instance.ShowLoginProgress(++completed / (float)Managers.Length, "Loading");
+            UIManager.instance.ShowLoginProgress(++completed / (float)toMake.Length, "Loading");
         }
     }
-    private Task Created(string address) => creations.GetValueOrDefault(address, Task.CompletedTask);
+    private Task Created(ManagerEntry manager) => creations.GetValueOrDefault(manager, Task.CompletedTask);
 
     /// <summary>The stored level of detail, or one that suits the machine.</summary>
     public void DetermineQuality()
@@ -107,18 +82,18 @@ public sealed partial class GameManager : Singleton<GameManager>
         Log.Info($"Quality: {quality}");
     }
 
-    public string GetSceneName(int index) => SceneTable.Name(index);
+    public string GetSceneName(Place place) => place.SceneName();
 
     /// <summary>Goes to another place behind the loading screen. The callback runs at once, before the place is there.</summary>
-    public void LoadScene(int index, Action? callback = null)
+    public void LoadScene(Place place, Action? callback = null)
     {
-        string name = SceneTable.Name(index);
-        if (name == SceneTable.Invalid) { Log.Error("sceneAddress invalid"); return; }
+        string name = place.SceneName();
+        if (name == Places.Invalid) { Log.Error("sceneAddress invalid"); return; }
         UIManager.instance.ToggleLoadingScreen(true);
         MainMenuManager.instance.ShowCamera(false);
         Load(name).Forget($"Loading the scene {name}");
         callback?.Invoke();
-        UIManager.instance.SetLoadingScreenWithTimer(0.5f, () => { if (index == SceneTable.MainMenu) MainMenuManager.instance.ShowCamera(true); });
+        UIManager.instance.SetLoadingScreenWithTimer(0.5f, () => { if (place == Place.Menu) MainMenuManager.instance.ShowCamera(true); });
     }
 
     private static async Task Load(string name)

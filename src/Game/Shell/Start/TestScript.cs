@@ -5,7 +5,7 @@ namespace Tolerance.Game;
 /// <summary>Opens the game's first scene when everything that stays for the whole run is there.</summary>
 public sealed class TestScript : Component
 {
-    protected override void Start() => Open(SceneTable.Name(SceneTable.MainMenu)).Forget("Opening the game");
+    protected override void Start() => Open(Place.Menu.SceneName()).Forget("Opening the game");
 
     private static async Task Open(string address)
     {

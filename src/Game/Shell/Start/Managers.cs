@@ -1,0 +1,46 @@
+using Tolerance.Game.Guns;
+using Tolerance.Game.Online;
+
+namespace Tolerance.Game;
+
+/// <summary>
+/// Every manager of the game in the order in which they start. A page opens here: its entry loses the name of the closed place and says
+/// how the manager starts and how it leaves the menu free again.
+/// </summary>
+public static class Managers
+{
+    public static readonly IReadOnlyList<ManagerEntry> All =
+    [
+        new ManagerEntry<MainMenuManager> { Starting = menu => menu.Initialize(), Needed = true },
+        new ManagerEntry<GunManager> { Starting = StartGuns, Needed = true, MadeAside = true, StartsAside = true },
+        new ManagerEntry<PlayerDataManager>(),
+        new ManagerEntry<WorkshopManager> { ClosedPlace = "The workshop", MadeAside = true },
+        new ManagerEntry<ShootingRangeManager> { ClosedPlace = "The shooting range", MadeAside = true },
+        new ManagerEntry<GunRackManager> { ClosedPlace = "The gun rack room", MadeAside = true },
+        new ManagerEntry<GunSimulatorManager> { ClosedPlace = "The gun simulator" },
+        new ManagerEntry<SettingsManager> { Starting = settings => settings.Initialize(), Needed = true, MenuPage = (settings => settings.settingCanvas.enabled, settings => settings.CloseSettings()) },
+        new ManagerEntry<WeeklyEventManager> { ClosedPlace = "The weekly event", MenuPage = (week => week.EventActive, week => week.CloseWeeklyEventPage()) },
+        new ManagerEntry<PVPEventManager> { ClosedPlace = "PVP", MenuPage = (duels => duels.pvpEventActive, duels => duels.ClosePVPEvent()) },
+        new ManagerEntry<ContestManager> { ClosedPlace = "The build contest", MenuPage = (contest => contest.fromContestPage, contest => contest.ExitContestPage()) },
+        new ManagerEntry<DailyRewardManager> { ClosedPlace = "The daily calendar" },
+        new ManagerEntry<DailyMissionsManager> { ClosedPlace = "Daily missions", MenuPage = (missions => missions.dailyMissionOpen, missions => missions.CloseDailyMissions()) },
+        new ManagerEntry<AchievementManager> { ClosedPlace = "Achievements" },
+        new ManagerEntry<NewsManager> { MadeAside = true },
+        new ManagerEntry<PlayFabManager> { Starting = online => online.Initialize(), Needed = true, InFirstScene = true },
+        new ManagerEntry<ShopManager> { ClosedPlace = "The shop", MenuPage = (shop => shop.isOpen, shop => shop.CloseShop()) },
+        new ManagerEntry<ScreenshotController> { Starting = pictures => pictures.Initialize(), InFirstScene = true, StartsAside = true },
+        new ManagerEntry<FirebaseManager> { Starting = push => push.Initialize(), InFirstScene = true, StartsAside = true },
+    ];
+
+    private static Task StartGuns(GunManager guns)
+    {
+        guns.BuildDamaged += UIManager.instance.ToggleSimplePopupUI;
+        guns.NewGunAlert += MainMenuManager.instance.ToggleMainMenuNewGunUnlockAlert;
+        return guns.Initialize();
+    }
+
+    public static ManagerEntry Of<T>() => All.First(static manager => manager.Address == typeof(T).Name);
+    public static bool IsOpen<T>() => Of<T>().ClosedPlace is null;
+    /// <summary>The page that covers the menu, if one does.</summary>
+    public static ManagerEntry? Shown => All.FirstOrDefault(static manager => manager.IsShown);
+}

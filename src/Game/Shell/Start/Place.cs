@@ -1,0 +1,23 @@
+namespace Tolerance.Game;
+
+/// <summary>Where the player can be. The number of a place is kept in saved and authored records.</summary>
+public enum Place
+{
+    /// <summary>In the rack room, or on the way to a duel.</summary>
+    Between = -1,
+    Menu, Practice, RackRoom, Workshop, Simulator, Destruction, Aimbot, Moving, Melon, Rooftop, Sniper, Shrink, Pid, Trials,
+}
+
+public static class Places
+{
+    public const string Invalid = "Invalid";
+
+    private static readonly string[] Names = ["Game", "SR_Practice", "Gun Rack Scene", "Gun Building Scene", "Gun Simulation Scene", "SR_Destruction", "SR_Aimbot",
+        "SR_Moving", "SR_Melon", "SR_Rooftop", "SR_Sniper", "SR_Shrink", "SR_PID", "SR_TRIALS"];
+
+    /// <summary>The name of its scene, or "Invalid" for what is no place.</summary>
+    public static string SceneName(this Place place) => place >= Place.Menu && (int)place < Names.Length ? Names[(int)place] : Invalid;
+
+    /// <summary>Two players' guns meet there.</summary>
+    public static bool IsForDuels(this Place place) => place is Place.Rooftop or Place.Sniper;
+}
