@@ -37,7 +37,7 @@ public static class GunSheets
     private static GunDisplay Plain(GunID id)
     {
         GunDisplay gun = Make(id);
-        gun.ShowDefault(GunManager.instance.GetGunData(id)!);
+        gun.Show(GunBuild.AsNew(id));
         return gun;
     }
 
@@ -51,21 +51,18 @@ public static class GunSheets
     /// <summary>Something fitted everywhere, far from the gun's first parts, under two finishes that differ from gun to gun.</summary>
     private static GunDisplay Rich(GunID id)
     {
-        GunObject template = GunManager.instance.GetGunData(id)!;
-        var record = new GunSlotData { gunSaveData = new() { gunID = id.ToString(), slotIndex = 0 }, recticleSavePack = new() { reticleColorHex = "00FF3C" } };
         int finishes = GameTables.Shipped.Camos.Camos.Count;
-        CamoID main = (CamoID)(((int)id * 11 + 6) % finishes), second = (CamoID)(((int)id * 17 + 13) % finishes);
-        foreach (GunPartCategoryData category in template.partsCategories)
+        PartFinish main = new((CamoID)(((int)id * 11 + 6) % finishes)), second = new((CamoID)(((int)id * 17 + 13) % finishes));
+        GunBuild build = GunBuild.AsNew(id) with { Reticle = ReticleBuild.Usual with { Color = "00FF3C" } };
+        foreach (PartCategoryEntry category in GameTables.Shipped.PartKits[id].Categories)
         {
-            GunPartSavePack entry = record.gunPartData!.partData[(int)category.partCategory];
-            entry.activeIndex = (category.gunParts.Count - 1 - (int)id % 2 + category.gunParts.Count) % category.gunParts.Count;
-            entry.railSliderValue = 0.5f;
-            bool accent = category.partCategory is PART_CATEGORY.MAGAZINE or PART_CATEGORY.GRIP or PART_CATEGORY.BUTTSTOCK or PART_CATEGORY.HILT or PART_CATEGORY.HAFT;
-            for (int piece = 0; piece < category.currentActiveCamoIndex.Count; piece++)
-                entry.cosmesticsSaveList.Add(new() { colorHex = GunPartCategoryData.White, camoIndex = accent ? second : main });
+            PART_CATEGORY kind = category.PartCategory;
+            bool accent = kind is PART_CATEGORY.MAGAZINE or PART_CATEGORY.GRIP or PART_CATEGORY.BUTTSTOCK or PART_CATEGORY.HILT or PART_CATEGORY.HAFT;
+            int index = (category.GunParts.Count * 2 - 1 - (int)id % 2) % category.GunParts.Count;
+            build = build.With(kind, (build[kind] with { Index = index, Rail = 0.5f }).Finished(-1, _ => accent ? second : main));
         }
         GunDisplay gun = Make(id);
-        gun.LoadToSlot(record);
+        gun.Show(build);
         return gun;
     }
 }

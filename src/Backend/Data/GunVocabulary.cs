@@ -20,6 +20,12 @@ public enum PART_CATEGORY
     FRAME, SLIDE, TRIGGER, QUIVER, LIMB, GEAR, ARROW, BLADE, HILT, HAMMER, CYLINDER, HEAD, HAFT,
 }
 
+public static class PartCategories
+{
+    /// <summary>Whether such parts can be pushed along the rail they sit on.</summary>
+    public static bool IsRail(this PART_CATEGORY category) => category is PART_CATEGORY.TOP_RAIL or PART_CATEGORY.SIDE_RAIL or PART_CATEGORY.BOTTOM_RAIL;
+}
+
 /// <summary>The gun classes.</summary>
 public enum GUN_CATEGORY
 {

@@ -1,6 +1,5 @@
 using System.Text.Json.Nodes;
 using Tolerance.Backend.Data;
-using Tolerance.Backend.Population;
 using Tolerance.Backend.Server;
 
 namespace Tolerance.Backend.Functions;
@@ -10,7 +9,7 @@ internal sealed class GunRacks(GameTables tables)
 {
     /// <summary>Makes an empty rack where the player has none yet.</summary>
     public void Add(Player player, string rackId, bool unlocked) =>
-        player.Data.WriteIfMissing(KeyOf(rackId), SavedGun.EmptyRack(Entry(rackId).CustomData.SlotAmt, unlocked));
+        player.Data.WriteIfMissing(KeyOf(rackId), new GunRackData(Entry(rackId).CustomData.SlotAmt) { unlocked = unlocked }.ToJson());
 
     /// <summary>Opens a rack with whatever hangs there. False if it is open already, or its record cannot be read.</summary>
     public bool TryOpen(Player player, string rackId)

@@ -43,11 +43,11 @@ internal sealed class WeeklyEvents(GameTables tables, Schedule schedule, Crowd c
     private JsonNode? MakeRecord(FunctionContext c)
     {
         if (c.Player.Data["WeeklyEventData"] is null)
-            c.Player.Data.Write("WeeklyEventData", Record(tables, schedule.Weekly.VersionAt(c.UtcNow), SavedGun.Empty(nameof(GunID.M4))).ToJsonString(), isPublic: true);
+            c.Player.Data.Write("WeeklyEventData", Record(tables, schedule.Weekly.VersionAt(c.UtcNow), new() { gunSaveData = new() { gunID = nameof(GunID.M4) } }).ToJsonString(), isPublic: true);
         return new JsonObject { ["success"] = true };
     }
 
-    public static JsonObject Record(GameTables tables, int version, JsonObject gun) => new()
+    public static JsonObject Record(GameTables tables, int version, GunSlotData gun) => new()
     {
         ["PlayerVersion"] = version,
         ["PlayerRank"] = 0,
@@ -57,7 +57,7 @@ internal sealed class WeeklyEvents(GameTables tables, Schedule schedule, Crowd c
         {
             ["EventId"] = e.EventId, ["FreeEntry"] = tables.WeeklyEvents.FreeEntryMaxCount, ["EventScore"] = 0,
         })]),
-        ["PlayerGunSlotData"] = gun,
+        ["PlayerGunSlotData"] = gun.ToNode(),
         ["PlayerPlayfabId"] = "",
     };
 

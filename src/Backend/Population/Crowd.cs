@@ -83,18 +83,18 @@ internal sealed class Crowd(GameTables tables, Schedule schedule)
             Player player = transaction.AddPlayer(Name(transaction, member), simulated: true);
             var dice = new Dice(member, 1);
             double level = rivals.Level(member);
-            JsonObject gun = gunsmith.Build(ref dice, dice.Pick(GameTables.GunIds), level);
+            GunSlotData gun = gunsmith.Build(ref dice, dice.Pick(GameTables.GunIds), level).Save(0);
             player.Statistics.Set(StatisticNames.PlayerLevel, 1 + (int)(level * 150 * dice.Share()));
             player.Statistics.Set(StatisticNames.Avatar, dice.Below(tables.Profile.Avatars.Count));
             player.Data.Write("WeeklyEventData",
-                WeeklyEvents.Record(tables, schedule.Weekly.VersionAt(now), (JsonObject)gun.DeepClone()).ToJsonString(), isPublic: true);
+                WeeklyEvents.Record(tables, schedule.Weekly.VersionAt(now), gun).ToJsonString(), isPublic: true);
             player.Data.Write("PVPEvent", new JsonObject
             {
                 ["LifetimeWins"] = rivals.Duels(member, now, now),
                 ["LastEventWins"] = 0,
                 ["LastEventVersion"] = schedule.Duels.VersionAt(now),
                 ["PrizeClaimed"] = 0,
-                ["SavedGunData"] = gun,
+                ["SavedGunData"] = gun.ToNode(),
             }.ToJsonString(), isPublic: true);
             Move(player, member, ranks[member], now, null);
             joined.Add(player.Id);
@@ -118,7 +118,7 @@ internal sealed class Crowd(GameTables tables, Schedule schedule)
     {
         int version = schedule.Contest.VersionAt(now);
         var dice = new Dice(member, version, 2);
-        JsonObject gun = gunsmith.Build(ref dice, dice.Pick(GameTables.GunIds), rivals.Level(member));
+        GunBuild gun = gunsmith.Build(ref dice, dice.Pick(GameTables.GunIds), rivals.Level(member));
         int VotesAt(DateTime time) => jury.Votes(gun, member ^ version, schedule.Contest.StartOf(version), schedule.Contest.EndOf(version), time);
 
         if (before is { } last && schedule.Contest.VersionAt(last) == version && player.Statistics.Get(StatisticNames.Contest, version) is { } votes)
@@ -126,7 +126,7 @@ internal sealed class Crowd(GameTables tables, Schedule schedule)
             Set(player, StatisticNames.Contest, votes + Math.Max(0, VotesAt(now) - VotesAt(last)), version);
             return;
         }
-        player.Data.Write("BuildContestGun", gun.ToJsonString(), isPublic: true);
+        player.Data.Write("BuildContestGun", gun.Save(0).ToJson(), isPublic: true);
         player.Data.Write("BuildContestGunName", dice.Pick(tables.Population.Entries), isPublic: true);
         Set(player, StatisticNames.Contest, VotesAt(now), version);
     }

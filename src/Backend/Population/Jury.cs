@@ -1,4 +1,3 @@
-using System.Text.Json.Nodes;
 using Tolerance.Backend.Data;
 using Tolerance.Backend.Functions;
 using Tolerance.Backend.Server;
@@ -9,13 +8,13 @@ namespace Tolerance.Backend.Population;
 internal sealed class Jury(GameTables tables)
 {
     /// <summary>Votes that have come in by a time. They come quickly at first and thin out towards the contest's end.</summary>
-    public int Votes(JsonNode? build, int seed, DateTime entered, DateTime end, DateTime now)
+    public int Votes(GunBuild? build, int seed, DateTime entered, DateTime end, DateTime now)
     {
         double share = Math.Clamp((now - entered) / (end - entered), 0, 1);
         return (int)(Final(build, seed) * Math.Sqrt(share));
     }
 
-    private int Final(JsonNode? build, int seed)
+    private int Final(GunBuild? build, int seed)
     {
         SimulatedVotesEntry votes = tables.Contest.SimulatedVotes;
         (int changed, int finishes) = Work(build);
@@ -23,22 +22,13 @@ internal sealed class Jury(GameTables tables)
         return (int)Math.Round(votes.Base + fromBuild + votes.Luck.Low + new Dice(seed).Share() * (votes.Luck.High - votes.Luck.Low));
     }
 
-    /// <summary>Categories that differ from the plain gun, and pieces with a finish. The build is a client's text and may be anything.</summary>
-    private (int Changed, int Finishes) Work(JsonNode? build)
+    /// <summary>Categories that differ from the plain gun, and pieces with a finish.</summary>
+    private static (int Changed, int Finishes) Work(GunBuild? build)
     {
-        int changed = 0, finishes = 0;
-        try
-        {
-            if (!Enum.TryParse((string?)build?["gunSaveData"]?["gunID"], out GunID gun) || !tables.PartKits.TryGetValue(gun, out PartKit? kit)) return (0, 0);
-            foreach (JsonNode? part in build!["gunPartData"]!["partData"]!.AsArray())
-            {
-                if (kit.Category((PART_CATEGORY)(int)part!["partCategory"]!) is not { } category) continue;
-                if ((int)part["activeIndex"]! != category.DefaultActivePartIndex) changed++;
-                finishes += part["cosmesticsSaveList"]!.AsArray().Count(finish => (int)finish!["camoIndex"]! > (int)CamoID.DEFAULT);
-            }
-        }
-        catch (Exception e) when (e is InvalidOperationException or FormatException or NullReferenceException) { return (0, 0); }
-        return (changed, finishes);
+        if (build is null) return (0, 0);
+        GunBuild plain = GunBuild.AsNew(build.Gun);
+        PART_CATEGORY[] kinds = Enum.GetValues<PART_CATEGORY>();
+        return (kinds.Count(kind => build[kind].Index != plain[kind].Index), kinds.Sum(kind => build[kind].Finishes.Count(finish => finish.Camo > CamoID.DEFAULT)));
     }
 }
 
@@ -54,9 +44,9 @@ internal sealed class ArrivingVotes(GameTables tables, Schedule schedule)
         int version = schedule.Contest.VersionAt(entry.Updated);
         if (player.Statistics.Get(StatisticNames.Contest, version) is not { } votes) return;
 
-        JsonNode? build = null;
-        try { build = JsonNode.Parse(entry.Value); }
-        catch (JsonException) { }     // still an entry, just not a careful one
+        // What can't be built is still an entry, just not a careful one.
+        GunBuild? build = null;
+        if (GunSlotData.FromJson(entry.Value, out _) is { } record) SavedBuild.TryRead(record, out build, out _);
         int seed = int.Parse(player.Id.AsSpan(0, 7), NumberStyles.HexNumber, CultureInfo.InvariantCulture) ^ version;
         int arrived = jury.Votes(build, seed, entry.Updated, schedule.Contest.EndOf(version), player.Transaction.UtcNow);
 

@@ -2,6 +2,7 @@ using System.Collections;
 using System.Collections.Concurrent;
 using System.Numerics;
 using Tolerance.Engine.Geometry;
+using Tolerance.Game.Guns;
 
 namespace Tolerance.Content.Guns;
 
@@ -42,7 +43,7 @@ public sealed class GunKit(string gun) : IEnumerable<(string Category, string Id
     public Assembly Assemble(IEnumerable<(string Category, string Id)> build, bool coarse = false)
     {
         var assembly = new Assembly();
-        foreach (var (category, id) in build) assembly.Fit(category, category, Part(category, id, coarse));
+        foreach (var (category, id) in build) assembly.Add(category, Part(category, id, coarse));
         return assembly;
     }
 
@@ -51,8 +52,10 @@ public sealed class GunKit(string gun) : IEnumerable<(string Category, string Id
 }
 
 /// <summary>A part in its place. One without a mount carries the gun.</summary>
-public sealed record Fitted(string Category, Part Part, Mount? Mount)
+public sealed record Fitted(string Category, Part Part, Mount? Mount = null)
 {
+    public Mount? Mount { get; internal set; } = Mount;
+
     /// <summary>Where along its rail the part sits: 1 at the socket, 0 at the far end of its run.</summary>
     public float Slider { get; set; } = 1;
 
@@ -69,34 +72,29 @@ public sealed record Mount(Fitted Host, Socket Socket)
     public Matrix4x4 Place(Func<string, float>? amounts = null) => Socket.Place * Host.PlaceOf(Socket.On, amounts);
 }
 
-/// <summary>A gun put together: its parts and every socket they offer.</summary>
-public sealed class Assembly
+/// <summary>A gun's drawings put together: its parts and every socket they offer.</summary>
+public sealed class Assembly : GunAssembler<Fitted, Mount>
 {
     private readonly List<Fitted> _parts = [];
-    private readonly Dictionary<string, Mount> _mounts = [];
 
     public IReadOnlyList<Fitted> Parts => _parts;
-    public IReadOnlyDictionary<string, Mount> Mounts => _mounts;
     public int Triangles => _parts.Sum(f => f.Part.Pieces.Sum(p => p.Mesh.Triangles));
 
-    /// <summary>The end of the barrel and whatever reaches beyond it: of these the one farthest ahead counts, not the last one.</summary>
-    private static bool IsMuzzle(string socket) => socket is "MUZZLE" or "fire";
-
     /// <summary>A point such as "fire", in the gun's frame.</summary>
-    public Vector3 Point(string socket) => _mounts[socket].Place().Translation;
+    public Vector3 Point(string socket) => Sockets[socket].Place().Translation;
 
-    internal void Fit(string category, string socket, Part part)
+    internal void Add(string category, Part part) => Fit(new(category, part), category);
+
+    protected override void Hang(Fitted part, string name, Mount? on)
     {
-        if (!_mounts.TryGetValue(socket, out var mount) && _parts.Count > 0) throw new KeyNotFoundException($"No fitted part has a socket {socket} for {part.Name}");
-        if (mount != null && mount.Host.Part.Adapters.TryGetValue(socket, out var adapter)) _parts.Add(new(mount.Host.Category, adapter, mount.Host.Mount));
-        var fitted = new Fitted(category, part, mount);
-        _parts.Add(fitted);
-        foreach (var (name, place) in part.Sockets)
-        {
-            var offered = new Mount(fitted, place);
-            if (!IsMuzzle(name) || !_mounts.TryGetValue(name, out var other) || other.Place().Translation.X < offered.Place().Translation.X) _mounts[name] = offered;
-        }
-        foreach (var companion in part.Companions)
-            if (!companion.Optional || _mounts.ContainsKey(companion.Socket)) Fit(category, companion.Socket, companion.Part);
+        if (on == null && _parts.Count > 0) throw new KeyNotFoundException($"No fitted part has a socket {name} for {part.Part.Name}");
+        if (on != null && on.Host.Part.Adapters.TryGetValue(name, out var adapter)) _parts.Add(new(on.Host.Category, adapter, on.Host.Mount));
+        part.Mount = on;
+        _parts.Add(part);
     }
+
+    protected override IEnumerable<(string, Mount)> SocketsOf(Fitted part) => part.Part.Sockets.Select(socket => (socket.Key, new Mount(part, socket.Value)));
+    protected override IEnumerable<(Fitted, string, bool)> CompanionsOf(Fitted part) => part.Part.Companions.Select(companion => (new Fitted(part.Category, companion.Part), companion.Socket, companion.Optional));
+    protected override void LeaveOut(Fitted companion) { }
+    protected override float Ahead(Mount mount) => mount.Place().Translation.X;
 }

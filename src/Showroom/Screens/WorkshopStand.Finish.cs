@@ -107,7 +107,7 @@ internal static partial class WorkshopStand
         GunObject gun = Stand.Guns.SpawnNewGun(GunID.M4)!;
         gun.ResetDefaultGunParts();
         foreach ((PART_CATEGORY category, int part) in Fitted) gun.ToggleActiveGunPart(category, part);
-        (gun.currentActiveReticleIndex, gun.currentReticleSize, gun.currentReticleColorHex) = (ReticleID.TARGET_DOT, 0.55f, "FF3B30");
+        gun.Show(gun.build with { Reticle = new(ReticleID.TARGET_DOT, "FF3B30", 0.55f) });
         gun.ToggleActiveGunPart(PART_CATEGORY.SIGHT, 2);
         GunPartData sight = gun.GetCurrentActiveGunPartData(PART_CATEGORY.SIGHT)!;
         gun.transform.SetParent(view.transform, keepWorldPose: false);

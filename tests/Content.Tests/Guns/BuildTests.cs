@@ -42,20 +42,37 @@ public sealed class BuildTests : GunStand
         Assert.Equal(built.bounds, live.bounds);
     }
 
-    [Fact]
-    public void A_damaged_build_is_shown_as_new_and_kept()
+    [Theory]
+    [InlineData("\"M4\"", 99)]
+    [InlineData("\"AK\"", 0)]
+    [InlineData("\"5\"", 0)]
+    [InlineData("5", 0)]
+    [InlineData("\"Spoon\"", 0)]
+    public void A_damaged_build_or_that_of_another_gun_is_shown_as_new_and_kept(string gun, int barrel)
     {
         var told = new List<string>();
         Guns.BuildDamaged += told.Add;
-        GunSlotData record = NewDisplay(GunID.M4).OnSaveToRack(Customised(GunID.M4), 0);
-        record.gunPartData!.partData[(int)PART_CATEGORY.BARREL].activeIndex = 99;
-        string saved = record.ToJson();
-
         GunDisplay shown = NewDisplay(GunID.M4);
-        shown.LoadToSlot(record);
+        GunSlotData record = shown.OnSaveToRack(Customised(GunID.M4), 0);
+        record.gunPartData!.partData[(int)PART_CATEGORY.BARREL].activeIndex = barrel;
+        string saved = record.ToJson().Replace("\"M4\"", gun);
+
+        GunSlotData read = GunSlotData.FromJson(saved, out _)!;
+        shown.LoadToSlot(read);
 
         Assert.Single(told);
-        Assert.Equal(0, shown.gunDisplayParts.Find(part => part.partCategory == PART_CATEGORY.BARREL)!.activePartIndex);
-        Assert.Equal(saved, record.ToJson());
+        Assert.Equal(GunBuild.AsNew(GunID.M4), shown.build);
+        Assert.Equal(saved, read.ToJson());
+    }
+
+    [Fact]
+    public void Builds_are_values()
+    {
+        GunObject gun = Customised(GunID.M4);
+        GunBuild before = gun.build;
+        gun.ChangePartColor(0, -1, Color.red, 0);
+        Assert.NotEqual(before, gun.build);
+        gun.Show(before with { });
+        Assert.Equal(before, gun.build);
     }
 }

@@ -25,7 +25,7 @@ public sealed class GunKitTests
                 foreach (var cover in category.SeperateObjNames ?? [])
                     if (!fitted.Any(f => f.Part.Pieces.Any(p => p.Cover == cover))) problems.Add($"{name} has no piece covered as {cover}");
                 foreach (var point in Thrown(gun) ? ["hand"] : new[] { "fire", "aim", "hand" })
-                    if (!assembly.Mounts.ContainsKey(point)) problems.Add($"with {name} the gun has no point \"{point}\"");
+                    if (!assembly.Sockets.ContainsKey(point)) problems.Add($"with {name} the gun has no point \"{point}\"");
             }
         Assert.True(problems.Count == 0, string.Join("\n", problems));
     }
@@ -41,7 +41,7 @@ public sealed class GunKitTests
                 var assembly = Build(gun, category.PartCategory, part.Id);
                 var scope = assembly.Parts.Any(f => f.Part.Lenses.Any(l => l.Glass == Glass.Scope));
                 // Over the tip of an open sight's post; a scope's picture is taken at its front.
-                var from = assembly.Mounts[scope ? "scope" : "aim"].Place(Folded(assembly));
+                var from = assembly.Sockets[scope ? "scope" : "aim"].Place(Folded(assembly));
                 var open = !assembly.Parts.Any(f => f.Part.Lenses.Any(l => l.Glass == Glass.Dot));
                 var eye = Vector3.Transform(new(0, open && !scope ? 0.9f : 0, 0), from);
                 if (Vector3.TransformNormal(Vector3.UnitX, from).X < 0.9999f) problems.Add($"{part.Id} does not look along the bore");

@@ -48,29 +48,25 @@ internal static class GunTemplates
         gun.body = new SceneObject(Body, root.transform).transform;
         gun.throwPoint = gun.firingPoint = gun.muzzlePoint = new SceneObject("Firing Point", gun.body).transform;
         gun.ejectPoint = new SceneObject("Eject Point", root.transform).transform;
-        gun.partsCategories = [.. GameTables.Shipped.PartKits[id].Categories.Select(category => Category(id, category, gun.body, clips))];
+        gun.partsCategories = [.. GameTables.Shipped.PartKits[id].Categories.Select(category => Category(gun, category, clips))];
         Ammunition.Load(gun);
         return root;
     }
 
-    private static GunPartCategoryData Category(GunID id, PartCategoryEntry entry, Transform body, GunClips clips)
+    private static GunPartCategoryData Category(GunObject gun, PartCategoryEntry entry, GunClips clips)
     {
-        var group = new SceneObject(entry.PartCategory.ToString(), body);
+        var group = new SceneObject(entry.PartCategory.ToString(), gun.body);
         var category = new GunPartCategoryData
         {
-            partCategory = entry.PartCategory, removable = entry.Removable, hasSeperateParts = entry.HasSeperateParts,
-            seperateObjNames = [.. entry.SeperateObjNames ?? []], defaultActivePartIndex = entry.DefaultActivePartIndex, currentActivePartIndex = entry.DefaultActivePartIndex,
+            gun = gun, partCategory = entry.PartCategory, removable = entry.Removable, hasSeperateParts = entry.HasSeperateParts,
+            seperateObjNames = [.. entry.SeperateObjNames ?? []], defaultActivePartIndex = entry.DefaultActivePartIndex,
         };
         category.workshopSettings.quickBuildDetachableObj = group;
-        int pieces = Math.Max(1, category.seperateObjNames.Count);
-        category.currentCategoryColorHex = [.. Enumerable.Repeat(GunPartCategoryData.White, pieces)];
-        category.currentActiveCamoIndex = [.. Enumerable.Repeat(CamoID.DEFAULT, pieces)];
-        category.currentActiveCamoVariantIndex = [.. Enumerable.Repeat(0, pieces)];
         for (int i = 0; i < entry.GunParts.Count; i++)
         {
-            GunPartData part = LivePart(entry, entry.GunParts[i]);
-            if (entry.PartCategory == PART_CATEGORY.MUZZLE) part.customFiringSFX = ShotThrough(id, entry.GunParts[i]);
-            part.model = Model(id, entry, entry.GunParts[i], group.transform, working: true, shown: i == entry.DefaultActivePartIndex);
+            GunPartData part = LivePart(category, entry, entry.GunParts[i]);
+            if (entry.PartCategory == PART_CATEGORY.MUZZLE) part.customFiringSFX = ShotThrough(gun.itemID, entry.GunParts[i]);
+            part.model = Model(gun.itemID, entry, entry.GunParts[i], group.transform, working: true, shown: i == entry.DefaultActivePartIndex);
             part.mainObj = part.model.sceneObject;
             if (entry.PartCategory is PART_CATEGORY.MAGAZINE or PART_CATEGORY.CYLINDER) part.magReloadClipRef = clips.Reload(i);
             category.gunParts.Add(part);
@@ -86,11 +82,11 @@ internal static class GunTemplates
         return (muzzle.Quiet || muzzle.Id.Contains("BRAKE")) && Assets.Has(address) ? Assets.Load<AudioClip>(address) : null;
     }
 
-    private static GunPartData LivePart(PartCategoryEntry category, PartEntry entry)
+    private static GunPartData LivePart(GunPartCategoryData kind, PartCategoryEntry category, PartEntry entry)
     {
         var part = new GunPartData
         {
-            name = entry.Name, matKey = entry.MatKey!, unlocksAtLevel = entry.UnlocksAtLevel, statsBonus = new(entry.StatsBonus), seperateCamo = category.HasSeperateParts,
+            category = kind, name = entry.Name, matKey = entry.MatKey!, unlocksAtLevel = entry.UnlocksAtLevel, statsBonus = new(entry.StatsBonus), seperateCamo = category.HasSeperateParts,
             isAccessoryPart = entry.Accessories?.Any(accessory => accessory != GunAccessoryType.LAUNCHER) ?? false,
             secondaryFireMode = entry.Accessories?.Contains(GunAccessoryType.LAUNCHER) ?? false,
         };
@@ -118,7 +114,7 @@ internal static class GunTemplates
         foreach (PartCategoryEntry entry in GameTables.Shipped.PartKits[id].Categories)
         {
             var group = new SceneObject(entry.PartCategory.ToString(), display.gunModel.transform);
-            var category = new GunDisplayPart { partCategory = entry.PartCategory, hasTwoParts = entry.HasSeperateParts, activePartIndex = entry.DefaultActivePartIndex };
+            var category = new GunDisplayPart { display = display, partCategory = entry.PartCategory, hasTwoParts = entry.HasSeperateParts };
             for (int i = 0; i < entry.GunParts.Count; i++)
             {
                 PartModel model = Model(id, entry, entry.GunParts[i], group.transform, working: false, shown: i == entry.DefaultActivePartIndex);

@@ -32,7 +32,8 @@ public sealed partial class GunManager
         if (SpawnNewGun(display.gunItemID) is not { } gun) return null;
         GunSpawned?.Invoke(this.display!.sceneObject, spawnPos);
         GunSpawned?.Invoke(gun.sceneObject, spawnPos);
-        return EquipParts(gun, display);
+        gun.Show(display.build);
+        return gun;
     }
 
     private void Keep(GunDisplay shown)
@@ -40,41 +41,5 @@ public sealed partial class GunManager
         GunDisplay copy = SceneObject.Instantiate(shown, cloneGunHolder);
         SceneObject.Destroy(display.IsAlive() ? display.sceneObject : null);
         (display, displayInstanceId) = (copy, displayInstanceId + 1);
-    }
-
-    /// <summary>Gives a gun the parts, finishes and reticle of a display gun.</summary>
-    public GunObject EquipParts(GunObject gun, GunDisplay display)
-    {
-        gun.ChangeParts(() =>
-        {
-            foreach (GunDisplayPart shown in display.gunDisplayParts)
-            {
-                if (gun.GetGunPartCategoryData(shown.partCategory) is not { } category) continue;
-                gun.ToggleActiveGunPart(shown.partCategory, shown.activePartIndex);
-                if (category.activePart is { } part) part.railSliderValue = shown.railSliderValue;
-                if (shown.activeCamoIndex.Count == 0) continue;
-                category.currentActiveCamoIndex = [.. shown.activeCamoIndex];
-                category.currentActiveCamoVariantIndex = [.. shown.activeCamoVariantIndex];
-                category.currentCategoryColorHex = [.. shown.colorCodeList];
-                foreach (GunPartData option in category.gunParts) Finish(option.model, shown);
-            }
-        });
-        gun.currentActiveReticleIndex = display.currentActiveReticle;
-        gun.ChangeReticleColor(Util.ParseColor(display.currentActiveReticleColor));
-        gun.ChangeReticleSize(display.currentReticleSize, true);
-        gun.ReCalculateGunStats();
-        return gun;
-    }
-
-    /// <summary>Covers a part as a build says, piece by piece. Colours show on plain finishes only.</summary>
-    internal void Finish(PartModel model, GunDisplayPart build)
-    {
-        for (int piece = 0; piece < model.pieces; piece++)
-        {
-            if (piece >= build.activeCamoIndex.Count || GetCamo(build.activeCamoIndex[piece], model.gunID) is not { } camo) continue;
-            model.Cover(piece, camo);
-            if (camo.type == CAMO_TYPE.COLOR) model.Tint(piece, Util.ParseColor(build.colorCodeList[piece]));
-            if (camo.VariantTexture(build.activeCamoVariantIndex[piece]) is { } variant) model.Repaint(piece, variant);
-        }
     }
 }

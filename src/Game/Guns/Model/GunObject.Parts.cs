@@ -3,9 +3,12 @@ using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Game.Guns;
 
-/// <summary>Changing parts, and everything that moves with them.</summary>
+/// <summary>The gun's build: changing parts, and everything that moves with them.</summary>
 public sealed partial class GunObject
 {
+    /// <summary>How the gun is built now.</summary>
+    public GunBuild build { get => field ??= GunBuild.AsNew(itemID); private set; }
+
     /// <summary>Carries all parts.</summary>
     public Transform body = null!;
     /// <summary>The box around the present build, in the gun's own space.</summary>
@@ -31,7 +34,6 @@ public sealed partial class GunObject
 
     public GunMechanism mechanism = null!;
     [NotCloned] private PartPlacement? placement;
-    [NotCloned] private bool changing;
 
     /// <summary>A point of the fitted parts, such as "laser" or "hand".</summary>
     public Transform? GetPoint(string socket) => placement?[socket];
@@ -44,35 +46,36 @@ public sealed partial class GunObject
     /// <summary>The same for the first category of a kind. Nothing happens on guns without it.</summary>
     public void ToggleActiveGunPart(PART_CATEGORY category, int partIndex) => Change(GetGunPartCategoryData(category), partIndex, nameof(ToggleActiveGunPart));
 
-    /// <summary>Changes several parts and puts the gun together once.</summary>
-    public void ChangeParts(Action changes)
+    /// <summary>Builds the gun anew. A build of another gun gives the default one.</summary>
+    public void Show(GunBuild wanted)
     {
-        changing = true;
-        try { changes(); }
-        finally { changing = false; }
+        build = wanted.Gun == itemID ? wanted : GunBuild.AsNew(itemID);
+        foreach (GunPartCategoryData category in partsCategories)
+        {
+            category.workshopSettings.savedRailConfig = category.built.Rail;
+            Choose(category);
+            foreach (GunPartData part in category.gunParts) part.model.Wear(category.built.Finishes);
+        }
         PlaceParts();
+        ReCalculateGunStats();
     }
+
+    internal void Note(PART_CATEGORY category, PartBuild part) => build = build.With(category, part);
 
     private void Change(GunPartCategoryData? category, int partIndex, string operation)
     {
         if (category is null || partIndex >= category.gunParts.Count) return;
-        Choose(category, partIndex);
-        if (changing) return;
+        Note(category.partCategory, category.built with { Index = Math.Max(partIndex, -1) });
+        Choose(category);
         PlaceParts();
         if (partIndex < 0 || category.partCategory is not (PART_CATEGORY.BARREL or PART_CATEGORY.SLIDE or PART_CATEGORY.MUZZLE)) return;
         string kind = category.partCategory.ToString();
         Log.Info($"$$$ [{operation}][{kind[0]}{kind[1..].ToLowerInvariant()}] firingPoint = {firingPoint.name}");
     }
 
-    private void Choose(GunPartCategoryData category, int partIndex)
+    private static void Choose(GunPartCategoryData category)
     {
-        category.currentActivePartIndex = partIndex;
-        for (int i = 0; i < category.gunParts.Count; i++)
-        {
-            GunPartData part = category.gunParts[i];
-            part.mainObj.SetActive(i == partIndex);
-            foreach (PartModel companion in part.model.companions) companion.sceneObject.SetActive(i == partIndex);
-        }
+        foreach (GunPartData part in category.gunParts) part.model.Select(part == category.activePart);
     }
 
     /// <summary>Puts every fitted part in its place, and takes from the parts what they bring along.</summary>
@@ -81,7 +84,7 @@ public sealed partial class GunObject
         gunAnim.Rebind();
         placement = new PartPlacement(body);
         foreach (GunPartCategoryData category in partsCategories)
-            if (category.activePart is { } part) placement.Add(category.partCategory, part.mainObj.transform.parent!, part.model, category.isRail ? part.railSliderValue : 1);
+            if (category.activePart is { } part) placement.Add(category.partCategory, part.model, category.built.Rail);
         mechanism.Take(placement.Fitted.SelectMany(part => part.moving));
         (bulletAnimObj, emptyBulletAnimObj) = (mechanism.Find(loadedRound)?.sceneObject, mechanism.Find(drawnCase)?.sceneObject);
         ToggleEmptyBulletAnimObj(false); // until a shot has left one

@@ -2,9 +2,10 @@ using System.Numerics;
 
 namespace Tolerance.Game.Guns;
 
-/// <summary>One kind of part on a gun: the parts to choose from, the chosen one, and how it is finished.</summary>
+/// <summary>One kind of part on a gun: the parts to choose from, and how the gun's build fits and finishes them.</summary>
 public sealed class GunPartCategoryData
 {
+    public GunObject gun = null!;
     public PART_CATEGORY partCategory;
     /// <summary>The player may leave it empty.</summary>
     public bool removable;
@@ -13,22 +14,23 @@ public sealed class GunPartCategoryData
     public List<string> seperateObjNames = [];
     public bool useHandguardAsSight;
     public List<GunPartData> gunParts = [];
-    public int defaultActivePartIndex = -1, currentActivePartIndex = -1;
+    public int defaultActivePartIndex = -1;
 
+    /// <summary>What the gun's build says about it.</summary>
+    public PartBuild built => gun.build[partCategory];
+    public int currentActivePartIndex => built.Index;
     /// <summary>One entry for each separately finished piece, or a single one. Colours are RRGGBB.</summary>
-    public List<string> currentCategoryColorHex = [White];
-    public List<CamoID> currentActiveCamoIndex = [CamoID.DEFAULT];
-    public List<int> currentActiveCamoVariantIndex = [0];
+    public IReadOnlyList<string> currentCategoryColorHex => [.. built.Finishes.Select(finish => finish.Color)];
+    public IReadOnlyList<CamoID> currentActiveCamoIndex => [.. built.Finishes.Select(finish => finish.Camo)];
+    public IReadOnlyList<int> currentActiveCamoVariantIndex => [.. built.Finishes.Select(finish => finish.Variant)];
 
     /// <summary>Where the gun is held to aim over it when it has no sight.</summary>
     public Vector3 aimDownNoSightGunPos, aimDownNoSightGunRot, aimDownNoSight2GunPos, aimDownNoSight2GunRot;
     public WorkshopGunSettingsData workshopSettings = new();
 
-    public const string White = "FFFFFF";
-
     /// <summary>The chosen part, or none.</summary>
     public GunPartData? activePart => currentActivePartIndex >= 0 && currentActivePartIndex < gunParts.Count ? gunParts[currentActivePartIndex] : null;
-    public bool isRail => partCategory is PART_CATEGORY.TOP_RAIL or PART_CATEGORY.SIDE_RAIL or PART_CATEGORY.BOTTOM_RAIL;
+    public bool isRail => partCategory.IsRail();
 }
 
 /// <summary>How the workshop shows and takes apart one kind of part.</summary>

@@ -9,6 +9,8 @@ namespace Tolerance.Game.Guns;
 /// <summary>One interchangeable part of a gun.</summary>
 public sealed class GunPartData
 {
+    /// <summary>The kind of part that it is.</summary>
+    public GunPartCategoryData category = null!;
     public string name = "";
     /// <summary>The part's picture, taken when a list first shows it.</summary>
     public Lazy<Sprite>? picture;
@@ -33,8 +35,12 @@ public sealed class GunPartData
     /// <summary>Things elsewhere on the gun that come and go with the part, such as a front sight.</summary>
     public IEnumerable<SceneObject> otherObjs => model.companions.Select(companion => companion.sceneObject);
 
-    /// <summary>Where on its rail it sits: 1 at the start, 0 at the end.</summary>
-    public float railSliderValue = 1;
+    /// <summary>Where parts of its kind sit on their rail: 1 at the start, 0 at the end. The gun shows it when its parts are next placed.</summary>
+    public float railSliderValue
+    {
+        get => category.built.Rail;
+        set => category.gun.Note(category.partCategory, category.built with { Rail = value });
+    }
     /// <summary>The rails that it carries.</summary>
     public List<HandguardRailData> railDatas = [];
 

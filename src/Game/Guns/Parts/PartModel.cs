@@ -75,6 +75,25 @@ public sealed class PartModel : Component
         Util.ChangeColor(renderer, Material.BaseColor, Color.white);
     });
 
+    /// <summary>Finishes each piece as a build says. Colours show on plain finishes only.</summary>
+    public void Wear(IReadOnlyList<PartFinish> finishes)
+    {
+        for (int piece = 0; piece < Math.Min(pieces, finishes.Count); piece++)
+        {
+            if (GunManager.instance.GetCamo(finishes[piece].Camo, gunID) is not { } camo) continue;
+            Cover(piece, camo);
+            if (camo.type == CAMO_TYPE.COLOR) Tint(piece, Util.ParseColor(finishes[piece].Color));
+            if (camo.VariantTexture(finishes[piece].Variant) is { } variant) Repaint(piece, variant);
+        }
+    }
+
+    /// <summary>Shows or hides the part with everything that comes with it.</summary>
+    public void Select(bool shown)
+    {
+        sceneObject.SetActive(shown);
+        foreach (PartModel companion in companions) companion.sceneObject.SetActive(shown);
+    }
+
     public void Tint(int piece, Color color) =>
         Change(piece, coat => coat.tint = color, renderer => Util.ChangeColor(renderer, Material.BaseColor, color));
 

@@ -3,55 +3,42 @@ using Tolerance.Engine.Geometry;
 
 namespace Tolerance.Game.Guns;
 
-/// <summary>
-/// Puts a gun together. Parts come in the order of the gun's categories; each hangs on the last socket of its category's name that a
-/// part before it offers, so whatever a change moves takes along what is mounted on it.
-/// </summary>
-internal sealed class PartPlacement(Transform root)
+/// <summary>A place on a fitted part.</summary>
+internal sealed record Seat(PartSocket Socket, PartModel Host);
+
+/// <summary>Puts a gun's models together, so that whatever a change moves takes along what is mounted on it.</summary>
+internal sealed class PartPlacement(Transform root) : GunAssembler<PartModel, Seat>
 {
-    private readonly Dictionary<string, (PartSocket Socket, PartModel Host)> sockets = [];
     private readonly List<PartModel> fitted = [];
     public IReadOnlyList<PartModel> Fitted => fitted;
 
-    public Transform? this[string socket] => sockets.GetValueOrDefault(socket).Socket?.transform;
+    public Transform? this[string socket] => Sockets.GetValueOrDefault(socket)?.Socket.transform;
 
-    /// <param name="group">Carries all parts of the category.</param>
-    /// <param name="slider">Where on its rail the part sits: 1 at the start, 0 at the end.</param>
-    public void Add(PART_CATEGORY category, Transform group, PartModel part, float slider)
+    public void Add(PART_CATEGORY category, PartModel part, float rail)
     {
         part.Build();
-        if (!Hang(group, category.ToString()) && fitted.Count > 0) Log.Warning($"{part.gunID}: nothing carries {category} {part.name}");
-        Transform? end = sockets.GetValueOrDefault(category.ToString()).Socket?.end;
-        part.transform.localPosition = end is null ? Vector3.Zero : end.localPosition * (1 - Math.Clamp(slider, 0, 1));
-        Offer(part);
+        Transform? end = !category.IsRail() ? null : Sockets.GetValueOrDefault(category.ToString())?.Socket.end;
+        part.transform.localPosition = end is null ? Vector3.Zero : end.localPosition * (1 - Math.Clamp(rail, 0, 1));
+        Fit(part, category.ToString());
     }
 
-    private void Offer(PartModel part)
+    protected override void Hang(PartModel part, string name, Seat? on)
     {
+        if (on is null && fitted.Count > 0) Log.Warning($"{part.gunID}: nothing carries {name} {part.name}");
         fitted.Add(part);
         foreach ((_, SceneObject adapter) in part.adapters) adapter.SetActive(false);
-        foreach (PartSocket socket in part.sockets)
-            if (!IsMuzzle(socket.name) || !sockets.TryGetValue(socket.name, out var other) || Ahead(other.Socket) < Ahead(socket)) sockets[socket.name] = (socket, part);
-        foreach (PartModel companion in part.companions)
-        {
-            bool shown = Hang(companion.transform, companion.mountsAt) || !companion.optional;
-            companion.sceneObject.SetActive(shown);
-            if (shown) Offer(companion);
-        }
+        if (on is not null) foreach ((string socket, SceneObject adapter) in on.Host.adapters) if (socket == name) adapter.SetActive(true);
+        // A part moves together with the group of its kind, which the workshop takes off as a whole.
+        Transform moved = part.mountsAt.Length > 0 ? part.transform : part.transform.parent!;
+        moved.SetParent(on is null ? root : on.Socket.transform, keepWorldPose: false);
+        moved.SetLocalPose(Vector3.Zero, Quaternion.Identity);
+        part.sceneObject.SetActive(true);
     }
 
-    private static bool IsMuzzle(string socket) => socket is "MUZZLE" or "fire";
-
-    private float Ahead(PartSocket socket) => root.InverseTransformPoint(socket.transform.position).Z;
-
-    private bool Hang(Transform what, string socket)
-    {
-        bool carried = sockets.TryGetValue(socket, out var mount);
-        if (carried) foreach ((string name, SceneObject adapter) in mount.Host.adapters) if (name == socket) adapter.SetActive(true);
-        what.SetParent(carried ? mount.Socket.transform : root, keepWorldPose: false);
-        what.SetLocalPose(Vector3.Zero, Quaternion.Identity);
-        return carried;
-    }
+    protected override IEnumerable<(string, Seat)> SocketsOf(PartModel part) => part.sockets.Select(socket => (socket.name, new Seat(socket, part)));
+    protected override IEnumerable<(PartModel, string, bool)> CompanionsOf(PartModel part) => part.companions.Select(companion => (companion, companion.mountsAt, companion.optional));
+    protected override void LeaveOut(PartModel companion) => companion.sceneObject.SetActive(false);
+    protected override float Ahead(Seat seat) => root.InverseTransformPoint(seat.Socket.transform.position).Z;
 
     /// <summary>
     /// Lets finishes run on from part to part, and measures the gun. Everything must be at rest.

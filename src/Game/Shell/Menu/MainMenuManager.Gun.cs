@@ -33,7 +33,7 @@ public sealed partial class MainMenuManager
     {
         List<GunRackData> racks = GunRackManager.instance.activeGunData;
         GunSlotData? slot = stored.rackIndex < racks.Count && stored.rackSlotIndex < racks[stored.rackIndex].gunSlotDatas.Count ? racks[stored.rackIndex].gunSlotDatas[stored.rackSlotIndex] : null;
-        if (!GunSlotData.HoldsGun(slot) || !Enum.TryParse(slot.gunSaveData!.gunID, ignoreCase: true, out GunID id) || !GunManager.instance.gunAssets.displays.TryGetValue(id, out GunDisplay? template))
+        if (SavedBuild.GunOf(slot) is not { } id || !GunManager.instance.gunAssets.displays.TryGetValue(id, out GunDisplay? template))
         {
             Log.Info("Loading Main Menu Gun 2");
             SetNewGunDisplayMenu(null, true, null);
@@ -41,7 +41,7 @@ public sealed partial class MainMenuManager
             return;
         }
         GunDisplay display = SceneObject.Instantiate(template);
-        display.LoadToSlot(slot);
+        display.LoadToSlot(slot!);
         SetNewGunDisplayMenu(display, true, stored);
     }
 

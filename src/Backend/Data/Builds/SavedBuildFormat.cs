@@ -1,8 +1,6 @@
-using System.Text.Json;
-using System.Text.Json.Serialization;
 using System.Text.Json.Serialization.Metadata;
 
-namespace Tolerance.Game.Guns;
+namespace Tolerance;
 
 /// <summary>Saved builds as text: every member written, also empty ones; unknown ones ignored, missing ones at their defaults.</summary>
 [JsonSourceGenerationOptions(IncludeFields = true, GenerationMode = JsonSourceGenerationMode.Metadata)]

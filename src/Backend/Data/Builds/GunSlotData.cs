@@ -1,9 +1,8 @@
-using System.Text.Json;
-using System.Text.Json.Serialization;
+using System.Text.Json.Nodes;
 
-namespace Tolerance.Game.Guns;
+namespace Tolerance;
 
-/// <summary>One saved build: a gun, its parts with their finishes, and its reticle. Also the entry of contests, boards and duels.</summary>
+/// <summary>One saved <see cref="GunBuild"/>, as racks, contests, boards and duels keep it. Member names are the stored format.</summary>
 [JsonConverter(typeof(GunSlotFormat))]
 public sealed class GunSlotData
 {
@@ -19,6 +18,7 @@ public sealed class GunSlotData
     public static bool HoldsGun([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] GunSlotData? slot) => !string.IsNullOrEmpty(slot?.gunSaveData?.gunID);
 
     public string ToJson() => JsonSerializer.Serialize(this, SavedBuildFormat.Default.GunSlotData);
+    public JsonNode ToNode() => JsonSerializer.SerializeToNode(this, SavedBuildFormat.Default.GunSlotData)!;
     public static GunSlotData? FromJson(string json, out string problem) => SavedBuildFormat.Read(json, SavedBuildFormat.Default.GunSlotData, out problem);
 }
 

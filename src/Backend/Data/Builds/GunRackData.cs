@@ -1,6 +1,4 @@
-using System.Text.Json;
-
-namespace Tolerance.Game.Guns;
+namespace Tolerance;
 
 /// <summary>A rack as it is saved. The members' names and order are the stored format, misspellings included.</summary>
 public sealed class GunRackData

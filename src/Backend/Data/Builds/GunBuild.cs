@@ -1,0 +1,62 @@
+using Tolerance.Backend.Data;
+
+namespace Tolerance;
+
+/// <summary>
+/// How one gun is built: its parts with their places and finishes, and its reticle. It is a value: to change a build is to make another
+/// one, and two guns that look alike have equal builds.
+/// </summary>
+public sealed record GunBuild(GunID Gun, ReticleBuild Reticle)
+{
+    private PartBuild[] parts = [.. Enum.GetValues<PART_CATEGORY>().Select(_ => PartBuild.None)];
+
+    /// <summary>What is fitted of one kind; nothing on guns without it.</summary>
+    public PartBuild this[PART_CATEGORY category] => parts[(int)category];
+
+    public GunBuild With(PART_CATEGORY category, PartBuild part)
+    {
+        GunBuild changed = this with { parts = [.. parts] };
+        changed.parts[(int)category] = part;
+        return changed;
+    }
+
+    /// <summary>The gun as it comes out of its crate.</summary>
+    public static GunBuild AsNew(GunID gun)
+    {
+        var build = new GunBuild(gun, ReticleBuild.Usual);
+        foreach (PartCategoryEntry category in GameTables.Shipped.PartKits[gun].Categories)
+            build.parts[(int)category.PartCategory] = new(category.DefaultActivePartIndex, 1, [.. Enumerable.Repeat(PartFinish.Plain, Math.Max(1, category.SeperateObjNames?.Count ?? 0))]);
+        return build;
+    }
+
+    public bool Equals(GunBuild? other) => other is not null && (Gun, Reticle) == (other.Gun, other.Reticle) && parts.AsSpan().SequenceEqual(other.parts);
+    public override int GetHashCode() => HashCode.Combine(Gun, Reticle);
+}
+
+/// <summary>One kind of part on a gun.</summary>
+/// <param name="Index">The fitted part's place in the gun's list, -1 for none.</param>
+/// <param name="Rail">Where on its rail it sits: 1 at the start, 0 at the end.</param>
+/// <param name="Finishes">One for each piece that is finished on its own. A part that is taken off keeps them.</param>
+public sealed record PartBuild(int Index, float Rail, IReadOnlyList<PartFinish> Finishes)
+{
+    public static readonly PartBuild None = new(-1, 1, []);
+
+    /// <param name="piece">-1 for the whole part.</param>
+    public PartBuild Finished(int piece, Func<PartFinish, PartFinish> change) => this with { Finishes = [.. Finishes.Select((finish, i) => piece < 0 || i == piece ? change(finish) : finish)] };
+
+    public bool Equals(PartBuild? other) => other is not null && (Index, Rail) == (other.Index, other.Rail) && Finishes.SequenceEqual(other.Finishes);
+    public override int GetHashCode() => HashCode.Combine(Index, Rail);
+}
+
+/// <param name="Color">RRGGBB. It shows on finishes that take colours.</param>
+public readonly record struct PartFinish(CamoID Camo, string Color = PartFinish.White, int Variant = 0)
+{
+    public const string White = "FFFFFF";
+    public static readonly PartFinish Plain = new(CamoID.DEFAULT);
+}
+
+/// <param name="Color">RRGGBB.</param>
+public readonly record struct ReticleBuild(ReticleID Reticle, string Color, float Size)
+{
+    public static readonly ReticleBuild Usual = new(ReticleID.PLUS, "FF0000", 0.5f);
+}

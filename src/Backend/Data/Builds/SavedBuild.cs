@@ -1,0 +1,70 @@
+using System.Diagnostics.CodeAnalysis;
+using Tolerance.Backend.Data;
+
+namespace Tolerance;
+
+/// <summary>Turns builds into the records that racks, boards, contests and duels keep, and back.</summary>
+public static class SavedBuild
+{
+    /// <param name="slotIndex">The record's place in its rack.</param>
+    public static GunSlotData Save(this GunBuild build, int slotIndex)
+    {
+        var record = new GunSlotData
+        {
+            gunSaveData = new() { gunID = build.Gun.ToString(), slotIndex = slotIndex },
+            recticleSavePack = new() { activeReticleIndex = build.Reticle.Reticle, reticleColorHex = build.Reticle.Color, reticleSize = build.Reticle.Size },
+        };
+        foreach (GunPartSavePack entry in record.gunPartData!.partData)
+        {
+            PartBuild part = build[entry.partCategory];
+            (entry.activeIndex, entry.railSliderValue) = (part.Index, part.Index >= 0 && Slides(entry.partCategory) ? part.Rail : 0);
+            entry.cosmesticsSaveList.AddRange(part.Finishes.Select(finish => new GunPartCosmeticSavePack { colorHex = finish.Color, camoIndex = finish.Camo, camoVariantIndex = finish.Variant }));
+        }
+        return record;
+    }
+
+    /// <summary>The gun that a record names, or none. A number is no name.</summary>
+    public static GunID? GunOf(GunSlotData? record) =>
+        Enum.TryParse(record?.gunSaveData?.gunID, out GunID gun) && gun >= 0 && gun.ToString() == record!.gunSaveData!.gunID ? gun : null;
+
+    /// <summary>Reads a record. One that can't be built is refused with a reason, and stays as it is.</summary>
+    public static bool TryRead(GunSlotData record, [NotNullWhen(true)] out GunBuild? build, out string problem)
+    {
+        build = null;
+        problem = "the record is damaged";
+        if (record.damagedText is not null || record.gunPartData?.partData is not { } saved) return false;
+        problem = "it names no gun";
+        if (GunOf(record) is not { } gun) return false;
+        problem = "its reticle is unknown";
+        GunBuild read = GunBuild.AsNew(gun);
+        if (record.recticleSavePack is { } reticle)
+        {
+            if (!IsColor(reticle.reticleColorHex) || !Enum.IsDefined(reticle.activeReticleIndex)) return false;
+            read = read with { Reticle = new(reticle.activeReticleIndex, reticle.reticleColorHex!, reticle.reticleSize) };
+        }
+        foreach (PartCategoryEntry category in GameTables.Shipped.PartKits[gun].Categories)
+        {
+            if (saved.Find(entry => entry?.partCategory == category.PartCategory) is not { } entry) continue;
+            problem = $"there is no {entry.partCategory} {entry.activeIndex}";
+            if (entry.activeIndex >= category.GunParts.Count) return false;
+            problem = $"the finish of {entry.partCategory} is unknown";
+            if (entry.cosmesticsSaveList is not { } finishes || finishes.Exists(finish => !IsColor(finish?.colorHex) || !Enum.IsDefined(finish!.camoIndex))) return false;
+            read = read.With(entry.partCategory, Read(entry, category, read[entry.partCategory]));
+        }
+        problem = "";
+        build = read;
+        return true;
+    }
+
+    private static PartBuild Read(GunPartSavePack entry, PartCategoryEntry category, PartBuild asNew) => new(
+        // Builds without parts are as good as new: only what may be taken off can be missing.
+        entry.activeIndex >= 0 ? entry.activeIndex : category.Removable ? -1 : asNew.Index,
+        Slides(entry.partCategory) && entry.activeIndex >= 0 ? entry.railSliderValue : 1,
+        // A piece that the record leaves out keeps its plain finish.
+        [.. asNew.Finishes.Select((plain, piece) => piece < entry.cosmesticsSaveList.Count && entry.cosmesticsSaveList[piece] is { } finish
+            ? new(finish.camoIndex, finish.colorHex!, finish.camoVariantIndex) : plain)]);
+
+    private static bool Slides(PART_CATEGORY category) => category.IsRail() || category == PART_CATEGORY.SLIDE;
+
+    private static bool IsColor(string? hex) => hex is { Length: 6 } && hex.All(char.IsAsciiHexDigit);
+}
