@@ -33,6 +33,7 @@ public static class ShellContent
         var game = new SceneObject("Game");
         game.AddComponent<LightingManager>();
         game.AddComponent<PostProcessingManager>();
+        game.AddComponent<Roads>();
         game.AddComponent<GameManager>();
 #if DEBUG
         DeveloperScreen.Build();

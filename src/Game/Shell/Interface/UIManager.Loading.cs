@@ -48,10 +48,10 @@ public sealed partial class UIManager
     }
 
     /// <summary>Shows the loading screen for a while. Each callback runs once, when the screen is gone, even if it was asked for again meanwhile.</summary>
-    public void SetLoadingScreenWithTimer(float timer, Action? callback = null)
+    public void SetLoadingScreenWithTimer(float timer, Action? callback = null, bool icon = true)
     {
         if (callback is not null) loadingScreenEndCallbacks.Add(callback);
-        ToggleLoadingScreen(true);
+        ToggleLoadingScreen(true, icon);
         loadingTimer?.Stop();
         loadingTimer = StartRoutine(EndLater());
         IEnumerator EndLater()

@@ -166,7 +166,7 @@ public sealed partial class UIManager : IOnlineScreen
         GameManager.instance.checkForFocus = false;
         GameManager.instance.currentSceneIndex = Place.Menu;
         await MainMenuManager.instance.ToggleMainMenuCanvas(false);
-        GameManager.instance.LoadScene(Place.Menu);
+        await GameManager.instance.LoadScene(Place.Menu);
     }
 
     void IOnlineScreen.ToggleLoadingScreen(bool state, bool loadingIcon, bool pos) => ToggleLoadingScreen(state, loadingIcon, pos);

@@ -24,11 +24,12 @@ public sealed partial class MainMenuManager : Singleton<MainMenuManager>
     {
         UIManager.instance.IndividualCanvasAspectHandling(mainMenuCanvas);
         UIManager.instance.notchedUI.Add(mainMenuSafeArea);
+        Roads.instance.Furnish(Area.Menu, shown => { ShowCamera(shown); ToggleMainMenuCanvas(shown).Forget(); });
         Bind(openSettings, () => SettingsManager.instance.ToggleSettingsUI(true, true));
         Bind(openDailies, () => DailyRewardManager.instance.ShowDailies());
         Bind(newsButton, () => NewsManager.instance.OnOpenNewsButton());
         Bind(profileButton, () => UIManager.instance.ToggleProfile(true));
-        Bind(goToWorkshopButton, () => { HideMenu(); WorkshopManager.instance.OnOpenWorkshop(); });
+        Bind(goToWorkshopButton, () => WorkshopManager.instance.OnOpenWorkshop());
         Bind(goToGunRangeButton, () => { HideMenu(); GunRackManager.instance.OpenGunRack(true); });
         Bind(goToShopButton, () => OpenShop(ShopTab.First));
         BindPage(goToEventButton, () => WeeklyEventManager.instance.OpenWeeklyEventPage(false));

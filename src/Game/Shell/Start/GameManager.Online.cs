@@ -20,6 +20,7 @@ public sealed partial class GameManager
         };
         online.LoggedOut += () =>
         {
+            Roads.instance.Forget();
             NewsManager.instance.HideNews();
             UIManager.instance.HideProfile();
             GunManager.instance.ForgetPlayer().Forget("Forgetting the player's guns");

@@ -84,28 +84,32 @@ public sealed partial class GameManager : Singleton<GameManager>
 
     public string GetSceneName(Place place) => place.SceneName();
 
-    /// <summary>Goes to another place behind the loading screen. The callback runs at once, before the place is there.</summary>
-    public void LoadScene(Place place, Action? callback = null)
+    /// <summary>Goes to another place behind the loading screen. The callback runs at once, before the place is there; the answer comes when it has started.</summary>
+    public Task<bool> LoadScene(Place place, Action? callback = null)
     {
         string name = place.SceneName();
-        if (name == Places.Invalid) { Log.Error("sceneAddress invalid"); return; }
+        if (name == Places.Invalid) { Log.Error("sceneAddress invalid"); return Task.FromResult(false); }
         UIManager.instance.ToggleLoadingScreen(true);
         MainMenuManager.instance.ShowCamera(false);
-        Load(name).Forget($"Loading the scene {name}");
+        Task<bool> arrival = Load(name);
         callback?.Invoke();
-        UIManager.instance.SetLoadingScreenWithTimer(0.5f, () => { if (place == Place.Menu) MainMenuManager.instance.ShowCamera(true); });
+        UIManager.instance.SetLoadingScreenWithTimer(0.5f, () => MainMenuManager.instance.ShowCamera(Roads.instance.Current == Area.Menu));
+        return arrival;
     }
 
-    private static async Task Load(string name)
+    /// <returns>False if the player is still where he was; he has been told.</returns>
+    private static async Task<bool> Load(string name)
     {
         try { await Scenes.Load(name); }
-        catch (Exception fault) when (fault is not OperationCanceledException)
+        catch (OperationCanceledException) { return false; } // another place was asked for meanwhile
+        catch (Exception fault)
         {
-            // The player is still where he was, and must see it.
-            MainMenuManager.instance.ShowCamera(true);
+            Log.Error($"Loading the scene {name} failed: {fault.Message}");
             UIManager.instance.ShowTryAgain();
-            throw;
+            return false;
         }
+        await Wait.NextFrame();
+        return true;
     }
 
     /// <summary>Makes an object from a template. The callback is for those who don't wait; it is not called if that fails.</summary>
