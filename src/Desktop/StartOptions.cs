@@ -16,6 +16,8 @@ public sealed record StartOptions
     public string? Scene { get; init; }
     /// <summary>The title at a hosted service; without it the game brings its own.</summary>
     public string? HostedTitle { get; init; }
+    /// <summary>Prints what the game does, step by step.</summary>
+    public bool Verbose { get; init; }
     /// <summary>Fixes all chance, for runs that must repeat.</summary>
     public int? Seed { get; init; }
 
@@ -24,6 +26,7 @@ public sealed record StartOptions
         --data FOLDER        where the game keeps what it saves
         --scene NAME         opens a scene at once
         --title ID           plays on a hosted service
+        --log info|warning   how much is printed
         --backend inspect|reset
         """;
 
@@ -43,6 +46,7 @@ public sealed record StartOptions
                 case "--data" when value is not null: options = options with { Folder = value }; break;
                 case "--scene" when value is not null: options = options with { Scene = value }; break;
                 case "--title" when value is not null: options = options with { HostedTitle = value }; break;
+                case "--log" when value is "info" or "warning": options = options with { Verbose = value == "info" }; break;
                 default: problem = Usage; return false;
             }
         }

@@ -29,18 +29,15 @@ if (scripts.Find(static script => !File.Exists(script)) is { } missing)
     return 2;
 }
 
+if (scripts.Count > 1) return await SideBySide.Play(scripts, [.. args.Except(scripts)]);
+
 GameWindow? window = null;
 if (!headless && (window = GameWindow.TryOpen("Tolerance", width, height, out string problem)) is null)
 {
     Console.Error.WriteLine(problem);
     return 1;
 }
-int failures = 0;
-foreach (string script in scripts)
-{
-    string folder = Path.Combine(output, Path.GetFileNameWithoutExtension(script));
-    using var player = new ScriptPlayer(window, folder, width, height);
-    if (!player.Play(script)) failures++;
-}
+bool passed;
+using (var player = new ScriptPlayer(window, Path.Combine(output, Path.GetFileNameWithoutExtension(scripts[0])), width, height)) passed = player.Play(scripts[0]);
 window?.Dispose();
-return failures == 0 ? 0 : 1;
+return passed ? 0 : 1;

@@ -20,7 +20,7 @@ public sealed class ScriptPlayer : IDisposable
     private readonly GameWindow? window;
     private readonly string folder;
     private readonly ScriptedInput input = new();
-    private readonly ConcurrentQueue<string> errors = []; // any thread may report one
+    private readonly ConcurrentQueue<string> errors = [], said = []; // any thread may report something
     private readonly StartOptions options;
 
     public ScriptPlayer(GameWindow? window, string folder, int width, int height)
@@ -33,7 +33,11 @@ public sealed class ScriptPlayer : IDisposable
     }
 
     public void Dispose() => Log.Written -= Remember;
-    private void Remember(LogLevel level, string text) { if (level == LogLevel.Error) errors.Enqueue(text); }
+    private void Remember(LogLevel level, string text)
+    {
+        said.Enqueue($"[{level}] {text}");
+        if (level == LogLevel.Error) errors.Enqueue(text);
+    }
 
     public bool Play(string script)
     {
@@ -51,6 +55,7 @@ public sealed class ScriptPlayer : IDisposable
             Console.WriteLine($"{script}:{number + 1}: {line}\n  {problem}");
             Picture("failed");
             File.WriteAllText(Path.Combine(folder, "failed.txt"), Seen());
+            File.WriteAllLines(Path.Combine(folder, "log.txt"), said);
             RunningGame.End();
             return false;
         }

@@ -7,7 +7,8 @@ public static class Log
 {
     private static readonly Lock Gate = new();
     public static event Action<LogLevel, string>? Written;
-    public static LogLevel Least = LogLevel.Info;
+    /// <summary>What is printed. Listeners hear everything.</summary>
+    public static LogLevel Least = LogLevel.Warning;
 
     public static void Info(string text) => Write(LogLevel.Info, text);
     public static void Warning(string text) => Write(LogLevel.Warning, text);

@@ -27,7 +27,7 @@ public sealed partial class UIManager
     /// <param name="pos">With an icon: true puts it in the middle, false at the bottom.</param>
     public void ToggleLoadingScreen(bool state, bool loadingIcon = true, bool pos = false, [CallerMemberName] string caller = "")
     {
-        Log.Warning($"[LoadingScreen] ToggleLoadingScreen({state}) called\n{caller}");
+        Log.Info($"[LoadingScreen] ToggleLoadingScreen({state}) called\n{caller}");
         Tween.Kill(loadingScreen);
         loadingScreen.alpha = 1;
         if (state)

@@ -11,3 +11,9 @@ need_packages() {
     echo "Please install what is missing: sudo apt-get install ${missing[*]}" >&2
     exit 1
 }
+
+# Builds in silence, unless something is wrong.
+build() {
+  local said
+  said=$(dotnet build "$@" --nologo -v q 2>&1) || { echo "$said" | sort -u; exit 1; }
+}
