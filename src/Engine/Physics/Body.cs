@@ -21,12 +21,13 @@ internal sealed class Body
     private readonly List<Collider> inSolver = [];
     private Vector3 center;
     private int formed;
-    private bool stale, placed, removed, hasParts;
+    private bool stale, placed, removed, hasParts, roused;
     private int seenVersion;
     // Where the object was after the last physics step, and after the one before.
     private Vector3 stepPosition, formerPosition;
     private Quaternion stepRotation, formerRotation;
     private bool inBetween;
+    private JVector pace, spin;
 
     /// <summary>Position in the simulation's list of bodies in play, or -1.</summary>
     public int Index = -1;
@@ -35,14 +36,18 @@ internal sealed class Body
     /// <summary>Moved by the solver while others fly: what flies looks out for it apart from all that stands.</summary>
     public bool Moving;
     /// <summary>The last step in which it touched something, by the simulation's count.</summary>
-    public int LastTouch = int.MinValue / 2;
+    public int LastTouch;
     public float SmallestHalfWidth { get; private set; }
+
+    /// <summary>What it touched elsewhere, or in an earlier life, doesn't keep it from flying.</summary>
+    public void ForgetTouch() => LastTouch = int.MinValue / 2;
 
     public Body(Transform place, Rigidbody? owner)
     {
         (Place, Owner) = (place, owner);
         Solver = Physics.Simulation.World.CreateRigidBody();
         (Solver.MotionType, Solver.Tag) = (MotionType.Static, owner);
+        ForgetTouch();
     }
 
     public bool IsDynamic => Solver.Data.MotionType == MotionType.Dynamic;
@@ -169,6 +174,34 @@ internal sealed class Body
         }
     }
 
+    /// <summary>Keeps the body awake, or wakes it, for what just happened to it.</summary>
+    public void Rouse()
+    {
+        Solver.SetActivationState(true);
+        if (roused) return;
+        roused = true;
+        Physics.Simulation.Roused.Add(this);
+    }
+
+    public void Rest()
+    {
+        if (IsDynamic) (Solver.Velocity, Solver.AngularVelocity) = (JVector.Zero, JVector.Zero);
+        Solver.SetActivationState(false);
+        roused = false;
+    }
+
+    public void BeforeStep() { if (!removed) (pace, spin) = (Solver.Data.Velocity, Solver.Data.AngularVelocity); }
+
+    /// <summary>The solver lets go to sleep whoever was to sleep already when it was roused; that one goes on a step later.</summary>
+    public void AfterStep()
+    {
+        if (!roused) return;
+        roused = false;
+        if (removed || !IsDynamic || Solver.IsActive) return;
+        (Solver.Velocity, Solver.AngularVelocity) = (pace, spin);
+        Solver.SetActivationState(true);
+    }
+
     public Vector3 CenterOfMass => (Vector3)Solver.Data.Position;
 
     /// <summary>Follows an object that was moved by the game rather than by the solver.</summary>
@@ -186,7 +219,10 @@ internal sealed class Body
         (Vector3 at, Quaternion turn) = (Place.position, Place.rotation);
         Solver.Data.Orientation = turn;
         Solver.Position = at + Vector3.Transform(center, turn);
-        if (IsDynamic) (stepPosition, stepRotation, formerPosition, formerRotation) = (at, turn, at, turn); // put there, not moved there
+        if (!IsDynamic) return;
+        (stepPosition, stepRotation, formerPosition, formerRotation) = (at, turn, at, turn); // put there, not moved there
+        ForgetTouch();
+        Rouse();
     }
 
     /// <summary>Colliders on objects below the body may move on it, or away from it.</summary>

@@ -162,7 +162,9 @@ internal sealed class Flight
             }
             a.ApplyImpulse(impulse, hit.Point);
             b.ApplyImpulse(impulse * -1, hit.Point);
-            if (speed * bounce < LeavingSpeed) hit.Flyer.LastTouch = simulation.StepCount; else hit.Flyer.LastTouch = int.MinValue / 2;
+            hit.Flyer.Rouse();
+            hit.Other.Body.Rouse();
+            if (speed * bounce < LeavingSpeed) hit.Flyer.LastTouch = simulation.StepCount; else hit.Flyer.ForgetTouch();
         }
     }
 

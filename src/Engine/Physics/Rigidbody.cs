@@ -55,15 +55,15 @@ public sealed class Rigidbody : Component
     public Vector3 velocity
     {
         get => body?.Solver.Data.Velocity ?? JVector.Zero;
-        set { if (Body.IsDynamic) Body.Solver.Velocity = value; }
+        set { if (Body.IsDynamic) { Body.Solver.Velocity = value; Body.Rouse(); } }
     }
     /// <summary>The spin: its axis, as long as its speed in radians a second.</summary>
     public Vector3 angularVelocity
     {
         get => body?.Solver.Data.AngularVelocity ?? JVector.Zero;
-        set { if (Body.IsDynamic) Body.Solver.AngularVelocity = value; }
+        set { if (Body.IsDynamic) { Body.Solver.AngularVelocity = value; Body.Rouse(); } }
     }
-    public Vector3 worldCenterOfMass { get { Ready(); return Body.CenterOfMass; } }
+    public Vector3 worldCenterOfMass { get { Body.Refresh(); Body.Follow(); return Body.CenterOfMass; } }
     public Vector3 GetPointVelocity(Vector3 point) => velocity + Vector3.Cross(angularVelocity, point - worldCenterOfMass);
 
     internal Body Body
@@ -86,7 +86,12 @@ public sealed class Rigidbody : Component
         sceneObject.GetComponentsInChildren(below);
         foreach (Collider collider in below) if (collider.Body is not null) collider.Home();
     }
-    protected override void OnEnable() { ApplyMotion(); Body.MarkStale(); }
+    protected override void OnEnable()
+    {
+        ApplyMotion();
+        Body.ForgetTouch();
+        Body.MarkStale();
+    }
     protected override void OnDisable() { ApplyMotion(); Body.MarkStale(); }
     protected override void OnDestroy()
     {
@@ -143,15 +148,17 @@ public sealed class Rigidbody : Component
     }
 
     public bool IsSleeping() => !Body.Solver.IsActive;
-    public void WakeUp() => Body.Solver.SetActivationState(true);
-    public void Sleep() { (velocity, angularVelocity) = (Vector3.Zero, Vector3.Zero); Body.Solver.SetActivationState(false); }
+    public void WakeUp() => Body.Rouse();
+    public void Sleep() => Body.Rest();
 
     /// <summary>Whether pushes have an effect; the mass they need is known afterwards.</summary>
     private bool Ready()
     {
         Body.Refresh();
         Body.Follow();
-        return Body.IsDynamic;
+        if (!Body.IsDynamic) return false;
+        Body.Rouse();
+        return true;
     }
 
     private JVector ToImpulse(Vector3 force, ForceMode mode) => mode switch
@@ -164,7 +171,9 @@ public sealed class Rigidbody : Component
 
     private void ApplyMotion()
     {
-        if (awake) Body.Solver.MotionType = !isActiveAndEnabled ? MotionType.Static : kinematic ? MotionType.Kinematic : MotionType.Dynamic;
+        if (!awake) return;
+        Body.Solver.MotionType = !isActiveAndEnabled ? MotionType.Static : kinematic ? MotionType.Kinematic : MotionType.Dynamic;
+        if (Body.IsDynamic) Body.Rouse();
     }
     private void ApplyDrag()
     {

@@ -26,6 +26,23 @@ public class BulletTests
         });
     }
 
+    [Fact]
+    public void One_bullet_used_again_and_again_hits_near_and_far_alike()
+    {
+        using var game = new HeadlessGame();
+        Witness near = Stage.Box(new(0, 0, 8), new(1, 1, 0.02f), "Near").AddComponent<Witness>(), far = Stage.Box(new(0, 5, 60), new(1, 1, 0.02f), "Far").AddComponent<Witness>();
+        Rigidbody bullet = Stage.Bullet(Vector3.Zero, Vector3.Zero);
+        bullet.sceneObject.AddComponent<Witness>().Then = _ => bullet.sceneObject.SetActive(false);
+        for (int shot = 0; shot < 100; shot++)
+        {
+            bullet.transform.position = new(0, shot % 2 * 5, 0);
+            bullet.sceneObject.SetActive(true);
+            bullet.velocity = Vector3.UnitZ * 900;
+            for (int frames = 0; bullet.sceneObject.activeSelf && frames < 20; frames++) game.Frame();
+        }
+        Assert.Equal((50, 50), (near.Hits.Count, far.Hits.Count));
+    }
+
     [Theory]
     [InlineData(0, 0, -8), InlineData(0, 0, 8), InlineData(6, 0, 0)]
     public void Plates_that_are_moved_by_the_game_are_never_missed(float x, float y, float z)

@@ -247,4 +247,34 @@ public class PhysicsTests
         Play(300);
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
+
+    [Theory, InlineData(0), InlineData(1), InlineData(2)]
+    public void A_body_that_was_switched_off_for_some_steps_falls_on(int steps)
+    {
+        using var game = new HeadlessGame(framesPerSecond: 50);
+        Rigidbody ball = Stage.Ball(new(0, 5, 0));
+        game.Advance(0.1f);
+        ball.sceneObject.SetActive(false);
+        for (int i = 0; i < steps; i++) game.Frame();
+        ball.sceneObject.SetActive(true);
+        game.Advance(1);
+        Assert.True(ball.transform.position.Y < 1);
+    }
+
+    [Fact]
+    public void A_push_counts_in_whatever_moment_of_falling_asleep_it_comes()
+    {
+        for (int frames = 40; frames < 80; frames++)
+        {
+            using var game = new HeadlessGame(framesPerSecond: 50);
+            Stage.Box(new(0, -0.5f, 0), new(10, 1, 10), "Floor");
+            Rigidbody crate = Stage.Box(new(0, 0.6f, 0), Vector3.One).AddComponent<Rigidbody>();
+            for (int i = 0; i < frames; i++) game.Frame();
+            crate.AddForce(Vector3.UnitY * 5, ForceMode.VelocityChange);
+            game.Advance(0.4f);
+            Assert.InRange(crate.transform.position.Y, 1.5f, 2);
+            game.Advance(2);
+            Assert.Equal(0.5f, crate.transform.position.Y, 0.02f);
+        }
+    }
 }
