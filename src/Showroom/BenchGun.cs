@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Numerics;
+using Tolerance.Content.Guns;
 using Tolerance.Engine;
 using Tolerance.Engine.Audio;
 using VantorFPSRuntime;
@@ -59,11 +60,10 @@ internal sealed class BenchGun : Component
     {
         PoolManager pool = PoolSingleton.GetRuntimeInstance()!;
         Vector3 from = recoilNode.TransformPoint(Muzzle), way = Vector3.Normalize(recoilNode.forward + Chance.InsideUnitSphere * 0.004f);
-        pool.CreateOrPop<PhysicsBullet>(Template<PhysicsBullet>(BenchMunitions.Bullet), from, Angles.Look(way, Vector3.UnitY), pool.transform)!.ApplySpeed(way);
-        if (Physics.Raycast(from, way, out RaycastHit ahead)) pool.CreateOrPop<RayTrail>(Template<RayTrail>(BenchMunitions.Streak))!.Visualize(from, ahead.point);
+        pool.CreateOrPop<PhysicsBullet>(Ammunition.BulletOf(GunID.M4), from, Angles.Look(way, Vector3.UnitY), pool.transform)!.ApplySpeed(way);
         Vector3 sideways = Vector3.Normalize(recoilNode.right + recoilNode.up * Chance.Range(0.35f, 0.7f) - recoilNode.forward * Chance.Range(0.1f, 0.4f));
-        pool.CreateOrPop<BulletShell>(Template<BulletShell>(BenchMunitions.Case), recoilNode.TransformPoint(Port), recoilNode.rotation)!
-            .Throw(sideways, Chance.Range(2.2f, 3f));
+        pool.CreateOrPop<BulletShell>(Ammunition.CaseOf(GunID.M4), recoilNode.TransformPoint(Port), recoilNode.rotation)!
+            .Throw(sideways, Chance.Range(Ammunition.EjectForce.X, Ammunition.EjectForce.Y));
         CameraShaker.Shake(new BounceShake(recoil.shakeSettings));
         if (Assets.Has("Sounds/m4FireSFX")) AudioSource.PlayAt(Assets.Load<AudioClip>("Sounds/m4FireSFX"), from);
         kick += kicked;
@@ -72,8 +72,6 @@ internal sealed class BenchGun : Component
         flashLight.SetActive(true);
         flashLeft = 0.03f;
     }
-
-    private static T Template<T>(string address) where T : PoolObject => Assets.Load<SceneObject>(address).GetComponent<T>()!;
 
     protected override void Update()
     {

@@ -16,11 +16,7 @@ public static class FiringBench
     private const float FarWall = 6.6f;
     private static readonly Substance BackWall = new(0xFFAD9C80, 0, 0.95f, Grain.Fine, 4), Panel = new(0xFF6A7276, 0, 0.95f, Grain.Cloth);
 
-    public static void Register()
-    {
-        BenchMunitions.Register();
-        Scenes.Register(Scene, Build);
-    }
+    public static void Register() => Scenes.Register(Scene, Build);
 
     private static void Build()
     {
@@ -28,9 +24,6 @@ public static class FiringBench
         AddLamps(room);
         RoomLight.Bake([Mesh.FromRoom(Draw(), "firing bench")], room, Vector3.Zero, 0.16f).AddTo(room, Props.Room);
         AddSolids(room.transform);
-        Assets.Load<SceneObject>(BenchMunitions.Bullet);
-        Assets.Load<SceneObject>(BenchMunitions.Case);
-        Assets.Load<SceneObject>(BenchMunitions.Streak);
         Transform[] targets = [.. AddPlates(), .. AddCrates()];
         AddGun(targets);
         AddCamera();

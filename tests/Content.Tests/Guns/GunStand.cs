@@ -12,6 +12,7 @@ public abstract class GunStand : IDisposable
     protected GunStand()
     {
         Effects.ShotEffects.Register();
+        Effects.ImpactMarks.Register();
         GunCatalogue.Register();
         Assets.Instantiate(GunManager.Address);
         _ = GunManager.instance.Initialize();

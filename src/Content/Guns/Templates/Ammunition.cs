@@ -3,7 +3,9 @@ using Tolerance.Backend.Data;
 using Tolerance.Content.Effects;
 using Tolerance.Engine;
 using Tolerance.Engine.Geometry;
+using Tolerance.Game;
 using Tolerance.Game.Guns;
+using VantorFPSRuntime;
 using VantorFPSRuntime.CoreModules;
 using VantorFPSRuntime.SystemModules;
 using VantorFPSRuntime.WeaponModules;
@@ -13,24 +15,25 @@ namespace Tolerance.Content.Guns;
 /// <summary>What guns fire and throw out.</summary>
 internal static class Ammunition
 {
-    private const float ShellLife = 4;
+    private const float ShellLife = 10, PelletRadius = 4.2f;
+    private static readonly PhysicsMaterial Brass = new("Brass") { bounciness = 0.45f, friction = 0.35f, bounceCombine = SurfaceCombine.Maximum };
 
-    /// <summary>Radius and length of the case, radius and length of the bullet, in millimetres.</summary>
-    private readonly record struct Calibre(float Case, float CaseLength, float Bullet, float BulletLength);
+    /// <summary>Radius and length of the case, radius and length of the bullet, in millimetres, and how hard the bullet pushes what it hits.</summary>
+    private readonly record struct Calibre(float Case, float CaseLength, float Bullet, float BulletLength, float Push);
 
     private static Calibre CalibreOf(GunID id) => id switch
     {
-        GunID.M2010 => new(6.8f, 67, 3.9f, 30),
-        GunID.SCAR or GunID.G3 => new(6, 51, 3.9f, 28),
-        GunID.SVD => new(6.2f, 54, 3.95f, 27),
-        GunID.AK or GunID.MK47 => new(5.7f, 39, 3.95f, 20),
-        GunID.MB590 => new(10.2f, 60, 9.4f, 2),
-        GunID.MARLIN => new(6.4f, 52, 5.7f, 18),
-        GunID.DEAGLE => new(6.9f, 33, 6.3f, 14),
-        GunID.GP100 => new(4.8f, 33, 4.5f, 11),
-        GunID.M1911 or GunID.KRV => new(6, 23, 5.7f, 13),
-        _ when GameTables.Shipped.Gun(id).Category is GUN_CATEGORY.SUB_MG or GUN_CATEGORY.PISTOL => new(4.95f, 19, 4.5f, 12),
-        _ => new(4.8f, 45, 2.85f, 20),
+        GunID.M2010 => new(6.8f, 67, 3.9f, 30, 16),
+        GunID.SCAR or GunID.G3 => new(6, 51, 3.9f, 28, 11),
+        GunID.SVD => new(6.2f, 54, 3.95f, 27, 11),
+        GunID.AK or GunID.MK47 => new(5.7f, 39, 3.95f, 20, 8),
+        GunID.MB590 => new(10.2f, 60, 9.4f, 2, 3),
+        GunID.MARLIN => new(6.4f, 52, 5.7f, 18, 15),
+        GunID.DEAGLE => new(6.9f, 33, 6.3f, 14, 11),
+        GunID.GP100 => new(4.8f, 33, 4.5f, 11, 6),
+        GunID.M1911 or GunID.KRV => new(6, 23, 5.7f, 13, 5),
+        _ when GameTables.Shipped.Gun(id).Category is GUN_CATEGORY.SUB_MG or GUN_CATEGORY.PISTOL => new(4.95f, 19, 4.5f, 12, 4),
+        _ => new(4.8f, 45, 2.85f, 20, 6),
     };
 
     /// <summary>Makes the projectile and the cases of one gun known.</summary>
@@ -43,9 +46,11 @@ internal static class Ammunition
 
     private const string LoudFlash = "Flashes/Loud", MutedFlash = "Flashes/Muted";
 
-    /// <summary>Makes the flashes known that all guns share.</summary>
-    public static void RegisterFlashes()
+    /// <summary>Makes known what all guns share: the flashes, and that nothing they throw out meets its like.</summary>
+    public static void RegisterShared()
     {
+        GameLayers.Name();
+        ShotStreak.Register();
         Flash(LoudFlash, ShotEffects.MuzzleFlash);
         Flash(MutedFlash, ShotEffects.MutedShot);
 
@@ -59,36 +64,52 @@ internal static class Ammunition
 
     public static ParticleGroupObject FlashOf(bool muted) => Assets.Load<SceneObject>(muted ? MutedFlash : LoudFlash).GetComponent<ParticleGroupObject>()!;
 
+    /// <summary>What a shot is worth to a case: about 4 m/s.</summary>
+    public static readonly Vector2 EjectForce = new(0.035f, 0.055f);
+
+    public static PhysicsBullet BulletOf(GunID id) => Assets.Load<SceneObject>($"Bullets/{id}").GetComponent<PhysicsBullet>()!;
+    public static BulletShell CaseOf(GunID id) => Assets.Load<SceneObject>($"Shells/{id}").GetComponent<BulletShell>()!;
+
     /// <summary>Gives a gun's template what it fires.</summary>
     public static void Load(GunObject gun)
     {
         GunID id = gun.itemID;
-        gun.bullet = Assets.Load<SceneObject>($"Bullets/{id}").GetComponent<PhysicsBullet>();
-        if (id is GunID.COMBATKNIFE or GunID.TOMAHAWK or GunID.CROSSBOW) return;
+        gun.bullet = BulletOf(id);
+        if (IsThrown(id) || id == GunID.CROSSBOW) return;
         gun.ownMuzzleParticle = FlashOf(muted: false);
         gun.shellUnused = Assets.Load<SceneObject>($"Cartridges/{id}").GetComponent<BulletShell>();
         // A revolver keeps its cases until it is opened.
         if (id != GunID.GP100)
-            gun.shellUsed.Add(new() { shell = Assets.Load<SceneObject>($"Shells/{id}").GetComponent<BulletShell>(), ejectPoint = gun.ejectPoint, ejectForce = new(0.035f, 0.055f) });
+            gun.shellUsed.Add(new() { shell = CaseOf(id), ejectPoint = gun.ejectPoint, ejectForce = EjectForce });
         if (id == GunID.M2010) gun.shellEjectDelay = 0.65f; // with the bolt
     }
 
+    private static bool IsThrown(GunID id) => id is GunID.COMBATKNIFE or GunID.TOMAHAWK;
+
     private static SceneObject Bullet(GunID id)
     {
-        var bullet = new SceneObject(id + " Bullet") { tag = TNC.Bullet };
+        GunEntry gun = GameTables.Shipped.Gun(id);
+        Calibre calibre = CalibreOf(id);
+        var bullet = new SceneObject(id + " Bullet") { tag = TNC.Bullet, layer = GameLayers.PhysicsShell };
         var body = bullet.AddComponent<Rigidbody>();
         (body.useGravity, body.collisionDetectionMode) = (false, CollisionDetectionMode.Continuous);
-        bullet.AddComponent<SphereCollider>().radius = 0.012f;
+        bullet.AddComponent<SphereCollider>().radius = (gun.Category == GUN_CATEGORY.SHOTGUN ? PelletRadius : calibre.Bullet) / 1000;
         var flight = bullet.AddComponent<PhysicsBullet>();
-        if (id is GunID.COMBATKNIFE or GunID.TOMAHAWK or GunID.CROSSBOW)
+        (flight.Damage, flight.Speed, flight.bulletAliveDuration) = (gun.BaseStats.Damage, gun.BaseStats.Range * 10, gun.BulletAliveDuration);
+        flight.SetBulletItem(new BulletItem
+        {
+            itemName = IsThrown(id) ? "Knife" : gun.DisplayName, // targets let go of a blade by this name
+            damage = gun.BaseStats.Damage, impactImpulse = calibre.Push, decalMapping = Assets.Load<DecalMapping>(ImpactMarks.Address),
+        });
+        if (IsThrown(id) || id == GunID.CROSSBOW)
         {
             var camo = bullet.AddComponent<BulletCamo>();
-            (flight.bulletCamo, flight.bulletRemain) = (camo, true);
+            (flight.bulletCamo, flight.bulletRemain, camo.knifeBullet) = (camo, true, true);
             if (id == GunID.CROSSBOW) camo.arrow = GunTemplates.Models(id, PART_CATEGORY.ARROW, bullet.transform)[0];
             else MakeThrown(id, bullet, camo);
             return bullet;
         }
-        Calibre calibre = CalibreOf(id);
+        bullet.AddComponent<ShotStreak>();
         Draw(bullet, part => part.Lathe(Shelf.Copper, FormattableString.Invariant($"0,0 0,{calibre.Bullet} {calibre.BulletLength * 0.4f},{calibre.Bullet}:{calibre.BulletLength} {calibre.BulletLength},0.4 {calibre.BulletLength},0"), 8));
         return bullet;
     }
@@ -96,7 +117,6 @@ internal static class Ammunition
     private static void MakeThrown(GunID id, SceneObject bullet, BulletCamo camo)
     {
         (PART_CATEGORY blade, PART_CATEGORY hilt) = id == GunID.TOMAHAWK ? (PART_CATEGORY.HEAD, PART_CATEGORY.HAFT) : (PART_CATEGORY.BLADE, PART_CATEGORY.HILT);
-        camo.knifeBullet = true;
         camo.bladeParent = new SceneObject("Blades", bullet.transform).transform;
         camo.hiltParent = new SceneObject("Hilts", bullet.transform).transform;
         GunTemplates.Models(id, blade, camo.bladeParent);
@@ -105,13 +125,14 @@ internal static class Ammunition
 
     private static SceneObject Shell(GunID id, bool spent)
     {
-        var shell = new SceneObject(id + (spent ? " Shell" : " Cartridge"));
+        var shell = new SceneObject(id + (spent ? " Shell" : " Cartridge")) { layer = GameLayers.PhysicsShell };
         var body = shell.AddComponent<Rigidbody>();
-        (body.mass, body.interpolate) = (0.01f, true);
+        (body.mass, body.interpolate, body.drag, body.angularDrag, body.collisionDetectionMode) = (0.01f, true, 0.3f, 1.5f, CollisionDetectionMode.Continuous);
         Calibre calibre = CalibreOf(id);
         var hull = shell.AddComponent<CapsuleCollider>();
-        (hull.radius, hull.height, hull.direction) = (calibre.Case / 1000, calibre.CaseLength / 1000, 2);
-        shell.AddComponent<BulletShell>();
+        (hull.radius, hull.height, hull.direction, hull.sharedMaterial) = (calibre.Case / 1000, calibre.CaseLength / 1000, 2, Brass);
+        if (spent) AddSmoke(shell);
+        shell.AddComponent<BulletShell>().maxAngularForce = 40;
         shell.AddComponent<AutoPush>().delay = ShellLife;
         Draw(shell, part => part.At(-calibre.CaseLength / 2, 0, 0, () =>
         {
@@ -120,6 +141,14 @@ internal static class Ammunition
             else part.Cartridge(calibre.Case, calibre.CaseLength, calibre.Bullet, calibre.BulletLength);
         }));
         return shell;
+    }
+
+    private static void AddSmoke(SceneObject shell)
+    {
+        var smoke = shell.AddComponent<TrailRenderer>();
+        (smoke.time, smoke.startWidth, smoke.endWidth, smoke.minVertexDistance) = (0.25f, 0.004f, 0.015f, 0.03f);
+        (smoke.startColor, smoke.endColor, smoke.intensity) = (new Color(0.8f, 0.75f, 0.7f, 0.12f), Color.clear, 0.4f);
+        shell.AddComponent<ShellTrailDisposer>();
     }
 
     private static void Draw(SceneObject onto, Action<Part> draw)

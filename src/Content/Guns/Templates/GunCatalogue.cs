@@ -15,7 +15,7 @@ public static class GunCatalogue
 
     public static void Register()
     {
-        Ammunition.RegisterFlashes();
+        Ammunition.RegisterShared();
         foreach (GunID id in GameTables.GunIds)
         {
             Ammunition.Register(id);

@@ -14,7 +14,6 @@ public static class ShellContent
     public static void Register()
     {
         Icons.Load();
-        GameLayers.Name();
         Scenes.Register(FirstScene, BuildStart);
         Scenes.Register(Place.Menu.SceneName(), MenuSet.Build);
         // Who has a screen of his own registers it over this.

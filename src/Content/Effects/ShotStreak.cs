@@ -1,0 +1,45 @@
+using System.Numerics;
+using Tolerance.Engine;
+using VantorFPSRuntime.SystemModules;
+using VantorFPSRuntime.WeaponModules;
+using Pool = VantorFPSRuntime.CoreModules.Pattern.Singleton<VantorFPSRuntime.SystemModules.PoolManager>;
+
+namespace Tolerance.Content.Effects;
+
+/// <summary>The glow that a fast bullet leaves along its way. It is drawn when the bullet has arrived, since most do within a frame.</summary>
+internal sealed class ShotStreak : Component
+{
+    public const string Address = "Effects/Streak";
+    private const float SecondsShown = 0.12f, Longest = 120;
+    private Vector3 start;
+    private bool waiting;
+
+    public static void Register() => Assets.RegisterTemplate(Address, static () =>
+    {
+        var made = new SceneObject("Streak");
+        var line = made.AddComponent<LineRenderer>();
+        (line.startWidth, line.endWidth, line.intensity) = (0.002f, 0.007f, 2.5f);
+        (line.startColor, line.endColor) = (Color.Hex(0xFFC98A, 0.05f), Color.Hex(0xFFD9A8, 0.8f));
+        made.AddComponent<RayTrail>().duration = SecondsShown;
+        return made;
+    });
+
+    protected override void Awake()
+    {
+        if (GetComponent<PoolObject>() is { } bullet) bullet.OnBeforePushCallback += Draw;
+    }
+    protected override void OnEnable() => waiting = true;
+    protected override void FixedUpdate()
+    {
+        if (!waiting) return;
+        (waiting, start) = (false, transform.position); // in its place, and not yet on its way
+    }
+
+    private void Draw()
+    {
+        Vector3 way = transform.position - start;
+        if (waiting || way.LengthSquared() < 1) return;
+        if (way.Length() > Longest) start = transform.position - Vector3.Normalize(way) * Longest;
+        Pool.GetRuntimeInstance()?.CreateOrPop<RayTrail>(Assets.Load<SceneObject>(Address).GetComponent<RayTrail>())?.Visualize(start, transform.position);
+    }
+}
