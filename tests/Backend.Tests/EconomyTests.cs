@@ -95,7 +95,7 @@ public sealed class EconomyTests : IDisposable
     [InlineData("SubtractUserVirtualCurrency", """{"VirtualCurrency":"XX","Amount":1}""", BackendErrorCode.InvalidVirtualCurrency)]
     [InlineData("AddUserVirtualCurrency", """{"VirtualCurrency":"GD","Amount":500}""", BackendErrorCode.InvalidRequest)]
     [InlineData("UpdatePlayerStatistics", """{"Statistics":[{"StatisticName":"BuildContestLeaderboard","Value":50}]}""", BackendErrorCode.InvalidParams)]
-    [InlineData("UpdatePlayerStatistics", """{"Statistics":[{"StatisticName":"PVP Event","Value":100}]}""", BackendErrorCode.InvalidParams)]
+    [InlineData("UpdatePlayerStatistics", """{"Statistics":[{"StatisticName":"PVP Event","Value":1}]}""", BackendErrorCode.APINotEnabledForGameClientAccess)]
     [InlineData("UpdatePlayerStatistics", """{"Statistics":[{"StatisticName":"avatarIndex","Value":1},{"StatisticName":"playerLevel","Value":99}]}""", BackendErrorCode.InvalidParams)]
     [InlineData("UpdatePlayerStatistics", """{"Statistics":[{"StatisticName":"WeeklyEvent_01","Value":5,"Version":3}]}""", BackendErrorCode.StatisticVersionClosedForWrites)]
     [InlineData("UpdatePlayerStatistics", """{"Statistics":[{"StatisticName":"Mine","Value":5}]}""", BackendErrorCode.StatisticNotFound)]
@@ -131,10 +131,11 @@ public sealed class EconomyTests : IDisposable
     {
         Session[] players = [backend.LogIn("a"), backend.LogIn("b"), backend.LogIn("c"), backend.LogIn("idle")];
         int[] scores = [900_300, 900_500, 900_300];      // above every simulated rival
+        using Store store = OpenStore();
         for (int i = 0; i < scores.Length; i++)
         {
             backend.UtcNow += TimeSpan.FromSeconds(1);
-            Assert.True(backend.Get(players[i].UpdatePlayerStatistics((StatisticNames.Weekly, scores[i]))).Succeeded);
+            store.Write(backend.UtcNow, t => t.FindPlayer(players[i].PlayFabId)!.Statistics.Post(StatisticNames.Weekly, scores[i]));
         }
         GetLeaderboardResult Around(Session who, int rows, int? version = null) =>
             backend.Get(who.GetLeaderboardAroundPlayer(StatisticNames.Weekly, rows, version: version)).Result!;

@@ -46,13 +46,15 @@ public sealed record EventEntry(
     string EventConditionDesc,
     string EventBonusDesc);
 
+/// <param name="HighestRunScore">More than a perfect run could bring: the service takes no higher one.</param>
 public sealed record ScoringEntry(
     int BaseScore,
     int PerHitBaseScore,
     IReadOnlyList<float> ConsecutiveScoreMultipliers,
     float ScoreMultiplierMaxTime,
     float TargetHealth,
-    int BonusTargetScore);
+    int BonusTargetScore,
+    int HighestRunScore);
 
 /// <param name="LastRank">The last rank that gets this; none for everyone below.</param>
 [JsonConverter(typeof(PairConverter<RankReward>))]

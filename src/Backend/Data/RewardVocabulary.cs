@@ -17,6 +17,9 @@ public enum AchievementEventType
     Reticle, ShootRounds, DailyMission, RankingEvent, Trials,
 }
 
+/// <summary>What the service sees a player do, for the missions and achievements that pay for it.</summary>
+public enum Deed { LogIn, OpenCrate, EnterEvent, EnterDuel, ClaimSupplyDrop, Vote, FinishMissions }
+
 /// <summary>The news panels; the name also marks a panel as seen on this device.</summary>
 public enum NEWS_ID
 {

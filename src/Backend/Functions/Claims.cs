@@ -2,17 +2,14 @@ using Tolerance.Backend.Server;
 
 namespace Tolerance.Backend.Functions;
 
-/// <summary>What the server remembers about rewards already paid, so that none is paid twice.</summary>
+/// <summary>What the server remembers of a player for good.</summary>
 internal static class Claims
 {
     /// <summary>Marks something that happens once in a lifetime. False if it had happened.</summary>
-    public static bool Once(this Player player, string claim) => player.OncePer(0, claim);
-
-    /// <summary>Marks something that happens once in each period, such as a UTC day or a round.</summary>
-    public static bool OncePer(this Player player, int period, string claim)
+    public static bool Once(this Player player, string claim)
     {
-        if (player.Count(claim) == period) return false;
-        player.SetCount(claim, period);
+        if (player.Count(claim) is not null) return false;
+        player.SetCount(claim, 0);
         return true;
     }
 

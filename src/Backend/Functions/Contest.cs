@@ -16,7 +16,7 @@ internal sealed class Contest(GameTables tables, Schedule schedule, ArrivingVote
         title.Functions["UpvoteGun"] = Vote;
         title.Functions["WatchAdGetVote"] = c =>
         {
-            if (!c.Player.OncePer(Schedule.Day(c.UtcNow), "VoteClip")) return c.Refuse("Today's extra votes have been given");
+            if (!c.Player.OncePer(Period.Day, "VoteClip")) return c.Refuse("Today's extra votes have been given");
             c.Player.Data.Write("VoteBoostAvailable", "false");
             return new JsonObject { [CurrencyCodes.Votes] = c.Player.Wallet.Add(CurrencyCodes.Votes, tables.Exchanges.Clips.ContestVotes) };
         };
@@ -48,6 +48,7 @@ internal sealed class Contest(GameTables tables, Schedule schedule, ArrivingVote
         if (!c.Player.Wallet.TryTake(CurrencyCodes.Votes, 1)) return c.Refuse("Not enough votes");
 
         candidate.Statistics.Set(board, votes + 1);
+        Deeds.Note(c.Player, Deed.Vote);
         int gold = tables.Contest.VotePayout.Payout.Sum(line => line.PayoutAmount);
         c.Player.Wallet.Add(CurrencyCodes.Gold, gold);
         return new JsonObject { ["Votes"] = votes + 1, [CurrencyCodes.Gold] = gold };
@@ -59,7 +60,7 @@ internal sealed class Contest(GameTables tables, Schedule schedule, ArrivingVote
         int most = tables.Contest.MaxVoteCurrency;
         if (c.Arguments.Text("VirtualCurrency") != CurrencyCodes.Votes) return c.Refuse("Only votes are refilled");
         c.Arguments.Number("Amount", min: int.MinValue, max: most);
-        if (!c.Player.OncePer(schedule.Contest.VersionAt(c.UtcNow), "VotesRefilled")) return c.Refuse("This contest's votes have been given");
+        if (!c.Player.OncePer(Period.Contest, "VotesRefilled")) return c.Refuse("This contest's votes have been given");
         c.Player.Wallet.Add(CurrencyCodes.Votes, Math.Max(0, most - c.Player.Wallet[CurrencyCodes.Votes]));
         return new JsonObject { [CurrencyCodes.Votes] = c.Player.Wallet[CurrencyCodes.Votes] };
     }

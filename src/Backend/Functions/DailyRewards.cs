@@ -20,7 +20,7 @@ internal sealed class DailyRewards(GameTables tables)
         int index = c.Player.Count(Claimed) ?? 0;
         // A client whose record was damaged has lost count: it learns the right number and may ask again.
         if (c.Arguments.Number("DailyIndex") != index + 1) return c.Refuse($"The next claim is number {index + 1}", new JsonObject { ["DailyIndex"] = index });
-        if (!c.Player.OncePer(Schedule.Day(c.UtcNow), ClaimedOn)) return c.Refuse("Today's reward has been claimed");
+        if (!c.Player.OncePer(Period.Day, ClaimedOn)) return c.Refuse("Today's reward has been claimed");
 
         CalendarTable calendar = tables.Calendar;
         CalendarDay day = index < calendar.CalenderSize ? calendar.CalenderReward1[index] : calendar.CalenderReward2[index % calendar.CalenderSize];

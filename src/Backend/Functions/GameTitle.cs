@@ -7,9 +7,6 @@ namespace Tolerance.Backend.Functions;
 /// <summary>This game as a title of the server: currencies, catalogues, boards, dates, functions and simulated players.</summary>
 public static class GameTitle
 {
-    /// <summary>Far above what a week of perfect runs can bring.</summary>
-    private const int HighestWeeklyScore = 10_000_000;
-
     public static Title Create(GameTables tables)
     {
         var title = new Title { MainCatalog = CatalogNames.Guns };
@@ -17,19 +14,25 @@ public static class GameTitle
         foreach (CurrencyEntry currency in tables.Wallet.Currencies)
             title.Currencies[currency.Code] = new(currency.Code, currency.Start, currency.RechargeSeconds, currency.RechargeMax);
         AddStatistics(title, tables, schedule);
+        title.Periods[Period.Day] = Schedule.Day;
+        title.Periods[Period.Week] = schedule.Weekly.VersionAt;
+        title.Periods[Period.Contest] = schedule.Contest.VersionAt;
+        title.Periods[Period.DuelEvent] = schedule.Duels.VersionAt;
         new TitleData(tables, schedule).AddTo(title);
         new Catalogs(tables).AddTo(title);
 
         var crowd = new Crowd(tables, schedule);
         title.CatchUp = (transaction, _) => crowd.Advance(transaction);
-        var prizes = new Prizes(tables);
-        prizes.AddTo(title);
+        var racks = new GunRacks(tables);
+        title.Storing = racks.Store;
+        new Prizes(tables).AddTo(title);
         new GunCards(tables).AddTo(title);
-        new Grants(tables, prizes).AddTo(title);
+        new Grants(tables, racks).AddTo(title);
         new DailyRewards(tables).AddTo(title);
         new Rewards(tables).AddTo(title);
         new SupplyDrops(tables).AddTo(title);
-        new Shop(tables, schedule).AddTo(title);
+        new Shop(tables, schedule, racks).AddTo(title);
+        new Entries(tables, schedule).AddTo(title);
         new Contest(tables, schedule, new ArrivingVotes(tables, schedule)).AddTo(title);
         new WeeklyEvents(tables, schedule, crowd).AddTo(title);
         Account.AddTo(title);
@@ -46,17 +49,13 @@ public static class GameTitle
             new(StatisticNames.Avatar, ClientMin: 0, ClientMax: tables.Profile.Avatars.Count - 1),
             new(StatisticNames.Frame, ClientMin: 0, ClientMax: tables.Profile.Frames.Count - 1),
             new(StatisticNames.RoomStyle, ClientMin: 0, ClientMax: tables.Racks.RoomStyles.Count),
-            new(StatisticNames.Weekly, Rounds: schedule.Weekly, ClientMin: 0, ClientMax: HighestWeeklyScore),
-            new(StatisticNames.WeeklyTest, Rounds: schedule.Weekly, ClientMin: 0, ClientMax: HighestWeeklyScore),
+            new(StatisticNames.Weekly, Rounds: schedule.Weekly, ClientMin: 0, ClientMax: int.MaxValue),
+            new(StatisticNames.WeeklyTest, Rounds: schedule.Weekly, ClientMin: 0, ClientMax: int.MaxValue),
             // Entering the contest starts at no votes; only votes raise it.
             new(StatisticNames.Contest, Rounds: schedule.Contest, ClientMin: 0, ClientMax: 0),
             new(StatisticNames.ContestTest, Rounds: schedule.Contest, ClientMin: 0, ClientMax: 0),
-            new(StatisticNames.Duels, Aggregation.Sum, ClientMin: 1, ClientMax: 1),
+            new(StatisticNames.Duels, Aggregation.Sum),
             new(StatisticNames.EventDuels, Aggregation.Sum, schedule.Duels),
         }) title.Statistics[rule.Name] = rule;
-        title.StatisticPosted = (player, name, value) =>
-        {
-            if (name == StatisticNames.Duels) player.Statistics.Post(StatisticNames.EventDuels, value);
-        };
     }
 }

@@ -7,13 +7,12 @@ namespace Tolerance.Backend.Functions;
 
 /// <summary>
 /// Items handed over on request. The client names them; the server gives what the player is entitled to: what every account
-/// starts with, what the calendar has paid, what was paid for. An item already owned comes back as it is.
+/// starts with and what the calendar has paid. An item already owned comes back as it is.
 /// </summary>
-internal sealed class Grants(GameTables tables, Prizes prizes)
+internal sealed class Grants(GameTables tables, GunRacks racks)
 {
     private const int MostItems = 10;
     private readonly NewAccountEntry start = tables.Wallet.NewAccount;
-    private readonly GunRacks racks = new(tables);
 
     public void AddTo(Title title)
     {
@@ -29,7 +28,7 @@ internal sealed class Grants(GameTables tables, Prizes prizes)
         var granted = new JsonArray();
         foreach (CatalogItem item in Named(c))
         {
-            if (!Owns(c.Player, item) && !IsStarter(item) && !DailyRewards.HasPaid(c.Player, tables, item.ItemId) && !prizes.Take(c.Player, item))
+            if (!Owns(c.Player, item) && !IsStarter(item) && !DailyRewards.HasPaid(c.Player, tables, item.ItemId))
                 return Refuse(c, $"{item.ItemId} has not been earned");
             granted.Add(Give(c.Player, item));
         }
@@ -61,6 +60,7 @@ internal sealed class Grants(GameTables tables, Prizes prizes)
         if (c.Arguments.Text("itemId") != start.FreeCrateGun.ToString()) return c.Refuse("The free crate holds another gun");
         if (!c.Player.Once("FreeCrate")) return c.Refuse("The free crate has been opened");
         c.Player.Data.Write("FreeCrate", "false");
+        Deeds.Note(c.Player, Deed.OpenCrate);
         ItemInstance gun = c.Player.Items.Grant(Find(c, CatalogNames.Guns, start.FreeCrateGun.ToString()));
         return new JsonObject { ["result"] = JsonSerializer.Serialize([gun], WireJson.Default.ListItemInstance) };
     }
@@ -110,7 +110,7 @@ internal sealed class Grants(GameTables tables, Prizes prizes)
     };
 
     /// <summary>The instance, new or as it was.</summary>
-    private static JsonNode Give(Player player, CatalogItem item)
+    public static JsonNode Give(Player player, CatalogItem item)
     {
         ItemInstance instance = player.Items.Find(item.CatalogVersion!, item.ItemId) ?? player.Items.Grant(item);
         var answer = new JsonObject { ["ItemId"] = instance.ItemId, ["ItemInstanceId"] = instance.ItemInstanceId, ["ItemClass"] = instance.ItemClass };
@@ -131,7 +131,7 @@ internal sealed class Grants(GameTables tables, Prizes prizes)
 
     private static bool Owns(Player player, CatalogItem item) => player.Items.Owns(item.CatalogVersion!, item.ItemId);
 
-    private static JsonObject Success(JsonArray granted) => new() { ["success"] = true, ["ItemGrantResults"] = granted };
+    public static JsonObject Success(JsonArray granted) => new() { ["success"] = true, ["ItemGrantResults"] = granted };
 
     private static JsonNode? Refuse(FunctionContext c, string error) => c.Refuse(error, new JsonObject { ["success"] = false, ["error"] = error });
 }

@@ -77,6 +77,8 @@ internal sealed class GunCards(GameTables tables)
         IReadOnlyList<LevelStep> steps = tables.Levels(Enum.Parse<GunID>(gun.ItemId));
         if (level >= steps.Count) return c.Refuse("The gun is at its highest level");
         LevelStep step = steps[level];
+        // A client that has not heard of its last upgrade must not buy the next one unawares.
+        if (c.Arguments.Number("gunLevel") != level) return c.Refuse($"The gun is at level {level}");
         if (c.Arguments.Number("upgradeCardCost") != step.Cards) return c.Refuse($"The upgrade takes {step.Cards} cards");
         if (cards < step.Cards) return c.Refuse("Not enough cards");
         if (!c.Player.Wallet.TryTake(CurrencyCodes.Cash, step.Cash)) return c.Refuse("Not enough cash");

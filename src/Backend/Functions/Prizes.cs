@@ -5,77 +5,53 @@ using Tolerance.Backend.Wire;
 
 namespace Tolerance.Backend.Functions;
 
-/// <summary>
-/// Lucky boxes and the medal shop: the client pays first and then fetches the item. What was paid stays noted until the item
-/// is fetched or the price is asked back, so a repeated payment costs nothing and an interrupted one is not lost.
-/// </summary>
+/// <summary>Lucky boxes and the medal shop: each takes its price and hands over the item in one step. The server draws the prize.</summary>
 internal sealed class Prizes(GameTables tables)
 {
     public void AddTo(Title title)
     {
-        title.Functions["RollLuckyBox"] = c =>
-        {
-            int price = c.Arguments.Number("price", min: 1);
-            bool asked = price == LuckyPrice(c.Player, CatalogNames.Camos) || price == LuckyPrice(c.Player, CatalogNames.Reticles);
-            return asked ? Pay(c, ItemUnlockMethod.LUCKY_BOX, price, "Not enough money") : c.Refuse("No lucky box has this price");
-        };
-        title.Functions["PurchaseMedalItem"] = c =>
-        {
-            int price = c.Arguments.Number("price", min: 1);
-            bool offered = tables.MedalShop.MedalItems.Any(offer => offer.Price == price && offer.Payout.Any(line => !Owns(c.Player, line.ItemId!)));
-            return offered ? Pay(c, ItemUnlockMethod.MEDAL_SHOP, price, "Not enough medal") : c.Refuse("No medal offer has this price");
-        };
+        title.Functions["RollLuckyBox"] = Roll;
+        title.Functions["PurchaseMedalItem"] = BuyForMedals;
     }
 
-    /// <summary>Uses up a payment that fits the item. False if there is none.</summary>
-    public bool Take(Player player, CatalogItem item)
+    /// <summary>Draws one finish or reticle that the player lacks. The price rises with those already won.</summary>
+    private JsonNode? Roll(FunctionContext c)
     {
-        if (Find(item.ItemId) is not { } prize) return false;
-        int? price = prize.ItemUnlockMethod switch
-        {
-            ItemUnlockMethod.LUCKY_BOX => LuckyPrice(player, item.CatalogVersion!),
-            ItemUnlockMethod.MEDAL_SHOP => prize.UnlockPrice,
-            _ => null,
-        };
-        if (price is null || player.Count(Paid(prize.ItemUnlockMethod)) != price) return false;
-        player.ServerData.Remove(Paid(prize.ItemUnlockMethod));
-        return true;
-    }
-
-    /// <summary>Gives back what was paid in a currency for an item never fetched, and answers how much; 0 if nothing is open.</summary>
-    public static int GiveBack(Player player, string currency)
-    {
-        string paid = Paid(currency == CurrencyCodes.Medals ? ItemUnlockMethod.MEDAL_SHOP : ItemUnlockMethod.LUCKY_BOX);
-        if (currency is not (CurrencyCodes.Medals or CurrencyCodes.Gold) || player.Count(paid) is not { } price) return 0;
-        player.ServerData.Remove(paid);
-        player.Wallet.Add(currency, price);
-        return price;
-    }
-
-    private static JsonNode? Pay(FunctionContext c, ItemUnlockMethod method, int price, string tooPoor)
-    {
-        if (c.Player.Count(Paid(method)) == price) return null;
-        string currency = method == ItemUnlockMethod.MEDAL_SHOP ? CurrencyCodes.Medals : CurrencyCodes.Gold;
-        GiveBack(c.Player, currency);
-        if (!c.Player.Wallet.TryTake(currency, price)) return c.Refuse(tooPoor);
-        c.Player.SetCount(Paid(method), price);
-        return null;
-    }
-
-    /// <summary>The price of the next box, which rises with the prizes owned; null once all are.</summary>
-    private int? LuckyPrice(Player player, string catalog)
-    {
+        string catalog = c.Arguments.Text("catalogVersion");
+        if (catalog is not (CatalogNames.Camos or CatalogNames.Reticles)) return c.Refuse("There is no such box");
         bool camos = catalog == CatalogNames.Camos;
-        IReadOnlyList<ICollectable> items = camos ? tables.Camos.Camos : tables.Reticles.Reticles;
+        IEnumerable<ICollectable> items = camos ? tables.Camos.Camos : tables.Reticles.Reticles;
+        ICollectable[] prizes = [.. items.Where(item => item.ItemUnlockMethod == ItemUnlockMethod.LUCKY_BOX)];
+        Dictionary<string, int> pool = prizes.Where(prize => !c.Player.Items.Owns(catalog, prize.ItemId)).ToDictionary(prize => prize.ItemId, Weight);
+        if (pool.Count == 0) return c.Refuse("The box is empty");
+
         IReadOnlyList<int> prices = camos ? tables.LuckyBoxes.CamoLuckyGoldCost : tables.LuckyBoxes.RecticleLuckyGoldCost;
-        int owned = items.Count(item => item.ItemUnlockMethod == ItemUnlockMethod.LUCKY_BOX && player.Items.Owns(catalog, item.ItemId));
-        return owned < prices.Count ? prices[owned] : null;
+        int price = prices[prizes.Length - pool.Count];
+        if (c.Arguments.Number("price") != price) return c.Refuse($"The price is {price}");
+        if (!c.Player.Wallet.TryTake(CurrencyCodes.Gold, price)) return c.Refuse("Not enough money");
+        return Hand(c, catalog, Bundles.Draw(pool, c.Chance));
     }
 
-    private static bool Owns(Player player, string id) => player.Items.Owns(CatalogNames.Camos, id) || player.Items.Owns(CatalogNames.Reticles, id);
+    private JsonNode? BuyForMedals(FunctionContext c)
+    {
+        string item = c.Arguments.Text("itemId");
+        if (tables.MedalShop.MedalItems.FirstOrDefault(offer => offer.Payout.Any(line => line.ItemId == item)) is not { } offer) return c.Refuse("That is not sold for medals");
+        if (c.Arguments.Number("price") != offer.Price) return c.Refuse($"The price is {offer.Price}");
+        string catalog = offer.Payout[0].PayoutType == PAYOUT.CAMO ? CatalogNames.Camos : CatalogNames.Reticles;
+        if (c.Player.Items.Owns(catalog, item)) return c.Refuse($"{item} is already owned");
+        if (!c.Player.Wallet.TryTake(CurrencyCodes.Medals, offer.Price)) return c.Refuse("Not enough medal");
+        return Hand(c, catalog, item);
+    }
 
-    private ICollectable? Find(string id) =>
-        tables.Camos.Camos.Concat<ICollectable>(tables.Reticles.Reticles).FirstOrDefault(item => item.ItemId == id);
+    private static JsonObject Hand(FunctionContext c, string catalog, string item) =>
+        Grants.Success([Grants.Give(c.Player, c.Title.FindItem(catalog, item)!)]);
 
-    private static string Paid(ItemUnlockMethod method) => "Paid:" + method;
+    /// <summary>Weights of a draw are whole numbers: hundredths of the rates.</summary>
+    private int Weight(ICollectable prize) => (int)MathF.Round(100 * prize.Rarity switch
+    {
+        RARITY.COMMON => tables.LuckyBoxes.CommonRate,
+        RARITY.RARE => tables.LuckyBoxes.RareRate,
+        RARITY.EPIC => tables.LuckyBoxes.EpicRate,
+        _ => 0,
+    });
 }

@@ -17,15 +17,13 @@ public enum CurrencyReason
     SupplyDropDoubled,
     /// <summary>Votes for a new player.</summary>
     FirstVotes,
-    /// <summary>Medals for wins in a duel event: all prizes reached and not yet paid.</summary>
-    DuelPrizes,
-    /// <summary>The price of an item that was paid for and could not be fetched.</summary>
-    Refund,
 }
 
 /// <summary>Currency that the client asks for. It names the reason and the amount; the server knows what it owes.</summary>
 internal sealed class Rewards(GameTables tables)
 {
+    private const int MostKillsADuel = 3;
+
     private delegate (string Currency, int Amount)? Debt(FunctionContext c, string currency);
 
     public void AddTo(Title title)
@@ -33,23 +31,20 @@ internal sealed class Rewards(GameTables tables)
         var debts = new Dictionary<CurrencyReason, Debt>
         {
             [CurrencyReason.Achievement] = Achievement,
-            [CurrencyReason.DailyMissions] = (c, _) => Gold(c.Player.OncePer(Schedule.Day(c.UtcNow), "DailyMissions"), tables.Missions.GoldReward),
+            [CurrencyReason.DailyMissions] = DailyMissions,
             [CurrencyReason.FirstShare] = FirstShare,
             [CurrencyReason.SupplyDropDoubled] = (c, _) => Gold(SupplyDrops.Double(c.Player), tables.Exchanges.Clips.DoubleSupplyDropGold),
             [CurrencyReason.FirstVotes] = FirstVotes,
-            [CurrencyReason.DuelPrizes] = DuelPrizes,
         };
         title.Functions["AddCurrency"] = c =>
         {
             string currency = c.Arguments.Text("currency");
             int amount = c.Arguments.Number("amount", min: 1);
             if (!Enum.TryParse(c.Arguments.Text("reason"), out CurrencyReason reason)) return c.Refuse("There is no such reason");
-            if (reason == CurrencyReason.Refund) return Prizes.GiveBack(c.Player, currency) == amount ? null : c.Refuse("Nothing of that price is open");
             if (!debts.TryGetValue(reason, out Debt? debt) || debt(c, currency) is not { } owed || owed != (currency, amount))
                 return c.Refuse("That is not owed");
             return new JsonObject { ["Balance"] = c.Player.Wallet.Add(currency, amount) };
         };
-        title.Functions["grantCurrencies"] = TopUpFreeDuels;
     }
 
     /// <summary>Tiers are paid in order. What the server can count itself must also have been reached.</summary>
@@ -69,6 +64,12 @@ internal sealed class Rewards(GameTables tables)
     /// <summary>How far the player is, for achievements that follow from what the server holds.</summary>
     private static int? Counted(Player player, AchievementEntry achievement) => achievement.EventType switch
     {
+        AchievementEventType.Votes => Deeds.Ever(player, Deed.Vote),
+        AchievementEventType.PlayEvent => Deeds.Ever(player, Deed.EnterEvent),
+        AchievementEventType.GunCrate => Deeds.Ever(player, Deed.OpenCrate),
+        AchievementEventType.SupplyCrate => Deeds.Ever(player, Deed.ClaimSupplyDrop),
+        AchievementEventType.DailyMission => Deeds.Ever(player, Deed.FinishMissions),
+        AchievementEventType.HeadshotKill => Deeds.Ever(player, Deed.EnterDuel) * MostKillsADuel,
         AchievementEventType.WinPVP => player.Statistics.Get(StatisticNames.Duels) ?? 0,
         AchievementEventType.GunCollection =>
             player.Items.Find(CatalogNames.Guns, achievement.AchievementId.Split('_')[0].ToUpperInvariant()) is { } gun ? GunCards.Read(gun).Level : 0,
@@ -78,6 +79,14 @@ internal sealed class Rewards(GameTables tables)
             .DistinctBy(item => item.ItemId.EndsWith("_BLANK", StringComparison.Ordinal) ? "BLANK" : item.ItemId).Count(),
         _ => null,
     };
+
+    private (string, int)? DailyMissions(FunctionContext c, string currency)
+    {
+        if (tables.Missions.Missions.Count(mission => Deeds.Today(c.Player, mission.Deed) >= mission.RequiredAmount) < tables.Missions.RequiredMissions) return null;
+        if (!c.Player.OncePer(Period.Day, "DailyMissions")) return null;
+        Deeds.Note(c.Player, Deed.FinishMissions);
+        return (CurrencyCodes.Gold, tables.Missions.GoldReward);
+    }
 
     private (string, int)? FirstShare(FunctionContext c, string currency)
     {
@@ -89,34 +98,6 @@ internal sealed class Rewards(GameTables tables)
     {
         c.Player.Data.Write("firstFreeVotesGot", "true");
         return c.Player.Once("FirstVotes") ? (CurrencyCodes.Votes, tables.Wallet.NewAccount.FirstFreeVotes) : null;
-    }
-
-    /// <summary>Prizes of the running event, or of the last one that still owes some.</summary>
-    private (string, int)? DuelPrizes(FunctionContext c, string currency)
-    {
-        foreach (int version in c.Player.Statistics.Versions(StatisticNames.EventDuels).OrderDescending())
-        {
-            string paid = "DuelPrizes:" + version;
-            int before = c.Player.Count(paid) ?? 0;
-            int wins = c.Player.Statistics.Get(StatisticNames.EventDuels, version) ?? 0;
-            int reached = tables.Duels.RewardProgress.Count(prize => wins >= prize.ScoreRequired);
-            if (reached <= before) continue;
-            c.Player.SetCount(paid, reached);
-            return (CurrencyCodes.Medals, tables.Duels.RewardProgress.Take(reached).Skip(before).Sum(prize => prize.PrizeAmount));
-        }
-        return null;
-    }
-
-    /// <summary>Free duel entries come back once a UTC day, up to their maximum.</summary>
-    private JsonNode? TopUpFreeDuels(FunctionContext c)
-    {
-        Dictionary<string, int> asked = c.Arguments.Numbers("currencies", min: 1);
-        int most = tables.Duels.FreeEntryMaxCount;
-        bool owed = asked.Count == 1 && asked.TryGetValue(CurrencyCodes.FreeDuels, out int amount)
-            && c.Player.Wallet[CurrencyCodes.FreeDuels] + (long)amount <= most && c.Player.OncePer(Schedule.Day(c.UtcNow), "FreeDuels");
-        if (!owed) return c.Refuse("That is not owed", new JsonObject { ["success"] = false, ["error"] = "That is not owed" });
-        c.Player.Wallet.Add(CurrencyCodes.FreeDuels, asked[CurrencyCodes.FreeDuels]);
-        return new JsonObject { ["success"] = true };
     }
 
     private static (string, int)? Gold(bool owed, int amount) => owed ? (CurrencyCodes.Gold, amount) : null;

@@ -6,7 +6,7 @@ using Tolerance.Backend.Wire;
 namespace Tolerance.Backend.Functions;
 
 /// <summary>Currency exchanges, packs and flash sales. An offer is charged and paid out in one step.</summary>
-internal sealed class Shop(GameTables tables, Schedule schedule)
+internal sealed class Shop(GameTables tables, Schedule schedule, GunRacks racks)
 {
     public void AddTo(Title title)
     {
@@ -15,6 +15,7 @@ internal sealed class Shop(GameTables tables, Schedule schedule)
         title.Functions["ExchangeET"] = c => Exchange(c, "gold", tables.Exchanges.TicketItems, "Not enough gold");
         title.Functions["ExchangeGD"] = c => Exchange(c, "cash", tables.Exchanges.GoldItems, "Not enough cash");
         title.Functions["PurchaseFeaturedItem"] = BuyFeatured;
+        title.Functions["PurchaseBundle"] = BuyBundle;
         title.Selling = Sell;
     }
 
@@ -30,6 +31,21 @@ internal sealed class Shop(GameTables tables, Schedule schedule)
         string currency = CurrencyCodes.Of(pays.PayoutType);
         c.Player.Wallet.Add(currency, amount);
         return new JsonObject { [currency] = amount };
+    }
+
+    /// <summary>Sells crate pulls and the flash sale as "PurchaseItem" does, and like every function safely when asked again.</summary>
+    private static JsonNode? BuyBundle(FunctionContext c)
+    {
+        try
+        {
+            List<ItemInstance> items = Economy.Buy(c.Player, new()
+            {
+                CatalogVersion = c.Arguments.OptionalText("catalogVersion"), ItemId = c.Arguments.Text("itemId"),
+                VirtualCurrency = c.Arguments.Text("currency"), Price = c.Arguments.Number("price", min: 1),
+            }, c.Chance);
+            return JsonSerializer.SerializeToNode(items, WireJson.Default.ListItemInstance);
+        }
+        catch (Refusal refusal) { return c.Refuse(refusal.Message); }
     }
 
     /// <summary>Sells a pack or a step of the tiered offers. Each can be bought once.</summary>
@@ -56,8 +72,13 @@ internal sealed class Shop(GameTables tables, Schedule schedule)
     /// </summary>
     private bool Sell(Player player, CatalogItem item)
     {
+        if (item.CatalogVersion == CatalogNames.Racks) return racks.TryOpen(player, item.ItemId);
         if (item.Bundle is null) return !player.Items.Owns(item.CatalogVersion!, item.ItemId);
-        if (item.CatalogVersion != CatalogNames.FlashSales) return true;
+        if (item.CatalogVersion != CatalogNames.FlashSales)
+        {
+            Deeds.Note(player, Deed.OpenCrate, item.Bundle.BundledResultTables!.Count);
+            return true;
+        }
         if (schedule.FlashSale(player.Transaction.UtcNow)?.ItemId != item.ItemId || !player.Once("FlashSale")) return false;
         player.Data.Write("SaleBought", "true");
         TieredOffers.Show(player, onSale: false);     // from now on this player sees no sale, but the tiered offers

@@ -15,6 +15,7 @@ internal sealed class SupplyDrops(GameTables tables)
         {
             JsonNode? answer = Redeem(c, CurrencyCodes.SupplyDrops, CurrencyCodes.Gold, tables.Wallet.Bonuses.SupplyDropGold);
             c.Player.SetCount(NotDoubled, 1);
+            Deeds.Note(c.Player, Deed.ClaimSupplyDrop);
             return answer;
         };
         Clip("WatchAdGetCash", CurrencyCodes.CashClips, tables.Exchanges.CashItems);

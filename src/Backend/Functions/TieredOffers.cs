@@ -15,14 +15,14 @@ internal static class TieredOffers
     /// <summary>The client has asked what is on sale. Without a flash sale it now shows the first step.</summary>
     public static void Show(Player player, bool onSale)
     {
-        if (!onSale && player.Count(Shown) is null) player.SetCount(Shown, Today(player));
+        if (!onSale && player.LastIn(Period.Day, Shown) is null) player.AddIn(Period.Day, Shown, 1);
     }
 
-    public static void NoteBought(Player player, string offer) => player.SetCount(BoughtOn(offer), Today(player));
+    public static void NoteBought(Player player, string offer) => player.AddIn(Period.Day, BoughtOn(offer), 1);
 
     public static bool IsOpen(Player player, OfferEntry offer) => offer.PrevTieredIAPID is { } before
-        ? player.Count(BoughtOn(before)) is { } bought && Today(player) <= bought + LaterStepDays
-        : player.Count(Shown) is not { } shown || Today(player) <= shown + FirstStepDays;
+        ? player.LastIn(Period.Day, BoughtOn(before)) is { } bought && Today(player) <= bought + LaterStepDays
+        : player.LastIn(Period.Day, Shown) is not { } shown || Today(player) <= shown + FirstStepDays;
 
     private static int Today(Player player) => Schedule.Day(player.Transaction.UtcNow);
     private static string BoughtOn(string offer) => "BoughtOn:" + offer;

@@ -23,15 +23,15 @@ internal sealed class WeeklyEvents(GameTables tables, Schedule schedule, Crowd c
         int medals = Unclaimed(c, board);
         if (medals == 0) medals = Unclaimed(c, board = StatisticNames.WeeklyTest);
         if (asked != medals) return c.Refuse(medals == 0 ? "No medals are open" : $"{medals} medals are open");
-        c.Player.SetCount(Settled(board), schedule.Weekly.VersionAt(c.UtcNow) - 1);
+        c.Player.AddIn(Period.Week, Settled(board), 1);
         return new JsonObject { ["Medals"] = medals, ["Balance"] = c.Player.Wallet.Add(CurrencyCodes.Medals, medals) };
     }
 
     /// <summary>What all ended weeks since the last claim have earned.</summary>
     private int Unclaimed(FunctionContext c, string board)
     {
-        int current = schedule.Weekly.VersionAt(c.UtcNow), settled = c.Player.Count(Settled(board)) ?? -1;
-        int[] ended = [.. c.Player.Statistics.Versions(board).Where(version => version > settled && version < current)];
+        int current = schedule.Weekly.VersionAt(c.UtcNow), from = c.Player.LastIn(Period.Week, Settled(board)) ?? 0;
+        int[] ended = [.. c.Player.Statistics.Versions(board).Where(version => version >= from && version < current)];
         if (ended.Length == 0) return 0;
         if (board == StatisticNames.Weekly)
             foreach (int version in ended) crowd.FinishWeek(c.Transaction, version);
@@ -61,5 +61,6 @@ internal sealed class WeeklyEvents(GameTables tables, Schedule schedule, Crowd c
         ["PlayerPlayfabId"] = "",
     };
 
+    /// <summary>Noted in the week of the last claim: all earlier ones are settled.</summary>
     private static string Settled(string board) => "Settled:" + board;
 }

@@ -37,14 +37,20 @@ public sealed class Title
     public Dictionary<string, CloudFunction> Functions { get; } = [];
     public Func<Transaction, Random, bool>? CatchUp { get; set; }
 
+    /// <summary>Spans of time that marks are counted by (see <see cref="Marks"/>): each name's number at a time.</summary>
+    public Dictionary<string, Func<DateTime, int>> Periods { get; } = [];
+
+    /// <summary>Asked before a client's own text is stored: player, key, value. It answers what is to be kept.</summary>
+    public Func<Player, string, string, string>? Storing { get; set; }
+
     /// <summary>Runs whenever an item enters an inventory, by grant or purchase: player, instance with its raise count, first copy?</summary>
     public Action<Player, ItemInstance, bool>? ItemGranted { get; set; }
 
     /// <summary>Asked before each purchase from a catalogue, in its transaction. False refuses it.</summary>
     public Func<Player, CatalogItem, bool>? Selling { get; set; }
 
-    /// <summary>Runs after a client has posted a statistic: player, name, posted value.</summary>
-    public Action<Player, string, int>? StatisticPosted { get; set; }
+    /// <summary>Asked before a client's own statistic is kept: player, name, posted value. False refuses it.</summary>
+    public Func<Player, string, int, bool>? Posting { get; set; }
 
     public CatalogItem? FindItem(string catalog, string itemId) =>
         Catalogs.TryGetValue(catalog, out var items) && items.TryGetValue(itemId, out CatalogItem? item) ? item : null;

@@ -1,4 +1,6 @@
 using System.Globalization;
+using System.Text.Json;
+using System.Text.Json.Nodes;
 using Tolerance.Backend;
 using Tolerance.Backend.Data;
 using Tolerance.Backend.Functions;
@@ -12,21 +14,21 @@ namespace Tolerance.Game.Online;
 /// </summary>
 public sealed partial class PlayFabManager
 {
-    /// <summary>Pays a lucky box and fetches the finish that was rolled.</summary>
-    public Task<bool> PurchaseGunCamoFromLuckyBox(CamoID camo, int price) => PayThenFetch(
-        "RollLuckyBox", price, CatalogNames.Camos, camo.ToString(), () => PlayerDataManager.instance.AddPlayerGold(price, CurrencyReason.Refund));
+    /// <summary>Draws a finish from the lucky box. The service decides which; null if none was drawn.</summary>
+    public async Task<CamoID?> RollCamoLuckyBox(int price) =>
+        await RollLuckyBox(CatalogNames.Camos, price) is { } won && Enum.TryParse(won, out CamoID camo) ? camo : null;
 
-    /// <summary>Pays a lucky box and fetches the reticle that was rolled.</summary>
-    public Task<bool> PurchaseReticleFromLuckyBox(ReticleID reticle, int price) => PayThenFetch(
-        "RollLuckyBox", price, CatalogNames.Reticles, reticle.ToString(), () => PlayerDataManager.instance.AddPlayerGold(price, CurrencyReason.Refund));
+    /// <summary>Draws a reticle from the lucky box. The service decides which; null if none was drawn.</summary>
+    public async Task<ReticleID?> RollReticleLuckyBox(int price) =>
+        await RollLuckyBox(CatalogNames.Reticles, price) is { } won && Enum.TryParse(won, out ReticleID reticle) ? reticle : null;
 
     /// <summary>Buys a finish or reticle for medals. Other offers are refused before anything is charged.</summary>
-    public Task<bool> PurchaseMedalItem(int price, PayoutEntry payout)
+    public async Task<bool> PurchaseMedalItem(int price, PayoutEntry payout)
     {
         string? catalog = payout.PayoutType switch { PAYOUT.CAMO => CatalogNames.Camos, PAYOUT.RETICLE => CatalogNames.Reticles, _ => null };
-        if (catalog is null || payout.ItemId is not { } item) return Task.FromResult(Failed());
+        if (catalog is null || payout.ItemId is not { } item) return Failed();
         Log.Info("Purchasing " + item);
-        return PayThenFetch("PurchaseMedalItem", price, catalog, item, () => PlayerDataManager.instance.AddPlayerMedal(price, CurrencyReason.Refund));
+        return await BuyPrize("PurchaseMedalItem", catalog, new() { ["itemId"] = item, ["price"] = price }) is not null;
     }
 
     /// <summary>Exchanges gold for the cash pack of this price.</summary>
@@ -48,9 +50,11 @@ public sealed partial class PlayFabManager
     public async Task<bool> UpgradeGun(string itemInstanceID, int cardAmtReq)
     {
         using IDisposable? waiting = screen.ShowWaiting();
+        ItemInstance? gun = PlayerDataManager.instance.gunOwnedList.Find(owned => owned.ItemInstanceId == itemInstanceID);
         CloudAnswer answer = await CallFunction("UpgradeGun", new()
         {
             ["itemInstanceID"] = itemInstanceID, ["playerLevel"] = playerLevel, ["upgradeCardCost"] = cardAmtReq,
+            ["gunLevel"] = gun is null ? 0 : PlayerDataManager.LevelOf(gun),
         });
         if (!answer.Succeeded) return Failed();
         await CheckPlayerLevelReward();
@@ -96,36 +100,34 @@ public sealed partial class PlayFabManager
         await PlayerDataManager.instance.UpdatePlayerInventory();
     }
 
-    /// <summary>Buys from a catalogue. When the answer is lost the player may have paid all the same, so balances and belongings are read anew.</summary>
+    /// <summary>Buys crate pulls or the flash sale. When no answer comes the player may have paid all the same, so balances and belongings are read anew.</summary>
     private async Task<List<ItemInstance>?> Purchase(string itemId, int price, string currency, string? catalog = null)
     {
-        if (session is not { } login) return null;
-        Reply<PurchaseItemResult> reply = await login.PurchaseItem(itemId, price, currency, catalog);
-        if (reply.Succeeded) return reply.Result.Items;
-        Log.Error("Purchase failed: " + reply.Error.Report());
-        if (reply.Error.Code == BackendErrorCode.ConnectionError) await PlayerDataManager.instance.UpdatePlayerInventory();
+        CloudAnswer answer = await CallFunction("PurchaseBundle", new() { ["itemId"] = itemId, ["price"] = price, ["currency"] = currency, ["catalogVersion"] = catalog });
+        if (answer is { Succeeded: true, Result: { } items }) return JsonSerializer.Deserialize(items, WireJson.Default.ListItemInstance);
+        if (answer.DidNotRun) await PlayerDataManager.instance.UpdatePlayerInventory();
         return null;
     }
 
-    /// <summary>A payment and a grant. When the item cannot be fetched, the price is asked back.</summary>
-    private async Task<bool> PayThenFetch(string function, int price, string catalog, string item, Func<Task<bool>> refund)
+    private async Task<string?> RollLuckyBox(string catalog, int price) =>
+        (await BuyPrize("RollLuckyBox", catalog, new() { ["catalogVersion"] = catalog, ["price"] = price }))?.ItemId;
+
+    /// <summary>One step that takes the price and hands over one finish or reticle. Null if it was not done; the player then knows why.</summary>
+    private async Task<CloudItemGrantResult?> BuyPrize(string function, string catalog, JsonObject arguments)
     {
         using IDisposable? waiting = screen.ShowWaiting();
-        CloudAnswer paid = await CallFunction(function, new() { ["price"] = price });
-        if (!paid.Succeeded)
+        int price = (int)arguments["price"]!;
+        CloudAnswer answer = await CallFunction(function, arguments);
+        if (!answer.Succeeded || CloudItemGrantResult.ReadAll(answer.Result, out _) is not { } granted)
         {
-            if (paid.Says("Not enough money")) screen.ShowInsufficientGold(price - PlayerDataManager.instance.lastUpdatedGoldAmt);
-            if (paid.Says("Not enough medal")) screen.ShowInsufficientMedal();
-            return Failed();
+            if (answer.Says("Not enough money")) screen.ShowInsufficientGold(price - PlayerDataManager.instance.lastUpdatedGoldAmt);
+            if (answer.Says("Not enough medal")) screen.ShowInsufficientMedal();
+            Failed();
+            return null;
         }
-        List<CloudItemGrantResult>? granted = await GrantItemsViaCloud(catalog, item);
-        if (!Own(catalog == CatalogNames.Camos ? Camos : Reticles, granted))
-        {
-            await refund();
-            return false;
-        }
+        (catalog == CatalogNames.Camos ? (Action<List<CloudItemGrantResult>>)Camos : Reticles)(granted);
         await PlayerDataManager.instance.UpdateCurrencyUI();
-        return true;
+        return granted[0];
     }
 
     private async Task<bool> Exchange(string function, string priceName, int price, PAYMENT payment)

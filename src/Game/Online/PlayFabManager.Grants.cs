@@ -38,14 +38,14 @@ public sealed partial class PlayFabManager
 
     /// <summary>Buys a finish for cash ("CS") or gold ("GD").</summary>
     public async Task<bool> GrantCamo(CamoID camo, int price, string currency) =>
-        Own(Camos, await GrantItemsViaCloud(CatalogNames.Camos, camo.ToString(), price, currency));
+        await Bought(Own(Camos, await GrantItemsViaCloud(CatalogNames.Camos, camo.ToString(), price, currency)));
 
     /// <summary>Fetches a reticle that the player has earned.</summary>
     public async Task<bool> GrantReticle(ReticleID reticle) => Own(Reticles, await GrantItemsViaCloud(CatalogNames.Reticles, reticle.ToString()));
 
     /// <summary>Buys a reticle for cash ("CS") or gold ("GD").</summary>
     public async Task<bool> GrantReticle(ReticleID reticle, int price, string currency) =>
-        Own(Reticles, await GrantItemsViaCloud(CatalogNames.Reticles, reticle.ToString(), price, currency));
+        await Bought(Own(Reticles, await GrantItemsViaCloud(CatalogNames.Reticles, reticle.ToString(), price, currency)));
 
     /// <summary>Fetches a gun that the player has earned, with its cards.</summary>
     public async Task<bool> GrantGun(GunID gun, int itemCount)
@@ -54,6 +54,13 @@ public sealed partial class PlayFabManager
         Log.Info($"Granted {itemCount}x {gun}");
         foreach (CloudItemGrantResult item in granted) await ReportCards(item, itemCount);
         return await PlayerDataManager.instance.UpdatePlayerInventory();
+    }
+
+    /// <summary>What was paid shows at once.</summary>
+    private static async Task<bool> Bought(bool bought)
+    {
+        if (bought) await PlayerDataManager.instance.UpdateCurrencyUI();
+        return bought;
     }
 
     private static void Camos(List<CloudItemGrantResult> granted) => PlayerDataManager.instance.SuccessAddGunDefaultCamoCallBack(granted);

@@ -14,6 +14,8 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
 {
     private const string Gold = "GD", Cash = "CS", Tickets = "ET", Medals = "EM", Votes = "VT", FreeEntries = "FE", FreeDuels = "PE";
     private Dictionary<string, int> balances = [];
+    private const int LongestPause = 60;
+    private Task? reading;
     private bool reticleMigrated, startingGunsAsked;
 
     public int lastUpdatedCashAmt => Balance(Cash);
@@ -53,7 +55,11 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
     public async Task<bool> UpdatePlayerInventory(bool start = false)
     {
         Log.Info("Update Inventory");
-        if (await Read(start) is not { } items) return false;
+        if (await Read(start) is not { } items)
+        {
+            if (!start) ReadLater();
+            return false;
+        }
         if (items.Exists(item => item is { ItemClass: "Reticle", ItemId: "SVD" }) && !reticleMigrated)
         {
             reticleMigrated = true;   // once in a login, whatever comes of it
@@ -71,9 +77,29 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
     /// <summary>Reads the balances and shows them. False if they did not come.</summary>
     public async Task<bool> UpdateCurrencyUI()
     {
-        if (await Read(start: false) is null) return false;
+        if (await Read(start: false) is null)
+        {
+            ReadLater();
+            return false;
+        }
         ShowBalances();
         return true;
+    }
+
+    /// <summary>A read that failed is repeated until one comes: after a purchase the player waits for what was bought.</summary>
+    private void ReadLater()
+    {
+        if (reading is null or { IsCompleted: true }) (reading = ReadUntilDone()).Forget("Reading the inventory");
+    }
+
+    private async Task ReadUntilDone()
+    {
+        Session? login = PlayFabManager.instance.session;
+        for (int pause = 1; login is not null; pause = Math.Min(2 * pause, LongestPause))
+        {
+            await Wait.RealSeconds(pause);
+            if (login != PlayFabManager.instance.session || await UpdatePlayerInventory()) return;
+        }
     }
 
     private void ShowBalances()

@@ -21,13 +21,13 @@ public sealed class EconomyFunctionTests : IDisposable
     public void An_upgrade_takes_cards_and_cash_of_the_gun_s_own_table()
     {
         title.Prepare(p => { Grant(p, "M4", 1); Grant(p, "M4", 1); });
-        string upgrade = $$"""{"playerID":"SELF","itemInstanceID":"{{title.Ask(p => p.Items.Find(CatalogNames.Guns, "M4")!.ItemInstanceId)}}","playerLevel":1,"upgradeCardCost":1}""";
-        title.Call("UpgradeGun", upgrade);
+        string upgrade = $$"""{"playerID":"SELF","itemInstanceID":"{{title.Ask(p => p.Items.Find(CatalogNames.Guns, "M4")!.ItemInstanceId)}}","playerLevel":1,"gunLevel":LEVEL,"upgradeCardCost":1}""";
+        title.Call("UpgradeGun", upgrade.Replace("LEVEL", "1"));
         Assert.Equal(("2", "1"), Gun("M4"));
         Assert.Equal(800 - 150, title.Balance("CS"));
         Assert.Equal(2, title.Ask(p => p.Statistics.Get(StatisticNames.PlayerLevel)));
-        title.Call("UpgradeGun", upgrade);
-        Assert.Equal("Not enough cards", title.Refusal("UpgradeGun", upgrade));
+        title.Call("UpgradeGun", upgrade.Replace("LEVEL", "2"));
+        Assert.Equal("Not enough cards", title.Refusal("UpgradeGun", upgrade.Replace("LEVEL", "3")));
     }
 
     [Theory]
@@ -54,24 +54,31 @@ public sealed class EconomyFunctionTests : IDisposable
     }
 
     [Fact]
-    public void A_lucky_box_is_paid_for_once_and_then_gives_one_prize()
+    public void A_lucky_box_gives_every_prize_once_and_then_is_empty()
     {
-        title.Prepare(p => p.Wallet.Add("GD", 800));
-        string prize = TestTitle.Tables.Camos.Camos.First(c => c.ItemUnlockMethod == ItemUnlockMethod.LUCKY_BOX).CamoID.ToString();
-        string other = TestTitle.Tables.Camos.Camos.Last(c => c.ItemUnlockMethod == ItemUnlockMethod.LUCKY_BOX).CamoID.ToString();
-        title.Call("RollLuckyBox", """{"playerID":"SELF","price":80}""");
-        title.Call("RollLuckyBox", """{"playerID":"SELF","price":80}""");                     // the first answer was lost
-        Assert.Equal(920, title.Balance("GD"));
+        title.Prepare(p => p.Wallet.Add("GD", 10_000));
+        HashSet<string> left = [.. TestTitle.Tables.Camos.Camos.Where(c => c.ItemUnlockMethod == ItemUnlockMethod.LUCKY_BOX).Select(c => c.CamoID.ToString())];
+        foreach (int price in TestTitle.Tables.LuckyBoxes.CamoLuckyGoldCost)
+            Assert.True(left.Remove((string)title.Call("RollLuckyBox", $$"""{"catalogVersion":"GunCamoCatelog","price":{{price}}}""")!["ItemGrantResults"]![0]!["ItemId"]!));
+        Assert.Empty(left);
+        Assert.Equal(10_200 - TestTitle.Tables.LuckyBoxes.CamoLuckyGoldCost.Sum(), title.Balance("GD"));
+        Assert.Equal("The box is empty", title.Refusal("RollLuckyBox", """{"catalogVersion":"GunCamoCatelog","price":420}"""));
+    }
 
-        JsonNode granted = title.Call("grantItemsToUser", $$"""{"catalogVersion":"GunCamoCatelog","itemIds":["{{prize}}"]}""")!;
-        Assert.Equal(prize, (string?)granted["ItemGrantResults"]![0]!["ItemId"]);
-        title.Refusal("grantItemsToUser", $$"""{"catalogVersion":"GunCamoCatelog","itemIds":["{{other}}"]}""");
-
-        title.Refusal("RollLuckyBox", """{"playerID":"SELF","price":80}""");                  // the price has risen
-        title.Call("RollLuckyBox", """{"playerID":"SELF","price":100}""");
-        title.Call("AddCurrency", """{"currency":"GD","amount":100,"reason":"Refund"}""");
-        Assert.Equal(920, title.Balance("GD"));
-        title.Refusal("grantItemsToUser", $$"""{"catalogVersion":"GunCamoCatelog","itemIds":["{{other}}"]}""");
+    [Fact]
+    public void The_missions_pay_once_three_were_done()
+    {
+        const string claim = """{"currency":"GD","amount":40,"reason":"DailyMissions"}""";
+        title.Call("grantItemToUser", """{"itemId":"MPX"}""");
+        title.Refusal("AddCurrency", claim);
+        title.UtcNow = title.UtcNow.Date.AddHours(23.95);
+        title.Call("EnterDuel");
+        title.UtcNow = title.UtcNow.AddMinutes(10);             // the duel ends on the next day, and counts there
+        title.Refusal("AddCurrency", claim);
+        title.Prepare(p => p.Wallet.Add("ET", 1));
+        title.Call("EnterWeeklyEvent", $$"""{"eventId":{{new Schedule(TestTitle.Tables).WeeklyEvents(new Schedule(TestTitle.Tables).Weekly.VersionAt(title.UtcNow))[0]}}}""");
+        title.Call("AddCurrency", claim);
+        title.Refusal("AddCurrency", claim);
     }
 
     [Fact]
@@ -79,9 +86,9 @@ public sealed class EconomyFunctionTests : IDisposable
     {
         Assert.Equal("Not enough gold", title.Refusal("ExchangeCS", """{"gold":250}"""));
         Assert.Equal("Not enough gold", title.Refusal("ExchangeET", """{"gold":900}"""));
-        Assert.Contains("Not enough medal", title.Refusal("PurchaseMedalItem", """{"price":600}"""));
+        Assert.Contains("Not enough medal", title.Refusal("PurchaseMedalItem", """{"itemId":"COPPER","price":600}"""));
         title.Prepare(p => p.Wallet.TryTake("GD", 200));
-        Assert.Contains("Not enough money", title.Refusal("RollLuckyBox", """{"price":80}"""));
+        Assert.Contains("Not enough money", title.Refusal("RollLuckyBox", """{"catalogVersion":"GunCamoCatelog","price":80}"""));
     }
 
     [Fact]

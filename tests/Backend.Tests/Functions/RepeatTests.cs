@@ -12,11 +12,14 @@ public sealed class RepeatTests : IDisposable
     {
         title.Prepare(p =>
         {
-            foreach (string code in new[] { "GD", "CS", "EM", "VT" }) p.Wallet.Add(code, 1_000_000);
+            foreach (string code in new[] { "GD", "CS", "EM", "VT", "ET" }) p.Wallet.Add(code, 1_000_000);
             p.Wallet.TryTake("PE", 2);
             p.Items.Grant(p.Transaction.Title.FindItem(CatalogNames.Guns, "M4")!, 3);
             p.Statistics.Set(StatisticNames.Contest, 5);
             p.Statistics.Set(StatisticNames.EventDuels, 12);
+            p.SetCount("DuelEntered", 1);
+            Deeds.Note(p, Deed.EnterDuel);
+            Deeds.Note(p, Deed.EnterEvent);
             p.Statistics.Set(StatisticNames.Weekly, 500, p.Transaction.Title.Statistics[StatisticNames.Weekly].VersionAt(title.UtcNow) - 1);
             p.Transaction.FindPlayer(title.Rival)!.Statistics.Set(StatisticNames.Contest, 3);
         });
@@ -29,7 +32,7 @@ public sealed class RepeatTests : IDisposable
     [InlineData("ExchangeET", "\"gold\":200", false)]
     [InlineData("ExchangeGD", "\"cash\":4000", false)]
     [InlineData("UpvoteGun", "\"PlayFabId\":\"RIVAL\",\"StatisticName\":\"BuildContestLeaderboard\"", false)]
-    [InlineData("UpgradeGun", "\"itemInstanceID\":\"M4GUN\",\"playerLevel\":1,\"upgradeCardCost\":1", false)]
+    [InlineData("UpgradeGun", "\"itemInstanceID\":\"M4GUN\",\"playerLevel\":1,\"gunLevel\":1,\"upgradeCardCost\":1", true)]
     [InlineData("grantItemsToUserNew", "\"catalogVersion\":\"GunCamoCatelog\",\"itemIds\":[\"MARPAT\"],\"price\":1200,\"currency\":\"CS\"", true)]
     [InlineData("grantItemToUser", "\"itemId\":\"MPX\"", true)]
     [InlineData("PurchaseFeaturedItem", "\"itemId\":\"starter_1\",\"price\":150", true)]
@@ -45,11 +48,17 @@ public sealed class RepeatTests : IDisposable
     [InlineData("AddCurrency", "\"currency\":\"GD\",\"amount\":40,\"reason\":\"DailyMissions\"", true)]
     [InlineData("AddCurrency", "\"currency\":\"GD\",\"amount\":100,\"reason\":\"FirstShare\"", true)]
     [InlineData("AddCurrency", "\"currency\":\"VT\",\"amount\":5,\"reason\":\"FirstVotes\"", true)]
-    [InlineData("AddCurrency", "\"currency\":\"EM\",\"amount\":400,\"reason\":\"DuelPrizes\"", true)]
+    [InlineData("ClaimDuelPrizes", "\"playerID\":\"SELF\"", true)]
+    [InlineData("EnterDuel", "\"playerID\":\"SELF\"", false)]
+    [InlineData("WinDuel", "\"playerID\":\"SELF\"", true)]
+    [InlineData("EnterWeeklyEvent", "\"eventId\":EVENT", false)]
+    [InlineData("PurchaseBundle", "\"itemId\":\"10Pull_Series1\",\"price\":900,\"currency\":\"GD\"", false)]
+    [InlineData("RollLuckyBox", "\"catalogVersion\":\"GunCamoCatelog\",\"price\":80", true)]
+    [InlineData("PurchaseMedalItem", "\"itemId\":\"COPPER\",\"price\":600", true)]
     [InlineData("AddCurrency", "\"currency\":\"GD\",\"amount\":20,\"reason\":\"Achievement\",\"achievementId\":\"target_practice\",\"tier\":0", true)]
     public void The_same_request_counts_once(string function, string members, bool onlyOnce)
     {
-        members = members.Replace("M4GUN", title.Ask(p => p.Items.Find(CatalogNames.Guns, "M4")!.ItemInstanceId));
+        members = members.Replace("EVENT", $"{new Schedule(TestTitle.Tables).WeeklyEvents(new Schedule(TestTitle.Tables).Weekly.VersionAt(title.UtcNow))[0]}").Replace("M4GUN", title.Ask(p => p.Items.Find(CatalogNames.Guns, "M4")!.ItemInstanceId));
         string before = title.Everything();
         string? answer = title.Call(function, $$"""{{{members}},"requestId":"first"}""")?.ToJsonString();
         string after = title.Everything();

@@ -40,23 +40,74 @@ public sealed class RulesBehindOperationsTests : IDisposable
     }
 
     [Fact]
+    public void A_rack_opens_by_payment_alone()
+    {
+        Session player = LogInWithGold();
+        bool IsOpen(int rack) => backend.Get(player.GetUserData(null, $"Rack_{rack}")).Result!.Data[$"Rack_{rack}"].Value.Contains("\"unlocked\":true");
+        Reply<UpdateUserDataResult> Save(int rack, string record) => backend.Get(player.UpdateUserData(new() { [$"Rack_{rack}"] = record }));
+        const string forged = """{"unlocked":true,"activeStyleIndex":0,"gunSlotDatas":[]}""";
+        backend.Get(player.ExecuteCloudScript("grantNewPlayerSetup", JsonNode.Parse("""{"mainCatalogItems":["M1911","APC"],"rackCatalogItems":["Rack_1","Rack_2","Rack_3"]}""")));
+
+        Assert.True(Save(1, forged).Succeeded);
+        Assert.Equal([true, false], new[] { IsOpen(0), IsOpen(1) });
+        Assert.Equal(BackendErrorCode.InvalidParams, Save(1, "[]").Error!.Code);
+        RackEntry rack = GameTables.Shipped.Racks.Racks[1];
+        Reply<PurchaseItemResult> Buy() => backend.Get(player.PurchaseItem(rack.ItemId, rack.PriceGD, "GD", CatalogNames.Racks));
+        Assert.True(Buy().Succeeded);
+        Assert.True(IsOpen(1));
+        Assert.True(Save(1, forged.Replace("true", "false")).Succeeded);        // a save from before the purchase
+        Assert.True(IsOpen(1));
+        Assert.False(Buy().Succeeded);
+    }
+
+    [Fact]
+    public void A_weekly_score_grows_by_paid_runs_alone()
+    {
+        Session player = backend.LogIn();
+        int most = GameTables.Shipped.WeeklyEvents.Scoring.HighestRunScore;
+        int id = new Schedule(GameTables.Shipped).WeeklyEvents(new Schedule(GameTables.Shipped).Weekly.VersionAt(backend.UtcNow))[0];
+        bool Post(int total) => backend.Get(player.UpdatePlayerStatistics((StatisticNames.Weekly, total))).Succeeded;
+        void Enter() => Assert.Empty(backend.Get(player.ExecuteCloudScript("EnterWeeklyEvent", new JsonObject { ["eventId"] = id })).Result!.Logs!);
+
+        Assert.False(Post(1));
+        Enter();
+        Assert.False(Post(most + 1));
+        Assert.True(Post(4000));
+        Assert.True(Post(4000));                 // its answer was lost
+        Assert.False(Post(4001));
+        Assert.False(Post(3000));
+        Enter();
+        Assert.True(Post(9000));
+    }
+
+    [Fact]
     public void Prizes_follow_the_duels_won_in_one_event()
     {
         Session player = backend.LogIn();
         void Win(int duels)
         {
-            for (int i = 0; i < duels; i++) Assert.True(backend.Get(player.UpdatePlayerStatistics((StatisticNames.Duels, 1))).Succeeded);
+            using Store store = Store.Open(backend.Folder, GameTitle.Create(GameTables.Shipped), backend.UtcNow);
+            store.Write(backend.UtcNow, t => t.FindPlayer(player.PlayFabId)!.Wallet.Add("ET", duels));
+            for (int i = 0; i < duels; i++) Assert.True(Run("EnterDuel") && Run("WinDuel"));
+            Assert.False(Run("WinDuel"));       // each entry is won once
         }
-        bool Claim(int medals) => !backend.Get(player.ExecuteCloudScript("AddCurrency",
-            new JsonObject { ["currency"] = "EM", ["amount"] = medals, ["reason"] = nameof(CurrencyReason.DuelPrizes) })).Result!.Logs!.Any(line => line.Level == "Error");
+        bool Run(string function) => Answer(function) is not null;
+        JsonNode? Answer(string function) =>
+            backend.Get(player.ExecuteCloudScript(function, new JsonObject())).Result is { FunctionResult: { } result } answer && !answer.Logs!.Any(line => line.Level == "Error")
+                ? JsonNode.Parse(result.GetRawText()) : null;
 
         Win(4);
         backend.UtcNow = backend.UtcNow.AddDays(14);
         player = backend.LogIn();
         Win(4);
-        Assert.False(Claim(150));        // eight in a lifetime, four in each event
+        Assert.False(Run("ClaimDuelPrizes"));        // eight in a lifetime, four in each event
         Win(1);
-        Assert.True(Claim(150));
-        Assert.False(Claim(150));
+        Assert.Equal(150, (int)Answer("ClaimDuelPrizes")!["Medals"]!);
+        Assert.False(Run("ClaimDuelPrizes"));
+        Win(5);
+        backend.UtcNow = backend.UtcNow.AddDays(14);
+        player = backend.LogIn();
+        Assert.Equal(250, (int)Answer("ClaimDuelPrizes")!["Medals"]!);      // what the ended event still owed
+        Assert.False(Run("ClaimDuelPrizes"));
     }
 }

@@ -25,10 +25,14 @@ public sealed class EconomyTests
         Assert.Null(game.Get(game.Online.RollTen(0)));
         Assert.Contains($"ShowInsufficientGold {900 - game.Wallet.lastUpdatedGoldAmt}", game.Screen.Calls);
 
-        game.Faults.Plan("PurchaseItem", FaultKind.LoseAnswer);
+        Assert.True(game.Get(game.Wallet.AddPlayerGold(100, CurrencyReason.FirstShare)));
         int gold = game.Wallet.lastUpdatedGoldAmt;
-        Assert.Null(game.Get(game.Online.RollOne(0, isFree: false)));
-        Assert.True(game.Wallet.lastUpdatedGoldAmt < gold);                      // it was sold all the same, and the player sees it
+        game.Faults.Plan("PurchaseBundle", FaultKind.LoseAnswer);
+        game.Faults.Plan("GetUserInventory", FaultKind.Refuse);                  // and the first look at the wallet fails
+        CratePull late = game.Get(game.Online.RollOne(0, isFree: false))!;
+        Assert.Single(late.Guns);                                                // asked again, it shows what was sold the first time
+        game.Game.Advance(3);
+        Assert.Equal(gold - 100 + 50 * late.RefundedCards.Values.Sum(), game.Wallet.lastUpdatedGoldAmt);
         Assert.Contains("ShowWaiting", game.Screen.Calls);
         Assert.Equal(0, game.Screen.Waits);
     }
@@ -68,21 +72,24 @@ public sealed class EconomyTests
         Assert.Equal(new CrateOdds(legendary, epic, rare, common), PlayFabManager.Odds(weights));
 
     [Fact]
-    public void A_prize_that_cannot_be_fetched_is_paid_back()
+    public void What_was_bought_and_what_is_left_show_at_once()
     {
         using var game = new OnlineGame();
         game.LogIn();
         int price = GameTables.Shipped.LuckyBoxes.CamoLuckyGoldCost[0];
-        CamoID prize = GameTables.Shipped.Camos.Camos.First(camo => camo.ItemUnlockMethod == ItemUnlockMethod.LUCKY_BOX).CamoID;
-        game.Faults.Plan("grantItemsToUser", FaultKind.Refuse);
-        Assert.False(game.Get(game.Online.PurchaseGunCamoFromLuckyBox(prize, price)));
+        game.Faults.Plan("RollLuckyBox", FaultKind.Refuse);
+        Assert.Null(game.Get(game.Online.RollCamoLuckyBox(price)));
         Assert.Equal(200, game.Wallet.lastUpdatedGoldAmt);
-
-        Assert.True(game.Get(game.Online.PurchaseGunCamoFromLuckyBox(prize, price)));
+        game.Faults.Plan("RollLuckyBox", FaultKind.LoseAnswer);
+        CamoID prize = game.Get(game.Online.RollCamoLuckyBox(price))!.Value;
         Assert.Equal(200 - price, game.Wallet.lastUpdatedGoldAmt);
         Assert.Contains(game.Wallet.camoOwnedList, camo => camo.ItemId == prize.ToString());
+
+        CamoEntry forCash = GameTables.Shipped.Camos.Camos.Where(camo => camo.ItemUnlockMethod == ItemUnlockMethod.BUY_WITH_CASH).MinBy(camo => camo.UnlockPrice)!;
+        int cash = game.Wallet.lastUpdatedCashAmt;
+        Assert.Equal(cash >= forCash.UnlockPrice, game.Get(game.Online.GrantCamo(forCash.CamoID, forCash.UnlockPrice, "CS")));
+        Assert.Equal(cash >= forCash.UnlockPrice ? cash - forCash.UnlockPrice : cash, game.Wallet.lastUpdatedCashAmt);
         Assert.False(game.Get(game.Online.PurchaseMedalItem(100, new PayoutEntry(PAYOUT.GUNS, 1, GunID.M4))));
-        Assert.False(game.Get(game.Wallet.AddPlayerGold(500, CurrencyReason.Refund)));
     }
 
     [Fact]

@@ -1,3 +1,5 @@
+using Tolerance.Backend.Data;
+using Tolerance.Backend.Functions;
 using Tolerance.Backend.Server;
 using Tolerance.Engine;
 using Tolerance.Game.Online;
@@ -101,9 +103,17 @@ public sealed class LoginTests
     {
         using var game = new OnlineGame();
         game.LogIn();
-        foreach (string key in new[] { "Rack_x", "Rack_", "Rack_1", "DailyAvailable", "EventUnlocked", "VoteBoostAvailable", "MenuData" })
-            Assert.True(game.Get(game.Online.UpdateUserData(key, "{damaged")));
-        game.Restart();
+        string player = game.Online.playerPlayFabID;
+        game.Restart(meanwhile: () =>
+        {
+            using Store store = Store.Open(game.Folder, GameTitle.Create(GameTables.Shipped), Clock.UtcNow);
+            store.Write(Clock.UtcNow, t =>
+            {
+                foreach (string key in new[] { "Rack_x", "Rack_", "Rack_1", "DailyAvailable", "EventUnlocked", "VoteBoostAvailable", "MenuData" })
+                    t.FindPlayer(player)!.Data.Write(key, "{damaged");
+                return true;
+            });
+        });
         game.Online.RackRead += (_, _) => throw new FormatException("no rack");
         game.Online.Initialize();
         game.Until("ShowMenuAfterLogin");

@@ -28,8 +28,9 @@ internal static class BoardOperations
             int current = rule.VersionAt(call.UtcNow);
             Call.Require(update.Version is null || update.Version == current,
                 update.Version < current ? BackendErrorCode.StatisticVersionClosedForWrites : BackendErrorCode.StatisticVersionInvalid, "That round does not run now");
+            Call.Require(call.Title.Posting?.Invoke(call.Player, rule.Name, update.Value) != false,
+                BackendErrorCode.NotAuthorized, $"{update.Value} for {rule.Name} has not been earned");
             call.Player.Statistics.Post(rule.Name, update.Value);
-            call.Title.StatisticPosted?.Invoke(call.Player, rule.Name, update.Value);
         }
         return new EmptyResult();
     }

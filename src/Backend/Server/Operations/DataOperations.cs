@@ -48,7 +48,7 @@ internal static class DataOperations
             else
             {
                 Call.Require(Encoding.UTF8.GetByteCount(value) <= LargestValue, BackendErrorCode.DataLengthExceeded, $"The value of {key} is too long");
-                player.Data.Write(key, value, request.Permission == UserDataPermission.Public);
+                player.Data.Write(key, call.Title.Storing?.Invoke(player, key, value) ?? value, request.Permission == UserDataPermission.Public);
             }
         }
         foreach (string name in removed) player.Data.Remove(CheckKey(name));

@@ -27,26 +27,30 @@ internal static class Economy
         return result;
     }
 
-    public static PurchaseItemResult Purchase(Call call, PurchaseItemRequest request)
+    public static PurchaseItemResult Purchase(Call call, PurchaseItemRequest request) =>
+        new() { Items = Buy(call.Player, request, call.Server.Chance) };
+
+    public static List<ItemInstance> Buy(Player player, PurchaseItemRequest request, Random chance)
     {
-        CatalogItem item = call.Title.FindItem(request.CatalogVersion ?? call.Title.MainCatalog, request.ItemId ?? "")
+        Title title = player.Transaction.Title;
+        CatalogItem item = title.FindItem(request.CatalogVersion ?? title.MainCatalog, request.ItemId ?? "")
             ?? throw new Refusal(BackendErrorCode.ItemNotFound, "There is no such item");
-        CheckCurrency(call, request.VirtualCurrency);
+        CheckCurrency(title, request.VirtualCurrency);
         Call.Require(item.VirtualCurrencyPrices?.ContainsKey(request.VirtualCurrency) == true, BackendErrorCode.WrongVirtualCurrency, "The item is not sold for that currency");
         uint price = item.VirtualCurrencyPrices![request.VirtualCurrency];
         Call.Require(price > 0 && request.Price == price, BackendErrorCode.WrongPrice, $"The price is {price}");
-        Call.Require(call.Title.Selling?.Invoke(call.Player, item) != false, BackendErrorCode.ItemNotFound, "The item is not on sale");
-        Call.Require(call.Player.Wallet.TryTake(request.VirtualCurrency, (int)price), BackendErrorCode.InsufficientFunds, "The balance is too short");
+        Call.Require(title.Selling?.Invoke(player, item) != false, BackendErrorCode.ItemNotFound, "The item is not on sale");
+        Call.Require(player.Wallet.TryTake(request.VirtualCurrency, (int)price), BackendErrorCode.InsufficientFunds, "The balance is too short");
 
-        List<ItemInstance> items = item.Bundle is null ? [call.Player.Items.Grant(item)] : Bundles.Open(call.Player, item, call.Server.Chance);
+        List<ItemInstance> items = item.Bundle is null ? [player.Items.Grant(item)] : Bundles.Open(player, item, chance);
         items[0].UnitPrice = price;
         items[0].UnitCurrency = request.VirtualCurrency;
-        return new() { Items = items };
+        return items;
     }
 
     public static ModifyUserVirtualCurrencyResult Subtract(Call call, ModifyUserVirtualCurrencyRequest request)
     {
-        CheckCurrency(call, request.VirtualCurrency);
+        CheckCurrency(call.Title, request.VirtualCurrency);
         Call.Require(request.Amount > 0, BackendErrorCode.InvalidParams, "Amount must be above 0");
         Call.Require(call.Player.Wallet.TryTake(request.VirtualCurrency, request.Amount), BackendErrorCode.InsufficientFunds, "The balance is too short");
         return new()
@@ -58,6 +62,6 @@ internal static class Economy
         };
     }
 
-    private static void CheckCurrency(Call call, string? code) =>
-        Call.Require(code is not null && call.Title.Currencies.ContainsKey(code), BackendErrorCode.InvalidVirtualCurrency, "There is no such currency");
+    private static void CheckCurrency(Title title, string? code) =>
+        Call.Require(code is not null && title.Currencies.ContainsKey(code), BackendErrorCode.InvalidVirtualCurrency, "There is no such currency");
 }

@@ -1,0 +1,28 @@
+using Tolerance.Backend.Server;
+
+namespace Tolerance.Backend.Functions;
+
+/// <summary>What a player has done under the server's eyes. Missions and achievements are paid by it.</summary>
+internal static class Deeds
+{
+    /// <summary>A run or duel begun shortly before midnight ends on the next day, and counts there too.</summary>
+    private static readonly TimeSpan longestRun = TimeSpan.FromMinutes(15);
+
+    public static void Note(Player player, Deed deed, int times = 1)
+    {
+        player.SetCount(Name(deed), Ever(player, deed) + times);
+        player.AddIn(Period.Day, Name(deed), times);
+    }
+
+    public static int Ever(Player player, Deed deed) => player.Count(Name(deed)) ?? 0;
+
+    public static int Today(Player player, Deed deed)
+    {
+        if (deed == Deed.LogIn) return 1;       // or nobody would ask
+        int today = player.CountIn(Period.Day, Name(deed));
+        bool lately = player.ServerData.Find(Name(deed))?.Updated > player.Transaction.UtcNow.Date - longestRun;
+        return Math.Max(today, lately ? 1 : 0);
+    }
+
+    private static string Name(Deed deed) => "Done:" + deed;
+}

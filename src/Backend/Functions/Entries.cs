@@ -1,0 +1,102 @@
+using System.Text.Json.Nodes;
+using Tolerance.Backend.Data;
+using Tolerance.Backend.Server;
+
+namespace Tolerance.Backend.Functions;
+
+/// <summary>
+/// Entries to weekly events and duels: some free ones a day, then a ticket each. A result counts only for an entry that was paid,
+/// and once.
+/// </summary>
+internal sealed class Entries(GameTables tables, Schedule schedule)
+{
+    private const string RunsEntered = "RunsEntered", DuelEntered = "DuelEntered", NoTickets = "Not enough tickets";
+
+    public void AddTo(Title title)
+    {
+        title.Functions["EnterWeeklyEvent"] = EnterEvent;
+        title.Functions["EnterDuel"] = EnterDuel;
+        title.Functions["WinDuel"] = c => WinDuel(c.Player) ? new JsonObject { ["Wins"] = c.Player.Statistics.Get(StatisticNames.Duels) } : c.Refuse("No duel was entered");
+        title.Functions["ClaimDuelPrizes"] = PayPrizes;
+        title.Functions["grantCurrencies"] = TopUpFreeDuels;
+        title.Posting = Post;
+    }
+
+    private JsonNode? EnterEvent(FunctionContext c)
+    {
+        int id = c.Arguments.Number("eventId");
+        if (!schedule.WeeklyEvents(schedule.Weekly.VersionAt(c.UtcNow)).Contains(id)) return c.Refuse("That event does not run this week");
+        string used = "FreeEvent:" + id.ToString(CultureInfo.InvariantCulture);
+        int free = tables.WeeklyEvents.FreeEntryMaxCount - c.Player.CountIn(Period.Day, used);
+        if (free > 0) c.Player.AddIn(Period.Day, used, 1);
+        else if (!c.Player.Wallet.TryTake(CurrencyCodes.Tickets, 1)) return c.Refuse(NoTickets);
+        c.Player.AddIn(Period.Week, RunsEntered, 1);
+        Deeds.Note(c.Player, Deed.EnterEvent);
+        return new JsonObject { ["FreeEntry"] = Math.Max(0, free - 1), [CurrencyCodes.Tickets] = c.Player.Wallet[CurrencyCodes.Tickets] };
+    }
+
+    private static JsonNode? EnterDuel(FunctionContext c)
+    {
+        if (!c.Player.Wallet.TryTake(CurrencyCodes.FreeDuels, 1) && !c.Player.Wallet.TryTake(CurrencyCodes.Tickets, 1)) return c.Refuse(NoTickets);
+        c.Player.SetCount(DuelEntered, 1);      // a duel left half way is lost: the next entry takes its place
+        Deeds.Note(c.Player, Deed.EnterDuel);
+        return new JsonObject
+        {
+            [CurrencyCodes.FreeDuels] = c.Player.Wallet[CurrencyCodes.FreeDuels], [CurrencyCodes.Tickets] = c.Player.Wallet[CurrencyCodes.Tickets],
+        };
+    }
+
+    private static bool WinDuel(Player player)
+    {
+        if (player.Count(DuelEntered) is null) return false;
+        player.ServerData.Remove(DuelEntered);
+        player.Statistics.Post(StatisticNames.Duels, 1);
+        player.Statistics.Post(StatisticNames.EventDuels, 1);
+        return true;
+    }
+
+    /// <summary>Pays the medals for wins in the running event and in those since the last claim, as far as they are reached and open.</summary>
+    private JsonNode? PayPrizes(FunctionContext c)
+    {
+        const string Paid = "DuelPrizes";
+        int running = schedule.Duels.VersionAt(c.UtcNow), from = c.Player.LastIn(Period.DuelEvent, Paid) ?? 0;
+        int medals = 0, paidNow = c.Player.CountIn(Period.DuelEvent, Paid), reachedNow = 0;
+        foreach (int version in c.Player.Statistics.Versions(StatisticNames.EventDuels).Where(version => version >= from && version <= running))
+        {
+            int reached = tables.Duels.RewardProgress.Count(prize => c.Player.Statistics.Get(StatisticNames.EventDuels, version) >= prize.ScoreRequired);
+            int paid = version == from ? c.Player.LastCount(Period.DuelEvent, Paid) : 0;
+            medals += tables.Duels.RewardProgress.Take(reached).Skip(paid).Sum(prize => prize.PrizeAmount);
+            if (version == running) reachedNow = reached;
+        }
+        if (medals == 0) return c.Refuse("No prize is open");
+        c.Player.AddIn(Period.DuelEvent, Paid, reachedNow - paidNow);
+        return new JsonObject { ["Medals"] = medals, ["Balance"] = c.Player.Wallet.Add(CurrencyCodes.Medals, medals) };
+    }
+
+    /// <summary>
+    /// A client posts the week's total. It may have grown by what the runs entered since the last post can have brought; the total
+    /// that stands may be posted again.
+    /// </summary>
+    private bool Post(Player player, string statistic, int value)
+    {
+        if (statistic is not (StatisticNames.Weekly or StatisticNames.WeeklyTest)) return true;
+        int before = player.Statistics.Get(statistic) ?? 0;
+        if (value <= before) return value == before;
+        string posted = "Posted:" + statistic;
+        int runs = player.CountIn(Period.Week, RunsEntered) - player.CountIn(Period.Week, posted);
+        player.AddIn(Period.Week, posted, runs);
+        return value - before <= (long)runs * tables.WeeklyEvents.Scoring.HighestRunScore;
+    }
+
+    /// <summary>Free duel entries come back once a UTC day, up to their maximum.</summary>
+    private JsonNode? TopUpFreeDuels(FunctionContext c)
+    {
+        Dictionary<string, int> asked = c.Arguments.Numbers("currencies", min: 1);
+        int most = tables.Duels.FreeEntryMaxCount;
+        bool owed = asked.Count == 1 && asked.TryGetValue(CurrencyCodes.FreeDuels, out int amount)
+            && c.Player.Wallet[CurrencyCodes.FreeDuels] + (long)amount <= most && c.Player.OncePer(Period.Day, "FreeDuels");
+        if (!owed) return c.Refuse("That is not owed", new JsonObject { ["success"] = false, ["error"] = "That is not owed" });
+        c.Player.Wallet.Add(CurrencyCodes.FreeDuels, asked[CurrencyCodes.FreeDuels]);
+        return new JsonObject { ["success"] = true };
+    }
+}

@@ -1,0 +1,57 @@
+namespace Tolerance.Backend.Server;
+
+/// <summary>
+/// What the server remembers about a player by spans of time, such as "once a day" or "three this week". The spans are the title's
+/// <see cref="Title.Periods"/>. Only the latest span counts: a mark of an earlier one is as good as none.
+/// </summary>
+public static class Marks
+{
+    /// <summary>Marks something that happens once in each span. False if it had happened in the running one.</summary>
+    public static bool OncePer(this Player player, string period, string name)
+    {
+        if (player.CountIn(period, name) > 0) return false;
+        player.AddIn(period, name, 1);
+        return true;
+    }
+
+    /// <summary>How often something was noted in the running span.</summary>
+    public static int CountIn(this Player player, string period, string name) =>
+        Find(player, period, name) is { } mark && mark.Number == Running(player, period) ? mark.Count : 0;
+
+    public static void AddIn(this Player player, string period, string name, int amount) =>
+        Write(player, period, name, Running(player, period), player.CountIn(period, name) + amount);
+
+    /// <summary>The number of the span in which something was last noted, or null.</summary>
+    public static int? LastIn(this Player player, string period, string name) => Find(player, period, name)?.Number;
+
+    /// <summary>How often it was noted in that span.</summary>
+    public static int LastCount(this Player player, string period, string name) => Find(player, period, name)?.Count ?? 0;
+
+    /// <summary>The clock was set back: what was noted in a span still to come happened in the running one.</summary>
+    internal static void LeaveFuture(Player player)
+    {
+        foreach (string period in player.Transaction.Title.Periods.Keys)
+        {
+            int running = Running(player, period);
+            foreach (StoredRecord record in player.ServerData.All())
+                if (record.Key.StartsWith(period + "/", StringComparison.Ordinal) && Read(record.Value) is var mark && mark.Number > running)
+                    Write(player, period, record.Key[(period.Length + 1)..], running, mark.Count);
+        }
+    }
+
+    private static int Running(Player player, string period) => player.Transaction.Title.Periods[period](player.Transaction.UtcNow);
+
+    private static (int Number, int Count)? Find(Player player, string period, string name) =>
+        player.ServerData[Key(period, name)] is { } text ? Read(text) : null;
+
+    private static (int Number, int Count) Read(string text)
+    {
+        int space = text.IndexOf(' ');
+        return (int.Parse(text.AsSpan(0, space), CultureInfo.InvariantCulture), int.Parse(text.AsSpan(space + 1), CultureInfo.InvariantCulture));
+    }
+
+    private static void Write(Player player, string period, string name, int number, int count) =>
+        player.ServerData.Write(Key(period, name), string.Create(CultureInfo.InvariantCulture, $"{number} {count}"));
+
+    private static string Key(string period, string name) => $"{period}/{name}";
+}
