@@ -83,12 +83,21 @@ public sealed class ArmTrial : Component
         if (Input.GetKeyDown(KeyCode.X)) Carry(ArmClips.PutAway);
         if (Input.GetKeyDown(KeyCode.V)) Act(ArmClips.Melee);
         if (Input.GetKeyDown(KeyCode.T)) Act(ArmClips.Throw);
-        if (Input.GetKeyDown(KeyCode.G)) arms.aims = !arms.aims;
+        if (Input.GetKeyDown(KeyCode.G)) Aim(!arms.aims);
         if (arms.gun is not { } gun) return;
         if (Input.GetKeyDown(KeyCode.F)) { Act(ArmClips.Fire); if (arms.gun.itemID != GunID.COMBATKNIFE) hands?.Fire(); if ((gun.gunshotClip ?? gun.gunBoltClip) is { } shot) gun.PlayGunAnim(shot.name); }
         if (gun.reloadClip is not { } load) return;
         if (Input.GetKeyDown(KeyCode.R)) { Act(ArmClips.Reload); gun.PlayGunAnim(load.name); }
         if (Input.GetKeyDown(KeyCode.E)) { Act(ArmClips.ReloadEmpty); gun.PlayGunAnim(load.name + "_Empty"); }
+    }
+
+    private void Aim(bool aims)
+    {
+        if (arms.gun is not { } gun || gun.GetCurrentActiveSight() is not { } sight) return;
+        arms.aims = aims;
+        Quaternion turn = Angles.ToRotation(sight.aimDownSightGunRot) * Quaternion.Conjugate(Angles.ToRotation(gun.fpsGunHingeRot));
+        arms.holder.TweenLocalPosition(aims ? sight.aimDownSightGunPos : gun.fpsGunHingePos, 0.2f);
+        arms.holder.TweenLocalRotation(aims ? turn : Quaternion.Identity, 0.2f);
     }
 
     private void Carry(string state) => arms.animator.CrossFadeInFixedTime(state, 0.2f, 0);

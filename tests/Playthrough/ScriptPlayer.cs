@@ -1,10 +1,13 @@
 using System.Collections.Concurrent;
 using System.Globalization;
 using System.Numerics;
+using Tolerance.Backend.Data;
 using Tolerance.Backend.Server;
 using Tolerance.Desktop;
 using Tolerance.Engine;
 using Tolerance.Engine.UI;
+using Tolerance.Game;
+using Tolerance.Game.Guns;
 using Tolerance.Game.Online;
 
 namespace Tolerance.Playthrough;
@@ -103,8 +106,35 @@ public sealed class ScriptPlayer : IDisposable
             case "scene": RunningGame.End(); StartGame(options with { Scene = first }); return null;
             case "screenshot": Picture(first); return null;
             case "photo": Photo(first); return null;
+            case "film": Film(first, words.Count > 2 ? float.Parse(words[2], CultureInfo.InvariantCulture) : 1); return null;
+            case "range": return OpenRange(first, words.ElementAtOrDefault(2) ?? "M4");
+            case "look": Shooter.Look(new(float.Parse(first, CultureInfo.InvariantCulture), float.Parse(words[2], CultureInfo.InvariantCulture))); Advance(0.1f); return null;
+            case "aim": return Shooter.AimAt(first) ? null : $"\"{first}\" can't be aimed at";
+            case "hunt": Shooter.Hunt(float.Parse(first, CultureInfo.InvariantCulture), words.Contains("heads")); return null;
             case "dump": Console.WriteLine(Seen()); return null;
             default: return "There is no such command";
+        }
+    }
+
+    private Marksman Shooter => field ??= new(input, static () => Frame(draw: false));
+
+    /// <summary>Goes to a range with a new gun, as if it had been taken from the racks: range Practice M4.</summary>
+    private string? OpenRange(string place, string gun)
+    {
+        MainMenuManager.instance.ToggleMainMenuCanvas(false).Forget();
+        GunRackManager.instance.highlightedGunDisplay = SceneObject.Instantiate(GunManager.instance.gunAssets.displays[Enum.Parse<GunID>(gun)], GunManager.instance.cloneGunHolder);
+        ShootingRangeManager.instance.OnOpenShootingRange(Enum.Parse<Place>(place));
+        Advance(1);
+        return null;
+    }
+
+    /// <summary>Eight pictures of so many seconds.</summary>
+    private void Film(string name, float seconds)
+    {
+        for (int i = 0; i < 8; i++)
+        {
+            Picture($"{name}-{i + 1}");
+            Advance(seconds / 8 - Time.FrameLength);
         }
     }
 

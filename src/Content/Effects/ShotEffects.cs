@@ -6,7 +6,7 @@ namespace Tolerance.Content.Effects;
 /// <summary>Fire, smoke and splinters. Each is a template whose first <see cref="ParticleSystem"/> starts all of it; forward is where it flies.</summary>
 public static class ShotEffects
 {
-    public const string MuzzleFlash = "Effects/Muzzle Flash", MutedShot = "Effects/Muted Shot", Impact = "Effects/Impact ", Mark = "Effects/Mark ";
+    public const string MuzzleFlash = "Effects/Muzzle Flash", Explosion = "Effects/Explosion", MutedShot = "Effects/Muted Shot", Impact = "Effects/Impact ", Mark = "Effects/Mark ";
     public static readonly string[] Surfaces = ["Metal", "Wood", "Concrete", "Paper", "Glass", "Dirt"];
 
     private static readonly Color Fire = Color.Hex("#FFC27A"), Ember = Color.Hex("#FF7A2A"), Grey = Color.Hex("#B8B4AC");
@@ -14,6 +14,7 @@ public static class ShotEffects
     public static void Register()
     {
         Assets.RegisterTemplate(MuzzleFlash, () => AddFire(Build("Muzzle Flash", Flash, Tongue, Core, Sparks(7, 9, 16), PowderSmoke(5, 0.085f))));
+        Assets.RegisterTemplate(Explosion, () => AddFire(Build("Explosion", Fireball, Blaze, Sparks(40, 6, 22), Soot)));
         Assets.RegisterTemplate(MutedShot, () => Build("Muted Shot", PowderSmoke(7, 0.4f)));
         foreach (var surface in Surfaces)
         {
@@ -35,6 +36,20 @@ public static class ShotEffects
     private static readonly ParticleStyle Core = new()
     {
         picture = SpritePicture.Glow, burst = 1, life = new(0.02f, 0.035f), speed = new(0.2f, 0.4f), spread = 2, size = new(0.035f, 0.05f), start = Color.Hex("#FFE9C8"), end = Fire.WithAlpha(0.2f), intensity = 7, attached = true,
+    };
+
+    // Burning gas: white for a moment, then rolling fire that turns to smoke.
+    private static readonly ParticleStyle Fireball = new()
+    {
+        picture = SpritePicture.Glow, burst = 5, life = new(0.08f, 0.16f), speed = new(1, 4), spread = 180, duration = 0.12f, size = new(0.7f, 1.3f), growth = 1.8f, start = Color.Hex("#FFE2B0"), end = Ember.WithAlpha(0), intensity = 6,
+    };
+    private static readonly ParticleStyle Blaze = new()
+    {
+        picture = SpritePicture.Smoke, burst = 22, life = new(0.25f, 0.7f), speed = new(1.5f, 6), spread = 180, size = new(0.25f, 0.6f), growth = 2.6f, drag = 3, gravity = -1.2f, spin = 120, start = Fire, end = Ember.WithAlpha(0), intensity = 2.6f,
+    };
+    private static readonly ParticleStyle Soot = new()
+    {
+        picture = SpritePicture.Smoke, burst = 16, life = new(1.2f, 2.8f), speed = new(0.6f, 3), spread = 180, size = new(0.4f, 0.8f), growth = 3, drag = 2.2f, gravity = -0.7f, spin = 40, start = Color.Hex("#3A3632").WithAlpha(0.65f), end = Color.Hex("#3A3632").WithAlpha(0), glow = 0,
     };
 
     private static ParticleStyle Sparks(int count, float slow, float fast) => new()

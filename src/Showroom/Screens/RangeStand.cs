@@ -14,91 +14,34 @@ namespace Tolerance.Showroom.Screens;
 
 internal static class RangeStand
 {
-    private static (FPSController Shooter, ShootingRangeManager Range) Make(GunID id = GunID.M4, bool duel = false)
+    /// <summary>The display of a range over the roofs where duels are fought.</summary>
+    private static (FPSController Shooter, ShootingRangeManager Range) Make()
     {
         Stand.Begin(balances: false);
-        Transform place = Assets.Instantiate(duel ? RooftopDuel.Address : RangeHall.Address).transform;
-        if (!duel)
-            foreach ((string color, float x, float z) in ((string, float, float)[])[("Red", -1.45f, 7), ("White", 0.05f, 10), ("Red", 1.5f, 8), ("Yellow", -0.9f, 15), ("White", 1, 17), ("Red", -2, 22)])
-                Assets.Instantiate(TargetKit.Popup + color).transform.position = new(x, 0, z);
+        Transform stand = Assets.Instantiate(RooftopDuel.Address).transform.Find("Trail 1")!;
         Camera eye = new SceneObject("Eye").AddComponent<Camera>();
-        (eye.fieldOfView, eye.leastAspect, eye.exposure, eye.vignette) = (52, 16f / 9, 0.8f, 0.3f);
-        eye.transform.localPosition = new(0, 1.62f, 0);
-        if (duel)
-        {
-            Transform stand = place.Find("Trail 1")!;
-            eye.transform.SetPositionAndRotation(stand.position + eye.transform.position, stand.rotation);
-            OutdoorContent.Open(eye);
-        }
-        GunObject gun = Stand.Guns.SpawnNewGun(id)!;
-        gun.ResetDefaultGunParts();
-        gun.ToggleActiveGunPart(PART_CATEGORY.SIGHT, 1);
+        (eye.fieldOfView, eye.leastAspect, eye.vignette) = (52, 16f / 9, 0.3f);
+        eye.transform.SetPositionAndRotation(stand.position + new Vector3(0, 1.62f, 0), stand.rotation);
+        OutdoorContent.Open(eye);
+        GunObject gun = Stand.Guns.SpawnNewGun(GunID.M4)!;
         gun.transform.SetParent(eye.transform, keepWorldPose: false);
         gun.transform.SetLocalPose(gun.fpsGunHingePos, Angles.ToRotation(gun.fpsGunHingeRot));
 
         var shooter = new SceneObject(nameof(FPSController)).AddComponent<FPSController>();
+        shooter.enabled = false;
         var range = new SceneObject(nameof(ShootingRangeManager)).AddComponent<ShootingRangeManager>();
         RangeScreen.Build(shooter, range);
-        EventScreen.Build(range);
         DuelScreen.Build(range, 2);
-        Stand.Follow(shooter.fpsCanvas, range.eventCanvas, range.pvpCanvas);
-        (range.eventCanvas.enabled, range.pvpCanvas.enabled) = (false, false);
+        Stand.Follow(shooter.fpsCanvas, range.pvpCanvas);
         (shooter.ammoCountText.text, shooter.magazineText.text) = ("24", "/ 30");
-        HudParts.Point(shooter.fireModeNeedle, shooter.fireModeUIList, FIRING_MODE.AUTO);
-        shooter.toggleGunAccessoryButtons[1].buttonImg.sprite = Icons.Sprite("laser");
-        shooter.toggleGunAccessoryButtons[2].sceneObject.SetActive(false);
-        range.previousTrailPosButton.sceneObject.SetActive(false);
-        range.nextTrailPosButton.sceneObject.SetActive(false);
+        FireModeDial.Point(shooter.fireModeNeedle, shooter.fireModeUIList, FIRING_MODE.AUTO, atOnce: true);
         shooter.aimDownSightButton2.sceneObject.SetActive(false);
-        shooter.openZoomSliderButton.At(Corner.BottomRight, Style.MarginSide + HudParts.Size + HudParts.Gap, Style.MarginBottom + 190, HudParts.Size, HudParts.Size);
         return (shooter, range);
-    }
-
-    public static void Practice() => Make();
-
-    public static void Event()
-    {
-        (FPSController shooter, ShootingRangeManager range) = Make(GunID.AK);
-        range.eventCanvas.enabled = true;
-        (range.timerText.text, range.scoreText.text, range.scoreMultiplierText.text, range.scoreMultiplierBar.fillAmount) = ("00:42.18", "3,450", "x2.5", 0.62f);
-        (range.eventInGameHeaderText.text, range.scoreGetText.text) = ("Headshot", "+250");
-        shooter.hitCrosshairUp.parent!.sceneObject.SetActive(true);
-    }
-
-    public static void EventStart()
-    {
-        (_, ShootingRangeManager range) = Make(GunID.AK);
-        range.eventCanvas.enabled = true;
-        (range.timerText.text, range.scoreText.text, range.scoreMultiplierText.text) = ("01:00.00", "0", "x1");
-        range.scoreMultiplierBar.fillAmount = 0;
-        range.eventInGameHeaderUI.SetActive(false);
-        range.countdownAnimObj.SetActive(true);
-        (range.eventObjectiveText.text, range.countdownText.text) = ("Shoot the red targets only.", "3");
-    }
-
-    public static void EventResult()
-    {
-        (FPSController shooter, ShootingRangeManager range) = Make(GunID.AK);
-        (shooter.fpsCanvas.enabled, range.eventCanvas.enabled) = (false, true);
-        range.eventInGameHeaderUI.SetActive(false);
-        range.eventResultBG.SetActive(true);
-        (range.eventResultHeaderText.text, range.eventResultScoreText.text) = ("Time limit reached", "12,450");
-    }
-
-    public static void TrialsResult()
-    {
-        (FPSController shooter, ShootingRangeManager range) = Make();
-        (shooter.fpsCanvas.enabled, range.eventCanvas.enabled) = (false, true);
-        range.eventInGameHeaderUI.SetActive(false);
-        range.trialsResultBG.SetActive(true);
-        range.trialsResultHeaderText.text = "Trials complete";
-        range.trialsRadarChartDisplay.EnableGunProfile();
-        range.trialsRadarChartDisplay.ApplyGunStats(Stand.Guns.GetGunData(GunID.M4)!.baseStats, GunID.M4, animateFromZero: false);
     }
 
     private static ShootingRangeManager Duel(bool hud)
     {
-        (FPSController shooter, ShootingRangeManager range) = Make(duel: true);
+        (FPSController shooter, ShootingRangeManager range) = Make();
         (shooter.fpsCanvas.enabled, range.pvpCanvas.enabled) = (hud, true);
         range.pvpEventUIHolder.SetActive(hud);
         (range.playerNameDisplay.text, range.enemyNameDisplay.text, range.roundCountText.text) = ("Copper_Ridge_41", "northern_lathe_company", "Round 2");
@@ -161,7 +104,7 @@ internal static class RangeStand
         SimulatorScreen.Build(simulator);
         Stand.Follow(simulator.simCanvas);
         (simulator.gunNameText.text, simulator.ammoCountText.text, simulator.magazineText.text) = ("M1911", "5", "/ 8");
-        HudParts.Point(simulator.fireModeNeedle, simulator.fireModeUIList, FIRING_MODE.SEMI);
+        FireModeDial.Point(simulator.fireModeNeedle, simulator.fireModeUIList, FIRING_MODE.SEMI, atOnce: true);
         foreach (FiremodeUI mode in simulator.fireModeUIList) mode.sceneObject.SetActive(mode.fireMode == FIRING_MODE.SEMI);
         (simulator.targetDistText.text, simulator.targetHitsText.text) = ("25 m", "5 hits");
         foreach ((Vector2 at, int order) in ((Vector2, int)[])[(new(0.52f, 0.39f), 0), (new(0.46f, 0.42f), 1), (new(0.58f, 0.33f), 2), (new(0.49f, 0.34f), 3), (new(0.53f, 0.73f), 4)]) SimulatorScreen.Hit(simulator, at, order);

@@ -21,11 +21,6 @@ public static class ScreenStands
         Add("Purchase", WorkshopStand.Purchase);
         Add("Level Track", WorkshopStand.Track);
         Add("Level Up", WorkshopStand.LevelUp);
-        Add("Practice", RangeStand.Practice);
-        Add("Event", RangeStand.Event);
-        Add("Event Start", RangeStand.EventStart);
-        Add("Event Result", RangeStand.EventResult);
-        Add("Trials Result", RangeStand.TrialsResult);
         Add("Duel Searching", RangeStand.DuelSearching);
         Add("Duel Versus", RangeStand.DuelVersus);
         Add("Duel Round", RangeStand.DuelRound);

@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using System.Numerics;
 using Tolerance.Backend.Data;
 using Tolerance.Engine;
+using Tolerance.Game;
 using Tolerance.Game.Guns;
 
 namespace Tolerance.Content.Characters.Arms;
@@ -10,7 +11,7 @@ namespace Tolerance.Content.Characters.Arms;
 /// The player's own arms, in his own outfit, with a gun in their hands. It belongs below the camera. Its animator plays the clips of
 /// <see cref="ArmClips"/>; they move the gun and say where the left hand is, and the arms follow.
 /// </summary>
-public sealed class FirstPersonArms : Component
+public sealed class FirstPersonArms : Component, IGunHands
 {
     private static readonly ConcurrentDictionary<string, Lazy<Mesh>> Sewn = [];
     private static readonly Dictionary<string, Material> Dyed = [];
@@ -21,17 +22,17 @@ public sealed class FirstPersonArms : Component
     private readonly Transform[] bones = new Transform[ArmsCut.Bones * 2];
     private Transform carry = null!, act = null!;
     private Holds? holds;
-    private Vector3 hip, aimed;
-    private Quaternion hipTurn, aimedTurn;
     private float aim;
     private readonly HandPose[] hands = [new(), new()];
 
     public GunObject? gun { get; private set; }
     public GrenadeInHand? grenade { get; private set; }
     public Animator animator { get; private set; } = null!;
-    /// <summary>Whether the player looks through the sights.</summary>
-    public bool aims;
-    public float aimSeconds = 0.18f;
+    /// <summary>What a gun hangs from: its place is the gun's, seen from the eye, before the hands move it.</summary>
+    public Transform holder { get; private set; } = null!;
+    /// <summary>Whether the player looks through the sights. Whoever says so brings the holder there.</summary>
+    public bool aims { get; set; }
+    private const float AimSeconds = 0.18f;
     /// <summary>0 at the hip, 1 with the eye behind the sights.</summary>
     public float aiming => aim * aim * (3 - 2 * aim);
 
@@ -47,6 +48,9 @@ public sealed class FirstPersonArms : Component
         arms.carry = new SceneObject(ArmClips.Carry, arms.transform).transform;
         arms.carry.localPosition = Pivot;
         arms.act = new SceneObject(ArmClips.Act, arms.carry).transform;
+        Transform eyeAgain = new SceneObject("Seen From The Eye", arms.act).transform;
+        eyeAgain.localPosition = -Pivot;
+        arms.holder = new SceneObject("Holder", eyeAgain).transform;
         var skeleton = new SceneObject("Bones", arms.transform).transform;
         for (var i = 0; i < arms.bones.Length; i++)
         {
@@ -66,11 +70,11 @@ public sealed class FirstPersonArms : Component
     {
         Drop();
         gun = next;
-        next.transform.SetParent(act, keepWorldPose: false);
-        next.transform.SetLocalPose(Vector3.Zero, Quaternion.Identity);
+        next.transform.SetParent(holder, keepWorldPose: false);
+        next.transform.SetLocalPose(Vector3.Zero, Angles.ToRotation(next.fpsGunHingeRot));
+        holder.SetLocalPose(next.fpsGunHingePos, Quaternion.Identity);
         holds = new Holds(next);
         animator.controller = ArmClips.For(next, holds);
-        FindPlaces(next, holds.Kind);
     }
 
     public void Hold(GrenadeInHand next)
@@ -82,7 +86,7 @@ public sealed class FirstPersonArms : Component
         animator.controller = ArmClips.Throwing;
     }
 
-    private void Drop()
+    public void Drop()
     {
         if (gun.IsAlive()) gun!.transform.SetParent(null);
         if (grenade.IsAlive()) grenade!.transform.SetParent(null);
@@ -90,27 +94,9 @@ public sealed class FirstPersonArms : Component
         (toMagazine, toPouch, toBolt, toGate, toAway) = (0, 0, 0, 0, 0);
     }
 
-    /// <summary>Where the gun is at the hip, and where the eye is behind its sights.</summary>
-    private void FindPlaces(GunObject held, GunHold kind)
-    {
-        var hand = held.GetPoint("hand") is { } web ? held.transform.InverseTransformPoint(web.position) : default;
-        (var at, hipTurn) = kind switch
-        {
-            GunHold.Pistol => (new Vector3(0.080f, -0.132f, 0.42f), Angles.ToRotation(-1.5f, -4, -3)),
-            GunHold.Blade => (new Vector3(0.190f, -0.175f, 0.40f), Angles.ToRotation(-38, -34, 14)),
-            _ => (new Vector3(0.118f, -0.172f, 0.35f), Angles.ToRotation(-1, -2.5f, -2)),
-        };
-        hip = at - Vector3.Transform(hand, hipTurn);
-        (aimed, aimedTurn) = (hip, hipTurn);
-        if (held.GetCurrentActiveSight() is not { } sight) return;
-        (aimed, aimedTurn) = (sight.aimDownSightGunPos, Angles.ToRotation(sight.aimDownSightGunRot));
-        // Over open sights the head stays behind the receiver.
-        if (!sight.customCamLens) aimed.Z += kind == GunHold.Shouldered ? 0.045f : 0.08f;
-    }
-
     protected override void Update()
     {
-        aim = Math.Clamp(aim + (aims && holds?.Kind != GunHold.Blade ? 1 : -1) * Time.deltaTime / aimSeconds, 0, 1);
+        aim = Math.Clamp(aim + (aims && holds?.Kind != GunHold.Blade ? 1 : -1) * Time.deltaTime / AimSeconds, 0, 1);
         // Aimed, a step is felt much less.
         animator.SetLayerWeight(0, 1 - 0.86f * aiming);
     }
@@ -119,7 +105,6 @@ public sealed class FirstPersonArms : Component
     {
         if (gun.IsAlive() && holds is not null)
         {
-            gun!.transform.SetLocalPose(Vector3.Lerp(hip, aimed, aiming) - Pivot, Quaternion.Slerp(hipTurn, aimedTurn, aiming));
             hands[0].Take(gun.body, holds.Right);
             hands[1].Take(holds.Kind == GunHold.Blade ? carry : holds.LeftOn, holds.Left);
             MoveLeft(holds);
@@ -127,6 +112,10 @@ public sealed class FirstPersonArms : Component
         else if (grenade.IsAlive()) grenade!.Pose(hands[0], hands[1], transform);
         for (var side = 0; side < 2; side++) PoseArm(hands[side], side == 0);
     }
+
+    public void Draw() => animator.Play(ArmClips.Draw);
+    public void Fire() => animator.CrossFadeInFixedTime(ArmClips.Fire, 0.02f, 1);
+    public void Reload(bool empty) => animator.CrossFadeInFixedTime(empty && animator.HasState(1, Animator.StringToHash(ArmClips.ReloadEmpty)) ? ArmClips.ReloadEmpty : ArmClips.Reload, 0.04f, 1);
 
     private void MoveLeft(Holds held)
     {

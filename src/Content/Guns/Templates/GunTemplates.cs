@@ -11,8 +11,7 @@ namespace Tolerance.Content.Guns;
 /// <summary>Makes the templates of a gun, to hold and to show, from its tables and drawings.</summary>
 internal static class GunTemplates
 {
-    private static readonly Vector3 ShootingHand = new(0.12f, -0.16f, 0.26f); // seen from the eye
-    private const float RifleRelief = 0.12f, PistolRelief = 0.3f;
+    private const float RifleRelief = 0.165f, PistolRelief = 0.38f, AimSeconds = 0.2f;
     private const float IronSightView = 58, DotSightView = 54, ScopeView = 40;
 
     /// <summary>The node that carries all parts; clips turn the gun in the hands by it.</summary>
@@ -33,12 +32,11 @@ internal static class GunTemplates
         gun.liveStats.reducedHipFireSpread = entry.BaseStats.ReducedHipFireSpread;
         gun.damageFallOffData = [.. entry.DamageFallOffData.Select(step => new Vector2(step.Distance, step.Multiplier))];
         gun.levelXPReqAndUpgradeCost = [.. GameTables.Shipped.Levels(id).Select(step => (step.Cards, step.Cash))];
-        (gun.gunADSSpeed, gun.bulletAliveDuration) = (entry.GunADSSpeed, entry.BulletAliveDuration);
+        (gun.gunADSSpeed, gun.gunADSRotateSpeed, gun.bulletAliveDuration) = (entry.GunADSSpeed, AimSeconds / entry.GunADSSpeed, entry.BulletAliveDuration);
         gun.kicks = entry.RecoilPattern;
         gun.eyeRelief = entry.Category == GUN_CATEGORY.PISTOL ? PistolRelief : RifleRelief;
         gun.ironSightFold = Moves.SightFold;
         (gun.loadedRound, gun.drawnCase) = (Moves.Load, Moves.Case);
-        gun.fpsGunHingePos = ShootingHand;
 
         gun.mechanism = root.AddComponent<GunMechanism>();
         gun.gunAnim = root.AddComponent<Animator>();

@@ -28,6 +28,8 @@ public sealed partial class GunObject
     public BulletChainController? bulletChainController;
     /// <summary>The template of what it fires.</summary>
     public PhysicsBullet? bullet;
+    /// <summary>The template of what a launcher below the barrel fires.</summary>
+    public PhysicsProjectile? secondaryBullet;
     /// <summary>A cartridge thrown out unfired, and what a shot throws out.</summary>
     public BulletShell? shellUnused;
     public List<ShellEjectData> shellUsed = [];
@@ -100,6 +102,7 @@ public sealed partial class GunObject
         foreach (GunPartCategoryData category in partsCategories)
             if (category.activePart is { } part) TakeFrom(category.partCategory, part);
         NoteRails();
+        PlaceInHands();
         PlaceSights();
         FrameViews();
         mechanism.Resume();

@@ -8,8 +8,7 @@ public sealed partial class GunObject
     /// <summary>Content address of the camera that looks through scopes.</summary>
     public const string SniperCameraAddress = "Sniper Camera";
 
-    /// <summary>Where the gun is held at the hip, and from where the eye looks through its sights: metres behind them.</summary>
-    public Vector3 fpsGunHingePos, fpsGunHingeRot;
+    /// <summary>From where the eye looks through the gun's sights: metres behind them.</summary>
     public float eyeRelief = 0.12f;
     /// <summary>What iron sights do to make room for another sight.</summary>
     public string ironSightFold = "";

@@ -15,7 +15,7 @@ public static class Managers
         new ManagerEntry<GunManager> { Starting = StartGuns, Needed = true, MadeAside = true, StartsAside = true },
         new ManagerEntry<PlayerDataManager>(),
         new ManagerEntry<WorkshopManager> { ClosedPlace = "The workshop", MadeAside = true },
-        new ManagerEntry<ShootingRangeManager> { ClosedPlace = "The shooting range", MadeAside = true },
+        new ManagerEntry<ShootingRangeManager> { Starting = range => range.Initialize(), MadeAside = true },
         new ManagerEntry<GunRackManager> { ClosedPlace = "The gun rack room", MadeAside = true },
         new ManagerEntry<GunSimulatorManager> { ClosedPlace = "The gun simulator" },
         new ManagerEntry<SettingsManager> { Starting = settings => settings.Initialize(), Needed = true, MenuPage = (settings => settings.settingCanvas.enabled, settings => settings.CloseSettings()) },

@@ -1,0 +1,104 @@
+using System.Numerics;
+using Tolerance.Backend.Data;
+using Tolerance.Content.Rooms;
+using Tolerance.Content.Rooms.Outdoors;
+using Tolerance.Content.Sounds.Synthesis;
+using Tolerance.Content.Targets;
+using Tolerance.Engine;
+using Tolerance.Game;
+using Place = Tolerance.Game.Place;
+
+namespace Tolerance.Content.Ranges;
+
+/// <summary>The eight ranges.</summary>
+internal static class RangeRecords
+{
+    private static Action<Camera> Indoors(float exposure) => eye => (eye.clear, eye.farClip, eye.exposure, eye.saturation) = (ClearMode.Color, 200, exposure, 1);
+    private static string[] Spots(string prefix, int count) => [.. Enumerable.Range(1, count).Select(i => prefix + i)];
+    private static TargetTypeSettings[] Practice(float half) => [Ways.Still(), Ways.Sliding(half), Ways.Popping(half), Ways.Turning()];
+
+    /// <summary>What the weekly event in a place says about itself.</summary>
+    private static RangeRecord WithEvent(this RangeRecord range)
+    {
+        EventEntry entry = GameTables.Shipped.WeeklyEvents.Events.First(entry => entry.SceneId == (int)range.Place);
+        return range with { Objective = entry.EventObjectiveDesc, Seconds = entry.EventTimeLimit };
+    }
+
+    public static IReadOnlyList<RangeRecord> All { get; } =
+    [
+        new(Place.Practice, RangeHall.Address, ShootingRangeType.RANGE_1)
+        {
+            Name = "Practice", Eye = Indoors(1.1f), Trail = Spots("Trail ", 5), Start = 2,
+            Targets =
+            [
+                ("Target Spot 7 2", new(TargetKit.Popup + "White", TargetColorType.WHITE, Practice(0.5f))),
+                ("Target Spot 7 4", new(TargetKit.Popup + "Red", TargetColorType.RED, Practice(0.5f))),
+                ("Target Spot 12 3", new(TargetKit.Popup + "White", TargetColorType.WHITE, Practice(0.6f))),
+                ("Target Spot 12 1", new(TargetKit.Popup + "Yellow", TargetColorType.YELLOW, Practice(0.6f))),
+                ("Target Spot 18 2", new(TargetKit.Popup + "Orange", TargetColorType.ORANGE, Practice(0.7f))),
+                ("Target Spot 18 5", new(TargetKit.Popup + "Red", TargetColorType.RED, Practice(0.7f))),
+            ],
+            Towers = [.. Enumerable.Range(1, 5).Select(lane => ($"Target Spot 25 {lane}", new TargetRecord(TargetKit.SteelPopper, TargetColorType.WHITE, Ways.Tower())))],
+            Panels =
+            [
+                ("Mode Panel 1", "Static", TargetType.STATIC, 0), ("Mode Panel 2", "Move", TargetType.MOVE, 0), ("Mode Panel 3", "Pop", TargetType.POP, 0), ("Mode Panel 4", "Rotate", TargetType.ROTATE, 0),
+                ("Distance Panel 1", "10", null, 10), ("Distance Panel 2", "20", null, 20), ("Distance Panel 3", "30", null, 28),
+            ],
+            Carrier = "Carrier 4",
+        },
+        new(Place.Destruction, Warehouse.Address, ShootingRangeType.RANGE_2)
+        {
+            Name = "Destruction", Mode = 1, Eye = Indoors(0.95f), Trail = Spots("Trail ", 3), Start = 1, Heaps = Heaps.Addresses, HeapSpot = "Plinth",
+        },
+        new(Place.Trials, TrialsCourse.Address, ShootingRangeType.RANGE_3)
+        {
+            Name = "Trials", Mode = ShootingRangeData.Trials, Eye = OutdoorContent.Open, Echo = Surroundings.OpenRange, Trail = Spots("Trail ", 7), Seconds = 15, WavePause = 1.6f,
+            Objective = "Clear each bay as fast as you can.", Scoring = TargetColorType.TRIALS,
+            Cast = [new(TargetKit.OnPost + "White", TargetColorType.TRIALS, Ways.Still(), Ways.Sliding(0.9f, 0.9f, 1.3f))],
+            Waves = [.. Enumerable.Range(1, 7).Select(bay => new WaveRecord(Spots($"Bay {bay}/Target ", 4), (TargetColorType.TRIALS, 4)) { Stand = "Trail " + bay })],
+        },
+        new RangeRecord(Place.Moving, QuarryGallery.Address, ShootingRangeType.EVENT_1)
+        {
+            Eye = OutdoorContent.Open, Echo = Surroundings.OpenRange, Trail = Spots("Trail ", 3), Scoring = TargetColorType.RED,
+            Cast =
+            [
+                new(TargetKit.OnPost + "Red", TargetColorType.RED, Ways.Sliding(1.5f, 0.8f, 2)), new(TargetKit.OnPost + "White", TargetColorType.WHITE, Ways.Sliding(1.5f, 0.8f, 2)),
+                new(TargetKit.OnPost + "Yellow", TargetColorType.YELLOW, Ways.Sliding(1.5f, 0.8f, 2)), new(TargetKit.OnPost + "Orange", TargetColorType.ORANGE, Ways.Sliding(1.5f, 0.8f, 2)),
+            ],
+            Waves =
+            [
+                new([.. Spots("Rail 1/Target ", 4), .. Spots("Rail 2/Target ", 4)], (TargetColorType.RED, 4), (TargetColorType.WHITE, 2)),
+                new([.. Spots("Rail 1/Target ", 4), .. Spots("Rail 2/Target ", 4), .. Spots("Rail 3/Target ", 4)], (TargetColorType.RED, 5), (TargetColorType.WHITE, 2), (TargetColorType.ORANGE, 2)),
+                new([.. Spots("Rail 2/Target ", 4), .. Spots("Rail 3/Target ", 4), .. Spots("Rail 4/Target ", 4)], (TargetColorType.RED, 5), (TargetColorType.YELLOW, 3), (TargetColorType.ORANGE, 3)),
+            ],
+        }.WithEvent(),
+        new RangeRecord(Place.Aimbot, NeonHall.Address, ShootingRangeType.EVENT_2)
+        {
+            Eye = Indoors(1), Trail = Spots("Trail ", 3), Start = 1,
+            Targets = [.. Spots("Target Spot ", 14).Select(spot => (spot, new TargetRecord(TargetKit.Popup + "Neon", TargetColorType.WHITE, Ways.Sliding(0.45f, 0.5f, 1.1f))))],
+            Bonuses = [.. Spots("Bonus Spot ", 3).Select(spot => (spot, new TargetRecord(TargetKit.Popup + "Neon Bonus", TargetColorType.ORANGE, Ways.Precious(Ways.Still()))))],
+        }.WithEvent(),
+        new RangeRecord(Place.Melon, MelonFarm.Address, ShootingRangeType.EVENT_3)
+        {
+            Eye = OutdoorContent.Open, Echo = Surroundings.OpenRange, Scoring = TargetColorType.WATERMELON, WavePause = 1.5f,
+            Cast = [new(MelonTarget.Address, TargetColorType.WATERMELON, Ways.Pieces())],
+            Waves = [new(Spots("Target ", 12), (TargetColorType.WATERMELON, 4)), new(Spots("Target ", 12), (TargetColorType.WATERMELON, 6)), new(Spots("Target ", 12), (TargetColorType.WATERMELON, 8))],
+        }.WithEvent(),
+        new RangeRecord(Place.Shrink, TestLab.Address, ShootingRangeType.EVENT_4)
+        {
+            Eye = Indoors(0.8f), Echo = Surroundings.Room, Trail = Spots("Trail ", 3), Start = 1, Scoring = TargetColorType.SHRINKING,
+            Targets = [.. new[] { 2, 5, 9 }.Select(spot => ($"Target Spot {spot}", new TargetRecord(TargetKit.Shrinking, TargetColorType.SHRINKING,
+                Ways.Tough(Ways.Popping(1.9f), 3), Ways.Tough(Ways.Sliding(1.6f, 0.6f, 1.4f), 3), Ways.Tough(Ways.Still(), 3))))],
+        }.WithEvent(),
+        new RangeRecord(Place.Pid, ShootHouse.Address, ShootingRangeType.EVENT_5)
+        {
+            Eye = Indoors(1), Echo = Surroundings.Room, Trail = Spots("Trail ", 3), Start = 1, Scoring = TargetColorType.POSITIVEID,
+            Cast = [.. TargetKit.FigureNames.Select(figure => new TargetRecord(TargetKit.Figure + figure, figure.StartsWith("Criminal", StringComparison.Ordinal) ? TargetColorType.POSITIVEID : TargetColorType.NEGATIVEID, Ways.Still()))],
+            Waves =
+            [
+                new(Spots("Target Spot ", 10), (TargetColorType.POSITIVEID, 3), (TargetColorType.NEGATIVEID, 1)), new(Spots("Target Spot ", 10), (TargetColorType.POSITIVEID, 3), (TargetColorType.NEGATIVEID, 2)),
+                new(Spots("Target Spot ", 10), (TargetColorType.POSITIVEID, 4), (TargetColorType.NEGATIVEID, 3)),
+            ],
+        }.WithEvent(),
+    ];
+}

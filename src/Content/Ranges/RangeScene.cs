@@ -1,0 +1,91 @@
+using System.Numerics;
+using Tolerance.Backend.Data;
+using Tolerance.Content.Sounds;
+using Tolerance.Content.Targets;
+using Tolerance.Engine;
+using Tolerance.Game;
+
+namespace Tolerance.Content.Ranges;
+
+/// <summary>Builds the scene of a range from its record.</summary>
+internal static class RangeScene
+{
+    private const float StepSpeed = 1.8f;
+
+    public static void Register()
+    {
+        foreach (RangeRecord range in RangeRecords.All) Scenes.Register(range.Place.SceneName(), () => Build(range));
+        Heaps.Register();
+        MelonTarget.Register();
+    }
+
+    private static void Build(RangeRecord record)
+    {
+        SceneObject room = Assets.Instantiate(record.Room);
+        Transform Spot(string name) => name.Contains('/') ? room.transform.Find(name)! : room.transform.FindDeep(name) ?? throw new ArgumentException($"{record.Room} has no \"{name}\"");
+        void Arrive(Camera eye)
+        {
+            record.Eye(eye);
+            Assets.Load<SoundSet>(SoundSet.Address).Enter(record.Echo).Forget("Hearing the place");
+        }
+        var range = new SceneObject("Range").AddComponent<ShootingRangeObj>();
+        (range.rangeType, range.openEye, range.trailStartIndex, range.defaultTargetType) = (record.Kind, Arrive, record.Start, TargetType.STATIC);
+        range.trailDatas = [.. record.Trail.Select(place => new TrailData(Spot(place), StepSpeed, Curve.EaseInOut()))];
+        range.targetsHolder = new SceneObject("Targets").transform;
+        (range.eventObjectiveString, range.eventDuration, range.scoringTargetColorType, range.nextWaveDownTime) = (record.Objective, record.Seconds, record.Scoring, record.WavePause);
+        ScoringEntry scoring = GameTables.Shipped.WeeklyEvents.Scoring;
+        (range.consecutiveScoreMultipliers, range.scoreMultiplierMaxTime) = ([.. scoring.ConsecutiveScoreMultipliers], scoring.ScoreMultiplierMaxTime);
+
+        range.targets = [.. record.Targets.Select(entry => Stand(entry.Target, Spot(entry.Spot)))];
+        range.towerTargets = [.. record.Towers.Select(entry => Stand(entry.Target, Spot(entry.Spot)))];
+        range.event2BonusTargets = [.. record.Bonuses.Select(entry => Stand(entry.Target, Spot(entry.Spot)))];
+        foreach (ShootingRangeTarget bonus in range.event2BonusTargets) bonus.isBonusType = true;
+        if (record.Kind == ShootingRangeType.EVENT_4) range.event2ActiveTargets.AddRange(range.targets);
+
+        // Templates sleep until a wave wants a copy.
+        var cast = new SceneObject("Cast");
+        cast.SetActive(false);
+        range.targetPrefabs = [.. record.Cast.Select(kind => Make(kind, cast.transform))];
+        range.waveDatas = [.. record.Waves.Select(wave => new RangeWaveData([.. wave.Targets.Select(entry => new WaveTargetSettings(entry.Color, entry.Count))], [.. wave.Spots.Select(Spot)], wave.Stand is { } stand ? Spot(stand) : null))];
+
+        if (record.Carrier is { } carrier) range.distanceTarget = Place(Assets.Instantiate(TargetKit.PaperSilhouette), Spot(carrier));
+        foreach ((string spot, string panel, TargetType? way, float distance) in record.Panels) range.panels.Add(Panel(range, Place(Assets.Instantiate(TargetKit.Panel + panel), Spot(spot)), way, distance));
+        (range.fractureObjs, range.fractureObjSpawnPoint) = (record.Heaps, record.HeapSpot is { } heap ? Spot(heap) : null);
+    }
+
+    private static RangePanel Panel(ShootingRangeObj range, Transform made, TargetType? way, float distance)
+    {
+        Transform form = made.Find(TargetKit.Hinge)!;
+        var panel = form.Find(TargetKit.Body)!.sceneObject.AddComponent<RangePanel>();
+        (panel.changeTargetsToType, panel.lamp) = (way, form.Find("Lamp")?.sceneObject);
+        if (way is not null) return panel;
+        panel.moveTargetToPos = new SceneObject("Sheet Place", range.transform).transform;
+        panel.moveTargetToPos.position = range.distanceTarget!.position with { Z = distance };
+        return panel;
+    }
+
+    private static ShootingRangeTarget Stand(TargetRecord kind, Transform at)
+    {
+        ShootingRangeTarget target = Make(kind, null);
+        Place(target.sceneObject, at);
+        return target;
+    }
+
+    private static Transform Place(SceneObject thing, Transform at)
+    {
+        thing.transform.SetPositionAndRotation(at.position, at.rotation);
+        return thing.transform;
+    }
+
+    private static ShootingRangeTarget Make(TargetRecord kind, Transform? parent)
+    {
+        SceneObject model = Assets.Instantiate(kind.Model, parent);
+        var target = model.AddComponent<ShootingRangeTarget>();
+        target.motionTarget = model.transform.Find(TargetKit.Hinge) ?? model.transform;
+        target.col = target.motionTarget.Find(TargetKit.Body)?.GetComponent<Collider>()!;
+        target.headshotCol = target.motionTarget.Find(TargetKit.Head)?.GetComponent<Collider>();
+        target.pieces = model.GetComponent<HitPieces>();
+        (target.colorType, target.targetTypeSettings) = (kind.Color, [.. kind.Ways]);
+        return target;
+    }
+}

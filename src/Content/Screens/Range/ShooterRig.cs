@@ -1,0 +1,73 @@
+using System.Numerics;
+using Tolerance.Content.Characters;
+using Tolerance.Content.Characters.Arms;
+using Tolerance.Content.Ranges;
+using Tolerance.Engine;
+using Tolerance.Engine.Audio;
+using Tolerance.Engine.UI;
+using Tolerance.Game;
+using VantorFPSRuntime.SystemModules;
+using VantorFPSRuntime.SystemModules.ControllerModules;
+
+namespace Tolerance.Content.Screens.Range;
+
+/// <summary>The range manager with the player's body, eye and display.</summary>
+internal static class ShooterRig
+{
+    private const float EyeHeight = 1.62f, HipView = 60;
+
+    public static void Register() => Assets.RegisterTemplate(nameof(ShootingRangeManager), Build);
+
+    private static SceneObject Build()
+    {
+        var range = new SceneObject(nameof(ShootingRangeManager)).AddComponent<ShootingRangeManager>();
+        range.fpsControllerHolder = new SceneObject("Player", range.transform).transform;
+        FPSController shooter = range.fpsController = BuildBody(range.fpsControllerHolder);
+        RangeScreen.Build(shooter, range);
+        EventScreen.Build(range);
+        DuelScreen.Build(range, 2);
+        range.quitShootingRangePopup = new PopupData
+        {
+            popUpHeader = "Leave the range?", popupDesc = "What you have shot so far in a timed run is lost.", popupYesButtonString = "Stay", popupNoButtonString = "Leave",
+            noSprite = PopupPlate.Main, noButtonTextColor = Style.OnBone,
+        };
+        range.shootingRanges = [.. RangeRecords.All.Where(static record => record.Name.Length > 0).Select(static record => Entry(record.Place, record.Name, record.Mode, record.Place == Place.Trials ? "achieve" : "range")),
+            Entry(Place.Simulator, "Simulator", 0, "simulate")];
+        return range.sceneObject;
+    }
+
+    private static ShootingRangeData Entry(Place place, string name, int mode, string icon) => new() { id = place, displayName = name, mode = mode, iconSprite = Icons.Sprite(icon) };
+
+    private static FPSController BuildBody(Transform player)
+    {
+        var shooter = new SceneObject(nameof(FPSController), player).AddComponent<FPSController>();
+        shooter.fpsMainCamHinge = new SceneObject("Head", shooter.transform).transform;
+        shooter.fpsMainCamHinge.localPosition = new(0, EyeHeight, 0);
+        shooter.camShaker = shooter.recoilShaker = new SceneObject("Shaken", shooter.fpsMainCamHinge).AddComponent<CameraShaker>();
+        Camera eye = shooter.fpsMainCam = new SceneObject("Eye", shooter.camShaker.transform).AddComponent<Camera>();
+        (eye.fieldOfView, eye.leastAspect, eye.nearClip, eye.vignette, eye.fineEdges, eye.enabled) = (HipView, 16f / 9, 0.02f, 0.3f, true, false);
+        shooter.defaultFOVSettings = new FieldOfViewSettings(HipView, 0.25f, Curve.Linear());
+        shooter.fpsGunHolder = new SceneObject("Gun Holder", eye.transform).transform;
+        var body = new SceneObject("Body", shooter.transform).AddComponent<CapsuleCollider>();
+        (body.center, body.height, body.radius, body.enabled) = (new(0, 0.9f, 0), 1.8f, 0.3f, false);
+        shooter.fpsCollider = body;
+        shooter.sceneObject.AddComponent<ShooterInput>().shooter = shooter;
+        shooter.sceneObject.AddComponent<ShooterArms>().shooter = shooter;
+        return shooter;
+    }
+}
+
+/// <summary>Gives the shooter his arms. They are sewn aside, which takes a while; until then the gun hangs by itself.</summary>
+internal sealed class ShooterArms : Component
+{
+    public FPSController shooter = null!;
+
+    protected override void Start() { if (Graphics.isActive) Sew().Forget("Sewing the player's sleeves"); }
+
+    private async Task Sew()
+    {
+        Outfit outfit = Outfit.All[1];
+        await Task.Run(() => FirstPersonArms.MeshOf(outfit));
+        if (this.IsAlive()) shooter.TakeHands(FirstPersonArms.Make(outfit, shooter.fpsMainCam.transform));
+    }
+}

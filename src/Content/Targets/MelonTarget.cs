@@ -1,0 +1,77 @@
+using System.Numerics;
+using Tolerance.Engine;
+using Tolerance.Game;
+
+namespace Tolerance.Content.Targets;
+
+/// <summary>A watermelon that is shot to pieces: each hit throws out what it met, and the last one bursts the rest.</summary>
+public sealed class MelonTarget : HitPieces
+{
+    public const string Address = "Targets/Melon";
+    private const int Hits = 4;
+    private const float PieceSpeed = 4.5f, BurstSpeed = 6, Upwards = 0.5f;
+
+    public Breakable melon = null!;
+    [NotCloned] private (Rigidbody Body, Vector3 Place)[] pieces = [];
+    [NotCloned] private readonly List<Rigidbody> whole = [];
+
+    public static void Register() => Assets.RegisterTemplate(Address, () =>
+    {
+        SceneObject made = Assets.Instantiate(Breakables.Melon);
+        made.AddComponent<MelonTarget>().melon = made.GetComponent<Breakable>()!;
+        return made;
+    });
+
+    public override int Count => Hits;
+
+    // The hull stays the hit zone however much is gone, so that every hit finds something.
+    public override void Attach(ShootingRangeTarget target)
+    {
+        melon.whole.AddComponent<RemoteCollider>().owner = target;
+        pieces = [.. melon.pieces.GetComponentsInChildren<Rigidbody>(includeInactive: true).Select(body => (body, body.transform.localPosition))];
+    }
+
+    public override void Restore()
+    {
+        Show(whole: true);
+        whole.Clear();
+        foreach ((Rigidbody body, Vector3 place) in pieces)
+        {
+            Hang(body, true);
+            body.transform.SetLocalPose(place, Quaternion.Identity);
+            whole.Add(body);
+        }
+        transform.Rotate(new(0, Chance.Range(0f, 360), 0));
+    }
+
+    public override void KnockOff(Vector3 at, Vector3 way)
+    {
+        Show(whole: false);
+        int share = pieces.Length / Hits;
+        bool last = whole.Count < 2 * share;
+        whole.Sort((a, b) => Vector3.DistanceSquared(a.worldCenterOfMass, at).CompareTo(Vector3.DistanceSquared(b.worldCenterOfMass, at)));
+        foreach (Rigidbody piece in whole.Take(last ? whole.Count : share))
+        {
+            Hang(piece, false);
+            // Flesh flies back at the shooter as well as away from him.
+            Vector3 out_ = Vector3.Normalize(piece.worldCenterOfMass - transform.position - Vector3.UnitY * 0.08f + Chance.InsideUnitSphere * 0.05f);
+            piece.AddForce((out_ + way * Chance.Range(-0.4f, 0.8f) + Vector3.UnitY * Upwards) * (last ? BurstSpeed : PieceSpeed) * Chance.Range(0.4f, 1f), ForceMode.VelocityChange);
+            piece.AddTorque(Chance.InsideUnitSphere * 25, ForceMode.VelocityChange);
+        }
+        whole.RemoveRange(0, last ? whole.Count : share);
+        melon.whole.GetComponent<Collider>()!.enabled = !last;
+    }
+
+    private void Show(bool whole)
+    {
+        melon.whole.GetComponent<MeshRenderer>()!.enabled = whole;
+        melon.whole.GetComponent<Collider>()!.enabled = true;
+        melon.pieces.SetActive(!whole);
+    }
+
+    private static void Hang(Rigidbody piece, bool hangs)
+    {
+        piece.isKinematic = hangs;
+        piece.GetComponent<Collider>()!.enabled = !hangs;
+    }
+}

@@ -1,0 +1,32 @@
+using System.Numerics;
+
+namespace Tolerance.Game.Guns;
+
+/// <summary>How a gun lies in the hands.</summary>
+public enum GunHold { Shouldered, Pistol, Blade }
+
+/// <summary>Where the shooter holds the gun when he isn't aiming.</summary>
+public sealed partial class GunObject
+{
+    private const float PistolBehindHand = 0.13f, PistolAheadOfHand = 0.30f;
+
+    public GunHold hold { get; private set; }
+    /// <summary>The gun's place at the hip, seen from the eye, and how it is tilted there.</summary>
+    public Vector3 fpsGunHingePos, fpsGunHingeRot;
+
+    /// <summary>A short gun without a stock is held out like a pistol, whatever its kind.</summary>
+    private void PlaceInHands()
+    {
+        Vector3 hand = GetPoint("hand") is { } web ? transform.InverseTransformPoint(web.position) : default;
+        Vector3 muzzle = transform.InverseTransformPoint(firingPoint.position);
+        hold = itemID is GunID.COMBATKNIFE or GunID.TOMAHAWK ? GunHold.Blade
+            : hand.Z - bounds.Min.Z < PistolBehindHand && muzzle.Z - hand.Z < PistolAheadOfHand ? GunHold.Pistol : GunHold.Shouldered;
+        (Vector3 handAt, fpsGunHingeRot) = hold switch
+        {
+            GunHold.Pistol => (new Vector3(0.080f, -0.132f, 0.42f), new Vector3(-1.5f, -4, -3)),
+            GunHold.Blade => (new Vector3(0.190f, -0.175f, 0.40f), new Vector3(-38, -34, 14)),
+            _ => (new Vector3(0.118f, -0.172f, 0.35f), new Vector3(-1, -2.5f, -2)),
+        };
+        fpsGunHingePos = handAt - Vector3.Transform(hand, Angles.ToRotation(fpsGunHingeRot));
+    }
+}

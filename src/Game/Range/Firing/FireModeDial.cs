@@ -1,0 +1,29 @@
+using System.Numerics;
+using Tolerance.Backend.Data;
+using Tolerance.Engine.UI;
+using Tolerance.Game.Guns;
+
+namespace Tolerance.Game;
+
+/// <summary>A needle that points to the way of firing.</summary>
+public static class FireModeDial
+{
+    private const float TurnSeconds = 0.125f, RestingAlpha = 0.55f;
+
+    /// <summary>Shows the marks of what a gun can do.</summary>
+    public static void Offer(List<FiremodeUI> marks, GunObject gun)
+    {
+        foreach (FiremodeUI mark in marks) mark.sceneObject.SetActive(gun.firingModes.Exists(mode => mode.firingMode == mark.fireMode));
+    }
+
+    /// <summary>Lights the marks of a way of firing and turns the needle there. False if the dial doesn't have it.</summary>
+    public static bool Point(RectTransform needle, List<FiremodeUI> marks, FIRING_MODE mode, bool atOnce = false)
+    {
+        foreach (FiremodeUI mark in marks)
+            foreach (Graphic line in mark.marks) line.color = mark.fireMode == mode ? Style.Signal : Style.Text1.WithAlpha(RestingAlpha);
+        if (marks.Find(mark => mark.fireMode == mode) is not { } chosen) return false;
+        Vector2 way = chosen.rectTransform.anchoredPosition - needle.anchoredPosition;
+        needle.TweenLocalRotation(Angles.ToRotation(0, 0, MathF.Atan2(way.Y, way.X) * Angles.ToDegrees), atOnce ? 0 : TurnSeconds);
+        return true;
+    }
+}

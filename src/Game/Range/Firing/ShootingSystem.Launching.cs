@@ -1,0 +1,132 @@
+using System.Collections;
+using System.Numerics;
+using Tolerance.Backend.Data;
+using Tolerance.Game.Guns;
+using VantorFPSRuntime.WeaponModules;
+
+namespace Tolerance.Game;
+
+// Where shots go, and what leaves the gun with them.
+public partial class ShootingSystem
+{
+    private const float FarAway = 10000;
+    /// <summary>The eye looks past what flies.</summary>
+    private static readonly int Seen = ~(1 << GameLayers.PhysicsShell);
+
+    /// <summary>From the muzzle to where the last shot was aimed.</summary>
+    public Vector3 shootDirection { get; private set; }
+    /// <summary>How far away the shooter last saw his aim; damage falls off with it.</summary>
+    public float predictedHitDistance { get; private set; }
+
+    private static bool See(Vector3 from, Vector3 way, out RaycastHit hit) => Physics.Raycast(from, way, FarAway, out hit, Seen, TriggerQuery.Ignore);
+
+    /// <summary>The line of sight: through the middle of the view, or along the barrel.</summary>
+    private (Vector3 From, Vector3 Way) Sight() => viewportCam.IsAlive()
+        ? (viewportCam.transform.position, viewportCam.transform.forward) : (firePoint.position, firePoint.forward);
+
+    private Vector3 Aim(float stray)
+    {
+        (Vector3 eye, Vector3 way) = Sight();
+        if (!See(eye, way, out RaycastHit hit)) return way;
+        predictedHitDistance = hit.distance;
+        return hit.point + Chance.InsideUnitSphere * stray - firePoint.position;
+    }
+
+    private void LaunchBullet()
+    {
+        shootDirection = Aim(viewportCam.IsAlive() ? spreadVector.X : 0);
+        if (Launch(shootDirection) is not { } bullet) return;
+        Dress(bullet);
+        OnFireBulletCallback?.Invoke(bullet);
+    }
+
+    private PhysicsBullet? Launch(Vector3 way)
+    {
+        GunObject gun = equippedGun!;
+        Vector3 along = Vector3.Normalize(way);
+        if (poolManager?.CreateOrPop<PhysicsBullet>(gun.bullet, firePoint.position, Angles.Look(along, Vector3.UnitY), poolManager.transform) is not { } bullet) return null;
+        (bullet.bulletDamage, bullet.bulletSpeed) = (gun.liveStats.damage, gun.CalculateRangeStatForGameplay());
+        (bullet.predictedDistance, bullet.bulletAliveDuration) = (predictedHitDistance, gun.bulletAliveDuration);
+        bullet.ApplySpeed(along);
+        return bullet;
+    }
+
+    /// <summary>Arrows and thrown blades look like the parts that the player fitted.</summary>
+    private void Dress(PhysicsBullet bullet)
+    {
+        GunObject gun = equippedGun!;
+        if (gun.GetCurrentActiveGunPartData(PART_CATEGORY.ARROW) is { } arrow) bullet.ApplyBulletCamo([.. arrow.renderers]);
+        if (!habits.IsThrown) return;
+        (PART_CATEGORY blade, PART_CATEGORY hilt) = gun.itemID == GunID.TOMAHAWK ? (PART_CATEGORY.HEAD, PART_CATEGORY.HAFT) : (PART_CATEGORY.BLADE, PART_CATEGORY.HILT);
+        if (gun.GetCurrentActiveGunPartData(blade) is not { } edge || gun.GetCurrentActiveGunPartData(hilt) is not { } grip) return;
+        bullet.ApplyKnifeSetup(gun.GetCurrentActivePartIndex(blade), gun.GetCurrentActivePartIndex(hilt), [.. edge.renderers], [.. grip.renderers]);
+    }
+
+    /// <summary>The first pellet flies where the gun points, the others stray around it.</summary>
+    private void LaunchPellets()
+    {
+        (Vector3 eye, Vector3 way) = Sight();
+        Transform frame = viewportCam.IsAlive() ? viewportCam.transform : firePoint;
+        bool seen = See(eye, way, out RaycastHit hit);
+        if (seen) predictedHitDistance = hit.distance;
+        shootDirection = seen ? hit.point - firePoint.position : way;
+        for (int i = 0; i < pelletCount; i++)
+        {
+            Vector3 stray = i == 0 ? default : frame.right * GaussianRandom(0, pelletSpreadRange.X) + frame.up * GaussianRandom(0, pelletSpreadRange.Y);
+            if (Launch(shootDirection + stray) is { } pellet) OnFireBulletCallback?.Invoke(pellet);
+        }
+    }
+
+    private static float GaussianRandom(float mean, float stdDev) =>
+        MathF.Sqrt(-2 * MathF.Log(1 - Chance.Value)) * MathF.Sin(MathF.Tau * Chance.Value) * stdDev + mean;
+
+    /// <summary>Throws out the spent case of each port.</summary>
+    public void ThrowShell()
+    {
+        if (equippedGun is not { } gun || !gun.IsAlive()) return;
+        gun.ToggleEmptyBulletAnimObj(false);
+        foreach (ShellEjectData port in gun.shellUsed)
+        {
+            Vector3 from = gun.transform.TransformPoint(port.ejectPoint.localPosition), way = gun.transform.TransformPoint(port.ejectDir) - from;
+            Vector3 tilted = way + new Vector3(Chance.Range(-5f, 5), Chance.Range(10f, 25), 0);
+            Quaternion turn = Angles.Look(tilted, Vector3.UnitY) * Angles.ToRotation(0, 90, 0);
+            if (poolManager?.CreateOrPop<BulletShell>(port.shell, from, turn) is not { } shell) continue;
+            if (shell.GetRigidbody() is { } body) (body.velocity, body.angularVelocity) = (default, default);
+            shell.Throw(way.LengthSquared() > 1e-10f ? Vector3.Normalize(way) : default, Chance.Range(port.ejectForce.X, port.ejectForce.Y));
+        }
+    }
+
+    /// <summary>A live cartridge that is worked out by hand.</summary>
+    public void ThrowUnusedShell() => equippedGun?.ToggleBulletAnimObj(false);
+
+    /// <summary>Fires the launcher below the barrel, which is loaded anew after each shot.</summary>
+    public virtual void FireLauncher()
+    {
+        if (secondaryFireCorou is { IsDone: false } || isReloading || !equippedGun.IsAlive()) return;
+        secondaryFireCorou = StartRoutine(SecondaryFireModeCorou());
+    }
+
+    private IEnumerator SecondaryFireModeCorou()
+    {
+        GunObject gun = equippedGun!;
+        if (!lastShootingState) BeginString();
+        DoRecoil();
+        Transform muzzle = gun.secondaryFiringPoint ?? firePoint;
+        Vector3 way = Vector3.Normalize(Aim(0));
+        if (poolManager?.CreateOrPop<PhysicsProjectile>(gun.secondaryBullet, muzzle.position, Angles.Look(way, Vector3.UnitY), poolManager.transform) is { } grenade)
+        {
+            grenade.ApplySpeed(way);
+            OnFireProjectileCallback?.Invoke(grenade);
+        }
+        OnProjectileShotCallback?.Invoke();
+        if (AudioManager.Exists) AudioManager.instance.PlayGrenadeFireSFX();
+        muzzleParticle?.Play();
+        firePoint.localRotation = firePointRest;
+        isShooting = true;
+        if (gun.secondaryReloadClip is not { } load) yield break;
+        isReloading = true;
+        gun.PlayGunAnim(load.name);
+        yield return new WaitSeconds(load.length);
+        isReloading = false;
+    }
+}

@@ -1,0 +1,109 @@
+using System.Collections;
+using Tolerance.Backend.Data;
+using Tolerance.Game.Guns;
+
+namespace Tolerance.Game;
+
+// What a held trigger does, frame by frame.
+public partial class ShootingSystem
+{
+    /// <summary>A shot was fired since the last quiet frame, and before that one.</summary>
+    private bool isShooting, lastShootingState;
+
+    /// <summary>Runs from the first press on until another gun is taken.</summary>
+    protected IEnumerator ShootingProcessEnum()
+    {
+        while (true)
+        {
+            if (!isReloading && equippedGun.IsAlive())
+                switch (currentFiringMode)
+                {
+                    case FIRING_MODE.AUTO when isShootingButtonPressed: yield return FireOn(); break;
+                    case FIRING_MODE.AUTO: ResetContinuousShotProgress(); break;
+                    case FIRING_MODE.BURST when isShootingButtonPressed: yield return FireBurst(); break;
+                    case FIRING_MODE.SEMI when isShootingButtonPressed: yield return FireOnce(); break;
+                }
+            if (!isShooting && lastShootingState) BeginReturn();
+            isShooting = false;
+            yield return null;
+        }
+    }
+
+    private object? FireOn()
+    {
+        if (RemoveAmmo(1))
+        {
+            FireShot(equippedGun!.category == GUN_CATEGORY.SHOTGUN);
+            ThrowShell();
+            return fireRate;
+        }
+        // A held trigger clicks once.
+        ClickEmpty();
+        isShootingButtonPressed = false;
+        return null;
+    }
+
+    private IEnumerator FireBurst()
+    {
+        for (int left = burstCount; left > 0; left--)
+        {
+            if (RemoveAmmo(1))
+            {
+                FireShot(withPellets: false);
+                ThrowShell();
+                yield return fireRate;
+            }
+            else { ClickEmpty(); left = 0; }
+            isShootingButtonPressed = false;
+        }
+        ResetContinuousShotProgress();
+        yield return fireRate;
+    }
+
+    private IEnumerator FireOnce()
+    {
+        GunObject gun = equippedGun!;
+        if (RemoveAmmo(1))
+        {
+            FireShot(gun.category == GUN_CATEGORY.SHOTGUN);
+            yield return shellEjectDelayWait;
+            if (!habits.IsFedByHand) ThrowShell();
+            if (habits.IsThrown) OnReloadButton();
+        }
+        else
+        {
+            ClickEmpty();
+            if (habits.TurnsWhenEmpty) TellOfShot();
+        }
+        isShootingButtonPressed = false;
+        ResetContinuousShotProgress();
+        BeginReturn();
+        yield return gun.gunshotClip is { } worked ? new WaitSeconds(worked.length) : fireRate;
+    }
+
+    private void ClickEmpty()
+    {
+        if (AudioManager.Exists) AudioManager.instance.PlayGunDryFire(equippedGun!.itemID);
+        ResetContinuousShotProgress();
+    }
+
+    private void FireShot(bool withPellets)
+    {
+        continuousShotCount++;
+        if (!lastShootingState) BeginString();
+        DoRecoil();
+        if (withPellets) LaunchPellets(); else LaunchBullet();
+        PlayShot();
+        TellOfShot();
+        muzzleParticle?.Play();
+        firePoint.localRotation = firePointRest;
+        isShooting = true;
+    }
+
+    private void PlayShot()
+    {
+        if (!AudioManager.Exists) return;
+        if (customGunFireSound is not null) AudioManager.instance.PlaySFX(customGunFireSound);
+        else AudioManager.instance.PlayGunFire(equippedGun!.itemID);
+    }
+}

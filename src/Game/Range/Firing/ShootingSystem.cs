@@ -1,0 +1,149 @@
+using System.Collections;
+using System.Numerics;
+using Tolerance.Backend.Data;
+using Tolerance.Engine.Audio;
+using Tolerance.Game.Guns;
+using VantorFPSRuntime;
+using VantorFPSRuntime.SystemModules;
+using VantorFPSRuntime.SystemModules.ControllerModules;
+using VantorFPSRuntime.WeaponModules;
+using PoolSingleton = VantorFPSRuntime.CoreModules.Pattern.Singleton<VantorFPSRuntime.SystemModules.PoolManager>;
+
+namespace Tolerance.Game;
+
+/// <summary>
+/// Turns a trigger into gunfire, whichever gun is equipped. The range's shooter and the simulator each have one; they say when the trigger
+/// is pulled and what a shot does to what they show.
+/// </summary>
+public partial class ShootingSystem : Component
+{
+    public GunObject? equippedGun;
+    /// <summary>Where bullets leave the gun.</summary>
+    public Transform firePoint = null!;
+    /// <summary>Shots go to the middle of what this camera sees; without one, where the gun points.</summary>
+    public Camera? viewportCam;
+    public PoolManager? poolManager;
+    [NotCloned] public ParticleGroupObject? muzzleParticle;
+    [NotCloned] protected AudioClip? customGunFireSound;
+    [NotCloned] protected GunHabits habits = GunHabits.Of(GunID.UNASSIGNED);
+
+    public int burstCount = 3, pelletCount = 1;
+    /// <summary>How far pellets stray to the side and up.</summary>
+    public Vector2 pelletSpreadRange = new(-0.1f, 0.1f);
+    public int currentBulletCount, magazineMaxBulletCount;
+    public FIRING_MODE currentFiringMode;
+    private float rpm;
+    private WaitSeconds fireRate = new(0), shellEjectDelayWait = new(0);
+
+    /// <summary>Held, or pressed and not answered yet.</summary>
+    public bool isShootingButtonPressed;
+    /// <summary>Being loaded or worked by hand: nothing can be fired.</summary>
+    public bool isReloading;
+    [NotCloned] protected Routine? fireModeCorou, secondaryFireCorou;
+    /// <summary>Shots in the present string.</summary>
+    public int continuousShotCount { get; private set; }
+
+    /// <summary>After each shot. It has one owner, who shows what the shot did.</summary>
+    public event Action? OnBulletShotCallback;
+    public event Action? OnProjectileShotCallback;
+    public event Action<PhysicsBullet>? OnFireBulletCallback;
+    public event Action<PhysicsProjectile>? OnFireProjectileCallback;
+
+    public void ClearOnBulletShotEvent() => OnBulletShotCallback = null;
+    protected void TellOfShot() => OnBulletShotCallback?.Invoke();
+
+    public virtual void Initialize() => poolManager = poolManager.IsAlive() ? poolManager : PoolSingleton.GetRuntimeInstance();
+    public PoolManager? GetPoolManager() => poolManager;
+    public int GetAmmoCount() => currentBulletCount;
+
+    public virtual void EquipGun(GunObject? _gun)
+    {
+        if (_gun is null) { Log.Error(">>> [EquipGun] ERROR: No gunObject in param"); return; }
+        fireModeCorou?.Stop();
+        fireModeCorou = null;
+        TakeGun(_gun);
+    }
+
+    /// <summary>Takes all that firing needs from the gun as it is built.</summary>
+    protected void TakeGun(GunObject gun)
+    {
+        (equippedGun, habits) = (gun, GunHabits.Of(gun.itemID));
+        gun.ReCalculateGunStats();
+        firePoint = gun.firingPoint;
+        ShowMuzzle(gun);
+        currentBulletCount = magazineMaxBulletCount = gun.liveStats.magazine;
+        currentFiringMode = gun.firingModes.Count > 0 ? gun.firingModes[0].firingMode : FIRING_MODE.AUTO;
+        foreach (GunObject.FiringModeData mode in gun.firingModes)
+        {
+            if (mode.firingMode == FIRING_MODE.BURST) burstCount = mode.burstCount;
+            if (mode.gunCategory == GUN_CATEGORY.SHOTGUN) (pelletCount, pelletSpreadRange) = (mode.pelletCount, mode.pelletSpreadRange);
+        }
+        UpdateGunFireRate();
+        shellEjectDelayWait = new(gun.shellEjectDelay);
+        customGunFireSound = gun.GetCurrentActiveGunPartData(PART_CATEGORY.MUZZLE)?.customFiringSFX;
+        isShootingButtonPressed = isReloading = false;
+        secondaryFireCorou?.Stop();
+        secondaryFireCorou = null;
+        EndString();
+    }
+
+    private void ShowMuzzle(GunObject gun)
+    {
+        SceneObject.Destroy(muzzleParticle.IsAlive() ? muzzleParticle.sceneObject : null);
+        muzzleParticle = gun.muzzleParticle is null ? null : SceneObject.Instantiate(gun.muzzleParticle, firePoint);
+        muzzleParticle?.sceneObject.SetLayerRecursively(gun.sceneObject.layer);
+    }
+
+    /// <summary>A gun's rate may change with its parts.</summary>
+    public void UpdateGunFireRate()
+    {
+        rpm = MathF.Max(equippedGun?.liveStats.fireRate ?? 0, 1);
+        fireRate = new(60 / rpm);
+    }
+
+    public virtual void OnShootButtonDown()
+    {
+        fireModeCorou ??= StartRoutine(ShootingProcessEnum());
+        isShootingButtonPressed = true;
+    }
+    public virtual void OnShootButtonUp() => isShootingButtonPressed = false;
+    public void OnChangeFiringModeButton() => ChangeFiringMode();
+
+    /// <summary>On to the gun's next way to fire. A burst under way is finished.</summary>
+    public virtual void ChangeFiringMode()
+    {
+        if (equippedGun is not { firingModes: { Count: > 0 } modes }) { Log.Info("Current gun does not have a alternate firing mode!"); return; }
+        UpdateGunFireRate();
+        int current = modes.FindIndex(mode => mode.firingMode == currentFiringMode);
+        if (current >= 0 && modes.Count > 1)
+        {
+            OnShootButtonUp();
+            currentFiringMode = modes[(current + 1) % modes.Count].firingMode;
+        }
+        Log.Info("Firing Mode: " + currentFiringMode);
+    }
+
+    public virtual void OnReloadButton() => currentBulletCount = magazineMaxBulletCount;
+
+    /// <summary>Takes cartridges from the magazine, all or none.</summary>
+    public bool RemoveAmmo(int _count)
+    {
+        if (currentBulletCount < _count) return false;
+        currentBulletCount -= _count;
+        return true;
+    }
+
+    /// <summary>Reports the string of shots that has ended.</summary>
+    public void ResetContinuousShotProgress()
+    {
+        if (continuousShotCount > 0 && AchievementManager.Exists) AchievementManager.instance.TriggerEvent(AchievementEventType.ShootRounds, continuousShotCount);
+        continuousShotCount = 0;
+    }
+
+    // A routine ends with its object's activity; the next press must find none.
+    protected override void OnDisable()
+    {
+        fireModeCorou = secondaryFireCorou = null;
+        isShootingButtonPressed = false;
+    }
+}

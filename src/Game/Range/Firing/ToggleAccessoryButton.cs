@@ -1,0 +1,48 @@
+using Tolerance.Engine.UI;
+using Tolerance.Game.Guns;
+
+namespace Tolerance.Game;
+
+/// <summary>Switches a lamp, a laser or a launcher of the gun.</summary>
+public sealed class ToggleAccessoryButton : Component
+{
+    public Button button = null!;
+    public Image buttonImg = null!;
+    public int currentCycleIndex { get; private set; }
+    [NotCloned] private GunPartData? accessory;
+    [NotCloned] private ShootingSystem? shooter;
+    private List<GunAccessoryToggleCycle> accessoryDataCycle = [];
+
+    protected override void Awake() => button.onClick.AddListener(OnClickButton);
+
+    public void Assign(GunPartData gunPartData, ShootingSystem owner)
+    {
+        (accessory, shooter, accessoryDataCycle, currentCycleIndex) = (gunPartData, owner, gunPartData.accessoryPartCycle, 0);
+        buttonImg.sprite = gunPartData.icon;
+        sceneObject.SetActive(true);
+        Apply();
+    }
+
+    /// <summary>No accessory, no button.</summary>
+    public void Reset()
+    {
+        (accessory, accessoryDataCycle) = (null, []);
+        sceneObject.SetActive(false);
+    }
+
+    public void OnClickButton()
+    {
+        if (accessory is null || !shooter.IsAlive()) return;
+        AudioManager.instance.PlayRubber();
+        if (accessory.secondaryFireMode) { shooter.FireLauncher(); return; }
+        currentCycleIndex = accessoryDataCycle.Count > 0 ? (currentCycleIndex + 1) % accessoryDataCycle.Count : 0;
+        Apply();
+    }
+
+    private void Apply()
+    {
+        if (currentCycleIndex >= accessoryDataCycle.Count) return;
+        foreach (GunAccessoryToggleState state in accessoryDataCycle[currentCycleIndex].cycleState) state.accessoryObj.SetActive(state.toggleState);
+        button.plate!.edge = currentCycleIndex > 0 ? Style.Signal : Style.LineStrong;
+    }
+}

@@ -1,0 +1,209 @@
+using System.Numerics;
+using Tolerance.Backend.Data;
+using Tolerance.Engine.UI;
+using Tolerance.Game.Guns;
+using VantorFPSRuntime.SystemModules;
+
+namespace Tolerance.Game;
+
+// Two ways to bring the gun up to the eye, and what a sight can do beyond that.
+public sealed partial class FPSController
+{
+    private const float defaultZoomSensitivity = 0.75f, scopeZoomSensitivity = 0.5f;
+    /// <summary>How much larger the closer look of a special sight shows things.</summary>
+    private const float CloserLook = 2;
+
+    /// <summary>The view from the hip, and over a gun without a sight of its own opening.</summary>
+    public FieldOfViewSettings defaultFOVSettings = new(80, 0.25f, Curve.Linear()), defaultZoomSettings = new(60, 0.25f, Curve.Linear());
+    /// <summary>Looks through the gun's sight, or over its top.</summary>
+    public bool isZooming { get; private set; }
+    public bool isZooming2 { get; private set; }
+    private bool specialZoom;
+    [NotCloned] private GunPartData? currentSight;
+    private FieldOfViewSettings zoomSettings = null!;
+    private float currentSightZoomMultiplier = 1, sightFOVSliderValue;
+    [NotCloned] private Tween? gunAimDownSightHingeTween, gunAimDownRotateSightTween, gunAimDownSightFOVTween;
+
+    private bool HasSlider => currentSight is { extraInteraction: true, extraInteractionType: SightExtraInteractionType.ZOOM_SLIDER };
+
+    private void SetUpSight(GunObject gun)
+    {
+        foreach (Tween? running in (Tween?[])[gunAimDownSightHingeTween, gunAimDownRotateSightTween, gunAimDownSightFOVTween]) running?.Kill();
+        currentSight = gun.GetCurrentActiveSight();
+        currentSightZoomMultiplier = currentSight?.customizeType == ReticleType.SCOPED_STYLE ? scopeZoomSensitivity : defaultZoomSensitivity;
+        zoomSettings = currentSight is { customZoomSettings: true } ? currentSight.sightZoomSettings : defaultZoomSettings;
+        gun.ToggleCustomCamLens(false);
+        (isZooming, isZooming2, specialZoom) = (false, false, false);
+        if (currentSight is { } sight) Prepare(gun, sight);
+        (fpsGunHolder.localPosition, fpsGunHolder.localRotation) = (gun.fpsGunHingePos, Quaternion.Identity);
+        fpsMainCam.fieldOfView = defaultFOVSettings.GetValue();
+        ShowAim();
+    }
+
+    private void Prepare(GunObject gun, GunPartData sight)
+    {
+        if (sight.customCamLens)
+        {
+            gun.ToggleCurrentActiveSightLensCover(sight, true);
+            gun.SetSniperCam(sight);
+            // The scope's picture costs as much as another view; it is drawn only for an eye that looks through.
+            gun.sniperCamera!.enabled = false;
+        }
+        if (HasSlider)
+        {
+            (zoomSlider.minValue, zoomSlider.maxValue, zoomSlider.step) = (1, sight.zoomSliderMaxVal, 1);
+            zoomSlider.SetValueWithoutNotify(1);
+            sightFOVSliderValue = 1;
+            zoomSliderMaxValText.text = $"{sight.zoomSliderMaxVal:0}x";
+        }
+        if (sight is { extraInteraction: true, extraInteractionType: SightExtraInteractionType.FLASHLIGHT }) sight.flashlightObj?.SetActive(true);
+        if (sight is { extraInteraction: true, extraInteractionType: SightExtraInteractionType.LASER }) sight.laserObj?.SetActive(true);
+    }
+
+    public void OnADSButton()
+    {
+        if (!MayAim(controls.canADS1)) return;
+        if (isZooming2) ZoomOut2();
+        if (isZooming) ZoomOut(); else ZoomIn();
+    }
+
+    public void OnADS2Button()
+    {
+        if (!MayAim(controls.canADS2)) return;
+        if (isZooming) ZoomOut();
+        if (isZooming2) ZoomOut2(); else ZoomInAds2();
+    }
+
+    private bool MayAim(bool allowed)
+    {
+        if (!equippedGun.IsAlive() || habits.IsThrown || isInspecting || !allowed) return false;
+        if (!isReloading) return true;
+        if (!habits.IsFedByHand) return false;
+        if (currentBulletCount > 0) equippedGun.gunAnim.SetTrigger("SkipReload");
+        return true;
+    }
+
+    private void StopAiming()
+    {
+        if (isZooming) ZoomOut();
+        if (isZooming2) ZoomOut2();
+    }
+
+    private void ZoomIn()
+    {
+        isZooming = true;
+        GunObject gun = equippedGun!;
+        if (currentSight is { } sight)
+        {
+            LookThroughScope(gun, sight, true);
+            Bring(specialZoom ? sight.aimDownSightSpecialGunPos : sight.aimDownSightGunPos, sight.aimDownSightGunRot);
+        }
+        else if (gun.GetAvailableSightCategory() is { } top) Bring(top.aimDownNoSightGunPos, top.aimDownNoSightGunRot);
+        Open(Opening);
+        ShowAim();
+    }
+
+    private void ZoomOut()
+    {
+        isZooming = false;
+        if (currentSight is { } sight) LookThroughScope(equippedGun!, sight, false);
+        Bring(equippedGun!.fpsGunHingePos, equippedGun.fpsGunHingeRot);
+        Open(defaultFOVSettings);
+        ShowAim();
+    }
+
+    private void ZoomInAds2()
+    {
+        isZooming2 = true;
+        if (currentSight is { } sight) Bring(sight.aimDownSight2GunPos, sight.aimDownSight2GunRot);
+        else if (equippedGun!.GetAvailableSightCategory() is { } top) Bring(top.aimDownNoSight2GunPos, top.aimDownNoSight2GunRot);
+        ShowAim();
+    }
+
+    private void ZoomOut2()
+    {
+        isZooming2 = false;
+        Bring(equippedGun!.fpsGunHingePos, equippedGun.fpsGunHingeRot);
+        ShowAim();
+    }
+
+    /// <summary>Aims through the scope's own camera while its picture is in the glass.</summary>
+    private void LookThroughScope(GunObject gun, GunPartData sight, bool through)
+    {
+        bool hasCamera = sight.customCamLens && gun.sniperCamera.IsAlive();
+        viewportCam = through && hasCamera ? gun.sniperCamera : fpsMainCam;
+        if (hasCamera) gun.sniperCamera!.enabled = through;
+        sight.customCamLensObj?.SetActive(true);
+        sight.camLensCover?.SetActive(!through || !hasCamera);
+    }
+
+    private FieldOfViewSettings Opening => !specialZoom ? zoomSettings
+        : new(2 * MathF.Atan(MathF.Tan(zoomSettings.GetValue() * Angles.ToRadians / 2) / CloserLook) * Angles.ToDegrees, zoomSettings.GetDuration());
+
+    /// <summary>Moves the gun to a place and a turn that are given for the gun itself, seen from the eye.</summary>
+    private void Bring(Vector3 to, Vector3 turn)
+    {
+        GunObject gun = equippedGun!;
+        Quaternion holder = Quaternion.Normalize(Angles.ToRotation(turn) * Quaternion.Conjugate(Angles.ToRotation(gun.fpsGunHingeRot)));
+        gunAimDownSightHingeTween = fpsGunHolder.TweenLocalPosition(to, Tweens.SecondsFor(fpsGunHolder.localPosition, to, gun.gunADSSpeed));
+        gunAimDownRotateSightTween = fpsGunHolder.TweenLocalRotation(holder, gun.gunADSRotateSpeed);
+    }
+
+    private void Open(FieldOfViewSettings settings)
+    {
+        gunAimDownSightFOVTween?.Kill();
+        gunAimDownSightFOVTween = Tweens.To(() => fpsMainCam.fieldOfView, value => fpsMainCam.fieldOfView = value,
+            settings.CalculateFieldOfView(fpsMainCam.fieldOfView), settings.GetDuration(), fpsMainCam, "opening");
+    }
+
+    /// <summary>Brings display, shake and hands in line with how the gun is held.</summary>
+    private void ShowAim()
+    {
+        bool aims = isZooming || isZooming2;
+        if (hands is not null) hands.aims = aims;
+        camShaker.Strength = aims ? adsCamShakeStrength : hipFireCamShakeStrength;
+        Light(aimDownSightButton1, isZooming);
+        Light(aimDownSightButton2, isZooming2);
+        ToggleCrosshair(!aims);
+        bool special = isZooming && currentSight is { isSpecialSight: true };
+        zoom3xButton.sceneObject.SetActive(special && !HasSlider);
+        openZoomSliderButton.sceneObject.SetActive(special && HasSlider);
+        ShowSlider(false);
+    }
+
+    /// <summary>The closer look that some sights have.</summary>
+    private void DoZoom()
+    {
+        if (!isZooming || currentSight is not { } sight) return;
+        specialZoom = !specialZoom;
+        Light(zoom3xButton, specialZoom);
+        Open(Opening);
+        Bring(specialZoom ? sight.aimDownSightSpecialGunPos : sight.aimDownSightGunPos, sight.aimDownSightGunRot);
+    }
+
+    private void ShowSlider(bool shown) => zoomSlider.transform.parent!.sceneObject.SetActive(shown);
+
+    private void ToggleSlider(bool open)
+    {
+        if (!controls.canZoom) return;
+        AudioManager.instance.PlayScope();
+        openZoomSliderButton.sceneObject.SetActive(!open);
+        ShowSlider(open);
+    }
+
+    private void OnZoomSlid(float value)
+    {
+        if (MathF.Abs(value - sightFOVSliderValue) < 1) return;
+        AudioManager.instance.PlayTick();
+        sightFOVSliderValue = value;
+        if (equippedGun.IsAlive()) equippedGun.SetSniperCamFOV(currentSight!.scopeCameraFOV / value);
+    }
+
+    /// <summary>The wheel works whatever the sight offers.</summary>
+    public void TurnZoom(float notches)
+    {
+        if (!isZooming || notches == 0 || !controls.canZoom) return;
+        if (HasSlider) zoomSlider.value += MathF.Sign(notches);
+        else if (currentSight is { isSpecialSight: true } && notches > 0 != specialZoom) DoZoom();
+    }
+}

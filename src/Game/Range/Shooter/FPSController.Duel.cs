@@ -1,0 +1,84 @@
+using System.Collections;
+
+namespace Tolerance.Game;
+
+/// <summary>What the player has left in a duel.</summary>
+public sealed class PVP_Player_Data
+{
+    public float currentHealth = 100, maxHealth = 100, currentStamina = 4, maxStamina = 4, staminaReplenishRate = 0.5f;
+    public bool isStaminaReplenishing;
+
+    public void Restore() => (currentHealth, currentStamina, isStaminaReplenishing) = (maxHealth, maxStamina, false);
+}
+
+// In a duel the player can be hit, and steps aside as long as his breath lasts.
+public sealed partial class FPSController
+{
+    private const float HeadshotFactor = 3;
+
+    public readonly PVP_Player_Data pvpPlayerData = new();
+    public bool isPVPEvent { get; private set; }
+    /// <summary>Can be hurt; and may look around between the rounds.</summary>
+    public bool enableCollision, enablePlayer = true;
+    /// <summary>The player's health has run out. Raised once for each time it was restored.</summary>
+    public event Action? Fell;
+
+    public void PVPEventToggle(bool toggle)
+    {
+        isPVPEvent = enableCollision = toggle;
+        if (!toggle) enablePlayer = true;
+        pvpPlayerData.Restore();
+        fpsCollider.enabled = toggle;
+    }
+
+    /// <summary>At the start of each round.</summary>
+    public void PVPEventReset()
+    {
+        PVPEventToggle(true);
+        ShowDuelState();
+    }
+
+    /// <summary>One blast reaches several of the player's hit zones; the round is lost once.</summary>
+    public void TakeDamage(float damage, bool headshot = false)
+    {
+        if (!enableCollision || pvpPlayerData.currentHealth <= 0) return;
+        pvpPlayerData.currentHealth -= headshot ? damage * HeadshotFactor : damage;
+        ShowDuelState();
+        if (pvpPlayerData.currentHealth <= 0)
+        {
+            enableCollision = false;
+            Fell?.Invoke();
+        }
+        screenFlash.TriggerFlash();
+    }
+
+    private void ShowDuelState()
+    {
+        ShootingRangeManager range = ShootingRangeManager.instance;
+        range.staminaBarUI.SetValueWithoutNotify(pvpPlayerData.currentStamina);
+        range.pvpPlayerHealthBar.SetValueWithoutNotify(MathF.Max(pvpPlayerData.currentHealth, 0));
+        range.pvpPlayerHealthDisplay.text = MathF.Max(pvpPlayerData.currentHealth, 0).ToString("F0", System.Globalization.CultureInfo.InvariantCulture);
+    }
+
+    /// <summary>Takes the breath for a step aside, which comes back by and by.</summary>
+    public bool SpendStamina()
+    {
+        bool enough = pvpPlayerData.currentStamina >= 1;
+        if (enough) pvpPlayerData.currentStamina--;
+        ShowDuelState();
+        if (!pvpPlayerData.isStaminaReplenishing) StartRoutine(StaminaReplenishRoutine());
+        return enough;
+    }
+
+    private IEnumerator StaminaReplenishRoutine()
+    {
+        pvpPlayerData.isStaminaReplenishing = true;
+        while (pvpPlayerData.isStaminaReplenishing && pvpPlayerData.currentStamina < pvpPlayerData.maxStamina)
+        {
+            yield return null;
+            pvpPlayerData.currentStamina = MathF.Min(pvpPlayerData.currentStamina + pvpPlayerData.staminaReplenishRate * Time.deltaTime, pvpPlayerData.maxStamina);
+            ShowDuelState();
+        }
+        pvpPlayerData.isStaminaReplenishing = false;
+    }
+}

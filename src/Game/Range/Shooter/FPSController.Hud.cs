@@ -1,0 +1,112 @@
+using System.Numerics;
+using Tolerance.Backend.Data;
+using Tolerance.Engine.UI;
+using Tolerance.Game.Guns;
+
+namespace Tolerance.Game;
+
+// What the shooter's display tells, and what its buttons do.
+public sealed partial class FPSController
+{
+    private const float CrosshairShare = 0.6f, CrosshairPerMetre = 25, HitSeconds = 0.25f;
+
+    private float crosshairSpread, defaultCrosshairSpread, hipFireCrosshairSpread;
+    private Vector2[] crosshairRest = [];
+    private CanvasGroup hitMarker = null!;
+
+    private RectTransform[] CrosshairArms => [crosshairUp, crosshairDown, crosshairLeft, crosshairRight];
+
+    private void BindHud()
+    {
+        crosshairRest = [.. CrosshairArms.Select(arm => arm.anchoredPosition)];
+        hitMarker = hitCrosshairUp.parent!.sceneObject.GetOrAddComponent<CanvasGroup>();
+        hitMarker.blocksRaycasts = false;
+        HoldButton trigger = shootButtonET.sceneObject.GetOrAddComponent<HoldButton>();
+        (trigger.Pressed, trigger.Released) = (OnShootButtonDown, OnShootButtonUp);
+        reloadButton.onClick.AddListener(OnReloadButton);
+        aimDownSightButton1.onClick.AddListener(OnADSButton);
+        aimDownSightButton2.onClick.AddListener(OnADS2Button);
+        inspectGunButton.onClick.AddListener(Inspect);
+        fireModeButton.onClick.AddListener(ChangeFiringMode);
+        zoom3xButton.onClick.AddListener(DoZoom);
+        openZoomSliderButton.onClick.AddListener(() => ToggleSlider(true));
+        closeZoomSliderButton.onClick.AddListener(() => ToggleSlider(false));
+        zoomSlider.onValueChanged.AddListener(OnZoomSlid);
+        openSettingsButton.onClick.AddListener(() =>
+        {
+            AudioManager.instance.PlayButton1SFX();
+            SettingsManager.instance.ToggleSettingsUI(true, false);
+        });
+    }
+
+    /// <summary>Marks a button whose doing is under way.</summary>
+    private static void Light(Button button, bool on) => button.plate!.edge = on ? Style.Signal : Style.LineStrong;
+
+    private void ShowGun(GunObject gun)
+    {
+        FireModeDial.Offer(fireModeUIList, gun);
+        UpdateAmmoUI();
+        UpdateFiringModeUI();
+        foreach (Button button in (Button[])[aimDownSightButton1, aimDownSightButton2]) button.sceneObject.SetActive(!habits.IsThrown);
+        reloadButton.sceneObject.SetActive(!habits.IsThrown);
+        Light(reloadButton, false);
+        Light(inspectGunButton, false);
+        InitializeCrosshair(gun);
+        AssignAccessories(gun);
+    }
+
+    public void UpdateAmmoUI()
+    {
+        ammoCountText.text = currentBulletCount.ToString(System.Globalization.CultureInfo.InvariantCulture);
+        magazineText.text = FormattableString.Invariant($"/ {magazineMaxBulletCount}");
+    }
+
+    public void UpdateFiringModeUI()
+    {
+        if (FireModeDial.Point(fireModeNeedle, fireModeUIList, currentFiringMode)) AudioManager.instance.PlayFireSelector();
+    }
+
+    private void AssignAccessories(GunObject gun)
+    {
+        foreach (ToggleAccessoryButton button in toggleGunAccessoryButtons) button.Reset();
+        int next = 0;
+        foreach (PART_CATEGORY rail in (PART_CATEGORY[])[PART_CATEGORY.TOP_RAIL, PART_CATEGORY.SIDE_RAIL, PART_CATEGORY.BOTTOM_RAIL])
+            if (gun.GetCurrentActiveGunPartData(rail) is { } part && (part.isAccessoryPart || part.secondaryFireMode) && next < toggleGunAccessoryButtons.Length)
+                toggleGunAccessoryButtons[next++].Assign(part, this);
+    }
+
+    public override void FireLauncher() { if (controls.canToggleAccessory) base.FireLauncher(); }
+
+    /// <summary>The arms stand as far apart as the gun strays.</summary>
+    private void InitializeCrosshair(GunObject gun)
+    {
+        float strays = (gun.kicks?.HipSpread ?? 0) * CrosshairPerMetre;
+        crosshairSpread = defaultCrosshairSpread = 2 * strays;
+        hipFireCrosshairSpread = 2.5f * strays;
+        hitMarker.alpha = 0;
+        ToggleCrosshair(true);
+    }
+
+    /// <summary>Lets the arms open a little with each shot and settle again.</summary>
+    private void UpdateCrosshair(float _spread, bool _hipFire)
+    {
+        float rate = _hipFire ? hipFireCrosshairSpread : defaultCrosshairSpread;
+        crosshairSpread += (CrosshairShare * _spread - crosshairSpread) * Math.Clamp(rate * Time.deltaTime, 0, 1);
+        crosshairUp.anchoredPosition = crosshairRest[0] + new Vector2(0, crosshairSpread);
+        crosshairDown.anchoredPosition = crosshairRest[1] - new Vector2(0, crosshairSpread);
+        crosshairLeft.anchoredPosition = crosshairRest[2] - new Vector2(crosshairSpread, 0);
+        crosshairRight.anchoredPosition = crosshairRest[3] + new Vector2(crosshairSpread, 0);
+    }
+
+    private void ToggleCrosshair(bool _state) => crosshairUp.parent!.sceneObject.SetActive(_state);
+
+    /// <summary>Tells the shooter that he has hit.</summary>
+    public void ToggleCrosshairHit()
+    {
+        Transform marker = hitMarker.transform;
+        marker.sceneObject.SetActive(true);
+        Tweens.Value(1, 0, HitSeconds, value => hitMarker.alpha = value, hitMarker, "alpha").SetEase(Ease.InQuad);
+        marker.localScale = new(1.35f);
+        marker.TweenScale(1, HitSeconds * 0.5f);
+    }
+}

@@ -1,0 +1,117 @@
+using System.Numerics;
+using Tolerance.Engine.UI;
+using Tolerance.Game.Guns;
+using VantorFPSRuntime.SystemModules.ControllerModules;
+using VantorFPSRuntime.SystemModules.ControllerSystems;
+
+namespace Tolerance.Game;
+
+/// <summary>The player on a range: looks around, holds a gun, aims, fires and loads it, and sees on his display what he has left.</summary>
+public sealed partial class FPSController : ShootingSystem
+{
+    /// <summary>A swipe's pixels become degrees by the frame; the mouse goes by the same measure.</summary>
+    private const float LookPerPixel = Time.FrameLength;
+
+    public Camera fpsMainCam = null!;
+    /// <summary>Carries the view up and down.</summary>
+    public Transform fpsMainCamHinge = null!;
+    /// <summary>Where the gun is, seen from the eye.</summary>
+    public Transform fpsGunHolder = null!;
+    public CameraShaker camShaker = null!;
+    public Collider fpsCollider = null!;
+    [NotCloned] private IGunHands? hands;
+    public FPSControlsBool controls { get; private set; } = FPSControlsBool.All;
+
+    private string gunBoltAnimString = "Bolt";
+    [NotCloned] private Routine? waitForReloadCompleteCorou;
+    private float equippedGunRecoilDuration, hipFireCamShakeStrength, adsCamShakeStrength;
+    private bool isInspecting;
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        ClearOnBulletShotEvent();
+        OnBulletShotCallback += ShowShot;
+        PVPEventToggle(false);
+        BindHud();
+        viewportCam = fpsMainCam;
+        SettingsManager.instance.SwipeForceChanged += force => swipeDetector.swipeForce = force;
+    }
+
+    public override void EquipGun(GunObject? _gun)
+    {
+        if (_gun is null) { Log.Error("gunObject is null"); return; }
+        StopWaiting();
+        TakeGun(_gun);
+        hands?.Hold(_gun);
+        _gun.transform.SetParent(fpsGunHolder, keepWorldPose: false);
+        _gun.transform.SetLocalPose(Vector3.Zero, Angles.ToRotation(_gun.fpsGunHingeRot));
+        _gun.transform.localScale = Vector3.One;
+        LookStraight();
+        SetUpSight(_gun);
+        equippedGunRecoilDuration = _gun.CalculateRecoilStatForGameplay();
+        gunBoltAnimString = habits.BoltClip(_gun);
+        if (_gun.recoilMapping?.GetValue(ControllerState.FPS) is { } pattern)
+            (hipFireCamShakeStrength, adsCamShakeStrength) = (pattern.hipFireCamShakeStrength, pattern.adsCamShakeStrength);
+        camShaker.Strength = hipFireCamShakeStrength;
+        ShowGun(_gun);
+        hands?.Draw();
+        swipeDetector.ResetAll();
+    }
+
+    /// <summary>The player's hands are there; they take whatever gun he has.</summary>
+    public void TakeHands(IGunHands taken)
+    {
+        (hands, fpsGunHolder) = (taken, taken.holder);
+        if (equippedGun.IsAlive()) EquipGun(equippedGun);
+    }
+
+    /// <summary>Lets go of a gun that is about to be removed.</summary>
+    public void PutGunAway()
+    {
+        StopWaiting();
+        hands?.Drop();
+        (equippedGun, isShootingButtonPressed, isReloading) = (null, false, false);
+        ResetContinuousShotProgress();
+    }
+
+    // Whatever the last gun was still doing ends with it.
+    private void StopWaiting()
+    {
+        fireModeCorou?.Stop();
+        waitForReloadCompleteCorou?.Stop();
+        fireModeCorou = waitForReloadCompleteCorou = null;
+        isInspecting = false;
+    }
+
+    public void ToggleFPSControls(FPSControlsBool allowed)
+    {
+        controls = allowed;
+        if (!allowed.canShoot) OnShootButtonUp();
+    }
+
+    protected override void Update()
+    {
+        if (!fpsMainCam.enabled) return;
+        if (controls.canSwipe && enablePlayer) Look(); else Follow(customRotation);
+        fpsMainCamHinge.localRotation = Angles.ToRotation(-pitch, 0, 0);
+        CalculateRecoil();
+        UpdateCrosshair(defaultCrosshairSpread, false);
+    }
+
+    private void Look()
+    {
+        float speed = LookPerPixel * swipeDetector.swipeForce * (isZooming ? currentSightZoomMultiplier : 1);
+        // The mouse turns the view as it moves, without any softness; a finger's swipe is followed softly.
+        if (Input.captureMouse) Turn(Input.mouseDelta * speed);
+        Vector3 swipe = Input.captureMouse ? default : swipeDetector.GetDragVector();
+        Follow(new Vector2(swipe.X, swipe.Y) * speed + customRotation);
+    }
+
+    /// <summary>Turns to where the player is set down.</summary>
+    public void Face(Quaternion way)
+    {
+        transform.rotation = way;
+        LookStraight();
+    }
+}

@@ -1,0 +1,10 @@
+namespace Tolerance.Game;
+
+/// <summary>What the player may do on a range.</summary>
+public sealed record FPSControlsBool(bool canSwipe = true, bool canShoot = true, bool canReload = true, bool canADS1 = true, bool canADS2 = true,
+    bool canZoom = true, bool canChangeFireMode = true, bool canMove = true, bool canInspect = true, bool canToggleAccessory = true)
+{
+    public static readonly FPSControlsBool All = new(), Nothing = new(false, false, false, false, false, false, false, false, false, false),
+        /// <summary>All but leaving one's place: what a timed run allows.</summary>
+        Standing = new(canMove: false);
+}

@@ -1,0 +1,25 @@
+using VantorFPSRuntime.WeaponModules;
+
+namespace Tolerance.Game;
+
+/// <summary>Whoever owns hit zones and feels what reaches them.</summary>
+public interface IHitOwner
+{
+    void TakeBullet(PhysicsBullet bullet, RemoteCollider zone);
+    void TakeBlast(float damage, RemoteCollider zone);
+}
+
+/// <summary>A hit zone: tells its owner what struck it.</summary>
+public sealed class RemoteCollider : Component, ICollisionEnter, IBlastTarget
+{
+    /// <summary>Hits here count as headshots.</summary>
+    public bool headShot;
+    [NotCloned] public IHitOwner owner = null!;
+
+    public void OnCollisionEnter(Collision collision)
+    {
+        if (collision.sceneObject.GetComponent<PhysicsBullet>() is { } bullet) owner.TakeBullet(bullet, this);
+    }
+
+    public void ReceiveBlast(float damage) => owner.TakeBlast(damage, this);
+}

@@ -1,0 +1,176 @@
+using System.Collections;
+using System.Globalization;
+using Tolerance.Engine.UI;
+
+namespace Tolerance.Game;
+
+// A run against the clock: countdown, play, result. Its routines belong to the range and end with it.
+public sealed partial class ShootingRangeManager
+{
+    private const float CountdownDelay = 1, RedSeconds = 6, TickSeconds = 7, LastMoment = 0.1f, CasualtySeconds = 2, RevealSeconds = 1;
+
+    /// <summary>Seconds that the present weekly event gives; without one, as long as the range says.</summary>
+    public float? eventTimeLimit;
+    /// <summary>A weekly event is over: its score, once for each run.</summary>
+    public event Action<int>? EventScored;
+
+    private float eventTimer, tickClock;
+    [NotCloned] private Routine? eventCountdownCorou, nextWaveCorou;
+    /// <summary>Between the countdown and the end.</summary>
+    private bool isRunning;
+
+    private void BindEvents()
+    {
+        Bind(closeEventResultButton, () =>
+        {
+            DailyMissionsManager.instance.UpdateMissionProgress("Play a Weekly Event", 1);
+            OnQuitShootingRange(null);
+        });
+        Bind(closeTrialsResultButton, CloseTrials);
+        Bind(trialsStartButton, StartGuidedTrials);
+        Bind(resumeButton, Resume);
+    }
+
+    private void ReadyEvent(ShootingRangeObj range)
+    {
+        eventTimer = range.isWeeklyEvent ? eventTimeLimit ?? range.eventDuration : range.eventDuration;
+        score = new(range.consecutiveScoreMultipliers, range.scoreMultiplierMaxTime);
+        eventCanvas.enabled = true;
+        foreach (SceneObject hidden in (SceneObject[])[eventResultBG, trialsResultBG, trialsStartingPopup, scoreMultiplierBG, eventInGameHeaderUI, countdownAnimObj, pausedUI]) hidden.SetActive(false);
+        scoreGetText.text = "";
+        scoreTextBG.SetActive(range.isWeeklyEvent);
+        timerTextBG.sceneObject.SetActive(true);
+        scoreText.text = "0";
+        ShowTime(Color.white);
+        sceneNaviButton.SetActive(false);
+        quitShootingRangeButton.SetActive(false);
+        foreach (ShootingRangeTarget target in range.targets.Concat(range.event2BonusTargets)) target.LieReady(target.targetTypeSettings[0]);
+        fpsController.ToggleFPSControls(FPSControlsBool.Nothing with { canSwipe = true, canChangeFireMode = true });
+        if (range.rangeType == ShootingRangeType.RANGE_3 && GameManager.instance.tutorialActive) trialsStartingPopup.SetActive(true);
+        else StartEventCountdown();
+    }
+
+    private void StartEventCountdown() => currentShootingRange!.StartRoutine(CountDown(currentShootingRange));
+
+    private IEnumerator CountDown(ShootingRangeObj range)
+    {
+        eventObjectiveText.text = range.eventObjectiveString;
+        countdownText.text = "";
+        countdownAnimObj.SetActive(true);
+        yield return new WaitSeconds(CountdownDelay);
+        for (int count = 3; count > 0; count--)
+        {
+            countdownText.text = count.ToString(CultureInfo.InvariantCulture);
+            countdownText.transform.localScale = new(1.25f);
+            countdownText.transform.TweenScale(1, 0.3f);
+            AudioManager.instance.PlayTimerTickSFX();
+            yield return new WaitSeconds(1);
+        }
+        AudioManager.instance.PlayTimerBeepSFX();
+        countdownAnimObj.SetActive(false);
+        Play(range);
+    }
+
+    private void Play(ShootingRangeObj range)
+    {
+        isRunning = true;
+        bool guided = GameManager.instance.tutorialActive;
+        quitShootingRangeButton.SetActive(!guided);
+        sceneNaviButton.SetActive(range.rangeType == ShootingRangeType.RANGE_3 && !guided);
+        fpsController.ToggleFPSControls(FPSControlsBool.Standing);
+        currentPopCount = 0;
+        switch (range.rangeType)
+        {
+            case ShootingRangeType.EVENT_2:
+                for (int i = 0; i < range.event2StartingTargetCount; i++) PopUpAnother(range, null, 0);
+                range.StartRoutine(OfferBonus(range));
+                break;
+            case ShootingRangeType.EVENT_4: RaiseSet(range); break;
+            default: SpawnWave(); break;
+        }
+        eventCountdownCorou = range.StartRoutine(RunTimer(range));
+    }
+
+    private IEnumerator RunTimer(ShootingRangeObj range)
+    {
+        tickClock = 0;
+        while (isRunning)
+        {
+            yield return null;
+            eventTimer -= Time.deltaTime;
+            if (eventTimer <= TickSeconds && (tickClock += Time.deltaTime) >= 1)
+            {
+                tickClock = 0;
+                timerTextBG.PunchScale(new(0.2f), 0.5f);
+                AudioManager.instance.PlayTimerTickSFX();
+            }
+            if (score.Pass(Time.deltaTime)) scoreMultiplierBG.SetActive(false);
+            scoreMultiplierBar.fillAmount = score.shareLeft;
+            if (eventTimer > LastMoment) { ShowTime(eventTimer <= RedSeconds ? Color.red : Color.white); continue; }
+            if (range.isWeeklyEvent) { EndEvent(timeIsUp: true); yield break; }
+            yield return PassTrialsWave(range);
+        }
+    }
+
+    private void ShowTime(Color color) =>
+        (timerText.text, timerText.color) = (TimeSpan.FromSeconds(eventTimer).ToString(@"mm\:ss\.ff", CultureInfo.InvariantCulture), color);
+
+    /// <summary>A run ends once. Whatever is still in the air counts for nothing.</summary>
+    private void EndEvent(bool timeIsUp)
+    {
+        if (!isRunning || currentShootingRange is not { } range) return;
+        StopRun("00:00.00");
+        if (timeIsUp) AudioManager.instance.PlayTimerBeepSFX();
+        eventResultHeaderText.text = timeIsUp ? "TIME LIMIT REACHED" : "CIVILIAN CASUALTY";
+        range.StartRoutine(ShowResult(timeIsUp ? 0 : CasualtySeconds));
+    }
+
+    private void StopRun(string time)
+    {
+        isRunning = false;
+        eventCountdownCorou?.Stop();
+        nextWaveCorou?.Stop();
+        (timerText.text, timerText.color) = (time, Color.white);
+        fpsController.ToggleFPSControls(FPSControlsBool.Nothing);
+        quitShootingRangeButton.SetActive(false);
+        sceneNaviButton.SetActive(false);
+    }
+
+    private IEnumerator ShowResult(float delay)
+    {
+        int points = (int)score.total;
+        EventScored?.Invoke(points);
+        if (delay > 0) yield return new WaitSeconds(delay);
+        fpsController.fpsCanvas.enabled = false;
+        foreach (SceneObject over in (SceneObject[])[eventInGameHeaderUI, scoreMultiplierBG, scoreTextBG, timerTextBG.sceneObject]) over.SetActive(false);
+        eventResultBG.SetActive(true);
+        eventResultScoreText.text = "0";
+        closeEventResultButton.SetActive(false);
+        AudioManager.instance.PlayEndGameSFX();
+        Tweens.Value(0, points, RevealSeconds, value => eventResultScoreText.text = value.ToString("#,0", CultureInfo.InvariantCulture), eventResultScoreText, "count");
+        yield return new WaitSeconds(RevealSeconds);
+        closeEventResultButton.SetActive(true);
+    }
+
+    private void CloseEvent()
+    {
+        Resume();
+        isRunning = false;
+        eventCanvas.enabled = false;
+    }
+
+    // Time stands still while the player is in another window, and nothing can be studied meanwhile.
+    private void PauseWhenAway(bool focused)
+    {
+        if (focused || !isRunning || fpsController.isPVPEvent) return;
+        Time.timeScale = 0;
+        pausedUI.SetActive(true);
+    }
+
+    private void Resume()
+    {
+        if (!pausedUI.activeSelf) return;
+        Time.timeScale = 1;
+        pausedUI.SetActive(false);
+    }
+}

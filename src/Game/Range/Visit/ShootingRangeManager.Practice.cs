@@ -1,0 +1,109 @@
+using System.Numerics;
+
+namespace Tolerance.Game;
+
+// Places to stand on, targets that move as the player likes, and things to shoot to pieces.
+public sealed partial class ShootingRangeManager
+{
+    [NotCloned] private Tween? trailTween;
+    private int lastBrokenThing = -1, currentPopCount, currentTowerPopCount;
+    private TargetType currentTargetsType;
+
+    /// <summary>Shows the ways from the present place.</summary>
+    public void UpdateTrailPosBtn()
+    {
+        bool mayMove = currentShootingRange is { controlConfig.canMove: true };
+        previousTrailPosButton.SetActive(mayMove && currentTrailPosIndex > 0);
+        nextTrailPosButton.SetActive(mayMove && currentTrailPosIndex < currentShootingRange!.trailDatas.Count - 1);
+        previousTrailPosButton.interactable = nextTrailPosButton.interactable = true;
+    }
+
+    private void Step(int by)
+    {
+        if (currentShootingRange is not { } range || !fpsController.controls.canMove || currentTrailPosIndex + by < 0 || currentTrailPosIndex + by >= range.trailDatas.Count) return;
+        if (fpsController.isPVPEvent && !fpsController.SpendStamina()) return;
+        currentTrailPosIndex += by;
+        TrailData trail = range.trailDatas[currentTrailPosIndex];
+        sceneNaviButton.interactable = previousTrailPosButton.interactable = nextTrailPosButton.interactable = false;
+        Vector3 to = trail.waypoint.position;
+        trailTween = fpsControllerHolder.TweenPosition(to, Tweens.SecondsFor(fpsControllerHolder.position, to, trail.speed)).SetEase(trail.animCurve.Evaluate).OnComplete(() =>
+        {
+            sceneNaviButton.interactable = true;
+            UpdateTrailPosBtn();
+        });
+    }
+
+    private void OpenNavigation()
+    {
+        if (fpsController.isReloading) return;
+        fpsController.swipeDetector.ResetAll();
+        quitShootingRangeButton.SetActive(false);
+        sceneNaviButton.SetActive(false);
+        AudioManager.instance.PlayRangeButton();
+        UIManager.instance.ShowNaviUI(false, true);
+    }
+
+    private void CloseNavigation()
+    {
+        if (currentShootingRange is null) return;
+        quitShootingRangeButton.SetActive(true);
+        sceneNaviButton.SetActive(true);
+        AudioManager.instance.PlayButtonBack();
+        UIManager.instance.HideNaviUI();
+    }
+
+    private void ReadyPractice(ShootingRangeObj range)
+    {
+        ChangeTargetsType(range.defaultTargetType);
+        foreach (ShootingRangeTarget tower in range.towerTargets) tower.ChangeType(TargetType.TOWER_POP);
+        currentTowerPopCount = 0;
+        foreach (RangePanel panel in range.panels) panel.lamp?.SetActive(panel.changeTargetsToType == range.defaultTargetType);
+    }
+
+    /// <summary>A panel was hit: it and no other of its kind is on.</summary>
+    public void Switch(RangePanel hit)
+    {
+        if (currentShootingRange is not { } range || hit.lamp is { activeSelf: true }) return;
+        foreach (RangePanel panel in range.panels)
+            if (panel.changeTargetsToType.HasValue == hit.changeTargetsToType.HasValue) panel.lamp?.SetActive(panel == hit);
+        AudioManager.instance.PlayFireSelector();
+        if (hit.changeTargetsToType is { } type) ChangeTargetsType(type);
+        if (hit.moveTargetToPos is { } place && range.distanceTarget is { } carried)
+            carried.TweenPosition(place.position, Tweens.SecondsFor(carried.position, place.position, range.distanceTargetSpeed)).SetEase(Ease.InOutSine);
+    }
+
+    // What lay on the ground before counts no more.
+    private void ChangeTargetsType(TargetType type)
+    {
+        (currentTargetsType, currentPopCount) = (type, 0);
+        foreach (ShootingRangeTarget target in currentShootingRange!.targets) target.ChangeType(type);
+    }
+
+    /// <summary>Targets come back by themselves; those that pop up come back together.</summary>
+    private void OnPracticeKill(ShootingRangeTarget target)
+    {
+        ShootingRangeObj range = currentShootingRange!;
+        if (target.currentType == TargetType.TOWER_POP)
+        {
+            if (++currentTowerPopCount < range.towerTargets.Count) return;
+            target.StartDeadCooldown(() => { currentTowerPopCount = 0; foreach (ShootingRangeTarget each in range.towerTargets) each.ComeAlive(0); });
+        }
+        else if (target.currentType == TargetType.POP)
+        {
+            if (++currentPopCount < range.targets.Count) return;
+            target.StartDeadCooldown(() => { currentPopCount = 0; foreach (ShootingRangeTarget each in range.targets) each.ChangeType(TargetType.POP); });
+        }
+        else target.StartDeadCooldown(() => target.ComeAlive(0));
+    }
+
+    /// <summary>Puts up another thing to shoot to pieces, never the same twice in a row if there is a choice.</summary>
+    public void SpawnRandomFractureObject()
+    {
+        if (currentShootingRange is not { fractureObjSpawnPoint: { } place } range || range.fractureObjs.Length == 0) return;
+        foreach (Transform old in place.Children.ToArray()) SceneObject.Destroy(old.sceneObject);
+        int next = Chance.Range(0, range.fractureObjs.Length);
+        if (next == lastBrokenThing) next = (next + 1) % range.fractureObjs.Length;
+        lastBrokenThing = next;
+        Assets.Instantiate(range.fractureObjs[next], place);
+    }
+}

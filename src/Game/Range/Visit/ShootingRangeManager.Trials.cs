@@ -1,0 +1,64 @@
+using System.Collections;
+using Tolerance.Game.Guns;
+using Tolerance.Game.Online;
+
+namespace Tolerance.Game;
+
+// The trials show what a gun is made for: each wave's time goes into its profile.
+public sealed partial class ShootingRangeManager
+{
+    private static void Rate(int wave, float seconds) { if (EngagementProfileManager.Exists) EngagementProfileManager.instance.CalculateTrialPerformanceScore(Math.Max(wave - 1, 0), seconds); }
+
+    private void StartGuidedTrials()
+    {
+        trialsStartingPopup.SetActive(false);
+        fpsController.RefillMagazine();
+        StartEventCountdown();
+    }
+
+    private void ClearTrialsWave(ShootingRangeObj range)
+    {
+        Rate(range.waveIndex, MathF.Max(range.eventDuration - eventTimer, 0));
+        eventTimer = range.eventDuration;
+        if (range.waveIndex >= range.waveDatas.Count) { EndTrials(); return; }
+        fpsController.RefillMagazine();
+        ReadyToSpawnNextWave();
+    }
+
+    /// <summary>Nobody has cleared the wave in time: on to the next.</summary>
+    private IEnumerator PassTrialsWave(ShootingRangeObj range)
+    {
+        Rate(range.waveIndex, range.eventDuration);
+        if (range.waveIndex >= range.waveDatas.Count) { EndTrials(); yield break; }
+        foreach (ShootingRangeTarget left in range.waveTargets) left.LayDown();
+        GoToWave(range);
+        yield return new WaitSeconds(range.nextWaveDownTime);
+        eventTimer = range.eventDuration;
+        SpawnWave();
+    }
+
+    private void EndTrials()
+    {
+        StopRun("00:00.00");
+        AudioManager.instance.PlayTrialsNextWaveAudio();
+        fpsController.fpsCanvas.enabled = false;
+        timerTextBG.sceneObject.SetActive(false);
+        trialsResultHeaderText.text = "TRIALS ANALYSIS COMPLETE";
+        trialsResultBG.SetActive(true);
+        if (!currentGun.IsAlive()) return;
+        trialsRadarChartDisplay.EnableGunProfile();
+        trialsRadarChartDisplay.UpdateStatsVisual(true);
+        trialsRadarChartDisplay.ApplyGunStats(currentGun.liveStats, currentGun.itemID, animateFromZero: true);
+    }
+
+    private void CloseTrials()
+    {
+        trialsResultBG.SetActive(false);
+        if (GameManager.instance.tutorialActive)
+        {
+            GameManager.instance.tutorialActive = false;
+            PlayerDataManager.instance.UpdatePlayerInventory().Forget("Reading the inventory");
+        }
+        OnQuitShootingRange(null);
+    }
+}

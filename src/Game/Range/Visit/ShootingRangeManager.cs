@@ -1,0 +1,191 @@
+using System.Numerics;
+using Tolerance.Backend.Data;
+using Tolerance.Game.Guns;
+using VantorFPSRuntime.CoreModules.InputSystem;
+using VantorFPSRuntime.WeaponModules;
+
+namespace Tolerance.Game;
+
+/// <summary>Takes the player to a range with a gun, lets him play by its rules and brings him back. Each range tells its own rules.</summary>
+public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManager>, IDecalGate
+{
+    private const int LeastFramesForMarks = 30;
+    private const float KeysSeconds = 12;
+    private const string KeysSeen = "RangeKeysSeen";
+
+    public FPSController fpsController = null!;
+    /// <summary>Stands where the player stands.</summary>
+    public Transform fpsControllerHolder = null!;
+    public PopupData quitShootingRangePopup = new();
+    /// <summary>The places of the navigation strip.</summary>
+    public List<ShootingRangeData> shootingRanges = [];
+
+    /// <summary>The gun being fired; it is removed at the end of the visit.</summary>
+    public GunObject? currentGun { get; private set; }
+    public GunID? gunInHand => currentGun.IsAlive() ? currentGun.itemID : null;
+    public ShootingRangeObj? currentShootingRange { get; private set; }
+    public int currentTrailPosIndex { get; private set; }
+
+    public Task Initialize()
+    {
+        foreach (Engine.UI.Canvas canvas in (Engine.UI.Canvas[])[fpsController.fpsCanvas, eventCanvas, pvpCanvas])
+        {
+            UIManager.instance.IndividualCanvasAspectHandling(canvas);
+            canvas.enabled = false;
+        }
+        InputReceiver.Initialize();
+        PhysicsBullet.DecalGate = this;
+        fpsController.Initialize();
+        PostProcessingManager.instance.ToggleCameraPostProcessing(fpsController.fpsMainCam);
+        quitShootingRangePopup.popupNoButtonCallback = Leave;
+        Bind(quitShootingRangeButton, AskToLeave);
+        Bind(sceneNaviButton, OpenNavigation);
+        Bind(previousTrailPosButton, () => Step(-1));
+        Bind(nextTrailPosButton, () => Step(1));
+        Bind(range2SpawnTargetButton, SpawnRandomFractureObject);
+        UIManager.instance.naviCloseButton.onClick.AddListener(CloseNavigation);
+        keysButton.onClick.AddListener(() => keysUI.SetActive(!keysUI.activeSelf));
+        BindEvents();
+        World.FocusChanged += PauseWhenAway;
+        return Task.CompletedTask;
+    }
+
+    protected override void Ended() => World.FocusChanged -= PauseWhenAway;
+
+    private static void Bind(Engine.UI.Button button, Action act) => button.onClick.AddListener(() =>
+    {
+        AudioManager.instance.PlayButton1SFX();
+        act();
+    });
+
+    public void OnOpenShootingRange(Place place) => OpenShootingRangeAsync(place).Forget("Opening the range");
+
+    /// <summary>Goes to a range with the gun chosen in the racks, or else with the one at hand.</summary>
+    public Task OpenShootingRangeAsync(Place place)
+    {
+        EndVisit();
+        GunManager guns = GunManager.instance;
+        GunDisplay? chosen = GunRackManager.instance.highlightedGunDisplay;
+        if (!chosen.IsAlive() && !currentGun.IsAlive()) chosen = guns.display;
+        if (chosen.IsAlive() && guns.SpawnShootingRangeGun(chosen, nameof(ShootingRangeManager)) is { } gun) EquipGunOntoFPSController(gun);
+        else if (currentGun.IsAlive()) fpsController.EquipGun(currentGun);
+        GameManager.instance.currentSceneIndex = place;
+        GameManager.instance.LoadScene(place, ShowDisplay);
+        return Task.CompletedTask;
+    }
+
+    private void ShowDisplay()
+    {
+        (UIManager.instance.showNaviCallback, UIManager.instance.hideNaviCallback) = (null, null);
+        UIManager.instance.UpdateNaviUI();
+        quitShootingRangeButton.SetActive(true);
+        sceneNaviButton.SetActive(!fpsController.isPVPEvent);
+        fpsController.screenFlash.ResetFlash();
+        fpsController.fpsCanvas.enabled = fpsController.fpsMainCam.enabled = true;
+    }
+
+    /// <summary>Takes over a gun, which the range removes when the player has left.</summary>
+    public void EquipGunOntoFPSController(GunObject? gun)
+    {
+        if (gun is null) { Log.Error("No gun to equip."); return; }
+        GunObject? last = currentGun;
+        fpsController.EquipGun(currentGun = gun);
+        if (last.IsAlive() && last != gun) SceneObject.Destroy(last.sceneObject);
+    }
+
+    /// <summary>The range of the scene that has just been loaded.</summary>
+    public void InitConnector(ShootingRangeObj range)
+    {
+        currentShootingRange = range;
+        fpsController.ToggleFPSControls(range.controlConfig);
+        range.openEye?.Invoke(fpsController.fpsMainCam);
+        currentTrailPosIndex = range.trailStartIndex;
+        Transform start = range.trailDatas[range.trailStartIndex].waypoint;
+        fpsControllerHolder.SetPositionAndRotation(start.position, start.rotation);
+        fpsController.Face(start.rotation);
+        UpdateTrailPosBtn();
+        range2SpawnTargetButton.SetActive(range.rangeType == ShootingRangeType.RANGE_2);
+        pvpEventUIHolder.SetActive(range.isPVPMode);
+        if (range.isTimed) ReadyEvent(range);
+        else if (range.rangeType == ShootingRangeType.RANGE_1) ReadyPractice(range);
+        else if (range.rangeType == ShootingRangeType.RANGE_2) SpawnRandomFractureObject();
+        ShowKeysOnce();
+    }
+
+    /// <summary>Nothing lies over the range that the player would want a pointer for.</summary>
+    public bool isPlaying => currentShootingRange is not null && !pausedUI.activeSelf && !eventResultBG.activeSelf && !trialsResultBG.activeSelf && !trialsStartingPopup.activeSelf
+        && UIManager.instance is { popupBG.activeSelf: false, naviCanvas.enabled: false } && !SettingsManager.instance.settingCanvas.enabled;
+
+    /// <summary>On the first visit the player is told what the keys do; later he asks.</summary>
+    private void ShowKeysOnce()
+    {
+        if (Preferences.GetInt(KeysSeen) != 0) return;
+        Preferences.SetInt(KeysSeen, 1);
+        keysUI.SetActive(true);
+        currentShootingRange!.StartRoutine(HideKeysLater());
+        System.Collections.IEnumerator HideKeysLater()
+        {
+            yield return new WaitSeconds(KeysSeconds);
+            keysUI.SetActive(false);
+        }
+    }
+
+    private void AskToLeave()
+    {
+        UIManager.instance.SetupPopup(quitShootingRangePopup);
+        UIManager.instance.TogglePopupUI(true);
+    }
+
+    private void Leave()
+    {
+        fpsController.PVPEventToggle(false);
+        OnQuitShootingRange(null);
+    }
+
+    /// <summary>Leaves the range for the menu, or for the page of the competition that was played.</summary>
+    public void OnQuitShootingRange(Action? callback)
+    {
+        UIManager.instance.ToggleLoadingScreen(true);
+        CloseShootingRange();
+        GameManager.instance.LoadScene(Place.Menu, () => ReturnToMenu(callback));
+    }
+
+    private static void ReturnToMenu(Action? callback)
+    {
+        AudioManager.instance.FadeBGMVolume(1, 0.25f);
+        AudioManager.instance.PlayWoosh();
+        UIManager.instance.RefreshPlayerCashOverrideCanvas();
+        MainMenuManager.instance.Step4Ftue();
+        if (WeeklyEventManager.instance.EventActive) WeeklyEventManager.instance.OpenWeeklyEventPage(true);
+        else if (PVPEventManager.instance.pvpEventActive) PVPEventManager.instance.OpenPVPEvent();
+        else MainMenuManager.instance.ToggleMainMenuCanvas(true).Forget();
+        callback?.Invoke();
+    }
+
+    /// <summary>Ends the visit: nothing that it began goes on.</summary>
+    public void CloseShootingRange()
+    {
+        GameManager.instance.currentSceneIndex = Place.Menu;
+        EndVisit();
+        fpsController.PutGunAway();
+        SceneObject.Destroy(currentGun.IsAlive() ? currentGun.sceneObject : null);
+        currentGun = null;
+        fpsController.fpsCanvas.enabled = fpsController.fpsMainCam.enabled = pvpCanvas.enabled = false;
+    }
+
+    private void EndVisit()
+    {
+        fpsController.OnShootButtonUp();
+        trailTween?.Kill();
+        CloseEvent();
+        if (currentShootingRange.IsAlive())
+        {
+            currentShootingRange.StopAllRoutines();
+            foreach (ShootingRangeTarget target in currentShootingRange.AllTargets) target.Kill();
+        }
+        currentShootingRange = null;
+    }
+
+    /// <summary>No more marks while the machine has trouble to keep up.</summary>
+    public bool SpawnDecal() => Time.unscaledDeltaTime > 0 && (int)(1 / Time.unscaledDeltaTime) >= LeastFramesForMarks;
+}

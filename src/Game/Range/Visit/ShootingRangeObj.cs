@@ -1,0 +1,96 @@
+using System.Numerics;
+using Tolerance.Backend.Data;
+
+namespace Tolerance.Game;
+
+/// <summary>What kind of play a range is for.</summary>
+public enum ShootingRangeType { RANGE_1, RANGE_2, EVENT_1, EVENT_2, EVENT_3, PVP, EVENT_4, EVENT_5, RANGE_3 }
+
+/// <summary>How a target moves.</summary>
+public enum TargetType { STATIC, MOVE, POP, ROTATE, TOWER_POP }
+
+/// <summary>What a target is: some count, others cost.</summary>
+public enum TargetColorType { RED, WHITE, YELLOW, ORANGE, DARK_ORANGE, WATERMELON, SHRINKING, POSITIVEID, NEGATIVEID, TRIALS }
+
+/// <summary>A place where the player can stand, and how he gets there.</summary>
+public sealed record TrailData(Transform waypoint, float speed, Curve animCurve);
+
+/// <summary>So many targets of a kind.</summary>
+public sealed record WaveTargetSettings(TargetColorType colorType, int count = 1);
+
+/// <summary>Targets that come up together, each in a place of its own.</summary>
+/// <param name="stand">Where the player is taken for them, if they are meant for another place.</param>
+public sealed record RangeWaveData(WaveTargetSettings[] waveTargets, Transform[] waveTargetSpawnPoints, Transform? stand);
+
+/// <summary>How a target stands, falls and moves while it is of one type.</summary>
+public sealed class TargetTypeSettings
+{
+    public TargetType type;
+    public float maxHealth = 90, baseScore = 100;
+    /// <summary>Turns of the hinge: up, and how much further to lie down.</summary>
+    public Vector3 aliveAngle, deadAngle = new(86, 0, 0);
+    public float beAliveDuration = 0.35f, beDeadDuration = 0.3f;
+    /// <summary>Seconds on the ground until a practice target comes back.</summary>
+    public float deadCooldown = 1.5f;
+    /// <summary>Ends of its way, and between which speeds it goes there.</summary>
+    public Vector3 startPoint, endPoint;
+    public Vector2 moveSpeed;
+    public Vector3 rotateStartAngle, rotateEndAngle;
+}
+
+/// <summary>
+/// The range that the present scene is: what stands in it, and the rules of a visit. Everything that a visit sets going belongs to this object
+/// and ends with it.
+/// </summary>
+public sealed class ShootingRangeObj : Component
+{
+    public ShootingRangeType rangeType;
+    /// <summary>The player's first place among <see cref="trailDatas"/>.</summary>
+    public int trailStartIndex;
+    public List<TrailData> trailDatas = [];
+    public FPSControlsBool controlConfig = FPSControlsBool.All;
+    /// <summary>Gets the player's eye ready for the light and the air of the place.</summary>
+    [NotCloned] public Action<Camera>? openEye;
+    /// <summary>Where run-time targets go.</summary>
+    public Transform targetsHolder = null!;
+
+    public List<ShootingRangeTarget> targets = [], towerTargets = [];
+    public TargetType defaultTargetType;
+    public List<RangePanel> panels = [];
+    public Transform? distanceTarget;
+    public float distanceTargetSpeed = 6;
+
+    /// <summary>Where things are put up to be shot to pieces, and the addresses of those things.</summary>
+    public Transform? fractureObjSpawnPoint;
+    public string[] fractureObjs = [];
+
+    public TargetColorType scoringTargetColorType;
+    public float eventDuration = 60;
+    public string eventObjectiveString = "";
+    public float[] consecutiveScoreMultipliers = [1];
+    public float scoreMultiplierMaxTime = 3;
+    public List<ShootingRangeTarget> targetPrefabs = [];
+    public List<RangeWaveData> waveDatas = [];
+    public float nextWaveDownTime = 1;
+    /// <summary>Wave targets in play or waiting to be used again.</summary>
+    public readonly List<ShootingRangeTarget> waveTargets = [];
+    /// <summary>The next wave.</summary>
+    public int waveIndex;
+    /// <summary>Kills that clear the present wave or group.</summary>
+    public int currentWaveTargetCount;
+
+    /// <summary>How many pop up at once, or make a set.</summary>
+    public int event2StartingTargetCount = 3;
+    public int targetCountToUpSpeed = 5;
+    public float targetUpSpeedMultiplier = 0.1f, currentSpeedMultiplier = 1;
+    public readonly List<ShootingRangeTarget> event2ActiveTargets = [];
+    public List<ShootingRangeTarget> event2BonusTargets = [];
+
+    public bool isPVPMode => rangeType == ShootingRangeType.PVP;
+    public bool isTimed => rangeType is not (ShootingRangeType.RANGE_1 or ShootingRangeType.RANGE_2 or ShootingRangeType.PVP);
+    public bool isWeeklyEvent => isTimed && rangeType != ShootingRangeType.RANGE_3;
+
+    public IEnumerable<ShootingRangeTarget> AllTargets => [.. targets, .. towerTargets, .. event2BonusTargets, .. waveTargets];
+
+    protected override void Start() { if (ShootingRangeManager.Exists) ShootingRangeManager.instance.InitConnector(this); }
+}

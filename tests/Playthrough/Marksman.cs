@@ -1,0 +1,65 @@
+using System.Numerics;
+using Tolerance.Engine;
+using Tolerance.Game;
+
+namespace Tolerance.Playthrough;
+
+/// <summary>Plays on a range with mouse and keys, as a steady player would: turns to a target, fires when he has it, loads when he must.</summary>
+internal sealed class Marksman(ScriptedInput input, Action frame)
+{
+    /// <summary>The mouse is corrected until the aim is this good, or for this long.</summary>
+    private const float GoodAim = 0.12f, Patience = 1.5f, PixelsPerDegree = 12;
+
+    private static FPSController Shooter => ShootingRangeManager.instance.fpsController;
+
+    public void Look(Vector2 pixels) => Input.Feed(new(RawInputKind.MouseMove, 0, default, pixels));
+
+    /// <summary>Turns to something by its name. False if there is no such thing.</summary>
+    public bool AimAt(string name) => Find(name) is { } thing && Track(() => thing.position);
+
+    private static Transform? Find(string name) => World.Top.Where(static top => top.activeInHierarchy).Select(top => top.name == name ? top.transform : top.transform.FindDeep(name)).FirstOrDefault(static found => found is not null);
+
+    private bool Track(Func<Vector3> place)
+    {
+        for (float spent = 0; spent < Patience; spent += Time.FrameLength)
+        {
+            Transform eye = Shooter.fpsMainCam.transform;
+            Vector3 way = eye.InverseTransformPoint(place());
+            var miss = new Vector2(MathF.Atan2(way.X, way.Z), -MathF.Atan2(way.Y, MathF.Sqrt(way.X * way.X + way.Z * way.Z))) * Angles.ToDegrees;
+            if (miss.Length() < GoodAim) return true;
+            Look(miss * PixelsPerDegree);
+            frame();
+        }
+        return false;
+    }
+
+    /// <summary>Shoots whatever counts, for so many seconds or until the run is over.</summary>
+    public void Hunt(float seconds, bool heads)
+    {
+        for (float until = Time.time + seconds; Time.time < until;)
+        {
+            if (!Shooter.fpsCanvas.enabled) return;
+            if (Shooter.isReloading || Shooter.currentBulletCount == 0)
+            {
+                if (!Shooter.isReloading) input.Key(KeyCode.R);
+                frame();
+                continue;
+            }
+            if (Next() is not { } target) { frame(); continue; }
+            Transform spot = (heads && target.headshotCol is { } head ? head : target.col ?? target.GetComponentInChildren<Collider>()!).transform;
+            Track(() => spot.position + (target.pieces is null ? default : new Vector3(0, 0.12f, 0)));
+            input.Press(default);
+            for (int i = 0; i < 4; i++) frame();
+            input.Release(default);
+            for (int i = 0; i < 8; i++) frame();
+        }
+    }
+
+    private static ShootingRangeTarget? Next()
+    {
+        if (ShootingRangeManager.instance.currentShootingRange is not { } range) return null;
+        Vector3 eye = Shooter.fpsMainCam.transform.position, ahead = Shooter.fpsMainCam.transform.forward;
+        return range.AllTargets.Where(target => target.alive && (!range.isWeeklyEvent || range.rangeType == ShootingRangeType.EVENT_2 || target.colorType == range.scoringTargetColorType))
+            .MaxBy(target => Vector3.Dot(Vector3.Normalize(target.transform.position - eye), ahead));
+    }
+}
