@@ -94,7 +94,7 @@ public sealed class EconomyTests : IDisposable
     [InlineData("SubtractUserVirtualCurrency", """{"VirtualCurrency":"GD","Amount":201}""", BackendErrorCode.InsufficientFunds)]
     [InlineData("SubtractUserVirtualCurrency", """{"VirtualCurrency":"XX","Amount":1}""", BackendErrorCode.InvalidVirtualCurrency)]
     [InlineData("AddUserVirtualCurrency", """{"VirtualCurrency":"GD","Amount":500}""", BackendErrorCode.InvalidRequest)]
-    [InlineData("UpdatePlayerStatistics", """{"Statistics":[{"StatisticName":"BuildContestLeaderboard","Value":50}]}""", BackendErrorCode.InvalidParams)]
+    [InlineData("UpdatePlayerStatistics", """{"Statistics":[{"StatisticName":"BuildContestLeaderboard","Value":0}]}""", BackendErrorCode.APINotEnabledForGameClientAccess)]
     [InlineData("UpdatePlayerStatistics", """{"Statistics":[{"StatisticName":"PVP Event","Value":1}]}""", BackendErrorCode.APINotEnabledForGameClientAccess)]
     [InlineData("UpdatePlayerStatistics", """{"Statistics":[{"StatisticName":"avatarIndex","Value":1},{"StatisticName":"playerLevel","Value":99}]}""", BackendErrorCode.InvalidParams)]
     [InlineData("UpdatePlayerStatistics", """{"Statistics":[{"StatisticName":"WeeklyEvent_01","Value":5,"Version":3}]}""", BackendErrorCode.StatisticVersionClosedForWrites)]

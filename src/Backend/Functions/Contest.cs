@@ -5,14 +5,20 @@ using Tolerance.Backend.Server;
 
 namespace Tolerance.Backend.Functions;
 
-/// <summary>The build contest: votes, vote tokens and the rewards for votes received.</summary>
-internal sealed class Contest(GameTables tables, Schedule schedule, ArrivingVotes arriving)
+/// <summary>
+/// The build contest: entries, votes, and the rewards for votes received. A player's own record of it ("BuildContestClaim") is
+/// written here alone, in the same step as whatever it tells.
+/// </summary>
+internal sealed class Contest(GameTables tables, Schedule schedule)
 {
-    private const string Claim = "BuildContestClaim";
+    private const string Gun = "BuildContestGun", GunName = "BuildContestGunName";
+    private const int LongestName = 25;
+    private readonly Jury jury = new(tables);
 
     public void AddTo(Title title)
     {
         title.Functions["GetTitleDataFromServer"] = ReadTitleData;
+        title.Functions["EnterContest"] = Enter;
         title.Functions["UpvoteGun"] = Vote;
         title.Functions["WatchAdGetVote"] = c =>
         {
@@ -20,21 +26,52 @@ internal sealed class Contest(GameTables tables, Schedule schedule, ArrivingVote
             c.Player.Data.Write("VoteBoostAvailable", "false");
             return new JsonObject { [CurrencyCodes.Votes] = c.Player.Wallet.Add(CurrencyCodes.Votes, tables.Exchanges.Clips.ContestVotes) };
         };
-        title.Functions["RefillContestVotes"] = Refill;
-        title.Functions["grantMultipleCurrencies"] = PayTiers;
+        title.Functions["grantMultipleCurrencies"] = PayTier;
+        title.Functions["SettleContest"] = Settle;
+    }
+
+    /// <summary>The clock was set back: an entry to a contest still to come takes part in the running one.</summary>
+    public void LeaveFuture(Player player)
+    {
+        int running = schedule.Contest.VersionAt(player.Transaction.UtcNow);
+        if (ContestEntry.Of(player) is { } entry && entry.Entered > player.Transaction.UtcNow)
+            (entry with { Version = running, Entered = player.Transaction.UtcNow }).Keep(player);
     }
 
     /// <summary>
-    /// Tells a client of the running theme or sale. The contest page asks for the theme just before it counts the player's
+    /// Tells a client of the running theme or sale. The contest page asks for the theme just before it reads the player's
     /// votes, so this is the moment when those that came in meanwhile are added.
     /// </summary>
     private JsonNode? ReadTitleData(FunctionContext c)
     {
         string name = c.Arguments.Text("ValueToGet");
         if (name is not ("BuildTheme" or "FlashSale")) return c.Refuse("There is no such record");
-        if (name == "BuildTheme") arriving.Settle(c.Player);
-        else TieredOffers.Show(c.Player, onSale: schedule.FlashSale(c.UtcNow) != null);
+        if (name == "FlashSale") TieredOffers.Show(c.Player, onSale: schedule.FlashSale(c.UtcNow) != null);
+        else if (CountArrived(c.Player) is { } entry) WriteRecord(c.Player, entry);
         return c.Title.InternalData[name](c.UtcNow);
+    }
+
+    /// <summary>Enters a gun from one of the player's racks under a name. A second entry takes the place of the first and starts without votes.</summary>
+    private JsonNode? Enter(FunctionContext c)
+    {
+        string board = c.Arguments.Text("StatisticName"), name = c.Arguments.Text("name").Trim();
+        if (board is not (StatisticNames.Contest or StatisticNames.ContestTest)) return c.Refuse("There is no such contest");
+        if (name.Length is 0 or > LongestName || name.Any(char.IsControl) || ProfanityFilter.Contains(name)) return c.Refuse("The name is not acceptable");
+        int version = schedule.Contest.VersionAt(c.UtcNow);
+        if (ContestEntry.Of(c.Player) is { } last && last.Version != version) return c.Refuse("The last contest has not been settled");
+
+        int rack = c.Arguments.Number("rackIndex"), slot = c.Arguments.Number("slotIndex");
+        GunSlotData? record = GunRackData.FromJson(c.Player.Data[$"Rack_{rack}"] ?? "null", out _)?.gunSlotDatas.Find(gun => gun?.gunSaveData?.slotIndex == slot);
+        if (record is null || !SavedBuild.TryRead(record, out GunBuild? build, out _)) return c.Refuse("No gun hangs there");
+
+        c.Player.Data.Write(Gun, record.ToJson(), isPublic: true);
+        c.Player.Data.Write(GunName, name, isPublic: true);
+        c.Player.Statistics.Set(board, 0);
+        int luck = int.Parse(c.Player.Id.AsSpan(0, 7), NumberStyles.HexNumber, CultureInfo.InvariantCulture) ^ version;
+        var entry = new ContestEntry(version, c.UtcNow, jury.Expected(build, luck), 0, board);
+        entry.Keep(c.Player);
+        WriteRecord(c.Player, entry);
+        return new JsonObject { ["CurrentVersion"] = version };
     }
 
     /// <summary>Takes one token, raises the candidate's count and pays the voter, all at once.</summary>
@@ -54,69 +91,85 @@ internal sealed class Contest(GameTables tables, Schedule schedule, ArrivingVote
         return new JsonObject { ["Votes"] = votes + 1, [CurrencyCodes.Gold] = gold };
     }
 
-    /// <summary>A new contest begins with full tokens, once. The client's amount is what it believes to be missing.</summary>
-    private JsonNode? Refill(FunctionContext c)
+    /// <summary>Pays one reached tier while its contest runs.</summary>
+    private JsonNode? PayTier(FunctionContext c)
     {
-        int most = tables.Contest.MaxVoteCurrency;
-        if (c.Arguments.Text("VirtualCurrency") != CurrencyCodes.Votes) return c.Refuse("Only votes are refilled");
-        c.Arguments.Number("Amount", min: int.MinValue, max: most);
-        if (!c.Player.OncePer(Period.Contest, "VotesRefilled")) return c.Refuse("This contest's votes have been given");
-        c.Player.Wallet.Add(CurrencyCodes.Votes, Math.Max(0, most - c.Player.Wallet[CurrencyCodes.Votes]));
-        return new JsonObject { [CurrencyCodes.Votes] = c.Player.Wallet[CurrencyCodes.Votes] };
+        int tier = c.Arguments.Number("tier", max: tables.Contest.ContestRewards.Count - 1);
+        Dictionary<string, int> asked = c.Arguments.Numbers("currencies", min: 1);
+        if (CountArrived(c.Player) is not { } entry || entry.Version != schedule.Contest.VersionAt(c.UtcNow)) return Refuse("No entry takes part");
+        if (!OpenTiers(c.Player, entry).Contains(tier)) return Refuse("This reward is not open");
+        Dictionary<string, int> pays = Sum([tier]);
+        if (asked.Count != pays.Count || asked.Any(line => pays.GetValueOrDefault(line.Key) != line.Value)) return Refuse("This reward pays something else");
+
+        c.Player.OncePer(Period.Contest, Paid(tier));
+        WriteRecord(c.Player, entry);
+        return new JsonObject
+        {
+            ["success"] = true,
+            ["results"] = new JsonObject(pays.Select(line => KeyValuePair.Create(line.Key,
+                (JsonNode?)new JsonObject { ["success"] = true, ["newBalance"] = c.Player.Wallet.Add(line.Key, line.Value) }))),
+        };
+
+        JsonNode? Refuse(string reason) => c.Refuse(reason, new JsonObject { ["success"] = false, ["results"] = new JsonObject() });
     }
 
     /// <summary>
-    /// Pays reward tiers. The client sends nothing but the sum, so the tiers are found by it: one that was reached, or the open ones
-    /// up to one of them, of the running contest or of the last one the player took part in. The client may not have seen the latest
-    /// votes and then asks for fewer tiers than were reached.
+    /// Ends the player's last contest and begins the running one: every reached tier is paid, the entry is taken down and the votes to
+    /// give are filled up. However many contests have passed, one call settles them; further ones find nothing to do.
     /// </summary>
-    private JsonNode? PayTiers(FunctionContext c)
+    private JsonNode? Settle(FunctionContext c)
     {
-        Dictionary<string, int> asked = c.Arguments.Numbers("currencies", min: 1);
-        arriving.Settle(c.Player);
-        foreach (int version in c.Player.Statistics.Versions(StatisticNames.Contest).OrderDescending())
+        int running = schedule.Contest.VersionAt(c.UtcNow);
+        var paid = new Dictionary<string, int>();
+        ContestEntry? entry = CountArrived(c.Player);
+        if (entry is not null && entry.Version != running)
         {
-            List<int> open = OpenTiers(c.Player, version);
-            IEnumerable<List<int>> claims = open.Select(tier => new List<int> { tier }).Concat(open.Select((_, i) => open[..(i + 1)]));
-            List<int>? tiers = claims.FirstOrDefault(some => Same(Sum(some), asked));
-            if (tiers is null) continue;
-            foreach (int tier in tiers) c.Player.Once(Paid(version, tier));
-            NoteClaimed(c.Player, version, tiers);
-            return new JsonObject
-            {
-                ["success"] = true,
-                ["results"] = new JsonObject(asked.Select(line => KeyValuePair.Create(line.Key,
-                    (JsonNode?)new JsonObject { ["success"] = true, ["newBalance"] = c.Player.Wallet.Add(line.Key, line.Value) }))),
-            };
+            paid = Sum(OpenTiers(c.Player, entry));
+            foreach ((string currency, int amount) in paid) c.Player.Wallet.Add(currency, amount);
+            ContestEntry.Remove(c.Player);
+            c.Player.Data.Remove(Gun);
+            c.Player.Data.Remove(GunName);
+            entry = null;
         }
-        return c.Refuse("No open reward has this value", new JsonObject { ["success"] = false, ["results"] = new JsonObject() });
+        WriteRecord(c.Player, entry);
+        if (c.Player.OncePer(Period.Contest, "VotesRefilled"))
+            c.Player.Wallet.Add(CurrencyCodes.Votes, Math.Max(0, tables.Contest.MaxVoteCurrency - c.Player.Wallet[CurrencyCodes.Votes]));
+        return new JsonObject(paid.Select(line => KeyValuePair.Create(line.Key, (JsonNode?)line.Value)));
     }
 
-    private List<int> OpenTiers(Player player, int version)
+    /// <summary>Adds the simulated players' votes that have come in since the last count, up to the end of the entry's contest.</summary>
+    private ContestEntry? CountArrived(Player player)
     {
-        int votes = player.Statistics.Get(StatisticNames.Contest, version) ?? 0;
-        return [.. Enumerable.Range(0, tables.Contest.ContestRewards.Count)
-            .Where(tier => votes >= tables.Contest.ContestRewards[tier].VotePoints && player.Count(Paid(version, tier)) is null)];
+        if (ContestEntry.Of(player) is not { } entry) return null;
+        int arrived = Jury.Arrived(entry.Expected, entry.Entered, schedule.Contest.EndOf(entry.Version), player.Transaction.UtcNow);
+        if (arrived <= entry.Arrived) return entry;
+        player.Statistics.Set(entry.Board, VotesFor(player, entry) + arrived - entry.Arrived, entry.Version);
+        entry = entry with { Arrived = arrived };
+        entry.Keep(player);
+        return entry;
     }
+
+    private List<int> OpenTiers(Player player, ContestEntry entry) =>
+        [.. Enumerable.Range(0, tables.Contest.ContestRewards.Count).Where(tier => IsReached(player, entry, tier) && !IsPaid(player, entry, tier))];
+
+    private bool IsReached(Player player, ContestEntry entry, int tier) => VotesFor(player, entry) >= tables.Contest.ContestRewards[tier].VotePoints;
+    private static bool IsPaid(Player player, ContestEntry entry, int tier) => player.LastIn(Period.Contest, Paid(tier)) == entry.Version;
+    private static int VotesFor(Player player, ContestEntry entry) => player.Statistics.Get(entry.Board, entry.Version) ?? 0;
+    private static string Paid(int tier) => "Tier:" + tier.ToString(CultureInfo.InvariantCulture);
 
     private Dictionary<string, int> Sum(List<int> tiers) =>
         tiers.SelectMany(tier => tables.Contest.ContestRewards[tier].RewardsPayout).SelectMany(reward => reward.Payout)
             .GroupBy(line => CurrencyCodes.Of(line.PayoutType)).ToDictionary(lines => lines.Key, lines => lines.Sum(line => line.PayoutAmount));
 
-    private static bool Same(Dictionary<string, int> one, Dictionary<string, int> other) =>
-        one.Count == other.Count && one.All(entry => other.TryGetValue(entry.Key, out int value) && value == entry.Value);
-
-    /// <summary>Keeps the player's own record in step, so that a client cut off here shows the tier as paid.</summary>
-    private static void NoteClaimed(Player player, int version, List<int> tiers)
+    private void WriteRecord(Player player, ContestEntry? entry)
     {
-        JsonObject? record;
-        try { record = player.Data[Claim] is { } text ? JsonNode.Parse(text) as JsonObject : null; }
-        catch (JsonException) { return; }
-        bool current = record?["CurrentVersion"] is JsonValue own && own.TryGetValue(out int written) && written == version;
-        if (!current || record!["TierClaimed"] is not JsonArray claimed) return;
-        foreach (int tier in tiers) claimed.Add(tier);
-        player.Data.Write(Claim, record.ToJsonString(), isPublic: true);
+        IEnumerable<int> tiers = Enumerable.Range(0, entry is null ? 0 : tables.Contest.ContestRewards.Count);
+        player.Data.Write("BuildContestClaim", new JsonObject
+        {
+            ["TierUnlocked"] = tiers.LastOrDefault(tier => IsReached(player, entry!, tier), -1),
+            ["TierClaimed"] = new JsonArray([-1, .. tiers.Where(tier => IsPaid(player, entry!, tier)).Select(tier => JsonValue.Create(tier))]),
+            ["CurrentVersion"] = entry?.Version ?? schedule.Contest.VersionAt(player.Transaction.UtcNow),
+            ["StoredVote"] = entry is null ? 0 : VotesFor(player, entry),
+        }.ToJsonString(), isPublic: true);
     }
-
-    private static string Paid(int version, int tier) => $"ContestTier:{version}:{tier}";
 }

@@ -32,8 +32,9 @@ public static class GameTitle
         new Rewards(tables).AddTo(title);
         new SupplyDrops(tables).AddTo(title);
         new Shop(tables, schedule, racks).AddTo(title);
+        var contest = new Contest(tables, schedule);
         new Entries(tables, schedule).AddTo(title);
-        new Contest(tables, schedule, new ArrivingVotes(tables, schedule)).AddTo(title);
+        contest.AddTo(title);
         new WeeklyEvents(tables, schedule, crowd).AddTo(title);
         Account.AddTo(title);
         foreach ((string name, CloudFunction function) in title.Functions.ToArray()) title.Functions[name] = FunctionGuard.Around(name, function);
@@ -51,9 +52,8 @@ public static class GameTitle
             new(StatisticNames.RoomStyle, ClientMin: 0, ClientMax: tables.Racks.RoomStyles.Count),
             new(StatisticNames.Weekly, Rounds: schedule.Weekly, ClientMin: 0, ClientMax: int.MaxValue),
             new(StatisticNames.WeeklyTest, Rounds: schedule.Weekly, ClientMin: 0, ClientMax: int.MaxValue),
-            // Entering the contest starts at no votes; only votes raise it.
-            new(StatisticNames.Contest, Rounds: schedule.Contest, ClientMin: 0, ClientMax: 0),
-            new(StatisticNames.ContestTest, Rounds: schedule.Contest, ClientMin: 0, ClientMax: 0),
+            new(StatisticNames.Contest, Rounds: schedule.Contest),
+            new(StatisticNames.ContestTest, Rounds: schedule.Contest),
             new(StatisticNames.Duels, Aggregation.Sum),
             new(StatisticNames.EventDuels, Aggregation.Sum, schedule.Duels),
         }) title.Statistics[rule.Name] = rule;

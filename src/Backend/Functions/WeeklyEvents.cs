@@ -33,8 +33,7 @@ internal sealed class WeeklyEvents(GameTables tables, Schedule schedule, Crowd c
         int current = schedule.Weekly.VersionAt(c.UtcNow), from = c.Player.LastIn(Period.Week, Settled(board)) ?? 0;
         int[] ended = [.. c.Player.Statistics.Versions(board).Where(version => version >= from && version < current)];
         if (ended.Length == 0) return 0;
-        if (board == StatisticNames.Weekly)
-            foreach (int version in ended) crowd.FinishWeek(c.Transaction, version);
+        foreach (int version in ended) crowd.FinishWeek(c.Transaction, version);
         return ended.Where(version => c.Player.Statistics.Get(board, version) > 0)
             .Sum(version => tables.WeeklyEvents.MedalsForRank(c.Transaction.Boards.PositionOf(c.Player.Id, board, version)!.Value + 1));
     }

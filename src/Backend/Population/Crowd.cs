@@ -14,6 +14,7 @@ internal sealed class Crowd(GameTables tables, Schedule schedule)
 {
     private const int Group = 25, ContestEntrants = 80;
     private const string MembersNote = "crowd", LapNote = "crowd lap", FinishedNote = "crowd finished in week";
+    private static readonly string[] weeklyBoards = [StatisticNames.Weekly, StatisticNames.WeeklyTest], contestBoards = [StatisticNames.Contest, StatisticNames.ContestTest];
     private static readonly TimeSpan pace = TimeSpan.FromHours(1);
     private readonly Rivals rivals = new(tables, schedule);
     private readonly Gunsmith gunsmith = new(tables);
@@ -69,7 +70,8 @@ internal sealed class Crowd(GameTables tables, Schedule schedule)
         if (done >= end) return;
         int[] ranks = rivals.Ranks(week);
         for (int member = done; member < end; member++)
-            transaction.Boards.Set(members[member], StatisticNames.Weekly, week, rivals.WeeklyScore(member, week, ranks[member], schedule.Weekly.EndOf(week)));
+            foreach (string board in weeklyBoards)
+                transaction.Boards.Set(members[member], board, week, rivals.WeeklyScore(member, week, ranks[member], schedule.Weekly.EndOf(week)));
         transaction.WriteNote(note, end.ToString(CultureInfo.InvariantCulture));
     }
 
@@ -108,7 +110,8 @@ internal sealed class Crowd(GameTables tables, Schedule schedule)
     {
         int week = schedule.Weekly.VersionAt(now);
         int score = rivals.WeeklyScore(member, week, rank, now);
-        if (score > 0) Set(player, StatisticNames.Weekly, score, week);
+        if (score > 0)
+            foreach (string board in weeklyBoards) Set(player, board, score, week);
         Set(player, StatisticNames.Duels, rivals.Duels(member, player.Created, now), 0);
         if (member < ContestEntrants) Compete(player, member, now, before);
     }
@@ -119,16 +122,18 @@ internal sealed class Crowd(GameTables tables, Schedule schedule)
         int version = schedule.Contest.VersionAt(now);
         var dice = new Dice(member, version, 2);
         GunBuild gun = gunsmith.Build(ref dice, dice.Pick(GameTables.GunIds), rivals.Level(member));
-        int VotesAt(DateTime time) => jury.Votes(gun, member ^ version, schedule.Contest.StartOf(version), schedule.Contest.EndOf(version), time);
+        int expected = jury.Expected(gun, member ^ version);
+        int VotesAt(DateTime time) => Jury.Arrived(expected, schedule.Contest.StartOf(version), schedule.Contest.EndOf(version), time);
 
-        if (before is { } last && schedule.Contest.VersionAt(last) == version && player.Statistics.Get(StatisticNames.Contest, version) is { } votes)
+        if (before is { } last && schedule.Contest.VersionAt(last) == version && player.Statistics.Get(StatisticNames.Contest, version) is not null)
         {
-            Set(player, StatisticNames.Contest, votes + Math.Max(0, VotesAt(now) - VotesAt(last)), version);
+            foreach (string board in contestBoards)
+                Set(player, board, (player.Statistics.Get(board, version) ?? 0) + Math.Max(0, VotesAt(now) - VotesAt(last)), version);
             return;
         }
         player.Data.Write("BuildContestGun", gun.Save(0).ToJson(), isPublic: true);
         player.Data.Write("BuildContestGunName", dice.Pick(tables.Population.Entries), isPublic: true);
-        Set(player, StatisticNames.Contest, VotesAt(now), version);
+        foreach (string board in contestBoards) Set(player, board, VotesAt(now), version);
     }
 
     private string Name(Transaction transaction, int member)

@@ -128,13 +128,4 @@ public sealed class EconomyFunctionTests : IDisposable
         if (open) title.Call("PurchaseFeaturedItem", """{"itemId":"starter_1","price":150}""");
         else Assert.Equal("The offer is not open", title.Refusal("PurchaseFeaturedItem", """{"itemId":"starter_1","price":150}"""));
     }
-
-    [Fact]
-    public void Contest_tiers_are_paid_as_far_as_the_player_saw_them_reached()
-    {
-        title.Prepare(p => p.Statistics.Set(StatisticNames.Contest, 20));
-        title.Call("grantMultipleCurrencies", """{"currencies":{"CS":1300,"GD":30}}""");      // the first two of four
-        title.Refusal("grantMultipleCurrencies", """{"currencies":{"CS":1300,"GD":30}}""");
-        title.Call("grantMultipleCurrencies", """{"currencies":{"CS":2700,"GD":80}}""");
-    }
 }

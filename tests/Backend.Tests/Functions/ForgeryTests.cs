@@ -14,6 +14,8 @@ public sealed class ForgeryTests : IDisposable
         foreach (string code in new[] { "GD", "CS", "EM", "ET" }) p.Wallet.Add(code, 1_000_000);
         p.Items.Grant(p.Transaction.Title.FindItem(CatalogNames.Guns, "M4")!, 3);
         p.Statistics.Set(StatisticNames.Contest, 7);
+        new ContestEntry(p.Transaction.Title.Periods[Period.Contest](title.UtcNow), title.UtcNow, 0, 0, StatisticNames.Contest).Keep(p);
+        p.Data.Write("Rack_0", new GunRackData { gunSlotDatas = [GunBuild.AsNew(GunID.M4).Save(0)] }.ToJson());
         p.Statistics.Set(StatisticNames.Duels, 6);
     });
 
@@ -34,6 +36,8 @@ public sealed class ForgeryTests : IDisposable
         ("ClaimDailyReward", ["""{"DailyIndex":3}""", """{"DailyIndex":1,"playerID":"RIVAL"}"""]),
         ("ClaimDuelPrizes", ["""{"playerID":"RIVAL"}""", "{}"]),
         ("DeleteMasterPlayer", ["""{"playerID":"RIVAL"}"""]),
+        ("EnterContest", ["""{"rackIndex":0,"slotIndex":1,"name":"Mine","StatisticName":"BuildContestLeaderboard"}""",
+            """{"rackIndex":0,"slotIndex":0,"name":" ","StatisticName":"BuildContestLeaderboard"}""", """{"rackIndex":0,"slotIndex":0,"name":"Mine","StatisticName":"PVP Event"}"""]),
         ("EnterDuel", ["""{"playerID":"RIVAL"}"""]),
         ("EnterWeeklyEvent", ["""{"eventId":5}""", "{}"]),
         ("ExchangeCS", ["""{"gold":1}""", """{"gold":-40}""", """{"gold":40,"playerID":"RIVAL"}"""]),
@@ -49,7 +53,6 @@ public sealed class ForgeryTests : IDisposable
         ("PurchaseSupplyBox", ["""{"playerID":"RIVAL"}"""]),
         ("ReadDropTables", ["""{"tableIds":"GunTable_Series1"}"""]),
         ("ReadPlayerInventory", ["""{"playerID":"RIVAL"}"""]),
-        ("RefillContestVotes", ["""{"VirtualCurrency":"GD","Amount":5}""", """{"VirtualCurrency":"VT","Amount":500}"""]),
         ("RollLuckyBox", ["""{"catalogVersion":"GunCamoCatelog","price":1}""", """{"catalogVersion":"MainCatelog","price":80}"""]),
         ("SetItemCustomData", ["""{"itemInstanceID":"M4GUN","level":"10","itemCount":"3"}""", """{"itemInstanceID":"M4GUN","level":"1","itemCount":"99"}""", """{"itemInstanceID":"0","level":"1","itemCount":"1"}"""]),
         ("UpgradeGun", ["""{"itemInstanceID":"M4GUN","gunLevel":1,"upgradeCardCost":0}""", """{"itemInstanceID":"M4GUN","gunLevel":2,"upgradeCardCost":1}""", """{"itemInstanceID":"0","gunLevel":1,"upgradeCardCost":1}"""]),
@@ -70,14 +73,14 @@ public sealed class ForgeryTests : IDisposable
             """{"catalogVersion":"GunCamoCatelog","itemIds":["MARPAT"],"price":1200,"currency":"GD"}""",
             """{"catalogVersion":"GunCamoCatelog","itemIds":["GALAXY"],"price":0,"currency":"CS"}""",
             """{"catalogVersion":"MainCatelog","itemIds":["10Pull_Series1"],"price":900,"currency":"GD"}"""]),
-        ("grantMultipleCurrencies", ["""{"currencies":{"CS":500,"GD":11}}""", """{"currencies":{"CS":800,"GD":20}}""", """{"currencies":{"GD":1000000}}"""]),
+        ("grantMultipleCurrencies", ["""{"tier":0,"currencies":{"CS":500,"GD":11}}""", """{"tier":0,"currencies":{"CS":500}}""", """{"tier":1,"currencies":{"CS":800,"GD":20}}""", """{"currencies":{"GD":1000000}}"""]),
         ("grantNewPlayerSetup", ["""{"mainCatalogItems":["M1911","M2010"],"rackCatalogItems":["Rack_1","Rack_2","Rack_3"]}"""]),
     ];
 
     /// <summary>These take no argument that could be forged.</summary>
     private static readonly string[] plain =
     [
-        "ConsolidateWeeklyEventData", "ConsolidateWeeklyEventDataTest", "MigrateReticle", "WeeklyEventEnds", "WeeklyEventEndsTest",
+        "ConsolidateWeeklyEventData", "ConsolidateWeeklyEventDataTest", "MigrateReticle", "SettleContest", "WeeklyEventEnds", "WeeklyEventEndsTest",
         "getAppleStoreLink", "getGooglePlayStoreLink",
     ];
 

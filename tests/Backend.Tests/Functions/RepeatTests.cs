@@ -16,6 +16,8 @@ public sealed class RepeatTests : IDisposable
             p.Wallet.TryTake("PE", 2);
             p.Items.Grant(p.Transaction.Title.FindItem(CatalogNames.Guns, "M4")!, 3);
             p.Statistics.Set(StatisticNames.Contest, 5);
+            new ContestEntry(p.Transaction.Title.Periods[Period.Contest](title.UtcNow), title.UtcNow, 0, 0, StatisticNames.Contest).Keep(p);
+            p.Data.Write("Rack_4", new GunRackData { gunSlotDatas = [GunBuild.AsNew(GunID.M4).Save(0)] }.ToJson());
             p.Statistics.Set(StatisticNames.EventDuels, 12);
             p.SetCount("DuelEntered", 1);
             Deeds.Note(p, Deed.EnterDuel);
@@ -42,9 +44,10 @@ public sealed class RepeatTests : IDisposable
     [InlineData("WatchAdGetVote", "\"playerID\":\"SELF\"", true)]
     [InlineData("ClaimDailyReward", "\"DailyIndex\":1", true)]
     [InlineData("grantCurrencies", "\"currencies\":{\"PE\":2}", true)]
-    [InlineData("grantMultipleCurrencies", "\"currencies\":{\"CS\":500,\"GD\":10}", true)]
+    [InlineData("EnterContest", "\"rackIndex\":4,\"slotIndex\":0,\"name\":\"Dry Season\",\"StatisticName\":\"BuildContestLeaderboard\"", false)]
+    [InlineData("grantMultipleCurrencies", "\"tier\":0,\"currencies\":{\"CS\":500,\"GD\":10}", true)]
     [InlineData("WeeklyRewardClaim", "\"UnclaimedRewards\":2500", true)]
-    [InlineData("RefillContestVotes", "\"VirtualCurrency\":\"VT\",\"Amount\":-3", true)]
+    [InlineData("SettleContest", "\"playerID\":\"SELF\"", false)]
     [InlineData("AddCurrency", "\"currency\":\"GD\",\"amount\":40,\"reason\":\"DailyMissions\"", true)]
     [InlineData("AddCurrency", "\"currency\":\"GD\",\"amount\":100,\"reason\":\"FirstShare\"", true)]
     [InlineData("AddCurrency", "\"currency\":\"VT\",\"amount\":5,\"reason\":\"FirstVotes\"", true)]

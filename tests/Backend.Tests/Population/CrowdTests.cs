@@ -108,31 +108,4 @@ public sealed class CrowdTests : IDisposable
         Assert.Equal(800, title.Balance("EM"));
         Assert.Equal(0, (int)title.Call("WeeklyEventEnds")!["PlayerUnclaimedRewards"]!);
     }
-
-    [Fact]
-    public void Votes_come_in_for_an_entry_and_open_its_rewards()
-    {
-        CatchUp();
-        string gun = title.Change(t => t.FindPlayer(t.Boards.Page(StatisticNames.Duels, 0, 0, 1)[0].PlayerId)!.Data["PVPEvent"]!);
-        title.Prepare(p =>
-        {
-            p.Data.Write("BuildContestGun", JsonNode.Parse(gun)!["SavedGunData"]!.ToJsonString(), isPublic: true);
-            p.Statistics.Post(StatisticNames.Contest, 0);
-        });
-        int Votes(int? version = null) => title.Ask(p => p.Statistics.Get(StatisticNames.Contest, version)) ?? -1;
-        int contest = title.Store.Title.Statistics[StatisticNames.Contest].VersionAt(title.UtcNow);
-        void Look() => title.Call("GetTitleDataFromServer", """{"ValueToGet":"BuildTheme"}""");
-
-        title.UtcNow = title.UtcNow.AddDays(1);
-        Look();
-        int first = Votes();
-        Assert.InRange(first, 1, 10);
-        title.Prepare(p => p.Statistics.Set(StatisticNames.Contest, first + 1));       // a real player's vote
-        title.UtcNow = title.UtcNow.AddDays(40);
-        Look();
-        Look();
-        Assert.InRange(Votes(contest), first + 2, 23);
-        title.Call("grantMultipleCurrencies", """{"currencies":{"CS":500,"GD":10}}""");
-        title.Refusal("grantMultipleCurrencies", """{"currencies":{"CS":500,"GD":10}}""");
-    }
 }

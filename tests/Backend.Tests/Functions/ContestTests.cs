@@ -1,0 +1,62 @@
+using System.Text.Json.Nodes;
+using Tolerance.Backend.Functions;
+using Tolerance.Backend.Server;
+
+namespace Tolerance.Backend.Tests.Functions;
+
+/// <summary>An entry from its first vote to its last reward.</summary>
+public sealed class ContestTests : IDisposable
+{
+    private const string Enter = """{"rackIndex":0,"slotIndex":3,"name":"Dry Season","StatisticName":"BuildContestLeaderboard"}""";
+    private readonly TestTitle title = new();
+
+    public ContestTests() => title.Prepare(p => p.Data.Write("Rack_0", new GunRackData { gunSlotDatas = [null, GunBuild.AsNew(GunID.AK).Save(3)] }.ToJson()));
+
+    public void Dispose() => title.Dispose();
+
+    private JsonNode Record()
+    {
+        title.Call("GetTitleDataFromServer", """{"ValueToGet":"BuildTheme"}""");
+        return JsonNode.Parse(title.Ask(p => p.Data["BuildContestClaim"]!))!;
+    }
+
+    [Fact]
+    public void Votes_belong_to_the_entry_and_come_with_time()
+    {
+        title.Call("EnterContest", Enter);
+        Assert.Equal(0, (int)Record()["StoredVote"]!);
+        int last = 0;
+        for (int day = 1; day < 6; day++)
+        {
+            title.UtcNow = title.UtcNow.AddDays(1);
+            title.Prepare(p => p.Data.Write("BuildContestGun", p.Data["BuildContestGun"]!, isPublic: true));     // writing it again brings nothing
+            int votes = (int)Record()["StoredVote"]!;
+            Assert.InRange(votes, last, 25);
+            title.Prepare(p => p.Statistics.Set(StatisticNames.Contest, votes + 1));        // a real player's vote
+            last = votes + 1;
+        }
+        Assert.True(last >= 8);
+        title.Call("EnterContest", Enter);
+        Assert.Equal(0, (int)Record()["StoredVote"]!);
+    }
+
+    [Fact]
+    public void Weeks_of_absence_are_settled_in_one_step_and_once()
+    {
+        title.Call("EnterContest", Enter);
+        title.Prepare(p => p.Statistics.Set(StatisticNames.Contest, 16));
+        title.Call("grantMultipleCurrencies", """{"tier":1,"currencies":{"CS":800,"GD":20}}""");
+        (int cash, int gold) = (title.Balance("CS"), title.Balance("GD"));
+
+        title.UtcNow = title.UtcNow.AddDays(22);
+        JsonNode ended = Record();
+        Assert.True((int)ended["StoredVote"]! is >= 20 and <= 41);
+        Assert.Equal("The last contest has not been settled", title.Refusal("EnterContest", Enter));
+        Assert.Equal("""{"CS":3200,"GD":90}""", title.Call("SettleContest")!.ToJsonString());                     // all but the tier paid before
+        Assert.Equal("{}", title.Call("SettleContest")!.ToJsonString());
+        Assert.Equal((cash + 3200, gold + 90, 5), (title.Balance("CS"), title.Balance("GD"), title.Balance("VT")));
+        Assert.Equal((0, -1), ((int)Record()["StoredVote"]!, (int)Record()["TierUnlocked"]!));
+        Assert.Null(title.Ask(p => p.Data["BuildContestGun"]));
+        title.Call("EnterContest", Enter);
+    }
+}
