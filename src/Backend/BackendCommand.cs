@@ -1,3 +1,4 @@
+using Microsoft.Data.Sqlite;
 using Tolerance.Backend.Data;
 using Tolerance.Backend.Functions;
 using Tolerance.Backend.Server;
@@ -11,11 +12,20 @@ public static class BackendCommand
         --backend inspect            what the service holds, and its players
         --backend inspect PLAYER     one player, by id or display name
         --backend reset              deletes every account and all the service holds
+        --data FOLDER                with any of them: another folder than the usual one
         """;
 
-    /// <summary>Runs the words after "--backend" and answers the exit status.</summary>
-    public static int Run(ReadOnlySpan<string> words, string folder, DateTime utcNow, TextWriter output)
+    /// <summary>Runs the command, if the command line holds it, and answers the exit status.</summary>
+    public static int? Run(string[] line, string folder, DateTime utcNow, TextWriter output)
     {
+        if (!line.Contains("--backend")) return null;
+        List<string> rest = [.. line.Where(word => word != "--backend")];
+        if (rest.IndexOf("--data") is >= 0 and var data && data + 1 < rest.Count)
+        {
+            folder = rest[data + 1];
+            rest.RemoveRange(data, 2);
+        }
+        string[] words = [.. rest];
         if (words is not (["inspect"] or ["inspect", _] or ["reset"]))
         {
             output.WriteLine(Usage);
@@ -26,14 +36,25 @@ public static class BackendCommand
             output.WriteLine($"There is no saved data in {folder}");
             return words is ["reset"] ? 0 : 1;
         }
-        using Store store = Store.Open(folder, GameTitle.Create(GameTables.Shipped), utcNow);
-        if (store.Notice is not null) output.WriteLine(store.Notice);
+        Title title = GameTitle.Create(GameTables.Shipped);
         if (words is ["reset"])
         {
-            store.Clear();
-            output.WriteLine($"{store.FilePath} is empty now");
+            using Store full = Store.Open(folder, title, utcNow);
+            full.Clear(utcNow);
+            output.WriteLine($"{full.FilePath} is empty now");
             return 0;
         }
+        try { return Inspect(title, words, folder, utcNow, output); }
+        catch (SqliteException fault)
+        {
+            output.WriteLine($"The saved data in {folder} cannot be read: {fault.Message}");
+            return 1;
+        }
+    }
+
+    private static int Inspect(Title title, string[] words, string folder, DateTime utcNow, TextWriter output)
+    {
+        using Store store = Store.OpenToRead(folder, title);
         string? who = words.Length > 1 ? words[1] : null;
         return store.Read(utcNow, transaction => who is null ? Overview(transaction, store, output) : Describe(transaction, who, output));
     }

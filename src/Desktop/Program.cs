@@ -4,7 +4,7 @@ using Tolerance.Desktop;
 using Tolerance.Engine;
 using Tolerance.Engine.Audio;
 
-if (args is ["--backend", ..]) return BackendCommand.Run(args.AsSpan(1), StartOptions.DefaultFolder, Clock.UtcNow, Console.Out);
+if (BackendCommand.Run(args, StartOptions.DefaultFolder, Clock.UtcNow, Console.Out) is { } status) return status;
 if (!StartOptions.TryParse(args, out StartOptions options, out string problem))
 {
     Console.Error.WriteLine(problem);

@@ -106,7 +106,12 @@ public sealed class EconomyTests : IDisposable
     [InlineData("GetLeaderboard", """{"StatisticName":"PVP Event","MaxResultsCount":100000}""", BackendErrorCode.InvalidParams)]
     [InlineData("LinkApple", """{"IdentityToken":"made-up"}""", BackendErrorCode.NotAuthorized)]
     [InlineData("UnlinkCustomID", """{"CustomId":null}""", BackendErrorCode.InvalidParams)]
-    [InlineData("PurchaseItem", """{"ItemId":null,"VirtualCurrency":null}""", BackendErrorCode.ItemNotFound)]
+    [InlineData("PurchaseItem", """{"ItemId":null,"VirtualCurrency":null}""", BackendErrorCode.InvalidJSONContent)]
+    [InlineData("ExecuteCloudScript", """{"FunctionName":null}""", BackendErrorCode.InvalidJSONContent)]
+    [InlineData("UpdatePlayerStatistics", """{"Statistics":[null]}""", BackendErrorCode.InvalidJSONContent)]
+    [InlineData("UpdatePlayerStatistics", """{"Statistics":[{"StatisticName":null}]}""", BackendErrorCode.InvalidJSONContent)]
+    [InlineData("GetTitleData", """{"Keys":[null]}""", BackendErrorCode.InvalidJSONContent)]
+    [InlineData("LoginWithGooglePlayGamesServices", """{"TitleId":"TLRNC","ServerAuthCode":null}""", BackendErrorCode.InvalidJSONContent)]
     [InlineData("GetUserData", "null", BackendErrorCode.InvalidJSONContent)]
     public void Forged_requests_are_refused_and_change_nothing(string operation, string body, BackendErrorCode expected)
     {
@@ -177,7 +182,7 @@ public sealed class EconomyTests : IDisposable
         string Command(params string[] words)
         {
             var output = new StringWriter();
-            BackendCommand.Run(words, backend.Folder, backend.UtcNow, output);
+            BackendCommand.Run(["--backend", .. words, "--data", backend.Folder], "elsewhere", backend.UtcNow, output);
             return output.ToString();
         }
     }

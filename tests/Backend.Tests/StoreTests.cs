@@ -58,21 +58,45 @@ public sealed class StoreTests : IDisposable
     }
 
     [Theory]
-    [InlineData("this was never a database, only a text that is long enough to look like one", 0)]
-    [InlineData("rotten", 4096)]
-    public void A_damaged_store_is_set_aside_and_kept(string garbage, int offset)
+    [InlineData(0, false, false)]      // not even the first page can be read, and no copy was made
+    [InlineData(0, true, true)]
+    [InlineData(20, false, true)]      // a torn page among the players' records
+    [InlineData(20, true, true)]
+    public void A_damaged_store_is_kept_and_what_can_be_read_lives_on(int page, bool copied, bool saved)
     {
+        const int Players = 60;
         string file = Path.Combine(folder, Store.FileName);
-        using (Store store = Store.Open(folder, title, Start)) store.Write(Start, t => t.AddPlayer("Old Friend"));
+        using (Store store = Store.Open(folder, title, Start))
+        {
+            store.Write(Start, t =>
+            {
+                for (int i = 0; i < Players; i++) t.AddPlayer($"Friend {i}").Data.Write("Rack_0", new string('r', 3000));
+                return true;
+            });
+            if (copied) store.Copy();
+        }
         using (FileStream stream = File.Open(file, FileMode.Open))
         {
-            stream.Position = offset;
-            for (int i = 0; i < 200; i++) stream.Write(System.Text.Encoding.UTF8.GetBytes(garbage));
+            stream.Position = page * 4096;
+            stream.Write(Enumerable.Repeat((byte)'?', 4096).ToArray());
         }
-        using Store fresh = Store.Open(folder, title, Start);
-        string kept = Directory.GetFiles(folder, "backend.damaged-*.db").Single();
-        Assert.Contains(kept, fresh.Notice);
-        Assert.Contains(garbage, File.ReadAllText(kept));
-        Assert.NotNull(fresh.Write(Start, t => t.AddPlayer("New Friend")));
+        using Store mended = Store.Open(folder, title, Start);
+        Assert.Contains(Directory.GetFiles(folder, "backend.damaged-*.db").Single(), mended.Notice);
+        Assert.Equal(!saved, mended.Notice!.Contains("starts anew"));
+        List<Player> players = mended.Read(Start, t => t.RealPlayers().ToList());
+        int racks = mended.Read(Start, t => t.RealPlayers().Count(player => player.Data["Rack_0"]?.Length == 3000));
+        Assert.Equal(saved ? Players : 0, players.Count);
+        Assert.InRange(racks, saved ? copied ? Players : Players - 5 : 0, Players);
+        Assert.NotNull(mended.Write(Start, t => t.AddPlayer("New Friend")));
+    }
+
+    [Fact]
+    public void A_full_disk_is_called_that()
+    {
+        using Store store = Store.Open(folder, title, Start);
+        var server = new EmbeddedServer(store, "T", new Random(1), new PlatformSignIns());
+        store.BeforeCommit = () => throw new Microsoft.Data.Sqlite.SqliteException("database or disk is full", 13);
+        TransportAnswer answer = server.Handle(Start, Operations.LoginWithCustomID.Path, null, """{"CustomId":"me","CreateAccount":true,"TitleId":"T"}"""u8.ToArray());
+        Assert.Contains("The disk is full", System.Text.Encoding.UTF8.GetString(answer.Body));
     }
 }

@@ -17,8 +17,14 @@ public sealed class BackendClient(ITransport transport, string titleId) : IDispo
     public Task<Reply<Session>> LoginWithCustomID(string customId, bool createAccount) =>
         Login(Operations.LoginWithCustomID, new() { CustomId = customId, CreateAccount = createAccount, TitleId = titleId });
 
-    public Task<Reply<Session>> LoginWithGooglePlayGamesServices(string serverAuthCode, bool createAccount) =>
-        Login(Operations.LoginWithGooglePlayGamesServices, new() { ServerAuthCode = serverAuthCode, CreateAccount = createAccount, TitleId = titleId });
+    /// <param name="freshCode">A code works once. This gives the next one when the session has to be renewed; without it the session ends then.</param>
+    public Task<Reply<Session>> LoginWithGooglePlayGamesServices(string serverAuthCode, bool createAccount, Func<Task<string?>>? freshCode = null)
+    {
+        return Login(Operations.LoginWithGooglePlayGamesServices, Request(serverAuthCode), async () =>
+            freshCode is not null && await freshCode() is { } code ? Request(code) : null);
+
+        LoginWithGooglePlayGamesServicesRequest Request(string code) => new() { ServerAuthCode = code, CreateAccount = createAccount, TitleId = titleId };
+    }
 
     public Task<Reply<Session>> LoginWithApple(string identityToken, bool createAccount) =>
         Login(Operations.LoginWithApple, new() { IdentityToken = identityToken, CreateAccount = createAccount, TitleId = titleId });
@@ -56,10 +62,14 @@ public sealed class BackendClient(ITransport transport, string titleId) : IDispo
         });
     }
 
-    private async Task<Reply<Session>> Login<TRequest>(Operation<TRequest, LoginResult> operation, TRequest request)
+    private async Task<Reply<Session>> Login<TRequest>(Operation<TRequest, LoginResult> operation, TRequest request, Func<Task<TRequest?>>? renewal = null)
+        where TRequest : class
     {
         Reply<LoginResult> reply = await Call(operation, request, null);
-        return reply.Succeeded ? new(new Session(this, reply.Result, () => Call(operation, request, null))) : new(reply.Error);
+        return reply.Succeeded ? new(new Session(this, reply.Result, LogInAgain)) : new(reply.Error);
+
+        async Task<LoginResult?> LogInAgain() =>
+            (renewal is null ? request : await renewal()) is { } again ? (await Call(operation, again, null)).Result : null;
     }
 
     /// <summary>Refusals that mean "not now": the service did nothing, and asks to come again later.</summary>

@@ -10,11 +10,11 @@ namespace Tolerance.Backend;
 public sealed class Session
 {
     private readonly BackendClient client;
-    private readonly Func<Task<Reply<LoginResult>>> logInAgain;
+    private readonly Func<Task<LoginResult?>> logInAgain;
     private string ticket;
     private Task<bool>? renewal;
 
-    internal Session(BackendClient client, LoginResult login, Func<Task<Reply<LoginResult>>> logInAgain)
+    internal Session(BackendClient client, LoginResult login, Func<Task<LoginResult?>> logInAgain)
     {
         this.logInAgain = logInAgain;
         this.client = client;
@@ -107,10 +107,10 @@ public sealed class Session
 
     private async Task<bool> Renew()
     {
-        Reply<LoginResult> login = await logInAgain();
+        LoginResult? login = await logInAgain();
         renewal = null;
-        if (login.Result?.PlayFabId != PlayFabId) return false;
-        ticket = login.Result.SessionTicket;
+        if (login?.PlayFabId != PlayFabId) return false;
+        ticket = login.SessionTicket;
         return true;
     }
 }

@@ -30,12 +30,13 @@ internal sealed class Contest(GameTables tables, Schedule schedule)
         title.Functions["SettleContest"] = Settle;
     }
 
-    /// <summary>The clock was set back: an entry to a contest still to come takes part in the running one.</summary>
-    public void LeaveFuture(Player player)
+    /// <summary>The clock was set back: entries to a contest still to come take part in the running one.</summary>
+    public void LeaveFuture(Transaction transaction)
     {
-        int running = schedule.Contest.VersionAt(player.Transaction.UtcNow);
-        if (ContestEntry.Of(player) is { } entry && entry.Entered > player.Transaction.UtcNow)
-            (entry with { Version = running, Entered = player.Transaction.UtcNow }).Keep(player);
+        DateTime now = transaction.UtcNow;
+        foreach (Player player in transaction.RealPlayers())
+            if (ContestEntry.Of(player) is { } entry && entry.Entered > now)
+                (entry with { Version = schedule.Contest.VersionAt(now), Entered = now }).Keep(player);
     }
 
     /// <summary>

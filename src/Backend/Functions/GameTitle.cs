@@ -35,6 +35,8 @@ public static class GameTitle
         var contest = new Contest(tables, schedule);
         new Entries(tables, schedule).AddTo(title);
         contest.AddTo(title);
+        title.LeavingFuture = contest.LeaveFuture;
+        title.LeavingFuture += Crowd.LeaveFuture;
         new WeeklyEvents(tables, schedule, crowd).AddTo(title);
         Account.AddTo(title);
         foreach ((string name, CloudFunction function) in title.Functions.ToArray()) title.Functions[name] = FunctionGuard.Around(name, function);

@@ -63,6 +63,9 @@ internal sealed class Crowd(GameTables tables, Schedule schedule)
         FinishWeek(transaction, week, members, members.Length);
     }
 
+    /// <summary>The clock was set back: a week that had ended may end again.</summary>
+    public static void LeaveFuture(Transaction transaction) => transaction.RemoveNotes(FinishedNote);
+
     private void FinishWeek(Transaction transaction, int week, string[] members, int end)
     {
         string note = $"{FinishedNote} {week}";

@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Microsoft.Data.Sqlite;
 using Tolerance.Backend.Wire;
 
 namespace Tolerance.Backend.Server;
@@ -9,9 +10,9 @@ namespace Tolerance.Backend.Server;
 /// </summary>
 public sealed class EmbeddedServer : IDisposable
 {
-    private static readonly TimeSpan CatchUpPause = TimeSpan.FromMinutes(1);
+    private static readonly TimeSpan CatchUpPause = TimeSpan.FromMinutes(1), CopyPause = TimeSpan.FromMinutes(20);
     private readonly Dictionary<string, Func<DateTime, string?, byte[], TransportAnswer>> routes = [];
-    private DateTime nextCatchUp = DateTime.MinValue;
+    private DateTime nextCatchUp = DateTime.MinValue, nextCopy = DateTime.MinValue;
 
     public EmbeddedServer(Store store, string titleId, Random chance, PlatformSignIns signIns)
     {
@@ -69,9 +70,14 @@ public sealed class EmbeddedServer : IDisposable
         {
             return Answer.Refused(BackendErrorCode.InvalidJSONContent, fault.Message);
         }
+        catch (Exception fault) when (IsDiskFull(fault))
+        {
+            Report("The disk is full: nothing can be saved");
+            return Answer.Refused(BackendErrorCode.OverLimit, "The disk is full");
+        }
         catch (Exception fault)
         {
-            // A full disk, a damaged page, a mistake in a rule: the player's next try must find a server that still runs.
+            // A damaged page, a mistake in a rule: the player's next try must find a server that still runs.
             Report(fault.ToString());
             return Answer.Refused(BackendErrorCode.InternalServerError, fault.Message);
         }
@@ -99,7 +105,19 @@ public sealed class EmbeddedServer : IDisposable
         }
     }
 
+    /// <summary>Copies the store from time to time. To be called when nobody asks for anything.</summary>
+    public void KeepCopy(DateTime utcNow)
+    {
+        if (utcNow < nextCopy && utcNow > nextCopy - CopyPause) return;
+        nextCopy = utcNow + CopyPause;
+        try { Store.Copy(); }
+        catch (Exception fault) { Report("No copy of the saved data could be made: " + fault.Message); }
+    }
+
     public void Dispose() => Store.Dispose();
+
+    private static bool IsDiskFull(Exception fault) =>
+        fault is SqliteException { SqliteErrorCode: 13 } or IOException { HResult: 28 or unchecked((int)0x80070070) };
 
     private void Anyone<TRequest, TResult>(Operation<TRequest, TResult> operation, Func<Call, TRequest, TResult> work) where TRequest : LoginRequest =>
         routes[operation.Path] = (utcNow, _, body) =>
@@ -134,7 +152,7 @@ public sealed class EmbeddedServer : IDisposable
     private Call Open(Transaction transaction, string? ticket) => new(this, transaction, Sessions.PlayerOf(transaction, ticket));
 
     private static TRequest Parse<TRequest, TResult>(Operation<TRequest, TResult> _, byte[] body) =>
-        JsonSerializer.Deserialize(body, Operation<TRequest, TResult>.RequestShape) ?? throw new JsonException("The body is empty");
+        StrictJson.Read(body, Operation<TRequest, TResult>.RequestShape);
 
     private static TransportAnswer Finish<TRequest, TResult>(Operation<TRequest, TResult> _, TResult result) =>
         Answer.Success(result, Operation<TRequest, TResult>.ResultShape);

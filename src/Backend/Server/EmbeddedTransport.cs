@@ -80,7 +80,11 @@ public sealed class EmbeddedTransport : ITransport
         bool behind = false;
         while (!work!.IsCompleted)
             if (work.TryTake(out Exchange? exchange, behind ? TimeSpan.Zero : IdlePause)) Serve(exchange);
-            else behind = CatchUp(utcNow());   // nobody asks for anything: a good time for the simulated players
+            else        // nobody asks for anything: a good time for the simulated players
+            {
+                behind = CatchUp(utcNow());
+                if (!behind) server.KeepCopy(utcNow());
+            }
     }
 
     private void Serve(Exchange exchange)

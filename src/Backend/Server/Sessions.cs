@@ -7,7 +7,7 @@ namespace Tolerance.Backend.Server;
 /// <summary>Session tickets. A new login leaves older ones valid; the store knows their hashes only.</summary>
 internal static class Sessions
 {
-    private static readonly TimeSpan Life = TimeSpan.FromHours(24);
+    public static readonly TimeSpan Life = TimeSpan.FromHours(24);
 
     public static string Open(Transaction transaction, string playerId)
     {

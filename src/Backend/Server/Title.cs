@@ -40,6 +40,9 @@ public sealed class Title
     /// <summary>Spans of time that marks are counted by (see <see cref="Marks"/>): each name's number at a time.</summary>
     public Dictionary<string, Func<DateTime, int>> Periods { get; } = [];
 
+    /// <summary>Runs after the clock was set back, to bring moments of the title's own to now: see <see cref="ClockCorrection"/>.</summary>
+    public Action<Transaction>? LeavingFuture { get; set; }
+
     /// <summary>Asked before a client's own text is stored: player, key, value. It answers what is to be kept.</summary>
     public Func<Player, string, string, string>? Storing { get; set; }
 

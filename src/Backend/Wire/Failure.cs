@@ -37,6 +37,8 @@ public enum BackendErrorCode
     StatisticVersionInvalid = 1198,
     APIClientRequestRateLimitExceeded = 1199,
     InvalidJSONContent = 1200,
+    /// <summary>A limit of the title was reached; of the embedded service, the disk's.</summary>
+    OverLimit = 1214,
     CatalogNotConfigured = 1218,
     ProfaneDisplayName = 1234,
     DuplicateStatisticName = 1253,

@@ -164,7 +164,11 @@ public sealed partial class PlayFabManager
     {
         if (session is not { } login) return false;
         Reply<UpdateUserTitleDisplayNameResult> reply = await login.UpdateUserTitleDisplayName(newName);
-        if (reply.Succeeded) ShowDisplayName(reply.Result.DisplayName);
+        if (reply.Succeeded)
+        {
+            if (playerCurrentDisplayName.Length == 0) SessionManager.instance.Watch();     // a new player is in the game from here on
+            ShowDisplayName(reply.Result.DisplayName);
+        }
         else Log.Error(reply.Error.Report());
         return reply.Succeeded;
     }

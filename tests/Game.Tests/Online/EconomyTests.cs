@@ -148,10 +148,7 @@ public sealed class EconomyTests
         Assert.True(game.Get(game.Wallet.UpdatePlayerInventory()));
         game.Faults.Plan("DeleteMasterPlayer", FaultKind.LoseAnswer);              // done, though nobody said so
         Assert.True(game.Get(game.Online.DeleteMasterPlayer()));
-        game.Online.LogOut("Guest", fromSettings: true).Forget();
-        game.Until("ShowAccountBeingDeleted");
-        Clock.Move(TimeSpan.FromMinutes(10));
-        game.Online.GuestLogin().Forget();
+        game.Online.LogOut("Guest", fromSettings: true).Forget();                  // the way back in is a new account
         game.Until("SetChangeDisplayNamePanelState True");
     }
 

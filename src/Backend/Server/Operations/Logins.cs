@@ -50,8 +50,7 @@ internal static class Logins
         Transaction transaction = call.Transaction;
         string? playerId = Owner(transaction, kind, subject);
         Call.Require(playerId is not null || create, BackendErrorCode.AccountNotFound, "User not found");
-        Player? player = playerId is null ? transaction.AddPlayer() : transaction.FindPlayer(playerId);
-        if (player is null) throw new Refusal(BackendErrorCode.AccountDeleted, "The account has been deleted");
+        Player player = playerId is null ? transaction.AddPlayer() : transaction.FindPlayer(playerId)!;
         if (playerId is null) transaction.Database.Run("INSERT INTO identities VALUES (?1, ?2, ?3, ?4)", kind, subject, player.Id, label);
 
         transaction.Database.Run("UPDATE accounts SET last_login = ?2 WHERE player = ?1", player.Id, transaction.Now);
@@ -75,13 +74,13 @@ internal static class Logins
         return new EmptyResult();
     }
 
-    /// <summary>Whose identity this is. Those of an account deleted a while ago are free again.</summary>
+    /// <summary>Whose identity this is. Those of a deleted account are free.</summary>
     private static string? Owner(Transaction transaction, string kind, string subject)
     {
         (string? player, long deleted) = transaction.Database.Row(
             "SELECT player, deleted FROM identities JOIN accounts USING (player) WHERE kind = ?1 AND subject = ?2",
             row => ((string?)row.GetString(0), row.GetInt64(1)), kind, subject);
-        if (deleted == 0 || deleted > Moment.ToStore(transaction.UtcNow - Player.DeletionTakes)) return player;
+        if (deleted == 0) return player;
         transaction.Database.Run("DELETE FROM identities WHERE player = ?1", player);
         return null;
     }

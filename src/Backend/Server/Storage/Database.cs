@@ -8,10 +8,14 @@ internal sealed class Database : IDisposable
     private readonly SqliteConnection connection;
     private readonly Dictionary<string, SqliteCommand> commands = [];
 
-    public Database(string file)
+    public Database(string file, bool readOnly = false)
     {
-        connection = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = file, Pooling = false, DefaultTimeout = 10 }.ToString());
+        connection = new SqliteConnection(new SqliteConnectionStringBuilder
+        {
+            DataSource = file, Pooling = false, DefaultTimeout = 10, Mode = readOnly ? SqliteOpenMode.ReadOnly : SqliteOpenMode.ReadWriteCreate,
+        }.ToString());
         connection.Open();
+        if (readOnly) return;
         // Killed at any moment, the program loses nothing. A power cut may cost the last seconds, but never leaves half a transaction.
         Run("PRAGMA synchronous = NORMAL");
         Run("PRAGMA cache_size = -16000");            // kilobytes: a whole board of some ten thousand players
@@ -32,9 +36,14 @@ internal sealed class Database : IDisposable
     public List<T> Rows<T>(string sql, Func<SqliteDataReader, T> read, params ReadOnlySpan<object?> values)
     {
         var rows = new List<T>();
-        using SqliteDataReader reader = Bind(sql, values).ExecuteReader();
-        while (reader.Read()) rows.Add(read(reader));
+        Each(sql, row => rows.Add(read(row)), values);
         return rows;
+    }
+
+    public void Each(string sql, Action<SqliteDataReader> work, params ReadOnlySpan<object?> values)
+    {
+        using SqliteDataReader reader = Bind(sql, values).ExecuteReader();
+        while (reader.Read()) work(reader);
     }
 
     /// <summary>The first row, or the type's default where there is none.</summary>

@@ -36,8 +36,7 @@ public sealed class Player
     public Statistics Statistics { get; }
 
     /// <summary>
-    /// Deletes the account and all it holds. Its identities answer "deleted" for a while (<see cref="DeletionTakes"/>),
-    /// then they may open a new account.
+    /// Deletes the account and all it holds. Sessions still open answer "deleted"; its identities may open a new account at once.
     /// </summary>
     public void Delete()
     {
@@ -46,8 +45,6 @@ public sealed class Player
         IsDeleted = true;
         Database.Run("UPDATE accounts SET deleted = ?2, name = NULL, name_key = NULL WHERE player = ?1", Id, Transaction.Now);
     }
-
-    internal static readonly TimeSpan DeletionTakes = TimeSpan.FromMinutes(5);
 
     internal Transaction Transaction { get; }
     internal Database Database => Transaction.Database;

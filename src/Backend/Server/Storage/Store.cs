@@ -8,27 +8,37 @@ namespace Tolerance.Backend.Server;
 /// </summary>
 public sealed class Store : IDisposable
 {
-    public const string FileName = "backend.db";
+    public const string FileName = "backend.db", CopyName = "backend.copy.db";
+    private static readonly TimeSpan ClockSlack = TimeSpan.FromSeconds(10);
     private readonly Database database;
+    /// <summary>The latest moment seen. Whatever the last program left behind is checked at the first one.</summary>
+    private DateTime latest = DateTime.MaxValue;
 
-    private Store(string file, Title title, string? notice)
+    private Store(string file, Title title, string? notice, bool readOnly = false)
     {
         Title = title;
         FilePath = file;
         Notice = notice;
-        database = new Database(file);
+        database = new Database(file, readOnly);
+        if (readOnly) latest = DateTime.MinValue;
     }
 
     public Title Title { get; }
     public string FilePath { get; }
 
-    /// <summary>What an operator or player should be told about opening: a damaged file was set aside.</summary>
+    /// <summary>What the player should be told about opening: a damaged file was set aside.</summary>
     public string? Notice { get; }
+
+    /// <summary>What was wrong with that file, for the log.</summary>
+    public string? Fault { get; private init; }
 
     /// <summary>Called just before each write transaction commits; an exception here undoes it.</summary>
     internal Action? BeforeCommit { get; set; }
 
-    /// <summary>Opens the store in a folder, making both if need be. A damaged file is kept under another name.</summary>
+    /// <summary>
+    /// Opens the store in a folder, making both if need be. A damaged file is kept under another name; what it and the last sound
+    /// copy hold makes the new one.
+    /// </summary>
     public static Store Open(string folder, Title title, DateTime utcNow)
     {
         Directory.CreateDirectory(folder);
@@ -39,9 +49,19 @@ public sealed class Store : IDisposable
         string kept = Path.Combine(folder, $"backend.damaged-{utcNow:yyyyMMdd-HHmmss}-{Guid.NewGuid():N}.db");
         foreach (string part in new[] { "", "-wal", "-shm" })
             if (File.Exists(file + part)) File.Move(file + part, kept + part);
+        string copy = Path.Combine(folder, CopyName);
+        bool hasCopy = File.Exists(copy) && Prepare(copy) is null;
+        if (hasCopy) File.Copy(copy, file);
         if (Prepare(file) is { } again) throw new IOException($"A new store could not be made in {folder}: {again}");
-        return new Store(file, title, $"The saved data in {file} could not be read ({fault}). It was kept as {kept}, and a new store was started.");
+        int players = Salvage.Run(kept, file);
+        string notice = players > 0 || hasCopy
+            ? "Some of your saved data was damaged and has been repaired. If something is missing, it was among the last things you did."
+            : "Your saved data was damaged beyond repair, so the game starts anew.";
+        return new Store(file, title, $"{notice} The damaged file was kept as {kept}.") { Fault = fault };
     }
+
+    /// <summary>Opens a store to look at it. Nothing is made, mended or set aside.</summary>
+    public static Store OpenToRead(string folder, Title title) => new(Path.Combine(folder, FileName), title, null, readOnly: true);
 
     /// <summary>Runs work that only reads, on one consistent picture of the store.</summary>
     public T Read<T>(DateTime utcNow, Func<Transaction, T> work) => Run("BEGIN", utcNow, work, _ => false);
@@ -53,21 +73,39 @@ public sealed class Store : IDisposable
     /// <summary>Moves what was written lately to its place in the file. It takes some milliseconds: for moments when nobody waits.</summary>
     public void Tidy() => database.Run("PRAGMA wal_checkpoint(PASSIVE)");
 
-    /// <summary>Deletes everything that players and the simulation have made.</summary>
-    public void Clear()
+    /// <summary>Keeps a sound copy of everything beside the file, for the day on which the file is damaged. For moments when nobody waits.</summary>
+    public void Copy()
     {
-        Write(DateTime.UnixEpoch, transaction =>
+        string copy = Path.Combine(Path.GetDirectoryName(FilePath)!, CopyName), unfinished = copy + ".new";
+        File.Delete(unfinished);
+        database.Run("VACUUM INTO ?1", unfinished);         // reads every page: a damaged file makes no copy
+        File.Move(unfinished, copy, overwrite: true);
+    }
+
+    /// <summary>Deletes everything that players and the simulation have made.</summary>
+    public void Clear(DateTime utcNow)
+    {
+        Write(utcNow, transaction =>
         {
             foreach (string table in database.Rows("SELECT name FROM sqlite_master WHERE type = 'table'", row => row.GetString(0)))
                 database.Run("DELETE FROM " + table);
             return true;
         });
         database.Run("VACUUM");
+        File.Delete(Path.Combine(Path.GetDirectoryName(FilePath)!, CopyName));
     }
 
     public void Dispose() => database.Dispose();
 
     private T Run<T>(string begin, DateTime utcNow, Func<Transaction, T> work, Func<T, bool> keep)
+    {
+        bool setBack = utcNow + ClockSlack < latest;
+        if (setBack || utcNow > latest) latest = utcNow;
+        if (setBack) RunAlone("BEGIN IMMEDIATE", utcNow, transaction => { ClockCorrection.Apply(transaction); return true; }, _ => true, null);
+        return RunAlone(begin, utcNow, work, keep, BeforeCommit);
+    }
+
+    private T RunAlone<T>(string begin, DateTime utcNow, Func<Transaction, T> work, Func<T, bool> keep, Action? beforeCommit)
     {
         database.Run(begin);
         bool open = true;
@@ -76,7 +114,7 @@ public sealed class Store : IDisposable
             T result = work(new Transaction(database, Title, utcNow));
             if (keep(result))
             {
-                BeforeCommit?.Invoke();
+                beforeCommit?.Invoke();
                 database.Run("COMMIT");
                 open = false;
             }

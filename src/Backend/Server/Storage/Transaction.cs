@@ -29,6 +29,10 @@ public sealed class Transaction
             row => new Player(this, row.GetString(0), row.IsDBNull(1) ? null : row.GetString(1), Moment.FromStore(row.GetInt64(2)),
                 row.IsDBNull(3) ? null : Moment.FromStore(row.GetInt64(3)), row.GetInt64(4) != 0), playerId);
 
+    /// <summary>Everyone who signs in to play.</summary>
+    public IEnumerable<Player> RealPlayers() =>
+        Database.Rows("SELECT player FROM accounts WHERE simulated = 0 AND deleted = 0", row => row.GetString(0)).Select(id => FindPlayer(id)!);
+
     /// <summary>Makes an account. The simulated ones have no identity, so nobody can sign in to them.</summary>
     public Player AddPlayer(string? displayName = null, bool simulated = false)
     {
@@ -43,6 +47,8 @@ public sealed class Transaction
 
     /// <summary>Notes of the server about the world itself, such as how far the simulation has come.</summary>
     public string? ReadNote(string key) => Database.Row("SELECT value FROM world WHERE key = ?1", row => row.GetString(0), key);
+
+    public void RemoveNotes(string start) => Database.Run("DELETE FROM world WHERE substr(key, 1, ?2) = ?1", start, start.Length);
 
     public void WriteNote(string key, string value) =>
         Database.Run("INSERT INTO world VALUES (?1, ?2) ON CONFLICT DO UPDATE SET value = excluded.value", key, value);

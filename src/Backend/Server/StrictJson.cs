@@ -1,0 +1,30 @@
+using System.Text.Json;
+using System.Text.Json.Serialization.Metadata;
+
+namespace Tolerance.Backend.Server;
+
+/// <summary>Reads requests. A null where the operation needs a value is the client's fault, and is told by the member's name.</summary>
+internal static class StrictJson
+{
+    public static T Read<T>(byte[] body, JsonTypeInfo<T> shape)
+    {
+        T request = JsonSerializer.Deserialize(body, shape) ?? throw new JsonException("The body is empty");
+        Check(request, shape, "");
+        return request;
+    }
+
+    private static void Check(object value, JsonTypeInfo shape, string path)
+    {
+        foreach (JsonPropertyInfo member in shape.Properties)
+        {
+            object? inner = member.Get?.Invoke(value);
+            if (inner is null && !member.IsGetNullable) throw new JsonException($"{path}{member.Name} must not be null");
+            if (inner is not System.Collections.IEnumerable list || inner is string or System.Collections.IDictionary) continue;
+            foreach (object? entry in list)
+            {
+                if (entry is null) throw new JsonException($"{path}{member.Name} must not hold a null");
+                if (shape.Options.TryGetTypeInfo(entry.GetType(), out JsonTypeInfo? own) && own.Kind == JsonTypeInfoKind.Object) Check(entry, own, $"{member.Name}.");
+            }
+        }
+    }
+}
