@@ -1,4 +1,6 @@
-# Sourced by ./play and ./test: brings in the Debian packages that are missing, or says in one line which they are.
+# Sourced by the scripts that start something.
+
+# Brings in the Debian packages that are missing, or says in one line which they are.
 need_packages() {
     command -v dotnet >/dev/null || { echo "Tolerance needs the .NET 10 SDK: install it and try again." >&2; exit 1; }
     command -v dpkg-query >/dev/null || return 0   # another system: its own libraries serve

@@ -183,6 +183,9 @@ public static class Tweens
     public static Tween Value(Color from, Color to, float seconds, Action<Color> set, object? target = null, string channel = "") =>
         new(seconds, t => set(Color.Lerp(from, to, t)), null, target, channel);
 
+    /// <summary>Does something later, unless its target is gone by then or something else takes the channel.</summary>
+    public static Tween After(float seconds, Action act, object target, string channel) => new Tween(0, static _ => { }, null, target, channel).SetDelay(seconds).OnComplete(act);
+
     /// <summary>From wherever the value is when the movement starts.</summary>
     public static Tween To(Func<float> get, Action<float> set, float to, float seconds, object? target = null, string channel = "")
     {

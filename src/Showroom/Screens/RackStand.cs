@@ -62,16 +62,16 @@ internal static class RackStand
         foreach (Component hidden in (Component[])[racks.enterCustomizeButton, racks.equipGunRackStyleButton]) hidden.sceneObject.SetActive(false);
         racks.paginationGO.SetActive(false);
         UIManager shell = Stand.Shell;
-        Stand.Follow(shell.naviCanvas);
-        shell.naviCanvas.enabled = true;
+        Stand.Follow(shell.navigation.Canvas);
+        shell.navigation.Canvas.enabled = true;
         (string Name, string Icon)[] places = [("Practice", "range"), ("Simulator", "simulate"), ("Destruction", "warn"), ("Aimbot", "aim"), ("Moving targets", "next"), ("Melons", "life"), ("Trials", "stats")];
         foreach ((string name, string icon) in places)
         {
-            SceneNaviButton place = Assets.Instantiate("Scene Navi Button Prefab", shell.naviButtonHolder).GetComponent<SceneNaviButton>()!;
+            SceneNaviButton place = Assets.Instantiate("Scene Navi Button Prefab", shell.navigation.Cards).GetComponent<SceneNaviButton>()!;
             (place.sceneNameText.text, place.sceneIcon.sprite) = (name, Icons.Sprite(icon));
             place.currentObj.SetActive(false);
         }
-        UI_StatsRadarChart profile = GunProfilePanel.Build(shell.naviPanel);
+        UI_StatsRadarChart profile = GunProfilePanel.Build(shell.navigation.Strip);
         profile.At(Corner.BottomRight, Style.MarginSide, 320, GunProfilePanel.Width, GunProfilePanel.Height);
         profile.EnableGunProfile();
         profile.ApplyGunStats(Stand.Guns.GetGunData(GunID.M4)!.baseStats, GunID.M4, animateFromZero: false);

@@ -19,16 +19,16 @@ internal static class Stand
     public static void Begin(bool balances = true)
     {
         Shell = ShellScreens.Build();
-        Shell.sceneObject.GetComponentsInChildren(Shell.canvasScalers, includeInactive: true);
+        Shell.sceneObject.GetComponentsInChildren(Shell.fit.Scalers, includeInactive: true);
         Shell.AspectRatioHandling();
         Screen.Resized += Shell.AspectRatioHandling;
         if (!GunManager.Exists) Assets.Instantiate(GunManager.Address);
         if (Guns.allGunsData.Count == 0) Guns.Initialize().Forget("The gun catalogue");
         Shell.TogglePlayerCashGoldCanvas(balances);
         Shell.SetPlayerCashGoldCanvasOrder(Tolerance.Content.Screens.Order.Page + 1);
-        Shell.cashText.text = Util.CASH_SPRITE + "48,250";
-        Shell.goldText.text = Util.GOLD_SPRITE + "1,340";
-        Shell.ticketText.text = Util.TICKET_SPRITE + "12";
+        Shell.balances.Cash.Label.text = Util.CASH_SPRITE + "48,250";
+        Shell.balances.Gold.Label.text = Util.GOLD_SPRITE + "1,340";
+        Shell.balances.Tickets.Label.text = Util.TICKET_SPRITE + "12";
     }
 
     /// <summary>Has a page follow the shape of the window, as its manager will.</summary>

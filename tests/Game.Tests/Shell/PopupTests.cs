@@ -31,7 +31,7 @@ public sealed class PopupTests : IDisposable
     {
         bool openAtAnswer = true;
         PopupData question = Question("A");
-        question.popupNoButtonCallback += () => openAtAnswer = shell.popupBG.activeSelf;
+        question.popupNoButtonCallback += () => openAtAnswer = shell.popup.IsShown;
         Open(question);
         player.Tap("No A");
         player.Tap("No A");
@@ -46,11 +46,11 @@ public sealed class PopupTests : IDisposable
         PopupData first = Question("A");
         first.popupYesButtonCallback += () => { shell.SetupPopup(Question("B")); shell.TogglePopupUI(true); };
         Open(first);
-        float width = shell.popupPanel.width;
+        float width = shell.popup.Plate.width;
         player.Key(KeyCode.Enter);
         game.Advance(0.3f);
         Assert.True(ScriptedInput.Reads("No B"));
-        Assert.Equal(width, shell.popupPanel.width);
+        Assert.Equal(width, shell.popup.Plate.width);
         player.Key(KeyCode.Escape);
         game.Advance(0.2f);
         Assert.Equal(["yes A", "no B"], answers);
@@ -60,12 +60,12 @@ public sealed class PopupTests : IDisposable
     public void Another_popup_opened_while_one_closes_keeps_both_answers_and_the_size()
     {
         Open(Question("A"));
-        float width = shell.popupPanel.width;
+        float width = shell.popup.Plate.width;
         player.Tap("Yes A");
         game.Frame();
         Open(Question("B"));
         Assert.Equal(["yes A"], answers);
-        Assert.Equal(width, shell.popupPanel.width);
+        Assert.Equal(width, shell.popup.Plate.width);
         player.Tap("No B");
         game.Advance(0.2f);
         Assert.Equal(["yes A", "no B"], answers);
@@ -92,15 +92,15 @@ public sealed class PopupTests : IDisposable
     {
         shell.UpdatePlayerCashUI("1234");
         game.Advance(0.25f);
-        Assert.NotEqual(Util.CASH_SPRITE + "1,234", shell.cashText.text);
+        Assert.NotEqual(Util.CASH_SPRITE + "1,234", shell.balances.Cash.Label.text);
         game.Advance(0.3f);
-        Assert.Equal(Util.CASH_SPRITE + "1,234", shell.cashText.text);
+        Assert.Equal(Util.CASH_SPRITE + "1,234", shell.balances.Cash.Label.text);
         shell.UpdatePlayerCashUI("5000");
         game.Frame();
         shell.UpdatePlayerCashUI("48250");
-        Assert.Equal(Util.CASH_SPRITE + "48,250", shell.cashText.text);
+        Assert.Equal(Util.CASH_SPRITE + "48,250", shell.balances.Cash.Label.text);
         shell.UpdatePlayerCashUI("much");
-        Assert.Equal(Util.CASH_SPRITE + "48,250", shell.cashText.text);
+        Assert.Equal(Util.CASH_SPRITE + "48,250", shell.balances.Cash.Label.text);
     }
 
     [Fact]
@@ -124,8 +124,8 @@ public sealed class PopupTests : IDisposable
         game.Advance(0.1f);
         shell.ToggleSimplePopupUI("A much longer line of text");
         game.Advance(0.6f);
-        Assert.Equal(shell.simplePopupContent.PreferredSize(0).X, shell.simplePopup.width, 0.5f);
+        Assert.Equal(shell.toast.Content.PreferredSize(0).X, shell.toast.Plate.width, 0.5f);
         game.Advance(3);
-        Assert.False(shell.simplePopupBG.activeSelf);
+        Assert.False(shell.toast.Ground.activeSelf);
     }
 }

@@ -12,26 +12,27 @@ internal static class LoginScreen
 
     public static void Build(UIManager shell)
     {
-        shell.loginCanvas = Canvas.Make("Login Canvas", Order.Login, shell.transform);
+        Canvas canvas = Canvas.Make("Login Canvas", Order.Login, shell.transform);
         // It takes the pointer, so that the menu behind it is out of reach.
-        RectTransform page = Widgets.Add<HitArea>(shell.loginCanvas.transform, "Login").Filling().rectTransform;
-        shell.loginScreen = page.sceneObject.AddComponent<CanvasGroup>();
+        RectTransform page = Widgets.Add<HitArea>(canvas.transform, "Login").Filling().rectTransform;
         Shade.FromLeft(page, 0.62f);
         Shade.FromBottom(page);
         RectTransform column = Widgets.Group(page, "Column").At(Corner.Left, Left, 0, 700, 640);
         Widgets.Label(column, "Wordmark", "Tolerance", Style.Wordmark).At(Corner.TopLeft, -4, 60, 700, 130);
-        shell.loginTitle = Widgets.Add<Image>(column, "Title Picture").At(Corner.TopLeft, 0, 0, 10, 10);
-        shell.loginTitle.enabled = false;
-        shell.guestButton = Widgets.Button(column, "Guest Button", "Play as guest", main: true, icon: "player").At(Corner.TopLeft, 0, 300, ButtonWidth, 96);
-        shell.guestButton.shortcut = KeyCode.Enter;
-        shell.googlePlayGamesButton = Widgets.Button(column, "Google Play Games Button", "Google Play Games", icon: "link").At(Corner.TopLeft, 0, 416, ButtonWidth, 96);
-        shell.appleButton = Widgets.Button(column, "Apple Button", "Sign in with Apple", icon: "link").At(Corner.TopLeft, 0, 532, ButtonWidth, 96);
-        shell.appleButton.sceneObject.SetActive(false);
-        shell.loginLoadingBar = Widgets.Slots(column, "Login Progress", 16, 0).At(Corner.TopLeft, 0, 340, 564, 18);
-        shell.loginLoadingText = Widgets.Label(column, "Login Progress Text", "", Style.Label, Style.Text2).At(Corner.TopLeft, 0, 374, 700, 40);
-        shell.versionText = Widgets.Label(page, "Version", "", Style.Hint, Style.Text2).At(Corner.BottomLeft, Left, Style.MarginBottom, 500, 28);
-        shell.debugButton = HiddenButton(shell.versionText);
-        shell.loginCanvas.enabled = false;
+        Text version = Widgets.Label(page, "Version", "", Style.Hint, Style.Text2).At(Corner.BottomLeft, Left, Style.MarginBottom, 500, 28);
+        shell.login = new()
+        {
+            Canvas = canvas, Page = page.sceneObject.AddComponent<CanvasGroup>(),
+            Title = Widgets.Add<Image>(column, "Title Picture").At(Corner.TopLeft, 0, 0, 10, 10),
+            Guest = Widgets.Button(column, "Guest Button", "Play as guest", main: true, icon: "player").At(Corner.TopLeft, 0, 300, ButtonWidth, 96),
+            GooglePlayGames = Widgets.Button(column, "Google Play Games Button", "Google Play Games", icon: "link").At(Corner.TopLeft, 0, 416, ButtonWidth, 96),
+            Bar = Widgets.Slots(column, "Login Progress", 16, 0).At(Corner.TopLeft, 0, 340, 564, 18),
+            Progress = Widgets.Label(column, "Login Progress Text", "", Style.Label, Style.Text2).At(Corner.TopLeft, 0, 374, 700, 40),
+            Version = version, Developers = HiddenButton(version),
+        };
+        shell.login.Title.enabled = false;
+        shell.login.Guest.shortcut = KeyCode.Enter;
+        canvas.enabled = false;
         Loading(shell);
     }
 
@@ -47,9 +48,12 @@ internal static class LoginScreen
     {
         Canvas canvas = Canvas.Make("Loading Canvas", Order.Loading, shell.transform);
         Plate screen = Widgets.Scrim(canvas.transform, Style.Ink9);
-        shell.loadingScreen = screen.sceneObject.AddComponent<CanvasGroup>();
-        shell.loadingIconMiddle = Magazine("Middle").At(Corner.Center, 0, 0, 120, 120).sceneObject;
-        shell.loadingIconBottom = Magazine("Bottom").At(Corner.BottomRight, Style.MarginSide, Style.MarginBottom, 88, 88).sceneObject;
+        shell.loading = new()
+        {
+            Screen = screen.sceneObject.AddComponent<CanvasGroup>(),
+            IconMiddle = Magazine("Middle").At(Corner.Center, 0, 0, 120, 120).sceneObject,
+            IconBottom = Magazine("Bottom").At(Corner.BottomRight, Style.MarginSide, Style.MarginBottom, 88, 88).sceneObject,
+        };
         screen.sceneObject.SetActive(false);
 
         LoadingMagazine Magazine(string name)

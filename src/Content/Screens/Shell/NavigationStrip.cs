@@ -12,19 +12,20 @@ internal static class NavigationStrip
 
     public static void Build(UIManager shell)
     {
-        shell.naviCanvas = Canvas.Make("Navigation Canvas", Order.Page, shell.transform);
-        Plate panel = Widgets.Panel(shell.naviCanvas.transform, "Navigation", 0).AcrossBottom(0, 0, 0, 300);
-        shell.naviBG = panel.sceneObject;
-        shell.naviPanel = Widgets.Group(panel.transform, "Strip").Filling();
-        ScrollRect strip = Widgets.Strip(shell.naviPanel, "Places", 14, CardSize.X).AcrossBottom(Style.MarginSide, Style.MarginBottom, Style.MarginSide, CardSize.Y);
-        shell.naviButtonHolder = strip.content!;
-        shell.naviEditButton = Widgets.Button(shell.naviPanel, "Edit Gun", "Edit gun", icon: "edit").At(Corner.TopLeft, Style.MarginSide, 20, 240, 60);
-        shell.naviEditBlock = Block(shell.naviEditButton.transform);
-        shell.naviDisplayGunToggle = Widgets.Switch(shell.naviPanel, "Display Gun Switch").At(Corner.TopLeft, 344, 30, 76, 40);
-        Text label = Widgets.Label(shell.naviPanel, "Display Gun", "Show in the menu", Style.Label).At(Corner.TopLeft, 436, 20, 320, 60);
-        shell.naviCloseButton = Widgets.IconButton(shell.naviPanel, "Close Navigation", "close", 26).At(Corner.TopRight, Style.MarginSide, 14, 64, 64);
-        shell.naviGuidedGraphics = [label];
-        shell.naviCanvas.enabled = false;
+        Canvas canvas = Canvas.Make("Navigation Canvas", Order.Page, shell.transform);
+        Plate panel = Widgets.Panel(canvas.transform, "Navigation", 0).AcrossBottom(0, 0, 0, 300);
+        RectTransform strip = Widgets.Group(panel.transform, "Strip").Filling();
+        ScrollRect cards = Widgets.Strip(strip, "Places", 14, CardSize.X).AcrossBottom(Style.MarginSide, Style.MarginBottom, Style.MarginSide, CardSize.Y);
+        Button edit = Widgets.Button(strip, "Edit Gun", "Edit gun", icon: "edit").At(Corner.TopLeft, Style.MarginSide, 20, 240, 60);
+        shell.navigation = new()
+        {
+            Canvas = canvas, Ground = panel.sceneObject, Strip = strip, Cards = cards.content!,
+            Edit = edit, EditBlock = Block(edit.transform),
+            InMenu = Widgets.Switch(strip, "Display Gun Switch").At(Corner.TopLeft, 344, 30, 76, 40),
+            Guided = [Widgets.Label(strip, "Display Gun", "Show in the menu", Style.Label).At(Corner.TopLeft, 436, 20, 320, 60)],
+            Close = Widgets.IconButton(strip, "Close Navigation", "close", 26).At(Corner.TopRight, Style.MarginSide, 14, 64, 64),
+        };
+        canvas.enabled = false;
     }
 
     public static SceneObject Card()

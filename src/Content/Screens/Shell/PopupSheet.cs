@@ -32,13 +32,13 @@ internal static class PopupSheet
         foreach (PopupData popup in all)
         {
             shell.SetupPopup(popup);
-            shell.popupPanel.SetActive(true);
+            shell.popup.Plate.SetActive(true);
             // The shortest column takes the next one.
             int column = Array.IndexOf(tops, tops.Min());
-            var copy = (RectTransform)SceneObject.Instantiate(shell.popupPanel.sceneObject, page).transform;
+            var copy = (RectTransform)SceneObject.Instantiate(shell.popup.Plate.sceneObject, page).transform;
             copy.localScale = new(Scale, Scale, 1);
-            copy.Anchor(new(0, 1), new(0, 1), new(24 + column * 470, -tops[column]), shell.popupPanel.size);
-            tops[column] += shell.popupPanel.height * Scale + 20;
+            copy.Anchor(new(0, 1), new(0, 1), new(24 + column * 470, -tops[column]), shell.popup.Plate.size);
+            tops[column] += shell.popup.Plate.height * Scale + 20;
         }
     }
 }

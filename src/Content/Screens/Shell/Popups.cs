@@ -21,43 +21,46 @@ internal static class Popups
     private static void Shared(UIManager shell)
     {
         Plate scrim = Backdrop(shell, "Popup Canvas", Order.Popup);
-        shell.popupBG = scrim.sceneObject;
-        (shell.popupPanel, shell.popupContent) = Panel(scrim.transform, "Popup");
-        Transform column = shell.popupContent.transform;
-        shell.popupHeaderText = Widgets.Label(column, "Popup Title", "", Style.PopupTitle with { wrap = true });
-        shell.popupFade = Widgets.Group(column, "Fade").sceneObject.AddComponent<CanvasGroup>();
-        shell.popupDescText = Body(shell.popupFade, "Popup Text");
-        HorizontalLayout row = ButtonRow(shell.popupFade.transform);
-        (shell.popupYesButton, shell.popupNoButton) = (PopupButton(row, "Popup Yes"), PopupButton(row, "Popup No"));
-        shell.popupOkButton = PopupButton(row, "Popup OK");
-        shell.popupOkButton.GetComponent<LayoutElement>()!.flexible = Vector2.Zero; // alone it keeps to the right
+        (RectTransform plate, VerticalLayout column) = Panel(scrim.transform, "Popup");
+        Text header = Widgets.Label(column.transform, "Popup Title", "", Style.PopupTitle with { wrap = true });
+        var fade = Widgets.Group(column.transform, "Fade").sceneObject.AddComponent<CanvasGroup>();
+        Text body = Body(fade, "Popup Text");
+        HorizontalLayout row = ButtonRow(fade.transform);
+        shell.popup = new()
+        {
+            Ground = scrim.sceneObject, Plate = plate, Content = column, Header = header, Body = body, Fade = fade,
+            Yes = PopupButton(row, "Popup Yes"), No = PopupButton(row, "Popup No"), Ok = PopupButton(row, "Popup OK"),
+        };
+        shell.popup.Ok.GetComponent<LayoutElement>()!.flexible = Vector2.Zero; // alone it keeps to the right
         scrim.sceneObject.SetActive(false);
     }
 
     private static void Universal(UIManager shell)
     {
         Plate scrim = Backdrop(shell, "Universal Popup Canvas", Order.Universal);
-        shell.universalPopupBG = scrim.sceneObject;
-        (shell.universalPopupPanel, shell.universalPopupContent) = Panel(scrim.transform, "Universal Popup");
-        shell.universalPopupFade = shell.universalPopupContent.sceneObject.AddComponent<CanvasGroup>();
-        shell.universalPopupHeaderText = Widgets.Label(shell.universalPopupContent.transform, "Universal Title", "", Style.PopupTitle with { wrap = true });
-        RectTransform rest = Widgets.Group(shell.universalPopupContent.transform, "Rest");
-        shell.universalPopupDescText = Body(rest.sceneObject.AddComponent<CanvasGroup>(), "Universal Text");
+        (RectTransform plate, VerticalLayout column) = Panel(scrim.transform, "Universal Popup");
+        var fade = column.sceneObject.AddComponent<CanvasGroup>();
+        Text header = Widgets.Label(column.transform, "Universal Title", "", Style.PopupTitle with { wrap = true });
+        RectTransform rest = Widgets.Group(column.transform, "Rest");
+        Text body = Body(rest.sceneObject.AddComponent<CanvasGroup>(), "Universal Text");
         HorizontalLayout row = ButtonRow(rest);
-        shell.universalPopupButton2 = PopupButton(row, "Universal Quit");
-        shell.universalPopupButton1 = PopupButton(row, "Universal Action", main: true);
-        shell.universalPopupButton1.shortcut = KeyCode.Enter;
-        Widgets.LabelOf(shell.universalPopupButton2).color = Style.Signal;
+        shell.universal = new()
+        {
+            Ground = scrim.sceneObject, Plate = plate, Content = column, Header = header, Body = body, Fade = fade,
+            Quit = PopupButton(row, "Universal Quit"), Action = PopupButton(row, "Universal Action", main: true),
+        };
+        shell.universal.Action.shortcut = KeyCode.Enter;
+        Widgets.LabelOf(shell.universal.Quit).color = Style.Signal;
         scrim.sceneObject.SetActive(false);
     }
 
     private static void Toast(UIManager shell)
     {
         Canvas canvas = Canvas.Make("Toast Canvas", Order.Toast, shell.transform);
-        shell.simplePopupBG = Widgets.Group(canvas.transform, "Toast").Filling().sceneObject;
-        (Plate plate, shell.simplePopupContent, shell.simplePopupText) = Widgets.Toast(shell.simplePopupBG.transform, "Toast Plate", "", "info");
-        shell.simplePopup = plate.rectTransform;
-        shell.simplePopupBG.SetActive(false);
+        SceneObject ground = Widgets.Group(canvas.transform, "Toast").Filling().sceneObject;
+        (Plate plate, LayoutGroup content, Text line) = Widgets.Toast(ground.transform, "Toast Plate", "", "info");
+        shell.toast = new() { Ground = ground, Plate = plate.rectTransform, Content = content, Line = line };
+        ground.SetActive(false);
     }
 
     private static void Waiting(UIManager shell)

@@ -5,9 +5,11 @@ using Tolerance.Game;
 
 namespace Tolerance.Content.Screens.Shell;
 
-/// <summary>The player's picture and name in the menu, the page behind them, and the panel that asks for a name.</summary>
+/// <summary>The player's picture and name in the menu, and the page behind them.</summary>
 internal static class ProfileScreen
 {
+    /// <summary>Around the tiles, for the frame of the one that a key would press.</summary>
+    private const float FrameRoom = 12;
     private static readonly Vector2 TileSize = new(168);
 
     public static void Build(UIManager shell)
@@ -16,8 +18,6 @@ internal static class ProfileScreen
         shell.avatarFrameSprites = [.. Portraits.Frames()];
         InMenu(shell);
         Page(shell);
-        NamePanel(shell);
-        Deletion(shell);
     }
 
     /// <summary>Also the way to the profile page.</summary>
@@ -27,7 +27,7 @@ internal static class ProfileScreen
         (Image picture, Image frame) = Portrait(shell.playerStatsCanvas.transform, "Portrait", 80);
         picture.transform.parent!.At(Corner.TopLeft, Style.MarginSide, 40, 80, 80);
         shell.playerNameText = Widgets.Label(shell.playerStatsCanvas.transform, "Player Name", "", Style.PlayerName with { size = 30, weight = FontWeight.SemiBold }).At(Corner.TopLeft, 172, 40, 460, 80);
-        (shell.playerAvatarImages, shell.playerFrameImages) = ([picture], [frame]);
+        (shell.playerAvatarImage, shell.playerFrameImage) = (picture, frame);
         shell.playerStatsCanvas.enabled = false;
     }
 
@@ -43,31 +43,40 @@ internal static class ProfileScreen
 
     private static void Page(UIManager shell)
     {
-        shell.profileCanvas = Canvas.Make("Profile Canvas", Order.Page, shell.transform);
-        Transform page = Widgets.Scrim(shell.profileCanvas.transform, Style.Ink9.WithAlpha(0.82f)).transform;
-        shell.profileCloseButton = Widgets.BackButton(page, "Profile Back Button");
+        Canvas canvas = Canvas.Make("Profile Canvas", Order.Page, shell.transform);
+        Transform page = Widgets.Scrim(canvas.transform, Style.Ink9.WithAlpha(0.82f)).transform;
+        Button close = Widgets.BackButton(page, "Profile Back Button");
         Widgets.Label(page, "Title", "Profile", Style.ScreenTitle).At(Corner.TopLeft, 168, Style.MarginTop, 700, 72);
         Toggle[] tabs = Widgets.Tabs(page, "Profile Tabs", "Avatar", "Frame", "Name");
         tabs[0].transform.parent!.parent!.AcrossTop(Style.MarginSide, 152, Style.MarginSide, 56);
 
         var manager = shell.sceneObject.AddComponent<AvatarManager>();
-        (shell.avatarToggleSet, manager.avatarHolder) = Grid("Avatars", tabs[0]);
-        (shell.frameToggleSet, manager.frameHolder) = Grid("Frames", tabs[1]);
+        (AvatarToggleSet avatars, manager.avatarHolder) = Grid("Avatars", tabs[0]);
+        (AvatarToggleSet frames, manager.frameHolder) = Grid("Frames", tabs[1]);
         (manager.avatarUIPrefab, manager.frameUIPrefab) = (Tile<AvatarUI>(shell, (tile, picture) => tile.avatarIMG = picture), Tile<FrameUI>(shell, (tile, picture) => tile.frameIMG = picture));
 
         RectTransform name = Widgets.Group(page, "Name Page").Filling(Style.MarginSide, 256, Style.MarginSide, Style.MarginBottom);
         Widgets.Label(name, "Hint", "Other players see this name.", Style.Body, Style.Text2).At(Corner.TopLeft, 0, 0, 900, 48);
-        shell.profileNameText = Widgets.Label(name, "Profile Name", "", Style.PlayerName with { size = 56, weight = FontWeight.Bold }).At(Corner.TopLeft, 0, 52, 1000, 80);
-        shell.profileRenameButton = Widgets.Button(name, "Rename Button", "Change name", main: true, icon: "edit").At(Corner.TopLeft, 0, 164, 360, 96);
-        shell.nameToggleSet = Set(tabs[2], name);
-        name.sceneObject.SetActive(false);
-        Details(shell, manager, page);
-        shell.profileCanvas.enabled = false;
+
+        Plate panel = Widgets.Panel(page, "Details").DownRight(Style.MarginSide, 252, Style.MarginBottom, 468);
+        (Image picture, Image frame) = Portrait(panel.transform, "Highlight", 260);
+        picture.transform.parent!.At(Corner.Top, 0, 48, 260, 260);
+        manager.equipButton = Widgets.Button(panel.transform, "Use Button", "Use", main: true).AcrossBottom(36, 36, 36, 92);
+        shell.profile = new()
+        {
+            Canvas = canvas, Close = close, Avatars = avatars, Frames = frames, Names = Set(tabs[2], name),
+            PlayerName = Widgets.Label(name, "Profile Name", "", Style.PlayerName with { size = 56, weight = FontWeight.Bold }).At(Corner.TopLeft, 0, 52, 1000, 80),
+            Rename = Widgets.Button(name, "Rename Button", "Change name", main: true, icon: "edit").At(Corner.TopLeft, 0, 164, 360, 96),
+            Details = panel.sceneObject, HighlightedAvatar = picture, HighlightedFrame = frame, UseLabel = Widgets.LabelOf(manager.equipButton),
+            PictureName = Widgets.Label(panel.transform, "Picture Name", "", Style.Value with { align = TextAlign.Center }).AcrossTop(24, 336, 24, 48),
+            Condition = Widgets.Label(panel.transform, "Condition", "", Style.Label with { align = TextAlign.Center }, Style.Text2).AcrossTop(24, 392, 24, 40),
+        };
+        canvas.enabled = false;
 
         (AvatarToggleSet, RectTransform) Grid(string what, Toggle tab)
         {
-            ScrollRect list = Widgets.Grid(page, what, TileSize, new(14)).Filling(Style.MarginSide, 240, 620, 0);
-            list.content!.GetComponent<GridLayout>()!.padding = new(12, 12, 12, 64);
+            ScrollRect list = Widgets.Grid(page, what, TileSize, new(14)).Filling(Style.MarginSide - FrameRoom, 240, 620, 0);
+            list.content!.GetComponent<GridLayout>()!.padding = new(FrameRoom, FrameRoom, FrameRoom, 64);
             return (Set(tab, (RectTransform)list.transform), list.content);
         }
     }
@@ -78,18 +87,6 @@ internal static class ProfileScreen
         (set.toggle, set.toggleText, set.rectTransform) = (tab, Widgets.LabelOf(tab), page);
         page.sceneObject.SetActive(false);
         return set;
-    }
-
-    private static void Details(UIManager shell, AvatarManager manager, Transform page)
-    {
-        Plate panel = Widgets.Panel(page, "Details").DownRight(Style.MarginSide, 252, Style.MarginBottom, 468);
-        shell.playerStatsBackdrop = panel.sceneObject;
-        (shell.highlightAvatarImage, shell.highlightFrameImage) = Portrait(panel.transform, "Highlight", 260);
-        shell.highlightAvatarImage.transform.parent!.At(Corner.Top, 0, 48, 260, 260);
-        shell.highlightNameText = Widgets.Label(panel.transform, "Picture Name", "", Style.Value with { align = TextAlign.Center }).AcrossTop(24, 336, 24, 48);
-        shell.highlightStarText = Widgets.Label(panel.transform, "Condition", "", Style.Label with { align = TextAlign.Center }, Style.Text2).AcrossTop(24, 392, 24, 40);
-        manager.equipButton = Widgets.Button(panel.transform, "Use Button", "Use", main: true).AcrossBottom(36, 36, 36, 92);
-        shell.useButtonText = Widgets.LabelOf(manager.equipButton);
     }
 
     private static T Tile<T>(UIManager shell, Action<T, Image> keep) where T : PictureTile, new()
@@ -113,51 +110,6 @@ internal static class ProfileScreen
             Image mark = Widgets.Add<Image>(button.plate!.transform, icon).At(corner, corner == Corner.Center ? 0 : 10, corner == Corner.Center ? 0 : 10, size, size);
             (mark.sprite, mark.color) = (Icons.Sprite(icon), color);
             return mark;
-        }
-    }
-
-    private static void NamePanel(UIManager shell)
-    {
-        Canvas canvas = Canvas.Make("Name Canvas", Order.Popup - 1, shell.transform);
-        Plate scrim = Widgets.Scrim(canvas.transform);
-        shell.nameChangeBG = scrim.sceneObject;
-        (RectTransform panel, VerticalLayout column) = Popups.Panel(scrim.transform, "Name Panel");
-        shell.nameChangePanel = panel;
-        Widgets.Label(column.transform, "Title", "Choose your name", Style.PopupTitle);
-        Widgets.Label(column.transform, "Text", "Other players see it on your guns and scores.", Style.Body, Style.Text2);
-        shell.nameInputField = Widgets.Field(column.transform, "Name Field", $"{UIManager.ShortestName} to {UIManager.LongestName} characters");
-        shell.nameInputField.characterLimit = UIManager.LongestName;
-        shell.nameInputField.sceneObject.AddComponent<LayoutElement>().preferred = new(-1, 84);
-        shell.invalidNameText = Widgets.Label(column.transform, "Invalid Name", " ", Style.Label, Style.Loss);
-        HorizontalLayout row = Popups.ButtonRow(column.transform);
-        (shell.nameKeepButton, shell.nameConfirmButton) = (Popups.PopupButton(row, "Keep Name", "Keep my name"), Popups.PopupButton(row, "Confirm Name", "Confirm", main: true));
-        (shell.nameKeepButton.shortcut, shell.nameConfirmButton.shortcut) = (KeyCode.Escape, KeyCode.Enter);
-        column.RebuildNow();
-        panel.SetHeight(((RectTransform)column.transform).height);
-        scrim.sceneObject.SetActive(false);
-    }
-
-    private static void Deletion(UIManager shell)
-    {
-        Canvas canvas = Canvas.Make("Deletion Canvas", Order.Popup - 2, shell.transform);
-        Plate scrim = Widgets.Scrim(canvas.transform);
-        shell.deleteAccountBG = scrim.sceneObject;
-        (shell.deleteAccountPanel, shell.deleteAccountButton, shell.keepAccountButton) = Ask("Delete your account?", "Guns, builds and everything you own will be lost. This can't be undone.", "Delete");
-        (shell.deleteConfirmPanel, shell.confirmDeleteButton, shell.confirmKeepButton) = Ask("Are you sure?", "The account will be deleted for good.", "Delete for good");
-        scrim.sceneObject.SetActive(false);
-
-        (RectTransform, Button Delete, Button Keep) Ask(string title, string text, string action)
-        {
-            (RectTransform panel, VerticalLayout column) = Popups.Panel(scrim.transform, title);
-            Widgets.Label(column.transform, "Title", title, Style.PopupTitle);
-            Widgets.Label(column.transform, "Text", text, Style.Body);
-            HorizontalLayout row = Popups.ButtonRow(column.transform);
-            Button keep = Popups.PopupButton(row, "Keep my account", "Keep my account"), delete = Popups.PopupButton(row, action, action);
-            keep.shortcut = KeyCode.Escape;
-            Widgets.LabelOf(delete).color = Style.Loss;
-            column.RebuildNow();
-            panel.SetHeight(((RectTransform)column.transform).height);
-            return (panel, delete, keep);
         }
     }
 }

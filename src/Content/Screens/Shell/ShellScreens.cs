@@ -17,6 +17,7 @@ public static class ShellScreens
         BalanceBar.Build(manager);
         NavigationStrip.Build(manager);
         ProfileScreen.Build(manager);
+        AccountDialogs.Build(manager);
         LoginScreen.Build(manager);
         Popups.Build(manager);
         PopupTexts.Write(manager);

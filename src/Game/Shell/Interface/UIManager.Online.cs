@@ -18,22 +18,21 @@ public sealed partial class UIManager : IOnlineScreen
     [NotCloned] private Routine? maintenanceCountdownCoroutine;
     private TaskCompletionSource? maintenanceFinishedTcs;
 
-    public void ShowNoInternet() => ShowUniversal("NETWORK ERROR", "Please check your internet connection and retry.", "RETRY", () =>
-    {
-        CloseUniversal();
-        PlayFabManager.instance.Initialize().Forget("The login");
-    });
-    public void ShowNewPatch() => ShowUniversal("APP UPDATE REQUIRED", "Please update the app to continue playing.", "UPDATE", () =>
+    public void ShowNoInternet() => universal.Show("NETWORK ERROR", "Please check your internet connection and retry.", "RETRY",
+        () => PlayFabManager.instance.Initialize().Forget("The login"));
+    public void ShowNewPatch() => universal.Show("APP UPDATE REQUIRED", "Please update the app to continue playing.", "UPDATE", () =>
     {
         GameManager.instance.GoToReview();
         ToggleLoginScreen(true, false);
-        CloseUniversal();
     });
-    public void ShowNewSessionLogin() => ShowUniversal("MULTIPLE LOGIN DETECTED", "This account has been logged in from a different device.", "RELOGIN", () =>
-    {
-        ToggleLoginScreen(true, false);
-        CloseUniversal();
-    });
+    public void ShowNewSessionLogin() => universal.Show("MULTIPLE LOGIN DETECTED", "This account has been logged in from a different device.", "RELOGIN",
+        () => ToggleLoginScreen(true, false));
+
+    /// <summary>Something that the game can't do without is broken: better to say so than to open a menu that doesn't answer.</summary>
+    public void ShowCannotStart(IEnumerable<string> parts) =>
+        universal.ShowEnd("THE GAME CAN'T START", $"A part of the game is damaged: {string.Join(", ", parts.Distinct())}.\nPlease install it again.");
+    public void ShowPartlyDamaged(IEnumerable<string> parts) =>
+        universal.Show("PART OF THE GAME IS DAMAGED", $"This won't work: {string.Join(", ", parts)}.\nInstalling the game again mends it.", "GO ON", static () => { });
 
     public void ShowPurchaseError() => Show(purchaseErrorPopupData);
     public void ShowInsufficientTicket() => Show(insufficientTicketPopupData);
@@ -50,17 +49,11 @@ public sealed partial class UIManager : IOnlineScreen
 
     public void ShowSavedDataNotice(string notice) => Show(new() { okButtonType = true, popUpHeader = "Your saved data", popupDesc = notice, popupOkButtonString = "Go on" });
 
-    private void ShowMissing(PopupData popup, string currency, int missing)
+    private void ShowMissing(PopupData question, string currency, int missing)
     {
-        popup.priceDiff = missing;
-        popup.popupDesc = $"You need <color=yellow>{missing.ToString(CultureInfo.InvariantCulture)}</color> more {currency}.\n Would you like to get more?";
-        Show(popup);
-    }
-
-    private void Show(PopupData popup)
-    {
-        SetupPopup(popup);
-        TogglePopupUI(true);
+        question.priceDiff = missing;
+        question.popupDesc = $"You need <color=yellow>{missing.ToString(CultureInfo.InvariantCulture)}</color> more {currency}.\n Would you like to get more?";
+        Show(question);
     }
 
     /// <summary>In these popups the no button leads to the shop; yes only closes.</summary>
@@ -110,29 +103,29 @@ public sealed partial class UIManager : IOnlineScreen
     public Task ShowGameMaintenance(MaintenanceStatusData maintenance)
     {
         PopupData look = gameMaintenanceInProgress;
-        var popup = new PopupData
+        var notice = new PopupData
         {
             okButtonDisplay = false, okButtonType = true, popUpHeader = look.popUpHeader, headerTextColor = look.headerTextColor, descTextColor = look.descTextColor,
             popupDesc = Describe(maintenance),
         };
-        Show(popup);
+        Show(notice);
         maintenanceCountdownCoroutine?.Stop();
         maintenanceFinishedTcs = new(TaskCreationOptions.RunContinuationsAsynchronously);
         if (string.IsNullOrWhiteSpace(maintenance.EndTime)) maintenanceFinishedTcs.SetResult();
-        else maintenanceCountdownCoroutine = StartRoutine(CountDown(popup, maintenance, maintenanceFinishedTcs));
+        else maintenanceCountdownCoroutine = StartRoutine(CountDown(notice, maintenance, maintenanceFinishedTcs));
         return maintenanceFinishedTcs.Task;
     }
 
-    private IEnumerator CountDown(PopupData popup, MaintenanceStatusData maintenance, TaskCompletionSource finished)
+    private IEnumerator CountDown(PopupData notice, MaintenanceStatusData maintenance, TaskCompletionSource finished)
     {
         var second = new WaitSeconds(1);
         while (maintenance.EndTimeUtc > Clock.UtcNow)
         {
             // Another popup may have taken the place.
-            if (currentPopupData == popup) { popupDescText.text = Describe(maintenance); FitPopup(); }
+            if (popup.Current == notice) popup.Write(Describe(maintenance), notice.descTextColor);
             yield return second;
         }
-        if (currentPopupData == popup) ClosePopup(runCallback: false);
+        if (popup.Current == notice) popup.Close(answering: false);
         finished.TrySetResult();
     }
 

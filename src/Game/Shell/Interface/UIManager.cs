@@ -1,5 +1,7 @@
+using System.Globalization;
 using Tolerance.Engine;
 using Tolerance.Engine.UI;
+using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
@@ -11,14 +13,33 @@ public sealed class PartUI
 }
 
 /// <summary>
-/// The shell that all screens share: login and loading screen, waiting indicator, balances, popups, toast, name panel and profile.
-/// Its parts are in the files beside this one, each with the elements it works on.
+/// The shell that all pages share. Each of its panels looks after itself; here they are bound to the game, and the other managers find the
+/// calls that reach them in the files beside this one.
 /// </summary>
 public sealed partial class UIManager : Singleton<UIManager>
 {
+    public ScreenFit fit = new();
+    public LoginPanel login = null!;
+    public LoadingPanel loading = null!;
+    public WaitingRing waitingRing = null!;
+    public ToastPanel toast = null!;
+    public PopupPanel popup = null!;
+    public UniversalPanel universal = null!;
+    public NamePanel naming = null!;
+    public DeletionPanel deletion = null!;
+    public BalancePanel balances = null!;
+    public NavigationPanel navigation = null!;
+    public ProfilePanel profile = null!;
+
+    /// <summary>Picture and name at the upper left of the menu.</summary>
+    public Canvas playerStatsCanvas = null!;
+    public Text playerNameText = null!;
+    public Image playerAvatarImage = null!, playerFrameImage = null!;
+    public List<Sprite> avatarSprites = [], avatarFrameSprites = [];
+
     public string versionStringFormat = "v{0} ({1})";
 
-    // Colours and pictures that other screens take from here.
+    // Colours and pictures that other pages take from here.
     public Color[] gunRarityTextColor = [], wrenfoldCamoRarityColor = [];
     public Color gunBuildPartUIUnlockedColor = Color.white, wrenfoldInactiveCamoVariantColor = Color.white, rankDefaultColor = Color.white,
         top100BgColor = Color.white, freeEntryAvailableColor = Color.white;
@@ -28,4 +49,75 @@ public sealed partial class UIManager : Singleton<UIManager>
 
     public Sprite? GetPartUI(PART_CATEGORY category) => partUIList.Find(part => part.category == category)?.partSprite;
     public Color GetCamoRarityUIColor(int rarity) => rarity >= 0 && rarity < wrenfoldCamoRarityColor.Length ? wrenfoldCamoRarityColor[rarity] : Color.white;
+
+    protected override void Created() => popup.Bind();
+
+    /// <summary>Binds the shell to the game. To be called once, before the login screen is shown.</summary>
+    public Task Initialize()
+    {
+        sceneObject.GetComponentsInChildren(fit.Scalers, includeInactive: true);
+        AspectRatioHandling();
+        Screen.Resized += AspectRatioHandling;
+        Input.KeyPressed += LeaveByKey;
+        PlayFabManager.instance.screen = this;
+        naming.Bind(ShowMenuOfNamedPlayer);
+        profile.Bind(() => ToggleProfile(false), naming.Show);
+        deletion.Bind(DeleteAccount);
+        balances.Bind(OpenShop);
+        BindShopPopups();
+        AvatarManager.instance.Initialize();
+        login.Guest.onClick.AddListener(() => SignIn(PlayFabManager.instance.GuestLogin));
+        login.GooglePlayGames.onClick.AddListener(() => SignIn(GooglePlayGamesManager.instance.StartPlayGamesLogin));
+        login.Developers.onClick.AddListener(DeveloperController.Press);
+        login.Version.text = string.Format(CultureInfo.InvariantCulture, versionStringFormat, GameManager.instance.version, GameManager.instance.androidBuildNo);
+        return Task.CompletedTask;
+    }
+
+    protected override void Ended()
+    {
+        Screen.Resized -= AspectRatioHandling;
+        Input.KeyPressed -= LeaveByKey;
+    }
+
+    private void SignIn(Func<Task> way)
+    {
+        AudioManager.instance.PlayButton1SFX();
+        login.Toggle(shown: true, loading: true);
+        login.ShowProgress(0, "Logging in...");
+        way().Forget("The login");
+    }
+
+    private static void OpenShop(ShopTab tab)
+    {
+        if (!GameManager.instance.tutorialActive && !MainMenuManager.instance.shopLocked) ShopManager.instance.OpenShop(tab);
+    }
+
+    private async Task ShowMenuOfNamedPlayer()
+    {
+        if (profile.Canvas.enabled) return;
+        login.Toggle(shown: false, loading: false);
+        await MainMenuManager.instance.ToggleMainMenuCanvas(true);
+    }
+
+    private async Task DeleteAccount()
+    {
+        using IDisposable waiting = ShowWaiting();
+        if (!await PlayFabManager.instance.DeleteMasterPlayer()) { ShowTryAgain(); return; }
+        deletion.Hide();
+        SettingsManager.instance.CloseSettings();
+        await PlayFabManager.instance.LogOut(null, false);
+    }
+
+    /// <summary>Escape closes whatever is open. In the menu or at the login, with nothing left to close, it leads out of the game.</summary>
+    private void LeaveByKey(KeyCode key)
+    {
+        bool atRest = MainMenuManager.Exists && MainMenuManager.instance.mainMenuCanvas.enabled || login.Offers;
+        bool covered = popup.IsShown || universal.IsShown || naming.IsShown || waitingRing.IsShown || loading.IsShown;
+        if (key != KeyCode.Escape || !atRest || covered) return;
+        Show(new()
+        {
+            popUpHeader = "Leave the game?", popupDesc = "Your guns and builds are saved.",
+            popupYesButtonString = "Stay", popupNoButtonString = "Quit", noSprite = PopupPlate.Main, popupNoButtonCallback = World.Quit,
+        });
+    }
 }

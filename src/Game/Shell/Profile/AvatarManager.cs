@@ -170,11 +170,11 @@ public sealed class AvatarManager : Singleton<AvatarManager>
     private async Task Equip()
     {
         UIManager shell = UIManager.instance;
-        Task<bool>? change = shell.avatarToggleSet.toggle.isOn ? avatarUIHighlighted is { } avatar ? PlayFabManager.instance.ChangeAvatar(avatar.myIndex) : null
-            : shell.frameToggleSet.toggle.isOn && frameUIHighlighted is { } frame ? PlayFabManager.instance.ChangeFrame(frame.myIndex) : null;
+        Task<bool>? change = shell.profile.ShowsAvatars ? avatarUIHighlighted is { } avatar ? PlayFabManager.instance.ChangeAvatar(avatar.myIndex) : null
+            : shell.profile.ShowsFrames && frameUIHighlighted is { } frame ? PlayFabManager.instance.ChangeFrame(frame.myIndex) : null;
         if (change is null) return;
         equipButton.interactable = false;
         if (!await change) shell.ShowTryAgain();
-        shell.ShowHighlighted();
+        shell.profile.ShowHighlighted();
     }
 }

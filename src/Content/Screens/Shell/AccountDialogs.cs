@@ -1,0 +1,67 @@
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game;
+
+namespace Tolerance.Content.Screens.Shell;
+
+/// <summary>The panel that asks for a name, and the two questions before an account is deleted.</summary>
+internal static class AccountDialogs
+{
+    public static void Build(UIManager shell)
+    {
+        Name(shell);
+        Deletion(shell);
+    }
+
+    private static void Name(UIManager shell)
+    {
+        Plate scrim = Widgets.Scrim(Canvas.Make("Name Canvas", Order.Popup - 1, shell.transform).transform);
+        (RectTransform plate, VerticalLayout column) = Popups.Panel(scrim.transform, "Name Panel");
+        Widgets.Label(column.transform, "Title", "Choose your name", Style.PopupTitle);
+        Widgets.Label(column.transform, "Text", "Other players see it on your guns and scores.", Style.Body, Style.Text2);
+        InputField field = Widgets.Field(column.transform, "Name Field", $"{NamePanel.ShortestName} to {NamePanel.LongestName} characters");
+        field.characterLimit = NamePanel.LongestName;
+        field.sceneObject.AddComponent<LayoutElement>().preferred = new(-1, 84);
+        Text problem = Widgets.Label(column.transform, "Invalid Name", " ", Style.Label, Style.Loss);
+        HorizontalLayout row = Popups.ButtonRow(column.transform);
+        shell.naming = new()
+        {
+            Ground = scrim.sceneObject, Plate = plate, Field = field, Problem = problem,
+            Keep = Popups.PopupButton(row, "Keep Name", "Keep my name"), Confirm = Popups.PopupButton(row, "Confirm Name", "Confirm", main: true),
+        };
+        (shell.naming.Keep.shortcut, shell.naming.Confirm.shortcut) = (KeyCode.Escape, KeyCode.Enter);
+        Fit(plate, column);
+        scrim.sceneObject.SetActive(false);
+    }
+
+    private static void Deletion(UIManager shell)
+    {
+        Plate scrim = Widgets.Scrim(Canvas.Make("Deletion Canvas", Order.Popup - 2, shell.transform).transform);
+        shell.deletion = new()
+        {
+            Ground = scrim.sceneObject,
+            First = Ask("Delete your account?", "Guns, builds and everything you own will be lost. This can't be undone.", "Delete"),
+            Last = Ask("Are you sure?", "The account will be deleted for good.", "Delete for good"),
+        };
+        scrim.sceneObject.SetActive(false);
+
+        DeletionQuestion Ask(string title, string text, string action)
+        {
+            (RectTransform plate, VerticalLayout column) = Popups.Panel(scrim.transform, title);
+            Widgets.Label(column.transform, "Title", title, Style.PopupTitle);
+            Widgets.Label(column.transform, "Text", text, Style.Body);
+            HorizontalLayout row = Popups.ButtonRow(column.transform);
+            Button keep = Popups.PopupButton(row, "Keep my account", "Keep my account"), delete = Popups.PopupButton(row, action, action);
+            keep.shortcut = KeyCode.Escape;
+            Widgets.LabelOf(delete).color = Style.Loss;
+            Fit(plate, column);
+            return new(plate, delete, keep);
+        }
+    }
+
+    private static void Fit(RectTransform plate, VerticalLayout column)
+    {
+        column.RebuildNow();
+        plate.SetHeight(((RectTransform)column.transform).height);
+    }
+}

@@ -1,0 +1,40 @@
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+
+namespace Tolerance.Game;
+
+/// <summary>One of the questions before an account is deleted.</summary>
+public sealed record DeletionQuestion(RectTransform Plate, Button Delete, Button Keep);
+
+/// <summary>An account is deleted only after two questions.</summary>
+public sealed class DeletionPanel
+{
+    private const float MoveSeconds = 0.25f;
+
+    public required SceneObject Ground { get; init; }
+    public required DeletionQuestion First { get; init; }
+    public required DeletionQuestion Last { get; init; }
+
+    public void Bind(Func<Task> delete)
+    {
+        First.Delete.onClick.AddListener(() => First.Plate.DoExpandCloseUIAnimation(MoveSeconds, () => Show(Last, First)));
+        Last.Delete.onClick.AddListener(() => delete().Forget("Deleting the account"));
+        foreach (DeletionQuestion question in (DeletionQuestion[])[First, Last])
+            question.Keep.onClick.AddListener(() => question.Plate.DoExpandCloseUIAnimation(MoveSeconds, Hide));
+    }
+
+    public void Show()
+    {
+        Ground.SetActive(true);
+        Show(First, Last);
+    }
+
+    public void Hide() => Ground.SetActive(false);
+
+    private static void Show(DeletionQuestion question, DeletionQuestion other)
+    {
+        other.Plate.SetActive(false);
+        question.Plate.SetActive(true);
+        question.Plate.DoExpandUIAnimation(MoveSeconds, null);
+    }
+}

@@ -1,0 +1,69 @@
+using System.Numerics;
+using Tolerance.Backend;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game.Online;
+
+namespace Tolerance.Game;
+
+/// <summary>Where a player chooses the name that others see.</summary>
+public sealed class NamePanel
+{
+    private const float MoveSeconds = 0.5f;
+    public const int ShortestName = 3, LongestName = 25;
+
+    public required SceneObject Ground { get; init; }
+    public required RectTransform Plate { get; init; }
+    public required InputField Field { get; init; }
+    public required Text Problem { get; init; }
+    public required Button Confirm { get; init; }
+    /// <summary>Only for players who have a name already.</summary>
+    public required Button Keep { get; init; }
+
+    public bool IsShown { get; private set; }
+
+    /// <param name="named">Runs when the service has taken a name.</param>
+    public void Bind(Func<Task> named)
+    {
+        Confirm.onClick.AddListener(() => Take(named).Forget("Changing the name"));
+        Keep.onClick.AddListener(() => { AudioManager.instance.PlayButtonBack(); Hide(); });
+    }
+
+    public void Show()
+    {
+        if (IsShown) return;
+        IsShown = true;
+        Ground.SetActive(true);
+        Problem.text = " "; // its line stays free, so that nothing jumps
+        Confirm.interactable = Keep.interactable = true;
+        Keep.SetActive(PlayFabManager.instance.playerCurrentDisplayName.Length > 0);
+        Field.SetTextWithoutNotify("");
+        Plate.DoOpenPanelAnimation(null, MoveSeconds);
+        Field.Select();
+    }
+
+    public void Hide() => Plate.DOClosePanelAnimation(() =>
+    {
+        Ground.SetActive(false);
+        IsShown = false;
+    }, MoveSeconds);
+
+    private async Task Take(Func<Task> named)
+    {
+        string name = Field.text.Trim();
+        if (name.Length < ShortestName) { Refuse($"A name has {ShortestName} to {LongestName} characters."); return; }
+        Confirm.interactable = Keep.interactable = false;
+        if (ProfanityFilter.Contains(name) || !await PlayFabManager.instance.UpdateDisplayName(name)) { Refuse("This name can't be used. Try another one."); return; }
+        Hide();
+        await named();
+    }
+
+    private void Refuse(string reason)
+    {
+        Problem.text = reason;
+        Tween.Kill(Problem.transform);
+        Problem.transform.ShakePosition(0.1f, new Vector3(0, 20, 0), 20, fadeOut: false);
+        Confirm.interactable = Keep.interactable = true;
+        Field.Select();
+    }
+}

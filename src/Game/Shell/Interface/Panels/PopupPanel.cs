@@ -1,0 +1,137 @@
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+
+namespace Tolerance.Game;
+
+/// <summary>The popup that all pages share: a question with two answers or a notice with one. It answers once, after it has closed.</summary>
+public sealed class PopupPanel
+{
+    internal const float OpenSeconds = 0.04f, FadeSeconds = 0.02f;
+
+    public required SceneObject Ground { get; init; }
+    public required RectTransform Plate { get; init; }
+    /// <summary>What grows with the text; the plate takes its height.</summary>
+    public required LayoutGroup Content { get; init; }
+    public required Text Header { get; init; }
+    public required Text Body { get; init; }
+    public required Button Yes { get; init; }
+    public required Button No { get; init; }
+    public required Button Ok { get; init; }
+    /// <summary>Body and buttons, which fade in after the panel has opened.</summary>
+    public required CanvasGroup Fade { get; init; }
+
+    public PopupData? Current { get; private set; }
+    public bool IsShown => Ground.activeSelf;
+    private bool pickedYes;
+    /// <summary>What is left to do for a popup that is closing.</summary>
+    private Action? closed;
+
+    public void Bind()
+    {
+        Yes.onClick.AddListener(() => Answer(yes: true));
+        No.onClick.AddListener(() => Answer(yes: false));
+        Ok.onClick.AddListener(() =>
+        {
+            Ok.interactable = false;
+            AudioManager.instance.PlayButtonBack();
+            Close();
+        });
+    }
+
+    public void Fill(PopupData data)
+    {
+        FinishClosing();
+        Log.Info("SetupPopup called.");
+        Current = data;
+        (Header.text, Header.color) = (data.popUpHeader ?? "", data.headerTextColor);
+        Yes.SetActive(!data.okButtonType);
+        No.SetActive(!data.okButtonType);
+        Ok.SetActive(data.okButtonType && data.okButtonDisplay);
+        if (data.okButtonType) Dress(Ok, data.okSprite ?? PopupPlate.Main, data.popupOkButtonString, data.okButtonTextColor);
+        else
+        {
+            Sprite yes = data.yesSprite ?? (data.noSprite == PopupPlate.Main ? PopupPlate.Dark : PopupPlate.Main), no = data.noSprite ?? PopupPlate.Dark;
+            Dress(Yes, yes, data.popupYesButtonString, data.yesButtonTextColor);
+            Dress(No, no, data.popupNoButtonString, data.noButtonTextColor);
+            foreach ((Button button, Sprite plate) in ((Button, Sprite)[])[(Yes, yes), (No, no)])
+                button.GetComponent<LayoutElement>()!.flexible = new(plate == PopupPlate.Main ? 1.3f : 1, 0);
+            // What the player most likely wants stands at the right, and so does what can't be undone.
+            (yes == PopupPlate.Dark ? No : Yes).transform.SetAsLastSibling();
+        }
+        Log.Info("Header text and color set.");
+        Write(data.popupDesc ?? "", data.descTextColor);
+        Log.Info("Description text and color set.");
+        Log.Info(data.okButtonType ? "OK button setup with appropriate callback and sprite." : "Yes/No buttons setup with appropriate callbacks and sprites.");
+    }
+
+    /// <summary>Changes the text of the popup that is open.</summary>
+    public void Write(string text, Color color)
+    {
+        (Body.text, Body.color) = (text, color);
+        Content.RebuildNow();
+        Plate.SetHeight(((RectTransform)Content.transform).height);
+    }
+
+    public void Open()
+    {
+        AudioManager.instance.PlayPopUp();
+        Ground.SetActive(true);
+        Plate.SetActive(true);
+        Fade.alpha = 0;
+        Log.Info("Popup UI is now active.");
+        Yes.interactable = No.interactable = Ok.interactable = true;
+        Log.Info(Current is { okButtonType: true } ? "OK button set to interactable." : "Yes/No buttons set to interactable.");
+        Plate.DoExpandUIAnimation(OpenSeconds, () =>
+        {
+            Tweens.To(() => Fade.alpha, a => Fade.alpha = a, 1, FadeSeconds, Fade, "alpha");
+            Log.Info("Popup UI expanded and visible.");
+        });
+    }
+
+    /// <param name="answering">Whether the answer that was picked counts.</param>
+    public void Close(bool answering = true)
+    {
+        if (closed is not null) return;
+        (string name, Action? callback) = Current is not { okButtonType: false } question ? ("OK", Current?.popupOkButtonCallback)
+            : pickedYes ? ("Yes", question.popupYesButtonCallback) : ("No", question.popupNoButtonCallback);
+        closed = () =>
+        {
+            // Hidden before the callback, which may open the next popup in this same panel.
+            Plate.SetActive(false);
+            Ground.SetActive(false);
+            Log.Info("Popup UI closed.");
+            if (!answering) return;
+            callback?.Invoke();
+            Log.Info($"{name} button callback invoked.");
+        };
+        Plate.DoExpandCloseUIAnimation(OpenSeconds, FinishClosing);
+    }
+
+    /// <summary>A popup that is closing answers before another one takes its place.</summary>
+    private void FinishClosing()
+    {
+        if (closed is not { } finish) return;
+        closed = null;
+        Plate.StopPanelMotion();
+        finish();
+    }
+
+    private void Answer(bool yes)
+    {
+        Yes.interactable = No.interactable = false;
+        pickedYes = yes;
+        if (yes) AudioManager.instance.PlayButton1SFX(); else AudioManager.instance.PlayButtonBack();
+        Close();
+    }
+
+    private static void Dress(Button button, Sprite plate, string? text, Color color)
+    {
+        bool main = plate == PopupPlate.Main, grave = plate == PopupPlate.Grave;
+        button.interactable = true;
+        button.look = main ? ButtonLook.Main : ButtonLook.Dark;
+        (button.shortcut, button.otherShortcut) = main ? (KeyCode.Enter, KeyCode.NumpadEnter) : (grave ? KeyCode.None : KeyCode.Escape, KeyCode.None);
+        Text label = Widgets.LabelOf(button);
+        (label.text, label.style) = (text ?? "", label.style with { size = 28, sprites = main ? SpriteSet.OnLight : null });
+        label.color = color != PopupData.LabelColor ? color : main ? Style.OnBone : grave ? Style.Loss : color;
+    }
+}

@@ -1,0 +1,85 @@
+using System.Globalization;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+
+namespace Tolerance.Game;
+
+/// <summary>A tab of the profile page, with the page it opens.</summary>
+public sealed class AvatarToggleSet : Component
+{
+    public Toggle toggle = null!;
+    public Text toggleText = null!;
+    public RectTransform rectTransform = null!;
+
+    public void Initialize(Action<bool> onValueChange) => toggle.onValueChanged.AddListener(onValueChange);
+}
+
+/// <summary>The player's own page: picture, frame and name.</summary>
+public sealed class ProfilePanel
+{
+    public required Canvas Canvas { get; init; }
+    public required Button Close { get; init; }
+    public required Button Rename { get; init; }
+    public required AvatarToggleSet Avatars { get; init; }
+    public required AvatarToggleSet Frames { get; init; }
+    public required AvatarToggleSet Names { get; init; }
+    /// <summary>Shows the highlighted picture with its name and what it takes to get it.</summary>
+    public required SceneObject Details { get; init; }
+    public required Image HighlightedAvatar { get; init; }
+    public required Image HighlightedFrame { get; init; }
+    public required Text PictureName { get; init; }
+    public required Text Condition { get; init; }
+    public required Text UseLabel { get; init; }
+    public required Text PlayerName { get; init; }
+    private AvatarToggleSet? shown;
+
+    public bool ShowsAvatars => shown == Avatars;
+    public bool ShowsFrames => shown == Frames;
+
+    public void Bind(Action close, Action rename)
+    {
+        foreach (AvatarToggleSet tab in (AvatarToggleSet[])[Avatars, Frames, Names]) tab.Initialize(on => { if (on) Turn(tab); });
+        Close.onClick.AddListener(() => { AudioManager.instance.PlayButtonBack(); close(); });
+        Rename.onClick.AddListener(rename);
+    }
+
+    public void Open()
+    {
+        Canvas.enabled = true;
+        Avatars.toggle.isOn = true;
+        Turn(Avatars);
+        AvatarManager.instance.ShowEquipped();
+    }
+
+    public void Turn(AvatarToggleSet tab)
+    {
+        if (shown == tab) return;
+        if (shown is { } before)
+        {
+            before.toggleText.color = Style.Text2;
+            before.rectTransform.SetActive(false);
+        }
+        shown = tab;
+        tab.rectTransform.SetActive(true);
+        tab.toggleText.color = Style.Text1;
+        Details.SetActive(tab != Names);
+        ShowHighlighted();
+    }
+
+    /// <summary>The panel beside the grid tells about the page in view, and its button works for it.</summary>
+    public void ShowHighlighted()
+    {
+        AvatarManager pictures = AvatarManager.instance;
+        if (ShowsAvatars && pictures.avatarUIHighlighted is { } avatar) pictures.SetHighlightButton(avatar);
+        else if (ShowsFrames && pictures.frameUIHighlighted is { } frame) pictures.SetHighlightFrame(frame);
+    }
+
+    public void Describe(PictureTile tile, bool equipped)
+    {
+        PictureCatalogData data = tile.assignedCatelogData;
+        PictureName.text = data.name;
+        UseLabel.text = equipped ? "EQUIPPED" : "USE";
+        Condition.SetActive(!tile.unlocked);
+        Condition.text = string.Format(CultureInfo.InvariantCulture, "UNLOCKED AT {0}{1}", data.starAmount, Util.TICKET_SPRITE);
+    }
+}

@@ -1,0 +1,27 @@
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+
+namespace Tolerance.Game;
+
+/// <summary>One line that goes by itself.</summary>
+public sealed class ToastPanel
+{
+    private const float MoveSeconds = 0.4f, HoldSeconds = 1;
+
+    public required SceneObject Ground { get; init; }
+    public required RectTransform Plate { get; init; }
+    public required Text Line { get; init; }
+    /// <summary>Icon and line; the plate is as wide as they need.</summary>
+    public required LayoutGroup Content { get; init; }
+
+    public void Show(string text)
+    {
+        Line.text = text;
+        Ground.SetActive(true);
+        Plate.SetActive(true);
+        Plate.StopPanelMotion();
+        Plate.SetWidth(Content.PreferredSize(0).X);
+        Plate.DoExpandUIAnimation(MoveSeconds, null);
+        Tweens.After(MoveSeconds + HoldSeconds, () => Plate.DoExpandCloseUIAnimation(MoveSeconds, () => Ground.SetActive(false)), Plate, "end");
+    }
+}

@@ -1,0 +1,154 @@
+using System.Collections;
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+
+namespace Tolerance.Game;
+
+/// <summary>A gun's profile beside the navigation strip.</summary>
+public interface IGunProfilePanel
+{
+    /// <summary>Covers the profile while its gun is on the way.</summary>
+    void ShowLoading(bool loading);
+    void UpdateStatsVisual(bool refresh);
+}
+
+/// <summary>What the game's pages ask of the shell.</summary>
+public sealed partial class UIManager
+{
+    // Waiting and telling
+    /// <summary>The player has to wait until the answer is let go: <c>using IDisposable waiting = UIManager.instance.ShowWaiting();</c></summary>
+    public IDisposable ShowWaiting() => waitingRing.Show();
+    public bool CheckLoadingScreenActive() => loading.IsShown;
+    /// <param name="pos">With an icon: true puts it in the middle, false at the bottom.</param>
+    public void ToggleLoadingScreen(bool state, bool loadingIcon = true, bool pos = false, [CallerMemberName] string caller = "")
+    {
+        Log.Info($"[LoadingScreen] ToggleLoadingScreen({state}) called\n{caller}");
+        if (state) loading.Show(loadingIcon, pos); else loading.Hide();
+    }
+    /// <summary>Shows the loading screen for a while. Each callback runs once, when the screen is gone.</summary>
+    public void SetLoadingScreenWithTimer(float timer, Action? callback = null, bool icon = true) => loading.ShowFor(timer, callback, icon);
+    /// <summary>One line that goes by itself.</summary>
+    public void ToggleSimplePopupUI(string text) => toast.Show(text);
+
+    // The shared popup
+    /// <summary>Fills the shared popup; <see cref="TogglePopupUI"/> shows it.</summary>
+    public void SetupPopup(PopupData data) => popup.Fill(data);
+    public void TogglePopupUI(bool state)
+    {
+        Log.Info($"TogglePopupUI called with state: {state}");
+        if (state) popup.Open(); else popup.Close();
+    }
+    private void Show(PopupData data)
+    {
+        SetupPopup(data);
+        TogglePopupUI(true);
+    }
+
+    // Balances
+    public Canvas cashGoldCanvas => balances.Canvas;
+    public Text playerGoldText => balances.Gold.Label;
+    public int cashGoldCanvasOriginalSortOrder = 3;
+    /// <summary>Canvases that lift a single balance over a page.</summary>
+    public Canvas? cashOverrideCanvas, goldOverrideCanvas;
+    public void UpdatePlayerCashUI(string balance) => balances.Cash.Show(balance);
+    public void UpdatePlayerGoldUI(string balance) => balances.Gold.Show(balance);
+    public void UpdatePlayerTicketUI(string balance) => balances.Tickets.Label.text = Util.TICKET_SPRITE + balance;
+    /// <summary>The bar has no place for medals; their page shows them.</summary>
+    public void UpdatePlayerEventMedalsUI(string balance) { }
+    public void TogglePlayerCashGoldCanvas(bool state) => balances.Toggle(state);
+    public void TogglePlayerCashGoldButton(bool state) => balances.ToggleButtons(state);
+    public void SetPlayerCashGoldCanvasOrder(int order) => balances.Canvas.sortingOrder = order;
+    public void ResetPlayerCashGoldCanvasOrder() => balances.Canvas.sortingOrder = cashGoldCanvasOriginalSortOrder;
+    public void RefreshPlayerCashOverrideCanvas() { if (cashOverrideCanvas is not null) StartRoutine(Resort(cashOverrideCanvas)); }
+    public void RefreshPlayerGoldOverrideCanvas() { if (goldOverrideCanvas is not null) StartRoutine(Resort(goldOverrideCanvas)); }
+    private static IEnumerator Resort(Canvas canvas)
+    {
+        int order = canvas.sortingOrder;
+        canvas.overrideSorting = false;
+        canvas.sortingOrder = order - 1;
+        yield return new WaitSeconds(0.02f);
+        canvas.overrideSorting = true;
+        canvas.sortingOrder = order;
+    }
+
+    // The player
+    public void ToggleLoginScreen(bool showLoginBG, bool showLoading) => login.Toggle(showLoginBG, showLoading);
+    public void ShowLoginProgress(float share, string text) => login.ShowProgress(share, text);
+    public void ChangeTitleSprite() => login.ChangeTitle();
+    public void ToggleDeleteAccount() => deletion.Show();
+    public void SetChangeDisplayNamePanelState(bool state) { if (state) naming.Show(); else naming.Hide(); }
+    public void UpdatePlayerStatsText(string name, string level) => playerNameText.text = name;
+    public void UpdatePlayerNameUI(string? name)
+    {
+        Log.Info("Player Name: " + name);
+        if (!string.IsNullOrEmpty(name)) profile.PlayerName.text = name;
+    }
+    public void UpdatePlayerAvatar(int index) => ShowPicture(playerAvatarImage, avatarSprites, index);
+    public void UpdatePlayerFrame(int index) => ShowPicture(playerFrameImage, avatarFrameSprites, index);
+    private static void ShowPicture(Image image, List<Sprite> sprites, int index)
+    {
+        if (index >= 0 && index < sprites.Count) (image.sprite, image.preserveAspect) = (sprites[index], true);
+    }
+    public void SetAvatarHighlight(AvatarUI? item)
+    {
+        if (item is null) return;
+        profile.HighlightedAvatar.sprite = item.avatarIMG.sprite;
+        profile.Describe(item, item == AvatarManager.instance.avatarUIEquipped);
+    }
+    public void SetFrameHighlight(FrameUI? item)
+    {
+        if (item is null) return;
+        profile.HighlightedFrame.sprite = item.frameIMG.sprite;
+        profile.Describe(item, item == AvatarManager.instance.frameUIEquipped);
+    }
+    public void ToggleProfile(bool state)
+    {
+        // Only the room stays behind the page.
+        MainMenuManager.instance.mainMenuCanvas.enabled = playerStatsCanvas.enabled = !state;
+        TogglePlayerCashGoldCanvas(!state);
+        if (state) profile.Open(); else HideProfile();
+    }
+    /// <summary>Closes the page without bringing the menu back.</summary>
+    public void HideProfile() => profile.Canvas.enabled = false;
+
+    // The navigation strip
+    public Button editGunButton => navigation.Edit;
+    public Toggle gunDisplayToggle => navigation.InMenu;
+    public Button shootingRangeCloseSceneNavi => navigation.Close;
+    public IGunProfilePanel? statsRadarChart;
+    /// <summary>The first is kept for whoever asks; the second runs whenever the strip is hidden.</summary>
+    public Action? showNaviCallback, hideNaviCallback;
+    public void AssignShowNaviCallback(Action call) => showNaviCallback = call;
+    public void AssignHideNaviCallback(Action call) => hideNaviCallback = call;
+    public void ClearHideNaviCallBack() => hideNaviCallback = null;
+    public void UpdateNaviUI() => navigation.Fill();
+    public Task<SceneNaviButton?> InstantiateSceneNaviButtonAsync() => navigation.Make();
+    public void ShowNaviUI(bool enableLoading, bool sceneNaviButton)
+    {
+        navigation.Show(sceneNaviButton);
+        statsRadarChart?.ShowLoading(enableLoading);
+        if (!enableLoading) statsRadarChart?.UpdateStatsVisual(true);
+    }
+    public void HideNaviUI()
+    {
+        hideNaviCallback?.Invoke();
+        navigation.Hide();
+        statsRadarChart?.ShowLoading(true);
+    }
+
+    // The shape of the window
+    public List<RectTransform> notchedUI => fit.SafeAreas;
+    public List<CameraFOVSettings> fovSettings => fit.Cameras;
+    public Vector2 notchedOffset { get => fit.NotchOffset; set => fit.NotchOffset = value; }
+    public Vector2 GetNotchedOffset() => fit.NotchOffset;
+    public float GetCurrentAspectRatio() => fit.AspectRatio;
+    public void AspectRatioHandling() => fit.FitAll();
+    /// <summary>Adapts a page's canvas, now and at every change of the window.</summary>
+    public void IndividualCanvasAspectHandling(Canvas canvas) => fit.Add(canvas);
+    public void IndividualNotchedUI(RectTransform area) => fit.Fit(area);
+    /// <summary>Keeps a camera's opening right for the window, now and at every change.</summary>
+    public void AddCamera(CameraFOVSettings setting) => fit.Add(setting);
+    public void HandleCamera(Camera camera, float slimFOV, float wideFOV) => fit.Fit(camera, slimFOV, wideFOV);
+}
