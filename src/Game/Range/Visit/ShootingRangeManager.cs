@@ -43,7 +43,7 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
         Bind(previousTrailPosButton, () => Step(-1));
         Bind(nextTrailPosButton, () => Step(1));
         Bind(range2SpawnTargetButton, SpawnRandomFractureObject);
-        UIManager.instance.naviCloseButton.onClick.AddListener(CloseNavigation);
+        UIManager.instance.shootingRangeCloseSceneNavi.onClick.AddListener(CloseNavigation);
         keysButton.onClick.AddListener(() => keysUI.SetActive(!keysUI.activeSelf));
         BindEvents();
         World.FocusChanged += PauseWhenAway;
@@ -114,7 +114,7 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
 
     /// <summary>Nothing lies over the range that the player would want a pointer for.</summary>
     public bool isPlaying => currentShootingRange is not null && !pausedUI.activeSelf && !eventResultBG.activeSelf && !trialsResultBG.activeSelf && !trialsStartingPopup.activeSelf
-        && UIManager.instance is { popupBG.activeSelf: false, naviCanvas.enabled: false } && !SettingsManager.instance.settingCanvas.enabled;
+        && UIManager.instance is { popup.IsShown: false, navigation.Canvas.enabled: false } && !SettingsManager.instance.settingCanvas.enabled;
 
     /// <summary>On the first visit the player is told what the keys do; later he asks.</summary>
     private void ShowKeysOnce()
