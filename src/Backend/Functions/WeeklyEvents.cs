@@ -20,22 +20,23 @@ internal sealed class WeeklyEvents(GameTables tables, Schedule schedule, Crowd c
     {
         int asked = c.Arguments.Number("UnclaimedRewards", min: 1);
         string board = StatisticNames.Weekly;
+        if (Unclaimed(c, board) == 0) board = StatisticNames.WeeklyTest;
         int medals = Unclaimed(c, board);
-        if (medals == 0) medals = Unclaimed(c, board = StatisticNames.WeeklyTest);
         if (asked != medals) return c.Refuse(medals == 0 ? "No medals are open" : $"{medals} medals are open");
+        AchievementRewards.NoteRank(c.Player, OpenRanks(c, board).Min());
         c.Player.AddIn(Period.Week, Settled(board), 1);
         return new JsonObject { ["Medals"] = medals, ["Balance"] = c.Player.Wallet.Add(CurrencyCodes.Medals, medals) };
     }
 
-    /// <summary>What all ended weeks since the last claim have earned.</summary>
-    private int Unclaimed(FunctionContext c, string board)
+    private int Unclaimed(FunctionContext c, string board) => OpenRanks(c, board).Sum(tables.WeeklyEvents.MedalsForRank);
+
+    /// <summary>The final ranks of all ended weeks since the last claim in which the player scored.</summary>
+    private List<int> OpenRanks(FunctionContext c, string board)
     {
         int current = schedule.Weekly.VersionAt(c.UtcNow), from = c.Player.LastIn(Period.Week, Settled(board)) ?? 0;
-        int[] ended = [.. c.Player.Statistics.Versions(board).Where(version => version >= from && version < current)];
-        if (ended.Length == 0) return 0;
+        List<int> ended = c.Player.Statistics.Versions(board).FindAll(version => version >= from && version < current && c.Player.Statistics.Get(board, version) > 0);
         foreach (int version in ended) crowd.FinishWeek(c.Transaction, version);
-        return ended.Where(version => c.Player.Statistics.Get(board, version) > 0)
-            .Sum(version => tables.WeeklyEvents.MedalsForRank(c.Transaction.Boards.PositionOf(c.Player.Id, board, version)!.Value + 1));
+        return ended.ConvertAll(version => c.Transaction.Boards.PositionOf(c.Player.Id, board, version)!.Value + 1);
     }
 
     /// <summary>Gives a player who has none a fresh record for the running week.</summary>

@@ -10,6 +10,7 @@ public sealed class RepeatTests : IDisposable
 
     public RepeatTests()
     {
+        title.UtcNow = title.UtcNow.AddHours(1);        // long enough for fifty targets
         title.Prepare(p =>
         {
             foreach (string code in new[] { "GD", "CS", "EM", "VT", "ET" }) p.Wallet.Add(code, 1_000_000);

@@ -99,6 +99,29 @@ public sealed class LoginTests
     }
 
     [Fact]
+    public void A_new_player_s_first_hour_is_watched_too()
+    {
+        using var game = new OnlineGame();
+        game.Online.GuestLogin().Forget();
+        game.Until("SetChangeDisplayNamePanelState True");
+        Assert.True(game.Get(game.Online.UpdateDisplayName("Quiet Otter")));
+        Assert.True(game.Get(game.Online.UpdateUserData("currentDeviceID", "another login")));
+        game.Until("ShowNewSessionLogin");
+    }
+
+    [Fact]
+    public void A_platform_session_renews_itself_after_a_day()
+    {
+        using var game = new OnlineGame();
+        GooglePlayGamesManager.instance.StartPlayGamesLogin().Forget();
+        game.Until("SetChangeDisplayNamePanelState True");
+        string player = game.Online.playerPlayFabID;
+        Clock.Move(TimeSpan.FromHours(25));
+        Assert.True(game.Get(game.Wallet.UpdatePlayerInventory()));
+        Assert.Equal(player, game.Online.playerPlayFabID);
+    }
+
+    [Fact]
     public void Damaged_records_keep_nobody_out()
     {
         using var game = new OnlineGame();

@@ -1,0 +1,61 @@
+using Tolerance.Backend.Data;
+using Tolerance.Backend.Server;
+
+namespace Tolerance.Backend.Functions;
+
+/// <summary>The gold for tiers of achievements. What the server sees must have been reached; the rest is the client's word, within reason.</summary>
+internal sealed class AchievementRewards(GameTables tables)
+{
+    private const string Unseen = "UnseenTiers", BestRank = "BestWeeklyRank";
+    private const int MostKillsADuel = 3, UnseenAtOnce = 3, UnseenAnHour = 60, TargetsASecond = 1;
+
+    /// <summary>Marks the next tier of the named achievement as paid and answers its gold; null if it is not due.</summary>
+    public int? Claim(FunctionContext c)
+    {
+        string id = c.Arguments.Text("achievementId");
+        int tier = c.Arguments.Number("tier");
+        if (tables.Achievements.AchievementDataList.FirstOrDefault(a => a.AchievementId == id) is not { } achievement) return null;
+        string paid = "Achievement:" + id;
+        if (tier != (c.Player.Count(paid) ?? 0) || tier >= achievement.AchievementTierDetails.Count) return null;
+        AchievementTierEntry details = achievement.AchievementTierDetails[tier];
+        if (!IsReached(c.Player, achievement, details.TierRequirement)) return null;
+        c.Player.SetCount(paid, tier + 1);
+        return details.TierReward;
+    }
+
+    /// <summary>Notes the final rank of a week. A smaller one is better.</summary>
+    public static void NoteRank(Player player, int rank)
+    {
+        if (player.Count(BestRank) is not { } best || rank < best) player.SetCount(BestRank, rank);
+    }
+
+    private static bool IsReached(Player player, AchievementEntry achievement, int needed) => achievement.EventType switch
+    {
+        AchievementEventType.RankingEvent => player.Count(BestRank) <= needed,
+        AchievementEventType.KillTarget => needed <= Age(player).TotalSeconds * TargetsASecond && MayBeTrue(player),
+        AchievementEventType.Votes => Deeds.Ever(player, Deed.Vote) >= needed,
+        AchievementEventType.PlayEvent => Deeds.Ever(player, Deed.EnterEvent) >= needed,
+        AchievementEventType.GunCrate => Deeds.Ever(player, Deed.OpenCrate) >= needed,
+        AchievementEventType.SupplyCrate => Deeds.Ever(player, Deed.ClaimSupplyDrop) >= needed,
+        AchievementEventType.DailyMission => Deeds.Ever(player, Deed.FinishMissions) >= needed,
+        AchievementEventType.HeadshotKill => Deeds.Ever(player, Deed.EnterDuel) * MostKillsADuel >= needed,
+        AchievementEventType.WinPVP => player.Statistics.Get(StatisticNames.Duels) >= needed,
+        AchievementEventType.GunCollection =>
+            player.Items.Find(CatalogNames.Guns, achievement.AchievementId.Split('_')[0].ToUpperInvariant()) is { } gun && GunCards.Read(gun).Level >= needed,
+        AchievementEventType.Camo => player.Items.All().Count(item => item.CatalogVersion == CatalogNames.Camos) >= needed,
+        // The empty red dot and the empty scope count as one.
+        AchievementEventType.Reticle => player.Items.All().Where(item => item.CatalogVersion == CatalogNames.Reticles)
+            .DistinctBy(item => item.ItemId.EndsWith("_BLANK", StringComparison.Ordinal) ? "BLANK" : item.ItemId).Count() >= needed,
+        _ => MayBeTrue(player),
+    };
+
+    /// <summary>Nobody reaches tiers faster than they can be played.</summary>
+    private static bool MayBeTrue(Player player)
+    {
+        int claimed = player.Count(Unseen) ?? 0;
+        player.SetCount(Unseen, claimed + 1);
+        return claimed < UnseenAtOnce + Age(player).TotalHours * UnseenAnHour;
+    }
+
+    private static TimeSpan Age(Player player) => player.Transaction.UtcNow - player.Created;
+}
