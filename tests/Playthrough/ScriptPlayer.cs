@@ -9,6 +9,7 @@ using Tolerance.Engine.UI;
 using Tolerance.Game;
 using Tolerance.Game.Guns;
 using Tolerance.Game.Online;
+using Tolerance.Showroom;
 
 namespace Tolerance.Playthrough;
 
@@ -102,6 +103,7 @@ public sealed class ScriptPlayer : IDisposable
                 string[] size = first.Split('x');
                 Resize(int.Parse(size[0], CultureInfo.InvariantCulture), int.Parse(size[1], CultureInfo.InvariantCulture));
                 return null;
+            case "racks": RichRacks.Hang(); return null;
             case "restart": RunningGame.End(); StartGame(options); return null;
             case "scene": RunningGame.End(); StartGame(options with { Scene = first }); return null;
             case "screenshot": Picture(first); return null;

@@ -2,12 +2,13 @@ using System.Numerics;
 using Tolerance.Backend.Data;
 using Tolerance.Engine;
 using Tolerance.Engine.Geometry;
+using Tolerance.Game;
 
 namespace Tolerance.Content.Rooms;
 
 /// <summary>
-/// The room of the gun racks, side by side along one wall. Each rack is an object "Rack 1" and so on with its slots "Slot 1" and so on,
-/// where a gun hangs by its middle, and a lamp that goes out while it is locked.
+/// The room of the gun racks, side by side along one wall. Each has its slots, where a gun hangs by its middle, and a lamp that goes out
+/// while it is locked.
 /// </summary>
 public static class RackRoom
 {
@@ -31,23 +32,33 @@ public static class RackRoom
         // One mesh for each rack, so that it can be darkened alone, and one for the room around them.
         Mesh[] meshes = [DrawRoom(racks.Count, continental), .. Enumerable.Range(0, racks.Count).Select(i => DrawBoard(i, continental))];
         RoomLight.Bake(meshes, room, new Vector3(0.01f, 0.011f, 0.013f), 0.05f).AddTo(room, Props.Room);
-        for (var i = 0; i < racks.Count; i++) AddRack(room, i, racks[i].CustomData.SlotAmt, continental);
+        for (var i = 0; i < racks.Count; i++) Light(AddRack(room, i), room.transform.Find(BoardName(i))!.sceneObject.GetComponent<MeshRenderer>()!, continental);
         return room;
     }
 
-    private static void AddRack(SceneObject room, int index, int slots, bool continental)
+    /// <summary>A rack with nothing but its slots, for a room that nobody sees.</summary>
+    public static GunRack AddRack(SceneObject room, int index)
     {
-        var rack = new SceneObject($"Rack {index + 1}", room.transform);
+        var rack = new SceneObject($"Rack {index + 1}", room.transform).AddComponent<GunRack>();
         rack.transform.localPosition = new(index * Spacing, BoardMiddle, 0);
+        int slots = GameTables.Shipped.Racks.Racks[index].CustomData.SlotAmt;
         for (var i = 0; i < slots; i++)
         {
-            var slot = new SceneObject($"Slot {i + 1}", rack.transform).transform;
-            slot.localPosition = new((i % Columns - (Columns - 1) / 2f) * ColumnWidth, ((slots / Columns - 1) / 2f - i / Columns) * RowHeight + 0.06f, -0.07f);
-            slot.localRotation = Angles.ToRotation(0, 90, 0);
+            var slot = new SceneObject($"Slot {i + 1}", rack.transform).AddComponent<GunRackSlot>();
+            slot.transform.localPosition = new((i % Columns - (Columns - 1) / 2f) * ColumnWidth, ((slots / Columns - 1) / 2f - i / Columns) * RowHeight, -0.07f);
+            slot.transform.localRotation = Angles.ToRotation(0, 90, 0);
+            rack.gunSlots.Add(slot);
         }
-        var lamp = rack.AddComponent<RackLamp>();
-        lamp.board = room.transform.Find(BoardName(index))!.sceneObject.GetComponent<MeshRenderer>()!;
-        lamp.tube = Props.Shining(rack, "Tube", continental ? Lamps.Shelf : Lamps.Ceiling, 5, part => part.Slab(Stuff.Glow, Shape.Rect(-78, 90.2f, 156, 1.6f, 0.6f), 18, 21, 0.4f));
+        rack.goToGunRangeCamPos = new SceneObject("View", rack.transform).transform;
+        rack.goToGunRangeCamPos.position = CameraPlace(index);
+        return rack;
+    }
+
+    private static void Light(GunRack rack, MeshRenderer board, bool continental)
+    {
+        rack.lamp = rack.sceneObject.AddComponent<RackLamp>();
+        rack.lamp.board = board;
+        rack.lamp.tube = Props.Shining(rack.sceneObject, "Tube", continental ? Lamps.Shelf : Lamps.Ceiling, 5, part => part.Slab(Stuff.Glow, Shape.Rect(-78, 90.2f, 156, 1.6f, 0.6f), 18, 21, 0.4f));
     }
 
     private static string BoardName(int rack) => $"Board {rack + 1}";
@@ -88,23 +99,5 @@ public static class RackRoom
         if (!continental)
             foreach (var y in new[] { 262f, 270f }) part.Slab(Stuff.Steel, Shape.Circle(-10, y, 2.6f, 12), left, left + width, 0, Face.Front);
         return Mesh.FromRoom(part.Pieces.Select(piece => piece.Mesh), "Room", new Vector3((racks - 1) * Spacing / 2, BoardMiddle, -3.05f));
-    }
-}
-
-/// <summary>The light over one rack.</summary>
-public sealed class RackLamp : Component
-{
-    private static readonly Color Dark = new(0.3f, 0.31f, 0.33f);
-
-    public MeshRenderer board = null!, tube = null!;
-
-    public bool isLit
-    {
-        get => tube.enabled;
-        set
-        {
-            tube.enabled = value;
-            board.material.color = value ? Color.white : Dark;
-        }
     }
 }

@@ -9,7 +9,7 @@ namespace Tolerance.Game.Online;
 public sealed partial class PlayFabManager
 {
     private const int LastCountedSave = 30;
-    private readonly Dictionary<int, RackSave> rackSaves = [];
+    private readonly Dictionary<string, RecordSave> recordSaves = [];
 
     public int currentSaveGunCount { get; private set; }
 
@@ -62,14 +62,28 @@ public sealed partial class PlayFabManager
     /// <summary>Saves a rack as it stands, after guns were moved or removed.</summary>
     public async Task<bool> SaveGunRackData(int rackIndex, GunRackData rack)
     {
-        if (!rackSaves.TryGetValue(rackIndex, out RackSave? save)) rackSaves[rackIndex] = save = new RackSave(this, Keys.Rack + rackIndex);
-        if (!await save.Store(rack.ToJson())) return false;
+        if (!await Keep(Keys.Rack + rackIndex, rack.ToJson())) return false;
         Log.Info("rack data updated");
         return true;
     }
 
-    public Task<bool> SaveMenuGunPreferences(MenuGunSaveData data) =>
-        UpdateUserData(Keys.MenuData, JsonSerializer.Serialize(data, OnlineJson.Default.MenuGunSaveData));
+    /// <summary>Saves the choice of the menu's gun. False if it was not stored.</summary>
+    public Task<bool> SaveMenuGunPreferences(MenuGunSaveData data)
+    {
+        if (recordSaves.Remove(Keys.MenuData, out RecordSave? older)) older.GiveUp();
+        return UpdateUserData(Keys.MenuData, Write(data));
+    }
+
+    /// <summary>The same for a choice that stands already: it is repeated until it is stored.</summary>
+    public Task<bool> KeepMenuGun(MenuGunSaveData data) => Keep(Keys.MenuData, Write(data));
+
+    private static string Write(MenuGunSaveData data) => JsonSerializer.Serialize(data, OnlineJson.Default.MenuGunSaveData);
+
+    private Task<bool> Keep(string key, string json)
+    {
+        if (!recordSaves.TryGetValue(key, out RecordSave? save)) recordSaves[key] = save = new RecordSave(this, key);
+        return save.Store(json);
+    }
 
     public Task<bool> ChangeAvatar(int index) => ChangeStatistic("avatarIndex", index, ShowAvatar);
     public Task<bool> ChangeFrame(int index) => ChangeStatistic("frameIndex", index, ShowFrame);

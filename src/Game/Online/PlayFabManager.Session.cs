@@ -40,7 +40,7 @@ public sealed partial class PlayFabManager
         session = null;
         custom = false;
         userData = [];
-        rackSaves.Clear();
+        recordSaves.Clear();
         playerCurrentDisplayName = "";
         (playerLevel, avatarIndex, frameIndex, roomStyleEquipped) = (1, 0, 0, 0);
         (sharedBonus, firstTimeFreeVotesReceived, firstSupplyDrop, hasVoteBooster, EventUnlocked) = (false, false, false, false, false);

@@ -9,11 +9,6 @@ public static class ScreenStands
     {
         Add("Gun Selection", WorkshopStand.Selection);
         Add("Gun Tutorial", WorkshopStand.Tutorial);
-        Add("Racks", RackStand.Browsing);
-        Add("Rack Gun Chosen", RackStand.Chosen);
-        Add("Rack Saving", RackStand.Saving);
-        Add("Rack Customising", RackStand.Customising);
-        Add("Rack Buying", RackStand.Buying);
         Add("Build", WorkshopStand.Build);
         Add("Rail", WorkshopStand.Rail);
         Add("Finish", WorkshopStand.Finish);

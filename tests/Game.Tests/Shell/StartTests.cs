@@ -147,7 +147,7 @@ public sealed class StartTests : IDisposable
     public void The_players_gun_lies_on_the_bench_again_after_a_visit_elsewhere()
     {
         OpenMenu();
-        GunRackManager.instance.activeGunData.Add(new() { gunSlotDatas = [new() { gunSaveData = new() { gunID = "M1911" } }] });
+        GunRackManager.instance.activeGunData[0].gunSlotDatas[0] = GunBuild.AsNew(GunID.M1911).Save(0);
         MainMenuManager menu = MainMenuManager.instance;
         menu.LoadMainMenuGun("""{ "selectedGun": true, "rackIndex": 0, "rackSlotIndex": 0 }""");
         SceneObject first = menu.menuGunSlotDisplay!.sceneObject;

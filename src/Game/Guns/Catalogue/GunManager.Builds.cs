@@ -24,6 +24,19 @@ public sealed partial class GunManager
         BuildDamaged?.Invoke($"Your saved {gun} is damaged and shown as new");
     }
 
+    /// <summary>A light model that shows a saved build; null where the record names no gun.</summary>
+    public GunDisplay? SpawnDisplay(GunSlotData record, Transform? parent = null)
+    {
+        if (SavedBuild.GunOf(record) is not { } gun || !gunAssets.displays.TryGetValue(gun, out GunDisplay? template))
+        {
+            Log.Warning("Invalid GunID: " + record.gunSaveData?.gunID);
+            return null;
+        }
+        GunDisplay display = SceneObject.Instantiate(template, parent);
+        display.LoadToSlot(record);
+        return display;
+    }
+
     /// <summary>A live gun with a display gun's build; none where the catalogue has no such gun.</summary>
     /// <param name="spawnPos">The page that asks.</param>
     public GunObject? SpawnShootingRangeGun(GunDisplay display, string spawnPos)

@@ -1,5 +1,4 @@
 using Tolerance.Engine.UI;
-using Tolerance.Game.Online;
 
 namespace Tolerance.Game.Guns;
 
@@ -33,24 +32,14 @@ public sealed partial class UI_StatsRadarChart : Component
     public SceneObject lockPanel = null!, loadingPanel = null!;
     public bool gunProfileLocked = true;
 
-    private int asked;
-
     private static EngagementProfileManager? Profiles => EngagementProfileManager.Exists ? EngagementProfileManager.instance : null;
 
-    /// <summary>Shows the profile of a rack's gun as it is stored. Only the answer to the last question counts.</summary>
-    public async Task GetStoredGunData(int rackIndex, int slotIndex)
+    /// <summary>Shows the profile of the build in a slot of the racks.</summary>
+    public void GetStoredGunData(int rackIndex, int slotIndex)
     {
-        int question = ++asked;
-        string? json = await PlayFabManager.instance.GetUserData(Keys.Rack + rackIndex);
-        if (question != asked || !this.IsAlive()) return;
-        if (json is null || GunRackData.FromJson(json, out _) is not { } rack)
-        {
-            Log.Warning("failed to get display gun data in playfab");
-            return;
-        }
-        if (rack.gunSlotDatas.Find(slot => slot?.gunSaveData?.slotIndex == slotIndex) is not { } record) return;
+        if (GunRackManager.instance.BuildAt(rackIndex, slotIndex) is not { } record) return;
         displayedGunSlotData = record;
-        Profiles?.SetCurrentGun(rackIndex, slotIndex, record.gunSaveData!.gunID ?? "");
+        Profiles?.SetCurrentGun(rackIndex, slotIndex, record.gunSaveData!.gunID!);
         ExtractAndSetFinalGunStats(record);
     }
 

@@ -40,7 +40,7 @@ public sealed partial class ShootingRangeManager
         quitShootingRangeButton.SetActive(false);
         sceneNaviButton.SetActive(false);
         AudioManager.instance.PlayRangeButton();
-        UIManager.instance.ShowNaviUI(false, true);
+        UIManager.instance.ShowNaviUI(between: true);
     }
 
     private void CloseNavigation()
@@ -48,8 +48,6 @@ public sealed partial class ShootingRangeManager
         if (currentShootingRange is null) return;
         quitShootingRangeButton.SetActive(true);
         sceneNaviButton.SetActive(true);
-        AudioManager.instance.PlayButtonBack();
-        UIManager.instance.HideNaviUI();
     }
 
     private void ReadyPractice(ShootingRangeObj range)

@@ -47,6 +47,9 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
         keysButton.onClick.AddListener(() => keysUI.SetActive(!keysUI.activeSelf));
         BindEvents();
         World.FocusChanged += PauseWhenAway;
+        // The shooter is there only while he shoots, or his arms would hang in other rooms.
+        Roads.instance.Furnish(Area.Range, Show, () => fpsControllerHolder.SetActive(false));
+        fpsControllerHolder.SetActive(false);
         return Task.CompletedTask;
     }
 
@@ -61,27 +64,27 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
     public void OnOpenShootingRange(Place place) => OpenShootingRangeAsync(place).Forget("Opening the range");
 
     /// <summary>Goes to a range with the gun chosen in the racks, or else with the one at hand.</summary>
-    public Task OpenShootingRangeAsync(Place place)
+    public async Task OpenShootingRangeAsync(Place place)
     {
         EndVisit();
+        fpsControllerHolder.SetActive(true);
         GunManager guns = GunManager.instance;
         GunDisplay? chosen = GunRackManager.instance.highlightedGunDisplay;
         if (!chosen.IsAlive() && !currentGun.IsAlive()) chosen = guns.display;
         if (chosen.IsAlive() && guns.SpawnShootingRangeGun(chosen, nameof(ShootingRangeManager)) is { } gun) EquipGunOntoFPSController(gun);
         else if (currentGun.IsAlive()) fpsController.EquipGun(currentGun);
-        GameManager.instance.currentSceneIndex = place;
-        GameManager.instance.LoadScene(place, ShowDisplay);
-        return Task.CompletedTask;
-    }
-
-    private void ShowDisplay()
-    {
-        (UIManager.instance.showNaviCallback, UIManager.instance.hideNaviCallback) = (null, null);
-        UIManager.instance.UpdateNaviUI();
         quitShootingRangeButton.SetActive(true);
         sceneNaviButton.SetActive(!fpsController.isPVPEvent);
         fpsController.screenFlash.ResetFlash();
-        fpsController.fpsCanvas.enabled = fpsController.fpsMainCam.enabled = true;
+        await Roads.instance.Go(Area.Range, place);
+    }
+
+    private void Show(bool shown)
+    {
+        fpsController.fpsCanvas.enabled = fpsController.fpsMainCam.enabled = shown;
+        if (!shown) return;
+        (UIManager.instance.showNaviCallback, UIManager.instance.hideNaviCallback) = (null, null);
+        UIManager.instance.UpdateNaviUI();
     }
 
     /// <summary>Takes over a gun, which the range removes when the player has left.</summary>
@@ -145,27 +148,24 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
     /// <summary>Leaves the range for the menu, or for the page of the competition that was played.</summary>
     public void OnQuitShootingRange(Action? callback)
     {
-        UIManager.instance.ToggleLoadingScreen(true);
         CloseShootingRange();
-        GameManager.instance.LoadScene(Place.Menu, () => ReturnToMenu(callback));
+        ReturnToMenu(callback).Forget("Leaving the range");
     }
 
-    private static void ReturnToMenu(Action? callback)
+    private static async Task ReturnToMenu(Action? callback)
     {
-        AudioManager.instance.FadeBGMVolume(1, 0.25f);
+        if (!await Roads.instance.Go(Area.Menu)) return;
         AudioManager.instance.PlayWoosh();
         UIManager.instance.RefreshPlayerCashOverrideCanvas();
         MainMenuManager.instance.Step4Ftue();
         if (WeeklyEventManager.instance.EventActive) WeeklyEventManager.instance.OpenWeeklyEventPage(true);
         else if (PVPEventManager.instance.pvpEventActive) PVPEventManager.instance.OpenPVPEvent();
-        else MainMenuManager.instance.ToggleMainMenuCanvas(true).Forget();
         callback?.Invoke();
     }
 
     /// <summary>Ends the visit: nothing that it began goes on.</summary>
     public void CloseShootingRange()
     {
-        GameManager.instance.currentSceneIndex = Place.Menu;
         EndVisit();
         fpsController.PutGunAway();
         SceneObject.Destroy(currentGun.IsAlive() ? currentGun.sceneObject : null);

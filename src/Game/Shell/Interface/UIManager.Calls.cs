@@ -3,16 +3,9 @@ using System.Numerics;
 using System.Runtime.CompilerServices;
 using Tolerance.Engine;
 using Tolerance.Engine.UI;
+using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
-
-/// <summary>A gun's profile beside the navigation strip.</summary>
-public interface IGunProfilePanel
-{
-    /// <summary>Covers the profile while its gun is on the way.</summary>
-    void ShowLoading(bool loading);
-    void UpdateStatsVisual(bool refresh);
-}
 
 /// <summary>What the game's pages ask of the shell.</summary>
 public sealed partial class UIManager
@@ -117,7 +110,7 @@ public sealed partial class UIManager
     public Button editGunButton => navigation.Edit;
     public Toggle gunDisplayToggle => navigation.InMenu;
     public Button shootingRangeCloseSceneNavi => navigation.Close;
-    public IGunProfilePanel? statsRadarChart;
+    public UI_StatsRadarChart statsRadarChart => navigation.Profile;
     /// <summary>The first is kept for whoever asks; the second runs whenever the strip is hidden.</summary>
     public Action? showNaviCallback, hideNaviCallback;
     public void AssignShowNaviCallback(Action call) => showNaviCallback = call;
@@ -125,17 +118,12 @@ public sealed partial class UIManager
     public void ClearHideNaviCallBack() => hideNaviCallback = null;
     public void UpdateNaviUI() => navigation.Fill();
     public Task<SceneNaviButton?> InstantiateSceneNaviButtonAsync() => navigation.Make();
-    public void ShowNaviUI(bool enableLoading, bool sceneNaviButton)
-    {
-        navigation.Show(sceneNaviButton);
-        statsRadarChart?.ShowLoading(enableLoading);
-        if (!enableLoading) statsRadarChart?.UpdateStatsVisual(true);
-    }
+    /// <param name="between">In a range, from where the gun can't be edited.</param>
+    public void ShowNaviUI(bool between) => navigation.Show(between);
     public void HideNaviUI()
     {
         hideNaviCallback?.Invoke();
         navigation.Hide();
-        statsRadarChart?.ShowLoading(true);
     }
 
     // The shape of the window

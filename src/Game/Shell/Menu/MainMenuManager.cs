@@ -24,13 +24,13 @@ public sealed partial class MainMenuManager : Singleton<MainMenuManager>
     {
         UIManager.instance.IndividualCanvasAspectHandling(mainMenuCanvas);
         UIManager.instance.notchedUI.Add(mainMenuSafeArea);
-        Roads.instance.Furnish(Area.Menu, shown => { ShowCamera(shown); ToggleMainMenuCanvas(shown).Forget(); });
+        Roads.instance.Furnish(Area.Menu, Show);
         Bind(openSettings, () => SettingsManager.instance.ToggleSettingsUI(true, true));
         Bind(openDailies, () => DailyRewardManager.instance.ShowDailies());
         Bind(newsButton, () => NewsManager.instance.OnOpenNewsButton());
         Bind(profileButton, () => UIManager.instance.ToggleProfile(true));
         Bind(goToWorkshopButton, () => WorkshopManager.instance.OnOpenWorkshop());
-        Bind(goToGunRangeButton, () => { HideMenu(); GunRackManager.instance.OpenGunRack(true); });
+        Bind(goToGunRangeButton, () => GunRackManager.instance.OpenGunRack());
         Bind(goToShopButton, () => OpenShop(ShopTab.First));
         BindPage(goToEventButton, () => WeeklyEventManager.instance.OpenWeeklyEventPage(false));
         BindPage(goToContestButton, () => ContestManager.instance.EnterContestPage());
@@ -38,7 +38,7 @@ public sealed partial class MainMenuManager : Singleton<MainMenuManager>
         BindPage(goToDailyMissionsButton, () => DailyMissionsManager.instance.OpenDailyMissions());
         BindPage(goToAchievementsButton, () => AchievementManager.instance.OpenAchievement());
         PlayFabManager.instance.MenuGunRead += LoadMainMenuGun;
-        PlayFabManager.instance.LoggedOut += () => { SetNewGunDisplayMenu(null, false, null); ForgetGuide(); };
+        PlayFabManager.instance.LoggedOut += () => { SetNewGunDisplayMenu(null); ForgetGuide(); };
         PlayFabManager.instance.FlagsChanged += () => ToggleMainMenuEventLockedUI(!PlayFabManager.instance.EventUnlocked);
         PlayFabManager.instance.EventsRead += () => ShowEventTimes().Forget("Reading when the events end");
         return Task.CompletedTask;
@@ -93,6 +93,14 @@ public sealed partial class MainMenuManager : Singleton<MainMenuManager>
     public void ToggleShopButton(bool goldBonusAvailable)
     {
         if (!GameManager.instance.tutorialActive) goldBonusShopButtonObject.SetActive(goldBonusAvailable);
+    }
+
+    private void Show(bool shown)
+    {
+        // A gun that came while the room was dark has not been laid on its posts.
+        if (shown) MenuStage.current?.LayOut(menuGunSlotDisplay?.sceneObject);
+        ShowCamera(shown);
+        ToggleMainMenuCanvas(shown).Forget();
     }
 
     private void HideMenu() => ToggleMainMenuCanvas(false).Forget();

@@ -63,6 +63,16 @@ public sealed class Roads : Singleton<Roads>
         if (!wayBack.Contains(Current)) End(Current);
     });
 
+    /// <summary>The player goes on from here: what lay between his first visit to this area and now is over.</summary>
+    public void StayHere()
+    {
+        int first = wayBack.IndexOf(Current);
+        if (first < 0) return;
+        Area[] over = [.. wayBack.Skip(first + 1)];
+        wayBack.RemoveRange(first, wayBack.Count - first);
+        foreach (Area area in over.Distinct()) if (area != Current && !wayBack.Contains(area)) End(area);
+    }
+
     /// <summary>The player has signed out: nothing of his stays open, and the menu waits for the next one.</summary>
     public void Forget()
     {

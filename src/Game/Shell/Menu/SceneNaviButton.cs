@@ -42,29 +42,12 @@ public sealed class SceneNaviButton : Component
 
     public void OnButtonClick()
     {
-        GameManager game = GameManager.instance;
-        Place from = game.currentSceneIndex;
-        if (from == sceneIndex) return;
-        AudioManager.instance.FadeBGMVolume(0, 0.25f);
+        if (GameManager.instance.currentSceneIndex == sceneIndex) return;
         AudioManager.instance.PlayRangeButton();
-        UIManager.instance.ToggleLoadingScreen(true);
+        // The gun goes along before the racks are hidden.
+        if (Roads.instance.Current == Area.GunRacks) GunRackManager.instance.TakeGunAlong();
         UIManager.instance.HideNaviUI();
-        game.currentSceneIndex = sceneIndex;
-        switch (sceneIndex)
-        {
-            case Place.Simulator:
-                if (from == Place.Between) GunRackManager.instance.OnGoSimulator(); else ShootingRangeManager.instance.CloseShootingRange();
-                game.LoadScene(Place.Simulator, () => GunSimulatorManager.instance.OpenGunSimulator());
-                break;
-            case Place.Workshop:
-                GunRackManager.instance.OnGoWorkshop();
-                game.LoadScene(Place.Workshop);
-                break;
-            default:
-                if (from == Place.Simulator) GunSimulatorManager.instance.CloseGunSimulatorUI();
-                else if (from == Place.Between) GunRackManager.instance.OnGoShootingRange();
-                ShootingRangeManager.instance.OpenShootingRangeAsync(sceneIndex).Forget("Opening the range");
-                break;
-        }
+        if (sceneIndex == Place.Simulator) GunSimulatorManager.instance.OpenGunSimulator();
+        else ShootingRangeManager.instance.OpenShootingRangeAsync(sceneIndex).Forget("Opening the range");
     }
 }

@@ -51,7 +51,7 @@ public sealed partial class GameManager
                 ShootingRangeManager.instance.OnQuitShootingRange(null);
                 Explain(UIManager.instance.refocusFromWeeklyEvent);
                 break;
-            case Place.Between or Place.RackRoom when reLoad: GunRackManager.instance.CloseGunRack(true); break;
+            case Place.Between or Place.RackRoom when reLoad: GunRackManager.instance.CloseGunRack(); break;
             case Place.Workshop when reLoad: WorkshopManager.instance.ExitWorkshop(true); break;
             case Place.Simulator when reLoad: GunSimulatorManager.instance.ExitGunSimulator(); break;
         }

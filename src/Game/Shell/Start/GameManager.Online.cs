@@ -30,8 +30,8 @@ public sealed partial class GameManager
     private static void WelcomeNewPlayer()
     {
         SettingsManager.instance.OnNewPlayer();
-        // The guide leads through the workshop and the racks; it can't begin before they are open.
-        if (Managers.IsOpen<WorkshopManager>() && Managers.IsOpen<GunRackManager>()) MainMenuManager.instance.Step1Ftue();
+        // The guide leads through the workshop, the racks and a range; it can't begin before they are open.
+        if (Managers.IsOpen<WorkshopManager>() && Managers.IsOpen<GunRackManager>() && Managers.IsOpen<ShootingRangeManager>()) MainMenuManager.instance.Step1Ftue();
     }
 
     private async Task PrepareDay(int index, bool available)

@@ -16,7 +16,7 @@ public static class Managers
         new ManagerEntry<PlayerDataManager>(),
         new ManagerEntry<WorkshopManager> { ClosedPlace = "The workshop", MadeAside = true },
         new ManagerEntry<ShootingRangeManager> { Starting = range => range.Initialize(), MadeAside = true },
-        new ManagerEntry<GunRackManager> { ClosedPlace = "The gun rack room", MadeAside = true },
+        new ManagerEntry<GunRackManager> { Starting = racks => racks.Initialize(), MadeAside = true },
         new ManagerEntry<GunSimulatorManager> { ClosedPlace = "The gun simulator" },
         new ManagerEntry<SettingsManager> { Starting = settings => settings.Initialize(), Needed = true, MenuPage = (settings => settings.settingCanvas.enabled, settings => settings.CloseSettings()) },
         new ManagerEntry<WeeklyEventManager> { ClosedPlace = "The weekly event", MenuPage = (week => week.EventActive, week => week.CloseWeeklyEventPage()) },

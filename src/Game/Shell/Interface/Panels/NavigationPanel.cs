@@ -1,5 +1,6 @@
 using Tolerance.Engine;
 using Tolerance.Engine.UI;
+using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
@@ -20,6 +21,8 @@ public sealed class NavigationPanel
     public required Toggle InMenu { get; init; }
     /// <summary>What fades while the guide keeps the player from it.</summary>
     public required Graphic[] Guided { get; init; }
+    /// <summary>What the gun is good at.</summary>
+    public required UI_StatsRadarChart Profile { get; init; }
     private readonly List<SceneNaviButton> places = [];
     private Task update = Task.CompletedTask;
 

@@ -1,7 +1,7 @@
 namespace Tolerance.Game.Online;
 
-/// <summary>The saves of one rack: never two at once, never an older one after a newer.</summary>
-internal sealed class RackSave(PlayFabManager backend, string key)
+/// <summary>The saves of one record: never two at once, never an older one after a newer. A failed one is repeated.</summary>
+internal sealed class RecordSave(PlayFabManager backend, string key)
 {
     private const int Tries = 20, LongestPause = 30;
     private string? newest;
@@ -14,6 +14,9 @@ internal sealed class RackSave(PlayFabManager backend, string key)
         if (running is null or { IsCompleted: true }) running = StoreNewest();
         return running;
     }
+
+    /// <summary>A newer state is saved by other means.</summary>
+    public void GiveUp() => newest = null;
 
     private async Task<bool> StoreNewest()
     {

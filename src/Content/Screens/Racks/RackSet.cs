@@ -1,0 +1,29 @@
+using Tolerance.Backend.Data;
+using Tolerance.Content.Rooms;
+using Tolerance.Engine;
+using Tolerance.Game;
+
+namespace Tolerance.Content.Screens.Racks;
+
+/// <summary>The scene of the rack room, in the style that the player has.</summary>
+internal static class RackSet
+{
+    public static void Register()
+    {
+        Assets.RegisterTemplate(nameof(GunRackManager), RackScreen.Build);
+        Scenes.Register(Place.RackRoom.SceneName(), Build);
+    }
+
+    private static void Build()
+    {
+        var scene = new SceneObject("Rack Scene").AddComponent<GunRackSceneManager>();
+        string style = GunRackManager.Exists && GunRackManager.instance.currentLoadedRoomStyle == GunRoomStyleID.CONTINENTAL_ROOMSTYLE ? RackRoom.Continental : RackRoom.Basement;
+        // Lighting a room takes a while: nobody waits for it where nothing is seen.
+        scene.room = Graphics.isActive ? Assets.Instantiate(style, scene.transform) : new SceneObject("Unseen Room", scene.transform);
+        if (!Graphics.isActive) for (int i = 0; i < GameTables.Shipped.Racks.Racks.Count; i++) RackRoom.AddRack(scene.room, i);
+        scene.activeGunRack = scene.room.GetComponentsInChildren<GunRack>(includeInactive: true);
+        Camera view = scene.gunRackCamera = new SceneObject("Rack Camera", scene.transform).AddComponent<Camera>();
+        (view.fieldOfView, view.leastAspect, view.vignette) = (RackRoom.FieldOfView, 16f / 9, 0.3f);
+        view.transform.localPosition = RackRoom.CameraPlace(0);
+    }
+}

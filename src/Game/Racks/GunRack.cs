@@ -1,0 +1,45 @@
+using Tolerance.Game.Guns;
+
+namespace Tolerance.Game;
+
+/// <summary>One rack on the wall of the room.</summary>
+public sealed class GunRack : Component
+{
+    public int rackIndex = -1;
+    /// <summary>What is saved of it.</summary>
+    public GunRackData gunRackData = new();
+    public List<GunRackSlot> gunSlots = [];
+    /// <summary>The place from which the whole rack is seen.</summary>
+    public Transform goToGunRangeCamPos = null!;
+    /// <summary>Its light; a room that nobody sees has none.</summary>
+    public RackLamp? lamp;
+
+    public bool unlocked => gunRackData.unlocked;
+
+    /// <summary>Takes over a saved record. Its list covers every slot from now on.</summary>
+    public void Initialize(int index, GunRackData data)
+    {
+        (rackIndex, gunRackData) = (index, data);
+        while (data.gunSlotDatas.Count < gunSlots.Count) data.gunSlotDatas.Add(null);
+        for (int i = 0; i < gunSlots.Count; i++) (gunSlots[i].myGunRack, gunSlots[i].slotIndex) = (this, i);
+        if (lamp is not null) lamp.isLit = unlocked;
+    }
+}
+
+/// <summary>The light over one rack. The board darkens with it.</summary>
+public sealed class RackLamp : Component
+{
+    private static readonly Color Dark = new(0.3f, 0.31f, 0.33f);
+
+    public MeshRenderer board = null!, tube = null!;
+
+    public bool isLit
+    {
+        get => tube.enabled;
+        set
+        {
+            tube.enabled = value;
+            board.material.color = value ? Color.white : Dark;
+        }
+    }
+}

@@ -1,0 +1,68 @@
+using System.Collections;
+using System.Numerics;
+using Tolerance.Engine.UI;
+
+namespace Tolerance.Game;
+
+/// <summary>The way along the wall from rack to rack.</summary>
+public sealed partial class GunRackManager
+{
+    private const float cooldownTime = 0.2f, EntrySeconds = 0.5f, EntryStep = 0.52f;
+    private static readonly Color OtherPage = new(0.5f, 0.5f, 0.5f);
+
+    private GunDisplayPool pool = null!;
+
+    /// <summary>The first rack of a visit: the camera comes a step closer.</summary>
+    private IEnumerator Enter()
+    {
+        interactableClick = false;
+        currentGunRack = room!.activeGunRack[lastPageIndex];
+        Vector3 place = currentGunRack.goToGunRangeCamPos.position;
+        gunRackCamera!.transform.position = place - new Vector3(0, 0, EntryStep);
+        gunRackCamera.transform.TweenPosition(place, EntrySeconds);
+        Refresh();
+        foreach (GunRackSlot slot in currentGunRack.gunSlots) Hang(slot); // all at once: the loading screen still covers the room
+        yield return new WaitSeconds(cooldownTime);
+        interactableClick = true;
+    }
+
+    /// <summary>Goes to another rack.</summary>
+    public void BrowseTo(int index)
+    {
+        if (index < 0 || index >= room!.activeGunRack.Count || index == currentGunRack!.rackIndex) return;
+        lastPageIndex = index;
+        AudioManager.instance.PlayWoosh2();
+        StartRoutine(Travel(currentGunRack, room.activeGunRack[index]));
+    }
+
+    private IEnumerator Travel(GunRack from, GunRack to)
+    {
+        interactableClick = false;
+        currentGunRack = to;
+        Refresh();
+        Tween way = gunRackCamera!.transform.TweenPosition(to.goToGunRangeCamPos.position, cooldownTime).SetEase(Ease.InOutQuad);
+        // A gun each frame: the picture never waits for a whole rack.
+        foreach (GunRackSlot slot in to.gunSlots)
+            if (Hang(slot)) yield return null;
+        while (way.IsActive) yield return null;
+        foreach (GunRackSlot slot in from.gunSlots) pool.Release(slot.ClearGunDisplay());
+        interactableClick = true;
+    }
+
+    /// <returns>Whether there was a gun to hang.</returns>
+    private bool Hang(GunRackSlot slot)
+    {
+        if (slot.gunDisplay is not null || slot.build is not { } build || pool.Take(build) is not { } gun) return false;
+        slot.OnGunRackLoad(gun);
+        return true;
+    }
+
+    private void ShowPages()
+    {
+        int shown = currentGunRack.IsAlive() ? currentGunRack.rackIndex : 0;
+        for (int i = 0; i < paginationList.Count; i++)
+            (paginationList[i].fontSize, paginationList[i].color) = i == shown ? (60, Color.white) : (40, OtherPage);
+        leftButton.SetActive(shown > 0);
+        rightButton.SetActive(shown + 1 < paginationList.Count);
+    }
+}

@@ -1,0 +1,83 @@
+using System.Numerics;
+using Tolerance.Engine.UI;
+using Tolerance.Game.Guns;
+using Tolerance.Game.Online;
+
+namespace Tolerance.Game;
+
+/// <summary>One gun taken from the many: its profile, and where it can go.</summary>
+public sealed partial class GunRackManager
+{
+    private const float ApproachSeconds = 0.3f, Nearest = 0.9f;
+
+    /// <summary>The slot of the chosen gun.</summary>
+    public GunRackSlot? highlightSlot { get; private set; }
+    /// <summary>The gun that the player took along last. It outlives the room.</summary>
+    public GunDisplay? highlightedGunDisplay;
+
+    private void ShowHighlight(GunRackSlot slot)
+    {
+        AudioManager.instance.PlayHighlightGun();
+        highlightSlot = slot;
+        if (pick is { } asked)
+        {
+            TakeGunAlong();
+            ShowMarks();
+            asked.Chosen(slot);
+            return;
+        }
+        ftueGO.SetActive(false);
+        use = RackUse.GunChosen;
+        UIManager shell = UIManager.instance;
+        shell.ShowNaviUI(between: false);
+        shell.statsRadarChart.GetStoredGunData(slot.myGunRack.rackIndex, slot.slotIndex);
+        shell.gunDisplayToggle.SetIsOnWithoutNotify(IsOnMenu(slot));
+        Approach(slot);
+    }
+
+    /// <summary>The gun goes back among the others.</summary>
+    public void HideHighlight()
+    {
+        if (highlightSlot is null) return;
+        highlightSlot = null;
+        if (use != RackUse.GunChosen) { ShowMarks(); return; }
+        use = RackUse.Browsing;
+        gunRackCamera?.transform.TweenPosition(currentGunRack!.goToGunRangeCamPos.position, ApproachSeconds);
+    }
+
+    /// <summary>Brings the gun into the part of the picture that profile and strip leave free.</summary>
+    private void Approach(GunRackSlot slot)
+    {
+        Interface.LayOut();
+        Span<Vector3> corners = stackalloc Vector3[4];
+        chosenGunFrame.GetWorldCorners(corners);
+        Vector2 low = new Vector2(corners[0].X, corners[0].Y) / Screen.size, high = new Vector2(corners[2].X, corners[2].Y) / Screen.size;
+        Camera view = gunRackCamera!;
+        // How much of the wall the frame shows from a metre away decides how near the camera must be.
+        Vector3 shown = view.ViewportToWorld(new(high, 1)) - view.ViewportToWorld(new(low, 1)), size = slot.gunDisplay!.bounds.Size;
+        float distance = MathF.Max(Nearest, MathF.Max(size.Z / shown.X, size.Y / shown.Y));
+        Vector3 aside = view.ViewportToWorld(new((low + high) / 2, distance)) - view.transform.position;
+        view.transform.TweenPosition(slot.transform.position - aside, ApproachSeconds);
+    }
+
+    private static bool IsOnMenu(GunRackSlot slot) => MainMenuManager.instance.menuGunSaveData is { } menu && (menu.rackIndex, menu.rackSlotIndex) == (slot.myGunRack.rackIndex, slot.slotIndex);
+
+    private static MenuGunSaveData ChoiceOf(GunRackSlot? slot) => slot is null ? new() : new() { selectedGun = true, rackIndex = slot.myGunRack.rackIndex, rackSlotIndex = slot.slotIndex };
+
+    private static void LayOnBench(GunRackSlot? slot) => MainMenuManager.instance.SetNewGunDisplayMenu(ChoiceOf(slot));
+
+    /// <summary>Saves which gun lies on the bench, in its own time.</summary>
+    private static void StoreMenuGun() => PlayFabManager.instance.KeepMenuGun(MainMenuManager.instance.menuGunSaveData ?? new()).Forget("Saving the menu's gun");
+
+    /// <summary>The switch beside the chosen gun. It stays as it was where the choice could not be saved.</summary>
+    private async Task ToggleGunDisplayValue(GunRackSlot slot, bool value)
+    {
+        UIManager shell = UIManager.instance;
+        AudioManager.instance.PlayButton1SFX();
+        bool saved;
+        using (shell.ShowWaiting()) saved = await PlayFabManager.instance.SaveMenuGunPreferences(ChoiceOf(value ? slot : null));
+        if (saved) LayOnBench(value ? slot : null);
+        else shell.ShowTryAgain();
+        shell.gunDisplayToggle.SetIsOnWithoutNotify(IsOnMenu(slot));
+    }
+}

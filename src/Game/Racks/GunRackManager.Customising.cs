@@ -1,0 +1,118 @@
+using System.Numerics;
+using Tolerance.Engine.UI;
+using Tolerance.Game.Guns;
+using Tolerance.Game.Online;
+
+namespace Tolerance.Game;
+
+/// <summary>
+/// Moving guns from slot to slot and taking them off the wall. A gun is dragged, or taken with one tap and hung with the next, which a key
+/// can do as well.
+/// </summary>
+public sealed partial class GunRackManager
+{
+    /// <summary>How far from the wall a gun is carried, in metres, and how fast it follows.</summary>
+    private const float CarriedAt = 0.3f, CarrySpeed = 18;
+
+    /// <summary>The slot whose gun is being carried.</summary>
+    private GunRackSlot? customizeClickedSlot;
+    private bool gunRoomChange, menuGunMoved;
+
+    private void EnterCustomize()
+    {
+        AudioManager.instance.PlayButton1SFX();
+        use = RackUse.Customising;
+    }
+
+    private void ExitCustomize()
+    {
+        AudioManager.instance.PlayButton1SFX();
+        PutBack();
+        StoreMoves();
+        use = RackUse.Browsing;
+    }
+
+    /// <summary>A tap takes a gun, or hangs the one in hand.</summary>
+    private void Carry(GunRackSlot slot)
+    {
+        if (customizeClickedSlot is null) PickUp(slot);
+        else HangAt(slot);
+    }
+
+    private void PickUp(GunRackSlot slot)
+    {
+        if (use != RackUse.Customising || customizeClickedSlot is not null || slot.gunDisplay is null) return;
+        AudioManager.instance.PlayPickUp();
+        customizeClickedSlot = slot;
+        ShowMarks();
+    }
+
+    /// <summary>The finger has let a dragged gun go, over a slot or beside them all.</summary>
+    private void Drop(GunRackSlot from)
+    {
+        if (customizeClickedSlot != from) return;
+        int under = slotMarks.FindIndex(static marks => marks.Contains(Input.mousePosition));
+        if (under < 0) PutBack(); else HangAt(currentGunRack!.gunSlots[under]);
+    }
+
+    private void PutBack() { if (customizeClickedSlot is { } slot) HangAt(slot); }
+
+    /// <summary>Hangs the carried gun on a slot; a gun that hangs there takes its place.</summary>
+    private void HangAt(GunRackSlot target)
+    {
+        GunRackSlot from = customizeClickedSlot!;
+        customizeClickedSlot = null;
+        if (target == from) from.OnGunRackLoad(from.gunDisplay!);
+        else
+        {
+            AudioManager.instance.PlaySaveGun();
+            Swap(from, target);
+            gunRoomChange = true;
+        }
+        ShowMarks();
+    }
+
+    private void Swap(GunRackSlot from, GunRackSlot target)
+    {
+        bool fromMenu = IsOnMenu(from), targetMenu = IsOnMenu(target);
+        (from.build, target.build) = (target.build, from.build);
+        GunDisplay? moved = from.ClearGunDisplay(), other = target.ClearGunDisplay();
+        if (moved is not null) target.OnGunRackLoad(moved);
+        if (other is not null) from.OnGunRackLoad(other);
+        if (!fromMenu && !targetMenu) return;
+        LayOnBench(fromMenu ? target : from);
+        menuGunMoved = true;
+    }
+
+    private void AskToDelete(GunRackSlot slot) => Ask(deleteGunPopUpData, $"The {slot.gunName} comes off the wall and its build is lost. The gun stays yours.", () => DeleteGun(slot));
+
+    private void DeleteGun(GunRackSlot slot)
+    {
+        pool.Release(slot.ClearGunDisplay());
+        bool onMenu = IsOnMenu(slot);
+        slot.build = null;
+        if (onMenu) LayOnBench(null);
+        menuGunMoved |= onMenu;
+        gunRoomChange = true;
+        StoreMoves();
+        ShowMarks();
+    }
+
+    /// <summary>Saves the rack once for all that was moved, and with it where the menu's gun hangs now.</summary>
+    private void StoreMoves()
+    {
+        if (gunRoomChange) Save(currentGunRack!);
+        if (menuGunMoved) StoreMenuGun();
+        gunRoomChange = menuGunMoved = false;
+    }
+
+    /// <summary>The carried gun floats before the wall: under the pointer, or over the slot that the keyboard is on.</summary>
+    protected override void Update()
+    {
+        if (customizeClickedSlot?.gunDisplay is not { } gun || gunRackCamera is not { } view) return;
+        float distance = customizeClickedSlot.transform.position.Z - CarriedAt - view.transform.position.Z;
+        Vector2 hand = Focus.visible && Focus.current is { } control ? Pointers.CenterOf(control.sceneObject) : Input.mousePosition;
+        Vector3 wanted = view.ScreenToWorld(new(hand, distance));
+        gun.transform.position = Vector3.Lerp(gun.transform.position, wanted, 1 - MathF.Exp(-CarrySpeed * Time.deltaTime));
+    }
+}

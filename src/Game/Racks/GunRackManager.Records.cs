@@ -1,0 +1,68 @@
+using Tolerance.Game.Guns;
+using Tolerance.Game.Online;
+
+namespace Tolerance.Game;
+
+/// <summary>The saved racks of the player who is logged in.</summary>
+public sealed partial class GunRackManager
+{
+    /// <summary>One record for each rack of the room.</summary>
+    public readonly List<GunRackData> activeGunData = [];
+    /// <summary>Racks whose record can't be read. They stay as they are saved, and nothing is hung there.</summary>
+    private readonly HashSet<int> damagedRacks = [];
+    public GunRoomStyleID currentLoadedRoomStyle { get; private set; }
+
+    private void JoinOnline()
+    {
+        ForgetPlayer();
+        PlayFabManager online = PlayFabManager.instance;
+        online.RackRead += OnUpdateInventory;
+        online.RoomStyleChanged += OnLoadGunRoomStyle;
+        online.LoggedOut += ForgetPlayer;
+    }
+
+    private void LeaveOnline()
+    {
+        if (!PlayFabManager.Exists) return;
+        PlayFabManager online = PlayFabManager.instance;
+        online.RackRead -= OnUpdateInventory;
+        online.RoomStyleChanged -= OnLoadGunRoomStyle;
+        online.LoggedOut -= ForgetPlayer;
+    }
+
+    /// <summary>Begins anew with locked, empty racks, so that nothing of one player is there for the next.</summary>
+    private void ForgetPlayer()
+    {
+        damagedRacks.Clear();
+        activeGunData.Clear();
+        activeGunData.AddRange(RackTable.Select(rack => new GunRackData(rack.CustomData.SlotAmt)));
+        currentLoadedRoomStyle = GunRoomStyleID.NOT_ASSIGNED;
+    }
+
+    /// <summary>Takes over a rack as it is stored.</summary>
+    public Task OnUpdateInventory(int rackIndex, string record)
+    {
+        if (rackIndex < 0 || rackIndex >= activeGunData.Count) { Log.Warning($"There is no rack {rackIndex} to hang guns on"); return Task.CompletedTask; }
+        if (GunRackData.FromJson(record, out string problem) is not { } rack)
+        {
+            Log.Warning($"The saved rack {rackIndex} can't be read and stays as it is: {problem}");
+            damagedRacks.Add(rackIndex);
+            return Task.CompletedTask;
+        }
+        damagedRacks.Remove(rackIndex);
+        activeGunData[rackIndex] = rack;
+        if (room.IsAlive() && rackIndex < room.activeGunRack.Count) room.activeGunRack[rackIndex].Initialize(rackIndex, rack);
+        return Task.CompletedTask;
+    }
+
+    /// <summary>What hangs in a slot, if there is such a slot.</summary>
+    public GunSlotData? BuildAt(int rackIndex, int slotIndex) =>
+        activeGunData.ElementAtOrDefault(rackIndex)?.gunSlotDatas.ElementAtOrDefault(slotIndex) is { } saved && GunSlotData.HoldsGun(saved) ? saved : null;
+
+    public void OnLoadGunRoomStyle(int style)
+    {
+        if (Enum.IsDefined((GunRoomStyleID)style)) currentLoadedRoomStyle = (GunRoomStyleID)style;
+    }
+
+    private void Save(GunRack rack) => Wait.Forget(PlayFabManager.instance.SaveGunRackData(rack.rackIndex, rack.gunRackData), "Saving a rack");
+}

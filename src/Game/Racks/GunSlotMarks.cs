@@ -1,0 +1,55 @@
+using System.Numerics;
+using Tolerance.Engine.UI;
+
+namespace Tolerance.Game;
+
+/// <summary>
+/// What the interface shows over one slot, and how the player touches it: by pointer, by key, or by dragging its gun. It follows the slot
+/// wherever the camera goes.
+/// </summary>
+public sealed class GunSlotMarks : Component, IBeginDrag, IDrag, IEndDrag
+{
+    private static readonly Vector3 Half = new(GunRackSlot.Room / 2 + new Vector2(0.01f, -0.0075f), 0);
+
+    /// <summary>Over the whole slot: choose it, save to it, or take its gun.</summary>
+    public Button button = null!;
+    public Button deleteGunRack = null!;
+    public SceneObject moveGunRack = null!, saveSlot = null!, highlightGunRack = null!;
+    public Text nameText = null!;
+
+    /// <summary>Whether the slot stays marked without being pointed at.</summary>
+    public bool chosen;
+    public Action<GunRackSlot>? dragged, dropped;
+    private GunRackSlot? slot;
+    private Camera? view;
+
+    public void Follow(GunRackSlot? slot, Camera? view)
+    {
+        (this.slot, this.view) = (slot, view);
+        sceneObject.SetActive(slot is not null);
+        Place();
+    }
+
+    /// <summary>The mouse or the keyboard is on the slot.</summary>
+    public bool isPointedAt => button.interactable && (button.state is ControlState.Hover or ControlState.Pressed || Focus.visible && Focus.current == button);
+
+    public bool Contains(Vector2 pointer) => isActiveAndEnabled && ((RectTransform)transform).ContainsScreenPoint(pointer);
+
+    public void OnBeginDrag(PointerEvent e) { if (slot.IsAlive() && button.IsInteractable()) dragged?.Invoke(slot); }
+    public void OnDrag(PointerEvent e) { }
+    public void OnEndDrag(PointerEvent e) { if (slot.IsAlive()) dropped?.Invoke(slot); }
+
+    protected override void LateUpdate()
+    {
+        highlightGunRack.SetActive(chosen || isPointedAt);
+        Place();
+    }
+
+    private void Place()
+    {
+        if (!slot.IsAlive() || !view.IsAlive()) return;
+        Vector3 middle = slot.transform.position, low = view.WorldToViewport(middle - Half), high = view.WorldToViewport(middle + Half);
+        var place = (RectTransform)transform;
+        (place.anchorMin, place.anchorMax, place.offsetMin, place.offsetMax) = (new(low.X, low.Y), new(high.X, high.Y), Vector2.Zero, Vector2.Zero);
+    }
+}

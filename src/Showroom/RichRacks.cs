@@ -1,0 +1,23 @@
+using Tolerance.Backend.Data;
+using Tolerance.Game;
+using Tolerance.Showroom.Screens;
+
+namespace Tolerance.Showroom;
+
+/// <summary>Racks as a player of many hours has them: every gun of the game, built and finished with care. Nothing of it is saved.</summary>
+public static class RichRacks
+{
+    private static readonly CamoID[] Finishes = [CamoID.FDE, CamoID.DEFAULT, CamoID.WOODLAND, CamoID.DEFAULT, CamoID.COPPER, CamoID.DEFAULT, CamoID.CERAMIC_COAT];
+
+    public static void Hang()
+    {
+        List<GunRackData> racks = GunRackManager.instance.activeGunData;
+        int next = 0;
+        foreach (GunRackData rack in racks)
+        {
+            rack.unlocked = true;
+            for (int slot = 0; slot < rack.gunSlotDatas.Count && next < GameTables.GunIds.Count; slot++, next++)
+                rack.gunSlotDatas[slot] = Builds.Make(GameTables.GunIds[next], 1 + next % 3, Finishes[next % Finishes.Length]).Save(slot);
+        }
+    }
+}
