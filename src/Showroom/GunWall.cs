@@ -3,6 +3,7 @@ using Tolerance.Backend.Data;
 using Tolerance.Engine;
 using Tolerance.Engine.Geometry;
 using Tolerance.Engine.UI;
+using Tolerance.Game;
 using Tolerance.Game.Guns;
 using VantorFPSRuntime.SystemModules;
 
@@ -59,10 +60,10 @@ public sealed class GunWall : Component
     private void MakeHand(Canvas canvas)
     {
         var camera = new SceneObject("Hand Camera", transform).AddComponent<Camera>();
-        (camera.fieldOfView, camera.cullingMask, camera.background, camera.vignette, camera.fineEdges) = (view.fieldOfView, 1 << HandLayer, Color.clear, 0, true);
+        (camera.fieldOfView, camera.cullingMask, camera.background, camera.vignette, camera.fineEdges) = (view.fieldOfView, 1 << HandLayer | 1 << GameLayers.PhysicsShell, Color.clear, 0, true);
         camera.transform.localPosition = new(0, 0, -20);
         camera.targetTexture = new RenderTexture(Screen.width, Screen.height);
-        view.cullingMask = ~(1 << HandLayer);
+        view.cullingMask = ~camera.cullingMask;
         hand = new SceneObject("Hand", camera.transform).transform;
         Lamp(camera.transform, new(-0.7f, 1.1f, -0.1f), new(0, 0, 0.9f), 13);
         picture = Widgets.Add<Image>(canvas.transform, "Gun").Filling();

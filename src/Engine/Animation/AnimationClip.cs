@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Tolerance.Engine;
 
-/// <summary>A moment in a clip at which an operation is called by name, on the components next to the animator.</summary>
-public sealed record ClipEvent(float time, string operation, object? argument = null);
+/// <summary>A moment in a clip at which a component beside the animator is told to do something.</summary>
+public sealed record ClipEvent(float time, Action<Animator> call);
 
 /// <summary>
 /// How nodes below an animator move, by their paths. Values are offsets from each node's place at rest, so one clip serves every object that
@@ -35,9 +35,14 @@ public sealed class AnimationClip(string name, float length, bool loop = false) 
         Add(new(path, TrackKind.Active, [.. keys.Select(key => (key.time, new Vector3(key.active ? 1 : 0)))], true));
     /// <summary>Drives anything else that is a number, such as a picture's transparency.</summary>
     public AnimationClip Drive(string path, Action<SceneObject, float> set, Curve values) => Add(new(path, set, values));
-    public AnimationClip Call(float time, string operation, object? argument = null)
+    /// <summary>Calls an operation of a component that sits beside the animator.</summary>
+    public AnimationClip Call<T>(float time, Action<T> operation) where T : Component
     {
-        events.Add(new(time, operation, argument));
+        events.Add(new(time, animator =>
+        {
+            if (animator.GetComponent<T>() is not { } component) { Log.Warning($"{animator.name}: the clip {name} calls a {typeof(T).Name}, and there is none beside the animator"); return; }
+            try { operation(component); } catch (Exception e) { Log.Failure(component, name, e); }
+        }));
         events.Sort((a, b) => a.time.CompareTo(b.time));
         return this;
     }

@@ -8,14 +8,14 @@ public readonly record struct AnimatorStateInfo(string name, float length, float
     public bool IsName(string state) => name == state || name.EndsWith("." + state, StringComparison.Ordinal);
 }
 
-/// <summary>Plays the states of a controller on the nodes below it. Clips call operations of the components beside it by name.</summary>
+/// <summary>Plays the states of a controller on the nodes below it. Clips call operations of the components beside it.</summary>
 public sealed class Animator : Component
 {
     private AnimatorController? controller_;
     [NotCloned] private ParameterValues? values;
     [NotCloned] private PlayingLayer[] layers = [];
     [NotCloned] private Puppet? puppet;
-    [NotCloned] private readonly Queue<(ClipEvent what, float weight)> due = [];
+    [NotCloned] private readonly Queue<ClipEvent> due = [];
     [NotCloned] private bool ready;
 
     public AnimatorController? controller { get => controller_; set { controller_ = value; Rebind(); } }
@@ -107,7 +107,7 @@ public sealed class Animator : Component
         foreach (PlayingLayer layer in layers) layer.Advance(seconds * speed, values!, due);
         puppet!.Pose(layers);
         while (due.TryDequeue(out var next))
-            if (fireEvents) ClipCalls.Send(this, next.what, next.weight);
+            if (fireEvents) next.call(this);
     }
 
     internal void Advance() => Evaluate(unscaledTime ? Time.unscaledDeltaTime : Time.deltaTime);

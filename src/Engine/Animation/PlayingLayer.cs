@@ -24,19 +24,19 @@ internal sealed class PlayingLayer(LayerNode node)
         Now = new() { State = state, Time = normalizedTime * LengthOf(state), Fresh = true };
     }
 
-    public void Advance(float seconds, ParameterValues values, Queue<(ClipEvent, float)> due)
+    public void Advance(float seconds, ParameterValues values, Queue<ClipEvent> due)
     {
         if (Now.State is null) return;
         TakeWay(values);
         if (IsFading)
         {
-            Play(ref Before, seconds, (1 - Blend) * Weight, due);
+            Play(ref Before, seconds, due);
             if ((fade += seconds) >= fadeLength) Before = default;
         }
-        Play(ref Now, seconds, Blend * Weight, due);
+        Play(ref Now, seconds, due);
     }
 
-    private static void Play(ref Playing playing, float seconds, float weight, Queue<(ClipEvent, float)> due)
+    private static void Play(ref Playing playing, float seconds, Queue<ClipEvent> due)
     {
         StateNode state = playing.State!;
         float from = playing.Time, to = playing.Time = from + seconds * state.speed;
@@ -49,7 +49,7 @@ internal sealed class PlayingLayer(LayerNode node)
             foreach (ClipEvent call in clip.Events)
             {
                 float at = lap + MathF.Min(call.time, clip.length);
-                if ((at > from || fresh && at == from) && at <= to && seconds != 0) due.Enqueue((call, weight));
+                if ((at > from || fresh && at == from) && at <= to && seconds != 0) due.Enqueue(call);
             }
             if (!clip.loop) break;
         }

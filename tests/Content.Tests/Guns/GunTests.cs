@@ -1,6 +1,7 @@
 using System.Numerics;
 using Tolerance.Content.Guns;
 using Tolerance.Engine;
+using Tolerance.Game;
 using Tolerance.Game.Guns;
 
 namespace Tolerance.Content.Tests.Guns;
@@ -11,7 +12,8 @@ public sealed class GunTests : GunStand
     public void A_shot_works_the_gun_and_leaves_it_ready(GunID id)
     {
         GunObject gun = Guns.SpawnNewGun(id)!;
-        List<MovingPiece> pieces = gun.sceneObject.GetComponentsInChildren<MovingPiece>();
+        // A cylinder stays where it has turned to.
+        List<MovingPiece> pieces = [.. gun.sceneObject.GetComponentsInChildren<MovingPiece>().Where(piece => piece.move != Moves.Cylinder)];
         (Vector3, Quaternion)[] rest = Poses();
         if ((gun.gunBoltClip ?? gun.gunshotClip) is not { } shot) { Assert.Contains(id, new[] { GunID.COMBATKNIFE, GunID.TOMAHAWK }); return; }
 
@@ -40,6 +42,25 @@ public sealed class GunTests : GunStand
         Assert.Equal((1, 1), (gun.mechanism.Get(piece), gun.mechanism.Get(Moves.Magazine)));
         game.Advance(3);
         Assert.Equal((0, 0), (gun.mechanism.Get(piece), gun.mechanism.Get(Moves.Magazine)));
+    }
+
+    [Theory]
+    [InlineData(GunID.MB590, 0)]
+    [InlineData(GunID.MARLIN, 0)]
+    [InlineData(GunID.MB590, 3)]
+    public void A_tube_is_filled_cartridge_by_cartridge_by_the_gun_itself(GunID id, int left)
+    {
+        GunObject gun = Guns.SpawnNewGun(id)!;
+        var shooter = new SceneObject("Shooter").AddComponent<ShootingSystem>();
+        shooter.EquipGun(gun);
+        (shooter.currentBulletCount, shooter.isReloading) = (left, true);
+
+        gun.PlayGunAnim(gun.reloadClip!.name + (left == 0 ? "_Empty" : ""));
+        game.Advance(left == 0 ? 1.7f : 0.8f);
+        Assert.InRange(shooter.currentBulletCount, left + 1, left + 2);
+        Assert.True(shooter.isReloading);
+        game.Advance(6);
+        Assert.Equal((shooter.magazineMaxBulletCount, false), (shooter.currentBulletCount, shooter.isReloading));
     }
 
     [Fact]

@@ -4,19 +4,13 @@ namespace Tolerance.Engine.Tests;
 
 public class AnimatorTests
 {
-    private sealed class Rig : Component
-    {
-        public readonly List<string> Calls = [];
-        public void ClipOut() => Calls.Add("out");
-        public void ClipIn() => Calls.Add("in");
-        private void Sound(string which) => Calls.Add(which);
-    }
+    private sealed class Rig : Component { public readonly List<string> Calls = []; }
 
     private readonly AnimationClip idle = new AnimationClip("Idle", 1, loop: true).Turn("Cylinder", (0, default), (1, new(0, 0, 360)));
     private readonly AnimationClip reload = new AnimationClip("Reload", 2)
         .Move("Magazine", (0, default), (1, new(0, -0.2f, 0)), (2, default))
         .Show("Magazine", (0, true), (1, false), (1.5f, true))
-        .Call(0, "Sound", "click").Call(1, "ClipOut").Call(2, "ClipIn");
+        .Call<Rig>(0, rig => rig.Calls.Add("click")).Call<Rig>(1, rig => rig.Calls.Add("out")).Call<Rig>(2, rig => rig.Calls.Add("in"));
 
     private (Animator animator, Rig rig, Transform magazine) Make()
     {

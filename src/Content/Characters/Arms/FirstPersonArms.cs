@@ -28,6 +28,9 @@ public sealed class FirstPersonArms : Component, IGunHands
     public GunObject? gun { get; private set; }
     public GrenadeInHand? grenade { get; private set; }
     public Animator animator { get; private set; } = null!;
+    /// <summary>A grenade has left the hand.</summary>
+    public event Action? Thrown;
+    internal void OnThrow() => Thrown?.Invoke();
     /// <summary>What a gun hangs from: its place is the gun's, seen from the eye, before the hands move it.</summary>
     public Transform holder { get; private set; } = null!;
     /// <summary>Whether the player looks through the sights. Whoever says so brings the holder there.</summary>

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Tolerance.Backend.Data;
 using Tolerance.Engine;
+using Tolerance.Game.Guns;
 
 namespace Tolerance.Content.Guns;
 
@@ -47,9 +48,10 @@ internal abstract class GunAction
         float heavy = magazine.StatsBonus is { Magazine: > 15 } ? 0.35f : 0;
         AnimationClip clip = new AnimationClip(name, length + heavy)
             .Work(Moves.MagazineRelease, (0.15f, 0), (0.25f, 1), (0.45f, 1), (0.55f, 0))
-            .Work(Moves.Magazine, (0.25f, 0), (0.6f, 1), (1 + heavy, 1), (1.35f + heavy, 0.06f), (1.42f + heavy, 0)).Call(0.3f, "UnloadEvent").Call(1.38f + heavy, "LoadEvent")
-            .Call(0.75f, "ToggleBulletChainEvent");
-        if (empty) clip.Call(0, "EmptyBulletChainEvent");
+            .Work(Moves.Magazine, (0.25f, 0), (0.6f, 1), (1 + heavy, 1), (1.35f + heavy, 0.06f), (1.42f + heavy, 0)).Tell(0.3f, gun => gun.UnloadEvent())
+            .Tell(1.38f + heavy, gun => gun.LoadEvent())
+            .Tell(0.75f, gun => gun.ToggleBulletChainEvent());
+        if (empty) clip.Tell(0, gun => gun.EmptyBulletChainEvent());
         return clip.Turn(GunTemplates.Body, (0, Vector3.Zero), (0.3f, new(-6, -10, 16)), (1.3f + heavy, new(-6, -12, 18)), (1.42f + heavy, new(-9, -12, 18)), (length + heavy, Vector3.Zero));
     }
 }
@@ -66,7 +68,8 @@ internal sealed class SelfLoading : GunAction
         (this.piece, this.holdsOpen) = (piece, holdsOpen);
         float cycle = MathF.Min(secondsPerShot * 0.9f, LongestCycle), back = cycle * 0.4f;
         Bolt = Struck(new AnimationClip("Bolt", cycle), back).Work(piece, (0, 0), (back, 1), (cycle, 0));
-        if (holdsOpen) Empty = Struck(new AnimationClip("Empty", back), back).Work(piece, (0, 0), (back, 1)).Work(Moves.Catch, (0, 0), (back, 1)).Call(back * 0.5f, "EmptyBulletChainEvent");
+        if (holdsOpen) Empty = Struck(new AnimationClip("Empty", back), back).Work(piece, (0, 0), (back, 1)).Work(Moves.Catch, (0, 0), (back, 1))
+            .Tell(back * 0.5f, gun => gun.EmptyBulletChainEvent());
 
         static AnimationClip Struck(AnimationClip clip, float back) =>
             clip.Work(Moves.Hammer, (0, 1), (back, 0)).Work(Moves.Barrel, (0, 0), (back * 0.3f, 1), (back * 2, 0)).Work(Moves.ChargingHandle, (0, 0));
@@ -81,7 +84,7 @@ internal sealed class SelfLoading : GunAction
         float end = empty.length, pull = end - 0.75f, release = end - 0.4f;
         if (holdsOpen) empty.Work(piece, (0, 1), (release, 1), (release + 0.06f, 0)).Work(Moves.Catch, (0, 1), (release - 0.05f, 1), (release, 0));
         else foreach (string moved in new[] { piece, Moves.ChargingHandle }) empty.Work(moved, (pull, 0), (release, 1), (release + 0.07f, 0));
-        empty.Call(release, "BoltEvent");
+        empty.Tell(release, gun => gun.BoltEvent());
         states.State(name, full);
         states.State(empty.name, empty);
         return full;
@@ -100,7 +103,8 @@ internal sealed class BeltFed(float secondsPerShot) : GunAction
         var clip = new AnimationClip(name, 4.6f);
         clip.Work(Moves.ChargingHandle, (0.2f, 0), (0.5f, 1), (0.75f, 0)).Work(Moves.FeedCover, (0.8f, 0), (1.15f, 1), (3.7f, 1), (3.95f, 0))
             .Work(Moves.Magazine, (1.3f, 0), (1.7f, 1), (2.2f, 1), (2.7f, 0)).Turn(GunTemplates.Body, (0, Vector3.Zero), (0.4f, new(-4, -8, 12)), (4, new(-4, -9, 13)), (4.6f, Vector3.Zero))
-            .Call(0.5f, "BoltEvent").Call(1.3f, "M249MagReloadEvent").Call(2.8f, "M249BeltReloadEvent").Call(2.8f, "ToggleBulletChainEvent");
+            .Tell(0.5f, gun => gun.BoltEvent()).Tell(1.3f, gun => gun.M249MagReloadEvent()).Tell(2.8f, gun => gun.M249BeltReloadEvent())
+            .Tell(2.8f, gun => gun.ToggleBulletChainEvent());
         states.State(name, clip);
         return clip;
     }
@@ -114,7 +118,8 @@ internal sealed class BoltAction : GunAction
 
     private static AnimationClip Worked(AnimationClip clip, float from) => clip
         .Work(Moves.BoltHandle, (from, 0), (from + 0.18f, 1), (from + 0.72f, 1), (from + 0.9f, 0)).Work(Moves.Bolt, (from + 0.18f, 0), (from + 0.4f, 1), (from + 0.5f, 1), (from + 0.72f, 0))
-        .Call(from + 0.17f, "ToggleEmptyBulletAnimObj", true).Call(from + 0.35f, "ToggleEmptyBulletAnimObj", false).Call(from + 0.1f, "BoltEvent").Turn(GunTemplates.Body, (from, Vector3.Zero), (from + 0.3f, new(2, 0, -5)), (from + 0.9f, Vector3.Zero));
+        .Tell(from + 0.17f, gun => gun.ToggleEmptyBulletAnimObj(true)).Tell(from + 0.35f, gun => gun.ToggleEmptyBulletAnimObj(false))
+        .Tell(from + 0.1f, gun => gun.BoltEvent()).Turn(GunTemplates.Body, (from, Vector3.Zero), (from + 0.3f, new(2, 0, -5)), (from + 0.9f, Vector3.Zero));
 
     public override AnimationClip AddReload(LayerNode states, string name, PartEntry magazine)
     {
@@ -144,7 +149,8 @@ internal sealed class TubeFed(string piece, float seconds) : GunAction
         foreach (string moved in new[] { piece, Moves.Bolt }) clip.Work(moved, (from, 0), (back, 1), (back + 0.04f, 1), (to, 0));
         // The bolt pushes the hammer down beyond its notch and slides over it.
         return clip.Work(Moves.Hammer, (0, 1), (from, 1), (float.Lerp(from, back, 0.35f), Under), (float.Lerp(back, to, 0.7f), Under), (to, 0))
-            .Call(from, "ToggleEmptyBulletAnimObj", true).Call(back - 0.02f, "ToggleEmptyBulletAnimObj", false).Call(from, "PumpOutEvent").Call(back, "OnPumpBack").Call(back + 0.04f, "PumpInEvent");
+            .Tell(from, gun => gun.ToggleEmptyBulletAnimObj(true)).Tell(back - 0.02f, gun => gun.ToggleEmptyBulletAnimObj(false))
+            .Tell(from, gun => gun.PumpOutEvent()).Call(back, (GunSimulator_Tube rig) => rig.OnPumpBack()).Tell(back + 0.04f, gun => gun.PumpInEvent());
     }
 
     public override AnimationClip AddReload(LayerNode states, string name, PartEntry magazine)
@@ -152,10 +158,13 @@ internal sealed class TubeFed(string piece, float seconds) : GunAction
         var held = new Vector3(-14, -12, 22);
         AnimationClip open = new AnimationClip(name, 0.4f).Turn(GunTemplates.Body, (0, Vector3.Zero), (0.4f, held));
         AnimationClip openEmpty = Worked(new AnimationClip(name + "_Empty", 1.3f), 0.6f, 1.3f)
-            .Turn(GunTemplates.Body, (0, Vector3.Zero), (0.35f, held), (1.3f, held)).Call(0.5f, "LoadEvent").Call(0.5f, "EmptyShotgunReload").Call(1.3f, "EmptyShotgunReloadComplete");
+            .Turn(GunTemplates.Body, (0, Vector3.Zero), (0.35f, held), (1.3f, held)).Tell(0.5f, gun => gun.LoadEvent())
+            .Call(0.5f, (GunSimulator_Tube rig) => rig.EmptyShotgunReload()).Call(1.3f, (GunSimulator_Tube rig) => rig.EmptyShotgunReloadComplete());
         AnimationClip load = new AnimationClip(name + "_Load", 0.55f).Turn(GunTemplates.Body, (0, held), (0.2f, held + new Vector3(-3, 0, 2)), (0.55f, held))
-            .Work(Moves.Load, (0, 1), (0.06f, 1), (0.3f, 0.1f), (0.38f, 0)).Call(0.25f, "LoadEvent").Call(0.3f, "OnShotgunReload");
-        AnimationClip close = new AnimationClip(name + "_Close", 0.4f).Turn(GunTemplates.Body, (0, held), (0.4f, Vector3.Zero)).Call(0.4f, "FinishReload");
+            .Work(Moves.Load, (0, 1), (0.06f, 1), (0.3f, 0.1f), (0.38f, 0)).Tell(0.25f, gun => gun.LoadEvent())
+            .Call(0.3f, (GunSimulator_Tube rig) => rig.OnShotgunReload());
+        AnimationClip close = new AnimationClip(name + "_Close", 0.4f).Turn(GunTemplates.Body, (0, held), (0.4f, Vector3.Zero))
+            .Call(0.4f, (GunSimulator_Tube rig) => rig.FinishReload());
         states.State(open.name, open).Then(load.name);
         states.State(openEmpty.name, openEmpty).Then(load.name, 0, Next);
         states.State(load.name, load).To(close.name, 0.05f, Skip).Then(load.name, 0, Next).Then(close.name, 0, Full);
@@ -167,11 +176,12 @@ internal sealed class TubeFed(string piece, float seconds) : GunAction
 /// <summary>Each pull of the trigger turns the cylinder by one chamber.</summary>
 internal sealed class Revolver : GunAction
 {
-    public override AnimationClip? Bolt => field ??= Pulled("Bolt").Call(0.01f, "BulletHide");
+    public override AnimationClip? Bolt => field ??= Pulled("Bolt").Call(0.01f, (GunSimulator_Revolver rig) => rig.BulletHide());
     public override AnimationClip? Empty => field ??= Pulled("Empty");
 
     // The trigger raises the hammer and lets it fall; it stays down.
-    private static AnimationClip Pulled(string name) => new AnimationClip(name, 0.22f).Work(Moves.Hammer, (0, 0.5f), (0.03f, 1), (0.06f, 1), (0.12f, 0)).Call(0.03f, "RotateCylinder");
+    private static AnimationClip Pulled(string name) => new AnimationClip(name, 0.22f).Work(Moves.Hammer, (0, 0.5f), (0.03f, 1), (0.06f, 1), (0.12f, 0))
+        .Call(0.03f, (GunSimulator_Revolver rig) => rig.RotateCylinder());
 
     public override AnimationClip AddReload(LayerNode states, string name, PartEntry magazine)
     {
@@ -185,7 +195,8 @@ internal sealed class Revolver : GunAction
         .Work(Moves.MagazineRelease, (0.1f, 0), (0.2f, 1), (0.4f, 0)).Work(Moves.Crane, (0.2f, 0), (0.5f, 1), (2.3f, 1), (2.5f, 0)).Work(Moves.Ejector, (0.75f, 0), (0.9f, 1), (1.1f, 0))
         .Work(Moves.Round, (0.75f, 0), (0.9f, 0.55f), (1.95f, 0.55f), (2.2f, 0))
         .Turn(GunTemplates.Body, (0, Vector3.Zero), (0.5f, new(-35, 0, 25)), (1, new(-35, 0, 25)), (1.4f, new(30, 0, 20)), (2.3f, new(30, 0, 20)), (2.9f, Vector3.Zero))
-        .Call(0.3f, "PlayRevolverOpenSFX").Call(0.85f, "PlayRevolverShellSFX").Call(2, "BulletShow").Call(2.4f, "PlayRevolverCloseSFX");
+        .Call(0.3f, (GunSimulator_Revolver rig) => rig.PlayRevolverOpenSFX()).Call(0.85f, (GunSimulator_Revolver rig) => rig.PlayRevolverShellSFX())
+        .Call(2, (GunSimulator_Revolver rig) => rig.BulletShow()).Call(2.4f, (GunSimulator_Revolver rig) => rig.PlayRevolverCloseSFX());
 }
 
 /// <summary>The string is let go, and drawn again for the next arrow.</summary>
@@ -193,7 +204,7 @@ internal sealed class Crossbow(float secondsPerShot) : GunAction
 {
     private readonly float cycle = secondsPerShot * 0.9f;
     public override AnimationClip? Bolt => field ??= new AnimationClip("Bolt", cycle).Work(Moves.String, (0, 0), (0.03f, 1), (0.4f * cycle, 1), (0.9f * cycle, 0))
-        .Call(0.01f, "EmptyBulletChainEvent").Call(0.96f * cycle, "ToggleBulletChainEvent"); // the arrow is gone, and the next one laid on
+        .Tell(0.01f, gun => gun.EmptyBulletChainEvent()).Tell(0.96f * cycle, gun => gun.ToggleBulletChainEvent()); // the arrow is gone, and the next one laid on
 
     public override AnimationClip AddReload(LayerNode states, string name, PartEntry magazine) => throw new InvalidOperationException("A crossbow has no magazine");
 }

@@ -1,5 +1,6 @@
 using Tolerance.Backend.Data;
 using Tolerance.Engine;
+using Tolerance.Game.Guns;
 
 namespace Tolerance.Content.Guns;
 
@@ -15,7 +16,7 @@ internal sealed class GunClips
 
     /// <summary>Loading the launcher below the barrel.</summary>
     public static readonly AnimationClip LauncherReload = new AnimationClip("LauncherReload", 1.6f)
-        .Work(Moves.LauncherTube, (0, 0), (0.35f, 1), (1.1f, 1), (1.4f, 0)).Call(0.35f, "UnloadEvent").Call(1.1f, "LoadEvent");
+        .Work(Moves.LauncherTube, (0, 0), (0.35f, 1), (1.1f, 1), (1.4f, 0)).Tell(0.35f, gun => gun.UnloadEvent()).Tell(1.1f, gun => gun.LoadEvent());
 
     private readonly List<AnimationClip> reloads = [];
     public AnimatorController Controller { get; }
@@ -56,7 +57,10 @@ internal sealed class GunClips
 
 internal static class ClipMotions
 {
+    /// <summary>Lets the gun do something at a moment of the clip.</summary>
+    public static AnimationClip Tell(this AnimationClip clip, float time, Action<GunObject> what) => clip.Call(time, what);
+
     /// <summary>Moves all pieces that do something, each along its own way: 0 at rest, 1 at its end.</summary>
     public static AnimationClip Work(this AnimationClip clip, string move, params (float Time, float Amount)[] keys) =>
-        clip.Drive("", Tolerance.Game.Guns.GunMechanism.Driver(move), new Curve([.. keys.Select(key => new Key(key.Time, key.Amount))]));
+        clip.Drive("", GunMechanism.Driver(move), new Curve([.. keys.Select(key => new Key(key.Time, key.Amount))]));
 }

@@ -35,10 +35,14 @@ internal static class GunTemplates
         (gun.gunADSSpeed, gun.gunADSRotateSpeed, gun.bulletAliveDuration) = (entry.GunADSSpeed, AimSeconds / entry.GunADSSpeed, entry.BulletAliveDuration);
         gun.kicks = entry.RecoilPattern;
         gun.eyeRelief = entry.Category == GUN_CATEGORY.PISTOL ? PistolRelief : RifleRelief;
-        gun.ironSightFold = Moves.SightFold;
-        (gun.loadedRound, gun.drawnCase) = (Moves.Load, Moves.Case);
 
         gun.mechanism = root.AddComponent<GunMechanism>();
+        gun.simulator = id switch
+        {
+            GunID.MB590 or GunID.MARLIN => root.AddComponent<GunSimulator_Tube>(),
+            GunID.GP100 => root.AddComponent<GunSimulator_Revolver>(),
+            _ => root.AddComponent<GunSimulator>(),
+        };
         gun.gunAnim = root.AddComponent<Animator>();
         GunClips clips = GunClips.Of(id);
         gun.gunAnim.controller = clips.Controller;

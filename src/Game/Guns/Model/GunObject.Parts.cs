@@ -35,6 +35,8 @@ public sealed partial class GunObject
     public List<ShellEjectData> shellUsed = [];
 
     public GunMechanism mechanism = null!;
+    /// <summary>What it does in whosever hands it is.</summary>
+    public GunSimulator simulator = null!;
     [NotCloned] private PartPlacement? placement;
 
     /// <summary>A point of the fitted parts, such as "laser" or "hand".</summary>
@@ -88,7 +90,7 @@ public sealed partial class GunObject
         foreach (GunPartCategoryData category in partsCategories)
             if (category.activePart is { } part) placement.Add(category.partCategory, part.model, category.built.Rail);
         mechanism.Take(placement.Fitted.SelectMany(part => part.moving));
-        (bulletAnimObj, emptyBulletAnimObj) = (mechanism.Find(loadedRound)?.sceneObject, mechanism.Find(drawnCase)?.sceneObject);
+        (bulletAnimObj, emptyBulletAnimObj) = (mechanism.Find(Moves.Load)?.sceneObject, mechanism.Find(Moves.Case)?.sceneObject);
         ToggleEmptyBulletAnimObj(false); // until a shot has left one
         bounds = placement.JoinPatterns();
 

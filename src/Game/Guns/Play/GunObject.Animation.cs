@@ -9,8 +9,6 @@ public sealed partial class GunObject
     public AnimationClip? gunshotClip, gunInspectClip, gunBoltClip, gunMagEmptyClip;
     /// <summary>The cartridge that a hand pushes into the gun, and the empty case that a bolt draws out, on guns that show them.</summary>
     public SceneObject? bulletAnimObj, emptyBulletAnimObj;
-    /// <summary>What these two do among the gun's working parts.</summary>
-    public string loadedRound = "", drawnCase = "";
     [NotCloned] private Action? gunAnimPlayCompleteCallback;
 
     /// <summary>Plays a state from its start.</summary>
@@ -43,16 +41,16 @@ public sealed partial class GunObject
     public void ToggleEmptyBulletAnimObj(bool state) => emptyBulletAnimObj?.SetActive(state);
 
     // Called by the clips.
-    private void PumpInEvent() => Sounds?.PlayPumpIn(itemID);
-    private void PumpOutEvent() => Sounds?.PlayPumpOut(itemID);
-    private void UnloadEvent() => Sounds?.PlayGunUnload(itemID);
-    private void LoadEvent() => Sounds?.PlayLoad(itemID);
-    private void BoltEvent() => Sounds?.PlayBoltSFX(itemID);
-    private void M249MagReloadEvent() => Sounds?.PlayM249MagReload();
-    private void M249BeltReloadEvent() => Sounds?.PlayM249BeltReload();
-    private void ToggleBulletChainEvent() => bulletChainController?.ToggleAllBullet(true);
-    private void EmptyBulletChainEvent() => bulletChainController?.HideAll();
-    private void OverrideAnimReloadStateForFPS() => ReloadOverridden?.Invoke();
+    public void PumpInEvent() => Sounds?.PlayPumpIn(itemID);
+    public void PumpOutEvent() => Sounds?.PlayPumpOut(itemID);
+    public void UnloadEvent() => Sounds?.PlayGunUnload(itemID);
+    public void LoadEvent() => Sounds?.PlayLoad(itemID);
+    public void BoltEvent() => Sounds?.PlayBoltSFX(itemID);
+    public void M249MagReloadEvent() => Sounds?.PlayM249MagReload();
+    public void M249BeltReloadEvent() => Sounds?.PlayM249BeltReload();
+    public void ToggleBulletChainEvent() => bulletChainController?.ToggleAllBullet(true);
+    public void EmptyBulletChainEvent() => bulletChainController?.HideAll();
+    public void OverrideAnimReloadStateForFPS() => ReloadOverridden?.Invoke();
 
     /// <summary>Raised when a clip allows to fire again before the reload is over.</summary>
     public event Action? ReloadOverridden;

@@ -10,8 +10,6 @@ public sealed partial class GunObject
 
     /// <summary>From where the eye looks through the gun's sights: metres behind them.</summary>
     public float eyeRelief = 0.12f;
-    /// <summary>What iron sights do to make room for another sight.</summary>
-    public string ironSightFold = "";
     public Camera? sniperCamera;
 
     /// <summary>Whether a sight is fitted whose glass shows a reticle.</summary>
@@ -44,7 +42,8 @@ public sealed partial class GunObject
     /// </summary>
     private void PlaceSights()
     {
-        if (ironSightFold.Length > 0) mechanism.Set(ironSightFold, GetCurrentActivePartIndex(PART_CATEGORY.SIGHT) >= 0 ? 1 : 0);
+        // Iron sights make room for another sight.
+        mechanism.Set(Moves.SightFold, GetCurrentActivePartIndex(PART_CATEGORY.SIGHT) >= 0 ? 1 : 0);
         ShowReticle();
         if (GetPoint("aim") is not { } line) return;
         Transform? irons = GetCurrentActiveGunPartData(PART_CATEGORY.IRON_SIGHT)?.model.Socket("aim")?.transform;

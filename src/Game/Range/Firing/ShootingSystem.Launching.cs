@@ -81,20 +81,7 @@ public partial class ShootingSystem
         MathF.Sqrt(-2 * MathF.Log(1 - Chance.Value)) * MathF.Sin(MathF.Tau * Chance.Value) * stdDev + mean;
 
     /// <summary>Throws out the spent case of each port.</summary>
-    public void ThrowShell()
-    {
-        if (equippedGun is not { } gun || !gun.IsAlive()) return;
-        gun.ToggleEmptyBulletAnimObj(false);
-        foreach (ShellEjectData port in gun.shellUsed)
-        {
-            Vector3 from = gun.transform.TransformPoint(port.ejectPoint.localPosition), way = gun.transform.TransformPoint(port.ejectDir) - from;
-            Vector3 tilted = way + new Vector3(Chance.Range(-5f, 5), Chance.Range(10f, 25), 0);
-            Quaternion turn = Angles.Look(tilted, Vector3.UnitY) * Angles.ToRotation(0, 90, 0);
-            if (poolManager?.CreateOrPop<BulletShell>(port.shell, from, turn) is not { } shell) continue;
-            if (shell.GetRigidbody() is { } body) (body.velocity, body.angularVelocity) = (default, default);
-            shell.Throw(way.LengthSquared() > 1e-10f ? Vector3.Normalize(way) : default, Chance.Range(port.ejectForce.X, port.ejectForce.Y));
-        }
-    }
+    public void ThrowShell() { if (equippedGun.IsAlive()) equippedGun.ThrowCases(); }
 
     /// <summary>A live cartridge that is worked out by hand.</summary>
     public void ThrowUnusedShell() => equippedGun?.ToggleBulletAnimObj(false);

@@ -15,7 +15,7 @@ namespace Tolerance.Game;
 /// Turns a trigger into gunfire, whichever gun is equipped. The range's shooter and the simulator each have one; they say when the trigger
 /// is pulled and what a shot does to what they show.
 /// </summary>
-public partial class ShootingSystem : Component
+public partial class ShootingSystem : Component, IGunHolder
 {
     public GunObject? equippedGun;
     /// <summary>Where bullets leave the gun.</summary>
@@ -68,6 +68,7 @@ public partial class ShootingSystem : Component
     protected void TakeGun(GunObject gun)
     {
         (equippedGun, habits) = (gun, GunHabits.Of(gun.itemID));
+        gun.simulator.holder = this;
         gun.ReCalculateGunStats();
         firePoint = gun.firingPoint;
         ShowMuzzle(gun);
@@ -124,6 +125,10 @@ public partial class ShootingSystem : Component
     }
 
     public virtual void OnReloadButton() => currentBulletCount = magazineMaxBulletCount;
+
+    public virtual bool LoadRound() => ++currentBulletCount < magazineMaxBulletCount;
+    /// <summary>The gun is ready again, with whatever is in it.</summary>
+    public virtual void FinishReload() => isReloading = false;
 
     /// <summary>Takes cartridges from the magazine, all or none.</summary>
     public bool RemoveAmmo(int _count)

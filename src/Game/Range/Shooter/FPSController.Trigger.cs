@@ -93,10 +93,16 @@ public sealed partial class FPSController
         UpdateAmmoUI();
     }
 
-    /// <summary>The gun is ready again, with whatever is in it.</summary>
-    public void FinishReload()
+    public override bool LoadRound()
     {
-        isReloading = false;
+        bool hasRoom = base.LoadRound();
+        UpdateAmmoUI();
+        return hasRoom;
+    }
+
+    public override void FinishReload()
+    {
+        base.FinishReload();
         Light(reloadButton, false);
         UpdateAmmoUI();
     }

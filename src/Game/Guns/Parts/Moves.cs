@@ -1,4 +1,4 @@
-namespace Tolerance.Content.Guns;
+namespace Tolerance;
 
 /// <summary>What the moving pieces are called on every gun, and what the end of their way is.</summary>
 public static class Moves
