@@ -1,5 +1,4 @@
 using Tolerance.Showroom;
-using Tolerance.Desktop;
 using Tolerance.Engine;
 using Tolerance.Game;
 
@@ -12,12 +11,7 @@ internal static class SceneMeasures
 
     public static void Run(Report report, GameWindow window)
     {
-        string folder = Directory.CreateTempSubdirectory("tolerance-bench-").FullName;
-        LogLevel least = Log.Least;
-        Log.Least = LogLevel.Warning;
-        RunningGame.Start(new StartOptions { Folder = folder, Seed = 1 });
-        LogIn();
-
+        using var game = new PlayedGame();
         string menu = Place.Menu.SceneName();
         Measure(report, window, menu, garbage: 0);
         Measure(report, window, GunWall.Scene, garbage: 0);
@@ -29,29 +23,6 @@ internal static class SceneMeasures
         (int objectsAfter, int onCardAfter) = Count(window);
         report.Add("scenes.objects-left-behind", objectsAfter - objects, "objects", 0);
         report.Add("scenes.left-on-card", onCardAfter - onCard, "meshes and textures", 0);
-        RunningGame.End();
-        Log.Least = least;
-        Directory.Delete(folder, recursive: true);
-    }
-
-    private static void LogIn()
-    {
-        var player = new ScriptedInput();
-        Play(() => player.Tap("Guest Button"));
-        Play(() => ScriptedInput.Find("Confirm Name") is not null);
-        player.Type("Bench");
-        Play(() => player.Tap("Confirm Name"));
-        Play(() => ScriptedInput.Find("Shop Button") is not null);
-        for (int i = 0; i < 120; i++) World.Frame(draw: false);
-    }
-
-    private static void Play(Func<bool> until)
-    {
-        for (int i = 0; !until(); i++)
-        {
-            if (i > 3600) throw new InvalidOperationException($"The game stands still:\n{ScriptedInput.Describe()}");
-            World.Frame(draw: false);
-        }
     }
 
     private static void Measure(Report report, GameWindow window, string scene, double garbage)

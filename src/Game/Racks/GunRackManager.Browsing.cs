@@ -7,10 +7,11 @@ namespace Tolerance.Game;
 /// <summary>The way along the wall from rack to rack.</summary>
 public sealed partial class GunRackManager
 {
-    private const float cooldownTime = 0.2f, EntrySeconds = 0.5f, EntryStep = 0.52f;
+    private const float cooldownTime = 0.2f, EntrySeconds = 0.5f, EntryStep = 0.52f, NeighbourPause = 0.05f;
     private static readonly Color OtherPage = new(0.5f, 0.5f, 0.5f);
 
     private GunDisplayPool pool = null!;
+    private Routine? fillingNeighbours;
 
     /// <summary>The first rack of a visit: the camera comes a step closer.</summary>
     private IEnumerator Enter()
@@ -24,6 +25,7 @@ public sealed partial class GunRackManager
         foreach (GunRackSlot slot in currentGunRack.gunSlots) Hang(slot); // all at once: the loading screen still covers the room
         yield return new WaitSeconds(cooldownTime);
         interactableClick = true;
+        fillingNeighbours = StartRoutine(FillNeighbours());
     }
 
     /// <summary>Goes to another rack.</summary>
@@ -32,12 +34,13 @@ public sealed partial class GunRackManager
         if (index < 0 || index >= room!.activeGunRack.Count || index == currentGunRack!.rackIndex) return;
         lastPageIndex = index;
         AudioManager.instance.PlayWoosh2();
-        StartRoutine(Travel(currentGunRack, room.activeGunRack[index]));
+        StartRoutine(Travel(room.activeGunRack[index]));
     }
 
-    private IEnumerator Travel(GunRack from, GunRack to)
+    private IEnumerator Travel(GunRack to)
     {
         interactableClick = false;
+        fillingNeighbours?.Stop();
         currentGunRack = to;
         Refresh();
         Tween way = gunRackCamera!.transform.TweenPosition(to.goToGunRangeCamPos.position, cooldownTime).SetEase(Ease.InOutQuad);
@@ -45,8 +48,22 @@ public sealed partial class GunRackManager
         foreach (GunRackSlot slot in to.gunSlots)
             if (Hang(slot)) yield return null;
         while (way.IsActive) yield return null;
-        foreach (GunRackSlot slot in from.gunSlots) pool.Release(slot.ClearGunDisplay());
         interactableClick = true;
+        fillingNeighbours = StartRoutine(FillNeighbours());
+    }
+
+    /// <summary>The racks beside this one can be seen in a wide window, and are where the player goes next. Those further away are cleared.</summary>
+    private IEnumerator FillNeighbours()
+    {
+        foreach (GunRack rack in room!.activeGunRack)
+            if (Math.Abs(rack.rackIndex - currentGunRack!.rackIndex) > 1)
+                foreach (GunRackSlot slot in rack.gunSlots) pool.Release(slot.ClearGunDisplay());
+        foreach (GunRack rack in room.activeGunRack)
+        {
+            if (Math.Abs(rack.rackIndex - currentGunRack!.rackIndex) != 1) continue;
+            foreach (GunRackSlot slot in rack.gunSlots)
+                if (Hang(slot)) yield return new WaitSeconds(NeighbourPause);
+        }
     }
 
     /// <returns>Whether there was a gun to hang.</returns>

@@ -1,0 +1,43 @@
+using Tolerance.Desktop;
+using Tolerance.Engine;
+
+namespace Tolerance.Benchmarks;
+
+/// <summary>The running game with a player logged in.</summary>
+internal sealed class PlayedGame : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("tolerance-bench-").FullName;
+    private readonly LogLevel least = Log.Least;
+
+    public ScriptedInput Player { get; } = new();
+
+    public PlayedGame()
+    {
+        Log.Least = LogLevel.Warning;
+        RunningGame.Start(new StartOptions { Folder = folder, Seed = 1 });
+        Tap("Guest Button");
+        Until(() => ScriptedInput.Find("Confirm Name") is not null);
+        Player.Type("Bench");
+        Tap("Confirm Name");
+        Until(() => ScriptedInput.Find("Shop Button") is not null);
+        for (int i = 0; i < 120; i++) World.Frame(draw: false);
+    }
+
+    public void Tap(string element) => Until(() => Player.Tap(element));
+
+    public void Until(Func<bool> done)
+    {
+        for (int i = 0; !done(); i++)
+        {
+            if (i > 3600) throw new InvalidOperationException($"The game stands still:\n{ScriptedInput.Describe()}");
+            World.Frame(draw: false);
+        }
+    }
+
+    public void Dispose()
+    {
+        RunningGame.End();
+        Log.Least = least;
+        Directory.Delete(folder, recursive: true);
+    }
+}

@@ -1,0 +1,53 @@
+using Tolerance.Engine;
+using Tolerance.Game;
+using Tolerance.Showroom;
+
+namespace Tolerance.Benchmarks;
+
+/// <summary>The rack room full of richly built guns: looking at a rack, and the way to the next.</summary>
+internal static class RackMeasures
+{
+    private const int Settling = 600;
+
+    public static void Run(Report report, GameWindow window)
+    {
+        using var game = new PlayedGame();
+        GunRackManager racks = GunRackManager.instance;
+        RichRacks.Hang();
+        double begun = WorkClock.Seconds;
+        game.Tap("Gun racks Button");
+        game.Until(() => racks is { use: RackUse.Browsing, interactableClick: true });
+        report.Add("racks.enter", WorkClock.Seconds - begun, "s", 1);
+
+        // Until still pictures are refined and all that was drawn for the first time is on the card.
+        for (int i = 0; i < Settling; i++) World.Frame(draw: i % 20 == 0);
+        report.AddWork("racks.logic", 2, static () => World.Frame(draw: false), 300);
+        report.AddTime("racks.picture", 33.3, () => { World.Frame(); window.Present(); }, 100);
+        long bytes = GC.GetAllocatedBytesForCurrentThread();
+        for (int i = 0; i < 60; i++) World.Frame();
+        report.Add("racks.garbage", (GC.GetAllocatedBytesForCurrentThread() - bytes) / 60.0, "bytes a frame", 0);
+
+        // There and back again: the first time the guns further along are made, the second time they are known.
+        foreach (string visit in (string[])["first", "again"])
+        {
+            double busiest = 0, longest = 0;
+            foreach (KeyCode key in (KeyCode[])[KeyCode.PageDown, KeyCode.PageDown, KeyCode.PageUp, KeyCode.PageUp])
+            {
+                game.Player.Key(key);
+                double asked = Time.time;
+                do
+                {
+                    double start = WorkClock.Seconds;
+                    World.Frame();
+                    busiest = Math.Max(busiest, WorkClock.Seconds - start);
+                    window.Present();
+                } while (!racks.interactableClick);
+                longest = Math.Max(longest, Time.time - asked);
+                for (int i = 0; i < 60; i++) World.Frame(draw: i % 10 == 0);
+            }
+            report.Add($"racks.next.{visit}", longest, "s", 0.22);
+            // What was never drawn before goes to the card in the first.
+            report.Add($"racks.next.{visit}.busiest-frame", busiest * 1000, "ms", visit == "first" ? 50 : 33.3);
+        }
+    }
+}
