@@ -2,6 +2,7 @@ using System.Collections.Concurrent;
 using System.Globalization;
 using System.Numerics;
 using Tolerance.Backend.Data;
+using Tolerance.Backend.Functions;
 using Tolerance.Backend.Server;
 using Tolerance.Desktop;
 using Tolerance.Engine;
@@ -99,6 +100,7 @@ public sealed class ScriptPlayer : IDisposable
             case "advance" when TryTime(first, out TimeSpan days): Clock.Move(days); Advance(0.1f); return null;
             case "focus": World.SetFocus(first != "off"); Advance(0.1f); return null;
             case "fault": return PlanFault(first, words.ElementAtOrDefault(2) ?? "*");
+            case "give": Give(first, int.Parse(words[2], CultureInfo.InvariantCulture)); Advance(0.3f); return null;
             case "size":
                 string[] size = first.Split('x');
                 Resize(int.Parse(size[0], CultureInfo.InvariantCulture), int.Parse(size[1], CultureInfo.InvariantCulture));
@@ -138,6 +140,18 @@ public sealed class ScriptPlayer : IDisposable
             Picture($"{name}-{i + 1}");
             Advance(seconds / 8 - Time.FrameLength);
         }
+    }
+
+    /// <summary>give GD 500, give M4 3: currency or cards that a long time of play would have brought.</summary>
+    private void Give(string what, int count)
+    {
+        using Store store = Store.Open(options.Folder, GameTitle.Create(GameTables.Shipped), Clock.UtcNow);
+        store.Write(Clock.UtcNow, change =>
+        {
+            Player player = change.FindPlayer(PlayFabManager.instance.playerPlayFabID)!;
+            return Enum.TryParse(what, out GunID gun) ? player.Items.Grant(store.Title.FindItem(CatalogNames.Guns, gun.ToString())!, count).ItemId : player.Wallet.Add(what, count).ToString(CultureInfo.InvariantCulture);
+        });
+        PlayerDataManager.instance.UpdatePlayerInventory().Forget("Seeing what was given");
     }
 
     /// <summary>fault refuse OPERATION, fault lose OPERATION, fault offline on|off, fault latency SECONDS, fault write N,

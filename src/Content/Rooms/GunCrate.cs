@@ -4,19 +4,19 @@ using Tolerance.Content.Guns;
 using Tolerance.Engine;
 using Tolerance.Engine.Geometry;
 using Tolerance.Engine.UI;
+using Tolerance.Game;
 using Face = Tolerance.Engine.Geometry.Face;
 
 namespace Tolerance.Content.Rooms;
 
 /// <summary>
-/// The cases in which guns are sold: one form, five outfits. A case stands on its middle, its front to the right of where it looks, and has a
-/// child "Lid" that turns around the hinge.
+/// The cases in which guns are sold: one form, five outfits. A case stands on its middle, its front to the right of where it looks.
 /// </summary>
 public static class GunCrate
 {
     /// <summary>Height and width in metres with the lid closed.</summary>
     public static readonly Vector2 Size = new(0.79f, 0.3f);
-    private const float Half = 370, Deep = 160, Seam = 186, Top = 280;
+    private const float Half = 370, Deep = 160, Seam = 186, Top = 280, LatchTop = 52;
 
     private sealed record Outfit(Substance Shell, Substance Strap, Substance Guard, Substance Fitting, Substance Paint);
 
@@ -30,7 +30,6 @@ public static class GunCrate
         [GunCrateID.INTERCEPTOR] = new(Painted(0xFF2C3339), Painted(0xFF242A30), Black, Bright with { Rgb = 0xFF6C7378 }, new(0xFF5FE0E0, 0, 0.5f, Grain.None, Paintable: false)),
         [GunCrateID.MARSHAL] = new(new(0xFF5C3A26, 0, 0.4f, Grain.Wood, 0, Paintable: false), new(0xFF4A2E1E, 0, 0.42f, Grain.Wood, 1.57f, Paintable: false), new(0xFFB58A45, 1, 0.34f, Paintable: false), new(0xFFC29A55, 1, 0.3f, Paintable: false), new(0xFFE2C27E, 0.6f, 0.4f, Grain.None, Paintable: false)),
     };
-    private static readonly Dictionary<GunCrateID, Sprite> Pictures = [];
     private static Substance Painted(uint color) => new(color, 0.25f, 0.5f, Grain.Pebble, 0.4f, Paintable: false);
 
     /// <summary>The case that comes down with gold in it.</summary>
@@ -39,18 +38,16 @@ public static class GunCrate
 
     public static void Register()
     {
-        foreach (GunCrateID crate in Outfits.Keys) Assets.RegisterTemplate(Address(crate), () => Build(Outfits[crate], crate.ToString()));
+        foreach (GunCrateID crate in Outfits.Keys)
+        {
+            Assets.RegisterTemplate(Address(crate), () => Build(Outfits[crate], crate.ToString()));
+            Assets.Register(ShopPictures.AddressOf(crate), () => PictureBooth.Of(crate + " crate", Assets.Load<SceneObject>(Address(crate)), [], (320, 200), new(16, 26)));
+        }
         Assets.RegisterTemplate(Supply, static () => Build(Outfits[GunCrateID.MILITIA], "SUPPLY"));
     }
 
     /// <summary>For tiles and buttons.</summary>
-    public static Sprite Picture(GunCrateID crate)
-    {
-        // A booth of a game that has ended has taken its unfinished pictures along.
-        if (!Pictures.TryGetValue(crate, out Sprite? picture) || !PictureBooth.Exists)
-            Pictures[crate] = picture = PictureBooth.Of(crate + " crate", Assets.Load<SceneObject>(Address(crate)), [], (320, 200), new(16, 26));
-        return picture;
-    }
+    public static Sprite Picture(GunCrateID crate) => ShopPictures.Of(crate);
 
     private static SceneObject Build(Outfit outfit, string name)
     {
@@ -60,7 +57,34 @@ public static class GunCrate
         // The hinge is at the back; the front is at +z of the drawing, which is the scene's +x.
         lid.transform.localPosition = new(-Deep / 1000, (Seam - Top / 2) / 1000, 0);
         Props.Put(lid, "Cover", part => part.At(0, -Seam, Deep, () => DrawLid(part, outfit)));
+        var box = made.AddComponent<GunCase>();
+        (box.lid, box.latches) = (lid.transform, [.. new[] { -160f, 160 }.Select(x => Latch(lid, outfit, x))]);
+        box.bounds = new(-new Vector3(0.17f, Size.Y / 2, Size.X / 2), new(0.17f, Size.Y / 2, Size.X / 2));
+        AddGlow(box);
         return made;
+    }
+
+    /// <summary>Hangs from the lid over its catch and turns around its upper edge.</summary>
+    private static Transform Latch(SceneObject lid, Outfit outfit, float x)
+    {
+        var latch = new SceneObject("Latch", lid.transform);
+        latch.transform.localPosition = new((2 * Deep + 8) / 1000, LatchTop / 1000, x / 1000);
+        Props.Put(latch, "Plate", part =>
+        {
+            part.Slab(outfit.Fitting, Shape.Rect(-26, -LatchTop - 10, 52, 62, 4), -2, 7, 2.5f);
+            part.Slab(Black, Shape.Rect(-15, -LatchTop - 2, 30, 24, 3), 2, 11, 2);
+        });
+        return latch.transform;
+    }
+
+    /// <summary>What shines out when the lid is up.</summary>
+    private static void AddGlow(GunCase box)
+    {
+        box.glow = new SceneObject("Glow", box.transform).AddComponent<Light>();
+        box.glow.transform.localPosition = new(0, 0.03f, 0);
+        (box.glow.range, box.glow.enabled) = (1.6f, false);
+        box.motes = new SceneObject("Motes", box.transform).AddComponent<ParticleSystem>();
+        box.motes.transform.localRotation = Angles.ToRotation(-90, 0, 0);
     }
 
     private static void DrawCase(Part part, Outfit outfit, string name) => part.At(0, -Top / 2, 0, () =>
@@ -91,11 +115,6 @@ public static class GunCrate
         foreach (float x in new[] { -250f, -70, 70, 250 }) part.Slab(outfit.Strap, Shape.Rect(x - 19, Seam + 1, 38, Top - Seam - 2, 8), -Deep - 8, Deep + 8, 5);
         part.Slab(Black, Shape.Rect(-Half - 4, Seam, Half * 2 + 8, 7, 3), Deep - 12, Deep + 5, 1.5f);
         foreach (int end in new[] { -1, 1 }) foreach (int side in new[] { -1, 1 }) Guard(part, outfit, end, side, Top - 62, 62);
-        foreach (float x in new[] { -160f, 160 })
-        {
-            part.Slab(outfit.Fitting, Shape.Rect(x - 26, Seam - 10, 52, 62, 4), Deep + 6, Deep + 15, 2.5f);
-            part.Slab(Black, Shape.Rect(x - 15, Seam - 2, 30, 24, 3), Deep + 10, Deep + 19, 2);
-        }
     }
 
     private static void Guard(Part part, Outfit outfit, int end, int side, float y, float height) =>

@@ -4,6 +4,7 @@ using Tolerance.Content.Guns;
 using Tolerance.Engine;
 using Tolerance.Engine.Geometry;
 using Tolerance.Engine.UI;
+using Tolerance.Game;
 using Face = Tolerance.Engine.Geometry.Face;
 
 namespace Tolerance.Content.Rooms;
@@ -16,7 +17,6 @@ public static class ShopGoods
     private static readonly Substance Gold = new(0xFFD9A63A, 1, 0.3f, Grain.Brushed, 0.5f, Paintable: false), Paper = new(0xFF5F9273, 0, 0.85f, Grain.Fine, 0.5f, Paintable: false),
         Band = new(0xFFE8E4D4, 0, 0.8f, Grain.None, Paintable: false), Ink = new(0xFF2F5A40, 0, 0.8f, Grain.None, Paintable: false),
         Ticket = new(0xFFC4541C, 0, 0.75f, Grain.None, Paintable: false), Silver = new(0xFFA9B6CE, 0.25f, 0.35f, Grain.Brushed, 0.4f, Paintable: false), Ribbon = new(0xFF4A5C9C, 0, 0.8f, Grain.Cloth, Paintable: false);
-    private static readonly Dictionary<string, Sprite> Pictures = [];
 
     private static string Address(PAYOUT kind, int pile) => $"Goods/{kind} {pile}";
 
@@ -27,17 +27,12 @@ public static class ShopGoods
             {
                 int size = pile;
                 Assets.RegisterTemplate(Address(kind, size), () => Build(kind, size));
+                Assets.Register(ShopPictures.AddressOf(kind, size), () => PictureBooth.Of(Address(kind, size).Replace('/', ' '), Assets.Load<SceneObject>(Address(kind, size)), [], (384, 288), new(22, 32)));
             }
     }
 
     /// <param name="pile">From 1 to <see cref="LargestPile"/>.</param>
-    public static Sprite Picture(PAYOUT kind, int pile)
-    {
-        string address = Address(kind, Math.Clamp(pile, 1, LargestPile));
-        if (!Pictures.TryGetValue(address, out Sprite? picture) || !PictureBooth.Exists)
-            Pictures[address] = picture = PictureBooth.Of(address.Replace('/', ' '), Assets.Load<SceneObject>(address), [], (384, 288), new(22, 32));
-        return picture;
-    }
+    public static Sprite Picture(PAYOUT kind, int pile) => Assets.Load<Sprite>(ShopPictures.AddressOf(kind, pile));
 
     private static SceneObject Build(PAYOUT kind, int pile)
     {

@@ -31,20 +31,20 @@ public sealed partial class PlayFabManager
         return await BuyPrize("PurchaseMedalItem", catalog, new() { ["itemId"] = item, ["price"] = price }) is not null;
     }
 
-    /// <summary>Exchanges gold for the cash pack of this price.</summary>
-    public Task<bool> PurchaseCash(int gold) => Exchange("ExchangeCS", "gold", gold, PAYMENT.PREMIUM_CURRENCY);
+    /// <summary>Exchanges gold for the cash pack of this price. Like the exchanges and rewards below it answers how much was paid out; 0 for nothing.</summary>
+    public Task<int> PurchaseCash(int gold) => Exchange("ExchangeCS", "gold", gold, PAYMENT.PREMIUM_CURRENCY);
 
     /// <summary>Buys the ticket pack of this price, for gold or cash as the pack says.</summary>
-    public Task<bool> PurchaseTicket(int price) => Exchange(
+    public Task<int> PurchaseTicket(int price) => Exchange(
         "ExchangeET", "gold", price, GameTables.Shipped.Exchanges.TicketItems.FirstOrDefault(pack => pack.Price == price)?.PaymentType ?? PAYMENT.PREMIUM_CURRENCY);
 
     /// <summary>Buys the gold pack of this price, for cash.</summary>
-    public Task<bool> PurchaseGold(int cash) => Exchange("ExchangeGD", "cash", cash, PAYMENT.NORMAL_CURRENCY);
+    public Task<int> PurchaseGold(int cash) => Exchange("ExchangeGD", "cash", cash, PAYMENT.NORMAL_CURRENCY);
 
-    public Task<bool> PurchaseSupplyBox() => Fetch("PurchaseSupplyBox");
-    public Task<bool> WatchAdGetEventTicket() => Fetch("WatchAdGetEventTicket");
-    public Task<bool> WatchAdGetCash() => Fetch("WatchAdGetCash");
-    public Task<bool> WatchAdGetVotes() => Fetch("WatchAdGetVote");
+    public Task<int> PurchaseSupplyBox() => Fetch("PurchaseSupplyBox");
+    public Task<int> WatchAdGetEventTicket() => Fetch("WatchAdGetEventTicket");
+    public Task<int> WatchAdGetCash() => Fetch("WatchAdGetCash");
+    public Task<int> WatchAdGetVotes() => Fetch("WatchAdGetVote");
 
     /// <summary>Raises a gun by a level. When it answers, balances and inventory are up to date.</summary>
     public async Task<bool> UpgradeGun(string itemInstanceID, int cardAmtReq)
@@ -73,6 +73,16 @@ public sealed partial class PlayFabManager
         }
         screen.ShowPurchaseError();
         return null;
+    }
+
+    /// <summary>Buys a pack, or a step of the tiered offers, with all that is in it.</summary>
+    public async Task<bool> PurchaseFeaturedItem(string itemId, int price)
+    {
+        using IDisposable? waiting = screen.ShowWaiting();
+        CloudAnswer answer = await CallFunction("PurchaseFeaturedItem", new() { ["itemId"] = itemId, ["price"] = price });
+        if (!answer.Succeeded) screen.ShowPurchaseError();
+        await PlayerDataManager.instance.UpdatePlayerInventory();
+        return answer.Succeeded;
     }
 
     /// <summary>Buys a locked rack for gold. It is open at once and handed out anew.</summary>
@@ -130,7 +140,7 @@ public sealed partial class PlayFabManager
         return granted[0];
     }
 
-    private async Task<bool> Exchange(string function, string priceName, int price, PAYMENT payment)
+    private async Task<int> Exchange(string function, string priceName, int price, PAYMENT payment)
     {
         using IDisposable? waiting = screen.ShowWaiting();
         CloudAnswer answer = await CallFunction(function, new() { [priceName] = price });
@@ -142,15 +152,20 @@ public sealed partial class PlayFabManager
         }
         else if (!answer.Succeeded) screen.ShowTryAgain();
         await wallet.UpdateCurrencyUI();
-        return answer.Succeeded;
+        return PaidOut(answer);
     }
 
     /// <summary>Fetches a reward that is waiting: the service knows whether it is.</summary>
-    private async Task<bool> Fetch(string function)
+    private async Task<int> Fetch(string function)
     {
         using IDisposable? waiting = screen.ShowWaiting();
-        if (!(await CallFunction(function)).Succeeded) return Failed();
+        CloudAnswer answer = await CallFunction(function);
+        if (!answer.Succeeded) Failed();
         await PlayerDataManager.instance.UpdateCurrencyUI();
-        return true;
+        return PaidOut(answer);
     }
+
+    /// <summary>These functions answer one currency with its amount.</summary>
+    private static int PaidOut(CloudAnswer answer) =>
+        answer is { Succeeded: true, Result: { ValueKind: JsonValueKind.Object } paid } ? paid.EnumerateObject().First().Value.GetInt32() : 0;
 }

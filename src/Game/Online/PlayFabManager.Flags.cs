@@ -44,7 +44,7 @@ public sealed partial class PlayFabManager
     /// <summary>Fetches today's extra votes. True if they were given.</summary>
     public async Task<bool> OnVoteBoosted()
     {
-        if (!await WatchAdGetVotes()) return false;
+        if (await WatchAdGetVotes() == 0) return false;
         hasVoteBooster = false;   // used up by the same step that paid
         FlagsChanged?.Invoke();
         return true;

@@ -97,7 +97,18 @@ public sealed partial class PlayFabManager
         }
         IncreaseLoadingCounter(road, LoginRoad.Version);
 
-        medalSeasonData = ReadRecord(reply.Result.Data.GetValueOrDefault("SeasonEndInfo"), OnlineJson.Default.MedalSeasonData);
+        KeepMedalSeason(reply.Result.Data.GetValueOrDefault("SeasonEndInfo"));
+    }
+
+    /// <summary>Reads the medal season anew, for a game that runs beyond its end.</summary>
+    public async Task ReadMedalSeason()
+    {
+        if (await GetTitleData("SeasonEndInfo") is { } season) KeepMedalSeason(season);
+    }
+
+    private void KeepMedalSeason(string? season)
+    {
+        medalSeasonData = ReadRecord(season, OnlineJson.Default.MedalSeasonData);
         DateTime end = RecordDates.Utc(medalSeasonData?.CurrentSeasonEndTime);
         seasonEndTime = end == DateTime.MinValue ? null : end;
     }

@@ -44,6 +44,15 @@ public sealed partial class PlayFabManager
         return reply.Result?.Data.GetValueOrDefault(key)?.Value;
     }
 
+    /// <summary>Reads one of the records that are the same for everybody; null if there is none or it did not come.</summary>
+    public async Task<string?> GetTitleData(string key)
+    {
+        if (session is not { } login) return null;
+        Reply<GetTitleDataResult> reply = await login.GetTitleData(key);
+        if (!reply.Succeeded) Log.Error($"Error retrieving title data {key}: {reply.Error.Report()}");
+        return reply.Result?.Data.GetValueOrDefault(key);
+    }
+
     /// <summary>
     /// Puts a build into a slot of a rack and saves the rack. Saves of one rack go out one after the other, and of those that wait
     /// only the newest; a failed one is repeated, and the player is told. True once this or a newer state is stored.

@@ -156,7 +156,7 @@ internal static class EventStand
         {
             ContestTier tier = contest.rewardsTier[i];
             bool reached = rewards[i].VotePoints <= votes;
-            (tier.voteRequired.text, tier.rewardText.text) = ($"{rewards[i].VotePoints} votes", string.Join("   ", rewards[i].RewardsPayout[0].Payout.Select(ShopStand.Say)));
+            (tier.voteRequired.text, tier.rewardText.text) = ($"{rewards[i].VotePoints} votes", string.Join("   ", ShopItemData.From(rewards[i].RewardsPayout[0]).payout.Select(static line => line.Describe())));
             tier.lockUnlock.sceneObject.SetActive(!reached);
             tier.claimedObj.SetActive(i == 0);
             tier.claimRewardButton.sceneObject.SetActive(reached && i > 0);
@@ -206,30 +206,5 @@ internal static class EventStand
         (contest.voteGunVoteCountText[0].text, contest.voteGunVoteCountText[1].text) = ("9", "15");
         contest.voteNextCanvas.enabled = true;
         (contest.votePayoutText.text, contest.voteNextRemainedCountText.text) = ($"+2 {Util.GOLD_SPRITE}", "3/5");
-    }
-
-    public static void LuckyBox()
-    {
-        Stand.Begin();
-        Stand.Room(Backdrops.Shop);
-        var box = new SceneObject(nameof(LuckyBoxManager)).AddComponent<LuckyBoxManager>();
-        LuckyBoxScreen.Build(box);
-        Stand.Follow(box.luckyBoxCanvas);
-        LuckyBoxTable table = GameTables.Shipped.LuckyBoxes;
-        box.luckyDescText.text = table.LuckyDesc.Replace('\n', ' ');
-        box.drawLuckyBoxPriceText.text = $"{Util.GOLD_SPRITE} {table.CamoLuckyGoldCost[2]}";
-        box.luckyCountText.text = "UNLOCKED <color=white>002/010</color>";
-        (box.commonChanceText.text, box.rareChanceText.text, box.epicChanceText.text) = ("72%", "22%", "6%");
-        int place = 0;
-        foreach (CamoData camo in Stand.Guns.camoAssets.camoData[GunID.UNASSIGNED].Where(camo => camo.itemUnlockMethod == ItemUnlockMethod.LUCKY_BOX))
-        {
-            LuckyBoxContentUI tile = PreviewPage.Item();
-            tile.transform.SetParent(box.luckyItemsHolder, keepWorldPose: false);
-            (tile.contentIMG.sprite, tile.contentName.text, tile.rarityImg.color) = (new Sprite(FinishIcons.Draw(camo.camoID, 0, 256)) { uvMin = new(0, 0.17f), uvMax = new(1, 0.83f) }, camo.camoName, PageParts.BarOf(camo.rarity));
-            tile.lockedUI.SetActive(false);
-            tile.highlightIMG.SetActive(place == 5);
-            if (place is 0 or 3) (tile.contentIMG.alpha, tile.contentName.text, tile.contentName.color) = (ItemTile.LockedAlpha, "Yours", Style.Text2);
-            place++;
-        }
     }
 }

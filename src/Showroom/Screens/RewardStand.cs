@@ -14,62 +14,6 @@ namespace Tolerance.Showroom.Screens;
 
 internal static class RewardStand
 {
-    private static ItemGainAnimation Reveal()
-    {
-        Stand.Begin(balances: false);
-        Stand.Room(Backdrops.Shop);
-        ItemGainAnimation reveal = RewardReveal.Build(new SceneObject("Rewards").transform);
-        Stand.Follow(reveal.canvas);
-        reveal.canvas.enabled = true;
-        return reveal;
-    }
-
-    public static void Bundle()
-    {
-        ItemGainAnimation reveal = Reveal();
-        GunObject gun = Stand.Guns.GetGunData(GunID.MCX)!;
-        IAPItemGain card = Add(PAYOUT.GUNS, gun.icon!, gun.displayName, "3");
-        PageParts.Tint(card.bgImage, RARITY.EPIC, 0.42f);
-        Add(PAYOUT.CAMO, new Sprite(FinishIcons.Draw(CamoID.WOODLAND, 0, 256)), "", "");
-        Add(PAYOUT.PREMIUM_CURRENCY, ShopGoods.Picture(PAYOUT.PREMIUM_CURRENCY, 3), "", "500");
-        Add(PAYOUT.NORMAL_CURRENCY, ShopGoods.Picture(PAYOUT.NORMAL_CURRENCY, 3), "", "1,234");
-        Add(PAYOUT.MEDAL, ShopGoods.Picture(PAYOUT.MEDAL, 2), "", "150");
-        Stand.Later(() => Entrances.Deal([.. Enumerable.Range(0, reveal.iapItemHolder.childCount).Select(i => (RectTransform)reveal.iapItemHolder.GetChild(i))], reveal.okButton));
-
-        IAPItemGain Add(PAYOUT kind, Sprite picture, string name, string amount)
-        {
-            IAPItemGain tile = RewardReveal.Tile(kind);
-            tile.transform.SetParent(reveal.iapItemHolder, keepWorldPose: false);
-            (tile.childBgImage.sprite, tile.iapItemNameText.text, tile.iapItemGainText.text) = (picture, name, amount);
-            return tile;
-        }
-    }
-
-    public static void Single()
-    {
-        ItemGainAnimation reveal = Reveal();
-        reveal.singleObj.SetActive(true);
-        reveal.titleText.text = "New finish";
-        reveal.itemIMG.sprite = new Sprite(FinishIcons.Draw(CamoID.ARTEMIS, 0, 448)) { uvMin = new(0, 0.113f), uvMax = new(1, 0.887f) };
-        reveal.itemIMG.preserveAspect = false;
-        (reveal.itemName.text, reveal.itemName.color) = (string.Format(CultureInfo.InvariantCulture, reveal.itemNameStringFormat, "Artemis", "EPIC"), PageParts.Of(RARITY.EPIC));
-        reveal.okButton.GetButtonRectTransform().anchoredPosition -= new Vector2(0, 70);
-    }
-
-    public static void Supply()
-    {
-        ItemGainAnimation reveal = Reveal();
-        reveal.singleObj.SetActive(true);
-        reveal.titleText.text = "Supply drop";
-        reveal.itemIMG.sprite = ShopGoods.Picture(PAYOUT.PREMIUM_CURRENCY, 4);
-        reveal.itemName.sceneObject.SetActive(false);
-        reveal.supplyBoxText.sceneObject.SetActive(true);
-        reveal.supplyBoxText.text = Util.GOLD_SPRITE + " 50";
-        reveal.adsButton.sceneObject.SetActive(true);
-        reveal.okButton.GetButtonRectTransform().anchoredPosition -= new Vector2(0, 40);
-        reveal.adsButton.GetButtonRectTransform().anchoredPosition -= new Vector2(0, 40);
-    }
-
     private static void Menu(bool balances = false)
     {
         Stand.Begin(balances);

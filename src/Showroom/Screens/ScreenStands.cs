@@ -23,22 +23,6 @@ public static class ScreenStands
         Add("Duel Victory", RangeStand.DuelVictory);
         Add("Duel Defeat", RangeStand.DuelDefeat);
         Add("Simulator", RangeStand.Simulator);
-        Add("Shop Featured", ShopStand.Featured);
-        Add("Shop Crates", ShopStand.Crates);
-        Add("Crate Odds", ShopStand.Odds);
-        Add("Crate Opening", ShopStand.Opened);
-        Add("Crate Ten Cards", ShopStand.TenCards);
-        Add("Crate One Card", ShopStand.OneCard);
-        Add("Shop Customise", ShopStand.Customise);
-        Add("Shop Supply", ShopStand.Supply);
-        Add("Shop Gold", ShopStand.Gold);
-        Add("Shop Cash", ShopStand.Cash);
-        Add("Shop Tickets", ShopStand.Tickets);
-        Add("Mini Shop", ShopStand.Mini);
-        Add("Shop Medals", ShopStand.Medals);
-        Add("Reward Bundle", RewardStand.Bundle);
-        Add("Reward Single", RewardStand.Single);
-        Add("Reward Supply", RewardStand.Supply);
         Add("Daily Calendar", RewardStand.Calendar);
         Add("Missions", RewardStand.MissionsOpen);
         Add("Missions Done", RewardStand.MissionsDone);
@@ -56,7 +40,6 @@ public static class ScreenStands
         Add("Contest End", EventStand.ContestEnd);
         Add("Vote", EventStand.Voting);
         Add("Voted", EventStand.Voted);
-        Add("Lucky Box", EventStand.LuckyBox);
     }
 
     private static void Add(string name, Action build) => Scenes.Register("Screen " + name, () => new SceneObject(name).AddComponent<Opening>().build = build);

@@ -11,7 +11,7 @@ namespace Tolerance.Content.Guns;
 /// <summary>Guns, finishes and reticles as the game finds them: each gun at "Guns/ID", all of them with the gun manager.</summary>
 public static class GunCatalogue
 {
-    private const int IconSize = 128;
+    private const int IconSize = 128, ShopPictureSize = 448;
 
     public static void Register()
     {
@@ -74,6 +74,7 @@ public static class GunCatalogue
     {
         camoName = entry.CamoName, camoID = entry.CamoID, type = entry.Type, rarity = entry.Rarity, itemUnlockMethod = entry.ItemUnlockMethod, unlockPrice = entry.UnlockPrice,
         iapPackage = entry.IapPackage ?? "", offer = entry.Offer, drawIcon = () => new Sprite(FinishIcons.Draw(entry.CamoID, size: IconSize)),
+        drawShopPicture = () => new Sprite(FinishIcons.Draw(entry.CamoID, size: ShopPictureSize)),
     };
 
     private static ReticleData Reticle(ReticleEntry entry)

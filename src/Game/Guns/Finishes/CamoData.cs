@@ -23,7 +23,10 @@ public sealed class CamoData : IAsset
     public Func<Sprite>? drawIcon;
     private Sprite? icon;
     public Sprite? camoIconSprite => icon ??= drawIcon?.Invoke();
-    public Sprite? camoShopSprite => camoIconSprite;
+    /// <summary>The same in large, for the shop and for rewards.</summary>
+    public Func<Sprite>? drawShopPicture;
+    private Sprite? shopPicture;
+    public Sprite? camoShopSprite => shopPicture ??= drawShopPicture?.Invoke();
 
     /// <summary>Only on a gun's own plain finish: what its parts are made of, by material key.</summary>
     public Dictionary<string, MaterialData> matDict = [];

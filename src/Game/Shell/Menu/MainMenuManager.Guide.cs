@@ -42,7 +42,6 @@ public sealed partial class MainMenuManager
         OpenAll();
         ActivateAlert(mainMenuShopAlertObj, true);
         PlayFabManager.instance.CheckForEventUnlock(false);
-        Engine.Wait.Forget(PlayFabManager.instance.UpdateUserData("FreeCrate", "true"), "Noting the free crate");
         ToggleMainMenuEventAlert(true);
         ToggleMainMenuContestAlert(true);
         ToggleMainMenuPVPAlert(true);

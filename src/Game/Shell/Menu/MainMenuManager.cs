@@ -48,13 +48,13 @@ public sealed partial class MainMenuManager : Singleton<MainMenuManager>
     public void OpenShop(ShopTab tab)
     {
         HideMenu();
+        ShopManager.instance.OpenShop(tab);
         ShopManager.instance.closeShopCallback = () =>
         {
             ToggleMainMenuCanvas(true).Forget();
             UIManager.instance.SetLoadingScreenWithTimer(0.2f);
             AudioManager.instance.PlayWoosh();
         };
-        ShopManager.instance.OpenShop(tab);
     }
 
     /// <summary>Shows or hides the menu at once; the check for a gold bonus follows and holds nothing up.</summary>

@@ -27,7 +27,9 @@ public static class Managers
         new ManagerEntry<AchievementManager> { ClosedPlace = "Achievements" },
         new ManagerEntry<NewsManager> { MadeAside = true },
         new ManagerEntry<PlayFabManager> { Starting = online => online.Initialize(), Needed = true, InFirstScene = true },
-        new ManagerEntry<ShopManager> { ClosedPlace = "The shop", MenuPage = (shop => shop.isOpen, shop => shop.CloseShop()) },
+        new ManagerEntry<AdsManager>(),
+        new ManagerEntry<SaleManager>(),
+        new ManagerEntry<ShopManager> { Starting = shop => shop.Initialize(), MenuPage = (shop => shop.isOpen, shop => shop.CloseShop()) },
         new ManagerEntry<ScreenshotController> { Starting = pictures => pictures.Initialize(), InFirstScene = true, StartsAside = true },
         new ManagerEntry<FirebaseManager> { Starting = push => push.Initialize(), InFirstScene = true, StartsAside = true },
     ];

@@ -1,0 +1,31 @@
+using Tolerance.Engine;
+using Tolerance.Game;
+
+namespace Tolerance.Content.Rooms;
+
+/// <summary>Builds the set behind the shop, far below all other places.</summary>
+internal static class ShopSet
+{
+    public static SceneObject Build()
+    {
+        var stage = new SceneObject(ShopStage.Address).AddComponent<ShopStage>();
+        stage.transform.localPosition = new(0, -200, 0);
+        (stage.counter, stage.workbench) = (Room(Backdrops.Shop, stage), Room(Backdrops.Workshop, stage));
+        (stage.table, stage.tableTop) = (stage.counter.transform.Find("Table"), -0.297f);
+        stage.eye = new SceneObject("Shop Camera", stage.transform).AddComponent<Camera>();
+        (stage.eye.fieldOfView, stage.eye.vignette) = (28, 0);
+        Backdrops.StandBehind(stage.eye);
+        stage.besideGun = new SceneObject("Beside Gun", stage.transform).transform;
+        stage.besideGun.localPosition = new(0, 0.28f, -1.6f);
+        stage.aboveTable = new SceneObject("Above Table", stage.transform).transform;
+        stage.aboveTable.SetLocalPose(new(0, 0.42f, -1.6f), Angles.ToRotation(11, 0, 0));
+        stage.holder = new SceneObject("Holder", stage.transform).AddComponent<FramedSubject>();
+        stage.holder.view = stage.eye;
+        stage.holder.SetActive(false);
+        return stage.sceneObject;
+    }
+
+    /// <summary>Lighting a room takes a while: nobody waits for it where nothing is seen.</summary>
+    private static SceneObject Room(string address, ShopStage stage) =>
+        Graphics.isActive ? Assets.Instantiate(address, stage.transform) : new SceneObject("Unseen Room", stage.transform);
+}

@@ -1,0 +1,32 @@
+using System.Globalization;
+using System.Numerics;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+
+namespace Tolerance.Game;
+
+/// <summary>One thing among several that the player has got. Guns have more room than the rest.</summary>
+public sealed class IAPItemGain : Component
+{
+    private const float Side = 256, GunWidth = 478;
+
+    public Plate plate = null!;
+    public Image bgImage = null!, childBgImage = null!;
+    public Text iapItemNameText = null!, iapItemGainText = null!;
+    public LayoutElement size = null!;
+
+    public void Setup(ShopItemData.PayoutData line)
+    {
+        bool gun = line.payoutType == PAYOUT.GUNS, finish = line.payoutType == PAYOUT.CAMO;
+        size.preferred = new(gun ? GunWidth : Side, Side);
+        ((RectTransform)transform).SetSize(size.preferred);
+        childBgImage.sprite = ShopPictures.Of(line, 1);
+        childBgImage.preserveAspect = !finish;
+        childBgImage.cut = finish ? plate.cut - 1 : 0;
+        if (finish) childBgImage.Filling(2, 2, 2, 2); else childBgImage.Filling(24, gun ? 14 : 26, 24, 76);
+        if (line.gunData is { } owner) RarityLook.Tint(bgImage, owner.rarity, 0.42f); else bgImage.alpha = 0;
+        iapItemNameText.text = line.gunData?.displayName ?? "";
+        // There is one of each finish and reticle.
+        iapItemGainText.text = finish || line.payoutType == PAYOUT.RETICLE ? "" : line.payoutAmount.ToString("N0", CultureInfo.InvariantCulture);
+    }
+}

@@ -1,0 +1,165 @@
+using System.Collections;
+using System.Numerics;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+
+namespace Tolerance.Game;
+
+/// <summary>
+/// The opening of a crate: the case comes to the middle, its latches spring, light in the colour of the best card breaks out, and the cards
+/// fly and are turned over, the best ones last. A second click goes straight to the result.
+/// </summary>
+public sealed class CrateAnimation : Component
+{
+    private const float GlideSeconds = 0.5f, VeilAlpha = 0.62f, MusicSeconds = 0.25f, CardsApart = 0.075f;
+
+    public Canvas canvas = null!;
+    /// <summary>Where the case stands while it opens.</summary>
+    public RectTransform crateFrame = null!;
+    public SceneObject tenCardsObj = null!, oneCardObj = null!;
+    public List<CrateItemGainAnimation> tenCrateAnimationItems = [];
+    public CrateItemGainAnimation oneCrateAnimationItem = null!;
+    public Button doneAnimationButton = null!, openAgainButton = null!, skipButton = null!;
+    public Text openAgainPriceText = null!;
+    /// <summary>Darkens the room behind the cards, and flashes when a rare one is turned over.</summary>
+    public Plate veil = null!, flash = null!;
+    [NotCloned] private CrateItemGainAnimation[] cards = [];
+    [NotCloned] private GunCase box = null!;
+    [NotCloned] private FramedSubject holder = null!;
+    [NotCloned] private Vector2 restMin, restMax;
+    [NotCloned] private Routine? show;
+    [NotCloned] private Action closed = null!, again = null!;
+
+    protected override void Awake()
+    {
+        (restMin, restMax) = (crateFrame.offsetMin, crateFrame.offsetMax);
+        skipButton.onClick.AddListener(ShowResult);
+        doneAnimationButton.onClick.AddListener(() => { AudioManager.instance.PlayButton1SFX(); Close(); });
+        openAgainButton.onClick.AddListener(() => { AudioManager.instance.PlayButton1SFX(); Close(); again(); });
+    }
+
+    /// <param name="from">Where the case stands on the page.</param>
+    /// <param name="price">What the same costs once more; without it there is no more to be had.</param>
+    public void Play(IReadOnlyList<CrateCard> pulled, GunCase box, FramedSubject holder, RectTransform from, bool skip, string? price, Action again, Action closed)
+    {
+        (this.box, this.holder, this.again, this.closed) = (box, holder, again, closed);
+        bool one = pulled.Count == 1;
+        cards = one ? [oneCrateAnimationItem] : [.. tenCrateAnimationItems.Take(pulled.Count)];
+        foreach (CrateItemGainAnimation unused in tenCrateAnimationItems) unused.sceneObject.SetActive(false);
+        oneCardObj.SetActive(one);
+        tenCardsObj.SetActive(!one);
+        for (int i = 0; i < cards.Length; i++) cards[i].Assign(pulled[i]);
+        doneAnimationButton.SetActive(false);
+        openAgainButton.SetActive(false);
+        openAgainPriceText.text = price ?? "";
+        (veil.alpha, flash.alpha) = (0, 0);
+        AudioManager.instance.FadeBGMVolume(0, MusicSeconds);
+        canvas.enabled = true;
+        skipButton.SetActive(true);
+        (crateFrame.offsetMin, crateFrame.offsetMax) = (from.offsetMin, from.offsetMax);
+        holder.frame = crateFrame;
+        show = StartRoutine(Show(skip));
+    }
+
+    private RARITY Best => cards.Max(static card => card.rarity);
+
+    private IEnumerator Show(bool skip)
+    {
+        AudioManager sound = AudioManager.instance;
+        Glide(skip ? 0.01f : GlideSeconds);
+        if (!skip)
+        {
+            yield return new WaitSeconds(GlideSeconds);
+            sound.PlayOpenCrate1();
+            box.Unlatch(0);
+            yield return new WaitSeconds(0.09f);
+            box.Unlatch(1);
+            yield return new WaitSeconds(0.36f);
+            sound.PlayOpenCrate2();
+            box.Strain(Best.Color());
+            yield return new WaitSeconds(0.36f);
+        }
+        sound.PlayOpenCrate3();
+        box.Open(Best.Color(), Strength(Best));
+        Tweens.To(() => veil.alpha, alpha => veil.alpha = alpha, VeilAlpha, 0.5f, veil, "alpha").SetDelay(0.2f);
+        yield return new WaitSeconds(0.3f);
+
+        Vector3 mouth = holder.view.WorldToScreen(box.mouth) with { Z = 0 };
+        for (int i = 0; i < cards.Length; i++)
+        {
+            cards[i].Fly(mouth, i % 2 == 0 ? 34 : -34);
+            sound.PlayWooshFast();
+            yield return new WaitSeconds(CardsApart);
+        }
+        yield return new WaitSeconds(0.5f);
+        foreach (CrateItemGainAnimation card in cards)
+        {
+            // The eye rests for a moment on what is rare.
+            yield return new WaitSeconds(card.rarity switch { RARITY.COMMON => 0.07f, RARITY.RARE => 0.13f, RARITY.EPIC => 0.35f, _ => 0.7f });
+            TurnOver(card);
+        }
+        yield return new WaitSeconds(0.35f);
+        Finish();
+    }
+
+    private void TurnOver(CrateItemGainAnimation card)
+    {
+        AudioManager sound = AudioManager.instance;
+        card.TurnOver();
+        switch (card.rarity)
+        {
+            case RARITY.COMMON: sound.PlayTick(); return;
+            case RARITY.RARE: sound.PlayHighlightGun(); break;
+            case RARITY.EPIC: sound.PlayLevelUp1(); break;
+            default: sound.PlayLevelUp3(); break;
+        }
+        float strength = card.rarity == RARITY.RARE ? 0.05f : card.rarity == RARITY.EPIC ? 0.2f : 0.42f;
+        flash.color = card.rarity.Color().WithAlpha(strength);
+        Tweens.To(() => flash.alpha, alpha => flash.alpha = alpha, 0, 0.5f, flash, "alpha");
+        box.Glow(card.rarity.Color(), Strength(card.rarity));
+    }
+
+    /// <summary>The end, whatever of the show has been seen.</summary>
+    private void ShowResult()
+    {
+        show?.Stop();
+        foreach (object moving in (object[])[veil, flash, crateFrame, holder]) Tween.Kill(moving);
+        (veil.alpha, flash.alpha) = (VeilAlpha, 0);
+        (crateFrame.offsetMin, crateFrame.offsetMax, holder.turn) = (restMin, restMax, Vector3.Zero);
+        box.ShowOpen(Best.Color(), Strength(Best));
+        foreach (CrateItemGainAnimation card in cards) card.Lie();
+        Finish();
+    }
+
+    private void Finish()
+    {
+        AudioManager.instance.PlayCratePrize();
+        skipButton.SetActive(false);
+        foreach (CrateItemGainAnimation card in cards) card.ShowBadges();
+        doneAnimationButton.SetActive(true);
+        openAgainButton.SetActive(openAgainPriceText.text.Length > 0);
+    }
+
+    /// <summary>The player is taken elsewhere in the middle of it.</summary>
+    public void Cancel()
+    {
+        show?.Stop();
+        canvas.enabled = false;
+    }
+
+    private void Close()
+    {
+        AudioManager.instance.FadeBGMVolume(1, MusicSeconds);
+        canvas.enabled = false;
+        closed();
+    }
+
+    private void Glide(float seconds)
+    {
+        Tweens.To(() => crateFrame.offsetMin, min => crateFrame.offsetMin = min, restMin, seconds, crateFrame, "min").SetEase(Ease.InOutCubic);
+        Tweens.To(() => crateFrame.offsetMax, max => crateFrame.offsetMax = max, restMax, seconds, crateFrame, "max").SetEase(Ease.InOutCubic);
+        Tweens.To(() => holder.turn, turn => holder.turn = turn, Vector3.Zero, seconds, holder, "turn").SetEase(Ease.InOutCubic);
+    }
+
+    private static float Strength(RARITY rarity) => rarity switch { RARITY.COMMON => 0.7f, RARITY.RARE => 1.1f, RARITY.EPIC => 1.7f, _ => 2.5f };
+}

@@ -1,0 +1,79 @@
+using System.Numerics;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+
+namespace Tolerance.Game;
+
+/// <summary>A card out of a crate. It flies face down, is turned over, and then tells what it is good for.</summary>
+public sealed class CrateItemGainAnimation : Component
+{
+    private const float FlightSeconds = 0.44f, HalfTurnSeconds = 0.09f, BadgeSeconds = 0.1f, BackAlpha = 0.5f;
+
+    public Text crateItemGainName = null!, refundText = null!;
+    public Image crateItemGainIMG = null!, crateBGIMG = null!, cardBackRarity = null!;
+    public SceneObject upgradeIndicatorUI = null!, newGunIndicatorUI = null!, refundUI = null!, cardBack = null!;
+    [NotCloned] private CrateCard card = null!;
+    [NotCloned] private Vector3 rest;
+    [NotCloned] private bool middled;
+
+    public RARITY rarity => card.Gun.rarity;
+
+    public void Assign(CrateCard card)
+    {
+        this.card = card;
+        (crateItemGainName.text, crateItemGainIMG.sprite, refundText.text) = (card.Gun.displayName, card.Gun.icon, $"+ {Util.GOLD_SPRITE} {card.Refund}");
+        RarityLook.Tint(crateBGIMG, rarity, 0.42f);
+        // Its colour shines through: the player sees that something good is coming.
+        RarityLook.Tint(cardBackRarity, rarity, BackAlpha);
+        foreach (SceneObject badge in (SceneObject[])[upgradeIndicatorUI, newGunIndicatorUI, refundUI]) badge.SetActive(false);
+        if (!middled) { middled = true; Entrances.TurnAroundMiddle((RectTransform)transform); rest = transform.localPosition; }
+        SetActive(false);
+    }
+
+    /// <summary>Comes flying face down from a point of the screen.</summary>
+    public void Fly(Vector3 from, float lean)
+    {
+        Vector3 to = transform.parent!.TransformPoint(rest);
+        float rise = Screen.height * 0.16f;
+        SetActive(true);
+        cardBack.SetActive(true);
+        new Tween(FlightSeconds, progress =>
+        {
+            transform.position = Vector3.Lerp(from, to, progress) + new Vector3(0, MathF.Sin(MathF.PI * Math.Min(progress, 1)) * rise, 0);
+            transform.localScale = new(0.1f + 0.9f * progress);
+            transform.localRotation = Angles.ToRotation(0, 0, lean * (1 - progress));
+        }, target: transform, channel: "fly").SetEase(Ease.OutCubic);
+    }
+
+    public void TurnOver() => transform.TweenScale(new Vector3(0, 1.06f, 1), HalfTurnSeconds).SetEase(Ease.InQuad).OnComplete(() =>
+    {
+        cardBack.SetActive(false);
+        transform.TweenScale(Vector3.One, HalfTurnSeconds * 1.6f).SetEase(Ease.OutBack);
+    });
+
+    /// <summary>Lies open in its place at once.</summary>
+    public void Lie()
+    {
+        Tween.Kill(transform);
+        SetActive(true);
+        cardBack.SetActive(false);
+        (transform.localPosition, transform.localScale, transform.localRotation) = (rest, Vector3.One, Quaternion.Identity);
+    }
+
+    public void ShowBadges()
+    {
+        Pop(upgradeIndicatorUI, card.CanUpgrade);
+        Pop(newGunIndicatorUI, card.IsNew);
+        Pop(refundUI, card.Refund > 0);
+
+        static void Pop(SceneObject badge, bool shown)
+        {
+            badge.SetActive(shown);
+            if (!shown) return;
+            badge.transform.localScale = Vector3.Zero;
+            badge.transform.TweenScale(1, BadgeSeconds).SetEase(Ease.Linear);
+        }
+    }
+
+    private void SetActive(bool state) => sceneObject.SetActive(state);
+}

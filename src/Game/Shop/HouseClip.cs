@@ -1,0 +1,94 @@
+using System.Collections;
+using System.Globalization;
+using System.Numerics;
+using Tolerance.Backend.Data;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game.Guns;
+using Tolerance.Game.Online;
+
+namespace Tolerance.Game;
+
+/// <summary>A short film of the game's own: three guns in fine finishes, each with something worth knowing. It takes its whole time.</summary>
+public sealed class HouseClip : Component, IRewardedClips
+{
+    private const int Shots = 3;
+    private const float FadeSeconds = 0.25f, DegreesASecond = 16, MusicVolume = 0.35f;
+    private static readonly string[] Advice =
+    [
+        "Surplus cards are never lost: they pay gold back.", "A supply drop waits for you, however long you take.", "Each level of a gun opens new parts for it.",
+        "Medals from events and duels buy finishes that gold can't.", "A gun at level 3 opens the weekly events.", "Missed days cost nothing: the calendar waits.",
+    ];
+
+    public Canvas canvas = null!;
+    public RectTransform gunFrame = null!;
+    public CanvasGroup words = null!;
+    public Text titleText = null!, lineText = null!, timeText = null!;
+    public Slider progress = null!;
+    public Button leaveButton = null!;
+    [NotCloned] private TaskCompletionSource<bool>? showing;
+    [NotCloned] private ShopStage? stage;
+    [NotCloned] private PageCurtain? curtain;
+
+    public bool isReady => showing is null;
+
+    protected override void Awake()
+    {
+        leaveButton.onClick.AddListener(() => { AudioManager.instance.PlayButtonBack(); End(watched: false); });
+        // Before any page closes for the player who leaves, or it would come back with the others.
+        PlayFabManager.instance.LoggedOut += () => { if (showing is not null) End(watched: false); };
+    }
+
+    public Task<bool> Show()
+    {
+        showing = new();
+        UIManager.instance.IndividualCanvasAspectHandling(canvas);
+        canvas.enabled = true;
+        stage = Assets.Instantiate(ShopStage.Address).GetComponent<ShopStage>()!;
+        // Beside the shop's own set, which may be open.
+        stage.transform.position += new Vector3(0, -100, 0);
+        curtain = new(canvas.sortingOrder - 1, stage.transform);
+        AudioManager.instance.FadeBGMVolume(MusicVolume, FadeSeconds);
+        StartRoutine(Play());
+        return showing.Task;
+    }
+
+    private IEnumerator Play()
+    {
+        float seconds = GameTables.Shipped.Exchanges.Clips.Seconds;
+        Collectable[] finishes = [.. Collectable.All(true, ItemUnlockMethod.BUY_WITH_GOLD, ItemUnlockMethod.MEDAL_SHOP, ItemUnlockMethod.LUCKY_BOX).Where(static item => item.Rarity >= RARITY.RARE)];
+        List<GunReferenceData> guns = Util.ShuffleList([.. GunManager.instance.allGunsData]);
+        int first = Util.Dice.Next(Advice.Length), shot = -1;
+        for (float played = 0; played < seconds; played += Time.deltaTime)
+        {
+            if ((int)(played / seconds * Shots) is var next && next != shot)
+            {
+                shot = next;
+                Collectable finish = finishes[Util.Dice.Next(finishes.Length)];
+                stage!.ShowGun(PreviewPage.Wearing(GunBuild.AsNew(guns[shot].gunID), finish.Camo!.camoID), gunFrame);
+                stage.holder.turn = new(4, -8, 0);
+                (titleText.text, lineText.text) = ($"{guns[shot].gunRef.displayName}  <color=#ABB8C0>{finish.Name}</color>", Advice[(first + shot) % Advice.Length]);
+                words.alpha = 0;
+                Tweens.To(() => words.alpha, alpha => words.alpha = alpha, 1, FadeSeconds, words, "alpha");
+                AudioManager.instance.PlayHighlightGun();
+            }
+            stage!.holder.turn += new Vector3(0, DegreesASecond * Time.deltaTime, 0);
+            progress.value = played / seconds;
+            timeText.text = MathF.Ceiling(seconds - played).ToString(CultureInfo.InvariantCulture) + " s";
+            yield return null;
+        }
+        End(watched: true);
+    }
+
+    private void End(bool watched)
+    {
+        StopAllRoutines();
+        canvas.enabled = false;
+        SceneObject.Destroy(stage?.sceneObject);
+        curtain?.Lift();
+        AudioManager.instance.FadeBGMVolume(1, FadeSeconds);
+        TaskCompletionSource<bool>? done = showing;
+        showing = null;
+        done?.SetResult(watched);
+    }
+}

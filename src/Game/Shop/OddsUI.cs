@@ -1,0 +1,53 @@
+using System.Globalization;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game.Online;
+
+namespace Tolerance.Game;
+
+/// <summary>How likely each rarity is in a crate, as the service draws it.</summary>
+public sealed class OddsUI : Component
+{
+    private const float OpenSeconds = 0.04f, FadeSeconds = 0.02f;
+    private const string Format = "{0}\n<color=white><size=30>Odds {1}%</size></color>";
+
+    public Button oddsCloseButton = null!;
+    public SceneObject oddsBG = null!;
+    public RectTransform oddsPanel = null!;
+    /// <summary>What the panel is as high as.</summary>
+    public LayoutGroup content = null!;
+    public CanvasGroup oddsCanvasGroup = null!;
+    public Text headerText = null!, descriptionText = null!, legendaryOddsText = null!, epicOddsText = null!, rareOddsText = null!, commonOddsText = null!;
+    public SceneObject legendaryOddsObj = null!, epicOddsObj = null!, rareOddsObj = null!, commonOddsObj = null!;
+
+    protected override void Awake() => oddsCloseButton.onClick.AddListener(() => { AudioManager.instance.PlayButtonBack(); SetOddsPanelState(false); });
+
+    /// <summary>Asks for the drop table and opens the panel with its shares.</summary>
+    public async Task SetUp(string table, string header, string description)
+    {
+        using IDisposable waiting = UIManager.instance.ShowWaiting();
+        if (await PlayFabManager.instance.ReadDropTableData(table) is not { } odds) { UIManager.instance.ShowTryAgain(); return; }
+        Write(commonOddsObj, commonOddsText, RARITY.COMMON, odds.Common);
+        Write(rareOddsObj, rareOddsText, RARITY.RARE, odds.Rare);
+        Write(epicOddsObj, epicOddsText, RARITY.EPIC, odds.Epic);
+        Write(legendaryOddsObj, legendaryOddsText, RARITY.LEGENDARY, odds.Legendary);
+        (headerText.text, descriptionText.text) = (header, description);
+        SetOddsPanelState(true);
+
+        static void Write(SceneObject row, Text label, RARITY rarity, float share)
+        {
+            row.SetActive(share > 0);
+            label.text = string.Format(CultureInfo.InvariantCulture, Format, rarity, MathF.Round(share * 100));
+        }
+    }
+
+    public void SetOddsPanelState(bool state)
+    {
+        if (!state) { oddsPanel.DoExpandCloseUIAnimation(OpenSeconds, () => oddsBG.SetActive(false)); return; }
+        oddsBG.SetActive(true);
+        content.RebuildNow();
+        oddsPanel.SetHeight(((RectTransform)content.transform).height);
+        oddsCanvasGroup.alpha = 0;
+        oddsPanel.DoExpandUIAnimation(OpenSeconds, () => Tweens.To(() => oddsCanvasGroup.alpha, alpha => oddsCanvasGroup.alpha = alpha, 1, FadeSeconds, oddsCanvasGroup, "alpha"));
+    }
+}

@@ -1,0 +1,34 @@
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+
+namespace Tolerance.Game;
+
+/// <summary>
+/// Takes whatever page is open out of sight, with the cameras and the daylight of its room, and gives all of it back as it was.
+/// </summary>
+public sealed class PageCurtain
+{
+    private readonly List<Component> hidden = [];
+
+    /// <param name="highestOrder">Canvases above it stay: popups, balances, notices.</param>
+    /// <param name="own">What belongs to the page in front.</param>
+    public PageCurtain(int highestOrder, params Transform[] own)
+    {
+        Hide<Canvas>(canvas => canvas.sortingOrder <= highestOrder);
+        Hide<Camera>(static camera => camera.targetTexture is null);
+        Hide<StudioLight>(static _ => true);
+        Hide<Light>(static light => light.type == LightType.Sun);
+
+        void Hide<T>(Func<T, bool> covers) where T : Component
+        {
+            foreach (T part in SceneObject.FindAll<T>())
+                if (part.enabled && covers(part) && !Array.Exists(own, part.transform.IsChildOf)) { part.enabled = false; hidden.Add(part); }
+        }
+    }
+
+    public void Lift()
+    {
+        foreach (Component part in hidden) if (part.IsAlive()) part.enabled = true;
+        hidden.Clear();
+    }
+}

@@ -1,0 +1,94 @@
+using Tolerance.Backend.Data;
+using Tolerance.Engine;
+using Tolerance.Game.Online;
+
+namespace Tolerance.Game;
+
+/// <summary>Finishes and reticles: for gold and cash on one page, for medals on another.</summary>
+public sealed partial class ShopManager
+{
+    private void BindCustomization()
+    {
+        customization.Initialize(
+            static finishes => Collectable.All(finishes, ItemUnlockMethod.BUY_WITH_GOLD, ItemUnlockMethod.BUY_WITH_CASH, ItemUnlockMethod.BUY_WITH_IAP),
+            static item => item.Method == ItemUnlockMethod.BUY_WITH_IAP ? "PREMIUM" : Util.Price(CurrencyOf(item), item.Price),
+            item => Buy(item).Forget("Buying a finish or reticle"));
+        luckyBoxButton.onClick.AddListener(() =>
+        {
+            Sound.PlayButton1SFX();
+            luckyBoxManager.Open(customization.showsFinishes);
+        });
+    }
+
+    private void BindMedals() => medalShop.Initialize(
+        static finishes => Collectable.All(finishes, ItemUnlockMethod.MEDAL_SHOP).OrderBy(static item => item.Price),
+        static item => Util.Price(PAYOUT.MEDAL, item.Price),
+        item => BuyForMedals(item).Forget("Buying for medals"));
+
+    private void ShowCustomization() => customization.Open(stage!);
+
+    private void ShowMedals()
+    {
+        medalShop.Open(stage!);
+        ShowMedalAmount();
+        ShowSeason().Forget("Reading the medal season");
+    }
+
+    private void ShowMedalAmount() => medalAmountText.text = Util.Price(PAYOUT.MEDAL, Wallet.lastUpdatedMedalAmt);
+
+    private static PAYMENT CurrencyOf(Collectable item) => item.Method == ItemUnlockMethod.BUY_WITH_CASH ? PAYMENT.NORMAL_CURRENCY : PAYMENT.PREMIUM_CURRENCY;
+
+    private async Task Buy(Collectable item)
+    {
+        if (item.Offer is { } offer)
+        {
+            // It comes in a pack: there the player sees what else is in it.
+            Sound.PlayShopTab();
+            OnTabButtonClick(ShopTab.Featured);
+            CenterItem(offer);
+            return;
+        }
+        PAYMENT currency = CurrencyOf(item);
+        if (!CanPay(currency, item.Price)) return;
+        Log.Info("Trying to buy " + item.Name);
+        string code = currency == PAYMENT.NORMAL_CURRENCY ? "CS" : "GD";
+        using (UIManager.instance.ShowWaiting())
+        {
+            PlayFabManager online = PlayFabManager.instance;
+            bool bought = await (item.Camo is { } camo ? online.GrantCamo(camo.camoID, item.Price, code) : online.GrantReticle(item.Reticle!.reticleID, item.Price, code));
+            // Whatever came of it: the player sees what he has now.
+            await Wallet.UpdatePlayerInventory();
+            if (!bought) return;
+        }
+        Reveal(item);
+    }
+
+    private async Task BuyForMedals(Collectable item)
+    {
+        if (Wallet.lastUpdatedMedalAmt < item.Price) { UIManager.instance.ShowInsufficientMedal(); return; }
+        PayoutEntry wanted = item.Camo is { } camo ? new(PAYOUT.CAMO, CamoData: camo.camoID) : new(PAYOUT.RETICLE, ReticleData: item.Reticle!.reticleID);
+        if (await PlayFabManager.instance.PurchaseMedalItem(item.Price, wanted)) Reveal(item);
+    }
+
+    /// <summary>Shows a finish or reticle that has just become the player's.</summary>
+    public void Reveal(Collectable item)
+    {
+        Sound.PlayLuckyReward();
+        itemGainAnimation.Assign(item.Name, item.Picture(1.3f), item.Rarity);
+        itemGainAnimation.StartAnimation(false);
+    }
+
+    /// <summary>Tells how long the season lasts. One that is over has a follower by now.</summary>
+    private async Task ShowSeason()
+    {
+        PlayFabManager online = PlayFabManager.instance;
+        if (online.seasonEndTime is not { } end || end <= Clock.UtcNow) await online.ReadMedalSeason();
+        if (online.medalSeasonData is not { } season) return;
+        TimeSpan left = online.seasonEndTime is { } known ? known - Clock.UtcNow : TimeSpan.Zero;
+        string time = left.Days > 0 ? $"{left.Days}d {left.Hours}h {left.Minutes}m" : left.Hours > 0 ? $"{left.Hours}h {left.Minutes}m {left.Seconds}s"
+            : left.Minutes > 0 ? $"{left.Minutes}m {left.Seconds}s" : $"{left.Seconds}s";
+        if (left.Days < 1) time = $"<color=red>{time}</color>";
+        (currentSeasonHeader.text, currentSeasonTimerHeader.text) = (season.CurrentSeasonHeader ?? "", season.CurrentSeasonTimerHeader ?? "");
+        currentSeasonTimerText.text = left > TimeSpan.Zero ? $"{season.CurrentSeasonTimerText} {time}" : " ";
+    }
+}

@@ -1,0 +1,100 @@
+using Tolerance.Backend.Data;
+using Tolerance.Engine;
+using Tolerance.Game.Guns;
+using Tolerance.Game.Online;
+
+namespace Tolerance.Game;
+
+/// <summary>Five crates of guns, opened one or ten at a time.</summary>
+public sealed partial class ShopManager
+{
+    private const int TenPullPrice = 9;
+
+    [NotCloned] private TileList<ShopCrateItemUI> crateTiles = null!;
+    [NotCloned] private TileList<ShopCrateContentItemUI> crateGuns = null!;
+    [NotCloned] private GunCase? crateOnShow;
+
+    /// <summary>The crate that the page shows and the buttons open.</summary>
+    public GunCrateID selectedCrate { get; private set; }
+    public bool freeCrateAvailable { get; private set; }
+
+    private static CrateEntry Crate(GunCrateID id) => GameTables.Shipped.Crates.Crates[(int)id];
+
+    private void BindCrates()
+    {
+        crateTiles = new("Shop Gun Crates Item Prefab", crateItemsHolder);
+        crateGuns = new("Gun Crates Content Prefab", crateContentItemHolder);
+        Bind(free1CrateButton, () => Pull(1, free: true));
+        Bind(buy1CrateButton, () => Pull(1));
+        Bind(buy10CratesButton, () => Pull(10));
+        Bind(oddsGunCrateButton, () => oddsUI.SetUp($"GunTable_Series{(int)selectedCrate + 1}", "GUN CRATE REWARD ODDS", GameTables.Shipped.Crates.CrateDesc));
+
+        static void Bind(Engine.UI.Button button, Func<Task> work) => button.onClick.AddListener(() =>
+        {
+            Sound.PlayButton1SFX();
+            work().Forget("The crates page");
+        });
+    }
+
+    /// <summary>Chooses the crate that the next visit to the page shows.</summary>
+    public void UpdateCrateTabIndex(GunCrateID id)
+    {
+        selectedCrate = id;
+        if (openTab == ShopTab.Crates) ShowCrates();
+    }
+
+    private void ShowCrates()
+    {
+        oddsUI.oddsBG.SetActive(false);
+        CrateEntry crate = Crate(selectedCrate);
+        crateTiles.Show(GameTables.Shipped.Crates.Crates, (tile, entry) => tile.Assign(entry, entry.Id == selectedCrate, HasFreePull(entry.Id), () =>
+        {
+            Sound.PlayShopTab();
+            UpdateCrateTabIndex(entry.Id);
+        }));
+        crateGuns.Show([.. crate.DropTable.Keys], static (tile, gun) => tile.Assign(GunManager.instance.GetGunData(gun)!));
+        crateContentScrollRect.verticalNormalizedPosition = 1;
+        crateNameText.text = crate.CrateName;
+        buy1CratePriceText.text = Util.Price(PAYOUT.PREMIUM_CURRENCY, crate.CrateBuyPrice);
+        buy10CratePriceText.text = $"<size=26><color=#6A7074><s>{10 * crate.CrateBuyPrice}</s></color></size>  {Util.Price(PAYOUT.PREMIUM_CURRENCY, TenPullPrice * crate.CrateBuyPrice)}";
+        crateOnShow = stage!.ShowCase("Crates/" + selectedCrate, crateFrame);
+        ShowFreeCrate();
+    }
+
+    private bool HasFreePull(GunCrateID crate) => freeCrateAvailable && crate == GunCrateID.ENFORCER;
+
+    private void ShowFreeCrate()
+    {
+        freeCrateAlert.SetActive(freeCrateAvailable);
+        free1CrateButton.SetActive(HasFreePull(selectedCrate));
+        foreach (ShopCrateItemUI tile in crateTiles.Shown) tile.alertUI.SetActive(HasFreePull(tile.id));
+    }
+
+    private async Task CheckFreeCrate()
+    {
+        freeCrateAvailable = bool.TryParse(await PlayFabManager.instance.GetUserData("FreeCrate"), out bool free) && free;
+        ShowFreeCrate();
+    }
+
+    /// <summary>Buys and opens one crate or ten.</summary>
+    private async Task Pull(int count, bool free = false)
+    {
+        GunCrateID crate = selectedCrate;
+        int price = free ? 0 : (count == 1 ? 1 : TenPullPrice) * Crate(crate).CrateBuyPrice;
+        if (!CanPay(PAYMENT.PREMIUM_CURRENCY, price)) return;
+        HashSet<GunID> unowned = [.. GunManager.instance.allGunsData.Where(static gun => gun.gunLevel == 0).Select(static gun => gun.gunID)];
+        PlayFabManager online = PlayFabManager.instance;
+        CratePull? pull = count == 1 ? await online.RollOne((int)crate, free) : await online.RollTen((int)crate);
+        if (free) await CheckFreeCrate();
+        if (pull is null || !isOpen) return;
+        canvas.enabled = false;
+        UIManager.instance.TogglePlayerCashGoldCanvas(false);
+        crateAnimation.Play(CrateCard.Read(pull, unowned, crate, id => GunManager.instance.GetGunReferenceData(id)!), crateOnShow!, stage!.holder, crateFrame,
+            skipCratesRewardAnimToggle.isOn, free ? null : Util.Price(PAYOUT.PREMIUM_CURRENCY, price), () => Pull(count).Forget("Opening more crates"), () =>
+            {
+                canvas.enabled = true;
+                UIManager.instance.TogglePlayerCashGoldCanvas(true);
+                ShowCrates();
+            });
+    }
+}

@@ -1,0 +1,86 @@
+using Tolerance.Engine;
+using Tolerance.Game.Online;
+
+namespace Tolerance.Game;
+
+/// <summary>Gold for cash, cash for gold, tickets for either: three pages of packs, and the small shop over the workshop.</summary>
+public sealed partial class ShopManager
+{
+    private const float MiniShopSeconds = 0.5f;
+
+    [NotCloned] private TileList<ShopExchangeItemUI> goldTiles = null!, cashTiles = null!, ticketTiles = null!, miniGoldTiles = null!, miniCashTiles = null!;
+
+    private void BindMiniShop()
+    {
+        const string large = "Shop Pack Prefab", small = "Mini Shop Pack Prefab";
+        (goldTiles, cashTiles, ticketTiles) = (new(large, goldItemsHolder), new(large, cashItemsHolder), new(large, ticketItemsHolder));
+        (miniGoldTiles, miniCashTiles) = (new(small, miniShopGoldHolder), new(small, miniShopCashHolder));
+        closeMiniShopButton.onClick.AddListener(() =>
+        {
+            Sound.PlayButtonBack();
+            ToggleMiniShop(false, ShopTab.Gold);
+        });
+    }
+
+    private void ShowGold() => ShowPacks(goldTiles, offers.Gold);
+    private void ShowCash() => ShowPacks(cashTiles, offers.Cash);
+    private void ShowTickets() => ShowPacks(ticketTiles, offers.Tickets);
+
+    private void ShowPacks(TileList<ShopExchangeItemUI> tiles, IReadOnlyList<ShopItemData> packs)
+    {
+        stage!.ShowRoom();
+        List(tiles, packs, inWorkshop: false);
+    }
+
+    private void List(TileList<ShopExchangeItemUI> tiles, IReadOnlyList<ShopItemData> packs, bool inWorkshop)
+    {
+        tiles.Show(packs, (tile, pack) => tile.Assign(pack, pack.payout[0].payoutType == PAYOUT.PREMIUM_CURRENCY ? goldBonus : 0, () =>
+        {
+            Sound.PlayButton1SFX();
+            Buy(pack, inWorkshop).Forget("Buying a pack");
+        }));
+        ShowTokens();
+    }
+
+    /// <summary>Gold or cash without leaving the page on which it is missing.</summary>
+    public void ToggleMiniShop(bool state, ShopTab tab)
+    {
+        closeMiniShopButton.interactable = state;
+        if (!state)
+        {
+            miniShopUI.DOClosePanelAnimation(() => miniShopCanvas.enabled = false, MiniShopSeconds);
+            return;
+        }
+        bool cash = tab == ShopTab.Cash;
+        miniShopCashUI.SetActive(cash);
+        miniShopGoldUI.SetActive(!cash);
+        miniShopHeader.text = cash ? "More cash" : "More gold";
+        if (cash) List(miniCashTiles, offers.Cash, inWorkshop: true); else List(miniGoldTiles, offers.Gold, inWorkshop: true);
+        ShowGoldBonus();
+        if (miniShopCanvas.enabled) return;
+        miniShopCanvas.enabled = true;
+        miniShopUI.DoOpenPanelAnimation(null, MiniShopSeconds);
+    }
+
+    private async Task Buy(ShopItemData pack, bool inWorkshop)
+    {
+        PAYOUT kind = pack.payout[0].payoutType;
+        PlayFabManager online = PlayFabManager.instance;
+        if (pack.paymentType == PAYMENT.ADS)
+        {
+            AdsManager.instance.ShowRewardedAds(() => Fetch().Forget("Paying for a clip"));
+            return;
+        }
+        if (!CanPay(pack.paymentType, pack.price, inWorkshop)) return;
+        Reveal(await (kind switch
+        {
+            PAYOUT.PREMIUM_CURRENCY => online.PurchaseGold(pack.price),
+            PAYOUT.NORMAL_CURRENCY => online.PurchaseCash(pack.price),
+            _ => online.PurchaseTicket(pack.price),
+        }));
+
+        async Task Fetch() => Reveal(await (kind == PAYOUT.NORMAL_CURRENCY ? online.WatchAdGetCash() : online.WatchAdGetEventTicket()));
+        // What the service says that it paid, a bonus included.
+        void Reveal(int paid) { if (paid > 0) itemGainAnimation.AssignIAPItemGain(ShopItemData.Of(kind, paid)); }
+    }
+}

@@ -1,0 +1,107 @@
+using System.Collections;
+using System.Globalization;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game.Online;
+
+namespace Tolerance.Game;
+
+/// <summary>Rewards that come back with time: the supply drop, and one clip each for cash and tickets.</summary>
+public sealed partial class ShopManager
+{
+    private const string SupplyToken = "SD", CashClipToken = "AC", TicketClipToken = "AT";
+    private const float OpeningSeconds = 0.7f, SecondsBetweenReads = 20;
+
+    [NotCloned] private GunCase? supplyCase;
+    [NotCloned] private double nextTokenRead;
+    [NotCloned] private bool opening;
+
+    public bool supplyDropReady { get; private set; }
+
+    private void BindSupplyDrop() => claimSupplyDropButton.onClick.AddListener(() =>
+    {
+        Sound.PlayButton1SFX();
+        ClaimSupplyDrop().Forget("The supply drop");
+    });
+
+    private void ShowSupplyDrop()
+    {
+        supplyCase = stage!.ShowCase("Crates/Supply", supplyFrame);
+        if (!supplyDropReady) supplyCase.ShowOpen(Color.white, 0);
+        ShowTokens();
+    }
+
+    /// <summary>The case opens before the player's eyes, then its gold is shown.</summary>
+    private async Task ClaimSupplyDrop()
+    {
+        opening = true;
+        try
+        {
+            if (await PlayFabManager.instance.PurchaseSupplyBox() == 0 || openTab != ShopTab.SupplyDrop) return;
+            Sound.PlayOpenCrate1();
+            supplyCase!.Unlatch(0);
+            supplyCase.Unlatch(1);
+            supplyCase.Open(Color.Hex(0xF6C945u), 3);
+            await Wait.Seconds(OpeningSeconds);
+            itemGainAnimation.AssignSupplyCrateAnimation(true);
+            NotificationManager.instance.ScheduleSupplyBox();
+        }
+        finally { opening = false; ShowTokens(); }
+    }
+
+    /// <summary>What waits now, and how long the rest takes. Runs every second and after every change of the balances.</summary>
+    private void ShowTokens()
+    {
+        bool ready = IsReady(SupplyToken, out TimeSpan left);
+        if (!opening && ready != supplyDropReady)
+        {
+            supplyDropReady = ready;
+            if (openTab == ShopTab.SupplyDrop) ShowSupplyDrop();
+        }
+        claimSupplyDropButton.SetActive(ready);
+        claimSupplyDropTimerBG.SetActive(!ready);
+        if (openTab == ShopTab.SupplyDrop) claimSupplyDropTimerText.text = left.ToString(@"h\:mm\:ss", CultureInfo.InvariantCulture);
+        bool guided = GameManager.instance.tutorialActive;
+        supplyTabAlertObj.SetActive(ready && !guided);
+        if (!guided) MainMenuManager.instance.ActivateAlert(MainMenuManager.instance.mainMenuShopAlertObj, ready || freeCrateAvailable);
+        ShowClip(CashClipToken, watchAdForCashAvailableUI, static wait => $"{(int)wait.TotalHours}h {wait.Minutes}m", cashTiles, miniCashTiles);
+        ShowClip(TicketClipToken, watchAdForTicketAvailableUI, static wait => $"{wait.Minutes}m {wait.Seconds}s", ticketTiles);
+    }
+
+    private void ShowClip(string token, SceneObject badge, Func<TimeSpan, string> format, params TileList<ShopExchangeItemUI>[] lists)
+    {
+        bool ready = IsReady(token, out TimeSpan left);
+        badge.SetActive(ready && !GameManager.instance.tutorialActive);
+        if (openTab is ShopTab.Cash or ShopTab.Tickets || miniShopCanvas.enabled)
+            foreach (TileList<ShopExchangeItemUI> list in lists)
+                if (list.Shown.FirstOrDefault() is { } clip) clip.ShowWait(ready, format(left));
+    }
+
+    /// <summary>The service counts the tokens; when one should have come, they are read again.</summary>
+    private bool IsReady(string token, out TimeSpan left)
+    {
+        left = TimeSpan.Zero;
+        if (Wallet.Balance(token) > 0) return true;
+        if (!Wallet.rechargeTimes.TryGetValue(token, out var recharge)) return false;
+        left = recharge.RechargeTime - Clock.UtcNow;
+        if (left > TimeSpan.Zero) return false;
+        left = TimeSpan.Zero;
+        if (Time.unscaledTimeAsDouble < nextTokenRead) return false;
+        nextTokenRead = Time.unscaledTimeAsDouble + SecondsBetweenReads;
+        Wallet.UpdateCurrencyUI().Forget("Reading what has come back");
+        return false;
+    }
+
+    private IEnumerator EverySecond()
+    {
+        var second = new WaitSeconds(1);
+        while (true)
+        {
+            yield return second;
+            if (!PlayFabManager.instance.isClientLoggedIn) continue;
+            ShowTokens();
+            FollowGoldBonus();
+            SaleManager.instance.Follow();
+        }
+    }
+}

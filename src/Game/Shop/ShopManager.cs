@@ -1,0 +1,173 @@
+using Tolerance.Backend.Data;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game.Online;
+
+namespace Tolerance.Game;
+
+/// <summary>
+/// The shop: eight pages over whatever page the player came from. Each page has a file beside this one. Prices and rewards are the
+/// service's: a purchase is one request that charges and pays, and the page then shows what the player has.
+/// </summary>
+public sealed partial class ShopManager : Singleton<ShopManager>
+{
+    private const float TabsFadeSeconds = 0.25f;
+
+    /// <summary>Leads back to where the player came from. Whoever opens the shop may set it afterwards.</summary>
+    public Action? closeShopCallback;
+    /// <summary>Shows every reward of the game.</summary>
+    public ItemGainAnimation itemGainAnimation = null!;
+    public LuckyBoxManager luckyBoxManager = null!;
+    [NotCloned] private ShopOffers? offers_;
+    [NotCloned] private ShopStage? stage;
+    [NotCloned] private PageCurtain? curtain;
+    [NotCloned] private Page[] pages = [];
+
+    /// <summary>A page with its tab. What it does when it is shown brings it up to date.</summary>
+    private sealed record Page(Button Tab, SceneObject Lit, SceneObject Content, Action Show);
+
+    /// <summary>Also while a crate is opened over it.</summary>
+    public bool isOpen => stage is not null;
+    public ShopTab openTab { get; private set; } = ShopTab.First;
+    /// <summary>All that is sold. The guns' catalogue must be there before it is first asked for.</summary>
+    public ShopOffers offers => offers_ ??= new(GameTables.Shipped);
+
+    private static PlayerDataManager Wallet => PlayerDataManager.instance;
+    private static AudioManager Sound => AudioManager.instance;
+
+    protected override void Created() =>
+        PlayFabManager.instance.loginTasks.Add(LoginStep.GoldBonus, nameof(CheckGoldBonusAvailability), CheckGoldBonusAvailability);
+
+    public Task Initialize()
+    {
+        foreach (Canvas shown in (Canvas[])[canvas, miniShopCanvas, itemGainAnimation.canvas, crateAnimation.canvas]) UIManager.instance.IndividualCanvasAspectHandling(shown);
+        UIManager.instance.notchedUI.Add(safeArea);
+        pages =
+        [
+            new(featuredTabButton, featuredTabActiveButtonObj, featuredUI, ShowFeatured),
+            new(cratesTabButton, cratesTabActiveButtonObj, cratesUI, ShowCrates),
+            new(customizationTabButton, customizationTabActiveButtonObj, customizationUI, ShowCustomization),
+            new(supplyTabButton, supplyTabActiveButtonObj, supplyUI, ShowSupplyDrop),
+            new(goldTabButton, goldTabActiveButtonObj, goldUI, ShowGold),
+            new(cashTabButton, cashTabActiveButtonObj, cashUI, ShowCash),
+            new(ticketTabButton, ticketTabActiveButtonObj, ticketUI, ShowTickets),
+            new(medalTabButton, medalTabActiveButtonObj, medalUI, ShowMedals),
+        ];
+        for (int i = 0; i < pages.Length; i++)
+        {
+            ShopTab tab = (ShopTab)i;
+            pages[i].Tab.onClick.AddListener(() => { Sound.PlayShopTab(); OnTabButtonClick(tab); });
+        }
+        closeShopButton.onClick.AddListener(() => { Sound.PlayButtonBack(); CloseShop(); });
+        BindCrates();
+        BindCustomization();
+        BindSupplyDrop();
+        BindMiniShop();
+        BindMedals();
+        luckyBoxManager.Initialize();
+        Wallet.BalancesChanged += ShowBalances;
+        Wallet.InventoryChanged += ShowInventory;
+        PlayFabManager.instance.LoggedOut += ForgetPlayer;
+        StartRoutine(EverySecond());
+        return Task.CompletedTask;
+    }
+
+    /// <param name="tab">First for the featured offers, or for the crates on a day without any.</param>
+    public void OpenShop(ShopTab tab)
+    {
+        SaleManager.instance.Refresh();
+        CheckFreeCrate().Forget("Looking for a free crate");
+        Wallet.UpdatePlayerInventory().Forget("Reading the inventory");
+        Sound.PlayWoosh2();
+        if (!isOpen)
+        {
+            closeShopCallback = null;
+            UIManager shell = UIManager.instance;
+            curtain = new(canvas.sortingOrder, transform, shell.cashGoldCanvas.transform);
+            stage = Assets.Instantiate(ShopStage.Address).GetComponent<ShopStage>()!;
+            canvas.enabled = true;
+            shell.TogglePlayerCashGoldCanvas(true);
+            shell.SetPlayerCashGoldCanvasOrder(canvas.sortingOrder + 1);
+            shopTabsCanvasGroup.alpha = 0;
+            Tweens.To(() => shopTabsCanvasGroup.alpha, alpha => shopTabsCanvasGroup.alpha = alpha, 1, TabsFadeSeconds, shopTabsCanvasGroup, "alpha");
+        }
+        else if (tab == ShopTab.First) return;
+        OnTabButtonClick(tab != ShopTab.First ? tab : hideFeaturedTab ? ShopTab.Crates : ShopTab.Featured);
+    }
+
+    public void CloseShop()
+    {
+        if (!isOpen) return;
+        selectedCrate = GunCrateID.ENFORCER;
+        luckyBoxManager.Close();
+        crateAnimation.Cancel();
+        canvas.enabled = false;
+        pages[(int)openTab].Content.SetActive(false);
+        openTab = ShopTab.First;
+        SceneObject.Destroy(stage?.sceneObject);
+        stage = null;
+        UIManager.instance.ResetPlayerCashGoldCanvasOrder();
+        curtain?.Lift();
+        curtain = null;
+        Action? goBack = closeShopCallback;
+        closeShopCallback = null;
+        goBack?.Invoke();
+    }
+
+    public void OnTabButtonClick(ShopTab tab)
+    {
+        openTab = tab;
+        for (int i = 0; i < pages.Length; i++)
+        {
+            pages[i].Content.SetActive(i == (int)tab);
+            pages[i].Lit.SetActive(i == (int)tab);
+        }
+        pages[(int)tab].Show();
+    }
+
+    protected override void Update()
+    {
+        if (openTab == ShopTab.LuckyBoxes) stage?.Turn(customization.swipeDetector);
+        else if (openTab == ShopTab.Medals) stage?.Turn(medalShop.swipeDetector);
+    }
+
+    protected override void Ended()
+    {
+        if (!PlayerDataManager.Exists) return;
+        Wallet.BalancesChanged -= ShowBalances;
+        Wallet.InventoryChanged -= ShowInventory;
+    }
+
+    private void ShowBalances()
+    {
+        ShowTokens();
+        if (openTab == ShopTab.Medals) ShowMedalAmount();
+    }
+
+    /// <summary>What the player owns has changed: lists show it.</summary>
+    private void ShowInventory()
+    {
+        if (openTab == ShopTab.LuckyBoxes) customization.Refresh();
+        else if (openTab == ShopTab.Medals) medalShop.Refresh();
+    }
+
+    private void ForgetPlayer()
+    {
+        CloseShop();
+        itemGainAnimation.StopAnimation();
+        freeCrateAvailable = false;
+        SaleManager.instance.ForgetPlayer();
+    }
+
+    /// <summary>Whether the player can pay. If not he learns what is missing.</summary>
+    public static bool CanPay(PAYMENT currency, int price, bool inWorkshop = false)
+    {
+        int missing = price - (currency == PAYMENT.NORMAL_CURRENCY ? Wallet.lastUpdatedCashAmt : Wallet.lastUpdatedGoldAmt);
+        if (missing <= 0) return true;
+        UIManager shell = UIManager.instance;
+        if (currency == PAYMENT.NORMAL_CURRENCY) { if (inWorkshop) shell.ShowInsufficientCashMini(missing); else shell.ShowInsufficientCash(missing); }
+        else if (inWorkshop) shell.ShowInsufficientGoldMini(missing);
+        else shell.ShowInsufficientGold(missing);
+        return false;
+    }
+}

@@ -1,0 +1,86 @@
+using System.Numerics;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game.Guns;
+
+namespace Tolerance.Game;
+
+/// <summary>
+/// The set behind the shop's pages: a room out of focus and, before it, a case or a gun in the part of the picture that the page leaves free.
+/// It stands apart from all other places and has lamps of its own, so that it can open over any of them.
+/// </summary>
+public sealed class ShopStage : Component
+{
+    public const string Address = "Shop Stage";
+    private const float ReturnSeconds = 0.5f;
+    private static readonly Vector3 GunTurn = new(4, 22, 0), CaseTurn = new(0, 24, 0);
+
+    /// <summary>The room with the round table, for cases and offers, and the one with a workbench, for guns.</summary>
+    public SceneObject counter = null!, workbench = null!;
+    public Transform? table;
+    public float tableTop;
+    public Camera eye = null!;
+    /// <summary>Where the eye stands for things on the table, and for guns.</summary>
+    public Transform aboveTable = null!, besideGun = null!;
+    public FramedSubject holder = null!;
+    [NotCloned] private SceneObject? subject;
+    [NotCloned] private GunObject? gun;
+    [NotCloned] private bool turned;
+
+    /// <summary>Only the room.</summary>
+    public void ShowRoom(bool atTable = true) => Begin(atTable, null, null);
+
+    public GunCase ShowCase(string address, RectTransform frame)
+    {
+        GunCase shown = Assets.Instantiate(address).GetComponent<GunCase>()!;
+        Begin(atTable: true, shown.sceneObject, frame);
+        (holder.turn, holder.upright, holder.ground, holder.groundTop) = (CaseTurn, true, table, tableTop);
+        holder.Hold(shown.sceneObject, shown.bounds);
+        return shown;
+    }
+
+    /// <summary>Shows a build. The same gun stays where it is and only changes.</summary>
+    public void ShowGun(GunBuild build, RectTransform frame)
+    {
+        if (gun.IsAlive() && gun.itemID == build.Gun && holder.frame == frame) { gun.Show(build); return; }
+        gun = GunManager.instance.SpawnNewGun(build.Gun)!;
+        gun.Show(build);
+        GunObject shown = gun;
+        Begin(atTable: false, gun.sceneObject, frame);
+        gun = shown;
+        (holder.turn, holder.upright, holder.ground) = (GunTurn, false, null);
+        holder.Hold(gun.sceneObject, gun.bounds);
+    }
+
+    /// <summary>Follows a finger that turns the gun. Let go, it swings back.</summary>
+    public void Turn(SwipeDetector finger)
+    {
+        if (!finger.sceneObject.activeInHierarchy || finger.pinching) return;
+        if (finger.fingerOnScreen)
+        {
+            Tween.Kill(holder, "turn");
+            turned = true;
+            holder.turn -= new Vector3(0, finger.GetDragVector().X * finger.swipeForce, 0);
+        }
+        else if (turned)
+        {
+            turned = false;
+            holder.turn = holder.turn with { Y = GunTurn.Y + MathF.IEEERemainder(holder.turn.Y - GunTurn.Y, 360) };
+            Tweens.To(() => holder.turn, turn => holder.turn = turn, GunTurn, ReturnSeconds, holder, "turn");
+        }
+    }
+
+    private void Begin(bool atTable, SceneObject? next, RectTransform? frame)
+    {
+        SceneObject.Destroy(subject);
+        (subject, gun, turned) = (next, null, false);
+        Tween.Kill(holder);
+        counter.SetActive(atTable);
+        workbench.SetActive(!atTable);
+        Transform place = next is not null && atTable ? aboveTable : besideGun;
+        eye.transform.SetLocalPose(place.localPosition, place.localRotation);
+        holder.SetActive(next is not null);
+        if (frame is not null) holder.frame = frame;
+        if (table is not null) table.localPosition = Vector3.Zero;
+    }
+}

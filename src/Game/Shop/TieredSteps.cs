@@ -1,0 +1,56 @@
+using System.Globalization;
+
+namespace Tolerance.Game;
+
+/// <summary>
+/// Offers that open one after another: the first step for seven days from when the player first sees it, each later one for three days from
+/// when the one before was bought. No window comes back.
+/// </summary>
+public sealed class TieredSteps(IReadOnlyList<CurrentTieredIAPData> switches, List<PlayerTieredIAPData> records)
+{
+    private const int FirstStepDays = 7, LaterStepDays = 3;
+
+    /// <summary>The player's records differ from what is stored.</summary>
+    public bool Changed { get; set; }
+    public List<PlayerTieredIAPData> Records => records;
+
+    /// <summary>When the offer closes, or null if it isn't open now.</summary>
+    public DateTime? EndOf(ShopItemData offer, DateTime now)
+    {
+        if (switches.FirstOrDefault(entry => entry.iapID == offer.itemId) is not { iapAvailable: true } step) return null;
+        if (step.iapRelyOnDate && !(Read(step.iapStartDate) <= now && now <= Read(step.iapEndDate))) return null;
+        PlayerTieredIAPData record = Of(offer.itemId);
+        if (record.TieredIAPPurchased) return null;
+        if (!offer.havePrevTieredIAP)
+        {
+            if (Read(record.TieredIAPTimerStart) is null || Read(record.TieredIAPTimerEnd) is null) SetWindow(record, now, FirstStepDays);
+        }
+        else
+        {
+            if (records.Find(entry => entry.TieredIAPID == offer.prevTieredIAPID) is not { TieredIAPPurchased: true } before || Read(before.TieredIAPPurchaseDate) is not { } bought) return null;
+            if (Read(record.TieredIAPTimerStart) != bought || Read(record.TieredIAPTimerEnd) != bought.AddDays(LaterStepDays)) SetWindow(record, bought, LaterStepDays);
+        }
+        return Read(record.TieredIAPTimerEnd) is { } end && now < end ? end : null;
+    }
+
+    public void NoteBought(string offer, DateTime now)
+    {
+        PlayerTieredIAPData record = Of(offer);
+        (record.TieredIAPPurchased, record.TieredIAPPurchaseDate, Changed) = (true, Write(now), true);
+    }
+
+    private PlayerTieredIAPData Of(string offer)
+    {
+        if (records.Find(entry => entry.TieredIAPID == offer) is { } known) return known;
+        var made = new PlayerTieredIAPData { TieredIAPID = offer };
+        records.Add(made);
+        Changed = true;
+        return made;
+    }
+
+    private void SetWindow(PlayerTieredIAPData record, DateTime start, int days) =>
+        (record.TieredIAPTimerStart, record.TieredIAPTimerEnd, Changed) = (Write(start), Write(start.AddDays(days)), true);
+
+    private static string Write(DateTime time) => time.ToString("o", CultureInfo.InvariantCulture);
+    private static DateTime? Read(string? text) => DateTime.TryParse(text, CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind, out DateTime time) ? time : null;
+}
