@@ -10,6 +10,7 @@ public static class Stages
         GunSheets.Register();
         Screens.ScreenStands.Register();
         FiringBench.Register();
+        CaseFloor.Register();
         PlaceViews.Register();
         OutdoorViews.Register();
         Stroller.Register();

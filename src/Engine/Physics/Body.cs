@@ -12,6 +12,10 @@ internal sealed class Body
 {
     /// <summary>Further than this in one step is a leap, not a movement that others feel.</summary>
     private const float LongestStride = 2;
+    /// <summary>What ground that gives takes from all that rolls on it: metres a second, times half width in each step. A wheel hardly feels it, a cartridge case soon lies still.</summary>
+    private const float RollingLoss = 1e-4f;
+    /// <summary>Least resistance to a turn, as a share of the greatest: long thin things would spin up by themselves.</summary>
+    private const float LeastInertia = 0.1f;
 
     public readonly Transform Place;
     /// <summary>Null for a collider that stands by itself.</summary>
@@ -47,6 +51,7 @@ internal sealed class Body
         (Place, Owner) = (place, owner);
         Solver = Physics.Simulation.World.CreateRigidBody();
         (Solver.MotionType, Solver.Tag) = (MotionType.Static, owner);
+        Solver.DeactivationThreshold = (Solver.DeactivationThreshold.angular, Solver.DeactivationThreshold.linear * Units.PerMetre);
         ForgetTouch();
     }
 
@@ -77,7 +82,7 @@ internal sealed class Body
             {
                 TakeOut(collider);
                 var list = new ShapeList(collider);
-                collider.Build(scale, list);
+                collider.Build(scale * Units.PerMetre, list);
                 (collider.Shapes, collider.BuiltScale) = ([.. list.Shapes], scale);
             }
             foreach (RigidBodyShape shape in collider.Shapes) form = HashCode.Combine(form, shape.ShapeId);
@@ -105,7 +110,7 @@ internal sealed class Body
             }
         }
         if (mass <= 0) return;
-        center = sum * (1 / mass);
+        center = (sum * (1 / mass)).ToMetres();
         PlaceForms();
         SetMass();
         placed = false;
@@ -123,8 +128,12 @@ internal sealed class Body
                 shape.CalculateMassInertia(out JSymmetricMatrix part, out _, out float partMass);
                 (inertia, mass) = (inertia + part, mass + partMass);
             }
-        if (mass <= 0) Solver.SetMassInertia(JSymmetricMatrix.Identity * Owner.mass, Owner.mass);
-        else Solver.SetMassInertia(inertia * (Owner.mass / mass), Owner.mass);
+        if (mass <= 0) Solver.SetMassInertia(JSymmetricMatrix.Identity * (Owner.mass * Units.PerMetre * Units.PerMetre), Owner.mass);
+        else
+        {
+            inertia += JSymmetricMatrix.Identity * (LeastInertia * MathF.Max(inertia.M11, MathF.Max(inertia.M22, inertia.M33)));
+            Solver.SetMassInertia(inertia * (Owner.mass / mass), Owner.mass);
+        }
     }
 
     private void PlaceForms()
@@ -141,7 +150,7 @@ internal sealed class Body
             foreach (RigidBodyShape shape in collider.Shapes!)
                 if (shape is PlacedShape form)
                 {
-                    form.Translation = offset + Vector3.Transform(form.Place, turn) - center;
+                    form.Translation = (offset - center).ToSolver() + Vector3.Transform(form.Place, turn);
                     form.Transformation = JMatrix.CreateFromQuaternion(turn * form.Turn);
                 }
         }
@@ -202,7 +211,7 @@ internal sealed class Body
         Solver.SetActivationState(true);
     }
 
-    public Vector3 CenterOfMass => (Vector3)Solver.Data.Position;
+    public Vector3 CenterOfMass => Solver.Data.Position.ToMetres();
 
     /// <summary>Follows an object that was moved by the game rather than by the solver.</summary>
     public void Follow()
@@ -218,7 +227,7 @@ internal sealed class Body
         Refresh();
         (Vector3 at, Quaternion turn) = (Place.position, Place.rotation);
         Solver.Data.Orientation = turn;
-        Solver.Position = at + Vector3.Transform(center, turn);
+        Solver.Position = (at + Vector3.Transform(center, turn)).ToSolver();
         if (!IsDynamic) return;
         (stepPosition, stepRotation, formerPosition, formerRotation) = (at, turn, at, turn); // put there, not moved there
         ForgetTouch();
@@ -272,10 +281,10 @@ internal sealed class Body
             return;
         }
         if (Solver.Data.MotionType == MotionType.Static) Solver.MotionType = MotionType.Kinematic;
-        Vector3 start = from + Vector3.Transform(center, turnedFrom), end = stepPosition + Vector3.Transform(center, stepRotation);
+        JVector start = (from + Vector3.Transform(center, turnedFrom)).ToSolver(), end = (stepPosition + Vector3.Transform(center, stepRotation)).ToSolver();
         Solver.Data.Orientation = turnedFrom;
         Solver.Position = start;
-        Solver.Velocity = (end - start) / seconds;
+        Solver.Velocity = (end - start) * (1 / seconds);
         Solver.AngularVelocity = Turning(turnedFrom, stepRotation) / seconds;
     }
 
@@ -289,21 +298,26 @@ internal sealed class Body
     }
 
     /// <summary>Carries what the solver did over to the object, or for a moved object the exact place over to the solver.</summary>
-    public void Settle()
+    public void Settle(Barrier barrier)
     {
         if (!IsDynamic)
         {
             if (Solver.Data.MotionType != MotionType.Kinematic || Solver.Data.Velocity == JVector.Zero && Solver.Data.AngularVelocity == JVector.Zero) return;
             Solver.Data.Orientation = stepRotation;
-            Solver.Data.Position = stepPosition + Vector3.Transform(center, stepRotation);
+            Solver.Data.Position = (stepPosition + Vector3.Transform(center, stepRotation)).ToSolver();
             return;
         }
         if (!Solver.Data.IsActive) return;
-        if (Solver.Data.AngularVelocity.Length() is var spin && spin > Owner!.maxAngularVelocity)
-            Solver.Data.AngularVelocity *= Owner.maxAngularVelocity / spin;
+        if (!Flying) barrier.Hold(this, (stepPosition + Vector3.Transform(center, stepRotation)).ToSolver());
+        if (Solver.Data.AngularVelocity.Length() is > 0 and var spin)
+        {
+            float kept = MathF.Min(spin, Owner!.maxAngularVelocity);
+            if (LastTouch == Physics.Simulation.StepCount) kept = MathF.Max(kept - RollingLoss / (SmallestHalfWidth * SmallestHalfWidth), 0);
+            if (kept < spin) Solver.Data.AngularVelocity *= kept / spin;
+        }
         Quaternion turn = Solver.Data.Orientation;
         (formerPosition, formerRotation) = (stepPosition, stepRotation);
-        (stepPosition, stepRotation) = ((Vector3)Solver.Data.Position - Vector3.Transform(center, turn), turn);
+        (stepPosition, stepRotation) = (CenterOfMass - Vector3.Transform(center, turn), turn);
         Place.SetPositionAndRotation(stepPosition, turn);
         seenVersion = Place.Version;
     }

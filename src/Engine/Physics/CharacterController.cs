@@ -60,14 +60,14 @@ public sealed class CharacterController : Collider
     private float Width => MathF.Max(radius_ * MathF.Max(MathF.Abs(transform.lossyScale.X), MathF.Abs(transform.lossyScale.Z)), 0.001f);
     private float Line => MathF.Max(height_ * MathF.Abs(transform.lossyScale.Y) - 2 * Width, 0.0005f);
 
-    internal override void Build(Vector3 scale, ShapeList into) => into.Add(new CapsuleShape(Width, Line), center_ * scale);
+    internal override void Build(Vector3 scale, ShapeList into) => into.Add(new CapsuleShape(Width * Units.PerMetre, Line * Units.PerMetre), center_ * scale);
 
     /// <summary>The same form gets another size, so that crouching neither leaves nor enters anything.</summary>
     private void Resize()
     {
         if (Shapes is not [PlacedShape { OriginalShape: CapsuleShape capsule } form] || Body is null) { Reform(); return; }
-        (capsule.Radius, capsule.Length) = (Width, Line);
-        form.Translation = form.Place = center_ * BuiltScale;
+        (capsule.Radius, capsule.Length) = (Width * Units.PerMetre, Line * Units.PerMetre);
+        form.Translation = form.Place = center_ * BuiltScale * Units.PerMetre;
     }
 
     /// <summary>Whether the body would have room with another height, its feet where they are: to ask before it stands up.</summary>

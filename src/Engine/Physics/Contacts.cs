@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
+using Jitter2.LinearMath;
 
 namespace Tolerance.Engine;
 
@@ -19,9 +20,11 @@ internal sealed class Contacts
 
     public void Clear() { touching.Clear(); inside.Clear(); messages.Clear(); }
 
+    /// <param name="at">As the solver sees it.</param>
     /// <param name="normal">Out of A's surface, towards B.</param>
-    public void Touch(Collider a, Collider b, Vector3 point, Vector3 normal, int step)
+    public void Touch(Collider a, Collider b, JVector at, Vector3 normal, int step)
     {
+        Vector3 point = at.ToMetres();
         a.Body!.LastTouch = b.Body!.LastTouch = step;
         if (See(touching, a, b, step))
             messages.Add(new(News.Touch, a, b, a.Life, b.Life, point, normal, VelocityAt(b.Body, point) - VelocityAt(a.Body, point)));
@@ -30,8 +33,8 @@ internal sealed class Contacts
     public void Inside(Collider a, Collider b, int step) =>
         messages.Add(new(See(inside, a, b, step) ? News.Enter : News.Stay, a, b, a.Life, b.Life, default, default, default));
 
-    private static Vector3 VelocityAt(Body body, Vector3 point) =>
-        (Vector3)body.Solver.Data.Velocity + Vector3.Cross(body.Solver.Data.AngularVelocity, point - body.CenterOfMass);
+    public static Vector3 VelocityAt(Body body, Vector3 point) =>
+        body.Solver.Data.Velocity.ToMetres() + Vector3.Cross(body.Solver.Data.AngularVelocity, point - body.CenterOfMass);
 
     /// <returns>Whether this is the beginning.</returns>
     private static bool See(Dictionary<long, Pair> pairs, Collider a, Collider b, int step)

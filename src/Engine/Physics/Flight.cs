@@ -13,9 +13,9 @@ namespace Tolerance.Engine;
 internal sealed class Flight
 {
     /// <summary>The gap left to a surface, so that the next step begins outside.</summary>
-    private const float Gap = 0.001f;
+    private const float Gap = 0.001f * Units.PerMetre;
     /// <summary>Slower than this away from a surface, a body slides or rests on it rather than flying on.</summary>
-    private const float LeavingSpeed = 0.5f;
+    private const float LeavingSpeed = 0.5f * Units.PerMetre;
 
     private record struct Hit(Body Flyer, Collider Self, Collider Other, int Life, int OtherLife, JVector Velocity, JVector Place, JVector Point, JVector Normal);
 
@@ -42,7 +42,7 @@ internal sealed class Flight
         if (flyers.Count == 0) return;
         foreach (Body body in simulation.Bodies)
         {
-            body.Moving = !body.Flying && body.Solver.Data.Velocity.LengthSquared() + body.Solver.Data.AngularVelocity.LengthSquared() > 0.01f;
+            body.Moving = !body.Flying && body.Solver.Data.Velocity.ToMetres().LengthSquared() + body.Solver.Data.AngularVelocity.LengthSquared() > 0.01f;
             if (body.Moving) movers.Add(body);
         }
         foreach (Body body in flyers) Sweep(body);
@@ -52,7 +52,7 @@ internal sealed class Flight
     {
         if (body.Owner is not { collisionDetectionMode: CollisionDetectionMode.Continuous } || !body.IsDynamic) return false;
         float stride = body.Solver.Data.Velocity.Length() * Time.fixedDeltaTime;
-        if (stride > body.SmallestHalfWidth && simulation.StepCount - body.LastTouch > 2) body.TakeOff();
+        if (stride > body.SmallestHalfWidth * Units.PerMetre && simulation.StepCount - body.LastTouch > 2) body.TakeOff();
         else if (body.Flying) body.Land();
         return body.Flying;
     }
@@ -99,7 +99,7 @@ internal sealed class Flight
         (point, normal, time) = (default, default, 1);
         ref RigidBodyData a = ref flyer.Solver.Data, b = ref mover.Solver.Data;
         JBoundingBox box = other.WorldBoundingBox;
-        float reach = b.Velocity.Length() * step + Extent(shape, a) + 0.05f;
+        float reach = b.Velocity.Length() * step + Extent(shape, a) + 0.05f * Units.PerMetre;
         box.Min -= new JVector(reach);
         box.Max += new JVector(reach);
         if (!box.SegmentIntersect(a.Position, velocity * step) || !Physics.MayTouch(ShapeList.OwnerOf(shape), ShapeList.OwnerOf(other))) return false;
@@ -151,10 +151,10 @@ internal sealed class Flight
             JVector normal = hit.Normal, approach = VelocityAt(a, hit.Point) - VelocityAt(b, hit.Point);
             float speed = JVector.Dot(approach, normal);
             if (speed <= 0) continue;
-            float bounce = speed < 1 ? 0 : PhysicsMaterial.Bounciness(hit.Self.Surface, hit.Other.Surface);
+            float bounce = speed < Simulation.SlowestBounce * Units.PerMetre ? 0 : PhysicsMaterial.Bounciness(hit.Self.Surface, hit.Other.Surface);
             float push = (1 + bounce) * speed / (Give(a, hit.Point, normal) + Give(b, hit.Point, normal));
             JVector impulse = normal * -push, slide = approach - normal * speed;
-            if (slide.Length() is > 0.001f and var sliding)
+            if (slide.Length() is > 0.001f * Units.PerMetre and var sliding)
             {
                 JVector along = slide * (1 / sliding);
                 float stop = sliding / (Give(a, hit.Point, along) + Give(b, hit.Point, along));

@@ -50,8 +50,8 @@ public sealed class MeshCollider : Collider
     internal override float SmallestHalfWidth(Vector3 scale)
     {
         if (mesh_ is null) return 0;
-        ShapeHelper.CalculateBoundingBox(mesh_.Hull(scale), JQuaternion.Identity, JVector.Zero, out JBoundingBox box);
-        Vector3 half = (Vector3)(box.Max - box.Min) / 2;
+        ShapeHelper.CalculateBoundingBox(mesh_.Hull(scale * Units.PerMetre), JQuaternion.Identity, JVector.Zero, out JBoundingBox box);
+        Vector3 half = (box.Max - box.Min).ToMetres() / 2;
         return MathF.Min(half.X, MathF.Min(half.Y, half.Z));
     }
 }

@@ -58,7 +58,7 @@ internal sealed class Mover(Collider body)
         found.Clear();
         solids.Clear();
         var sink = new CollectionSink<IDynamicTreeProxy>(found);
-        Physics.Simulation.World.DynamicTree.Query(ref sink, new JBoundingBox(Middle + knownMin, Middle + knownMax));
+        Physics.Simulation.World.DynamicTree.Query(ref sink, new JBoundingBox((Middle + knownMin).ToSolver(), (Middle + knownMax).ToSolver()));
         foreach (IDynamicTreeProxy proxy in found)
         {
             Collider other = ShapeList.OwnerOf(proxy);

@@ -9,6 +9,9 @@ public static partial class Physics
     private static readonly int[] meets = new int[Layers.Count];
     private static readonly HashSet<(int, int)> strangers = [];
 
+    /// <summary>How deep things at rest lie in each other, in metres. What is no thicker than that needs a collider larger than itself.</summary>
+    public const float restingDepth = 0.01f / Units.PerMetre;
+
     public static Vector3 gravity;
     /// <summary>What <see cref="TriggerQuery.Global"/> means.</summary>
     public static bool queriesHitTriggers;

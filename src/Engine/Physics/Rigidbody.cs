@@ -54,8 +54,8 @@ public sealed class Rigidbody : Component
 
     public Vector3 velocity
     {
-        get => body?.Solver.Data.Velocity ?? JVector.Zero;
-        set { if (Body.IsDynamic) { Body.Solver.Velocity = value; Body.Rouse(); } }
+        get => body?.Solver.Data.Velocity.ToMetres() ?? Vector3.Zero;
+        set { if (Body.IsDynamic) { Body.Solver.Velocity = value.ToSolver(); Body.Rouse(); } }
     }
     /// <summary>The spin: its axis, as long as its speed in radians a second.</summary>
     public Vector3 angularVelocity
@@ -103,11 +103,11 @@ public sealed class Rigidbody : Component
 
     public void AddForce(Vector3 force, ForceMode mode = ForceMode.Force)
     {
-        if (Ready()) Body.Solver.ApplyImpulse(ToImpulse(force, mode));
+        if (Ready()) Body.Solver.ApplyImpulse(ToImpulse(force, mode).ToSolver());
     }
     public void AddForceAtPosition(Vector3 force, Vector3 point, ForceMode mode = ForceMode.Force)
     {
-        if (Ready()) Body.Solver.ApplyImpulse(ToImpulse(force, mode), (JVector)point);
+        if (Ready()) Body.Solver.ApplyImpulse(ToImpulse(force, mode).ToSolver(), point.ToSolver());
     }
     public void AddTorque(Vector3 torque, ForceMode mode = ForceMode.Force)
     {
@@ -115,7 +115,7 @@ public sealed class Rigidbody : Component
         RigidBody solver = Body.Solver;
         if (mode is ForceMode.Force or ForceMode.Acceleration) torque *= Time.fixedDeltaTime;
         solver.AngularVelocity += mode is ForceMode.Force or ForceMode.Impulse
-            ? JVector.Transform((JVector)torque, solver.Data.InverseInertiaWorld) : (JVector)torque;
+            ? JVector.Transform(torque.ToSolver() * Units.PerMetre, solver.Data.InverseInertiaWorld) : (JVector)torque;
     }
     /// <summary>The same along the object's own axes.</summary>
     public void AddRelativeTorque(Vector3 torque, ForceMode mode = ForceMode.Force) => AddTorque(transform.TransformDirection(torque), mode);
@@ -161,7 +161,7 @@ public sealed class Rigidbody : Component
         return true;
     }
 
-    private JVector ToImpulse(Vector3 force, ForceMode mode) => mode switch
+    private Vector3 ToImpulse(Vector3 force, ForceMode mode) => mode switch
     {
         ForceMode.Force => force * Time.fixedDeltaTime,
         ForceMode.Acceleration => force * (Time.fixedDeltaTime * mass_),

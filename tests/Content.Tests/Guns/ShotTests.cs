@@ -88,4 +88,27 @@ public sealed class ShotTests : GunStand
         }
         Assert.Equal((400, 400), (hits["Plate"], Marks(plate)));
     }
+
+    [Fact]
+    public void Two_hundred_cases_come_to_lie_on_a_floor_of_triangles()
+    {
+        var floor = new SceneObject("Floor").AddComponent<MeshCollider>();
+        floor.mesh = new CollisionMesh([new(-9, 0, -9), new(9, 0, -9), new(9, 0, 9), new(-9, 0, 9)], [0, 2, 1, 0, 3, 2]);
+        BulletShell[] templates = [.. Guns.gunAssets.gunData.Values.SelectMany(gun => gun.shellUsed).Select(eject => eject.shell!)];
+        var cases = new List<BulletShell>();
+        while (cases.Count < 200)
+        {
+            BulletShell thrown = Pool.GetRuntimeInstance()!.CreateOrPop<BulletShell>(templates[cases.Count % templates.Length], new(0, 1.4f, 0), Quaternion.Identity)!;
+            thrown.Throw(Vector3.Normalize(new Vector3(1, 0.5f, 0) + Chance.InsideUnitSphere * 0.3f), 0.045f);
+            cases.Add(thrown);
+            game.Advance(0.02f);
+        }
+        game.Advance(4);
+        Assert.All(cases, lying =>
+        {
+            float radius = lying.GetComponent<CapsuleCollider>()!.radius - Physics.restingDepth;
+            Assert.InRange(lying.transform.position.Y, radius - 0.001f, 0.05f); // some stand on their heads for a while
+        });
+        Assert.True(cases.Average(lying => lying.GetComponent<Rigidbody>()!.velocity.Length()) < 0.05f);
+    }
 }

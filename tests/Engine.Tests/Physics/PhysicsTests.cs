@@ -277,4 +277,28 @@ public class PhysicsTests
             Assert.Equal(0.5f, crate.transform.position.Y, 0.02f);
         }
     }
+
+    [Theory, InlineData(0.05f, 0.05f, 0.05f), InlineData(0.022f, 0.18f, 0.06f), InlineData(0.01f, 0.045f, 0)]
+    public void Small_things_fall_onto_a_surface_and_stay_there(float width, float height, float depth)
+    {
+        using var game = new HeadlessGame();
+        Stage.Box(new(-10, -0.5f, 0), new(20, 1, 20), "Floor");
+        var mesh = new SceneObject("Mesh Floor").AddComponent<MeshCollider>();
+        mesh.mesh = new CollisionMesh([new(0, 0, -10), new(20, 0, -10), new(20, 0, 10), new(0, 0, 10)], [0, 2, 1, 0, 3, 2]);
+        var fallen = new List<Collider>();
+        for (int i = 0; i < 200; i++)
+        {
+            var thing = new SceneObject("Thing");
+            thing.transform.SetPositionAndRotation(new(i % 20 - 9.5f, 0.5f + i % 7 * 0.6f, i / 20 - 4.5f), Angles.ToRotation(i * 37, i * 71, i * 13));
+            if (depth > 0) thing.AddComponent<BoxCollider>().size = new(width, height, depth);
+            else { var round = thing.AddComponent<CapsuleCollider>(); (round.radius, round.height) = (width / 2, height); }
+            var body = thing.AddComponent<Rigidbody>();
+            (body.angularVelocity, body.angularDrag) = (new(i % 7 * 3, i % 5 * 3, 3), 1);
+            fallen.Add(thing.GetComponent<Collider>()!);
+        }
+        game.Advance(5);
+        string[] off = [.. fallen.Where(thing => thing.bounds.Min.Y is < -0.0035f or > 0.0035f).Select(thing => $"{thing.transform.position} lowest {thing.bounds.Min.Y} {thing.attachedRigidbody!.velocity}")];
+        Assert.True(off.Length < 4, string.Join("\n", off));
+        Assert.All(fallen, thing => Assert.True(thing.transform.position.Y > 0));
+    }
 }

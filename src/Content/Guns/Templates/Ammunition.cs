@@ -130,7 +130,7 @@ internal static class Ammunition
         (body.mass, body.interpolate, body.drag, body.angularDrag, body.collisionDetectionMode) = (0.01f, true, 0.3f, 1.5f, CollisionDetectionMode.Continuous);
         Calibre calibre = CalibreOf(id);
         var hull = shell.AddComponent<CapsuleCollider>();
-        (hull.radius, hull.height, hull.direction, hull.sharedMaterial) = (calibre.Case / 1000, calibre.CaseLength / 1000, 2, Brass);
+        (hull.radius, hull.height, hull.direction, hull.sharedMaterial) = (calibre.Case / 1000 + Physics.restingDepth, calibre.CaseLength / 1000, 2, Brass);
         if (spent) AddSmoke(shell);
         shell.AddComponent<BulletShell>().maxAngularForce = 40;
         shell.AddComponent<AutoPush>().delay = ShellLife;
