@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Tolerance.Backend;
 using Tolerance.Content.Sounds;
 using Tolerance.Desktop;
@@ -21,8 +22,17 @@ if (window is null)
 }
 RunningGame.Start(options);
 if (Playback.OpenDevice()) Assets.Load<SoundSet>(SoundSet.Address).Load(Path.Combine(options.Folder, "sounds")).Forget("The sounds");
+// The system asks the program to end: it does, by its own door.
+using PosixSignalRegistration terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Leave), interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Leave),
+    hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Leave);
 var loop = new GameLoop(window);
 while (!World.QuitRequested && !window.closeRequested) loop.Turn();
 Playback.CloseDevice();
 RunningGame.End();
 return 0;
+
+static void Leave(PosixSignalContext signal)
+{
+    signal.Cancel = true;
+    World.Quit();
+}

@@ -39,12 +39,28 @@ public static class MenuRoom
         return room;
     }
 
+    /// <summary>Under the top, where a high window looks: two rows of drawers with their handles.</summary>
+    private static void Drawers(Part part)
+    {
+        const float front = 30, width = 62, gap = 1.4f;
+        part.Slab(Stuff.BlackSteel, Shape.Rect(-160, -90, 320, 85), front - 4, front - 2.2f, 0);
+        (float Top, float Height)[] rows = [(-7, 17), (-7 - 17 - gap, 30)];
+        for (float x = -159; x < 150; x += width + gap)
+            foreach ((float top, float height) in rows)
+            {
+                part.Slab(Stuff.Oak, Shape.Rect(x, top - height, width, height), front - 2.2f, front, 0.25f);
+                part.Slab(Stuff.Brass, Shape.Rect(x + width / 2 - 7, top - height * 0.45f, 14, 2.2f, 1), front, front + 1.8f, 0.2f);
+            }
+        part.Slab(Stuff.OakUpright, Shape.Rect(-160, -90, 320, 90 - 7 - 17 - 30 - gap * 2), front - 2.2f, front - 0.5f, 0.25f);
+    }
+
     private static Mesh Bench()
     {
         var part = new Part("bench");
         for (var plank = 0; plank < 4; plank++)
             part.Slab(Stuff.Oak, Shape.Rect(-160, -34 + plank * 14.8f, 320, 14.6f), -5, 0, 0.2f, Face.Top);
         part.Slab(Stuff.Rubber, Shape.Rect(-33, -18, 112, 36, 1), 0, 0.4f, 0.12f, Face.Top);
+        Drawers(part);
         return Mesh.FromRoom(part.Pieces.Select(piece => piece.Mesh), "Bench", Eye);
     }
 }

@@ -9,6 +9,8 @@ public sealed class AudioListener : Component
 
     /// <summary>Everything the player hears goes through this, 0 to 1.</summary>
     public static float volume { get; set; } = 1;
+    /// <summary>Everything but music, 0 to 1.</summary>
+    public static float effectsVolume { get; set; } = 1;
 
     protected override void OnEnable() => Enabled.Add(this);
     protected override void OnDisable() => Enabled.Remove(this);

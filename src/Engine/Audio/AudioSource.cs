@@ -13,6 +13,8 @@ public sealed class AudioSource : Component
     public bool mute;      // silent, but time goes on
     public float volume = 1;
     public float pitch = 1;
+    /// <summary>Goes on at its own volume when the effects are turned down.</summary>
+    public bool isMusic;
 
     /// <summary>-1 left, 1 right; for sounds without a place in the scene.</summary>
     public float panStereo;

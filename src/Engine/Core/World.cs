@@ -65,6 +65,7 @@ public static class World
         ResumeRoutines(Routine.Moment.EndOfFrame);
         Scenes.ReplaceIfAsked();
         RemoveDoomed();
+        Preferences.Save(); // at once, since a program can end at any time
         Starts.Tidy(); FixedUpdates.Tidy(); Updates.Tidy(); LateUpdates.Tidy();
     }
 

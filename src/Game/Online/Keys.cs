@@ -8,6 +8,9 @@ internal static class Keys
         LoginType = "LoginType", AppleUserId = "AppleID", AppleToken = "AppleToken", SaveGunCount = "saveGunCount",
         DailyClaimed = "DailyClaimed", IosAccount = "iOSAccount", GoogleAccount = "GooglePlayGamesAccount";
 
+    /// <summary>What belongs to this machine, whoever plays on it.</summary>
+    public static readonly string[] Settings = ["qualitySettings", "MusicSettings", "SoundSettings", "SensitivitySettings"];
+
     // With the account.
     public const string CurrentDevice = "currentDeviceID", FirstSharedBonus = "firstSharedBonus", FirstFreeVotes = "firstFreeVotesGot",
         FirstSupplyDrop = "firstSupplyDrop", EventUnlocked = "EventUnlocked", VoteBooster = "VoteBoostAvailable",

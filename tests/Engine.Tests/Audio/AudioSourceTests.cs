@@ -72,6 +72,9 @@ public sealed class AudioSourceTests : IDisposable
         source.mute = true;
         Assert.Equal((0, 0), Listen());
         source.mute = false;
+        AudioListener.effectsVolume = 0;
+        Assert.Equal((0, 0), Listen());
+        source.isMusic = true;
         Assert.True(Listen().Right > 0);
         AudioListener.volume = 0;
         Assert.Equal((0, 0), Listen());

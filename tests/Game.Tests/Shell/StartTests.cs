@@ -141,6 +141,31 @@ public sealed class StartTests : IDisposable
         Tap("Guest Button");
         Until("Workshop");
         Assert.Equal((true, open, true), (menu.goToShopButton.interactable, menu.shopText.color, menu.newsButton.sceneObject.activeSelf));
+        // The sound is still as the player left it, and so is its switch after the next start.
+        Assert.Equal((true, 1), (AudioManager.instance.BgmMute, Preferences.GetInt("MusicSettings")));
+    }
+
+    [Fact]
+    public void A_new_login_leaves_alone_what_the_player_is_looking_at()
+    {
+        OpenMenu();
+        Tap("Profile Button");
+        LogInAgain();
+        Assert.False(MainMenuManager.instance.mainMenuCanvas.enabled);
+        Tap("Profile Back Button");
+        Tap("News Button");
+        Tap("Close News");
+        LogInAgain();
+        while (ScriptedInput.Find("Close News") is not null) Tap("Close News");
+        Assert.False(NewsManager.instance.newsCanvas.enabled);
+        Tap("Settings Button");
+        Assert.True(SettingsManager.instance.settingCanvas.enabled);
+
+        void LogInAgain()
+        {
+            online.Online.ReAuthenticatePlayer().Forget();
+            online.Game.Advance(4);
+        }
     }
 
     [Fact]

@@ -21,6 +21,7 @@ public sealed class FirstPersonArms : Component, IGunHands
 
     private readonly Transform[] bones = new Transform[ArmsCut.Bones * 2];
     private Transform carry = null!, act = null!;
+    private SkinnedMeshRenderer sleeves = null!;
     private Holds? holds;
     private float aim;
     private readonly HandPose[] hands = [new(), new()];
@@ -63,7 +64,8 @@ public sealed class FirstPersonArms : Component, IGunHands
         var renderer = new SceneObject("Sleeves and Gloves", arms.transform).AddComponent<SkinnedMeshRenderer>();
         renderer.castShadows = false; // shoulders without a body would darken the hands, and look odd on the ground
         if (!Dyed.TryGetValue(outfit.Name, out var material)) Dyed[outfit.Name] = material = outfit.Dye();
-        (renderer.bones, renderer.mesh, renderer.sharedMaterial) = (arms.bones, MeshOf(outfit), material);
+        (renderer.bones, renderer.mesh, renderer.sharedMaterial, renderer.enabled) = (arms.bones, MeshOf(outfit), material, false);
+        arms.sleeves = renderer;
         arms.animator = arms.sceneObject.AddComponent<Animator>();
         return arms;
     }
@@ -106,6 +108,9 @@ public sealed class FirstPersonArms : Component, IGunHands
 
     protected override void LateUpdate()
     {
+        // Empty hands hang down, out of sight.
+        sleeves.enabled = gun.IsAlive() || grenade.IsAlive();
+        if (!sleeves.enabled) return;
         if (gun.IsAlive() && holds is not null)
         {
             hands[0].Take(gun.body, holds.Right);

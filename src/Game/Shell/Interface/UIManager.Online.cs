@@ -149,7 +149,7 @@ public sealed partial class UIManager : IOnlineScreen
         ToggleLoginScreen(false, false);
         if (GameManager.instance.currentSceneIndex != Place.Menu) return;
         if (WeeklyEventManager.instance.EventActive) { WeeklyEventManager.instance.CloseWeeklyEventPage(); return; }
-        if (Managers.Shown is not null) return;
+        if (Managers.Shown is not null || profile.Canvas.enabled || Roads.instance.Current != Area.Menu) return;
         await MainMenuManager.instance.ToggleMainMenuCanvas(true);
         NewsManager.instance.ShowNews();
     }

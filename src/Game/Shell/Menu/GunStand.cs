@@ -17,6 +17,9 @@ public sealed class GunStand : Component
     /// <summary>Where the camera looks at, on the bench below the gun.</summary>
     public Vector3 foot => transform.TransformPoint(gunPlace with { Y = 0 });
 
+    /// <summary>The room that the gun on it takes.</summary>
+    public Bounds subject { get; private set; }
+
     /// <summary>Moves the gun's holder and the posts so that the gun lies in the middle. The answer is the gun's size beside a usual one.</summary>
     public float Carry(Transform holder)
     {
@@ -26,7 +29,7 @@ public sealed class GunStand : Component
         float scale = Math.Clamp(gun.Size.X / UsualLength, SmallestScale, LargestScale);
         Vector3 middle = transform.TransformPoint(gunPlace * new Vector3(1, scale, 1)), at = holder.position;
         holder.position = new(at.X + middle.X - gun.Center.X, MathF.Max(middle.Y, at.Y - gun.Min.Y + foot.Y + Clearance), middle.Z);
-        gun = Around(pieces);
+        subject = gun = Around(pieces);
         for (int i = 0; i < posts.Length; i++)
         {
             float x = gun.Min.X + gun.Size.X * Shares[i], height = Underside(pieces, x) - posts[i].transform.position.Y;

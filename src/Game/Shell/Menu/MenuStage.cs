@@ -34,6 +34,9 @@ public sealed class MenuStage : Component
         if (MainMenuManager.Exists) MainMenuManager.instance.DressStage();
     }
 
+    /// <summary>What a picture of the bench is about.</summary>
+    public Bounds? subject => setup.GetComponent<GunStand>()?.subject;
+
     /// <summary>Shows a gun in the player's place, or the house's. The camera comes closer to a short one.</summary>
     public void LayOut(SceneObject? gun)
     {

@@ -47,6 +47,7 @@ public sealed class NewsManager : Singleton<NewsManager>
         Log.Info("[NewsManager] Initializing");
         UIManager.instance.IndividualCanvasAspectHandling(newsCanvas);
         await LoadNewsAsyncAndPopulateList(activeNewsName);
+        if (newsCanvas.enabled) return; // a new login doesn't take away what the player is reading
         Clear(); // an earlier login may have left some unread
         if (!GameManager.instance.tutorialActive) EnqueueNews(false);
     }
@@ -116,7 +117,7 @@ public sealed class NewsManager : Singleton<NewsManager>
 
     public void ShowNews()
     {
-        if (GameManager.instance.tutorialActive || newsQueue.Count == 0) return;
+        if (GameManager.instance.tutorialActive || newsQueue.Count == 0 || newsCanvas.enabled) return;
         Toggle(true);
         newsQueue.Peek()();
     }

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Tolerance.Engine;
 
 namespace Tolerance.Game;
@@ -9,10 +10,11 @@ public sealed class DesktopPictures : IPictureService
     private const int Width = 1920, Height = 1080;
     private PixelTexture? last;
 
-    public Task<Texture?> Capture(Camera view)
+    public Task<Texture?> Capture(Camera view, Bounds? subject)
     {
         if (!Graphics.isActive) return Task.FromResult<Texture?>(null);
         Camera eye = SceneObject.Instantiate(view, view.transform.parent);
+        if (subject is { } thing) Frame(eye, thing);
         using var film = new RenderTexture(Width, Height);
         eye.targetTexture = film;
         eye.Render();
@@ -20,6 +22,19 @@ public sealed class DesktopPictures : IPictureService
         last = film.Read();
         if (last is not null) foreach (ref uint pixel in last.Pixels.AsSpan()) pixel |= 0xFF000000;
         return Task.FromResult<Texture?>(last);
+    }
+
+    /// <summary>Turns to the thing and comes so close that it fills the picture, however the window is cut.</summary>
+    private static void Frame(Camera eye, Bounds thing)
+    {
+        const float widthFilled = 0.8f, heightFilled = 0.62f;
+        Vector3 way = thing.Center - eye.transform.position, half = thing.Size / 2;
+        eye.transform.rotation = Angles.Look(way, Vector3.UnitY);
+        float wide = Reach(eye.transform.right) / widthFilled, high = Reach(eye.transform.up) / heightFilled;
+        eye.leastAspect = 0;
+        eye.fieldOfView = 2 * MathF.Atan(MathF.Max(high, wide * Height / Width) / way.Length()) / Angles.ToRadians;
+
+        float Reach(Vector3 direction) => Vector3.Dot(Vector3.Abs(direction), half);
     }
 
     public Task<string?> Share()

@@ -7,8 +7,8 @@ namespace Tolerance.Game;
 /// <summary>Takes pictures and gives them away. On a desktop sharing saves the picture and copies its path.</summary>
 public interface IPictureService
 {
-    /// <summary>A picture of what a camera sees, without the interface, or none.</summary>
-    Task<Texture?> Capture(Camera view);
+    /// <summary>A picture of what a camera sees, without the interface, or none. With a subject it is all about that.</summary>
+    Task<Texture?> Capture(Camera view, Bounds? subject);
     /// <summary>Hands the last picture on; the path where it lies, or null if that failed.</summary>
     Task<string?> Share();
 }
@@ -17,12 +17,15 @@ public interface IPictureService
 public sealed class ScreenshotController : Singleton<ScreenshotController>
 {
     private const string SeenKey = "mainMenuScreenshot";
+    private const float FlashSeconds = 0.3f, FlashAlpha = 0.85f, ShutterSeconds = 0.1f;
 
     public IPictureService? pictures;
     public Canvas screenshotReviewCanvas = null!;
     public RectTransform screenshotPreviewBG = null!, screenshotReviewUI = null!, screenshotReviewRT = null!;
     public RawImage screenshotRawImage = null!;
     public Button screenshotReviewShareButton = null!, screenshotReviewCloseButton = null!;
+    /// <summary>White over everything, for the moment of the picture.</summary>
+    public Graphic flash = null!;
     public SceneObject shareBonusUI = null!, mainMenuFTUETextObj = null!;
     public int firstShareBonusGold = 100;
     private Camera? view;
@@ -58,7 +61,9 @@ public sealed class ScreenshotController : Singleton<ScreenshotController>
     public async Task OnCapture()
     {
         Camera? camera = view.IsAlive() ? view : MenuStage.current?.mainMenuCamera;
-        if (pictures is null || camera is null || await pictures.Capture(camera) is not { } picture) { UIManager.instance.ShowTryAgain(); return; }
+        if (pictures is null || camera is null) { UIManager.instance.ShowTryAgain(); return; }
+        await Flash(); // drawing the picture takes a moment
+        if (await pictures.Capture(camera, camera == view ? null : MenuStage.current?.subject) is not { } picture) { UIManager.instance.ShowTryAgain(); return; }
         screenshotRawImage.texture = picture;
         float scale = screenshotReviewRT.height / picture.height;
         screenshotRawImage.rectTransform.SetSize(new System.Numerics.Vector2(picture.width, picture.height) * scale);
@@ -66,6 +71,16 @@ public sealed class ScreenshotController : Singleton<ScreenshotController>
         screenshotReviewCloseButton.interactable = screenshotReviewShareButton.interactable = true;
         screenshotPreviewBG.DoExpandUIAnimation(0.04f, null);
         screenshotReviewUI.DoOpenPanelAnimation(null, 0.2f);
+    }
+
+    /// <summary>Until it has been seen.</summary>
+    private Task Flash()
+    {
+        AudioManager.instance.PlayTick();
+        flash.SetActive(true);
+        flash.alpha = FlashAlpha;
+        Tweens.To(() => flash.alpha, alpha => flash.alpha = alpha, 0, FlashSeconds, flash, "alpha").SetDelay(ShutterSeconds).OnComplete(() => flash.SetActive(false));
+        return Wait.Seconds(ShutterSeconds);
     }
 
     public void OnCloseScreenshotReview()

@@ -27,11 +27,12 @@ public sealed partial class AudioManager : Singleton<AudioManager>
         bgmPlayer = sceneObject.AddComponent<AudioSource>();
         sfxPlayer = sceneObject.AddComponent<AudioSource>();
         loopSFXPlayer = sceneObject.AddComponent<AudioSource>();
-        bgmPlayer.loop = loopSFXPlayer.loop = true;
+        bgmPlayer.loop = loopSFXPlayer.loop = bgmPlayer.isMusic = true;
     }
 
     public bool BgmMute { get => bgmMuted; set => bgmMuted = bgmPlayer.mute = loopSFXPlayer.mute = value; }
-    public bool SfxMute { get => sfxMuted; set => sfxMuted = sfxPlayer.mute = value; }
+    /// <summary>Also for sounds that have a place in the scene.</summary>
+    public bool SfxMute { get => sfxMuted; set => AudioListener.effectsVolume = (sfxMuted = value) ? 0 : 1; }
 
     public void PlaySFX(AudioClip? clip) => sfxPlayer.PlayOneShot(clip);
     public void PlayLoopSFX(AudioClip? clip)
