@@ -4,6 +4,7 @@ using Tolerance.Content.Screens.Shell;
 using Tolerance.Engine;
 using Tolerance.Game.Online;
 using VantorFPSRuntime.CoreModules.InputSystem;
+using VantorFPSRuntime.SystemModules.Settings;
 
 namespace Tolerance.Desktop;
 
@@ -17,6 +18,7 @@ public static class RunningGame
         Catalogue.Register();
         Stages.Register();
         InputReceiver.Initialize();
+        SettingsSystem.Initialize();
         OnlineManagers.Start(options.Folder, options.HostedTitle, options.Seed);
         Scenes.Load(options.Scene ?? ShellContent.FirstScene).Forget("The first scene");
     }

@@ -20,6 +20,8 @@ public static class PlayerControls
             ("Interact", "<Keyboard>/e", "Hold"), ("Zoom", "<Mouse>/rightButton", ""), ("Attack", "<Mouse>/leftButton", ""),
             ("Reload", "<Keyboard>/r", ""), ("Switch Fire Mode", "<Keyboard>/b", ""), ("Scroll Items", ControlPath.Wheel, ""),
             ("Hide Item", "<Keyboard>/h", ""), ("Toss Item", "<Keyboard>/g", ""), ("Grab Object", "<Keyboard>/f", ""), ("Throw Object", "<Mouse>/middleButton", ""),
+            ("Look Through Sight", "<Keyboard>/q", ""), ("Look Through Second Sight", "<Keyboard>/e", ""), ("Zoom Of The Sight", "<Keyboard>/z", ""), ("Inspect Gun", "<Keyboard>/i", ""),
+            ("Accessory 1", "<Keyboard>/f", ""), ("Accessory 2", "<Keyboard>/g", ""), ("Accessory 3", "<Keyboard>/h", ""),
         ];
         foreach ((string action, string path, string interactions) in actions) player.Add(new InputAction(action, path, interactions));
         return new InputActionAsset(player);

@@ -9,8 +9,12 @@ public sealed class AudioListener : Component
 
     /// <summary>Everything the player hears goes through this, 0 to 1.</summary>
     public static float volume { get; set; } = 1;
-    /// <summary>Everything but music, 0 to 1.</summary>
+    public static float musicVolume { get; set; } = 1;
+    /// <summary>Everything but music.</summary>
     public static float effectsVolume { get; set; } = 1;
+    public static bool effectsMuted { get; set; }
+
+    internal static float For(AudioSource? source) => source is { isMusic: true } ? musicVolume : effectsMuted ? 0 : effectsVolume;
 
     protected override void OnEnable() => Enabled.Add(this);
     protected override void OnDisable() => Enabled.Remove(this);

@@ -73,7 +73,8 @@ public sealed class Playback : IEngineModule
     void IEngineModule.Reset()
     {
         for (int i = sounds.Count - 1; i >= 0; i--) Cut(i);
-        AudioListener.volume = AudioListener.effectsVolume = 1;
+        AudioListener.volume = AudioListener.effectsVolume = AudioListener.musicVolume = 1;
+        AudioListener.effectsMuted = false;
     }
 
     /// <summary>Once a frame: sounds age, and those that go on follow their sources.</summary>
@@ -126,7 +127,7 @@ public sealed class Playback : IEngineModule
     {
         AudioSource? source = sound.Source;
         voice.Loop = sound.Loops;
-        float volume = sound.Scale * (source == null ? 1 : source.mute ? 0 : source.volume) * (source is { isMusic: true } ? 1 : AudioListener.effectsVolume);
+        float volume = sound.Scale * (source == null ? 1 : source.mute ? 0 : source.volume) * AudioListener.For(source);
         voice.Pitch = (source?.pitch ?? 1) * sound.Detune;
         voice.Mono = source == null || source.positional;
         if (!voice.Mono)

@@ -8,6 +8,8 @@ public static class ControlPath
     private static readonly Dictionary<KeyCode, string> Keys = Enum.GetValues<KeyCode>().Distinct().ToDictionary(key => key, key => "<Keyboard>/" + NameOf(key));
 
     public static string Of(KeyCode key) => Keys.GetValueOrDefault(key, "");
+    /// <summary>The key at a path, or none for other controls.</summary>
+    public static KeyCode KeyOf(string path) => Keys.FirstOrDefault(key => string.Equals(key.Value, path, StringComparison.OrdinalIgnoreCase)).Key;
     public static string OfButton(int button) => Buttons[button];
     /// <summary>The control's own name: the part after the last slash.</summary>
     public static string Name(string path) => path[(path.LastIndexOf('/') + 1)..];

@@ -106,6 +106,12 @@ public static class Input
         bool repeats = !keys.Add(key);
         if (!repeats) keysDown.Add(key);
         if (InputActions.Rebinding is { } rebinding) { if (!repeats) rebinding.Take(ControlPath.Of(key)); return; }
+        // What the whole desktop knows comes before all that the game may use the key for.
+        if (key == KeyCode.F11 || key == KeyCode.Enter && (keys.Contains(KeyCode.LeftAlt) || keys.Contains(KeyCode.RightAlt)))
+        {
+            if (!repeats) Screen.ToggleFullScreen();
+            return;
+        }
         if (Focus.KeyDown(key) || repeats || Focus.IsTyping) return;
         KeyPressed?.Invoke(key);
         InputActions.Press(ControlPath.Of(key));

@@ -5,6 +5,12 @@ namespace Tolerance.Engine;
 /// <summary>How much the renderer may spend on a picture.</summary>
 public enum Quality { Low = 1, Medium = 2, High = 3 }
 
+/// <summary>The shadows of what moves.</summary>
+/// <param name="Resolution">Texels across the light's view; 0 for no shadows.</param>
+/// <param name="Soft">Their edges blur.</param>
+/// <param name="Distance">Metres around the player in which a sun throws them.</param>
+public readonly record struct ShadowDetail(int Resolution, bool Soft, float Distance);
+
 /// <summary>The renderer's switches.</summary>
 public static class Graphics
 {
@@ -16,7 +22,33 @@ public static class Graphics
     /// Low draws fewer pixels with hard shadows and no glow; medium is made for software rendering at 30 pictures a second; high adds
     /// finer shadows and meshes, and darkness where things meet.
     /// </summary>
-    public static Quality quality { get; set; } = Quality.Medium;
+    public static Quality quality
+    {
+        get => quality_;
+        set
+        {
+            quality_ = value;
+            shadows = new(value switch { Quality.Low => 512, Quality.Medium => 1024, _ => 2048 }, value == Quality.High, 1000);
+            occlusion = value == Quality.High;
+            smoothsEdges = value > Quality.Low;
+        }
+    }
+    private static Quality quality_ = Quality.Medium;
+
+    // The quality sets these as it needs them; they can be changed by themselves afterwards.
+    public static ShadowDetail shadows { get; set; } = new(1024, false, 1000);
+    /// <summary>Darkness where things meet.</summary>
+    public static bool occlusion { get; set; }
+    /// <summary>Softens the edges of pictures in which something moves.</summary>
+    public static bool smoothsEdges { get; set; } = true;
+
+    /// <summary>How often the pictures on surfaces are halved before they are shown.</summary>
+    public static int textureLimit { get => GpuTexture.Limit; set => GpuTexture.Detail(value, GpuTexture.Anisotropy); }
+    /// <summary>Samples along a surface that is seen at a flat angle: 1 for none but the usual.</summary>
+    public static int anisotropy { get => GpuTexture.Anisotropy; set => GpuTexture.Detail(GpuTexture.Limit, value); }
+
+    /// <summary>A number that is another one when a switch has been used, so that even a still picture is drawn again.</summary>
+    internal static int Switches => HashCode.Combine(quality, shadows, occlusion, smoothsEdges, textureLimit, anisotropy);
 
     /// <summary>Whether a picture in which nothing moves is drawn finer. Not while the player waits for something else.</summary>
     public static bool refinesStills { get; set; } = true;

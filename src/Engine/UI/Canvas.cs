@@ -122,7 +122,7 @@ public sealed class Canvas : Component, IOverlay
                 painter.Enter((RectTransform)node);
                 graphic.Draw(painter);
             }
-            else if (components[i] is RectMask { enabled: true }) scissor = scissor.Intersect(PixelsOf((RectTransform)node));
+            else if (components[i] is RectMask { enabled: true } mask) scissor = scissor.Intersect(PixelsOf((RectTransform)node, Focus.visible ? mask.room : 0));
         }
         if (scissor.IsEmpty) return;
         for (int i = 0; i < node.childCount; i++) DrawTree(node.GetChild(i), alpha, scissor);
@@ -154,9 +154,9 @@ public sealed class Canvas : Component, IOverlay
         for (int i = 0; i < node.childCount; i++) CollectTree(node.GetChild(i));
     }
 
-    private static PixelRect PixelsOf(RectTransform place)
+    private static PixelRect PixelsOf(RectTransform place, float room)
     {
-        Vector3 min = place.TransformPoint(new(place.rect.Min, 0)), max = place.TransformPoint(new(place.rect.Max, 0));
+        Vector3 min = place.TransformPoint(new(place.rect.Min - new Vector2(room), 0)), max = place.TransformPoint(new(place.rect.Max + new Vector2(room), 0));
         return new((int)MathF.Round(min.X), (int)MathF.Round(Screen.height - max.Y), (int)MathF.Round(max.X), (int)MathF.Round(Screen.height - min.Y));
     }
 }

@@ -45,6 +45,9 @@ public sealed class CanvasGroup : Component
 /// <summary>Shows what is below it only inside its own rectangle.</summary>
 public sealed class RectMask : Component
 {
+    /// <summary>How far things may be seen beyond the element while the keyboard is in use, whose frame needs that.</summary>
+    public float room;
+
     protected override void OnEnable() => GetComponentInParent<Canvas>(includeInactive: true)?.SetDirty();
     protected override void OnDisable() => GetComponentInParent<Canvas>(includeInactive: true)?.SetDirty();
 }

@@ -10,6 +10,7 @@ public sealed class GameLoop(GameWindow window)
 
     private long last = Stopwatch.GetTimestamp();
     private double owed = Time.FrameLength;
+    private long shown;
 
     /// <summary>One picture, and the game frames that led to it.</summary>
     public void Turn()
@@ -26,7 +27,17 @@ public sealed class GameLoop(GameWindow window)
         }
         owed -= frames * (double)Time.FrameLength;
         frames = Math.Min(frames, MostFramesPerPicture);
-        for (int frame = 1; frame <= frames; frame++) World.Frame(Time.FrameLength, draw: frame == frames && !window.minimized);
-        window.Present();
+        bool draws = !window.minimized && IsDue(now);
+        for (int frame = 1; frame <= frames; frame++) World.Frame(Time.FrameLength, draw: draws && frame == frames);
+        if (draws) window.Present();
+    }
+
+    /// <summary>Whether the player wants another picture so soon. The game itself goes on as ever.</summary>
+    private bool IsDue(long now)
+    {
+        // Half a frame early is nearer than half a frame late.
+        if (Screen.targetFrameRate > 0 && (now - shown) / (double)Stopwatch.Frequency < 1.0 / Screen.targetFrameRate - Time.FrameLength / 2) return false;
+        shown = now;
+        return true;
     }
 }

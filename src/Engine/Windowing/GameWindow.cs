@@ -4,7 +4,7 @@ using Raylib_cs;
 namespace Tolerance.Engine;
 
 /// <summary>The one window: its size, its picture and what the player's devices do in it.</summary>
-public sealed class GameWindow : IDisposable
+public sealed class GameWindow : IDisposable, IWindow
 {
     public const int MinimumWidth = 1280, MinimumHeight = 720;
 
@@ -26,12 +26,33 @@ public sealed class GameWindow : IDisposable
         set { if (value) Raylib.SetWindowState(ConfigFlags.VSyncHint); else Raylib.ClearWindowState(ConfigFlags.VSyncHint); }
     }
 
-    /// <summary>Fills the whole screen without a frame.</summary>
-    public bool fullScreen
+    public (int Width, int Height) desktop => (Raylib.GetMonitorWidth(Raylib.GetCurrentMonitor()), Raylib.GetMonitorHeight(Raylib.GetCurrentMonitor()));
+
+    /// <summary>A full screen is a window without a frame: other programs stay one key away.</summary>
+    public WindowMode mode
     {
-        get => Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode);
-        set { if (value != fullScreen) Raylib.ToggleBorderlessWindowed(); }
+        get => Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode) ? WindowMode.FullScreen : Raylib.IsWindowMaximized() ? WindowMode.Maximized : WindowMode.Windowed;
+        set
+        {
+            if (value == mode) return;
+            if (mode == WindowMode.FullScreen)
+            {
+                Raylib.ToggleBorderlessWindowed();
+                Await(framed);
+            }
+            else framed = (width, height);
+            if (value == WindowMode.Maximized) Raylib.MaximizeWindow(); else if (Raylib.IsWindowMaximized()) Raylib.RestoreWindow();
+            if (value == WindowMode.FullScreen)
+            {
+                Raylib.ToggleBorderlessWindowed();
+                Await(desktop);
+            }
+            Present(); // or the next picture would still be cut to the old size
+            Screen.SetSize(width, height);
+        }
     }
+    /// <summary>How large it was before it filled the screen.</summary>
+    private (int, int) framed;
 
     /// <summary>Opens the window, or says in one line why it can't.</summary>
     public static GameWindow? TryOpen(string title, int width, int height, out string problem)
@@ -52,7 +73,9 @@ public sealed class GameWindow : IDisposable
         Graphics.Start();
         Clipboard.System = (Raylib.GetClipboardText_, Raylib.SetClipboardText);
         Screen.SetSize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
-        return new GameWindow();
+        var window = new GameWindow();
+        Screen.window = window;
+        return window;
     }
 
     /// <summary>Shows what the last frame drew.</summary>
@@ -70,13 +93,18 @@ public sealed class GameWindow : IDisposable
     public void SetSize(int newWidth, int newHeight)
     {
         Raylib.SetWindowSize(newWidth, newHeight);
-        // The desktop answers when it likes, and may grant another size.
-        for (int tries = 0; tries < 100 && (width, height) != (newWidth, newHeight); tries++)
+        Await((newWidth, newHeight));
+        Screen.SetSize(width, height);
+    }
+
+    /// <summary>The desktop answers when it likes, and may grant another size.</summary>
+    private void Await((int, int) size)
+    {
+        for (int tries = 0; tries < 100 && (width, height) != size; tries++)
         {
             Rest(0.002);
             Raylib.PollInputEvents();
         }
-        Screen.SetSize(width, height);
     }
 
     /// <summary>Leaves the processor to others until there is something to do.</summary>
@@ -104,6 +132,7 @@ public sealed class GameWindow : IDisposable
 
     public void Dispose()
     {
+        Screen.window = null;
         quickClicks?.Dispose();
         Raylib.CloseWindow();
     }

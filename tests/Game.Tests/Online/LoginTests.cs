@@ -183,7 +183,8 @@ public sealed class LoginTests
         Task logOut = game.Online.LogOut("Android", fromSettings: true);
         Assert.Empty(game.Wallet.gunOwnedList);
         Assert.Equal((0, "", 0), (game.Wallet.lastUpdatedGoldAmt, game.Online.playerCurrentDisplayName, game.Online.playerData.Count));
-        Assert.Equal((true, false, 0), (Preferences.HasKey("GooglePlayGamesAccount"), Preferences.HasKey("iOSAccount"), Preferences.GetInt("MusicSettings")));
+        // The machine's own settings stay, whoever plays.
+        Assert.Equal((true, false, 1), (Preferences.HasKey("GooglePlayGamesAccount"), Preferences.HasKey("iOSAccount"), Preferences.GetInt("MusicSettings")));
 
         game.Until("SetChangeDisplayNamePanelState True");
         Assert.NotEqual(first, game.Online.playerPlayFabID);

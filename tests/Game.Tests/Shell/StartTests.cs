@@ -2,6 +2,8 @@ using Tolerance.Content.Screens.Shell;
 using Tolerance.Engine;
 using Tolerance.Engine.UI;
 using Tolerance.Game.Tests.Online;
+using VantorFPSRuntime.CoreModules.InputSystem;
+using VantorFPSRuntime.SystemModules.Settings;
 
 namespace Tolerance.Game.Tests.Shell;
 
@@ -14,8 +16,14 @@ public sealed class StartTests : IDisposable
 
     private void StartGame()
     {
-        Content.Catalogue.Register();
+        Register();
         Scenes.Load(ShellContent.FirstScene);
+    }
+    private static void Register()
+    {
+        Content.Catalogue.Register();
+        InputReceiver.Initialize();
+        SettingsSystem.Initialize();
     }
     private void Until(string text) =>
         Assert.True(online.Game.AdvanceUntil(() => ScriptedInput.Reads(text), seconds: 60), $"\"{text}\" never came. The player saw:\n{ScriptedInput.Describe()}");
@@ -64,7 +72,7 @@ public sealed class StartTests : IDisposable
         Assert.Superset(new HashSet<string> { "Workshop Button", "Gun racks Button", "Shop Button", "Missions Button", "Achievements Button", "Weekly event Button", "Build contest Button",
             "PVP Button", "Settings Button", "Screenshot Button", "Daily Button", "News Button", "Profile Button", "Cash Button", "Gold Button", "Ticket Button" }, Walk(30));
         Tap("Settings Button");
-        Assert.Superset(new HashSet<string> { "General Tab", "Account Tab", "FAQ Tab", "Support Tab", "Music Switch", "Sound Switch", "Sensitivity Slider", "Close Settings" }, Walk(12));
+        Assert.Superset(new HashSet<string> { "General Tab", "Account Tab", "FAQ Tab", "Support Tab", "Music Switch", "Sound Switch", "Sensitivity Slider", "Close Settings" }, Walk(20));
         Assert.DoesNotContain("Workshop Button", Walk(12));
         player.Key(KeyCode.Escape);
         online.Game.Advance(0.3f);
@@ -103,7 +111,7 @@ public sealed class StartTests : IDisposable
      InlineData("PVPEventManager"), InlineData("WorkshopManager"), InlineData("DailyRewardManager"), InlineData("DailyMissionsManager"), InlineData("NewsManager"), InlineData("ContestManager")]
     public void A_damaged_part_of_the_game_is_named(string missing)
     {
-        Content.Catalogue.Register();
+        Register();
         Assets.Register(missing, () => throw new InvalidOperationException("damaged"));
         Scenes.Load(ShellContent.FirstScene);
         Assert.True(online.Game.AdvanceUntil(() => ScriptedInput.Reads("can't start") && ScriptedInput.Reads(missing), seconds: 60), ScriptedInput.Describe());

@@ -8,8 +8,6 @@ namespace Tolerance.Content.Screens.Shell;
 /// <summary>The player's picture and name in the menu, and the page behind them.</summary>
 internal static class ProfileScreen
 {
-    /// <summary>Around the tiles, for the frame of the one that a key would press.</summary>
-    private const float FrameRoom = 12;
     private static readonly Vector2 TileSize = new(168);
 
     public static void Build(UIManager shell)
@@ -75,8 +73,8 @@ internal static class ProfileScreen
 
         (AvatarToggleSet, RectTransform) Grid(string what, Toggle tab)
         {
-            ScrollRect list = Widgets.Grid(page, what, TileSize, new(14)).Filling(Style.MarginSide - FrameRoom, 240, 620, 0);
-            list.content!.GetComponent<GridLayout>()!.padding = new(FrameRoom, FrameRoom, FrameRoom, 64);
+            ScrollRect list = Widgets.Grid(page, what, TileSize, new(14)).Filling(Style.MarginSide, 240, 620, 0);
+            list.content!.GetComponent<GridLayout>()!.padding = new(0, 12, 0, 64);
             return (Set(tab, (RectTransform)list.transform), list.content);
         }
     }

@@ -91,7 +91,7 @@ internal static unsafe class Gl
         DepthAttachment = 0x8D00, FramebufferComplete = 0x8CD5, ArrayBuffer = 0x8892, ElementArrayBuffer = 0x8893, UniformBuffer = 0x8A11,
         StaticDraw = 0x88E4, StreamDraw = 0x88E0, FragmentShader = 0x8B30, VertexShader = 0x8B31, CompileStatus = 0x8B81, LinkStatus = 0x8B82,
         TextureMagFilter = 0x2800, TextureMinFilter = 0x2801, TextureWrapS = 0x2802, TextureWrapT = 0x2803, TextureWrapR = 0x8072,
-        TextureMaxLevel = 0x813D, TextureCompareMode = 0x884C, Nearest = 0x2600, Linear = 0x2601, LinearMipmapLinear = 0x2703,
+        TextureBaseLevel = 0x813C, TextureMaxLevel = 0x813D, TextureMaxAnisotropy = 0x84FE, TextureCompareMode = 0x884C, Nearest = 0x2600, Linear = 0x2601, LinearMipmapLinear = 0x2703,
         LinearMipmapNearest = 0x2701, RepeatWrap = 0x2901, ClampToEdge = 0x812F, CompareRefToTexture = 0x884E, PolygonOffsetFill = 0x8037,
         Renderer = 0x1F01, Texture0 = 0x84C0;
 }

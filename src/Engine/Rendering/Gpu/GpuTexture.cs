@@ -10,6 +10,11 @@ internal readonly record struct PixelKind(uint Stored, uint Layout, uint Type)
 /// <summary>A picture in the graphics card's memory.</summary>
 internal sealed unsafe class GpuTexture
 {
+    private static readonly List<WeakReference<GpuTexture>> Detailed = [];
+    /// <summary>The finest step of surfaces' pictures that is used, and the samples along slanting ones.</summary>
+    public static int Limit { get; private set; }
+    public static int Anisotropy { get; private set; } = 1;
+
     public readonly uint Handle, Target;
     public readonly PixelKind Kind;
     public int Width { get; private set; }
@@ -33,8 +38,29 @@ internal sealed unsafe class GpuTexture
         var texture = new GpuTexture(Gl.Texture2D, kind, width, height);
         Gl.TexImage2D(Gl.Texture2D, 0, (int)kind.Stored, width, height, 0, kind.Layout, kind.Type, pixels);
         texture.Sample(filter, wrap);
-        if (filter == TextureFilter.Mipmaps && pixels != null) Gl.GenerateMipmap(Gl.Texture2D);
+        if (filter != TextureFilter.Mipmaps) return texture;
+        if (pixels != null) Gl.GenerateMipmap(Gl.Texture2D);
+        if (wrap == TextureWrap.Repeat) // grounds, walls and finishes; not what the interface shows
+        {
+            Detailed.Add(new(texture));
+            texture.Refine();
+        }
         return texture;
+    }
+
+    public static void Detail(int limit, int anisotropy)
+    {
+        if ((limit, anisotropy) == (Limit, Anisotropy)) return;
+        (Limit, Anisotropy) = (limit, anisotropy);
+        Detailed.RemoveAll(static known => !known.TryGetTarget(out _));
+        foreach (var known in Detailed) if (known.TryGetTarget(out var texture)) texture.Refine();
+    }
+
+    private void Refine()
+    {
+        Edit();
+        Gl.TexParameteri(Target, Gl.TextureBaseLevel, Math.Min(Limit, Math.Max(0, (int)MathF.Log2(Math.Min(Width, Height)) - 3))); // small ones stay readable
+        Gl.TexParameteri(Target, Gl.TextureMaxAnisotropy, Anisotropy);
     }
 
     /// <summary>A picture with several samples to each pixel, which can only be drawn into and then joined.</summary>
@@ -52,6 +78,8 @@ internal sealed unsafe class GpuTexture
         texture.Sample(TextureFilter.Mipmaps, TextureWrap.Repeat);
         Gl.TexParameteri(Gl.Texture2DArray, Gl.TextureMinFilter, (int)Gl.LinearMipmapNearest); // half the work, and no difference in a grain
         Gl.GenerateMipmap(Gl.Texture2DArray);
+        Detailed.Add(new(texture));
+        texture.Refine();
         return texture;
     }
 

@@ -72,7 +72,7 @@ internal sealed class CameraStack(Pace? pace = null)
         var all = new Signature();
         all.Add(width);
         all.Add(height);
-        all.Add((int)Graphics.quality);
+        all.Add(Graphics.Switches);
         signatures.Clear();
         foreach (var camera in cameras)
         {

@@ -17,6 +17,8 @@ public static class Style
 
     /// <summary>Cuts of the lower right corner.</summary>
     public const float ChipCut = 14, ButtonCut = 16, CardCut = 20, PanelCut = 24, PopupCut = 32;
+    /// <summary>What the frame around the control under the keyboard needs beyond it.</summary>
+    public const float FocusRoom = 13;
     /// <summary>Distance from the picture's edges.</summary>
     public const float MarginSide = 72, MarginTop = 44, MarginBottom = 64;
 

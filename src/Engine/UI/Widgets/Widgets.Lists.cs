@@ -41,7 +41,7 @@ public static partial class Widgets
     {
         var scroller = Add<HitArea>(parent, name).sceneObject.AddComponent<ScrollRect>();
         RectTransform viewport = Group(scroller.transform, "Viewport").Filling();
-        viewport.sceneObject.AddComponent<RectMask>();
+        viewport.sceneObject.AddComponent<RectMask>().room = Style.FocusRoom;
         content = Group(viewport, "Content");
         (content.anchorMin, content.anchorMax, content.pivot, content.offsetMin, content.offsetMax) = (new(0, 1), Vector2.One, new(0.5f, 1), Vector2.Zero, Vector2.Zero);
         Plate track = Add<Plate>(scroller.transform, "Bar").DownRight(-16, 0, 0, 4), handle = Add<Plate>(track.transform, "Handle").Filling();

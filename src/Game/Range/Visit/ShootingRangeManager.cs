@@ -33,7 +33,6 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
             UIManager.instance.IndividualCanvasAspectHandling(canvas);
             canvas.enabled = false;
         }
-        InputReceiver.Initialize();
         PhysicsBullet.DecalGate = this;
         fpsController.Initialize();
         PostProcessingManager.instance.ToggleCameraPostProcessing(fpsController.fpsMainCam);

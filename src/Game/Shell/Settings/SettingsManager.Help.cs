@@ -8,7 +8,14 @@ namespace Tolerance.Game;
 public sealed class Question : Component
 {
     public Toggle toggle = null!;
-    public RectTransform answer = null!;
+    public RectTransform answer = null!, arrow = null!;
+
+    public void Open(bool open)
+    {
+        toggle.SetIsOnWithoutNotify(open);
+        answer.SetActive(open);
+        arrow.localScale = new(1, open ? -1 : 1, 1);
+    }
 }
 
 public sealed partial class SettingsManager
@@ -35,17 +42,11 @@ public sealed partial class SettingsManager
             question.toggle.onValueChanged.AddListener(open =>
             {
                 AudioManager.instance.PlayButton1SFX();
-                question.answer.SetActive(open);
-                if (open) foreach (Question other in questions) if (other != question) Close(other);
+                question.Open(open);
+                if (open) foreach (Question other in questions) if (other != question) other.Open(false);
                 scrolling?.Stop();
                 scrolling = StartRoutine(ScrollTo(open ? question.answer : (RectTransform)question.transform, index));
             });
-        }
-
-        static void Close(Question question)
-        {
-            question.toggle.SetIsOnWithoutNotify(false);
-            question.answer.SetActive(false);
         }
     }
 

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Tolerance.Engine;
 using Tolerance.Engine.UI;
+using VantorFPSRuntime.SystemModules.Settings;
 
 namespace Tolerance.Game;
 
@@ -14,14 +15,22 @@ public sealed partial class SettingsManager : Singleton<SettingsManager>
     public SceneObject settingsBG = null!;
     public RectTransform settingsUI = null!;
     public Button closeSettingsButton = null!;
-    public Toggle generalTab = null!, accountTab = null!, faqTab = null!, supportTab = null!;
-    public RectTransform generalPanel = null!, accountPanel = null!, faqPanel = null!, supportPanel = null!;
+    public Toggle generalTab = null!, pictureTab = null!, controlsTab = null!, accountTab = null!, faqTab = null!, supportTab = null!;
+    public RectTransform generalPanel = null!, picturePanel = null!, controlsPanel = null!, accountPanel = null!, faqPanel = null!, supportPanel = null!;
     public Toggle musicSwitch = null!, soundSwitch = null!;
     public Slider sensitivitySlider = null!;
-    public Text sensitivityValueText = null!, qualityText = null!;
+    public Text sensitivityValueText = null!;
+    public Dropdown qualityDropdown = null!;
+    /// <summary>What a picture quality decides as long as the player doesn't.</summary>
+    public DropdownSettingsProcessor[] qualityDetails = [];
+    public Button resetControlsButton = null!;
+    public SettingsProcessor[] controlKeepers = [];
+
     public float defaultSensitivity = 0.4f;
 
     public float currentSensitivity { get; private set; }
+    /// <summary>Pulling the mouse back lifts the view.</summary>
+    public bool invertsLook { get; set; }
     /// <summary>Raised with the strength of a swipe, 0.1 to 10.</summary>
     public event Action<float>? SwipeForceChanged;
 
@@ -37,7 +46,12 @@ public sealed partial class SettingsManager : Singleton<SettingsManager>
         sensitivitySlider.SetValueWithoutNotify(currentSensitivity);
         sensitivitySlider.onValueChanged.AddListener(OnSensitivityDragged);
         ApplySensitivity();
-        qualityText.text = "Quality Settings : " + (Preferences.GetInt("qualitySettings") switch { 1 => "Low", 2 => "Medium", _ => "High" });
+        BindQuality();
+        resetControlsButton.onClick.AddListener(() =>
+        {
+            AudioManager.instance.PlayButton1SFX();
+            foreach (SettingsProcessor control in controlKeepers) control.Restore();
+        });
         BindAccount();
         BindQuestions();
         BindSupport();
@@ -45,7 +59,7 @@ public sealed partial class SettingsManager : Singleton<SettingsManager>
         return Task.CompletedTask;
     }
 
-    private (Toggle Tab, RectTransform Page)[] Pages => [(generalTab, generalPanel), (accountTab, accountPanel), (faqTab, faqPanel), (supportTab, supportPanel)];
+    private (Toggle Tab, RectTransform Page)[] Pages => [(generalTab, generalPanel), (pictureTab, picturePanel), (controlsTab, controlsPanel), (accountTab, accountPanel), (faqTab, faqPanel), (supportTab, supportPanel)];
 
     /// <param name="fromMenu">Only there the account can be changed.</param>
     public void ToggleSettingsUI(bool state, bool fromMenu)
@@ -90,6 +104,19 @@ public sealed partial class SettingsManager : Singleton<SettingsManager>
             Preferences.SetInt(key, on ? 0 : 1);
             mute(!on);
             AudioManager.instance.PlayButton1SFX();
+        });
+    }
+
+    private void BindQuality()
+    {
+        qualityDropdown.options = [.. Enum.GetNames<Quality>()];
+        qualityDropdown.SetValueWithoutNotify((int)Graphics.quality - 1);
+        qualityDropdown.onValueChanged.AddListener(chosen =>
+        {
+            AudioManager.instance.PlayButton1SFX();
+            Preferences.SetInt("qualitySettings", chosen + 1);
+            Graphics.quality = (Quality)(chosen + 1);
+            foreach (DropdownSettingsProcessor detail in qualityDetails) detail.Restore();
         });
     }
 

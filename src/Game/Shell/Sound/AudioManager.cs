@@ -32,7 +32,7 @@ public sealed partial class AudioManager : Singleton<AudioManager>
 
     public bool BgmMute { get => bgmMuted; set => bgmMuted = bgmPlayer.mute = loopSFXPlayer.mute = value; }
     /// <summary>Also for sounds that have a place in the scene.</summary>
-    public bool SfxMute { get => sfxMuted; set => AudioListener.effectsVolume = (sfxMuted = value) ? 0 : 1; }
+    public bool SfxMute { get => sfxMuted; set => AudioListener.effectsMuted = sfxMuted = value; }
 
     public void PlaySFX(AudioClip? clip) => sfxPlayer.PlayOneShot(clip);
     public void PlayLoopSFX(AudioClip? clip)

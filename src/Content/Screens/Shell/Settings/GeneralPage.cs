@@ -1,0 +1,44 @@
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game;
+using VantorFPSRuntime.SystemModules.Settings;
+
+namespace Tolerance.Content.Screens.Shell;
+
+/// <summary>Sound, and how far a movement of the hand turns things.</summary>
+internal static class GeneralPage
+{
+    private const float RowHeight = 104, SliderWidth = 420, ValueWidth = 84, SwitchWidth = 76;
+
+    public static RectTransform Build(SettingsManager settings, RectTransform page, Transform options)
+    {
+        settings.musicSwitch = Loudness<MusicVolumeSettingsProcessor>("Music", "2f8c1f0e-6a55-4a0b-9c59-0b7f3f2d9a11");
+        settings.soundSwitch = Loudness<EffectsVolumeSettingsProcessor>("Sound", "b0a3c6f2-13c7-4a4e-8d0a-5e1c9d7b6f22");
+        RectTransform row = Row("Overall volume");
+        Keep<GlobalVolumeSettingsProcessor>(row, "Overall", "7d1e5a94-02b8-4c1f-b7c3-91f4a6e0d833", 0);
+        row = Row("Sensitivity");
+        settings.sensitivityValueText = Widgets.Label(row, "Sensitivity Value", "", Style.Value with { align = TextAlign.Right }).At(Corner.Right, 0, 0, ValueWidth, 48);
+        settings.sensitivitySlider = Widgets.Slider(row, "Sensitivity Slider", 0, 1, 0.1f).At(Corner.Right, ValueWidth + 24, -4, SliderWidth, 56);
+        var invert = SettingsScreen.Keep<InvertLookSettingsProcessor>(options, "Inverted Look", "Input", "c1f0a1d0-0025-4c00-8a00-000000000025");
+        invert.toggle = Widgets.Switch(Row("Pulling down looks up"), "Inverted Look Switch").At(Corner.Right, 0, 0, SwitchWidth, 40);
+        return page;
+
+        RectTransform Row(string text) => SettingsScreen.Row(page, text, height: RowHeight);
+
+        Toggle Loudness<T>(string what, string guid) where T : SliderSettingsProcessor, new()
+        {
+            RectTransform line = Row(what);
+            Toggle heard = Widgets.Switch(line, what + " Switch", on: true).At(Corner.Right, 0, 0, SwitchWidth, 40);
+            Keep<T>(line, what, guid, SwitchWidth + 32);
+            return heard;
+        }
+
+        void Keep<T>(Transform line, string what, string guid, float right) where T : SliderSettingsProcessor, new()
+        {
+            var volume = SettingsScreen.Keep<T>(options, what + " Volume", "Audio", guid);
+            volume.slider = Widgets.Slider(line, what + " Volume", 0, 1, 0.05f).At(Corner.Right, right + ValueWidth + 24, -4, SliderWidth, 56);
+            var shown = Widgets.Label(line, what + " Percent", "", Style.Value with { align = TextAlign.Right }).At(Corner.Right, right, 0, ValueWidth, 48).sceneObject.AddComponent<Percentage>();
+            shown.slider = volume.slider;
+        }
+    }
+}

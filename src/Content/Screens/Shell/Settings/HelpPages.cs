@@ -1,0 +1,54 @@
+using Tolerance.Backend.Data;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game;
+
+namespace Tolerance.Content.Screens.Shell;
+
+/// <summary>Answers, and ways to those who know more.</summary>
+internal static class HelpPages
+{
+    public static RectTransform Questions(SettingsManager settings, Transform inside)
+    {
+        ScrollRect list = SettingsScreen.List(inside, "FAQ", 10, 84);
+        settings.faqScrollRect = list;
+        settings.questions = [.. GameTables.Shipped.Texts.Faq.Select(entry => Ask(entry.Question, entry.Answer))];
+        return (RectTransform)list.transform;
+
+        Question Ask(string text, string answerText)
+        {
+            var toggle = Widgets.Panel(list.content!, text, Style.ButtonCut).sceneObject.AddComponent<Toggle>();
+            toggle.plate = toggle.GetComponent<Plate>();
+            toggle.look = CardLook.Instance;
+            toggle.sceneObject.AddComponent<LayoutElement>().preferred = new(-1, 80);
+            Widgets.Label(toggle.transform, "Question", text, Style.Label).Filling(24, 0, 70, 0);
+            var question = toggle.sceneObject.AddComponent<Question>();
+            question.arrow = Widgets.Icon(toggle.transform, "down", Style.Text2).At(Corner.Right, 24, 0, 24, 24).rectTransform;
+            var answer = Widgets.Group(list.content!, "Answer").sceneObject.AddComponent<VerticalLayout>();
+            answer.padding = new(24, 10, 70, 20);
+            Widgets.Label(answer.transform, "Text", answerText, Style.Body with { size = 26 }, Style.Text2);
+            (question.toggle, question.answer) = (toggle, (RectTransform)answer.transform);
+            return question;
+        }
+    }
+
+    public static RectTransform Support(SettingsManager settings, RectTransform page)
+    {
+        page.GetComponent<VerticalLayout>()!.spacing = 14;
+        Widgets.Label(page, "Hint", "Something doesn't fit? Write to us, or ask the others.", Style.Body, Style.Text2);
+        settings.contactSupportButton = Way("Contact support", "mail", main: true);
+        settings.goToDiscord = Way("Discord", "link");
+        settings.goToFB = Way("Facebook", "link");
+        settings.goToIG = Way("Instagram", "link");
+        settings.goToTwitter = Way("Twitter", "link");
+        settings.goToTikTok = Way("TikTok", "link");
+        return page;
+
+        Button Way(string name, string icon, bool main = false)
+        {
+            Button button = Widgets.Button(page, name, name, main, icon);
+            button.sceneObject.AddComponent<LayoutElement>().preferred = new(-1, 78);
+            return button;
+        }
+    }
+}

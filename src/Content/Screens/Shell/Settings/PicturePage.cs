@@ -1,0 +1,50 @@
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game;
+using VantorFPSRuntime.SystemModules.Settings;
+
+namespace Tolerance.Content.Screens.Shell;
+
+/// <summary>The window, and how much the machine may spend on a picture.</summary>
+internal static class PicturePage
+{
+    private const string Section = "Video";
+
+    public static RectTransform Build(SettingsManager settings, Transform inside, Transform options)
+    {
+        ScrollRect page = SettingsScreen.List(inside, "Picture", 0, SettingsScreen.RowHeight);
+        Choose<DisplayModeSettingsProcessor>("Display", "e1d6b1c8-9b3f-4f39-8a52-6f0d2b7c1a01", "F11 or Alt and Enter").defaultValue = "Windowed";
+        Choose<ResolutionSettingsProcessor>("Window size", "53a0f7de-7c41-4b7e-a9d6-2e8b4c1f0902");
+        var rate = SettingsScreen.Keep<FrameRateSettingsProcessor>(options, "Frame rate", Section, "a94c2e17-5d08-4e63-bb21-7c3f9e6d5a03");
+        rate.inputField = Widgets.Field(SettingsScreen.Row(page.content!, "Frame rate", $"At most, {FrameRateSettingsProcessor.Slowest} to {FrameRateSettingsProcessor.Usual}"), "Frame Rate Field").At(Corner.Right, 0, 0, SettingsScreen.ControlWidth, SettingsScreen.ControlHeight);
+        rate.inputField.characterLimit = 3;
+        Choose<VSyncSettingsProcessor>("Vertical sync", "0c7be9f3-84d2-4a15-9e60-d15b3a8f7c04");
+        settings.qualityDropdown = Choice("Quality", "Sets all that follows");
+        settings.qualityDetails =
+        [
+            Detail<ShadowSettingsProcessor>("Shadows", "6e2f90ab-1d7c-4c58-8f3e-b94a0d6c2e05", "Low", "Medium", "High"),
+            Detail<AntialiasingSettingsProcessor>("Antialiasing", "d83b1f64-c05e-49a7-a12d-5f7e9c3b8406", AntialiasingSettingsProcessor.Off, AntialiasingSettingsProcessor.Fast, AntialiasingSettingsProcessor.Fast),
+            Detail<AOSettingsProcessor>("Ambient occlusion", "1b9d4c7e-f62a-4380-b5c9-08e3a7d1f607", "Off", "Off", "On"),
+            Detail<TexturesSettingsProcessor>("Textures", "97e0a5d2-3b84-4f1c-8d67-c2f60b9e1a08", "High", "Ultra", "Ultra"),
+            Detail<AnisoLevelSettingsProcessor>("Anisotropic filtering", "4f5c8e3a-a71b-4d96-9b02-e6d38f0c7b09", "Disabled", "Disabled", "High"),
+        ];
+        return (RectTransform)page.transform;
+
+        Dropdown Choice(string name, string? explained = null) =>
+            Widgets.Dropdown(SettingsScreen.Row(page.content!, name, explained), name + " Choice").At(Corner.Right, 0, 0, SettingsScreen.ControlWidth, SettingsScreen.ControlHeight);
+
+        T Choose<T>(string name, string guid, string? explained = null) where T : DropdownSettingsProcessor, new()
+        {
+            T keeper = SettingsScreen.Keep<T>(options, name, Section, guid);
+            keeper.dropdown = Choice(name, explained);
+            return keeper;
+        }
+
+        T Detail<T>(string name, string guid, params string[] byQuality) where T : DropdownSettingsProcessor, new()
+        {
+            T keeper = Choose<T>(name, guid);
+            keeper.defaultByQuality = byQuality;
+            return keeper;
+        }
+    }
+}

@@ -1,0 +1,78 @@
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game;
+using VantorFPSRuntime.SystemModules.Settings;
+
+namespace Tolerance.Content.Screens.Shell;
+
+/// <summary>The settings panel. Each page has a file of its own beside this one.</summary>
+internal static class SettingsScreen
+{
+    private const float Width = 1280, Height = 900;
+    public const float Inset = 56, RowHeight = 74, ControlWidth = 400, ControlHeight = 56;
+
+    public static SceneObject Build()
+    {
+        var top = new SceneObject("SettingsManager");
+        var settings = top.AddComponent<SettingsManager>();
+        settings.settingCanvas = Canvas.Make("Settings Canvas", Order.Page, top.transform);
+        Plate scrim = Widgets.Scrim(settings.settingCanvas.transform);
+        settings.settingsBG = scrim.sceneObject;
+        Plate panel = Widgets.Panel(scrim.transform, "Settings", Style.PopupCut).At(Corner.Center, 0, 0, Width, Height);
+        panel.color = Style.Ink8; // the menu's words must not shine through
+        panel.sceneObject.AddComponent<RectMask>();
+        settings.settingsUI = panel.rectTransform;
+        // The content keeps its width while the panel opens around it.
+        RectTransform inside = Widgets.Group(panel.transform, "Inside").At(Corner.Center, 0, 0, Width, Height);
+        Widgets.Label(inside, "Title", "Settings", Style.ScreenTitle).At(Corner.TopLeft, Inset, 40, 600, 72);
+        settings.closeSettingsButton = Widgets.IconButton(inside, "Close Settings", "close", 28).At(Corner.TopRight, Inset, 40, 72, 72);
+        settings.closeSettingsButton.shortcut = KeyCode.Escape;
+
+        Toggle[] tabs = Widgets.Tabs(inside, "Settings Tabs", "General", "Picture", "Controls", "Account", "FAQ", "Support");
+        tabs[0].transform.parent!.parent!.AcrossTop(Inset, 132, Inset, 56);
+        (settings.generalTab, settings.pictureTab, settings.controlsTab, settings.accountTab, settings.faqTab, settings.supportTab) = (tabs[0], tabs[1], tabs[2], tabs[3], tabs[4], tabs[5]);
+        Transform options = new SceneObject("Options", top.transform).transform;
+        settings.generalPanel = GeneralPage.Build(settings, Page(inside, "General"), options);
+        settings.picturePanel = PicturePage.Build(settings, inside, options);
+        settings.controlsPanel = ControlsPage.Build(settings, inside, options);
+        settings.accountPanel = AccountPage.Build(settings, Page(inside, "Account"));
+        settings.faqPanel = HelpPages.Questions(settings, inside);
+        settings.supportPanel = HelpPages.Support(settings, Page(inside, "Support"));
+        settings.settingCanvas.enabled = false;
+        return top;
+    }
+
+    /// <summary>A page that scrolls to the panel's lower edge.</summary>
+    public static ScrollRect List(Transform inside, string name, float spacing, float itemHeight)
+    {
+        ScrollRect list = Widgets.List(inside, name + " Page", spacing, itemHeight).Filling(Inset, 216, Inset, 0);
+        list.content!.GetComponent<VerticalLayout>()!.padding = new(0, 0, 0, 48);
+        return list;
+    }
+
+    private static RectTransform Page(Transform inside, string name)
+    {
+        RectTransform page = Widgets.Group(inside, name + " Page").Filling(Inset, 212, Inset, 40);
+        page.sceneObject.AddComponent<VerticalLayout>();
+        return page;
+    }
+
+    /// <summary>A line with a label at the left and room for a control at the right.</summary>
+    public static RectTransform Row(Transform page, string text, string? explained = null, float height = RowHeight)
+    {
+        RectTransform row = Widgets.Group(page, text + " Row");
+        row.sceneObject.AddComponent<LayoutElement>().preferred = new(-1, height);
+        Widgets.Label(row, "Label", text, Style.Label with { size = 28 }).Filling(0, 0, ControlWidth + 20, 0);
+        if (explained is not null) Widgets.Label(row, "Explained", explained, Style.Hint, Style.Text2).Filling(340, 0, ControlWidth + 20, 0);
+        Widgets.Hairline(row).AcrossBottom(0, 0, 0, 2);
+        return row;
+    }
+
+    /// <summary>What keeps an option and applies it. It is always active, so that the option is in force before its page is opened.</summary>
+    public static T Keep<T>(Transform options, string name, string section, string guid) where T : SettingsProcessor, new()
+    {
+        T keeper = new SceneObject(name, options).AddComponent<T>();
+        (keeper.section, keeper.guid) = (section, guid);
+        return keeper;
+    }
+}

@@ -1,0 +1,30 @@
+using Tolerance.Engine.UI;
+
+namespace VantorFPSRuntime.SystemModules.Settings;
+
+/// <summary>A line of the controls page: a binding, and the label that shows its key.</summary>
+public sealed class InputBindingField(InputAction action, int index, Text inputField)
+{
+    public InputAction action { get; } = action;
+    public int index { get; } = index;
+    public Text inputField { get; } = inputField;
+    public InputBinding binding => action.bindings[index];
+
+    /// <summary>Puts another control in, or the one that the designer chose if it is the same.</summary>
+    public void Bind(string path)
+    {
+        if (path != binding.effectivePath) action.ApplyBindingOverride(index, path == binding.path ? null : path);
+        Show();
+    }
+    public void Show() => inputField.text = ControlPath.Name(binding.effectivePath).ToUpperInvariant();
+}
+
+/// <summary>All lines of the controls page.</summary>
+public static class InputBindingsStore
+{
+    public static List<InputBindingField> InputBindingFields { get; } = [];
+
+    public static List<InputBindingField> GetStore() => InputBindingFields;
+    public static void Add(InputBindingField field) => InputBindingFields.Add(field);
+    public static InputBindingField? GetBindingFieldPair(InputBinding binding) => InputBindingFields.Find(field => field.binding == binding);
+}

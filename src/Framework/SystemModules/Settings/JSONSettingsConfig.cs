@@ -1,0 +1,82 @@
+using System.Collections.Generic;
+using System.Globalization;
+using System.Text;
+using System.Text.Json;
+
+namespace VantorFPSRuntime.SystemModules.Settings;
+
+/// <summary>Keeps a section as one line: {"IDENTIFIER":{"$content":0.75,"$type":"System.Single"}}</summary>
+public class JSONSettingsConfig : SettingsConfig
+{
+    private const string Content = "$content", Kind = "$type";
+
+    public override void Save(string path, IReadOnlyDictionary<string, object> section)
+    {
+        if (section.Count == 0) return;
+        System.IO.Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.WriteAllText(path + ".new", OnCompressedJson(Write(section)) + "\n");
+        File.Move(path + ".new", path, overwrite: true);
+    }
+
+    public override void Load(string path, out OrderedDictionary<string, object> section)
+    {
+        section = [];
+        if (!File.Exists(path) || File.ReadLines(path).FirstOrDefault() is not { Length: > 0 } line) return;
+        try
+        {
+            using JsonDocument document = JsonDocument.Parse(OnReadJson(line));
+            foreach (JsonProperty setting in document.RootElement.EnumerateObject()) section[setting.Name] = Read(setting.Value);
+        }
+        catch (Exception e) when (e is JsonException or InvalidOperationException or KeyNotFoundException) { throw new FormatException(e.Message, e); }
+    }
+
+    /// <summary>What is written for a line of JSON, and back: a place to hide it from curious eyes.</summary>
+    protected virtual string OnCompressedJson(string json) => json;
+    protected virtual string OnReadJson(string line) => line;
+
+    private static string Write(IReadOnlyDictionary<string, object> section)
+    {
+        using var text = new MemoryStream();
+        using (var json = new Utf8JsonWriter(text))
+        {
+            json.WriteStartObject();
+            foreach ((string identifier, object value) in section)
+            {
+                json.WriteStartObject(identifier);
+                json.WritePropertyName(Content);
+                switch (value)
+                {
+                    case string words: json.WriteStringValue(words); break;
+                    case bool flag: json.WriteBooleanValue(flag); break;
+                    case int number: json.WriteNumberValue(number); break;
+                    case float number: json.WriteRawValue(Spell(number)); break;
+                    default: throw new NotSupportedException($"A setting can't be a {value.GetType()}");
+                }
+                json.WriteString(Kind, value.GetType().FullName);
+                json.WriteEndObject();
+            }
+            json.WriteEndObject();
+        }
+        return Encoding.UTF8.GetString(text.ToArray());
+    }
+
+    /// <summary>Seven digits, and always recognisable as a number with a fraction.</summary>
+    private static string Spell(float number)
+    {
+        string text = (float.IsFinite(number) ? number : 0).ToString("G7", CultureInfo.InvariantCulture);
+        return text.AsSpan().ContainsAny('.', 'E') ? text : text + ".0";
+    }
+
+    private static object Read(JsonElement setting)
+    {
+        JsonElement value = setting.GetProperty(Content);
+        return setting.GetProperty(Kind).GetString() switch
+        {
+            "System.String" => value.GetString() ?? "",
+            "System.Single" => value.GetSingle(),
+            "System.Int32" => value.GetInt32(),
+            "System.Boolean" => value.GetBoolean(),
+            var other => throw new FormatException($"Settings of the kind {other} are unknown"),
+        };
+    }
+}

@@ -1,0 +1,73 @@
+using System.Collections.Generic;
+using System.Diagnostics.CodeAnalysis;
+using VantorFPSRuntime.CoreModules.Pattern;
+
+namespace VantorFPSRuntime.SystemModules.Settings;
+
+/// <summary>
+/// The player's options, in sections that are files of their own. Widgets on the settings page put their values in before a section is saved;
+/// whatever follows an option hears of it afterwards.
+/// </summary>
+public static class SettingsSystem
+{
+    public const string ConfigAddress = "Settings/Config";
+
+    public static event Action<string>? OnLoadCallback, OnBeforeSaveCallback, OnSaveCallback;
+
+    public static SettingsConfig Config { get; set; } = new JSONSettingsConfig();
+    public static Dictionary<string, OrderedDictionary<string, object>> Buffer { get; } = [];
+
+    static SettingsSystem() => SingletonReset.WhenStartingOver += static () =>
+    {
+        OnLoadCallback = OnBeforeSaveCallback = OnSaveCallback = null;
+        Buffer.Clear();
+    };
+
+    /// <summary>Once, before the first scene.</summary>
+    public static void Initialize()
+    {
+        Config = Assets.Has(ConfigAddress) ? Assets.Load<SettingsConfig>(ConfigAddress) : new JSONSettingsConfig();
+        LoadAll();
+    }
+
+    public static void LoadAll() { foreach (SettingsConfig.Section section in Config.sections) Load(section.name); }
+
+    /// <summary>A damaged file is set aside, and its section begins anew; the others have nothing to do with it.</summary>
+    public static void Load(string section)
+    {
+        if (!Array.Exists(Config.sections, known => known.name == section)) return;
+        Buffer[section] = [];
+        if (Config.GetSectionPath(section) is { } path)
+            try
+            {
+                Config.Load(path, out OrderedDictionary<string, object> loaded);
+                Buffer[section] = loaded;
+            }
+            catch (Exception e) when (e is FormatException or IOException or UnauthorizedAccessException)
+            {
+                Log.Warning($"The settings \"{section}\" can't be read and start afresh: {e.Message}");
+                try { File.Move(path, path + ".damaged", overwrite: true); } catch (Exception f) when (f is IOException or UnauthorizedAccessException) { }
+            }
+        OnLoadCallback?.Invoke(section);
+    }
+
+    public static void SaveAll() { foreach (SettingsConfig.Section section in Config.sections) Save(section.name); }
+
+    public static void Save(string section)
+    {
+        if (!Buffer.ContainsKey(section)) return;
+        OnBeforeSaveCallback?.Invoke(section);
+        if (Config.GetSectionPath(section) is { } path)
+            try { Config.Save(path, Buffer[section]); }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Warning($"The settings \"{section}\" last until the game ends: {e.Message}"); }
+        OnSaveCallback?.Invoke(section);
+    }
+
+    public static bool TryGetValue(string section, string guid, [NotNullWhen(true)] out object? value)
+    {
+        value = null;
+        return Buffer.TryGetValue(section, out OrderedDictionary<string, object>? values) && values.TryGetValue(guid, out value);
+    }
+    public static void AddValue(string section, string guid, object value) { if (Buffer.TryGetValue(section, out OrderedDictionary<string, object>? values)) values[guid] = value; }
+    public static void RemoveValue(string section, string guid) { if (Buffer.TryGetValue(section, out OrderedDictionary<string, object>? values)) values.Remove(guid); }
+}

@@ -1,0 +1,39 @@
+using System.Globalization;
+using Tolerance.Engine.UI;
+
+namespace VantorFPSRuntime.SystemModules.Settings;
+
+/// <summary>One of several words. What a word does is up to the kinds below this one.</summary>
+public class DropdownSettingsProcessor : SettingsProcessor
+{
+    public Dropdown dropdown = null!;
+    public string defaultValue = "";
+    /// <summary>What suits each picture quality, from low to high, where that decides.</summary>
+    public string[] defaultByQuality = [];
+    private string stored = "";
+
+    protected override void Awake()
+    {
+        base.Awake();
+        if (Options is { } words) dropdown.options = [.. words];
+        dropdown.onValueChanged.AddListener(_ => { Apply(Chosen); Keep(); });
+    }
+
+    /// <summary>The words, where the designer doesn't choose them.</summary>
+    protected virtual IEnumerable<string>? Options => null;
+    protected virtual void Apply(string word) { }
+
+    private string Chosen => dropdown.value < 0 ? stored : dropdown.options[dropdown.value];
+
+    /// <summary>Shows a word without applying it. One that isn't offered leaves nothing chosen.</summary>
+    protected void Show(string word) => dropdown.SetValueWithoutNotify(dropdown.options.ToList().IndexOf(stored = word));
+
+    protected override object OnSave() => Chosen;
+    protected override void OnLoad(object value)
+    {
+        string word = Convert.ToString(value, CultureInfo.InvariantCulture) ?? "";
+        Apply(word);
+        Show(word);
+    }
+    protected override object GetDefaultValue() => defaultByQuality.Length > 0 ? defaultByQuality[(int)Graphics.quality - 1] : defaultValue;
+}

@@ -1,0 +1,51 @@
+namespace VantorFPSRuntime.SystemModules.Settings;
+
+/// <summary>The shadows of what moves.</summary>
+public sealed class ShadowSettingsProcessor : DropdownSettingsProcessor
+{
+    public static readonly (string name, ShadowDetail detail)[] levels =
+        [("Disabled", new(0, false, 0)), ("Low", new(512, false, 35)), ("Medium", new(1024, false, 75)), ("High", new(2048, true, 100)), ("Ultra", new(4096, true, 125))];
+
+    protected override IEnumerable<string> Options => levels.Select(static level => level.name);
+    protected override void Apply(string word) { foreach ((string name, ShadowDetail detail) in levels) if (name == word) Graphics.shadows = detail; }
+}
+
+/// <summary>How the edges of moving pictures are softened.</summary>
+public sealed class AntialiasingSettingsProcessor : DropdownSettingsProcessor
+{
+    public const string Off = "Disabled", Fast = "FXAA";
+
+    protected override IEnumerable<string> Options => [Off, Fast];
+    protected override void Apply(string word) { if (word is Off or Fast) Graphics.smoothsEdges = word == Fast; }
+}
+
+/// <summary>Darkness where things meet.</summary>
+public sealed class AOSettingsProcessor : DropdownSettingsProcessor
+{
+    public string toggleOn = "On", toggleOff = "Off";
+
+    protected override IEnumerable<string> Options => [toggleOn, toggleOff];
+    protected override void Apply(string word) { if (word == toggleOn || word == toggleOff) Graphics.occlusion = word == toggleOn; }
+}
+
+/// <summary>How fine the pictures on walls, grounds and finishes are.</summary>
+public sealed class TexturesSettingsProcessor : DropdownSettingsProcessor
+{
+    public string level1 = "Low", level2 = "Medium", level3 = "High", level4 = "Ultra";
+
+    protected override IEnumerable<string> Options => [level1, level2, level3, level4];
+    protected override void Apply(string word)
+    {
+        int level = Array.IndexOf([level4, level3, level2, level1], word);
+        if (level >= 0) Graphics.textureLimit = level;
+    }
+}
+
+/// <summary>How sharp those pictures stay where they are seen from the side.</summary>
+public sealed class AnisoLevelSettingsProcessor : DropdownSettingsProcessor
+{
+    public static readonly (string name, int level)[] levels = [("Disabled", 1), ("Low", 3), ("Medium", 7), ("High", 16)];
+
+    protected override IEnumerable<string> Options => levels.Select(static level => level.name);
+    protected override void Apply(string word) { foreach ((string name, int level) in levels) if (name == word) Graphics.anisotropy = level; }
+}

@@ -1,0 +1,48 @@
+using System.Globalization;
+using Tolerance.Engine.UI;
+
+namespace VantorFPSRuntime.SystemModules.Settings;
+
+/// <summary>A number along a line. Those who follow the option make something of it.</summary>
+public class SliderSettingsProcessor : SettingsProcessor
+{
+    public Slider slider = null!;
+    public float defaultValue;
+
+    protected override void Awake()
+    {
+        base.Awake();
+        slider.onValueChanged.AddListener(value => { Apply(value); Keep(); });
+    }
+
+    protected virtual void Apply(float value) { }
+
+    protected override object OnSave() => slider.value;
+    protected override void OnLoad(object value)
+    {
+        slider.SetValueWithoutNotify(Convert.ToSingle(value, CultureInfo.InvariantCulture));
+        Apply(slider.value);
+    }
+    protected override object GetDefaultValue() => defaultValue;
+}
+
+/// <summary>How loud the music is beside everything else.</summary>
+public sealed class MusicVolumeSettingsProcessor : SliderSettingsProcessor
+{
+    public MusicVolumeSettingsProcessor() => defaultValue = 1;
+    protected override void Apply(float value) => Tolerance.Engine.Audio.AudioListener.musicVolume = value;
+}
+
+/// <summary>How loud shots, steps and buttons are.</summary>
+public sealed class EffectsVolumeSettingsProcessor : SliderSettingsProcessor
+{
+    public EffectsVolumeSettingsProcessor() => defaultValue = 1;
+    protected override void Apply(float value) => Tolerance.Engine.Audio.AudioListener.effectsVolume = value;
+}
+
+/// <summary>How loud everything is.</summary>
+public sealed class GlobalVolumeSettingsProcessor : SliderSettingsProcessor
+{
+    public GlobalVolumeSettingsProcessor() => defaultValue = 1;
+    protected override void Apply(float value) => Tolerance.Engine.Audio.AudioListener.volume = value;
+}

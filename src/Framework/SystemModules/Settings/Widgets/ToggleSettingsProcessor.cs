@@ -1,0 +1,26 @@
+using Tolerance.Engine.UI;
+
+namespace VantorFPSRuntime.SystemModules.Settings;
+
+/// <summary>On or off.</summary>
+public class ToggleSettingsProcessor : SettingsProcessor
+{
+    public Toggle toggle = null!;
+    public bool defaultValue;
+
+    protected override void Awake()
+    {
+        base.Awake();
+        toggle.onValueChanged.AddListener(on => { Apply(on); Keep(); });
+    }
+
+    protected virtual void Apply(bool on) { }
+
+    protected override object OnSave() => toggle.isOn;
+    protected override void OnLoad(object value)
+    {
+        toggle.SetIsOnWithoutNotify((bool)value);
+        Apply(toggle.isOn);
+    }
+    protected override object GetDefaultValue() => defaultValue;
+}

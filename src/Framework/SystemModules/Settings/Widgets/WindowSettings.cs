@@ -1,0 +1,66 @@
+using System.Globalization;
+
+namespace VantorFPSRuntime.SystemModules.Settings;
+
+/// <summary>A window or the whole screen. It also shows what the desktop's own keys have done.</summary>
+public sealed class DisplayModeSettingsProcessor : DropdownSettingsProcessor
+{
+    public static readonly (string name, WindowMode mode)[] displayModes = [("Fullscreen", WindowMode.FullScreen), ("Maximized window", WindowMode.Maximized), ("Windowed", WindowMode.Windowed)];
+
+    protected override IEnumerable<string> Options => displayModes.Select(static mode => mode.name);
+    protected override void Apply(string word) { foreach ((string name, WindowMode mode) in displayModes) if (name == word) Screen.mode = mode; }
+
+    protected override void OnEnable() => Screen.ModeChanged += Follow;
+    protected override void OnDisable() => Screen.ModeChanged -= Follow;
+    private void Follow()
+    {
+        Show(Array.Find(displayModes, static known => known.mode == Screen.mode).name);
+        Keep();
+    }
+}
+
+/// <summary>The window's size. One that the player draws himself joins the list.</summary>
+public sealed class ResolutionSettingsProcessor : DropdownSettingsProcessor
+{
+    private static readonly (int Width, int Height)[] Usual =
+        [(1280, 720), (1280, 800), (1366, 768), (1440, 900), (1600, 900), (1600, 1200), (1680, 1050), (1920, 1080), (1920, 1200), (2340, 1080), (2560, 1080), (2560, 1440), (3440, 1440), (3840, 2160)];
+
+    protected override IEnumerable<string> Options
+    {
+        get
+        {
+            (int width, int height) = Screen.desktop;
+            return Usual.Where(size => size.Width <= width && size.Height <= height).Append((Screen.width, Screen.height)).Distinct().Order().Select(static size => Spell(size.Item1, size.Item2));
+        }
+    }
+
+    protected override void Apply(string word)
+    {
+        string[] size = word.Split('x');
+        if (size.Length != 2) throw new FormatException(word);
+        Screen.SetResolution(int.Parse(size[0], CultureInfo.InvariantCulture), int.Parse(size[1], CultureInfo.InvariantCulture));
+    }
+    protected override object GetDefaultValue() => Spell(Screen.width, Screen.height);
+
+    protected override void OnEnable() => Screen.Resized += Follow;
+    protected override void OnDisable() => Screen.Resized -= Follow;
+    private void Follow()
+    {
+        if (Screen.mode != WindowMode.Windowed) return;
+        dropdown.options = [.. Options];
+        Show(Spell(Screen.width, Screen.height));
+        Keep();
+    }
+
+    private static string Spell(int width, int height) => string.Create(CultureInfo.InvariantCulture, $"{width}x{height}");
+}
+
+/// <summary>Whether pictures wait for the screen.</summary>
+public sealed class VSyncSettingsProcessor : DropdownSettingsProcessor
+{
+    private const string Off = "Disabled", On = "Enabled";
+
+    public VSyncSettingsProcessor() => defaultValue = Off;
+    protected override IEnumerable<string> Options => [Off, On];
+    protected override void Apply(string word) { if (word is Off or On) Screen.verticalSync = word == On; }
+}

@@ -1,0 +1,153 @@
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using VantorFPSRuntime.CoreModules.InputSystem;
+using VantorFPSRuntime.SystemModules.Settings;
+
+namespace Tolerance.Framework.Tests;
+
+public sealed class SettingsTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("settings-").FullName;
+
+    public SettingsTests() => StartProgram();
+    public void Dispose()
+    {
+        World.Reset();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    private string FileOf(string section) => Path.Combine(folder, "Config", section + ".txt");
+
+    private void StartProgram()
+    {
+        World.Reset();
+        Preferences.Open(Path.Combine(folder, "preferences.json"));
+        var player = new InputActionMap("Player");
+        player.Add(new InputAction("Reload", "<Keyboard>/r"));
+        player.Add(new InputAction("Fire", "<Mouse>/leftButton"));
+        player.Add(new InputAction("Use", "<Keyboard>/r", "Hold"));
+        Assets.Register(InputReceiver.MapAddress, () => new InputActionAsset(player));
+        InputReceiver.Asset = Assets.Load<InputActionAsset>(InputReceiver.MapAddress);
+        InputReceiver.Asset.Enable();
+        SettingsSystem.Initialize();
+    }
+
+    private static T Make<T>(string section, string guid, Action<T> setUp) where T : Component, new()
+    {
+        T made = null!;
+        SceneObject template = null!;
+        Assets.RegisterTemplate(guid, () =>
+        {
+            made = (template = new SceneObject(guid)).AddComponent<T>();
+            if (made is SettingsProcessor widget) (widget.section, widget.guid) = (section, guid);
+            if (made is SettingsReceiver follower) (follower.section, follower.guid) = (section, guid);
+            setUp(made);
+            return template;
+        });
+        return Assets.Instantiate(guid).GetComponent<T>()!;
+    }
+
+    [Fact]
+    public void A_section_is_one_line_that_tells_each_value_and_its_kind()
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(FileOf("audio"))!);
+        File.WriteAllText(FileOf("audio"), """{"unknown":{"$content":"kept \u00e9","$type":"System.String"},"count":{"$content":3,"$type":"System.Int32"}}""" + "\nsecond line");
+        StartProgram();
+        SettingsSystem.AddValue("Audio", "one", 1f);
+        SettingsSystem.AddValue("Audio", "part", 0.75f);
+        SettingsSystem.AddValue("Audio", "on", true);
+        SettingsSystem.Save("Audio");
+        Assert.Equal("""{"unknown":{"$content":"kept \u00E9","$type":"System.String"},"count":{"$content":3,"$type":"System.Int32"},"one":{"$content":1.0,"$type":"System.Single"},"part":{"$content":0.75,"$type":"System.Single"},"on":{"$content":true,"$type":"System.Boolean"}}""" + "\n",
+            File.ReadAllText(FileOf("audio")));
+        StartProgram();
+        Assert.Equal(["kept é", 3, 1f, 0.75f, true], SettingsSystem.Buffer["Audio"].Values);
+        SettingsSystem.Save("General");
+        Assert.False(File.Exists(FileOf("general")));
+    }
+
+    [Theory, InlineData("{\"a\":"), InlineData("[1]"), InlineData("{\"a\":{\"$content\":1,\"$type\":\"System.Guid\"}}"), InlineData("{\"a\":{\"$content\":\"x\",\"$type\":\"System.Single\"}}")]
+    public void A_damaged_section_starts_afresh_and_can_be_saved_again(string content)
+    {
+        SettingsSystem.AddValue("Video", "kept", 5);
+        SettingsSystem.Save("Video");
+        File.WriteAllText(FileOf("general"), content);
+        StartProgram();
+        Assert.Equal(content, File.ReadAllText(FileOf("general") + ".damaged"));
+        Assert.True(SettingsSystem.TryGetValue("Video", "kept", out _));
+        SettingsSystem.AddValue("General", "new", 1);
+        SettingsSystem.Save("General");
+        StartProgram();
+        Assert.True(SettingsSystem.TryGetValue("General", "new", out _));
+    }
+
+    [Fact]
+    public void A_change_is_in_force_at_once_for_all_who_follow_it_and_after_the_next_start()
+    {
+        (SliderSettingsProcessor widget, Follower follower) = Open();
+        Assert.Equal((0.5f, 0.5f), (widget.slider.value, follower.heard));
+        widget.slider.value = 0.25f;
+        Assert.Equal(0.25f, follower.heard);
+        StartProgram();
+        (widget, follower) = Open();
+        Assert.Equal((0.25f, 0.25f), (widget.slider.value, follower.heard));
+        widget.Restore();
+        Assert.Equal((0.5f, 0.5f), (widget.slider.value, follower.heard));
+
+        static (SliderSettingsProcessor, Follower) Open()
+        {
+            var slider = new SceneObject("Slider").AddComponent<Slider>();
+            var widget = Make<SliderSettingsProcessor>("General", "shared", made => (made.slider, made.defaultValue) = (slider, 0.5f));
+            var follower = Make<Follower>("General", "other", static made => made.guid = "shared");
+            World.Frame();
+            return (widget, follower);
+        }
+    }
+
+    private sealed class Follower : SettingsReceiver
+    {
+        public float heard;
+        protected override void OnLoad(object value) => heard = (float)value;
+        protected override object GetDefaultValue() => 0.5f;
+    }
+
+    [Fact]
+    public void Keys_are_chosen_by_pressing_them_swap_where_two_clash_and_hold_from_the_next_start_on()
+    {
+        Dictionary<string, Button> keys = OpenControls();
+        var player = new ScriptedInput();
+        keys["Reload"].Press();
+        Assert.Equal(ControlButtonRebinder.Waiting, Shown("Reload"));
+        player.Key(KeyCode.Escape);
+        World.Frame();
+        Assert.Equal("R", Shown("Reload"));
+        keys["Reload"].Press();
+        player.Press(new(5), 0);
+        World.Frame();
+        Assert.Equal(("LEFTBUTTON", "R"), (Shown("Reload"), Shown("Fire")));
+
+        // Nobody opens the page after this start.
+        StartProgram();
+        OpenControls();
+        Assert.Equal(("<Mouse>/leftButton", "<Keyboard>/r"), (PathOf("Reload"), PathOf("Fire")));
+
+        string Shown(string action) => InputBindingsStore.InputBindingFields.Find(field => field.action.name == action)!.inputField.text;
+        static string PathOf(string action) => InputReceiver.Asset.FindAction("Player/" + action)!.bindings[0].effectivePath;
+    }
+
+    private static Dictionary<string, Button> OpenControls()
+    {
+        var handler = new SceneObject("Clashes").AddComponent<ControlButtonsCollisionsHandler>();
+        handler.collisionSolving = CollisionSolving.Swap;
+        var keys = new Dictionary<string, Button>();
+        foreach (string action in (string[])["Reload", "Fire", "Use"])
+        {
+            Button key = keys[action] = new SceneObject(action).AddComponent<Button>();
+            var rebinder = Make<ControlButtonRebinder>("", action + " press", made => (made.button, made.collisionsDetector) = (key, handler));
+            Text label = new SceneObject(action + " label").AddComponent<Text>();
+            Make<ControlButtonsSettingsProcessor>("Input", action, made => (made.actionName, made.inputField, made.rebinder) = (action, label, rebinder));
+        }
+        World.Frame();
+        World.Frame();
+        return keys;
+    }
+}
