@@ -15,7 +15,7 @@ internal sealed class Marksman(ScriptedInput input, Action frame)
     public void Look(Vector2 pixels) => Input.Feed(new(RawInputKind.MouseMove, 0, default, pixels));
 
     /// <summary>Turns to something by its name. False if there is no such thing.</summary>
-    public bool AimAt(string name) => Find(name) is { } thing && Track(() => thing.position);
+    public bool AimAt(string name) => Find(name) is { } thing && Track(() => (thing.FindDeep("Body") ?? thing).position);
 
     private static Transform? Find(string name) => World.Top.Where(static top => top.activeInHierarchy).Select(top => top.name == name ? top.transform : top.transform.FindDeep(name)).FirstOrDefault(static found => found is not null);
 

@@ -110,7 +110,7 @@ public sealed class ScriptPlayer : IDisposable
             case "scene": RunningGame.End(); StartGame(options with { Scene = first }); return null;
             case "screenshot": Picture(first); return null;
             case "photo": Photo(first); return null;
-            case "film": Film(first, words.Count > 2 ? float.Parse(words[2], CultureInfo.InvariantCulture) : 1); return null;
+            case "film": Film(first, words.Count > 2 ? float.Parse(words[2], CultureInfo.InvariantCulture) : 1, words.Contains("shot")); return null;
             case "range": return OpenRange(first, words.ElementAtOrDefault(2) ?? "M4");
             case "look": Shooter.Look(new(float.Parse(first, CultureInfo.InvariantCulture), float.Parse(words[2], CultureInfo.InvariantCulture))); Advance(0.1f); return null;
             case "aim": return Shooter.AimAt(first) ? null : $"\"{first}\" can't be aimed at";
@@ -132,13 +132,15 @@ public sealed class ScriptPlayer : IDisposable
         return null;
     }
 
-    /// <summary>Eight pictures of so many seconds.</summary>
-    private void Film(string name, float seconds)
+    /// <summary>Eight pictures of so many seconds, from a pull of the trigger on if one is wanted.</summary>
+    private void Film(string name, float seconds, bool shot)
     {
+        if (shot) { input.Press(default); Frame(draw: false); }
         for (int i = 0; i < 8; i++)
         {
             Picture($"{name}-{i + 1}");
-            Advance(seconds / 8 - Time.FrameLength);
+            if (shot && i == 0) input.Release(default);
+            for (float played = Time.FrameLength; played < seconds / 8 - Time.FrameLength / 2; played += Time.FrameLength) Frame(draw: false);
         }
     }
 

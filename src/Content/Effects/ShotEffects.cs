@@ -6,14 +6,15 @@ namespace Tolerance.Content.Effects;
 /// <summary>Fire, smoke and splinters. Each is a template whose first <see cref="ParticleSystem"/> starts all of it; forward is where it flies.</summary>
 public static class ShotEffects
 {
-    public const string MuzzleFlash = "Effects/Muzzle Flash", Explosion = "Effects/Explosion", MutedShot = "Effects/Muted Shot", Impact = "Effects/Impact ", Mark = "Effects/Mark ";
+    public const string MuzzleFlash = "Effects/Muzzle Flash", HeavyFlash = "Effects/Heavy Flash", Explosion = "Effects/Explosion", MutedShot = "Effects/Muted Shot", Impact = "Effects/Impact ", Mark = "Effects/Mark ";
     public static readonly string[] Surfaces = ["Metal", "Wood", "Concrete", "Paper", "Glass", "Dirt"];
 
     private static readonly Color Fire = Color.Hex("#FFC27A"), Ember = Color.Hex("#FF7A2A"), Grey = Color.Hex("#B8B4AC");
 
     public static void Register()
     {
-        Assets.RegisterTemplate(MuzzleFlash, () => AddFire(Build("Muzzle Flash", Flash, Tongue, Core, Sparks(7, 9, 16), PowderSmoke(5, 0.085f))));
+        Assets.RegisterTemplate(MuzzleFlash, () => AddFire(Build("Muzzle Flash", Flash(1), Tongue(1), Core(1), Sparks(7, 9, 16), PowderSmoke(5, 0.085f))));
+        Assets.RegisterTemplate(HeavyFlash, () => AddFire(Build("Heavy Flash", Flash(1.9f), Tongue(2.2f), Core(1.8f), Sparks(22, 9, 20), PowderSmoke(12, 0.2f))));
         Assets.RegisterTemplate(Explosion, () => AddFire(Build("Explosion", Fireball, Blaze, Sparks(40, 6, 22), Soot)));
         Assets.RegisterTemplate(MutedShot, () => Build("Muted Shot", PowderSmoke(7, 0.4f)));
         foreach (var surface in Surfaces)
@@ -24,18 +25,19 @@ public static class ShotEffects
     }
 
     // A ragged puff of burning gas about as wide as a hand, short flames ahead of it and a white heart at the muzzle.
-    private static readonly ParticleStyle Flash = new()
+    /// <param name="scale">1 for a rifle.</param>
+    private static ParticleStyle Flash(float scale) => new()
     {
-        picture = SpritePicture.Flash, burst = 2, life = new(0.025f, 0.045f), speed = new(0.6f, 1.6f), spread = 25, duration = 0.05f, size = new(0.045f, 0.075f), growth = 1.5f, spin = 300,
+        picture = SpritePicture.Flash, burst = 2, life = new(0.025f, 0.045f), speed = new(0.6f, 1.6f), spread = 25, duration = 0.05f, size = new Vector2(0.045f, 0.075f) * scale, growth = 1.5f, spin = 300,
         start = Fire, end = Ember.WithAlpha(0.2f), intensity = 4, attached = true,
     };
-    private static readonly ParticleStyle Tongue = new()
+    private static ParticleStyle Tongue(float scale) => new()
     {
-        picture = SpritePicture.Flame, burst = 4, life = new(0.025f, 0.045f), speed = new(1, 2.6f), spread = 13, size = new(0.02f, 0.034f), growth = 1.5f, stretch = 2.6f, start = Fire, end = Ember.WithAlpha(0), intensity = 5, attached = true,
+        picture = SpritePicture.Flame, burst = 4, life = new(0.025f, 0.045f), speed = new Vector2(1, 2.6f) * scale, spread = 13, size = new Vector2(0.02f, 0.034f) * scale, growth = 1.5f, stretch = 2.6f, start = Fire, end = Ember.WithAlpha(0), intensity = 5, attached = true,
     };
-    private static readonly ParticleStyle Core = new()
+    private static ParticleStyle Core(float scale) => new()
     {
-        picture = SpritePicture.Glow, burst = 1, life = new(0.02f, 0.035f), speed = new(0.2f, 0.4f), spread = 2, size = new(0.035f, 0.05f), start = Color.Hex("#FFE9C8"), end = Fire.WithAlpha(0.2f), intensity = 7, attached = true,
+        picture = SpritePicture.Glow, burst = 1, life = new(0.02f, 0.035f), speed = new(0.2f, 0.4f), spread = 2, size = new Vector2(0.035f, 0.05f) * scale, start = Color.Hex("#FFE9C8"), end = Fire.WithAlpha(0.2f), intensity = 7, attached = true,
     };
 
     // Burning gas: white for a moment, then rolling fire that turns to smoke.
@@ -96,7 +98,7 @@ public static class ShotEffects
     {
         var light = new SceneObject("Fire", flash.transform).AddComponent<Light>();
         light.transform.localPosition = new(0, 0, 0.1f);
-        (light.color, light.intensity, light.range, light.enabled) = (Fire, 8, 5, false);
+        (light.color, light.intensity, light.range, light.enabled) = (Fire, 3.2f, 4.5f, false);
         flash.GetComponent<ParticleSystem>()!.light = light;
         return flash;
     }

@@ -104,6 +104,8 @@ public sealed class FirstPersonArms : Component, IGunHands
         aim = Math.Clamp(aim + (aims && holds?.Kind != GunHold.Blade ? 1 : -1) * Time.deltaTime / AimSeconds, 0, 1);
         // Aimed, a step is felt much less.
         animator.SetLayerWeight(0, 1 - 0.86f * aiming);
+        // A scope must not hit the eye.
+        animator.SetLayerWeight(1, 1 - 0.55f * aiming);
     }
 
     protected override void LateUpdate()

@@ -183,9 +183,9 @@ internal static class MARLIN
         p.At(-212, 0, 0, () =>
         {
             p.Plate(Blued, Rect(-12, 2, 26, 6, 1.6f), 17, 1);
-            p.Slab(Blued, Circle(0, Line + 4, 8) - Circle(0, Line + 4, 1.7f) + (Rect(-4, 5, 8, 6) - Circle(0, Line + 4, 5)), -2, 2, 0.8f, Face.Front);
+            p.Slab(Blued, Circle(0, Line + 4, 8) - Circle(0, Line + 4, 3.4f) + (Rect(-4, 5, 8, 6) - Circle(0, Line + 4, 5)), -2, 2, 0.8f, Face.Front);
             p.Knob(Hardware, 2, 6, 8.4f, 3.6f, 5, 90);
-            p.Socket("aim", -2, Line + 4);
+            p.Peep(-2, Line + 4);
         });
         Bead(p, 4);
     }

@@ -24,13 +24,20 @@ internal static class OpenSights
         p.Socket("aim", 0, line - 0.3f);
     }
 
+    /// <summary>The line of sight through a ring, to which the eye comes close.</summary>
+    public static void Peep(this Part p, float x, float y)
+    {
+        p.Socket("aim", x, y);
+        p.Socket("peep", x, y);
+    }
+
     /// <summary>A ring close to the eye, on a foot.</summary>
     public static void GhostRing(this Part p, float line, float foot = 0)
     {
         p.Plate(Parkerised, Poly($"-9,{foot}:1 11,{foot}:1 5,{line - 7}:4 -3,{line - 7}:3"), 15, 0.8f);
         p.Slab(Parkerised, Circle(0, line, 8.6f) - Circle(0, line, 4.6f), -2, 2, 0.9f, Face.Front);
         p.Knob(Hardware, 1, foot + 5, 7, 3.4f, 4.5f, 90);
-        p.Socket("aim", -2, line);
+        p.Peep(-2, line);
     }
 
     /// <summary>A plain notch between two ears.</summary>
@@ -46,9 +53,9 @@ internal static class OpenSights
         p.Plate(Parkerised, Poly($"-13,-3:1 15,-3:1 15,3:2 10,{line - 6}:2 -9,{line - 9}:2 -13,3:2"), 18, 1.2f);
         p.At(0, line, 0, () =>
         {
-            p.At(0, -8, 0, () => p.Wrap(Parkerised, Circle(0, 0, 10.5f, 32), 15, 2.4f, 0.7f, (90, Circle(8, 0, 1.7f)), (270, Circle(8, 0, 3.4f)), (0, Circle(8, 0, 2.2f)), (180, Circle(8, 0, 2.7f))), turn: 90);
+            p.At(0, -8, 0, () => p.Wrap(Parkerised, Circle(0, 0, 10.5f, 32), 15, 2.4f, 0.7f, (90, Circle(8, 0, 2.7f)), (270, Circle(8, 0, 4)), (0, Circle(8, 0, 3.4f)), (180, Circle(8, 0, 3.4f))), turn: 90);
             p.Slab(Hardware, Fittings.Knurled(9.4f, 18), 5, 7.6f, 0.8f, Face.Top);
-            p.Socket("aim", -10, 0);
+            p.Peep(-10, 0);
         });
     }
 

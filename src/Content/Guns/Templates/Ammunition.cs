@@ -44,7 +44,7 @@ internal static class Ammunition
         Assets.RegisterTemplate($"Cartridges/{id}", () => Shell(id, spent: false));
     }
 
-    private const string LoudFlash = "Flashes/Loud", MutedFlash = "Flashes/Muted";
+    private const string LoudFlash = "Flashes/Loud", HeavyFlash = "Flashes/Heavy", MutedFlash = "Flashes/Muted";
 
     /// <summary>Makes known what all guns share: the flashes, and that nothing they throw out meets its like.</summary>
     public static void RegisterShared()
@@ -52,6 +52,7 @@ internal static class Ammunition
         GameLayers.Name();
         ShotStreak.Register();
         Flash(LoudFlash, ShotEffects.MuzzleFlash);
+        Flash(HeavyFlash, ShotEffects.HeavyFlash);
         Flash(MutedFlash, ShotEffects.MutedShot);
 
         static void Flash(string address, string effect) => Assets.RegisterTemplate(address, () =>
@@ -62,7 +63,10 @@ internal static class Ammunition
         });
     }
 
-    public static ParticleGroupObject FlashOf(bool muted) => Assets.Load<SceneObject>(muted ? MutedFlash : LoudFlash).GetComponent<ParticleGroupObject>()!;
+    public static ParticleGroupObject QuietFlash => FlashAt(MutedFlash);
+    /// <summary>Strong cartridges burn on before the muzzle.</summary>
+    private static ParticleGroupObject FlashOf(GunID id) => FlashAt(id is GunID.MB590 or GunID.M2010 or GunID.SVD or GunID.MARLIN or GunID.DEAGLE or GunID.GP100 ? HeavyFlash : LoudFlash);
+    private static ParticleGroupObject FlashAt(string address) => Assets.Load<SceneObject>(address).GetComponent<ParticleGroupObject>()!;
 
     /// <summary>What a shot is worth to a case: about 4 m/s.</summary>
     public static readonly Vector2 EjectForce = new(0.035f, 0.055f);
@@ -76,7 +80,7 @@ internal static class Ammunition
         GunID id = gun.itemID;
         gun.bullet = BulletOf(id);
         if (IsThrown(id) || id == GunID.CROSSBOW) return;
-        gun.ownMuzzleParticle = FlashOf(muted: false);
+        gun.ownMuzzleParticle = FlashOf(id);
         gun.shellUnused = Assets.Load<SceneObject>($"Cartridges/{id}").GetComponent<BulletShell>();
         // A revolver keeps its cases until it is opened.
         if (id != GunID.GP100)

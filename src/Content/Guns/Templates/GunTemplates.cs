@@ -12,7 +12,7 @@ namespace Tolerance.Content.Guns;
 internal static class GunTemplates
 {
     private const float RifleRelief = 0.165f, PistolRelief = 0.38f, AimSeconds = 0.2f;
-    private const float IronSightView = 58, DotSightView = 54, ScopeView = 40;
+    private const float IronSightView = 50, DotSightView = 48, ScopeView = 40;
 
     /// <summary>The node that carries all parts; clips turn the gun in the hands by it.</summary>
     public const string Body = "Body";
@@ -92,7 +92,7 @@ internal static class GunTemplates
             isAccessoryPart = entry.Accessories?.Any(accessory => accessory != GunAccessoryType.LAUNCHER) ?? false,
             secondaryFireMode = entry.Accessories?.Contains(GunAccessoryType.LAUNCHER) ?? false,
         };
-        if (entry.Quiet) part.partMuzzleParticle = Ammunition.FlashOf(muted: true);
+        if (entry.Quiet) part.partMuzzleParticle = Ammunition.QuietFlash;
         if (part.secondaryFireMode) part.secondaryReloadClipRef = GunClips.LauncherReload;
         if (category.PartCategory is not (PART_CATEGORY.SIGHT or PART_CATEGORY.IRON_SIGHT or PART_CATEGORY.SLIDE)) return part;
         part.customizeType = entry.CustomizeType ?? ReticleType.RED_DOT;

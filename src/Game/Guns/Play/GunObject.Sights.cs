@@ -55,15 +55,23 @@ public sealed partial class GunObject
             (category.aimDownNoSight2GunPos, category.aimDownNoSight2GunRot) = HeldAt(line, eyeRelief, AboveSight);
             if (category.activePart is not { } part) continue;
             Transform own = part.model.Socket("aim")?.transform ?? line;
-            // The eye comes close to a scope, whose picture should fill the view.
-            float relief = part.customCamLens ? ScopeRelief : eyeRelief;
+            float relief = ReliefOf(part, own);
             (part.aimDownSightGunPos, part.aimDownSightGunRot) = HeldAt(own, relief, 0);
             (part.aimDownSightSpecialGunPos, _) = HeldAt(own, relief * 0.8f, 0);
-            (part.aimDownSight2GunPos, part.aimDownSight2GunRot) = canted ? HeldAt(irons!, eyeRelief, 0) : HeldAt(own, eyeRelief, AboveSight);
+            (part.aimDownSight2GunPos, part.aimDownSight2GunRot) = canted ? HeldAt(irons!, PeepRelief, 0) : HeldAt(own, eyeRelief, AboveSight);
         }
     }
 
-    private const float AboveSight = 0.035f, ScopeRelief = 0.064f;
+    private const float AboveSight = 0.035f, ScopeRelief = 0.064f, PeepRelief = 0.075f, EyeBehindHand = 0.02f;
+
+    /// <summary>The eye comes close to a scope or a ring, but stays behind the hand where a notch stands far ahead.</summary>
+    private float ReliefOf(GunPartData part, Transform line)
+    {
+        if (part.customCamLens) return ScopeRelief;
+        if (part.model.Socket("peep") is not null) return PeepRelief;
+        if (hold != GunHold.Shouldered || part.lensRenderer is not null || GetPoint("hand") is not { } hand) return eyeRelief;
+        return MathF.Max(eyeRelief, transform.InverseTransformPoint(line.position).Z - transform.InverseTransformPoint(hand.position).Z + EyeBehindHand);
+    }
 
     private (Vector3 Position, Vector3 Degrees) HeldAt(Transform line, float relief, float above)
     {
