@@ -8,7 +8,7 @@ namespace Tolerance.Playthrough;
 internal sealed class Marksman(ScriptedInput input, Action frame)
 {
     /// <summary>The mouse is corrected until the aim is this good, or for this long.</summary>
-    private const float GoodAim = 0.12f, Patience = 1.5f, PixelsPerDegree = 12;
+    private const float GoodAim = 0.12f, Patience = 2.5f, PixelsPerDegree = 12;
 
     private static FPSController Shooter => ShootingRangeManager.instance.fpsController;
 
@@ -17,7 +17,14 @@ internal sealed class Marksman(ScriptedInput input, Action frame)
     /// <summary>Turns to something by its name. False if there is no such thing.</summary>
     public bool AimAt(string name) => Find(name) is { } thing && Track(() => (thing.FindDeep("Body") ?? thing).position);
 
-    private static Transform? Find(string name) => World.Top.Where(static top => top.activeInHierarchy).Select(top => top.name == name ? top.transform : top.transform.FindDeep(name)).FirstOrDefault(static found => found is not null);
+    private static Transform? Find(string name) => World.Top.Select(top => Find(top.transform, name)).FirstOrDefault(static found => found is not null);
+    private static Transform? Find(Transform node, string name)
+    {
+        if (!node.sceneObject.activeSelf) return null;
+        if (node.name == name) return node;
+        foreach (Transform child in node.Children) if (Find(child, name) is { } found) return found;
+        return null;
+    }
 
     private bool Track(Func<Vector3> place)
     {

@@ -17,6 +17,10 @@ internal static class RangeRecords
     private static string[] Spots(string prefix, int count) => [.. Enumerable.Range(1, count).Select(i => prefix + i)];
     private static TargetTypeSettings[] Practice(float half) => [Ways.Still(), Ways.Sliding(half), Ways.Popping(half), Ways.Turning()];
 
+    /// <summary>Of the shoot house's spots, two sets in which nobody stands before another.</summary>
+    private static readonly string[] Windows = Among(1, 2, 3, 5, 6, 7, 10), Yard = Among(3, 7, 8, 9, 10);
+    private static string[] Among(params int[] spots) => [.. spots.Select(static spot => "Target Spot " + spot)];
+
     /// <summary>What the weekly event in a place says about itself.</summary>
     private static RangeRecord WithEvent(this RangeRecord range)
     {
@@ -96,8 +100,8 @@ internal static class RangeRecords
             Cast = [.. TargetKit.FigureNames.Select(figure => new TargetRecord(TargetKit.Figure + figure, figure.StartsWith("Criminal", StringComparison.Ordinal) ? TargetColorType.POSITIVEID : TargetColorType.NEGATIVEID, Ways.Still()))],
             Waves =
             [
-                new(Spots("Target Spot ", 10), (TargetColorType.POSITIVEID, 3), (TargetColorType.NEGATIVEID, 1)), new(Spots("Target Spot ", 10), (TargetColorType.POSITIVEID, 3), (TargetColorType.NEGATIVEID, 2)),
-                new(Spots("Target Spot ", 10), (TargetColorType.POSITIVEID, 4), (TargetColorType.NEGATIVEID, 3)),
+                new(Windows, (TargetColorType.POSITIVEID, 3), (TargetColorType.NEGATIVEID, 1)), new(Yard, (TargetColorType.POSITIVEID, 3), (TargetColorType.NEGATIVEID, 2)),
+                new(Windows, (TargetColorType.POSITIVEID, 4), (TargetColorType.NEGATIVEID, 3)),
             ],
         }.WithEvent(),
     ];

@@ -48,8 +48,7 @@ internal static class EventScreen
         range.timerText = Widgets.Label(timer.transform, "Time", "", Style.Value with { size = 44, align = TextAlign.Center }).Filling();
         Widgets.Label(score.transform, "Label", "Score", Style.Hint, Style.Text2).At(Corner.Left, 22, 0, 80, 30);
         range.scoreText = Widgets.Label(score.transform, "Points", "", Style.Value with { size = 36, align = TextAlign.Right }).Filling(90, 0, 24, 0);
-        Widgets.Label(streak.transform, "Label", "Streak", Style.Hint, Style.Text2).At(Corner.Left, 22, -8, 80, 30);
-        range.scoreMultiplierText = Widgets.Label(streak.transform, "Multiplier", "", Style.Value with { size = 36, align = TextAlign.Right }, Style.Signal).Filling(90, 0, 24, 14);
+        range.scoreMultiplierText = Widgets.Label(streak.transform, "Multiplier", "", Style.Value with { size = 36, align = TextAlign.Center }, Style.Signal).Filling(22, 0, 24, 14);
         // It runs out unless the next hit comes in time.
         range.scoreMultiplierBar = PageParts.Fill(streak.transform, "Streak Time", Style.Signal);
         PageParts.Track(range.scoreMultiplierBar).AcrossBottom(22, 14, 24, 6);
@@ -106,7 +105,7 @@ internal static class EventScreen
         range.trialsRadarChartDisplay = GunProfilePanel.Build(scrim.transform);
         range.trialsRadarChartDisplay.At(Corner.Center, 300, 0, GunProfilePanel.Width, GunProfilePanel.Height);
         RectTransform words = Widgets.Group(scrim.transform, "Words").At(Corner.Center, -290, 0, 620, GunProfilePanel.Height);
-        range.trialsResultHeaderText = Widgets.Label(words, "Result", "", Style.Wordmark with { size = 76, wrap = true, anchor = TextAnchor.Top, lineHeight = 1.05f }).AcrossTop(0, 120, 0, 180);
+        range.trialsResultHeaderText = Widgets.Label(words, "Result", "", Style.Wordmark with { size = 60, wrap = true, anchor = TextAnchor.Top, lineHeight = 1.05f }).AcrossTop(0, 120, 0, 180);
         Widgets.Label(words, "Text", "This is what your gun is made for. Change its parts and run again for a better grade.", Style.Body, Style.Text2).AcrossTop(0, 306, 40, 150);
         range.closeTrialsResultButton = Widgets.Button(words, "Trials Continue", "Continue", main: true).At(Corner.BottomLeft, 0, 80, 380, 100);
         range.closeTrialsResultButton.shortcut = KeyCode.Enter;

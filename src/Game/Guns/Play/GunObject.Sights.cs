@@ -107,10 +107,16 @@ public sealed partial class GunObject
         sniperCamera.transform.SetParent(mount, keepWorldPose: false);
         sniperCamera.transform.SetLocalPose(Vector3.Zero, Quaternion.Identity);
         sniperCamera.fieldOfView = part.scopeCameraFOV;
-        if (Camera.main is { } eye)
-            (sniperCamera.background, sniperCamera.clear, sniperCamera.haze, sniperCamera.hazeDistance, sniperCamera.farClip) =
-                (eye.background, eye.clear == ClearMode.Sky ? ClearMode.Sky : ClearMode.Color, eye.haze, eye.hazeDistance, eye.farClip);
+        if (Camera.main is { } eye) SeeAs(eye);
         Util.ChangeTexture(part.lensRenderer, Material.BaseMap, sniperCamera.targetTexture);
+    }
+
+    /// <summary>Gives the scope the air and the sky that an eye sees.</summary>
+    public void SeeAs(Camera eye)
+    {
+        if (!sniperCamera.IsAlive()) return;
+        (sniperCamera.background, sniperCamera.clear, sniperCamera.haze, sniperCamera.hazeDistance, sniperCamera.farClip, sniperCamera.exposure, sniperCamera.saturation) =
+            (eye.background, eye.clear == ClearMode.Sky ? ClearMode.Sky : ClearMode.Color, eye.haze, eye.hazeDistance, eye.farClip, eye.exposure, eye.saturation);
     }
 
     public void SetSniperCamFOV(float fov) { if (sniperCamera.IsAlive()) sniperCamera.fieldOfView = fov; }

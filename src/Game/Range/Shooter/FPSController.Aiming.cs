@@ -132,6 +132,7 @@ public sealed partial class FPSController
     {
         bool hasCamera = sight.customCamLens && gun.sniperCamera.IsAlive();
         viewportCam = through && hasCamera ? gun.sniperCamera : fpsMainCam;
+        gun.SeeAs(fpsMainCam);
         if (hasCamera) gun.sniperCamera!.enabled = through;
         sight.customCamLensObj?.SetActive(true);
         sight.camLensCover?.SetActive(!through || !hasCamera);

@@ -1,5 +1,5 @@
 using System.Globalization;
-using Tolerance.Backend.Data;
+using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
@@ -72,7 +72,7 @@ public sealed partial class ShootingRangeManager
         float gain = score.Add(points);
         scoreText.text = score.total.ToString("#,0", CultureInfo.InvariantCulture);
         scoreGetText.text = "+" + gain.ToString("F0", CultureInfo.InvariantCulture);
-        Tweens.Value(1, 0, GainSeconds, value => scoreGetText.alpha = value, scoreGetText, "alpha").SetEase(Ease.InQuad);
+        Tweens.Value(1, 0, GainSeconds, value => (scoreGetText.alpha, scoreGetText.outlineColor) = (value, Style.Ink9.WithAlpha(value)), scoreGetText, "alpha").SetEase(Ease.InQuad);
         scoreGetText.transform.localScale = new(1.5f);
         scoreGetText.transform.TweenScale(1, 0.18f);
     }

@@ -12,7 +12,7 @@ public sealed partial class ShootingRangeManager
     /// <summary>Shows the ways from the present place.</summary>
     public void UpdateTrailPosBtn()
     {
-        bool mayMove = currentShootingRange is { controlConfig.canMove: true };
+        bool mayMove = currentShootingRange is { isTimed: false };
         previousTrailPosButton.SetActive(mayMove && currentTrailPosIndex > 0);
         nextTrailPosButton.SetActive(mayMove && currentTrailPosIndex < currentShootingRange!.trailDatas.Count - 1);
         previousTrailPosButton.interactable = nextTrailPosButton.interactable = true;
