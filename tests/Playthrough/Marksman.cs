@@ -1,4 +1,5 @@
 using System.Numerics;
+using Tolerance.Backend.Data;
 using Tolerance.Engine;
 using Tolerance.Game;
 
@@ -15,7 +16,7 @@ internal sealed class Marksman(ScriptedInput input, Action frame)
     public void Look(Vector2 pixels) => Input.Feed(new(RawInputKind.MouseMove, 0, default, pixels));
 
     /// <summary>Turns to something by its name. False if there is no such thing.</summary>
-    public bool AimAt(string name) => Find(name) is { } thing && Track(() => (thing.FindDeep("Body") ?? thing).position);
+    public bool AimAt(string name) => Find(name) is { } thing && Track(() => (thing.FindDeep("Head") ?? thing.FindDeep("Body") ?? thing).position);
 
     private static Transform? Find(string name) => World.Top.Select(top => Find(top.transform, name)).FirstOrDefault(static found => found is not null);
     private static Transform? Find(Transform node, string name)
@@ -40,8 +41,8 @@ internal sealed class Marksman(ScriptedInput input, Action frame)
         return false;
     }
 
-    /// <summary>Shoots whatever counts, for so many seconds or until the run is over.</summary>
-    public void Hunt(float seconds, bool heads)
+    /// <summary>Shoots whatever counts, for so many seconds or until the run is over; or else one of those that should be spared.</summary>
+    public void Hunt(float seconds, bool heads, bool wrong)
     {
         for (float until = Time.time + seconds; Time.time < until;)
         {
@@ -52,21 +53,22 @@ internal sealed class Marksman(ScriptedInput input, Action frame)
                 frame();
                 continue;
             }
-            if (Next() is not { } target) { frame(); continue; }
+            if (Next(wrong) is not { } target) { frame(); continue; }
             Transform spot = (heads && target.headshotCol is { } head ? head : target.col ?? target.GetComponentInChildren<Collider>()!).transform;
             Track(() => spot.position + (target.pieces is null ? default : new Vector3(0, 0.12f, 0)));
             input.Press(default);
-            for (int i = 0; i < 4; i++) frame();
+            for (int i = 0; i < (Shooter.currentFiringMode == FIRING_MODE.AUTO ? 12 : 3); i++) frame();
             input.Release(default);
             for (int i = 0; i < 8; i++) frame();
+            if (wrong && !target.alive) return;
         }
     }
 
-    private static ShootingRangeTarget? Next()
+    private static ShootingRangeTarget? Next(bool wrong)
     {
         if (ShootingRangeManager.instance.currentShootingRange is not { } range) return null;
         Vector3 eye = Shooter.fpsMainCam.transform.position, ahead = Shooter.fpsMainCam.transform.forward;
-        return range.AllTargets.Where(target => target.alive && (!range.isWeeklyEvent || range.rangeType == ShootingRangeType.EVENT_2 || target.colorType == range.scoringTargetColorType))
+        return range.AllTargets.Where(target => target.alive && (!range.isWeeklyEvent || range.rangeType == ShootingRangeType.EVENT_2 || (target.colorType == range.scoringTargetColorType) != wrong))
             .MaxBy(target => Vector3.Dot(Vector3.Normalize(target.transform.position - eye), ahead));
     }
 }

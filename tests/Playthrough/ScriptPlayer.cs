@@ -111,10 +111,10 @@ public sealed class ScriptPlayer : IDisposable
             case "screenshot": Picture(first); return null;
             case "photo": Photo(first); return null;
             case "film": Film(first, words.Count > 2 ? float.Parse(words[2], CultureInfo.InvariantCulture) : 1, words.Contains("shot")); return null;
-            case "range": return OpenRange(first, words.ElementAtOrDefault(2) ?? "M4");
+            case "range": return OpenRange(first, words.ElementAtOrDefault(2) ?? "M4", words.ElementAtOrDefault(3));
             case "look": Shooter.Look(new(float.Parse(first, CultureInfo.InvariantCulture), float.Parse(words[2], CultureInfo.InvariantCulture))); Advance(0.1f); return null;
             case "aim": return Shooter.AimAt(first) ? null : $"\"{first}\" can't be aimed at";
-            case "hunt": Shooter.Hunt(float.Parse(first, CultureInfo.InvariantCulture), words.Contains("heads")); return null;
+            case "hunt": Shooter.Hunt(float.Parse(first, CultureInfo.InvariantCulture), words.Contains("heads"), words.Contains("wrong")); return null;
             case "dump": Console.WriteLine(Seen()); return null;
             default: return "There is no such command";
         }
@@ -122,9 +122,10 @@ public sealed class ScriptPlayer : IDisposable
 
     private Marksman Shooter => field ??= new(input, static () => Frame(draw: false));
 
-    /// <summary>Goes to a range with a new gun, as if it had been taken from the racks: range Practice M4.</summary>
-    private string? OpenRange(string place, string gun)
+    /// <summary>Goes to a range with a new gun, as an event does after the racks: range Moving AK 20, the last being the seconds of the run.</summary>
+    private string? OpenRange(string place, string gun, string? seconds)
     {
+        ShootingRangeManager.instance.eventTimeLimit = seconds is null ? null : float.Parse(seconds, CultureInfo.InvariantCulture);
         MainMenuManager.instance.ToggleMainMenuCanvas(false).Forget();
         GunRackManager.instance.highlightedGunDisplay = SceneObject.Instantiate(GunManager.instance.gunAssets.displays[Enum.Parse<GunID>(gun)], GunManager.instance.cloneGunHolder);
         ShootingRangeManager.instance.OnOpenShootingRange(Enum.Parse<Place>(place));
