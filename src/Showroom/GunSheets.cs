@@ -15,11 +15,12 @@ public static class GunSheets
     {
         Sheet("Guns", 5, () => GameTables.GunIds.Select(id => (id.ToString(), Plain(id))));
         Sheet("Rich Guns", 5, () => GameTables.GunIds.Select(id => (id.ToString(), Rich(id))));
-        for (int first = 0, page = 1; first < GameTables.Shipped.Camos.Camos.Count; first += FinishesOnASheet, page++)
-        {
-            int start = first;
-            Sheet($"Finishes {page}", 4, () => GameTables.Shipped.Camos.Camos.Skip(start).Take(FinishesOnASheet).Select(camo => (camo.CamoName, Covered(camo.CamoID))));
-        }
+        foreach (GunID gun in (GunID[])[GunID.M4, GunID.M1911, GunID.MB590])
+            for (int first = 0, page = 1; first < GameTables.Shipped.Camos.Camos.Count; first += FinishesOnASheet, page++)
+            {
+                int start = first;
+                Sheet($"Finishes {gun} {page}", 4, () => GameTables.Shipped.Camos.Camos.Skip(start).Take(FinishesOnASheet).Select(camo => (camo.CamoName, Covered(gun, camo.CamoID))));
+            }
         Scenes.Register("Sights", () => new SceneObject("Sights").AddComponent<SightSheet>());
         Pictures("Reticles", 10, 152, () => GunManager.instance.reticleAssets.reticleData.Select(reticle => (reticle.reticleName, reticle.reticleIconSprite)));
         Pictures("Gun Pictures", 7, 150, () => GameTables.GunIds.Select(id => (id.ToString(), GunManager.instance.GetGunData(id)!.icon)));
@@ -41,10 +42,10 @@ public static class GunSheets
         return gun;
     }
 
-    private static GunDisplay Covered(CamoID camo)
+    private static GunDisplay Covered(GunID id, CamoID camo)
     {
-        GunDisplay gun = Plain(GunID.M4);
-        gun.ChangeAllActivePartsColorAndTexture(GunManager.instance.GetCamo(camo, GunID.M4)!);
+        GunDisplay gun = Plain(id);
+        gun.ChangeAllActivePartsColorAndTexture(GunManager.instance.GetCamo(camo, id)!);
         return gun;
     }
 

@@ -8,6 +8,7 @@ public static class Stages
         EngineShow.Register();
         GunWall.Register();
         GunSheets.Register();
+        BenchSheet.Register();
         Screens.ScreenStands.Register();
         FiringBench.Register();
         CaseFloor.Register();

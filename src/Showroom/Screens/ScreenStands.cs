@@ -7,15 +7,6 @@ public static class ScreenStands
 {
     public static void Register()
     {
-        Add("Gun Selection", WorkshopStand.Selection);
-        Add("Gun Tutorial", WorkshopStand.Tutorial);
-        Add("Build", WorkshopStand.Build);
-        Add("Rail", WorkshopStand.Rail);
-        Add("Finish", WorkshopStand.Finish);
-        Add("Reticle", WorkshopStand.Reticle);
-        Add("Purchase", WorkshopStand.Purchase);
-        Add("Level Track", WorkshopStand.Track);
-        Add("Level Up", WorkshopStand.LevelUp);
         Add("Duel Searching", RangeStand.DuelSearching);
         Add("Duel Versus", RangeStand.DuelVersus);
         Add("Duel Round", RangeStand.DuelRound);

@@ -6,8 +6,8 @@ namespace Tolerance.Content.Guns;
 /// <summary>How guns and their parts look in lists.</summary>
 internal static class ModelPictures
 {
-    private static readonly (int Width, int Height) GunSize = (512, 224), PartSize = (160, 112);
-    private static readonly Vector2 Side = Vector2.Zero, BeforeAndAbove = new(12, 25);
+    public static readonly (int Width, int Height) GunSize = (512, 224), PartSize = (160, 112), LargePartSize = (720, 480);
+    public static readonly Vector2 Side = Vector2.Zero, BeforeAndAbove = new(12, 25);
 
     /// <summary>Pictures show the light model, whose parts stand in the same order.</summary>
     public static void Give(GunObject gun, GunDisplay display)
@@ -19,6 +19,7 @@ internal static class ModelPictures
             {
                 PartModel model = display.gunDisplayParts[i].parts[k].model;
                 gun.partsCategories[i].gunParts[k].picture = new(() => PictureBooth.Of($"{name} {model.name}", model.sceneObject, [model], PartSize, BeforeAndAbove));
+                gun.partsCategories[i].gunParts[k].largePicture = new(() => PictureBooth.Of($"{name} {model.name} large", model.sceneObject, [model], LargePartSize, BeforeAndAbove));
             }
     }
 }

@@ -19,7 +19,7 @@ internal sealed class PictureBooth : Singleton<PictureBooth>
     private static readonly Vector3 Place = new(0, -500, 0);
     private static readonly string Version = typeof(PictureBooth).Module.ModuleVersionId.ToString("N");
 
-    private readonly Queue<(SceneObject Model, PixelTexture Into, string File, Vector2 Angle)> waiting = new();
+    private readonly Queue<(SceneObject Model, PixelTexture Into, string File, Vector2 Angle, Action<SceneObject>? Dress)> waiting = new();
     private Camera camera = null!;
 
     private static string Folder => Path.Combine(Preferences.Folder, "models seen");
@@ -28,11 +28,12 @@ internal sealed class PictureBooth : Singleton<PictureBooth>
     /// <param name="name">Its name on the disk.</param>
     /// <param name="parts">All that has to be drawn for it.</param>
     /// <param name="angle">Degrees that the camera stands above and before it.</param>
-    public static Sprite Of(string name, SceneObject model, IEnumerable<PartModel> parts, (int Width, int Height) size, Vector2 angle)
+    /// <param name="dress">Prepares the copy that is photographed; without it all parts are in their plain finish.</param>
+    public static Sprite Of(string name, SceneObject model, IEnumerable<PartModel> parts, (int Width, int Height) size, Vector2 angle, Action<SceneObject>? dress = null)
     {
         if (!Exists) new SceneObject(nameof(PictureBooth)).AddComponent<PictureBooth>();
         var picture = new PixelTexture(size.Width, size.Height) { name = name, filter = TextureFilter.Mipmaps };
-        if (Graphics.isActive) instance.Prepare(name, model, [.. parts], picture, angle).Forget("The picture of " + name);
+        if (Graphics.isActive) instance.Prepare(name, model, [.. parts], picture, angle, dress).Forget("The picture of " + name);
         return new Sprite(picture);
     }
 
@@ -55,7 +56,7 @@ internal sealed class PictureBooth : Singleton<PictureBooth>
         foreach (string old in Directory.GetDirectories(Folder)) if (Path.GetFileName(old) != Version) Directory.Delete(old, recursive: true);
     }).Forget("Removing old pictures");
 
-    private async Task Prepare(string name, SceneObject model, PartModel[] parts, PixelTexture picture, Vector2 angle)
+    private async Task Prepare(string name, SceneObject model, PartModel[] parts, PixelTexture picture, Vector2 angle, Action<SceneObject>? dress)
     {
         string file = Path.Combine(Folder, Version, name + ".png");
         PixelTexture? kept = await Task.Run(() => PixelTexture.Load(file));
@@ -63,7 +64,7 @@ internal sealed class PictureBooth : Singleton<PictureBooth>
         else
         {
             await Task.Run(() => { foreach (PartModel part in parts) (part.drawing as PartDrawing)?.Prepare(); });
-            waiting.Enqueue((model, picture, file, angle));
+            waiting.Enqueue((model, picture, file, angle, dress));
         }
     }
 
@@ -73,6 +74,8 @@ internal sealed class PictureBooth : Singleton<PictureBooth>
         SceneObject model = SceneObject.Instantiate(order.Model, transform);
         using var film = new RenderTexture(order.Into.width * Finer, order.Into.height * Finer);
         camera.targetTexture = film;
+        model.SetActive(true);
+        (order.Dress ?? Plain)(model);
         Take(model, order.Into, order.Angle);
         SceneObject.Destroy(model);
         if (film.Read() is not { } large) return;
@@ -82,11 +85,14 @@ internal sealed class PictureBooth : Singleton<PictureBooth>
         if (Preferences.areKept) Task.Run(() => taken.Save(file)).Forget("Keeping a picture");
     }
 
-    private void Take(SceneObject model, PixelTexture into, Vector2 angle)
+    private static void Plain(SceneObject model)
     {
-        model.SetActive(true);
         foreach (PartModel part in model.GetComponentsInChildren<PartModel>())
             if (GunManager.instance.GetCamo(CamoID.DEFAULT, part.gunID) is { } asMade) part.Cover(-1, asMade);
+    }
+
+    private void Take(SceneObject model, PixelTexture into, Vector2 angle)
+    {
         Renderer[] seen = [.. model.GetComponentsInChildren<Renderer>()];
         foreach (Renderer renderer in seen) renderer.lightLayers = OwnLight;
         camera.transform.localRotation = Angles.ToRotation(angle.X, -90 - angle.Y, 0);

@@ -4,6 +4,7 @@ using Tolerance.Content.Finishes;
 using Tolerance.Content.Reticles;
 using Tolerance.Engine;
 using Tolerance.Engine.UI;
+using Tolerance.Game;
 using Tolerance.Game.Guns;
 
 namespace Tolerance.Content.Guns;
@@ -11,7 +12,7 @@ namespace Tolerance.Content.Guns;
 /// <summary>Guns, finishes and reticles as the game finds them: each gun at "Guns/ID", all of them with the gun manager.</summary>
 public static class GunCatalogue
 {
-    private const int IconSize = 128, ShopPictureSize = 448;
+    private const int IconSize = 128, FinishSize = 256, ShopPictureSize = 448;
 
     public static void Register()
     {
@@ -22,6 +23,7 @@ public static class GunCatalogue
             Assets.RegisterTemplate($"Guns/{id}", () => GunTemplates.Live(id));
             Assets.RegisterTemplate($"Guns/{id} Display", () => GunTemplates.Display(id));
         }
+        Assets.Register(IBuildPictures.Address, static () => new BuildPictures());
         Assets.RegisterTemplate(GunObject.SniperCameraAddress, SniperCamera);
         Assets.RegisterTemplate(GunManager.Address, () =>
         {
@@ -65,7 +67,7 @@ public static class GunCatalogue
         for (int i = 0; i < (entry.Variants?.Count ?? 0); i++)
         {
             int variant = i;
-            camo.variantDict[i] = new CamoVariant(entry.Variants![i].Name, () => camo.paint(variant)!.baseMap);
+            camo.variantDict[i] = new CamoVariant(entry.Variants![i].Name, () => camo.paint(variant)!.baseMap, () => LaterPicture.Of(FinishSize, () => FinishIcons.Draw(entry.CamoID, variant, FinishSize)));
         }
         return camo;
     }
@@ -73,8 +75,8 @@ public static class GunCatalogue
     private static CamoData Describe(CamoEntry entry) => new()
     {
         camoName = entry.CamoName, camoID = entry.CamoID, type = entry.Type, rarity = entry.Rarity, itemUnlockMethod = entry.ItemUnlockMethod, unlockPrice = entry.UnlockPrice,
-        iapPackage = entry.IapPackage ?? "", offer = entry.Offer, drawIcon = () => new Sprite(FinishIcons.Draw(entry.CamoID, size: IconSize)),
-        drawShopPicture = () => new Sprite(FinishIcons.Draw(entry.CamoID, size: ShopPictureSize)),
+        iapPackage = entry.IapPackage ?? "", offer = entry.Offer, drawIcon = () => LaterPicture.Of(FinishSize, () => FinishIcons.Draw(entry.CamoID, size: FinishSize)),
+        drawShopPicture = () => LaterPicture.Of(ShopPictureSize, () => FinishIcons.Draw(entry.CamoID, size: ShopPictureSize)),
     };
 
     private static ReticleData Reticle(ReticleEntry entry)
@@ -84,7 +86,7 @@ public static class GunCatalogue
         {
             reticleName = entry.ReticleName, reticleID = entry.ReticleID, type = entry.Type, rarity = entry.Rarity, itemUnlockMethod = entry.ItemUnlockMethod,
             unlockPrice = entry.UnlockPrice, iapPackage = entry.IapPackage ?? "", offer = entry.Offer,
-            draw = () => ReticlePictures.ForLens(drawing), drawIcon = () => new Sprite(ReticlePictures.Icon(drawing, IconSize)),
+            draw = () => ReticlePictures.ForLens(drawing), drawIcon = () => LaterPicture.Of(IconSize, () => ReticlePictures.Icon(drawing, IconSize)),
         };
     }
 

@@ -99,10 +99,15 @@ public sealed partial class GunManager : Singleton<GunManager>
         GunLoaded?.Invoke(entry);
     }
 
+    /// <summary>Behind a gun's name in the preferences: the player has looked at it in the workshop.</summary>
+    public const string SeenKey = "Seen";
+    /// <summary>Guns that everybody begins with are never new.</summary>
+    public static bool IsFirstGun(GunID gun) => gun is GunID.M1911 or GunID.APC;
+
     /// <summary>Tells whether the player has a new gun that hasn't been looked at in the workshop.</summary>
     public void CheckForNewGunUnlocked()
     {
-        bool found = allGunsData.Exists(entry => entry is { gunID: not GunID.M1911, unlocked: true, gunLevel: 1 } && Preferences.GetInt(entry.gunID + "Seen") == 0);
+        bool found = allGunsData.Exists(entry => entry is { unlocked: true, gunLevel: 1 } && !IsFirstGun(entry.gunID) && Preferences.GetInt(entry.gunID + SeenKey) == 0);
         Log.Info("New Gun Alert: " + found);
         NewGunAlert?.Invoke(found && (unseenGunInSelection?.Invoke() ?? true));
     }

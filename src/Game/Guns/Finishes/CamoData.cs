@@ -46,8 +46,10 @@ public sealed class CamoData : IAsset
 public sealed record MaterialData(Material material, float smoothness = 0.8f);
 
 /// <summary>Other colours of a finish.</summary>
-public sealed class CamoVariant(string name, Func<Texture> paint)
+public sealed class CamoVariant(string name, Func<Texture> paint, Func<Sprite> drawIcon)
 {
+    private Sprite? icon;
     public string name { get; } = name;
     public Texture texture => paint();
+    public Sprite sprite => icon ??= drawIcon();
 }

@@ -64,6 +64,15 @@ public sealed partial class GunObject
         ReCalculateGunStats();
     }
 
+    /// <summary>Pushes a part along its rail.</summary>
+    /// <param name="value">1 at the rail's start, 0 at its end.</param>
+    public void SlidePart(int categoryIndex, float value)
+    {
+        if (GetGunPartCategoryData(categoryIndex) is not { } category) return;
+        Note(category.partCategory, category.built with { Rail = Math.Clamp(value, 0, 1) });
+        PlaceParts();
+    }
+
     internal void Note(PART_CATEGORY category, PartBuild part) => build = build.With(category, part);
 
     private void Change(GunPartCategoryData? category, int partIndex, string operation)

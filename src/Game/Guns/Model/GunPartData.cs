@@ -15,6 +15,8 @@ public sealed class GunPartData
     /// <summary>The part's picture, taken when a list first shows it.</summary>
     public Lazy<Sprite>? picture;
     public Sprite? icon => picture?.Value;
+    /// <summary>The same for the moment when the part is won.</summary>
+    public Lazy<Sprite>? largePicture;
     /// <summary>The part's model. It is made when the part is first shown.</summary>
     public SceneObject mainObj = null!;
     public PartModel model = null!;

@@ -8,7 +8,7 @@ public enum DraggedDirection { None, Up, Down, Right, Left }
 
 /// <summary>
 /// Reads drags, momentum, pinches, taps and double taps on a surface. Other screens look at its fields each frame. The mouse's left
-/// button is the first finger, and a notch of the wheel is a short pinch.
+/// button is the first finger, and a notch of the wheel is a short pinch where nobody listens to the wheel itself.
 /// </summary>
 public sealed class SwipeDetector : Component, IPointerDown, IPointerUp, IBeginDrag, IDrag, IEndDrag, IScroll
 {
@@ -31,6 +31,8 @@ public sealed class SwipeDetector : Component, IPointerDown, IPointerUp, IBeginD
 
     /// <summary>Raised when a finger leaves without a drag; true for a double tap.</summary>
     public event Action<bool>? Released;
+    /// <summary>Raised with the notches of the wheel, positive ones away from the player.</summary>
+    public event Action<float>? Wheeled;
 
     public void Initialize(Action? pinchUpEvent)
     {
@@ -138,6 +140,7 @@ public sealed class SwipeDetector : Component, IPointerDown, IPointerUp, IBeginD
 
     public void OnScroll(PointerEvent e)
     {
+        if (Wheeled is { } wheeled) { wheeled(e.scroll.Y); return; }
         pinching = wheelPinch = true;
         pinchDistance = -e.scroll.Y * PixelsPerNotch;
     }

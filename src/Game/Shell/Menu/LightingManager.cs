@@ -2,42 +2,42 @@ using Tolerance.Engine;
 
 namespace Tolerance.Game;
 
-public enum Lamps { MainMenu, GunSelection, GunBuilding, GunRack, GunSimulator, ContestDisplay }
+public enum LampSet { MainMenu, GunSelection, GunBuilding, GunRack, GunSimulator, ContestDisplay }
 
 /// <summary>The lamps of each area, switched as the player goes from one to the next. Lamps that come up later shine as they were told before.</summary>
 public sealed class LightingManager : Singleton<LightingManager>
 {
-    private readonly SceneObject?[] rigs = new SceneObject?[Enum.GetValues<Lamps>().Length];
-    private readonly bool[] lit = new bool[Enum.GetValues<Lamps>().Length];
+    private readonly SceneObject?[] rigs = new SceneObject?[Enum.GetValues<LampSet>().Length];
+    private readonly bool[] lit = new bool[Enum.GetValues<LampSet>().Length];
 
-    public SceneObject? mainMenuLight { get => rigs[(int)Lamps.MainMenu]; set => Take(Lamps.MainMenu, value); }
-    public SceneObject? gunSelectionLight { get => rigs[(int)Lamps.GunSelection]; set => Take(Lamps.GunSelection, value); }
-    public SceneObject? gunBuildingLight { get => rigs[(int)Lamps.GunBuilding]; set => Take(Lamps.GunBuilding, value); }
-    public SceneObject? gunRackLight { get => rigs[(int)Lamps.GunRack]; set => Take(Lamps.GunRack, value); }
-    public SceneObject? gunSimulatorLight { get => rigs[(int)Lamps.GunSimulator]; set => Take(Lamps.GunSimulator, value); }
-    public SceneObject? contestDisplayLight { get => rigs[(int)Lamps.ContestDisplay]; set => Take(Lamps.ContestDisplay, value); }
+    public SceneObject? mainMenuLight { get => rigs[(int)LampSet.MainMenu]; set => Take(LampSet.MainMenu, value); }
+    public SceneObject? gunSelectionLight { get => rigs[(int)LampSet.GunSelection]; set => Take(LampSet.GunSelection, value); }
+    public SceneObject? gunBuildingLight { get => rigs[(int)LampSet.GunBuilding]; set => Take(LampSet.GunBuilding, value); }
+    public SceneObject? gunRackLight { get => rigs[(int)LampSet.GunRack]; set => Take(LampSet.GunRack, value); }
+    public SceneObject? gunSimulatorLight { get => rigs[(int)LampSet.GunSimulator]; set => Take(LampSet.GunSimulator, value); }
+    public SceneObject? contestDisplayLight { get => rigs[(int)LampSet.ContestDisplay]; set => Take(LampSet.ContestDisplay, value); }
 
-    protected override void Created() => lit[(int)Lamps.MainMenu] = true;
+    protected override void Created() => lit[(int)LampSet.MainMenu] = true;
 
-    public void SetMainMenuLightState(bool on) => Set(Lamps.MainMenu, on);
-    public void SetGunSelectionLightState(bool on) => Set(Lamps.GunSelection, on);
-    public void SetGunBuildingLightState(bool on) => Set(Lamps.GunBuilding, on);
-    public void SetGunRackLightState(bool on) => Set(Lamps.GunRack, on);
-    public void SetGunSimulatorLightState(bool on) => Set(Lamps.GunSimulator, on);
-    public void SetContestDisplayLightState(bool on) => Set(Lamps.ContestDisplay, on);
+    public void SetMainMenuLightState(bool on) => Set(LampSet.MainMenu, on);
+    public void SetGunSelectionLightState(bool on) => Set(LampSet.GunSelection, on);
+    public void SetGunBuildingLightState(bool on) => Set(LampSet.GunBuilding, on);
+    public void SetGunRackLightState(bool on) => Set(LampSet.GunRack, on);
+    public void SetGunSimulatorLightState(bool on) => Set(LampSet.GunSimulator, on);
+    public void SetContestDisplayLightState(bool on) => Set(LampSet.ContestDisplay, on);
 
-    public void LightOnly(Lamps? wanted)
+    public void LightOnly(LampSet? wanted)
     {
-        foreach (Lamps lamps in Enum.GetValues<Lamps>()) Set(lamps, lamps == wanted);
+        foreach (LampSet lamps in Enum.GetValues<LampSet>()) Set(lamps, lamps == wanted);
     }
 
-    private void Take(Lamps lamps, SceneObject? rig)
+    private void Take(LampSet lamps, SceneObject? rig)
     {
         rigs[(int)lamps] = rig;
         Set(lamps, lit[(int)lamps]);
     }
 
-    private void Set(Lamps lamps, bool on)
+    private void Set(LampSet lamps, bool on)
     {
         lit[(int)lamps] = on;
         if (rigs[(int)lamps] is { } rig && rig.IsAlive()) rig.SetActive(on);

@@ -14,19 +14,19 @@ public sealed class Roads : Singleton<Roads>
     private const float MusicSeconds = 0.25f;
 
     /// <param name="Scene">The scene it needs; areas without one open over the present scene.</param>
-    private sealed record Setting(Place? Scene, Lamps? Lamps, float Music, bool Balances);
+    private sealed record Setting(Place? Scene, LampSet? LampSet, float Music, bool Balances);
     private static readonly Dictionary<Area, Setting> Settings = new()
     {
-        [Area.Menu] = new(Place.Menu, Lamps.MainMenu, 1, true),
-        [Area.GunSelection] = new(Place.Menu, Lamps.GunSelection, 1, true),
-        [Area.GunBuilding] = new(Place.Workshop, Lamps.GunBuilding, 0, false),
-        [Area.GunRacks] = new(Place.RackRoom, Lamps.GunRack, 1, true),
+        [Area.Menu] = new(Place.Menu, LampSet.MainMenu, 1, true),
+        [Area.GunSelection] = new(Place.Menu, LampSet.GunSelection, 1, true),
+        [Area.GunBuilding] = new(Place.Workshop, LampSet.GunBuilding, 0, false),
+        [Area.GunRacks] = new(Place.RackRoom, LampSet.GunRack, 1, true),
         [Area.Shop] = new(null, null, 1, true),
         [Area.WeeklyEvent] = new(Place.Menu, null, 1, true),
-        [Area.Contest] = new(Place.Menu, Lamps.ContestDisplay, 1, true),
+        [Area.Contest] = new(Place.Menu, LampSet.ContestDisplay, 1, true),
         [Area.Duels] = new(Place.Menu, null, 1, true),
         [Area.Range] = new(null, null, 0, false),
-        [Area.Simulator] = new(Place.Simulator, Lamps.GunSimulator, 0, false),
+        [Area.Simulator] = new(Place.Simulator, LampSet.GunSimulator, 0, false),
     };
 
     private sealed record Furniture(Action<bool> Show, Action? End);
@@ -111,7 +111,7 @@ public sealed class Roads : Singleton<Roads>
         if (shown)
         {
             Setting setting = Settings[area];
-            LightingManager.instance.LightOnly(setting.Lamps);
+            LightingManager.instance.LightOnly(setting.LampSet);
             AudioManager.instance.FadeBGMVolume(setting.Music, MusicSeconds);
             UIManager.instance.TogglePlayerCashGoldCanvas(setting.Balances);
         }

@@ -14,7 +14,7 @@ public static class Managers
         new ManagerEntry<MainMenuManager> { Starting = menu => menu.Initialize(), Needed = true },
         new ManagerEntry<GunManager> { Starting = StartGuns, Needed = true, MadeAside = true, StartsAside = true },
         new ManagerEntry<PlayerDataManager>(),
-        new ManagerEntry<WorkshopManager> { ClosedPlace = "The workshop", MadeAside = true },
+        new ManagerEntry<WorkshopManager> { Starting = workshop => workshop.Initialize(), MadeAside = true },
         new ManagerEntry<ShootingRangeManager> { Starting = range => range.Initialize(), MadeAside = true },
         new ManagerEntry<GunRackManager> { Starting = racks => racks.Initialize(), MadeAside = true },
         new ManagerEntry<GunSimulatorManager> { ClosedPlace = "The gun simulator" },

@@ -1,0 +1,96 @@
+using System.Numerics;
+using Tolerance.Backend.Data;
+using Tolerance.Content.Guns;
+using Tolerance.Content.Rooms;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game;
+
+namespace Tolerance.Content.Screens.Workshop;
+
+/// <summary>The workshop as the game finds it: its manager with all pages, and the tiles of their lists.</summary>
+internal static class WorkshopContent
+{
+    private const string Scenery = "Workshop Scenery";
+
+    public static void Register()
+    {
+        Assets.RegisterTemplate(nameof(WorkshopManager), Build);
+        Assets.RegisterTemplate(Scenery, Backdrops.BuildWorkshop);
+        foreach (GunCrateID crate in Enum.GetValues<GunCrateID>()) Assets.Register(WorkshopManager.CratePicture(crate), () => GunCrate.Picture(crate));
+        for (int i = 0; i < GameTables.Shipped.Texts.GunTutorials.Count; i++) { int page = i; Assets.Register(TutorialPictures.Address(i), () => TutorialPictures.Take(page)); }
+        Assets.RegisterTemplate(GunSelectionUI.Address, SelectionScreen.Card);
+        Assets.RegisterTemplate(BasicBuildCategoryUI.Address, static () => BuildScreen.Category().sceneObject);
+        Assets.RegisterTemplate(BasicBuildGunPartUI.Address, static () => BuildScreen.Part().sceneObject);
+        Assets.RegisterTemplate(BasicBuildCamoUI.Address, static () => FinishScreen.Finish().sceneObject);
+        Assets.RegisterTemplate(CamoVariantUI.Address, static () => FinishScreen.Variant().sceneObject);
+        Assets.RegisterTemplate(SeperateCamoButton.Address, static () => FinishScreen.Piece().sceneObject);
+        Assets.RegisterTemplate(BasicBuildReticleUI.Address, static () => FinishScreen.Reticle().sceneObject);
+        Assets.RegisterTemplate(GunTrackItem.Address, static () => TrackScreen.Level().sceneObject);
+        Assets.RegisterTemplate(GunTrackReward.Address, static () => TrackScreen.Part().sceneObject);
+        // The bench travels with its manager, so its scene only takes the place of the one before.
+        Scenes.Register(Place.Workshop.SceneName(), static () => new SceneObject("Bench"));
+    }
+
+    private static SceneObject Build()
+    {
+        var top = new SceneObject(nameof(WorkshopManager));
+        var workshop = top.AddComponent<WorkshopManager>();
+        workshop.selectionGunOrder = GameTables.Shipped.Guns.SelectionGunOrder;
+        workshop.sceneryAddress = Scenery;
+        Stage(workshop);
+        SelectionScreen.Build(workshop);
+        BuildScreen.Build(workshop);
+        FinishScreen.Build(workshop);
+        PurchasePopup.Build(workshop);
+        TrackScreen.Build(workshop);
+        GunTutorial.Build(workshop);
+        Questions(workshop);
+        workshop.selectionStand.frame = workshop.selectionGunFrame;
+        foreach (Canvas canvas in (Canvas[])[workshop.selectionCanvas, workshop.buildCanvas, workshop.basicBuildGunPartsCanvas]) canvas.enabled = false;
+        return top;
+    }
+
+    /// <summary>Cameras and what holds the guns before them.</summary>
+    private static void Stage(WorkshopManager workshop)
+    {
+        workshop.selectionScreenCam = Eye("Selection Camera", 28);
+        workshop.activeGunCam = Eye("Bench Camera", 30);
+        workshop.activeGunCam.nearClip = 0.02f;
+        workshop.selectionStand = new SceneObject("Selection Stand", workshop.transform).AddComponent<FramedSubject>();
+        workshop.selectionStand.view = workshop.selectionScreenCam;
+        workshop.selectionStand.SetActive(false);
+        workshop.activeGunHolder = new SceneObject("Bench Holder", workshop.transform).AddComponent<GunTurntable>();
+        workshop.activeGunHolder.SetActive(false);
+        workshop.carouselController = new SceneObject("Parts To Choose", workshop.activeGunHolder.transform).AddComponent<CarouselController>();
+        workshop.gunselectionLight = new SceneObject("Selection Lamps", workshop.transform);
+        workshop.workShopLight = new SceneObject("Bench Lamps", workshop.transform);
+        Lamps.Key(workshop.workShopLight, "#BFE0FF", 9, new(0.9f, 0.9f, 1.3f), new(0, 0.28f, 0), 50, 5).lightLayers = 1;
+
+        Camera Eye(string name, float opening)
+        {
+            var camera = new SceneObject(name, workshop.transform).AddComponent<Camera>();
+            camera.transform.localPosition = new Vector3(0, 0.28f, -1.6f);
+            (camera.fieldOfView, camera.vignette, camera.fineEdges) = (opening, 0, true);
+            Backdrops.StandBehind(camera);
+            camera.SetActive(false);
+            return camera;
+        }
+    }
+
+    /// <summary>The questions that the workshop asks. What acts stands at the right and says what it does.</summary>
+    private static void Questions(WorkshopManager workshop)
+    {
+        workshop.exitBasicBuildPopup = new()
+        {
+            popUpHeader = "Leave the bench?", popupDesc = "What you built is lost unless you save it to a rack.",
+            popupYesButtonString = "Stay", popupNoButtonString = "Leave", noSprite = PopupPlate.Main,
+        };
+        PopupEntry cards = GameTables.Shipped.Texts.NoGunCardUpgradePopup;
+        workshop.noGunCardUpgradePopup = new()
+        {
+            popUpHeader = cards.Header, popupDesc = cards.Text, popupYesButtonString = cards.YesButton, popupNoButtonString = cards.NoButton, noSprite = PopupPlate.Main,
+        };
+        workshop.gunTutorials = [.. GameTables.Shipped.Texts.GunTutorials.Select((page, i) => new GunTutorialData(page.HeaderString, page.ButtonString, TutorialPictures.Address(i)))];
+    }
+}

@@ -1,0 +1,42 @@
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game.Guns;
+
+namespace Tolerance.Game;
+
+/// <summary>A kind of part in the strip below the gun.</summary>
+public sealed class BasicBuildCategoryUI : Component
+{
+    /// <summary>Content address of a tile.</summary>
+    public const string Address = "Basic Build Category UI Prefab";
+
+    public int partCategoryIndex;
+    public PART_CATEGORY partCategory;
+    public SceneObject highlightObj = null!;
+    public Button button = null!;
+    public Text categoryNameText = null!;
+    public Image partIMG = null!;
+
+    protected override void Awake() => button.onClick.AddListener(OnButtonClick);
+
+    public void AssignData(GunPartCategoryData categoryData, int index)
+    {
+        (partCategoryIndex, partCategory) = (index, categoryData.partCategory);
+        name = partCategory + " Kind";
+        categoryNameText.text = partCategory.ToString().Replace('_', ' ');
+        partIMG.sprite = UIManager.instance.GetPartUI(partCategory);
+        ToggleHighlighUI(false);
+    }
+
+    public void ToggleHighlighUI(bool state)
+    {
+        highlightObj.SetActive(state);
+        partIMG.color = categoryNameText.color = state ? Style.Text1 : Style.Text2;
+    }
+
+    private void OnButtonClick()
+    {
+        AudioManager.instance.PlayButton4SFX();
+        WorkshopManager.instance.OnGunCategoryButtonClick(partCategoryIndex);
+    }
+}

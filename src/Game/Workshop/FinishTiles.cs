@@ -1,0 +1,126 @@
+using Tolerance.Backend.Data;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game.Guns;
+
+namespace Tolerance.Game;
+
+/// <summary>A finish to choose.</summary>
+public sealed class BasicBuildCamoUI : Component
+{
+    /// <summary>Content address of a tile.</summary>
+    public const string Address = "Camo UI Prefab";
+
+    public Button button = null!;
+    public Image colorTypeCamoImg = null!, colorPickerUI = null!, rarityImg = null!;
+    public LockedItem locking = null!;
+    public SceneObject highlightObj = null!;
+    public CamoData? camoData;
+    public bool unlocked = true;
+
+    protected override void Awake() => button.onClick.AddListener(() => WorkshopManager.instance.ChooseCamo(this));
+
+    public void Assign(CamoData camoData, bool camoUnlocked)
+    {
+        (this.camoData, unlocked) = (camoData, camoUnlocked || GameManager.instance.debugMode);
+        colorTypeCamoImg.sprite = LockedItem.Across(camoData.camoIconSprite);
+        colorPickerUI.SetActive(camoData.type == CAMO_TYPE.COLOR);
+        rarityImg.color = LockedItem.BarOf(camoData.rarity);
+        locking.Show(camoData.camoName, unlocked, camoData.itemUnlockMethod, camoData.unlockPrice, premium: true);
+    }
+
+    public void ToggleHighlightUI(bool state) => highlightObj.SetActive(state);
+}
+
+/// <summary>A reticle to choose.</summary>
+public sealed class BasicBuildReticleUI : Component
+{
+    /// <summary>Content address of a tile.</summary>
+    public const string Address = "Basic Build Reticle UI Prefab";
+
+    public Button button = null!;
+    public Image reticleIcon = null!, rarityImg = null!;
+    public LockedItem locking = null!;
+    public SceneObject highlightObj = null!;
+    public ReticleData? reticleData;
+    public bool unlocked;
+
+    protected override void Awake() => button.onClick.AddListener(() => WorkshopManager.instance.ChooseReticle(this));
+
+    public void Assign(ReticleData reticleData, bool reticleUnlocked)
+    {
+        (this.reticleData, unlocked) = (reticleData, reticleUnlocked || GameManager.instance.debugMode);
+        (reticleIcon.sprite, reticleIcon.alpha) = (reticleData.reticleIconSprite, unlocked ? 1 : 0.6f);
+        rarityImg.color = LockedItem.BarOf(reticleData.rarity);
+        locking.Show(reticleData.reticleName, unlocked, reticleData.itemUnlockMethod, reticleData.unlockPrice, premium: false);
+    }
+
+    public void ToggleHighlightUI(bool state) => highlightObj.SetActive(state);
+}
+
+/// <summary>Name, lock and price on the tile of something that may not be the player's yet.</summary>
+public sealed class LockedItem : Component
+{
+    private const float CommonAlpha = 0.25f;
+
+    public Text nameText = null!, priceText = null!;
+    public Image lockedUI = null!;
+    public SceneObject priceUI = null!;
+
+    /// <param name="premium">Whether things from packages say so.</param>
+    public void Show(string name, bool unlocked, ItemUnlockMethod method, int price, bool premium)
+    {
+        (nameText.text, nameText.color) = (name, unlocked ? Style.Text1 : Style.Text2);
+        bool packaged = premium && method == ItemUnlockMethod.BUY_WITH_IAP, priced = !unlocked && (packaged || method is ItemUnlockMethod.BUY_WITH_CASH or ItemUnlockMethod.BUY_WITH_GOLD);
+        priceUI.SetActive(priced);
+        lockedUI.SetActive(!unlocked && !priced);
+        if (priced) priceText.text = packaged ? "PREMIUM" : WorkshopManager.PriceText(method, price);
+    }
+
+    /// <summary>The middle of a square sample, for a tile that is wider than high.</summary>
+    public static Sprite? Across(Sprite? square) => square?.texture is { } sample ? new(sample) { uvMin = new(0, 0.24f), uvMax = new(1, 0.78f) } : square;
+
+    /// <summary>The line that tells the rarity; what is common is hardly marked.</summary>
+    public static Color BarOf(RARITY rarity) => UIManager.instance.GetCamoRarityUIColor((int)rarity).WithAlpha(rarity == RARITY.COMMON ? CommonAlpha : 1);
+}
+
+/// <summary>Other colours of the finish that is worn.</summary>
+public sealed class CamoVariantUI : Component
+{
+    /// <summary>Content address of a tile.</summary>
+    public const string Address = "Camo Variant Prefab";
+
+    public Image camoVariantImg = null!;
+    public SceneObject highlightObj = null!;
+    public Button button = null!;
+    public int camoVariantIndex;
+
+    protected override void Awake() => button.onClick.AddListener(() => WorkshopManager.instance.ChooseVariant(camoVariantIndex));
+
+    public void Assign(CamoData camo, int variant, bool chosen)
+    {
+        (camoVariantIndex, camoVariantImg.sprite) = (variant, LockedItem.Across(camo.variantDict[variant].sprite));
+        highlightObj.SetActive(chosen);
+    }
+}
+
+/// <summary>A piece of a part that takes a finish of its own.</summary>
+public sealed class SeperateCamoButton : Component
+{
+    /// <summary>Content address of a button.</summary>
+    public const string Address = "Seperate Camo Button Prefab";
+
+    public SceneObject activeObj = null!;
+    public Text nameText = null!;
+    public Button button = null!;
+    public int seperateIndex;
+
+    protected override void Awake() => button.onClick.AddListener(() => { AudioManager.instance.PlayButton2SFX(); WorkshopManager.instance.OnSeperateButtonClick(seperateIndex); });
+
+    public void Assign(int index, string name) => (seperateIndex, nameText.text) = (index, name);
+    public void SetStateActive(bool state)
+    {
+        activeObj.SetActive(state);
+        nameText.color = state ? Style.Text1 : Style.Text2;
+    }
+}

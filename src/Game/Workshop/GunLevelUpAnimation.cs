@@ -1,0 +1,71 @@
+using System.Collections;
+using System.Numerics;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game.Guns;
+
+namespace Tolerance.Game;
+
+/// <summary>Shows one after the other the parts that a new level has opened.</summary>
+public sealed class GunLevelUpAnimation : Component
+{
+    private const float LevelAt = 0.35f, PartAt = 0.85f, PopSeconds = 0.32f;
+
+    public Canvas canvas = null!;
+    public Text levelFromText = null!, levelToText = null!, partCategoryName = null!, partName = null!;
+    public Image partIMG = null!;
+    /// <summary>All that belongs to the part on show.</summary>
+    public CanvasGroup part = null!;
+    public Button continueButton = null!;
+    public string levelStringFormat = "<size=20>LEVEL</size>\n{0}";
+
+    /// <summary>The last part has been looked at.</summary>
+    public event Action? Done;
+    private GunObject.PartUnlockData[] opened = [];
+    private int shown;
+
+    protected override void Awake() => continueButton.onClick.AddListener(GoOn);
+
+    public void SetupAnimation(GunObject.UnlockPartData level)
+    {
+        (opened, shown) = ([.. level.partUnlockDatas.Distinct()], 0);
+        (levelFromText.text, levelToText.text) = (string.Format(levelStringFormat, level.level - 1), string.Format(levelStringFormat, level.level));
+        foreach (GunObject.PartUnlockData part in opened) _ = part.part.largePicture?.Value; // taken while the first is looked at
+        canvas.enabled = true;
+        StartRoutine(Begin());
+    }
+
+    /// <summary>First the level changes, then its first part comes.</summary>
+    private IEnumerator Begin()
+    {
+        part.alpha = 0;
+        continueButton.SetActive(false);
+        levelToText.transform.localScale = Vector3.Zero;
+        AudioManager.instance.PlayLevelUp1();
+        yield return new WaitSeconds(LevelAt);
+        AudioManager.instance.PlayLevelUp2();
+        levelToText.transform.TweenScale(1, PopSeconds).SetEase(Ease.OutBack);
+        yield return new WaitSeconds(PartAt - LevelAt);
+        ShowPart();
+        continueButton.SetActive(true);
+    }
+
+    private void ShowPart()
+    {
+        GunObject.PartUnlockData next = opened[shown];
+        (partIMG.sprite, partCategoryName.text, partName.text) = (next.part.largePicture?.Value ?? next.part.icon, next.partCategory.ToString().Replace('_', ' '), next.part.name);
+        AudioManager.instance.PlayLevelUp3();
+        part.alpha = 1;
+        partIMG.transform.localScale = new(0.6f);
+        partIMG.transform.TweenScale(1, PopSeconds).SetEase(Ease.OutBack);
+    }
+
+    private void GoOn()
+    {
+        AudioManager.instance.PlayButton1SFX();
+        if (++shown < opened.Length) { ShowPart(); return; }
+        canvas.enabled = false;
+        AudioManager.instance.FadeBGMVolume(1, 0.25f);
+        Done?.Invoke();
+    }
+}

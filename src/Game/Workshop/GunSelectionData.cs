@@ -1,0 +1,36 @@
+using Tolerance.Backend.Data;
+using Tolerance.Engine.UI;
+using Tolerance.Game.Guns;
+
+namespace Tolerance.Game;
+
+/// <summary>What a card tells of its gun.</summary>
+public sealed class GunSelectionData
+{
+    public string displayName = "", itemIdString = "";
+    public Sprite? icon;
+    public GUN_CATEGORY category;
+    public RARITY rarity;
+    public GunStatsData baseStats = new();
+    public bool unlocked;
+    public int level;
+    /// <summary>The cards in hand.</summary>
+    public int currentXP;
+    public IReadOnlyList<(int x, int y)> levelXPReqAndUpgradeCost = [];
+    public GunID itemID = GunID.UNASSIGNED;
+    public GunReferenceData? gunReferenceData;
+
+    public bool isAtTop => level >= levelXPReqAndUpgradeCost.Count;
+    public int shownLevel => Math.Min(level, levelXPReqAndUpgradeCost.Count);
+    /// <summary>Cards and cash for the next level; at the top those of the last step.</summary>
+    public (int cards, int cash) nextStep => levelXPReqAndUpgradeCost[Math.Clamp(level, 0, levelXPReqAndUpgradeCost.Count - 1)];
+    /// <summary>How much of the next level's cards the player has.</summary>
+    public float progress => isAtTop ? 1 : Math.Clamp((float)currentXP / nextStep.cards, 0, 1);
+
+    public void CopyStats(GunReferenceData entry)
+    {
+        GunObject gun = entry.gunRef;
+        (displayName, icon, category, rarity, baseStats, levelXPReqAndUpgradeCost) = (gun.displayName, gun.icon, gun.category, gun.rarity, gun.baseStats, gun.levelXPReqAndUpgradeCost);
+        (unlocked, level, currentXP, itemID, itemIdString, gunReferenceData) = (entry.unlocked, entry.gunLevel, entry.itemCount, entry.gunID, entry.gunID.ToString(), entry);
+    }
+}

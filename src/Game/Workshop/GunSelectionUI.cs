@@ -1,0 +1,64 @@
+using System.Numerics;
+using Tolerance.Backend.Data;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game.Guns;
+
+namespace Tolerance.Game;
+
+/// <summary>A gun's card in the selection.</summary>
+public sealed class GunSelectionUI : Component
+{
+    /// <summary>Content address of a card.</summary>
+    public const string Address = "Gun Selection UI Prefab";
+    private const float SizeSeconds = 0.1f, RarityAlpha = 0.34f, CommonAlpha = 0.14f;
+
+    public Text gunNameText = null!, gunLevelText = null!, gunXPText = null!;
+    public Image gunIcon = null!, gunLevelBar = null!, gunBG = null!;
+    public SceneObject gunUpgradeReadyIndicator = null!, lockedUI = null!, unlockedUI = null!, alertUI = null!, highlightObj = null!;
+    public Button button = null!;
+    public Vector2 selectedSize = new(398, 180), unselectedSize = new(360, 176);
+    public RectTransform rectTransform => (RectTransform)transform;
+
+    public GunSelectionData assignedGunData { get; private set; } = new();
+    /// <summary>Looked at in this run.</summary>
+    public bool newSeen;
+
+    protected override void Awake() => button.onClick.AddListener(Choose);
+
+    public void AssignGunData(GunReferenceData gunObjRef)
+    {
+        assignedGunData = new();
+        assignedGunData.CopyStats(gunObjRef);
+        GunSelectionData gun = assignedGunData;
+        (name, gunNameText.text, gunIcon.sprite) = ($"{gun.itemID} Card", gun.displayName, OwnBuilds.PictureOf(gun.itemID) ?? gun.icon);
+        gunLevelText.text = $"LEVEL {gun.level}";
+        gunXPText.text = $"{gun.currentXP}/{gun.nextStep.cards}";
+        gunLevelBar.fillAmount = gun.progress;
+        lockedUI.SetActive(!gun.unlocked);
+        unlockedUI.SetActive(gun.unlocked);
+        gunUpgradeReadyIndicator.SetActive(gun.unlocked && !gun.isAtTop && gun.progress >= 1);
+        newSeen |= GunManager.IsFirstGun(gun.itemID);
+        alertUI.SetActive(gun is { unlocked: true, level: 1 } && !newSeen && Preferences.GetInt(gun.itemIdString + GunManager.SeenKey) == 0);
+        gunBG.color = UIManager.instance.gunRarityTextColor[(int)gun.rarity].WithAlpha(gun.rarity == RARITY.COMMON ? CommonAlpha : RarityAlpha);
+        // A gun that isn't owned yet is a dark shape.
+        (gunIcon.color, gunNameText.color) = gun.unlocked ? (Color.white, Style.Text1) : (Color.black, Style.Text2);
+    }
+
+    public void ToggleHighlightedUI(bool state)
+    {
+        if (highlightObj.activeSelf == state) return;
+        highlightObj.SetActive(state);
+        Vector2 from = rectTransform.size, to = state ? selectedSize : unselectedSize;
+        new Tween(SizeSeconds, share => rectTransform.SetSize(Vector2.Lerp(from, to, share)), target: rectTransform, channel: "size");
+    }
+
+    private void Choose()
+    {
+        newSeen = true;
+        alertUI.SetActive(false);
+        Preferences.SetInt(assignedGunData.itemIdString + GunManager.SeenKey, 1);
+        AudioManager.instance.PlayButton2SFX();
+        WorkshopManager.instance.ShowcaseSelectedGunInWorkshop(assignedGunData);
+    }
+}

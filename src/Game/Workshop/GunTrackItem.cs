@@ -1,0 +1,62 @@
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game.Guns;
+
+namespace Tolerance.Game;
+
+/// <summary>A level of the track with the parts it opens.</summary>
+public sealed class GunTrackItem : Component
+{
+    /// <summary>Content address of a level's column.</summary>
+    public const string Address = "Gun Track Item Prefab";
+
+    public Image startIMG = null!;
+    public SceneObject unlockedUI = null!, lockedUI = null!, currentUI = null!;
+    public RectTransform gunTrackRewardHolder = null!;
+    public Text levelReward = null!;
+    public Color levelLockedColorText = Style.Text2, levelUnlockedColorText = Style.Text1;
+    public int level { get; private set; }
+    [field: NotCloned] private TilePool<GunTrackReward> rewards { get => field ??= new(GunTrackReward.Address, gunTrackRewardHolder); }
+
+    public void Initialize(GunObject.UnlockPartData entry, GunReferenceData gun)
+    {
+        Mark(entry.level, gun.gunLevel);
+        startIMG.SetActive(false);
+        rewards.Fill([.. entry.partUnlockDatas.Select(unlock => unlock.part).DistinctBy(part => part.name)], (tile, part) => tile.Initialize(part.icon, part.name, gun.gunLevel >= entry.level));
+    }
+
+    /// <summary>The first column shows the gun instead of parts.</summary>
+    public void SetToGunSprite(GunSelectionData gun)
+    {
+        Mark(1, gun.unlocked ? gun.level : 0);
+        startIMG.SetActive(true);
+        (startIMG.sprite, startIMG.color) = (gun.icon, gun.unlocked ? Color.white : Color.black);
+    }
+
+    private void Mark(int own, int reached)
+    {
+        level = own;
+        (levelReward.text, levelReward.color) = ($"LEVEL {own}", own <= reached ? levelUnlockedColorText : levelLockedColorText);
+        unlockedUI.SetActive(own < reached);
+        currentUI.SetActive(own <= reached);
+        lockedUI.SetActive(own > reached);
+    }
+}
+
+/// <summary>A part that a level opens, as a small picture.</summary>
+public sealed class GunTrackReward : Component
+{
+    /// <summary>Content address of a part in a level's column.</summary>
+    public const string Address = "Gun Track Reward Prefab";
+    private const float LockedAlpha = 0.39f;
+
+    public Image rewardIMG = null!;
+    public Text rewardText = null!;
+    public Color grayColor = Style.Text2;
+
+    public void Initialize(Sprite? rewardSprite, string partName, bool unlocked)
+    {
+        (rewardIMG.sprite, rewardText.text) = (rewardSprite, partName);
+        (rewardIMG.alpha, rewardText.color) = unlocked ? (1, Color.white) : (LockedAlpha, grayColor);
+    }
+}

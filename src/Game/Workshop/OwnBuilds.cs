@@ -1,0 +1,30 @@
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game.Guns;
+
+namespace Tolerance.Game;
+
+/// <summary>How the player builds his guns, so that lists show his own.</summary>
+public static class OwnBuilds
+{
+    /// <summary>The build that lies in the menu, or the first on a rack; none of a gun that he hasn't saved yet.</summary>
+    public static GunBuild? Of(GunID gun)
+    {
+        if (MainMenuManager.Exists && MainMenuManager.instance.menuGunSlotDisplay is { } shown && shown.gunItemID == gun) return shown.build;
+        if (!GunRackManager.Exists) return null;
+        foreach (GunRackData rack in GunRackManager.instance.activeGunData)
+            foreach (GunSlotData? slot in rack.gunSlotDatas)
+                if (slot is not null && SavedBuild.TryRead(slot, out GunBuild? saved, out _) && saved.Gun == gun) return saved;
+        return null;
+    }
+
+    /// <summary>Its picture for a list.</summary>
+    public static Sprite? PictureOf(GunID gun) => Of(gun) is { } build ? Assets.Load<IBuildPictures>(IBuildPictures.Address).Of(build) : null;
+}
+
+/// <summary>Takes pictures of builds for lists; one for equal builds.</summary>
+public interface IBuildPictures
+{
+    const string Address = "Build Pictures";
+    Sprite Of(GunBuild build);
+}

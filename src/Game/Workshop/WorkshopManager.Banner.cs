@@ -1,0 +1,57 @@
+using System.Collections;
+using Tolerance.Backend.Data;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game.Guns;
+
+namespace Tolerance.Game;
+
+/// <summary>A line that tells how something locked is opened.</summary>
+public sealed partial class WorkshopManager
+{
+    private const float unlockInfoPopUpTime = 0.25f, unlockInfoAlivePopUpTime = 1.5f;
+
+    /// <summary>Carries the line, and the question before something is bought.</summary>
+    public Canvas unlockInfoPopUpCanvas = null!;
+    public RectTransform unlockInfoPopUp = null!;
+    public LayoutGroup unlockInfoContent = null!;
+    public Text unlockInfoText = null!;
+    [NotCloned] private Routine? unlockInfoCoroutine;
+
+    public void SetupUnlockInfo(GunPartData part) => ToggleUnlockInfoUI($"Unlocks at gun level {part.unlocksAtLevel}");
+    private void SetupUnlockInfo(ItemUnlockMethod method, string package, string unavailable) => ToggleUnlockInfoUI(method switch
+    {
+        ItemUnlockMethod.BUY_WITH_IAP => package,
+        ItemUnlockMethod.NO_LONGER_AVAILABLE => unavailable,
+        _ => "Unlocks from " + Util.ToPascalCase(method.ToString()),
+    });
+
+    /// <summary>A new line takes the place of one that is shown.</summary>
+    private void ToggleUnlockInfoUI(string text)
+    {
+        HideBanner();
+        unlockInfoText.text = text;
+        unlockInfoPopUpCanvas.enabled = true;
+        unlockInfoPopUp.SetActive(true);
+        unlockInfoPopUp.StopPanelMotion();
+        unlockInfoCoroutine = StartRoutine(UnlockInfo());
+    }
+
+    private IEnumerator UnlockInfo()
+    {
+        var size = new System.Numerics.Vector2(unlockInfoContent.PreferredSize(0).X, unlockInfoPopUp.height);
+        unlockInfoPopUp.DoExpandUIAnimation(unlockInfoPopUpTime, size, null);
+        yield return new WaitSeconds(unlockInfoPopUpTime + unlockInfoAlivePopUpTime);
+        unlockInfoPopUp.DoExpandCloseUIAnimation(unlockInfoPopUpTime, size, HideBanner);
+    }
+
+    /// <summary>Ends the line, and the question with it.</summary>
+    private void HideBanner()
+    {
+        unlockInfoCoroutine?.Stop();
+        Tween.Kill(unlockInfoPopUp, "size");
+        unlockInfoPopUp.SetActive(false);
+        purchaseBlackBG.SetActive(false);
+        unlockInfoPopUpCanvas.enabled = false;
+    }
+}

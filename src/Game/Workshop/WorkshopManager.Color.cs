@@ -1,0 +1,59 @@
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game.Guns;
+
+namespace Tolerance.Game;
+
+/// <summary>The colour of a finish that takes one, or of the reticle.</summary>
+public sealed partial class WorkshopManager
+{
+    public RectTransform basicBuildColorBG = null!;
+    public ColorPicker colorPicker = null!;
+    public InputField colorPickerInputField = null!;
+    public Button colorPickerHexCopyButton = null!, colorPickerHexPasteButton = null!;
+    public Image colorPickerReviewImage = null!;
+    /// <summary>The last colour that was used on a part, and the one that was copied: RRGGBB.</summary>
+    private string tempColorPickerHex = PartFinish.White, copiedColorPickerHex = PartFinish.White;
+
+    private void BindColors()
+    {
+        colorPicker.onColorChanged.AddListener(UpdateActiveGunPartColorChange);
+        colorPickerInputField.accepts = static c => c == '#' || char.IsAsciiHexDigit(c);
+        colorPickerInputField.onEndEdit.AddListener(text => { if (Color.TryParse(text, out Color color) && text.TrimStart('#').Length == 6) UseColor(color); });
+        Bind(colorPickerHexCopyButton, Sounds.PlayButton2SFX, () => Clipboard.text = copiedColorPickerHex = GunObject.ToHex(colorPicker.color));
+        Bind(colorPickerHexPasteButton, Sounds.PlayButton2SFX, () => UseColor(Color.TryParse(Clipboard.text, out Color copied) ? copied : Util.ParseColor(copiedColorPickerHex)));
+    }
+
+    private void UseColor(Color color)
+    {
+        colorPicker.SetWithoutNotify(color);
+        UpdateActiveGunPartColorChange(color);
+    }
+
+    /// <summary>Tints the chosen piece, or the reticle while that is being chosen.</summary>
+    public void UpdateActiveGunPartColorChange(Color color)
+    {
+        if (activeGun is not { } gun) return;
+        if (reticleChanging) gun.ChangeReticleColor(color);
+        else if (!camoChanging || activeFinish.type != CAMO_TYPE.COLOR) return;
+        else
+        {
+            gun.ChangePartColor(currentActiveGunCategoryIndex, activeCategory.currentActivePartIndex, color, currentSeperateIndex);
+            tempColorPickerHex = GunObject.ToHex(color);
+        }
+        ShowCode(GunObject.ToHex(color));
+    }
+
+    /// <summary>Sets the picker to a colour that is in use already.</summary>
+    private void ShowColor(string hex)
+    {
+        colorPicker.SetWithoutNotify(Util.ParseColor(hex));
+        ShowCode(hex);
+    }
+
+    private void ShowCode(string hex)
+    {
+        colorPickerReviewImage.color = Util.ParseColor(hex);
+        if (!colorPickerInputField.isFocused) colorPickerInputField.SetTextWithoutNotify(hex);
+    }
+}

@@ -1,0 +1,93 @@
+using System.Globalization;
+using Tolerance.Backend.Data;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game.Guns;
+
+namespace Tolerance.Game;
+
+/// <summary>What there is to know of the chosen gun: level, coming parts, values, and where its cards are found.</summary>
+public sealed partial class WorkshopManager
+{
+    /// <summary>Fade while another gun is written into them.</summary>
+    public CanvasGroup selectionHeadline = null!, selectionDetails = null!;
+    public Text selectionActiveGunNameText = null!, selectionActiveGunRarityText = null!, selectionActiveGunLevelText = null!, selectionActiveGunXPText = null!, selectionActiveGunPartsUnlockCountText = null!;
+    /// <summary>One slot for each card that the next level takes.</summary>
+    public SlotBar selectionActiveGunLevelBar = null!;
+    public SceneObject selectionActiveGunMaxLevelLoopingUI = null!;
+    public GunTrackReward reward1 = null!, reward2 = null!, reward3 = null!;
+    public SceneObject activeGunProgression = null!, lockedGunProgression = null!, lockedGunShine = null!;
+    public Button selectionActiveGunGoToShopButton = null!;
+    public Image selectionActiveGunGoToShopImage = null!;
+    public Text selectionActiveGunCrateNameText = null!;
+    public Text selectionActiveGunDamageText = null!, selectionActiveGunAccuracyText = null!, selectionActionGunRangeText = null!, selectionActiveGunFireRateText = null!;
+    public Image selectionActiveGunDamageBar = null!, selectionActiveGunAccuracyBar = null!, selectionActiveGunRangeBar = null!;
+    /// <summary>Content address of a crate's picture for buttons.</summary>
+    public static string CratePicture(GunCrateID crate) => $"Crate Pictures/{crate}";
+
+    public const string gunTrackGunPartsStringFormat = "<color=white>{0}</color><color=#abb8c0> / {1} PARTS UNLOCKED</color>";
+
+    /// <summary>Writes the chosen gun into its panel.</summary>
+    public void UpdateSelectGunDisplay()
+    {
+        if (currentGunSelection is not { } gun) return;
+        ShowActiveGunDisplay();
+        (selectionActiveGunNameText.text, selectionActiveGunRarityText.text) = (gun.displayName, gun.rarity.ToString());
+        selectionActiveGunRarityText.color = UIManager.instance.gunRarityTextColor[(int)gun.rarity];
+        activeGunProgression.SetActive(gun.unlocked);
+        lockedGunProgression.SetActive(!gun.unlocked);
+        lockedGunShine.SetActive(!gun.unlocked);
+        selectionBuildActiveGunButton.SetActive(gun.unlocked);
+        ShowProgress(gun);
+        ShowComingParts(gun);
+        ShowValues(gun);
+        CrateEntry crate = CrateOf(gun.itemID);
+        (selectionActiveGunCrateNameText.text, selectionActiveGunGoToShopImage.sprite) = (crate.CrateName, Assets.Load<Sprite>(CratePicture(crate.Id)));
+        UpdateUpgradeGunButtonUI();
+    }
+
+    private void ShowProgress(GunSelectionData gun)
+    {
+        selectionActiveGunLevelText.text = $"LEVEL {gun.shownLevel}";
+        selectionActiveGunXPText.text = gun.isAtTop ? "MAX LEVEL" : $"{gun.currentXP}/{gun.nextStep.cards}";
+        (selectionActiveGunLevelBar.count, selectionActiveGunLevelBar.value) = gun.isAtTop ? (1, 1) : (gun.nextStep.cards, gun.currentXP);
+        selectionActiveGunMaxLevelLoopingUI.SetActive(gun.progress >= 1);
+        if (gun.gunReferenceData is { } entry)
+            selectionActiveGunPartsUnlockCountText.text = Format(gunTrackGunPartsStringFormat, entry.GetCurrentUnlockedPartAmt(), entry.gunRefPartUnlocks.totalPartUnlock);
+    }
+
+    private void ShowComingParts(GunSelectionData gun)
+    {
+        GunPartData[] next = gun is { unlocked: true, gunReferenceData: { } entry } ? [.. entry.GetNext3UnlockPartData().DistinctBy(part => part.name)] : [];
+        GunTrackReward[] rewards = [reward1, reward2, reward3];
+        for (int i = 0; i < rewards.Length; i++)
+        {
+            rewards[i].SetActive(i < next.Length);
+            if (i < next.Length) rewards[i].rewardIMG.sprite = next[i].icon;
+        }
+    }
+
+    private void ShowValues(GunSelectionData gun)
+    {
+        GunStatsData values = gun.baseStats;
+        int pellets = gun.itemID == GunID.MB590 ? Guns.GetGunData(gun.itemID)!.firingModes[0].pelletCount : 1;
+        selectionActiveGunDamageText.text = pellets > 1 ? Format("{0:F0}x{1}", values.damage, pellets) : Format("{0:F0}", values.damage);
+        selectionActiveGunDamageBar.fillAmount = values.damage / 100;
+        float accuracy = Math.Clamp(values.recoil, 0, 100);
+        (selectionActiveGunAccuracyText.text, selectionActiveGunAccuracyBar.fillAmount) = (Format("{0:F0}", accuracy), accuracy / 100);
+        (selectionActionGunRangeText.text, selectionActiveGunRangeBar.fillAmount) = (Format("{0:F0}", values.range), values.range / 100);
+        selectionActiveGunFireRateText.text = Format("{0}<size=25> RPM</size>", values.fireRate);
+    }
+
+    private static CrateEntry CrateOf(GunID gun) => GameTables.Shipped.Crates.Crates[(int)GameTables.Shipped.Gun(gun).Crate];
+
+    private void GoToCrate()
+    {
+        if (currentGunSelection is not { } gun) return;
+        Sounds.PlayButton1SFX();
+        ShopManager.instance.UpdateCrateTabIndex(CrateOf(gun.itemID).Id);
+        ShopManager.instance.OpenShop(ShopTab.Crates);
+    }
+
+    private static string Format(string text, params ReadOnlySpan<object?> values) => string.Format(CultureInfo.InvariantCulture, text, values);
+}

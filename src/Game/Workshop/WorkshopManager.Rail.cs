@@ -1,0 +1,44 @@
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game.Guns;
+
+namespace Tolerance.Game;
+
+/// <summary>Pushing a part along the rail it sits on.</summary>
+public sealed partial class WorkshopManager
+{
+    public SceneObject railSliderBG = null!;
+    public Slider railSlider = null!;
+    /// <summary>The rail of the chosen part; none where it sits on none, or on one without room.</summary>
+    private HandguardRailData? railEntry;
+
+    /// <summary>Sets the slider to where the part is now.</summary>
+    public void SetRailSlider()
+    {
+        GunPartCategoryData category = activeCategory;
+        railEntry = category is { isRail: true, activePart: { } part } ? RailUnder(part) : null;
+        if (railEntry is not null) railSlider.SetValueWithoutNotify(FromRear(category.built.Rail));
+    }
+
+    /// <summary>The slider runs from the rear to the front, whichever end the rail begins at.</summary>
+    private float FromRear(float value)
+    {
+        Transform gun = activeGun!.transform;
+        return gun.InverseTransformPoint(railEntry!.endPos.position).Z > gun.InverseTransformPoint(railEntry.startPos.position).Z ? 1 - value : value;
+    }
+
+    private HandguardRailData? RailUnder(GunPartData part)
+    {
+        foreach (GunPartCategoryData carrier in activeGun!.partsCategories)
+            if (carrier.activePart?.railDatas.Find(rail => rail.partObject == part.mainObj) is { } found) return found;
+        return null;
+    }
+
+    private void OnDragRailSlider(float _value)
+    {
+        if (activeGun is not { } gun || railEntry is null) return;
+        gun.SlidePart(currentActiveGunCategoryIndex, FromRear(_value));
+        Sounds.PlayTick();
+        if (!classicCamMode) MoveCamera(changePartCamTiming);
+    }
+}

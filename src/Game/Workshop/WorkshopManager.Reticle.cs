@@ -1,0 +1,97 @@
+using Tolerance.Backend.Data;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game.Guns;
+using Tolerance.Game.Online;
+
+namespace Tolerance.Game;
+
+/// <summary>The reticle of the fitted sight, chosen while looking through it.</summary>
+public sealed partial class WorkshopManager
+{
+    private const float ReticleStep = 0.05f;
+
+    public RectTransform basicBuildReticleBG = null!, reticleSizeAdjustBG = null!;
+    public ScrollRect basicBuildReticleScrollRect = null!;
+    public Text reticleCountText = null!, reticleSizeText = null!;
+    public Button exitReticleButton = null!, minusReticleSizeButton = null!, addReticleSizeButton = null!;
+    [field: NotCloned] public TilePool<BasicBuildReticleUI> gunReticleUIPool { get => field ??= new(BasicBuildReticleUI.Address, basicBuildReticleScrollRect.content!); }
+
+    private void BindReticles()
+    {
+        Bind(customizeSightReticleButton, Sounds.PlayReticleApply, OnReticleButtonClick);
+        Bind(exitReticleButton, Sounds.PlayReticleApply, OnExitReticleButton);
+        Bind(addReticleSizeButton, Sounds.PlayRubber, () => ChangeReticleSize(ReticleStep));
+        Bind(minusReticleSizeButton, Sounds.PlayRubber, () => ChangeReticleSize(-ReticleStep));
+    }
+
+    public void OnReticleButtonClick()
+    {
+        GunPartData? sight = activeGun!.GetCurrentActiveGunPartData(PART_CATEGORY.SIGHT);
+        if (sight is null) return;
+        activeGunHolder.Rest();
+        swipeDetector.enabled = false; // the gun stays in front of the eye
+        UpdateReticleUI();
+        ShowColor(activeGun.currentReticleColorHex);
+        ChangeReticleSize(0);
+        LookThrough(sight, true);
+        OpenPage(BenchPage.Reticles);
+        StartRoutine(Util.SetScrollRectPos(basicBuildReticleScrollRect, 1));
+    }
+
+    public void OnExitReticleButton()
+    {
+        swipeDetector.enabled = true;
+        if (activeGun!.GetCurrentActiveGunPartData(PART_CATEGORY.SIGHT) is { } sight) LookThrough(sight, false);
+        OpenPage(BenchPage.Parts);
+    }
+
+    /// <summary>Scopes show a picture only while somebody looks through them.</summary>
+    private void LookThrough(GunPartData sight, bool looking)
+    {
+        if (!sight.customCamLens) return;
+        if (looking) activeGun!.SetSniperCam(sight);
+        else if (activeGun!.sniperCamera.IsAlive()) SceneObject.Destroy(activeGun.sniperCamera!.sceneObject);
+        activeGun.ToggleCurrentActiveSightLensCover(sight, !looking);
+    }
+
+    private void UpdateReticleUI()
+    {
+        HashSet<ReticleID> owned = Owned<ReticleID>(PlayerDataManager.instance.reticleOwnedList);
+        List<ReticleData> all = ItemOrder.Of(Guns.reticleAssets.reticleData, owned);
+        gunReticleUIPool.Fill([.. all.Where(reticle => ItemOrder.IsListed(reticle.itemUnlockMethod, owned.Contains(reticle.reticleID)))],
+            (tile, reticle) => tile.Assign(reticle, owned.Contains(reticle.reticleID)));
+        ReticleData[] counted = [.. all.Where(reticle => reticle.itemUnlockMethod != ItemUnlockMethod.NOT_ASSIGNED)];
+        reticleCountText.text = Counted(counted.Count(reticle => owned.Contains(reticle.reticleID)), counted.Length);
+        ToggleActiveReticleUI(activeGun!.currentActiveReticleIndex);
+    }
+
+    private void ToggleActiveReticleUI(ReticleID chosen)
+    {
+        foreach (BasicBuildReticleUI tile in gunReticleUIPool.Shown) tile.ToggleHighlightUI(tile.reticleData!.reticleID == chosen);
+    }
+
+    /// <summary>A tile was tapped: what the player has is seen in the sight, the rest tells how it is got.</summary>
+    public void ChooseReticle(BasicBuildReticleUI tile)
+    {
+        ReticleData reticle = tile.reticleData!;
+        if (tile.unlocked) { Sounds.PlaySFX(Sounds.reticleSFX); OnChangeReticle(reticle); return; }
+        Sounds.PlayLocked();
+        ToggleActiveReticleUI(reticle.reticleID);
+        if (!IsForSale(reticle.itemUnlockMethod)) { SetupUnlockInfo(reticle.itemUnlockMethod, reticle.iapPackage, reticle.unavailableReason); return; }
+        AskToBuy(new(reticle.reticleName, reticle.rarity, reticle.reticleShopSprite, reticle.unlockPrice, reticle.itemUnlockMethod,
+            currency => PlayFabManager.instance.GrantReticle(reticle.reticleID, reticle.unlockPrice, currency), () => { UpdateReticleUI(); OnChangeReticle(reticle); }));
+    }
+
+    public void OnChangeReticle(ReticleData reticle)
+    {
+        activeGun!.ChangeReticle(reticle);
+        ToggleActiveReticleUI(reticle.reticleID);
+    }
+
+    private void ChangeReticleSize(float by)
+    {
+        activeGun!.ChangeReticleSize(by, false);
+        reticleSizeText.text = Format("{0:0.00}", activeGun.currentReticleSize);
+    }
+}

@@ -1,0 +1,54 @@
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game.Guns;
+
+namespace Tolerance.Game;
+
+/// <summary>What the gun on the bench can do, and what the chosen part adds to it.</summary>
+public sealed partial class WorkshopManager
+{
+    private const float BarSeconds = 0.25f;
+
+    public RectTransform buildGunStatsUIHolderRect = null!;
+    public Button openBuildGunStatsUIButton = null!, closeBuildGunStatsUIButton = null!;
+    public Text buildActiveGunDamageText = null!, buildActiveGunAccuracyText = null!, buildActiveGunRangeText = null!, buildActiveGunFireRateText = null!;
+    public Text buildActiveGunModifierDamageText = null!, buildActiveGunModifierAccuracyText = null!, buildActiveGunModifierRangeText = null!, buildActiveGunModifierFireRateText = null!;
+    /// <summary>Their ends show what the chosen part changes.</summary>
+    public Slider buildActiveGunDamageBar = null!, buildActiveGunAccuracyBar = null!, buildActiveGunRangeBar = null!;
+    /// <summary>Whether the player wants to see the values.</summary>
+    private bool buildGunStatsUILastState = true;
+
+    private void BindStatistics()
+    {
+        openBuildGunStatsUIButton.onClick.AddListener(() => KeepValuesOpen(true));
+        closeBuildGunStatsUIButton.onClick.AddListener(() => KeepValuesOpen(false));
+    }
+
+    private void KeepValuesOpen(bool open)
+    {
+        Sounds.PlayButton2SFX();
+        buildGunStatsUILastState = open;
+        Arrange();
+    }
+
+    public void UpdateBuildActiveGunStatsUI()
+    {
+        if (activeGun is not { } gun) return;
+        GunStatsData now = gun.liveStats, change = activeCategory.activePart?.statsBonus ?? new();
+        Show(buildActiveGunDamageText, buildActiveGunModifierDamageText, buildActiveGunDamageBar, now.damage, change.damage);
+        Show(buildActiveGunAccuracyText, buildActiveGunModifierAccuracyText, buildActiveGunAccuracyBar, Math.Clamp(now.recoil, 0, 100), change.recoil);
+        Show(buildActiveGunRangeText, buildActiveGunModifierRangeText, buildActiveGunRangeBar, now.range, change.range);
+        buildActiveGunFireRateText.text = Format("{0:0}<size=25>RPM</size>", now.fireRate);
+        ShowChange(buildActiveGunModifierFireRateText, change.fireRate);
+    }
+
+    private static void Show(Text value, Text difference, Slider bar, float now, float by)
+    {
+        value.text = Format("{0:0.#}", now);
+        ShowChange(difference, by);
+        Tweens.To(() => bar.value, bar.SetValueWithoutNotify, now, BarSeconds, bar, "value");
+        Widgets.BarChange(bar, Math.Clamp(now - by, 0, 100), Math.Clamp(now, 0, 100));
+    }
+
+    private static void ShowChange(Text difference, float by) => (difference.text, difference.color) = (by == 0 ? "" : Format("{0:+0.#;-0.#}", by), by > 0 ? Style.Gain : Style.Loss);
+}

@@ -1,0 +1,56 @@
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+
+namespace Tolerance.Game;
+
+/// <summary>One page of the gun tutorial.</summary>
+/// <param name="picture">Its content address.</param>
+public sealed record GunTutorialData(string headerString, string buttonString, string picture);
+
+/// <summary>A few pages that tell how guns are found, raised and built.</summary>
+public sealed partial class WorkshopManager
+{
+    private const float TutorialSeconds = 0.04f;
+
+    public Button showGunTutorialButton = null!;
+    public Canvas gunTutorialCanvas = null!;
+    public SceneObject gunTutorialBG = null!;
+    public RectTransform gunTutorialUI = null!;
+    public Text gunTutorialHeader = null!, gunTutorialButtonText = null!;
+    public Image gunTutorialImage = null!;
+    public Button gunTutorialButton = null!;
+    public List<GunTutorialData> gunTutorials = [];
+    /// <summary>The next visit opens the tutorial by itself.</summary>
+    public bool autoShowGunTutorial;
+    private int currentGunTutorialIndex;
+
+    public void ToggleAutoShowGunTutorial(bool state) => autoShowGunTutorial = state;
+
+    public void ToggleGunTutorial(bool _state)
+    {
+        if (_state)
+        {
+            gunTutorialCanvas.enabled = true;
+            gunTutorialBG.SetActive(true);
+            currentGunTutorialIndex = 0;
+            ShowGunTutorialPage();
+            gunTutorialUI.DoExpandUIAnimation(TutorialSeconds, null);
+        }
+        else gunTutorialUI.DoExpandCloseUIAnimation(TutorialSeconds, () => { gunTutorialBG.SetActive(false); gunTutorialCanvas.enabled = false; });
+    }
+
+    /// <summary>Pages on; after the last page the tutorial closes.</summary>
+    public void ShowGunTutorialPage()
+    {
+        if (currentGunTutorialIndex >= gunTutorials.Count) { ToggleGunTutorial(false); return; }
+        GunTutorialData page = gunTutorials[currentGunTutorialIndex++];
+        (gunTutorialHeader.text, gunTutorialImage.sprite, gunTutorialButtonText.text) = (page.headerString, Assets.Load<Sprite>(page.picture), page.buttonString);
+    }
+
+    private void CheckForAutoShowGunTutorial()
+    {
+        showGunTutorialButton.SetActive(!GameManager.instance.tutorialActive);
+        if (autoShowGunTutorial) ToggleGunTutorial(true);
+        autoShowGunTutorial = false;
+    }
+}

@@ -1,0 +1,76 @@
+using Tolerance.Backend.Data;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game.Guns;
+using Tolerance.Game.Online;
+
+namespace Tolerance.Game;
+
+/// <summary>Raising the chosen gun by a level, for cards and cash.</summary>
+public sealed partial class WorkshopManager
+{
+    public Button selectionUpgradeActiveGunButton = null!;
+    public Text selectionUpgradeActiveGunPriceHeader = null!, selectionUpgradeActiveGunPriceText = null!;
+    public GunLevelUpAnimation gunLevelUpAnimation = null!;
+    /// <summary>Leads to the gun's crate.</summary>
+    public PopupData noGunCardUpgradePopup = new();
+
+    private void BindUpgrade()
+    {
+        Bind(selectionUpgradeActiveGunButton, Sounds.PlayButton1SFX, () => OnUpgradeActiveGun().Forget("Raising a gun's level"));
+        gunLevelUpAnimation.Done += () => UIManager.instance.TogglePlayerCashGoldButton(true);
+    }
+
+    /// <summary>Dims the button while cards or cash are missing; it still answers and says what is.</summary>
+    public void UpdateUpgradeGunButtonUI()
+    {
+        if (currentGunSelection is not { } gun) return;
+        if (activeGunRefData is { } entry && entry.gunID == gun.itemID) gun.CopyStats(entry);
+        selectionUpgradeActiveGunButton.SetActive(gun.unlocked && !gun.isAtTop && !GameManager.instance.tutorialActive);
+        if (gun.isAtTop) return;
+        (int cards, int cash) = gun.nextStep;
+        bool affordable = PlayerDataManager.instance.lastUpdatedCashAmt >= cash && gun.currentXP >= cards;
+        selectionUpgradeActiveGunPriceText.text = Format("{0}{1}", Util.CASH_SPRITE, cash);
+        selectionUpgradeActiveGunPriceHeader.color = selectionUpgradeActiveGunPriceText.color = affordable ? Style.Text1 : Style.Text3;
+    }
+
+    public async Task OnUpgradeActiveGun()
+    {
+        if (currentGunSelection is not { unlocked: true, isAtTop: false } gun || activeGunRefData is not { } entry) return;
+        (int cards, int cash) = gun.nextStep;
+        int missing = cash - PlayerDataManager.instance.lastUpdatedCashAmt;
+        if (gun.currentXP < cards) { UIManager.instance.SetupPopup(noGunCardUpgradePopup); UIManager.instance.TogglePopupUI(true); return; }
+        if (missing > 0) { UIManager.instance.ShowInsufficientCash(missing); return; }
+
+        int before = entry.gunLevel;
+        if (!await PlayFabManager.instance.UpgradeGun(entry.itemInstanceID, cards)) return;
+        // The level is paid. If the news of it got lost, it is asked for once more.
+        if (entry.gunLevel == before) await PlayerDataManager.instance.UpdatePlayerInventory();
+        PostUpgradeGun(entry);
+    }
+
+    /// <summary>Shows what an owned gun has become, on its card and in the panel.</summary>
+    public void PostUpgradeGunUpdate(GunReferenceData gun)
+    {
+        if (gunSelectionUIPool.Shown.FirstOrDefault(card => card.assignedGunData.itemID == gun.gunID) is not { } card) return;
+        card.AssignGunData(gun);
+        if (currentGunSelection is not { } chosen || chosen.itemID != gun.gunID) return;
+        chosen.CopyStats(gun);
+        if (selectionCanvas.enabled) UpdateSelectGunDisplay();
+    }
+
+    private void PostUpgradeGun(GunReferenceData gun)
+    {
+        GunObject.UnlockPartData? opened = gun.gunRefPartUnlocks.partUnlockData.Find(level => level.level == gun.gunLevel);
+        if (opened is not { partUnlockDatas.Count: > 0 }) return;
+        UIManager.instance.TogglePlayerCashGoldButton(false);
+        Sounds.FadeBGMVolume(0, 0.25f);
+        gunLevelUpAnimation.SetupAnimation(opened);
+    }
+
+    private void ShowBalances()
+    {
+        UpdateUpgradeGunButtonUI();
+        ShowFinishBalances();
+    }
+}

@@ -1,0 +1,116 @@
+using System.Numerics;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game.Guns;
+
+namespace Tolerance.Game;
+
+/// <summary>How the player looks at the gun on the bench.</summary>
+public enum BenchLook { Overview, CloseUp, Inspection }
+
+/// <summary>The bench's camera and the turning of the gun below it.</summary>
+public sealed partial class WorkshopManager
+{
+    private const float PageSeconds = 0.3f, ArrivalSeconds = 0.8f, ArrivalDelay = 0.35f, ArrivalFrom = 0.72f;
+    private const float viewGunCamTiming = 0.5f, changeCategoryCamTiming = 0.4f, changePartCamTiming = 0.3f, customizeReticleCamTiming = 0.5f, inspectCamTiming = 0.4f;
+    private const float NotchCloser = 1.14f, Farthest = 0.85f, Nearest = 2.6f, WheelSeconds = 0.15f;
+
+    public Camera activeGunCam = null!;
+    public GunTurntable activeGunHolder = null!;
+    public SwipeDetector swipeDetector = null!;
+    /// <summary>The free parts of the picture: beside the strips, beside finishes, and while the gun is inspected.</summary>
+    public RectTransform buildGunFrame = null!, finishGunFrame = null!, quickBuildFrame = null!, inspectGunFrame = null!;
+    public Button zoomInButton = null!, zoomOutButton = null!;
+    public Toggle inspectModeToggle = null!;
+    [field: NotCloned] private GunLooks looks { get => field ??= new(activeGunCam, () => activeGunHolder.restPlace); }
+    private BenchLook look;
+    /// <summary>How many times the wheel has brought the camera nearer.</summary>
+    private float nearer = 1;
+
+    public bool classicCamMode => look != BenchLook.CloseUp;
+    public bool inspectMode => look == BenchLook.Inspection;
+    public bool safeToClick => activeGunHolder.safeToClick;
+
+    private void BindViews()
+    {
+        activeGunHolder.hand = swipeDetector;
+        swipeDetector.Initialize(InspectModePinch);
+        swipeDetector.Wheeled += notches => { if (page != BenchPage.Reticles) Approach(nearer * MathF.Pow(NotchCloser, notches), WheelSeconds); };
+        swipeDetector.Released += twice => { if (twice) OnDoubleClick(); else CheckForQuickBuildModeClick(swipeDetector.firstFingerEndPos); };
+        zoomInButton.onClick.AddListener(ToggleClassicCamMode);
+        zoomOutButton.onClick.AddListener(ToggleClassicCamMode);
+        inspectModeToggle.onValueChanged.AddListener(_ => ToggleInspectMode());
+    }
+
+    /// <summary>From the whole gun to the chosen part and back.</summary>
+    public void ToggleClassicCamMode() => ChangeLook(classicCamMode ? BenchLook.CloseUp : BenchLook.Overview);
+    public void InspectModePinch() { if (!inspectMode && page != BenchPage.Reticles) ToggleClassicCamMode(); }
+    public void ToggleInspectMode() => ChangeLook(inspectModeToggle.isOn ? BenchLook.Inspection : BenchLook.Overview);
+
+    private void ChangeLook(BenchLook wanted)
+    {
+        if (look == wanted) return;
+        if (wanted == BenchLook.Overview) Sounds.PlayZoomOut(); else Sounds.PlayZoomIn();
+        (look, nearer) = (wanted, 1);
+        inspectModeToggle.SetIsOnWithoutNotify(inspectMode);
+        activeGunHolder.Rest();
+        Arrange();
+        MoveCamera(changeCategoryCamTiming);
+    }
+
+    /// <summary>Turns the gun back and takes the camera to its usual distance.</summary>
+    public void OnDoubleClick()
+    {
+        if (!safeToClick || page is BenchPage.Reticles) return;
+        activeGunHolder.Rest();
+        Approach(1, viewGunCamTiming);
+    }
+
+    private void Approach(float times, float seconds)
+    {
+        nearer = Math.Clamp(times, Farthest, Nearest);
+        MoveCamera(seconds);
+    }
+
+    private View CurrentView(GunObject gun)
+    {
+        RectTransform frame = camoChanging ? finishGunFrame : inspectMode ? inspectGunFrame : buildGunFrame;
+        if (reticleChanging && gun.GetCurrentActiveGunPartData(PART_CATEGORY.SIGHT) is { } sight) return looks.ThroughSight(sight);
+        if (quickBuildMode && exploded is not null) return looks.Apart(exploded, quickBuildFrame);
+        return look switch
+        {
+            BenchLook.CloseUp => looks.CloseUp(gun, activeCategory, frame),
+            BenchLook.Inspection => looks.Inspection(gun, frame),
+            _ => looks.Overview(gun, frame),
+        };
+    }
+
+    /// <summary>Brings the camera to where the present page and look want it, and lets the gun turn around what is seen.</summary>
+    private void MoveCamera(float seconds)
+    {
+        if (activeGun is not { } gun) return;
+        View view = CurrentView(gun).From(nearer);
+        activeGunHolder.SetPivot(classicCamMode ? gun.bounds.Center : GunLooks.BoxOf(gun, activeCategory).Center);
+        UpdateWorkshopCam(view.Position, view.Degrees, seconds);
+    }
+
+    /// <summary>A new move takes the place of a running one.</summary>
+    public void UpdateWorkshopCam(Vector3 _toPoint, Vector3 _toRot, float seconds)
+    {
+        activeGunCam.transform.TweenLocalPosition(_toPoint, seconds).SetEase(Ease.InOutQuad);
+        activeGunCam.transform.TweenLocalRotation(Angles.ToRotation(_toRot), seconds).SetEase(Ease.InOutQuad);
+    }
+
+    /// <summary>Comes closer as the picture gets light.</summary>
+    private void ArriveAtGun()
+    {
+        activeGunHolder.Rest(0);
+        Arrange();
+        View view = CurrentView(activeGun!), far = view.From(ArrivalFrom);
+        activeGunCam.transform.SetLocalPose(far.Position, Angles.ToRotation(far.Degrees));
+        activeGunHolder.SetPivot(activeGun!.bounds.Center);
+        activeGunCam.transform.TweenLocalPosition(view.Position, ArrivalSeconds).SetDelay(ArrivalDelay).SetEase(Ease.OutCubic);
+    }
+
+    private void FollowWindow() { if (basicBuildMode) MoveCamera(0); }
+}

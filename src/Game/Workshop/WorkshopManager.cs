@@ -1,0 +1,72 @@
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game.Guns;
+using Tolerance.Game.Online;
+
+namespace Tolerance.Game;
+
+/// <summary>
+/// The workshop: the selection of guns, and the bench on which one of them is built, finished and given its reticle. Each duty has a file of
+/// its own beside this one, with the elements it works on.
+/// </summary>
+public sealed partial class WorkshopManager : Singleton<WorkshopManager>
+{
+    /// <summary>Content address of the room behind the guns. It is made at the first visit and goes along from scene to scene.</summary>
+    public string sceneryAddress = "";
+    public SceneObject? gunBuildingScreenSceneSetup { get; private set; }
+
+    /// <summary>Wires the workshop up once, at the start of the game.</summary>
+    public Task Initialize()
+    {
+        UIManager shell = UIManager.instance;
+        foreach (Canvas canvas in (Canvas[])[gunTutorialCanvas, selectionCanvas, gunTrackCanvas, gunLevelUpAnimation.canvas, buildCanvas, basicBuildGunPartsCanvas, unlockInfoPopUpCanvas, camoReticlePlayerCashGoldCanvas])
+            shell.IndividualCanvasAspectHandling(canvas);
+        shell.notchedUI.AddRange([selectionSafeArea, buildSafeArea, basicBuildGunPartsSafeArea]);
+        shell.AddCamera(new() { cam = selectionScreenCam, defaultFOV = 28, slimFOV = 28, wideFOV = 30 });
+        shell.AddCamera(new() { cam = activeGunCam, defaultFOV = 30, slimFOV = 30, wideFOV = 35 });
+        foreach (Camera camera in (Camera[])[selectionScreenCam, activeGunCam]) PostProcessingManager.instance.ToggleCameraPostProcessing(camera);
+        LightingManager.instance.gunSelectionLight = gunselectionLight;
+        LightingManager.instance.gunBuildingLight = workShopLight;
+        Screen.Resized += FollowWindow;
+
+        BindSelection();
+        BindUpgrade();
+        BindTrack();
+        BindBench();
+        BindFinishes();
+        BindReticles();
+        BindPurchase();
+        Roads.instance.Furnish(Area.GunSelection, ShowSelection);
+        Roads.instance.Furnish(Area.GunBuilding, ShowBench, ClearBench);
+        GunManager.instance.unseenGunInSelection = () => GetSelectionGunUIPoolCount() > 0 ? GetSelectionGunUnseenGun() : null;
+        GunManager.instance.GunLoaded += PostUpgradeGunUpdate;
+        PlayerDataManager.instance.BalancesChanged += ShowBalances;
+        PlayFabManager.instance.LoggedOut += ForgetPlayer;
+        return Task.CompletedTask;
+    }
+
+    protected override void Ended() => Screen.Resized -= FollowWindow;
+
+    /// <summary>The room behind the guns, or none where nothing is drawn.</summary>
+    private void ShowScenery(bool shown)
+    {
+        if (!gunBuildingScreenSceneSetup.IsAlive())
+        {
+            if (!shown || !Graphics.isActive) return;
+            gunBuildingScreenSceneSetup = Assets.Instantiate(sceneryAddress, transform);
+        }
+        gunBuildingScreenSceneSetup.SetActive(shown);
+    }
+
+    /// <summary>Nothing of one player may wait for the next.</summary>
+    private void ForgetPlayer()
+    {
+        currentGunSelection = null;
+        activeGunRefData = null;
+        foreach (GunSelectionUI card in gunSelectionUIPool.Shown) card.newSeen = false;
+    }
+
+    private static void Bind(Button button, Action sound, Action act) => button.onClick.AddListener(() => { sound(); act(); });
+    private static AudioManager Sounds => AudioManager.instance;
+    private static GunManager Guns => GunManager.instance;
+}
