@@ -105,6 +105,7 @@ public sealed class ScriptPlayer : IDisposable
                 string[] size = first.Split('x');
                 Resize(int.Parse(size[0], CultureInfo.InvariantCulture), int.Parse(size[1], CultureInfo.InvariantCulture));
                 return null;
+            case "guided" when first == "no": MainMenuManager.instance.ForgetGuide(); Advance(0.1f); return null;
             case "racks": RichRacks.Hang(); return null;
             case "restart": RunningGame.End(); StartGame(options); return null;
             case "scene": RunningGame.End(); StartGame(options with { Scene = first }); return null;

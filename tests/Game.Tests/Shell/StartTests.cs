@@ -100,8 +100,8 @@ public sealed class StartTests : IDisposable
     public void A_page_that_is_not_open_yet_says_so_and_the_menu_stays()
     {
         OpenMenu();
-        Tap("Workshop Button");
-        Until("The workshop is not open yet");
+        Tap("Achievements Button");
+        Until("Achievements is not open yet");
         Assert.True(MainMenuManager.instance.mainMenuCanvas.enabled);
     }
 

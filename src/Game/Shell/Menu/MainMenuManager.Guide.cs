@@ -47,8 +47,8 @@ public sealed partial class MainMenuManager
         ToggleMainMenuPVPAlert(true);
     }
 
-    /// <summary>Another player's menu has none of the guide's locks.</summary>
-    private void ForgetGuide()
+    /// <summary>Opens everything at once: for players who need no guide, and for the one who signs in next.</summary>
+    public void ForgetGuide()
     {
         OpenAll();
         gunRackLocked = newsLocked = GameManager.instance.tutorialActive = false;
