@@ -81,7 +81,8 @@ public sealed partial class WorkshopManager
         TogglePurchaseUI(false);
         if (!bought) return;
         Sounds.PlayLuckyReward();
-        UIManager.instance.ToggleSimplePopupUI(offer.Name + " is yours");
+        ShopManager.instance.itemGainAnimation.Assign(offer.Name, offer.Picture, offer.Rarity);
+        ShopManager.instance.itemGainAnimation.StartAnimation(false);
         if (activeGun is not null) offer.Use();
     }
 

@@ -15,7 +15,7 @@ public sealed partial class WorkshopManager
     public ScrollRect basicBuildReticleScrollRect = null!;
     public Text reticleCountText = null!, reticleSizeText = null!;
     public Button exitReticleButton = null!, minusReticleSizeButton = null!, addReticleSizeButton = null!;
-    [field: NotCloned] public TilePool<BasicBuildReticleUI> gunReticleUIPool { get => field ??= new(BasicBuildReticleUI.Address, basicBuildReticleScrollRect.content!); }
+    [field: NotCloned] public TileList<BasicBuildReticleUI> gunReticleUIPool { get => field ??= new(BasicBuildReticleUI.Address, basicBuildReticleScrollRect.content!); }
 
     private void BindReticles()
     {
@@ -59,7 +59,7 @@ public sealed partial class WorkshopManager
     {
         HashSet<ReticleID> owned = Owned<ReticleID>(PlayerDataManager.instance.reticleOwnedList);
         List<ReticleData> all = ItemOrder.Of(Guns.reticleAssets.reticleData, owned);
-        gunReticleUIPool.Fill([.. all.Where(reticle => ItemOrder.IsListed(reticle.itemUnlockMethod, owned.Contains(reticle.reticleID)))],
+        gunReticleUIPool.Show([.. all.Where(reticle => ItemOrder.IsListed(reticle.itemUnlockMethod, owned.Contains(reticle.reticleID)))],
             (tile, reticle) => tile.Assign(reticle, owned.Contains(reticle.reticleID)));
         ReticleData[] counted = [.. all.Where(reticle => reticle.itemUnlockMethod != ItemUnlockMethod.NOT_ASSIGNED)];
         reticleCountText.text = Counted(counted.Count(reticle => owned.Contains(reticle.reticleID)), counted.Length);
