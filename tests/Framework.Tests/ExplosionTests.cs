@@ -58,6 +58,16 @@ public class ExplosionTests
     }
 
     [Fact]
+    public void A_blast_reaches_everyone_in_a_crowd()
+    {
+        using var game = new HeadlessGame();
+        Victim[] crowd = [.. Enumerable.Range(0, 400).Select(i => Target(new(i % 20 * 0.2f - 2, 0, i / 20 * 0.2f + 1)))];
+        FiringRange.Fire(FiringRange.Template<PhysicsProjectile>("Rocket", rocket => (rocket.Speed, rocket.distanceSettings) = (60, [new()])), new(0, 0, -5), Vector3.UnitZ);
+        game.Advance(0.3f);
+        Assert.All(crowd, victim => Assert.Single(victim.Hurts));
+    }
+
+    [Fact]
     public void Stray_numbers_keep_to_their_range_and_never_hang()
     {
         Chance.Seed(1);

@@ -10,6 +10,9 @@ namespace Tolerance.Engine;
 /// </summary>
 internal sealed class Barrier
 {
+    /// <summary>How far before a surface the middle stays at most; the solver does the rest.</summary>
+    private const float Margin = 0.01f;
+
     private readonly DynamicTree.RayCastFilterPre stands;
     private Body mover = null!;
 
@@ -31,7 +34,7 @@ internal sealed class Barrier
         if (length < 1e-4f || body.Colliders.Count == 0 || body.Colliders[0].isTrigger) return;
         mover = body;
         if (!Physics.Simulation.World.DynamicTree.RayCast(from, way * (1 / length), length, stands, FromOutside, out IDynamicTreeProxy? met, out JVector normal, out float distance)) return;
-        data.Position = from + way * (distance / length) + normal * (body.SmallestHalfWidth * Units.PerMetre);
+        data.Position = from + way * (distance / length) + normal * (MathF.Min(body.SmallestHalfWidth, Margin) * Units.PerMetre);
         float speed = -JVector.Dot(data.Velocity, normal);
         if (speed <= 0) return;
         float back = speed < Simulation.SlowestBounce * Units.PerMetre ? 0 : PhysicsMaterial.Bounciness(body.Colliders[0].Surface, ShapeList.OwnerOf(met!).Surface);

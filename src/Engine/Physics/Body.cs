@@ -226,12 +226,24 @@ internal sealed class Body
         }
         Refresh();
         (Vector3 at, Quaternion turn) = (Place.position, Place.rotation);
+        if (!Exists(at) || !float.IsFinite(turn.LengthSquared())) { BringBack(); return; }
         Solver.Data.Orientation = turn;
         Solver.Position = (at + Vector3.Transform(center, turn)).ToSolver();
         if (!IsDynamic) return;
         (stepPosition, stepRotation, formerPosition, formerRotation) = (at, turn, at, turn); // put there, not moved there
         ForgetTouch();
         Rouse();
+    }
+
+    public static bool Exists(Vector3 place) => float.IsFinite(place.LengthSquared());
+
+    /// <summary>What was sent to no place at all would stay lost, and drag along what it touches.</summary>
+    private void BringBack()
+    {
+        Log.Error($"{Place.name} was put to {Place.position}, which is nowhere, and is back at {stepPosition}");
+        Place.SetPositionAndRotation(stepPosition, stepRotation == default ? Quaternion.Identity : stepRotation);
+        if (IsDynamic) (Solver.Velocity, Solver.AngularVelocity) = (JVector.Zero, JVector.Zero);
+        Follow();
     }
 
     /// <summary>Colliders on objects below the body may move on it, or away from it.</summary>

@@ -49,8 +49,8 @@ internal sealed class Contacts
     /// <summary>Delivers the news of a step. Handlers may do what they like, to themselves and to others.</summary>
     public void Tell(int step)
     {
-        FindEnded(touching, News.Part, step, Patience);
-        FindEnded(inside, News.Exit, step, 0);
+        FindEnded(touching, News.Part, step);
+        FindEnded(inside, News.Exit, step);
         for (int i = 0; i < messages.Count; i++)
         {
             Message m = messages[i];
@@ -62,17 +62,28 @@ internal sealed class Contacts
         messages.Clear();
     }
 
-    private void FindEnded(Dictionary<long, Pair> pairs, News news, int step, int patience)
+    private void FindEnded(Dictionary<long, Pair> pairs, News news, int step)
     {
         foreach ((long key, Pair pair) in pairs)
         {
             bool here = InPlay(pair.A, pair.LifeA) && InPlay(pair.B, pair.LifeB);
-            if (here && (step - pair.LastStep <= patience || news == News.Part && !IsAwake(pair.A) && !IsAwake(pair.B))) continue;
+            if (here && (news == News.Part ? Lasts(pair, step) : StaysInside(pair, step))) continue;
             ended.Add(key);
             if (here) messages.Add(new(news, pair.A, pair.B, pair.LifeA, pair.LifeB, default, default, default));
         }
         foreach (long key in ended) pairs.Remove(key);
         ended.Clear();
+    }
+
+    private static bool Lasts(in Pair pair, int step) => step - pair.LastStep <= Patience || !IsAwake(pair.A) && !IsAwake(pair.B);
+
+    /// <summary>The solver doesn't look at what stands still. Who stands in a trigger is in it all the same.</summary>
+    private bool StaysInside(in Pair pair, int step)
+    {
+        if (pair.LastStep == step) return true;
+        if (!Simulation.Overlap(pair.A, pair.B)) return false;
+        messages.Add(new(News.Stay, pair.A, pair.B, pair.LifeA, pair.LifeB, default, default, default));
+        return true;
     }
 
     private static bool IsAwake(Collider collider) => collider.Body!.Solver.IsActive;

@@ -18,7 +18,26 @@ public sealed class CollisionMesh(Vector3[] corners, int[] indices) : IAsset
     internal VertexSupportMap Hull(Vector3 scale)
     {
         if (hulls.TryGetValue(scale, out VertexSupportMap known)) return known;
-        return hulls[scale] = new VertexSupportMap(CollectionsMarshal.AsSpan(ShapeHelper.SampleHull(Scaled(scale), 3)));
+        return hulls[scale] = new VertexSupportMap(CollectionsMarshal.AsSpan(ShapeHelper.SampleHull(Solid(Scaled(scale)), 3)));
+    }
+
+    /// <summary>Gives some thickness to a sheet, and to a line or a point as well: only what has a volume can move.</summary>
+    private static JVector[] Solid(JVector[] corners)
+    {
+        const float Thickness = 0.01f * Units.PerMetre;
+        if (corners.Length == 0) corners = [JVector.Zero];
+        JVector start = corners[0], along = JVector.Zero, across = JVector.Zero;
+        foreach (JVector corner in corners) if ((corner - start).LengthSquared() > along.LengthSquared()) along = corner - start;
+        if (along.Length() < Thickness) along = JVector.UnitX;
+        JVector.NormalizeInPlace(ref along);
+        foreach (JVector corner in corners)
+            if (corner - start is var arm && arm - along * JVector.Dot(arm, along) is var aside && aside.LengthSquared() > across.LengthSquared()) across = aside;
+        if (across.Length() < Thickness) across = MathHelper.CreateOrthonormal(along);
+        JVector.NormalizeInPlace(ref across);
+        JVector up = along % across;
+        if (Array.Exists(corners, corner => MathF.Abs(JVector.Dot(corner - start, up)) > Thickness / 2)) return corners;
+        JVector[] ways = [up + across + along, up - across - along, -up + across - along, -up - across + along];
+        return [.. corners.SelectMany(corner => ways.Select(way => corner + way * (Thickness / 2)))];
     }
     internal TriangleMesh Surface(Vector3 scale)
     {

@@ -55,13 +55,13 @@ public sealed class Rigidbody : Component
     public Vector3 velocity
     {
         get => body?.Solver.Data.Velocity.ToMetres() ?? Vector3.Zero;
-        set { if (Body.IsDynamic) { Body.Solver.Velocity = value.ToSolver(); Body.Rouse(); } }
+        set { if (Body.IsDynamic && Takes(value)) { Body.Solver.Velocity = value.ToSolver(); Body.Rouse(); } }
     }
     /// <summary>The spin: its axis, as long as its speed in radians a second.</summary>
     public Vector3 angularVelocity
     {
         get => body?.Solver.Data.AngularVelocity ?? JVector.Zero;
-        set { if (Body.IsDynamic) { Body.Solver.AngularVelocity = value; Body.Rouse(); } }
+        set { if (Body.IsDynamic && Takes(value)) { Body.Solver.AngularVelocity = value; Body.Rouse(); } }
     }
     public Vector3 worldCenterOfMass { get { Body.Refresh(); Body.Follow(); return Body.CenterOfMass; } }
     public Vector3 GetPointVelocity(Vector3 point) => velocity + Vector3.Cross(angularVelocity, point - worldCenterOfMass);
@@ -103,15 +103,15 @@ public sealed class Rigidbody : Component
 
     public void AddForce(Vector3 force, ForceMode mode = ForceMode.Force)
     {
-        if (Ready()) Body.Solver.ApplyImpulse(ToImpulse(force, mode).ToSolver());
+        if (Ready() && Takes(force)) Body.Solver.ApplyImpulse(ToImpulse(force, mode).ToSolver());
     }
     public void AddForceAtPosition(Vector3 force, Vector3 point, ForceMode mode = ForceMode.Force)
     {
-        if (Ready()) Body.Solver.ApplyImpulse(ToImpulse(force, mode).ToSolver(), point.ToSolver());
+        if (Ready() && Takes(force)) Body.Solver.ApplyImpulse(ToImpulse(force, mode).ToSolver(), point.ToSolver());
     }
     public void AddTorque(Vector3 torque, ForceMode mode = ForceMode.Force)
     {
-        if (!Ready()) return;
+        if (!Ready() || !Takes(torque)) return;
         RigidBody solver = Body.Solver;
         if (mode is ForceMode.Force or ForceMode.Acceleration) torque *= Time.fixedDeltaTime;
         solver.AngularVelocity += mode is ForceMode.Force or ForceMode.Impulse
@@ -159,6 +159,13 @@ public sealed class Rigidbody : Component
         if (!Body.IsDynamic) return false;
         Body.Rouse();
         return true;
+    }
+
+    private bool Takes(Vector3 push)
+    {
+        if (Body.Exists(push)) return true;
+        Log.Error($"{name} can't be pushed by {push}");
+        return false;
     }
 
     private Vector3 ToImpulse(Vector3 force, ForceMode mode) => mode switch

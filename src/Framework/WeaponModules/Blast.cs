@@ -7,13 +7,13 @@ namespace VantorFPSRuntime.WeaponModules;
 /// <summary>What all explosions share.</summary>
 internal static class Blast
 {
-    private static readonly Collider[] found = new Collider[256];
+    private static Collider[] found = new Collider[256];
 
     /// <summary>Who stands within the radius. Valid until the next call.</summary>
     public static ReadOnlySpan<Collider> Around(Component source, float radius, int layers)
     {
-        int count = Physics.OverlapSphere(source.transform.position, radius, found, layers, TriggerQuery.Ignore);
-        int kept = 0;
+        int count, kept = 0;
+        while ((count = Physics.OverlapSphere(source.transform.position, radius, found, layers, TriggerQuery.Ignore)) == found.Length) Array.Resize(ref found, count * 2);
         for (int i = 0; i < count; i++) if (found[i].sceneObject != source.sceneObject) found[kept++] = found[i];
         return found.AsSpan(0, kept);
     }

@@ -301,4 +301,55 @@ public class PhysicsTests
         Assert.True(off.Length < 4, string.Join("\n", off));
         Assert.All(fallen, thing => Assert.True(thing.transform.position.Y > 0));
     }
+
+    [Fact]
+    public void Who_stands_still_in_a_trigger_stays_in_it_until_one_of_them_goes()
+    {
+        using var game = new HeadlessGame();
+        Stage.Box(new(0, -0.5f, 0), new(10, 1, 10), "Floor");
+        SceneObject zone = Stage.Box(Vector3.Zero, Vector3.One * 4, "Zone");
+        zone.GetComponent<BoxCollider>()!.isTrigger = true;
+        var watch = zone.AddComponent<Witness>();
+        Stage.Ball(new(0, 0.6f, 0), name: "Sleeper");
+        game.Advance(6);
+        Assert.Equal(["in Sleeper"], watch.Notes);
+        Assert.Equal(300, watch.Stays, 2f);
+        zone.transform.position = new(50, 0, 0);
+        game.Advance(0.1f);
+        Assert.Equal(["in Sleeper", "out Sleeper"], watch.Notes);
+    }
+
+    [Fact]
+    public void A_flat_sheet_falls_and_lies_there()
+    {
+        using var game = new HeadlessGame();
+        Stage.Box(new(0, -0.5f, 0), new(10, 1, 10), "Floor");
+        var sheet = new SceneObject("Sheet");
+        sheet.transform.SetPositionAndRotation(new(0, 1, 0), Angles.ToRotation(20, 0, 10));
+        sheet.AddComponent<MeshCollider>().mesh = new CollisionMesh([new(0, 0, 0), new(1, 0, 0), new(0, 0, 1), new(1, 0, 1)], [0, 1, 2, 2, 1, 3]);
+        sheet.AddComponent<Rigidbody>();
+        game.Advance(3);
+        Assert.Equal(0, sheet.transform.position.Y, 0.01f);
+        Assert.Equal(1, MathF.Abs(sheet.transform.up.Y), 0.001f);
+    }
+
+    [Fact]
+    public void What_is_sent_nowhere_comes_back_and_says_so()
+    {
+        using var game = new HeadlessGame();
+        var errors = new List<string>();
+        Log.Written += Note;
+        Rigidbody ball = Stage.Ball(new(0, 5, 0), name: "Lost Ball");
+        ball.useGravity = false;
+        game.Advance(0.1f);
+        ball.velocity = new(float.NaN, 0, 0);
+        ball.AddForce(new(0, float.PositiveInfinity, 0));
+        ball.transform.position = new(float.NaN, 0, 0);
+        game.Advance(0.1f);
+        Log.Written -= Note;
+        Assert.Equal((new(0, 5, 0), Vector3.Zero), (ball.transform.position, ball.velocity));
+        Assert.Equal(3, errors.Count(error => error.Contains("Lost Ball")));
+
+        void Note(LogLevel level, string text) { if (level == LogLevel.Error) errors.Add(text); }
+    }
 }
