@@ -14,6 +14,7 @@ public static class RunningGame
     public static void Start(StartOptions options)
     {
         World.Reset();
+        if (options.Seed is { } seed) Chance.Seed(seed);
         Preferences.Open(Path.Combine(options.Folder, "preferences.json"));
         Catalogue.Register();
         Stages.Register();

@@ -106,4 +106,16 @@ public class PoolTests
         Assert.False(Manager.RemoveContainer("unknown"));
         Assert.True(Manager.RemoveContainer(shell));
     }
+
+    [Fact]
+    public void What_is_out_comes_back_when_the_scene_changes()
+    {
+        using var game = new HeadlessGame();
+        Scenes.Register("Next", () => new SceneObject("Next"));
+        PoolObject template = Template();
+        PoolObject flying = Manager.CreateOrPop(template, Vector3.Zero, Quaternion.Identity, Manager.transform)!;
+        Scenes.Load("Next");
+        game.Advance(0.1f);
+        Assert.Equal((false, 1), (flying.sceneObject.activeSelf, Manager.GetPoolContainer(template)!.GetLength()));
+    }
 }

@@ -105,10 +105,16 @@ internal sealed class ParameterValues(AnimatorController controller)
     }
 
     /// <summary>A trigger opens one way only.</summary>
-    public void UseUp(Condition[] conditions)
+    /// <returns>Whether there was one.</returns>
+    public bool UseUp(Condition[] conditions)
     {
+        bool any = false;
         foreach (Condition condition in conditions)
             if (controller.Parameters.TryGetValue(condition.Hash, out AnimatorParameterInfo parameter) && parameter.kind == ParameterKind.Trigger)
+            {
                 values[condition.Hash] = 0;
+                any = true;
+            }
+        return any;
     }
 }

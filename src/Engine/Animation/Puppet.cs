@@ -11,9 +11,13 @@ internal sealed class Puppet
         public required Track Track;
         public Vector3 RestPosition, RestScale, Shown, Wanted;
         public Quaternion RestRotation;
+        /// <summary>What the layer in hand wants, and how much of it says so.</summary>
+        public Vector3 Value;
+        public float Cover;
+        public bool Moved;
     }
 
-    private readonly List<Joint> joints = [];
+    private readonly List<Joint> joints = [], moved = [];
     private readonly Dictionary<AnimationClip, (int joint, Track track)[]> parts = [];
 
     public Puppet(Transform root, AnimatorController controller)
@@ -64,37 +68,42 @@ internal sealed class Puppet
     public void Pose(PlayingLayer[] layers)
     {
         foreach (Joint joint in joints) joint.Wanted = AtRest(joint);
-        for (int i = 0; i < layers.Length; i++)
+        foreach (PlayingLayer layer in layers)
         {
-            PlayingLayer layer = layers[i];
             if (layer.Weight <= 0) continue;
-            // What both states move goes straight from one to the other; what only the old one moved sinks back.
-            if (layer.IsFading) Mix(layer.Before, layer.Weight, layer.Weight * (1 - layer.Blend), layer.Now.State?.clip);
-            Mix(layer.Now, layer.Weight * layer.Blend, 0, null);
+            foreach (ref readonly PlayingLayer.Playing playing in layer.States) Mix(playing);
+            foreach (Joint joint in moved)
+            {
+                Blend(ref joint.Wanted, joint, joint.Value, joint.Cover * layer.Weight);
+                (joint.Cover, joint.Moved) = (0, false);
+            }
+            moved.Clear();
         }
         // Only what changes is written, so that code may move a node while no clip does.
         foreach (Joint joint in joints)
             if (joint.Wanted != joint.Shown && joint.Node.IsAlive()) Show(joint);
     }
 
-    private void Mix(in PlayingLayer.Playing playing, float weight, float weightAlone, AnimationClip? next)
+    /// <summary>Lets a state take its share from those before it. What both move goes straight over; what only they moved sinks back.</summary>
+    private void Mix(in PlayingLayer.Playing playing)
     {
-        if (playing.State?.clip is not { } clip) return;
+        float share = playing.Share;
+        foreach (Joint joint in moved) joint.Cover *= 1 - share;
+        if (share <= 0 || playing.State?.clip is not { } clip) return;
         float time = clip.loop && clip.length > 0 ? playing.Time % clip.length : Math.Clamp(playing.Time, 0, clip.length);
-        foreach ((int joint, Track track) in parts[clip])
-            Blend(joints[joint], track.Values is { } curve ? new(curve.Evaluate(time)) : track.Evaluate(time),
-                weightAlone == 0 || Moves(next, joint) ? weight : weightAlone);
+        foreach ((int index, Track track) in parts[clip])
+        {
+            Joint joint = joints[index];
+            Vector3 value = track.Values is { } curve ? new(curve.Evaluate(time)) : track.Evaluate(time);
+            if (!joint.Moved) moved.Add(joint);
+            joint.Moved = true;
+            joint.Cover += share;
+            Blend(ref joint.Value, joint, value, share / joint.Cover);
+        }
     }
 
-    private bool Moves(AnimationClip? clip, int joint)
-    {
-        if (clip is null) return false;
-        foreach ((int other, _) in parts[clip]) if (other == joint) return true;
-        return false;
-    }
-
-    private static void Blend(Joint joint, Vector3 value, float weight) =>
-        joint.Wanted = joint.Track.Kind == TrackKind.Active ? weight >= 0.5f ? value : joint.Wanted : Vector3.Lerp(joint.Wanted, value, weight);
+    private static void Blend(ref Vector3 onto, Joint joint, Vector3 value, float weight) =>
+        onto = joint.Track.Kind == TrackKind.Active ? weight >= 0.5f ? value : onto : Vector3.Lerp(onto, value, weight);
 
     private static void Show(Joint joint)
     {

@@ -33,7 +33,7 @@ public sealed class AudioClip(string name, float length) : IAsset
     {
         Samples[] choice = takes;
         if (choice.Length == 0) return null;
-        lastTake = choice.Length == 1 ? 0 : (lastTake + 1 + Random.Shared.Next(choice.Length - 1)) % choice.Length;
+        lastTake = choice.Length == 1 ? 0 : (lastTake + 1 + Chance.Aside.Next(choice.Length - 1)) % choice.Length;
         return choice[lastTake];
     }
 }

@@ -55,7 +55,7 @@ public sealed class Playback : IEngineModule
         if (spare.Count > 0) spare.RemoveAt(spare.Count - 1);
         (sound.Clip, sound.Source, sound.IsOneShot, sound.Scale, sound.Position) = (clip, source, isOneShot, scale, position);
         sound.SecondsLeft = clip.length;
-        sound.Detune = 1 + clip.PitchSpread * (Random.Shared.NextSingle() * 2 - 1);
+        sound.Detune = 1 + clip.PitchSpread * (Chance.Aside.NextSingle() * 2 - 1);
         Module.sounds.Add(sound);
         Module.Sing(sound);
     }

@@ -5,10 +5,13 @@ namespace Tolerance.Engine;
 /// <summary>The game's dice. With a seed they fall the same way every time.</summary>
 public static class Chance
 {
-    private static Random dice = new();
+    private static Random dice = new(), aside = new();
     static Chance() => World.Use(new StartOver());
 
-    public static void Seed(int seed) => dice = new Random(seed);
+    public static void Seed(int seed) => (dice, aside) = (new Random(seed), new Random(seed));
+
+    /// <summary>For what is only heard or seen. It has dice of its own, so that a silent game falls the same way.</summary>
+    internal static Random Aside => aside;
 
     /// <summary>From 0 to 1.</summary>
     public static float Value => dice.NextSingle();
@@ -37,5 +40,5 @@ public static class Chance
         }
     }
 
-    private sealed class StartOver : IEngineModule { public void Reset() => dice = new(); }
+    private sealed class StartOver : IEngineModule { public void Reset() => (dice, aside) = (new(), new()); }
 }

@@ -77,9 +77,10 @@ internal static class Cloning
         }
         if (twins.TryGetValue(value, out object? known)) return known;
         if (value is SceneObject or Component) return value;
-        if (value is Delegate or Routine or Task or Tween) return null;
+        if (StaysBehind(value)) return null;
         if (value is Array array)
         {
+            if (typeof(Delegate).IsAssignableFrom(type.GetElementType())) return Array.CreateInstance(type.GetElementType()!, 0);
             var copy = (Array)array.Clone();
             twins[value] = copy;
             if (HoldsReferences(type.GetElementType()!) && array.Rank == 1)
@@ -92,14 +93,14 @@ internal static class Cloning
             bool compares = type.IsGenericType && type.GetGenericTypeDefinition() == typeof(Dictionary<,>);
             var copy = (IDictionary)(compares ? Activator.CreateInstance(type, type.GetProperty("Comparer")!.GetValue(value)) : Activator.CreateInstance(type))!;
             twins[value] = copy;
-            foreach (DictionaryEntry entry in dictionary) copy[Copy(entry.Key, twins)!] = Copy(entry.Value, twins);
+            foreach (DictionaryEntry entry in dictionary) if (!StaysBehind(entry.Value)) copy[Copy(entry.Key, twins)!] = Copy(entry.Value, twins);
             return copy;
         }
         if (value is IList list && type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>))
         {
             var copy = (IList)Activator.CreateInstance(type)!;
             twins[value] = copy;
-            foreach (object? item in list) copy.Add(Copy(item, twins));
+            foreach (object? item in list) if (!StaysBehind(item)) copy.Add(Copy(item, twins));
             return copy;
         }
         if (type.IsGenericType && Collectors.TryGetValue(type.GetGenericTypeDefinition(), out string? collect))
@@ -115,6 +116,8 @@ internal static class Cloning
         return plain;
     }
 
+    private static bool StaysBehind(object? value) => value is Delegate or Routine or Task or Tween;
+
     private static readonly Dictionary<Type, string> Collectors = new()
     {
         [typeof(HashSet<>)] = nameof(CopySet), [typeof(Queue<>)] = nameof(CopyQueue), [typeof(Stack<>)] = nameof(CopyStack),
@@ -125,7 +128,7 @@ internal static class Cloning
     private static TCollection Fill<TCollection, T>(TCollection original, IEnumerable<T> items, TCollection copy, Action<TCollection, T> add, Dictionary<object, object> twins) where TCollection : class
     {
         twins[original] = copy;
-        foreach (T item in items) add(copy, (T)Copy(item, twins)!);
+        foreach (T item in items) if (!StaysBehind(item)) add(copy, (T)Copy(item, twins)!);
         return copy;
     }
 

@@ -10,6 +10,8 @@ public static class Scenes
     /// <summary>Holds the objects of a new scene while they wake; none of them belongs to it.</summary>
     internal static Transform? Waking { get; private set; }
     public static string Current { get; private set; } = "";
+    /// <summary>Raised when the old scene's objects are about to go; what was lent to it is to be taken back.</summary>
+    public static event Action? Leaving;
     /// <summary>Raised when all of a new scene is awake, before its first frame.</summary>
     public static event Action<string>? Loaded;
 
@@ -40,6 +42,7 @@ public static class Scenes
             answer.SetException(e);
             return; // the old scene stays
         }
+        try { Leaving?.Invoke(); } catch (Exception e) { Log.Error($"A listener to the leaving of \"{Current}\" failed: {e}"); }
         foreach (SceneObject top in World.Roots.ToArray())
             if (!top.SurvivesSceneLoads) top.Remove();
         Current = name;
@@ -59,6 +62,6 @@ public static class Scenes
     internal static void Reset()
     {
         Builders.Clear();
-        (asked, waiting, Current, Loaded) = (null, null, "", null);
+        (asked, waiting, Current, Leaving, Loaded) = (null, null, "", null, null);
     }
 }

@@ -21,6 +21,7 @@ public sealed class InputAction
     private readonly List<InputBinding> list = [];
     private Vector2 value;
     private double heldSince;
+    private bool heldBefore;
 
     public string name { get; }
     public InputActionMap? map { get; internal set; }
@@ -60,11 +61,15 @@ public sealed class InputAction
         if (enabled) return;
         (enabled, phase) = (true, InputPhase.Waiting);
         InputActions.Enter(this);
+        // A key that is still down from something else does nothing here until it is pressed again. Who holds a way to walk goes on walking.
+        Vector2 held = Read();
+        if (list.Exists(static binding => binding.isComposite)) value = held; else heldBefore = held != Vector2.Zero;
     }
     public void Disable()
     {
         if (!enabled) return;
         Update(Vector2.Zero);
+        heldBefore = false;
         (enabled, phase) = (false, InputPhase.Disabled);
         InputActions.Leave(this);
     }
@@ -80,8 +85,15 @@ public sealed class InputAction
         return false;
     }
 
-    /// <summary>Reads all bindings; the strongest counts.</summary>
     internal void Evaluate()
+    {
+        Vector2 now = Read();
+        heldBefore &= now != Vector2.Zero;
+        if (!heldBefore) Update(now);
+    }
+
+    /// <summary>Reads all bindings; the strongest counts.</summary>
+    private Vector2 Read()
     {
         Vector2 strongest = Vector2.Zero;
         for (int i = 0; i < list.Count; i++)
@@ -90,7 +102,7 @@ public sealed class InputAction
             Vector2 read = list[i].isComposite ? ReadComposite(i) : new(InputActions.Value(list[i].effectivePath), 0);
             if (read.LengthSquared() > strongest.LengthSquared()) strongest = read;
         }
-        Update(strongest);
+        return strongest;
     }
 
     private Vector2 ReadComposite(int index)
@@ -116,7 +128,12 @@ public sealed class InputAction
         if (now == value) return;
         bool wasPressed = value != Vector2.Zero, isPressed = now != Vector2.Zero;
         value = now;
-        if (!isPressed) { Tell(InputPhase.Canceled, canceled); phase = InputPhase.Waiting; return; }
+        if (!isPressed)
+        {
+            if (phase is InputPhase.Started or InputPhase.Performed) Tell(InputPhase.Canceled, canceled);
+            phase = InputPhase.Waiting;
+            return;
+        }
         if (!wasPressed)
         {
             heldSince = Time.unscaledTimeAsDouble;

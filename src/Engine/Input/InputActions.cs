@@ -13,7 +13,7 @@ internal static class InputActions
 
     public static float Value(string path) => Values.GetValueOrDefault(path);
 
-    public static void Enter(InputAction action) { Enabled.Add(action); action.Evaluate(); }
+    public static void Enter(InputAction action) => Enabled.Add(action);
     public static void Leave(InputAction action) => Enabled.Remove(action);
     public static void Refresh(InputAction action) { if (action.enabled) action.Evaluate(); }
 

@@ -105,4 +105,44 @@ public class AnimatorTests
         game.Advance(3);
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
+
+    [Fact]
+    public void A_way_from_anywhere_that_stays_open_is_taken_once()
+    {
+        using var game = new HeadlessGame();
+        var controller = new AnimatorController().Parameter("Crouched", ParameterKind.Bool).Parameter("Fire", ParameterKind.Trigger);
+        LayerNode layer = controller.Layer().Anywhere("Crouch", 0, new Condition("Crouched")).Anywhere("Shot", 0, new Condition("Fire"));
+        layer.State("Stand", idle);
+        layer.State("Crouch", new("Crouch", 1));
+        layer.State("Shot", new("Shot", 1));
+        var animator = new SceneObject("Soldier").AddComponent<Animator>();
+        animator.controller = controller;
+        animator.SetBool("Crouched", true);
+        game.Advance(0.5f);
+        Assert.Equal(("Crouch", 0.5f), (animator.GetCurrentAnimatorStateInfo().name, MathF.Round(animator.GetCurrentAnimatorStateInfo().normalizedTime, 1)));
+        animator.SetBool("Crouched", false);
+        for (int shot = 0; shot < 3; shot++) // each shot begins the clip again
+        {
+            animator.SetTrigger("Fire");
+            game.Advance(0.2f);
+            Assert.Equal(("Shot", 0.2f), (animator.GetCurrentAnimatorStateInfo().name, MathF.Round(animator.GetCurrentAnimatorStateInfo().normalizedTime, 1)));
+        }
+    }
+
+    [Fact]
+    public void Who_is_called_away_in_mid_fade_goes_on_from_there()
+    {
+        using var game = new HeadlessGame();
+        (Animator animator, _, Transform magazine) = Make();
+        animator.Play("Reload", 0, 0.5f);
+        game.Frame();
+        float last = magazine.localPosition.Y;
+        for (int frame = 0; frame < 60; frame++)
+        {
+            if (frame % 9 == 0) animator.CrossFadeInFixedTime(frame % 2 == 0 ? "Idle" : "Reload", 0.4f);
+            game.Frame();
+            Assert.Equal(last, magazine.localPosition.Y, 0.02f);
+            last = magazine.localPosition.Y;
+        }
+    }
 }

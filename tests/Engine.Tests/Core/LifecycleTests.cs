@@ -87,6 +87,7 @@ public sealed class LifecycleTests : IDisposable
         public Curve kick = null!;
         public SceneEvent fired = new();
         public int shots;
+        public List<Action> listeners = [];
         public HashSet<Transform> seen = [];
         [NotCloned] public object? handle;
     }
@@ -104,6 +105,7 @@ public sealed class LifecycleTests : IDisposable
             made.kick = Curve.Linear();
             made.seen.Add(made.muzzle);
             made.handle = new();
+            made.listeners.Add(() => made.shots++);
             made.fired.Bind(made, g => g.shots++);
             return made.sceneObject;
         });
@@ -120,6 +122,7 @@ public sealed class LifecycleTests : IDisposable
         Assert.Same(outside, copy.bullet);
         Assert.Same(copy.muzzle, Assert.Single(copy.seen));
         Assert.Null(copy.handle);
+        Assert.Empty(copy.listeners);
         copy.fired.Invoke();
         Assert.Equal((1, 0), (copy.shots, template.shots));
         Assert.True(copy.sceneObject.activeInHierarchy);

@@ -85,4 +85,26 @@ public class ActionTests
         game.Frame();
         Assert.False(fire.IsPressed());
     }
+
+    [Fact]
+    public void A_key_that_is_still_down_when_its_map_opens_fires_nothing_but_walks_on()
+    {
+        using var game = new HeadlessGame();
+        var player = new ScriptedInput();
+        var map = new InputActionMap("Player");
+        InputAction fire = map.Add(new("Fire", "<Mouse>/leftButton")), walk = map.Add(new InputAction("Walk").AddComposite("1DAxis", ("negative", "<Keyboard>/s"), ("positive", "<Keyboard>/w")));
+        int shots = 0;
+        fire.performed += _ => shots++;
+        player.Press(new(300, 100));
+        player.KeyDown(KeyCode.W);
+        game.Frame();
+        map.Enable();
+        game.Frame();
+        Assert.Equal((0, false, 1f), (shots, fire.IsPressed(), walk.ReadValue()));
+        player.Release(new(300, 100));
+        player.KeyUp(KeyCode.W);
+        player.Press(new(300, 100));
+        game.Frame();
+        Assert.Equal((1, true, 0f), (shots, fire.IsPressed(), walk.ReadValue()));
+    }
 }

@@ -352,4 +352,20 @@ public class PhysicsTests
 
         void Note(LogLevel level, string text) { if (level == LogLevel.Error) errors.Add(text); }
     }
+
+    [Fact]
+    public void The_same_fall_ends_the_same_way()
+    {
+        Assert.Equal(Fall(), Fall());
+
+        static Vector3[] Fall()
+        {
+            using var game = new HeadlessGame();
+            Chance.Seed(4);
+            Stage.Box(new(0, -0.5f, 0), new(20, 1, 20), "Floor");
+            Rigidbody[] crates = [.. Enumerable.Range(0, 40).Select(i => Stage.Box(Chance.InsideUnitSphere + new Vector3(0, 1 + i * 0.3f, 0), new(0.5f)).AddComponent<Rigidbody>())];
+            game.Advance(6);
+            return [.. crates.Select(crate => crate.transform.position)];
+        }
+    }
 }

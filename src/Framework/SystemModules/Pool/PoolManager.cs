@@ -22,6 +22,23 @@ public class PoolManager : Singleton<PoolManager>
 
     private readonly ContainerDictionary pool = new();
 
+    protected override void Awake()
+    {
+        base.Awake();
+        Scenes.Leaving += CallBack;
+    }
+    protected override void OnDestroy()
+    {
+        Scenes.Leaving -= CallBack;
+        base.OnDestroy();
+    }
+
+    /// <summary>What still flies or lies about belongs to the old scene, though it hangs here.</summary>
+    private void CallBack()
+    {
+        for (int i = transform.childCount - 1; i >= 0; i--) transform.GetChild(i).GetComponent<PoolObject>()?.Push();
+    }
+
     /// <summary>Prepares copies ahead of need.</summary>
     public void InstantiateContainer(PoolObject? original, PoolContainerBase.Allocator allocator, int capacity)
     {

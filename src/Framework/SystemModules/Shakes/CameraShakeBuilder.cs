@@ -53,7 +53,12 @@ public sealed class CameraShakeBuilder : Component
         displacement = new(transform.localPosition, transform.localEulerAngles);
         if (playOnAwake) Execute();
     }
-    protected override void OnDisable() => coroutineObject!.Stop();
+    protected override void OnDisable()
+    {
+        coroutineObject!.Stop();
+        activeShakes.Clear();
+        transform.SetLocalPose(displacement.position, Angles.ToRotation(displacement.eulerAngles));
+    }
 
     public void Execute() => coroutineObject!.Start(loop ? LoopShakes : ForeachShakes, force: true);
 

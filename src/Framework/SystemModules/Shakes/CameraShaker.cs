@@ -16,6 +16,12 @@ public class CameraShaker : Singleton<CameraShaker>
     public void RegisterShake(ICameraShake shake) => activeShakes.Add(shake, transform);
     public void Clear() => activeShakes.Clear();
 
+    protected override void OnDisable()
+    {
+        Clear();
+        transform.SetLocalPose(Vector3.Zero, Quaternion.Identity);
+    }
+
     protected override void Update()
     {
         Displacement sum = activeShakes.Advance(transform) * strengthMultiplier;
