@@ -16,6 +16,7 @@ var window = new Lazy<GameWindow>(static () => GameWindow.TryOpen("Benchmarks", 
     ("render", report => RenderMeasures.Run(report, window.Value)),
     ("scenes", report => SceneMeasures.Run(report, window.Value)),
     ("racks", report => RackMeasures.Run(report, window.Value)),
+    ("contest", report => ContestMeasures.Run(report, window.Value)),
     ("outdoors", report => OutdoorMeasures.Run(report, window.Value)),
     ("start", StartMeasures.Run),
 ];

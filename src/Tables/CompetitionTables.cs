@@ -17,7 +17,14 @@ public sealed record ContestTierEntry(int VotePoints, IReadOnlyList<RewardEntry>
 public sealed record SimulatedVotesEntry(
     int Base, float PerChangedCategory, float PerFinish, float MaxFromBuild, Span Luck) : Table;
 
-public sealed record ThemeEntry(string ThemeId, string ThemeTitle, string ThemeDescription);
+/// <param name="Guns">Those that suit the theme; any, where none are named.</param>
+public sealed record ThemeEntry(
+    string ThemeId,
+    string ThemeTitle,
+    string ThemeDescription,
+    IReadOnlyList<CamoID> Finishes,
+    IReadOnlyList<string> Colors,
+    IReadOnlyList<GunID>? Guns = null);
 
 /// <summary>weekly-events.json: five timed events, three of them each week, on one board.</summary>
 public sealed record WeeklyEventTable(

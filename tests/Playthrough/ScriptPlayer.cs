@@ -105,8 +105,8 @@ public sealed class ScriptPlayer : IDisposable
                 string[] size = first.Split('x');
                 Resize(int.Parse(size[0], CultureInfo.InvariantCulture), int.Parse(size[1], CultureInfo.InvariantCulture));
                 return null;
-            case "guided" when first == "no": MainMenuManager.instance.ForgetGuide(); Advance(0.1f); return null;
-            case "racks": RichRacks.Hang(); return null;
+            case "guided" when first == "no": MainMenuManager.instance.ForgetGuide(); PlayFabManager.instance.CheckForEventUnlock(false); Advance(0.1f); return null;
+            case "racks": RichRacks.Hang(); return first == "saved" ? Wait(PlayFabManager.instance.SaveGunRackData(0, GunRackManager.instance.activeGunData[0])) : null;
             case "restart": RunningGame.End(); StartGame(options); return null;
             case "scene": RunningGame.End(); StartGame(options with { Scene = first }); return null;
             case "screenshot": Picture(first); return null;
@@ -122,6 +122,8 @@ public sealed class ScriptPlayer : IDisposable
     }
 
     private Marksman Shooter => field ??= new(input, static () => Frame(draw: false));
+
+    private static string? Wait(Task<bool> stored) => Until(() => stored.IsCompleted) && stored.GetAwaiter().GetResult() ? null : "It was not stored";
 
     /// <summary>Goes to a range with a new gun, as an event does after the racks: range Moving AK 20, the last being the seconds of the run.</summary>
     private string? OpenRange(string place, string gun, string? seconds)
@@ -197,7 +199,7 @@ public sealed class ScriptPlayer : IDisposable
     {
         for (float played = 0; played < seconds; played += Time.FrameLength) Frame(draw: false);
     }
-    private bool Until(Func<bool> done)
+    private static bool Until(Func<bool> done)
     {
         for (float played = 0; played < Patience; played += Time.FrameLength)
         {

@@ -124,7 +124,7 @@ internal sealed class Crowd(GameTables tables, Schedule schedule)
     {
         int version = schedule.Contest.VersionAt(now);
         var dice = new Dice(member, version, 2);
-        GunBuild gun = gunsmith.Build(ref dice, dice.Pick(GameTables.GunIds), rivals.Level(member));
+        GunBuild gun = gunsmith.Build(ref dice, schedule.Theme(version), rivals.Level(member));
         int expected = jury.Expected(gun, member ^ version);
         int VotesAt(DateTime time) => Jury.Arrived(expected, schedule.Contest.StartOf(version), schedule.Contest.EndOf(version), time);
 

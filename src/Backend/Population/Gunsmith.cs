@@ -5,15 +5,19 @@ namespace Tolerance.Backend.Population;
 /// <summary>Builds guns the way players do: a few parts they have opened, one main finish, perhaps a second.</summary>
 internal sealed class Gunsmith(GameTables tables)
 {
-    private const double LeaveEmpty = 0.35, KeepDefault = 0.4, SecondFinish = 0.3;
+    private const double LeaveEmpty = 0.35, KeepDefault = 0.4, SecondFinish = 0.3, KeepToTheme = 0.85;
     private static readonly string[] colors = ["FFFFFF", "2B2D30", "8C1C13", "1F4E79", "3F6B35", "D9A530", "6A4C93", "C9C2B0"];
     private static readonly string[] reticleColors = ["FF0000", "00FF3C", "FFB000", "00C6FF"];
 
+    /// <summary>A gun for a contest. Most players keep to its theme.</summary>
+    public GunBuild Build(ref Dice dice, ThemeEntry theme, double level) =>
+        dice.Chance(KeepToTheme) ? Build(ref dice, dice.Pick(theme.Guns ?? GameTables.GunIds), level, theme) : Build(ref dice, dice.Pick(GameTables.GunIds), level);
+
     /// <param name="level">Share of the gun's top level that its owner has reached.</param>
-    public GunBuild Build(ref Dice dice, GunID gun, double level)
+    public GunBuild Build(ref Dice dice, GunID gun, double level, ThemeEntry? theme = null)
     {
         int reached = Math.Max(1, (int)Math.Round(level * tables.Levels(gun).Count));
-        PartFinish main = Finish(ref dice), second = dice.Chance(SecondFinish) ? Finish(ref dice) : main;
+        PartFinish main = Finish(ref dice, theme), second = dice.Chance(SecondFinish) ? Finish(ref dice, theme) : main;
         ReticleType? sight = null;
         var build = new GunBuild(gun, ReticleBuild.Usual);
         foreach (PartCategoryEntry category in tables.PartKits[gun].Categories)
@@ -40,9 +44,9 @@ internal sealed class Gunsmith(GameTables tables)
         return open > 0 ? dice.Below(open) : -1;
     }
 
-    private PartFinish Finish(ref Dice dice)
+    private PartFinish Finish(ref Dice dice, ThemeEntry? theme)
     {
-        CamoEntry camo = dice.Pick(tables.Camos.Camos);
-        return new(camo.CamoID, camo.Type == CAMO_TYPE.COLOR ? dice.Pick(colors) : PartFinish.White);
+        CamoEntry camo = theme is null ? dice.Pick(tables.Camos.Camos) : tables.Camo(dice.Pick(theme.Finishes));
+        return new(camo.CamoID, camo.Type == CAMO_TYPE.COLOR ? dice.Pick(theme?.Colors ?? colors) : PartFinish.White);
     }
 }

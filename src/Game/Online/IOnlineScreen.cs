@@ -41,7 +41,7 @@ public interface IOnlineScreen
     void ShowAccountBeingDeleted() { }
     void ShowTryAgain() { }
     /// <summary>A save did not reach the service; it is tried again by itself.</summary>
-    void ShowNotSavedYet() { }
+    void ShowNotSavedYet(bool diskIsFull) { }
     void ShowPurchaseError() { }
     void ShowInsufficientGold(int missing) { }
     void ShowInsufficientCash(int missing) { }

@@ -22,11 +22,15 @@ public sealed partial class PlayFabManager
     /// <summary>Writes one of the player's records; others read it only if it is public. False if it was not stored.</summary>
     public Task<bool> UpdateUserData(string key, string? value, bool isPublic = false) => UpdateUserData(new() { [key] = value }, isPublic);
 
+    /// <summary>The last record was not stored because there is no room for it.</summary>
+    internal bool diskIsFull { get; private set; }
+
     /// <summary>Writes several records as a whole.</summary>
     public async Task<bool> UpdateUserData(Dictionary<string, string?> records, bool isPublic = false)
     {
         if (session is not { } login) return false;
         Reply<UpdateUserDataResult> reply = await login.UpdateUserData(records, isPublic ? UserDataPermission.Public : UserDataPermission.Private);
+        diskIsFull = reply.Error?.Code == BackendErrorCode.OverLimit;
         if (!reply.Succeeded) Log.Error("Update failed, " + reply.Error.Report());
         else if (login == session)
             foreach ((string key, string? value) in records)

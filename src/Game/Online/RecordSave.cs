@@ -27,7 +27,7 @@ internal sealed class RecordSave(PlayFabManager backend, string key)
             if (stored && newest == json) return true;
             if (stored) continue;                       // a newer state has come meanwhile
             if (++failures == Tries) return false;
-            if (failures == 1) backend.screen.ShowNotSavedYet();
+            if (failures == 1) backend.screen.ShowNotSavedYet(backend.diskIsFull);
             await Wait.RealSeconds(Math.Min(LongestPause, 1 << failures));
         }
         return false;

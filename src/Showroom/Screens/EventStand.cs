@@ -3,7 +3,6 @@ using Tolerance.Backend.Data;
 using Tolerance.Content.Finishes;
 using Tolerance.Content.Rooms;
 using Tolerance.Content.Screens;
-using Tolerance.Content.Screens.Contest;
 using Tolerance.Content.Screens.Events;
 using Tolerance.Content.Screens.Shop;
 using Tolerance.Engine;
@@ -39,9 +38,8 @@ internal static class EventStand
 
     private static void Fill(LeaderboardEntryObject row, int rank, string name, GunID gun, int score, int medals)
     {
-        (row.entryRankText.text, row.entryNameText.text, row.entryGunImage.sprite) = (Stand.Number(rank), name, Stand.Guns.GetGunData(gun)!.icon);
-        (row.entryWeeklyScoreText.text, row.entryRewardText.text) = (Stand.Number(score), $"{Util.MEDAL_SPRITE} {medals:N0}");
-        BoardRow.Paint(row, rank);
+        row.ShowScore(rank, name, score, medals);
+        row.ShowGun(GunBuild.AsNew(gun).Save(0));
     }
 
     private static WeeklyEventUIController Weekly()
@@ -97,11 +95,8 @@ internal static class EventStand
 
         static void Wins(LeaderboardEntryObject row, int rank, string name, GunID gun, int wins)
         {
-            Fill(row, rank, name, gun, 0, 0);
-            row.entryWeeklyScoreText.text = "";
-            row.weeklyEventRewardDisplay.SetActive(false);
-            row.pvpEventScoreDisplay.SetActive(true);
-            row.entryPVPScoreText.text = $"{wins} wins";
+            row.ShowWins(rank, name, wins);
+            row.ShowGun(GunBuild.AsNew(gun).Save(0));
         }
     }
     public static void GunViewer()
@@ -109,9 +104,7 @@ internal static class EventStand
         WeeklyEventUIController page = Weekly();
         page.weeklyEventUI.sceneObject.SetActive(false);
         page.weeklyEventCanvas.transform.Find("Scrim")!.sceneObject.SetActive(false);
-        page.inspectGunPanel.SetActive(true);
-        (page.inspectGunName.text, page.inspectGunOwner.text) = ("SVD", "Marrow & Pine");
-        Stand.Place(Builds.Display(GunID.SVD, 1, CamoID.WOODLAND), Stand.Eye(), page.inspectGunFrame, new(6, -24, 0));
+        page.gunViewer.Open(Assets.Instantiate(GunStage.Address).GetComponent<GunStage>()!, Builds.Make(GunID.SVD, 1, CamoID.WOODLAND), "Marrow & Pine", () => { });
     }
 
     public static void Duels()
@@ -136,75 +129,5 @@ internal static class EventStand
             if (needed > wins) duels.rewardTierIndicator[i].alpha = 0.45f;
         }
         Stand.Place(Builds.Display(GunID.M4, 1, CamoID.FDE), Stand.Room(), duels.gunFrame);
-    }
-
-    private static ContestManager Contest(out Camera view)
-    {
-        Stand.Begin(balances: false);
-        var contest = new SceneObject(nameof(ContestManager)).AddComponent<ContestManager>();
-        ContestScreen.Build(contest);
-        VoteScreen.Build(contest);
-        Stand.Follow(contest.contestMainCanvas, contest.submitGunCanvas, contest.voteCanvas, contest.voteNextCanvas);
-        view = Stand.Room();
-        (contest.contestThemeHeader.text, contest.contestThemeDescText.text, contest.contestTimer.text) = ("Desert Run", "Sand, dust and sun-bleached parts.", "14h 20m");
-        (contest.goToVoteButtonRemainedCountText.text, contest.goToVoteButtonTimerText.text) = ("4/5", "Next vote in: 9m 59s");
-        (contest.contestPlayerGunNameText.text, contest.contestPlayerGunVoteCountText.text) = ("Dry Season", "12 votes");
-        const int votes = 12;
-        contest.progressBar.value = votes;
-        IReadOnlyList<ContestTierEntry> rewards = GameTables.Shipped.Contest.ContestRewards;
-        for (int i = 0; i < rewards.Count; i++)
-        {
-            ContestTier tier = contest.rewardsTier[i];
-            bool reached = rewards[i].VotePoints <= votes;
-            (tier.voteRequired.text, tier.rewardText.text) = ($"{rewards[i].VotePoints} votes", string.Join("   ", ShopItemData.From(rewards[i].RewardsPayout[0]).payout.Select(static line => line.Describe())));
-            tier.lockUnlock.sceneObject.SetActive(!reached);
-            tier.claimedObj.SetActive(i == 0);
-            tier.claimRewardButton.sceneObject.SetActive(reached && i > 0);
-        }
-        return contest;
-    }
-
-    public static void ContestPage()
-    {
-        ContestManager contest = Contest(out Camera view);
-        Stand.Place(Builds.Display(GunID.SCAR, 1, CamoID.FDE, CamoID.DEFAULT), view, contest.playerGunFrame, new(4, 16, 0));
-    }
-    public static void ContestEntry()
-    {
-        ContestPage();
-        ContestManager contest = ContestManager.instance;
-        contest.submitGunCanvas.enabled = true;
-        contest.submitGunInputField.text = "Dry Season";
-    }
-    public static void ContestEnd()
-    {
-        ContestManager contest = Contest(out Camera view);
-        foreach (Transform child in Enumerable.Range(0, contest.contestMainSafeArea.childCount).Select(contest.contestMainSafeArea.GetChild).ToArray()) child.sceneObject.SetActive(child.sceneObject == contest.finishUI);
-        contest.finishUI.GetComponent<Plate>()!.color = Style.Ink9.WithAlpha(0.25f);
-        (contest.finishTimer.text, contest.finishVotesText.text, contest.finishRewardText.text) = ("Desert Run", "17 votes for Dry Season", $"{Util.CASH_SPRITE} 1,900     {Util.GOLD_SPRITE} 50");
-        contest.playerGunFrame.sceneObject.SetActive(true);
-        contest.playerGunFrame.Filling(440, 300, 440, 410);
-        Stand.Place(Builds.Display(GunID.SCAR, 1, CamoID.FDE, CamoID.DEFAULT), view, contest.playerGunFrame, new(4, 16, 0));
-    }
-
-    private static ContestManager Vote()
-    {
-        ContestManager contest = Contest(out Camera view);
-        contest.contestMainCanvas.enabled = false;
-        contest.voteCanvas.enabled = true;
-        (contest.voteGunNameText[0].text, contest.voteGunPlayerNameText[0].text, contest.voteGunNameText[1].text, contest.voteGunPlayerNameText[1].text) = ("Dune Walker", "BrassKettle", "Last Well for 90 Miles", "Ösgard");
-        Stand.Place(Builds.Display(GunID.MCX, 1, CamoID.FDE, CamoID.DEFAULT), view, contest.voteGunFrames[0], new(4, 14, 0));
-        Stand.Place(Builds.Display(GunID.G3, 1, CamoID.CHOCO, CamoID.DEFAULT), view, contest.voteGunFrames[1], new(4, 14, 0));
-        return contest;
-    }
-    public static void Voting() => Vote();
-    public static void Voted()
-    {
-        ContestManager contest = Vote();
-        contest.voteController.sceneObject.SetActive(false);
-        contest.votedBG[1].SetActive(true);
-        (contest.voteGunVoteCountText[0].text, contest.voteGunVoteCountText[1].text) = ("9", "15");
-        contest.voteNextCanvas.enabled = true;
-        (contest.votePayoutText.text, contest.voteNextRemainedCountText.text) = ($"+2 {Util.GOLD_SPRITE}", "3/5");
     }
 }

@@ -26,11 +26,6 @@ public static class ScreenStands
         Add("Weekly Event Info", EventStand.WeeklyInfo);
         Add("Duel Board", EventStand.DuelBoard);
         Add("Duels", EventStand.Duels);
-        Add("Contest", EventStand.ContestPage);
-        Add("Contest Entry", EventStand.ContestEntry);
-        Add("Contest End", EventStand.ContestEnd);
-        Add("Vote", EventStand.Voting);
-        Add("Voted", EventStand.Voted);
     }
 
     private static void Add(string name, Action build) => Scenes.Register("Screen " + name, () => new SceneObject(name).AddComponent<Opening>().build = build);

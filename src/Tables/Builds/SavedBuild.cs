@@ -6,6 +6,8 @@ namespace Tolerance;
 /// <summary>Turns builds into the records that racks, boards, contests and duels keep, and back.</summary>
 public static class SavedBuild
 {
+    private const float SmallestReticle = 0.1f;
+
     /// <param name="slotIndex">The record's place in its rack.</param>
     public static GunSlotData Save(this GunBuild build, int slotIndex)
     {
@@ -40,7 +42,7 @@ public static class SavedBuild
         if (record.recticleSavePack is { } reticle)
         {
             if (!IsColor(reticle.reticleColorHex) || !Enum.IsDefined(reticle.activeReticleIndex)) return false;
-            read = read with { Reticle = new(reticle.activeReticleIndex, reticle.reticleColorHex!, reticle.reticleSize) };
+            read = read with { Reticle = new(reticle.activeReticleIndex, reticle.reticleColorHex!, Math.Clamp(reticle.reticleSize, SmallestReticle, 1)) };
         }
         foreach (PartCategoryEntry category in GameTables.Shipped.PartKits[gun].Categories)
         {
@@ -59,7 +61,7 @@ public static class SavedBuild
     private static PartBuild Read(GunPartSavePack entry, PartCategoryEntry category, PartBuild asNew) => new(
         // Builds without parts are as good as new: only what may be taken off can be missing.
         entry.activeIndex >= 0 ? entry.activeIndex : category.Removable ? -1 : asNew.Index,
-        Slides(entry.partCategory) && entry.activeIndex >= 0 ? entry.railSliderValue : 1,
+        Slides(entry.partCategory) && entry.activeIndex >= 0 ? Math.Clamp(entry.railSliderValue, 0, 1) : 1,
         // A piece that the record leaves out keeps its plain finish.
         [.. asNew.Finishes.Select((plain, piece) => piece < entry.cosmesticsSaveList.Count && entry.cosmesticsSaveList[piece] is { } finish
             ? new(finish.camoIndex, finish.colorHex!, finish.camoVariantIndex) : plain)]);

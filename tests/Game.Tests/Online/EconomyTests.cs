@@ -106,7 +106,7 @@ public sealed class EconomyTests
         Assert.Equal(["M0", "M2", null, "M3"], stored.gunSlotDatas.Select(slot => slot!.gunSaveData!.gunID));
         Assert.Equal("FF0000", stored.gunSlotDatas[3]!.recticleSavePack!.reticleColorHex);
         Assert.False(game.Get(game.Online.SaveGunRackData(0, rack, Build("M4"), -1)));
-        Assert.Single(game.Screen.Calls, "ShowNotSavedYet");
+        Assert.Single(game.Screen.Calls, "ShowNotSavedYet False");
         Assert.Equal(4, Preferences.GetInt("saveGunCount"));
 
         game.Restart();

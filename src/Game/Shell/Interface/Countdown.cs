@@ -8,14 +8,21 @@ public sealed class Countdown : Component
 {
     private Text text = null!;
     private DateTime? end;
+    private string words = "";
+    private TimeSpan urgent;
+    [NotCloned] private Action? ended;
     private (int Large, int Small) shown;
 
     /// <summary>Without an end nothing is written.</summary>
-    public static void Show(Text text, DateTime? end)
+    /// <param name="words">Stand before the time.</param>
+    /// <param name="urgent">When less than this is left, the time is red.</param>
+    /// <param name="ended">Runs once, when the moment comes.</param>
+    public static void Show(Text text, DateTime? end, string words = "", TimeSpan urgent = default, Action? ended = null)
     {
         Countdown counting = text.GetComponent<Countdown>() ?? text.sceneObject.AddComponent<Countdown>();
-        (counting.text, counting.end, counting.shown) = (text, end, (-1, -1));
+        (counting.text, counting.end, counting.words, counting.urgent, counting.shown) = (text, end, words, urgent, (-1, -1));
         text.text = "";
+        counting.ended = end > Clock.UtcNow ? ended : null;
         counting.Update();
     }
 
@@ -27,6 +34,11 @@ public sealed class Countdown : Component
             : left.Hours > 0 ? (left.Hours, left.Minutes, "hm") : (left.Minutes, left.Seconds, "ms");
         if (shown == (parts.Item1, parts.Item2)) return;
         shown = (parts.Item1, parts.Item2);
-        text.text = parts.Item3.Length == 0 ? "Finished" : $"{parts.Item1}{parts.Item3[0]} {parts.Item2}{parts.Item3[1]}";
+        bool over = parts.Item3.Length == 0;
+        text.text = over ? "Finished" : $"{words}{parts.Item1}{parts.Item3[0]} {parts.Item2}{parts.Item3[1]}";
+        if (urgent > TimeSpan.Zero) text.color = !over && left < urgent ? Style.Loss : Color.white;
+        if (!over || ended is not { } call) return;
+        ended = null;
+        call();
     }
 }

@@ -44,7 +44,7 @@ public sealed partial class UIManager : IOnlineScreen
     public void ShowAccountLinkedSucessfully() => Show(sucessfulAccountLinkedPopupData);
     public void ShowAnotherAccountLinked() => Show(existingAccountPopupData);
     public void ShowTryAgain() => ToggleSimplePopupUI("Try Again");
-    public void ShowNotSavedYet() => ToggleSimplePopupUI("Not saved yet, trying again");
+    public void ShowNotSavedYet(bool diskIsFull) => ToggleSimplePopupUI(diskIsFull ? "Not saved: the disk is full" : "Not saved yet, trying again");
     public void ShowAccountBeingDeleted() => Show(new() { okButtonType = true, popUpHeader = "Account deleted", popupDesc = "This account is being deleted. In a few minutes you can start a new one.", popupOkButtonString = "Back" });
 
     public void ShowSavedDataNotice(string notice) => Show(new() { okButtonType = true, popUpHeader = "Your saved data", popupDesc = notice, popupOkButtonString = "Go on" });

@@ -23,7 +23,7 @@ public sealed class Roads : Singleton<Roads>
         [Area.GunRacks] = new(Place.RackRoom, LampSet.GunRack, 1, true),
         [Area.Shop] = new(null, null, 1, true),
         [Area.WeeklyEvent] = new(Place.Menu, null, 1, true),
-        [Area.Contest] = new(Place.Menu, LampSet.ContestDisplay, 1, true),
+        [Area.Contest] = new(Place.Menu, LampSet.ContestDisplay, 1, false),
         [Area.Duels] = new(Place.Menu, null, 1, true),
         [Area.Range] = new(null, null, 0, false),
         [Area.Simulator] = new(Place.Simulator, LampSet.GunSimulator, 0, false),

@@ -21,7 +21,7 @@ public static class Managers
         new ManagerEntry<SettingsManager> { Starting = settings => settings.Initialize(), Needed = true, MenuPage = (settings => settings.settingCanvas.enabled, settings => settings.CloseSettings()) },
         new ManagerEntry<WeeklyEventManager> { ClosedPlace = "The weekly event", MenuPage = (week => week.EventActive, week => week.CloseWeeklyEventPage()) },
         new ManagerEntry<PVPEventManager> { ClosedPlace = "PVP", MenuPage = (duels => duels.pvpEventActive, duels => duels.ClosePVPEvent()) },
-        new ManagerEntry<ContestManager> { ClosedPlace = "The build contest", MenuPage = (contest => contest.fromContestPage, contest => contest.ExitContestPage()) },
+        new ManagerEntry<ContestManager> { Starting = contest => contest.Initialize(), MenuPage = (contest => contest.fromContestPage, contest => contest.ExitContestPage()) },
         new ManagerEntry<DailyRewardManager> { ClosedPlace = "The daily calendar" },
         new ManagerEntry<DailyMissionsManager> { ClosedPlace = "Daily missions", MenuPage = (missions => missions.dailyMissionOpen, missions => missions.CloseDailyMissions()) },
         new ManagerEntry<AchievementManager> { ClosedPlace = "Achievements" },

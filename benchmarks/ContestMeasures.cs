@@ -1,0 +1,34 @@
+using Tolerance.Engine;
+using Tolerance.Game;
+using Tolerance.Game.Online;
+
+namespace Tolerance.Benchmarks;
+
+/// <summary>The build contest: opening its page, two guns to vote on, and the way to the next pair.</summary>
+internal static class ContestMeasures
+{
+    private const int Settling = 600;
+
+    public static void Run(Report report, GameWindow window)
+    {
+        using var game = new PlayedGame();
+        PlayFabManager.instance.CheckForEventUnlock(shopLocked: false);
+        Enter("contest.enter", "Build contest Button", "Vote Button");
+        Enter("contest.vote", "Vote Button", "Vote Left");
+        for (int i = 0; i < Settling; i++) World.Frame(draw: i % 20 == 0);
+        report.AddWork("contest.logic", 2, static () => World.Frame(draw: false), 300);
+        report.AddTime("contest.picture", 33.3, () => { World.Frame(); window.Present(); }, 100);
+        long bytes = GC.GetAllocatedBytesForCurrentThread();
+        for (int i = 0; i < 60; i++) World.Frame();
+        report.Add("contest.garbage", (GC.GetAllocatedBytesForCurrentThread() - bytes) / 60.0, "bytes a frame", 0);
+
+        void Enter(string name, string button, string there)
+        {
+            double begun = WorkClock.Seconds;
+            game.Tap(button);
+            game.Until(() => ScriptedInput.Find(there) is not null);
+            for (int i = 0; i < 3; i++) World.Frame();
+            report.Add(name, WorkClock.Seconds - begun, "s", 1);
+        }
+    }
+}

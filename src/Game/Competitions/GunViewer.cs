@@ -1,0 +1,55 @@
+using System.Numerics;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+
+namespace Tolerance.Game;
+
+/// <summary>One player's gun in large, which a finger turns in every direction. Let go, it turns on for a while; two taps set it upright.</summary>
+public sealed class GunViewer : Component
+{
+    private const float SteepestLook = 50, MomentumLasts = 0.6f, DegreesAPixel = 0.4f;
+    public Text gunName = null!, ownerName = null!;
+    public RectTransform frame = null!;
+    public SwipeDetector finger = null!;
+    public Button closeButton = null!;
+    [NotCloned] private GunStage? stage;
+    [NotCloned] private GunOnShow? gun;
+    [NotCloned] private Action? closed;
+    private Vector2 momentum;
+
+    protected override void Start() => closeButton.onClick.AddListener(() =>
+    {
+        AudioManager.instance.PlayButtonBack();
+        Close();
+    });
+
+    /// <param name="closed">Brings the page back that the viewer took the place of.</param>
+    public void Open(GunStage stage, GunBuild build, string owner, Action closed)
+    {
+        (this.stage, this.closed, momentum) = (stage, closed, Vector2.Zero);
+        this.SetActive(true);
+        stage.Clear();
+        gun = stage.Show(build, frame);
+        (gunName.text, ownerName.text) = (Guns.GunManager.instance.GetGunData(build.Gun)!.displayName, owner);
+    }
+
+    public void Close()
+    {
+        if (!sceneObject.activeSelf) return;
+        finger.ResetAll();
+        stage?.Clear();
+        this.SetActive(false);
+        closed?.Invoke();
+    }
+
+    protected override void Update()
+    {
+        if (!gun.IsAlive()) return;
+        if (finger.doubleTapped) momentum = Vector2.Zero;
+        if (finger.fingerOnScreen) momentum = finger.dragVector / MathF.Max(Time.deltaTime, 0.001f);
+        else momentum *= MathF.Exp(-Time.deltaTime / MomentumLasts);
+        Vector3 turn = gun!.place.turn + new Vector3(momentum.Y, -momentum.X, 0) * (DegreesAPixel * Time.deltaTime);
+        if (finger.doubleTapped) turn = Vector3.Lerp(turn with { Y = MathF.IEEERemainder(turn.Y, 360) }, GunOnShow.Rest, 1 - MathF.Exp(-5 * Time.deltaTime));
+        gun.place.turn = turn with { X = Math.Clamp(turn.X, -SteepestLook, SteepestLook) };
+    }
+}

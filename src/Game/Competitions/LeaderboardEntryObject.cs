@@ -1,0 +1,53 @@
+using System.Globalization;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game.Guns;
+
+namespace Tolerance.Game;
+
+/// <summary>A line of a leaderboard with the gun its owner used.</summary>
+public sealed class LeaderboardEntryObject : Component
+{
+    private static readonly Color[] Places = [Color.Hex(0xFFC000u), Color.Hex(0x00C0FFu), Color.Hex(0xD66133u)];
+
+    public Plate entryBGImg = null!;
+    public SceneObject entryUIHolder = null!, pvpEventScoreDisplay = null!, weeklyEventRewardDisplay = null!;
+    public Text entryRankText = null!, entryNameText = null!, entryPVPScoreText = null!, entryWeeklyScoreText = null!, entryRewardText = null!;
+    public Image entryGunImage = null!;
+    public string entryPlayfabId = "";
+    public GunSlotData? entryGunSlotData;
+    public Button entryButton = null!;
+
+    /// <summary>A line of the week's board. The first three have their colours; 0 is no rank.</summary>
+    public void ShowScore(int rank, string name, int score, int medals)
+    {
+        Show(rank, name, isDuel: false);
+        (entryWeeklyScoreText.text, entryRewardText.text) = (Number(score), $"{Util.MEDAL_SPRITE} {Number(medals)}");
+    }
+
+    /// <summary>A line of the duels' board.</summary>
+    public void ShowWins(int rank, string name, int wins)
+    {
+        Show(rank, name, isDuel: true);
+        entryPVPScoreText.text = wins == 1 ? "1 win" : Number(wins) + " wins";
+    }
+
+    /// <summary>The build that belongs to the line; its picture shows the gun.</summary>
+    public void ShowGun(GunSlotData? build)
+    {
+        entryGunSlotData = build;
+        entryGunImage.sprite = GunManager.instance.GetGunData(GunStage.Read(build).Gun)!.icon;
+    }
+
+    private void Show(int rank, string name, bool isDuel)
+    {
+        (entryRankText.text, entryNameText.text) = (rank > 0 ? Number(rank) : "-", name);
+        Color color = rank is >= 1 and <= 3 ? Places[rank - 1] : Color.white;
+        foreach (Text text in (Text[])[entryRankText, entryNameText, entryWeeklyScoreText, entryPVPScoreText]) text.color = color;
+        entryWeeklyScoreText.SetActive(!isDuel);
+        weeklyEventRewardDisplay.SetActive(!isDuel);
+        pvpEventScoreDisplay.SetActive(isDuel);
+    }
+
+    private static string Number(int value) => value.ToString("N0", CultureInfo.InvariantCulture);
+}

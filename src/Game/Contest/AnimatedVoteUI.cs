@@ -1,0 +1,45 @@
+using System.Collections;
+using System.Numerics;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+
+namespace Tolerance.Game;
+
+/// <summary>Votes that came in since the last visit rise over the player's gun, one after the other.</summary>
+public sealed class AnimatedVoteUI : Component
+{
+    private const int Most = 21;
+    private const float Apart = 0.25f, PopSeconds = 0.1f, RiseSeconds = 0.9f, FadeSeconds = 0.4f, Rise = 120;
+
+    /// <summary>One rising vote; it is copied for the others.</summary>
+    public Graphic template = null!;
+    [NotCloned] private readonly List<Graphic> icons = [];
+    [NotCloned] private Routine? running;
+
+    public void Show(int votes)
+    {
+        running?.Stop();
+        foreach (Graphic icon in icons) { Tween.Kill(icon); icon.SetActive(false); }
+        if (votes > 0) running = StartRoutine(Spawn(Math.Min(votes, Most)));
+    }
+
+    private IEnumerator Spawn(int count)
+    {
+        for (int i = 0; i < count; i++)
+        {
+            if (i == icons.Count) icons.Add(SceneObject.Instantiate(template, transform));
+            Start(icons[i], new Vector2(Util.Dice.NextSingle(), Util.Dice.NextSingle() / 2) * ((RectTransform)transform).size);
+            yield return new WaitSeconds(Apart);
+        }
+    }
+
+    private static void Start(Graphic icon, Vector2 at)
+    {
+        RectTransform place = icon.rectTransform;
+        (place.anchoredPosition, place.localScale, icon.alpha) = (at, Vector3.Zero, 1);
+        icon.SetActive(true);
+        place.TweenScale(1, PopSeconds);
+        Tweens.To(() => place.anchoredPosition, to => place.anchoredPosition = to, at + new Vector2(0, Rise), RiseSeconds, icon, "rise").SetEase(Ease.OutCubic)
+            .OnComplete(() => Tweens.To(() => icon.alpha, alpha => icon.alpha = alpha, 0, FadeSeconds, icon, "fade").OnComplete(() => icon.SetActive(false)));
+    }
+}

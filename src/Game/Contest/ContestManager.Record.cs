@@ -1,0 +1,80 @@
+using System.Globalization;
+using System.Text.Json;
+using Tolerance.Backend;
+using Tolerance.Backend.Data;
+using Tolerance.Backend.Functions;
+using Tolerance.Backend.Wire;
+using Tolerance.Game.Online;
+
+namespace Tolerance.Game;
+
+/// <summary>The running contest and the player's part in it, as the service last told of them.</summary>
+public sealed partial class ContestManager
+{
+    private static readonly Schedule schedule = new(GameTables.Shipped);
+
+    public BuildEventData? buildEventData { get; private set; }
+    public DateTime? themeEndTime { get; private set; }
+    private BuildContestClaimData claim = new();
+
+    /// <summary>The player's own gun, also after its contest has ended.</summary>
+    public PlayerEntry? playerOwnEntry { get; private set; }
+    /// <summary>The gun that stands first. It is shown to players who have none in the contest.</summary>
+    private PlayerEntry? leader;
+    public bool gunSubmit => playerOwnEntry is not null;
+    public int voteCount => claim.StoredVote;
+    public int tierUnlocked => claim.TierUnlocked;
+    public IReadOnlyList<int> tierClaimed => claim.TierClaimed;
+    public int clientCurrentVersion => claim.CurrentVersion;
+    /// <summary>The player's gun stood in a contest that is over and not settled yet.</summary>
+    public bool isContestEnded => gunSubmit && clientCurrentVersion != runningVersion;
+    public bool isRewardPending => isContestEnded || OpenTiers().Any();
+
+    private int runningVersion => int.TryParse(buildEventData?.CurrentVersion, CultureInfo.InvariantCulture, out int version) ? version : clientCurrentVersion;
+
+    public TimeSpan TimeUntilContestEnds() => (themeEndTime ?? Clock.UtcNow) - Clock.UtcNow;
+
+    /// <summary>Reads theme and record. A player without a gun in an old contest begins the running one at once. False if something did not come.</summary>
+    private async Task<bool> ReadContest()
+    {
+        bool known = await GetBuildTheme() && await GetPlayerData();
+        if (known && !gunSubmit && clientCurrentVersion != runningVersion)
+            known = (await PlayFabManager.instance.CallFunction("SettleContest")).Succeeded && await GetPlayerData();
+        if (fromContestPage && !gunSubmit && PlayFabManager.instance.session is { } login) leader = await CandidatePool.First(login, buildContestLeaderboard);
+        MainMenuManager.instance.ToggleMainMenuContestAlert(isRewardPending);
+        return known;
+    }
+
+    /// <summary>The service counts the votes for the player's gun when it is asked for the theme, so this comes first.</summary>
+    private async Task<bool> GetBuildTheme()
+    {
+        CloudAnswer answer = await PlayFabManager.instance.CallFunction("GetTitleDataFromServer", new() { ["ValueToGet"] = "BuildTheme" });
+        if (answer.Result is not { ValueKind: JsonValueKind.String } text || PlayFabManager.ReadRecord(text.GetString(), ContestJson.Default.BuildEventData) is not { } theme) return false;
+        buildEventData = theme;
+        DateTime end = RecordDates.Utc(theme.ThemeEndTime);
+        themeEndTime = end == DateTime.MinValue ? null : end;
+        return true;
+    }
+
+    private async Task<bool> GetPlayerData()
+    {
+        const string gun = "BuildContestGun", name = "BuildContestGunName", record = "BuildContestClaim";
+        if (PlayFabManager.instance.session is not { } login) return false;
+        Reply<GetUserDataResult> reply = await login.GetUserData(null, gun, name, record);
+        if (login != PlayFabManager.instance.session) return false;
+        if (!reply.Succeeded)
+        {
+            Log.Warning("The contest's record could not be read: " + reply.Error.Report());
+            return false;
+        }
+        claim = PlayFabManager.ReadRecord(Value(record), ContestJson.Default.BuildContestClaimData) ?? new() { CurrentVersion = -1 };
+        playerOwnEntry = Value(gun) is { } build && Value(name) is { } title
+            ? new(login.PlayFabId, PlayFabManager.instance.playerCurrentDisplayName, title, GunStage.Read(GunSlotData.FromJson(build, out _)), claim.StoredVote) : null;
+        return true;
+
+        string? Value(string key) => reply.Result!.Data.GetValueOrDefault(key)?.Value;
+    }
+
+    /// <summary>Nothing of one player may show for the next.</summary>
+    private void Forget() => (claim, playerOwnEntry, leader, candidates) = (new(), null, null, []);
+}

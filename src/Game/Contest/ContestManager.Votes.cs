@@ -1,0 +1,38 @@
+using Tolerance.Backend.Data;
+using Tolerance.Backend.Functions;
+using Tolerance.Backend.Wire;
+using Tolerance.Engine;
+using Tolerance.Game.Online;
+
+namespace Tolerance.Game;
+
+/// <summary>The votes that the player can give. They come back with time, or for a clip once a day.</summary>
+public sealed partial class ContestManager
+{
+    /// <summary>A clip watched to its end pays votes, once a day.</summary>
+    private void OnVoteBoosterButton()
+    {
+        voteBoosterButton.interactable = false;
+        AdsManager.instance.ShowRewardedAds(() => Boost().Forget("Fetching more votes"), () => voteBoosterButton.interactable = true);
+
+        async Task Boost()
+        {
+            await PlayFabManager.instance.OnVoteBoosted();
+            voteBoosterButton.interactable = true;
+            UpdateVoteCurrencyAmountUI();
+        }
+    }
+
+    /// <summary>Also called whenever the balances are known anew.</summary>
+    public void UpdateVoteCurrencyAmountUI()
+    {
+        PlayerDataManager wallet = PlayerDataManager.instance;
+        VirtualCurrencyRechargeTime? recharge = wallet.rechargeTimes.GetValueOrDefault(CurrencyCodes.Votes);
+        int left = wallet.lastUpdatedVoteCurrencyAmt, most = recharge?.RechargeMax ?? GameTables.Shipped.Contest.MaxVoteCurrency;
+        goToVoteButtonRemainedCountText.text = voteNextRemainedCountText.text = $"{left}/{most}";
+        goToVoteButton.interactable = voteNextButton.interactable = left > 0;
+        goToVoteButtonTimerText.SetActive(left < most);
+        if (left < most) Countdown.Show(goToVoteButtonTimerText, recharge?.RechargeTime, "Next vote in: ", ended: () => wallet.UpdateCurrencyUI().Forget("Reading the votes"));
+        voteBoosterButton.SetActive(gunSubmit && left <= 0 && PlayFabManager.instance.hasVoteBooster);
+    }
+}

@@ -1,0 +1,108 @@
+using Tolerance.Backend.Functions;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game.Online;
+
+namespace Tolerance.Game;
+
+/// <summary>
+/// The build contest. A player enters one gun for the week's theme, votes on the guns of others and is rewarded for the votes that his own
+/// gun receives. What he is owed and what has been paid is the service's affair; the page shows it and asks.
+/// </summary>
+public sealed partial class ContestManager : Singleton<ContestManager>
+{
+    private static readonly TimeSpan LastHours = TimeSpan.FromHours(5);
+
+    /// <summary>Takes part in the testers' contest instead.</summary>
+    public bool isTester;
+    [NotCloned] private GunStage? stage;
+    /// <summary>Counts the looks at the service: an answer to an earlier one comes too late.</summary>
+    private int reading;
+
+    public string buildContestLeaderboard => isTester ? StatisticNames.ContestTest : StatisticNames.Contest;
+    /// <summary>The player is on the contest's page.</summary>
+    public bool fromContestPage => Roads.instance.Current == Area.Contest;
+
+    public Task Initialize()
+    {
+        Roads.instance.Furnish(Area.Contest, Show);
+        UIManager shell = UIManager.instance;
+        foreach (Canvas canvas in (Canvas[])[contestMainCanvas, submitGunCanvas, voteCanvas, voteNextCanvas]) shell.IndividualCanvasAspectHandling(canvas);
+        shell.notchedUI.Add(contestMainSafeArea);
+        Bind(exitContestPageButton, AudioManager.instance.PlayButtonBack, ExitContestPage);
+        Bind(goToDiscordChatButton, AudioManager.instance.PlayButton1SFX, SettingsManager.instance.GoToDiscord);
+        BindEntry();
+        BindVoting();
+        BindRewards();
+        PlayFabManager.instance.loginTasks.Add(LoginStep.Contest, nameof(ContestManager), ReadContest);
+        PlayFabManager.instance.LoggedOut += Forget;
+        PlayerDataManager.instance.BalancesChanged += UpdateVoteCurrencyAmountUI;
+        return Task.CompletedTask;
+    }
+
+    public void EnterContestPage() => Roads.instance.Visit(Area.Contest).Forget("Opening the contest");
+    public void ExitContestPage() => Roads.instance.Return().Forget("Leaving the contest");
+
+    private static void Bind(Button button, Action sound, Action act) => button.onClick.AddListener(() =>
+    {
+        sound();
+        act();
+    });
+
+    private void Show(bool shown)
+    {
+        contestMainCanvas.enabled = shown;
+        voteCanvas.enabled = voteNextCanvas.enabled = submitGunCanvas.enabled = false;
+        if (!shown)
+        {
+            reading++;
+            return;
+        }
+        if (!stage.IsAlive()) stage = Assets.Instantiate(GunStage.Address).GetComponent<GunStage>()!;
+        LightingManager.instance.contestDisplayLight = stage!.sceneObject;
+        ShowPage();
+        Refresh().Forget("Reading the contest");
+    }
+
+    /// <summary>Asks the service how things stand. Until it answers, the page shows what was known before.</summary>
+    private async Task Refresh()
+    {
+        int mine = ++reading;
+        bool known = await ReadContest() && await PlayerDataManager.instance.UpdateCurrencyUI();
+        if (mine != reading || !fromContestPage || voteCanvas.enabled) return;
+        if (!known) UIManager.instance.ShowTryAgain();
+        ShowPage();
+        ShowNewVotes();
+    }
+
+    /// <summary>Everything on the page follows from the player's record.</summary>
+    private void ShowPage()
+    {
+        bool ended = isContestEnded;
+        runningUI.SetActive(!ended);
+        finishUI.SetActive(ended);
+        contestMainCanvas.enabled = fromContestPage;
+        stage!.Clear();
+        if ((playerOwnEntry ?? leader) is { } entry) stage.Show(entry.Build, ended ? finishGunFrame : playerGunFrame, turning: true);
+        if (ended) ShowFinish();
+        (contestThemeHeader.text, contestThemeDescText.text) = (buildEventData?.ThemeTitle ?? "", buildEventData?.ThemeDescription ?? "");
+        Countdown.Show(contestTimer, themeEndTime, urgent: LastHours, ended: () => { if (fromContestPage) Refresh().Forget("Reading the next contest"); });
+        gunSubmittedUI.SetActive(gunSubmit || leader is not null);
+        noGunSubmittedDescText.SetActive(!gunSubmit && buildEventData is not null);
+        goToGunRackButton.SetActive(!gunSubmit);
+        (contestPlayerGunNameText.text, contestPlayerGunVoteCountText.text) = gunSubmit ? (playerOwnEntry!.GunName, Votes(voteCount)) : (leader?.GunName ?? "", "In the lead with " + Votes(leader?.StatValue ?? 0));
+        UpdateProgressBar();
+        UpdateVoteCurrencyAmountUI();
+    }
+
+    private static string Votes(int count) => count == 1 ? "1 vote" : $"{count} votes";
+
+    /// <summary>The floating votes tell of those that came in since the page was last seen.</summary>
+    private void ShowNewVotes()
+    {
+        const string seen = "localVoteCount";
+        if (gunSubmit && !isContestEnded) animatedVotes.Show(voteCount - Preferences.GetInt(seen));
+        Preferences.SetInt(seen, voteCount);
+        Preferences.Save();
+    }
+}

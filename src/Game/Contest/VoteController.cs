@@ -1,0 +1,105 @@
+using System.Collections;
+using System.Numerics;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+
+namespace Tolerance.Game;
+
+/// <summary>The handle that is drawn to the better gun. The ends of its track can be touched as well.</summary>
+public sealed class VoteController : Component, IPointerDown, IPointerUp, IDrag
+{
+    private const float IdleSeconds = 1.6f, IdleWay = 26, ShrinkSeconds = 0.2f;
+    private const int IdleRounds = 30;
+
+    public RectTransform voteObj = null!, voteAreaRT = null!;
+    public Text voteReminderText = null!;
+    /// <summary>The ends of the track: left and right.</summary>
+    public Button[] endButtons = [];
+    /// <summary>How far from the middle the handle must go: to the left, to the right.</summary>
+    public Vector2 voteThreshold = new(-220, 220);
+    public float lerpSpeed = 10, remindInSeconds = 3;
+
+    /// <summary>0 for the left gun, 1 for the right.</summary>
+    public event Action<int>? Voted;
+    [NotCloned] private Routine? reminder;
+    private bool voted;
+    private float? finger;
+
+    protected override void Start()
+    {
+        for (int i = 0; i < endButtons.Length; i++)
+        {
+            int side = i;
+            endButtons[i].onClick.AddListener(() => Cast(side));
+        }
+    }
+
+    /// <summary>Puts the handle back to the middle, ready for a vote.</summary>
+    public void Reset()
+    {
+        (voted, finger) = (false, null);
+        Tween.Kill(voteObj);
+        (voteObj.localScale, voteObj.anchoredPosition) = (Vector3.One, Vector2.Zero);
+        voteObj.ShakeScale(0.1f, new(0.2f)).OnComplete(Beckon);
+        voteReminderText.alpha = 0;
+        reminder?.Stop();
+        reminder = StartRoutine(Remind());
+    }
+
+    public void OnPointerDown(PointerEvent e)
+    {
+        if (voted) return;
+        reminder?.Stop();
+        voteReminderText.alpha = 0;
+        Tween.Kill(voteObj);
+        voteObj.localScale = Vector3.One;
+        AudioManager.instance.PlayButton4SFX();
+        Follow(e);
+    }
+
+    public void OnDrag(PointerEvent e) { if (!voted) Follow(e); }
+
+    public void OnPointerUp(PointerEvent e)
+    {
+        if (voted || finger is not { } at) return;
+        finger = null;
+        if (at < voteThreshold.X) Cast(0);
+        else if (at > voteThreshold.Y) Cast(1);
+        else Reset();
+    }
+
+    protected override void Update()
+    {
+        if (finger is not { } wanted) return;
+        float at = voteObj.anchoredPosition.X;
+        voteObj.anchoredPosition = new(at + (wanted - at) * Math.Clamp(Time.deltaTime * lerpSpeed, 0, 1), 0);
+    }
+
+    private void Follow(PointerEvent e)
+    {
+        float reach = (voteAreaRT.width - voteObj.width) / 2;
+        finger = Math.Clamp(voteAreaRT.ScreenToLocal(e.position).X - voteAreaRT.rect.Center.X, -reach, reach);
+    }
+
+    private void Cast(int side)
+    {
+        if (voted) return;
+        voted = true;
+        reminder?.Stop();
+        voteReminderText.alpha = 0;
+        Tween.Kill(voteObj);
+        voteObj.TweenScale(0, ShrinkSeconds);
+        AudioManager.instance.PlayVoteSFX();
+        Voted?.Invoke(side);
+    }
+
+    /// <summary>Moves a little to both sides until it is touched.</summary>
+    private void Beckon() => new Tween(IdleSeconds, share => voteObj.anchoredPosition = new(-IdleWay * MathF.Sin(share * MathF.Tau), 0), target: voteObj, channel: "idle")
+        .SetEase(Ease.Linear).SetLoops(IdleRounds);
+
+    private IEnumerator Remind()
+    {
+        yield return new WaitSeconds(remindInSeconds);
+        Tweens.To(() => voteReminderText.alpha, alpha => voteReminderText.alpha = alpha, 1, 0.15f, voteReminderText, "alpha");
+    }
+}

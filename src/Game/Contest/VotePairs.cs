@@ -1,0 +1,25 @@
+namespace Tolerance.Game;
+
+/// <summary>Draws two entries at a time, and none that was seen lately.</summary>
+public sealed class VotePairs(Random chance)
+{
+    private const int Remembered = 11;
+    private readonly List<string> recentEntries = [];
+
+    /// <summary>Null where fewer than two are fresh.</summary>
+    public (PlayerEntry Left, PlayerEntry Right)? Draw(IReadOnlyList<PlayerEntry> pool)
+    {
+        List<PlayerEntry> fresh = [.. pool.Where(entry => !recentEntries.Contains(entry.PlayFabId))];
+        if (fresh.Count < 2) return null;
+        return (Take(), Take());
+
+        PlayerEntry Take()
+        {
+            PlayerEntry entry = fresh[chance.Next(fresh.Count)];
+            fresh.Remove(entry);
+            if (recentEntries.Count == Remembered) recentEntries.RemoveAt(0);
+            recentEntries.Add(entry.PlayFabId);
+            return entry;
+        }
+    }
+}

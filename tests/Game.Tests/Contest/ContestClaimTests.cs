@@ -1,0 +1,81 @@
+using System.Text.Json.Nodes;
+using Tolerance.Backend.Functions;
+using Tolerance.Backend.Server;
+using Tolerance.Engine;
+using Tolerance.Game.Online;
+using Tolerance.Game.Tests.Online;
+
+namespace Tolerance.Game.Tests.Contest;
+
+/// <summary>Whatever goes wrong between game and service, each vote, reward and settlement counts once and none is lost.</summary>
+public sealed class ContestClaimTests
+{
+    public enum Trouble { None, Refused, RequestLost, AnswerLost, GameEnded }
+
+    private static readonly JsonObject tier = new() { ["tier"] = 0, ["currencies"] = new JsonObject { ["CS"] = 500, ["GD"] = 10 } };
+
+    [Theory, InlineData(Trouble.None), InlineData(Trouble.Refused), InlineData(Trouble.RequestLost), InlineData(Trouble.AnswerLost), InlineData(Trouble.GameEnded)]
+    public void Every_claim_counts_once(Trouble trouble)
+    {
+        using var game = new OnlineGame();
+        game.LogIn();
+        string self = game.Online.playerPlayFabID, rival = "";
+        Assert.True(game.Get(game.Online.UpdateUserData("Rack_0", new GunRackData { gunSlotDatas = [GunBuild.AsNew(GunID.AK).Save(0)] }.ToJson())));
+        Claim("EnterContest", new() { ["rackIndex"] = 0, ["slotIndex"] = 0, ["name"] = "Dry Season", ["StatisticName"] = StatisticNames.Contest });
+        Change(t =>
+        {
+            t.FindPlayer(self)!.Statistics.Set(StatisticNames.Contest, 12);
+            Player other = t.AddPlayer("Rival");
+            other.Statistics.Set(StatisticNames.Contest, 3);
+            rival = other.Id;
+        });
+        int Gold() => game.Wallet.lastUpdatedGoldAmt;
+        int Cash() => game.Wallet.lastUpdatedCashAmt;
+        (int gold, int cash) = (Gold(), Cash());
+
+        Claim("UpvoteGun", new() { ["PlayFabId"] = rival, ["StatisticName"] = StatisticNames.Contest });
+        int given = 5 - game.Wallet.lastUpdatedVoteCurrencyAmt;
+        Assert.InRange(given, 1, trouble == Trouble.GameEnded ? 2 : 1);        // after a new start the player votes anew
+        Assert.Equal(gold + 2 * given, Gold());
+        Change(t => Assert.Equal(3 + given, t.FindPlayer(rival)!.Statistics.Get(StatisticNames.Contest)));
+
+        gold = Gold();
+        Claim("grantMultipleCurrencies", tier);
+        Assert.Equal((gold + 10, cash + 500), (Gold(), Cash()));
+
+        Clock.Move(TimeSpan.FromDays(20));
+        game.Restart();
+        Enter();
+        (gold, cash) = (Gold(), Cash());
+        Claim("SettleContest", []);
+        // The second of four rewards, and what the votes till the end have opened.
+        Assert.Contains((Cash() - cash, Gold() - gold), new[] { (800, 20), (1900, 50), (3500, 100) });
+        Change(t => Assert.Null(t.FindPlayer(self)!.Data["BuildContestGun"]));
+
+        // The player asks until it is done, once more after a new start.
+        void Claim(string function, JsonObject arguments)
+        {
+            Task<CloudAnswer> Ask() => game.Online.CallFunction(function, (JsonObject)arguments.DeepClone());
+            if (trouble == Trouble.GameEnded)
+            {
+                Ask().Forget();
+                game.Restart();
+                Enter();
+            }
+            else if (trouble != Trouble.None)
+                game.Faults.Plan(function, trouble switch { Trouble.Refused => FaultKind.Refuse, Trouble.RequestLost => FaultKind.LoseRequest, _ => FaultKind.LoseAnswer });
+            if (!game.Get(Ask()).Succeeded && trouble == Trouble.Refused) Assert.True(game.Get(Ask()).Succeeded);
+            Assert.True(game.Get(game.Wallet.UpdateCurrencyUI()));
+        }
+        void Enter()
+        {
+            game.Online.Initialize();
+            game.Until("ShowMenuAfterLogin");
+        }
+        void Change(Action<Transaction> work)
+        {
+            using Store store = Store.Open(game.Folder, GameTitle.Create(Tolerance.Backend.Data.GameTables.Shipped), Clock.UtcNow);
+            store.Write(Clock.UtcNow, t => { work(t); return true; });
+        }
+    }
+}
