@@ -1,0 +1,44 @@
+using VantorFPSRuntime.CoreModules.Coroutines;
+using VantorFPSRuntime.SystemModules.ControllerSystems;
+using FMath = VantorFPSRuntime.CoreModules.Mathematics.Math;
+
+namespace VantorFPSRuntime.SystemModules.CameraSystems.Effects;
+
+/// <summary>Dips and nods after a fall.</summary>
+public class CameraLandingEffect : PlayerCameraHingeEffect
+{
+    /// <summary>Least and greatest dip in metres, and how much of it a metre a second of falling is worth.</summary>
+    public Vector2 amountLimit = new(0.1f, 0.35f);
+    public float amountPersent = 0.5f;
+    public float angle = 2.5f, duration = 0.35f;
+    public Curve curve = new(new Key(0, 0), new Key(0.2f, -1), new Key(1, 0));
+    [NotCloned] private CoroutineObject<float>? coroutine;
+    [NotCloned] private float fall;
+
+    public override void Initialization(PlayerController controller, PlayerCamera cameraControl)
+    {
+        base.Initialization(controller, cameraControl);
+        coroutine = new(cameraControl);
+        controller.OnMoveCallback += movement => { if (!controller.IsGrounded()) fall = movement.Y; };
+        controller.OnGroundedCallback += OnGroundCallback;
+    }
+
+    // A body that has landed has no speed left to ask for.
+    private void OnGroundCallback()
+    {
+        if (fall < 0) coroutine!.Start(Land, -fall, force: true);
+        fall = 0;
+    }
+
+    private IEnumerator Land(float amount)
+    {
+        float dip = FMath.Clamp(amount * amountPersent, amountLimit);
+        for (float time = 0; time < 1;)
+        {
+            time += Time.deltaTime / duration;
+            float way = curve.Evaluate(time);
+            hinge.SetLocalPose(new(0, way * dip, 0), Angles.ToRotation(-way * angle, 0, 0));
+            yield return null;
+        }
+    }
+}

@@ -1,0 +1,26 @@
+namespace VantorFPSRuntime.SystemModules.CameraSystems.Effects;
+
+/// <summary>Leans into steps to the side.</summary>
+public class CameraSideSwayEffect : PlayerCameraHingeEffect
+{
+    public float maxAngle = 2, swaySpeed = 3, resetSpeed = 5;
+
+    public float GetSwayAmount() => maxAngle;
+    public void SetSwayAmount(float value) => maxAngle = value;
+    public float GetSwaySpeed() => swaySpeed;
+    public void SetSwaySpeed(float value) => swaySpeed = value;
+    public float GetReturnSpeed() => resetSpeed;
+    public void SetReturnSpeed(float value) => resetSpeed = value;
+
+    protected override IEnumerator Processing()
+    {
+        while (true)
+        {
+            float aside = controller.inputVector.X;
+            Vector3 now = hinge.localEulerAngles;
+            Quaternion wanted = aside == 0 ? Quaternion.Identity : Angles.ToRotation(now.X, now.Y, -maxAngle * MathF.Sign(aside));
+            hinge.localRotation = Quaternion.Slerp(hinge.localRotation, wanted, Math.Clamp((aside == 0 ? resetSpeed : swaySpeed) * Time.deltaTime, 0, 1));
+            yield return null;
+        }
+    }
+}

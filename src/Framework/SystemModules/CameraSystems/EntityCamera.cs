@@ -1,0 +1,24 @@
+using VantorFPSRuntime.CoreModules;
+
+namespace VantorFPSRuntime.SystemModules.CameraSystems;
+
+/// <summary>A camera on a hinge that looks up and down, above something that turns.</summary>
+public abstract class EntityCamera : Component, IRestorable
+{
+    public Transform hinge = null!, target = null!;
+
+    public Transform GetHinge() => hinge;
+    public void SetHinge(Transform value) => hinge = value;
+    public Transform GetTarget() => target;
+    public void SetTarget(Transform value) => target = value;
+
+    protected override void LateUpdate()
+    {
+        ApplyCameraRotation(hinge);
+        ApplyTargetRotation(target);
+    }
+    protected abstract void ApplyCameraRotation(Transform hinge);
+    protected abstract void ApplyTargetRotation(Transform target);
+
+    public virtual void Restore() => hinge.localRotation = Quaternion.Identity;
+}

@@ -1,0 +1,57 @@
+namespace VantorFPSRuntime.SystemModules.CameraSystems;
+
+/// <summary>Looks out of the player's eyes, and goes down with him when he crouches.</summary>
+public class FirstPersonCamera : PlayerCamera
+{
+    /// <summary>How fast body and head follow the mouse, by the second.</summary>
+    public Vector2 rotationSmooth = new(20, 20);
+    public bool clampVerticalRotation = true;
+    /// <summary>Lowest and highest look, in degrees.</summary>
+    public Vector2 verticalRotationLimits = new(-90, 90);
+    public float crouchHeightPercent = 0.6f;
+    [NotCloned] private Look look = new();
+    [NotCloned] private float defaultCameraHeight, crouchCameraHeight;
+
+    protected override void Start()
+    {
+        controller.OnCrouchingCallback += CameraCrouchProcessing;
+        controller.CopyBounds(out _, out float standing);
+        defaultCameraHeight = hinge.localPosition.Y;
+        crouchCameraHeight = defaultCameraHeight - standing * (1 - crouchHeightPercent);
+    }
+
+    private void CameraCrouchProcessing(bool crouch, float time)
+    {
+        Vector3 place = hinge.localPosition;
+        hinge.localPosition = place with { Y = float.Lerp(place.Y, crouch ? crouchCameraHeight : defaultCameraHeight, Math.Clamp(time, 0, 1)) };
+    }
+
+    protected override void ApplyCameraRotation(Transform hinge)
+    {
+        hinge.localRotation = look.Raise(customRotation.Y + inputVector.Y * Time.deltaTime, clampVerticalRotation ? verticalRotationLimits : null, rotationSmooth.Y);
+        customRotation.Y = 0;
+    }
+    protected override void ApplyTargetRotation(Transform target)
+    {
+        float turned = look.Turn(customRotation.X + inputVector.X * Time.deltaTime, rotationSmooth.X);
+        customRotation.X = 0;
+        target.localRotation *= Angles.ToRotation(0, turned, 0);
+    }
+
+    public override void Restore()
+    {
+        base.Restore();
+        look = new();
+        if (defaultCameraHeight != 0) hinge.localPosition = hinge.localPosition with { Y = defaultCameraHeight };
+    }
+
+    public float GetVerticalRotationMin() => verticalRotationLimits.X;
+    public float GetVerticalRotationMax() => verticalRotationLimits.Y;
+    public void SetVerticalRotationLimits(float min, float max) => verticalRotationLimits = new(min, max);
+    public bool ClampVerticalRotation() => clampVerticalRotation;
+    public void ClampVerticalRotation(bool value) => clampVerticalRotation = value;
+    public Vector2 GetRotationSmooth() => rotationSmooth;
+    public void SetRotationSmooth(Vector2 value) => rotationSmooth = value;
+    public float GetCrouchHeightPercent() => crouchHeightPercent;
+    public void SetCrouchHeightPercent(float value) => crouchHeightPercent = value;
+}

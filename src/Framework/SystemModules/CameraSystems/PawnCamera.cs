@@ -1,0 +1,25 @@
+using VantorFPSRuntime.CoreModules;
+using VantorFPSRuntime.CoreModules.InputSystem;
+
+namespace VantorFPSRuntime.SystemModules.CameraSystems;
+
+/// <summary>A camera that the player turns.</summary>
+public abstract class PawnCamera : EntityCamera, IControlInput
+{
+    /// <summary>Degrees a second for a unit of input, across and up.</summary>
+    public Vector2 sensitivity = new(175, 175);
+    private Vector2 invertRotation = Vector2.One;
+    [NotCloned] protected Vector2 inputVector;
+
+    public virtual Vector2 GetControlInput() => inputVector;
+    public Vector2 GetSensitivity() => sensitivity;
+    public void SetSensitivity(Vector2 value) => sensitivity = value;
+    public void InvertRotation(bool x, bool y) => invertRotation = new(x ? -1 : 1, y ? -1 : 1);
+    public bool IsHorizontalRotationInverted() => invertRotation.X < 0;
+    public bool IsVerticalRotationInverted() => invertRotation.Y < 0;
+
+    protected override void Update() => ReadInput();
+    protected virtual void ReadInput() =>
+        inputVector = CalculateSensitivity() * new Vector2(InputReceiver.CameraHorizontalAction.ReadValue(), InputReceiver.CameraVerticalAction.ReadValue()) * invertRotation;
+    protected virtual Vector2 CalculateSensitivity() => sensitivity;
+}

@@ -1,0 +1,99 @@
+using VantorFPSRuntime.CoreModules.InputSystem;
+using VantorFPSRuntime.SystemModules.CameraSystems.Effects;
+using VantorFPSRuntime.SystemModules.ControllerSystems;
+
+namespace VantorFPSRuntime.SystemModules.CameraSystems;
+
+public interface IPlayerCamera { PlayerCamera GetPlayerCamera(); }
+
+/// <summary>The player's eye: it zooms, takes a weapon's kicks and carries effects.</summary>
+public abstract class PlayerCamera : PawnCamera
+{
+    public Camera camera = null!;
+    public PlayerController controller = null!;
+    public List<PlayerCameraEffect> cameraEffects = [];
+    public FieldOfViewSettings zoomSettings = Closer(), defaultFOVSettings = new(85, 0.25f, Curve.Linear());
+    /// <summary>Aims as long as the key is held; otherwise each press changes it.</summary>
+    public bool zoomHoldInteraction = true;
+    public bool overrideZoomSensitivity = true;
+    public Vector2 zoomSensitivity = new(10, 10);
+    [NotCloned] private Zoom? zoom;
+    [NotCloned] protected Vector2 customRotation;
+
+    private static FieldOfViewSettings Closer()
+    {
+        var closer = new FieldOfViewSettings(10, 0.25f, Curve.Linear(), additive: true);
+        closer.SetValue(-10);
+        return closer;
+    }
+
+    // Others may subscribe before the camera itself is awake.
+    private Zoom View => zoom ??= new(this);
+    public event Action<float>? OnFOVProgressCallback { add => View.Progress += value; remove => View.Progress -= value; }
+    public event Action? OnStartZoomCallback { add => View.Started += value; remove => View.Started -= value; }
+    public event Action? OnStopZoomCallback { add => View.Stopped += value; remove => View.Stopped -= value; }
+    /// <summary>One refusal is enough to keep the player from aiming.</summary>
+    public event Func<bool>? ZoomConditionCallback { add => View.Conditions += value; remove => View.Conditions -= value; }
+
+    protected override void Awake()
+    {
+        Prepare();
+        foreach (PlayerCameraEffect effect in cameraEffects) effect.Initialization(controller, this);
+    }
+    private Zoom Prepare()
+    {
+        (View.Camera, View.In, View.Out) = (camera, zoomSettings, defaultFOVSettings);
+        return View;
+    }
+    protected override void OnEnable()
+    {
+        RegisterInputActions();
+        foreach (PlayerCameraEffect effect in cameraEffects) effect.Begin(this);
+    }
+    protected override void OnDisable() => RemoveInputActions();
+
+    protected virtual void RegisterInputActions()
+    {
+        InputReceiver.ZoomAction.performed += ZoomAction;
+        InputReceiver.ZoomAction.canceled += ZoomAction;
+    }
+    protected virtual void RemoveInputActions()
+    {
+        InputReceiver.ZoomAction.performed -= ZoomAction;
+        InputReceiver.ZoomAction.canceled -= ZoomAction;
+    }
+    private void ZoomAction(InputContext context) => Prepare().OnKey(context, zoomHoldInteraction);
+
+    public void ZoomIn() => Prepare().Begin();
+    public void ZoomOut() => Prepare().End();
+    public void ChangeFieldOfView(FieldOfViewSettings? settings, bool force) => Prepare().Change(settings, force);
+    public bool IsZooming() => View.IsZooming;
+
+    protected override Vector2 CalculateSensitivity() => IsZooming() && overrideZoomSensitivity ? zoomSensitivity : sensitivity;
+
+    /// <summary>Turns the view once by so many degrees, to the right and up.</summary>
+    public virtual void AddRotation(Vector2 rotation) => customRotation += rotation;
+
+    public override void Restore()
+    {
+        base.Restore();
+        Prepare().Restore();
+        customRotation = default;
+    }
+
+    public Camera GetCamera() => camera;
+    public void SetCamera(Camera value) => camera = value;
+    public PlayerController GetPlayerController() => controller;
+    public FieldOfViewSettings GetZoomFOVSettings() => zoomSettings;
+    public void SetZoomFOVSettings(FieldOfViewSettings value) => zoomSettings = value;
+    public FieldOfViewSettings GetDefaultFOVSettings() => defaultFOVSettings;
+    public void SetDefaultFOVSettings(FieldOfViewSettings value) => defaultFOVSettings = value;
+    public bool ZoomHoldInteraction() => zoomHoldInteraction;
+    public void ZoomHoldInteraction(bool value) => zoomHoldInteraction = value;
+    public bool GetOverrideZoomSensitivity() => overrideZoomSensitivity;
+    public void SetOverrideZoomSensitivity(bool value) => overrideZoomSensitivity = value;
+    public Vector2 GetZoomSensitivity() => zoomSensitivity;
+    public void SetZoomSensitivity(Vector2 value) => zoomSensitivity = value;
+    public Vector2 GetCustomRotation() => customRotation;
+    public void SetCustomRotation(Vector2 value) => customRotation = value;
+}

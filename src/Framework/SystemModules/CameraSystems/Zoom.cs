@@ -1,0 +1,71 @@
+using VantorFPSRuntime.CoreModules.Coroutines;
+
+namespace VantorFPSRuntime.SystemModules.CameraSystems;
+
+/// <summary>Narrows a camera's view and widens it again. One who aims first asks all who may forbid it.</summary>
+internal sealed class Zoom(Component owner)
+{
+    private readonly CoroutineObject<FieldOfViewSettings> transition = new(owner);
+    public bool IsZooming { get; private set; }
+
+    public Camera? Camera;
+    public FieldOfViewSettings In = null!, Out = null!;
+    public event Action<float>? Progress;
+    public event Action? Started, Stopped;
+    public Func<bool>? Conditions;
+
+    public void Begin()
+    {
+        if (!IsZooming) Started?.Invoke();
+        IsZooming = true;
+        Change(In, force: true);
+    }
+
+    public void End()
+    {
+        if (IsZooming) Stopped?.Invoke();
+        IsZooming = false;
+        Change(Out, force: true);
+    }
+
+    public void Change(FieldOfViewSettings? settings, bool force) { if (settings is not null) transition.Start(Move, settings, force); }
+
+    /// <summary>What a press and a release of the aiming key do.</summary>
+    /// <param name="held">The key is to be held; otherwise each press changes it.</param>
+    public void OnKey(InputContext context, bool held)
+    {
+        if (context.performed)
+        {
+            if (IsZooming) { if (!held) End(); }
+            else if (IsAllowed()) Begin();
+        }
+        else if (context.canceled && held) End();
+    }
+
+    private bool IsAllowed()
+    {
+        foreach (Delegate condition in Conditions?.GetInvocationList() ?? []) if (!((Func<bool>)condition)()) return false;
+        return true;
+    }
+
+    private IEnumerator Move(FieldOfViewSettings settings)
+    {
+        // What adds to the view adds to the usual one: counted from where it stands now, quick taps would lead it astray.
+        float start = Camera!.fieldOfView, target = settings.CalculateFieldOfView(Out.GetValue());
+        for (float time = 0; time < 1;)
+        {
+            time += settings.GetDuration() > 0 ? Time.deltaTime / settings.GetDuration() : 1;
+            float way = settings.EvaluateCurve(time);
+            Camera.fieldOfView = float.Lerp(start, target, Math.Clamp(way, 0, 1));
+            Progress?.Invoke(way);
+            yield return null;
+        }
+    }
+
+    public void Restore()
+    {
+        IsZooming = false;
+        transition.Stop();
+        Camera!.fieldOfView = Out.CalculateFieldOfView(Camera.fieldOfView);
+    }
+}

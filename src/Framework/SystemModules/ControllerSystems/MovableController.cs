@@ -1,0 +1,108 @@
+using VantorFPSRuntime.CoreModules;
+
+namespace VantorFPSRuntime.SystemModules.ControllerSystems;
+
+/// <summary>Whether a body moves with the frames or with the physics steps.</summary>
+public enum UpdateMode { None, Frame, PhysicsStep }
+
+public interface IControllerKinematic { bool IsKinematic(); void IsKinematic(bool value); }
+
+/// <summary>A body that walks and falls. Each step it follows, smoothed, what the step before decided.</summary>
+public abstract partial class MovableController : PawnController, IControllerKinematic, IRestorable
+{
+    [NotCloned] private bool isKinematic, hasWallObstacle;
+    [NotCloned] private Vector3 wallNormal;
+    [NotCloned] protected internal float speed;
+    [NotCloned] private float smoothedSpeed, smoothedInputMagnitude;
+    [NotCloned] private Vector3 direction, smoothedDirection;
+    [NotCloned] protected internal Vector3 movementVector;
+    [NotCloned] private Vector2 smoothedControlInput;
+
+    /// <summary>With the movement of each step in which the body really moves.</summary>
+    public event Action<Vector3>? OnMoveCallback;
+
+    public virtual bool IsKinematic() => isKinematic;
+    public virtual void IsKinematic(bool value) => isKinematic = value;
+    public bool HasWallObstacle() => hasWallObstacle;
+    public float GetSpeed() => speed;
+    public Vector3 GetMovementDirection() => direction;
+    public Vector3 GetMovementVector() => movementVector;
+    public virtual bool IsMoving() => isGrounded && HasInput && !hasWallObstacle;
+
+    public virtual Vector3 GetGravityDirection() => Physics.gravity;
+    public virtual Vector3 GetForwardDirection() => transform.forward;
+    public virtual Vector3 GetRightDirection() => transform.right;
+    public bool OnSlope() => Vector3.DistanceSquared(GetGroundHitInfo().normal, transform.up) >= 1e-10f;
+    public Vector3 FlattenSlopes(Vector3 vector)
+    {
+        Vector3 normal = GetGroundHitInfo().normal;
+        return normal == default ? vector : vector - normal * Vector3.Dot(vector, normal);
+    }
+
+    protected abstract void Move(Vector3 velocity);
+    public abstract UpdateMode GetUpdateMode();
+    protected float StepLength => GetUpdateMode() == UpdateMode.Frame ? Time.deltaTime : Time.fixedDeltaTime;
+
+    protected override void FixedUpdate()
+    {
+        base.FixedUpdate();
+        hasWallObstacle = Physics.Raycast(transform.position, direction, wallCheckRange + wallCheckRadius, out RaycastHit wall, wallCullingLayer, TriggerQuery.Ignore);
+        wallNormal = wall.normal;
+        if (!isKinematic && GetUpdateMode() == UpdateMode.PhysicsStep) MovementStep();
+    }
+    protected override void Update()
+    {
+        base.Update();
+        if (!isKinematic && GetUpdateMode() == UpdateMode.Frame) MovementStep();
+    }
+
+    private void MovementStep()
+    {
+        if (StepLength <= 0) return; // the game stands still
+        SmoothingInput(ref smoothedControlInput, smoothControlInputValue);
+        if (smoothSpeed) SmoothingSpeed(ref smoothedSpeed, smoothSpeedValue); else smoothedSpeed = speed;
+        SmoothingDirection(ref smoothedDirection, smoothDirectionValue);
+        SmoothingInputMagnitude(ref smoothedInputMagnitude, smoothInputMagnitudeValue);
+        speed = CalculateSpeed();
+        direction = CalculateDirection(smoothedControlInput);
+        movementVector = CalculateMovement(smoothedDirection, smoothedSpeed, smoothedInputMagnitude);
+        ApplyGravity(ref movementVector);
+        Move(movementVector);
+        if (GetVelocity().LengthSquared() >= 1e-10f) OnMoveCallback?.Invoke(movementVector);
+    }
+
+    private Vector2 UnitInput => HasInput ? Vector2.Normalize(inputVector) : default;
+    /// <summary>The share of the way that a rate covers in this step.</summary>
+    protected float Part(float rate) => Math.Clamp(StepLength * rate, 0, 1);
+
+    protected virtual void SmoothingInput(ref Vector2 value, float smoothTime) => value = Vector2.Lerp(value, UnitInput, smoothControlInput ? Part(smoothTime) : 1);
+    protected virtual void SmoothingSpeed(ref float value, float smoothTime) => value += (speed - value) * Part(smoothTime);
+    protected virtual void SmoothingDirection(ref Vector3 value, float smoothTime) => value = Vector3.Lerp(value, direction, smoothDirection ? Part(smoothTime) : 1);
+    protected virtual void SmoothingInputMagnitude(ref float value, float smoothTime) => value += (UnitInput.Length() - value) * (smoothInputMagnitude ? Part(smoothTime) : 1);
+
+    protected virtual float CalculateSpeed() => HasInput ? walkSpeed : 0;
+    protected virtual Vector3 CalculateDirection(Vector2 controlInput) => FlattenSlopes(GetForwardDirection() * controlInput.Y + GetRightDirection() * controlInput.X);
+
+    protected virtual Vector3 CalculateMovement(Vector3 direction, float speed, float inputMagnitude)
+    {
+        Vector3 wanted = direction * speed * inputMagnitude;
+        if (isGrounded) return hasWallObstacle ? wanted - wallNormal * MathF.Min(Vector3.Dot(wanted, wallNormal), 0) : wanted; // along the wall
+        float steering = Part(HasInput ? AirSteering : 0.01f);
+        return new(float.Lerp(movementVector.X, wanted.X, steering), movementVector.Y, float.Lerp(movementVector.Z, wanted.Z, steering));
+    }
+    /// <summary>How fast the player turns his fall, by the second.</summary>
+    protected virtual float AirSteering => 1;
+
+    protected virtual void ApplyGravity(ref Vector3 movementVector)
+    {
+        Vector3 gravity = GetGravityDirection();
+        if (!isGrounded) movementVector += gravity * (gravityMultiplier * StepLength);
+        else if (stickGroundForce > 0 && gravity.Length() > 1e-5f) movementVector += Vector3.Normalize(gravity) * stickGroundForce;
+    }
+
+    public virtual void Restore()
+    {
+        (speed, smoothedSpeed, smoothedInputMagnitude) = (0, 0, 0);
+        (direction, smoothedDirection, smoothedControlInput, movementVector) = (default, default, default, default);
+    }
+}

@@ -1,0 +1,33 @@
+namespace VantorFPSRuntime.SystemModules.ControllerSystems;
+
+/// <summary>A player whose body is a <see cref="CharacterController"/>. It moves with the frames.</summary>
+public class PlayerCharacterController : PlayerController, IControllerColliderHit
+{
+    private const float Push = 0.1f;
+
+    /// <summary>Puts the body's feet at the object's place.</summary>
+    public bool autoSetupCenter = true;
+    [NotCloned] private CharacterController characterController = null!;
+    [NotCloned] private CollisionFlags collisionFlags;
+
+    public CharacterController GetCharacterController() => characterController;
+
+    protected override void Awake()
+    {
+        characterController = GetComponent<CharacterController>()!;
+        if (autoSetupCenter) characterController.center = new(0, characterController.height / 2 + characterController.skinWidth, 0);
+    }
+
+    public override Vector3 GetVelocity() => characterController.velocity;
+    public override UpdateMode GetUpdateMode() => UpdateMode.Frame;
+    protected override void Move(Vector3 velocity) => collisionFlags = characterController.Move(velocity * Time.deltaTime);
+
+    public override void CopyBounds(out Vector3 center, out float height) => (center, height) = (characterController.center, characterController.height);
+    public override void EditBounds(Vector3 center, float height) => (characterController.center, characterController.height) = (center, height);
+
+    public virtual void OnControllerColliderHit(ControllerColliderHit hit)
+    {
+        if (collisionFlags == CollisionFlags.Below || hit.rigidbody is not { isKinematic: false } body) return;
+        body.AddForceAtPosition(characterController.velocity * Push, hit.point, ForceMode.Impulse);
+    }
+}
