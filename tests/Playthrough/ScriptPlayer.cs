@@ -113,6 +113,12 @@ public sealed class ScriptPlayer : IDisposable
             case "photo": Photo(first); return null;
             case "film": Film(first, words.Count > 2 ? float.Parse(words[2], CultureInfo.InvariantCulture) : 1, words.Contains("shot")); return null;
             case "range": return OpenRange(first, words.ElementAtOrDefault(2) ?? "M4", words.ElementAtOrDefault(3));
+            case "simulator": return OpenSimulator(first);
+            case "work" when first == "all": return Fingers.TapAll();
+            case "turn": Fingers.Turn(float.Parse(first, CultureInfo.InvariantCulture)); return null;
+            case "work": return Fingers.Tap(first) ? null : $"There is no \"{first}\" to be touched";
+            case "pull": return Fingers.Pull(first, float.Parse(words[2], CultureInfo.InvariantCulture)) ? null : $"\"{first}\" doesn't follow the hand";
+            case "drop": Fingers.LetGo(); return null;
             case "look": Shooter.Look(new(float.Parse(first, CultureInfo.InvariantCulture), float.Parse(words[2], CultureInfo.InvariantCulture))); Advance(0.1f); return null;
             case "aim": return Shooter.AimAt(first) ? null : $"\"{first}\" can't be aimed at";
             case "hunt": Shooter.Hunt(float.Parse(first, CultureInfo.InvariantCulture), words.Contains("heads"), words.Contains("wrong")); return null;
@@ -124,6 +130,18 @@ public sealed class ScriptPlayer : IDisposable
     private Marksman Shooter => field ??= new(input, static () => Frame(draw: false));
 
     private static string? Wait(Task<bool> stored) => Until(() => stored.IsCompleted) && stored.GetAwaiter().GetResult() ? null : "It was not stored";
+
+    private Fingers Fingers => field ??= new(input, static () => Frame(draw: false));
+
+    /// <summary>Opens the simulator with a new gun, as if it had been taken from the racks: simulator M4.</summary>
+    private string? OpenSimulator(string gun)
+    {
+        MainMenuManager.instance.ToggleMainMenuCanvas(false).Forget();
+        GunRackManager.instance.highlightedGunDisplay = SceneObject.Instantiate(GunManager.instance.gunAssets.displays[Enum.Parse<GunID>(gun)], GunManager.instance.cloneGunHolder);
+        GunSimulatorManager.instance.OpenGunSimulator();
+        Advance(1);
+        return null;
+    }
 
     /// <summary>Goes to a range with a new gun, as an event does after the racks: range Moving AK 20, the last being the seconds of the run.</summary>
     private string? OpenRange(string place, string gun, string? seconds)

@@ -96,18 +96,4 @@ internal static class RangeStand
         (range.duelResultText.text, range.duelResultText.color, range.duelScoreText.text, range.duelWinsText.text) = (result, color, score, wins);
         Stand.Place(Builds.Display(GunID.M4, 1, CamoID.FDE), view, range.duelResultGunFrame);
     }
-
-    public static void Simulator()
-    {
-        Stand.Begin(balances: false);
-        var simulator = new SceneObject(nameof(GunSimulatorManager)).AddComponent<GunSimulatorManager>();
-        SimulatorScreen.Build(simulator);
-        Stand.Follow(simulator.simCanvas);
-        (simulator.gunNameText.text, simulator.ammoCountText.text, simulator.magazineText.text) = ("M1911", "5", "/ 8");
-        FireModeDial.Point(simulator.fireModeNeedle, simulator.fireModeUIList, FIRING_MODE.SEMI, atOnce: true);
-        foreach (FiremodeUI mode in simulator.fireModeUIList) mode.sceneObject.SetActive(mode.fireMode == FIRING_MODE.SEMI);
-        (simulator.targetDistText.text, simulator.targetHitsText.text) = ("25 m", "5 hits");
-        foreach ((Vector2 at, int order) in ((Vector2, int)[])[(new(0.52f, 0.39f), 0), (new(0.46f, 0.42f), 1), (new(0.58f, 0.33f), 2), (new(0.49f, 0.34f), 3), (new(0.53f, 0.73f), 4)]) SimulatorScreen.Hit(simulator, at, order);
-        Stand.Show(GunID.M1911, Stand.Room(), simulator.simGunFrame, new(8, -24, 0));
-    }
 }

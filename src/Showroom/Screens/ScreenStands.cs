@@ -13,7 +13,6 @@ public static class ScreenStands
         Add("Duel Round Won", RangeStand.DuelRoundWon);
         Add("Duel Victory", RangeStand.DuelVictory);
         Add("Duel Defeat", RangeStand.DuelDefeat);
-        Add("Simulator", RangeStand.Simulator);
         Add("Daily Calendar", RewardStand.Calendar);
         Add("Missions", RewardStand.MissionsOpen);
         Add("Missions Done", RewardStand.MissionsDone);

@@ -83,8 +83,8 @@ internal static class Ammunition
         gun.ownMuzzleParticle = FlashOf(id);
         gun.shellUnused = Assets.Load<SceneObject>($"Cartridges/{id}").GetComponent<BulletShell>();
         // A revolver keeps its cases until it is opened.
-        if (id != GunID.GP100)
-            gun.shellUsed.Add(new() { shell = CaseOf(id), ejectPoint = gun.ejectPoint, ejectForce = EjectForce });
+        if (gun.simulator is GunSimulator_Revolver revolver) revolver.spentCase = CaseOf(id);
+        else gun.shellUsed.Add(new() { shell = CaseOf(id), ejectPoint = gun.ejectPoint, ejectForce = EjectForce });
         if (id == GunID.M2010) gun.shellEjectDelay = 0.65f; // with the bolt
     }
 

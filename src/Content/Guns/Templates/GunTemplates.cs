@@ -40,6 +40,7 @@ internal static class GunTemplates
         gun.simulator = id switch
         {
             GunID.MB590 or GunID.MARLIN => root.AddComponent<GunSimulator_Tube>(),
+            GunID.CROSSBOW => root.AddComponent<GunSimulator_Crossbow>(),
             GunID.GP100 => root.AddComponent<GunSimulator_Revolver>(),
             _ => root.AddComponent<GunSimulator>(),
         };

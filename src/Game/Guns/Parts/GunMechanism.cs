@@ -18,9 +18,17 @@ public sealed class GunMechanism : Component
         foreach (MovingPiece piece in pieces) if (piece.move == move) piece.Pose(amount);
     }
 
+    /// <summary>Moves something there in its own time. Whatever moves it next takes over.</summary>
+    public Tween Glide(string move, float to, float seconds) => Tweens.Value(Get(move), to, seconds, amount => Set(move, amount), this, move);
+    /// <summary>Takes something into the hand: it stops where it is.</summary>
+    public void Stop(string move) => Tween.Kill(this, move);
+
     public bool Has(string move) => pieces.Exists(piece => piece.move == move);
     /// <summary>The first fitted piece that does this, such as the trigger.</summary>
     public MovingPiece? Find(string move) => pieces.Find(piece => piece.move == move);
+
+    /// <summary>All that is seen of the pieces that do this.</summary>
+    public IEnumerable<MeshRenderer> ShapesOf(string move) => pieces.Where(piece => piece.move == move).SelectMany(piece => piece.sceneObject.GetComponentsInChildren<MeshRenderer>());
 
     /// <summary>Takes hold of newly fitted parts, at rest.</summary>
     internal void Take(IEnumerable<MovingPiece> fitted)

@@ -12,14 +12,19 @@ public sealed partial class GunObject
     public void ThrowCases()
     {
         ToggleEmptyBulletAnimObj(false);
-        foreach (ShellEjectData port in shellUsed)
-        {
-            Vector3 from = transform.TransformPoint(port.ejectPoint.localPosition), way = transform.TransformPoint(port.ejectDir) - from;
-            Vector3 tilted = way + new Vector3(Chance.Range(-5f, 5), Chance.Range(10f, 25), 0);
-            Quaternion turn = Angles.Look(tilted, Vector3.UnitY) * Angles.ToRotation(0, 90, 0);
-            if (PoolSingleton.GetRuntimeInstance()?.CreateOrPop<BulletShell>(port.shell, from, turn) is not { } shell) continue;
-            if (shell.GetRigidbody() is { } body) (body.velocity, body.angularVelocity) = (default, default);
-            shell.Throw(way.LengthSquared() > 1e-10f ? Vector3.Normalize(way) : default, Chance.Range(port.ejectForce.X, port.ejectForce.Y));
-        }
+        foreach (ShellEjectData port in shellUsed) Throw(port.shell, port);
+    }
+
+    /// <summary>A cartridge that was not fired leaves by the same way.</summary>
+    public void ThrowCartridge() { if (shellUsed.Count > 0) Throw(shellUnused, shellUsed[0]); }
+
+    private void Throw(BulletShell? template, ShellEjectData port)
+    {
+        Vector3 from = transform.TransformPoint(port.ejectPoint.localPosition), way = transform.TransformPoint(port.ejectDir) - from;
+        Vector3 tilted = way + new Vector3(Chance.Range(-5f, 5), Chance.Range(10f, 25), 0);
+        Quaternion turn = Angles.Look(tilted, Vector3.UnitY) * Angles.ToRotation(0, 90, 0);
+        if (PoolSingleton.GetRuntimeInstance()?.CreateOrPop<BulletShell>(template, from, turn) is not { } shell) return;
+        if (shell.GetRigidbody() is { } body) (body.velocity, body.angularVelocity) = (default, default);
+        shell.Throw(way.LengthSquared() > 1e-10f ? Vector3.Normalize(way) : default, Chance.Range(port.ejectForce.X, port.ejectForce.Y));
     }
 }

@@ -1,19 +1,61 @@
 using System.Collections;
+using VantorFPSRuntime.SystemModules;
+using VantorFPSRuntime.WeaponModules;
+using PoolSingleton = VantorFPSRuntime.CoreModules.Pattern.Singleton<VantorFPSRuntime.SystemModules.PoolManager>;
 
 namespace Tolerance.Game.Guns;
 
-/// <summary>The cylinder turns by one chamber with each pull of the trigger, and shows which chambers are spent.</summary>
+/// <summary>The cylinder turns by one chamber with each shot, keeps the spent cases and is filled chamber by chamber.</summary>
 public sealed class GunSimulator_Revolver : GunSimulator
 {
+    private const float EjectorSeconds = 0.12f, LoadSeconds = 0.22f, DropForce = 0.01f;
+
     public float rotationDuration = 0.05f;
+    /// <summary>The template of what a shot leaves in its chamber.</summary>
+    public BulletShell? spentCase;
     /// <summary>How many chambers the cylinder has turned on.</summary>
     private int turned;
+    private readonly HashSet<int> spent = [];
+
+    /// <summary>The hammer was drawn back by hand, which has turned the cylinder already.</summary>
+    public bool isCocked { get; private set; }
+    public bool isSwungOut => gun.mechanism.Get(Moves.Crane) > 0.9f;
 
     private BulletChainController? Chambers => gun.GetCurrentActiveGunPartData(PART_CATEGORY.CYLINDER)?.bulletChainController;
 
-    public void BulletHide() { if (Chambers is { bullets.Count: > 0 } chambers) chambers.VisuallyExpendBullet(turned % chambers.bullets.Count); }
-    public void BulletShow() => Chambers?.ToggleAllBullet(true);
-    public void RotateCylinder() => StartRoutine(TurnCylinder());
+    public override void Initialize()
+    {
+        base.Initialize();
+        isCocked = false;
+        spent.Clear();
+        BulletShow();
+    }
+
+    public void BulletHide()
+    {
+        if (Chambers is not { bullets.Count: > 0 } chambers) return;
+        int fired = (isCocked ? turned - 1 : turned) % chambers.bullets.Count;
+        chambers.VisuallyExpendBullet(fired);
+        spent.Add(fired);
+    }
+
+    public void BulletShow()
+    {
+        Chambers?.ToggleAllBullet(true);
+        spent.Clear();
+    }
+
+    public void RotateCylinder()
+    {
+        if (isCocked) isCocked = false; else StartRoutine(TurnCylinder());
+    }
+
+    public void Cock()
+    {
+        if (isCocked) return;
+        StartRoutine(TurnCylinder());
+        isCocked = true;
+    }
 
     private IEnumerator TurnCylinder()
     {
@@ -26,13 +68,47 @@ public sealed class GunSimulator_Revolver : GunSimulator
         }
     }
 
+    /// <summary>The rod pushes everything out of the chambers.</summary>
+    public void PushEjector()
+    {
+        gun.mechanism.Glide(Moves.Ejector, 1, EjectorSeconds).OnComplete(() => gun.mechanism.Glide(Moves.Ejector, 0, EjectorSeconds));
+        PlayRevolverShellSFX();
+        if (shooter is { } owner) owner.currentBulletCount = 0;
+        TellOfWork();
+    }
+
+    /// <summary>Pushes one cartridge into the next empty chamber.</summary>
+    public override void ReloadEvent()
+    {
+        if (shooter is not { } owner || Chambers is not { } chambers || owner.currentBulletCount >= chambers.bullets.Count) return;
+        if (spent.Count > 0) { PushEjector(); return; } // the old cases have to go first
+        SceneObject round = chambers.bullets[(turned + owner.currentBulletCount) % chambers.bullets.Count];
+        round.SetActive(true);
+        MovingPiece piece = round.GetComponent<MovingPiece>()!;
+        Tweens.Value(1, 0, LoadSeconds, piece.Pose, piece, "load");
+        owner.LoadRound();
+        gun.LoadEvent();
+        TellOfWork();
+    }
+
     public void PlayRevolverOpenSFX() { if (AudioManager.Exists) AudioManager.instance.PlaySFX(AudioManager.instance.revolverOpenSFX); }
     public void PlayRevolverCloseSFX() { if (AudioManager.Exists) AudioManager.instance.PlaySFX(AudioManager.instance.revolverCloseSFX); }
 
-    /// <summary>The cases fall out, and the chambers are empty.</summary>
+    /// <summary>Cases and cartridges fall out, and the chambers are empty.</summary>
     public void PlayRevolverShellSFX()
     {
         if (AudioManager.Exists) AudioManager.instance.PlaySFX(AudioManager.instance.revolverShellSFX);
-        Chambers?.HideAll();
+        if (Chambers is not { } chambers) return;
+        for (int i = 0; i < chambers.bullets.Count; i++)
+            if (spent.Contains(i) || chambers.bullets[i].activeSelf) Drop(chambers.bullets[i].transform, spent.Contains(i) ? spentCase : gun.shellUnused);
+        spent.Clear();
+        chambers.HideAll();
+    }
+
+    private static void Drop(Transform chamber, BulletShell? what)
+    {
+        if (PoolSingleton.GetRuntimeInstance()?.CreateOrPop<BulletShell>(what, chamber.position, chamber.rotation) is not { } shell) return;
+        if (shell.GetRigidbody() is { } body) (body.velocity, body.angularVelocity) = (default, default);
+        shell.Throw(-chamber.forward, DropForce);
     }
 }

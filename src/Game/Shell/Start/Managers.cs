@@ -17,7 +17,7 @@ public static class Managers
         new ManagerEntry<WorkshopManager> { Starting = workshop => workshop.Initialize(), MadeAside = true },
         new ManagerEntry<ShootingRangeManager> { Starting = range => range.Initialize(), MadeAside = true },
         new ManagerEntry<GunRackManager> { Starting = racks => racks.Initialize(), MadeAside = true },
-        new ManagerEntry<GunSimulatorManager> { ClosedPlace = "The gun simulator" },
+        new ManagerEntry<GunSimulatorManager> { Starting = simulator => simulator.Initialize() },
         new ManagerEntry<SettingsManager> { Starting = settings => settings.Initialize(), Needed = true, MenuPage = (settings => settings.settingCanvas.enabled, settings => settings.CloseSettings()) },
         new ManagerEntry<WeeklyEventManager> { ClosedPlace = "The weekly event", MenuPage = (week => week.EventActive, week => week.CloseWeeklyEventPage()) },
         new ManagerEntry<PVPEventManager> { ClosedPlace = "PVP", MenuPage = (duels => duels.pvpEventActive, duels => duels.ClosePVPEvent()) },

@@ -1,0 +1,51 @@
+using System.Numerics;
+using Tolerance.Content.Rooms;
+using Tolerance.Content.Sounds;
+using Tolerance.Content.Targets;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game;
+using Surroundings = Tolerance.Content.Sounds.Synthesis.Surroundings;
+
+namespace Tolerance.Content.Screens.Range;
+
+/// <summary>The simulator's manager with its camera and the place for the gun, and the scene of its room.</summary>
+internal static class SimulatorRig
+{
+    public static void Register()
+    {
+        Assets.RegisterTemplate(nameof(GunSimulatorManager), Build);
+        Assets.RegisterTemplate(GunSimulatorManager.HitMarkerAddress, SimulatorScreen.HitMarker);
+        Scenes.Register(Place.Simulator.SceneName(), BuildRoom);
+    }
+
+    private static SceneObject Build()
+    {
+        var simulator = new SceneObject(nameof(GunSimulatorManager)).AddComponent<GunSimulatorManager>();
+        Camera eye = simulator.simCam = new SceneObject("Simulator Camera", simulator.transform).AddComponent<Camera>();
+        (eye.fieldOfView, eye.depth, eye.nearClip, eye.aperture, eye.vignette, eye.fineEdges) = (30, 1, 0.02f, 0.03f, 0.35f, true);
+        simulator.simGunHolder = new SceneObject("Gun Holder", simulator.transform).transform;
+        simulator.simGunHolder.localRotation = Angles.ToRotation(0, 90, 0);
+        simulator.shootingController = new SceneObject("Shooter", simulator.transform).AddComponent<GunSimShootingController>();
+        SimulatorScreen.Build(simulator);
+        simulator.targetDistances = [.. GunStudio.Distances.Select(static metres => new GunSimulatorManager.DistanceData(FormattableString.Invariant($"{metres:0} m"), metres))];
+        simulator.quitGunSimPopup = new PopupData
+        {
+            popUpHeader = "Leave the simulator?", popupDesc = "The gun goes back as it was.", popupYesButtonString = "Stay", popupNoButtonString = "Leave",
+            noSprite = PopupPlate.Main, noButtonTextColor = Style.OnBone,
+        };
+        return simulator.sceneObject;
+    }
+
+    private static void BuildRoom()
+    {
+        // Lighting a room takes a while: nobody waits for it where nothing is seen.
+        if (Graphics.isActive) Assets.Instantiate(GunStudio.Address);
+        SceneObject sheet = Assets.Instantiate(TargetKit.PaperSheet);
+        sheet.transform.SetPositionAndRotation(new Vector3(GunStudio.Distances[0], 0, 0), Angles.ToRotation(0, 90, 0));
+        SceneObject paper = sheet.transform.Find(TargetKit.Body)!.sceneObject;
+        var target = paper.AddComponent<GunSimulatorTargetObj>();
+        (target.col, target.carrier) = (paper.GetComponent<BoxCollider>()!, sheet.transform);
+        Assets.Load<SoundSet>(SoundSet.Address).Enter(Surroundings.Room).Forget("Hearing the place");
+    }
+}

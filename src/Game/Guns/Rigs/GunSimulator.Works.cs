@@ -1,0 +1,150 @@
+using System.Numerics;
+
+namespace Tolerance.Game.Guns;
+
+// What hands do to the working parts, and what the gun makes of it.
+public partial class GunSimulator
+{
+    private const float MagazineLifeSeconds = 3, FallSeconds = 0.45f, OfferSeconds = 0.3f, PushSeconds = 0.2f;
+    /// <summary>How far from its well a fresh magazine waits to be pushed in.</summary>
+    public const float Offered = 0.45f;
+
+    public bool isSafe { get; private set; }
+    /// <summary>The last shot or an empty magazine holds the bolt or slide back.</summary>
+    public bool isHeldOpen { get; protected set; }
+    public bool magazineIsOut { get; private set; }
+    /// <summary>Parts that were left away from their rest. With one of them open the gun can't fire.</summary>
+    private readonly HashSet<string> open = [];
+    private readonly List<SceneObject> spawnedPhysicsParts = [];
+
+    public bool isClosed => open.Count == 0;
+    public bool canFire => !isSafe && isClosed;
+    private bool HoldsOpen => gun.gunMagEmptyClip is not null && gun.mechanism.Has(Moves.Catch);
+    private string Breech => gun.mechanism.Has(Moves.Slide) ? Moves.Slide : Moves.Bolt;
+
+    /// <summary>A shot makes the gun ready for the next one.</summary>
+    public virtual bool worksByItself => true;
+
+    /// <summary>Finishes a loading that a hand has begun, or needs no clip for it. False if a clip has to load the gun.</summary>
+    public virtual bool Load()
+    {
+        if (!magazineIsOut) return false;
+        gun.mechanism.Glide(Moves.Magazine, 0, PushSeconds).OnComplete(ReloadEvent);
+        return true;
+    }
+
+    public void OnTriggerDown() => shooter?.OnShootButtonDown();
+    public void OnTriggerRelease() => shooter?.OnShootButtonUp();
+
+    /// <summary>A part that must be closed to fire has been moved by hand.</summary>
+    public void NoteOpen(string move, bool isOpen) { if (isOpen && !isHeldOpen) open.Add(move); else open.Remove(move); }
+
+    /// <summary>Bolt, slide, pump or lever is all the way back: what lay in the chamber flies.</summary>
+    public virtual void ChargePulledEvent()
+    {
+        if (shooter?.RemoveAmmo(1) ?? false) gun.ThrowCartridge();
+        gun.mechanism.Glide(Moves.Hammer, 0, 0.05f); // it is cocked on the way
+        NoteOpen(Moves.Hammer, false);
+        isHeldOpen = HoldsOpen && rounds == 0 && !magazineIsOut;
+        TellOfWork();
+    }
+
+    /// <summary>Lets go what is held back.</summary>
+    public void OnBolt()
+    {
+        if (!isHeldOpen) return;
+        isHeldOpen = false;
+        gun.mechanism.Set(Moves.Catch, 0);
+        gun.mechanism.Glide(Breech, 0, 0.06f);
+        gun.BoltEvent();
+    }
+
+    /// <summary>A clip has fired or loaded the gun.</summary>
+    public virtual void FollowClip() => isHeldOpen = HoldsOpen && rounds == 0 && !magazineIsOut;
+
+    /// <summary>The old magazine falls, and a fresh one is held ready below the well.</summary>
+    public void ReleaseMagazine()
+    {
+        if (magazineIsOut || gun.mechanism.Find(Moves.Magazine) is null) return;
+        CreatePhysicsMag();
+        gun.UnloadEvent();
+        magazineIsOut = true;
+        if (shooter is { } owner) owner.currentBulletCount = Math.Min(owner.currentBulletCount, isHeldOpen ? 0 : 1);
+        gun.bulletChainController?.ToggleAllBullet(true);
+        // It comes when the old one has fallen out of the way.
+        gun.mechanism.Set(Moves.Magazine, Offered + 0.2f);
+        SceneObject fresh = gun.mechanism.Find(Moves.Magazine)!.sceneObject;
+        fresh.SetActive(false);
+        gun.mechanism.Glide(Moves.Magazine, Offered, OfferSeconds).SetDelay(FallSeconds).OnStart(() => fresh.SetActive(true)).OnKill(() => fresh.SetActive(true));
+        TellOfWork();
+    }
+
+    /// <summary>A magazine is pushed home, full.</summary>
+    public virtual void ReloadEvent()
+    {
+        if (!magazineIsOut) return;
+        magazineIsOut = false;
+        if (shooter is { } owner) owner.currentBulletCount = owner.magazineMaxBulletCount;
+        gun.LoadEvent();
+        OnBolt();
+        TellOfWork();
+    }
+
+    /// <summary>Drops a copy of the magazine. Copies lie for a while and are used again.</summary>
+    public void CreatePhysicsMag()
+    {
+        MovingPiece magazine = gun.mechanism.Find(Moves.Magazine)!;
+        SceneObject? copy = spawnedPhysicsParts.Find(part => part.IsAlive() && !part.activeInHierarchy);
+        if (copy is null)
+        {
+            copy = SceneObject.Instantiate(magazine.sceneObject);
+            copy.name = "Dropped Magazine";
+            copy.SetLayerRecursively(GameLayers.PhysicsShell);
+            Fit(copy.AddComponent<BoxCollider>());
+            copy.AddComponent<Rigidbody>();
+            copy.SetActive(false);
+            copy.AddComponent<TimedObjectDisabler>().timer = MagazineLifeSeconds;
+            spawnedPhysicsParts.Add(copy);
+        }
+        copy.transform.SetPositionAndRotation(magazine.transform.position, magazine.transform.rotation);
+        copy.SetActive(true);
+        Rigidbody body = copy.GetComponent<Rigidbody>()!;
+        (body.velocity, body.angularVelocity) = (Vector3.Zero, Vector3.Zero);
+    }
+
+    private static void Fit(BoxCollider box)
+    {
+        Matrix4x4 toPart = box.transform.worldToLocal;
+        Bounds? size = null;
+        foreach (MeshRenderer shape in box.sceneObject.GetComponentsInChildren<MeshRenderer>())
+        {
+            if (shape.mesh is not { } mesh) continue;
+            Bounds own = mesh.bounds.Transform(shape.transform.localToWorld * toPart);
+            size = size?.Including(own) ?? own;
+        }
+        if (size is { } found) (box.center, box.size) = (found.Center, found.Size);
+    }
+
+    /// <summary>On to the next position of the selector: each way of firing, then safe.</summary>
+    public void OnFiringModeButton()
+    {
+        if (shooter is not { } owner) return;
+        bool last = gun.firingModes.Count > 0 && owner.currentFiringMode == gun.firingModes[^1].firingMode;
+        if (!isSafe && last && gun.mechanism.Has(Moves.Selector)) isSafe = true;
+        else
+        {
+            owner.OnChangeFiringModeButton();
+            isSafe = false;
+        }
+        ShowSelector();
+        TellOfWork();
+    }
+
+    /// <summary>Turns the selector to where it stands: from safe over the ways of firing to its last position.</summary>
+    private void ShowSelector()
+    {
+        if (shooter is not { } owner || gun.firingModes.Count == 0) return;
+        int position = 1 + gun.firingModes.Count(mode => mode.firingMode > owner.currentFiringMode);
+        gun.mechanism.Glide(Moves.Selector, isSafe ? 0 : (float)position / gun.firingModes.Count, 0.08f);
+    }
+}

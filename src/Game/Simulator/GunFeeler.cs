@@ -1,0 +1,81 @@
+using System.Numerics;
+using Tolerance.Game.Guns;
+
+namespace Tolerance.Game;
+
+/// <summary>Finds the part of a gun that lies under the pointer, as exactly as it is seen.</summary>
+internal sealed class GunFeeler
+{
+    private const float Reach = 11; // pixels at a height of 1080
+    private static readonly Vector2[] Around = [.. Enumerable.Range(0, 8).Select(i => new Vector2(MathF.Cos(i * MathF.PI / 4), MathF.Sin(i * MathF.PI / 4)))];
+
+    private readonly List<(MeshRenderer Shape, GunSimulatorCollider[] Parts)> shapes = [];
+
+    public GunFeeler(GunObject gun, IReadOnlyList<GunSimulatorCollider> parts)
+    {
+        foreach (MeshRenderer shape in gun.sceneObject.GetComponentsInChildren<MeshRenderer>())
+        {
+            if (shape.mesh is null) continue;
+            // What sits on a moving part moves with it: the innermost part comes first.
+            var carriers = new List<GunSimulatorCollider>();
+            for (Transform? node = shape.transform; node is not null && node != gun.transform; node = node.parent)
+                if (node.sceneObject.GetComponent<MovingPiece>() is { } piece)
+                    foreach (GunSimulatorCollider part in parts) if (part.move == piece.move) carriers.Add(part);
+            shapes.Add((shape, [.. carriers]));
+        }
+    }
+
+    /// <summary>What can be worked there. Small parts are found from a little beside them.</summary>
+    public GunSimulatorCollider? Find(Camera view, Vector2 pointer, out Vector3 at)
+    {
+        if (FindAt(view, pointer, out at) is { } exact) return exact;
+        foreach (Vector2 way in Around)
+            if (FindAt(view, pointer + way * (Reach * Screen.height / 1080), out at) is { } near) return near;
+        return null;
+    }
+
+    private GunSimulatorCollider? FindAt(Camera view, Vector2 pointer, out Vector3 at)
+    {
+        Ray ray = view.ScreenPointToRay(pointer);
+        GunSimulatorCollider[] hit = [];
+        float nearest = float.MaxValue;
+        foreach ((MeshRenderer shape, GunSimulatorCollider[] parts) in shapes)
+            if (shape.IsAlive() && shape.sceneObject.activeInHierarchy && Distance(ray, shape) is var distance && distance < nearest) (nearest, hit) = (distance, parts);
+        at = ray.At(nearest);
+        foreach (GunSimulatorCollider part in hit) if (part.isInteractable) return part;
+        return null;
+    }
+
+    private static float Distance(Ray ray, MeshRenderer shape)
+    {
+        Matrix4x4 toShape = shape.transform.worldToLocal;
+        Vector3 from = Vector3.Transform(ray.Origin, toShape), way = Vector3.TransformNormal(ray.Direction, toShape);
+        Mesh mesh = shape.mesh!;
+        if (!Passes(from, way, mesh.bounds)) return float.MaxValue;
+        float nearest = float.MaxValue;
+        var corners = mesh.Vertices;
+        var order = mesh.Indices;
+        for (int i = 0; i + 2 < order.Length; i += 3)
+        {
+            Vector3 a = corners[order[i]].Position, ab = corners[order[i + 1]].Position - a, ac = corners[order[i + 2]].Position - a;
+            Vector3 side = Vector3.Cross(way, ac);
+            float turn = Vector3.Dot(ab, side);
+            if (MathF.Abs(turn) < 1e-12f) continue;
+            Vector3 to = from - a;
+            float u = Vector3.Dot(to, side) / turn;
+            if (u is < 0 or > 1) continue;
+            Vector3 up = Vector3.Cross(to, ab);
+            float v = Vector3.Dot(way, up) / turn;
+            if (v < 0 || u + v > 1) continue;
+            float distance = Vector3.Dot(ac, up) / turn;
+            if (distance > 0 && distance < nearest) nearest = distance;
+        }
+        return nearest;
+    }
+
+    private static bool Passes(Vector3 from, Vector3 way, Bounds box)
+    {
+        Vector3 a = (box.Min - from) / way, b = (box.Max - from) / way, low = Vector3.Min(a, b), high = Vector3.Max(a, b);
+        return MathF.Max(low.X, MathF.Max(low.Y, low.Z)) <= MathF.Min(high.X, MathF.Min(high.Y, high.Z));
+    }
+}

@@ -1,0 +1,86 @@
+using System.Numerics;
+using Tolerance.Engine.UI;
+
+namespace Tolerance.Game;
+
+/// <summary>
+/// A camera that circles a gun under the player's drags and runs on a little when he lets go. The gun stays in the part of the picture that
+/// the page leaves free.
+/// </summary>
+internal sealed class GunOrbit(Camera camera, SwipeDetector swipe, RectTransform frame)
+{
+    private const float TapPause = 0.5f, RestSeconds = 0.08f, EasePerFrame = 0.08f, Air = 1.12f;
+
+    /// <summary>Least and most degrees that the camera looks down.</summary>
+    public Vector2 simCamRotLimitY = new(-8, 75);
+    private Vector2 momentum;
+    private float sinceDrag = TapPause, sinceMove;
+    private bool rested;
+
+    /// <summary>What it circles, and how large that is seen from its side.</summary>
+    public Vector3 center;
+    public Vector2 size = new(0.5f, 0.3f);
+
+    /// <param name="held">The drag belongs to a part of the gun.</param>
+    public void Advance(bool held)
+    {
+        sinceDrag += Time.deltaTime;
+        sinceMove += Time.deltaTime;
+        if (!held && !swipe.IsPinching()) Turn();
+        Vector3 angles = camera.transform.localEulerAngles;
+        camera.transform.localEulerAngles = new(Util.ClampAngle(angles.X, simCamRotLimitY.X, simCamRotLimitY.Y), angles.Y, 0);
+        Place();
+    }
+
+    private void Turn()
+    {
+        if (swipe.GetDragDirection() != DraggedDirection.None)
+        {
+            if (sinceDrag >= TapPause) sinceDrag = 0;
+            sinceMove = 0;
+            swipe.lastDir = swipe.GetDragDirection();
+            momentum = Vector2.Zero;
+            Vector3 drag = swipe.GetDragVector();
+            camera.transform.Rotate(new Vector3(-drag.Y, drag.X, 0) * swipe.swipeForce);
+            return;
+        }
+        // A finger that rested before it left gives no push.
+        if (swipe.fingerOnScreen) rested = sinceMove > RestSeconds;
+        float release = rested ? 0 : swipe.GetDragReleaseMomentum();
+        momentum = swipe.lastDir switch
+        {
+            DraggedDirection.Up => momentum with { Y = -release },
+            DraggedDirection.Down => momentum with { Y = release },
+            DraggedDirection.Right => momentum with { X = release },
+            DraggedDirection.Left => momentum with { X = -release },
+            _ => momentum,
+        };
+        if (sinceDrag >= TapPause && swipe.GetDoubleTap()) { Straighten(); return; }
+        camera.transform.Rotate(new(momentum.Y * Time.deltaTime, momentum.X, 0));
+    }
+
+    /// <summary>Eases back to the side view, the short way.</summary>
+    private void Straighten()
+    {
+        momentum = Vector2.Zero;
+        Vector3 angles = camera.transform.localEulerAngles;
+        camera.transform.localEulerAngles = new(Signed(angles.X) * (1 - EasePerFrame), Signed(angles.Y) * (1 - EasePerFrame), 0);
+        static float Signed(float degrees) => degrees > 180 ? degrees - 360 : degrees;
+    }
+
+    /// <summary>Stands so far away that the gun fills the frame, and so far aside that it lies in its middle.</summary>
+    private void Place()
+    {
+        Span<Vector3> corners = stackalloc Vector3[4];
+        frame.GetWorldCorners(corners);
+        Vector2 low = new Vector2(corners[0].X, corners[0].Y) / Screen.size, high = new Vector2(corners[2].X, corners[2].Y) / Screen.size;
+        float halfHeight = MathF.Tan(camera.fieldOfView / 2 * Angles.ToRadians), halfWidth = halfHeight * camera.aspect;
+        float distance = MathF.Max(size.X / ((high.X - low.X) * 2 * halfWidth), size.Y / ((high.Y - low.Y) * 2 * halfHeight)) * Air;
+        Vector2 middle = low + high - Vector2.One;
+        Transform eye = camera.transform;
+        eye.position = center - eye.forward * distance - (eye.right * (middle.X * halfWidth) + eye.up * (middle.Y * halfHeight)) * distance;
+        camera.focusDistance = distance;
+    }
+
+    public void Stop() => (momentum, sinceDrag) = (Vector2.Zero, TapPause);
+}

@@ -1,0 +1,180 @@
+using System.Numerics;
+using Tolerance.Game.Guns;
+
+namespace Tolerance.Game;
+
+public enum SIM_INTERACTION_TYPE { DRAG, TAP }
+
+/// <summary>
+/// A working part of the gun under the player's hand. It is tapped, held, or drawn along its own way, as far as the pointer goes; a tap on a
+/// part that is meant to be drawn works it once at its usual pace.
+/// </summary>
+public sealed class GunSimulatorCollider(GunSimulator rig, string move, string name, SIM_INTERACTION_TYPE interactionType = SIM_INTERACTION_TYPE.DRAG)
+{
+    private const float End = 0.94f, Home = 0.04f, Near = 0.1f, Away = 0.3f, LeastWay = 90, TapPixels = 6, PressSeconds = 0.05f;
+
+    public string move { get; } = move;
+    /// <summary>What the player reads when he points at it.</summary>
+    public string name { get; } = name;
+    public SIM_INTERACTION_TYPE interactionType { get; } = interactionType;
+    /// <summary>Acts when it is pressed and when it is let go.</summary>
+    public bool holdToTriggerEvent { get; init; }
+    /// <summary>A spring brings it back.</summary>
+    public bool canRebound { get; init; }
+    /// <summary>A tap works it there and back, though it would stay where a hand leaves it.</summary>
+    public bool returns { get; init; }
+    /// <summary>Where it goes when let go; nearer to its rest than to its end, if nothing is said.</summary>
+    public Func<float>? restsAt { get; init; }
+    /// <summary>The gun can't fire while it is away from its rest.</summary>
+    public bool mustBeClosed { get; init; }
+    /// <summary>Seconds of its whole way when it moves by itself, and back under its spring.</summary>
+    public float seconds { get; init; } = 0.25f;
+    public float reboundTime { get; init; } = 0.07f;
+    /// <summary>From where on its way its action counts, and whether it slips out of the hand there.</summary>
+    public float actionTriggerThreshold { get; init; } = End;
+    public bool slipsAway { get; init; }
+    /// <summary>Another part that it takes along, and one that goes on where its own way ends.</summary>
+    public string? carries { get; init; }
+    public GunSimulatorCollider? then { get; init; }
+    public Func<bool>? interactable { get; init; }
+    public Action? onHoldEvent { get; init; }
+    public Action? onReleaseEvent { get; init; }
+    /// <summary>A tap, or the end of its way; and the way back home.</summary>
+    public Action? triggerEvent { get; init; }
+    public Action? homeEvent { get; init; }
+
+    private readonly GunMechanism mechanism = rig.gun.mechanism;
+    private bool eventWasTriggered, away;
+    private float travelled;
+    /// <summary>Where the hand has it, on the part itself.</summary>
+    private Vector3 grip;
+
+    public float amount => mechanism.Get(move);
+    public bool isInteractable => interactable?.Invoke() ?? true;
+
+    public void OnPointerDown(Vector3 at)
+    {
+        grip = Vector3.Transform(at, mechanism.Find(move)!.transform.worldToLocal);
+        (eventWasTriggered, travelled) = (false, 0);
+        if (then is not null) then.eventWasTriggered = false;
+        if (interactionType == SIM_INTERACTION_TYPE.DRAG) { mechanism.Stop(move); return; }
+        if (holdToTriggerEvent) onHoldEvent?.Invoke(); else if (canRebound) mechanism.Glide(move, 1, PressSeconds);
+    }
+
+    public void OnDrag(Camera view, Vector2 by)
+    {
+        if (interactionType != SIM_INTERACTION_TYPE.DRAG || slipsAway && eventWasTriggered) return;
+        travelled += by.Length();
+        float own = Along(view, by, grip, move);
+        if (then is not null && amount >= End)
+        {
+            float further = then.Along(view, by, grip, move);
+            if (then.amount > Near || further > MathF.Abs(own)) { then.Draw(then.amount + further); return; }
+            then.Draw(0);
+        }
+        Draw(amount + own);
+    }
+
+    /// <summary>By how much of its way the pointer's step moves the part, as it is seen from here.</summary>
+    private float Along(Camera view, Vector2 by, Vector3 held, string heldOn)
+    {
+        Vector2 way = WayOnScreen(view, held, heldOn);
+        // Seen from its end a way has no length on the screen; the hand must still be able to follow it.
+        return Vector2.Dot(by, way) / MathF.Max(way.LengthSquared(), LeastWay * LeastWay);
+    }
+
+    /// <summary>The part's whole way in pixels, as it goes on from here.</summary>
+    public Vector2 WayOnScreen(Camera view) => WayOnScreen(view, grip, move);
+
+    private Vector2 WayOnScreen(Camera view, Vector3 held, string heldOn)
+    {
+        const float Step = 0.04f;
+        float now = amount;
+        Vector2 way = (SeenAt(now + Step) - SeenAt(now - Step)) / (2 * Step);
+        mechanism.Set(move, now);
+        return way;
+
+        Vector2 SeenAt(float there)
+        {
+            mechanism.Set(move, there);
+            Vector3 seen = view.WorldToScreen(Vector3.Transform(held, mechanism.Find(heldOn)!.transform.localToWorld));
+            return new(seen.X, seen.Y);
+        }
+    }
+
+    private void Draw(float to)
+    {
+        to = Math.Clamp(to, 0, 1);
+        mechanism.Stop(move);
+        Set(to);
+        if (to >= actionTriggerThreshold && !eventWasTriggered) { eventWasTriggered = true; triggerEvent?.Invoke(); }
+        if (to <= Home) ComeHome();
+    }
+
+    private void Set(float to)
+    {
+        mechanism.Set(move, to);
+        if (carries is not null) mechanism.Set(carries, rig.isHeldOpen ? 1 : to);
+        if (to > Home) away = true;
+        if (mustBeClosed) rig.NoteOpen(move, to > Home);
+    }
+
+    private void ComeHome()
+    {
+        if (!away) return;
+        (away, eventWasTriggered) = (false, false);
+        homeEvent?.Invoke();
+    }
+
+    public void OnPointerUp()
+    {
+        if (interactionType == SIM_INTERACTION_TYPE.TAP)
+        {
+            if (holdToTriggerEvent) { onReleaseEvent?.Invoke(); return; }
+            if (canRebound) mechanism.Glide(move, 0, PressSeconds * 2);
+            triggerEvent?.Invoke();
+            return;
+        }
+        if (slipsAway && eventWasTriggered) return;
+        if (travelled < TapPixels) { Work(); return; }
+        then?.Settle();
+        Settle();
+    }
+
+    /// <summary>The hand has let go: a spring takes the part, or it stays where it is.</summary>
+    private void Settle()
+    {
+        if (canRebound) Glide(restsAt?.Invoke() ?? 0, reboundTime * amount);
+        else if (restsAt is not null) Glide(restsAt(), seconds * MathF.Abs(restsAt() - amount));
+    }
+
+    /// <summary>All of its way at once, as somebody used to it would do.</summary>
+    public void Work()
+    {
+        if (then is not null && amount < Home) { Glide(1, seconds).OnComplete(() => then.Work(back: () => Glide(0, seconds))); return; }
+        Work(back: null);
+    }
+
+    private void Work(Action? back)
+    {
+        if (amount > Away) { Glide(0, seconds); return; }
+        Glide(MathF.Min(actionTriggerThreshold / End, 1), seconds).OnComplete(() =>
+        {
+            if (!eventWasTriggered) triggerEvent?.Invoke();
+            eventWasTriggered = false;
+            if (canRebound) Glide(restsAt?.Invoke() ?? 0, reboundTime);
+            else if (back is not null) Glide(0, seconds).OnComplete(back);
+            else if (returns) Glide(0, seconds);
+        });
+    }
+
+    private Tween Glide(float to, float time) => Tweens.Value(amount, to, time, Set, mechanism, move).OnComplete(() => { if (to <= Home) ComeHome(); });
+
+    /// <summary>Back to its rest.</summary>
+    public void Reset()
+    {
+        mechanism.Stop(move);
+        Set(0);
+        away = false;
+    }
+}

@@ -1,0 +1,143 @@
+using System.Collections;
+using System.Globalization;
+using System.Numerics;
+using Tolerance.Backend.Data;
+using Tolerance.Engine.UI;
+using Tolerance.Game.Guns;
+
+namespace Tolerance.Game;
+
+// The gun on show: how it gets there, what a shot does to it and how it is loaded.
+public sealed partial class GunSimulatorManager
+{
+    private const float KickBack = 0.014f, KickUp = 2.2f, KickSeconds = 0.14f, ThrownSeconds = 0.5f, SafeNeedle = 176;
+
+    private Routine? waitForReloadCompleteCorou;
+
+    /// <summary>The gun chosen in the racks, the one last made ready to fire, that on the menu's bench, or the first of all.</summary>
+    private static GunDisplay ChooseGun()
+    {
+        GunDisplay?[] candidates = [GunRackManager.instance.highlightedGunDisplay, GunManager.instance.display, MainMenuManager.instance.menuGunSlotDisplay];
+        return Array.Find(candidates, candidate => candidate.IsAlive()) ?? GunManager.instance.gunAssets.displays[GunID.M1911];
+    }
+
+    /// <summary>Hangs up a gun as it is built.</summary>
+    public void PrepSimulatorGun(GunDisplay display)
+    {
+        RemoveGun();
+        if (GunManager.instance.SpawnShootingRangeGun(display, nameof(GunSimulatorManager)) is not { } gun) return;
+        simGun = gun;
+        gun.transform.SetParent(simGunHolder, keepWorldPose: false);
+        gun.transform.SetLocalPose(new(0, 0, -gun.bounds.Center.Z), Quaternion.Identity);
+        (orbit.center, orbit.size) = (simGunHolder.TransformPoint(new(0, gun.bounds.Center.Y, 0)), new(gun.bounds.Size.Z, gun.bounds.Size.Y));
+
+        shootingController.EquipGun(gun);
+        shootingController.inputRecoil = gun.liveStats.recoil;
+        gun.simulator.Initialize();
+        gun.simulator.Worked += ShowGunState;
+        hand.Take(gun);
+        gun.ToggleActiveSightLensCover(true);
+        gunNameText.text = gun.displayName;
+        FireModeDial.Offer(fireModeUIList, gun);
+        AssignAccessories(gun);
+        RegisterBulletShotCallbacks();
+        reloadButton.SetActive(!GunHabits.Of(gun.itemID).IsThrown);
+        ShowGunState();
+    }
+
+    private void AssignAccessories(GunObject gun)
+    {
+        foreach (ToggleAccessoryButton button in toggleGunAccessoryButtons) button.Reset();
+        int next = 0;
+        foreach (PART_CATEGORY rail in (PART_CATEGORY[])[PART_CATEGORY.TOP_RAIL, PART_CATEGORY.SIDE_RAIL, PART_CATEGORY.BOTTOM_RAIL])
+            if (gun.GetCurrentActiveGunPartData(rail) is { } part && (part.isAccessoryPart || part.secondaryFireMode) && next < toggleGunAccessoryButtons.Length)
+                toggleGunAccessoryButtons[next++].Assign(part, shootingController);
+    }
+
+    /// <summary>What the page tells of the gun: its cartridges, and where its selector stands.</summary>
+    private void ShowGunState()
+    {
+        ammoCountText.text = shootingController.currentBulletCount.ToString(CultureInfo.InvariantCulture);
+        magazineText.text = FormattableString.Invariant($"/ {shootingController.magazineMaxBulletCount}");
+        if (!simGun.IsAlive()) return;
+        (FIRING_MODE Mode, bool Safe) now = (shootingController.currentFiringMode, simGun.simulator.isSafe);
+        if (now == shownMode) return;
+        shownMode = now;
+        AudioManager.instance.PlayFireSelector();
+        FireModeDial.Point(fireModeNeedle, fireModeUIList, now.Mode);
+        safeText.sceneObject.SetActive(now.Safe);
+        if (!now.Safe) return;
+        foreach (Graphic mark in fireModeUIList.SelectMany(mode => mode.marks)) mark.color = Style.Text1.WithAlpha(0.3f);
+        fireModeNeedle.TweenLocalRotation(Angles.ToRotation(0, 0, SafeNeedle), 0.12f);
+    }
+    private (FIRING_MODE, bool)? shownMode;
+
+    private void RegisterBulletShotCallbacks()
+    {
+        shownMode = null;
+        shootingController.ClearOnBulletShotEvent();
+        shootingController.OnBulletShotCallback += ShowShot;
+    }
+
+    private void ShowShot()
+    {
+        GunObject gun = simGun!;
+        bool empty = shootingController.currentBulletCount <= 0;
+        if (gun.gunshotClip is { } worked)
+        {
+            // Nothing can be fired until bolt, pump or lever is back.
+            shootingController.isReloading = true;
+            gun.PlayGunAnim(worked, () =>
+            {
+                shootingController.isReloading = false;
+                if (empty && gun.gunMagEmptyClip is not null) gun.PlayGunAnim("Empty");
+                gun.simulator.FollowClip();
+            });
+        }
+        else if (!gun.simulator.worksByItself) { } // a hand has to do it
+        else if (!empty || gun.itemID is GunID.GP100 or GunID.G3) gun.PlayGunAnim(GunHabits.Of(gun.itemID).BoltClip(gun));
+        else if (gun.gunMagEmptyClip is not null) gun.PlayGunAnim("Empty");
+        else if (gun.gunBoltClip is not null) gun.PlayGunAnim("Bolt");
+        if (gun.gunshotClip is null) gun.simulator.FollowClip();
+        gun.bulletChainController?.VisuallyExpendBullet(shootingController.currentBulletCount);
+        Kick(gun);
+        ShowGunState();
+    }
+
+    /// <summary>The gun jumps in its hold and settles before the next shot; a blade is gone, and another one there.</summary>
+    private void Kick(GunObject gun)
+    {
+        if (GunHabits.Of(gun.itemID).IsThrown)
+        {
+            gun.body.sceneObject.SetActive(false);
+            Tweens.After(ThrownSeconds, () => gun.body.sceneObject.SetActive(true), gun, "thrown");
+            return;
+        }
+        float strength = Math.Clamp((gun.kicks?.Kick.Average(kick => kick.Up) ?? 1) / 3, 0.3f, 2);
+        Tweens.Value(1, 0, KickSeconds, left => gun.transform.SetLocalPose(
+            new(0, 0, -gun.bounds.Center.Z - left * strength * KickBack), Angles.ToRotation(-left * strength * KickUp, 0, 0)), gun, "kick").SetEase(Ease.OutCubic);
+    }
+
+    public void OnReloadButton()
+    {
+        GunSimShootingController owner = shootingController;
+        GunHabits habits = GunHabits.Of(simGun?.itemID ?? GunID.UNASSIGNED);
+        if (!simGun.IsAlive() || owner.isReloading || !simGun.simulator.isClosed || simGun.simulator.Load() || simGun.reloadClip is not { } load) return;
+        if (habits.IsFedByHand && owner.currentBulletCount >= owner.magazineMaxBulletCount) return;
+        owner.OnReloadStartCallBack();
+        owner.isReloading = true;
+        string state = owner.currentBulletCount <= 0 && !habits.LoadsAlikeWhenEmpty ? load.name + "_Empty" : load.name;
+        simGun.PlayGunAnim(state);
+        waitForReloadCompleteCorou?.Stop();
+        // A tube tells itself when it is full.
+        if (!habits.IsFedByHand) waitForReloadCompleteCorou = StartRoutine(LoadLater(MathF.Max(load.length, simGun.gunAnim.GetClipLength(state))));
+    }
+
+    private IEnumerator LoadLater(float seconds)
+    {
+        yield return new WaitSeconds(seconds);
+        shootingController.currentBulletCount = shootingController.magazineMaxBulletCount;
+        simGun!.simulator.FollowClip();
+        shootingController.FinishReload();
+    }
+}

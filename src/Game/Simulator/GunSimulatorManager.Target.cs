@@ -1,0 +1,107 @@
+using System.Globalization;
+using System.Numerics;
+using Tolerance.Engine.UI;
+
+namespace Tolerance.Game;
+
+// The sheet of paper at the end of the tunnel, and its likeness on the page with every hit written on it.
+public sealed partial class GunSimulatorManager
+{
+    public sealed record DistanceData(string distanceString, float distance);
+
+    public const string HitMarkerAddress = "Gun Simulator Hit Marker Prefab";
+    private const float SlideSeconds = 0.18f;
+
+    public List<DistanceData> targetDistances = [];
+    public int markerHitMaxCount = 100;
+    private readonly List<Image> hitMarkerPool = [];
+    private int markerHitCount, currentTargetDistIndex;
+    private bool autoOpenTargetUI;
+
+    /// <summary>The sheet of the present room.</summary>
+    private GunSimulatorTargetObj? target;
+
+    private void BindTarget()
+    {
+        showTargetUIButton.onClick.AddListener(() => { if (targetUIBG.sceneObject.activeSelf) HideTargetUI(); else ShowTargetUI(); });
+        nearerTargetButton.onClick.AddListener(() => ChangeTargetDistance(false));
+        furtherTargetButton.onClick.AddListener(() => ChangeTargetDistance(true));
+        resetTargetButton.onClick.AddListener(OnResetTargetButton);
+    }
+
+    /// <summary>The room's sheet is hung up.</summary>
+    public void InitTarget(GunSimulatorTargetObj sheet)
+    {
+        target = sheet;
+        MoveTarget();
+    }
+
+    private void ReadyTarget()
+    {
+        autoOpenTargetUI = true;
+        OnResetTargetButton();
+        SlideTarget(targetUIOutOfScreenPosY, 0);
+        targetUIBG.sceneObject.SetActive(false);
+        currentTargetDistIndex = 0;
+        MoveTarget();
+    }
+
+    public void ShowTargetUI()
+    {
+        targetUIBG.sceneObject.SetActive(true);
+        SlideTarget(targetUIInScreenPosY, SlideSeconds);
+    }
+
+    /// <summary>Hidden by the player, the sheet doesn't come back by itself in this visit.</summary>
+    public void HideTargetUI()
+    {
+        autoOpenTargetUI = false;
+        SlideTarget(targetUIOutOfScreenPosY, SlideSeconds).OnComplete(() => targetUIBG.sceneObject.SetActive(false));
+    }
+
+    private Tween SlideTarget(float to, float seconds) =>
+        Tweens.Value(targetUIBG.anchoredPosition.Y, to, seconds, y => targetUIBG.anchoredPosition = targetUIBG.anchoredPosition with { Y = y }, targetUIBG, "slide");
+
+    public void ChangeTargetDistance(bool _increase)
+    {
+        int next = currentTargetDistIndex + (_increase ? 1 : -1);
+        if (next < 0 || next >= targetDistances.Count) return;
+        currentTargetDistIndex = next;
+        AudioManager.instance.PlayButton2SFX();
+        MoveTarget();
+    }
+
+    private void MoveTarget()
+    {
+        DistanceData chosen = targetDistances[currentTargetDistIndex];
+        targetDistText.text = chosen.distanceString;
+        (nearerTargetButton.interactable, furtherTargetButton.interactable) = (currentTargetDistIndex > 0, currentTargetDistIndex < targetDistances.Count - 1);
+        if (target.IsAlive()) target.carrier.TweenLocalPosition(target.carrier.localPosition with { X = chosen.distance }, 0.6f);
+    }
+
+    /// <param name="place">On the sheet, 0 to 1 from its lower left corner.</param>
+    public void OnTargetHit(Vector2 place)
+    {
+        if (autoOpenTargetUI && !targetUIBG.sceneObject.activeSelf) ShowTargetUI();
+        Color color = markerHitOrderColors[Math.Min(markerHitCount, markerHitOrderColors.Count - 1)];
+        if (++markerHitCount > markerHitMaxCount) return;
+        TellHits();
+        Image? marker = hitMarkerPool.Find(candidate => !candidate.sceneObject.activeSelf);
+        if (marker is null) hitMarkerPool.Add(marker = Assets.Instantiate(HitMarkerAddress, hitMarkerHolder).GetComponent<Image>()!);
+        marker.sceneObject.SetActive(true);
+        marker.color = color;
+        (marker.rectTransform.anchorMin, marker.rectTransform.anchorMax, marker.rectTransform.anchoredPosition) = (place, place, Vector2.Zero);
+        // The first hits stay readable above the many that follow.
+        if (markerHitCount > markerHitOrderColors.Count) marker.transform.SetSiblingIndex(0);
+    }
+
+    public void OnResetTargetButton()
+    {
+        markerHitCount = 0;
+        foreach (Image marker in hitMarkerPool) marker.sceneObject.SetActive(false);
+        if (target.IsAlive()) target.Renew();
+        TellHits();
+    }
+
+    private void TellHits() => targetHitsText.text = markerHitCount == 1 ? "1 hit" : markerHitCount.ToString(CultureInfo.InvariantCulture) + " hits";
+}

@@ -1,0 +1,129 @@
+using System.Numerics;
+using Tolerance.Game.Guns;
+
+namespace Tolerance.Game;
+
+/// <summary>
+/// One gun, close up: the player looks at it from all sides, works every part of it by hand and fires it at a sheet of paper. The manager,
+/// its camera and its page stay for the whole run; the room comes and goes with its scene.
+/// </summary>
+public sealed partial class GunSimulatorManager : Singleton<GunSimulatorManager>
+{
+    public GunSimShootingController shootingController = null!;
+    public GunHand hand = null!;
+    public Camera simCam = null!;
+    /// <summary>Carries the gun, whose muzzle points along the tunnel.</summary>
+    public Transform simGunHolder = null!;
+    public PopupData quitGunSimPopup = new();
+    private GunOrbit orbit = null!;
+
+    /// <summary>The gun on show; it goes with the visit.</summary>
+    public GunObject? simGun { get; private set; }
+    public bool gunSimIsOn { get; private set; }
+    public GunSimulatorCollider? currentSimPart => hand.currentSimPart;
+
+    public Task Initialize()
+    {
+        UIManager.instance.IndividualCanvasAspectHandling(simCanvas);
+        UIManager.instance.AddCamera(new() { cam = simCam, defaultFOV = 30, slimFOV = 30, wideFOV = 38 });
+        PostProcessingManager.instance.ToggleCameraPostProcessing(simCam);
+        orbit = new(simCam, swipeDetector, simGunFrame);
+        shootingController.Initialize();
+        shootingController.Changed += ShowGunState;
+        BindPage();
+        Roads.instance.Furnish(Area.Simulator, Show, RemoveGun);
+        Show(false);
+        return Task.CompletedTask;
+    }
+
+    private void BindPage()
+    {
+        quitGunSimPopup.popupNoButtonCallback = ExitGunSimulator;
+        closeSimButton.onClick.AddListener(() =>
+        {
+            UIManager.instance.SetupPopup(quitGunSimPopup);
+            UIManager.instance.TogglePopupUI(true);
+        });
+        goToRangeButton.onClick.AddListener(() =>
+        {
+            ToggleWays(false);
+            UIManager.instance.ShowNaviUI(between: true);
+        });
+        reloadButton.onClick.AddListener(OnReloadButton);
+        fireModeButton.onClick.AddListener(() => { if (simGun.IsAlive()) simGun.simulator.OnFiringModeButton(); });
+        HoldButton trigger = shootButton.sceneObject.GetOrAddComponent<HoldButton>();
+        (trigger.Pressed, trigger.Released) = (shootingController.OnShootButtonDown, shootingController.OnShootButtonUp);
+        screenshotButton.onClick.AddListener(() => ScreenshotController.instance.OnCapture().Forget("Taking a picture"));
+        BindTarget();
+    }
+
+    public void OpenGunSimulator() => Open().Forget("Opening the simulator");
+
+    private async Task Open()
+    {
+        // The place where the gun hangs goes before the player is here: a copy comes along.
+        GunDisplay taken = SceneObject.Instantiate(ChooseGun(), GunManager.instance.cloneGunHolder);
+        if (await Roads.instance.Go(Area.Simulator)) PrepSimulatorGun(taken);
+        SceneObject.Destroy(taken.sceneObject);
+    }
+
+    private void Show(bool shown)
+    {
+        gunSimIsOn = simCanvas.enabled = shown;
+        simCam.sceneObject.SetActive(shown);
+        simGunHolder.sceneObject.SetActive(shown);
+        shootingController.OnShootButtonUp();
+        if (!shown) return;
+        (UIManager.instance.showNaviCallback, UIManager.instance.hideNaviCallback) = (null, () => ToggleWays(true));
+        UIManager.instance.UpdateNaviUI();
+        ScreenshotController.instance.SetupScreenshotCam(simCam);
+        swipeDetector.ResetAll();
+        orbit.Stop();
+        simCam.transform.localEulerAngles = SideView;
+        ReadyTarget();
+        ToggleWays(true);
+    }
+    private static readonly Vector3 SideView = new(6, 0, 0);
+
+    private void ToggleWays(bool shown)
+    {
+        closeSimButton.SetActive(shown);
+        goToRangeButton.SetActive(shown);
+    }
+
+    protected override void Update()
+    {
+        if (!gunSimIsOn) return;
+        orbit.Advance(currentSimPart is not null);
+        TakeKeys();
+    }
+
+    // The trigger is held, so a button's shortcut won't do.
+    private void TakeKeys()
+    {
+        if (UIManager.instance.popup.IsShown) return;
+        if (Input.GetKeyDown(KeyCode.Space)) shootingController.OnShootButtonDown();
+        if (Input.GetKeyUp(KeyCode.Space)) shootingController.OnShootButtonUp();
+    }
+
+    /// <summary>Leaves for the menu.</summary>
+    public void ExitGunSimulator() => Leave().Forget("Leaving the simulator");
+
+    private static async Task Leave()
+    {
+        if (!await Roads.instance.Go(Area.Menu)) return;
+        AudioManager.instance.PlayWoosh();
+        UIManager.instance.RefreshPlayerCashOverrideCanvas();
+        MainMenuManager.instance.Step4Ftue();
+    }
+
+    /// <summary>The visit is over: nothing of the gun stays.</summary>
+    private void RemoveGun()
+    {
+        hand.LetGo();
+        waitForReloadCompleteCorou?.Stop();
+        shootingController.PutAway();
+        SceneObject.Destroy(simGun.IsAlive() ? simGun.sceneObject : null);
+        simGun = null;
+    }
+}

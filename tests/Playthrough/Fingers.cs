@@ -1,0 +1,125 @@
+using System.Numerics;
+using Tolerance.Engine;
+using Tolerance.Game;
+
+namespace Tolerance.Playthrough;
+
+/// <summary>Works the parts of the simulator's gun with the mouse: looks for a part as a player would, by the name that shows beside the pointer.</summary>
+internal sealed class Fingers(ScriptedInput input, Action frame)
+{
+    private const int Tries = 60, StepPixels = 8, LongestPull = 220;
+    private Vector2 at;
+
+    private static GunSimulatorManager Simulator => GunSimulatorManager.instance;
+
+    /// <summary>Taps a part, which then does its work by itself.</summary>
+    public bool Tap(string part)
+    {
+        if (!Find(part)) return false;
+        input.Press(at);
+        Wait(3);
+        LetGo();
+        return true;
+    }
+
+    /// <summary>Works every part of the gun once, from the side where it can be reached.</summary>
+    /// <returns>What didn't do as it should, or null.</returns>
+    public string? TapAll()
+    {
+        var problems = new List<string>();
+        foreach (string part in Simulator.hand.Parts.Select(static part => part.name).ToArray())
+        {
+            // Some can be reached only while others are open, and are worked with those.
+            if (Simulator.hand.Parts.First(known => known.name == part) is { isInteractable: false }) continue;
+            bool found = false;
+            foreach (float side in Sides)
+            {
+                Turn(side);
+                if (found = Tap(part)) break;
+            }
+            if (!found) { problems.Add($"{part} can't be reached"); continue; }
+            Wait(80);
+            if (!Simulator.simGun!.simulator.isClosed && Tap(part)) Wait(80);
+            if (!Simulator.simGun.simulator.isClosed) problems.Add($"{part} leaves the gun open");
+        }
+        // Where there is no release, the magazine was drawn out by hand.
+        if (Simulator.simGun!.simulator.magazineIsOut && Tap("Magazine")) Wait(60);
+        if (Simulator.simGun.simulator.magazineIsOut) problems.Add("the magazine stays out");
+        Turn(0);
+        return problems.Count == 0 ? null : string.Join(", ", problems);
+    }
+    private static readonly float[] Sides = [0, 180, 40, -40, 140, 220];
+
+    /// <summary>Drags the view around the gun until it is seen from there.</summary>
+    public void Turn(float yaw)
+    {
+        at = new(Screen.width * 0.3f, Screen.height * 0.88f);
+        input.Press(at);
+        for (int i = 0; i < 400; i++)
+        {
+            float left = (yaw - Simulator.simCam.transform.localEulerAngles.Y + 540) % 360 - 180;
+            if (MathF.Abs(left) < 1.5f) break;
+            at.X += Math.Clamp(left, -12, 12);
+            input.MoveTo(at);
+            frame();
+        }
+        Wait(6);
+        LetGo();
+        Wait(2);
+    }
+
+    /// <summary>Takes a part and draws it over so much of its way. It stays in the hand.</summary>
+    public bool Pull(string part, float share)
+    {
+        if (Simulator.currentSimPart?.name != part)
+        {
+            if (!Find(part)) return false;
+            input.Press(at);
+            frame();
+        }
+        if (Simulator.currentSimPart is not { } held) return false;
+        for (int i = 0; i < LongestPull; i++)
+        {
+            GunSimulatorCollider moving = held.then is not null && (held.then.amount > 0.05f || held.amount > 0.95f && share > 1) ? held.then : held;
+            float left = (moving == held ? share : share - 1) - moving.amount;
+            if (MathF.Abs(left) < 0.04f) return true;
+            Vector2 way = moving.WayOnScreen(Simulator.simCam);
+            if (way.Length() < 1) way = new(0, 1);
+            at += Vector2.Normalize(way) * (MathF.Sign(left) * StepPixels);
+            input.MoveTo(at);
+            frame();
+            if (Simulator.currentSimPart is null) return false;
+        }
+        return false;
+    }
+
+    public void LetGo()
+    {
+        input.Release(at);
+        frame();
+    }
+
+    private bool Find(string part)
+    {
+        if (Simulator.hand.Parts.FirstOrDefault(known => known.name == part) is not { } wanted) return false;
+        Vector3[] points = [.. Simulator.simGun!.mechanism.ShapesOf(wanted.move).SelectMany(Corners)];
+        for (int i = 0; i < Tries && points.Length > 0; i++)
+        {
+            Vector3 seen = Simulator.simCam.WorldToScreen(points[i * 7919 % points.Length]);
+            at = new(seen.X, seen.Y);
+            input.MoveTo(at);
+            Wait(2);
+            if (Simulator.hand.pointed == wanted) return true;
+        }
+        return false;
+    }
+
+    private static IEnumerable<Vector3> Corners(MeshRenderer shape)
+    {
+        Matrix4x4 place = shape.transform.localToWorld;
+        int count = shape.mesh!.Vertices.Length;
+        for (int i = 0; i < 40; i++) yield return Vector3.Transform(shape.mesh.Vertices[i * 9973 % count].Position, place);
+    }
+
+    private void Wait(int frames) { for (int i = 0; i < frames; i++) frame(); }
+}
