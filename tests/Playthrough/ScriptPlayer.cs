@@ -107,6 +107,7 @@ public sealed class ScriptPlayer : IDisposable
                 return null;
             case "guided" when first == "no": MainMenuManager.instance.ForgetGuide(); PlayFabManager.instance.CheckForEventUnlock(false); Advance(0.1f); return null;
             case "racks": RichRacks.Hang(); return first == "saved" ? Wait(PlayFabManager.instance.SaveGunRackData(0, GunRackManager.instance.activeGunData[0])) : null;
+            case "unlocked": GameManager.instance.debugMode = true; return null;
             case "restart": RunningGame.End(); StartGame(options); return null;
             case "scene": RunningGame.End(); StartGame(options with { Scene = first }); return null;
             case "screenshot": Picture(first); return null;

@@ -50,7 +50,13 @@ public sealed partial class WorkshopManager
     private void LookThrough(GunPartData sight, bool looking)
     {
         if (!sight.customCamLens) return;
-        if (looking) activeGun!.SetSniperCam(sight);
+        if (looking)
+        {
+            activeGun!.SetSniperCam(sight);
+            // The gun points along the bench into the dark; the glass shows the wall with the racked guns instead.
+            activeGun.sniperCamera!.transform.SetParent(transform, keepWorldPose: false);
+            activeGun.sniperCamera.transform.SetLocalPose(new(-0.2f, 0.36f, -1.2f), System.Numerics.Quaternion.Identity);
+        }
         else if (activeGun!.sniperCamera.IsAlive()) SceneObject.Destroy(activeGun.sniperCamera!.sceneObject);
         activeGun.ToggleCurrentActiveSightLensCover(sight, !looking);
     }

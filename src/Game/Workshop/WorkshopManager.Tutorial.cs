@@ -33,6 +33,7 @@ public sealed partial class WorkshopManager
             gunTutorialCanvas.enabled = true;
             gunTutorialBG.SetActive(true);
             currentGunTutorialIndex = 0;
+            foreach (GunTutorialData page in gunTutorials) Assets.Load<Sprite>(page.picture); // taken while the first is read
             ShowGunTutorialPage();
             gunTutorialUI.DoExpandUIAnimation(TutorialSeconds, null);
         }

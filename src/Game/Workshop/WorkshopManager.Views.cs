@@ -112,5 +112,10 @@ public sealed partial class WorkshopManager
         activeGunCam.transform.TweenLocalPosition(view.Position, ArrivalSeconds).SetDelay(ArrivalDelay).SetEase(Ease.OutCubic);
     }
 
-    private void FollowWindow() { if (basicBuildMode) MoveCamera(0); }
+    private void FollowWindow()
+    {
+        if (!basicBuildMode) return;
+        MoveCamera(0);
+        ShowChosenKind();
+    }
 }

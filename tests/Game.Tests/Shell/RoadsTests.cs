@@ -1,28 +1,18 @@
-using Tolerance.Content.Screens.Shell;
 using Tolerance.Engine;
-using Tolerance.Game.Tests.Online;
 
 namespace Tolerance.Game.Tests.Shell;
 
 /// <summary>What the player leaves behind, and what he comes back to.</summary>
-public sealed class RoadsTests : IDisposable
+public sealed class RoadsTests : MenuGame
 {
-    private readonly OnlineGame online = new();
     private readonly List<string> told = [];
 
     public RoadsTests()
     {
-        online.LogIn();
-        online.Restart();
-        Content.Catalogue.Register();
-        Scenes.Load(ShellContent.FirstScene);
-        Assert.True(online.Game.AdvanceUntil(() => ScriptedInput.Reads("Workshop"), seconds: 60));
         foreach (Area area in (Area[])[Area.GunSelection, Area.GunBuilding, Area.GunRacks])
             Roads.instance.Furnish(area, shown => told.Add($"{(shown ? "+" : "-")}{area}"), () => told.Add($"end {area}"));
         foreach (Place place in (Place[])[Place.Workshop, Place.RackRoom]) Scenes.Register(place.SceneName(), () => new SceneObject("Room"));
     }
-
-    public void Dispose() => online.Dispose();
 
     private bool Travel(Task<bool> road) => online.Get(road);
 

@@ -11,6 +11,7 @@ namespace Tolerance.Content.Screens.Workshop;
 internal static class TutorialPictures
 {
     private const float CardsApart = 0.4f, PartsApart = 1.42f;
+    private static readonly Substance Free = new(0xFF2CF3F0, 0, 0.6f, Grain.None, Paintable: false);
     private static readonly (int Width, int Height) Size = (840, 420);
 
     public static string Address(int page) => $"Gun Tutorial/{page + 1}";
@@ -54,9 +55,12 @@ internal static class TutorialPictures
         Props.Put(made, "Board", part =>
         {
             part.Slab(Stuff.Board, Shape.Rect(-640, -320, 1280, 640, 10), -70, -50, 4);
-            foreach (float y in new[] { 175f, -25f, -225f }) foreach (float x in new[] { -190f, 190f }) part.Slab(Stuff.Steel, Shape.Rect(x - 5, y, 10, 26, 3), -50, 10, 2);
+            foreach (float y in new[] { 195f, -10f, -225f }) foreach (float x in new[] { -190f, 190f }) part.Slab(Stuff.Steel, Shape.Rect(x - 5, y, 10, 26, 3), -50, 10, 2);
+            // The free place, marked as the rack room marks it.
+            foreach ((float x, float y, float width, float height) in new[] { (-470f, -90f, 940f, 6f), (-470f, 84f, 940f, 6f), (-470f, -90f, 6f, 180f), (464f, -90f, 6f, 180f) })
+                part.Slab(Free, Shape.Rect(x, y, width, height, 0), -50, -46, 0);
         });
-        (GunID Gun, float Y)[] hung = [(GunID.AK, 0.2f), (GunID.M4, -0.2f)];
+        (GunID Gun, float Y)[] hung = [(GunID.AK, 0.21f), (GunID.M4, -0.21f)];
         foreach ((GunID id, float y) in hung)
         {
             MeshRenderer gun = Props.Gun(id, made, coarse: false);

@@ -1,0 +1,72 @@
+using System.Numerics;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game.Guns;
+
+namespace Tolerance.Game.Tests.Workshop;
+
+/// <summary>Whatever the workshop looks at is as large as the page's free part allows, at every shape of window.</summary>
+public sealed class GunLooksTests : IDisposable
+{
+    private readonly HeadlessGame game = new();
+
+    public GunLooksTests()
+    {
+        Content.Catalogue.Register();
+        Assets.Instantiate(GunManager.Address).GetComponent<GunManager>()!.Initialize();
+        Assets.Instantiate(nameof(WorkshopManager));
+    }
+
+    public void Dispose() => game.Dispose();
+
+    [Theory]
+    [InlineData(1280, 720), InlineData(1600, 1200), InlineData(2340, 1080)]
+    public void The_gun_and_each_kind_of_its_parts_fill_the_free_part_of_the_picture(int width, int height)
+    {
+        Screen.SetSize(width, height);
+        WorkshopManager workshop = WorkshopManager.instance;
+        workshop.activeGunCam.SetActive(true);
+        var looks = new GunLooks(workshop.activeGunCam, () => workshop.activeGunHolder.restPlace);
+        RectTransform frame = workshop.buildGunFrame;
+        foreach (GunID id in (GunID[])[GunID.M1911, GunID.M249, GunID.CROSSBOW, GunID.COMBATKNIFE])
+        {
+            GunObject gun = GunManager.instance.SpawnNewGun(id)!;
+            Check(looks.Overview(gun, frame), gun.bounds, id.ToString());
+            foreach (GunPartCategoryData category in gun.partsCategories) Check(looks.CloseUp(gun, category, frame), GunLooks.BoxOf(gun, category), $"{id} {category.partCategory}");
+        }
+
+        void Check(View view, Bounds subject, string what)
+        {
+            Camera eye = workshop.activeGunCam;
+            eye.transform.SetLocalPose(view.Position, Angles.ToRotation(view.Degrees));
+            Span<Vector3> corners = stackalloc Vector3[4];
+            frame.GetWorldCorners(corners);
+            Vector2 low = new(corners[0].X, corners[0].Y), high = new(corners[2].X, corners[2].Y), middle = (low + high) / 2, half = (high - low) / 2;
+            float most = 0;
+            for (int i = 0; i < 8; i++)
+            {
+                var corner = new Vector3((i & 1) == 0 ? subject.Min.X : subject.Max.X, (i & 2) == 0 ? subject.Min.Y : subject.Max.Y, (i & 4) == 0 ? subject.Min.Z : subject.Max.Z);
+                Vector3 seen = eye.WorldToScreen(Vector3.Transform(corner, workshop.activeGunHolder.restPlace));
+                Assert.True(seen.Z > eye.nearClip, what + " is behind the eye");
+                Vector2 share = Vector2.Abs(new Vector2(seen.X, seen.Y) - middle) / half;
+                most = MathF.Max(most, MathF.Max(share.X, share.Y));
+            }
+            Assert.True(most is > 0.6f and < 1.01f, $"{what} fills {most:P0} of its frame at {width}x{height}");
+        }
+    }
+
+    [Fact]
+    public void Finishes_are_listed_by_how_they_are_had()
+    {
+        CamoData Camo(CamoID id, ItemUnlockMethod method, RARITY rarity = RARITY.COMMON) => new() { camoID = id, itemUnlockMethod = method, rarity = rarity };
+        CamoData[] shop =
+        [
+            Camo(CamoID.JAWS, ItemUnlockMethod.LUCKY_BOX), Camo(CamoID.CHROME, ItemUnlockMethod.BUY_WITH_GOLD, RARITY.EPIC), Camo(CamoID.RAW_GOLD, ItemUnlockMethod.BUY_WITH_IAP, RARITY.RARE),
+            Camo(CamoID.MARPAT, ItemUnlockMethod.BUY_WITH_CASH), Camo(CamoID.FDE, ItemUnlockMethod.DAILY_REWARD), Camo(CamoID.WOODLAND, ItemUnlockMethod.DEFAULT), Camo(CamoID.TOXIC, ItemUnlockMethod.LUCKY_BOX),
+        ];
+        Assert.Equal([CamoID.WOODLAND, CamoID.FDE, CamoID.TOXIC, CamoID.MARPAT, CamoID.RAW_GOLD, CamoID.CHROME, CamoID.JAWS],
+            ItemOrder.Of(shop, new HashSet<CamoID> { CamoID.TOXIC }).Select(camo => camo.camoID));
+        Assert.Equal([false, true, false, true], new[] { (ItemUnlockMethod.NO_LONGER_AVAILABLE, false), (ItemUnlockMethod.NO_LONGER_AVAILABLE, true), (ItemUnlockMethod.NOT_ASSIGNED, true), (ItemUnlockMethod.MEDAL_SHOP, false) }
+            .Select(item => ItemOrder.IsListed(item.Item1, item.Item2)));
+    }
+}

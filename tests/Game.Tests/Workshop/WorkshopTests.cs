@@ -1,0 +1,167 @@
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game.Guns;
+using Tolerance.Game.Online;
+
+namespace Tolerance.Game.Tests.Workshop;
+
+/// <summary>The workshop as a player uses it.</summary>
+public sealed class WorkshopTests : MenuGame
+{
+    private static WorkshopManager Workshop => WorkshopManager.instance;
+    private static GunObject Gun => Workshop.activeGun!;
+
+    private void OpenBench(string gun = "APC")
+    {
+        Tap("Workshop Button");
+        Tap(gun + " Card");
+        Tap("Build Button");
+        Until(() => Workshop.basicBuildMode && !Roads.instance.IsTravelling);
+        online.Game.Advance(1);
+    }
+
+    /// <summary>Everything that a road sets, in a line.</summary>
+    private static string Whereabouts()
+    {
+        LightingManager lamps = LightingManager.instance;
+        string lit = string.Concat(new[] { lamps.mainMenuLight, lamps.gunSelectionLight, lamps.gunBuildingLight, lamps.gunRackLight }.Select((rig, i) => rig.IsAlive() && rig.activeInHierarchy ? "MSBR"[i] : '-'));
+        string pages = string.Concat(new[] { MainMenuManager.instance.mainMenuCanvas, Workshop.selectionCanvas, Workshop.buildCanvas, GunRackManager.instance.gunRackCanvas }.Select((page, i) => page.enabled ? "MSBR"[i] : '-'));
+        Camera? rack = GunRackManager.instance.gunRackCamera;
+        string eyes = string.Concat(new[] { MenuStage.current?.mainMenuCamera, Workshop.selectionScreenCam, Workshop.activeGunCam, rack }.Select((eye, i) => eye is { isActiveAndEnabled: true } ? "MSBR"[i] : '-'));
+        return $"{lit} {pages} {eyes} {(UIManager.instance.cashGoldCanvas.enabled ? "money" : "-")} {(AudioManager.instance.bgmPlayer.volume > 0.5f ? "music" : "-")} {Workshop.activeGun?.displayName ?? "-"}";
+    }
+
+    [Theory, InlineData(0.05), InlineData(2.5)]
+    public void Every_road_in_and_out_leaves_lamps_pages_cameras_balances_music_and_gun_as_they_should_be(double latency)
+    {
+        online.Faults.Latency = latency;
+        const string menu = "M--- M--- M--- money music -", selection = "-S-- -S-- -S-- money music -", bench = "--B- --B- --B- - - APC", racks = "---R ---R ---R - music";
+        (string Step, Action Go, string Then)[] roads =
+        [
+            ("into the selection", () => Tap("Workshop Button"), selection),
+            ("back to the menu", () => Press(KeyCode.Escape), menu),
+            ("into the selection again", () => Tap("Workshop Button"), selection),
+            ("to the bench", () => { Tap("APC Card"); Tap("Build Button"); }, bench),
+            ("to the racks for saving", () => Tap("Save To Rack"), racks + " APC"),
+            ("back to the bench", () => Press(KeyCode.Escape), bench),
+            ("staying", () => { Press(KeyCode.Escape); Tap("Stay"); }, bench),
+            ("leaving", () => { Press(KeyCode.Escape); Tap("Leave"); }, selection),
+            ("to the bench again", () => Tap("Build Button"), bench),
+            ("saving", () => { Tap("Save To Rack"); Tap("Slot 1"); Tap("Save"); online.Game.Advance(1.5f); }, menu),
+            ("into the racks", () => Tap("Gun racks Button"), racks + " -"),
+            ("a gun from its rack to the bench", () => { Tap("Slot 1"); Tap("Edit Gun"); }, bench),
+            ("back to its rack", () => { Press(KeyCode.Escape); Tap("Leave"); }, racks + " -"),
+            ("home", () => Press(KeyCode.Escape), menu),
+        ];
+        foreach ((string step, Action go, string then) in roads)
+        {
+            online.Game.Advance(1); // while somebody arrives the doors are shut
+            go();
+            online.Game.AdvanceUntil(() => !Roads.instance.IsTravelling && Whereabouts() == then);
+            Assert.Equal($"{step}: {then}", $"{step}: {Whereabouts()}");
+        }
+    }
+
+    [Fact]
+    public void An_upgrade_opens_the_next_parts_and_a_refused_one_changes_nothing()
+    {
+        Tap("Workshop Button");
+        Tap("APC Card");
+        online.Faults.Plan("UpgradeGun", Backend.Server.FaultKind.Refuse);
+        Tap("Upgrade Button");
+        Until(() => ScriptedInput.Reads("Try Again"));
+        Assert.Equal((1, false), (Workshop.activeGunRefData!.gunLevel, Workshop.gunLevelUpAnimation.canvas.enabled));
+        Tap("Upgrade Button");
+        Until(() => ScriptedInput.Reads("Pro receivers"));
+        while (Workshop.gunLevelUpAnimation.canvas.enabled) Press(KeyCode.Enter);
+        Assert.Equal((2, "LEVEL 2"), (Workshop.activeGunRefData.gunLevel, Workshop.selectionActiveGunLevelText.text));
+        Assert.True(UIManager.instance.balances.Cash.Button.enabled);
+        // The next level takes a card that the player hasn't got.
+        Tap("Upgrade Button");
+        Assert.True(ScriptedInput.Reads("Not enough cards"));
+    }
+
+    [Fact]
+    public void Parts_above_the_guns_level_stay_where_they_are_and_say_when_they_open()
+    {
+        OpenBench();
+        Tap("GRIP Kind");
+        GunBuild before = Gun.build;
+        Tap("Swept grip");
+        Assert.True(ScriptedInput.Reads("Unlocks at gun level 2"));
+        Workshop.ToggleActiveGunPart(Workshop.currentActiveGunCategoryIndex, 3);
+        Assert.Equal(before, Gun.build);
+        Tap("Quick Build");
+        Workshop.CheckForQuickBuildModeClick(Onto(PART_CATEGORY.GRIP));
+        online.Game.Advance(1);
+        Tap("Next Part");
+        online.Game.Advance(1);
+        Workshop.CheckForQuickBuildModeClick(System.Numerics.Vector2.Zero);
+        Assert.Equal(before, Gun.build);
+    }
+
+    private static System.Numerics.Vector2 Onto(PART_CATEGORY kind)
+    {
+        Bounds box = Gun.Measure(Gun.GetCurrentActiveGunPartData(kind)!)!.Value;
+        System.Numerics.Vector3 at = Workshop.activeGunCam.WorldToScreen(Gun.transform.TransformPoint(box.Center));
+        return new(at.X, at.Y);
+    }
+
+    [Fact]
+    public void Parts_rails_finishes_and_reticles_go_into_the_build()
+    {
+        GameManager.instance.debugMode = true;
+        OpenBench();
+        Tap("BOTTOM_RAIL Kind");
+        Tap("Stub foregrip");
+        Workshop.railSlider.value = 1;
+        Tap("BODY Kind");
+        Tap("BOTTOM_RAIL Kind");
+        Assert.Equal(1, Workshop.railSlider.value); // a part at its rail's very end stays there
+        float end = Gun.build[PART_CATEGORY.BOTTOM_RAIL].Rail;
+        Workshop.railSlider.value = 0;
+        Assert.Equal(1, MathF.Abs(end - Gun.build[PART_CATEGORY.BOTTOM_RAIL].Rail));
+
+        Tap("BODY Kind");
+        Tap("Finish Button");
+        Tap("Ceramic Coat");
+        Tap("Lower");
+        Workshop.colorPicker.color = Color.Hex("#12AB34");
+        Press(KeyCode.Escape);
+        Assert.Equal([new(CamoID.CERAMIC_COAT), new(CamoID.CERAMIC_COAT, "12AB34")], Gun.build[PART_CATEGORY.BODY].Finishes);
+
+        Tap("SIGHT Kind");
+        Tap("Micro dot");
+        Assert.True(Gun.liveStats.recoil > Gun.baseStats.recoil);
+        Tap("Reticle Button");
+        Tap("Crosshair");
+        for (int i = 0; i < 12; i++) Tap("Larger");
+        Assert.Equal(new ReticleBuild(ReticleID.CROSSHAIR, "FF0000", 1), Gun.build.Reticle);
+        Press(KeyCode.Escape);
+        Tap("None");
+        Assert.False(Workshop.customizeSightReticleButton.sceneObject.activeSelf);
+    }
+
+    [Fact]
+    public void A_finish_is_bought_where_it_is_chosen_or_nothing_is_paid()
+    {
+        online.Get(online.Wallet.UpdateCurrencyUI());
+        int cash = online.Wallet.lastUpdatedCashAmt, gold = online.Wallet.lastUpdatedGoldAmt;
+        OpenBench();
+        Tap("Finish Button");
+        BasicBuildCamoUI tile = Workshop.gunCamoUIPool.Shown.First(tile => tile.camoData!.unlockPrice > 0 && tile.camoData.unlockPrice <= (tile.camoData.itemUnlockMethod == ItemUnlockMethod.BUY_WITH_GOLD ? gold : cash));
+        CamoData camo = tile.camoData!;
+        online.Faults.Plan("grantItemsToUserNew", Backend.Server.FaultKind.Refuse);
+        Workshop.ChooseCamo(tile);
+        Tap("Confirm Purchase");
+        Until(() => ScriptedInput.Reads("Try Again"));
+        Assert.Equal((cash, gold, CamoID.DEFAULT), (online.Wallet.lastUpdatedCashAmt, online.Wallet.lastUpdatedGoldAmt, Gun.build[PART_CATEGORY.BODY].Finishes[0].Camo));
+        online.Game.Advance(1);
+        Workshop.ChooseCamo(tile);
+        Tap("Confirm Purchase");
+        Until(() => ShopManager.instance.itemGainAnimation.isShown);
+        Assert.Equal(cash + gold - camo.unlockPrice, online.Wallet.lastUpdatedCashAmt + online.Wallet.lastUpdatedGoldAmt);
+        Assert.Equal(camo.camoID, Gun.build[PART_CATEGORY.BODY].Finishes[0].Camo);
+        Assert.True(Workshop.gunCamoUIPool.Shown.First(own => own.camoData == camo).unlocked);
+    }
+}
