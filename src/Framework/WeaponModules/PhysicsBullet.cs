@@ -1,7 +1,6 @@
 using VantorFPSRuntime.CoreModules;
 using VantorFPSRuntime.CoreModules.Coroutines;
 using VantorFPSRuntime.SystemModules;
-using VantorFPSRuntime.SystemModules.HealthModules;
 
 namespace VantorFPSRuntime.WeaponModules;
 
@@ -97,7 +96,7 @@ public partial class PhysicsBullet : PoolObject, ICollisionEnter
         SendImpulse(hit, bulletItem?.impactImpulse ?? 0);
         if (DecalGate?.SpawnDecal() ?? true) Decal.Spawn(bulletItem?.decalMapping, collision.contact);
         // While the bullet is still out: going back to the pool lets go of those who listen.
-        SendDamage(hit, bulletDamage * WeaponUtilities.DamageMultiplier);
+        SendDamage(Harming.Whom(collision.collider), bulletDamage * WeaponUtilities.DamageMultiplier);
         Log.Info($"{name} hits {hit.name}");
         OnCollisionCallback?.Invoke(hit);
         Rewind();
@@ -127,15 +126,11 @@ public partial class PhysicsBullet : PoolObject, ICollisionEnter
     protected virtual void SendImpulse(Transform other, float impulse) =>
         other.GetComponent<Rigidbody>()?.AddForceAtPosition(transform.forward * impulse, transform.position, ForceMode.Impulse);
 
-    /// <summary>Hurts what can be hurt, and tells whether that killed it. What was dead already isn't killed again.</summary>
+    /// <summary>Hurts what can be hurt, and tells whether that killed it.</summary>
     protected virtual void SendDamage(Transform other, float damage)
     {
-        if (other.GetComponent<IDamageable>() is not { } target) return;
-        var health = other.GetComponent<IHealth>();
-        bool lived = health?.IsAlive() ?? false;
-        target.TakeDamage(damage);
-        if (health is null) return;
-        if (health.IsAlive()) OnHealthCollisionCallback?.Invoke(other);
-        else if (lived) OnHealthCollisionKillCallback?.Invoke(other);
+        Harm done = Harming.Take(other, damage);
+        if (done == Harm.Hurt) OnHealthCollisionCallback?.Invoke(other);
+        if (done == Harm.Killed) OnHealthCollisionKillCallback?.Invoke(other);
     }
 }

@@ -1,0 +1,50 @@
+using VantorFPSRuntime.WeaponModules;
+
+namespace VantorFPSRuntime
+{
+    public interface IAmmoSystem { bool AddAmmo(int count); bool RemoveAmmo(int count); }
+    public interface IAmmunition { int GetAmmoCount(); }
+    public interface IReloadSystem { bool IsReloading(); bool AddClip(int count); bool RemoveClip(int count); }
+}
+
+namespace VantorFPSRuntime.WeaponModules
+{
+    public interface IClipCount { int GetClipCount(); }
+
+    /// <summary>The cartridges in a magazine, or the grenades at a belt.</summary>
+    public class AmmoSystem : Component, IAmmoSystem, IAmmunition
+    {
+        public int ammoCount, maxAmmoCount;
+        public bool unlimitedAmmo;
+
+        public virtual int GetAmmoCount() => ammoCount;
+        public int GetMaxAmmoCount() => maxAmmoCount;
+        public bool UnlimitedAmmo() => unlimitedAmmo;
+        public void UnlimitedAmmo(bool value) => unlimitedAmmo = value;
+
+        /// <summary>All of them or none.</summary>
+        public virtual bool AddAmmo(int count) => Give(ref ammoCount, count, maxAmmoCount);
+        public virtual bool RemoveAmmo(int count) => unlimitedAmmo || WeaponUtilities.UnlimitedAmmo || Take(ref ammoCount, count);
+
+        public virtual void SetAmmoCount(int count) { if (count >= 0) ammoCount = Math.Min(count, maxAmmoCount); }
+        public void SetMaxAmmoCount(int count)
+        {
+            maxAmmoCount = Math.Max(0, count);
+            ammoCount = Math.Clamp(ammoCount, 0, maxAmmoCount);
+        }
+
+        // Less than nothing can be neither given nor taken.
+        protected static bool Give(ref int stock, int count, int most)
+        {
+            if (count < 0 || stock + count > most) return false;
+            stock += count;
+            return true;
+        }
+        protected static bool Take(ref int stock, int count)
+        {
+            if (count < 0 || stock < count) return false;
+            stock -= count;
+            return true;
+        }
+    }
+}

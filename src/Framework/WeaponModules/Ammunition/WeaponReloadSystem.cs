@@ -1,0 +1,106 @@
+using VantorFPSRuntime.CoreModules.Coroutines;
+using VantorFPSRuntime.CoreModules.InputSystem;
+using VantorFPSRuntime.SystemModules.ControllerSystems;
+
+namespace VantorFPSRuntime.WeaponModules;
+
+/// <summary>
+/// Fills a magazine from the spare cartridges, which are counted one by one. It tells when a reload begins and ends; what is seen of it is the
+/// animator's business. Nobody aims while he reloads.
+/// </summary>
+public abstract class WeaponReloadSystem : AmmoSystem, IReloadSystem, IClipCount
+{
+    public int clipCount = 256, maxClipCount = 512;
+    public bool unlimitedClip;
+    /// <summary>A full magazine isn't reloaded.</summary>
+    public bool smartReloading = true;
+    public bool autoReloading;
+    public float autoReloadingDelay = 0.5f;
+    [NotCloned] private PlayerController controller = null!;
+    [NotCloned] private bool isReloading;
+    /// <summary>When the magazine was seen empty.</summary>
+    [NotCloned] private float? emptySince;
+    [NotCloned] private CoroutineObject reloadCoroutine = null!;
+
+    /// <summary>Every reload begins with the first of these and with one of the last two: from nothing, or with something left.</summary>
+    public event Action? OnStartReloadCallback, OnEndReloadCallback, OnReloadCallback, OnReloadClipCallback;
+
+    public virtual bool IsReloading() => isReloading;
+    public void IsReloading(bool value) => isReloading = value;
+    public virtual int GetClipCount() => clipCount;
+    public void SetClipCount(int count) { if (count >= 0) clipCount = Math.Min(count, maxClipCount); }
+    public int GetMaxClipCount() => maxClipCount;
+    public void SetMaxClipCount(int count) => maxClipCount = Math.Max(0, count);
+    public bool UnlimitedClip() => unlimitedClip;
+    public void UnlimitedClip(bool value) => unlimitedClip = value;
+    public bool SmartReloading() => smartReloading;
+    public void SmartReloading(bool value) => smartReloading = value;
+    public bool AutoReloading() => autoReloading;
+    public void AutoReloading(bool value) => autoReloading = value;
+
+    public virtual bool AddClip(int count) => Give(ref clipCount, count, maxClipCount);
+    public virtual bool RemoveClip(int count) => HasUnlimitedClip || Take(ref clipCount, count);
+    protected bool HasUnlimitedClip => unlimitedClip || WeaponUtilities.UnlimitedClip;
+    protected bool HasSpares => HasUnlimitedClip || clipCount > 0;
+    public bool CheckSmartReloading() => !smartReloading || ammoCount < maxAmmoCount;
+    public bool CanZooming() => !isReloading;
+
+    protected override void Awake() => (controller, reloadCoroutine) = (GetComponentInParent<PlayerController>(includeInactive: true)!, new(this));
+    protected override void OnEnable()
+    {
+        controller.playerCamera.ZoomConditionCallback += CanZooming;
+        RegisterInputActions();
+    }
+    protected override void OnDisable()
+    {
+        isReloading = false;
+        controller.playerCamera.ZoomConditionCallback -= CanZooming;
+        RemoveInputActions();
+        reloadCoroutine.Stop();
+    }
+
+    protected virtual void RegisterInputActions() => InputReceiver.ReloadAction.performed += OnReloadAction;
+    protected virtual void RemoveInputActions() => InputReceiver.ReloadAction.performed -= OnReloadAction;
+    protected void OnReloadAction(InputContext context) { if (!isReloading && HasSpares && CheckSmartReloading()) MakeReload(); }
+
+    protected override void LateUpdate() { if (CheckAutoReloading()) MakeReload(); }
+    protected bool CheckAutoReloading()
+    {
+        if (ammoCount > 0 || isReloading || !HasSpares) emptySince = null;
+        else emptySince ??= Time.time;
+        if (!autoReloading || Time.time - emptySince < autoReloadingDelay || emptySince is null) return false;
+        emptySince = null;
+        return true;
+    }
+
+    /// <summary>Begins a reload, unless one is going on.</summary>
+    public virtual void MakeReload() => reloadCoroutine.Start(Reload);
+
+    private IEnumerator Reload()
+    {
+        isReloading = true;
+        controller.playerCamera.ZoomOut();
+        OnStartReloadCallback?.Invoke();
+        (ammoCount <= 0 ? OnReloadCallback : OnReloadClipCallback)?.Invoke();
+        yield return ReloadProcessing();
+        isReloading = false;
+        OnEndReloadCallback?.Invoke();
+    }
+    protected abstract IEnumerator ReloadProcessing();
+
+    /// <summary>Adds to what is left in the magazine.</summary>
+    protected void DefaultCalculate()
+    {
+        int loaded = HasUnlimitedClip ? maxAmmoCount - ammoCount : Math.Min(maxAmmoCount - ammoCount, clipCount);
+        SetAmmoCount(ammoCount + loaded);
+        RemoveClip(loaded);
+    }
+
+    /// <summary>Changes the magazine for a full one; what was left in the old one is lost.</summary>
+    protected void RealisticCalculate()
+    {
+        bool full = HasUnlimitedClip || clipCount >= maxAmmoCount;
+        SetAmmoCount(full ? maxAmmoCount : clipCount + ammoCount);
+        RemoveClip(full ? maxAmmoCount : clipCount);
+    }
+}

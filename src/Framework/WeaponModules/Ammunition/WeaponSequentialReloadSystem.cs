@@ -1,0 +1,55 @@
+using VantorFPSRuntime.CoreModules.InputSystem;
+
+namespace VantorFPSRuntime.WeaponModules;
+
+/// <summary>A weapon that is loaded cartridge by cartridge, and fires again as soon as the shooter wants.</summary>
+public class WeaponSequentialReloadSystem : WeaponReloadSystem
+{
+    public float startTime = 1, loopTime = 1.25f, endTime = 1;
+    /// <summary>Actions that end the loading, by their paths.</summary>
+    public string[] breakLoopReloadInputs = [];
+    [NotCloned] private bool breakLoopReloadValue;
+    [NotCloned] private InputAction[] inputActions = [];
+
+    public event Action? OnBeforeLoopReloadTimerCallback, OnLoopReloadCallback, OnBeforeEndReloadTimerCallback;
+
+    public float GetStartTime() => startTime;
+    public void SetStartTime(float value) => startTime = value;
+    public float GetLoopTime() => loopTime;
+    public void SetLoopTime(float value) => loopTime = value;
+    public float GetEndTime() => endTime;
+    public void SetEndTime(float value) => endTime = value;
+    public void BreakReload() => breakLoopReloadValue = true;
+    protected void BreakReloadAction(InputContext context) => BreakReload();
+
+    protected override void Awake()
+    {
+        base.Awake();
+        inputActions = [.. breakLoopReloadInputs.Select(path => InputReceiver.Asset.FindAction(path)).OfType<InputAction>()];
+    }
+    protected override void RegisterInputActions()
+    {
+        base.RegisterInputActions();
+        foreach (InputAction action in inputActions) action.performed += BreakReloadAction;
+    }
+    protected override void RemoveInputActions()
+    {
+        base.RemoveInputActions();
+        foreach (InputAction action in inputActions) action.performed -= BreakReloadAction;
+    }
+
+    protected override IEnumerator ReloadProcessing()
+    {
+        breakLoopReloadValue = false; // what was pressed before, such as the trigger, means no end of this one
+        yield return new WaitSeconds(startTime);
+        for (int needed = maxAmmoCount - ammoCount; needed > 0 && HasSpares && !breakLoopReloadValue; needed--)
+        {
+            OnBeforeLoopReloadTimerCallback?.Invoke();
+            yield return new WaitSeconds(loopTime);
+            if (RemoveClip(1)) AddAmmo(1);
+            OnLoopReloadCallback?.Invoke();
+        }
+        OnBeforeEndReloadTimerCallback?.Invoke();
+        yield return new WaitSeconds(endTime);
+    }
+}

@@ -1,0 +1,61 @@
+namespace VantorFPSRuntime.WeaponModules;
+
+/// <summary>A weapon whose shots arrive at once.</summary>
+public class WeaponRayShootingSystem : WeaponShootingSystem
+{
+    protected static readonly Vector2 ViewportCenter = new(0.5f, 0.5f);
+
+    public BulletItem bulletItem = null!;
+    public float fireRange = 500;
+    public int cullingLayer = Layers.All;
+    [NotCloned] private Camera? camera;
+
+    public event Action<RaycastHit>? OnFireHitCallback;
+    public event Action<Transform>? OnHealthHitCallback, OnHealthKillCallback;
+
+    public BulletItem GetBulletItem() => bulletItem;
+    public void SetBulletItem(BulletItem value) => bulletItem = value;
+    public float GetFireRange() => fireRange;
+    public void SetFireRange(float value) => fireRange = value;
+    public int GetCullingLayer() => cullingLayer;
+    public void SetCullingLayer(int value) => cullingLayer = value;
+
+    protected override void Awake()
+    {
+        base.Awake();
+        camera = Camera.main;
+    }
+
+    protected virtual Ray CalculateShootRay() => new(firePoint.position, Stray((camera.IsAlive() ? camera : camera = Camera.main)!.ViewportToRay(ViewportCenter).Direction));
+
+    protected override void MakeShoot()
+    {
+        Ray ray = CalculateShootRay();
+        if (!Physics.Raycast(ray.Origin, ray.Direction, fireRange, out RaycastHit hit, cullingLayer, TriggerQuery.Ignore)) return;
+        Decal.Spawn(bulletItem.decalMapping, hit);
+        SendDamage(Harming.Whom(hit.collider));
+        AddImpulseForce(hit.transform, ray.Direction, hit.point);
+        OnFireHitCallback?.Invoke(hit);
+    }
+
+    protected void SendDamage(Transform other)
+    {
+        Harm done = Harming.Take(other, bulletItem.GetDamage());
+        if (done == Harm.Hurt) OnHealthHitCallback?.Invoke(other);
+        if (done == Harm.Killed) OnHealthKillCallback?.Invoke(other);
+    }
+    private void AddImpulseForce(Transform other, Vector3 direction, Vector3 point) =>
+        other.GetComponent<Rigidbody>()?.AddForceAtPosition(direction * bulletItem.impactImpulse, point, ForceMode.Impulse);
+}
+
+/// <summary>One whose cartridges are full of pellets.</summary>
+public class WeaponRayShotgunShootingSystem : WeaponRayShootingSystem
+{
+    protected override void MakeShoot() { for (int left = bulletItem is ShotgunBulletItem item ? item.GetBallNumber() : 1; left > 0; left--) base.MakeShoot(); }
+
+    protected override Ray CalculateShootRay()
+    {
+        Ray ray = base.CalculateShootRay();
+        return bulletItem is ShotgunBulletItem item ? ray with { Direction = Vector3.Normalize(item.GenerateVariance(ray.Direction)) } : ray;
+    }
+}

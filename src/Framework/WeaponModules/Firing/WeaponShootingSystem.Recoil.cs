@@ -1,0 +1,52 @@
+using VantorFPSRuntime.SystemModules;
+using VantorFPSRuntime.SystemModules.ControllerModules;
+
+namespace VantorFPSRuntime.WeaponModules;
+
+// The kick goes into the view over some frames, and comes back after the last shot as far as the player didn't look elsewhere himself.
+public abstract partial class WeaponShootingSystem
+{
+    private const float ELAPSED_RECOIL_RATIO = 1.5f;
+
+    [NotCloned] private Vector2 recoilVector, elapsedRecoilVector;
+    [NotCloned] private float recoilTime, recoilDuration;
+    [NotCloned] private bool recoilReturn;
+    [NotCloned] private int recoilIndex, spreadIndex;
+    [NotCloned] private Quaternion spread = Quaternion.Identity;
+
+    protected virtual void OnBeforeShooting() => (recoilIndex, spreadIndex, elapsedRecoilVector, recoilReturn) = (-1, -1, default, false);
+    protected virtual void OnAfterShooting() => (recoilReturn, recoilTime, recoilVector) = (true, recoilDuration, default);
+
+    protected virtual void ExecuteRecoil(RecoilPattern pattern)
+    {
+        RecoilPattern.BulletSpread stray = pattern.FetchSpread(ref spreadIndex);
+        GenerateSpread(stray.xAxis, stray.yAxis);
+        recoilVector = pattern.FetchRecoil(ref recoilIndex);
+        (recoilTime, recoilDuration, recoilReturn) = (pattern.recoilDuration, pattern.recoilDuration, false);
+        CameraShaker.Shake(new BounceShake(pattern.shakeSettings));
+    }
+
+    protected virtual void GenerateSpread(Vector2 xAxis, Vector2 yAxis)
+    {
+        spread = Angles.ToRotation(Chance.Range(xAxis.X, xAxis.Y), Chance.Range(yAxis.X, yAxis.Y), 0);
+        firePoint.localRotation *= spread;
+    }
+    protected virtual void ResetRecoilChanges()
+    {
+        firePoint.localRotation *= Quaternion.Conjugate(spread);
+        spread = Quaternion.Identity;
+    }
+
+    /// <summary>Turns an aimed direction as far as this shot strays.</summary>
+    protected Vector3 Stray(Vector3 direction) => Vector3.Transform(Vector3.UnitZ, Angles.Look(direction, Vector3.UnitY) * spread) * direction.Length();
+
+    protected virtual void CalculateRecoil()
+    {
+        if (recoilTime <= 0) return;
+        float part = MathF.Min(Time.deltaTime, recoilTime) / recoilDuration;
+        Vector2 step = (recoilReturn ? -elapsedRecoilVector : recoilVector) * part;
+        if (!recoilReturn && controller.playerCamera.GetControlInput().LengthSquared() < 1e-10f) elapsedRecoilVector += step / ELAPSED_RECOIL_RATIO;
+        controller.playerCamera.AddRotation(step);
+        recoilTime -= Time.deltaTime;
+    }
+}

@@ -1,0 +1,173 @@
+using Tolerance.Engine.Audio;
+using VantorFPSRuntime.CoreModules.Coroutines;
+using VantorFPSRuntime.CoreModules.InputSystem;
+using VantorFPSRuntime.SystemModules.ControllerSystems;
+
+namespace VantorFPSRuntime.WeaponModules;
+
+/// <summary>A firearm in the player's hands: turns the trigger into shots. What a shot is, its kinds know.</summary>
+public abstract partial class WeaponShootingSystem : Component
+{
+    [NotCloned] private AmmoSystem ammoSystem = null!;
+    [NotCloned] protected PlayerController controller = null!;
+    [NotCloned] private AudioSource? audioSource;
+    [NotCloned] private IReloadSystem? reloadSystem;
+    [NotCloned] private bool isAttackKeyPerformed, isShooting, lastShootingState;
+    [NotCloned] private FireMode activeFireMode;
+    [NotCloned] private CoroutineObject fireModeCoroutine = null!;
+
+    public event Action? OnFireCallback, OnDryFireCallback;
+
+    public bool IsShooting() => isShooting;
+
+    protected override void Awake()
+    {
+        (ammoSystem, reloadSystem, audioSource) = (GetComponent<AmmoSystem>()!, GetComponent<IReloadSystem>(), GetComponent<AudioSource>());
+        (controller, fireModeCoroutine) = (GetComponentInParent<PlayerController>(includeInactive: true)!, new(this));
+    }
+    protected override void OnEnable()
+    {
+        isAttackKeyPerformed = false;
+        RegisterInputActions();
+        if (Enum.TryParse(startFireMode, out FireMode mode)) ActiveFireMode(mode);
+    }
+    protected override void OnDisable()
+    {
+        isAttackKeyPerformed = false;
+        fireModeCoroutine.Stop();
+        RemoveInputActions();
+    }
+    protected override void Update() => CalculateRecoil();
+
+    protected virtual void RegisterInputActions()
+    {
+        InputReceiver.AttackAction.performed += OnShootAction;
+        InputReceiver.AttackAction.canceled += OnShootAction;
+        InputReceiver.SwitchFireModeAction.performed += OnFireModeChangedAction;
+    }
+    protected virtual void RemoveInputActions()
+    {
+        InputReceiver.AttackAction.performed -= OnShootAction;
+        InputReceiver.AttackAction.canceled -= OnShootAction;
+        InputReceiver.SwitchFireModeAction.performed -= OnFireModeChangedAction;
+    }
+    protected void OnShootAction(InputContext context) => isAttackKeyPerformed = context.performed;
+    protected void OnFireModeChangedAction(InputContext context) => MoveNextFireMode();
+
+    public void ActiveFireMode(FireMode mode)
+    {
+        activeFireMode = mode;
+        Func<IEnumerator>? loop = mode switch
+        {
+            FireMode.Single => SingleFireModeProcessing, FireMode.Queue => QueueFireModeProcessing, FireMode.Free => FreeFireModeProcessing, _ => null,
+        };
+        if (loop is null) fireModeCoroutine.Stop(); else fireModeCoroutine.Start(loop, force: true);
+    }
+
+    /// <summary>On to the next mode that this weapon has.</summary>
+    public void MoveNextFireMode()
+    {
+        FireMode next = activeFireMode;
+        for (int i = 0; i < 3; i++)
+        {
+            next = next switch { FireMode.Single => FireMode.Queue, FireMode.Queue => FireMode.Free, _ => FireMode.Single };
+            if ((fireMode & next) == 0) continue;
+            if (next != activeFireMode) ActiveFireMode(next);
+            return;
+        }
+    }
+
+    private bool IsTriggerFree => isAttackKeyPerformed && reloadSystem?.IsReloading() != true;
+
+    protected virtual IEnumerator SingleFireModeProcessing()
+    {
+        for (WaitSeconds interval = ConvertRPMToInstruction(singleRPM); ;)
+        {
+            if (IsTriggerFree)
+            {
+                if (!TryShoot()) Click();
+                isAttackKeyPerformed = false;
+                yield return interval;
+            }
+            EndString();
+            yield return null;
+        }
+    }
+
+    protected virtual IEnumerator QueueFireModeProcessing()
+    {
+        for (WaitSeconds interval = ConvertRPMToInstruction(queueRPM); ;)
+        {
+            if (IsTriggerFree)
+                for (int left = queueCount; left > 0;)
+                {
+                    if (TryShoot()) left--;
+                    else
+                    {
+                        Click();
+                        left = 0;
+                    }
+                    isAttackKeyPerformed = false;
+                    yield return interval;
+                }
+            EndString();
+            yield return null;
+        }
+    }
+
+    protected virtual IEnumerator FreeFireModeProcessing()
+    {
+        for (WaitSeconds interval = ConvertRPMToInstruction(freeRPM); ;)
+        {
+            if (IsTriggerFree)
+            {
+                if (TryShoot()) yield return interval;
+                else
+                {
+                    Click();
+                    isAttackKeyPerformed = false;
+                    yield return null;
+                }
+            }
+            EndString();
+            yield return null;
+        }
+    }
+
+    private bool TryShoot()
+    {
+        if (!ammoSystem.RemoveAmmo(1)) return false;
+        if (!lastShootingState) OnBeforeShooting();
+        lastShootingState = true;
+        if (recoilMapping?.TryGetValue(controller.controllerState, out RecoilPattern? pattern) == true) ExecuteRecoil(pattern);
+        MakeShoot();
+        PlayFireSound();
+        PlayParticleEffects();
+        ResetRecoilChanges();
+        isShooting = true;
+        OnFireCallback?.Invoke();
+        return true;
+    }
+
+    private void Click()
+    {
+        PlayDryFireSound();
+        OnDryFireCallback?.Invoke();
+    }
+
+    /// <summary>A pass without a shot ends a string of them.</summary>
+    private void EndString()
+    {
+        if (!isShooting && lastShootingState)
+        {
+            OnAfterShooting();
+            lastShootingState = false;
+        }
+        isShooting = false;
+    }
+
+    protected abstract void MakeShoot();
+    protected virtual void PlayFireSound() => audioSource?.PlayOneShot(fireSounds.FetchClip());
+    protected virtual void PlayDryFireSound() => audioSource?.PlayOneShot(dryFireSounds.FetchClip());
+    protected virtual void PlayParticleEffects() { foreach (ParticleSystem effect in particleEffects) effect.Play(); }
+}
