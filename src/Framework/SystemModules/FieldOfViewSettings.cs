@@ -15,6 +15,14 @@ public class FieldOfViewSettings
     public FieldOfViewSettings(float value, float duration, Curve curve) : this(value, duration) => this.curve = curve;
     public FieldOfViewSettings(float value, float duration, Curve curve, bool additive) : this(value, duration, curve) => this.additive = additive;
 
+    /// <summary>Ten degrees closer than otherwise: what one who aims sees if nobody says more.</summary>
+    public static FieldOfViewSettings Closer()
+    {
+        var closer = new FieldOfViewSettings(10, 0.25f, Curve.Linear(), additive: true);
+        closer.SetValue(-10);
+        return closer;
+    }
+
     /// <summary>Degrees; of an additive record, degrees more than before.</summary>
     public float GetValue() => value;
     public void SetValue(float value) => this.value = value;

@@ -12,7 +12,7 @@ public abstract class PlayerCamera : PawnCamera
     public Camera camera = null!;
     public PlayerController controller = null!;
     public List<PlayerCameraEffect> cameraEffects = [];
-    public FieldOfViewSettings zoomSettings = Closer(), defaultFOVSettings = new(85, 0.25f, Curve.Linear());
+    public FieldOfViewSettings zoomSettings = FieldOfViewSettings.Closer(), defaultFOVSettings = new(85, 0.25f, Curve.Linear());
     /// <summary>Aims as long as the key is held; otherwise each press changes it.</summary>
     public bool zoomHoldInteraction = true;
     public bool overrideZoomSensitivity = true;
@@ -20,15 +20,8 @@ public abstract class PlayerCamera : PawnCamera
     [NotCloned] private Zoom? zoom;
     [NotCloned] protected Vector2 customRotation;
 
-    private static FieldOfViewSettings Closer()
-    {
-        var closer = new FieldOfViewSettings(10, 0.25f, Curve.Linear(), additive: true);
-        closer.SetValue(-10);
-        return closer;
-    }
-
     // Others may subscribe before the camera itself is awake.
-    private Zoom View => zoom ??= new(this);
+    private Zoom View => zoom ??= new();
     public event Action<float>? OnFOVProgressCallback { add => View.Progress += value; remove => View.Progress -= value; }
     public event Action? OnStartZoomCallback { add => View.Started += value; remove => View.Started -= value; }
     public event Action? OnStopZoomCallback { add => View.Stopped += value; remove => View.Stopped -= value; }
@@ -42,7 +35,7 @@ public abstract class PlayerCamera : PawnCamera
     }
     private Zoom Prepare()
     {
-        (View.Camera, View.In, View.Out) = (camera, zoomSettings, defaultFOVSettings);
+        View.Set(this, camera, zoomSettings, defaultFOVSettings);
         return View;
     }
     protected override void OnEnable()

@@ -3,32 +3,39 @@ using VantorFPSRuntime.CoreModules.Coroutines;
 namespace VantorFPSRuntime.SystemModules.CameraSystems;
 
 /// <summary>Narrows a camera's view and widens it again. One who aims first asks all who may forbid it.</summary>
-internal sealed class Zoom(Component owner)
+internal sealed class Zoom
 {
-    private readonly CoroutineObject<FieldOfViewSettings> transition = new(owner);
+    private CoroutineObject<FieldOfViewSettings>? transition;
+    private Camera camera = null!;
+    private FieldOfViewSettings closer = null!, usual = null!;
     public bool IsZooming { get; private set; }
 
-    public Camera? Camera;
-    public FieldOfViewSettings In = null!, Out = null!;
     public event Action<float>? Progress;
     public event Action? Started, Stopped;
     public Func<bool>? Conditions;
+
+    /// <summary>What it works on. The settings may be changed at any time, so they are told before each use.</summary>
+    public void Set(Component owner, Camera camera, FieldOfViewSettings closer, FieldOfViewSettings usual)
+    {
+        transition ??= new(owner);
+        (this.camera, this.closer, this.usual) = (camera, closer, usual);
+    }
 
     public void Begin()
     {
         if (!IsZooming) Started?.Invoke();
         IsZooming = true;
-        Change(In, force: true);
+        Change(closer, force: true);
     }
 
     public void End()
     {
         if (IsZooming) Stopped?.Invoke();
         IsZooming = false;
-        Change(Out, force: true);
+        Change(usual, force: true);
     }
 
-    public void Change(FieldOfViewSettings? settings, bool force) { if (settings is not null) transition.Start(Move, settings, force); }
+    public void Change(FieldOfViewSettings? settings, bool force) { if (settings is not null) transition!.Start(Move, settings, force); }
 
     /// <summary>What a press and a release of the aiming key do.</summary>
     /// <param name="held">The key is to be held; otherwise each press changes it.</param>
@@ -51,12 +58,12 @@ internal sealed class Zoom(Component owner)
     private IEnumerator Move(FieldOfViewSettings settings)
     {
         // What adds to the view adds to the usual one: counted from where it stands now, quick taps would lead it astray.
-        float start = Camera!.fieldOfView, target = settings.CalculateFieldOfView(Out.GetValue());
+        float start = camera.fieldOfView, target = settings.CalculateFieldOfView(usual.GetValue());
         for (float time = 0; time < 1;)
         {
             time += settings.GetDuration() > 0 ? Time.deltaTime / settings.GetDuration() : 1;
             float way = settings.EvaluateCurve(time);
-            Camera.fieldOfView = float.Lerp(start, target, Math.Clamp(way, 0, 1));
+            camera.fieldOfView = float.Lerp(start, target, Math.Clamp(way, 0, 1));
             Progress?.Invoke(way);
             yield return null;
         }
@@ -65,7 +72,7 @@ internal sealed class Zoom(Component owner)
     public void Restore()
     {
         IsZooming = false;
-        transition.Stop();
-        Camera!.fieldOfView = Out.CalculateFieldOfView(Camera.fieldOfView);
+        transition?.Stop();
+        camera.fieldOfView = usual.GetValue();
     }
 }

@@ -1,0 +1,47 @@
+using VantorFPSRuntime.CoreModules.Serialization.Collections;
+using VantorFPSRuntime.SystemModules.ControllerSystems;
+
+namespace VantorFPSRuntime.WeaponModules;
+
+/// <summary>Holds a weapon differently in each state of its bearer, such as aside while he sprints.</summary>
+public class OverrideWeaponTransformation : Component
+{
+    public class Preset
+    {
+        public Vector3 position, eulerAngles;
+        public float positionSmooth = 12.5f, rotationSmooth = 12.5f;
+
+        public Vector3 GetPosition() => position;
+        public void SetPosition(Vector3 value) => position = value;
+        public float GetPositionSmooth() => positionSmooth;
+        public void SetPositionSmooth(float value) => positionSmooth = value;
+        public Vector3 GetEulerAngles() => eulerAngles;
+        public void SetEulerAngles(Vector3 value) => eulerAngles = value;
+        public float GetRotationSmooth() => rotationSmooth;
+        public void SetRotationSmooth(float value) => rotationSmooth = value;
+    }
+
+    public class PresetDictionary : SerializableDictionary<ControllerState, Preset>
+    {
+        private ControllerState[]? keys;
+        private Preset[]? values;
+        protected override ControllerState[]? GetKeys() => keys;
+        protected override Preset[]? GetValues() => values;
+        protected override void SetKeys(ControllerState[]? keys) => this.keys = keys;
+        protected override void SetValues(Preset[]? values) => this.values = values;
+    }
+
+    public Transform hinge = null!;
+    public PresetDictionary presets = new();
+    /// <summary>How fast it comes back in a state without a preset. At 0 it stays where it is.</summary>
+    public float positionSmooth, rotationSmooth;
+    [NotCloned] private PlayerController controller = null!;
+
+    protected override void Awake() => controller = GetComponentInParent<PlayerController>(includeInactive: true)!;
+
+    protected override void LateUpdate()
+    {
+        if (presets.TryGetValue(controller.controllerState, out Preset? preset)) hinge.Follow(preset.position, preset.positionSmooth, Angles.ToRotation(preset.eulerAngles), preset.rotationSmooth);
+        else hinge.Follow(Vector3.Zero, positionSmooth, Quaternion.Identity, rotationSmooth);
+    }
+}

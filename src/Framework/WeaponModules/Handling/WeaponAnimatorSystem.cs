@@ -1,0 +1,99 @@
+using VantorFPSRuntime.CoreModules;
+using VantorFPSRuntime.CoreModules.ValueTypes;
+using VantorFPSRuntime.SystemModules;
+using VantorFPSRuntime.SystemModules.CameraSystems;
+using VantorFPSRuntime.SystemModules.ControllerSystems;
+
+namespace VantorFPSRuntime.WeaponModules;
+
+/// <summary>Shows what happens to a firearm and its shooter. Reloads and the like are bound to states by the names of their events.</summary>
+public class WeaponAnimatorSystem : EquippableObjectAnimationSystem
+{
+    public class ProceduralState : CallbackEvent<AnimatorState>;
+
+    public AnimatorState selectState = "Select", fireState = "Fire", dryFireState = "Dry Fire", fireZoomState = "Zoom Fire", dryFireZoomState = "Zoom Dry Fire",
+        zoomInState = "Base Layer.Zoom.Zoom Locomotion.Idle", zoomOutState = "Base Layer.Default Locomotion.Idle";
+    public AnimatorParameter speedParameter = "Speed", isGroundedParameter = "IsGrounded", isCrouchingParameter = "IsCrouching", isSprintingParameter = "IsSprinting",
+        isZoomingParameter = "IsZooming", hideParameter = "Hide", isJumpedParameter = "IsJumped", isLandedParameter = "IsLanded";
+    public ProceduralState[] proceduralStates = [];
+    [NotCloned] private Animator animator = null!;
+    [NotCloned] private PlayerCamera? playerCamera;
+    [NotCloned] private PlayerController playerController = null!;
+    [NotCloned] private WeaponShootingSystem? shootingSystem;
+
+    protected override void Awake()
+    {
+        (animator, shootingSystem) = (GetComponent<Animator>()!, GetComponent<WeaponShootingSystem>());
+        (playerCamera, playerController) = (GetComponentInParent<PlayerCamera>(includeInactive: true), GetComponentInParent<PlayerController>(includeInactive: true)!);
+    }
+    protected override void Start() { foreach (ProceduralState state in proceduralStates) state.RegisterCallback(CrossFadeAnimation); }
+
+    protected override void OnEnable()
+    {
+        playerController.OnBecomeAirCallback += OnJumpAction;
+        playerController.OnGroundedCallback += OnLandAction;
+        if (playerCamera is not null)
+        {
+            playerCamera.OnStartZoomCallback += OnZoomStartAction;
+            playerCamera.OnStopZoomCallback += OnZoomEndAction;
+        }
+        if (shootingSystem is null) return;
+        shootingSystem.OnFireCallback += OnFireAction;
+        shootingSystem.OnDryFireCallback += OnDryFireAction;
+    }
+    protected override void OnDisable()
+    {
+        playerController.OnBecomeAirCallback -= OnJumpAction;
+        playerController.OnGroundedCallback -= OnLandAction;
+        if (playerCamera is not null)
+        {
+            playerCamera.OnStartZoomCallback -= OnZoomStartAction;
+            playerCamera.OnStopZoomCallback -= OnZoomEndAction;
+        }
+        if (shootingSystem is null) return;
+        shootingSystem.OnFireCallback -= OnFireAction;
+        shootingSystem.OnDryFireCallback -= OnDryFireAction;
+    }
+    protected override void Update() => UpdateAnimatorParameters();
+
+    private bool IsZooming => playerCamera?.IsZooming() ?? false;
+
+    public virtual void UpdateAnimatorParameters()
+    {
+        SetSpeedParameter(playerController.GetSpeed());
+        SetGroundedParameter(playerController.IsGrounded());
+        SetCrouchedParameter(playerController.IsCrouched());
+        SetSprintingParameter(playerController.HasState(ControllerState.Sprinting));
+        SetZoomingParameter(IsZooming);
+    }
+    public virtual void SetSpeedParameter(float value) => animator.SetFloat(speedParameter.GetNameHash(), value);
+    public virtual void SetGroundedParameter(bool value) => animator.SetBool(isGroundedParameter.GetNameHash(), value);
+    public virtual void SetCrouchedParameter(bool value) => animator.SetBool(isCrouchingParameter.GetNameHash(), value);
+    public virtual void SetSprintingParameter(bool value) => animator.SetBool(isSprintingParameter.GetNameHash(), value);
+    public virtual void SetZoomingParameter(bool value) => animator.SetBool(isZoomingParameter.GetNameHash(), value);
+
+    public override void PlayPullAnimation() => CrossFadeAnimation(selectState);
+    public override void PlayPushAnimation() => animator.SetTrigger(hideParameter.GetNameHash());
+
+    protected void CrossFadeAnimation(AnimatorState state) => animator.CrossFadeInFixedTime(state);
+    protected void OnFireAction() => CrossFadeAnimation(IsZooming ? fireZoomState : fireState);
+    protected void OnDryFireAction() => CrossFadeAnimation(IsZooming ? dryFireZoomState : dryFireState);
+    protected void OnJumpAction() { if (!IsZooming) animator.SetTrigger(isJumpedParameter.GetNameHash()); }
+    protected void OnLandAction() { if (!IsZooming) animator.SetTrigger(isLandedParameter.GetNameHash()); }
+    // The weapon comes to the eye as fast as the view narrows.
+    protected void OnZoomStartAction() => animator.CrossFadeInFixedTime(zoomInState.GetNameHash(), playerCamera!.zoomSettings.GetDuration(), zoomInState.GetLayer());
+    protected void OnZoomEndAction() => animator.CrossFadeInFixedTime(zoomOutState.GetNameHash(), playerCamera!.defaultFOVSettings.GetDuration(), zoomOutState.GetLayer());
+
+    public ProceduralState[] GetProduralStates() => proceduralStates;
+    public void SetProduralStates(ProceduralState[] value) => proceduralStates = value;
+    public AnimatorParameter GetSpeedParameter() => speedParameter;
+    public void SetSpeedParameter(AnimatorParameter value) => speedParameter = value;
+    public AnimatorParameter GetIsGroundedParameter() => isGroundedParameter;
+    public void SetIsGroundedParameter(AnimatorParameter value) => isGroundedParameter = value;
+    public AnimatorParameter GetIsCrouchingParameter() => isCrouchingParameter;
+    public void SetIsCrouchingParameter(AnimatorParameter value) => isCrouchingParameter = value;
+    public AnimatorParameter GetIsSprintingParameter() => isSprintingParameter;
+    public void SetIsSprintingParameter(AnimatorParameter value) => isSprintingParameter = value;
+    public AnimatorParameter GetHideParameter() => hideParameter;
+    public void SetHideParameter(AnimatorParameter value) => hideParameter = value;
+}

@@ -1,0 +1,61 @@
+using VantorFPSRuntime.CoreModules.InputSystem;
+
+namespace VantorFPSRuntime.WeaponModules;
+
+/// <summary>A small motion of a weapon that comes by itself.</summary>
+public abstract class WeaponEffect
+{
+    public Transform hinge = null!;
+    public Transform GetHinge() => hinge;
+    public void SetHinge(Transform value) => hinge = value;
+
+    public virtual void Initialize(Transform weapon) { }
+    public abstract void OnUpdate();
+    public virtual void OnEnable() { }
+    public virtual void OnDisable() { }
+}
+
+/// <summary>Under which name a designer finds an effect.</summary>
+[AttributeUsage(AttributeTargets.Class)]
+public sealed class WeaponEffectMenu(string name, string path) : Attribute
+{
+    public string Name { get; } = name;
+    public string Path { get; } = path;
+}
+
+/// <summary>Carries the effects of one weapon.</summary>
+public class WeaponEffectsSystem : Component
+{
+    public WeaponEffect[] effects = [];
+
+    protected override void Awake() { foreach (WeaponEffect effect in effects) effect.Initialize(transform); }
+    protected override void OnEnable() { foreach (WeaponEffect effect in effects) effect.OnEnable(); }
+    protected override void Update() { foreach (WeaponEffect effect in effects) effect.OnUpdate(); }
+    protected override void OnDisable() { foreach (WeaponEffect effect in effects) effect.OnDisable(); }
+}
+
+/// <summary>Lets a weapon lag behind a quick look.</summary>
+[WeaponEffectMenu("Weapon Sway", "Transformation/Weapon Sway")]
+public class WeaponSwayEffect : WeaponEffect
+{
+    /// <summary>Metres and degrees of the farthest swing, across and up, and how fast it follows by the second.</summary>
+    public Vector2 positionAmount = new(0.1f, 0.05f), rotationAmount = new(5, 5);
+    public float positionSmooth = 3, rotationSmooth = 7.5f;
+    public Vector2 invert = new(-1, 1);
+
+    public override void OnUpdate()
+    {
+        Vector2 look = new(InputReceiver.CameraHorizontalAction.ReadValue(), InputReceiver.CameraVerticalAction.ReadValue());
+        look = Vector2.Clamp(look * invert, -Vector2.One, Vector2.One);
+        Vector3 place = new(positionAmount * look, 0), turn = new(rotationAmount.Y * look.Y, rotationAmount.X * look.X, 0);
+        hinge.Follow(place, positionSmooth, Angles.ToRotation(turn), rotationSmooth);
+    }
+}
+
+internal static class Following
+{
+    /// <summary>Goes on towards a local pose, at rates by the second.</summary>
+    public static void Follow(this Transform hinge, Vector3 place, float placeRate, Quaternion turn, float turnRate) => hinge.SetLocalPose(
+        Vector3.Lerp(hinge.localPosition, place, Math.Clamp(placeRate * Time.deltaTime, 0, 1)),
+        Quaternion.Slerp(hinge.localRotation, turn, Math.Clamp(turnRate * Time.deltaTime, 0, 1)));
+}

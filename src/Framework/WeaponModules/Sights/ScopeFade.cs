@@ -1,0 +1,68 @@
+using VantorFPSRuntime.CoreModules.Coroutines;
+
+namespace VantorFPSRuntime.WeaponModules;
+
+/// <summary>A scope with a camera of its own, which looks only while the shooter does. Its lens is dark before and after.</summary>
+public abstract class ScopeFade : Component
+{
+    public Camera sightCamera = null!;
+    /// <summary>The lens that shows its picture.</summary>
+    public SceneObject renderTextureObj = null!;
+    /// <summary>What lies over the lens, such as its crosshair.</summary>
+    public SceneObject sightTextureObj = null!;
+    /// <summary>Seconds of fading in and out, and how.</summary>
+    public float durationUp;
+    public Curve upCurve = Curve.Linear();
+    public float durationDown;
+    public Curve downCurve = Curve.Linear();
+
+    public Camera GetSightCamera() => sightCamera;
+    public void SetSightCamera(Camera value) => sightCamera = value;
+    public SceneObject GetRenderTextureObj() => renderTextureObj;
+    public void SetRenderTextureObj(SceneObject value) => renderTextureObj = value;
+    public SceneObject GetSightTextureObj() => sightTextureObj;
+    public void SetSightTextureObj(SceneObject value) => sightTextureObj = value;
+    public float GetDurationUp() => durationUp;
+    public void SetDurationUp(float value) => durationUp = value;
+    public Curve GetUpCurve() => upCurve;
+    public void SetUpCurve(Curve value) => upCurve = value;
+    public float GetDurationDown() => durationDown;
+    public void SetDurationDown(float value) => durationDown = value;
+    public Curve GetDownCurve() => downCurve;
+    public void SetDownCurve(Curve value) => downCurve = value;
+
+    [NotCloned] private CoroutineObject<bool>? sigthEaseInOutCoroutine;
+    /// <summary>Shared by all lenses of its kind.</summary>
+    [NotCloned] private Material? renderTextureMaterial;
+
+    protected override void Awake() => (sigthEaseInOutCoroutine, renderTextureMaterial) = (new(this), renderTextureObj.GetComponent<Renderer>()?.sharedMaterial);
+    protected override void OnDisable()
+    {
+        sigthEaseInOutCoroutine?.Stop();
+        SightEnabled(false);
+    }
+
+    protected bool HasLens => renderTextureMaterial is not null;
+    protected void ScopeEaseIn() => sigthEaseInOutCoroutine!.Start(SightEaseInOut, true, force: true);
+    protected void ScopeEaseOut() => sigthEaseInOutCoroutine!.Start(SightEaseInOut, false, force: true);
+
+    protected void SightEnabled(bool active)
+    {
+        sightCamera.sceneObject.SetActive(active);
+        renderTextureObj.SetActive(active);
+        sightTextureObj.SetActive(active);
+    }
+
+    protected virtual IEnumerator SightEaseInOut(bool isZooming)
+    {
+        if (isZooming) SightEnabled(true);
+        (Curve curve, float duration, Color target) = isZooming ? (upCurve, durationUp, Color.white) : (downCurve, durationDown, Color.black);
+        for (float time = 0; time < 1;)
+        {
+            time += duration > 0 ? Time.deltaTime / duration : 1;
+            renderTextureMaterial!.color = Color.Lerp(renderTextureMaterial.color, target, Math.Clamp(curve.Evaluate(time), 0, 1));
+            yield return null;
+        }
+        if (!isZooming) SightEnabled(false);
+    }
+}

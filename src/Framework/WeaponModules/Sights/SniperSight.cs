@@ -1,0 +1,30 @@
+using VantorFPSRuntime.SystemModules.ControllerSystems;
+
+namespace VantorFPSRuntime.WeaponModules;
+
+/// <summary>Shows a sight's inside to one who looks through it, and its caps to all others.</summary>
+public class SniperSight : Component
+{
+    public MeshRenderer[] sightComponents = [], plugComponents = [];
+    [NotCloned] private PlayerController? controller;
+
+    protected override void Awake()
+    {
+        controller = GetComponentInParent<PlayerController>(includeInactive: true);
+        if (controller is not null) controller.playerCamera.OnFOVProgressCallback += OnFOVChanged;
+    }
+    protected override void OnDestroy() { if (controller is not null) controller.playerCamera.OnFOVProgressCallback -= OnFOVChanged; }
+
+    public void OnFOVChanged(float progress)
+    {
+        bool looks = controller!.playerCamera.IsZooming();
+        Fade(sightComponents, looks ? 1 : 0, Math.Clamp(progress, 0, 1));
+        Fade(plugComponents, looks ? 0 : 1, Math.Clamp(progress, 0, 1));
+    }
+
+    private static void Fade(MeshRenderer[] parts, float towards, float share)
+    {
+        foreach (MeshRenderer? part in parts)
+            if (part.IsAlive()) part.material.color = part.material.color.WithAlpha(float.Lerp(part.material.color.a, towards, share));
+    }
+}

@@ -1,0 +1,28 @@
+using VantorFPSRuntime;
+using VantorFPSRuntime.WeaponModules;
+
+/// <summary>A scope that follows a controller's own view. Without such a one, or without a lens, it does nothing.</summary>
+public class WeaponSniperSightHandler : ScopeFade
+{
+    [NotCloned] private FPCameraControl? cameraControl;
+
+    protected override void Awake()
+    {
+        base.Awake();
+        cameraControl = HasLens ? GetComponentInParent<IControllerCamera>(includeInactive: true)?.GetCameraControl() as FPCameraControl : null;
+        if (cameraControl is null) return;
+        cameraControl.OnStartZoomCallback += FadeIn;
+        cameraControl.OnStopZoomCallback += FadeOut;
+    }
+    protected override void OnDestroy()
+    {
+        if (cameraControl is null) return;
+        cameraControl.OnStartZoomCallback -= FadeIn;
+        cameraControl.OnStopZoomCallback -= FadeOut;
+    }
+    private void FadeIn() { if (isActiveAndEnabled) ScopeEaseIn(); }
+    private void FadeOut() { if (isActiveAndEnabled) ScopeEaseOut(); }
+
+    protected override void OnEnable() { if (cameraControl?.IsZooming() == true) ScopeEaseIn(); }
+    protected override void OnDisable() { if (cameraControl is not null) base.OnDisable(); }
+}
