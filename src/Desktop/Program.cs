@@ -20,7 +20,11 @@ if (window is null)
     Console.Error.WriteLine(problem);
     return 1;
 }
-RunningGame.Start(options);
+if (RunningGame.Start(options) is { } refusal)
+{
+    Console.Error.WriteLine(refusal);
+    return 2;
+}
 if (Playback.OpenDevice()) Assets.Load<SoundSet>(SoundSet.Address).Load(Path.Combine(options.Folder, "sounds")).Forget("The sounds");
 // The system asks the program to end: it does, by its own door.
 using PosixSignalRegistration terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Leave), interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Leave),

@@ -11,7 +11,8 @@ namespace Tolerance.Desktop;
 /// <summary>Puts the game together and takes it apart again, with or without a window.</summary>
 public static class RunningGame
 {
-    public static void Start(StartOptions options)
+    /// <returns>Why the game can't start as it was asked to, or null.</returns>
+    public static string? Start(StartOptions options)
     {
         World.Reset();
         if (options.Seed is { } seed) Chance.Seed(seed);
@@ -20,8 +21,13 @@ public static class RunningGame
         Stages.Register();
         InputReceiver.Initialize();
         SettingsSystem.Initialize();
+        if (options.SizeIsGiven) SettingsSystem.RemoveValue(PicturePage.Section, PicturePage.WindowSize);
+        DeveloperScreen.IsWanted |= options.Console;
         OnlineManagers.Start(options.Folder, options.HostedTitle, options.Seed);
-        Scenes.Load(options.Scene ?? ShellContent.FirstScene).Forget("The first scene");
+        string scene = options.Scene ?? ShellContent.FirstScene;
+        if (!Scenes.Has(scene)) return $"There is no scene \"{scene}\"";
+        Scenes.Load(scene).Forget("The first scene");
+        return null;
     }
 
     public static void End()

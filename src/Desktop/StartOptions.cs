@@ -1,4 +1,5 @@
 using System.Globalization;
+using Tolerance.Engine;
 
 namespace Tolerance.Desktop;
 
@@ -10,23 +11,29 @@ public sealed record StartOptions
 
     public int Width { get; init; } = 1280;
     public int Height { get; init; } = 720;
+    /// <summary>The player's own choice of a size then waits for another start.</summary>
+    public bool SizeIsGiven { get; init; }
     /// <summary>Where preferences, accounts and caches are kept.</summary>
     public string Folder { get; init; } = DefaultFolder;
     /// <summary>The first scene, if not the game's own start.</summary>
     public string? Scene { get; init; }
     /// <summary>The title at a hosted service; without it the game brings its own.</summary>
     public string? HostedTitle { get; init; }
+    /// <summary>Brings the developers' console.</summary>
+    public bool Console { get; init; }
     /// <summary>Prints what the game does, step by step.</summary>
     public bool Verbose { get; init; }
     /// <summary>Fixes all chance, for runs that must repeat.</summary>
     public int? Seed { get; init; }
 
+    private const int MostPixels = 16384;
     private const string Usage = """
         --size 1600x900      the window's size
         --data FOLDER        where the game keeps what it saves
         --scene NAME         opens a scene at once
         --title ID           plays on a hosted service
         --log info|warning   how much is printed
+        --console on|off     a window for commands, under the key left of 1
         --backend inspect|reset
         """;
 
@@ -34,22 +41,26 @@ public sealed record StartOptions
     {
         options = new();
         problem = "";
-        for (int i = 0; i < words.Length; i += 2)
+        for (int i = 0; i < words.Length && problem.Length == 0; i += 2) options = options.With(words[i], i + 1 < words.Length ? words[i + 1] : "", out problem);
+        return problem.Length == 0;
+    }
+
+    private StartOptions With(string option, string value, out string problem)
+    {
+        problem = "";
+        switch (option)
         {
-            string? value = i + 1 < words.Length ? words[i + 1] : null;
-            switch (words[i])
-            {
-                case "--size" when value?.Split('x') is [var w, var h] && int.TryParse(w, CultureInfo.InvariantCulture, out int width)
-                        && int.TryParse(h, CultureInfo.InvariantCulture, out int height):
-                    options = options with { Width = width, Height = height };
-                    break;
-                case "--data" when value is not null: options = options with { Folder = value }; break;
-                case "--scene" when value is not null: options = options with { Scene = value }; break;
-                case "--title" when value is not null: options = options with { HostedTitle = value }; break;
-                case "--log" when value is "info" or "warning": options = options with { Verbose = value == "info" }; break;
-                default: problem = Usage; return false;
-            }
+            case "--size":
+                if (value.Split('x') is [var w, var h] && int.TryParse(w, CultureInfo.InvariantCulture, out int width) && int.TryParse(h, CultureInfo.InvariantCulture, out int height)
+                    && width is >= GameWindow.MinimumWidth and <= MostPixels && height is >= GameWindow.MinimumHeight and <= MostPixels) return this with { Width = width, Height = height, SizeIsGiven = true };
+                problem = $"--size takes a width and a height such as 1600x900, at least {GameWindow.MinimumWidth}x{GameWindow.MinimumHeight}";
+                return this;
+            case "--data" when value.Length > 0: return this with { Folder = value };
+            case "--scene" when value.Length > 0: return this with { Scene = value };
+            case "--title" when value.Length > 0: return this with { HostedTitle = value };
+            case "--log" when value is "info" or "warning": return this with { Verbose = value == "info" };
+            case "--console" when value is "on" or "off": return this with { Console = value == "on" };
+            default: problem = Usage; return this;
         }
-        return true;
     }
 }

@@ -57,6 +57,7 @@ public sealed record TextTable(
     IReadOnlyList<FaqEntry> Faq,
     IReadOnlyList<NewsEntry> News,
     IReadOnlyList<NewsEntry> SaleNews,
+    IReadOnlyList<string> LoadingTips,
     IReadOnlyList<TutorialEntry> GunTutorials,
     PopupEntry NoGunCardUpgradePopup,
     IReadOnlyList<NotificationEntry> Notifications) : Table;

@@ -33,7 +33,7 @@ public sealed class ScriptPlayer : IDisposable
         (this.window, this.folder) = (window, folder);
         if (Directory.Exists(folder)) Directory.Delete(folder, recursive: true);
         Directory.CreateDirectory(folder);
-        options = new StartOptions { Width = width, Height = height, Folder = Path.Combine(folder, "saved"), Seed = 1 };
+        options = new StartOptions { Width = width, Height = height, SizeIsGiven = true, Console = true, Folder = Path.Combine(folder, "saved"), Seed = 1 };
         Log.Written += Remember;
     }
 
@@ -201,7 +201,7 @@ public sealed class ScriptPlayer : IDisposable
 
     private void StartGame(StartOptions start)
     {
-        RunningGame.Start(start);
+        if (RunningGame.Start(start) is { } refusal) throw new ArgumentException(refusal);
         Clock.Set(new DateTime(2026, 3, 2, 12, 0, 0, DateTimeKind.Utc));
         Resize(start.Width, start.Height);
         Advance(0.1f);

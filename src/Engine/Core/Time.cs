@@ -9,7 +9,11 @@ public static class Time
     /// <summary>Physics steps at most in one frame, so that a hitch never piles up.</summary>
     public const int MostStepsPerFrame = 5;
 
-    public static float timeScale = 1;
+    private static readonly List<Hold> holds = [];
+    private static float ownScale = 1;
+
+    /// <summary>How fast the game goes: its own pace, unless somebody holds it. A change during a hold counts from its end on.</summary>
+    public static float timeScale { get => holds.Count > 0 ? holds[^1].Scale : ownScale; set => ownScale = value; }
     public static float deltaTime { get; private set; }
     public static float unscaledDeltaTime { get; private set; }
     public static double timeAsDouble { get; private set; }
@@ -20,6 +24,20 @@ public static class Time
     private static double owedToPhysics;
     /// <summary>How much of the way to the next physics step is done, from 0 to 1.</summary>
     internal static float StepProgress => (float)(owedToPhysics / fixedDeltaTime);
+
+    /// <summary>Slows the game or stops it until the answer is let go, in whatever order several let go: a console, a pause, a look at another window.</summary>
+    public static IDisposable HoldPace(float scale = 0)
+    {
+        var hold = new Hold(scale);
+        holds.Add(hold);
+        return hold;
+    }
+
+    private sealed class Hold(float scale) : IDisposable
+    {
+        public float Scale => scale;
+        public void Dispose() => holds.Remove(this);
+    }
 
     /// <returns>How many physics steps are due.</returns>
     internal static int Advance(float seconds)
@@ -37,6 +55,7 @@ public static class Time
 
     internal static void Reset()
     {
+        holds.Clear();
         (timeScale, deltaTime, unscaledDeltaTime, frameCount) = (1, 0, 0, 0);
         timeAsDouble = unscaledTimeAsDouble = owedToPhysics = 0;
     }

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Tolerance.Engine.Gpu;
 
 namespace Tolerance.Engine;
@@ -55,6 +56,21 @@ public static class Graphics
 
     /// <summary>Megabytes that the graphics card has for itself; a small number where the processor draws, 0 without a window.</summary>
     public static int memory => Module?.Memory ?? 0;
+
+    /// <summary>How many pictures the player sees in a second, and how long one takes to draw. Both follow slowly.</summary>
+    public static float picturesPerSecond { get; private set; }
+    public static float pictureMilliseconds { get; private set; }
+    private static long drawnAt;
+
+    /// <param name="begun">When its drawing began.</param>
+    internal static void CountPicture(long begun)
+    {
+        const float follow = 0.1f;
+        float seconds = (float)Stopwatch.GetElapsedTime(drawnAt, begun).TotalSeconds;
+        drawnAt = begun;
+        pictureMilliseconds += ((float)Stopwatch.GetElapsedTime(begun).TotalMilliseconds - pictureMilliseconds) * follow;
+        if (seconds is > 0 and < 1) picturesPerSecond += (1 / seconds - picturesPerSecond) * follow;
+    }
 
     /// <summary>Times every stage of drawing, at the price of some speed.</summary>
     public static bool measureStages { get => StageClock.On; set => StageClock.On = value; }

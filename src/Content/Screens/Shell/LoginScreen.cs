@@ -5,7 +5,7 @@ using Tolerance.Game;
 
 namespace Tolerance.Content.Screens.Shell;
 
-/// <summary>The first thing a player sees, and the screen between two places.</summary>
+/// <summary>The first thing a player sees.</summary>
 internal static class LoginScreen
 {
     private const float Left = 120, ButtonWidth = 520;
@@ -33,7 +33,6 @@ internal static class LoginScreen
         shell.login.Title.enabled = false;
         shell.login.Guest.shortcut = KeyCode.Enter;
         canvas.enabled = false;
-        Loading(shell);
     }
 
     /// <summary>A button over a text that players don't notice.</summary>
@@ -42,25 +41,5 @@ internal static class LoginScreen
         Button button = Widgets.Add<HitArea>(text.transform, "Debug Button").Filling().sceneObject.AddComponent<Button>();
         button.takesFocus = false;
         return button;
-    }
-
-    private static void Loading(UIManager shell)
-    {
-        Canvas canvas = Canvas.Make("Loading Canvas", Order.Loading, shell.transform);
-        Plate screen = Widgets.Scrim(canvas.transform, Style.Ink9);
-        shell.loading = new()
-        {
-            Screen = screen.sceneObject.AddComponent<CanvasGroup>(),
-            IconMiddle = Magazine("Middle").At(Corner.Center, 0, 0, 120, 120).sceneObject,
-            IconBottom = Magazine("Bottom").At(Corner.BottomRight, Style.MarginSide, Style.MarginBottom, 88, 88).sceneObject,
-        };
-        screen.sceneObject.SetActive(false);
-
-        LoadingMagazine Magazine(string name)
-        {
-            var magazine = Widgets.Add<LoadingMagazine>(screen.transform, name);
-            (magazine.raycastTarget, magazine.color) = (false, Style.Text1);
-            return magazine;
-        }
     }
 }

@@ -45,11 +45,12 @@ internal static class NavigationStrip
         return card.sceneObject;
     }
 
+    /// <summary>What is under it can still be read.</summary>
     private static SceneObject Block(Transform owner)
     {
         Plate block = Widgets.Add<Plate>(owner, "Locked").Filling();
-        (block.color, block.cut) = (Style.Ink9.WithAlpha(0.72f), Style.ButtonCut);
-        Widgets.Icon(block.transform, "lock", Style.Text2).At(Corner.Center, 0, 0, 32, 32);
+        (block.color, block.cut) = (Style.Ink9.WithAlpha(0.35f), Style.ButtonCut);
+        Widgets.Icon(block.transform, "lock", Style.Text1).At(Corner.TopRight, 12, 12, 24, 24);
         block.sceneObject.SetActive(false);
         return block.sceneObject;
     }

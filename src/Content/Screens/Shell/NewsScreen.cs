@@ -42,7 +42,7 @@ internal static class NewsScreen
     }
 
     /// <summary>Photographs from the game itself.</summary>
-    private static Sprite Picture(string name)
+    public static Sprite Picture(string name)
     {
         using Stream stream = typeof(NewsScreen).Assembly.GetManifestResourceStream($"Pictures/{name}.png") ?? throw new FileNotFoundException($"There is no picture for the news {name}");
         var file = new byte[stream.Length];

@@ -67,7 +67,7 @@ internal static class ProfileScreen
             Rename = Widgets.Button(name, "Rename Button", "Change name", main: true, icon: "edit").At(Corner.TopLeft, 0, 164, 360, 96),
             Details = panel.sceneObject, HighlightedAvatar = picture, HighlightedFrame = frame, UseLabel = Widgets.LabelOf(manager.equipButton),
             PictureName = Widgets.Label(panel.transform, "Picture Name", "", Style.Value with { align = TextAlign.Center }).AcrossTop(24, 336, 24, 48),
-            Condition = Widgets.Label(panel.transform, "Condition", "", Style.Label with { align = TextAlign.Center }, Style.Text2).AcrossTop(24, 392, 24, 40),
+            Condition = Widgets.Label(panel.transform, "Condition", "", Style.Label with { align = TextAlign.Center, wrap = true, anchor = TextAnchor.Top }, Style.Text2).AcrossTop(36, 392, 36, 140),
         };
         canvas.enabled = false;
 

@@ -35,9 +35,7 @@ public static class ShellContent
         game.AddComponent<PostProcessingManager>();
         game.AddComponent<Roads>();
         game.AddComponent<GameManager>();
-#if DEBUG
-        DeveloperScreen.Build();
-#endif
+        if (DeveloperScreen.IsWanted) DeveloperScreen.Build();
         new SceneObject("Opening").AddComponent<TestScript>();
     }
 }

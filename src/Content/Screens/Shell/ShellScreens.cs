@@ -19,6 +19,7 @@ public static class ShellScreens
         ProfileScreen.Build(manager);
         AccountDialogs.Build(manager);
         LoginScreen.Build(manager);
+        LoadingScreen.Build(manager);
         Popups.Build(manager);
         PopupTexts.Write(manager);
         SharedLooks.Fill(manager);

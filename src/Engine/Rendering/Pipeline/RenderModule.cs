@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 
@@ -31,6 +32,7 @@ internal sealed unsafe class RenderModule : IEngineModule
 
     public void Draw()
     {
+        long begun = Stopwatch.GetTimestamp();
         StageClock.Start();
         Garbage.Clear();
         window.Clear();
@@ -60,6 +62,7 @@ internal sealed unsafe class RenderModule : IEngineModule
         else DrawWindow(screen);
         Overlay.DrawAll(flat, screen);
         StageClock.Mark("interface");
+        Graphics.CountPicture(begun);
     }
 
     /// <summary>

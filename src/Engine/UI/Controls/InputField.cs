@@ -20,6 +20,8 @@ public sealed class InputField : Selectable, IDrag, IPointerClick
     public int characterLimit;
     /// <summary>Which characters may be written; all if there is none.</summary>
     public Func<char, bool>? accepts;
+    /// <summary>Keys that whoever owns the field uses before it does: the answer is whether that happened.</summary>
+    public Func<KeyCode, bool>? ownKeys;
     public SceneEvent<string> onValueChanged { get; } = new();
     /// <summary>Raised when the player leaves the field or presses Enter.</summary>
     public SceneEvent<string> onEndEdit { get; } = new();
@@ -64,6 +66,7 @@ public sealed class InputField : Selectable, IDrag, IPointerClick
 
     internal bool TakeKey(KeyCode key)
     {
+        if (ownKeys?.Invoke(key) == true) return true;
         bool command = Input.GetKey(KeyCode.LeftControl) || Input.GetKey(KeyCode.RightControl) || Input.GetKey(KeyCode.LeftMeta);
         switch (key)
         {

@@ -159,18 +159,21 @@ public sealed partial class ShootingRangeManager
         eventCanvas.enabled = false;
     }
 
+    [NotCloned] private IDisposable? pause;
+
     // Time stands still while the player is in another window, and nothing can be studied meanwhile.
     private void PauseWhenAway(bool focused)
     {
         if (focused || !isRunning || fpsController.isPVPEvent) return;
-        Time.timeScale = 0;
+        pause ??= Time.HoldPace();
         pausedUI.SetActive(true);
     }
 
     private void Resume()
     {
         if (!pausedUI.activeSelf) return;
-        Time.timeScale = 1;
+        pause?.Dispose();
+        pause = null;
         pausedUI.SetActive(false);
     }
 }

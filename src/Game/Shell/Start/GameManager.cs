@@ -89,6 +89,7 @@ public sealed partial class GameManager : Singleton<GameManager>
     {
         string name = place.SceneName();
         if (name == Places.Invalid) { Log.Error("sceneAddress invalid"); return Task.FromResult(false); }
+        UIManager.instance.loading.Announce(place);
         UIManager.instance.ToggleLoadingScreen(true);
         MainMenuManager.instance.ShowCamera(false);
         Task<bool> arrival = Load(name);

@@ -8,7 +8,7 @@ namespace Tolerance.Content.Screens.Shell;
 /// <summary>Sound, and how far a movement of the hand turns things.</summary>
 internal static class GeneralPage
 {
-    private const float RowHeight = 104, SliderWidth = 420, ValueWidth = 84, SwitchWidth = 76;
+    private const float RowHeight = 100, SliderWidth = 420, ValueWidth = 84, SwitchWidth = 76;
 
     public static RectTransform Build(SettingsManager settings, RectTransform page, Transform options)
     {
@@ -19,9 +19,12 @@ internal static class GeneralPage
         row = Row("Sensitivity");
         settings.sensitivityValueText = Widgets.Label(row, "Sensitivity Value", "", Style.Value with { align = TextAlign.Right }).At(Corner.Right, 0, 0, ValueWidth, 48);
         settings.sensitivitySlider = Widgets.Slider(row, "Sensitivity Slider", 0, 1, 0.1f).At(Corner.Right, ValueWidth + 24, -4, SliderWidth, 56);
-        var invert = SettingsScreen.Keep<InvertLookSettingsProcessor>(options, "Inverted Look", "Input", "c1f0a1d0-0025-4c00-8a00-000000000025");
-        invert.toggle = Widgets.Switch(Row("Pulling down looks up"), "Inverted Look Switch").At(Corner.Right, 0, 0, SwitchWidth, 40);
+        OnOff<InvertLookSettingsProcessor>("Pulling down looks up", "Input", "c1f0a1d0-0025-4c00-8a00-000000000025");
+        OnOff<StatsSettingsProcessor>("Frame rate in the corner", "General", "8a3e6f10-5b92-4d7c-a8e1-3f0c9b2d7e41");
         return page;
+
+        void OnOff<T>(string text, string section, string guid) where T : ToggleSettingsProcessor, new() =>
+            SettingsScreen.Keep<T>(options, text, section, guid).toggle = Widgets.Switch(Row(text), text + " Switch").At(Corner.Right, 0, 0, SwitchWidth, 40);
 
         RectTransform Row(string text) => SettingsScreen.Row(page, text, height: RowHeight);
 

@@ -6,15 +6,15 @@ using VantorFPSRuntime.SystemModules.Settings;
 namespace Tolerance.Content.Screens.Shell;
 
 /// <summary>The window, and how much the machine may spend on a picture.</summary>
-internal static class PicturePage
+public static class PicturePage
 {
-    private const string Section = "Video";
+    public const string Section = "Video", WindowSize = "53a0f7de-7c41-4b7e-a9d6-2e8b4c1f0902";
 
-    public static RectTransform Build(SettingsManager settings, Transform inside, Transform options)
+    internal static RectTransform Build(SettingsManager settings, Transform inside, Transform options)
     {
         ScrollRect page = SettingsScreen.List(inside, "Picture", 0, SettingsScreen.RowHeight);
         Choose<DisplayModeSettingsProcessor>("Display", "e1d6b1c8-9b3f-4f39-8a52-6f0d2b7c1a01", "F11 or Alt and Enter").defaultValue = "Windowed";
-        Choose<ResolutionSettingsProcessor>("Window size", "53a0f7de-7c41-4b7e-a9d6-2e8b4c1f0902");
+        Choose<ResolutionSettingsProcessor>("Window size", WindowSize);
         var rate = SettingsScreen.Keep<FrameRateSettingsProcessor>(options, "Frame rate", Section, "a94c2e17-5d08-4e63-bb21-7c3f9e6d5a03");
         rate.inputField = Widgets.Field(SettingsScreen.Row(page.content!, "Frame rate", $"At most, {FrameRateSettingsProcessor.Slowest} to {FrameRateSettingsProcessor.Usual}"), "Frame Rate Field").At(Corner.Right, 0, 0, SettingsScreen.ControlWidth, SettingsScreen.ControlHeight);
         rate.inputField.characterLimit = 3;

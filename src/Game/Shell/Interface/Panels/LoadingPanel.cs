@@ -1,9 +1,13 @@
+using System.Numerics;
 using Tolerance.Engine;
 using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>The dark screen between two places, with a magazine that fills.</summary>
+/// <summary>What a player sees on the way to a place.</summary>
+public sealed record LoadingCard(string Name, Func<Texture> Picture);
+
+/// <summary>The dark screen between two places, with a magazine that fills. On a longer way it shows where that leads.</summary>
 public sealed class LoadingPanel
 {
     private const float FadeSeconds = 0.2f;
@@ -11,9 +15,32 @@ public sealed class LoadingPanel
     public required CanvasGroup Screen { get; init; }
     public required SceneObject IconBottom { get; init; }
     public required SceneObject IconMiddle { get; init; }
+    /// <summary>Place, picture and tip together.</summary>
+    public required CanvasGroup Way { get; init; }
+    public required RawImage Picture { get; init; }
+    public required Text PlaceName { get; init; }
+    public required Text Tip { get; init; }
+    public required IReadOnlyDictionary<Place, LoadingCard> Cards { get; init; }
+    public required IReadOnlyList<string> Tips { get; init; }
     private readonly List<Action> gone = [];
+    private int tip = -1;
 
     public bool IsShown => Screen.sceneObject.activeInHierarchy && Screen.enabled;
+
+    /// <summary>Until the screen is gone it tells about the place.</summary>
+    public void Announce(Place place)
+    {
+        if (!Cards.TryGetValue(place, out LoadingCard? card)) return;
+        Texture texture = Picture.texture = card.Picture();
+        // It covers the screen, whatever its shape.
+        float wide = Tolerance.Engine.Screen.size.X / Tolerance.Engine.Screen.size.Y * texture.height / texture.width;
+        Vector2 part = wide < 1 ? new(wide, 1) : new(1, 1 / wide);
+        Picture.uvRect = new((Vector2.One - part) / 2, (Vector2.One + part) / 2);
+        PlaceName.text = card.Name;
+        tip = tip < 0 ? Random.Shared.Next(Tips.Count) : (tip + 1) % Tips.Count;
+        Tip.text = Tips[tip];
+        Way.SetActive(true);
+    }
 
     public void Show(bool icon = true, bool inMiddle = false)
     {
@@ -32,6 +59,7 @@ public sealed class LoadingPanel
         Tweens.To(() => Screen.alpha, a => Screen.alpha = a, 0, FadeSeconds, Screen, "alpha").OnComplete(() =>
         {
             Screen.sceneObject.SetActive(false);
+            Way.SetActive(false);
             Action[] waiting = [.. gone];
             gone.Clear();
             foreach (Action callback in waiting) callback();

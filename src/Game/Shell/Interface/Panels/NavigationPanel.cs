@@ -8,7 +8,7 @@ namespace Tolerance.Game;
 public sealed class NavigationPanel
 {
     private const string CardAddress = "Scene Navi Button Prefab";
-    private const float BlockedAlpha = 0.1f;
+    private const float BlockedAlpha = 0.5f;
 
     public required Canvas Canvas { get; init; }
     public required SceneObject Ground { get; init; }

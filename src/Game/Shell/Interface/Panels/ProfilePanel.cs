@@ -1,6 +1,7 @@
 using System.Globalization;
 using Tolerance.Engine;
 using Tolerance.Engine.UI;
+using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
@@ -80,6 +81,6 @@ public sealed class ProfilePanel
         PictureName.text = data.name;
         UseLabel.text = equipped ? "EQUIPPED" : "USE";
         Condition.SetActive(!tile.unlocked);
-        Condition.text = string.Format(CultureInfo.InvariantCulture, "UNLOCKED AT {0}{1}", data.starAmount, Util.TICKET_SPRITE);
+        Condition.text = string.Create(CultureInfo.InvariantCulture, $"Unlocked at player level {data.starAmount}\nYou are at level {PlayFabManager.instance.playerLevel}. Every upgrade of a gun raises it.");
     }
 }

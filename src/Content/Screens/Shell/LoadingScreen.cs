@@ -1,0 +1,56 @@
+using Tolerance.Backend.Data;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game;
+
+namespace Tolerance.Content.Screens.Shell;
+
+/// <summary>The screen between two places: where the way leads, and something worth knowing.</summary>
+internal static class LoadingScreen
+{
+    private const float Left = 120;
+    private static readonly Color Dim = new(0.42f, 0.42f, 0.42f);
+
+    private static readonly Dictionary<Place, LoadingCard> Cards = new()
+    {
+        [Place.Menu] = Card("The bench", "UPDATE"), [Place.Workshop] = Card("Workshop", "UPDATE"), [Place.RackRoom] = Card("Gun racks", "CONTEST"),
+        [Place.Simulator] = Card("Simulator", "SOCIALSHARING"), [Place.Practice] = Card("Practice range", "RANGE2"), [Place.Destruction] = Card("Destruction range", "RANGE2"),
+        [Place.Moving] = Card("Quarry gallery", "EVENT_0"), [Place.Aimbot] = Card("Neon hall", "EVENT_1"), [Place.Melon] = Card("Melon farm", "EVENT_2"),
+        [Place.Shrink] = Card("Test lab", "EVENT_3"), [Place.Pid] = Card("Shoot house", "EVENT_4"), [Place.Trials] = Card("Trials", "WEEKLYEVENT"),
+        [Place.Rooftop] = Card("Rooftops", "MAP_0"), [Place.Sniper] = Card("Quarry valley", "MAP_1"),
+    };
+
+    public static void Build(UIManager shell)
+    {
+        Plate screen = Widgets.Scrim(Canvas.Make("Loading Canvas", Order.Loading, shell.transform).transform, Style.Ink9);
+        RectTransform way = Widgets.Group(screen.transform, "Way").Filling();
+        RawImage picture = Widgets.Add<RawImage>(way, "Picture").Filling();
+        (picture.raycastTarget, picture.color) = (false, Dim);
+        Shade.FromLeft(way, 0.7f);
+        Shade.FromBottom(way);
+        shell.loading = new()
+        {
+            Screen = screen.sceneObject.AddComponent<CanvasGroup>(), Way = way.sceneObject.AddComponent<CanvasGroup>(), Picture = picture, Cards = Cards, Tips = GameTables.Shipped.Texts.LoadingTips,
+            PlaceName = Widgets.Label(way, "Place", "", Style.Wordmark with { size = 72 }).At(Corner.BottomLeft, Left, 236, 1200, 90),
+            Tip = Widgets.Label(way, "Tip", "", Style.Body, Style.Text2).At(Corner.BottomLeft, Left, 130, 900, 96),
+            IconMiddle = Magazine("Middle").At(Corner.Center, 0, 0, 120, 120).sceneObject,
+            IconBottom = Magazine("Bottom").At(Corner.BottomRight, Style.MarginSide, Style.MarginBottom, 88, 88).sceneObject,
+        };
+        way.sceneObject.SetActive(false);
+        screen.sceneObject.SetActive(false);
+
+        LoadingMagazine Magazine(string name)
+        {
+            var magazine = Widgets.Add<LoadingMagazine>(screen.transform, name);
+            (magazine.raycastTarget, magazine.color) = (false, Style.Text1);
+            return magazine;
+        }
+    }
+
+    /// <summary>The picture is read when it is first needed.</summary>
+    private static LoadingCard Card(string name, string picture)
+    {
+        var once = new Lazy<Texture>(() => NewsScreen.Picture(picture).texture!);
+        return new(name, () => once.Value);
+    }
+}

@@ -1,0 +1,95 @@
+using System.Collections.Generic;
+using System.Globalization;
+using System.Reflection;
+
+namespace VantorFPSRuntime.CoreModules.CommandLine;
+
+/// <summary>Marks a static function as a command. It takes the array of arguments.</summary>
+[AttributeUsage(AttributeTargets.Method)]
+public sealed class ConsoleCommandAttribute : Attribute
+{
+    /// <summary>Without one the function's own name counts, less the word "Command".</summary>
+    public string? Name { get; set; }
+    public string? Help { get; set; }
+    /// <summary>A line that shows how it is used.</summary>
+    public string? Hint { get; set; }
+    public int MinArgCount { get; set; }
+    /// <summary>Negative for any number.</summary>
+    public int MaxArgCount { get; set; } = -1;
+}
+
+/// <summary>Splits a line into words, puts variables in and runs the command that the first word names.</summary>
+public sealed class CommandShell
+{
+    public readonly record struct CommandInfo(Action<Argument[]> action, int maxArgCount, int minArgCount, string? help, string? hint);
+
+    public readonly record struct Argument(string stringValue)
+    {
+        public string GetStringValue() => stringValue;
+        public int GetIntValue() => int.TryParse(stringValue, CultureInfo.InvariantCulture, out int value) ? value : Wrong<int>("int");
+        public float GetFloatValue() => float.TryParse(stringValue, CultureInfo.InvariantCulture, out float value) ? value : Wrong<float>("float");
+        public bool GetBoolValue() => bool.TryParse(stringValue, out bool value) ? value : Wrong<bool>("bool");
+        public override string ToString() => stringValue;
+
+        private T Wrong<T>(string wanted) where T : struct
+        {
+            Console.Shell.IssueErrorMessage($"Incorrect type for {stringValue}, expected <{wanted}>");
+            return default;
+        }
+    }
+
+    private readonly OrderedDictionary<string, CommandInfo> commands = [];
+    private readonly OrderedDictionary<string, Argument> variables = [];
+
+    public string? issuedErrorMessage { get; private set; }
+    public IReadOnlyDictionary<string, CommandInfo> GetCommands() => commands;
+    public IReadOnlyDictionary<string, Argument> GetVariables() => variables;
+    public void IssueErrorMessage(string message) => issuedErrorMessage = message;
+
+    /// <summary>Adds every marked function of a class, in their order.</summary>
+    public void RegisterCommands(Type holder)
+    {
+        foreach (MethodInfo function in holder.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic))
+            if (function.GetCustomAttribute<ConsoleCommandAttribute>() is { } record)
+                AddCommand(record.Name ?? function.Name.Replace("Command", "", StringComparison.OrdinalIgnoreCase),
+                    new(function.CreateDelegate<Action<Argument[]>>(), record.MaxArgCount, record.MinArgCount, record.Help, record.Hint));
+    }
+
+    public void AddCommand(string name, CommandInfo command)
+    {
+        name = name.ToUpperInvariant();
+        if (!commands.TryAdd(name, command)) IssueErrorMessage($"Command {name} is already defined.");
+    }
+
+    public void RunCommand(string line)
+    {
+        issuedErrorMessage = null;
+        Argument[] words = [.. line.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(Resolve)];
+        if (words.Length == 0) return;
+        string name = words[0].stringValue.ToUpperInvariant();
+        if (commands.ContainsKey(name)) RunCommand(name, words[1..]);
+        else IssueErrorMessage($"Command {name} could not be found");
+    }
+
+    public void RunCommand(string name, Argument[] arguments)
+    {
+        CommandInfo command = commands[name];
+        bool few = arguments.Length < command.minArgCount;
+        if (!few && (command.maxArgCount < 0 || arguments.Length <= command.maxArgCount)) { command.action(arguments); return; }
+        int count = few ? command.minArgCount : command.maxArgCount;
+        string bound = command.minArgCount == command.maxArgCount ? "exactly" : few ? "at least" : "at most";
+        string usage = command.hint is null ? "" : $"\n    -> Usage: {command.hint}";
+        IssueErrorMessage($"{name} requires {bound} {count} argument{(count == 1 ? "" : "s")}{usage}");
+    }
+
+    public void SetVariable(string name, string value) => variables[name.ToUpperInvariant()] = new(value);
+    public Argument GetVariable(string name)
+    {
+        if (variables.TryGetValue(name.ToUpperInvariant(), out Argument value)) return value;
+        IssueErrorMessage($"No variable named {name}");
+        return default;
+    }
+
+    /// <summary>A variable takes the place of its name as one word, whatever blanks it holds.</summary>
+    private Argument Resolve(string word) => word[0] == '$' && variables.TryGetValue(word[1..].ToUpperInvariant(), out Argument value) ? value : new(word);
+}

@@ -1,0 +1,88 @@
+using System.Globalization;
+using Tolerance.Engine.UI;
+
+namespace VantorFPSRuntime.CoreModules;
+
+/// <summary>What a player's controller tells about itself: a name and a value on each line.</summary>
+public interface IPlayerStats { IEnumerable<(string Property, string Value)> stats { get; } }
+/// <summary>The same for someone whom the machine moves.</summary>
+public interface IAgentStats { IEnumerable<(string Property, string Value)> stats { get; } }
+
+/// <summary>Numbers over the picture: how fast it is drawn, and what a player or an opponent is doing. Each part is shown by itself.</summary>
+public sealed class GameStatsAnalyst : Pattern.Singleton<GameStatsAnalyst>
+{
+    private const int OverEverything = 95000;
+    private const float Smoothing = 0.1f;
+
+    /// <summary>Seconds between two readings of the counters.</summary>
+    public float refreshTime = 0.25f;
+    private double timer;
+    private float delta;
+    private IPlayerStats? controller;
+    private IAgentStats? aiController;
+    private Text fpsText = null!, gpuTimeText = null!;
+    private (Plate Panel, Text Properties, Text Values) controllerStats, aiControllerStats;
+
+    protected override void Awake()
+    {
+        base.Awake();
+        Canvas canvas = Canvas.Make("Game Stats", OverEverything, transform);
+        fpsText = Counter("FPS", 0, 150);
+        gpuTimeText = Counter("GPU Time", 158, 200);
+        (controllerStats, aiControllerStats) = (Panel("Controller", 0), Panel("AI Controller", 260));
+
+        Text Counter(string name, float x, float width)
+        {
+            Plate plate = Ground(name).At(Corner.TopLeft, 8 + x, 8, width, 40);
+            return Widgets.Label(plate.transform, "Count", "---", Style.Label with { tabularDigits = true, align = TextAlign.Center }).Filling();
+        }
+        (Plate, Text, Text) Panel(string name, float y)
+        {
+            Plate plate = Ground(name).At(Corner.TopRight, 8, 8 + y, 420, 250);
+            TextStyle style = Style.Hint with { anchor = TextAnchor.Top, richText = false };
+            return (plate, Widgets.Label(plate.transform, "Properties", "", style, Style.Text2).Filling(12, 10, 230, 10), Widgets.Label(plate.transform, "Values", "", style).Filling(170, 10, 10, 10));
+        }
+        Plate Ground(string name)
+        {
+            Plate plate = Widgets.Add<Plate>(canvas.transform, name);
+            (plate.raycastTarget, plate.color) = (false, Style.Ink9);
+            plate.sceneObject.SetActive(false);
+            return plate;
+        }
+    }
+
+    public void ShowFPS(bool shown) => fpsText.transform.parent!.sceneObject.SetActive(shown);
+    public void ShowGPUTime(bool shown) => gpuTimeText.transform.parent!.sceneObject.SetActive(shown);
+    public void RefreshTime(float seconds) => refreshTime = seconds;
+    public void ShowControllerStats(bool shown)
+    {
+        if (controller is not Component { } known || !known.IsAlive()) controller = SceneObject.FindAll<Component>().OfType<IPlayerStats>().FirstOrDefault();
+        controllerStats.Panel.sceneObject.SetActive(shown && controller is not null);
+    }
+    public void ShowAIControllerStats(IAgentStats? agent)
+    {
+        aiController = agent;
+        aiControllerStats.Panel.sceneObject.SetActive(agent is not null);
+    }
+
+    protected override void Update()
+    {
+        delta += (Time.unscaledDeltaTime - delta) * Smoothing;
+        if (Time.unscaledTimeAsDouble > timer)
+        {
+            timer = Time.unscaledTimeAsDouble + refreshTime;
+            Write(fpsText, $"{(int)Graphics.picturesPerSecond} FPS");
+            Write(gpuTimeText, string.Create(CultureInfo.InvariantCulture, $"{Graphics.pictureMilliseconds:0.##}ms"));
+        }
+        if (controller is Component player && player.IsAlive()) Write(controllerStats, controller.stats);
+        if (aiController is Component agent && agent.IsAlive()) Write(aiControllerStats, aiController.stats);
+    }
+
+    private static void Write(Text label, string text) { if (label.sceneObject.activeInHierarchy) label.text = text; }
+    private static void Write((Plate Panel, Text Properties, Text Values) panel, IEnumerable<(string Property, string Value)> stats)
+    {
+        if (!panel.Panel.sceneObject.activeSelf) return;
+        panel.Properties.text = string.Join('\n', stats.Select(static line => line.Property));
+        panel.Values.text = string.Join('\n', stats.Select(static line => line.Value));
+    }
+}

@@ -1,0 +1,99 @@
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using VantorFPSRuntime.CoreModules.CommandLine;
+using VantorFPSRuntime.CoreModules.InputSystem;
+using Console = VantorFPSRuntime.CoreModules.CommandLine.Console;
+
+namespace Tolerance.Framework.Tests;
+
+public sealed class ConsoleTests : IDisposable
+{
+    private readonly HeadlessGame game = new();
+    private readonly ScriptedInput developer = new();
+    private readonly Console console;
+
+    public ConsoleTests()
+    {
+        var player = new InputActionMap("Player");
+        player.Add(new InputAction("Jump", "<Keyboard>/space"));
+        Assets.Register(InputReceiver.MapAddress, () => new InputActionAsset(player));
+        InputReceiver.Asset = Assets.Load<InputActionAsset>(InputReceiver.MapAddress);
+        InputReceiver.Asset.Enable();
+        console = new SceneObject("Console").AddComponent<Console>();
+        game.Frame();
+    }
+    public void Dispose() => game.Dispose();
+
+    private static string[] Lines()
+    {
+        var items = new List<LogItem>();
+        long seen = -1;
+        Console.Buffer.Read(items, ref seen);
+        return [.. items.Select(static item => item.message)];
+    }
+    private void Enter(string line) { developer.Type(line); developer.Key(KeyCode.Enter); game.Frame(); }
+
+    [Fact]
+    public void While_it_is_open_the_game_stands_still_and_gets_no_keys()
+    {
+        InputActionMap player = InputReceiver.Asset.FindActionMap("Player")!;
+        developer.Key(KeyCode.Backquote);
+        game.Advance(0.1f);
+        InputReceiver.EnableMap("Player");
+        Assert.Equal((Console.State.OpenSmall, 0f, false), (console.state, Time.timeScale, player.enabled));
+        using (Time.HoldPace()) Enter("timescale 0.5");
+        Assert.Equal(0, Time.timeScale);
+        developer.Key(KeyCode.Escape);
+        game.Advance(0.5f);
+        Assert.Equal((true, 0.5f, true), (console.IsClosed(), Time.timeScale, player.enabled));
+    }
+
+    [Theory]
+    [InlineData("  help   clear ", "Clear the command console")]
+    [InlineData("nothing", "Error: Command NOTHING could not be found")]
+    [InlineData("timescale", "Error: TIMESCALE requires exactly 1 argument")]
+    [InlineData("time", "Error: TIME requires at least 1 argument")]
+    [InlineData("help a b", "Error: HELP requires at most 1 argument")]
+    [InlineData("timescale abc", "Error: Incorrect type for abc, expected <float>")]
+    [InlineData("print $nothing  at all", "$nothing at all")]
+    [InlineData("stats system_refresh", "Invalid input refresh time. Format: system_refresh(value)")]
+    [InlineData("stats AI", "AI controller with target name  not found!")]
+    public void A_line_answers(string line, string answer)
+    {
+        console.SwitchState(Console.State.OpenFull);
+        Enter(line);
+        Assert.Equal(["> " + line, answer], Lines());
+    }
+
+    [Fact]
+    public void Lines_come_back_words_are_finished_and_variables_stay_one_word()
+    {
+        console.SwitchState(Console.State.OpenFull);
+        Enter("set greeting hello  world");
+        Enter("print $GREETING");
+        Assert.Equal("hello world", Lines()[^1]);
+        developer.Key(KeyCode.UpArrow);
+        developer.Key(KeyCode.UpArrow);
+        developer.Key(KeyCode.DownArrow);
+        game.Frame();
+        Assert.True(ScriptedInput.Reads("print $GREETING"));
+        developer.Key(KeyCode.DownArrow);
+        developer.Type("ti");
+        developer.Key(KeyCode.Tab);
+        game.Frame();
+        Assert.Equal("time         timescale    ", Lines()[^1]);
+        developer.Type("s");
+        developer.Key(KeyCode.Tab);
+        Enter(" 2");
+        Assert.Equal("> timescale 2", Lines()[^1]);
+    }
+
+    [Fact]
+    public void Any_thread_may_write_and_the_oldest_lines_go()
+    {
+        Parallel.For(0, 8, static thread => { for (int i = 0; i < 100; i++) Console.Log($"{thread} {i}"); });
+        Assert.Equal(512, Lines().Length);
+        Console.Log("newest");
+        Assert.Equal((512, "newest"), (Lines().Length, Lines()[^1]));
+    }
+}
