@@ -27,14 +27,14 @@ public sealed class GameStatsAnalyst : Pattern.Singleton<GameStatsAnalyst>
     {
         base.Awake();
         Canvas canvas = Canvas.Make("Game Stats", OverEverything, transform);
-        fpsText = Counter("FPS", 0, 150);
-        gpuTimeText = Counter("GPU Time", 158, 200);
+        fpsText = Counter("FPS", 0, 104);
+        gpuTimeText = Counter("GPU Time", 110, 130);
         (controllerStats, aiControllerStats) = (Panel("Controller", 0), Panel("AI Controller", 260));
 
         Text Counter(string name, float x, float width)
         {
-            Plate plate = Ground(name).At(Corner.TopLeft, 8 + x, 8, width, 40);
-            return Widgets.Label(plate.transform, "Count", "---", Style.Label with { tabularDigits = true, align = TextAlign.Center }).Filling();
+            Plate plate = Ground(name).At(Corner.TopLeft, 6 + x, 4, width, 30);
+            return Widgets.Label(plate.transform, "Count", "---", Style.Hint with { tabularDigits = true, align = TextAlign.Center }).Filling();
         }
         (Plate, Text, Text) Panel(string name, float y)
         {
