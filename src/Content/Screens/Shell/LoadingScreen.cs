@@ -2,6 +2,8 @@ using Tolerance.Backend.Data;
 using Tolerance.Engine;
 using Tolerance.Engine.UI;
 using Tolerance.Game;
+using VantorFPSRuntime.UIModules.UIElements;
+using VantorFPSRuntime.UIModules.UIElements.Animation;
 
 namespace Tolerance.Content.Screens.Shell;
 
@@ -30,12 +32,12 @@ internal static class LoadingScreen
         Shade.FromBottom(way);
         shell.loading = new()
         {
-            Screen = screen.sceneObject.AddComponent<CanvasGroup>(), Way = way.sceneObject.AddComponent<CanvasGroup>(), Picture = picture, Cards = Cards, Tips = GameTables.Shipped.Texts.LoadingTips,
+            Screen = screen.sceneObject.AddComponent<CanvasGroup>(), Way = way.sceneObject.AddComponent<CanvasGroup>(), Picture = picture, Cards = Cards,
             PlaceName = Widgets.Label(way, "Place", "", Style.Wordmark with { size = 72 }).At(Corner.BottomLeft, Left, 236, 1200, 90),
-            Tip = Widgets.Label(way, "Tip", "", Style.Body, Style.Text2).At(Corner.BottomLeft, Left, 130, 900, 96),
             IconMiddle = Magazine("Middle").At(Corner.Center, 0, 0, 120, 120).sceneObject,
             IconBottom = Magazine("Bottom").At(Corner.BottomRight, Style.MarginSide, Style.MarginBottom, 88, 88).sceneObject,
         };
+        Tips(way);
         way.sceneObject.SetActive(false);
         screen.sceneObject.SetActive(false);
 
@@ -45,6 +47,17 @@ internal static class LoadingScreen
             (magazine.raycastTarget, magazine.color) = (false, Style.Text1);
             return magazine;
         }
+    }
+
+    private static void Tips(RectTransform way)
+    {
+        const float readingSeconds = 4;
+        Text line = Widgets.Label(way, "Tip", "", Style.Body, Style.Text2.WithAlpha(0)).At(Corner.BottomLeft, Left, 130, 900, 96);
+        var fade = line.sceneObject.AddComponent<SingleTransition>();
+        (fade.element, fade.duration) = (line, 0.15f);
+        var tips = line.sceneObject.AddComponent<LoadingTips>();
+        (tips.text, tips.transition, tips.bufferSize) = (line, fade, 5);
+        tips.tips = [.. GameTables.Shipped.Texts.LoadingTips.Select(static tip => new Tip(tip, readingSeconds))];
     }
 
     /// <summary>The picture is read when it is first needed.</summary>

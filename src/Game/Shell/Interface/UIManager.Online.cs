@@ -90,11 +90,13 @@ public sealed partial class UIManager : IOnlineScreen
     }
     private static string NameOf(Platform platform) => platform == Platform.Apple ? "Apple ID" : "Google Play Games";
 
+    /// <summary>The report is in the log; the player learns what he can do.</summary>
     public void ShowLinkAccountErrorMessage(BackendError error)
     {
         generalError.okButtonType = true;
-        generalError.popUpHeader = $"{error.Name} | code {error.HttpStatus}";
-        generalError.popupDesc = $"{error.Message}\n{error.Report()}";
+        generalError.popUpHeader = "The account wasn't linked";
+        generalError.popupDesc = error.Code == BackendErrorCode.ConnectionError ? "The service didn't answer. Please check your connection and try again."
+            : $"The service refused it. Please try again later; if it stays so, tell our support \"{error.Name}\".";
         generalError.popupOkButtonString = "BACK";
         Show(generalError);
     }

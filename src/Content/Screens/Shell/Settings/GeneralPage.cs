@@ -2,13 +2,14 @@ using Tolerance.Engine;
 using Tolerance.Engine.UI;
 using Tolerance.Game;
 using VantorFPSRuntime.SystemModules.Settings;
+using VantorFPSRuntime.UIModules.UIElements;
 
 namespace Tolerance.Content.Screens.Shell;
 
 /// <summary>Sound, and how far a movement of the hand turns things.</summary>
 internal static class GeneralPage
 {
-    private const float RowHeight = 100, SliderWidth = 420, ValueWidth = 84, SwitchWidth = 76;
+    private const float RowHeight = 100, SliderWidth = 420, ValueWidth = 100, SwitchWidth = 76;
 
     public static RectTransform Build(SettingsManager settings, RectTransform page, Transform options)
     {
@@ -40,8 +41,10 @@ internal static class GeneralPage
         {
             var volume = SettingsScreen.Keep<T>(options, what + " Volume", "Audio", guid);
             volume.slider = Widgets.Slider(line, what + " Volume", 0, 1, 0.05f).At(Corner.Right, right + ValueWidth + 24, -4, SliderWidth, 56);
-            var shown = Widgets.Label(line, what + " Percent", "", Style.Value with { align = TextAlign.Right }).At(Corner.Right, right, 0, ValueWidth, 48).sceneObject.AddComponent<Percentage>();
-            shown.slider = volume.slider;
+            InputField percent = Widgets.Field(line, what + " Percent").At(Corner.Right, right, 0, ValueWidth, 52);
+            percent.characterLimit = 3;
+            var number = percent.sceneObject.AddComponent<SliderField>();
+            (number.slider, number.editNormalized, number.asPercent, number.decimalPoint) = (volume.slider, true, true, 0);
         }
     }
 }

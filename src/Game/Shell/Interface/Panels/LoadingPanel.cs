@@ -15,15 +15,12 @@ public sealed class LoadingPanel
     public required CanvasGroup Screen { get; init; }
     public required SceneObject IconBottom { get; init; }
     public required SceneObject IconMiddle { get; init; }
-    /// <summary>Place, picture and tip together.</summary>
+    /// <summary>Place, picture and tips together.</summary>
     public required CanvasGroup Way { get; init; }
     public required RawImage Picture { get; init; }
     public required Text PlaceName { get; init; }
-    public required Text Tip { get; init; }
     public required IReadOnlyDictionary<Place, LoadingCard> Cards { get; init; }
-    public required IReadOnlyList<string> Tips { get; init; }
     private readonly List<Action> gone = [];
-    private int tip = -1;
 
     public bool IsShown => Screen.sceneObject.activeInHierarchy && Screen.enabled;
 
@@ -37,8 +34,6 @@ public sealed class LoadingPanel
         Vector2 part = wide < 1 ? new(wide, 1) : new(1, 1 / wide);
         Picture.uvRect = new((Vector2.One - part) / 2, (Vector2.One + part) / 2);
         PlaceName.text = card.Name;
-        tip = tip < 0 ? Random.Shared.Next(Tips.Count) : (tip + 1) % Tips.Count;
-        Tip.text = Tips[tip];
         Way.SetActive(true);
     }
 

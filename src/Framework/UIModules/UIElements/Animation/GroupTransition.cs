@@ -1,0 +1,41 @@
+using Tolerance.Engine.UI;
+
+namespace VantorFPSRuntime.UIModules.UIElements.Animation;
+
+/// <summary>Fades a whole panel. It can be used only while it is all there.</summary>
+public sealed class GroupTransition : Transition
+{
+    public CanvasGroup group = null!;
+    public float maxAlpha = 1;
+    public bool handleInteraction = true;
+
+    protected override void Start()
+    {
+        base.Start();
+        if (!handleInteraction) return;
+        Allow(group.alpha != 0);
+        OnFadeInCompleteCallback += () => Allow(true);
+        OnFadeOutCompleteCallback += () => Allow(false);
+    }
+
+    protected override void OnFadeIn(float smooth) => Move(smooth, maxAlpha);
+    protected override void OnFadeOut(float smooth)
+    {
+        if (handleInteraction) Allow(false);
+        Move(smooth, 0);
+    }
+
+    private void Move(float smooth, float target) => group.alpha += Math.Clamp(smooth, 0, 1) * (target - group.alpha);
+    private void Allow(bool use) => group.interactable = group.blocksRaycasts = use;
+}
+
+/// <summary>Starts every fade on its object and below it.</summary>
+public sealed class ProceduralTransitionHandler : Component
+{
+    private List<Transition> transitions = [];
+
+    protected override void Awake() => Refresh();
+    public void Refresh() => transitions = sceneObject.GetComponentsInChildren<Transition>();
+    public void FadeIn() { foreach (Transition transition in transitions) transition.FadeIn(); }
+    public void FadeOut() { foreach (Transition transition in transitions) transition.FadeOut(); }
+}

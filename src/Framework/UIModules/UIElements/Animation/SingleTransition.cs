@@ -1,0 +1,29 @@
+using Tolerance.Engine.UI;
+
+namespace VantorFPSRuntime.UIModules.UIElements.Animation;
+
+/// <summary>An element that fades, and how opaque it gets.</summary>
+public record struct GraphicElement(Graphic source, float maxAlpha = 1)
+{
+    /// <summary>One step towards being seen, or towards nothing.</summary>
+    public readonly void Fade(float smooth, bool shown) => source.alpha += Math.Clamp(smooth, 0, 1) * ((shown ? maxAlpha : 0) - source.alpha);
+}
+
+/// <summary>Fades one element.</summary>
+public sealed class SingleTransition : Transition
+{
+    public Graphic element = null!;
+    public float maxAlpha = 1;
+
+    protected override void OnFadeIn(float smooth) => new GraphicElement(element, maxAlpha).Fade(smooth, shown: true);
+    protected override void OnFadeOut(float smooth) => new GraphicElement(element, maxAlpha).Fade(smooth, shown: false);
+}
+
+/// <summary>Fades several elements together.</summary>
+public sealed class CollectionTransition : Transition
+{
+    public GraphicElement[] elements = [];
+
+    protected override void OnFadeIn(float smooth) { foreach (GraphicElement element in elements) element.Fade(smooth, shown: true); }
+    protected override void OnFadeOut(float smooth) { foreach (GraphicElement element in elements) element.Fade(smooth, shown: false); }
+}

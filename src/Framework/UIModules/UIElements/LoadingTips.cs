@@ -1,0 +1,53 @@
+using Tolerance.Engine.UI;
+using VantorFPSRuntime.CoreModules.Coroutines;
+using VantorFPSRuntime.UIModules.UIElements.Animation;
+
+namespace VantorFPSRuntime.UIModules.UIElements;
+
+/// <summary>Something worth knowing, and how many seconds it takes to read.</summary>
+public readonly record struct Tip(string text, float time);
+
+/// <summary>Shows tips one after another for as long as the player waits.</summary>
+public sealed class LoadingTips : Component
+{
+    public enum ShowMethod { Automatically, Manually }
+    public enum FetchType { Sequental, Random }
+
+    public ShowMethod showMethod;
+    public FetchType fetchType = FetchType.Random;
+    public Text text = null!;
+    public Transition transition = null!;
+    /// <summary>How many of the last tips a new one must not repeat.</summary>
+    public int bufferSize;
+    public Tip[] tips = [];
+    private readonly Queue<string> buffer = [];
+    [NotCloned] private CoroutineObject? showing;
+
+    protected override void Awake() => showing = new(this);
+    protected override void OnEnable() { if (showMethod == ShowMethod.Automatically) ShowTips(); }
+    protected override void OnDisable() => Pause();
+
+    public void ShowTips() => showing!.Start(Show, force: true);
+    public void Pause() => showing!.Stop();
+
+    private IEnumerator Show()
+    {
+        for (int index = 0; tips.Length > 0; index = (index + 1) % tips.Length)
+        {
+            Tip tip = fetchType == FetchType.Sequental ? tips[index] : Draw();
+            text.text = tip.text;
+            yield return transition.WaitForFadeIn();
+            yield return new WaitSeconds(tip.time);
+            yield return transition.WaitForFadeOut();
+        }
+    }
+
+    private Tip Draw()
+    {
+        Tip[] fresh = [.. tips.Where(tip => !buffer.Contains(tip.text))];
+        Tip tip = Chance.Of<Tip>(fresh.Length > 0 ? fresh : tips);
+        buffer.Enqueue(tip.text);
+        while (buffer.Count > bufferSize) buffer.Dequeue();
+        return tip;
+    }
+}

@@ -1,0 +1,50 @@
+using Tolerance.Engine.Audio;
+using Tolerance.Engine.UI;
+using VantorFPSRuntime.CoreModules.SceneManagement;
+using VantorFPSRuntime.UIModules.UIElements.Animation;
+
+namespace VantorFPSRuntime.UIModules.UIElements;
+
+/// <summary>A button that leads to a scene, of use only when one has been chosen.</summary>
+public sealed class SceneLoadButtonHandler : Component
+{
+    public enum InteractiveType { None, Hide, Disable }
+
+    public InteractiveType interactiveType = InteractiveType.Disable;
+
+    protected override void LateUpdate()
+    {
+        bool ready = SceneManager.GetTargetScene() >= 0;
+        if (interactiveType == InteractiveType.Disable) GetComponent<Button>()!.interactable = ready;
+        if (interactiveType != InteractiveType.Hide) return;
+        // Only what is seen goes: the button itself must notice when it is wanted again.
+        CanvasGroup group = sceneObject.GetOrAddComponent<CanvasGroup>();
+        (group.alpha, group.interactable, group.blocksRaycasts) = (ready ? 1 : 0, ready, ready);
+    }
+}
+
+/// <summary>Ends the game, after a fade if there is one.</summary>
+public sealed class QuitButtonHandler : Component
+{
+    public Transition? transition;
+
+    public void QuitGame() { if (transition.IsAlive()) StartRoutine(QuitLater()); else Quit(); }
+    public static void Quit() => World.Quit();
+
+    private IEnumerator QuitLater()
+    {
+        yield return transition!.WaitForFadeIn();
+        Quit();
+    }
+}
+
+/// <summary>What a control sounds like under the pointer and under the finger.</summary>
+public sealed class ButtonSFX : Component, IPointerEnter, IPointerDown
+{
+    public AudioClip? onEnterSound, onClickSound;
+    public AudioSource audioSource = null!;
+
+    public void OnPointerEnter(PointerEvent e) => Play(onEnterSound);
+    public void OnPointerDown(PointerEvent e) => Play(onClickSound);
+    private void Play(AudioClip? sound) { if (GetComponent<Selectable>()?.IsInteractable() == true) audioSource.PlayOneShot(sound); }
+}

@@ -1,0 +1,81 @@
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using VantorFPSRuntime.UIModules.UIElements;
+using VantorFPSRuntime.UIModules.UIElements.Animation;
+
+namespace Tolerance.Framework.Tests;
+
+public sealed class WidgetTests : IDisposable
+{
+    private readonly HeadlessGame game = new();
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void A_panel_can_be_used_only_while_it_is_all_there()
+    {
+        CanvasGroup panel = null!;
+        Assets.RegisterTemplate("Panel", () =>
+        {
+            panel = new SceneObject("Panel").AddComponent<CanvasGroup>();
+            panel.sceneObject.AddComponent<GroupTransition>().group = panel;
+            return panel.sceneObject;
+        });
+        var fade = Assets.Instantiate("Panel").GetComponent<GroupTransition>()!;
+        panel = fade.group;
+        game.Frame();
+        Assert.True(panel.interactable);
+        fade.FadeOut();
+        game.Frame();
+        Assert.False(panel.interactable);
+        fade.FadeIn();
+        game.Advance(0.1f);
+        Assert.False(panel.interactable);
+        game.Advance(0.3f);
+        Assert.Equal((true, 1f), (panel.interactable, panel.alpha));
+    }
+
+    [Theory, InlineData("150", 4, "100"), InlineData("50", 2, "50"), InlineData("", 0, "0")]
+    public void A_typed_share_moves_the_slider(string typed, float value, string shown)
+    {
+        Canvas page = Canvas.Make("Page", 0);
+        Slider slider = Widgets.Slider(page.transform, "Slider", 0, 4);
+        slider.value = 1;
+        InputField field = Widgets.Field(page.transform, "Number");
+        var number = field.sceneObject.AddComponent<SliderField>();
+        (number.slider, number.editNormalized, number.asPercent, number.decimalPoint) = (slider, true, true, 0);
+        game.Frame();
+        Assert.Equal("25", field.text);
+        field.SetTextWithoutNotify(typed);
+        field.onEndEdit.Invoke(typed);
+        Assert.Equal((value, shown), (slider.value, field.text));
+    }
+
+    [Theory, InlineData("1.5", "1.0"), InlineData("", "0.0"), InlineData("0.25", "0.25"), InlineData("-", "0.0")]
+    public void A_number_stays_within_its_bounds(string typed, string kept)
+    {
+        InputField field = Widgets.Field(Canvas.Make("Page", 0).transform, "Number");
+        field.sceneObject.AddComponent<InputNumberValidator>().decimalPoint = 1;
+        field.SetTextWithoutNotify(typed);
+        field.onEndEdit.Invoke(typed);
+        Assert.Equal(kept, field.text);
+    }
+
+    [Fact]
+    public void A_tip_comes_again_only_after_others()
+    {
+        Text line = Widgets.Label(Canvas.Make("Page", 0).transform, "Tip", "", new TextStyle());
+        var fade = line.sceneObject.AddComponent<SingleTransition>();
+        (fade.element, fade.duration) = (line, 0.02f);
+        var tips = line.sceneObject.AddComponent<LoadingTips>();
+        (tips.text, tips.transition, tips.bufferSize, tips.tips) = (line, fade, 2, [new("a", 0.1f), new("b", 0.1f), new("c", 0.1f), new("d", 0.1f)]);
+        tips.ShowTips();
+        var seen = new List<string>();
+        for (int i = 0; i < 600; i++)
+        {
+            game.Frame();
+            if (seen.Count == 0 || seen[^1] != line.text) seen.Add(line.text);
+        }
+        Assert.True(seen.Count > 20);
+        for (int i = 2; i < seen.Count; i++) Assert.Equal(3, seen[(i - 2)..(i + 1)].Distinct().Count());
+    }
+}
