@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Globalization;
 using Tolerance.Backend;
+using Tolerance.Backend.Wire;
 using Tolerance.Engine;
 using Tolerance.Engine.UI;
 using Tolerance.Game.Online;
