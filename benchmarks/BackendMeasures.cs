@@ -1,5 +1,6 @@
 using System.Text;
 using System.Text.Json;
+using System.Text.Json.Nodes;
 using Tolerance.Backend;
 using Tolerance.Backend.Data;
 using Tolerance.Backend.Functions;
@@ -40,7 +41,8 @@ internal static class BackendMeasures
         string? ticket = null;
         ticket = JsonDocument.Parse(Ask("LoginWithCustomID", login)).RootElement.GetProperty("data").GetProperty("SessionTicket").GetString();
         store.Write(now, transaction => transaction.FindPlayer(ticket![..16])!.Wallet.Add("GD", 1_000_000_000));
-        string rack = "{\"Data\":{\"Rack_0\":\"" + new string('x', 20_000) + "\"}}";
+        GunSlotData gun = GunBuild.AsNew(GunID.M4).Save(0);
+        string rack = new JsonObject { ["Data"] = new JsonObject { ["Rack_0"] = new GunRackData { gunSlotDatas = [gun, gun, gun, gun, gun, gun, gun, gun] }.ToJson() } }.ToJsonString();
         const string board = "\"StatisticName\":\"" + StatisticNames.Weekly + "\"";
 
         Time("LoginWithCustomID", () => login.Replace("bench", "bench" + count++));
@@ -49,7 +51,7 @@ internal static class BackendMeasures
         Time("GetTitleData", () => "{}");
         Time("UpdateUserData", () => rack);
         Time("GetUserData", () => "{}");
-        Time("UpdatePlayerStatistics", () => "{\"Statistics\":[{" + board + ",\"Value\":" + count++ * 500 + "}]}");
+        Time("UpdatePlayerStatistics", () => $$"""{"Statistics":[{"StatisticName":"avatarIndex","Value":{{count++ % 5}}}]}""");
         Time("GetPlayerStatistics", () => "{}");
         Time("GetLeaderboard", () => "{" + board + $$""","StartPosition":{{count++ % 99 * 100}},"MaxResultsCount":100}""");
         Time("GetLeaderboardAroundPlayer", () => "{" + board + $$""","MaxResultsCount":100,"UseSpecificVersion":true,"Version":{{week - count++ % Weeks}},"PlayFabId":"{{count % Accounts:X16}}"}""");

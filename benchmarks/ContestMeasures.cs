@@ -1,6 +1,5 @@
 using Tolerance.Engine;
 using Tolerance.Game;
-using Tolerance.Game.Online;
 
 namespace Tolerance.Benchmarks;
 
@@ -12,7 +11,6 @@ internal static class ContestMeasures
     public static void Run(Report report, GameWindow window)
     {
         using var game = new PlayedGame();
-        PlayFabManager.instance.CheckForEventUnlock(shopLocked: false);
         Enter("contest.enter", "Build contest Button", "Vote Button");
         Enter("contest.vote", "Vote Button", "Vote Left");
         for (int i = 0; i < Settling; i++) World.Frame(draw: i % 20 == 0);

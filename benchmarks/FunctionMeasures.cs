@@ -33,7 +33,7 @@ internal static class FunctionMeasures
         ("WatchAdGetEventTicket", "{}"),
         ("WatchAdGetVote", "{}"),
         ("ClaimDailyReward", """{"DailyIndex":1}"""),
-        ("AddCurrency", """{"currency":"GD","amount":20,"reason":"Achievement","achievementId":"target_practice","tier":0}"""),
+        ("AddCurrency", """{"currency":"GD","amount":100,"reason":"FirstShare"}"""),
         ("grantCurrencies", """{"currencies":{"PE":2}}"""),
         ("GetTitleDataFromServer", """{"ValueToGet":"BuildTheme"}"""),
         ("UpvoteGun", """{"PlayFabId":"OTHER","StatisticName":"BuildContestLeaderboard"}"""),
@@ -72,6 +72,7 @@ internal static class FunctionMeasures
         foreach (string currency in new[] { "GD", "CS", "EM", "VT" }) player.Wallet.Add(currency, 1_000_000);
         player.Wallet.TryTake("PE", 2);
         player.Statistics.Set(StatisticNames.Contest, 5);
+        new ContestEntry(transaction.Title.Periods[Period.Contest](transaction.UtcNow), transaction.UtcNow, 0, 0, StatisticNames.Contest).Keep(player);
         player.Statistics.Set(StatisticNames.Weekly, 1, transaction.Title.Statistics[StatisticNames.Weekly].VersionAt(transaction.UtcNow) - 1);
         return (player.Id, player.Items.Grant(transaction.Title.FindItem(CatalogNames.Guns, "M4")!, 3).ItemInstanceId);
     }

@@ -1,5 +1,7 @@
 using Tolerance.Desktop;
 using Tolerance.Engine;
+using Tolerance.Game;
+using Tolerance.Game.Online;
 
 namespace Tolerance.Benchmarks;
 
@@ -21,6 +23,8 @@ internal sealed class PlayedGame : IDisposable
         Tap("Confirm Name");
         Until(() => ScriptedInput.Find("Shop Button") is not null);
         for (int i = 0; i < 120; i++) World.Frame(draw: false);
+        MainMenuManager.instance.ForgetGuide();
+        PlayFabManager.instance.CheckForEventUnlock(shopLocked: false);
     }
 
     public void Tap(string element) => Until(() => Player.Tap(element));

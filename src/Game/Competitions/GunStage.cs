@@ -22,7 +22,7 @@ public sealed class GunStage : Component
         model.Show(build);
         var gun = new SceneObject("Gun On Show", transform).AddComponent<GunOnShow>();
         gun.place = gun.sceneObject.AddComponent<FramedSubject>();
-        (gun.place.view, gun.place.frame, gun.place.turn, gun.turning) = (eye, frame, GunOnShow.Rest, turning);
+        (gun.place.view, gun.place.frame, gun.place.turn, gun.turning) = (eye, frame, turning ? GunOnShow.Beginning : GunOnShow.Rest, turning);
         gun.place.Hold(model.sceneObject, model.bounds);
         guns.Add(gun);
         return gun;
@@ -44,7 +44,8 @@ public sealed class GunOnShow : Component
 {
     /// <summary>Degrees a second: it lingers where its sides are seen and passes quickly where only an end is.</summary>
     private const float SpeedAtSide = 7, SpeedAtEnd = 140;
-    public static readonly Vector3 Rest = new(4, 14, 0);
+    /// <summary>A gun that turns comes from its front, so that its side is seen first and for long.</summary>
+    public static readonly Vector3 Rest = new(4, 14, 0), Beginning = new(4, -34, 0);
     public FramedSubject place = null!;
     public bool turning;
 
