@@ -1,0 +1,81 @@
+using VantorFPSRuntime.CoreModules.Coroutines;
+
+namespace VantorFPSRuntime;
+
+/// <summary>A loose thing that can be picked up and carried before one.</summary>
+public class GrabJoint : Component, ICollisionEnter
+{
+    /// <summary>Where it hovers, as its bearer sees it.</summary>
+    public Vector3 anchor = new(-0.35f, -0.5f, 2);
+    /// <summary>How fast it follows, by the second.</summary>
+    public float smooth = 5;
+    /// <summary>A blow so fast in metres a second tears it away.</summary>
+    public float breakVelocity = 15;
+    public float breakDistance = 2.5f;
+    public bool freezeRotaion = true;
+    /// <summary>Degrees, as its bearer sees it.</summary>
+    public Vector3 customRotation;
+
+    public Vector3 GetAnchor() => anchor;
+    public void SetAnchor(Vector3 value) => anchor = value;
+    public float GetSmooth() => smooth;
+    public void SetSmooth(float value) => smooth = value;
+    public float GetBreakVelocity() => breakVelocity;
+    public void SetBreakVelocity(float value) => breakVelocity = value;
+    public float GetBreakDistance() => breakDistance;
+    public void SetBreakDistance(float value) => breakDistance = value;
+    public bool FreezeRotaion() => freezeRotaion;
+    public void FreezeRotaion(bool value) => freezeRotaion = value;
+    public Vector3 GetCustomRotation() => customRotation;
+    public void SetCustomRotation(Vector3 value) => customRotation = value;
+
+    [NotCloned] private Rigidbody? rigidbody;
+    [NotCloned] private Collider? collider;
+    [NotCloned] private CoroutineObject<Transform>? carrying;
+
+    public event Action? OnBreakCallback, OnDisconectBodyCallback;
+    public event Action<Transform>? OnConnectBodyCallback;
+
+    public Rigidbody? GetRigidbody() => rigidbody;
+    public Collider? GetCollider() => collider;
+
+    protected override void Awake() => (rigidbody, collider, carrying) = (GetComponent<Rigidbody>(), GetComponent<Collider>(), new(this));
+    protected override void OnDisable() => carrying!.Stop();
+
+    public virtual void ConnectBody(Transform body)
+    {
+        ApplyGrabSettings();
+        carrying!.Start(SavingConnection, body);
+        OnConnectBodyCallback?.Invoke(body);
+    }
+    public virtual void DisconnectBody()
+    {
+        carrying!.Stop();
+        ApplyDefaultSettings();
+        OnDisconectBodyCallback?.Invoke();
+    }
+
+    protected virtual void ApplyGrabSettings() { if (rigidbody is not null) (rigidbody.useGravity, rigidbody.freezeRotation) = (false, freezeRotaion); }
+    protected virtual void ApplyDefaultSettings() { if (rigidbody is not null) (rigidbody.velocity, rigidbody.useGravity, rigidbody.freezeRotation) = (Vector3.Zero, true, false); }
+
+    protected virtual IEnumerator SavingConnection(Transform body)
+    {
+        while (rigidbody is not null)
+        {
+            rigidbody.velocity = (body.TransformPoint(anchor) - transform.position) * smooth;
+            Quaternion wanted = body.rotation * Angles.ToRotation(customRotation);
+            transform.rotation = Quaternion.Lerp(transform.rotation, wanted, Math.Clamp(smooth * Time.fixedDeltaTime, 0, 1));
+            if (Vector3.Distance(transform.position, Root(body).position) >= breakDistance) { Break(); yield break; }
+            yield return NextStep;
+        }
+    }
+    private static readonly WaitFixedStep NextStep = new();
+    private static Transform Root(Transform of) { while (of.parent is { } above) of = above; return of; }
+
+    public virtual void OnCollisionEnter(Collision collision) { if (collision.relativeVelocity.Length() >= breakVelocity) Break(); }
+    private void Break()
+    {
+        ApplyDefaultSettings();
+        OnBreakCallback?.Invoke();
+    }
+}

@@ -1,0 +1,120 @@
+using Tolerance.Engine.Audio;
+using VantorFPSRuntime.CoreModules.InputSystem;
+using VantorFPSRuntime.SystemModules.HealthModules;
+using VantorFPSRuntime.SystemModules.InventoryModules;
+
+namespace VantorFPSRuntime;
+
+/// <summary>
+/// Picks up loose things, carries, drops and throws them. Whoever carries something holds no weapon, and who takes one drops what he carries; so
+/// does one who dies. A ragdoll calls <see cref="Drop"/> when it falls.
+/// </summary>
+public class GrabbingSystem : Component
+{
+    /// <summary>Looks for what can be grabbed, and gives a throw its way.</summary>
+    public Transform playerCamera = null!;
+    /// <summary>What a carried thing follows.</summary>
+    public Transform attachBody = null!;
+    public float throwForce = 20;
+    public AudioClip? throwSound;
+    public float grabRange = 1.5f;
+    public int cullingLayer = Layers.All;
+
+    public Transform GetPlayerCamera() => playerCamera;
+    public void SetPlayerCamera(Transform value) => playerCamera = value;
+    public Transform GetAttachBody() => attachBody;
+    public void SetAttachBody(Transform value) => attachBody = value;
+    public float GetThrowForce() => throwForce;
+    public void SetThrowForce(float value) => throwForce = value;
+    public AudioClip? GetThrowSound() => throwSound;
+    public void SetThrowSound(AudioClip? value) => throwSound = value;
+    public float GetGrabRange() => grabRange;
+    public void SetGrabRange(float value) => grabRange = value;
+    public int GetGrabLayer() => cullingLayer;
+    public void SetGrabLayer(int value) => cullingLayer = value;
+
+    [NotCloned] private Collider? collider;
+    [NotCloned] private AudioSource? audioSource;
+    [NotCloned] private IHealth? health;
+    [NotCloned] private GrabJoint? storedGrabJoint;
+    [NotCloned] private bool isGrabbing;
+
+    public event Action<SceneObject>? OnGrabCallback;
+    public event Action? OnDropCallback, OnThrowCallback;
+
+    public bool IsGrabbing() => isGrabbing;
+    public void IsGrabbing(bool value) => isGrabbing = value;
+    public AudioSource? GetAudioSource() => audioSource;
+
+    protected override void Awake()
+    {
+        (collider, audioSource, health) = (GetComponent<Collider>(), GetComponent<AudioSource>(), GetComponent<IHealth>());
+        if (GetComponent<InventorySystem>() is not { } hands) return;
+        OnGrabCallback += _ => hands.HideItem(true);
+        OnDropCallback += () => hands.HideItem(false);
+        OnThrowCallback += () => hands.HideItem(false);
+        hands.OnEquipStartedCallback += _ => Drop();
+    }
+    protected override void OnEnable()
+    {
+        InputReceiver.GrabObjectAction.performed += OnGrabAction;
+        InputReceiver.ThrowObjectAction.performed += OnThrowAction;
+    }
+    protected override void OnDisable()
+    {
+        InputReceiver.GrabObjectAction.performed -= OnGrabAction;
+        InputReceiver.ThrowObjectAction.performed -= OnThrowAction;
+    }
+    protected override void Update()
+    {
+        if (storedGrabJoint is null) return;
+        if (!storedGrabJoint.IsAlive()) LetGo()?.Invoke(); // broken or burnt in his hands
+        else if (health?.IsAlive() == false) Drop();
+    }
+
+    protected void OnGrabAction(InputContext context)
+    {
+        if (isGrabbing) Drop();
+        else if (Physics.Raycast(playerCamera.position, playerCamera.forward, grabRange, out RaycastHit hit, cullingLayer, TriggerQuery.Ignore)) Grab(hit.transform.GetComponent<GrabJoint>());
+    }
+    protected void OnThrowAction(InputContext context) { if (isGrabbing) Throw(throwForce); }
+
+    public void Grab(GrabJoint? joint)
+    {
+        if (!joint.IsAlive()) return;
+        storedGrabJoint = joint;
+        joint.ConnectBody(attachBody);
+        Meet(joint, false);
+        joint.OnBreakCallback += Drop;
+        isGrabbing = true;
+        OnGrabCallback?.Invoke(joint.sceneObject);
+    }
+
+    public void Drop() => LetGo()?.Invoke();
+
+    public void Throw(float force)
+    {
+        if (storedGrabJoint is not { } joint) return;
+        LetGo();
+        joint.GetRigidbody()?.AddForce(playerCamera.forward * force, ForceMode.Impulse);
+        audioSource?.PlayOneShot(throwSound);
+        OnThrowCallback?.Invoke();
+    }
+
+    /// <summary>Frees hands and thing, before anybody hears of it: those who do may take another thing.</summary>
+    /// <returns>Whom to tell of a drop; null if there was nothing to let go.</returns>
+    private Action? LetGo()
+    {
+        if (storedGrabJoint is not { } joint) return null;
+        (storedGrabJoint, isGrabbing) = (null, false);
+        if (joint.IsAlive())
+        {
+            joint.OnBreakCallback -= Drop;
+            joint.DisconnectBody();
+            Meet(joint, true);
+        }
+        return OnDropCallback ?? (static () => { });
+    }
+
+    private void Meet(GrabJoint joint, bool meet) { if (collider is not null && joint.GetCollider() is { } other) Physics.IgnoreCollision(collider, other, !meet); }
+}

@@ -1,0 +1,60 @@
+using System.Globalization;
+using VantorFPSRuntime.CoreModules.ValueTypes;
+using Kind = VantorFPSRuntime.CoreModules.ValueTypes.CustomValue.ValueType;
+
+namespace VantorFPSRuntime.SystemModules.InventoryModules;
+
+// Values that designers and the game attach to an item. Each keeps the kind with which it was added.
+public partial class InventoryItem
+{
+    public bool ContainsCustomData(string key) => customDatas.ContainsKey(key);
+    public bool RemoveCustomData(string key) => customDatas.Remove(key);
+
+    public bool AddCustomData(string key, Kind type, object? value)
+    {
+        if (customDatas.ContainsKey(key)) return false;
+        customDatas.Add(key, Make(type, value));
+        return true;
+    }
+    public bool TrySetCustomData(string key, object? value)
+    {
+        if (!customDatas.TryGetValue(key, out CustomValue? entry)) return false;
+        customDatas[key] = Make(entry.valueType, value);
+        return true;
+    }
+
+    public bool TryGetCustomData(string key, Kind type, out object? value)
+    {
+        value = null;
+        if (!customDatas.TryGetValue(key, out CustomValue? entry) || entry.valueType != type) return false;
+        Quaternion axes = entry.axesValue;
+        value = type switch
+        {
+            Kind.Integer => (int)MathF.Round(entry.numberValue),
+            Kind.Float => entry.numberValue,
+            Kind.String => entry.stringValue,
+            Kind.Bool => entry.numberValue != 0,
+            Kind.Vector2 => new Vector2(axes.X, axes.Y),
+            Kind.Vector3 => new Vector3(axes.X, axes.Y, axes.Z),
+            Kind.Quaternion => axes,
+            _ => entry.objectValue,
+        };
+        return true;
+    }
+
+    private static CustomValue Make(Kind type, object? value)
+    {
+        var made = new CustomValue { valueType = type };
+        switch (type)
+        {
+            case Kind.Integer: made.numberValue = Convert.ToInt32(value, CultureInfo.InvariantCulture); break;
+            case Kind.Float or Kind.Bool: made.numberValue = Convert.ToSingle(value, CultureInfo.InvariantCulture); break;
+            case Kind.String: made.stringValue = Convert.ToString(value, CultureInfo.InvariantCulture) ?? ""; break;
+            case Kind.Vector2 when value is Vector2 two: made.axesValue = new(two.X, two.Y, 0, 0); break;
+            case Kind.Vector3 when value is Vector3 three: made.axesValue = new(three, 0); break;
+            case Kind.Quaternion when value is Quaternion four: made.axesValue = four; break;
+            case Kind.Object: made.objectValue = value; break;
+        }
+        return made;
+    }
+}

@@ -1,0 +1,56 @@
+namespace VantorFPSRuntime.SystemModules.InventoryModules;
+
+using VantorFPSRuntime.CoreModules.Pattern;
+
+// Throwing things away, and finding them.
+public abstract partial class InventorySystem
+{
+    public virtual void TossItem() { if (equippedItem is not null) TossItem(equippedItem); }
+    public virtual void TossItem(InventoryItem item) => StartItemProcessing(Toss, item, force: false);
+    public virtual void TossItemForce()
+    {
+        if (equippedItem is not { } item) return;
+        HideItemForce();
+        Drop(item);
+    }
+    public virtual void TossAllItemsForce()
+    {
+        foreach (InventoryItem item in Items.ToList())
+        {
+            if (item == equippedItem) HideItemForce();
+            Drop(item);
+        }
+    }
+
+    private void Drop(InventoryItem item)
+    {
+        OnTossItem(item);
+        RemoveItem(item);
+        if (item == equippedItem) (equippedItem, equippedTransfrom, drawnItem) = (null, null, null);
+    }
+
+    protected void OnTossItem(InventoryItem item)
+    {
+        if (!item.dropObject.IsAlive()) return;
+        Vector3 place = container.position + container.forward * item.dropForwardMultiplier;
+        PoolObject? dropped = Singleton<PoolManager>.GetRuntimeInstance()?.CreateOrPop(item.dropObject, place, Angles.ToRotation(item.dropRotation));
+        if (dropped?.GetComponent<Rigidbody>() is { } body)
+        {
+            body.AddForce(container.forward * item.dropForce, ForceMode.Impulse);
+            body.AddTorque(container.forward * item.dropTorque, ForceMode.Impulse);
+        }
+        OnTossItemCallback?.Invoke(item);
+    }
+
+    public void RegisterItemsCallback(IEnumerable<InventoryItem> items) { foreach (InventoryItem item in items) RegisterItemCallback(this, item); }
+    public static void RegisterItemCallback(Component owner, InventoryItem item) => item.InitializeEventFunctions(owner);
+    public static void InvokeItemCallback(InventoryItem item) => item.InvokeEventFunctions();
+
+    public virtual InventoryItem? FindItem(string name) => Items.FirstOrDefault(item => item.itemName == name);
+    /// <summary>Null rather than an empty list.</summary>
+    public virtual List<InventoryItem>? FindAllItem(string name) => SomeOrNull([.. Items.Where(item => item.itemName == name)]);
+    /// <summary>Of exactly that type.</summary>
+    public virtual T? FindItem<T>() where T : InventoryItem => Items.FirstOrDefault(item => item.GetType() == typeof(T)) as T;
+    public virtual List<T>? FindAllItem<T>() where T : InventoryItem => SomeOrNull([.. Items.Where(item => item.GetType() == typeof(T)).Cast<T>()]);
+    protected static List<T>? SomeOrNull<T>(List<T> found) => found.Count > 0 ? found : null;
+}

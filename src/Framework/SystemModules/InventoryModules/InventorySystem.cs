@@ -1,0 +1,145 @@
+using System.Diagnostics.CodeAnalysis;
+using VantorFPSRuntime.CoreModules.Coroutines;
+using VantorFPSRuntime.CoreModules.InputSystem;
+
+namespace VantorFPSRuntime.SystemModules.InventoryModules;
+
+public interface IInventorySystem<in T> { bool AddItem(T item); bool RemoveItem(T item); }
+public interface IInventoryIEnumerable<out T> { IEnumerable<T> Items { get; } }
+
+/// <summary>
+/// What someone carries, and the one item in his hands. Hands do one thing at a time: only the wish for another item interrupts what they do.
+/// Where the items are kept, its kinds know.
+/// </summary>
+public abstract partial class InventorySystem : Component, IInventorySystem<InventoryItem>, IInventoryIEnumerable<InventoryItem>
+{
+    protected const string Equip = "Equip", Toss = "Toss", Hide = "Hide", Show = "Show";
+
+    /// <summary>Above everything that is held; dropped items fall before it.</summary>
+    public Transform container = null!;
+    /// <summary>Known from the end of its drawing until another has been drawn, also while it is put away.</summary>
+    [NotCloned] public EquippableItem? equippedItem;
+    [NotCloned] public Transform? equippedTransfrom;
+    /// <summary>Whose object is out now, drawn or half drawn.</summary>
+    [NotCloned] private EquippableItem? drawnItem;
+    [NotCloned] private CoroutineObject<string, InventoryItem?> itemProcessing = null!;
+    [NotCloned] private readonly Dictionary<EquippableItem, Transform> equippableObjectsHash = [];
+
+    public event Action<EquippableItem>? OnEquipStartedCallback, OnEquipPerformedCallback;
+    public event Action? OnHideCallback;
+    public event Action<InventoryItem>? OnTossItemCallback;
+
+    public abstract IEnumerable<InventoryItem> Items { get; }
+    public abstract bool AddItem(InventoryItem item);
+    public abstract bool RemoveItem(InventoryItem item);
+
+    public EquippableItem? GetEquippedItem() => equippedItem;
+    public Transform? GetEquippedTransform() => equippedTransfrom;
+    public bool IsEquipped() => equippedItem is not null && equippedTransfrom is { sceneObject.activeSelf: true };
+
+    protected override void Awake()
+    {
+        itemProcessing = new(this);
+        foreach (EquippableObjectIdentifier there in container.sceneObject.GetComponentsInChildren<EquippableObjectIdentifier>(includeInactive: true)) equippableObjectsHash[there.item] = there.transform;
+    }
+    protected override void Start() => RegisterItemsCallback(Items);
+    protected override void OnEnable() => RegisterInputActions();
+    protected override void OnDisable()
+    {
+        RemoveInputActions();
+        if (itemProcessing.Stop()) AnimationOf(equippedTransfrom)?.EnableBehaviours();
+    }
+
+    protected virtual void RegisterInputActions()
+    {
+        InputReceiver.TossItemAction.performed += OnTossAction;
+        InputReceiver.HideItemAction.performed += OnHideAction;
+    }
+    protected virtual void RemoveInputActions()
+    {
+        InputReceiver.TossItemAction.performed -= OnTossAction;
+        InputReceiver.HideItemAction.performed -= OnHideAction;
+    }
+    private void OnTossAction(InputContext context) => TossItem();
+    private void OnHideAction(InputContext context) { if (equippedItem is not null) HideItem(equippedTransfrom is { sceneObject.activeSelf: true }); }
+
+    public virtual void UseItem(InventoryItem? item)
+    {
+        if (item is EquippableItem) StartItemProcessing(Equip, item, force: true);
+        else if (item is not null) OnUseItem(item);
+    }
+    protected void OnUseItem(InventoryItem item)
+    {
+        item.InvokeEventFunctions();
+        if (!item.reusable) RemoveItem(item);
+    }
+    public virtual void HideItem(bool hide) { if (equippedTransfrom is not null) StartItemProcessing(hide ? Hide : Show, equippedItem, force: false); }
+    public virtual void HideItemForce()
+    {
+        if (equippedTransfrom is null) return;
+        itemProcessing.Stop();
+        PutAside();
+    }
+
+    /// <returns>Whether the hands were free for it.</returns>
+    public bool StartItemProcessing(string key, InventoryItem? item, bool force) => itemProcessing.Start(ItemProcessing, key, item, force);
+
+    protected virtual IEnumerator ItemProcessing(string key, InventoryItem? item)
+    {
+        var wanted = item as EquippableItem;
+        if (key == Equip ? wanted is not null : key is Toss or Hide) yield return WaitForHideItem();
+        if (key is Equip or Show && wanted is not null) yield return WaitForEquipItem(wanted);
+        if (key == Equip && wanted is not null) OnUseItem(wanted);
+        if (key == Toss && item is not null) Drop(item);
+    }
+
+    private IEnumerator WaitForEquipItem(EquippableItem item)
+    {
+        OnEquipStartedCallback?.Invoke(item);
+        equippedTransfrom = TryGetItemTransform(item, out Transform? known) ? known : InstantiateItemObject(item);
+        drawnItem = item;
+        equippedTransfrom.sceneObject.SetActive(true);
+        EquippableObjectAnimationSystem? animation = AnimationOf(equippedTransfrom);
+        animation?.DisableBehaviours();
+        animation?.PlayPullAnimation();
+        yield return new WaitSeconds(item.selectTime);
+        animation?.EnableBehaviours();
+        equippedItem = item;
+        OnEquipPerformedCallback?.Invoke(item);
+    }
+
+    private IEnumerator WaitForHideItem()
+    {
+        if (equippedTransfrom is not { sceneObject.activeSelf: true } held) yield break;
+        // What was only half drawn when another was wanted just goes.
+        if (drawnItem == equippedItem && equippedItem is not null)
+        {
+            EquippableObjectAnimationSystem? animation = AnimationOf(held);
+            animation?.DisableBehaviours();
+            animation?.PlayPushAnimation();
+            yield return new WaitSeconds(equippedItem.hideTime);
+        }
+        PutAside();
+    }
+
+    private void PutAside()
+    {
+        AnimationOf(equippedTransfrom)?.EnableBehaviours();
+        equippedTransfrom?.sceneObject.SetActive(false);
+        OnHideCallback?.Invoke();
+    }
+
+    private static EquippableObjectAnimationSystem? AnimationOf(Transform? held) => held.IsAlive() ? held.GetComponent<EquippableObjectAnimationSystem>() : null;
+
+    protected virtual Transform InstantiateItemObject(EquippableItem item)
+    {
+        SceneObject made = SceneObject.Instantiate(item.firstPersonObject!, container);
+        made.transform.SetLocalPose(item.firstPersonPosition, Angles.ToRotation(item.firstPersonRotation));
+        made.SetActive(false);
+        equippableObjectsHash[made.GetComponent<EquippableObjectIdentifier>()!.item] = made.transform;
+        return made.transform;
+    }
+    public void AddItemHash(EquippableItem item, Transform transform) => equippableObjectsHash.Add(item, transform);
+    public bool RemoveItemHash(EquippableItem item) => equippableObjectsHash.Remove(item);
+    public bool TryGetItemTransform(EquippableItem item, [NotNullWhen(true)] out Transform? transform) => equippableObjectsHash.TryGetValue(item, out transform) && transform.IsAlive();
+}

@@ -1,0 +1,105 @@
+using VantorFPSRuntime.CoreModules.Coroutines;
+using VantorFPSRuntime.CoreModules.InputSystem;
+using VantorFPSRuntime.SystemModules;
+using VantorFPSRuntime.SystemModules.InventoryModules;
+
+namespace VantorFPSRuntime.WeaponModules;
+
+using VantorFPSRuntime.CoreModules.Pattern;
+
+/// <summary>Throws grenades. One leaves the hand in the moment that the throwing clip says.</summary>
+public class GrenadeThrowSystem : Component
+{
+    /// <summary>When the throw begins: with the key, or when it is let go.</summary>
+    public enum InputCallback { Pressed, Released }
+
+    public InputCallback inputCallback;
+    /// <summary>Where the grenade leaves the hand, and what looks along its way.</summary>
+    public Transform throwPoint = null!, throwDirection = null!;
+    public float animationTime, force;
+    public PhysicsGrenade grenade = null!;
+    /// <summary>Has a key of its own that throws one, whatever is in the hands.</summary>
+    public bool inactiveAccess;
+    public string inputActionName = "";
+    [NotCloned] private AmmoSystem ammoSystem = null!;
+    [NotCloned] private QuickUse? quick;
+    [NotCloned] private InputAction? quickAction;
+    [NotCloned] private CoroutineObject throwCoroutine = null!;
+
+    public event Action? OnThrowStarted, OnAnimationTimeStartedCallback;
+    public event Action<PhysicsGrenade>? OnThrowCallback;
+
+    public Transform GetThrowDirection() => throwPoint;
+    public void SetThrowDirection(Transform value) => throwPoint = value;
+    public float GetForce() => force;
+    public void SetForce(float value) => force = value;
+    public PhysicsGrenade GetGrenade() => grenade;
+    public void SetGrenade(PhysicsGrenade value) => grenade = value;
+
+    protected override void Awake()
+    {
+        (ammoSystem, throwCoroutine) = (GetComponent<AmmoSystem>()!, new(this));
+        if (GetComponentInParent<InventorySystem>(includeInactive: true) is not { } hands || GetComponent<EquippableObjectIdentifier>() is not { } own) return;
+        quick = new(hands, own.item);
+        if (inactiveAccess && (quickAction = QuickUse.ActionOf(inputActionName)) is not null) quickAction.performed += OnInactiveAction;
+    }
+    protected override void OnDestroy() { if (quickAction is not null) quickAction.performed -= OnInactiveAction; }
+
+    protected override void OnEnable()
+    {
+        RegisterInputCallbacks();
+        if (quick is not { IsGoingOn: true }) return;
+        OnThrowStarted?.Invoke();
+        throwCoroutine.Start(WaitForAnimation);
+    }
+    protected override void OnDisable()
+    {
+        UnregisterInputCallbacks();
+        throwCoroutine.Stop();
+        quick?.Forget();
+    }
+
+    protected void RegisterInputCallbacks()
+    {
+        InputReceiver.AttackAction.started += OnThrowAction;
+        InputReceiver.AttackAction.performed += OnThrowAction;
+        InputReceiver.AttackAction.canceled += OnThrowAction;
+    }
+    protected void UnregisterInputCallbacks()
+    {
+        InputReceiver.AttackAction.started -= OnThrowAction;
+        InputReceiver.AttackAction.performed -= OnThrowAction;
+        InputReceiver.AttackAction.canceled -= OnThrowAction;
+    }
+
+    private bool HasGrenade => ammoSystem.GetAmmoCount() > 0;
+
+    protected void OnThrowAction(InputContext context)
+    {
+        if (quick is { IsGoingOn: true } || !HasGrenade) return;
+        if (context.started) OnThrowStarted?.Invoke();
+        if (inputCallback == InputCallback.Pressed ? context.performed : context.canceled) throwCoroutine.Start(WaitForAnimation);
+    }
+    protected void OnInactiveAction(InputContext context)
+    {
+        if (!HasGrenade || quick!.IsGoingOn) return;
+        if (!sceneObject.activeInHierarchy) quick.Begin();
+        else if (throwCoroutine.Start(WaitForAnimation)) OnThrowStarted?.Invoke();
+    }
+
+    protected IEnumerator WaitForAnimation()
+    {
+        OnAnimationTimeStartedCallback?.Invoke();
+        yield return new WaitSeconds(animationTime);
+        if (quick is { IsGoingOn: true }) quick.End();
+    }
+
+    /// <summary>Called by the clip.</summary>
+    public void Throw()
+    {
+        if (!ammoSystem.RemoveAmmo(1) || Singleton<PoolManager>.GetRuntimeInstance()?.CreateOrPop<PhysicsGrenade>(grenade, throwPoint.position, throwPoint.rotation) is not { } thrown) return;
+        thrown.PullPin();
+        thrown.GetRigidbody()?.AddForce(throwDirection.forward * force, ForceMode.Impulse);
+        OnThrowCallback?.Invoke(thrown);
+    }
+}

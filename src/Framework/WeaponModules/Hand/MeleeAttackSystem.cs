@@ -1,0 +1,81 @@
+using VantorFPSRuntime.CoreModules.Coroutines;
+using VantorFPSRuntime.CoreModules.InputSystem;
+using VantorFPSRuntime.SystemModules.InventoryModules;
+
+namespace VantorFPSRuntime.WeaponModules;
+
+/// <summary>Swings a blade. It cuts only between the two calls that the swing's clip makes.</summary>
+public class MeleeAttackSystem : Component
+{
+    public MeleeWeapon meleeWeapon = null!;
+    /// <summary>Seconds of one swing.</summary>
+    public float animationTime = 1;
+    /// <summary>Has a key of its own that strikes once with it, whatever is in the hands.</summary>
+    public bool inactiveAccess;
+    public string inputActionName = "";
+    [NotCloned] private QuickUse? quick;
+    [NotCloned] private InputAction? quickAction;
+    [NotCloned] private CoroutineObject coroutineObject = null!;
+    [NotCloned] private float? lastAttackTime;
+
+    public event Action? OnAttackCallback;
+
+    protected override void Awake()
+    {
+        coroutineObject = new(this);
+        meleeWeapon.OnTriggerEnterCallback += TriggerDetection;
+        meleeWeapon.OnCollisionEnterCallback += CollisionDetection;
+        StopDetection();
+        if (GetComponentInParent<InventorySystem>(includeInactive: true) is not { } hands || GetComponent<EquippableObjectIdentifier>() is not { } own) return;
+        quick = new(hands, own.item);
+        if (inactiveAccess && (quickAction = QuickUse.ActionOf(inputActionName)) is not null) quickAction.performed += OnInactiveAction;
+    }
+    protected override void OnDestroy() { if (quickAction is not null) quickAction.performed -= OnInactiveAction; }
+
+    protected override void OnEnable()
+    {
+        InputReceiver.AttackAction.performed += OnAttackCallbackAction;
+        if (quick is { IsGoingOn: true }) coroutineObject.Start(QuickAttack);
+    }
+    protected override void OnDisable()
+    {
+        InputReceiver.AttackAction.performed -= OnAttackCallbackAction;
+        StopDetection();
+        coroutineObject.Stop();
+        quick?.Forget();
+    }
+
+    public void StartDetection() => meleeWeapon.enabled = true;
+    public void StopDetection() => meleeWeapon.enabled = false;
+
+    protected void OnAttackCallbackAction(InputContext context)
+    {
+        if (quick is { IsGoingOn: true } || Time.time - lastAttackTime <= animationTime) return;
+        lastAttackTime = Time.time;
+        OnAttackCallback?.Invoke();
+    }
+    protected void OnInactiveAction(InputContext context) { if (!sceneObject.activeInHierarchy) quick!.Begin(); }
+
+    protected IEnumerator QuickAttack()
+    {
+        OnAttackCallback?.Invoke();
+        yield return new WaitSeconds(animationTime);
+        quick!.End();
+    }
+
+    protected void TriggerDetection(Collider other)
+    {
+        Vector3 way = other.transform.position - transform.position;
+        Strike(other, way.Length() > 1e-5f ? Vector3.Normalize(way) : default);
+    }
+    protected void CollisionDetection(Collision collision)
+    {
+        Strike(collision.collider, -collision.contact.normal);
+        Decal.Spawn(meleeWeapon.decalMapping, collision.contact);
+    }
+    private void Strike(Collider other, Vector3 way)
+    {
+        Harming.Take(Harming.Whom(other), meleeWeapon.GetDamage());
+        if (meleeWeapon.impulse > 0) other.attachedRigidbody?.AddForce(way * meleeWeapon.impulse, ForceMode.Impulse);
+    }
+}

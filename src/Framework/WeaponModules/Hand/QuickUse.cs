@@ -1,0 +1,31 @@
+using VantorFPSRuntime.CoreModules.InputSystem;
+using VantorFPSRuntime.SystemModules.InventoryModules;
+
+namespace VantorFPSRuntime.WeaponModules;
+
+/// <summary>Draws an item by a key of its own, for one use, and then takes up again what was in the hands before.</summary>
+internal sealed class QuickUse(InventorySystem hands, EquippableItem item)
+{
+    private EquippableItem? before;
+
+    /// <summary>Asked for and not over: the item serves nothing else meanwhile.</summary>
+    public bool IsGoingOn { get; private set; }
+
+    public static InputAction? ActionOf(string path) => InputReceiver.Asset.FindAction(path);
+
+    public void Begin()
+    {
+        if (IsGoingOn || !hands.isActiveAndEnabled) return;
+        // Before the item is drawn: with empty hands it appears at once, and asks.
+        (before, IsGoingOn) = (hands.equippedItem, true);
+        hands.UseItem(item);
+    }
+
+    public void End()
+    {
+        if (before is not null && before != item) hands.UseItem(before); else hands.HideItem(true);
+    }
+
+    /// <summary>The item is out of the hands, whatever the reason.</summary>
+    public void Forget() => IsGoingOn = false;
+}
