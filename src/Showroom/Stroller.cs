@@ -3,12 +3,16 @@ using Tolerance.Backend.Data;
 using Tolerance.Content.Characters.Arms;
 using Tolerance.Content.Rooms.Outdoors;
 using Tolerance.Content.Rooms.Proving;
+using Tolerance.Content.Screens.Range;
 using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using VantorFPSRuntime.SystemModules.ControllerSystems;
+using VantorFPSRuntime.UIModules.UIElements.Crosshair;
 
 namespace Tolerance.Showroom;
 
 /// <summary>Walks about the proving ground with a gun in hand: arrow keys go and turn, Shift runs.</summary>
-public sealed class Stroller : Component
+public sealed class Stroller : Component, IPlayerState
 {
     public const string Scene = "Proving Ground Walk";
     private const float EyeHeight = 1.69f, TurnPerSecond = 95, Gravity = 9.81f;
@@ -16,6 +20,10 @@ public sealed class Stroller : Component
     private CharacterController body = null!;
     private float heading, speed, falling;
     private string gait = ArmClips.Idle;
+
+    public ControllerState GetState() => gait == ArmClips.Sprint ? ControllerState.Sprinting : gait == ArmClips.Walk ? ControllerState.Walking : ControllerState.Idle;
+    public bool CompareState(ControllerState state) => GetState() == state;
+    public bool HasState(ControllerState state) => (GetState() & state) != 0;
 
     public static void Register() => Scenes.Register(Scene, static () =>
     {
@@ -25,7 +33,11 @@ public sealed class Stroller : Component
         (eye.nearClip, eye.vignette) = (0.03f, 0.3f);
         eye.transform.position = new(-13.2f, EyeHeight, 0.4f);
         ArmTrial.Begin(eye, GunID.M4);
-        eye.sceneObject.AddComponent<Stroller>();
+        var stroller = eye.sceneObject.AddComponent<Stroller>();
+        Canvas canvas = Canvas.Make("Crosshair Canvas");
+        RectTransform[] arms = HudParts.Arms(Widgets.Group(canvas.transform, "Crosshair").At(Corner.Center, 0, 0, 0, 0), 0);
+        var crosshair = canvas.sceneObject.AddComponent<Crosshair>();
+        (crosshair.controller, crosshair.crosshairPreset) = (stroller, new GunCrosshairPreset { upElement = arms[0], downElement = arms[1], leftElement = arms[2], rightElement = arms[3] });
     });
 
     protected override void Start()

@@ -1,7 +1,9 @@
 using Tolerance.Engine;
 using Tolerance.Engine.UI;
+using VantorFPSRuntime.SystemModules.ControllerSystems;
 using VantorFPSRuntime.UIModules.UIElements;
 using VantorFPSRuntime.UIModules.UIElements.Animation;
+using VantorFPSRuntime.UIModules.UIElements.Crosshair;
 
 namespace Tolerance.Framework.Tests;
 
@@ -77,5 +79,54 @@ public sealed class WidgetTests : IDisposable
         }
         Assert.True(seen.Count > 20);
         for (int i = 2; i < seen.Count; i++) Assert.Equal(3, seen[(i - 2)..(i + 1)].Distinct().Count());
+    }
+}
+
+public sealed class CrosshairTests
+{
+    private sealed class Shooter : Component, IPlayerState
+    {
+        public ControllerState controllerState = ControllerState.Idle;
+        public ControllerState GetState() => controllerState;
+        public bool CompareState(ControllerState state) => controllerState == state;
+        public bool HasState(ControllerState state) => (controllerState & state) != 0;
+    }
+
+    [Theory, InlineData(30), InlineData(144)]
+    public void It_opens_with_the_player_marks_hits_and_hides_when_told(int framesPerSecond)
+    {
+        using var game = new HeadlessGame(framesPerSecond);
+        Shooter shooter = null!;
+        Crosshair crosshair = null!;
+        ShotgunCrosshairPreset ring = new() { hideState = ControllerState.Zooming }, hit = new();
+        Assets.RegisterTemplate("Shooter", () =>
+        {
+            var top = new SceneObject("Shooter").AddComponent<Shooter>();
+            Canvas page = Canvas.Make("Page", 0, top.transform);
+            (ring.element, hit.element) = (Widgets.Group(page.transform, "Ring"), Widgets.Group(page.transform, "Hit"));
+            var made = page.sceneObject.AddComponent<Crosshair>();
+            (made.crosshairPreset, made.hitPreset, made.hitHideValue) = (ring, hit, 1);
+            return top.sceneObject;
+        });
+        shooter = Assets.Instantiate("Shooter").GetComponent<Shooter>()!;
+        crosshair = shooter.sceneObject.GetComponentInChildren<Crosshair>()!;
+        game.Advance(2);
+        Assert.Equal(30, crosshair.spread, 0.5f);
+        shooter.controllerState = ControllerState.Idle | ControllerState.Crouched; // no entry for both together
+        game.Advance(1);
+        Assert.Equal(30, crosshair.spread, 0.5f);
+        shooter.controllerState = ControllerState.Sprinting;
+        game.Advance(2);
+        Assert.Equal(120, crosshair.spread, 0.5f);
+
+        SceneObject Element(string name) => shooter.sceneObject.GetComponentsInChildren<RectTransform>(includeInactive: true).Find(place => place.sceneObject.name == name)!.sceneObject;
+        Assert.Equal((true, false), (Element("Ring").activeSelf, Element("Hit").activeSelf));
+        crosshair.ShowHitEffect(new(40, framesPerSecond));
+        game.Frame();
+        shooter.controllerState |= ControllerState.Zooming;
+        game.Frame();
+        Assert.Equal((false, true), (Element("Ring").activeSelf, Element("Hit").activeSelf));
+        game.Advance(framesPerSecond > 60 ? 30 : 8);
+        Assert.False(Element("Hit").activeSelf);
     }
 }

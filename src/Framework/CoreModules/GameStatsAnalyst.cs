@@ -1,11 +1,10 @@
 using System.Globalization;
 using Tolerance.Engine.UI;
+using VantorFPSRuntime.SystemModules.ControllerSystems;
 
 namespace VantorFPSRuntime.CoreModules;
 
-/// <summary>What a player's controller tells about itself: a name and a value on each line.</summary>
-public interface IPlayerStats { IEnumerable<(string Property, string Value)> stats { get; } }
-/// <summary>The same for someone whom the machine moves.</summary>
+/// <summary>What someone whom the machine moves tells about himself: a name and a value on each line.</summary>
 public interface IAgentStats { IEnumerable<(string Property, string Value)> stats { get; } }
 
 /// <summary>Numbers over the picture: how fast it is drawn, and what a player or an opponent is doing. Each part is shown by itself.</summary>
@@ -18,7 +17,7 @@ public sealed class GameStatsAnalyst : Pattern.Singleton<GameStatsAnalyst>
     public float refreshTime = 0.25f;
     private double timer;
     private float delta;
-    private IPlayerStats? controller;
+    private PlayerController? controller;
     private IAgentStats? aiController;
     private Text fpsText = null!, gpuTimeText = null!;
     private (Plate Panel, Text Properties, Text Values) controllerStats, aiControllerStats;
@@ -56,7 +55,7 @@ public sealed class GameStatsAnalyst : Pattern.Singleton<GameStatsAnalyst>
     public void RefreshTime(float seconds) => refreshTime = seconds;
     public void ShowControllerStats(bool shown)
     {
-        if (controller is not Component { } known || !known.IsAlive()) controller = SceneObject.FindAll<Component>().OfType<IPlayerStats>().FirstOrDefault();
+        if (!controller.IsAlive()) controller = SceneObject.FindAll<PlayerController>().FirstOrDefault();
         controllerStats.Panel.sceneObject.SetActive(shown && controller is not null);
     }
     public void ShowAIControllerStats(IAgentStats? agent)
@@ -74,9 +73,15 @@ public sealed class GameStatsAnalyst : Pattern.Singleton<GameStatsAnalyst>
             Write(fpsText, $"{(int)Graphics.picturesPerSecond} FPS");
             Write(gpuTimeText, string.Create(CultureInfo.InvariantCulture, $"{Graphics.pictureMilliseconds:0.##}ms"));
         }
-        if (controller is Component player && player.IsAlive()) Write(controllerStats, controller.stats);
+        if (controller.IsAlive()) Write(controllerStats, Of(controller));
         if (aiController is Component agent && agent.IsAlive()) Write(aiControllerStats, aiController.stats);
     }
+
+    private static IEnumerable<(string Property, string Value)> Of(PlayerController player) =>
+    [
+        ("Velocity", string.Create(CultureInfo.InvariantCulture, $"{player.GetVelocity():0.0}")), ("State", $"{player.GetState()}"),
+        ("IsMoving", $"{player.IsMoving()}"), ("IsCrouched", $"{player.IsCrouched()}"),
+    ];
 
     private static void Write(Text label, string text) { if (label.sceneObject.activeInHierarchy) label.text = text; }
     private static void Write((Plate Panel, Text Properties, Text Values) panel, IEnumerable<(string Property, string Value)> stats)

@@ -137,7 +137,8 @@ public sealed class StartTests : IDisposable
         MainMenuManager menu = MainMenuManager.instance;
         Color open = menu.shopText.color;
         menu.Step1Ftue();
-        Assert.False(menu.goToShopButton.interactable);
+        Tap("Shop Button");
+        Until("The shop opens after");
         Tap("Settings Button");
         Tap("Music Switch");
         Assert.True(AudioManager.instance.BgmMute);
@@ -148,7 +149,7 @@ public sealed class StartTests : IDisposable
         Assert.False(SettingsManager.instance.settingCanvas.enabled);
         Tap("Guest Button");
         Until("Workshop");
-        Assert.Equal((true, open, true), (menu.goToShopButton.interactable, menu.shopText.color, menu.newsButton.sceneObject.activeSelf));
+        Assert.Equal((open, true), (menu.shopText.color, menu.newsButton.sceneObject.activeSelf));
         // The sound is still as the player left it, and so is its switch after the next start.
         Assert.Equal((true, 1), (AudioManager.instance.BgmMute, Preferences.GetInt("MusicSettings")));
     }

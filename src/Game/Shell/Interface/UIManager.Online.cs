@@ -162,6 +162,7 @@ public sealed partial class UIManager : IOnlineScreen
         GameManager.instance.checkForFocus = false;
         GameManager.instance.currentSceneIndex = Place.Menu;
         await MainMenuManager.instance.ToggleMainMenuCanvas(false);
+        LightingManager.instance.LightOnly(LampSet.MainMenu); // the login screen stands before the same bench
         await GameManager.instance.LoadScene(Place.Menu);
     }
 

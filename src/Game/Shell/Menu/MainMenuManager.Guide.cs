@@ -10,6 +10,7 @@ public sealed partial class MainMenuManager
 
     /// <summary>Elements of other pages that a new player doesn't see yet.</summary>
     public readonly List<Engine.SceneObject> selectGunUIElements = [];
+    private readonly Dictionary<Button, string> locked = [];
     public bool shopLocked { get; private set; }
     public bool gunRackLocked { get; private set; }
     public bool newsLocked { get; private set; }
@@ -20,8 +21,8 @@ public sealed partial class MainMenuManager
     /// <summary>Only the workshop is open: the first gun is built there.</summary>
     public void Step1Ftue()
     {
-        SetOpen(goToShopButton, shopText, false);
-        SetOpen(goToGunRangeButton, gunRackText, false);
+        SetOpen(goToShopButton, shopText, "The shop opens after your first visit to the range");
+        SetOpen(goToGunRangeButton, gunRackText, "Build your first gun in the workshop, then hang it here");
         ftueRangeShine.SetActive(false);
         foreach (Button button in LaterButtons) button.SetActive(false);
         foreach (Engine.SceneObject element in selectGunUIElements) element.SetActive(false);
@@ -31,7 +32,7 @@ public sealed partial class MainMenuManager
     /// <summary>The gun is saved: the racks open.</summary>
     public void Step2Ftue()
     {
-        SetOpen(goToGunRangeButton, gunRackText, true);
+        SetOpen(goToGunRangeButton, gunRackText);
         ftueRangeShine.SetActive(true);
         gunRackLocked = false;
     }
@@ -56,8 +57,8 @@ public sealed partial class MainMenuManager
 
     private void OpenAll()
     {
-        SetOpen(goToShopButton, shopText, true);
-        SetOpen(goToGunRangeButton, gunRackText, true);
+        SetOpen(goToShopButton, shopText);
+        SetOpen(goToGunRangeButton, gunRackText);
         ftueRangeShine.SetActive(false);
         foreach (Button button in LaterButtons) button.SetActive(true);
         foreach (Engine.SceneObject element in selectGunUIElements) element.SetActive(true);
@@ -81,11 +82,19 @@ public sealed partial class MainMenuManager
         NewsManager.instance.ShowNews();
     }
 
-    private static void SetOpen(Button button, Text label, bool open)
+    /// <param name="why">What a player has to do first; without it the door is open.</param>
+    private void SetOpen(Button button, Text label, string? why = null)
     {
-        // In this order the button knows its label again and gives it its colour back.
-        if (open) label.alpha = 1;
-        button.interactable = open;
-        if (!open) label.alpha = LockedAlpha;
+        if (why is null) locked.Remove(button); else locked[button] = why;
+        label.alpha = why is null ? 1 : LockedAlpha;
+    }
+
+    /// <summary>A closed door answers why.</summary>
+    private bool IsLocked(Button button)
+    {
+        if (!locked.TryGetValue(button, out string? why)) return false;
+        AudioManager.instance.PlayLocked();
+        UIManager.instance.ToggleSimplePopupUI(why);
+        return true;
     }
 }

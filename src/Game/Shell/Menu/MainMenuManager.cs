@@ -104,8 +104,9 @@ public sealed partial class MainMenuManager : Singleton<MainMenuManager>
     }
 
     private void HideMenu() => ToggleMainMenuCanvas(false).Forget();
-    private static void Bind(Button button, Action open) => button.onClick.AddListener(() =>
+    private void Bind(Button button, Action open) => button.onClick.AddListener(() =>
     {
+        if (IsLocked(button)) return;
         AudioManager.instance.PlayButton1SFX();
         open();
     });
