@@ -114,6 +114,9 @@ public sealed class ScriptPlayer : IDisposable
             case "photo": Photo(first); return null;
             case "film": Film(first, words.Count > 2 ? float.Parse(words[2], CultureInfo.InvariantCulture) : 1, words.Contains("shot")); return null;
             case "range": return OpenRange(first, words.ElementAtOrDefault(2) ?? "M4", words.ElementAtOrDefault(3));
+            // As after a long absence from the window, which asks nothing.
+            case "leave": GunSimulatorManager.instance.ExitGunSimulator(); return Until(static () => Roads.instance is { Current: Area.Menu, IsTravelling: false }) ? null : "The menu did not come";
+            case "tally": return (tally ??= new(window)).Take();
             case "simulator": return OpenSimulator(first);
             case "work" when first == "all": return Fingers.TapAll();
             case "turn": Fingers.Turn(float.Parse(first, CultureInfo.InvariantCulture)); return null;
@@ -132,13 +135,21 @@ public sealed class ScriptPlayer : IDisposable
 
     private static string? Wait(Task<bool> stored) => Until(() => stored.IsCompleted) && stored.GetAwaiter().GetResult() ? null : "It was not stored";
 
+    private static void TakeGun(string gun)
+    {
+        GunRackManager racks = GunRackManager.instance;
+        if (racks.highlightedGunDisplay is { } last && last.IsAlive()) SceneObject.Destroy(last.sceneObject);
+        racks.highlightedGunDisplay = SceneObject.Instantiate(GunManager.instance.gunAssets.displays[Enum.Parse<GunID>(gun)], GunManager.instance.cloneGunHolder);
+    }
+
+    private Tally? tally;
     private Fingers Fingers => field ??= new(input, static () => Frame(draw: false));
 
     /// <summary>Opens the simulator with a new gun, as if it had been taken from the racks: simulator M4.</summary>
     private string? OpenSimulator(string gun)
     {
         MainMenuManager.instance.ToggleMainMenuCanvas(false).Forget();
-        GunRackManager.instance.highlightedGunDisplay = SceneObject.Instantiate(GunManager.instance.gunAssets.displays[Enum.Parse<GunID>(gun)], GunManager.instance.cloneGunHolder);
+        TakeGun(gun);
         GunSimulatorManager.instance.OpenGunSimulator();
         Advance(1);
         return null;
@@ -149,7 +160,7 @@ public sealed class ScriptPlayer : IDisposable
     {
         ShootingRangeManager.instance.eventTimeLimit = seconds is null ? null : float.Parse(seconds, CultureInfo.InvariantCulture);
         MainMenuManager.instance.ToggleMainMenuCanvas(false).Forget();
-        GunRackManager.instance.highlightedGunDisplay = SceneObject.Instantiate(GunManager.instance.gunAssets.displays[Enum.Parse<GunID>(gun)], GunManager.instance.cloneGunHolder);
+        TakeGun(gun);
         ShootingRangeManager.instance.OnOpenShootingRange(Enum.Parse<Place>(place));
         Advance(1);
         return null;

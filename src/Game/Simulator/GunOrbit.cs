@@ -9,7 +9,7 @@ namespace Tolerance.Game;
 /// </summary>
 internal sealed class GunOrbit(Camera camera, SwipeDetector swipe, RectTransform frame)
 {
-    private const float TapPause = 0.5f, RestSeconds = 0.08f, EasePerFrame = 0.08f, Air = 1.12f;
+    private const float TapPause = 0.5f, RestSeconds = 0.08f, EasePerFrame = 0.08f, Air = 1.12f, Blur = 0.018f;
 
     /// <summary>Least and most degrees that the camera looks down.</summary>
     public Vector2 simCamRotLimitY = new(-8, 75);
@@ -79,7 +79,8 @@ internal sealed class GunOrbit(Camera camera, SwipeDetector swipe, RectTransform
         Vector2 middle = low + high - Vector2.One;
         Transform eye = camera.transform;
         eye.position = center - eye.forward * distance - (eye.right * (middle.X * halfWidth) + eye.up * (middle.Y * halfHeight)) * distance;
-        camera.focusDistance = distance;
+        // The gun stays sharp from end to end, however close it is.
+        (camera.focusDistance, camera.aperture) = (distance, distance * Blur);
     }
 
     public void Stop() => (momentum, sinceDrag) = (Vector2.Zero, TapPause);

@@ -10,7 +10,7 @@ namespace Tolerance.Game;
 // The gun on show: how it gets there, what a shot does to it and how it is loaded.
 public sealed partial class GunSimulatorManager
 {
-    private const float KickBack = 0.014f, KickUp = 2.2f, KickSeconds = 0.14f, ThrownSeconds = 0.5f, SafeNeedle = 176;
+    private const float KickBack = 0.014f, KickUp = 2.2f, KickSeconds = 0.14f, ThrownSeconds = 0.5f, SafeNeedle = 176, RoomBelow = 0.3f;
 
     private Routine? waitForReloadCompleteCorou;
 
@@ -29,7 +29,9 @@ public sealed partial class GunSimulatorManager
         simGun = gun;
         gun.transform.SetParent(simGunHolder, keepWorldPose: false);
         gun.transform.SetLocalPose(new(0, 0, -gun.bounds.Center.Z), Quaternion.Identity);
-        (orbit.center, orbit.size) = (simGunHolder.TransformPoint(new(0, gun.bounds.Center.Y, 0)), new(gun.bounds.Size.Z, gun.bounds.Size.Y));
+        // Below the gun there is room for what comes out of it.
+        float room = gun.bounds.Size.Y * RoomBelow;
+        (orbit.center, orbit.size) = (simGunHolder.TransformPoint(new(0, gun.bounds.Center.Y - room / 2, 0)), new(gun.bounds.Size.Z, gun.bounds.Size.Y + room));
 
         shootingController.EquipGun(gun);
         shootingController.inputRecoil = gun.liveStats.recoil;

@@ -83,7 +83,7 @@ public sealed partial class GunSimulatorManager : Singleton<GunSimulatorManager>
         ReadyTarget();
         ToggleWays(true);
     }
-    private static readonly Vector3 SideView = new(6, 0, 0);
+    private static readonly Vector3 SideView = new(11, 0, 0);
 
     private void ToggleWays(bool shown)
     {

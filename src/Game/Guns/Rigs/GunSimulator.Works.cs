@@ -109,7 +109,9 @@ public partial class GunSimulator
         copy.transform.SetPositionAndRotation(magazine.transform.position, magazine.transform.rotation);
         copy.SetActive(true);
         Rigidbody body = copy.GetComponent<Rigidbody>()!;
-        (body.velocity, body.angularVelocity) = (Vector3.Zero, Vector3.Zero);
+        // It falls over beside the gun, out of the way of the next one.
+        body.velocity = gun.transform.right * Chance.Range(0.35f, 0.55f) - gun.transform.forward * Chance.Range(0.1f, 0.4f);
+        body.angularVelocity = gun.transform.forward * -Chance.Range(2f, 4) + gun.transform.right * Chance.Range(-2f, 2);
     }
 
     private static void Fit(BoxCollider box)
@@ -141,7 +143,7 @@ public partial class GunSimulator
     }
 
     /// <summary>Turns the selector to where it stands: from safe over the ways of firing to its last position.</summary>
-    private void ShowSelector()
+    public void ShowSelector()
     {
         if (shooter is not { } owner || gun.firingModes.Count == 0) return;
         int position = 1 + gun.firingModes.Count(mode => mode.firingMode > owner.currentFiringMode);

@@ -121,6 +121,7 @@ public partial class ShootingSystem : Component, IGunHolder
             OnShootButtonUp();
             currentFiringMode = modes[(current + 1) % modes.Count].firingMode;
         }
+        equippedGun.simulator.ShowSelector();
         Log.Info("Firing Mode: " + currentFiringMode);
     }
 

@@ -1,0 +1,39 @@
+using Tolerance.Engine;
+
+namespace Tolerance.Playthrough;
+
+/// <summary>Counts what there is, to find what visits leave behind.</summary>
+internal sealed class Tally(GameWindow? window)
+{
+    private const int SettlingFrames = 120;
+    private Dictionary<string, int>? before;
+    private int onCard;
+
+    /// <summary>The first count is kept; later ones must not exceed it.</summary>
+    public string? Take()
+    {
+        // What nobody holds any more leaves the card in a picture after it was collected.
+        for (int round = 0; round < 3; round++)
+        {
+            for (int i = 0; i < SettlingFrames; i++) World.Frame(Time.FrameLength, draw: window is not null && i % 20 == 0);
+            GC.Collect();
+            GC.WaitForPendingFinalizers();
+        }
+        World.Frame(Time.FrameLength, draw: window is not null);
+        Dictionary<string, int> now = World.Top.SelectMany(static top => Below(top.transform, top.name)).CountBy(static path => path).ToDictionary();
+        if (before is null) { (before, onCard) = (now, Graphics.objectsOnCard); return null; }
+        int more = now.Values.Sum() - before.Values.Sum(), moreOnCard = Graphics.objectsOnCard - onCard;
+        if (more <= 0 && moreOnCard <= 0) return null;
+        IEnumerable<string> grown = now.Select(entry => (entry.Key, More: entry.Value - before.GetValueOrDefault(entry.Key))).Where(static entry => entry.More > 0)
+            .OrderByDescending(static entry => entry.More).Take(8).Select(static entry => $"{entry.More} {entry.Key}");
+        return $"{more} objects and {moreOnCard} meshes and textures have stayed: {string.Join(", ", grown)}";
+    }
+
+    /// <summary>Every object by the names of its first three ancestors.</summary>
+    private static IEnumerable<string> Below(Transform node, string path, int depth = 1)
+    {
+        yield return path;
+        for (int i = 0; i < node.childCount; i++)
+            foreach (string below in Below(node.GetChild(i), depth < 4 ? path + "/" + node.GetChild(i).name : path, depth + 1)) yield return below;
+    }
+}
