@@ -13,6 +13,12 @@ public abstract class MenuGame : IDisposable
     protected MenuGame()
     {
         online.LogIn();
+        Restart();
+    }
+
+    /// <summary>Ends the game and starts it again on what it has saved.</summary>
+    protected void Restart()
+    {
         online.Restart();
         Content.Catalogue.Register();
         Scenes.Load(ShellContent.FirstScene);
@@ -32,6 +38,8 @@ public abstract class MenuGame : IDisposable
         Until(() => tapped = tapped || player.Tap(element));
         online.Game.Advance(0.5f);
     }
+
+    protected static System.Numerics.Vector2 At(string element) => Engine.UI.Pointers.CenterOf(ScriptedInput.Find(element)!.sceneObject);
 
     protected void Press(KeyCode key)
     {

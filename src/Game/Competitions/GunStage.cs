@@ -12,6 +12,19 @@ namespace Tolerance.Game;
 public sealed class GunStage : Component
 {
     public const string Address = "Gun Stage";
+    private static GunStage? latest;
+    /// <summary>The one of the present scene. It is built for the first page that needs it.</summary>
+    public static GunStage Shared
+    {
+        get
+        {
+            if (latest.IsAlive()) return latest;
+            latest = Assets.Instantiate(Address).GetComponent<GunStage>()!;
+            LightingManager.instance.contestDisplayLight = latest.sceneObject;
+            return latest;
+        }
+    }
+
     public Camera eye = null!;
     [NotCloned] private readonly List<GunOnShow> guns = [];
 

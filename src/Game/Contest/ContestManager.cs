@@ -58,8 +58,7 @@ public sealed partial class ContestManager : Singleton<ContestManager>
             reading++;
             return;
         }
-        if (!stage.IsAlive()) stage = Assets.Instantiate(GunStage.Address).GetComponent<GunStage>()!;
-        LightingManager.instance.contestDisplayLight = stage!.sceneObject;
+        stage = GunStage.Shared;
         ShowPage();
         Refresh().Forget("Reading the contest");
     }

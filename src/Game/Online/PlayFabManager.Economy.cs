@@ -89,8 +89,12 @@ public sealed partial class PlayFabManager
     public async Task<bool> BuyRack(int rackIndex)
     {
         RackEntry rack = GameTables.Shipped.Racks.Racks[rackIndex];
+        if (rack.PriceGD - PlayerDataManager.instance.lastUpdatedGoldAmt is > 0 and var missing)
+        {
+            screen.ShowInsufficientGold(missing);
+            return false;
+        }
         using IDisposable? waiting = screen.ShowWaiting();
-        int missing = rack.PriceGD - PlayerDataManager.instance.lastUpdatedGoldAmt;
         bool bought = await GrantItemsViaCloud(CatalogNames.Racks, rack.ItemId, rack.PriceGD, "GD") is not null;
         if (bought)
         {
@@ -98,7 +102,6 @@ public sealed partial class PlayFabManager
             if (await GetUserData(key) is { } record) await ReadRack(key, userData[key] = record);
             await PlayerDataManager.instance.UpdateCurrencyUI();
         }
-        else if (missing > 0) screen.ShowInsufficientGold(missing);
         else screen.ShowPurchaseError();
         return bought;
     }

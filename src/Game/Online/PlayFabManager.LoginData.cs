@@ -228,18 +228,21 @@ public sealed partial class PlayFabManager
         await OpenEventsIfEarned();
     }
 
-    private async Task FetchEventTitleData()
+    /// <summary>Reads which week and which duels run. False if that did not come.</summary>
+    public async Task<bool> FetchEventTitleData()
     {
         string weekly = settings.weeklyEventTest ? "WeeklyEventTest" : "WeeklyEvent";
-        Reply<GetTitleDataResult> reply = await session!.GetTitleData(weekly, "PVPEventData");
+        if (session is not { } login) return false;
+        Reply<GetTitleDataResult> reply = await login.GetTitleData(weekly, "PVPEventData");
         if (!reply.Succeeded)
         {
             Log.Error("GetTitleData failed: " + reply.Error.Report());
             EventsMissing?.Invoke(reply.Error);
-            return;
+            return false;
         }
         playfabWeeklyEventData = ReadRecord(reply.Result.Data.GetValueOrDefault(weekly), OnlineJson.Default.WeeklyEventTitleData);
         currentPVPEventDetails = ReadRecord(reply.Result.Data.GetValueOrDefault("PVPEventData"), OnlineJson.Default.PVPEvent);
         EventsRead?.Invoke();
+        return true;
     }
 }

@@ -22,6 +22,8 @@ public sealed partial class ShopManager : Singleton<ShopManager>
     [NotCloned] private ShopStage? stage;
     [NotCloned] private PageCurtain? curtain;
     [NotCloned] private Page[] pages = [];
+    /// <summary>The balances as the page below had them.</summary>
+    private (bool Shown, int Order) balancesBefore;
 
     /// <summary>A page with its tab. What it does when it is shown brings it up to date.</summary>
     private sealed record Page(Button Tab, SceneObject Lit, SceneObject Content, Action Show);
@@ -86,6 +88,7 @@ public sealed partial class ShopManager : Singleton<ShopManager>
             curtain = new(canvas.sortingOrder, transform, shell.cashGoldCanvas.transform);
             stage = Assets.Instantiate(ShopStage.Address).GetComponent<ShopStage>()!;
             canvas.enabled = true;
+            balancesBefore = (shell.cashGoldCanvas.enabled, shell.cashGoldCanvas.sortingOrder);
             shell.TogglePlayerCashGoldCanvas(true);
             shell.SetPlayerCashGoldCanvasOrder(canvas.sortingOrder + 1);
             shopTabsCanvasGroup.alpha = 0;
@@ -106,7 +109,8 @@ public sealed partial class ShopManager : Singleton<ShopManager>
         openTab = ShopTab.First;
         SceneObject.Destroy(stage?.sceneObject);
         stage = null;
-        UIManager.instance.ResetPlayerCashGoldCanvasOrder();
+        UIManager.instance.TogglePlayerCashGoldCanvas(balancesBefore.Shown);
+        UIManager.instance.SetPlayerCashGoldCanvasOrder(balancesBefore.Order);
         curtain?.Lift();
         curtain = null;
         Action? goBack = closeShopCallback;

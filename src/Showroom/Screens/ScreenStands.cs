@@ -18,13 +18,6 @@ public static class ScreenStands
         Add("Missions Done", RewardStand.MissionsDone);
         Add("Achievements", RewardStand.Achievements);
         Add("Achievement Notice", RewardStand.AchievementNotice);
-        Add("Weekly Event", EventStand.WeeklyList);
-        Add("Weekly Event Details", EventStand.WeeklyDetails);
-        Add("Weekly Event Claim", EventStand.WeeklyClaim);
-        Add("Gun Viewer", EventStand.GunViewer);
-        Add("Weekly Event Info", EventStand.WeeklyInfo);
-        Add("Duel Board", EventStand.DuelBoard);
-        Add("Duels", EventStand.Duels);
     }
 
     private static void Add(string name, Action build) => Scenes.Register("Screen " + name, () => new SceneObject(name).AddComponent<Opening>().build = build);

@@ -1,47 +1,17 @@
-using Tolerance.Content.Screens.Shell;
+using Tolerance.Backend.Data;
+using Tolerance.Backend.Functions;
+using Tolerance.Backend.Server;
 using Tolerance.Engine;
-using Tolerance.Engine.UI;
 using Tolerance.Game.Guns;
-using Tolerance.Game.Online;
-using Tolerance.Game.Tests.Online;
 
 namespace Tolerance.Game.Tests.Racks;
 
 /// <summary>The rack room as a player uses it, and what the service holds afterwards.</summary>
-public sealed class RackRoomTests : IDisposable
+public sealed class RackRoomTests : MenuGame
 {
-    private readonly OnlineGame online = new();
-    private readonly ScriptedInput player = new();
-
-    public RackRoomTests()
-    {
-        online.LogIn();
-        Start();
-    }
-
-    public void Dispose() => online.Dispose();
-
     private static GunRackManager Racks => GunRackManager.instance;
     private static GunRackData Home => Racks.activeGunData[0];
     private static string Wall => string.Join(' ', Home.gunSlotDatas.Select(slot => GunSlotData.HoldsGun(slot) ? $"{slot.gunSaveData!.gunID}@{slot.gunSaveData.slotIndex}" : "-"));
-
-    private void Start()
-    {
-        online.Restart();
-        Content.Catalogue.Register();
-        Scenes.Load(ShellContent.FirstScene);
-        Until(() => ScriptedInput.Reads("Workshop"));
-        online.Game.Advance(1);
-        while (ScriptedInput.Find("Close News") is not null) Tap("Close News");
-    }
-
-    private void Until(Func<bool> done) => Assert.True(online.Game.AdvanceUntil(done, seconds: 60), ScriptedInput.Describe());
-    private void Tap(string element)
-    {
-        bool tapped = false;
-        Until(() => tapped = tapped || player.Tap(element));
-        online.Game.Advance(0.4f);
-    }
 
     /// <summary>A build with a part, finish, colour, rail position and reticle of its own.</summary>
     private static GunBuild Changed(GunID gun)
@@ -77,7 +47,7 @@ public sealed class RackRoomTests : IDisposable
         Save(GunID.M4, "Slot 2");
         Assert.Equal(GunID.M4, MainMenuManager.instance.menuGunSlotDisplay!.gunItemID);
         GunBuild made = Save(GunID.APC, "Slot 2");
-        Start();
+        Restart();
         Assert.Equal("- APC@1 - - - - - -", Wall);
         Assert.Equal(GunID.APC, MainMenuManager.instance.menuGunSlotDisplay!.gunItemID);
         Enter();
@@ -104,7 +74,7 @@ public sealed class RackRoomTests : IDisposable
         Assert.Equal("APC@0 - - - - - - M4@7", Wall);
         Tap("Customise Done");
         Tap("Gun racks Back Button");
-        Start();
+        Restart();
         Assert.Equal("APC@0 - - - - - - M4@7", Wall);
         Assert.Equal(GunID.APC, MainMenuManager.instance.menuGunSlotDisplay!.gunItemID);
 
@@ -113,18 +83,94 @@ public sealed class RackRoomTests : IDisposable
         Tap("Delete Slot 1");
         Tap("Delete");
         Assert.Null(MainMenuManager.instance.menuGunSaveData);
-        Start();
+        Restart();
         Assert.Equal("- - - - - - - M4@7", Wall);
         Assert.True(MenuStage.current!.houseGun.activeSelf);
+    }
 
-        System.Numerics.Vector2 At(string slot) => Pointers.CenterOf(ScriptedInput.Find(slot)!.sceneObject);
+    [Theory, InlineData(0.05), InlineData(2.5)]
+    public void A_chosen_gun_goes_to_range_simulator_and_bench_and_the_player_finds_back(double latency)
+    {
+        Save(GunID.M4, "Slot 1");
+        online.Faults.Latency = latency;
+        Enter();
+        Go("Practice", Area.Range);
+        Assert.Equal(GunID.M4, ShootingRangeManager.instance.gunInHand);
+        ShootingRangeManager.instance.OnQuitShootingRange(null);
+        Arrive(Area.Menu);
+
+        Enter();
+        Go("Simulator", Area.Simulator);
+        Assert.True(ScriptedInput.Reads("M4"));
+        Press(KeyCode.Escape);
+        Press(KeyCode.Enter);
+        Arrive(Area.Menu);
+
+        // A gun of the rack is changed and saved beside the old one: the player stays at his racks, and the bench is cleared.
+        Enter();
+        Go("Edit Gun", Area.GunBuilding);
+        Tap("Save To Rack");
+        Arrive(Area.GunRacks);
+        Tap("Slot 2");
+        Tap("Save");
+        online.Game.Advance(1.5f);
+        Assert.Equal((RackUse.Browsing, true, null), (Racks.use, Racks.interactableClick, WorkshopManager.instance.activeGun));
+        Assert.Equal("M4@0 M4@1 - - - - - -", Wall);
+        Press(KeyCode.Escape);
+        Arrive(Area.Menu);
+
+        void Go(string button, Area to)
+        {
+            Tap("Slot 1");
+            Tap(button);
+            Arrive(to);
+        }
+        void Arrive(Area area)
+        {
+            Until(() => Roads.instance is { IsTravelling: false } roads && roads.Current == area);
+            Assert.Equal(area == Area.GunRacks, Racks.gunRackCanvas.enabled);
+            online.Game.Advance(1);
+        }
+    }
+
+    [Fact]
+    public void A_gun_saved_without_a_connection_is_stored_when_it_is_back()
+    {
+        online.Faults.Offline = true;
+        Save(GunID.M4, "Slot 1");
+        Assert.Equal(GunID.M4, MainMenuManager.instance.menuGunSlotDisplay!.gunItemID);
+        online.Faults.Offline = false;
+        online.Game.Advance(90);
+        Restart();
+        Assert.Equal("M4@0 - - - - - - -", Wall);
+        Assert.Equal(GunID.M4, MainMenuManager.instance.menuGunSlotDisplay!.gunItemID);
+    }
+
+    [Fact]
+    public void A_locked_rack_opens_for_gold_and_the_shop_leads_back_to_it()
+    {
+        Enter();
+        Tap("Rack 2 Button");
+        Tap("Buy Rack");
+        Press(KeyCode.Enter); // there is too little: to the shop
+        Assert.True(ShopManager.instance.isOpen);
+        Press(KeyCode.Escape);
+        Assert.True(Racks.gunRackCanvas.enabled && Racks.gunRackCamera!.enabled);
+        Assert.Null(ScriptedInput.Find("Slot 1"));
+        using (Store store = Store.Open(online.Folder, GameTitle.Create(GameTables.Shipped), Clock.UtcNow))
+            store.Write(Clock.UtcNow, t => t.FindPlayer(online.Online.playerPlayFabID)!.Wallet.Add("GD", 100));
+        Assert.True(online.Get(online.Wallet.UpdateCurrencyUI()));
+        Tap("Buy Rack");
+        Until(() => ScriptedInput.Find("Slot 1") is not null);
+        Restart();
+        Assert.True(Racks.activeGunData[1].unlocked);
     }
 
     [Fact]
     public void A_rack_that_cannot_be_read_is_left_as_it_is()
     {
         Assert.True(online.Get(online.Online.UpdateUserData("Rack_0", """{"unlocked":true,"gunSlotDatas":7}""")));
-        Start();
+        Restart();
         Enter();
         Assert.True(ScriptedInput.Reads("can't be read"));
         Assert.Null(ScriptedInput.Find("Slot 1"));

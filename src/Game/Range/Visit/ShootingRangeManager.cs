@@ -153,12 +153,11 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
 
     private static async Task ReturnToMenu(Action? callback)
     {
-        if (!await Roads.instance.Go(Area.Menu)) return;
+        if (!await (WeeklyEventManager.instance.EventActive ? WeeklyEventManager.instance.ReturnFromRun()
+            : PVPEventManager.instance.pvpEventActive ? PVPEventManager.instance.ReturnFromDuel() : Roads.instance.Go(Area.Menu))) return;
         AudioManager.instance.PlayWoosh();
         UIManager.instance.RefreshPlayerCashOverrideCanvas();
         MainMenuManager.instance.Step4Ftue();
-        if (WeeklyEventManager.instance.EventActive) WeeklyEventManager.instance.OpenWeeklyEventPage(true);
-        else if (PVPEventManager.instance.pvpEventActive) PVPEventManager.instance.OpenPVPEvent();
         callback?.Invoke();
     }
 

@@ -32,7 +32,7 @@ public sealed partial class MainMenuManager : Singleton<MainMenuManager>
         Bind(goToWorkshopButton, () => WorkshopManager.instance.OnOpenWorkshop());
         Bind(goToGunRangeButton, () => GunRackManager.instance.OpenGunRack());
         Bind(goToShopButton, () => OpenShop(ShopTab.First));
-        BindPage(goToEventButton, () => WeeklyEventManager.instance.OpenWeeklyEventPage(false));
+        BindPage(goToEventButton, () => WeeklyEventManager.instance.OpenWeeklyEventPage());
         BindPage(goToContestButton, () => ContestManager.instance.EnterContestPage());
         BindPage(goToPVPButton, () => { PVPEventManager.instance.OpenPVPEvent(); ToggleMainMenuPVPAlert(false); });
         BindPage(goToDailyMissionsButton, () => DailyMissionsManager.instance.OpenDailyMissions());

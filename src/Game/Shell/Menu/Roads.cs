@@ -22,9 +22,9 @@ public sealed class Roads : Singleton<Roads>
         [Area.GunBuilding] = new(Place.Workshop, LampSet.GunBuilding, 0, false),
         [Area.GunRacks] = new(Place.RackRoom, LampSet.GunRack, 1, true),
         [Area.Shop] = new(null, null, 1, true),
-        [Area.WeeklyEvent] = new(Place.Menu, null, 1, true),
+        [Area.WeeklyEvent] = new(Place.Menu, LampSet.ContestDisplay, 1, false),
         [Area.Contest] = new(Place.Menu, LampSet.ContestDisplay, 1, false),
-        [Area.Duels] = new(Place.Menu, null, 1, true),
+        [Area.Duels] = new(Place.Menu, LampSet.ContestDisplay, 1, false),
         [Area.Range] = new(null, null, 0, false),
         [Area.Simulator] = new(Place.Simulator, LampSet.GunSimulator, 0, false),
     };

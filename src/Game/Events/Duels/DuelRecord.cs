@@ -1,0 +1,30 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using System.Text.Json.Serialization;
+
+namespace Tolerance.Game;
+
+/// <summary>The player's duels, stored under "PVPEvent" for all to read. Member names and order are the stored format.</summary>
+public sealed class DuelRecord
+{
+    public const string Key = "PVPEvent";
+
+    public int LifetimeWins { get; set; }
+    /// <summary>Wins in the event of <see cref="LastEventVersion"/>.</summary>
+    public int LastEventWins { get; set; }
+    public int LastEventVersion { get; set; }
+    /// <summary>How many of that event's prizes have been paid, from the first on.</summary>
+    public int PrizeClaimed { get; set; }
+    public JsonNode? SavedGunData { get; set; }
+
+    /// <summary>The build of the last duel.</summary>
+    [JsonIgnore] public GunSlotData? Gun
+    {
+        get => SavedGunData is { } saved ? GunSlotData.FromJson(saved.ToJsonString(), out _) : null;
+        set => SavedGunData = value?.ToNode();
+    }
+
+    public static DuelRecord Begin(int version) => new() { LastEventVersion = version, Gun = GunBuild.AsNew(GunID.M4).Save(-1) };
+
+    public string ToJson() => JsonSerializer.Serialize(this, EventJson.Default.DuelRecord);
+}

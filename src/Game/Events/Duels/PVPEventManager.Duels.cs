@@ -1,0 +1,62 @@
+using Tolerance.Game.Online;
+
+namespace Tolerance.Game;
+
+/// <summary>From the page to a duel and back.</summary>
+public sealed partial class PVPEventManager
+{
+    /// <summary>The player has gone from the page to fight, and comes back to it.</summary>
+    public bool pvpEventActive { get; private set; }
+
+    private static Place MapPlace => (Place)Table.PvpRangeData[Map].MapSceneID;
+
+    private void ChooseGun()
+    {
+        if (!Scenes.Has(MapPlace.SceneName())) { UIManager.instance.ToggleSimplePopupUI($"{Table.PvpRangeData[Map].MapTitle} is not open yet"); return; }
+        PlayerDataManager wallet = PlayerDataManager.instance;
+        if (wallet.lastUpdatedFreePVPEntryAmt <= 0 && wallet.lastUpdatedTicketAmt <= 0) { UIManager.instance.ShowInsufficientTicket(); return; }
+        GunRackManager.instance.PickGun(new("Choose a gun for the duel.", slot => Fight(slot.build!).Forget("Beginning a duel")));
+    }
+
+    /// <summary>The entry is paid when the map is open.</summary>
+    private async Task Fight(GunSlotData gun)
+    {
+        ShootingRangeManager range = ShootingRangeManager.instance;
+        range.fpsController.PVPEventToggle(true);
+        pvpEventActive = true;
+        await range.OpenShootingRangeAsync(MapPlace);
+        if (Roads.instance.Current != Area.Range)
+        {
+            range.fpsController.PVPEventToggle(false);
+            pvpEventActive = false;
+            return;
+        }
+        if (!(await PlayFabManager.instance.CallFunction("EnterDuel")).Succeeded)
+        {
+            // Without an entry a win would not count.
+            UIManager.instance.ShowTryAgain();
+            if (pvpEventActive) range.OnQuitShootingRange(null);
+            return;
+        }
+        record.Gun = gun;
+        await Save();
+        await PlayerDataManager.instance.UpdateCurrencyUI();
+    }
+
+    /// <summary>Brings the player back to the page.</summary>
+    public Task<bool> ReturnFromDuel()
+    {
+        pvpEventActive = false;
+        return Roads.instance.Go(Area.Duels);
+    }
+
+    /// <summary>The player has won the duel he entered.</summary>
+    public async Task UpdatePlayerWins()
+    {
+        DuelOpponents.Learn(playerWon: true);
+        if (!(await PlayFabManager.instance.CallFunction("WinDuel")).Succeeded) { UIManager.instance.ShowTryAgain(); return; }
+        record.LifetimeWins++;
+        record.LastEventWins++;
+        await Save();
+    }
+}

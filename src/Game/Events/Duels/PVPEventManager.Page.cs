@@ -1,0 +1,126 @@
+using System.Globalization;
+using Tolerance.Backend;
+using Tolerance.Backend.Data;
+using Tolerance.Backend.Functions;
+using Tolerance.Backend.Wire;
+using Tolerance.Engine.UI;
+using Tolerance.Game.Online;
+
+namespace Tolerance.Game;
+
+/// <summary>What the page and the board show.</summary>
+public sealed partial class PVPEventManager
+{
+    private const int BoardLength = 10;
+    private const float LockedAlpha = 0.45f;
+
+    private BoardLines lines = null!;
+    /// <summary>The board as it was read in this run; who stands on it himself sees it anew each time.</summary>
+    private List<PlayerLeaderboardEntry>? board;
+    private int position;
+
+    private void BindPage()
+    {
+        Bind(goToMenu, ClosePVPEvent, back: true);
+        Bind(goToMedalShop, () => ShopManager.instance.OpenShop(ShopTab.Medals));
+        Bind(goToGunRack, ChooseGun);
+        Bind(openLeaderboard, () => OpenLeaderboard().Forget("Reading the duels' board"));
+        Bind(closeLeaderboard, () => leaderboardPanel.SetActive(false), back: true);
+        Bind(endEventClaimBtn, () => ClaimPrize().Forget("Claiming the duels' prizes"));
+        foreach (Button prize in rewardDisplay) Bind(prize, () => ClaimPrize().Forget("Claiming the duels' prizes"));
+        Bind(playerEntryObj.entryButton, () => Inspect(playerEntryObj));
+        lines = new(leaderboardEntryParent, DuelRecord.Key, json => PlayFabManager.ReadRecord(json, EventJson.Default.DuelRecord)?.Gun,
+            static (line, entry) => line.ShowWins(entry.Position + 1, entry.DisplayName ?? "", entry.StatValue), Inspect);
+
+        static void Bind(Button button, Action act, bool back = false) => button.onClick.AddListener(() =>
+        {
+            if (back) AudioManager.instance.PlayButtonBack(); else AudioManager.instance.PlayButton1SFX();
+            act();
+        });
+    }
+
+    private void ShowPage()
+    {
+        int wins = record.LastEventWins, open = PrizeTrack.Open(wins, record.PrizeClaimed);
+        bool settling = EventEnded && open > 0;
+        claimEventEnds.SetActive(settling);
+        claimEventEndsAmount.text = $"{Util.MEDAL_SPRITE} {Number(open)}";
+        ShowMap();
+        winTrackerDisplay.text = wins == 1 ? "1 win" : Number(wins) + " wins";
+        DateTime end = RecordDates.Utc(Event?.EndDateTime);
+        Countdown.Show(eventResetTimer, settling || end == DateTime.MinValue ? null : end, words: "Ends in ", ended: () => { if (isPageOpen) Refresh().Forget("Reading the next duels"); });
+        if (settling) eventResetTimer.text = "EVENT ENDED";
+        progressBar.SetValueWithoutNotify(PrizeTrack.Share(wins));
+        for (int i = 0; i < rewardDisplay.Length; i++) ShowPrize(i, claimed: i < record.PrizeClaimed, reached: i < PrizeTrack.CalculatePrizeTier(wins));
+        GunStage.Shared.Clear();
+        GunStage.Shared.Show(GunStage.Read(record.Gun), gunFrame, turning: true);
+        ShowBalances();
+    }
+
+    private void ShowMap()
+    {
+        DuelMapEntry map = Table.PvpRangeData[Map];
+        (mapImage.sprite, mapTitle.text, mapRange.text, mapCondition.text) = (mapPictures[Map], map.MapTitle, map.MapRange, map.MapConditions);
+        Countdown.Show(nextMapTimer, Clock.UtcNow.Date.AddDays(1), words: "Next map in ", ended: () => { if (isPageOpen) Refresh().Forget("Reading the next map"); });
+    }
+
+    private void ShowPrize(int index, bool claimed, bool reached)
+    {
+        DuelPrizeEntry prize = Table.RewardProgress[index];
+        (rewardAmountText[index].text, rewardWinsText[index].text) = (Number(prize.PrizeAmount), claimed ? "Claimed" : reached ? "Claim" : $"{prize.ScoreRequired} wins");
+        rewardDisplay[index].interactable = reached && !claimed;
+        rewardReady[index].SetActive(reached && !claimed);
+        (rewardTierIndicator[index].sprite, rewardTierIndicator[index].alpha) = (claimed ? claimedSprite : prizeSprite, reached ? 1 : LockedAlpha);
+    }
+
+    private void ShowBalances()
+    {
+        int free = PlayerDataManager.instance.lastUpdatedFreePVPEntryAmt;
+        eventMedalsDisplay.text = $"{Util.MEDAL_SPRITE} {Number(PlayerDataManager.instance.lastUpdatedMedalAmt)}";
+        remainingFreeEntriesText.text = $"Remaining free entries today: {free}";
+        hasFreeEntryToPlayEventUI.SetActive(free > 0);
+        noFreeEntryToPlayEventUI.SetActive(free <= 0);
+    }
+
+    private async Task OpenLeaderboard()
+    {
+        leaderboardPanel.SetActive(true);
+        lines.Clear();
+        playerEntryObj.ShowWins(0, PlayFabManager.instance.playerCurrentDisplayName, record.LifetimeWins);
+        playerEntryObj.ShowGun(record.Gun);
+        leaderboardUnavailable.SetActive(false);
+        leaderboardLoading.SetActive(true);
+        bool known = await ReadBoard();
+        leaderboardLoading.SetActive(false);
+        if (!leaderboardPanel.activeSelf || lines.Count > 0) return;
+        leaderboardUnavailable.SetActive(!known);
+        foreach (PlayerLeaderboardEntry entry in board ?? []) lines.Add(entry);
+        playerEntryObj.ShowWins(position, PlayFabManager.instance.playerCurrentDisplayName, record.LifetimeWins);
+    }
+
+    private async Task<bool> ReadBoard()
+    {
+        if (PlayFabManager.instance.session is not { } login) return false;
+        Reply<GetLeaderboardResult> own = await login.GetLeaderboardAroundPlayer(StatisticNames.Duels, 1);
+        if (!own.Succeeded) return false;
+        position = own.Result.Leaderboard.Find(row => row.PlayFabId == login.PlayFabId) is { StatValue: > 0 } row ? row.Position + 1 : 0;
+        if (board is { Count: > 0 } && position is 0 or > BoardLength) return true;
+        Reply<GetLeaderboardResult> top = await login.GetLeaderboard(StatisticNames.Duels, 0, BoardLength);
+        if (top.Succeeded) board = top.Result.Leaderboard;
+        return top.Succeeded && board is { Count: > 0 };
+    }
+
+    private void Inspect(LeaderboardEntryObject line)
+    {
+        leaderboardPanel.SetActive(false);
+        pvpEventSafeArea.SetActive(false);
+        gunViewer.Open(GunStage.Shared, GunStage.Read(line.entryGunSlotData), line.entryNameText.text, () =>
+        {
+            pvpEventSafeArea.SetActive(true);
+            leaderboardPanel.SetActive(true);
+            GunStage.Shared.Show(GunStage.Read(record.Gun), gunFrame, turning: true);
+        });
+    }
+
+    private static string Number(int value) => value.ToString("N0", CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,202 @@
+using System.Globalization;
+using Tolerance.Backend.Data;
+using Tolerance.Backend.Wire;
+using Tolerance.Engine.UI;
+using Tolerance.Game.Online;
+
+namespace Tolerance.Game;
+
+/// <summary>What the page shows: the week's events, one of them, or the end of a week; and the board beside them.</summary>
+public sealed partial class WeeklyEventManager
+{
+    private const int PageLength = 5;
+    private const float CountSeconds = 0.8f, GrowSeconds = 0.7f, ShrinkSeconds = 0.5f, GrowTo = 1.7f;
+    private static readonly TimeSpan LastDay = TimeSpan.FromDays(1);
+
+    private BoardLines lines = null!;
+    private EventEntry? current;
+    private int shownTotal, shownRank, newRank;
+
+    private void BindPage()
+    {
+        Bind(page.closeWeeklyEventUIButton, StepBack, back: true);
+        Bind(page.openWeeklyEventInfoButton, () => page.weeklyEventInfoBG.SetActive(true));
+        Bind(page.closeWeeklyInfoUIButton, () => page.weeklyEventInfoBG.SetActive(false), back: true);
+        Bind(page.goToMedalShop, () => ShopManager.instance.OpenShop(ShopTab.Medals));
+        Bind(page.claimRewards, () => ClaimRewards().Forget("Claiming the week's medals"));
+        Bind(page.eventDisplayButton, () => ShowEvent(null), back: true);
+        Bind(page.playWeeklyEventButton, () => OnPlayWeeklyEvent(current!));
+        Bind(page.showMoreEntries, AddLines);
+        Bind(page.playerLeaderboardEntryButton, () => Inspect(page.playerEntryObj));
+        for (int i = 0; i < page.weeklyEventBannerDisplayList.Count; i++)
+        {
+            EventEntry entry = Table.Events[i];
+            Bind(page.weeklyEventBannerDisplayList[i].eventBannerButton, () => ShowEvent(entry));
+        }
+        lines = new(page.leaderboardContentPanel, WeeklyRecord.Key, json => PlayFabManager.ReadRecord(json, EventJson.Default.WeeklyRecord)?.Gun,
+            static (line, entry) => line.ShowScore(entry.Position + 1, entry.DisplayName ?? "", entry.StatValue, Table.MedalsForRank(entry.Position + 1)), Inspect);
+
+        static void Bind(Button button, Action act, bool back = false) => button.onClick.AddListener(() =>
+        {
+            if (back) AudioManager.instance.PlayButtonBack(); else AudioManager.instance.PlayButton1SFX();
+            act();
+        });
+    }
+
+    private void StepBack() { if (current is null) CloseWeeklyEventPage(); else ShowEvent(null); }
+
+    /// <summary>Asks the service how things stand, unless it was asked a short while ago and nothing has happened since.</summary>
+    private async Task Refresh()
+    {
+        if (Clock.UtcNow - readAt < KeptFor)
+        {
+            if (lines.Count == 0) ShowBoard(); // read at the login
+            return;
+        }
+        int mine = ++reading;
+        page.leaderboardLoading.SetActive(true);
+        page.leaderboardUnavailableText.SetActive(false);
+        bool known = await ReadWeek();
+        if (mine != reading) return;
+        page.leaderboardLoading.SetActive(false);
+        page.leaderboardUnavailableText.SetActive(!known || board is not { Count: > 0 });
+        if (!known) UIManager.instance.ShowTryAgain();
+        ShowPage();
+        ShowBoard();
+    }
+
+    private void ShowPage()
+    {
+        DateTime? counting = CountingUntil;
+        bool ended = counting is not null || isRewardPending;
+        page.claimPanelObj.SetActive(ended);
+        page.eventListHolder.SetActive(!ended && current is null);
+        page.eventDisplayHolder.SetActive(!ended && current is not null);
+        if (ended) ShowEnd(counting);
+        else if (Week is { } week) Countdown.Show(page.eventTimerText, RecordDates.Utc(week.EndDateTime) - CountingTime, urgent: LastDay, ended: ReadAnew);
+        for (int i = 0; i < page.weeklyEventBannerDisplayList.Count; i++) ShowBanner(page.weeklyEventBannerDisplayList[i], i);
+        ShowMedals();
+    }
+
+    private void ShowBanner(WeeklyEventBannerDisplay banner, int index)
+    {
+        WeeklyEventScore own = record.Of(Table.Events[index]);
+        banner.SetActive(RunningEvents.Contains(index));
+        (banner.eventBannerImage.sprite, banner.eventBannerTitle.text) = (eventBannerSprites[index], Table.Events[index].EventName);
+        banner.eventBannerScore.text = Number(own.EventScore);
+        (banner.eventBannerFreeEntryText.text, banner.eventBannerFreeEntryText.color) = own.FreeEntry > 0
+            ? ($"Free entries today: {own.FreeEntry}", Style.Gain) : ($"Free entry in {UntilMidnight}", Style.Text2);
+    }
+
+    private static string UntilMidnight => string.Create(CultureInfo.InvariantCulture, $"{TimeSpan.FromDays(1) - Clock.UtcNow.TimeOfDay:hh'h 'mm'm'}");
+
+    /// <summary>Opens one of the events, or goes back to the list.</summary>
+    private void ShowEvent(EventEntry? entry)
+    {
+        current = entry;
+        ShowPage();
+        if (entry is null) return;
+        WeeklyEventScore own = record.Of(entry);
+        page.eventDisplayBanner.sprite = eventPictures[entry.EventId];
+        (page.eventNameText.text, page.eventScoreText.text, page.eventDescText.text) = (entry.EventName, "Score: " + Number(own.EventScore), entry.EventObjectiveDesc);
+        (page.eventTimeLimitDesc.text, page.eventRangeDesc.text) = ($"{entry.EventTimeLimit / 60}m {entry.EventTimeLimit % 60}s", entry.EventRangeDesc);
+        (page.eventConditionDesc.text, page.eventBonusDesc.text) = (entry.EventConditionDesc, entry.EventBonusDesc);
+        page.remainingFreeEntriesText.text = $"Remaining free entries today: {own.FreeEntry}";
+        page.hasFreeEntryToPlayEventUI.SetActive(own.FreeEntry > 0);
+        page.noFreeEntryToPlayEventUI.SetActive(own.FreeEntry <= 0);
+    }
+
+    /// <summary>The week is over: scores are being counted, or medals wait.</summary>
+    private void ShowEnd(DateTime? counting)
+    {
+        Countdown.Show(page.eventTimerText, null);
+        page.eventTimerText.text = "EVENT FINISHED";
+        page.claimRewards.SetActive(counting is null);
+        page.claimRewards.interactable = true;
+        if (counting is { } end)
+        {
+            page.claimRewardPageTitle.text = "EVENT FINISHED";
+            Countdown.Show(page.claimRewardDescText, end, words: "The scores are being counted.\n\n", ended: ReadAnew);
+            return;
+        }
+        Countdown.Show(page.claimRewardDescText, null);
+        page.claimRewardPageTitle.text = "CONGRATULATIONS";
+        string medals = $"<color=#00ccff>{record.PlayerUnclaimedRewards}</color>";
+        page.claimRewardDescText.text = newRank > 0 ? $"<color=#00ccff>You placed #{newRank}</color>\nYou have {medals} unclaimed Medals." : $"You have\n{medals}\n unclaimed Medals.";
+    }
+
+    private void ReadAnew()
+    {
+        readAt = default;
+        if (isWeeklyEventPageOpen) Refresh().Forget("Reading the next week");
+    }
+
+    private async Task ClaimRewards()
+    {
+        int medals = record.PlayerUnclaimedRewards;
+        using IDisposable waiting = UIManager.instance.ShowWaiting();
+        if (!(await PlayFabManager.instance.CallFunction("WeeklyRewardClaim", new() { ["UnclaimedRewards"] = medals })).Succeeded) { UIManager.instance.ShowTryAgain(); return; }
+        record = WeeklyRecord.Begin(boardVersion, null);
+        (shownRank, shownTotal) = (0, 0);
+        await Save();
+        await PlayerDataManager.instance.UpdateCurrencyUI();
+        ShopManager.instance.itemGainAnimation.AssignIAPItemGain(ShopItemData.Of(PAYOUT.MEDAL, medals));
+        ReadAnew();
+    }
+
+    private void ShowBoard()
+    {
+        lines.Clear();
+        AddLines();
+        LeaderboardEntryObject own = page.playerEntryObj;
+        own.ShowScore(newRank, PlayFabManager.instance.playerCurrentDisplayName, record.PlayerTotalScore, newRank > 0 ? Table.MedalsForRank(newRank) : 0);
+        own.ShowGun(record.Gun);
+        ShowChanges();
+    }
+
+    private void AddLines()
+    {
+        foreach (PlayerLeaderboardEntry entry in (board ?? []).Skip(lines.Count).Take(PageLength).ToArray()) lines.Add(entry);
+        page.showMoreEntries.transform.SetAsLastSibling();
+        page.showMoreEntries.SetActive(lines.Count < (board?.Count ?? 0));
+    }
+
+    /// <summary>What has changed since the player last looked grows for a moment.</summary>
+    private void ShowChanges()
+    {
+        int gained = shownRank == 0 ? 0 : shownRank - newRank, total = record.PlayerIndividualEventData.Sum(score => score.EventScore);
+        page.rankChangeText.SetActive(gained != 0 && newRank > 0);
+        (page.rankChangeText.text, page.rankChangeText.color) = gained > 0 ? ($"+{gained}", Style.Gain) : ($"{gained}", Style.Loss);
+        if (newRank > 0 && newRank != shownRank) Pop(page.playerEntryObj.entryRankText);
+        if (total != shownTotal)
+        {
+            Pop(page.displayEventTotalScore);
+            Tweens.Value(shownTotal, total, CountSeconds, value => page.displayEventTotalScore.text = "Total Score: " + Number((int)value), page.displayEventTotalScore, "count").SetEase(Ease.OutCubic);
+        }
+        else page.displayEventTotalScore.text = "Total Score: " + Number(total);
+        (shownRank, shownTotal) = (newRank, total);
+        record.PlayerRank = newRank;
+    }
+
+    private static void Pop(Text text)
+    {
+        text.transform.localScale = System.Numerics.Vector3.One;
+        text.transform.TweenScale(GrowTo, GrowSeconds).OnComplete(() => text.transform.TweenScale(1, ShrinkSeconds));
+    }
+
+    private void Inspect(LeaderboardEntryObject line)
+    {
+        Cover(false);
+        page.gunViewer.Open(GunStage.Shared, GunStage.Read(line.entryGunSlotData), line.entryNameText.text, () => Cover(true));
+
+        void Cover(bool covered)
+        {
+            page.weeklyEventUI.SetActive(covered);
+            page.inspectGunBG.SetActive(covered);
+        }
+    }
+
+    private void ShowMedals() => page.medalsText.text = $"{Util.MEDAL_SPRITE} {Number(PlayerDataManager.instance.lastUpdatedMedalAmt)}";
+
+    private static string Number(int value) => value.ToString("N0", CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,117 @@
+using Tolerance.Backend;
+using Tolerance.Backend.Data;
+using Tolerance.Backend.Functions;
+using Tolerance.Backend.Wire;
+using Tolerance.Game.Online;
+
+namespace Tolerance.Game;
+
+/// <summary>The running week, the player's part in it, and the end of an earlier one, as the service last told of them.</summary>
+public sealed partial class WeeklyEventManager
+{
+    private const int BoardLength = 10;
+    /// <summary>Around the end of a week the scores are counted; nobody plays then.</summary>
+    private static readonly TimeSpan CountingTime = TimeSpan.FromMinutes(10), KeptFor = TimeSpan.FromMinutes(30);
+
+    private WeeklyRecord record = new();
+    private List<PlayerLeaderboardEntry>? board;
+    private int boardVersion;
+    private DateTime readAt;
+    /// <summary>Counts the looks at the service: an answer to an earlier one comes too late.</summary>
+    private int reading;
+
+    private static string Board => PlayFabManager.instance.settings.weeklyEventTest ? StatisticNames.WeeklyTest : StatisticNames.Weekly;
+    private static WeeklyEventTitleData? Week => PlayFabManager.instance.playfabWeeklyEventData;
+
+    /// <summary>An earlier week has ended with medals for the player.</summary>
+    public bool isRewardPending => record.PlayerUnclaimedRewards > 0;
+
+    /// <summary>Until when scores are counted; null in the middle of a week.</summary>
+    private static DateTime? CountingUntil
+    {
+        get
+        {
+            DateTime now = Clock.UtcNow;
+            return new[] { RecordDates.Utc(Week?.EndDateTime), RecordDates.Utc(Week?.StartDateTime) }
+                .Where(turn => (turn - now).Duration() < CountingTime).Select(turn => (DateTime?)(turn + CountingTime)).FirstOrDefault();
+        }
+    }
+
+    private IEnumerable<int> RunningEvents => Week?.CurrentEventVariation is not { } variation ? [] : variation.CurrentVariations is { Count: > 0 } several ? several : [variation.CurrentVariation];
+
+    /// <summary>Reads the week and settles an ended one. False if something did not come; what is known stays as it was then.</summary>
+    private async Task<bool> ReadWeek()
+    {
+        if (posting is { } last) await last;
+        PlayFabManager online = PlayFabManager.instance;
+        if (online.session is not { } login || !await online.FetchEventTitleData()) return false;
+        Reply<GetLeaderboardResult> top = await login.GetLeaderboard(Board, 0, BoardLength);
+        if (!top.Succeeded || await ReadRecord(login) is not { } stored || login != online.session) return false;
+        (board, boardVersion) = (top.Result.Leaderboard, top.Result.Version);
+        record = stored;
+        if (record.PlayerVersion > boardVersion) record.PlayerVersion = boardVersion;
+        RenewFreeEntries();
+        if (record.PlayerVersion < boardVersion && CountingUntil is null && !await SettleWeek(login)) return false;
+        if (!await ReadPlace(login)) return false;
+        readAt = Clock.UtcNow;
+        MainMenuManager.instance.ToggleMainMenuEventAlert(isRewardPending);
+        return true;
+    }
+
+    /// <summary>The player's own record. The service makes one for who has none.</summary>
+    private static async Task<WeeklyRecord?> ReadRecord(Session login)
+    {
+        for (int attempt = 0; attempt < 2; attempt++)
+        {
+            Reply<GetUserDataResult> reply = await login.GetUserData(null, WeeklyRecord.Key);
+            if (!reply.Succeeded) return null;
+            if (PlayFabManager.ReadRecord(reply.Result.Data.GetValueOrDefault(WeeklyRecord.Key)?.Value, EventJson.Default.WeeklyRecord) is { } stored) return stored;
+            if (!(await PlayFabManager.instance.CallFunction("ConsolidateWeeklyEventData")).Succeeded) return null;
+        }
+        return null;
+    }
+
+    /// <summary>The record belongs to an ended week: with medals to claim it stays, and its board is shown; without, the new week begins.</summary>
+    private async Task<bool> SettleWeek(Session login)
+    {
+        CloudAnswer answer = await PlayFabManager.instance.CallFunction(Board == StatisticNames.Weekly ? "WeeklyEventEnds" : "WeeklyEventEndsTest");
+        // No answer is not the answer that nothing is owed.
+        if (!answer.Succeeded || answer.Result is not { } result || !result.TryGetProperty(nameof(WeeklyRecord.PlayerUnclaimedRewards), out System.Text.Json.JsonElement medals)) return false;
+        record.PlayerUnclaimedRewards = medals.GetInt32();
+        if (!isRewardPending)
+        {
+            record = WeeklyRecord.Begin(boardVersion, record.Gun);
+            return await Save();
+        }
+        Reply<GetLeaderboardResult> ended = await login.GetLeaderboard(Board, 0, BoardLength, record.PlayerVersion);
+        if (ended.Succeeded) board = ended.Result.Leaderboard;
+        return ended.Succeeded;
+    }
+
+    /// <summary>Where the player stands. A total that has not reached the board is posted again.</summary>
+    private async Task<bool> ReadPlace(Session login)
+    {
+        Reply<GetLeaderboardResult> around = await login.GetLeaderboardAroundPlayer(Board, 1, version: record.PlayerVersion);
+        if (!around.Succeeded) return false;
+        PlayerLeaderboardEntry? own = around.Result.Leaderboard.Find(row => row.PlayFabId == login.PlayFabId);
+        newRank = own is { StatValue: > 0 } ? own.Position + 1 : 0;
+        if (record.PlayerVersion != boardVersion || (own?.StatValue ?? 0) >= record.PlayerTotalScore) record.PlayerTotalScore = own?.StatValue ?? record.PlayerTotalScore;
+        else await login.UpdatePlayerStatistics((Board, record.PlayerTotalScore));
+        return true;
+    }
+
+    /// <summary>Each UTC day has its own free entries. The service keeps count; this is what the player reads.</summary>
+    private void RenewFreeEntries()
+    {
+        const string renewed = "FreeEntriesRenewed";
+        string today = Clock.UtcNow.ToString("yyyy-MM-dd", System.Globalization.CultureInfo.InvariantCulture);
+        if (Preferences.GetString(renewed) == today) return;
+        Preferences.SetString(renewed, today);
+        foreach (WeeklyEventScore score in record.PlayerIndividualEventData) score.FreeEntry = GameTables.Shipped.WeeklyEvents.FreeEntryMaxCount;
+    }
+
+    private Task<bool> Save() => PlayFabManager.instance.UpdateUserData(WeeklyRecord.Key, record.ToJson(), isPublic: true);
+
+    /// <summary>Nothing of one player may show for the next.</summary>
+    private void Forget() => (record, board, readAt, shownRank, newRank, shownTotal, running) = (new(), null, default, 0, 0, 0, null);
+}

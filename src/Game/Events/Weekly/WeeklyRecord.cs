@@ -1,0 +1,60 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using System.Text.Json.Serialization;
+using Tolerance.Backend.Data;
+
+namespace Tolerance.Game;
+
+/// <summary>The player's week, stored under "WeeklyEventData" for all to read. Member names and order are the stored format.</summary>
+public sealed class WeeklyRecord
+{
+    public const string Key = "WeeklyEventData";
+
+    /// <summary>The version of the board to which the scores belong.</summary>
+    public int PlayerVersion { get; set; }
+    /// <summary>The rank as the player last saw it; 0 for none.</summary>
+    public int PlayerRank { get; set; }
+    public int PlayerTotalScore { get; set; }
+    public int PlayerUnclaimedRewards { get; set; }
+    public List<WeeklyEventScore> PlayerIndividualEventData { get; set; } = [];
+    public JsonNode? PlayerGunSlotData { get; set; }
+    public string PlayerPlayfabId { get; set; } = "";
+
+    /// <summary>The build of the last run.</summary>
+    [JsonIgnore] public GunSlotData? Gun
+    {
+        get => PlayerGunSlotData is { } saved ? GunSlotData.FromJson(saved.ToJsonString(), out _) : null;
+        set => PlayerGunSlotData = value?.ToNode();
+    }
+
+    public WeeklyEventScore Of(EventEntry entry)
+    {
+        if (PlayerIndividualEventData.Find(score => score.EventId == entry.EventId) is { } known) return known;
+        var added = new WeeklyEventScore { EventId = entry.EventId };
+        PlayerIndividualEventData.Add(added);
+        return added;
+    }
+
+    /// <summary>A week begins with nothing of the last one but the gun.</summary>
+    public static WeeklyRecord Begin(int version, GunSlotData? gun) => new()
+    {
+        PlayerVersion = version,
+        PlayerIndividualEventData = [.. GameTables.Shipped.WeeklyEvents.Events.Select(entry => new WeeklyEventScore { EventId = entry.EventId })],
+        Gun = gun ?? GunBuild.AsNew(GunID.M4).Save(-1),
+    };
+
+    public string ToJson() => JsonSerializer.Serialize(this, EventJson.Default.WeeklyRecord);
+}
+
+/// <summary>One of the events in the player's week.</summary>
+public sealed class WeeklyEventScore
+{
+    public int EventId { get; set; }
+    /// <summary>Free runs left today.</summary>
+    public int FreeEntry { get; set; } = GameTables.Shipped.WeeklyEvents.FreeEntryMaxCount;
+    public int EventScore { get; set; }
+}
+
+[JsonSerializable(typeof(WeeklyRecord))]
+[JsonSerializable(typeof(DuelRecord))]
+internal sealed partial class EventJson : JsonSerializerContext;

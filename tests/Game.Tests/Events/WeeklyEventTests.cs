@@ -1,0 +1,84 @@
+using Tolerance.Backend.Server;
+using Tolerance.Engine;
+using Tolerance.Game.Online;
+
+namespace Tolerance.Game.Tests.Events;
+
+/// <summary>Runs of the weekly event count once, and an ended week is paid once, whatever becomes of the answers.</summary>
+public sealed class WeeklyEventTests : MenuGame
+{
+    public WeeklyEventTests()
+    {
+        Assert.True(online.Get(online.Online.UpdateUserData(new() { ["EventUnlocked"] = "true", ["Rack_0"] = new GunRackData { unlocked = true, gunSlotDatas = [GunBuild.AsNew(GunID.AK).Save(0)] }.ToJson() })));
+        Restart();
+    }
+
+    private static int Tickets => PlayerDataManager.instance.lastUpdatedTicketAmt;
+    private static int Medals => PlayerDataManager.instance.lastUpdatedMedalAmt;
+
+    private void OpenPage()
+    {
+        Tap("Weekly event Button");
+        Until(() => ScriptedInput.Reads("Total Score"));
+    }
+
+    private void BeginRun()
+    {
+        Tap("Quick Draw");
+        Tap("Play Event");
+        Tap("Slot 1");
+        Until(() => Roads.instance.Current == Area.Range);
+        online.Game.Advance(1);
+    }
+
+    private void Leave()
+    {
+        ShootingRangeManager.instance.OnQuitShootingRange(null);
+        Until(() => WeeklyEventManager.instance.isWeeklyEventPageOpen);
+        online.Game.Advance(3);
+    }
+
+    [Fact]
+    public void Two_runs_a_day_are_free_and_a_run_whose_score_is_lost_on_the_way_still_counts()
+    {
+        int tickets = Tickets;
+        OpenPage();
+        foreach (int points in new[] { 700, 500, 300 })
+        {
+            BeginRun();
+            if (points == 500) online.Faults.Plan("UpdatePlayerStatistics", FaultKind.LoseRequest);
+            WeeklyEventManager.instance.CountRun(points);
+            Leave();
+        }
+        Assert.Equal(tickets - 1, Tickets);
+        Restart();
+        OpenPage();
+        Until(() => ScriptedInput.Reads("Total Score: 1,500"));
+        Assert.Equal("1,500", WeeklyEventManager.instance.page.playerEntryObj.entryWeeklyScoreText.text);
+    }
+
+    [Theory, InlineData(FaultKind.Refuse), InlineData(FaultKind.LoseRequest), InlineData(FaultKind.LoseAnswer)]
+    public void The_medals_of_an_ended_week_wait_until_they_are_paid(FaultKind trouble)
+    {
+        OpenPage();
+        BeginRun();
+        WeeklyEventManager.instance.CountRun(700);
+        Leave();
+        Clock.Move(TimeSpan.FromDays(9));
+        online.Faults.Plan("WeeklyEventEnds", trouble);
+        Restart();
+        Tap("Weekly event Button");
+        Until(() => ScriptedInput.Reads("unclaimed Medals"));
+        online.Faults.Plan("WeeklyRewardClaim", trouble);
+        Tap("Claim Medals");
+        online.Game.Advance(15);
+        if (Medals == 0) Tap("Claim Medals");
+        Tap("Reward Continue");
+        Until(() => Medals > 0 && ScriptedInput.Reads("Total Score: 0"));
+        int paid = Medals;
+        Restart();
+        OpenPage();
+        Assert.False(ScriptedInput.Reads("unclaimed Medals"));
+        Assert.Equal(paid, Medals);
+    }
+}
