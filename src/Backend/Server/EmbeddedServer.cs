@@ -10,9 +10,10 @@ namespace Tolerance.Backend.Server;
 /// </summary>
 public sealed class EmbeddedServer : IDisposable
 {
-    private static readonly TimeSpan CatchUpPause = TimeSpan.FromMinutes(1), CopyPause = TimeSpan.FromMinutes(20);
+    private static readonly TimeSpan CatchUpPause = TimeSpan.FromMinutes(1), CopyPause = TimeSpan.FromMinutes(20), FirstCopyAfter = TimeSpan.FromMinutes(2);
     private readonly Dictionary<string, Func<DateTime, string?, byte[], TransportAnswer>> routes = [];
-    private DateTime nextCatchUp = DateTime.MinValue, nextCopy = DateTime.MinValue;
+    private DateTime nextCatchUp = DateTime.MinValue;
+    private DateTime? nextCopy;
 
     public EmbeddedServer(Store store, string titleId, Random chance, PlatformSignIns signIns)
     {
@@ -108,6 +109,7 @@ public sealed class EmbeddedServer : IDisposable
     /// <summary>Copies the store from time to time. To be called when nobody asks for anything.</summary>
     public void KeepCopy(DateTime utcNow)
     {
+        nextCopy ??= utcNow + FirstCopyAfter;       // not while the player signs in
         if (utcNow < nextCopy && utcNow > nextCopy - CopyPause) return;
         nextCopy = utcNow + CopyPause;
         try { Store.Copy(); }

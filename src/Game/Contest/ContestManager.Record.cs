@@ -53,6 +53,8 @@ public sealed partial class ContestManager
         buildEventData = theme;
         DateTime end = RecordDates.Utc(theme.ThemeEndTime);
         themeEndTime = end == DateTime.MinValue ? null : end;
+        // The menu counts on under every page, so its timer is the one that tells of the end.
+        Countdown.Show(MainMenuManager.instance.contestTimerText, themeEndTime, urgent: LastHours, ended: () => Refresh().Forget("Reading the next contest"));
         return true;
     }
 

@@ -85,7 +85,7 @@ public sealed partial class ContestManager : Singleton<ContestManager>
         if ((playerOwnEntry ?? leader) is { } entry) stage.Show(entry.Build, ended ? finishGunFrame : playerGunFrame, turning: true);
         if (ended) ShowFinish();
         (contestThemeHeader.text, contestThemeDescText.text) = (buildEventData?.ThemeTitle ?? "", buildEventData?.ThemeDescription ?? "");
-        Countdown.Show(contestTimer, themeEndTime, urgent: LastHours, ended: () => { if (fromContestPage) Refresh().Forget("Reading the next contest"); });
+        Countdown.Show(contestTimer, themeEndTime, urgent: LastHours);
         gunSubmittedUI.SetActive(gunSubmit || leader is not null);
         noGunSubmittedDescText.SetActive(!gunSubmit && buildEventData is not null);
         goToGunRackButton.SetActive(!gunSubmit);

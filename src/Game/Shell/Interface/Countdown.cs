@@ -10,6 +10,7 @@ public sealed class Countdown : Component
     private DateTime? end;
     private string words = "";
     private TimeSpan urgent;
+    private Color usual;
     [NotCloned] private Action? ended;
     private (int Large, int Small) shown;
 
@@ -19,7 +20,11 @@ public sealed class Countdown : Component
     /// <param name="ended">Runs once, when the moment comes.</param>
     public static void Show(Text text, DateTime? end, string words = "", TimeSpan urgent = default, Action? ended = null)
     {
-        Countdown counting = text.GetComponent<Countdown>() ?? text.sceneObject.AddComponent<Countdown>();
+        if (text.GetComponent<Countdown>() is not { } counting)
+        {
+            counting = text.sceneObject.AddComponent<Countdown>();
+            counting.usual = text.color;
+        }
         (counting.text, counting.end, counting.words, counting.urgent, counting.shown) = (text, end, words, urgent, (-1, -1));
         text.text = "";
         counting.ended = end > Clock.UtcNow ? ended : null;
@@ -36,7 +41,7 @@ public sealed class Countdown : Component
         shown = (parts.Item1, parts.Item2);
         bool over = parts.Item3.Length == 0;
         text.text = over ? "Finished" : $"{words}{parts.Item1}{parts.Item3[0]} {parts.Item2}{parts.Item3[1]}";
-        if (urgent > TimeSpan.Zero) text.color = !over && left < urgent ? Style.Loss : Color.white;
+        if (urgent > TimeSpan.Zero) text.color = !over && left < urgent ? Style.Loss : usual;
         if (!over || ended is not { } call) return;
         ended = null;
         call();

@@ -40,7 +40,7 @@ public sealed partial class MainMenuManager : Singleton<MainMenuManager>
         PlayFabManager.instance.MenuGunRead += LoadMainMenuGun;
         PlayFabManager.instance.LoggedOut += () => { SetNewGunDisplayMenu(null); ForgetGuide(); };
         PlayFabManager.instance.FlagsChanged += () => ToggleMainMenuEventLockedUI(!PlayFabManager.instance.EventUnlocked);
-        PlayFabManager.instance.EventsRead += () => ShowEventTimes().Forget("Reading when the events end");
+        PlayFabManager.instance.EventsRead += ShowEventTimes;
         return Task.CompletedTask;
     }
 
