@@ -21,7 +21,7 @@ public static class PlayerControls
             ("Reload", "<Keyboard>/r", ""), ("Switch Fire Mode", "<Keyboard>/b", ""), ("Scroll Items", ControlPath.Wheel, ""),
             ("Hide Item", "<Keyboard>/h", ""), ("Toss Item", "<Keyboard>/g", ""), ("Grab Object", "<Keyboard>/f", ""), ("Throw Object", "<Mouse>/middleButton", ""),
             ("Look Through Sight", "<Keyboard>/q", ""), ("Look Through Second Sight", "<Keyboard>/e", ""), ("Zoom Of The Sight", "<Keyboard>/z", ""), ("Inspect Gun", "<Keyboard>/i", ""),
-            ("Accessory 1", "<Keyboard>/f", ""), ("Accessory 2", "<Keyboard>/g", ""), ("Accessory 3", "<Keyboard>/h", ""),
+            ("Accessory 1", "<Keyboard>/f", ""), ("Accessory 2", "<Keyboard>/g", ""), ("Accessory 3", "<Keyboard>/h", ""), ("New Target", "<Keyboard>/n", ""),
         ];
         foreach ((string action, string path, string interactions) in actions) player.Add(new InputAction(action, path, interactions));
         return new InputActionAsset(player);

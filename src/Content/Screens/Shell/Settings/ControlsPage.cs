@@ -26,6 +26,7 @@ internal static class ControlsPage
         ("Walk slowly", "Light Walk", "", "c1f0a1d0-0019-4c00-8a00-000000000019"), ("Use (hold)", "Interact", "", "c1f0a1d0-0020-4c00-8a00-000000000020"),
         ("Put away", "Hide Item", "", "c1f0a1d0-0021-4c00-8a00-000000000021"), ("Throw away", "Toss Item", "", "c1f0a1d0-0022-4c00-8a00-000000000022"),
         ("Pick up a thing", "Grab Object", "", "c1f0a1d0-0023-4c00-8a00-000000000023"), ("Throw a thing", "Throw Object", "", "c1f0a1d0-0024-4c00-8a00-000000000024"),
+        ("A new target", "New Target", "", "c1f0a1d0-0040-4c00-8a00-000000000040"),
     ];
     /// <summary>On a range nobody picks things up, and who walks about has no strip of accessories.</summary>
     private static readonly (string, string)[] NeverTogether = [("Accessory 1", "Grab Object"), ("Accessory 2", "Toss Item"), ("Accessory 3", "Hide Item")];
