@@ -9,7 +9,7 @@ namespace Tolerance.Framework.Tests;
 public class WeaponTests
 {
     /// <summary>Puts a weapon into the player's hands, before his eye.</summary>
-    private static T Arm<T>(PlayerRig rig, int rounds, Action<T>? set = null, Action<WeaponReloadSystem>? load = null, bool sequential = false) where T : WeaponShootingSystem, new()
+    internal static T Arm<T>(PlayerRig rig, int rounds, Action<T>? set = null, Action<WeaponReloadSystem>? load = null, bool sequential = false) where T : WeaponShootingSystem, new()
     {
         var weapon = new SceneObject("Weapon", rig.View.hinge);
         weapon.SetActive(false);

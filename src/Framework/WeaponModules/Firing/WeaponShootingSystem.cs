@@ -19,6 +19,8 @@ public abstract partial class WeaponShootingSystem : Component
     public event Action? OnFireCallback, OnDryFireCallback;
 
     public bool IsShooting() => isShooting;
+    /// <summary>How it fires now.</summary>
+    public FireMode GetActiveFireMode() => activeFireMode;
 
     protected override void Awake()
     {

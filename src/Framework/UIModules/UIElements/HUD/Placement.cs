@@ -1,0 +1,81 @@
+using Tolerance.Engine.UI;
+using VantorFPSRuntime.CoreModules.Coroutines;
+using VantorFPSRuntime.CoreModules.ValueTypes;
+
+namespace VantorFPSRuntime.UIModules.UIElements.HUD;
+
+/// <summary>Shows and hides its object when another component says so.</summary>
+public sealed class UIElementVisibility : Component
+{
+    public CallbackEvent enableCallback = new(), disableCallback = new();
+
+    protected override void Awake()
+    {
+        enableCallback.RegisterCallback(() => sceneObject.SetActive(true));
+        disableCallback.RegisterCallback(() => sceneObject.SetActive(false));
+    }
+}
+
+/// <summary>Grows to its size and shrinks to nothing when another component says so.</summary>
+public sealed class RectTransformResizer : Component
+{
+    public Vector2 size = Vector2.One;
+    /// <summary>With how many seconds it takes, and how near the end it comes by then.</summary>
+    public CallbackEvent<float, Curve> showCallback = new(), hideCallback = new();
+    private CoroutineObject<Vector2, float, Curve> resizing = null!;
+
+    protected override void Awake()
+    {
+        resizing = new(this);
+        showCallback.RegisterCallback(ToOriginalSize);
+        hideCallback.RegisterCallback(ToZeroSize);
+    }
+
+    public void ToOriginalSize(float duration, Curve curve) => resizing.Start(Resize, size, duration, curve, force: true);
+    public void ToZeroSize(float duration, Curve curve) => resizing.Start(Resize, Vector2.Zero, duration, curve, force: true);
+
+    private IEnumerator Resize(Vector2 target, float duration, Curve curve)
+    {
+        var place = (RectTransform)transform;
+        Vector2 start = place.size;
+        for (float passed = Time.deltaTime; passed < duration; passed += Time.deltaTime)
+        {
+            place.SetSize(Vector2.Lerp(start, target, Math.Clamp(curve.Evaluate(passed / duration), 0, 1)));
+            yield return null;
+        }
+        place.SetSize(target);
+    }
+}
+
+public enum Side { Top, Bottom, Left, Right }
+
+/// <summary>Keeps a mark on one side of where it was laid, as the thing it belongs to shows it: turned over, the mark changes sides.</summary>
+public sealed class RectTransformPlacer : Component
+{
+    public Side side;
+    /// <summary>The topmost object above it, if none is named.</summary>
+    public Transform? relativeObject;
+    public float smooth = 7.5f, offset = 0.1f;
+    /// <summary>How far over it has to turn: 1 is upside down.</summary>
+    public float tolerance = 0.2f;
+    private Vector2 home;
+
+    protected override void Awake()
+    {
+        home = ((RectTransform)transform).anchoredPosition;
+        if (relativeObject is not null) return;
+        relativeObject = transform;
+        while (relativeObject.parent is { } above) relativeObject = above;
+    }
+
+    protected override void LateUpdate()
+    {
+        if (!relativeObject.IsAlive()) return;
+        var place = (RectTransform)transform;
+        bool upright = side is Side.Top or Side.Bottom;
+        float along = upright ? relativeObject.up.Y : relativeObject.right.X;
+        float way = (side is Side.Top or Side.Left ? 1 : -1) * (-along > tolerance ? -1 : 1);
+        Vector2 target = home + (upright ? new(0, place.size.Y + offset) : new Vector2(place.size.X + offset, 0)) * way;
+        place.anchoredPosition = Vector2.Lerp(place.anchoredPosition, target, Math.Clamp(smooth * Time.deltaTime, 0, 1));
+    }
+}

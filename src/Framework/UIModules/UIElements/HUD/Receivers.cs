@@ -1,0 +1,44 @@
+using Tolerance.Engine.UI;
+
+namespace VantorFPSRuntime.UIModules.UIElements.HUD;
+
+/// <summary>Shows on its own element what a source says, after everything has moved. Without a source it leaves the element alone.</summary>
+public abstract class Receiver<TSource, TElement> : Component where TSource : Component where TElement : Component
+{
+    public TSource? source;
+    protected TElement element { get; private set; } = null!;
+
+    protected override void Awake() => element = GetComponent<TElement>()!;
+    protected override void LateUpdate() { if (source.IsAlive()) Show(source); }
+    protected abstract void Show(TSource from);
+}
+
+/// <summary>A whole number. It is written only when it has changed.</summary>
+public abstract class CountReceiver<TSource> : Receiver<TSource, Text> where TSource : Component
+{
+    private int? shown;
+    protected abstract int Count(TSource from);
+    protected override void Show(TSource from)
+    {
+        int now = Count(from);
+        if (now == shown) return;
+        shown = now;
+        element.text = $"{now}";
+    }
+}
+
+/// <summary>A bar that is full at the most there can be.</summary>
+public abstract class ShareDrawer<TSource> : Receiver<TSource, Slider> where TSource : Component
+{
+    protected abstract (float Now, float Most) Share(TSource from);
+    protected override void Awake()
+    {
+        base.Awake();
+        (element.minValue, element.maxValue) = (0, 1);
+    }
+    protected override void Show(TSource from)
+    {
+        (float now, float most) = Share(from);
+        element.value = most == 0 ? 0 : Math.Clamp(now / most, 0, 1);
+    }
+}

@@ -1,0 +1,66 @@
+using System.Numerics;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using VantorFPSRuntime.UIModules.UIElements.HUD;
+using VantorFPSRuntime.WeaponModules;
+
+namespace Tolerance.Framework.Tests;
+
+public class HudTests
+{
+    [Fact]
+    public void A_hud_counts_the_rounds_of_the_weapon_in_hand_and_names_its_way_of_firing()
+    {
+        using var rig = new PlayerRig();
+        var gun = WeaponTests.Arm<WeaponRayShootingSystem>(rig, 30, static g => (g.fireMode, g.bulletItem) = (FireMode.All, new BulletItem()));
+        var store = gun.GetComponent<WeaponReloadSystem>()!;
+        Canvas hud = Canvas.Make("HUD");
+        Text rounds = Label("Rounds"), spare = Label("Spare"), mode = Label("Mode");
+        Slider magazine = Widgets.Bar(hud.transform, "Magazine"), belt = Widgets.Bar(hud.transform, "Belt");
+        rounds.sceneObject.AddComponent<BulletCountReceiver>().source = store;
+        spare.sceneObject.AddComponent<ClipCountReceiver>().source = store;
+        mode.sceneObject.AddComponent<FireModeReceiver>().source = gun;
+        magazine.sceneObject.AddComponent<AmmoSliderDrawer>().source = store;
+        belt.sceneObject.AddComponent<ClipSliderDrawer>().source = store;
+        store.maxClipCount = 0;
+
+        rig.Game.Frame();
+        Assert.Equal(("30", "100", "Free", 1, 0), (rounds.text, spare.text, mode.text, magazine.value, belt.value));
+        rig.Hold(KeyCode.B, 0.1f);
+        rig.Hold(KeyCode.F, 0.2f);
+        Assert.Equal(("29", "Single"), (rounds.text, mode.text));
+        Assert.Equal(29 / 30f, magazine.value, 0.001f);
+
+        SceneObject.Destroy(store.sceneObject);
+        rig.Game.Frame();
+        Assert.Equal("29", rounds.text);
+
+        Text Label(string name) => Widgets.Label(hud.transform, name, "", Style.Label);
+    }
+
+    [Theory, InlineData(30), InlineData(144)]
+    public void Marks_change_sides_when_their_thing_turns_over_and_grow_in_time(int framesPerSecond)
+    {
+        using var game = new HeadlessGame(framesPerSecond);
+        Canvas page = Canvas.Make("Page");
+        var thing = new SceneObject("Thing").transform;
+        RectTransform mark = Widgets.Group(page.transform, "Mark").At(Corner.Center, 0, 0, 40, 20), ring = Widgets.Group(page.transform, "Ring").At(Corner.Center, 0, 0, 0, 0);
+        mark.sceneObject.AddComponent<RectTransformPlacer>().relativeObject = thing;
+        game.Advance(2);
+        Assert.Equal(20, mark.anchoredPosition.Y, 0.5f);
+        thing.localRotation = Angles.ToRotation(0, 0, 180);
+        game.Advance(2);
+        Assert.Equal(-20, mark.anchoredPosition.Y, 0.5f);
+
+        var resizer = ring.sceneObject.AddComponent<RectTransformResizer>();
+        resizer.size = new(100);
+        resizer.ToOriginalSize(1, Curve.Linear());
+        game.Advance(0.5f);
+        Assert.InRange(ring.size.X, 45, 58);
+        game.Advance(0.6f);
+        Assert.Equal(new Vector2(100), ring.size);
+        resizer.ToZeroSize(0, Curve.Linear());
+        game.Frame();
+        Assert.Equal(Vector2.Zero, ring.size);
+    }
+}
