@@ -123,7 +123,7 @@ public sealed class SettingsTests : IDisposable
         keys["Reload"].Press();
         player.Press(new(5), 0);
         World.Frame();
-        Assert.Equal(("LEFTBUTTON", "R"), (Shown("Reload"), Shown("Fire")));
+        Assert.Equal(("LEFT MOUSE", "R"), (Shown("Reload"), Shown("Fire")));
 
         // Nobody opens the page after this start.
         StartProgram();

@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace Tolerance.Engine;
 
 /// <summary>Names of keys and buttons such as "&lt;Keyboard&gt;/w", as bindings and stored settings spell them. Letter case doesn't matter.</summary>
@@ -13,6 +15,18 @@ public static class ControlPath
     public static string OfButton(int button) => Buttons[button];
     /// <summary>The control's own name: the part after the last slash.</summary>
     public static string Name(string path) => path[(path.LastIndexOf('/') + 1)..];
+    /// <summary>The same in a player's words: "Left shift".</summary>
+    public static string Words(string path)
+    {
+        var words = new StringBuilder();
+        foreach (char letter in Name(path))
+        {
+            if (words.Length > 0 && char.IsUpper(letter)) words.Append(' ');
+            words.Append(words.Length == 0 ? char.ToUpperInvariant(letter) : char.ToLowerInvariant(letter));
+        }
+        if (path.StartsWith("<Mouse>") && words.ToString().EndsWith(" button")) words.Replace(" button", " mouse");
+        return words.ToString();
+    }
 
     private static string NameOf(KeyCode key)
     {

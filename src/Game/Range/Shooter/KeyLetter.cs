@@ -31,7 +31,7 @@ public sealed class KeyLetter : Component
         string path = input.bindings[binding].effectivePath;
         if (path == shown) return;
         shown = path;
-        label.text = ControlPath.Name(path).ToUpperInvariant();
+        label.text = ControlPath.Words(path).ToUpperInvariant();
         if (button is not null) button.shortcut = ControlPath.KeyOf(path);
     }
 

@@ -8,13 +8,14 @@ namespace Tolerance.Game;
 public sealed class Question : Component
 {
     public Toggle toggle = null!;
-    public RectTransform answer = null!, arrow = null!;
+    public RectTransform answer = null!;
+    public Icon arrow = null!;
 
     public void Open(bool open)
     {
         toggle.SetIsOnWithoutNotify(open);
         answer.SetActive(open);
-        arrow.localScale = new(1, open ? -1 : 1, 1);
+        arrow.icon = open ? "up" : "down";
     }
 }
 

@@ -9,18 +9,18 @@ namespace Tolerance.Content.Screens.Shell;
 /// <summary>Sound, and how far a movement of the hand turns things.</summary>
 internal static class GeneralPage
 {
-    private const float RowHeight = 100, SliderWidth = 420, ValueWidth = 100, SwitchWidth = 76;
+    private const float RowHeight = 100, SliderWidth = 420, ValueWidth = 100, SwitchWidth = 76, ValueRight = SwitchWidth + 32;
 
     public static RectTransform Build(SettingsManager settings, RectTransform page, Transform options)
     {
         settings.musicSwitch = Loudness<MusicVolumeSettingsProcessor>("Music", "2f8c1f0e-6a55-4a0b-9c59-0b7f3f2d9a11");
         settings.soundSwitch = Loudness<EffectsVolumeSettingsProcessor>("Sound", "b0a3c6f2-13c7-4a4e-8d0a-5e1c9d7b6f22");
         RectTransform row = Row("Overall volume");
-        Keep<GlobalVolumeSettingsProcessor>(row, "Overall", "7d1e5a94-02b8-4c1f-b7c3-91f4a6e0d833", 0);
+        Keep<GlobalVolumeSettingsProcessor>(row, "Overall", "7d1e5a94-02b8-4c1f-b7c3-91f4a6e0d833");
         row = Row("Sensitivity");
-        settings.sensitivityValueText = Widgets.Label(row, "Sensitivity Value", "", Style.Value with { align = TextAlign.Right }).At(Corner.Right, 0, 0, ValueWidth, 48);
-        settings.sensitivitySlider = Widgets.Slider(row, "Sensitivity Slider", 0, 1, 0.1f).At(Corner.Right, ValueWidth + 24, -4, SliderWidth, 56);
-        OnOff<InvertLookSettingsProcessor>("Pulling down looks up", "Input", "c1f0a1d0-0025-4c00-8a00-000000000025");
+        settings.sensitivityValueText = Widgets.Label(row, "Sensitivity Value", "", Style.Value with { align = TextAlign.Right }).At(Corner.Right, ValueRight, 0, ValueWidth, 48);
+        settings.sensitivitySlider = Widgets.Slider(row, "Sensitivity Slider", 0, 1, 0.1f).At(Corner.Right, ValueRight + ValueWidth + 24, -4, SliderWidth, 56);
+        OnOff<InvertLookSettingsProcessor>("Pulling down looks up", "Input", "5c0e7d42-91ab-4f36-b0d8-6e2a4c8f1b93");
         OnOff<StatsSettingsProcessor>("Frame rate in the corner", "General", "8a3e6f10-5b92-4d7c-a8e1-3f0c9b2d7e41");
         return page;
 
@@ -33,15 +33,15 @@ internal static class GeneralPage
         {
             RectTransform line = Row(what);
             Toggle heard = Widgets.Switch(line, what + " Switch", on: true).At(Corner.Right, 0, 0, SwitchWidth, 40);
-            Keep<T>(line, what, guid, SwitchWidth + 32);
+            Keep<T>(line, what, guid);
             return heard;
         }
 
-        void Keep<T>(Transform line, string what, string guid, float right) where T : SliderSettingsProcessor, new()
+        void Keep<T>(Transform line, string what, string guid) where T : SliderSettingsProcessor, new()
         {
             var volume = SettingsScreen.Keep<T>(options, what + " Volume", "Audio", guid);
-            volume.slider = Widgets.Slider(line, what + " Volume", 0, 1, 0.05f).At(Corner.Right, right + ValueWidth + 24, -4, SliderWidth, 56);
-            InputField percent = Widgets.Field(line, what + " Percent").At(Corner.Right, right, 0, ValueWidth, 52);
+            volume.slider = Widgets.Slider(line, what + " Volume", 0, 1, 0.05f).At(Corner.Right, ValueRight + ValueWidth + 24, -4, SliderWidth, 56);
+            InputField percent = Widgets.Field(line, what + " Percent").At(Corner.Right, ValueRight, 0, ValueWidth, 52);
             percent.characterLimit = 3;
             var number = percent.sceneObject.AddComponent<SliderField>();
             (number.slider, number.editNormalized, number.asPercent, number.decimalPoint) = (volume.slider, true, true, 0);

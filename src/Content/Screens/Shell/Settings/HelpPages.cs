@@ -23,7 +23,7 @@ internal static class HelpPages
             toggle.sceneObject.AddComponent<LayoutElement>().preferred = new(-1, 80);
             Widgets.Label(toggle.transform, "Question", text, Style.Label).Filling(24, 0, 70, 0);
             var question = toggle.sceneObject.AddComponent<Question>();
-            question.arrow = Widgets.Icon(toggle.transform, "down", Style.Text2).At(Corner.Right, 24, 0, 24, 24).rectTransform;
+            question.arrow = Widgets.Icon(toggle.transform, "down", Style.Text2).At(Corner.Right, 24, 0, 24, 24);
             var answer = Widgets.Group(list.content!, "Answer").sceneObject.AddComponent<VerticalLayout>();
             answer.padding = new(24, 10, 70, 20);
             Widgets.Label(answer.transform, "Text", answerText, Style.Body with { size = 26 }, Style.Text2);

@@ -16,7 +16,7 @@ public sealed class InputBindingField(InputAction action, int index, Text inputF
         if (path != binding.effectivePath) action.ApplyBindingOverride(index, path == binding.path ? null : path);
         Show();
     }
-    public void Show() => inputField.text = ControlPath.Name(binding.effectivePath).ToUpperInvariant();
+    public void Show() => inputField.text = ControlPath.Words(binding.effectivePath).ToUpperInvariant();
 }
 
 /// <summary>All lines of the controls page.</summary>
