@@ -55,3 +55,67 @@ public static class StatisticNames
     /// <summary>Duels won in the running event: the server's own count, which the prizes follow.</summary>
     public const string EventDuels = "PVP Event Round";
 }
+
+/// <summary>The cloud functions. The service's README says what each does.</summary>
+public static class FunctionNames
+{
+    public const string AddCurrency = "AddCurrency";
+    public const string ClaimDailyReward = "ClaimDailyReward";
+    public const string ClaimDuelPrizes = "ClaimDuelPrizes";
+    public const string ConsolidateWeeklyEventData = "ConsolidateWeeklyEventData";
+    public const string ConsolidateWeeklyEventDataTest = "ConsolidateWeeklyEventDataTest";
+    public const string DeleteMasterPlayer = "DeleteMasterPlayer";
+    public const string EnterContest = "EnterContest";
+    public const string EnterDuel = "EnterDuel";
+    public const string EnterWeeklyEvent = "EnterWeeklyEvent";
+    public const string ExchangeCS = "ExchangeCS";
+    public const string ExchangeET = "ExchangeET";
+    public const string ExchangeGD = "ExchangeGD";
+    public const string GetAppleStoreLink = "getAppleStoreLink";
+    public const string GetGooglePlayStoreLink = "getGooglePlayStoreLink";
+    public const string GetTitleDataFromServer = "GetTitleDataFromServer";
+    public const string GrantCurrencies = "grantCurrencies";
+    public const string GrantItemsToUser = "grantItemsToUser";
+    public const string GrantItemsToUserNew = "grantItemsToUserNew";
+    public const string GrantItemToUser = "grantItemToUser";
+    public const string GrantMultipleCurrencies = "grantMultipleCurrencies";
+    public const string GrantNewPlayerSetup = "grantNewPlayerSetup";
+    public const string IncreaseGunItemCount = "IncreaseGunItemCount";
+    public const string IncreaseGunListItemCount = "IncreaseGunListItemCount";
+    public const string MigrateReticle = "MigrateReticle";
+    public const string PurchaseBundle = "PurchaseBundle";
+    public const string PurchaseFeaturedItem = "PurchaseFeaturedItem";
+    public const string PurchaseMedalItem = "PurchaseMedalItem";
+    public const string PurchaseSupplyBox = "PurchaseSupplyBox";
+    public const string ReadDropTables = "ReadDropTables";
+    public const string ReadPlayerInventory = "ReadPlayerInventory";
+    public const string RollLuckyBox = "RollLuckyBox";
+    public const string SetItemCustomData = "SetItemCustomData";
+    public const string SettleContest = "SettleContest";
+    public const string UpgradeGun = "UpgradeGun";
+    public const string UpvoteGun = "UpvoteGun";
+    public const string WatchAdGetCash = "WatchAdGetCash";
+    public const string WatchAdGetEventTicket = "WatchAdGetEventTicket";
+    public const string WatchAdGetVote = "WatchAdGetVote";
+    public const string WeeklyEventEnds = "WeeklyEventEnds";
+    public const string WeeklyEventEndsTest = "WeeklyEventEndsTest";
+    public const string WeeklyRewardClaim = "WeeklyRewardClaim";
+    public const string WinDuel = "WinDuel";
+}
+
+/// <summary>Why a cloud function refused. The text beside it is for logs, and for clients that know no codes.</summary>
+public enum RefusalCode
+{
+    /// <summary>An argument is missing or can't be used.</summary>
+    BadArgument,
+    /// <summary>What is named doesn't exist.</summary>
+    Unknown,
+    NotAllowed,
+    /// <summary>It is over, not yet open, or was done before.</summary>
+    NotNow,
+    /// <summary>The client goes by another price or amount.</summary>
+    WrongPrice,
+    NotEnoughGold, NotEnoughCash, NotEnoughTickets, NotEnoughMedals, NotEnoughVotes, NotEnoughCards,
+    /// <summary>Of a currency that the client chose.</summary>
+    BalanceTooShort,
+}

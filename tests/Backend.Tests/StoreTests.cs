@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Tolerance.Backend.Functions;
 using Tolerance.Backend.Server;
 using Tolerance.Backend.Wire;
 
@@ -23,14 +24,15 @@ public sealed class StoreTests : IDisposable
         {
             c.Player.Wallet.TryTake("GD", 50);
             c.Player.Data.Write("Bought", "yes");
-            return c.Arguments.Text("then") == "refuse" ? c.Refuse("No such offer") : "done";
+            return c.Arguments.Text("then") == "refuse" ? c.Refuse(RefusalCode.Unknown, "No such offer") : "done";
         };
         using Store store = Store.Open(folder, title, Start);
         string id = store.Write(Start, t => t.AddPlayer("Brass Kettle").Id);
         ExecuteCloudScriptResult Spend(JsonObject arguments) => FunctionRunner.Run(
             store, Start, new Random(1), id, "spend", System.Text.Json.JsonSerializer.SerializeToElement(arguments));
 
-        Assert.Equal("No such offer", Spend(new() { ["then"] = "refuse" }).Logs!.Single(line => line.Level == "Error").Message);
+        LogStatement refusal = Spend(new() { ["then"] = "refuse" }).Logs!.Single(line => line.Level == "Error");
+        Assert.Equal((RefusalCode.Unknown, "No such offer"), (refusal.RefusalCode(), refusal.Message));
         Assert.Contains(Spend([]).Logs!, line => line.Level == "Error");
         Assert.Equal((200, (string?)null), store.Read(Start, t => (t.FindPlayer(id)!.Wallet["GD"], t.FindPlayer(id)!.Data["Bought"])));
 

@@ -11,15 +11,15 @@ internal static class Account
 
     public static void AddTo(Title title)
     {
-        title.Functions["ReadPlayerInventory"] = c => JsonSerializer.SerializeToNode(c.Player.Items.All(), WireJson.Default.ListItemInstance);
-        title.Functions["ReadDropTables"] = ReadDropTables;
-        title.Functions["DeleteMasterPlayer"] = c =>
+        title.Functions[FunctionNames.ReadPlayerInventory] = c => JsonSerializer.SerializeToNode(c.Player.Items.All(), WireJson.Default.ListItemInstance);
+        title.Functions[FunctionNames.ReadDropTables] = ReadDropTables;
+        title.Functions[FunctionNames.DeleteMasterPlayer] = c =>
         {
             c.Player.Delete();
             return null;
         };
         // No store sells this build, so there is no page to send the player to.
-        title.Functions["getGooglePlayStoreLink"] = title.Functions["getAppleStoreLink"] = _ => null;
+        title.Functions[FunctionNames.GetGooglePlayStoreLink] = title.Functions[FunctionNames.GetAppleStoreLink] = _ => null;
     }
 
     /// <summary>A map from table id to its entries and their weights. Unknown tables are missing from it.</summary>

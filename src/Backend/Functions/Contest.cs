@@ -17,17 +17,17 @@ internal sealed class Contest(GameTables tables, Schedule schedule)
 
     public void AddTo(Title title)
     {
-        title.Functions["GetTitleDataFromServer"] = ReadTitleData;
-        title.Functions["EnterContest"] = Enter;
-        title.Functions["UpvoteGun"] = Vote;
-        title.Functions["WatchAdGetVote"] = c =>
+        title.Functions[FunctionNames.GetTitleDataFromServer] = ReadTitleData;
+        title.Functions[FunctionNames.EnterContest] = Enter;
+        title.Functions[FunctionNames.UpvoteGun] = Vote;
+        title.Functions[FunctionNames.WatchAdGetVote] = c =>
         {
-            if (!c.Player.OncePer(Period.Day, "VoteClip")) return c.Refuse("Today's extra votes have been given");
+            if (!c.Player.OncePer(Period.Day, "VoteClip")) return c.Refuse(RefusalCode.NotAllowed, "Today's extra votes have been given");
             c.Player.Data.Write("VoteBoostAvailable", "false");
             return new JsonObject { [CurrencyCodes.Votes] = c.Player.Wallet.Add(CurrencyCodes.Votes, tables.Exchanges.Clips.ContestVotes) };
         };
-        title.Functions["grantMultipleCurrencies"] = PayTier;
-        title.Functions["SettleContest"] = Settle;
+        title.Functions[FunctionNames.GrantMultipleCurrencies] = PayTier;
+        title.Functions[FunctionNames.SettleContest] = Settle;
     }
 
     /// <summary>The clock was set back: entries to a contest still to come take part in the running one.</summary>
@@ -46,7 +46,7 @@ internal sealed class Contest(GameTables tables, Schedule schedule)
     private JsonNode? ReadTitleData(FunctionContext c)
     {
         string name = c.Arguments.Text("ValueToGet");
-        if (name is not ("BuildTheme" or "FlashSale")) return c.Refuse("There is no such record");
+        if (name is not ("BuildTheme" or "FlashSale")) return c.Refuse(RefusalCode.Unknown, "There is no such record");
         if (name == "FlashSale") TieredOffers.Show(c.Player, onSale: schedule.FlashSale(c.UtcNow) != null);
         else if (CountArrived(c.Player) is { } entry) WriteRecord(c.Player, entry);
         return c.Title.InternalData[name](c.UtcNow);
@@ -56,14 +56,14 @@ internal sealed class Contest(GameTables tables, Schedule schedule)
     private JsonNode? Enter(FunctionContext c)
     {
         string board = c.Arguments.Text("StatisticName"), name = c.Arguments.Text("name").Trim();
-        if (board is not (StatisticNames.Contest or StatisticNames.ContestTest)) return c.Refuse("There is no such contest");
-        if (name.Length is 0 or > LongestName || name.Any(char.IsControl) || ProfanityFilter.Contains(name)) return c.Refuse("The name is not acceptable");
+        if (board is not (StatisticNames.Contest or StatisticNames.ContestTest)) return c.Refuse(RefusalCode.Unknown, "There is no such contest");
+        if (name.Length is 0 or > LongestName || name.Any(char.IsControl) || ProfanityFilter.Contains(name)) return c.Refuse(RefusalCode.NotAllowed, "The name is not acceptable");
         int version = schedule.Contest.VersionAt(c.UtcNow);
-        if (ContestEntry.Of(c.Player) is { } last && last.Version != version) return c.Refuse("The last contest has not been settled");
+        if (ContestEntry.Of(c.Player) is { } last && last.Version != version) return c.Refuse(RefusalCode.NotAllowed, "The last contest has not been settled");
 
         int rack = c.Arguments.Number("rackIndex"), slot = c.Arguments.Number("slotIndex");
         GunSlotData? record = GunRackData.FromJson(c.Player.Data[$"Rack_{rack}"] ?? "null", out _)?.gunSlotDatas.Find(gun => gun?.gunSaveData?.slotIndex == slot);
-        if (record is null || !SavedBuild.TryRead(record, out GunBuild? build, out _)) return c.Refuse("No gun hangs there");
+        if (record is null || !SavedBuild.TryRead(record, out GunBuild? build, out _)) return c.Refuse(RefusalCode.Unknown, "No gun hangs there");
 
         c.Player.Data.Write(Gun, record.ToJson(), isPublic: true);
         c.Player.Data.Write(GunName, name, isPublic: true);
@@ -79,11 +79,11 @@ internal sealed class Contest(GameTables tables, Schedule schedule)
     private JsonNode? Vote(FunctionContext c)
     {
         string board = c.Arguments.Text("StatisticName");
-        if (board is not (StatisticNames.Contest or StatisticNames.ContestTest)) return c.Refuse("There is no such contest");
+        if (board is not (StatisticNames.Contest or StatisticNames.ContestTest)) return c.Refuse(RefusalCode.Unknown, "There is no such contest");
         Player? candidate = c.Transaction.FindPlayer(c.Arguments.Text("PlayFabId"));
-        if (candidate?.Statistics.Get(board) is not { } votes) return c.Refuse("This player has no entry");
-        if (candidate.Id == c.Player.Id) return c.Refuse("Nobody votes for their own gun");
-        if (!c.Player.Wallet.TryTake(CurrencyCodes.Votes, 1)) return c.Refuse("Not enough votes");
+        if (candidate?.Statistics.Get(board) is not { } votes) return c.Refuse(RefusalCode.Unknown, "This player has no entry");
+        if (candidate.Id == c.Player.Id) return c.Refuse(RefusalCode.NotAllowed, "Nobody votes for their own gun");
+        if (!c.Player.Wallet.TryTake(CurrencyCodes.Votes, 1)) return c.Refuse(RefusalCode.NotEnoughVotes, "Not enough votes");
 
         candidate.Statistics.Set(board, votes + 1);
         Deeds.Note(c.Player, Deed.Vote);
@@ -97,10 +97,10 @@ internal sealed class Contest(GameTables tables, Schedule schedule)
     {
         int tier = c.Arguments.Number("tier", max: tables.Contest.ContestRewards.Count - 1);
         Dictionary<string, int> asked = c.Arguments.Numbers("currencies", min: 1);
-        if (CountArrived(c.Player) is not { } entry || entry.Version != schedule.Contest.VersionAt(c.UtcNow)) return Refuse("No entry takes part");
-        if (!OpenTiers(c.Player, entry).Contains(tier)) return Refuse("This reward is not open");
+        if (CountArrived(c.Player) is not { } entry || entry.Version != schedule.Contest.VersionAt(c.UtcNow)) return Refuse(RefusalCode.NotNow, "No entry takes part");
+        if (!OpenTiers(c.Player, entry).Contains(tier)) return Refuse(RefusalCode.NotNow, "This reward is not open");
         Dictionary<string, int> pays = Sum([tier]);
-        if (asked.Count != pays.Count || asked.Any(line => pays.GetValueOrDefault(line.Key) != line.Value)) return Refuse("This reward pays something else");
+        if (asked.Count != pays.Count || asked.Any(line => pays.GetValueOrDefault(line.Key) != line.Value)) return Refuse(RefusalCode.WrongPrice, "This reward pays something else");
 
         c.Player.OncePer(Period.Contest, Paid(tier));
         WriteRecord(c.Player, entry);
@@ -111,7 +111,7 @@ internal sealed class Contest(GameTables tables, Schedule schedule)
                 (JsonNode?)new JsonObject { ["success"] = true, ["newBalance"] = c.Player.Wallet.Add(line.Key, line.Value) }))),
         };
 
-        JsonNode? Refuse(string reason) => c.Refuse(reason, new JsonObject { ["success"] = false, ["results"] = new JsonObject() });
+        JsonNode? Refuse(RefusalCode code, string reason) => c.Refuse(code, reason, new JsonObject { ["success"] = false, ["results"] = new JsonObject() });
     }
 
     /// <summary>

@@ -9,7 +9,7 @@ internal sealed class DailyRewards(GameTables tables)
 {
     private const string Claimed = "DailyRewards", ClaimedOn = "DailyRewardDay";
 
-    public void AddTo(Title title) => title.Functions["ClaimDailyReward"] = Claim;
+    public void AddTo(Title title) => title.Functions[FunctionNames.ClaimDailyReward] = Claim;
 
     /// <summary>Whether a calendar day already claimed holds this item.</summary>
     public static bool HasPaid(Player player, GameTables tables, string item) =>
@@ -19,8 +19,8 @@ internal sealed class DailyRewards(GameTables tables)
     {
         int index = c.Player.Count(Claimed) ?? 0;
         // A client whose record was damaged has lost count: it learns the right number and may ask again.
-        if (c.Arguments.Number("DailyIndex") != index + 1) return c.Refuse($"The next claim is number {index + 1}", new JsonObject { ["DailyIndex"] = index });
-        if (!c.Player.OncePer(Period.Day, ClaimedOn)) return c.Refuse("Today's reward has been claimed");
+        if (c.Arguments.Number("DailyIndex") != index + 1) return c.Refuse(RefusalCode.NotNow, $"The next claim is number {index + 1}", new JsonObject { ["DailyIndex"] = index });
+        if (!c.Player.OncePer(Period.Day, ClaimedOn)) return c.Refuse(RefusalCode.NotNow, "Today's reward has been claimed");
 
         CalendarTable calendar = tables.Calendar;
         CalendarDay day = index < calendar.CalenderSize ? calendar.CalenderReward1[index] : calendar.CalenderReward2[index % calendar.CalenderSize];

@@ -10,26 +10,26 @@ namespace Tolerance.Backend.Functions;
 /// </summary>
 internal sealed class Entries(GameTables tables, Schedule schedule)
 {
-    private const string RunsEntered = "RunsEntered", DuelEntered = "DuelEntered", NoTickets = "Not enough tickets";
+    private const string RunsEntered = "RunsEntered", DuelEntered = "DuelEntered";
 
     public void AddTo(Title title)
     {
-        title.Functions["EnterWeeklyEvent"] = EnterEvent;
-        title.Functions["EnterDuel"] = EnterDuel;
-        title.Functions["WinDuel"] = c => WinDuel(c.Player) ? new JsonObject { ["Wins"] = c.Player.Statistics.Get(StatisticNames.Duels) } : c.Refuse("No duel was entered");
-        title.Functions["ClaimDuelPrizes"] = PayPrizes;
-        title.Functions["grantCurrencies"] = TopUpFreeDuels;
+        title.Functions[FunctionNames.EnterWeeklyEvent] = EnterEvent;
+        title.Functions[FunctionNames.EnterDuel] = EnterDuel;
+        title.Functions[FunctionNames.WinDuel] = c => WinDuel(c.Player) ? new JsonObject { ["Wins"] = c.Player.Statistics.Get(StatisticNames.Duels) } : c.Refuse(RefusalCode.NotNow, "No duel was entered");
+        title.Functions[FunctionNames.ClaimDuelPrizes] = PayPrizes;
+        title.Functions[FunctionNames.GrantCurrencies] = TopUpFreeDuels;
         title.Posting = Post;
     }
 
     private JsonNode? EnterEvent(FunctionContext c)
     {
         int id = c.Arguments.Number("eventId");
-        if (!schedule.WeeklyEvents(schedule.Weekly.VersionAt(c.UtcNow)).Contains(id)) return c.Refuse("That event does not run this week");
+        if (!schedule.WeeklyEvents(schedule.Weekly.VersionAt(c.UtcNow)).Contains(id)) return c.Refuse(RefusalCode.NotNow, "That event does not run this week");
         string used = "FreeEvent:" + id.ToString(CultureInfo.InvariantCulture);
         int free = tables.WeeklyEvents.FreeEntryMaxCount - c.Player.CountIn(Period.Day, used);
         if (free > 0) c.Player.AddIn(Period.Day, used, 1);
-        else if (!c.Player.Wallet.TryTake(CurrencyCodes.Tickets, 1)) return c.Refuse(NoTickets);
+        else if (!c.Player.Wallet.TryTake(CurrencyCodes.Tickets, 1)) return c.Refuse(RefusalCode.NotEnoughTickets, "Not enough tickets");
         c.Player.AddIn(Period.Week, RunsEntered, 1);
         Deeds.Note(c.Player, Deed.EnterEvent);
         return new JsonObject { ["FreeEntry"] = Math.Max(0, free - 1), [CurrencyCodes.Tickets] = c.Player.Wallet[CurrencyCodes.Tickets] };
@@ -37,7 +37,7 @@ internal sealed class Entries(GameTables tables, Schedule schedule)
 
     private static JsonNode? EnterDuel(FunctionContext c)
     {
-        if (!c.Player.Wallet.TryTake(CurrencyCodes.FreeDuels, 1) && !c.Player.Wallet.TryTake(CurrencyCodes.Tickets, 1)) return c.Refuse(NoTickets);
+        if (!c.Player.Wallet.TryTake(CurrencyCodes.FreeDuels, 1) && !c.Player.Wallet.TryTake(CurrencyCodes.Tickets, 1)) return c.Refuse(RefusalCode.NotEnoughTickets, "Not enough tickets");
         c.Player.SetCount(DuelEntered, 1);      // a duel left half way is lost: the next entry takes its place
         Deeds.Note(c.Player, Deed.EnterDuel);
         return new JsonObject
@@ -68,7 +68,7 @@ internal sealed class Entries(GameTables tables, Schedule schedule)
             medals += tables.Duels.RewardProgress.Take(reached).Skip(paid).Sum(prize => prize.PrizeAmount);
             if (version == running) reachedNow = reached;
         }
-        if (medals == 0) return c.Refuse("No prize is open");
+        if (medals == 0) return c.Refuse(RefusalCode.NotNow, "No prize is open");
         c.Player.AddIn(Period.DuelEvent, Paid, reachedNow - paidNow);
         return new JsonObject { ["Medals"] = medals, ["Balance"] = c.Player.Wallet.Add(CurrencyCodes.Medals, medals) };
     }
@@ -95,7 +95,7 @@ internal sealed class Entries(GameTables tables, Schedule schedule)
         int most = tables.Duels.FreeEntryMaxCount;
         bool owed = asked.Count == 1 && asked.TryGetValue(CurrencyCodes.FreeDuels, out int amount)
             && c.Player.Wallet[CurrencyCodes.FreeDuels] + (long)amount <= most && c.Player.OncePer(Period.Day, "FreeDuels");
-        if (!owed) return c.Refuse("That is not owed", new JsonObject { ["success"] = false, ["error"] = "That is not owed" });
+        if (!owed) return c.Refuse(RefusalCode.NotAllowed, "That is not owed", new JsonObject { ["success"] = false, ["error"] = "That is not owed" });
         c.Player.Wallet.Add(CurrencyCodes.FreeDuels, asked[CurrencyCodes.FreeDuels]);
         return new JsonObject { ["success"] = true };
     }

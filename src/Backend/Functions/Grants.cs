@@ -16,11 +16,11 @@ internal sealed class Grants(GameTables tables, GunRacks racks)
 
     public void AddTo(Title title)
     {
-        title.Functions["grantItemsToUser"] = Grant;
-        title.Functions["grantItemsToUserNew"] = Sell;
-        title.Functions["grantItemToUser"] = OpenFreeCrate;
-        title.Functions["grantNewPlayerSetup"] = SetUpAccount;
-        title.Functions["MigrateReticle"] = MigrateReticle;
+        title.Functions[FunctionNames.GrantItemsToUser] = Grant;
+        title.Functions[FunctionNames.GrantItemsToUserNew] = Sell;
+        title.Functions[FunctionNames.GrantItemToUser] = OpenFreeCrate;
+        title.Functions[FunctionNames.GrantNewPlayerSetup] = SetUpAccount;
+        title.Functions[FunctionNames.MigrateReticle] = MigrateReticle;
     }
 
     private JsonNode? Grant(FunctionContext c)
@@ -29,7 +29,7 @@ internal sealed class Grants(GameTables tables, GunRacks racks)
         foreach (CatalogItem item in Named(c))
         {
             if (!Owns(c.Player, item) && !IsStarter(item) && !DailyRewards.HasPaid(c.Player, tables, item.ItemId))
-                return Refuse(c, $"{item.ItemId} has not been earned");
+                return Refuse(c, RefusalCode.NotAllowed, $"{item.ItemId} has not been earned");
             granted.Add(Give(c.Player, item));
         }
         return Success(granted);
@@ -44,21 +44,21 @@ internal sealed class Grants(GameTables tables, GunRacks racks)
         foreach (CatalogItem item in items)
         {
             bool isNew = item.CatalogVersion == CatalogNames.Racks ? racks.TryOpen(c.Player, item.ItemId) : !Owns(c.Player, item);
-            if (!isNew) return Refuse(c, $"{item.ItemId} is already owned");
+            if (!isNew) return Refuse(c, RefusalCode.NotNow, $"{item.ItemId} is already owned");
             if (item.Bundle != null || item.VirtualCurrencyPrices?.TryGetValue(currency, out uint own) != true)
-                return Refuse(c, $"{item.ItemId} is not sold for {currency}");
+                return Refuse(c, RefusalCode.NotAllowed, $"{item.ItemId} is not sold for {currency}");
             price += own;
         }
-        if (c.Arguments.Number("price") != price) return Refuse(c, $"The price is {price}");
-        if (!c.Player.Wallet.TryTake(currency, (int)price)) return Refuse(c, "The balance is too short");
+        if (c.Arguments.Number("price") != price) return Refuse(c, RefusalCode.WrongPrice, $"The price is {price}");
+        if (!c.Player.Wallet.TryTake(currency, (int)price)) return Refuse(c, RefusalCode.BalanceTooShort, "The balance is too short");
         return Success([.. items.Select(item => Give(c.Player, item))]);
     }
 
     /// <summary>The one free pull of each account. It always holds the same gun.</summary>
     private JsonNode? OpenFreeCrate(FunctionContext c)
     {
-        if (c.Arguments.Text("itemId") != start.FreeCrateGun.ToString()) return c.Refuse("The free crate holds another gun");
-        if (!c.Player.Once("FreeCrate")) return c.Refuse("The free crate has been opened");
+        if (c.Arguments.Text("itemId") != start.FreeCrateGun.ToString()) return c.Refuse(RefusalCode.NotAllowed, "The free crate holds another gun");
+        if (!c.Player.Once("FreeCrate")) return c.Refuse(RefusalCode.NotNow, "The free crate has been opened");
         c.Player.Data.Write("FreeCrate", "false");
         Deeds.Note(c.Player, Deed.OpenCrate);
         ItemInstance gun = c.Player.Items.Grant(Find(c, CatalogNames.Guns, start.FreeCrateGun.ToString()));
@@ -70,7 +70,7 @@ internal sealed class Grants(GameTables tables, GunRacks racks)
     {
         string[] guns = [.. start.Guns.Select(gun => gun.ToString())];
         if (!c.Arguments.Texts("mainCatalogItems").SequenceEqual(guns) || !c.Arguments.Texts("rackCatalogItems").SequenceEqual(start.Racks))
-            return c.Refuse("A new account starts with other items");
+            return c.Refuse(RefusalCode.NotAllowed, "A new account starts with other items");
 
         Player player = c.Player;
         bool isNew = player.Once("AccountSetUp");
@@ -133,5 +133,5 @@ internal sealed class Grants(GameTables tables, GunRacks racks)
 
     public static JsonObject Success(JsonArray granted) => new() { ["success"] = true, ["ItemGrantResults"] = granted };
 
-    private static JsonNode? Refuse(FunctionContext c, string error) => c.Refuse(error, new JsonObject { ["success"] = false, ["error"] = error });
+    private static JsonNode? Refuse(FunctionContext c, RefusalCode code, string error) => c.Refuse(code, error, new JsonObject { ["success"] = false, ["error"] = error });
 }

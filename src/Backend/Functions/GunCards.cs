@@ -14,10 +14,10 @@ internal sealed class GunCards(GameTables tables)
     public void AddTo(Title title)
     {
         title.ItemGranted = Book;
-        title.Functions["IncreaseGunItemCount"] = Confirm;
-        title.Functions["IncreaseGunListItemCount"] = ConfirmList;
-        title.Functions["SetItemCustomData"] = SetData;
-        title.Functions["UpgradeGun"] = Upgrade;
+        title.Functions[FunctionNames.IncreaseGunItemCount] = Confirm;
+        title.Functions[FunctionNames.IncreaseGunListItemCount] = ConfirmList;
+        title.Functions[FunctionNames.SetItemCustomData] = SetData;
+        title.Functions[FunctionNames.UpgradeGun] = Upgrade;
     }
 
     private void Book(Player player, ItemInstance gun, bool firstCopy)
@@ -39,12 +39,12 @@ internal sealed class GunCards(GameTables tables)
 
     private static JsonNode? Confirm(FunctionContext c)
     {
-        return Confirm(c, c.Arguments.Text("itemID"), c.Arguments.Number("amtAdded", min: 1)) ? null : c.Refuse("No such cards were granted");
+        return Confirm(c, c.Arguments.Text("itemID"), c.Arguments.Number("amtAdded", min: 1)) ? null : c.Refuse(RefusalCode.NotAllowed, "No such cards were granted");
     }
 
     private static JsonNode? ConfirmList(FunctionContext c)
     {
-        return c.Arguments.Numbers("itemID", min: 1).All(gun => Confirm(c, gun.Key, gun.Value)) ? null : c.Refuse("No such cards were granted");
+        return c.Arguments.Numbers("itemID", min: 1).All(gun => Confirm(c, gun.Key, gun.Value)) ? null : c.Refuse(RefusalCode.NotAllowed, "No such cards were granted");
     }
 
     private static bool Confirm(FunctionContext c, string gun, int amount)
@@ -57,12 +57,12 @@ internal sealed class GunCards(GameTables tables)
     /// <summary>Takes a gun's place on the racks, and the first card report of a new gun.</summary>
     private static JsonNode? SetData(FunctionContext c)
     {
-        if (c.Player.Items.FindInstance(c.Arguments.Text("itemInstanceID")) is not { ItemClass: "GunObject" } gun) return c.Refuse("No such gun");
+        if (c.Player.Items.FindInstance(c.Arguments.Text("itemInstanceID")) is not { ItemClass: "GunObject" } gun) return c.Refuse(RefusalCode.Unknown, "No such gun");
         if (c.Arguments.OptionalText("level") is { } level)
         {
             bool right = level == "1" && int.TryParse(c.Arguments.Text("itemCount"), CultureInfo.InvariantCulture, out int cards) && cards > 0
                 && Confirm(c, gun.ItemId, cards);
-            return right ? null : c.Refuse("No such cards were granted");
+            return right ? null : c.Refuse(RefusalCode.NotAllowed, "No such cards were granted");
         }
         c.Player.Items.SetData(gun, ("RackIndex", Place("RackIndex")), ("SlotIndex", Place("SlotIndex")));
         return null;
@@ -72,16 +72,16 @@ internal sealed class GunCards(GameTables tables)
 
     private JsonNode? Upgrade(FunctionContext c)
     {
-        if (c.Player.Items.FindInstance(c.Arguments.Text("itemInstanceID")) is not { ItemClass: "GunObject" } gun) return c.Refuse("No such gun");
+        if (c.Player.Items.FindInstance(c.Arguments.Text("itemInstanceID")) is not { ItemClass: "GunObject" } gun) return c.Refuse(RefusalCode.Unknown, "No such gun");
         (int level, int cards) = Read(gun);
         IReadOnlyList<LevelStep> steps = tables.Levels(Enum.Parse<GunID>(gun.ItemId));
-        if (level >= steps.Count) return c.Refuse("The gun is at its highest level");
+        if (level >= steps.Count) return c.Refuse(RefusalCode.NotNow, "The gun is at its highest level");
         LevelStep step = steps[level];
         // A client that has not heard of its last upgrade must not buy the next one unawares.
-        if (c.Arguments.Number("gunLevel") != level) return c.Refuse($"The gun is at level {level}");
-        if (c.Arguments.Number("upgradeCardCost") != step.Cards) return c.Refuse($"The upgrade takes {step.Cards} cards");
-        if (cards < step.Cards) return c.Refuse("Not enough cards");
-        if (!c.Player.Wallet.TryTake(CurrencyCodes.Cash, step.Cash)) return c.Refuse("Not enough cash");
+        if (c.Arguments.Number("gunLevel") != level) return c.Refuse(RefusalCode.NotNow, $"The gun is at level {level}");
+        if (c.Arguments.Number("upgradeCardCost") != step.Cards) return c.Refuse(RefusalCode.WrongPrice, $"The upgrade takes {step.Cards} cards");
+        if (cards < step.Cards) return c.Refuse(RefusalCode.NotEnoughCards, "Not enough cards");
+        if (!c.Player.Wallet.TryTake(CurrencyCodes.Cash, step.Cash)) return c.Refuse(RefusalCode.NotEnoughCash, "Not enough cash");
 
         Write(c.Player, gun, level + 1, cards - step.Cards);
         int playerLevel = (c.Player.Statistics.Get(StatisticNames.PlayerLevel) ?? 1) + 1;

@@ -10,36 +10,36 @@ internal sealed class Prizes(GameTables tables)
 {
     public void AddTo(Title title)
     {
-        title.Functions["RollLuckyBox"] = Roll;
-        title.Functions["PurchaseMedalItem"] = BuyForMedals;
+        title.Functions[FunctionNames.RollLuckyBox] = Roll;
+        title.Functions[FunctionNames.PurchaseMedalItem] = BuyForMedals;
     }
 
     /// <summary>Draws one finish or reticle that the player lacks. The price rises with those already won.</summary>
     private JsonNode? Roll(FunctionContext c)
     {
         string catalog = c.Arguments.Text("catalogVersion");
-        if (catalog is not (CatalogNames.Camos or CatalogNames.Reticles)) return c.Refuse("There is no such box");
+        if (catalog is not (CatalogNames.Camos or CatalogNames.Reticles)) return c.Refuse(RefusalCode.Unknown, "There is no such box");
         bool camos = catalog == CatalogNames.Camos;
         IEnumerable<ICollectable> items = camos ? tables.Camos.Camos : tables.Reticles.Reticles;
         ICollectable[] prizes = [.. items.Where(item => item.ItemUnlockMethod == ItemUnlockMethod.LUCKY_BOX)];
         Dictionary<string, int> pool = prizes.Where(prize => !c.Player.Items.Owns(catalog, prize.ItemId)).ToDictionary(prize => prize.ItemId, Weight);
-        if (pool.Count == 0) return c.Refuse("The box is empty");
+        if (pool.Count == 0) return c.Refuse(RefusalCode.NotNow, "The box is empty");
 
         IReadOnlyList<int> prices = camos ? tables.LuckyBoxes.CamoLuckyGoldCost : tables.LuckyBoxes.RecticleLuckyGoldCost;
         int price = prices[prizes.Length - pool.Count];
-        if (c.Arguments.Number("price") != price) return c.Refuse($"The price is {price}");
-        if (!c.Player.Wallet.TryTake(CurrencyCodes.Gold, price)) return c.Refuse("Not enough money");
+        if (c.Arguments.Number("price") != price) return c.Refuse(RefusalCode.WrongPrice, $"The price is {price}");
+        if (!c.Player.Wallet.TryTake(CurrencyCodes.Gold, price)) return c.Refuse(RefusalCode.NotEnoughGold, "Not enough money");
         return Hand(c, catalog, Bundles.Draw(pool, c.Chance));
     }
 
     private JsonNode? BuyForMedals(FunctionContext c)
     {
         string item = c.Arguments.Text("itemId");
-        if (tables.MedalShop.MedalItems.FirstOrDefault(offer => offer.Payout.Any(line => line.ItemId == item)) is not { } offer) return c.Refuse("That is not sold for medals");
-        if (c.Arguments.Number("price") != offer.Price) return c.Refuse($"The price is {offer.Price}");
+        if (tables.MedalShop.MedalItems.FirstOrDefault(offer => offer.Payout.Any(line => line.ItemId == item)) is not { } offer) return c.Refuse(RefusalCode.NotAllowed, "That is not sold for medals");
+        if (c.Arguments.Number("price") != offer.Price) return c.Refuse(RefusalCode.WrongPrice, $"The price is {offer.Price}");
         string catalog = offer.Payout[0].PayoutType == PAYOUT.CAMO ? CatalogNames.Camos : CatalogNames.Reticles;
-        if (c.Player.Items.Owns(catalog, item)) return c.Refuse($"{item} is already owned");
-        if (!c.Player.Wallet.TryTake(CurrencyCodes.Medals, offer.Price)) return c.Refuse("Not enough medal");
+        if (c.Player.Items.Owns(catalog, item)) return c.Refuse(RefusalCode.NotNow, $"{item} is already owned");
+        if (!c.Player.Wallet.TryTake(CurrencyCodes.Medals, offer.Price)) return c.Refuse(RefusalCode.NotEnoughMedals, "Not enough medal");
         return Hand(c, catalog, item);
     }
 

@@ -34,13 +34,13 @@ internal sealed class Rewards(GameTables tables)
             [CurrencyReason.SupplyDropDoubled] = (c, _) => Gold(SupplyDrops.Double(c.Player), tables.Exchanges.Clips.DoubleSupplyDropGold),
             [CurrencyReason.FirstVotes] = FirstVotes,
         };
-        title.Functions["AddCurrency"] = c =>
+        title.Functions[FunctionNames.AddCurrency] = c =>
         {
             string currency = c.Arguments.Text("currency");
             int amount = c.Arguments.Number("amount", min: 1);
-            if (!Enum.TryParse(c.Arguments.Text("reason"), out CurrencyReason reason)) return c.Refuse("There is no such reason");
+            if (!Enum.TryParse(c.Arguments.Text("reason"), out CurrencyReason reason)) return c.Refuse(RefusalCode.Unknown, "There is no such reason");
             if (!debts.TryGetValue(reason, out Debt? debt) || debt(c, currency) is not { } owed || owed != (currency, amount))
-                return c.Refuse("That is not owed");
+                return c.Refuse(RefusalCode.NotAllowed, "That is not owed");
             return new JsonObject { ["Balance"] = c.Player.Wallet.Add(currency, amount) };
         };
     }

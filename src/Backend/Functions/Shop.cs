@@ -11,19 +11,19 @@ internal sealed class Shop(GameTables tables, Schedule schedule, GunRacks racks)
     public void AddTo(Title title)
     {
         // Within one tab no two packs have the same price, so the price alone names the pack and its currency.
-        title.Functions["ExchangeCS"] = c => Exchange(c, "gold", tables.Exchanges.CashItems, "Not enough gold");
-        title.Functions["ExchangeET"] = c => Exchange(c, "gold", tables.Exchanges.TicketItems, "Not enough gold");
-        title.Functions["ExchangeGD"] = c => Exchange(c, "cash", tables.Exchanges.GoldItems, "Not enough cash");
-        title.Functions["PurchaseFeaturedItem"] = BuyFeatured;
-        title.Functions["PurchaseBundle"] = BuyBundle;
+        title.Functions[FunctionNames.ExchangeCS] = c => Exchange(c, "gold", tables.Exchanges.CashItems, RefusalCode.NotEnoughGold, "Not enough gold");
+        title.Functions[FunctionNames.ExchangeET] = c => Exchange(c, "gold", tables.Exchanges.TicketItems, RefusalCode.NotEnoughGold, "Not enough gold");
+        title.Functions[FunctionNames.ExchangeGD] = c => Exchange(c, "cash", tables.Exchanges.GoldItems, RefusalCode.NotEnoughCash, "Not enough cash");
+        title.Functions[FunctionNames.PurchaseFeaturedItem] = BuyFeatured;
+        title.Functions[FunctionNames.PurchaseBundle] = BuyBundle;
         title.Selling = Sell;
     }
 
-    private JsonNode? Exchange(FunctionContext c, string priceName, IReadOnlyList<OfferEntry> offers, string tooPoor)
+    private JsonNode? Exchange(FunctionContext c, string priceName, IReadOnlyList<OfferEntry> offers, RefusalCode tooPoor, string tooPoorText)
     {
         int price = c.Arguments.Number(priceName, min: 1);
-        if (offers.FirstOrDefault(offer => offer.Price == price) is not { } offer) return c.Refuse("No pack has this price");
-        if (!Charge(c.Player, offer)) return c.Refuse(tooPoor);
+        if (offers.FirstOrDefault(offer => offer.Price == price) is not { } offer) return c.Refuse(RefusalCode.WrongPrice, "No pack has this price");
+        if (!Charge(c.Player, offer)) return c.Refuse(tooPoor, tooPoorText);
         PayoutEntry pays = offer.Payout[0];
         int amount = pays.PayoutAmount;
         if (pays.PayoutType == PAYOUT.PREMIUM_CURRENCY && schedule.GoldBonusEnd(c.UtcNow) != null)
@@ -45,7 +45,10 @@ internal sealed class Shop(GameTables tables, Schedule schedule, GunRacks racks)
             }, c.Chance);
             return JsonSerializer.SerializeToNode(items, WireJson.Default.ListItemInstance);
         }
-        catch (Refusal refusal) { return c.Refuse(refusal.Message); }
+        catch (Refusal refusal)
+        {
+            return c.Refuse(refusal.Code switch { BackendErrorCode.InsufficientFunds => RefusalCode.BalanceTooShort, BackendErrorCode.WrongPrice => RefusalCode.WrongPrice, _ => RefusalCode.NotAllowed }, refusal.Message);
+        }
     }
 
     /// <summary>Sells a pack or a step of the tiered offers. Each can be bought once.</summary>
@@ -53,10 +56,10 @@ internal sealed class Shop(GameTables tables, Schedule schedule, GunRacks racks)
     {
         string id = c.Arguments.Text("itemId");
         OfferEntry? offer = tables.Featured.FeaturedItems.FirstOrDefault(offer => offer.ItemId == id && !offer.IsFlashSale);
-        if (offer is null || !IsOpen(c, offer)) return c.Refuse("The offer is not open");
-        if (c.Arguments.Number("price") != offer.Price) return c.Refuse($"The price is {offer.Price}");
-        if (!c.Player.Once(Bought(id))) return c.Refuse("The offer has been bought");
-        if (!Charge(c.Player, offer)) return c.Refuse("Not enough gold");
+        if (offer is null || !IsOpen(c, offer)) return c.Refuse(RefusalCode.NotNow, "The offer is not open");
+        if (c.Arguments.Number("price") != offer.Price) return c.Refuse(RefusalCode.WrongPrice, $"The price is {offer.Price}");
+        if (!c.Player.Once(Bought(id))) return c.Refuse(RefusalCode.NotNow, "The offer has been bought");
+        if (!Charge(c.Player, offer)) return c.Refuse(RefusalCode.NotEnoughGold, "Not enough gold");
         if (offer.IsTieredIAP) TieredOffers.NoteBought(c.Player, id);
         foreach (PayoutEntry line in offer.Payout) Pay(c.Player, line);
         return new JsonObject { ["itemId"] = id };

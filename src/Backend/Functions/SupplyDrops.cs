@@ -11,15 +11,15 @@ internal sealed class SupplyDrops(GameTables tables)
 
     public void AddTo(Title title)
     {
-        title.Functions["PurchaseSupplyBox"] = c =>
+        title.Functions[FunctionNames.PurchaseSupplyBox] = c =>
         {
             JsonNode? answer = Redeem(c, CurrencyCodes.SupplyDrops, CurrencyCodes.Gold, tables.Wallet.Bonuses.SupplyDropGold);
             c.Player.SetCount(NotDoubled, 1);
             Deeds.Note(c.Player, Deed.ClaimSupplyDrop);
             return answer;
         };
-        Clip("WatchAdGetCash", CurrencyCodes.CashClips, tables.Exchanges.CashItems);
-        Clip("WatchAdGetEventTicket", CurrencyCodes.TicketClips, tables.Exchanges.TicketItems);
+        Clip(FunctionNames.WatchAdGetCash, CurrencyCodes.CashClips, tables.Exchanges.CashItems);
+        Clip(FunctionNames.WatchAdGetEventTicket, CurrencyCodes.TicketClips, tables.Exchanges.TicketItems);
 
         void Clip(string function, string token, IReadOnlyList<OfferEntry> offers)
         {
@@ -38,7 +38,7 @@ internal sealed class SupplyDrops(GameTables tables)
 
     private static JsonNode? Redeem(FunctionContext c, string token, string currency, int amount)
     {
-        if (!c.Player.Wallet.TryTake(token, 1)) return c.Refuse("The next one is not ready yet");
+        if (!c.Player.Wallet.TryTake(token, 1)) return c.Refuse(RefusalCode.NotNow, "The next one is not ready yet");
         c.Player.Wallet.Add(currency, amount);
         return new JsonObject { [currency] = amount };
     }

@@ -10,10 +10,10 @@ internal sealed class WeeklyEvents(GameTables tables, Schedule schedule, Crowd c
 {
     public void AddTo(Title title)
     {
-        title.Functions["WeeklyEventEnds"] = c => new JsonObject { ["PlayerUnclaimedRewards"] = Unclaimed(c, StatisticNames.Weekly) };
-        title.Functions["WeeklyEventEndsTest"] = c => new JsonObject { ["PlayerUnclaimedRewards"] = Unclaimed(c, StatisticNames.WeeklyTest) };
-        title.Functions["WeeklyRewardClaim"] = Claim;
-        title.Functions["ConsolidateWeeklyEventData"] = title.Functions["ConsolidateWeeklyEventDataTest"] = MakeRecord;
+        title.Functions[FunctionNames.WeeklyEventEnds] = c => new JsonObject { ["PlayerUnclaimedRewards"] = Unclaimed(c, StatisticNames.Weekly) };
+        title.Functions[FunctionNames.WeeklyEventEndsTest] = c => new JsonObject { ["PlayerUnclaimedRewards"] = Unclaimed(c, StatisticNames.WeeklyTest) };
+        title.Functions[FunctionNames.WeeklyRewardClaim] = Claim;
+        title.Functions[FunctionNames.ConsolidateWeeklyEventData] = title.Functions[FunctionNames.ConsolidateWeeklyEventDataTest] = MakeRecord;
     }
 
     private JsonNode? Claim(FunctionContext c)
@@ -22,7 +22,7 @@ internal sealed class WeeklyEvents(GameTables tables, Schedule schedule, Crowd c
         string board = StatisticNames.Weekly;
         if (Unclaimed(c, board) == 0) board = StatisticNames.WeeklyTest;
         int medals = Unclaimed(c, board);
-        if (asked != medals) return c.Refuse(medals == 0 ? "No medals are open" : $"{medals} medals are open");
+        if (asked != medals) return c.Refuse(RefusalCode.NotNow, medals == 0 ? "No medals are open" : $"{medals} medals are open");
         AchievementRewards.NoteRank(c.Player, OpenRanks(c, board).Min());
         c.Player.AddIn(Period.Week, Settled(board), 1);
         return new JsonObject { ["Medals"] = medals, ["Balance"] = c.Player.Wallet.Add(CurrencyCodes.Medals, medals) };

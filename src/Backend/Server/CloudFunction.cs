@@ -1,5 +1,7 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using Tolerance.Backend.Functions;
+using Tolerance.Backend.Wire;
 
 namespace Tolerance.Backend.Server;
 
@@ -8,7 +10,7 @@ public delegate JsonNode? CloudFunction(FunctionContext context);
 /// <summary>One call of a cloud function: who calls, with what, and the transaction that it happens in.</summary>
 public sealed class FunctionContext
 {
-    private readonly List<(string Level, string Message)> logs = [];
+    private readonly List<LogStatement> logs = [];
 
     internal FunctionContext(Transaction transaction, Player player, JsonElement arguments, Random chance)
     {
@@ -27,15 +29,15 @@ public sealed class FunctionContext
     public DateTime UtcNow => Transaction.UtcNow;
 
     internal bool Refused { get; private set; }
-    internal IReadOnlyList<(string Level, string Message)> Logs => logs;
+    internal IReadOnlyList<LogStatement> Logs => logs;
 
-    public void Log(string message) => logs.Add(("Info", message));
+    public void Log(string message) => logs.Add(new() { Level = "Info", Message = message });
 
     /// <summary>Ends the call without a trace in the store. The client sees an "Error" log line, and the result if one is given.</summary>
-    public JsonNode? Refuse(string message, JsonNode? result = null)
+    public JsonNode? Refuse(RefusalCode code, string message, JsonNode? result = null)
     {
         Refused = true;
-        logs.Add(("Error", message));
+        logs.Add(LogStatement.Refusal(code, message));
         return result;
     }
 }

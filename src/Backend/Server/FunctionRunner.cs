@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Text.Json;
 using Microsoft.Data.Sqlite;
+using Tolerance.Backend.Functions;
 using Tolerance.Backend.Wire;
 
 namespace Tolerance.Backend.Server;
@@ -25,13 +26,13 @@ public static class FunctionRunner
                 Player player = transaction.FindPlayer(playerId) ?? throw new Refusal(BackendErrorCode.AccountDeleted, "The account has been deleted");
                 var context = new FunctionContext(transaction, player, arguments, chance);
                 answer.FunctionResult = handler(context)?.Deserialize(WireJson.Default.JsonElement);
-                foreach ((string level, string message) in context.Logs) answer.Logs.Add(new() { Level = level, Message = message });
+                answer.Logs.AddRange(context.Logs);
                 return context.Refused;
             }, keep: refused => !refused);
         }
         catch (ArgumentRefusedException refusal)
         {
-            answer.Logs.Add(new() { Level = "Error", Message = refusal.Message });
+            answer.Logs.Add(LogStatement.Refusal(RefusalCode.BadArgument, refusal.Message));
         }
         catch (Exception fault) when (fault is not (SqliteException or IOException or Refusal))
         {

@@ -1,3 +1,4 @@
+using Tolerance.Backend.Functions;
 using Tolerance.Backend.Wire;
 
 namespace Tolerance.Backend.Server;
@@ -5,11 +6,11 @@ namespace Tolerance.Backend.Server;
 /// <summary>
 /// What makes the general server this game's. It is filled once, at start, and then only read.
 /// <para>
-/// <b>Cloud functions.</b> <c>title.Functions["UpgradeGun"] = UpgradeGun;</c> where
+/// <b>Cloud functions.</b> <c>title.Functions[FunctionNames.UpgradeGun] = UpgradeGun;</c> where
 /// <c>static JsonNode? UpgradeGun(FunctionContext c)</c>. One call is one transaction on the session's player:
 /// <c>c.Player</c> (records, wallet, items, statistics), <c>c.UtcNow</c>, <c>c.Chance</c>, <c>c.Arguments</c>.
-/// Return the result (a JsonObject, a text, a number, or null); return <c>c.Refuse("Not enough gold")</c>
-/// to undo everything and answer with an "Error" log line, or <c>c.Refuse(text, result)</c> to send a result beside it.
+/// Return the result (a JsonObject, a text, a number, or null); return <c>c.Refuse(RefusalCode.NotEnoughGold, "Not enough gold")</c>
+/// to undo everything and answer with an "Error" log line, or <c>c.Refuse(code, text, result)</c> to send a result beside it.
 /// </para>
 /// <para>
 /// <b>Title data.</b> <c>title.Data["WeeklyEvent"] = utcNow => json;</c> is public, <c>title.InternalData</c> is for functions only.

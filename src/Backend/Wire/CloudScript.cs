@@ -1,4 +1,6 @@
 using System.Text.Json;
+using System.Text.Json.Nodes;
+using Tolerance.Backend.Functions;
 
 namespace Tolerance.Backend.Wire;
 
@@ -29,6 +31,13 @@ public sealed class LogStatement
     public string Level { get; set; } = "";
     public string Message { get; set; } = "";
     public JsonElement? Data { get; set; }
+
+    /// <summary>Why the function refused, where it says so in a way that can be told apart.</summary>
+    public RefusalCode? RefusalCode() =>
+        Data is { ValueKind: JsonValueKind.Object } data && data.TryGetProperty("code", out JsonElement code) && Enum.TryParse(code.ToString(), out RefusalCode known) ? known : null;
+
+    internal static LogStatement Refusal(RefusalCode code, string message) =>
+        new() { Level = "Error", Message = message, Data = new JsonObject { ["code"] = code.ToString() }.Deserialize(WireJson.Default.JsonElement) };
 }
 
 public sealed class ScriptExecutionError

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tolerance.Backend;
+using Tolerance.Backend.Functions;
 using Tolerance.Engine;
 using Tolerance.Engine.UI;
 using Tolerance.Game.Online;
@@ -53,7 +54,7 @@ public sealed partial class ContestManager
         if (ProfanityFilter.Contains(name)) { PlayInvalidNameAnim("This name can't be used. Try another one."); return; }
         CloudAnswer answer;
         using (UIManager.instance.ShowWaiting())
-            answer = await PlayFabManager.instance.CallFunction("EnterContest", new()
+            answer = await PlayFabManager.instance.CallFunction(FunctionNames.EnterContest, new()
             {
                 ["rackIndex"] = chosen.Rack, ["slotIndex"] = chosen.Slot, ["name"] = name, ["StatisticName"] = buildContestLeaderboard,
             });

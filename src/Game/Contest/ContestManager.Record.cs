@@ -39,7 +39,7 @@ public sealed partial class ContestManager
     {
         bool known = await GetBuildTheme() && await GetPlayerData();
         if (known && !gunSubmit && clientCurrentVersion != runningVersion)
-            known = (await PlayFabManager.instance.CallFunction("SettleContest")).Succeeded && await GetPlayerData();
+            known = (await PlayFabManager.instance.CallFunction(FunctionNames.SettleContest)).Succeeded && await GetPlayerData();
         if (fromContestPage && !gunSubmit && PlayFabManager.instance.session is { } login) leader = await CandidatePool.First(login, buildContestLeaderboard);
         MainMenuManager.instance.ToggleMainMenuContestAlert(isRewardPending);
         return known;
@@ -48,7 +48,7 @@ public sealed partial class ContestManager
     /// <summary>The service counts the votes for the player's gun when it is asked for the theme, so this comes first.</summary>
     private async Task<bool> GetBuildTheme()
     {
-        CloudAnswer answer = await PlayFabManager.instance.CallFunction("GetTitleDataFromServer", new() { ["ValueToGet"] = "BuildTheme" });
+        CloudAnswer answer = await PlayFabManager.instance.CallFunction(FunctionNames.GetTitleDataFromServer, new() { ["ValueToGet"] = "BuildTheme" });
         if (answer.Result is not { ValueKind: JsonValueKind.String } text || PlayFabManager.ReadRecord(text.GetString(), ContestJson.Default.BuildEventData) is not { } theme) return false;
         buildEventData = theme;
         DateTime end = RecordDates.Utc(theme.ThemeEndTime);

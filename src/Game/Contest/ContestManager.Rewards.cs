@@ -44,7 +44,7 @@ public sealed partial class ContestManager
         bool paid;
         using (UIManager.instance.ShowWaiting())
         {
-            CloudAnswer answer = await PlayFabManager.instance.CallFunction("grantMultipleCurrencies",
+            CloudAnswer answer = await PlayFabManager.instance.CallFunction(FunctionNames.GrantMultipleCurrencies,
                 new() { ["tier"] = tier, ["currencies"] = new JsonObject(pays.payout.Select(line => KeyValuePair.Create(CurrencyCodes.Of(line.payoutType), (JsonNode?)line.payoutAmount))) }, playStreamEvent: true);
             paid = answer.Succeeded;
             if (!await ReadContest() || !paid) UIManager.instance.ShowTryAgain();
@@ -70,7 +70,7 @@ public sealed partial class ContestManager
         bool settled;
         using (UIManager.instance.ShowWaiting())
         {
-            settled = (await PlayFabManager.instance.CallFunction("SettleContest")).Succeeded;
+            settled = (await PlayFabManager.instance.CallFunction(FunctionNames.SettleContest)).Succeeded;
             if (!await ReadContest() || !settled) UIManager.instance.ShowTryAgain();
             await PlayerDataManager.instance.UpdateCurrencyUI();
         }

@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Globalization;
 using Tolerance.Backend.Data;
+using Tolerance.Backend.Functions;
 using Tolerance.Engine;
 using Tolerance.Game.Online;
 
@@ -65,7 +66,7 @@ public sealed partial class ContestManager
     private async Task UpvoteGun(int side)
     {
         PlayerEntry[] pair = playersToVote;
-        CloudAnswer answer = await PlayFabManager.instance.CallFunction("UpvoteGun", new() { ["PlayFabId"] = pair[side].PlayFabId, ["StatisticName"] = buildContestLeaderboard });
+        CloudAnswer answer = await PlayFabManager.instance.CallFunction(FunctionNames.UpvoteGun, new() { ["PlayFabId"] = pair[side].PlayFabId, ["StatisticName"] = buildContestLeaderboard });
         bool stillHere = voteCanvas.enabled && playersToVote == pair;
         if (!answer.Succeeded)
         {

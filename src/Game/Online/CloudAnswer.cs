@@ -1,5 +1,6 @@
 using System.Text.Json;
 using Tolerance.Backend;
+using Tolerance.Backend.Functions;
 using Tolerance.Backend.Wire;
 
 namespace Tolerance.Game.Online;
@@ -19,7 +20,12 @@ public sealed class CloudAnswer
             return;
         }
         Result = reply.Result!.FunctionResult;
-        errors.AddRange((reply.Result.Logs ?? []).Where(line => line.Level == "Error").Select(line => line.Message));
+        foreach (LogStatement line in reply.Result.Logs ?? [])
+        {
+            if (line.Level != "Error") continue;
+            errors.Add(line.Message);
+            Refusal ??= line.RefusalCode();
+        }
         if (reply.Result.Error is { } broken && errors.Count == 0) errors.Add($"{broken.Error}: {broken.Message}");
     }
 
@@ -43,6 +49,6 @@ public sealed class CloudAnswer
     /// <summary>What went wrong, for the log.</summary>
     public string Error => string.Join('\n', errors);
 
-    /// <summary>Whether the function gave this reason for its refusal.</summary>
-    public bool Says(string reason) => errors.Exists(error => error.Contains(reason, StringComparison.Ordinal));
+    /// <summary>Why the function refused, if it did.</summary>
+    public RefusalCode? Refusal { get; }
 }

@@ -1,5 +1,6 @@
 using System.Text.Json.Nodes;
 using Tolerance.Backend.Data;
+using Tolerance.Backend.Functions;
 
 namespace Tolerance.Game.Online;
 
@@ -17,7 +18,7 @@ public sealed class NewPlayerCreation : Singleton<NewPlayerCreation>
     {
         Log.Info("[NewPlayerCreation] Setting up new player...");
         NewAccountEntry start = GameTables.Shipped.Wallet.NewAccount;
-        CloudAnswer answer = await PlayFabManager.instance.CallFunction("grantNewPlayerSetup", new()
+        CloudAnswer answer = await PlayFabManager.instance.CallFunction(FunctionNames.GrantNewPlayerSetup, new()
         {
             ["mainCatalogItems"] = new JsonArray([.. start.Guns.Select(gun => JsonValue.Create(gun.ToString()))]),
             ["rackCatalogItems"] = new JsonArray([.. start.Racks.Select(rack => JsonValue.Create(rack))]),

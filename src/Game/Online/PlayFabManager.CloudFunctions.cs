@@ -1,6 +1,7 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Tolerance.Backend;
+using Tolerance.Backend.Functions;
 using Tolerance.Backend.Wire;
 
 namespace Tolerance.Game.Online;
@@ -27,11 +28,11 @@ public sealed partial class PlayFabManager
 
     /// <summary>Asks for items the player is entitled to. Null if they were not granted.</summary>
     public Task<List<CloudItemGrantResult>?> GrantItemsViaCloud(string catalogVersion, params string[] itemIds) =>
-        Grant("grantItemsToUser", new() { ["catalogVersion"] = catalogVersion, ["itemIds"] = Texts(itemIds) });
+        Grant(FunctionNames.GrantItemsToUser, new() { ["catalogVersion"] = catalogVersion, ["itemIds"] = Texts(itemIds) });
 
     /// <summary>Buys an item for cash ("CS") or gold ("GD"). Null if it was not bought.</summary>
     public Task<List<CloudItemGrantResult>?> GrantItemsViaCloud(string catalogVersion, string itemId, int price, string currency) =>
-        Grant("grantItemsToUserNew", new() { ["catalogVersion"] = catalogVersion, ["itemIds"] = Texts([itemId]), ["price"] = price, ["currency"] = currency });
+        Grant(FunctionNames.GrantItemsToUserNew, new() { ["catalogVersion"] = catalogVersion, ["itemIds"] = Texts([itemId]), ["price"] = price, ["currency"] = currency });
 
     private async Task<List<CloudItemGrantResult>?> Grant(string function, JsonObject arguments)
     {

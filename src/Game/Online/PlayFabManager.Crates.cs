@@ -39,7 +39,7 @@ public sealed partial class PlayFabManager
     /// <summary>Reads the odds of a drop table; null if they cannot be told.</summary>
     public async Task<CrateOdds?> ReadDropTableData(string oddsTable)
     {
-        CloudAnswer answer = await CallFunction("ReadDropTables", new() { ["tableIds"] = new JsonArray(oddsTable) });
+        CloudAnswer answer = await CallFunction(FunctionNames.ReadDropTables, new() { ["tableIds"] = new JsonArray(oddsTable) });
         if (!answer.Succeeded) return null;
         if (answer.Result is not { ValueKind: JsonValueKind.Object } tables || !tables.TryGetProperty(oddsTable, out JsonElement table))
         {
@@ -76,7 +76,7 @@ public sealed partial class PlayFabManager
 
     private async Task<List<ItemInstance>?> OpenFreeCrate()
     {
-        CloudAnswer answer = await CallFunction("grantItemToUser", new() { ["itemId"] = GameTables.Shipped.Wallet.NewAccount.FreeCrateGun.ToString() }, playStreamEvent: true);
+        CloudAnswer answer = await CallFunction(FunctionNames.GrantItemToUser, new() { ["itemId"] = GameTables.Shipped.Wallet.NewAccount.FreeCrateGun.ToString() }, playStreamEvent: true);
         if (answer.Succeeded && answer.Result is { ValueKind: JsonValueKind.Object } result && result.TryGetProperty("result", out JsonElement list))
             return JsonSerializer.Deserialize(list.GetString()!, WireJson.Default.ListItemInstance);
         Failed();

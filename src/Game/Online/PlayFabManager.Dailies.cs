@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Tolerance.Backend.Data;
+using Tolerance.Backend.Functions;
 
 namespace Tolerance.Game.Online;
 
@@ -16,7 +17,7 @@ public sealed partial class PlayFabManager
     /// <summary>Claims the day of the calendar with this number, counted from 1. The service pays it in the same step.</summary>
     public async Task<bool> OnClaimedDailies(int newDailyIndex)
     {
-        CloudAnswer answer = await CallFunction("ClaimDailyReward", new() { ["DailyIndex"] = newDailyIndex });
+        CloudAnswer answer = await CallFunction(FunctionNames.ClaimDailyReward, new() { ["DailyIndex"] = newDailyIndex });
         if (!answer.Succeeded)
         {
             await CorrectDailies(answer);
@@ -77,7 +78,7 @@ public sealed partial class PlayFabManager
     {
         int missing = GameTables.Shipped.Duels.FreeEntryMaxCount - PlayerDataManager.instance.lastUpdatedFreePVPEntryAmt;
         if (missing < 1) return;
-        CloudAnswer answer = await instance.CallFunction("grantCurrencies", new() { ["currencies"] = new JsonObject { ["PE"] = missing } }, playStreamEvent: true);
+        CloudAnswer answer = await instance.CallFunction(FunctionNames.GrantCurrencies, new() { ["currencies"] = new JsonObject { ["PE"] = missing } }, playStreamEvent: true);
         if (answer.Succeeded) await PlayerDataManager.instance.UpdateCurrencyUI();
     }
 }

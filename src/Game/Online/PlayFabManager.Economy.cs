@@ -28,30 +28,30 @@ public sealed partial class PlayFabManager
         string? catalog = payout.PayoutType switch { PAYOUT.CAMO => CatalogNames.Camos, PAYOUT.RETICLE => CatalogNames.Reticles, _ => null };
         if (catalog is null || payout.ItemId is not { } item) return Failed();
         Log.Info("Purchasing " + item);
-        return await BuyPrize("PurchaseMedalItem", catalog, new() { ["itemId"] = item, ["price"] = price }) is not null;
+        return await BuyPrize(FunctionNames.PurchaseMedalItem, catalog, new() { ["itemId"] = item, ["price"] = price }) is not null;
     }
 
     /// <summary>Exchanges gold for the cash pack of this price. Like the exchanges and rewards below it answers how much was paid out; 0 for nothing.</summary>
-    public Task<int> PurchaseCash(int gold) => Exchange("ExchangeCS", "gold", gold, PAYMENT.PREMIUM_CURRENCY);
+    public Task<int> PurchaseCash(int gold) => Exchange(FunctionNames.ExchangeCS, "gold", gold, PAYMENT.PREMIUM_CURRENCY);
 
     /// <summary>Buys the ticket pack of this price, for gold or cash as the pack says.</summary>
     public Task<int> PurchaseTicket(int price) => Exchange(
-        "ExchangeET", "gold", price, GameTables.Shipped.Exchanges.TicketItems.FirstOrDefault(pack => pack.Price == price)?.PaymentType ?? PAYMENT.PREMIUM_CURRENCY);
+        FunctionNames.ExchangeET, "gold", price, GameTables.Shipped.Exchanges.TicketItems.FirstOrDefault(pack => pack.Price == price)?.PaymentType ?? PAYMENT.PREMIUM_CURRENCY);
 
     /// <summary>Buys the gold pack of this price, for cash.</summary>
-    public Task<int> PurchaseGold(int cash) => Exchange("ExchangeGD", "cash", cash, PAYMENT.NORMAL_CURRENCY);
+    public Task<int> PurchaseGold(int cash) => Exchange(FunctionNames.ExchangeGD, "cash", cash, PAYMENT.NORMAL_CURRENCY);
 
-    public Task<int> PurchaseSupplyBox() => Fetch("PurchaseSupplyBox");
-    public Task<int> WatchAdGetEventTicket() => Fetch("WatchAdGetEventTicket");
-    public Task<int> WatchAdGetCash() => Fetch("WatchAdGetCash");
-    public Task<int> WatchAdGetVotes() => Fetch("WatchAdGetVote");
+    public Task<int> PurchaseSupplyBox() => Fetch(FunctionNames.PurchaseSupplyBox);
+    public Task<int> WatchAdGetEventTicket() => Fetch(FunctionNames.WatchAdGetEventTicket);
+    public Task<int> WatchAdGetCash() => Fetch(FunctionNames.WatchAdGetCash);
+    public Task<int> WatchAdGetVotes() => Fetch(FunctionNames.WatchAdGetVote);
 
     /// <summary>Raises a gun by a level. When it answers, balances and inventory are up to date.</summary>
     public async Task<bool> UpgradeGun(string itemInstanceID, int cardAmtReq)
     {
         using IDisposable? waiting = screen.ShowWaiting();
         ItemInstance? gun = PlayerDataManager.instance.gunOwnedList.Find(owned => owned.ItemInstanceId == itemInstanceID);
-        CloudAnswer answer = await CallFunction("UpgradeGun", new()
+        CloudAnswer answer = await CallFunction(FunctionNames.UpgradeGun, new()
         {
             ["itemInstanceID"] = itemInstanceID, ["playerLevel"] = playerLevel, ["upgradeCardCost"] = cardAmtReq,
             ["gunLevel"] = gun is null ? 0 : PlayerDataManager.LevelOf(gun),
@@ -79,7 +79,7 @@ public sealed partial class PlayFabManager
     public async Task<bool> PurchaseFeaturedItem(string itemId, int price)
     {
         using IDisposable? waiting = screen.ShowWaiting();
-        CloudAnswer answer = await CallFunction("PurchaseFeaturedItem", new() { ["itemId"] = itemId, ["price"] = price });
+        CloudAnswer answer = await CallFunction(FunctionNames.PurchaseFeaturedItem, new() { ["itemId"] = itemId, ["price"] = price });
         if (!answer.Succeeded) screen.ShowPurchaseError();
         await PlayerDataManager.instance.UpdatePlayerInventory();
         return answer.Succeeded;
@@ -116,14 +116,14 @@ public sealed partial class PlayFabManager
     /// <summary>Buys crate pulls or the flash sale. When no answer comes the player may have paid all the same, so balances and belongings are read anew.</summary>
     private async Task<List<ItemInstance>?> Purchase(string itemId, int price, string currency, string? catalog = null)
     {
-        CloudAnswer answer = await CallFunction("PurchaseBundle", new() { ["itemId"] = itemId, ["price"] = price, ["currency"] = currency, ["catalogVersion"] = catalog });
+        CloudAnswer answer = await CallFunction(FunctionNames.PurchaseBundle, new() { ["itemId"] = itemId, ["price"] = price, ["currency"] = currency, ["catalogVersion"] = catalog });
         if (answer is { Succeeded: true, Result: { } items }) return JsonSerializer.Deserialize(items, WireJson.Default.ListItemInstance);
         if (answer.DidNotRun) await PlayerDataManager.instance.UpdatePlayerInventory();
         return null;
     }
 
     private async Task<string?> RollLuckyBox(string catalog, int price) =>
-        (await BuyPrize("RollLuckyBox", catalog, new() { ["catalogVersion"] = catalog, ["price"] = price }))?.ItemId;
+        (await BuyPrize(FunctionNames.RollLuckyBox, catalog, new() { ["catalogVersion"] = catalog, ["price"] = price }))?.ItemId;
 
     /// <summary>One step that takes the price and hands over one finish or reticle. Null if it was not done; the player then knows why.</summary>
     private async Task<CloudItemGrantResult?> BuyPrize(string function, string catalog, JsonObject arguments)
@@ -133,8 +133,8 @@ public sealed partial class PlayFabManager
         CloudAnswer answer = await CallFunction(function, arguments);
         if (!answer.Succeeded || CloudItemGrantResult.ReadAll(answer.Result, out _) is not { } granted)
         {
-            if (answer.Says("Not enough money")) screen.ShowInsufficientGold(price - PlayerDataManager.instance.lastUpdatedGoldAmt);
-            if (answer.Says("Not enough medal")) screen.ShowInsufficientMedal();
+            if (answer.Refusal == RefusalCode.NotEnoughGold) screen.ShowInsufficientGold(price - PlayerDataManager.instance.lastUpdatedGoldAmt);
+            if (answer.Refusal == RefusalCode.NotEnoughMedals) screen.ShowInsufficientMedal();
             Failed();
             return null;
         }
@@ -148,7 +148,7 @@ public sealed partial class PlayFabManager
         using IDisposable? waiting = screen.ShowWaiting();
         CloudAnswer answer = await CallFunction(function, new() { [priceName] = price });
         PlayerDataManager wallet = PlayerDataManager.instance;
-        if (answer.Says("Not enough"))
+        if (answer.Refusal is RefusalCode.NotEnoughGold or RefusalCode.NotEnoughCash)
         {
             if (payment == PAYMENT.NORMAL_CURRENCY) screen.ShowInsufficientCash(price - wallet.lastUpdatedCashAmt);
             else screen.ShowInsufficientGold(price - wallet.lastUpdatedGoldAmt);

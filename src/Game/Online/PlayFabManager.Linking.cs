@@ -1,4 +1,5 @@
 using Tolerance.Backend;
+using Tolerance.Backend.Functions;
 using Tolerance.Backend.Wire;
 
 namespace Tolerance.Game.Online;
@@ -49,7 +50,7 @@ public sealed partial class PlayFabManager
     /// <summary>Deletes the player's account for good. The caller then logs out.</summary>
     public async Task<bool> DeleteMasterPlayer()
     {
-        CloudAnswer answer = await CallFunction("DeleteMasterPlayer");
+        CloudAnswer answer = await CallFunction(FunctionNames.DeleteMasterPlayer);
         if (answer is { Succeeded: false, AccountIsGone: false }) return false;     // gone: the first answer was lost
         Log.Info("SUCESS DELETE MASTER PLAYER");
         if (AppleSignInManager.instance.Token is { Length: > 0 } token) new AppleTokens(settings).Revoke(token).Forget("Revoking the Apple sign-in");

@@ -31,7 +31,7 @@ public sealed partial class PlayerDataManager
             Log.Error("@@@[PlayerDataManager] AddCustomDataAfterRandomResult FAILED - ItemInstanceID is null or empty");
             return Task.FromResult(false);
         }
-        return ReportCards("SetItemCustomData", amount, updateInventory, new()
+        return ReportCards(FunctionNames.SetItemCustomData, amount, updateInventory, new()
         {
             ["itemInstanceID"] = itemInstanceID, ["level"] = "1", ["itemCount"] = amount.ToString(CultureInfo.InvariantCulture),
         });
@@ -39,7 +39,7 @@ public sealed partial class PlayerDataManager
 
     /// <summary>Reports further cards of a gun the player has.</summary>
     public Task<bool> AddItemCount(string itemID, int itemCountAdding, bool updateInventory) =>
-        ReportCards("IncreaseGunItemCount", itemCountAdding, updateInventory, new() { ["itemID"] = itemID, ["amtAdded"] = itemCountAdding });
+        ReportCards(FunctionNames.IncreaseGunItemCount, itemCountAdding, updateInventory, new() { ["itemID"] = itemID, ["amtAdded"] = itemCountAdding });
 
     private async Task<bool> ReportCards(string function, int amount, bool updateInventory, JsonObject arguments)
     {
@@ -56,7 +56,7 @@ public sealed partial class PlayerDataManager
         arguments["currency"] = code;
         arguments["amount"] = amount;
         arguments["reason"] = reason.ToString();
-        if (!(await PlayFabManager.instance.CallFunction("AddCurrency", arguments)).Succeeded) return false;
+        if (!(await PlayFabManager.instance.CallFunction(FunctionNames.AddCurrency, arguments)).Succeeded) return false;
         await UpdateCurrencyUI();
         return true;
     }

@@ -64,7 +64,7 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
         {
             reticleMigrated = true;   // once in a login, whatever comes of it
             Log.Warning("Old SVD detected! Requesting migration to DRAGUNOV.");
-            if ((await PlayFabManager.instance.CallFunction("MigrateReticle", playStreamEvent: true)).Succeeded) return await UpdatePlayerInventory(start);
+            if ((await PlayFabManager.instance.CallFunction(FunctionNames.MigrateReticle, playStreamEvent: true)).Succeeded) return await UpdatePlayerInventory(start);
         }
         ShowBalances();
         Sort(items);

@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Tolerance.Backend.Functions;
 using Tolerance.Engine;
 using Tolerance.Game.Online;
 
@@ -71,7 +72,7 @@ public sealed class SaleManager : Singleton<SaleManager>
 
     private static async Task<FlashSaleData?> ReadSale()
     {
-        CloudAnswer answer = await Online.CallFunction("GetTitleDataFromServer", new() { ["ValueToGet"] = "FlashSale" });
+        CloudAnswer answer = await Online.CallFunction(FunctionNames.GetTitleDataFromServer, new() { ["ValueToGet"] = "FlashSale" });
         return answer.Result is { ValueKind: JsonValueKind.String } text ? PlayFabManager.ReadRecord(text.GetString(), ShopJson.Default.FlashSaleData) : null;
     }
 

@@ -1,3 +1,4 @@
+using Tolerance.Backend.Functions;
 using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
@@ -31,7 +32,7 @@ public sealed partial class PVPEventManager
             pvpEventActive = false;
             return;
         }
-        if (!(await PlayFabManager.instance.CallFunction("EnterDuel")).Succeeded)
+        if (!(await PlayFabManager.instance.CallFunction(FunctionNames.EnterDuel)).Succeeded)
         {
             // Without an entry a win would not count.
             UIManager.instance.ShowTryAgain();
@@ -54,7 +55,7 @@ public sealed partial class PVPEventManager
     public async Task UpdatePlayerWins()
     {
         DuelOpponents.Learn(playerWon: true);
-        if (!(await PlayFabManager.instance.CallFunction("WinDuel")).Succeeded) { UIManager.instance.ShowTryAgain(); return; }
+        if (!(await PlayFabManager.instance.CallFunction(FunctionNames.WinDuel)).Succeeded) { UIManager.instance.ShowTryAgain(); return; }
         record.LifetimeWins++;
         record.LastEventWins++;
         await Save();

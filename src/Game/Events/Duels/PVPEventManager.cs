@@ -102,9 +102,9 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
     {
         int medals = PrizeTrack.Open(record.LastEventWins, record.PrizeClaimed);
         using IDisposable waiting = UIManager.instance.ShowWaiting();
-        CloudAnswer answer = await PlayFabManager.instance.CallFunction("ClaimDuelPrizes");
+        CloudAnswer answer = await PlayFabManager.instance.CallFunction(FunctionNames.ClaimDuelPrizes);
         // A prize that was paid before its answer was lost is not open any more.
-        if (!answer.Succeeded && !answer.Says("No prize is open")) { UIManager.instance.ShowTryAgain(); return; }
+        if (!answer.Succeeded && answer.Refusal != RefusalCode.NotNow) { UIManager.instance.ShowTryAgain(); return; }
         record.PrizeClaimed = PrizeTrack.CalculatePrizeTier(record.LastEventWins);
         if (EventEnded) await BeginEvent(); else await Save();
         await PlayerDataManager.instance.UpdateCurrencyUI();

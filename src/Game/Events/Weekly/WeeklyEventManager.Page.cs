@@ -1,5 +1,6 @@
 using System.Globalization;
 using Tolerance.Backend.Data;
+using Tolerance.Backend.Functions;
 using Tolerance.Backend.Wire;
 using Tolerance.Engine.UI;
 using Tolerance.Game.Online;
@@ -135,7 +136,7 @@ public sealed partial class WeeklyEventManager
     {
         int medals = record.PlayerUnclaimedRewards;
         using IDisposable waiting = UIManager.instance.ShowWaiting();
-        if (!(await PlayFabManager.instance.CallFunction("WeeklyRewardClaim", new() { ["UnclaimedRewards"] = medals })).Succeeded) { UIManager.instance.ShowTryAgain(); return; }
+        if (!(await PlayFabManager.instance.CallFunction(FunctionNames.WeeklyRewardClaim, new() { ["UnclaimedRewards"] = medals })).Succeeded) { UIManager.instance.ShowTryAgain(); return; }
         record = WeeklyRecord.Begin(boardVersion, null);
         (shownRank, shownTotal) = (0, 0);
         await Save();

@@ -1,4 +1,5 @@
 using Tolerance.Backend.Data;
+using Tolerance.Backend.Functions;
 using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
@@ -25,7 +26,7 @@ public sealed partial class WeeklyEventManager
         (running, range.eventTimeLimit) = (entry, entry.EventTimeLimit);
         await range.OpenShootingRangeAsync((Place)entry.SceneId);
         if (Roads.instance.Current != Area.Range) { running = null; return; }
-        CloudAnswer answer = await PlayFabManager.instance.CallFunction("EnterWeeklyEvent", new() { ["eventId"] = entry.EventId });
+        CloudAnswer answer = await PlayFabManager.instance.CallFunction(FunctionNames.EnterWeeklyEvent, new() { ["eventId"] = entry.EventId });
         if (!answer.Succeeded)
         {
             // Without an entry the score would not count.
