@@ -101,9 +101,7 @@ public class AnimatorTests
         Assert.Equal(new(0, -1, 0), magazine.localPosition);
         animator.enabled = true;
         game.Advance(3);
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        game.Advance(3);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Garbage.Of(() => game.Advance(3)));
     }
 
     [Fact]

@@ -65,8 +65,6 @@ public class MixerTests
     {
         for (int i = 0; i < 20; i++) Play(60, 0.5f, loop: true);
         mixer.Render(heard);
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        for (int i = 0; i < 10; i++) mixer.Render(heard);
-        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+        Assert.Equal(0, Garbage.Of(() => { for (int i = 0; i < 10; i++) mixer.Render(heard); }));
     }
 }

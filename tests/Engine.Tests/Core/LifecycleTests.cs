@@ -171,9 +171,7 @@ public sealed class LifecycleTests : IDisposable
     {
         for (int i = 0; i < 50; i++) new SceneObject("o").AddComponent<Counter>().StartRoutine(Idle());
         game.Advance(1);
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        game.Advance(1);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Garbage.Of(() => game.Advance(1)));
         static System.Collections.IEnumerator Idle() { while (true) yield return null; }
     }
 

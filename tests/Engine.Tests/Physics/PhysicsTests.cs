@@ -243,9 +243,7 @@ public class PhysicsTests
             }
         }
         Play(400);
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        Play(300);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Garbage.Of(() => Play(300)));
     }
 
     [Theory, InlineData(0), InlineData(1), InlineData(2)]

@@ -18,9 +18,7 @@ public class DrawingTests
         counter.text = "1";
         Draw(5);
         Assert.Equal((before, busyBefore + 1), (still.Redraws, busy.Redraws));
-        long bytes = GC.GetAllocatedBytesForCurrentThread();
-        Draw(100);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - bytes);
+        Assert.Equal(0, Garbage.Of(() => Draw(100)));
         label.transform.parent!.localPosition += System.Numerics.Vector3.UnitX;
         Draw(1);
         Assert.Equal(before + 1, still.Redraws);
