@@ -16,7 +16,7 @@ internal sealed class Entries(GameTables tables, Schedule schedule)
     {
         title.Functions[FunctionNames.EnterWeeklyEvent] = EnterEvent;
         title.Functions[FunctionNames.EnterDuel] = EnterDuel;
-        title.Functions[FunctionNames.WinDuel] = c => WinDuel(c.Player) ? new JsonObject { ["Wins"] = c.Player.Statistics.Get(StatisticNames.Duels) } : c.Refuse(RefusalCode.NotNow, "No duel was entered");
+        title.Functions[FunctionNames.WinDuel] = WinDuel;
         title.Functions[FunctionNames.ClaimDuelPrizes] = PayPrizes;
         title.Functions[FunctionNames.GrantCurrencies] = TopUpFreeDuels;
         title.Posting = Post;
@@ -46,13 +46,12 @@ internal sealed class Entries(GameTables tables, Schedule schedule)
         };
     }
 
-    private static bool WinDuel(Player player)
+    private static JsonNode? WinDuel(FunctionContext c)
     {
-        if (player.Count(DuelEntered) is null) return false;
-        player.ServerData.Remove(DuelEntered);
-        player.Statistics.Post(StatisticNames.Duels, 1);
-        player.Statistics.Post(StatisticNames.EventDuels, 1);
-        return true;
+        if (c.Player.Count(DuelEntered) is null) return c.Refuse(RefusalCode.NotNow, "No duel was entered");
+        c.Player.ServerData.Remove(DuelEntered);
+        c.Player.Statistics.Post(StatisticNames.EventDuels, 1);
+        return new JsonObject { ["Wins"] = c.Player.Statistics.Post(StatisticNames.Duels, 1) };
     }
 
     /// <summary>Pays the medals for wins in the running event and in those since the last claim, as far as they are reached and open.</summary>

@@ -35,7 +35,8 @@ internal sealed class Prizes(GameTables tables)
     private JsonNode? BuyForMedals(FunctionContext c)
     {
         string item = c.Arguments.Text("itemId");
-        if (tables.MedalShop.MedalItems.FirstOrDefault(offer => offer.Payout.Any(line => line.ItemId == item)) is not { } offer) return c.Refuse(RefusalCode.NotAllowed, "That is not sold for medals");
+        OfferEntry? offer = tables.MedalShop.MedalItems.FirstOrDefault(offer => offer.Payout.Any(line => line.ItemId == item));
+        if (offer is null) return c.Refuse(RefusalCode.NotAllowed, "That is not sold for medals");
         if (c.Arguments.Number("price") != offer.Price) return c.Refuse(RefusalCode.WrongPrice, $"The price is {offer.Price}");
         string catalog = offer.Payout[0].PayoutType == PAYOUT.CAMO ? CatalogNames.Camos : CatalogNames.Reticles;
         if (c.Player.Items.Owns(catalog, item)) return c.Refuse(RefusalCode.NotNow, $"{item} is already owned");

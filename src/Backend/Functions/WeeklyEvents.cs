@@ -34,7 +34,8 @@ internal sealed class WeeklyEvents(GameTables tables, Schedule schedule, Crowd c
     private List<int> OpenRanks(FunctionContext c, string board)
     {
         int current = schedule.Weekly.VersionAt(c.UtcNow), from = c.Player.LastIn(Period.Week, Settled(board)) ?? 0;
-        List<int> ended = c.Player.Statistics.Versions(board).FindAll(version => version >= from && version < current && c.Player.Statistics.Get(board, version) > 0);
+        List<int> ended = c.Player.Statistics.Versions(board)
+            .FindAll(version => version >= from && version < current && c.Player.Statistics.Get(board, version) > 0);
         foreach (int version in ended) crowd.FinishWeek(c.Transaction, version);
         return ended.ConvertAll(version => c.Transaction.Boards.PositionOf(c.Player.Id, board, version)!.Value + 1);
     }

@@ -23,7 +23,8 @@ internal static class StrictJson
             foreach (object? entry in list)
             {
                 if (entry is null) throw new JsonException($"{path}{member.Name} must not hold a null");
-                if (shape.Options.TryGetTypeInfo(entry.GetType(), out JsonTypeInfo? own) && own.Kind == JsonTypeInfoKind.Object) Check(entry, own, $"{member.Name}.");
+                if (shape.Options.TryGetTypeInfo(entry.GetType(), out JsonTypeInfo? own) && own.Kind == JsonTypeInfoKind.Object)
+                    Check(entry, own, $"{member.Name}.");
             }
         }
     }

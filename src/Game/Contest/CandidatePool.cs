@@ -21,8 +21,9 @@ internal static class CandidatePool
             if (entries.Count >= Wanted) break;
             Reply<GetLeaderboardResult> page = await login.GetLeaderboard(board, start, Wanted);
             if (!page.Succeeded) return entries.Count > 0 ? entries : Failed(page.Error);
-            PlayerLeaderboardEntry[] unseen = [.. page.Result.Leaderboard.Where(row => row.PlayFabId != login.PlayFabId && !entries.Exists(known => known.PlayFabId == row.PlayFabId))];
-            entries.AddRange((await Task.WhenAll(unseen.Select(row => Read(login, row)))).OfType<PlayerEntry>());
+            IEnumerable<PlayerLeaderboardEntry> unseen = page.Result.Leaderboard
+                .Where(row => row.PlayFabId != login.PlayFabId && !entries.Exists(known => known.PlayFabId == row.PlayFabId));
+            entries.AddRange((await Task.WhenAll([.. unseen.Select(row => Read(login, row))])).OfType<PlayerEntry>());
         }
         return entries;
     }

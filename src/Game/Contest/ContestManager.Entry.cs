@@ -15,7 +15,8 @@ public sealed partial class ContestManager
 
     private void BindEntry()
     {
-        Bind(goToGunRackButton, AudioManager.instance.PlayButton1SFX, () => GunRackManager.instance.PickGun(new("Choose a gun for the contest.", slot => NameGun(slot.myGunRack.rackIndex, slot.slotIndex))));
+        var pick = new GunPick("Choose a gun for the contest.", slot => NameGun(slot.myGunRack.rackIndex, slot.slotIndex));
+        Bind(goToGunRackButton, AudioManager.instance.PlayButton1SFX, () => GunRackManager.instance.PickGun(pick));
         submitGunInputField.onValueChanged.AddListener(_ => invalidName.text = " ");
         Bind(submitGunButton, AudioManager.instance.PlayButton1SFX, () => SubmitGun().Forget("Entering the contest"));
         Bind(cancelSubmitGunButton, AudioManager.instance.PlayButtonBack, () =>

@@ -49,7 +49,8 @@ public sealed partial class ContestManager
     private async Task<bool> GetBuildTheme()
     {
         CloudAnswer answer = await PlayFabManager.instance.CallFunction(FunctionNames.GetTitleDataFromServer, new() { ["ValueToGet"] = "BuildTheme" });
-        if (answer.Result is not { ValueKind: JsonValueKind.String } text || PlayFabManager.ReadRecord(text.GetString(), ContestJson.Default.BuildEventData) is not { } theme) return false;
+        string? text = answer.Result is { ValueKind: JsonValueKind.String } result ? result.GetString() : null;
+        if (PlayFabManager.ReadRecord(text, ContestJson.Default.BuildEventData) is not { } theme) return false;
         buildEventData = theme;
         DateTime end = RecordDates.Utc(theme.ThemeEndTime);
         themeEndTime = end == DateTime.MinValue ? null : end;
@@ -70,8 +71,9 @@ public sealed partial class ContestManager
             return false;
         }
         claim = PlayFabManager.ReadRecord(Value(record), ContestJson.Default.BuildContestClaimData) ?? new() { CurrentVersion = -1 };
-        playerOwnEntry = Value(gun) is { } build && Value(name) is { } title
-            ? new(login.PlayFabId, PlayFabManager.instance.playerCurrentDisplayName, title, GunStage.Read(GunSlotData.FromJson(build, out _)), claim.StoredVote) : null;
+        playerOwnEntry = null;
+        if (Value(gun) is { } build && Value(name) is { } title)
+            playerOwnEntry = new(login.PlayFabId, PlayFabManager.instance.playerCurrentDisplayName, title, GunStage.Read(GunSlotData.FromJson(build, out _)), voteCount);
         return true;
 
         string? Value(string key) => reply.Result!.Data.GetValueOrDefault(key)?.Value;

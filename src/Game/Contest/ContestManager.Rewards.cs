@@ -44,8 +44,9 @@ public sealed partial class ContestManager
         bool paid;
         using (UIManager.instance.ShowWaiting())
         {
-            CloudAnswer answer = await PlayFabManager.instance.CallFunction(FunctionNames.GrantMultipleCurrencies,
-                new() { ["tier"] = tier, ["currencies"] = new JsonObject(pays.payout.Select(line => KeyValuePair.Create(CurrencyCodes.Of(line.payoutType), (JsonNode?)line.payoutAmount))) }, playStreamEvent: true);
+            var currencies = new JsonObject(pays.payout.Select(line => KeyValuePair.Create(CurrencyCodes.Of(line.payoutType), (JsonNode?)line.payoutAmount)));
+            CloudAnswer answer = await PlayFabManager.instance.CallFunction(
+                FunctionNames.GrantMultipleCurrencies, new() { ["tier"] = tier, ["currencies"] = currencies }, playStreamEvent: true);
             paid = answer.Succeeded;
             if (!await ReadContest() || !paid) UIManager.instance.ShowTryAgain();
             await PlayerDataManager.instance.UpdateCurrencyUI();

@@ -32,7 +32,8 @@ public sealed partial class ContestManager
         goToVoteButtonRemainedCountText.text = voteNextRemainedCountText.text = $"{left}/{most}";
         goToVoteButton.interactable = voteNextButton.interactable = left > 0;
         goToVoteButtonTimerText.SetActive(left < most);
-        if (left < most) Countdown.Show(goToVoteButtonTimerText, recharge?.RechargeTime, "Next vote in: ", ended: () => wallet.UpdateCurrencyUI().Forget("Reading the votes"));
+        if (left < most)
+            Countdown.Show(goToVoteButtonTimerText, recharge?.RechargeTime, "Next vote in: ", ended: () => wallet.UpdateCurrencyUI().Forget("Reading the votes"));
         voteBoosterButton.SetActive(gunSubmit && left <= 0 && PlayFabManager.instance.hasVoteBooster);
     }
 }

@@ -50,11 +50,12 @@ public sealed partial class ContestManager
         contestMainCanvas.enabled = voteNextCanvas.enabled = false;
         voteCanvas.enabled = true;
         AudioManager.instance.FadeBGMVolume(0, MusicSeconds);
-        stage!.Clear();
+        GunStage.Shared.Clear();
         for (int side = 0; side < 2; side++)
         {
-            stage.Show(playersToVote[side].Build, voteGunFrames[side], turning: true);
-            (voteGunNameText[side].text, voteGunPlayerNameText[side].text, voteGunVoteCountText[side].text) = (playersToVote[side].GunName, playersToVote[side].DisplayName, "");
+            PlayerEntry entry = playersToVote[side];
+            GunStage.Shared.Show(entry.Build, voteGunFrames[side], turning: true);
+            (voteGunNameText[side].text, voteGunPlayerNameText[side].text, voteGunVoteCountText[side].text) = (entry.GunName, entry.DisplayName, "");
             votedBG[side].SetActive(false);
         }
         voteController.SetActive(true);
@@ -66,7 +67,8 @@ public sealed partial class ContestManager
     private async Task UpvoteGun(int side)
     {
         PlayerEntry[] pair = playersToVote;
-        CloudAnswer answer = await PlayFabManager.instance.CallFunction(FunctionNames.UpvoteGun, new() { ["PlayFabId"] = pair[side].PlayFabId, ["StatisticName"] = buildContestLeaderboard });
+        CloudAnswer answer = await PlayFabManager.instance.CallFunction(
+            FunctionNames.UpvoteGun, new() { ["PlayFabId"] = pair[side].PlayFabId, ["StatisticName"] = buildContestLeaderboard });
         bool stillHere = voteCanvas.enabled && playersToVote == pair;
         if (!answer.Succeeded)
         {

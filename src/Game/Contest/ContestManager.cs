@@ -15,7 +15,6 @@ public sealed partial class ContestManager : Singleton<ContestManager>
 
     /// <summary>Takes part in the testers' contest instead.</summary>
     public bool isTester;
-    [NotCloned] private GunStage? stage;
     /// <summary>Counts the looks at the service: an answer to an earlier one comes too late.</summary>
     private int reading;
 
@@ -58,7 +57,6 @@ public sealed partial class ContestManager : Singleton<ContestManager>
             reading++;
             return;
         }
-        stage = GunStage.Shared;
         ShowPage();
         Refresh().Forget("Reading the contest");
     }
@@ -81,15 +79,16 @@ public sealed partial class ContestManager : Singleton<ContestManager>
         runningUI.SetActive(!ended);
         finishUI.SetActive(ended);
         contestMainCanvas.enabled = fromContestPage;
-        stage!.Clear();
-        if ((playerOwnEntry ?? leader) is { } entry) stage.Show(entry.Build, ended ? finishGunFrame : playerGunFrame, turning: true);
+        GunStage.Shared.Clear();
+        if ((playerOwnEntry ?? leader) is { } entry) GunStage.Shared.Show(entry.Build, ended ? finishGunFrame : playerGunFrame, turning: true);
         if (ended) ShowFinish();
         (contestThemeHeader.text, contestThemeDescText.text) = (buildEventData?.ThemeTitle ?? "", buildEventData?.ThemeDescription ?? "");
         Countdown.Show(contestTimer, themeEndTime, urgent: LastHours);
         gunSubmittedUI.SetActive(gunSubmit || leader is not null);
         noGunSubmittedDescText.SetActive(!gunSubmit && buildEventData is not null);
         goToGunRackButton.SetActive(!gunSubmit);
-        (contestPlayerGunNameText.text, contestPlayerGunVoteCountText.text) = gunSubmit ? (playerOwnEntry!.GunName, Votes(voteCount)) : (leader?.GunName ?? "", "In the lead with " + Votes(leader?.StatValue ?? 0));
+        contestPlayerGunNameText.text = (playerOwnEntry ?? leader)?.GunName ?? "";
+        contestPlayerGunVoteCountText.text = gunSubmit ? Votes(voteCount) : "In the lead with " + Votes(leader?.StatValue ?? 0);
         UpdateProgressBar();
         UpdateVoteCurrencyAmountUI();
     }

@@ -94,8 +94,8 @@ public sealed class VoteController : Component, IPointerDown, IPointerUp, IDrag
     }
 
     /// <summary>Moves a little to both sides until it is touched.</summary>
-    private void Beckon() => new Tween(IdleSeconds, share => voteObj.anchoredPosition = new(-IdleWay * MathF.Sin(share * MathF.Tau), 0), target: voteObj, channel: "idle")
-        .SetEase(Ease.Linear).SetLoops(IdleRounds);
+    private void Beckon() => new Tween(IdleSeconds, Sway, target: voteObj, channel: "idle").SetEase(Ease.Linear).SetLoops(IdleRounds);
+    private void Sway(float share) => voteObj.anchoredPosition = new(-IdleWay * MathF.Sin(share * MathF.Tau), 0);
 
     private IEnumerator Remind()
     {
