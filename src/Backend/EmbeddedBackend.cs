@@ -22,7 +22,7 @@ public sealed class EmbeddedBackend
         server = new EmbeddedServer(store, TitleId, seed is { } fixedSeed ? new Random(fixedSeed) : new Random(), SignIns);
         transport = new EmbeddedTransport(server, utcNow, ownThread: seed is null);
         Client = new BackendClient(transport, TitleId);
-        title.Data["MaintenanceStatus"] = _ => TitleData.Maintenance(Faults.Maintenance);
+        title.Data[TitleKeys.MaintenanceStatus] = _ => TitleData.Maintenance(Faults.Maintenance);
     }
 
     /// <summary>The client that speaks to this service. Disposing it ends the service.</summary>

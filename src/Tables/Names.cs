@@ -56,6 +56,38 @@ public static class StatisticNames
     public const string EventDuels = "PVP Event Round";
 }
 
+/// <summary>The records of a player that client and service both know.</summary>
+public static class RecordKeys
+{
+    public const string BuildContestClaim = "BuildContestClaim";
+    public const string BuildContestGun = "BuildContestGun";
+    public const string BuildContestGunName = "BuildContestGunName";
+    public const string DailyAvailable = "DailyAvailable";
+    public const string FreeCrate = "FreeCrate";
+    public const string PVPEvent = "PVPEvent";
+    public const string SaleBought = "SaleBought";
+    public const string VoteBoostAvailable = "VoteBoostAvailable";
+    public const string WeeklyEventData = "WeeklyEventData";
+    public const string FirstFreeVotesGot = "firstFreeVotesGot";
+    public const string FirstSharedBonus = "firstSharedBonus";
+}
+
+/// <summary>What the service tells every player.</summary>
+public static class TitleKeys
+{
+    public const string BuildTheme = "BuildTheme";
+    public const string CurrentAppVersion = "CurrentAppVersion";
+    public const string CurrentThemeIndex = "CurrentThemeIndex";
+    public const string CurrentTieredIAP = "CurrentTieredIAP";
+    public const string FlashSale = "FlashSale";
+    public const string GoldBonus = "GoldBonus";
+    public const string MaintenanceStatus = "MaintenanceStatus";
+    public const string PVPEventData = "PVPEventData";
+    public const string SeasonEndInfo = "SeasonEndInfo";
+    public const string WeeklyEvent = "WeeklyEvent";
+    public const string WeeklyEventTest = "WeeklyEventTest";
+}
+
 /// <summary>The cloud functions. The service's README says what each does.</summary>
 public static class FunctionNames
 {

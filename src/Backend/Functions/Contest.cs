@@ -6,12 +6,12 @@ using Tolerance.Backend.Server;
 namespace Tolerance.Backend.Functions;
 
 /// <summary>
-/// The build contest: entries, votes, and the rewards for votes received. A player's own record of it ("BuildContestClaim") is
+/// The build contest: entries, votes, and the rewards for votes received. A player's own record of it (<see cref="RecordKeys.BuildContestClaim"/>) is
 /// written here alone, in the same step as whatever it tells.
 /// </summary>
 internal sealed class Contest(GameTables tables, Schedule schedule)
 {
-    private const string Gun = "BuildContestGun", GunName = "BuildContestGunName";
+    private const string Gun = RecordKeys.BuildContestGun, GunName = RecordKeys.BuildContestGunName;
     private const int LongestName = 25;
     private readonly Jury jury = new(tables);
 
@@ -23,7 +23,7 @@ internal sealed class Contest(GameTables tables, Schedule schedule)
         title.Functions[FunctionNames.WatchAdGetVote] = c =>
         {
             if (!c.Player.OncePer(Period.Day, "VoteClip")) return c.Refuse(RefusalCode.NotAllowed, "Today's extra votes have been given");
-            c.Player.Data.Write("VoteBoostAvailable", "false");
+            c.Player.Data.Write(RecordKeys.VoteBoostAvailable, "false");
             return new JsonObject { [CurrencyCodes.Votes] = c.Player.Wallet.Add(CurrencyCodes.Votes, tables.Exchanges.Clips.ContestVotes) };
         };
         title.Functions[FunctionNames.GrantMultipleCurrencies] = PayTier;
@@ -46,8 +46,8 @@ internal sealed class Contest(GameTables tables, Schedule schedule)
     private JsonNode? ReadTitleData(FunctionContext c)
     {
         string name = c.Arguments.Text("ValueToGet");
-        if (name is not ("BuildTheme" or "FlashSale")) return c.Refuse(RefusalCode.Unknown, "There is no such record");
-        if (name == "FlashSale") TieredOffers.Show(c.Player, onSale: schedule.FlashSale(c.UtcNow) != null);
+        if (name is not (TitleKeys.BuildTheme or TitleKeys.FlashSale)) return c.Refuse(RefusalCode.Unknown, "There is no such record");
+        if (name == TitleKeys.FlashSale) TieredOffers.Show(c.Player, onSale: schedule.FlashSale(c.UtcNow) != null);
         else if (CountArrived(c.Player) is { } entry) WriteRecord(c.Player, entry);
         return c.Title.InternalData[name](c.UtcNow);
     }
@@ -166,7 +166,7 @@ internal sealed class Contest(GameTables tables, Schedule schedule)
     private void WriteRecord(Player player, ContestEntry? entry)
     {
         IEnumerable<int> tiers = Enumerable.Range(0, entry is null ? 0 : tables.Contest.ContestRewards.Count);
-        player.Data.Write("BuildContestClaim", new JsonObject
+        player.Data.Write(RecordKeys.BuildContestClaim, new JsonObject
         {
             ["TierUnlocked"] = tiers.LastOrDefault(tier => IsReached(player, entry!, tier), -1),
             ["TierClaimed"] = new JsonArray([-1, .. tiers.Where(tier => IsPaid(player, entry!, tier)).Select(tier => JsonValue.Create(tier))]),

@@ -32,7 +32,7 @@ internal sealed class DailyRewards(GameTables tables)
             if (!c.Player.Items.Owns(catalog, ItemOf(day)!)) c.Player.Items.Grant(c.Title.FindItem(catalog, ItemOf(day)!)!);
         }
         c.Player.SetCount(Claimed, index + 1);
-        c.Player.Data.Write("DailyAvailable", new JsonObject
+        c.Player.Data.Write(RecordKeys.DailyAvailable, new JsonObject
         {
             ["LastLoginDate"] = c.UtcNow.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture), ["DailyIndex"] = index + 1, ["DailyClaimed"] = true,
         }.ToJsonString());

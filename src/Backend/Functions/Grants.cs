@@ -58,8 +58,8 @@ internal sealed class Grants(GameTables tables, GunRacks racks)
     private JsonNode? OpenFreeCrate(FunctionContext c)
     {
         if (c.Arguments.Text("itemId") != start.FreeCrateGun.ToString()) return c.Refuse(RefusalCode.NotAllowed, "The free crate holds another gun");
-        if (!c.Player.Once("FreeCrate")) return c.Refuse(RefusalCode.NotNow, "The free crate has been opened");
-        c.Player.Data.Write("FreeCrate", "false");
+        if (!c.Player.Once(RecordKeys.FreeCrate)) return c.Refuse(RefusalCode.NotNow, "The free crate has been opened");
+        c.Player.Data.Write(RecordKeys.FreeCrate, "false");
         Deeds.Note(c.Player, Deed.OpenCrate);
         ItemInstance gun = c.Player.Items.Grant(Find(c, CatalogNames.Guns, start.FreeCrateGun.ToString()));
         return new JsonObject { ["result"] = JsonSerializer.Serialize([gun], WireJson.Default.ListItemInstance) };
@@ -84,7 +84,7 @@ internal sealed class Grants(GameTables tables, GunRacks racks)
         foreach ((string name, int value) in start.Statistics)
             if (player.Statistics.Get(name) is null) player.Statistics.Set(name, value);
         ProfilePictures.Open(player, tables, start.Statistics[StatisticNames.PlayerLevel]);
-        foreach ((string key, string value) in new[] { ("firstSupplyDrop", "true"), ("FreeCrate", "true"), ("DailyAvailable", "true"), ("firstSharedBonus", "true"), ("EventUnlocked", "false") })
+        foreach ((string key, string value) in new[] { ("firstSupplyDrop", "true"), (RecordKeys.FreeCrate, "true"), (RecordKeys.DailyAvailable, "true"), (RecordKeys.FirstSharedBonus, "true"), ("EventUnlocked", "false") })
             player.Data.WriteIfMissing(key, value);
         foreach (string id in start.Racks)
             racks.Add(player, id, start.UnlockedRacks.Contains(id));

@@ -55,13 +55,13 @@ internal sealed class Rewards(GameTables tables)
 
     private (string, int)? FirstShare(FunctionContext c, string currency)
     {
-        c.Player.Data.Write("firstSharedBonus", "false");
+        c.Player.Data.Write(RecordKeys.FirstSharedBonus, "false");
         return Gold(c.Player.Once("FirstShare"), tables.Wallet.Bonuses.FirstShareBonusGold);
     }
 
     private (string, int)? FirstVotes(FunctionContext c, string currency)
     {
-        c.Player.Data.Write("firstFreeVotesGot", "true");
+        c.Player.Data.Write(RecordKeys.FirstFreeVotesGot, "true");
         return c.Player.Once("FirstVotes") ? (CurrencyCodes.Votes, tables.Wallet.NewAccount.FirstFreeVotes) : null;
     }
 

@@ -82,8 +82,8 @@ internal sealed class Shop(GameTables tables, Schedule schedule, GunRacks racks)
             Deeds.Note(player, Deed.OpenCrate, item.Bundle.BundledResultTables!.Count);
             return true;
         }
-        if (schedule.FlashSale(player.Transaction.UtcNow)?.ItemId != item.ItemId || !player.Once("FlashSale")) return false;
-        player.Data.Write("SaleBought", "true");
+        if (schedule.FlashSale(player.Transaction.UtcNow)?.ItemId != item.ItemId || !player.Once(TitleKeys.FlashSale)) return false;
+        player.Data.Write(RecordKeys.SaleBought, "true");
         TieredOffers.Show(player, onSale: false);     // from now on this player sees no sale, but the tiered offers
         return true;
     }

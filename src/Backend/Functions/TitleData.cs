@@ -12,17 +12,17 @@ internal sealed class TitleData(GameTables tables, Schedule schedule)
 
     public void AddTo(Title title)
     {
-        title.Data["MaintenanceStatus"] = _ => Maintenance(null);
-        title.Data["CurrentAppVersion"] = _ => LeastAppVersion;
-        title.Data["SeasonEndInfo"] = utc => Season(utc).ToJsonString();
-        title.Data["WeeklyEvent"] = title.Data["WeeklyEventTest"] = utc => Weekly(utc).ToJsonString();
-        title.Data["PVPEventData"] = utc => Duels(utc).ToJsonString();
-        title.Data["GoldBonus"] = utc => GoldBonus(utc).ToJsonString();
-        title.Data["CurrentTieredIAP"] = _ => Tiers().ToJsonString();
-        title.Data["CurrentThemeIndex"] = utc => schedule.Theme(schedule.Contest.VersionAt(utc)).ThemeId.Split('_')[1];
+        title.Data[TitleKeys.MaintenanceStatus] = _ => Maintenance(null);
+        title.Data[TitleKeys.CurrentAppVersion] = _ => LeastAppVersion;
+        title.Data[TitleKeys.SeasonEndInfo] = utc => Season(utc).ToJsonString();
+        title.Data[TitleKeys.WeeklyEvent] = title.Data[TitleKeys.WeeklyEventTest] = utc => Weekly(utc).ToJsonString();
+        title.Data[TitleKeys.PVPEventData] = utc => Duels(utc).ToJsonString();
+        title.Data[TitleKeys.GoldBonus] = utc => GoldBonus(utc).ToJsonString();
+        title.Data[TitleKeys.CurrentTieredIAP] = _ => Tiers().ToJsonString();
+        title.Data[TitleKeys.CurrentThemeIndex] = utc => schedule.Theme(schedule.Contest.VersionAt(utc)).ThemeId.Split('_')[1];
 
-        title.InternalData["BuildTheme"] = utc => Theme(utc).ToJsonString();
-        title.InternalData["FlashSale"] = utc => FlashSale(utc).ToJsonString();
+        title.InternalData[TitleKeys.BuildTheme] = utc => Theme(utc).ToJsonString();
+        title.InternalData[TitleKeys.FlashSale] = utc => FlashSale(utc).ToJsonString();
     }
 
     public static string Maintenance((DateTime StartUtc, DateTime EndUtc, string Text)? planned) => new JsonObject

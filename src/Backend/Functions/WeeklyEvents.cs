@@ -43,8 +43,8 @@ internal sealed class WeeklyEvents(GameTables tables, Schedule schedule, Crowd c
     /// <summary>Gives a player who has none a fresh record for the running week.</summary>
     private JsonNode? MakeRecord(FunctionContext c)
     {
-        if (c.Player.Data["WeeklyEventData"] is null)
-            c.Player.Data.Write("WeeklyEventData", Record(tables, schedule.Weekly.VersionAt(c.UtcNow), new() { gunSaveData = new() { gunID = nameof(GunID.M4) } }).ToJsonString(), isPublic: true);
+        if (c.Player.Data[RecordKeys.WeeklyEventData] is null)
+            c.Player.Data.Write(RecordKeys.WeeklyEventData, Record(tables, schedule.Weekly.VersionAt(c.UtcNow), new() { gunSaveData = new() { gunID = nameof(GunID.M4) } }).ToJsonString(), isPublic: true);
         return new JsonObject { ["success"] = true };
     }
 

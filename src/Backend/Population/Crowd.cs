@@ -91,9 +91,9 @@ internal sealed class Crowd(GameTables tables, Schedule schedule)
             GunSlotData gun = gunsmith.Build(ref dice, dice.Pick(GameTables.GunIds), level).Save(0);
             player.Statistics.Set(StatisticNames.PlayerLevel, 1 + (int)(level * 150 * dice.Share()));
             player.Statistics.Set(StatisticNames.Avatar, dice.Below(tables.Profile.Avatars.Count));
-            player.Data.Write("WeeklyEventData",
+            player.Data.Write(RecordKeys.WeeklyEventData,
                 WeeklyEvents.Record(tables, schedule.Weekly.VersionAt(now), gun).ToJsonString(), isPublic: true);
-            player.Data.Write("PVPEvent", new JsonObject
+            player.Data.Write(RecordKeys.PVPEvent, new JsonObject
             {
                 ["LifetimeWins"] = rivals.Duels(member, now, now),
                 ["LastEventWins"] = 0,
@@ -134,8 +134,8 @@ internal sealed class Crowd(GameTables tables, Schedule schedule)
                 Set(player, board, (player.Statistics.Get(board, version) ?? 0) + Math.Max(0, VotesAt(now) - VotesAt(last)), version);
             return;
         }
-        player.Data.Write("BuildContestGun", gun.Save(0).ToJson(), isPublic: true);
-        player.Data.Write("BuildContestGunName", dice.Pick(tables.Population.Entries), isPublic: true);
+        player.Data.Write(RecordKeys.BuildContestGun, gun.Save(0).ToJson(), isPublic: true);
+        player.Data.Write(RecordKeys.BuildContestGunName, dice.Pick(tables.Population.Entries), isPublic: true);
         foreach (string board in contestBoards) Set(player, board, VotesAt(now), version);
     }
 

@@ -13,7 +13,7 @@ namespace Tolerance.Backend.Server;
 /// to undo everything and answer with an "Error" log line, or <c>c.Refuse(code, text, result)</c> to send a result beside it.
 /// </para>
 /// <para>
-/// <b>Title data.</b> <c>title.Data["WeeklyEvent"] = utcNow => json;</c> is public, <c>title.InternalData</c> is for functions only.
+/// <b>Title data.</b> <c>title.Data[<see cref="TitleKeys.WeeklyEvent"/>] = utcNow => json;</c> is public, <c>title.InternalData</c> is for functions only.
 /// </para>
 /// <para>
 /// <b>The living world.</b> <c>title.CatchUp = (transaction, chance) => ...</c> runs in a transaction of its own when the server

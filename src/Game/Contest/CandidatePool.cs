@@ -1,4 +1,5 @@
 using Tolerance.Backend;
+using Tolerance.Backend.Functions;
 using Tolerance.Backend.Wire;
 
 namespace Tolerance.Game;
@@ -40,7 +41,7 @@ internal static class CandidatePool
     /// <summary>What somebody has stored of an entry; none without a name. A gun that can't be built is shown as the plain one.</summary>
     private static async Task<PlayerEntry?> Read(Session login, PlayerLeaderboardEntry row)
     {
-        const string gun = "BuildContestGun", name = "BuildContestGunName";
+        const string gun = RecordKeys.BuildContestGun, name = RecordKeys.BuildContestGunName;
         Reply<GetUserDataResult> reply = await login.GetUserData(row.PlayFabId, gun, name);
         if (!reply.Succeeded) Log.Warning("An entry could not be read: " + reply.Error.Report());
         string title = reply.Result?.Data.GetValueOrDefault(name)?.Value ?? "", build = reply.Result?.Data.GetValueOrDefault(gun)?.Value ?? "";

@@ -48,7 +48,7 @@ public sealed partial class ContestManager
     /// <summary>The service counts the votes for the player's gun when it is asked for the theme, so this comes first.</summary>
     private async Task<bool> GetBuildTheme()
     {
-        CloudAnswer answer = await PlayFabManager.instance.CallFunction(FunctionNames.GetTitleDataFromServer, new() { ["ValueToGet"] = "BuildTheme" });
+        CloudAnswer answer = await PlayFabManager.instance.CallFunction(FunctionNames.GetTitleDataFromServer, new() { ["ValueToGet"] = TitleKeys.BuildTheme });
         string? text = answer.Result is { ValueKind: JsonValueKind.String } result ? result.GetString() : null;
         if (PlayFabManager.ReadRecord(text, ContestJson.Default.BuildEventData) is not { } theme) return false;
         buildEventData = theme;
@@ -61,7 +61,7 @@ public sealed partial class ContestManager
 
     private async Task<bool> GetPlayerData()
     {
-        const string gun = "BuildContestGun", name = "BuildContestGunName", record = "BuildContestClaim";
+        const string gun = RecordKeys.BuildContestGun, name = RecordKeys.BuildContestGunName, record = RecordKeys.BuildContestClaim;
         if (PlayFabManager.instance.session is not { } login) return false;
         Reply<GetUserDataResult> reply = await login.GetUserData(null, gun, name, record);
         if (login != PlayFabManager.instance.session) return false;

@@ -1,4 +1,5 @@
 using System.Text.Json.Serialization;
+using Tolerance.Backend.Functions;
 
 namespace Tolerance.Game;
 
@@ -11,7 +12,7 @@ public sealed class BuildEventData
     public string? CurrentVersion { get; set; }
 }
 
-/// <summary>The player's own record "BuildContestClaim". The service writes it.</summary>
+/// <summary>The player's own record <see cref="RecordKeys.BuildContestClaim"/>. The service writes it.</summary>
 public sealed class BuildContestClaimData
 {
     /// <summary>The highest reward reached, -1 for none.</summary>

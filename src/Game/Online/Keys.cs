@@ -11,8 +11,6 @@ internal static class Keys
     /// <summary>What belongs to this machine, whoever plays on it.</summary>
     public static readonly string[] Settings = ["qualitySettings", "MusicSettings", "SoundSettings", "SensitivitySettings"];
 
-    // With the account.
-    public const string CurrentDevice = "currentDeviceID", FirstSharedBonus = "firstSharedBonus", FirstFreeVotes = "firstFreeVotesGot",
-        FirstSupplyDrop = "firstSupplyDrop", EventUnlocked = "EventUnlocked", VoteBooster = "VoteBoostAvailable",
-        DailyAvailable = "DailyAvailable", DailyIndex = "DailyIndex", MenuData = "MenuData", FreeCrate = "FreeCrate", Rack = "Rack_";
+    // With the account; the service knows others: see RecordKeys.
+    public const string CurrentDevice = "currentDeviceID", FirstSupplyDrop = "firstSupplyDrop", EventUnlocked = "EventUnlocked", DailyIndex = "DailyIndex", MenuData = "MenuData", Rack = "Rack_";
 }

@@ -1,9 +1,10 @@
 using System.Globalization;
 using System.Text.Json.Serialization;
+using Tolerance.Backend.Functions;
 
 namespace Tolerance.Game.Online;
 
-/// <summary>The title record "MaintenanceStatus". Only the window counts.</summary>
+/// <summary>The title record <see cref="TitleKeys.MaintenanceStatus"/>. Only the window counts.</summary>
 public sealed class MaintenanceStatusData
 {
     public bool IsMaintenance { get; set; }
@@ -18,7 +19,7 @@ public sealed class MaintenanceStatusData
     [JsonIgnore] public bool IsCurrentlyInMaintenance => Clock.UtcNow < EndTimeUtc && Clock.UtcNow > StartTimeUtc;
 }
 
-/// <summary>The title record "SeasonEndInfo".</summary>
+/// <summary>The title record <see cref="TitleKeys.SeasonEndInfo"/>.</summary>
 public sealed class MedalSeasonData
 {
     public string? CurrentSeasonHeader { get; set; }
@@ -27,7 +28,7 @@ public sealed class MedalSeasonData
     public string? CurrentSeasonEndTime { get; set; }
 }
 
-/// <summary>The title record "WeeklyEvent".</summary>
+/// <summary>The title record <see cref="TitleKeys.WeeklyEvent"/>.</summary>
 public sealed class WeeklyEventTitleData
 {
     public int CurrentVersion { get; set; }
@@ -43,7 +44,7 @@ public sealed class EventVariationData
     public List<int> CurrentVariations { get; set; } = [];
 }
 
-/// <summary>The title record "PVPEventData".</summary>
+/// <summary>The title record <see cref="TitleKeys.PVPEventData"/>.</summary>
 public sealed class PVPEvent
 {
     public int CurrentVersion { get; set; }
@@ -51,7 +52,7 @@ public sealed class PVPEvent
     public int MapVariation { get; set; }
 }
 
-/// <summary>The user record "DailyAvailable": the last day of play and the place in the login calendar.</summary>
+/// <summary>The user record <see cref="RecordKeys.DailyAvailable"/>: the last day of play and the place in the login calendar.</summary>
 public sealed class DailiesData
 {
     public string? LastLoginDate { get; set; }

@@ -34,7 +34,7 @@ public sealed partial class PlayFabManager
     {
         if (refusal.Result is not { ValueKind: JsonValueKind.Object } result || !result.TryGetProperty("DailyIndex", out JsonElement index)) return;
         var record = new DailiesData { LastLoginDate = Today, DailyIndex = index.GetInt32() };
-        await UpdateUserData(Keys.DailyAvailable, JsonSerializer.Serialize(record, OnlineJson.Default.DailiesData));
+        await UpdateUserData(RecordKeys.DailyAvailable, JsonSerializer.Serialize(record, OnlineJson.Default.DailiesData));
         DailiesReady?.Invoke(record.DailyIndex, true);
     }
 
@@ -53,8 +53,8 @@ public sealed partial class PlayFabManager
             FlagsChanged?.Invoke();
             await UpdateUserData(new()
             {
-                [Keys.DailyAvailable] = JsonSerializer.Serialize(record, OnlineJson.Default.DailiesData),
-                [Keys.VoteBooster] = "true",
+                [RecordKeys.DailyAvailable] = JsonSerializer.Serialize(record, OnlineJson.Default.DailiesData),
+                [RecordKeys.VoteBoostAvailable] = "true",
             });
             NewDay?.Invoke();
             await DailyFreeTickets();
@@ -68,7 +68,7 @@ public sealed partial class PlayFabManager
     /// <summary>The stored record; accounts of an older form have "true" or "false" and their index apart.</summary>
     private DailiesData ReadDailies()
     {
-        string? text = userData.GetValueOrDefault(Keys.DailyAvailable);
+        string? text = userData.GetValueOrDefault(RecordKeys.DailyAvailable);
         if (text is not (null or "true" or "false")) return ReadRecord(text, OnlineJson.Default.DailiesData) ?? new();
         int.TryParse(userData.GetValueOrDefault(Keys.DailyIndex), CultureInfo.InvariantCulture, out int index);
         return new() { DailyIndex = index };

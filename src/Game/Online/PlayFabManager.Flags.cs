@@ -52,11 +52,11 @@ public sealed partial class PlayFabManager
 
     private async Task ReadFlags()
     {
-        sharedBonus = Flag(Keys.FirstSharedBonus, absent: true);
+        sharedBonus = Flag(RecordKeys.FirstSharedBonus, absent: true);
         firstSupplyDrop = Flag(Keys.FirstSupplyDrop, absent: false);
         EventUnlocked = Flag(Keys.EventUnlocked, absent: false);
-        hasVoteBooster = Flag(Keys.VoteBooster, absent: true);
-        firstTimeFreeVotesReceived = Flag(Keys.FirstFreeVotes, absent: false);
+        hasVoteBooster = Flag(RecordKeys.VoteBoostAvailable, absent: true);
+        firstTimeFreeVotesReceived = Flag(RecordKeys.FirstFreeVotesGot, absent: false);
         if (!firstTimeFreeVotesReceived)   // votes and the note that they were given come in one step
             firstTimeFreeVotesReceived = await PlayerDataManager.instance.AddPlayerVoteCurrency(GameTables.Shipped.Wallet.NewAccount.FirstFreeVotes, CurrencyReason.FirstVotes);
         FlagsChanged?.Invoke();

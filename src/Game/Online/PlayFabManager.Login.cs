@@ -1,4 +1,5 @@
 using Tolerance.Backend;
+using Tolerance.Backend.Functions;
 using Tolerance.Backend.Wire;
 
 namespace Tolerance.Game.Online;
@@ -195,8 +196,8 @@ public sealed partial class PlayFabManager
 
     private async Task CheckServerMaintenance()
     {
-        Reply<GetTitleDataResult> reply = await session!.GetTitleData("MaintenanceStatus");
-        maintenanceStatusData = ReadRecord(reply.Result?.Data.GetValueOrDefault("MaintenanceStatus"), OnlineJson.Default.MaintenanceStatusData);
+        Reply<GetTitleDataResult> reply = await session!.GetTitleData(TitleKeys.MaintenanceStatus);
+        maintenanceStatusData = ReadRecord(reply.Result?.Data.GetValueOrDefault(TitleKeys.MaintenanceStatus), OnlineJson.Default.MaintenanceStatusData);
     }
 
     private async Task FinalizeLogin(LoginRoad road)

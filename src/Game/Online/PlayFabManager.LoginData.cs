@@ -76,14 +76,14 @@ public sealed partial class PlayFabManager
 
     private async Task CheckGameVersionAndGetMedalSeasonInfo(LoginRoad road)
     {
-        Reply<GetTitleDataResult> reply = await session!.GetTitleData("CurrentAppVersion", "SeasonEndInfo");
+        Reply<GetTitleDataResult> reply = await session!.GetTitleData(TitleKeys.CurrentAppVersion, TitleKeys.SeasonEndInfo);
         if (road.IsOver) return;
         if (!reply.Succeeded)
         {
             OnFailedLoginAPICall(reply.Error);
             return;
         }
-        if (!reply.Result.Data.TryGetValue("CurrentAppVersion", out string? latest))
+        if (!reply.Result.Data.TryGetValue(TitleKeys.CurrentAppVersion, out string? latest))
         {
             Log.Warning("Key 'CurrentAppVersion' not found in TitleData or TitleData is null.");
             EndLogin();
@@ -97,13 +97,13 @@ public sealed partial class PlayFabManager
         }
         IncreaseLoadingCounter(road, LoginRoad.Version);
 
-        KeepMedalSeason(reply.Result.Data.GetValueOrDefault("SeasonEndInfo"));
+        KeepMedalSeason(reply.Result.Data.GetValueOrDefault(TitleKeys.SeasonEndInfo));
     }
 
     /// <summary>Reads the medal season anew, for a game that runs beyond its end.</summary>
     public async Task ReadMedalSeason()
     {
-        if (await GetTitleData("SeasonEndInfo") is { } season) KeepMedalSeason(season);
+        if (await GetTitleData(TitleKeys.SeasonEndInfo) is { } season) KeepMedalSeason(season);
     }
 
     private void KeepMedalSeason(string? season)
@@ -231,9 +231,9 @@ public sealed partial class PlayFabManager
     /// <summary>Reads which week and which duels run. False if that did not come.</summary>
     public async Task<bool> FetchEventTitleData()
     {
-        string weekly = settings.weeklyEventTest ? "WeeklyEventTest" : "WeeklyEvent";
+        string weekly = settings.weeklyEventTest ? TitleKeys.WeeklyEventTest : TitleKeys.WeeklyEvent;
         if (session is not { } login) return false;
-        Reply<GetTitleDataResult> reply = await login.GetTitleData(weekly, "PVPEventData");
+        Reply<GetTitleDataResult> reply = await login.GetTitleData(weekly, TitleKeys.PVPEventData);
         if (!reply.Succeeded)
         {
             Log.Error("GetTitleData failed: " + reply.Error.Report());
@@ -241,7 +241,7 @@ public sealed partial class PlayFabManager
             return false;
         }
         playfabWeeklyEventData = ReadRecord(reply.Result.Data.GetValueOrDefault(weekly), OnlineJson.Default.WeeklyEventTitleData);
-        currentPVPEventDetails = ReadRecord(reply.Result.Data.GetValueOrDefault("PVPEventData"), OnlineJson.Default.PVPEvent);
+        currentPVPEventDetails = ReadRecord(reply.Result.Data.GetValueOrDefault(TitleKeys.PVPEventData), OnlineJson.Default.PVPEvent);
         EventsRead?.Invoke();
         return true;
     }

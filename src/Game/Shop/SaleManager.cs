@@ -8,7 +8,7 @@ namespace Tolerance.Game;
 /// <summary>Knows which featured offers are open: the sale of the day, the tiered steps, and packs that the player lacks.</summary>
 public sealed class SaleManager : Singleton<SaleManager>
 {
-    private const string TiersKey = "PlayerTieredIAPData", BoughtKey = "SaleBought";
+    private const string TiersKey = "PlayerTieredIAPData", BoughtKey = RecordKeys.SaleBought;
     private int readings;
     private DateTime readOn;
     private TieredSteps? steps;
@@ -56,7 +56,7 @@ public sealed class SaleManager : Singleton<SaleManager>
     private async Task Read(int reading)
     {
         if (!Online.isClientLoggedIn) return;
-        List<CurrentTieredIAPData> switches = PlayFabManager.ReadRecord(await Online.GetTitleData("CurrentTieredIAP"), ShopJson.Default.CurrentTieredIAPListData)?.CurrentTieredIAPs ?? [];
+        List<CurrentTieredIAPData> switches = PlayFabManager.ReadRecord(await Online.GetTitleData(TitleKeys.CurrentTieredIAP), ShopJson.Default.CurrentTieredIAPListData)?.CurrentTieredIAPs ?? [];
         bool bought = bool.TryParse(await Online.GetUserData(BoughtKey), out bool flag) && flag;
         FlashSaleData? sale = await ReadSale();
         if (reading != readings) return;
@@ -72,7 +72,7 @@ public sealed class SaleManager : Singleton<SaleManager>
 
     private static async Task<FlashSaleData?> ReadSale()
     {
-        CloudAnswer answer = await Online.CallFunction(FunctionNames.GetTitleDataFromServer, new() { ["ValueToGet"] = "FlashSale" });
+        CloudAnswer answer = await Online.CallFunction(FunctionNames.GetTitleDataFromServer, new() { ["ValueToGet"] = TitleKeys.FlashSale });
         return answer.Result is { ValueKind: JsonValueKind.String } text ? PlayFabManager.ReadRecord(text.GetString(), ShopJson.Default.FlashSaleData) : null;
     }
 

@@ -1,8 +1,9 @@
 using System.Text.Json.Serialization;
+using Tolerance.Backend.Functions;
 
 namespace Tolerance.Game;
 
-/// <summary>The title record "GoldBonus": a time in which packs of gold hold more.</summary>
+/// <summary>The title record <see cref="TitleKeys.GoldBonus"/>: a time in which packs of gold hold more.</summary>
 public sealed class GoldBonusData
 {
     public bool Available { get; set; }
@@ -11,14 +12,14 @@ public sealed class GoldBonusData
     public float BonusPercentage { get; set; }
 }
 
-/// <summary>The record "FlashSale": the offer that is on sale today.</summary>
+/// <summary>The record <see cref="TitleKeys.FlashSale"/>: the offer that is on sale today.</summary>
 public sealed class FlashSaleData
 {
     public bool SaleAvailable { get; set; }
     public string? OnSaleItem { get; set; }
 }
 
-/// <summary>The title record "CurrentTieredIAP": which steps of the tiered offers are open at all.</summary>
+/// <summary>The title record <see cref="TitleKeys.CurrentTieredIAP"/>: which steps of the tiered offers are open at all.</summary>
 public sealed class CurrentTieredIAPListData
 {
     public List<CurrentTieredIAPData> CurrentTieredIAPs { get; set; } = [];

@@ -1,4 +1,5 @@
 using Tolerance.Backend.Data;
+using Tolerance.Backend.Functions;
 using Tolerance.Engine;
 using Tolerance.Game.Guns;
 using Tolerance.Game.Online;
@@ -72,7 +73,7 @@ public sealed partial class ShopManager
 
     private async Task CheckFreeCrate()
     {
-        freeCrateAvailable = bool.TryParse(await PlayFabManager.instance.GetUserData("FreeCrate"), out bool free) && free;
+        freeCrateAvailable = bool.TryParse(await PlayFabManager.instance.GetUserData(RecordKeys.FreeCrate), out bool free) && free;
         ShowFreeCrate();
     }
 

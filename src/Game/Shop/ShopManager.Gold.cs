@@ -1,3 +1,4 @@
+using Tolerance.Backend.Functions;
 using Tolerance.Engine;
 using Tolerance.Game.Online;
 
@@ -15,7 +16,7 @@ public sealed partial class ShopManager
     public async Task CheckGoldBonusAvailability()
     {
         if (goldBonusRead.Date == Clock.UtcNow.Date || !PlayFabManager.instance.isClientLoggedIn) return;
-        GoldBonusData? bonus = PlayFabManager.ReadRecord(await PlayFabManager.instance.GetTitleData("GoldBonus"), ShopJson.Default.GoldBonusData);
+        GoldBonusData? bonus = PlayFabManager.ReadRecord(await PlayFabManager.instance.GetTitleData(TitleKeys.GoldBonus), ShopJson.Default.GoldBonusData);
         if (bonus is null) return;
         (goldBonusRead, goldBonusEnd) = (Clock.UtcNow, RecordDates.Utc(bonus.EndTime));
         SetGoldBonus(bonus.Available && goldBonusEnd > Clock.UtcNow ? bonus.BonusPercentage : 0);

@@ -1,13 +1,14 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using System.Text.Json.Serialization;
+using Tolerance.Backend.Functions;
 
 namespace Tolerance.Game;
 
-/// <summary>The player's duels, stored under "PVPEvent" for all to read. Member names and order are the stored format.</summary>
+/// <summary>The player's duels, stored under <see cref="RecordKeys.PVPEvent"/> for all to read. Member names and order are the stored format.</summary>
 public sealed class DuelRecord
 {
-    public const string Key = "PVPEvent";
+    public const string Key = RecordKeys.PVPEvent;
 
     public int LifetimeWins { get; set; }
     /// <summary>Wins in the event of <see cref="LastEventVersion"/>.</summary>

@@ -2,13 +2,14 @@ using System.Text.Json;
 using System.Text.Json.Nodes;
 using System.Text.Json.Serialization;
 using Tolerance.Backend.Data;
+using Tolerance.Backend.Functions;
 
 namespace Tolerance.Game;
 
-/// <summary>The player's week, stored under "WeeklyEventData" for all to read. Member names and order are the stored format.</summary>
+/// <summary>The player's week, stored under <see cref="RecordKeys.WeeklyEventData"/> for all to read. Member names and order are the stored format.</summary>
 public sealed class WeeklyRecord
 {
-    public const string Key = "WeeklyEventData";
+    public const string Key = RecordKeys.WeeklyEventData;
 
     /// <summary>The version of the board to which the scores belong.</summary>
     public int PlayerVersion { get; set; }
