@@ -45,10 +45,10 @@ internal static class TouchParts
         if (works.Has(Moves.BoltHandle))
         {
             var bolt = new GunSimulatorCollider(rig, Moves.Bolt, "Bolt") { mustBeClosed = true, seconds = 0.28f, triggerEvent = rig.ChargePulledEvent };
-            yield return new(rig, Moves.BoltHandle, "Bolt handle") { mustBeClosed = true, seconds = 0.16f, then = bolt, homeEvent = rig.gun.BoltEvent };
+            yield return new(rig, Moves.BoltHandle, "Bolt handle") { mustBeClosed = true, seconds = 0.16f, then = bolt, homeEvent = rig.PlayBoltRelease };
         }
         else if (works.Has(Moves.ChargingHandle))
-            yield return new(rig, Moves.ChargingHandle, "Charging handle") { canRebound = true, carries = Moves.Bolt, mustBeClosed = true, triggerEvent = rig.ChargePulledEvent, homeEvent = rig.gun.BoltEvent };
+            yield return new(rig, Moves.ChargingHandle, "Charging handle") { canRebound = true, carries = Moves.Bolt, mustBeClosed = true, triggerEvent = rig.ChargePulledEvent, homeEvent = rig.PlayBoltRelease };
         else yield return Drawn(Moves.Bolt, "Bolt");
         yield return new(rig, Moves.Catch, works.Has(Moves.Slide) ? "Slide stop" : "Bolt catch", Tap) { triggerEvent = rig.OnBolt };
         yield return new(rig, Moves.MagazineRelease, "Magazine release", Tap) { canRebound = true, triggerEvent = rig.ReleaseMagazine };
@@ -60,7 +60,7 @@ internal static class TouchParts
         yield return new(rig, Moves.FeedCover, "Feed cover") { mustBeClosed = true, seconds = 0.4f, restsAt = () => works.Get(Moves.FeedCover) > 0.5f ? 1 : 0 };
         yield return Hammer(rig);
 
-        GunSimulatorCollider Drawn(string move, string name) => new(rig, move, name) { canRebound = true, mustBeClosed = true, restsAt = HeldBack, seconds = 0.2f, triggerEvent = rig.ChargePulledEvent, homeEvent = rig.gun.BoltEvent };
+        GunSimulatorCollider Drawn(string move, string name) => new(rig, move, name) { canRebound = true, mustBeClosed = true, restsAt = HeldBack, seconds = 0.2f, triggerEvent = rig.ChargePulledEvent, homeEvent = rig.PlayBoltRelease };
     }
 
     /// <summary>The hand opens, and closes again at its own pace.</summary>

@@ -41,6 +41,7 @@ internal static class GunTemplates
         {
             GunID.MB590 or GunID.MARLIN => root.AddComponent<GunSimulator_Tube>(),
             GunID.CROSSBOW => root.AddComponent<GunSimulator_Crossbow>(),
+            GunID.G3 => root.AddComponent<GunSimulator_G3>(),
             GunID.GP100 => root.AddComponent<GunSimulator_Revolver>(),
             _ => root.AddComponent<GunSimulator>(),
         };

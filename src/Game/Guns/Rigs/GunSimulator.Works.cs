@@ -39,12 +39,16 @@ public partial class GunSimulator
     /// <summary>A part that must be closed to fire has been moved by hand.</summary>
     public void NoteOpen(string move, bool isOpen) { if (isOpen && !isHeldOpen) open.Add(move); else open.Remove(move); }
 
+    public virtual void PlayBoltPull() { }
+    public virtual void PlayBoltRelease() => gun.BoltEvent();
+
     /// <summary>Bolt, slide, pump or lever is all the way back: what lay in the chamber flies.</summary>
     public virtual void ChargePulledEvent()
     {
         if (shooter?.RemoveAmmo(1) ?? false) gun.ThrowCartridge();
         gun.mechanism.Glide(Moves.Hammer, 0, 0.05f); // it is cocked on the way
         NoteOpen(Moves.Hammer, false);
+        PlayBoltPull();
         isHeldOpen = HoldsOpen && rounds == 0 && !magazineIsOut;
         TellOfWork();
     }
