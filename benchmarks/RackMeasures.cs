@@ -25,7 +25,7 @@ internal static class RackMeasures
         report.AddTime("racks.picture", 33.3, () => { World.Frame(); window.Present(); }, 100);
         long bytes = GC.GetAllocatedBytesForCurrentThread();
         for (int i = 0; i < 60; i++) World.Frame();
-        report.Add("racks.garbage", (GC.GetAllocatedBytesForCurrentThread() - bytes) / 60.0, "bytes a frame", 0);
+        report.Add("racks.garbage", (GC.GetAllocatedBytesForCurrentThread() - bytes) / 60.0, "bytes a frame", 5); // once a second the connection is looked at
 
         // There and back again: the first time the guns further along are made, the second time they are known.
         foreach (string visit in (string[])["first", "again"])

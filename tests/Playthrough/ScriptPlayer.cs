@@ -107,6 +107,8 @@ public sealed class ScriptPlayer : IDisposable
                 return null;
             case "guided" when first == "no": MainMenuManager.instance.ForgetGuide(); PlayFabManager.instance.CheckForEventUnlock(false); Advance(0.1f); return null;
             case "racks": RichRacks.Hang(); return first == "saved" ? Wait(PlayFabManager.instance.SaveGunRackData(0, GunRackManager.instance.activeGunData[0])) : null;
+            case "keep": kept = WorkshopManager.instance.activeGun!.build; return null;
+            case "hangs": return Hangs(int.Parse(first, CultureInfo.InvariantCulture) - 1);
             case "unlocked": GameManager.instance.debugMode = true; return null;
             case "restart": RunningGame.End(); StartGame(options); return null;
             case "scene": RunningGame.End(); StartGame(options with { Scene = first }); return null;
@@ -129,6 +131,16 @@ public sealed class ScriptPlayer : IDisposable
             case "dump": Console.WriteLine(Seen()); return null;
             default: return "There is no such command";
         }
+    }
+
+    /// <summary>The build that lay on the bench at "keep", to be found again.</summary>
+    private GunBuild? kept;
+
+    /// <summary>Whether the kept build is the one that is seen in a slot of the rack on screen.</summary>
+    private string? Hangs(int slot)
+    {
+        GunBuild? seen = GunRackManager.instance.currentGunRack?.gunSlots[slot].gunDisplay?.build;
+        return seen is not null && seen == kept ? null : seen is null ? "No gun hangs there" : "Another build hangs there";
     }
 
     private Marksman Shooter => field ??= new(input, static () => Frame(draw: false));

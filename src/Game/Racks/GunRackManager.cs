@@ -103,11 +103,11 @@ public sealed partial class GunRackManager : Singleton<GunRackManager>
         for (int i = 0; i < slotMarks.Count; i++)
         {
             GunSlotMarks marks = slotMarks[i];
-            GunRackSlot? slot = use != RackUse.Closed && currentGunRack.IsAlive() && currentGunRack.unlocked && i < currentGunRack.gunSlots.Count ? currentGunRack.gunSlots[i] : null;
+            GunRackSlot? slot = use is not (RackUse.Closed or RackUse.GunChosen) && currentGunRack.IsAlive() && currentGunRack.unlocked && i < currentGunRack.gunSlots.Count ? currentGunRack.gunSlots[i] : null;
             marks.Follow(slot, gunRackCamera);
             if (slot is null) continue;
             bool taken = slot.build is not null, changing = use is RackUse.Saving or RackUse.Customising;
-            marks.chosen = use != RackUse.GunChosen && slot == highlightSlot || slot == customizeClickedSlot;
+            marks.chosen = slot == highlightSlot || slot == customizeClickedSlot;
             marks.nameText.text = slot.gunName;
             marks.saveSlot.SetActive(use == RackUse.Saving && !taken);
             marks.moveGunRack.SetActive(changing && (taken || use == RackUse.Customising));

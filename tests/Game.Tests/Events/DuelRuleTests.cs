@@ -1,0 +1,32 @@
+using Tolerance.Engine;
+
+namespace Tolerance.Game.Tests.Events;
+
+public sealed class DuelRuleTests
+{
+    [Theory, InlineData(0, 0, 0, 0f), InlineData(4, 0, 0, 0.16f), InlineData(9, 1, 150, 0.36f), InlineData(12, 2, 400, 0.44f), InlineData(61, 5, 3200, 1f)]
+    public void Wins_lead_along_the_prizes(int wins, int earned, int medals, float share)
+    {
+        Assert.Equal((earned, medals), (PrizeTrack.CalculatePrizeTier(wins), PrizeTrack.Open(wins, claimed: 0)));
+        Assert.Equal(share, PrizeTrack.Share(wins), 0.001f);
+        Assert.Equal(0, PrizeTrack.Open(wins, claimed: earned));
+    }
+
+    [Fact]
+    public void Opponents_aim_better_after_a_won_duel_and_never_below_their_least()
+    {
+        using var game = new HeadlessGame();
+        Learn(true, 0.92f);
+        Learn(true, 0.94f);
+        Learn(false, 0.92f);
+        Learn(false, 0.92f);
+        for (int i = 0; i < 8; i++) DuelOpponents.Learn(playerWon: true);
+        Assert.Equal(1, DuelOpponents.Accuracy);
+
+        static void Learn(bool won, float then)
+        {
+            DuelOpponents.Learn(won);
+            Assert.Equal(then, DuelOpponents.Accuracy, 0.001f);
+        }
+    }
+}
