@@ -25,14 +25,15 @@ public static class Backdrops
         camera.clear = ClearMode.Depth;
     }
 
-    public static SceneObject BuildWorkshop()
+    /// <param name="key">How strongly the lamp over the bench shines on the gun.</param>
+    public static SceneObject BuildWorkshop(float key = 34)
     {
         var room = new SceneObject("Workshop Backdrop") { layer = Layer };
         GunsmithWall.AddLamps(room, "#E6DCCB", [1.2f, 3.4f, 3.8f, 2], [0.3f, 0.6f, 0.8f, 0.6f, 0.4f]);
         Lamps.Spot(room, "Pool", "#C6D0D6", 7, new(0.1f, 1.2f, 0), new(0.1f, 0.25f, 1.4f), 60);
         Finish(room, saturation: 0.7f);
         Lamps.Studio(room, 1.4f, 1).followsCamera = true;
-        Lamps.Key(room, "#FFEFDC", 34, new(-0.5f, 1.5f, -1.6f), Vector3.Zero, 50, 5).lightLayers = 1;
+        Lamps.Key(room, "#FFEFDC", key, new(-0.5f, 1.5f, -1.6f), Vector3.Zero, 50, 5).lightLayers = 1;
         return room;
     }
 

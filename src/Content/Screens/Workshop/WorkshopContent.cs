@@ -16,7 +16,8 @@ internal static class WorkshopContent
     public static void Register()
     {
         Assets.RegisterTemplate(nameof(WorkshopManager), Build);
-        Assets.RegisterTemplate(Scenery, Backdrops.BuildWorkshop);
+        // Less light than on things that are for sale, or light finishes would lose their colour from close by.
+        Assets.RegisterTemplate(Scenery, static () => Backdrops.BuildWorkshop(key: 17));
         foreach (GunCrateID crate in Enum.GetValues<GunCrateID>()) Assets.Register(WorkshopManager.CratePicture(crate), () => GunCrate.Picture(crate));
         for (int i = 0; i < GameTables.Shipped.Texts.GunTutorials.Count; i++) { int page = i; Assets.Register(TutorialPictures.Address(i), () => TutorialPictures.Take(page)); }
         Assets.RegisterTemplate(GunSelectionUI.Address, SelectionScreen.Card);
@@ -71,7 +72,7 @@ internal static class WorkshopContent
         {
             var camera = new SceneObject(name, workshop.transform).AddComponent<Camera>();
             camera.transform.localPosition = new Vector3(0, 0.28f, -1.6f);
-            (camera.fieldOfView, camera.vignette, camera.fineEdges) = (opening, 0, true);
+            (camera.fieldOfView, camera.vignette, camera.fineEdges, camera.exposure) = (opening, 0, true, 0.82f);
             Backdrops.StandBehind(camera);
             camera.SetActive(false);
             return camera;
