@@ -1,0 +1,60 @@
+using Tolerance.Engine;
+using Tolerance.Game;
+using Tolerance.Game.Guns;
+
+namespace Tolerance.Benchmarks;
+
+/// <summary>The workshop's bench with a gun on it: looking at it, turning it, and changing one part after another.</summary>
+internal static class BenchMeasures
+{
+    private const int Settling = 1500, MovingFrames = 20;
+
+    public static void Run(Report report, GameWindow window)
+    {
+        using var game = new PlayedGame();
+        WorkshopManager workshop = WorkshopManager.instance;
+        MainMenuManager.instance.ForgetGuide();
+        game.Tap("Workshop Button");
+        game.Tap("APC Card");
+        game.Until(() => !Roads.instance.IsTravelling);
+        double begun = WorkClock.Seconds;
+        game.Tap("Build Button");
+        game.Until(() => workshop.basicBuildMode && !Roads.instance.IsTravelling);
+        report.Add("bench.enter", WorkClock.Seconds - begun, "s", 1);
+
+        // Until still pictures are refined and all that was drawn for the first time is on the card.
+        for (int i = 0; i < Settling; i++) World.Frame(draw: i % 20 == 0);
+        report.AddWork("bench.logic", 2, static () => World.Frame(draw: false), 300);
+        report.AddTime("bench.picture", 33.3, () => { World.Frame(); window.Present(); }, 100);
+        long bytes = GC.GetAllocatedBytesForCurrentThread();
+        for (int i = 0; i < 60; i++) World.Frame();
+        report.Add("bench.garbage", (GC.GetAllocatedBytesForCurrentThread() - bytes) / 60.0, "bytes a frame", 0);
+
+        // All parts of the gun: the first time they are made and measured, the second time they are known.
+        GameManager.instance.debugMode = true;
+        foreach (string round in (string[])["first", "again"])
+        {
+            double change = 0, busiest = 0;
+            GunObject gun = workshop.activeGun!;
+            for (int kind = 0; kind < gun.partsCategories.Count; kind++)
+            {
+                workshop.OnGunCategoryButtonClick(kind);
+                for (int part = 0; part < gun.partsCategories[kind].gunParts.Count; part++)
+                {
+                    double start = WorkClock.Seconds;
+                    workshop.ToggleActiveGunPart(kind, part);
+                    change = Math.Max(change, WorkClock.Seconds - start);
+                    for (int i = 0; i < MovingFrames; i++)
+                    {
+                        World.Frame();
+                        busiest = Math.Max(busiest, WorkClock.Seconds - start);
+                        window.Present();
+                        start = WorkClock.Seconds;
+                    }
+                }
+            }
+            report.Add($"bench.change.{round}", change * 1000, "ms", round == "first" ? 50 : 10);
+            report.Add($"bench.change.{round}.busiest-frame", busiest * 1000, "ms", round == "first" ? 50 : 33.3);
+        }
+    }
+}
