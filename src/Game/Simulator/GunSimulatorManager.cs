@@ -82,6 +82,7 @@ public sealed partial class GunSimulatorManager : Singleton<GunSimulatorManager>
         simCam.transform.localEulerAngles = SideView;
         ReadyTarget();
         ToggleWays(true);
+        hintText.sceneObject.SetActive(Preferences.GetInt(HintFollowed) == 0);
     }
     private static readonly Vector3 SideView = new(11, 0, 0);
 
@@ -95,8 +96,17 @@ public sealed partial class GunSimulatorManager : Singleton<GunSimulatorManager>
     {
         if (!gunSimIsOn) return;
         orbit.Advance(currentSimPart is not null);
+        if (currentSimPart is not null && hintText.sceneObject.activeSelf) FollowHint();
         TakeKeys();
     }
+
+    /// <summary>Who has taken a part in hand knows how it goes.</summary>
+    private void FollowHint()
+    {
+        Preferences.SetInt(HintFollowed, 1);
+        hintText.sceneObject.SetActive(false);
+    }
+    private const string HintFollowed = "SimulatorHintFollowed";
 
     // The trigger is held, so a button's shortcut won't do.
     private void TakeKeys()
