@@ -17,6 +17,7 @@ public sealed partial class GunRackManager
 
     private void ShowHighlight(GunRackSlot slot)
     {
+        if (slot.gunDisplay is null) return; // its build can't be read
         AudioManager.instance.PlayHighlightGun();
         highlightSlot = slot;
         if (pick is { } asked)

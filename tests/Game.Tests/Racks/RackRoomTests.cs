@@ -167,6 +167,25 @@ public sealed class RackRoomTests : MenuGame
     }
 
     [Fact]
+    public void A_build_that_cannot_be_read_keeps_its_slot_until_the_player_gives_it_up()
+    {
+        Assert.True(online.Get(online.Online.UpdateUserData("Rack_0", """{"unlocked":true,"gunSlotDatas":[{"gunSaveData":7},null]}""")));
+        Restart();
+        Enter();
+        Tap("Slot 1");
+        Assert.Equal(RackUse.Browsing, Racks.use);
+        Press(KeyCode.Escape);
+        Save(GunID.M4, "Slot 2");
+        Restart();
+        Assert.Equal("{\"gunSaveData\":7}", Home.gunSlotDatas[0]!.damagedText);
+        Enter();
+        Tap("Customise Button");
+        Tap("Delete Slot 1");
+        Tap("Delete");
+        Assert.Null(Home.gunSlotDatas[0]);
+    }
+
+    [Fact]
     public void A_rack_that_cannot_be_read_is_left_as_it_is()
     {
         Assert.True(online.Get(online.Online.UpdateUserData("Rack_0", """{"unlocked":true,"gunSlotDatas":7}""")));
