@@ -81,9 +81,11 @@ internal sealed class PictureBooth : Singleton<PictureBooth>
         if (film.Read() is not { } large) return;
         PixelTexture taken = Reduce(large);
         Fill(order.Into, taken);
-        string file = order.File;
-        if (Preferences.areKept) Task.Run(() => taken.Save(file)).Forget("Keeping a picture");
+        if (Preferences.areKept) Keep(taken, order.File);
     }
+
+    // Apart, for the call that it makes takes memory where its method begins, and most frames have no order.
+    private static void Keep(PixelTexture taken, string file) => Task.Run(() => taken.Save(file)).Forget("Keeping a picture");
 
     private static void Plain(SceneObject model)
     {
