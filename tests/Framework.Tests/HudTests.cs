@@ -1,6 +1,7 @@
 using System.Numerics;
 using Tolerance.Engine;
 using Tolerance.Engine.UI;
+using VantorFPSRuntime.SystemModules.InventoryModules;
 using VantorFPSRuntime.UIModules.UIElements.HUD;
 using VantorFPSRuntime.WeaponModules;
 
@@ -62,5 +63,19 @@ public class HudTests
         resizer.ToZeroSize(0, Curve.Linear());
         game.Frame();
         Assert.Equal(Vector2.Zero, ring.size);
+    }
+
+    [Fact]
+    public void The_thing_in_hand_says_what_it_is()
+    {
+        using var game = new HeadlessGame();
+        var hand = new SceneObject("Hand").AddComponent<EquippableObjectIdentifier>();
+        hand.item = new() { itemName = "AK", itemType = "Rifle" };
+        Canvas hud = Canvas.Make("HUD");
+        Text name = Widgets.Label(hud.transform, "Name", "", Style.Label), kind = Widgets.Label(hud.transform, "Kind", "", Style.Label);
+        name.sceneObject.AddComponent<WeaponNameReceiver>().source = hand;
+        kind.sceneObject.AddComponent<WeaponTypeReceiver>().source = hand;
+        game.Frame();
+        Assert.Equal(("AK", "Rifle"), (name.text, kind.text));
     }
 }

@@ -1,6 +1,7 @@
 using Tolerance.Engine;
 using Tolerance.Engine.UI;
 using VantorFPSRuntime.CoreModules.InputSystem;
+using VantorFPSRuntime.SystemModules.CameraSystems;
 using VantorFPSRuntime.SystemModules.Settings;
 
 namespace Tolerance.Framework.Tests;
@@ -149,5 +150,25 @@ public sealed class SettingsTests : IDisposable
         World.Frame();
         World.Frame();
         return keys;
+    }
+
+    [Fact]
+    public void A_players_camera_follows_what_is_chosen_for_it()
+    {
+        StartProgram();
+        var eye = new SceneObject("Eye").AddComponent<FirstPersonCamera>();
+        eye.camera = eye.sceneObject.AddComponent<Camera>();
+        SettingsSystem.AddValue("Video", "view", 70f);
+        SettingsSystem.AddValue("Input", "soft", 25f);
+        Make<FOVSettingsReceiver>("Video", "view", follower => follower.playerCamera = eye);
+        Make<XSmoothInputReceiver>("Input", "soft", follower => follower.firstPersonCamera = eye);
+        Make<XSensInputReceiver>("Input", "fast", follower => follower.pawnCamera = eye);
+        Make<InvertVerticalRotationSettingsReceiver>("Input", "turned", follower => follower.pawnCamera = eye);
+        World.Frame();
+        Assert.Equal((70, 75, 15, false), (eye.camera.fieldOfView, eye.rotationSmooth.X, eye.sensitivity.X, eye.IsVerticalRotationInverted()));
+        SettingsSystem.AddValue("Input", "turned", true);
+        SettingsSystem.AddValue("Input", "soft", 150f);
+        SettingsSystem.Save("Input");
+        Assert.Equal((0, true), (eye.rotationSmooth.X, eye.IsVerticalRotationInverted()));
     }
 }
