@@ -2,6 +2,7 @@ using System.Numerics;
 using Tolerance.Backend.Data;
 using Tolerance.Engine;
 using Tolerance.Game;
+using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Playthrough;
 
@@ -62,6 +63,38 @@ internal sealed class Marksman(ScriptedInput input, Action frame)
             for (int i = 0; i < 8; i++) frame();
             if (wrong && !target.alive) return;
         }
+    }
+
+    /// <summary>Fires until nothing is left and loads again. What went wrong, or null.</summary>
+    public string? EmptyAndLoad()
+    {
+        string gun = Shooter.equippedGun!.displayName;
+        int full = Shooter.magazineMaxBulletCount;
+        // A blade is back in the hand as soon as it has left.
+        bool thrown = !Shooter.reloadButton.sceneObject.activeSelf;
+        int throws = 0;
+        void Count(PhysicsBullet blade) => throws++;
+        Shooter.OnFireBulletCallback += Count;
+        if (!Until(30, () => thrown ? throws > 2 : Shooter.currentBulletCount == 0, press: true)) return $"The {gun} still has {Shooter.currentBulletCount} of {full}";
+        Shooter.OnFireBulletCallback -= Count;
+        if (thrown) return null;
+        Until(2, static () => !Shooter.isReloading, press: false);
+        input.Key(KeyCode.R);
+        return Until(15, () => Shooter.currentBulletCount == full && !Shooter.isReloading, press: false) ? null : $"The {gun} was loaded with {Shooter.currentBulletCount} of {full}";
+    }
+
+    private bool Until(float seconds, Func<bool> done, bool press)
+    {
+        for (float until = Time.time + seconds; Time.time < until && !done();)
+        {
+            if (press) input.Press(default);
+            for (int i = 0; i < 6 && !done(); i++) frame();
+            if (press && Shooter.currentFiringMode != FIRING_MODE.AUTO) input.Release(default);
+            frame();
+        }
+        input.Release(default);
+        frame();
+        return done();
     }
 
     private static ShootingRangeTarget? Next(bool wrong)

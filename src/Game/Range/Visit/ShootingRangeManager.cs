@@ -65,13 +65,16 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
     /// <summary>Goes to a range with the gun chosen in the racks, or else with the one at hand.</summary>
     public async Task OpenShootingRangeAsync(Place place)
     {
-        EndVisit();
+        // On the range where he is, the player only takes another gun.
+        bool stays = currentShootingRange.IsAlive() && Scenes.Current == place.SceneName();
+        if (!stays) EndVisit();
         fpsControllerHolder.SetActive(true);
         GunManager guns = GunManager.instance;
         GunDisplay? chosen = GunRackManager.instance.highlightedGunDisplay;
         if (!chosen.IsAlive() && !currentGun.IsAlive()) chosen = guns.display;
         if (chosen.IsAlive() && guns.SpawnShootingRangeGun(chosen, nameof(ShootingRangeManager)) is { } gun) EquipGunOntoFPSController(gun);
         else if (currentGun.IsAlive()) fpsController.EquipGun(currentGun);
+        if (stays) return;
         quitShootingRangeButton.SetActive(true);
         sceneNaviButton.SetActive(!fpsController.isPVPEvent);
         fpsController.screenFlash.ResetFlash();

@@ -1,0 +1,70 @@
+using Tolerance.Engine;
+using Tolerance.Game;
+using Tolerance.Game.Guns;
+
+namespace Tolerance.Content.Tests.Range;
+
+/// <summary>What the trigger does in each way of firing.</summary>
+public sealed class FiringTests : Guns.GunStand
+{
+    private ShootingSystem Take(GunID id, FIRING_MODE mode, int rounds, out List<int> left)
+    {
+        var shooter = new SceneObject("Shooter").AddComponent<ShootingSystem>();
+        shooter.Initialize();
+        shooter.EquipGun(GunManager.instance.SpawnNewGun(id));
+        while (shooter.currentFiringMode != mode) shooter.ChangeFiringMode();
+        shooter.currentBulletCount = rounds;
+        List<int> counts = left = [];
+        shooter.OnBulletShotCallback += () => counts.Add(shooter.currentBulletCount);
+        return shooter;
+    }
+
+    [Theory]
+    [InlineData(FIRING_MODE.AUTO, 3, 3)]   // held: until it is empty
+    [InlineData(FIRING_MODE.BURST, 30, 3)] // once for each press
+    [InlineData(FIRING_MODE.BURST, 2, 2)]
+    [InlineData(FIRING_MODE.SEMI, 30, 1)]
+    public void A_held_trigger_fires_as_the_gun_is_set(FIRING_MODE mode, int rounds, int shots)
+    {
+        ShootingSystem shooter = Take(GunID.M4, mode, rounds, out List<int> left);
+        shooter.OnShootButtonDown();
+        game.Advance(2);
+        Assert.Equal(shots, left.Count);
+        // An empty gun needs no new press to stay silent.
+        Assert.False(shooter.isShootingButtonPressed);
+    }
+
+    [Fact]
+    public void An_automatic_gun_keeps_its_rate()
+    {
+        ShootingSystem shooter = Take(GunID.M4, FIRING_MODE.AUTO, 30, out List<int> left);
+        shooter.OnShootButtonDown();
+        game.Advance(1.5f);
+        shooter.OnShootButtonUp();
+        int fired = left.Count;
+        Assert.InRange(fired, 15, 18); // 800 a minute, and a frame more for each
+        game.Advance(1);
+        Assert.Equal(fired, left.Count);
+    }
+
+    [Fact]
+    public void A_revolver_turns_on_when_it_is_empty()
+    {
+        ShootingSystem shooter = Take(GunID.GP100, FIRING_MODE.SEMI, 0, out List<int> left);
+        shooter.OnShootButtonDown();
+        game.Advance(0.5f);
+        Assert.Equal([0], left);
+    }
+
+    [Fact]
+    public void Another_gun_is_not_fired_by_the_trigger_of_the_last_one()
+    {
+        ShootingSystem shooter = Take(GunID.M4, FIRING_MODE.AUTO, 30, out List<int> left);
+        shooter.OnShootButtonDown();
+        game.Advance(0.3f);
+        shooter.EquipGun(GunManager.instance.SpawnNewGun(GunID.AK));
+        left.Clear();
+        game.Advance(0.5f);
+        Assert.Empty(left);
+    }
+}

@@ -1,0 +1,68 @@
+using Tolerance.Backend.Data;
+using Tolerance.Engine;
+using Tolerance.Game;
+using Tolerance.Game.Guns;
+
+namespace Tolerance.Playthrough;
+
+/// <summary>Opens ranges with all sorts of guns and leaves them in the middle of everything. In the menu nothing may be left of a visit.</summary>
+internal sealed class RangeSoak(ScriptedInput input, Marksman shooter, Action<float> advance, Action draw)
+{
+    private static readonly Place[] Places = [Place.Practice, Place.Destruction, Place.Moving, Place.Aimbot, Place.Melon, Place.Shrink, Place.Pid, Place.Trials];
+    private static readonly GunID[] Guns = [GunID.M4, GunID.MB590, GunID.GP100, GunID.M2010, GunID.TOMAHAWK, GunID.M249, GunID.CROSSBOW];
+
+    /// <summary>In which moment a visit ends.</summary>
+    private Action[] Moments => field ??=
+    [
+        () => { },                                                                  // at once
+        () => advance(2),                                                           // in the countdown
+        () => { advance(5); shooter.Hunt(1.5f, false, false); },                    // in the middle of a wave
+        () => { advance(5); input.Press(default); advance(0.3f); },                 // with the trigger held
+        () => { advance(5); shooter.Hunt(0.6f, false, false); input.Key(KeyCode.R); advance(0.4f); }, // while loading
+        () => { advance(5); input.Press(default, 1); advance(0.1f); input.Release(default, 1); advance(0.3f); }, // over the sights
+        () => { advance(5); World.SetFocus(false); advance(0.2f); },                // from another window
+        () => { advance(16); advance(1.2f); },                                      // at the result
+    ];
+
+    public string? Run(int visits)
+    {
+        // Templates and the light of each place are made at the first visit and kept.
+        for (int i = 0; i < Places.Length; i++) Visit(i, i);
+        Dictionary<string, int> before = Count();
+        for (int i = 0; i < visits; i++) Visit(i, i / Places.Length + i);
+        Dictionary<string, int> after = Count();
+        string[] grown = [.. after.Where(entry => entry.Value > before.GetValueOrDefault(entry.Key)).Select(entry => $"{entry.Key}: {before.GetValueOrDefault(entry.Key)} -> {entry.Value}")];
+        Console.WriteLine($"{visits} visits; {after.Values.Sum()} objects and things on the card");
+        return grown.Length == 0 ? null : "Something was left behind: " + string.Join(", ", grown);
+    }
+
+    private void Visit(int place, int moment)
+    {
+        GunRackManager.instance.highlightedGunDisplay = SceneObject.Instantiate(GunManager.instance.gunAssets.displays[Guns[place % Guns.Length]], GunManager.instance.cloneGunHolder);
+        ShootingRangeManager range = ShootingRangeManager.instance;
+        range.eventTimeLimit = 11;
+        range.OnOpenShootingRange(Places[place % Places.Length]);
+        advance(1);
+        draw();
+        Moments[moment % Moments.Length]();
+        draw();
+        SceneObject.Destroy(GunRackManager.instance.highlightedGunDisplay!.sceneObject);
+        range.OnQuitShootingRange(null);
+        advance(1.5f);
+        input.Release(default);
+        World.SetFocus(true);
+        advance(0.2f);
+        draw();
+    }
+
+    /// <summary>Everything alive, by the top object it belongs to, and what the graphics card holds.</summary>
+    private Dictionary<string, int> Count()
+    {
+        GC.Collect();
+        for (int i = 0; i < 4; i++) draw();
+        var count = World.Top.GroupBy(static top => top.name).ToDictionary(static group => group.Key, static group => group.Sum(static top => Below(top.transform)));
+        count["on the card"] = Graphics.objectsOnCard;
+        return count;
+        static int Below(Transform node) { int sum = 1; foreach (Transform child in node.Children) sum += Below(child); return sum; }
+    }
+}
