@@ -19,6 +19,7 @@ var window = new Lazy<GameWindow>(static () => GameWindow.TryOpen("Benchmarks", 
     ("bench", report => BenchMeasures.Run(report, window.Value)),
     ("contest", report => ContestMeasures.Run(report, window.Value)),
     ("outdoors", report => OutdoorMeasures.Run(report, window.Value)),
+    ("ranges", report => RangeMeasures.Run(report, window.Value)),
     ("start", StartMeasures.Run),
 ];
 

@@ -19,6 +19,17 @@ internal sealed class Marksman(ScriptedInput input, Action frame)
     /// <summary>Turns to something by its name. False if there is no such thing.</summary>
     public bool AimAt(string name) => Find(name) is { } thing && Track(() => (thing.FindDeep("Head") ?? thing.FindDeep("Body") ?? thing).position);
 
+    /// <summary>Asks for other things to shoot at until a certain one comes.</summary>
+    public bool Seek(string name)
+    {
+        for (int i = 0; i < 60 && Find(name) is null; i++)
+        {
+            input.Key(KeyCode.N);
+            for (int wait = 0; wait < 12; wait++) frame();
+        }
+        return Find(name) is not null;
+    }
+
     private static Transform? Find(string name) => World.Top.Select(top => Find(top.transform, name)).FirstOrDefault(static found => found is not null);
     private static Transform? Find(Transform node, string name)
     {
