@@ -108,6 +108,69 @@ internal sealed class Marksman(ScriptedInput input, Action frame)
         return done();
     }
 
+    /// <summary>Fights an opponent until the duel is over, or for so many seconds: fires short bursts when he sees him.</summary>
+    public void Fight(float seconds)
+    {
+        for (float until = Time.time + seconds; Time.time < until && !ShootingRangeManager.instance.duelResultUI.activeSelf;)
+        {
+            if (ShootingRangeManager.instance.opponent is not { isAlive: true } rival || !Shooter.fpsCanvas.enabled || !Shooter.controls.canShoot) { frame(); continue; }
+            if (Shooter.isReloading || Shooter.currentBulletCount == 0)
+            {
+                if (!Shooter.isReloading) input.Key(KeyCode.R);
+                frame();
+                continue;
+            }
+            Track(() => rival.transform.position + new Vector3(0, 1.3f, 0));
+            input.Press(default);
+            for (int i = 0; i < 14; i++) frame();
+            input.Release(default);
+            for (int i = 0; i < 12; i++) frame();
+        }
+    }
+
+    /// <summary>Watches the opponent from near by as he walks, looks out, fires and falls: eight pictures.</summary>
+    public string? Watch(Action<int> picture)
+    {
+        if (ShootingRangeManager.instance.opponent is not { } rival) return "There is no opponent";
+        Camera eye = new SceneObject("Spy").AddComponent<Camera>();
+        Camera own = Shooter.fpsMainCam;
+        (eye.fieldOfView, eye.leastAspect, eye.clear, eye.farClip, eye.exposure, eye.saturation, eye.vignette, eye.depth) = (40, 16f / 9, own.clear, own.farClip, own.exposure, own.saturation, 0.3f, own.depth + 10);
+        int taken = 0;
+        void Take()
+        {
+            // From where nothing stands between.
+            Vector3 body = rival.transform.position + new Vector3(0, 0.9f, 0);
+            Vector3 from = ((Vector3[])[new(1.6f, 0.8f, -3.4f), new(-1.6f, 0.8f, -3.4f), new(3.4f, 0.8f, -0.8f), new(-3.4f, 0.8f, -0.8f), new(3, 0.8f, 1.6f), new(-3, 0.8f, 1.6f), new(0.8f, 0.9f, 3.4f)])
+                .Select(off => body + off).OrderBy(place => Physics.Linecast(place, body + Vector3.Normalize(place - body) * 0.6f, Layers.All, TriggerQuery.Ignore)).First();
+            eye.transform.SetPositionAndRotation(from, Angles.Look(rival.transform.position + new Vector3(0, 1, 0) - from, Vector3.UnitY));
+            picture(++taken);
+        }
+        void Pass(float seconds) { for (float until = Time.time + seconds; Time.time < until;) frame(); }
+        bool Await(string state) { for (float until = Time.time + 60; Time.time < until && rival.currentState != state;) frame(); return rival.currentState == state; }
+        if (!Await("Walk")) return "He doesn't walk";
+        Pass(0.8f); Take();
+        Pass(0.4f); Take();
+        if (!Await("Idle")) return "He doesn't rest";
+        Pass(0.4f); Take();
+        if (!Await("Shoot")) return "He doesn't fire";
+        Pass(0.3f); Take();
+        Pass(0.5f); Take();
+        for (float until = Time.time + 40; rival.isAlive && Time.time < until;)
+        {
+            if (Shooter.currentBulletCount == 0) input.Key(KeyCode.R);
+            Track(() => rival.transform.position + new Vector3(0, 1.3f, 0));
+            input.Press(default);
+            for (int i = 0; i < 14 && rival.isAlive; i++) frame();
+            input.Release(default);
+            frame();
+        }
+        Pass(0.15f); Take();
+        Pass(0.3f); Take();
+        Pass(0.9f); Take();
+        SceneObject.Destroy(eye.sceneObject);
+        return null;
+    }
+
     private static ShootingRangeTarget? Next(bool wrong)
     {
         if (ShootingRangeManager.instance.currentShootingRange is not { } range) return null;

@@ -128,6 +128,8 @@ public sealed class ScriptPlayer : IDisposable
             case "look": Shooter.Look(new(float.Parse(first, CultureInfo.InvariantCulture), float.Parse(words[2], CultureInfo.InvariantCulture))); Advance(0.1f); return null;
             case "aim": return Shooter.AimAt(first) ? null : $"\"{first}\" can't be aimed at";
             case "seek": return Shooter.Seek(first) ? null : $"No \"{first}\" comes";
+            case "fight": Shooter.Fight(float.Parse(first, CultureInfo.InvariantCulture)); return null;
+            case "watch": return Shooter.Watch(i => Photo($"{first}-{i}"));
             case "soak": return new RangeSoak(input, Shooter, Advance, () => { if (window is null) Frame(draw: false); else { Frame(draw: true); window.Present(); } }).Run(int.Parse(first, CultureInfo.InvariantCulture));
             case "empty": return Shooter.EmptyAndLoad();
             case "hunt": Shooter.Hunt(float.Parse(first, CultureInfo.InvariantCulture), words.Contains("heads"), words.Contains("wrong")); return null;

@@ -1,3 +1,4 @@
+using Tolerance.Backend.Data;
 using Tolerance.Content.Sounds.Synthesis;
 using Tolerance.Engine;
 using Tolerance.Game;
@@ -29,6 +30,9 @@ internal sealed record RangeRecord(Game.Place Place, string Room, ShootingRangeT
     /// <summary>What waves are made of.</summary>
     public TargetRecord[] Cast { get; init; } = [];
     public WaveRecord[] Waves { get; init; } = [];
+    /// <summary>Where an opponent takes cover, and how far he sees.</summary>
+    public string[] Covers { get; init; } = [];
+    public float RivalSight { get; init; } = GameTables.Shipped.Duels.Bot.AttackRange;
     public TargetColorType Scoring { get; init; }
     public float WavePause { get; init; } = 1;
 

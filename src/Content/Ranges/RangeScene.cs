@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tolerance.Backend.Data;
+using Tolerance.Content.Characters;
 using Tolerance.Content.Sounds;
 using Tolerance.Content.Targets;
 using Tolerance.Engine;
@@ -47,6 +48,11 @@ internal static class RangeScene
         cast.SetActive(false);
         range.targetPrefabs = [.. record.Cast.Select(kind => Make(kind, cast.transform))];
         range.waveDatas = [.. record.Waves.Select(wave => new RangeWaveData([.. wave.Targets.Select(entry => new WaveTargetSettings(entry.Color, entry.Count))], [.. wave.Spots.Select(Spot)], wave.Stand is { } stand ? Spot(stand) : null))];
+
+        (range.covers, range.rivalSight) = ([.. record.Covers.Select(Spot)], record.RivalSight);
+        Outfit outfit = Outfit.All[Chance.Range(0, Outfit.All.Length)];
+        range.readyRival = () => Graphics.isActive ? Task.Run(() => Person.MeshOf(outfit)) : Task.CompletedTask;
+        range.makeRival = (gun, owner) => DuelPerson.Make(outfit, gun, owner);
 
         if (record.Carrier is { } carrier) range.distanceTarget = Place(Assets.Instantiate(TargetKit.PaperSilhouette), Spot(carrier));
         foreach ((string spot, string panel, TargetType? way, float distance) in record.Panels) range.panels.Add(Panel(range, Place(Assets.Instantiate(TargetKit.Panel + panel), Spot(spot)), way, distance));

@@ -1,18 +1,21 @@
 using System.Collections;
+using Tolerance.Backend.Data;
+using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Game;
 
 /// <summary>What the player has left in a duel.</summary>
 public sealed class PVP_Player_Data
 {
-    public float currentHealth = 100, maxHealth = 100, currentStamina = 4, maxStamina = 4, staminaReplenishRate = 0.5f;
+    public readonly float maxHealth = GameTables.Shipped.Duels.Player.MaxHealth, maxStamina = GameTables.Shipped.Duels.Player.MaxStamina, staminaReplenishRate = GameTables.Shipped.Duels.Player.StaminaReplenishRate;
+    public float currentHealth, currentStamina;
     public bool isStaminaReplenishing;
 
     public void Restore() => (currentHealth, currentStamina, isStaminaReplenishing) = (maxHealth, maxStamina, false);
 }
 
 // In a duel the player can be hit, and steps aside as long as his breath lasts.
-public sealed partial class FPSController
+public sealed partial class FPSController : IHitOwner
 {
     private const float HeadshotFactor = 3;
 
@@ -35,8 +38,15 @@ public sealed partial class FPSController
     public void PVPEventReset()
     {
         PVPEventToggle(true);
+        StopWaiting();
+        isReloading = false;
+        currentBulletCount = magazineMaxBulletCount;
+        UpdateAmmoUI();
         ShowDuelState();
     }
+
+    public void TakeBullet(PhysicsBullet bullet, RemoteCollider zone) => TakeDamage(bullet.bulletDamage, zone.headShot);
+    public void TakeBlast(float damage, RemoteCollider zone) => TakeDamage(damage);
 
     /// <summary>One blast reaches several of the player's hit zones; the round is lost once.</summary>
     public void TakeDamage(float damage, bool headshot = false)
@@ -49,12 +59,14 @@ public sealed partial class FPSController
             enableCollision = false;
             Fell?.Invoke();
         }
+        ShootingRangeManager.instance.Flicker(ShootingRangeManager.instance.pvpPlayerHealthBar);
         screenFlash.TriggerFlash();
     }
 
     private void ShowDuelState()
     {
         ShootingRangeManager range = ShootingRangeManager.instance;
+        (range.staminaBarUI.maxValue, range.pvpPlayerHealthBar.maxValue) = (pvpPlayerData.maxStamina, pvpPlayerData.maxHealth);
         range.staminaBarUI.SetValueWithoutNotify(pvpPlayerData.currentStamina);
         range.pvpPlayerHealthBar.SetValueWithoutNotify(MathF.Max(pvpPlayerData.currentHealth, 0));
         range.pvpPlayerHealthDisplay.text = MathF.Max(pvpPlayerData.currentHealth, 0).ToString("F0", System.Globalization.CultureInfo.InvariantCulture);

@@ -35,6 +35,7 @@ public sealed partial class FPSController : ShootingSystem
         PVPEventToggle(false);
         BindHud();
         viewportCam = fpsMainCam;
+        fpsCollider.sceneObject.AddComponent<RemoteCollider>().owner = this;
         SettingsManager.instance.SwipeForceChanged += force => swipeDetector.swipeForce = force;
     }
 

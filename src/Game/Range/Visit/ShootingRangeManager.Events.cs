@@ -36,7 +36,7 @@ public sealed partial class ShootingRangeManager
         eventTimer = range.isWeeklyEvent ? eventTimeLimit ?? range.eventDuration : range.eventDuration;
         score = new(range.consecutiveScoreMultipliers, range.scoreMultiplierMaxTime);
         eventCanvas.enabled = true;
-        foreach (SceneObject hidden in (SceneObject[])[eventResultBG, trialsResultBG, trialsStartingPopup, scoreMultiplierBG, eventInGameHeaderUI, countdownAnimObj, pausedUI]) hidden.SetActive(false);
+        ClearEventCanvas();
         scoreGetText.text = "";
         scoreTextBG.SetActive(range.isWeeklyEvent);
         timerTextBG.sceneObject.SetActive(true);
@@ -50,11 +50,22 @@ public sealed partial class ShootingRangeManager
         else StartEventCountdown();
     }
 
+    private void ClearEventCanvas()
+    {
+        foreach (SceneObject hidden in (SceneObject[])[eventResultBG, trialsResultBG, trialsStartingPopup, scoreMultiplierBG, eventInGameHeaderUI, countdownAnimObj, pausedUI]) hidden.SetActive(false);
+    }
+
     private void StartEventCountdown() => currentShootingRange!.StartRoutine(CountDown(currentShootingRange));
 
     private IEnumerator CountDown(ShootingRangeObj range)
     {
-        eventObjectiveText.text = range.eventObjectiveString;
+        yield return CountDown(range.eventObjectiveString);
+        Play(range);
+    }
+
+    private IEnumerator CountDown(string objective)
+    {
+        eventObjectiveText.text = objective;
         countdownText.text = "";
         countdownAnimObj.SetActive(true);
         yield return new WaitSeconds(CountdownDelay);
@@ -68,7 +79,6 @@ public sealed partial class ShootingRangeManager
         }
         AudioManager.instance.PlayTimerBeepSFX();
         countdownAnimObj.SetActive(false);
-        Play(range);
     }
 
     private void Play(ShootingRangeObj range)

@@ -44,6 +44,7 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
         Bind(range2SpawnTargetButton, SpawnRandomFractureObject);
         UIManager.instance.shootingRangeCloseSceneNavi.onClick.AddListener(CloseNavigation);
         keysButton.onClick.AddListener(() => keysUI.SetActive(!keysUI.activeSelf));
+        foreach (Engine.UI.Button back in goBackToMenu) Bind(back, Leave);
         BindEvents();
         World.FocusChanged += PauseWhenAway;
         // The shooter is there only while he shoots, or his arms would hang in other rooms.
@@ -114,6 +115,7 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
         if (range.isTimed) ReadyEvent(range);
         else if (range.rangeType == ShootingRangeType.RANGE_1) ReadyPractice(range);
         else if (range.rangeType == ShootingRangeType.RANGE_2) SpawnRandomFractureObject();
+        else ReadyDuel(range);
         ShowKeysOnce();
     }
 
@@ -179,6 +181,7 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
         fpsController.OnShootButtonUp();
         trailTween?.Kill();
         CloseEvent();
+        CloseDuel();
         if (currentShootingRange.IsAlive())
         {
             currentShootingRange.StopAllRoutines();

@@ -64,6 +64,12 @@ public sealed class ShootingRangeObj : Component
     public Transform? fractureObjSpawnPoint;
     public string[] fractureObjs = [];
 
+    /// <summary>Where an opponent takes cover, how far he sees, and how his body is made ready and made.</summary>
+    public Transform[] covers = [];
+    public float rivalSight;
+    [NotCloned] public Func<Task>? readyRival;
+    [NotCloned] public Func<GunID, Transform, DuelBody>? makeRival;
+
     public TargetColorType scoringTargetColorType;
     public float eventDuration = 60;
     public string eventObjectiveString = "";

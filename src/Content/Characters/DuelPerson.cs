@@ -1,0 +1,39 @@
+using System.Numerics;
+using Tolerance.Engine;
+using Tolerance.Game;
+
+namespace Tolerance.Content.Characters;
+
+/// <summary>A person who can be met in a duel.</summary>
+internal sealed class DuelPerson : DuelBody
+{
+    [NotCloned] private Gunner gunner = null!;
+
+    public override Vector3 muzzle => gunner.gun.transform.TransformPoint(gunner.gun.muzzle);
+
+    public static DuelBody Make(Outfit outfit, GunID gun, Transform owner)
+    {
+        var person = Gunner.Make(outfit, gun, owner);
+        var body = person.sceneObject.AddComponent<DuelPerson>();
+        body.gunner = person;
+        return body;
+    }
+
+    public override void Aim(bool raised, Vector3? at) => (gunner.aims, gunner.target) = (raised, at);
+    public override void Fire() => gunner.Fire();
+    public override void Reload() => gunner.Reload();
+    public override void Struck(Vector3 way) => gunner.Hit(way);
+    public override void Fall(Vector3 way) => gunner.Die(way);
+
+    public override void ReportTo(IHitOwner owner)
+    {
+        foreach (BodyZone zone in gunner.ragdoll.zones)
+        {
+            var relay = zone.sceneObject.AddComponent<RemoteCollider>();
+            (relay.owner, relay.headShot) = (owner, zone.bone == Bone.Head);
+        }
+    }
+
+    // A dropped gun lies somewhere else.
+    protected override void OnDestroy() { if (gunner.gun.IsAlive()) SceneObject.Destroy(gunner.gun.sceneObject); }
+}

@@ -1,0 +1,245 @@
+using System.Collections;
+using System.Numerics;
+using Tolerance.Engine.Audio;
+using Tolerance.Backend.Data;
+using Tolerance.Game.Guns;
+using VantorFPSRuntime.SystemModules;
+using VantorFPSRuntime.WeaponModules;
+
+namespace Tolerance.Game;
+
+/// <summary>
+/// The opponent in a duel. He goes from cover to cover, sees what is before him and not hidden, turns to it, raises his gun and fires, and
+/// misses as people do: more the longer he holds the trigger, and behind whoever moves.
+/// </summary>
+public sealed class SimpleAI : Component, IHitOwner
+{
+    private const float WalkSpeed = 1.5f, RunSpeed = 3.3f, TurnSpeed = 210, EyeHeight = 1.62f, HeadshotFactor = 3, LoadSeconds = 2.4f;
+    /// <summary>Seconds from the first sight of someone until one acts, and how fast the aim follows him.</summary>
+    private const float Reaction = 0.32f, FollowRate = 5;
+    /// <summary>Farther away one aims with more care: strays grow no more.</summary>
+    private const float CarefulFrom = 7, Climb = 0.12f, MostClimb = 1.8f;
+
+    [NotCloned] private DuelBody body = null!;
+    [NotCloned] private GunObject gun = null!;
+    [NotCloned] private WalkMap map = null!;
+    [NotCloned] private Transform[] covers = [];
+    /// <summary>From which covers the player was seen.</summary>
+    [NotCloned] private bool[] goodCovers = [];
+    [NotCloned] private AudioSource voice = null!;
+    [NotCloned] private float stamina, accuracy, reach, strain;
+    [NotCloned] private int cover, rounds;
+    [NotCloned] private bool wantsToShoot, hurried;
+    [NotCloned] private Vector3 aim;
+
+    private static DuelBotEntry Table => GameTables.Shipped.Duels.Bot;
+    private static FPSController Player => ShootingRangeManager.instance.fpsController;
+
+    public float healthPoints { get; private set; }
+    public bool isAlive => healthPoints > 0;
+    /// <summary>What he does, for those who watch.</summary>
+    public string currentState { get; private set; } = "Idle";
+    /// <summary>His health has run out. Raised once.</summary>
+    [NotCloned] public Action? Fell;
+    /// <summary>His health has changed.</summary>
+    [NotCloned] public Action? Hurt;
+
+    /// <summary>Puts him into one of the covers, ready to begin.</summary>
+    public void Enter(DuelBody taken, GunObject held, WalkMap known, Transform[] places, float skill, float sight)
+    {
+        (body, gun, map, covers, accuracy, reach) = (taken, held, known, places, skill, sight);
+        (healthPoints, stamina, rounds, wantsToShoot) = (Table.MaxHealthPoints, Table.MaxStamina, gun.liveStats.magazine, true);
+        goodCovers = new bool[covers.Length];
+        cover = Chance.Range(0, covers.Length);
+        transform.SetPositionAndRotation(covers[cover].position, covers[cover].rotation);
+        voice = sceneObject.AddComponent<AudioSource>();
+        body.ReportTo(this);
+    }
+
+    public void Begin() => StartRoutine(Live());
+
+    /// <summary>Stands still: the round is over.</summary>
+    public void StopBot()
+    {
+        StopAllRoutines();
+        if (isAlive) body.Aim(false, null);
+    }
+
+    private IEnumerator Live()
+    {
+        while (true)
+        {
+            goodCovers[cover] = Sees();
+            if (goodCovers[cover] && (wantsToShoot || Chance.Value > 0.5f))
+            {
+                wantsToShoot = false;
+                yield return Attack();
+                yield return new WaitSeconds(Table.DecisionDelay);
+                continue;
+            }
+            wantsToShoot = true;
+            if (stamina >= 1) { stamina--; yield return Walk(); }
+            yield return Pause();
+        }
+    }
+
+    protected override void Update()
+    {
+        if (!isAlive) return;
+        stamina = MathF.Min(stamina + Table.StaminaReplenishRate * Time.deltaTime, Table.MaxStamina);
+        strain = MathF.Max(0, strain - Time.deltaTime * 2.5f);
+        aim = Vector3.Lerp(aim, Chest, 1 - MathF.Exp(-FollowRate * Time.deltaTime));
+    }
+
+    private static Vector3 Chest => Player.fpsMainCam.transform.position - new Vector3(0, 0.22f, 0);
+    private Vector3 Eye => transform.position + new Vector3(0, EyeHeight, 0);
+
+    /// <summary>The player is near enough, before him, and nothing stands between.</summary>
+    public bool Sees()
+    {
+        Vector3 way = Player.fpsMainCam.transform.position - Eye;
+        float far = way.Length();
+        if (far > reach || Vector3.Dot(way / far, transform.forward) < MathF.Cos(Table.ConeWidth * MathF.PI / 180)) return false;
+        // Neither his own body nor the player's counts.
+        way /= far;
+        return !Physics.Raycast(Eye + way * 0.6f, way, far - 1.6f, out _, Layers.All, TriggerQuery.Ignore);
+    }
+
+    /// <summary>To one of the nearest covers, best to one from which he saw the player before; faster under fire.</summary>
+    private IEnumerator Walk()
+    {
+        int from = cover;
+        int[] near = [.. Enumerable.Range(0, covers.Length).Where(i => i != from).OrderBy(i => Vector3.Distance(covers[i].position, covers[from].position) * (goodCovers[i] ? 0.6f : 1)).Take(4)];
+        List<Vector3> way = [];
+        for (int tries = 0; tries < 6 && way.Count == 0; tries++) way = map.Way(transform.position, covers[cover = near[Chance.Range(0, near.Length)]].position);
+        if (way.Count == 0) { cover = from; yield break; }
+        (currentState, hurried) = ("Walk", false);
+        body.Aim(false, null);
+        float speed = 0;
+        foreach (Vector3 corner in way)
+            while (Vector3.Distance(transform.position, corner) is > 0.05f and var left)
+            {
+                Vector3 ahead = (corner - transform.position) / left;
+                float wanted = hurried ? RunSpeed : WalkSpeed;
+                if (corner == way[^1]) wanted = MathF.Min(wanted, 0.2f + left * 3);
+                speed = TurnTo(ahead) < 50 ? MathF.Min(speed + 5 * Time.deltaTime, wanted) : MathF.Max(0, speed - 8 * Time.deltaTime);
+                transform.position += ahead * MathF.Min(speed * Time.deltaTime, left);
+                yield return null;
+            }
+    }
+
+    /// <summary>Looks out from the cover for a while, at the player if he is to be seen.</summary>
+    private IEnumerator Pause()
+    {
+        currentState = "Idle";
+        float until = Time.time + Table.PauseDuration, seen = 0;
+        Vector3 out_ = covers[cover].forward;
+        while (Time.time < until && seen < Reaction)
+        {
+            TurnTo(out_);
+            if (Sees()) seen += Time.deltaTime;
+            yield return null;
+        }
+    }
+
+    private IEnumerator Attack()
+    {
+        currentState = "Shoot";
+        aim = Chest;
+        while (TurnTo(Chest - transform.position) > 2)
+        {
+            body.Aim(true, Chest);
+            yield return null;
+        }
+        for (float ready = Time.time + Reaction; Time.time < ready;) { Follow(); yield return null; }
+        for (int left = Burst(); left > 0 && Sees(); left--)
+        {
+            Shoot();
+            for (float next = Time.time + 60 / MathF.Max(gun.baseStats.fireRate, 30); Time.time < next;) { Follow(); yield return null; }
+            if (--rounds > 0) continue;
+            body.Reload();
+            yield return new WaitSeconds(LoadSeconds);
+            rounds = gun.liveStats.magazine;
+            break;
+        }
+        body.Aim(false, null);
+    }
+
+    private void Follow()
+    {
+        TurnTo(aim - transform.position);
+        body.Aim(true, aim);
+    }
+
+    private int Burst() => gun switch
+    {
+        { itemID: GunID.MK47 } => 3,
+        { itemID: GunID.M1911 } => Chance.Range(4, 7),
+        { itemID: GunID.CROSSBOW } or { category: GUN_CATEGORY.SHOTGUN } => 1,
+        { category: GUN_CATEGORY.SNIPER_RIFLE } => Chance.Range(1, 5),
+        _ => Chance.Range(3, 15),
+    };
+
+    private void Shoot()
+    {
+        Vector3 muzzle = body.muzzle, way = aim - muzzle;
+        float far = way.Length(), stray = MathF.Min(1 - accuracy, 0.1f) * MathF.Min(far, CarefulFrom) * (1 + strain);
+        Transform frame = transform;
+        int pellets = gun.category == GUN_CATEGORY.SHOTGUN ? Math.Max(1, gun.firingModes[0].pelletCount) : 1;
+        for (int i = 0; i < pellets; i++)
+        {
+            Vector2 off = i == 0 && pellets > 1 ? default : Chance.InsideUnitCircle * stray;
+            Launch(muzzle, Vector3.Normalize(way + frame.right * off.X + Vector3.UnitY * off.Y), far);
+        }
+        strain = MathF.Min(strain + Climb, MostClimb);
+        body.Fire();
+        Sound(far);
+    }
+
+    private void Launch(Vector3 from, Vector3 way, float far)
+    {
+        PoolManager? pool = Player.poolManager;
+        if (pool?.CreateOrPop<PhysicsBullet>(gun.bullet, from, Angles.Look(way, Vector3.UnitY), pool.transform) is not { } bullet) return;
+        (bullet.bulletDamage, bullet.bulletSpeed) = (gun.liveStats.damage * gun.GetDamageFallOffMultiplier(far), gun.CalculateRangeStatForGameplay());
+        (bullet.predictedDistance, bullet.bulletAliveDuration) = (far, 5);
+        bullet.ApplySpeed(way);
+    }
+
+    /// <summary>Loud near by, faint from a hundred metres on, and from the side where he is.</summary>
+    private void Sound(float far)
+    {
+        const float near = 5, faint = 100;
+        Transform ear = Player.fpsMainCam.transform;
+        voice.volume = 1 - 0.9f * Math.Clamp((far - near) / (faint - near), 0, 1);
+        voice.panStereo = Vector3.Dot(Vector3.Normalize(transform.position - ear.position), ear.right);
+        voice.PlayOneShot(AudioManager.instance.GetGunFireAudio(gun.itemID));
+    }
+
+    /// <returns>Degrees that are left.</returns>
+    private float TurnTo(Vector3 way)
+    {
+        float now = transform.eulerAngles.Y, left = Angles.Delta(now, MathF.Atan2(way.X, way.Z) * Angles.ToDegrees), most = TurnSpeed * Time.deltaTime;
+        transform.rotation = Angles.ToRotation(0, now + Math.Clamp(left, -most, most), 0);
+        return MathF.Abs(left);
+    }
+
+    public void TakeBullet(PhysicsBullet bullet, RemoteCollider zone) =>
+        TakeDamage((Player.equippedGun?.GetDamageFallOffMultiplier(bullet.predictedDistance) ?? 1) * bullet.bulletDamage, zone.headShot, bullet.transform.forward);
+
+    public void TakeBlast(float damage, RemoteCollider zone) => TakeDamage(damage, false, Vector3.Normalize(transform.position - Player.transform.position));
+
+    private void TakeDamage(float damage, bool headshot, Vector3 way)
+    {
+        if (!isAlive || Player.pvpPlayerData.currentHealth <= 0) return;
+        healthPoints = MathF.Round(healthPoints - (headshot ? damage * HeadshotFactor : damage));
+        hurried = true;
+        Player.ToggleCrosshairHit();
+        Hurt?.Invoke();
+        if (isAlive) { body.Struck(way); return; }
+        StopAllRoutines();
+        currentState = "Die";
+        body.Fall(way);
+        if (headshot) AchievementManager.instance.TriggerEvent(AchievementEventType.HeadshotKill, 1);
+        Fell?.Invoke();
+    }
+}
