@@ -7,7 +7,9 @@ namespace Tolerance.Game;
 // The trials show what a gun is made for: each wave's time goes into its profile.
 public sealed partial class ShootingRangeManager
 {
-    private static void Rate(int wave, float seconds) { if (EngagementProfileManager.Exists) EngagementProfileManager.instance.CalculateTrialPerformanceScore(Math.Max(wave - 1, 0), seconds); }
+    private const int FirstRatedWave = 3;
+    // The first waves are for warming up.
+    private static void Rate(int wave, float seconds) { if (wave > FirstRatedWave && EngagementProfileManager.Exists) EngagementProfileManager.instance.CalculateTrialPerformanceScore(wave - 1, seconds); }
 
     private void StartGuidedTrials()
     {
