@@ -145,6 +145,8 @@ public enum RefusalCode
     NotAllowed,
     /// <summary>It is over, not yet open, or was done before.</summary>
     NotNow,
+    /// <summary>The player has it: an earlier answer was lost.</summary>
+    AlreadyPaid,
     /// <summary>The client goes by another price or amount.</summary>
     WrongPrice,
     NotEnoughGold, NotEnoughCash, NotEnoughTickets, NotEnoughMedals, NotEnoughVotes, NotEnoughCards,

@@ -25,6 +25,7 @@ public abstract class MenuGame : IDisposable
         Until(() => ScriptedInput.Reads("Workshop"));
         online.Game.Advance(1);
         while (ScriptedInput.Find("Close News") is not null) Tap("Close News");
+        Tap("Close Daily");
         MainMenuManager.instance.ForgetGuide();
     }
 

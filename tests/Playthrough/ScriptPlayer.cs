@@ -47,11 +47,20 @@ public sealed class ScriptPlayer : IDisposable
     public bool Play(string script)
     {
         string[] lines = File.ReadAllLines(script);
+        var repeated = new Dictionary<int, int>();
         StartGame(options);
         for (int number = 0; number < lines.Length; number++)
         {
             string line = lines[number].Trim();
             if (line.Length == 0 || line[0] == '#') continue;
+            // repeat TIMES LINES: the lines above once more, so many times.
+            if (Words(line) is ["repeat", var times, var above])
+            {
+                int done = repeated.GetValueOrDefault(number);
+                repeated[number] = done + 1;
+                if (done < int.Parse(times, CultureInfo.InvariantCulture)) number -= int.Parse(above, CultureInfo.InvariantCulture) + 1;
+                continue;
+            }
             string? problem;
             try { problem = Carry(Words(line)); }
             catch (Exception e) { problem = e.ToString(); }
@@ -80,6 +89,8 @@ public sealed class ScriptPlayer : IDisposable
         {
             case "wait" when TryTime(first, out TimeSpan time): Advance((float)time.TotalSeconds); return null;
             case "wait": return Until(() => Shown(first)) ? null : $"\"{first}\" did not appear";
+            // Real time, in which pictures are drawn aside.
+            case "rest": for (long end = Environment.TickCount64 + 1000 * int.Parse(first, CultureInfo.InvariantCulture); Environment.TickCount64 < end;) Advance(0.1f); return null;
             case "gone": return Until(() => !Shown(first)) ? null : $"\"{first}\" did not go away";
             case "expect": return Shown(first) ? null : $"\"{first}\" is not to be seen";
             case "refute": return !Shown(first) ? null : $"\"{first}\" is to be seen";

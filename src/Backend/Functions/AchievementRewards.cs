@@ -6,7 +6,7 @@ namespace Tolerance.Backend.Functions;
 /// <summary>The gold for tiers of achievements. What the server sees must have been reached; the rest is the client's word, within reason.</summary>
 internal sealed class AchievementRewards(GameTables tables)
 {
-    private const string Unseen = "UnseenTiers", BestRank = "BestWeeklyRank";
+    private const string Unseen = "UnseenTiers", BestRank = "BestWeeklyRank", Mark = "Achievement:";
     private const int MostKillsADuel = 3, UnseenAtOnce = 3, UnseenAnHour = 60, TargetsASecond = 1;
 
     /// <summary>Marks the next tier of the named achievement as paid and answers its gold; null if it is not due.</summary>
@@ -15,13 +15,15 @@ internal sealed class AchievementRewards(GameTables tables)
         string id = c.Arguments.Text("achievementId");
         int tier = c.Arguments.Number("tier");
         if (tables.Achievements.AchievementDataList.FirstOrDefault(a => a.AchievementId == id) is not { } achievement) return null;
-        string paid = "Achievement:" + id;
-        if (tier != (c.Player.Count(paid) ?? 0) || tier >= achievement.AchievementTierDetails.Count) return null;
+        if (tier != Paid(c.Player, id) || tier >= achievement.AchievementTierDetails.Count) return null;
         AchievementTierEntry details = achievement.AchievementTierDetails[tier];
         if (!IsReached(c.Player, achievement, details.TierRequirement)) return null;
-        c.Player.SetCount(paid, tier + 1);
+        c.Player.SetCount(Mark + id, tier + 1);
         return details.TierReward;
     }
+
+    public static bool HasPaid(FunctionContext c) => c.Arguments.Number("tier") < Paid(c.Player, c.Arguments.Text("achievementId"));
+    private static int Paid(Player player, string id) => player.Count(Mark + id) ?? 0;
 
     /// <summary>Notes the final rank of a week. A smaller one is better.</summary>
     public static void NoteRank(Player player, int rank)

@@ -19,8 +19,8 @@ internal sealed class DailyRewards(GameTables tables)
     {
         int index = c.Player.Count(Claimed) ?? 0;
         // A client whose record was damaged has lost count: it learns the right number and may ask again.
-        if (c.Arguments.Number("DailyIndex") != index + 1) return c.Refuse(RefusalCode.NotNow, $"The next claim is number {index + 1}", new JsonObject { ["DailyIndex"] = index });
-        if (!c.Player.OncePer(Period.Day, ClaimedOn)) return c.Refuse(RefusalCode.NotNow, "Today's reward has been claimed");
+        if (c.Arguments.Number("DailyIndex") != index + 1) return c.Refuse(RefusalCode.NotNow, $"The next claim is number {index + 1}", Place());
+        if (!c.Player.OncePer(Period.Day, ClaimedOn)) return c.Refuse(RefusalCode.NotNow, "Today's reward has been claimed", Place());
 
         CalendarTable calendar = tables.Calendar;
         CalendarDay day = index < calendar.CalenderSize ? calendar.CalenderReward1[index] : calendar.CalenderReward2[index % calendar.CalenderSize];
@@ -31,12 +31,14 @@ internal sealed class DailyRewards(GameTables tables)
             string catalog = day.RewardType == DAILY_REWARD_TYPE.CAMO ? CatalogNames.Camos : CatalogNames.Reticles;
             if (!c.Player.Items.Owns(catalog, ItemOf(day)!)) c.Player.Items.Grant(c.Title.FindItem(catalog, ItemOf(day)!)!);
         }
-        c.Player.SetCount(Claimed, index + 1);
+        c.Player.SetCount(Claimed, ++index);
         c.Player.Data.Write(RecordKeys.DailyAvailable, new JsonObject
         {
-            ["LastLoginDate"] = c.UtcNow.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture), ["DailyIndex"] = index + 1, ["DailyClaimed"] = true,
+            ["LastLoginDate"] = c.UtcNow.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture), ["DailyIndex"] = index, ["DailyClaimed"] = true,
         }.ToJsonString());
-        return new JsonObject { ["DailyIndex"] = index + 1 };
+        return Place();
+
+        JsonObject Place() => new() { ["DailyIndex"] = index, ["DailyClaimed"] = c.Player.CountIn(Period.Day, ClaimedOn) > 0 };
     }
 
     private static string? ItemOf(CalendarDay day) => day.CamoData?.ToString() ?? day.ReticleData?.ToString();

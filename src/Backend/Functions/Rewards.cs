@@ -39,16 +39,25 @@ internal sealed class Rewards(GameTables tables)
             string currency = c.Arguments.Text("currency");
             int amount = c.Arguments.Number("amount", min: 1);
             if (!Enum.TryParse(c.Arguments.Text("reason"), out CurrencyReason reason)) return c.Refuse(RefusalCode.Unknown, "There is no such reason");
+            if (IsPaid(c, reason)) return c.Refuse(RefusalCode.AlreadyPaid, "That has been paid");
             if (!debts.TryGetValue(reason, out Debt? debt) || debt(c, currency) is not { } owed || owed != (currency, amount))
                 return c.Refuse(RefusalCode.NotAllowed, "That is not owed");
             return new JsonObject { ["Balance"] = c.Player.Wallet.Add(currency, amount) };
         };
     }
 
+    /// <summary>A client that has lost an answer, or ended before it noted one, asks again for what it has.</summary>
+    private static bool IsPaid(FunctionContext c, CurrencyReason reason) => reason switch
+    {
+        CurrencyReason.Achievement => AchievementRewards.HasPaid(c),
+        CurrencyReason.DailyMissions => c.Player.CountIn(Period.Day, nameof(DailyMissions)) > 0,
+        _ => false,
+    };
+
     private (string, int)? DailyMissions(FunctionContext c, string currency)
     {
         if (tables.Missions.Missions.Count(mission => Deeds.Today(c.Player, mission.Deed) >= mission.RequiredAmount) < tables.Missions.RequiredMissions) return null;
-        if (!c.Player.OncePer(Period.Day, "DailyMissions")) return null;
+        if (!c.Player.OncePer(Period.Day, nameof(DailyMissions))) return null;
         Deeds.Note(c.Player, Deed.FinishMissions);
         return (CurrencyCodes.Gold, tables.Missions.GoldReward);
     }

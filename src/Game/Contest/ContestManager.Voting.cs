@@ -77,6 +77,7 @@ public sealed partial class ContestManager
             voteController.Reset();
             return;
         }
+        AchievementManager.instance.TriggerEvent(AchievementEventType.Votes, 1);
         PlayerDataManager.instance.UpdateCurrencyUI().Forget("Reading the balances");
         if (stillHere) StartRoutine(VoteGunAnimCorou(side));
     }

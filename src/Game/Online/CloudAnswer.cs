@@ -16,7 +16,6 @@ public sealed class CloudAnswer
         {
             errors.Add(refused.Report());
             AccountIsGone = refused.Code == BackendErrorCode.AccountDeleted;
-            DidNotRun = true;
             return;
         }
         Result = reply.Result!.FunctionResult;
@@ -30,18 +29,11 @@ public sealed class CloudAnswer
     }
 
     /// <summary>A call that could not even be made.</summary>
-    internal CloudAnswer(string error)
-    {
-        errors.Add(error);
-        DidNotRun = true;
-    }
+    internal CloudAnswer(string error) => errors.Add(error);
 
     /// <summary>What the function returned, if anything.</summary>
     public JsonElement? Result { get; }
     public bool Succeeded => errors.Count == 0;
-
-    /// <summary>No answer came from the function itself: the connection or the service failed.</summary>
-    public bool DidNotRun { get; }
 
     /// <summary>The player's account does not exist any more.</summary>
     public bool AccountIsGone { get; }

@@ -21,6 +21,8 @@ public sealed partial class PlayFabManager
         arguments["requestId"] = Guid.NewGuid().ToString("N");
         Reply<ExecuteCloudScriptResult> reply = await login.ExecuteCloudScript(name, arguments, playStreamEvent);
         if (reply.Error?.Code == BackendErrorCode.ConnectionError) reply = await login.ExecuteCloudScript(name, arguments, playStreamEvent);
+        // The service may have done it all the same.
+        if (reply.Error?.Code == BackendErrorCode.ConnectionError) PlayerDataManager.instance.ReadLater();
         var answer = new CloudAnswer(reply);
         if (!answer.Succeeded) Log.Error($"{name} failed: {answer.Error}");
         return answer;

@@ -6,44 +6,53 @@ using Tolerance.Backend.Functions;
 
 namespace Tolerance.Game.Online;
 
-/// <summary>The first login of a UTC day, and the login calendar.</summary>
+/// <summary>The beginning of a UTC day, and the login calendar.</summary>
 public sealed partial class PlayFabManager
 {
-    /// <summary>The place in the login calendar, and whether today's reward is still to be claimed.</summary>
-    public event Action<int, bool>? DailiesReady;
-    /// <summary>The first login of a day: free entries are filled up.</summary>
+    /// <summary>The day up to which the record has been brought; null as long as no login has read it.</summary>
+    private DateTime? knownDay;
+
+    /// <summary>How many days of the login calendar have been claimed, and whether one more may be today.</summary>
+    public event Action<int, bool>? CalendarChanged;
+    /// <summary>A login has brought the player's day up to date.</summary>
+    public event Action? DailiesReady;
+    /// <summary>The player's first moment in a day: free entries are filled up.</summary>
     public event Action? NewDay;
 
     /// <summary>Claims the day of the calendar with this number, counted from 1. The service pays it in the same step.</summary>
     public async Task<bool> OnClaimedDailies(int newDailyIndex)
     {
         CloudAnswer answer = await CallFunction(FunctionNames.ClaimDailyReward, new() { ["DailyIndex"] = newDailyIndex });
-        if (!answer.Succeeded)
-        {
-            await CorrectDailies(answer);
-            return false;
-        }
-        Preferences.SetInt(Keys.DailyClaimed, 1);
-        Preferences.Save();
-        await PlayerDataManager.instance.UpdatePlayerInventory();
-        return true;
-    }
-
-    /// <summary>The record of the calendar was lost or damaged: the service knows the player's place, and the player may claim again.</summary>
-    private async Task CorrectDailies(CloudAnswer refusal)
-    {
-        if (refusal.Result is not { ValueKind: JsonValueKind.Object } result || !result.TryGetProperty("DailyIndex", out JsonElement index)) return;
-        var record = new DailiesData { LastLoginDate = Today, DailyIndex = index.GetInt32() };
+        if (answer.Result is not { ValueKind: JsonValueKind.Object } result || !result.TryGetProperty("DailyIndex", out JsonElement index)) return false;
+        // Refused or not, the service has told where the player stands: the record may have been damaged, or an earlier answer lost.
+        var record = new DailiesData { LastLoginDate = Today, DailyIndex = index.GetInt32(), DailyClaimed = result.GetProperty("DailyClaimed").GetBoolean() };
         await UpdateUserData(RecordKeys.DailyAvailable, JsonSerializer.Serialize(record, OnlineJson.Default.DailiesData));
-        DailiesReady?.Invoke(record.DailyIndex, true);
+        bool claimed = record.DailyClaimed && record.DailyIndex == newDailyIndex;
+        if (claimed) await PlayerDataManager.instance.UpdatePlayerInventory();
+        Tell(record);
+        return claimed;
     }
 
     private static string Today => Clock.UtcNow.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
 
-    /// <summary>Brings the daily record up to today.</summary>
     private async Task ProcessDailiesData(LoginRoad road)
     {
         Log.Info("TASK: checkfordailies started");
+        await BeginDay();
+        DailiesReady?.Invoke();
+        IncreaseLoadingCounter(road, LoginRoad.Dailies);
+    }
+
+    /// <summary>A new day comes while the game runs, too.</summary>
+    private void WatchDay()
+    {
+        if (knownDay is { } known && known != Clock.UtcNow.Date) BeginDay().Forget("Beginning a new day");
+    }
+
+    /// <summary>Brings the daily record up to today.</summary>
+    private async Task BeginDay()
+    {
+        knownDay = Clock.UtcNow.Date;
         DailiesData record = ReadDailies();
         if (record.LastLoginDate != Today)
         {
@@ -59,10 +68,14 @@ public sealed partial class PlayFabManager
             NewDay?.Invoke();
             await DailyFreeTickets();
         }
+        Tell(record);
+    }
+
+    private void Tell(DailiesData record)
+    {
         Preferences.SetInt(Keys.DailyClaimed, record.DailyClaimed ? 1 : 0);
         Preferences.Save();
-        DailiesReady?.Invoke(record.DailyIndex, !record.DailyClaimed);
-        IncreaseLoadingCounter(road, LoginRoad.Dailies);
+        CalendarChanged?.Invoke(record.DailyIndex, !record.DailyClaimed);
     }
 
     /// <summary>The stored record; accounts of an older form have "true" or "false" and their index apart.</summary>

@@ -113,13 +113,11 @@ public sealed partial class PlayFabManager
         await PlayerDataManager.instance.UpdatePlayerInventory();
     }
 
-    /// <summary>Buys crate pulls or the flash sale. When no answer comes the player may have paid all the same, so balances and belongings are read anew.</summary>
+    /// <summary>Buys crate pulls or the flash sale.</summary>
     private async Task<List<ItemInstance>?> Purchase(string itemId, int price, string currency, string? catalog = null)
     {
         CloudAnswer answer = await CallFunction(FunctionNames.PurchaseBundle, new() { ["itemId"] = itemId, ["price"] = price, ["currency"] = currency, ["catalogVersion"] = catalog });
-        if (answer is { Succeeded: true, Result: { } items }) return JsonSerializer.Deserialize(items, WireJson.Default.ListItemInstance);
-        if (answer.DidNotRun) await PlayerDataManager.instance.UpdatePlayerInventory();
-        return null;
+        return answer is { Succeeded: true, Result: { } items } ? JsonSerializer.Deserialize(items, WireJson.Default.ListItemInstance) : null;
     }
 
     private async Task<string?> RollLuckyBox(string catalog, int price) =>

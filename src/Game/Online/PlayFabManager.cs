@@ -66,5 +66,6 @@ public sealed partial class PlayFabManager : Singleton<PlayFabManager>
     {
         client?.Pump(Time.unscaledDeltaTime);
         WatchNetwork();
+        WatchDay();
     }
 }

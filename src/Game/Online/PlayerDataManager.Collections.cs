@@ -19,7 +19,7 @@ public sealed partial class PlayerDataManager
         InventoryChanged?.Invoke();
     }
 
-    private void CountCollections()
+    internal void CountCollections()
     {
         CollectionCounted?.Invoke(AchievementEventType.Camo, camoOwnedList.DistinctBy(camo => camo.ItemId).Count());
         CollectionCounted?.Invoke(AchievementEventType.Reticle, CountReticles(reticleOwnedList.Select(reticle => reticle.ItemId)));

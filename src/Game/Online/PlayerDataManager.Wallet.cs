@@ -56,7 +56,8 @@ public sealed partial class PlayerDataManager
         arguments["currency"] = code;
         arguments["amount"] = amount;
         arguments["reason"] = reason.ToString();
-        if (!(await PlayFabManager.instance.CallFunction(FunctionNames.AddCurrency, arguments)).Succeeded) return false;
+        CloudAnswer answer = await PlayFabManager.instance.CallFunction(FunctionNames.AddCurrency, arguments);
+        if (!answer.Succeeded && answer.Refusal != RefusalCode.AlreadyPaid) return false;
         await UpdateCurrencyUI();
         return true;
     }

@@ -86,8 +86,8 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
         return true;
     }
 
-    /// <summary>A read that failed is repeated until one comes: after a purchase the player waits for what was bought.</summary>
-    private void ReadLater()
+    /// <summary>Reads everything soon, and until an answer comes: the player waits for what he has bought.</summary>
+    internal void ReadLater()
     {
         if (reading is null or { IsCompleted: true }) (reading = ReadUntilDone()).Forget("Reading the inventory");
     }

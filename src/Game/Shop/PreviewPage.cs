@@ -75,6 +75,7 @@ public sealed class PreviewPage : Component
         selected = item;
         foreach (LuckyBoxContentUI tile in tiles.Shown) tile.highlightIMG.SetActive(tile.item == item);
         (itemNameText.text, itemRarityText.text, priceText.text) = (item.Name, item.Rarity.Label(), price(item));
+        if (!item.IsOwned) item.Picture(1); // drawn before it is bought
         buyButton.SetActive(!item.IsOwned);
         ownedUI.SetActive(item.IsOwned);
         reticleImage.SetActive(item.Reticle is not null);

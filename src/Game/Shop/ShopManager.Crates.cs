@@ -86,6 +86,11 @@ public sealed partial class ShopManager
         HashSet<GunID> unowned = [.. GunManager.instance.allGunsData.Where(static gun => gun.gunLevel == 0).Select(static gun => gun.gunID)];
         PlayFabManager online = PlayFabManager.instance;
         CratePull? pull = count == 1 ? await online.RollOne((int)crate, free) : await online.RollTen((int)crate);
+        if (pull is not null)
+        {
+            DailyMissionsManager.instance.UpdateMissionProgress("Open 1 Gun Crate", count);
+            AchievementManager.instance.TriggerEvent(AchievementEventType.GunCrate, count);
+        }
         if (free) await CheckFreeCrate();
         if (pull is null || !isOpen) return;
         canvas.enabled = false;

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Globalization;
+using Tolerance.Backend.Data;
 using Tolerance.Engine;
 using Tolerance.Engine.UI;
 using Tolerance.Game.Online;
@@ -27,6 +28,7 @@ public sealed partial class ShopManager
     private void ShowSupplyDrop()
     {
         supplyCase = stage!.ShowCase("Crates/Supply", supplyFrame);
+        ShopPictures.Of(PAYOUT.PREMIUM_CURRENCY, GameTables.Shipped.Wallet.Bonuses.SupplyDropGold); // drawn before it is shown
         if (!supplyDropReady) supplyCase.ShowOpen(Color.white, 0);
         ShowTokens();
     }
@@ -37,7 +39,9 @@ public sealed partial class ShopManager
         opening = true;
         try
         {
-            if (await PlayFabManager.instance.PurchaseSupplyBox() == 0 || openTab != ShopTab.SupplyDrop) return;
+            if (await PlayFabManager.instance.PurchaseSupplyBox() == 0) return;
+            AchievementManager.instance.TriggerEvent(AchievementEventType.SupplyCrate, 1);
+            if (openTab != ShopTab.SupplyDrop) return;
             Sound.PlayOpenCrate1();
             supplyCase!.Unlatch(0);
             supplyCase.Unlatch(1);

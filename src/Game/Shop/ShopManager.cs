@@ -19,7 +19,7 @@ public sealed partial class ShopManager : Singleton<ShopManager>
     public ItemGainAnimation itemGainAnimation = null!;
     public LuckyBoxManager luckyBoxManager = null!;
     [NotCloned] private ShopOffers? offers_;
-    [NotCloned] private ShopStage? stage;
+    [NotCloned] internal ShopStage? stage;
     [NotCloned] private PageCurtain? curtain;
     [NotCloned] private Page[] pages = [];
     /// <summary>The balances as the page below had them.</summary>

@@ -13,11 +13,6 @@ public static class ScreenStands
         Add("Duel Round Won", RangeStand.DuelRoundWon);
         Add("Duel Victory", RangeStand.DuelVictory);
         Add("Duel Defeat", RangeStand.DuelDefeat);
-        Add("Daily Calendar", RewardStand.Calendar);
-        Add("Missions", RewardStand.MissionsOpen);
-        Add("Missions Done", RewardStand.MissionsDone);
-        Add("Achievements", RewardStand.Achievements);
-        Add("Achievement Notice", RewardStand.AchievementNotice);
     }
 
     private static void Add(string name, Action build) => Scenes.Register("Screen " + name, () => new SceneObject(name).AddComponent<Opening>().build = build);

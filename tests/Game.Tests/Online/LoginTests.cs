@@ -233,7 +233,7 @@ public sealed class LoginTests
         (int, bool)? day = null;
         Assert.True(game.Get(game.Online.OnClaimedDailies(1)));
         game.Restart();
-        game.Online.DailiesReady += (index, claimable) => day = (index, claimable);
+        game.Online.CalendarChanged += (index, claimable) => day = (index, claimable);
         game.Online.Initialize();
         game.Until("ShowMenuAfterLogin");
         Assert.Equal((1, false), day);
@@ -267,7 +267,7 @@ public sealed class LoginTests
         Assert.True(game.Get(game.Online.UpdateUserData("DailyAvailable", "{damaged")));
         Clock.Move(TimeSpan.FromDays(1));
         (int Index, bool)? day = null;
-        game.Online.DailiesReady += (index, claimable) => day = (index, claimable);
+        game.Online.CalendarChanged += (index, claimable) => day = (index, claimable);
         game.Online.Initialize();
         game.Until("ShowMenuAfterLogin");
         Assert.Equal((0, true), day);

@@ -1,5 +1,7 @@
 using System.Reflection;
 using Tolerance.Backend;
+using Tolerance.Backend.Data;
+using Tolerance.Backend.Functions;
 using Tolerance.Backend.Server;
 using Tolerance.Engine;
 using Tolerance.Game.Online;
@@ -49,6 +51,13 @@ public sealed class OnlineGame : IDisposable
         Restart();
         Online.Initialize();
         Until("ShowMenuAfterLogin");
+    }
+
+    /// <summary>Puts currency into the player's wallet.</summary>
+    public void Give(string code, int amount)
+    {
+        using Store store = Store.Open(Folder, GameTitle.Create(GameTables.Shipped), Clock.UtcNow);
+        store.Write(Clock.UtcNow, change => change.FindPlayer(Online.playerPlayFabID)!.Wallet.Add(code, amount));
     }
 
     /// <summary>Plays until the screen is asked for something that it was not asked for before.</summary>

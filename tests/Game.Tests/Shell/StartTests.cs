@@ -62,6 +62,7 @@ public sealed class StartTests : IDisposable
         Until("Workshop");
         online.Game.Advance(1);
         while (ScriptedInput.Find("Close News") is not null) Tap("Close News");
+        Tap("Close Daily");
     }
 
     [Fact]
@@ -94,15 +95,6 @@ public sealed class StartTests : IDisposable
             }
             return reached;
         }
-    }
-
-    [Fact]
-    public void A_page_that_is_not_open_yet_says_so_and_the_menu_stays()
-    {
-        OpenMenu();
-        Tap("Achievements Button");
-        Until("Achievements is not open yet");
-        Assert.True(MainMenuManager.instance.mainMenuCanvas.enabled);
     }
 
     [Theory]

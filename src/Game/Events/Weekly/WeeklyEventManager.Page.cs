@@ -134,7 +134,7 @@ public sealed partial class WeeklyEventManager
 
     private async Task ClaimRewards()
     {
-        int medals = record.PlayerUnclaimedRewards;
+        (int medals, int rank) = (record.PlayerUnclaimedRewards, record.PlayerRank);
         using IDisposable waiting = UIManager.instance.ShowWaiting();
         if (!(await PlayFabManager.instance.CallFunction(FunctionNames.WeeklyRewardClaim, new() { ["UnclaimedRewards"] = medals })).Succeeded) { UIManager.instance.ShowTryAgain(); return; }
         record = WeeklyRecord.Begin(boardVersion, null);
@@ -142,6 +142,7 @@ public sealed partial class WeeklyEventManager
         await Save();
         await PlayerDataManager.instance.UpdateCurrencyUI();
         ShopManager.instance.itemGainAnimation.AssignIAPItemGain(ShopItemData.Of(PAYOUT.MEDAL, medals));
+        AchievementManager.instance.TriggerEvent(AchievementEventType.RankingEvent, rank);
         ReadAnew();
     }
 

@@ -34,6 +34,7 @@ public sealed partial class WeeklyEventManager
             if (EventActive) range.OnQuitShootingRange(null);
             return;
         }
+        AchievementManager.instance.TriggerEvent(AchievementEventType.PlayEvent, 1);
         record.Of(entry).FreeEntry = answer.Result is { } result && result.TryGetProperty(nameof(WeeklyEventScore.FreeEntry), out System.Text.Json.JsonElement left) ? left.GetInt32() : 0;
         record.Gun = gun;
         await Save();

@@ -67,6 +67,14 @@ public sealed partial class MainMenuManager : Singleton<MainMenuManager>
         await ShopManager.instance.CheckGoldBonusAvailability();
     }
 
+    /// <summary>Makes way for a page that lies over the menu's lit room.</summary>
+    public void HideUnderPage(bool balances)
+    {
+        HideMenu();
+        LightingManager.instance.SetMainMenuLightState(true);
+        UIManager.instance.TogglePlayerCashGoldCanvas(balances);
+    }
+
     public void ShowCamera(bool shown) { if (MenuStage.current is { } stage) stage.mainMenuCamera.enabled = shown; }
 
     public void ActivateAlert(Badge? badge, bool activate) => badge?.sceneObject.SetActive(activate);

@@ -79,7 +79,6 @@ public sealed class NewsManager : Singleton<NewsManager>
             if ((skipKey || !Preferences.HasKey(news.newsID.ToString())) && (news.newsID != NEWS_ID.SALEITEMS || IsOnSale(news.newsItemPrefab.name)))
                 InstantiateNews(news, true);
         Log.Info($"News Count during enqueue: {newsQueue.Count}");
-        if (newsQueue.Count == 0 && DailyRewardManager.instance.hasDailies) DailyRewardManager.instance.ShowDailies();
     }
 
     private static bool IsOnSale(string template)
@@ -99,7 +98,7 @@ public sealed class NewsManager : Singleton<NewsManager>
             PutAway();
             if (newsQueue.TryPeek(out Action? next)) { next(); return; }
             HideNews();
-            if (showDaily) DailyRewardManager.instance.ShowDailies();
+            if (showDaily) OfferDay();
         }, () =>
         {
             PutAway();
@@ -117,10 +116,12 @@ public sealed class NewsManager : Singleton<NewsManager>
 
     public void ShowNews()
     {
-        if (GameManager.instance.tutorialActive || newsQueue.Count == 0 || newsCanvas.enabled) return;
+        if (GameManager.instance.tutorialActive || newsCanvas.enabled) return;
+        if (newsQueue.Count == 0) { OfferDay(); return; }
         Toggle(true);
         newsQueue.Peek()();
     }
+    private static void OfferDay() { if (DailyRewardManager.instance.hasDailies) DailyRewardManager.instance.ShowDailies(); }
     public void HideNews() => Toggle(false);
     private void Toggle(bool shown)
     {

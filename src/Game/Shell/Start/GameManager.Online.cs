@@ -11,7 +11,7 @@ public sealed partial class GameManager
     {
         PlayFabManager online = PlayFabManager.instance;
         NewPlayerCreation.instance.NewPlayer += WelcomeNewPlayer;
-        online.DailiesReady += (index, available) => PrepareDay(index, available).Forget("Preparing the day's news");
+        online.DailiesReady += () => PrepareNews().Forget("Preparing the day's news");
         online.GunSaved += RequestRateApp;
         online.LoginSettled += () =>
         {
@@ -30,13 +30,11 @@ public sealed partial class GameManager
     private static void WelcomeNewPlayer()
     {
         SettingsManager.instance.OnNewPlayer();
-        // The guide leads through the workshop, the racks and a range; it can't begin before they are open.
-        if (Managers.IsOpen<WorkshopManager>() && Managers.IsOpen<GunRackManager>() && Managers.IsOpen<ShootingRangeManager>()) MainMenuManager.instance.Step1Ftue();
+        MainMenuManager.instance.Step1Ftue();
     }
 
-    private async Task PrepareDay(int index, bool available)
+    private async Task PrepareNews()
     {
-        DailyRewardManager.instance.Initialize(index, available);
         await Created(Managers.Of<NewsManager>());
         if (NewsManager.Exists) await NewsManager.instance.Initialize();
     }

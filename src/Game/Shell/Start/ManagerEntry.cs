@@ -15,8 +15,6 @@ public abstract class ManagerEntry(string address)
     public bool StartsAside { get; init; }
     /// <summary>Without it nobody gets to the menu. Others that fail leave the rest of the game open.</summary>
     public bool Needed { get; init; }
-    /// <summary>What the player reads at its door as long as nothing is behind it: "The shop". Without this it is open.</summary>
-    public string? ClosedPlace { get; init; }
 
     public abstract bool HasStart { get; }
     public abstract Task Start();

@@ -4,8 +4,8 @@ using Tolerance.Game.Online;
 namespace Tolerance.Game;
 
 /// <summary>
-/// Every manager of the game in the order in which they start. A page opens here: its entry loses the name of the closed place and says
-/// how the manager starts and how it leaves the menu free again.
+/// Every manager of the game in the order in which they start. An entry says how its manager starts and how it leaves
+/// the menu free again.
 /// </summary>
 public static class Managers
 {
@@ -22,9 +22,9 @@ public static class Managers
         new ManagerEntry<WeeklyEventManager> { Starting = week => week.Initialize(), MenuPage = (week => week.isWeeklyEventPageOpen, week => week.CloseWeeklyEventPage()) },
         new ManagerEntry<PVPEventManager> { Starting = duels => duels.Initialize(), MenuPage = (duels => duels.isPageOpen, duels => duels.ClosePVPEvent()) },
         new ManagerEntry<ContestManager> { Starting = contest => contest.Initialize(), MenuPage = (contest => contest.fromContestPage, contest => contest.ExitContestPage()) },
-        new ManagerEntry<DailyRewardManager> { ClosedPlace = "The daily calendar" },
-        new ManagerEntry<DailyMissionsManager> { ClosedPlace = "Daily missions", MenuPage = (missions => missions.dailyMissionOpen, missions => missions.CloseDailyMissions()) },
-        new ManagerEntry<AchievementManager> { ClosedPlace = "Achievements" },
+        new ManagerEntry<DailyRewardManager>(),
+        new ManagerEntry<DailyMissionsManager> { MenuPage = (missions => missions.dailyMissionOpen, missions => missions.CloseDailyMissions()) },
+        new ManagerEntry<AchievementManager> { MenuPage = (achievements => achievements.page.IsOpen, achievements => achievements.page.Close()) },
         new ManagerEntry<NewsManager> { MadeAside = true },
         new ManagerEntry<PlayFabManager> { Starting = online => online.Initialize(), Needed = true, InFirstScene = true },
         new ManagerEntry<AdsManager>(),
@@ -42,7 +42,6 @@ public static class Managers
     }
 
     public static ManagerEntry Of<T>() => All.First(static manager => manager.Address == typeof(T).Name);
-    public static bool IsOpen<T>() => Of<T>().ClosedPlace is null;
     /// <summary>The page that covers the menu, if one does.</summary>
     public static ManagerEntry? Shown => All.FirstOrDefault(static manager => manager.IsShown);
 }

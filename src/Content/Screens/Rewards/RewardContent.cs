@@ -1,0 +1,25 @@
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game;
+
+namespace Tolerance.Content.Screens.Rewards;
+
+/// <summary>The calendar, the missions and the achievements.</summary>
+internal static class RewardContent
+{
+    public static void Register()
+    {
+        Assets.RegisterTemplate(nameof(DailyRewardManager), CalendarScreen.Build);
+        Assets.RegisterTemplate("Daily Login Item Prefab", CalendarScreen.Make);
+        Assets.RegisterTemplate(nameof(DailyMissionsManager), MissionScreen.Build);
+        Assets.RegisterTemplate(nameof(AchievementManager), AchievementScreen.Build);
+        Assets.RegisterTemplate("Achievement Card Prefab", AchievementScreen.Make);
+        Color[] metals = [Emblems.None, Emblems.Bronze, Emblems.Silver, Emblems.Gold];
+        foreach (string sign in Emblems.Signs)
+            for (int tiers = 0; tiers < metals.Length; tiers++)
+            {
+                Color metal = metals[tiers];
+                Assets.Register(AchievementGUI.EmblemAddress(sign, tiers), () => Emblems.Of(sign, metal));
+            }
+    }
+}

@@ -1,0 +1,182 @@
+using System.Collections;
+using System.Globalization;
+using System.Text.Json;
+using Tolerance.Backend.Data;
+using Tolerance.Backend.Functions;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game.Online;
+
+namespace Tolerance.Game;
+
+/// <summary>Five small things to do each day. Three of them, ticked off, bring the day's gold.</summary>
+public sealed class DailyMissionsManager : Singleton<DailyMissionsManager>
+{
+    private const string Key = "DailyMission", LogIn = "Log In";
+    private const float FillSeconds = 0.5f;
+
+    public Canvas dailyMissionsCanvas = null!;
+    public RectTransform dailyMissionsSafeArea = null!;
+    public Image dailyMissionsBanner = null!;
+    public SceneObject dmBannerAvailable = null!, dmBannerUnavailable = null!, dailyMissionListHolder = null!, dailyMissionListComplete = null!;
+    public Button closeDailyMissions = null!, claimDailyMissions = null!;
+    public SlotBar dailyMissionsTotalProgress = null!;
+    public Text dailyMissionProgressTracker = null!, dailyMissionTimer = null!, dailyMissionCompletedTimer = null!, dailyMissionRewardText = null!;
+    public DailyMissionCard[] dailyMissionCards = [];
+    [NotCloned] private MissionDay? day;
+
+    private static MissionTable Table => GameTables.Shipped.Missions;
+    private static string Today => Clock.UtcNow.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
+
+    public bool dailyMissionOpen => dailyMissionsCanvas.enabled;
+
+    protected override void Created()
+    {
+        PlayFabManager online = PlayFabManager.instance;
+        online.loginTasks.Add(LoginStep.DailyMissions, nameof(DailyMissionsManager), Load);
+        online.LoggedOut += () => { day = null; dailyMissionsCanvas.enabled = false; };
+        UIManager.instance.IndividualCanvasAspectHandling(dailyMissionsCanvas);
+        UIManager.instance.notchedUI.Add(dailyMissionsSafeArea);
+        closeDailyMissions.onClick.AddListener(() => { AudioManager.instance.PlayButtonBack(); CloseDailyMissions(); });
+        claimDailyMissions.onClick.AddListener(() => { AudioManager.instance.PlayButton1SFX(); ClaimDailyMissionReward().Forget("Collecting the day's gold"); });
+    }
+
+    protected override void Start() => StartRoutine(FollowDay());
+
+    public void OpenDailyMissions()
+    {
+        AudioManager.instance.PlayWoosh();
+        MainMenuManager.instance.HideUnderPage(balances: true);
+        UIManager.instance.SetPlayerCashGoldCanvasOrder(dailyMissionsCanvas.sortingOrder + 1);
+        dailyMissionsCanvas.enabled = true;
+        Show();
+    }
+
+    public void CloseDailyMissions()
+    {
+        AudioManager.instance.PlayWoosh();
+        dailyMissionsCanvas.enabled = false;
+        UIManager.instance.ResetPlayerCashGoldCanvasOrder();
+        MainMenuManager.instance.ToggleMainMenuCanvas(true).Forget();
+    }
+
+    /// <summary>The player has done something that a mission asks for. Whoever sees it done reports it; other names count for nothing.</summary>
+    public void UpdateMissionProgress(string missionName, int amount)
+    {
+        if (day is null) return;
+        BeginNewDay();
+        day.Report(missionName, amount);
+        Changed();
+    }
+
+    /// <summary>Takes up the stored day, or begins a new one. The login has read the record.</summary>
+    private Task Load()
+    {
+        DailyMissionData? stored = PlayFabManager.ReadRecord(PlayFabManager.instance.playerData.GetValueOrDefault(Key), RewardJson.Default.DailyMissionData);
+        day = stored is { Missions.Count: > 0 } ? new(Table, stored) : MissionDay.Begin(Table, Today);
+        UpdateMissionProgress(LogIn, 1);
+        return Task.CompletedTask;
+    }
+
+    private void BeginNewDay()
+    {
+        if (day!.Record.LastClaimDate == Today) return;
+        day = MissionDay.Begin(Table, Today);
+        day.Report(LogIn, 1);
+    }
+
+    /// <summary>A new day comes while the game runs, too.</summary>
+    private IEnumerator FollowDay()
+    {
+        var second = new WaitSeconds(1);
+        DateTime date = Clock.UtcNow.Date;
+        while (true)
+        {
+            yield return second;
+            if (day is not null && Clock.UtcNow.Date != date) UpdateMissionProgress(LogIn, 0);
+            date = Clock.UtcNow.Date;
+            if (dailyMissionOpen) ShowTime();
+        }
+    }
+
+    private void Changed()
+    {
+        PlayFabManager.instance.UpdateUserData(Key, JsonSerializer.Serialize(day!.Record, RewardJson.Default.DailyMissionData)).Forget("Noting the missions");
+        MainMenuManager menu = MainMenuManager.instance;
+        menu.ActivateAlert(menu.goToDailyMissionsAlertObj, day.HasNews);
+        if (dailyMissionOpen) Show();
+    }
+
+    private void Show()
+    {
+        if (day is null) return;
+        bool collected = day.RewardCollected;
+        dailyMissionsBanner.sprite = ShopPictures.Of(PAYOUT.PREMIUM_CURRENCY, Table.GoldReward * 40);
+        dailyMissionsBanner.alpha = collected ? 0.3f : 1;
+        dailyMissionRewardText.text = Util.Price(PAYOUT.PREMIUM_CURRENCY, Table.GoldReward);
+        dmBannerAvailable.SetActive(!collected);
+        dmBannerUnavailable.SetActive(collected);
+        claimDailyMissions.interactable = day.IsFull && !collected;
+        int claimed = Math.Min(day.Claimed, Table.RequiredMissions);
+        dailyMissionProgressTracker.text = $"Missions Completed : {claimed} / {Table.RequiredMissions}";
+        Tweens.To(() => dailyMissionsTotalProgress.value, value => dailyMissionsTotalProgress.value = value, claimed, FillSeconds, dailyMissionsTotalProgress, "value");
+        // What is left of the list is of no more use once the gold has been collected.
+        dailyMissionListHolder.SetActive(!collected);
+        dailyMissionListComplete.SetActive(collected);
+        for (int i = 0; i < dailyMissionCards.Length; i++)
+        {
+            DailyMission mission = day.Missions[i];
+            dailyMissionCards[i].UpdateCardState(mission, () => Claim(mission));
+        }
+        ShowTime();
+    }
+
+    private void ShowTime()
+    {
+        TimeSpan left = SaleManager.TimeUntilNextMidnightUTC;
+        dailyMissionTimer.text = $"{left.Hours}h {left.Minutes}m";
+        dailyMissionCompletedTimer.text = "New missions in " + dailyMissionTimer.text;
+    }
+
+    private void Claim(DailyMission mission)
+    {
+        AudioManager.instance.PlayLuckyDraw();
+        bool full = day!.IsFull;
+        day.Claim(mission);
+        if (day.IsFull && !full) AudioManager.instance.PlayLuckyReward();
+        Changed();
+    }
+
+    private async Task ClaimDailyMissionReward()
+    {
+        MissionDay claimed = day!;
+        using (UIManager.instance.ShowWaiting())
+            if (!await PlayerDataManager.instance.AddPlayerGold(Table.GoldReward, CurrencyReason.DailyMissions)) { UIManager.instance.ShowTryAgain(); return; }
+        claimed.RewardCollected = true;
+        Changed();
+        ShopManager.instance.itemGainAnimation.AssignIAPItemGain(ShopItemData.Of(PAYOUT.PREMIUM_CURRENCY, Table.GoldReward));
+        AchievementManager.instance.TriggerEvent(AchievementEventType.DailyMission, 1);
+    }
+}
+
+/// <summary>One of the day's missions: under way, to be ticked off, or done.</summary>
+public sealed class DailyMissionCard : Component
+{
+    public SceneObject missionActiveObj = null!, missionToClaimObj = null!, missionCompletedObj = null!;
+    public Text missionTitle = null!, missionProgressText = null!;
+    public Button missionClaim = null!;
+    public Slider missionProgress = null!;
+
+    public void UpdateCardState(DailyMission mission, Action claim)
+    {
+        bool waits = mission is { isCompleted: true, isClaimed: false };
+        (missionTitle.text, missionTitle.color) = (mission.missionName, mission.isClaimed ? Style.Text2 : Style.Text1);
+        missionProgressText.text = $"{mission.currentAmount}/{mission.requiredAmount}";
+        missionProgress.SetValueWithoutNotify((float)mission.currentAmount / mission.requiredAmount);
+        missionActiveObj.SetActive(!mission.isCompleted);
+        missionToClaimObj.SetActive(waits);
+        missionClaim.SetActive(waits);
+        missionCompletedObj.SetActive(mission.isClaimed);
+        missionClaim.OnlyDoes(claim);
+    }
+}

@@ -1,0 +1,65 @@
+using System.Text.Json.Serialization;
+using Tolerance.Backend.Data;
+
+namespace Tolerance.Game;
+
+/// <summary>One of a day's missions.</summary>
+public sealed class DailyMission
+{
+    public string missionName { get; set; } = "";
+    public int requiredAmount { get; set; }
+    public int currentAmount { get; set; }
+    public bool isCompleted { get; set; }
+    /// <summary>The player has ticked it off.</summary>
+    public bool isClaimed { get; set; }
+}
+
+/// <summary>The player's record "DailyMission".</summary>
+public sealed class DailyMissionData
+{
+    public bool DailyMissionClaimed { get; set; }
+    /// <summary>The day to which the missions belong: yyyy-MM-dd.</summary>
+    public string? LastClaimDate { get; set; }
+    public int CompletedMissions { get; set; }
+    public List<DailyMission> Missions { get; set; } = [];
+}
+
+/// <summary>The missions of one UTC day, and how far the player is.</summary>
+public sealed class MissionDay(MissionTable table, DailyMissionData record)
+{
+    private const string OneCrate = "Open 1 Gun Crate", TwoCrates = "Open 2 Gun Crates";
+
+    public DailyMissionData Record => record;
+    public IReadOnlyList<DailyMission> Missions => record.Missions;
+    public int Claimed => record.Missions.Count(static mission => mission is { isCompleted: true, isClaimed: true });
+    public bool IsFull => Claimed >= table.RequiredMissions;
+    public bool RewardCollected { get => record.DailyMissionClaimed; set => record.DailyMissionClaimed = value; }
+    /// <summary>Something waits for the player's hand.</summary>
+    public bool HasNews => IsFull ? !RewardCollected : record.Missions.Exists(static mission => mission is { isCompleted: true, isClaimed: false });
+
+    public static MissionDay Begin(MissionTable table, string date) => new(table, new()
+    {
+        LastClaimDate = date, Missions = [.. table.Missions.Select(static mission => new DailyMission { missionName = mission.MissionName, requiredAmount = mission.RequiredAmount })],
+    });
+
+    /// <summary>Counts what the player has done. A single crate counts for both crate missions.</summary>
+    public void Report(string name, int amount)
+    {
+        foreach (DailyMission mission in record.Missions)
+        {
+            if (mission.missionName != name && !(name == OneCrate && mission.missionName == TwoCrates)) continue;
+            mission.currentAmount = Math.Min(mission.requiredAmount, mission.currentAmount + amount);
+            mission.isCompleted |= mission.currentAmount >= mission.requiredAmount;
+        }
+    }
+
+    public void Claim(DailyMission mission)
+    {
+        mission.isClaimed = mission.isCompleted;
+        record.CompletedMissions = Claimed;
+    }
+}
+
+[JsonSerializable(typeof(DailyMissionData))]
+[JsonSerializable(typeof(AchievementSaveData))]
+internal sealed partial class RewardJson : JsonSerializerContext;

@@ -1,0 +1,93 @@
+using Tolerance.Backend;
+using Tolerance.Backend.Data;
+using Tolerance.Backend.Functions;
+using Tolerance.Backend.Server;
+using Tolerance.Engine;
+using Tolerance.Game.Guns;
+using Tolerance.Game.Online;
+
+namespace Tolerance.Game.Tests.Online;
+
+/// <summary>Every way to spend or to earn in the shop and with the day's rewards, through every kind of trouble.</summary>
+public sealed class SpendingTests
+{
+    public enum Trouble { Refused, RequestLost, AnswerLost, AllAnswersLost, GameEnded }
+
+    /// <param name="Change">What it does to the balances.</param>
+    private sealed record Way(string Function, Func<Task<bool>> Take, string Change);
+
+    private static readonly string[] Currencies = ["AC", "AT", "CS", "EM", "ET", "GD", "SD", "VT"];
+    private static readonly GameTables Tables = GameTables.Shipped;
+    private static readonly int Crate = Tables.Crates.Crates[1].CrateBuyPrice, Camo = Tables.LuckyBoxes.CamoLuckyGoldCost[0], Reticle = Tables.LuckyBoxes.RecticleLuckyGoldCost[0];
+    private static readonly CamoEntry ForCash = Tables.Camos.Camos.Where(camo => camo.ItemUnlockMethod == ItemUnlockMethod.BUY_WITH_CASH).MinBy(camo => camo.UnlockPrice)!;
+    private static readonly OfferEntry ForMedals = Tables.MedalShop.MedalItems[0];
+    private static PlayerDataManager Wallet => PlayerDataManager.instance;
+    private static PlayFabManager Online => PlayFabManager.instance;
+
+    private static readonly Dictionary<string, Way> Ways = new()
+    {
+        ["one crate"] = new("PurchaseBundle", async () => await Online.RollOne(1, isFree: false) is { Guns.Count: 1 }, $"GD-{Crate}"),
+        ["ten crates"] = new("PurchaseBundle", async () => await Online.RollTen(1) is { Guns.Count: 10 }, $"GD-{9 * Crate}"),
+        ["the free crate"] = new("grantItemToUser", async () => await Online.RollOne(0, isFree: true) is { Guns.Count: 1 }, ""),
+        ["a finish from the lucky box"] = new("RollLuckyBox", async () => await Online.RollCamoLuckyBox(Camo) is not null, $"GD-{Camo}"),
+        ["a reticle from the lucky box"] = new("RollLuckyBox", async () => await Online.RollReticleLuckyBox(Reticle) is not null, $"GD-{Reticle}"),
+        ["a finish for cash"] = new("grantItemsToUserNew", () => Online.GrantCamo(ForCash.CamoID, ForCash.UnlockPrice, "CS"), $"CS-{ForCash.UnlockPrice}"),
+        ["a prize for medals"] = new("PurchaseMedalItem", () => Online.PurchaseMedalItem(ForMedals.Price, ForMedals.Payout[0]), $"EM-{ForMedals.Price}"),
+        ["cash for gold"] = new("ExchangeCS", async () => await Online.PurchaseCash(100) == 1300, "CS+1300 GD-100"),
+        ["tickets for gold"] = new("ExchangeET", async () => await Online.PurchaseTicket(90) == 10, "ET+10 GD-90"),
+        ["gold for cash"] = new("ExchangeGD", async () => await Online.PurchaseGold(4000) == 100, "CS-4000 GD+100"),
+        ["the supply drop"] = new("PurchaseSupplyBox", async () => await Online.PurchaseSupplyBox() > 0, "GD+50 SD-1"),
+        ["a clip for cash"] = new("WatchAdGetCash", async () => await Online.WatchAdGetCash() > 0, "AC-1 CS+150"),
+        ["a clip for a ticket"] = new("WatchAdGetEventTicket", async () => await Online.WatchAdGetEventTicket() > 0, "AT-1 ET+1"),
+        ["a pack"] = new("PurchaseFeaturedItem", () => Online.PurchaseFeaturedItem("starter_1", 150), "CS+1500 GD-150"),
+        ["a rack"] = new("grantItemsToUserNew", () => Online.BuyRack(1), $"GD-{Tables.Racks.Racks[1].PriceGD}"),
+        ["a day of the calendar"] = new("ClaimDailyReward", () => Online.OnClaimedDailies(1), "GD+50"),
+        ["the day's missions"] = new("AddCurrency", () => Wallet.AddPlayerGold(Tables.Missions.GoldReward, CurrencyReason.DailyMissions), $"GD+{Tables.Missions.GoldReward}"),
+        ["an achievement"] = new("AddCurrency", () => Wallet.AddPlayerGold(20, CurrencyReason.Achievement, new() { ["achievementId"] = "target_practice", ["tier"] = 0 }), "GD+20"),
+        ["the first shared picture"] = new("AddCurrency", () => Wallet.AddPlayerGold(100, CurrencyReason.FirstShare), "GD+100"),
+    };
+
+    public static IEnumerable<object[]> Table => from way in Ways.Keys from trouble in Enum.GetValues<Trouble>() select new object[] { way, trouble };
+
+    [Theory, MemberData(nameof(Table))]
+    public void The_sum_is_right(string name, Trouble trouble)
+    {
+        Way way = Ways[name];
+        using var game = new OnlineGame();
+        game.LogIn();
+        foreach (string code in new[] { "GD", "CS", "EM" }) game.Give(code, 10_000);
+        for (int i = 0; i < 2; i++) Assert.NotNull(game.Get(Online.RollOne(4, isFree: false)));     // two of the day's missions
+        Clock.Move(TimeSpan.FromHours(1));
+        int[] before = Balances(game);
+
+        bool paid = trouble is not (Trouble.Refused or Trouble.RequestLost);
+        switch (trouble)
+        {
+            case Trouble.Refused: game.Faults.Plan(way.Function, FaultKind.Refuse); break;
+            case Trouble.RequestLost: game.Faults.Plan(way.Function, FaultKind.LoseRequest, times: 2); break;
+            case Trouble.AnswerLost: game.Faults.Plan(way.Function, FaultKind.LoseAnswer); break;
+            case Trouble.AllAnswersLost: game.Faults.Plan(way.Function, FaultKind.LoseAnswer, times: 2); break;
+            case Trouble.GameEnded: game.Faults.Latency = 30; break;
+        }
+        if (trouble == Trouble.GameEnded)
+        {
+            way.Take().Forget();
+            game.Game.Advance(1);
+            game.Restart();
+            Online.Initialize();
+            game.Until("ShowMenuAfterLogin");
+        }
+        else Assert.Equal(trouble == Trouble.AnswerLost, game.Get(way.Take()));
+        game.Game.Advance(2);
+        int[] shown = [.. Currencies.Select(Wallet.Balance)], after = Balances(game);
+        Assert.Equal(after, shown);
+        Assert.Equal(0, game.Screen.Waits);
+        Assert.Equal(paid ? way.Change : "", string.Join(' ', Currencies.Select((code, i) => (code, gain: after[i] - before[i])).Where(c => c.gain != 0).Select(c => $"{c.code}{c.gain:+0;-0}")));
+    }
+
+    private static int[] Balances(OnlineGame game)
+    {
+        Assert.True(game.Get(Wallet.UpdatePlayerInventory()));
+        return [.. Currencies.Select(Wallet.Balance)];
+    }
+}

@@ -1,0 +1,112 @@
+using Tolerance.Backend.Data;
+using Tolerance.Game.Guns;
+using Tolerance.Game.Online;
+
+namespace Tolerance.Game.Tests.Rewards;
+
+public sealed class RewardRuleTests
+{
+    private static readonly DateTime Noon = new(2026, 3, 4, 12, 0, 0, DateTimeKind.Utc);
+
+    [Theory]
+    [InlineData(0, true, 0, 0, 0)]
+    [InlineData(27, true, 0, 27, 27)]
+    [InlineData(28, false, 0, 28, null)]        // the day on which the first four weeks were finished
+    [InlineData(28, true, 1, 0, 0)]
+    [InlineData(60, false, 1, 4, null)]
+    public void A_calendar_leads_into_the_next(int claims, bool open, int calendar, int claimed, int? today)
+    {
+        CalendarTable table = GameTables.Shipped.Calendar;
+        CalendarView view = CalendarView.Of(table, claims, open);
+        Assert.Equal((calendar == 0 ? table.CalenderReward1 : table.CalenderReward2, claimed, today), (view.Days, view.Claimed, view.Today));
+    }
+
+    [Fact]
+    public void Three_missions_fill_a_day()
+    {
+        MissionDay day = MissionDay.Begin(GameTables.Shipped.Missions, "2026-03-04");
+        Assert.False(day.HasNews);
+        day.Report("Log In", 1);
+        day.Report("Open 1 Gun Crate", 1);
+        Assert.Equal([1, 1, 1], day.Missions.Take(3).Select(mission => mission.currentAmount));
+        day.Report("Open 1 Gun Crate", 10);
+        day.Report("Tidy Up", 1);
+        Assert.Equal([true, true, true, false, false], day.Missions.Select(mission => mission.isCompleted));
+        day.Claim(day.Missions[0]);
+        day.Claim(day.Missions[1]);
+        day.Claim(day.Missions[4]);                 // not done yet
+        Assert.False(day.IsFull);
+        day.Claim(day.Missions[2]);
+        Assert.True(day.IsFull && day.HasNews);
+        day.RewardCollected = true;
+        Assert.False(day.HasNews);
+    }
+
+    [Fact]
+    public void Achievements_count_each_in_their_own_way()
+    {
+        AchievementProgress best = Start(AchievementEventType.ShootRounds), rank = Start(AchievementEventType.RankingEvent, 100, 10), sum = Start(AchievementEventType.Votes, 5, 10);
+        Assert.True(best.Apply(30, Noon));
+        Assert.False(best.Apply(20, Noon));
+        rank.Apply(0, Noon);
+        Assert.False(rank.HasReward);
+        rank.Apply(50, Noon);
+        rank.Apply(80, Noon);
+        Assert.Equal((50, true, 0f), (rank.Current, rank.HasReward, rank.Fill(1)));
+        sum.Apply(4, Noon);
+        sum.Apply(4, Noon);
+        Assert.Equal((8, 0.8f), (sum.Current, sum.Fill(1)));
+        sum.Claim();
+        Assert.False(sum.HasReward || sum.IsCompleted);
+
+        // A tier that the tables gain later is open again.
+        sum.Apply(9, Noon);
+        sum.Claim();
+        Assert.True(sum.IsCompleted);
+        Assert.False(new AchievementProgress(Entry(AchievementEventType.Votes, 5, 10, 50), sum.Save()).IsCompleted);
+    }
+
+    [Fact]
+    public void A_streak_counts_days_in_a_row()
+    {
+        AchievementProgress streak = Start(AchievementEventType.DailyMission, 7);
+        streak.Apply(1, Noon);
+        Assert.False(streak.Apply(1, Noon.AddHours(5)));
+        streak.Apply(1, Noon.AddHours(13));
+        Assert.Equal(2, streak.Current);
+        var stored = new AchievementProgress(streak.Data, streak.Save());
+        stored.BreakOldStreak(Noon.AddDays(2));
+        Assert.Equal(2, stored.Current);
+        stored.BreakOldStreak(Noon.AddDays(3));
+        Assert.Equal(0, stored.Current);
+    }
+
+    [Fact]
+    public void Steps_open_one_after_another_and_never_again()
+    {
+        ShopItemData first = new() { itemId = "a" }, second = new() { itemId = "b", havePrevTieredIAP = true, prevTieredIAPID = "a" };
+        var steps = new TieredSteps([.. new[] { "a", "b" }.Select(id => new CurrentTieredIAPData { iapID = id, iapAvailable = true })], []);
+        Assert.Equal((Noon.AddDays(7), null), (steps.EndOf(first, Noon), steps.EndOf(second, Noon)));
+        Assert.Null(steps.EndOf(first, Noon.AddDays(7)));
+        steps.NoteBought("a", Noon.AddDays(2));
+        Assert.Equal((null, Noon.AddDays(5)), (steps.EndOf(first, Noon.AddDays(3)), steps.EndOf(second, Noon.AddDays(3))));
+        Assert.Null(steps.EndOf(second, Noon.AddDays(6)));
+    }
+
+    [Fact]
+    public void Cards_out_of_a_crate_tell_what_they_are_worth()
+    {
+        var rifle = new GunObject { itemID = GunID.M4, levelXPReqAndUpgradeCost = [(0, 0), (3, 100)] };
+        var pistol = new GunObject { itemID = GunID.GLOCK, levelXPReqAndUpgradeCost = [(0, 0), (3, 100)] };
+        var pull = new CratePull([GunID.GLOCK, GunID.GLOCK, GunID.GLOCK, GunID.M4, GunID.M4], new Dictionary<GunID, int> { [GunID.GLOCK] = 2 });
+        List<CrateCard> cards = CrateCard.Read(pull, new HashSet<GunID> { GunID.M4 }, GunCrateID.ENFORCER, id => new() { gunRef = id == GunID.M4 ? rifle : pistol, gunLevel = 1, itemCount = id == GunID.M4 ? 3 : 1 });
+        int half = GameTables.Shipped.Crates.Crates[0].CrateBuyPrice / 2;
+        Assert.Equal([0, half, half, 0, 0], cards.Select(card => card.Refund));
+        Assert.Equal([false, false, false, true, false], cards.Select(card => card.IsNew));
+        Assert.Equal([false, false, false, false, true], cards.Select(card => card.CanUpgrade));
+    }
+
+    private static AchievementProgress Start(AchievementEventType type, params int[] tiers) => new(Entry(type, tiers), null);
+    private static AchievementEntry Entry(AchievementEventType type, params int[] tiers) =>
+        new("x", "X", type, "plate", [.. (tiers.Length == 0 ? [1000] : tiers).Select(needed => new AchievementTierEntry(needed, 10, ""))]);
+}
