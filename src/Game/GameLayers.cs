@@ -1,4 +1,5 @@
 using Tolerance.Engine;
+using VantorFPSRuntime.CoreModules;
 
 namespace Tolerance.Game;
 
@@ -10,6 +11,7 @@ public static class GameLayers
 
     public static void Name()
     {
+        LNC.Name();
         Layers.Name(PhysicsShell, "Physics Shell");
         Physics.IgnoreLayerCollision(PhysicsShell, PhysicsShell);
     }

@@ -14,6 +14,9 @@ internal sealed class Marksman(ScriptedInput input, Action frame)
 
     private static FPSController Shooter => ShootingRangeManager.instance.fpsController;
 
+    /// <summary>Of the one who shoots on a range, or who walks about.</summary>
+    private static Transform Eye => Shooter.fpsMainCam.enabled ? Shooter.fpsMainCam.transform : Camera.main!.transform;
+
     public void Look(Vector2 pixels) => Input.Feed(new(RawInputKind.MouseMove, 0, default, pixels));
 
     /// <summary>Turns to something by its name. False if there is no such thing.</summary>
@@ -43,7 +46,7 @@ internal sealed class Marksman(ScriptedInput input, Action frame)
     {
         for (float spent = 0; spent < Patience; spent += Time.FrameLength)
         {
-            Transform eye = Shooter.fpsMainCam.transform;
+            Transform eye = Eye;
             Vector3 way = eye.InverseTransformPoint(place());
             var miss = new Vector2(MathF.Atan2(way.X, way.Z), -MathF.Atan2(way.Y, MathF.Sqrt(way.X * way.X + way.Z * way.Z))) * Angles.ToDegrees;
             if (miss.Length() < GoodAim) return true;
@@ -52,6 +55,26 @@ internal sealed class Marksman(ScriptedInput input, Action frame)
         }
         return false;
     }
+
+    /// <summary>Goes straight to a place on foot, as long as that takes at most. False if something is in the way.</summary>
+    public bool WalkTo(Vector2 place, float near = 0.5f)
+    {
+        const float patience = 25;
+        input.KeyDown(KeyCode.W);
+        try
+        {
+            for (float spent = 0; spent < patience; spent += Time.FrameLength)
+            {
+                Vector3 eye = Eye.position, way = Eye.InverseTransformDirection(new Vector3(place.X - eye.X, 0, place.Y - eye.Z));
+                if (MathF.Sqrt((place.X - eye.X) * (place.X - eye.X) + (place.Y - eye.Z) * (place.Y - eye.Z)) < near) return true;
+                Look(new Vector2(Math.Clamp(MathF.Atan2(way.X, way.Z) * Angles.ToDegrees, -8, 8) * PixelsPerDegree, 0));
+                frame();
+            }
+            return false;
+        }
+        finally { input.KeyUp(KeyCode.W); }
+    }
+    public static Vector2? PlaceOf(string name) => Find(name) is { } thing ? new(thing.position.X, thing.position.Z) : null;
 
     /// <summary>Shoots whatever counts, for so many seconds or until the run is over; or else one of those that should be spared.</summary>
     public void Hunt(float seconds, bool heads, bool wrong)

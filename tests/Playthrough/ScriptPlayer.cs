@@ -143,6 +143,8 @@ public sealed class ScriptPlayer : IDisposable
             case "watch": return Shooter.Watch(i => Photo($"{first}-{i}"));
             case "soak": return new RangeSoak(input, Shooter, Advance, () => { if (window is null) Frame(draw: false); else { Frame(draw: true); window.Present(); } }).Run(int.Parse(first, CultureInfo.InvariantCulture));
             case "empty": return Shooter.EmptyAndLoad();
+            // walk "Pick-up M4" 1.2 or walk 0.2,-12: on foot, straight there, up to so many metres.
+            case "walk": return Walk(first, words.Count > 2 ? float.Parse(words[2], CultureInfo.InvariantCulture) : 0.5f);
             case "hunt": Shooter.Hunt(float.Parse(first, CultureInfo.InvariantCulture), words.Contains("heads"), words.Contains("wrong")); return null;
             case "dump": Console.WriteLine(Seen()); return null;
             default: return "There is no such command";
@@ -157,6 +159,13 @@ public sealed class ScriptPlayer : IDisposable
     {
         GunBuild? seen = GunRackManager.instance.currentGunRack?.gunSlots[slot].gunDisplay?.build;
         return seen is not null && seen == kept ? null : seen is null ? "No gun hangs there" : "Another build hangs there";
+    }
+
+    private string? Walk(string to, float near)
+    {
+        string[] parts = to.Split(',');
+        Vector2? place = parts.Length == 2 ? new(float.Parse(parts[0], CultureInfo.InvariantCulture), float.Parse(parts[1], CultureInfo.InvariantCulture)) : Marksman.PlaceOf(to);
+        return place is not { } there ? $"There is no \"{to}\"" : Shooter.WalkTo(there, near) ? null : $"The way to \"{to}\" is barred at {Camera.main!.transform.position}";
     }
 
     private Marksman Shooter => field ??= new(input, static () => Frame(draw: false));

@@ -60,6 +60,13 @@ public static class Catalogue
 
     public static IEnumerable<Entry> Landing()
     {
+        foreach (string ground in Steps.Grounds)
+        {
+            // Two clips of several takes each: the same one never sounds twice running.
+            yield return Of("step" + ground, 3, take => Steps.On(ground, 1, take));
+            yield return Of("stepOther" + ground, 3, take => Steps.On(ground, 1, take + 3));
+            yield return Of("land" + ground, 2, take => Steps.On(ground, 1.8f, take));
+        }
         yield return Of("impactSteel", 4, Impacts.OnSteel);
         yield return Of("impactWood", 4, Impacts.OnWood);
         yield return Of("impactConcrete", 4, Impacts.OnConcrete);

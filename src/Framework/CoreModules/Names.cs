@@ -11,6 +11,9 @@ namespace VantorFPSRuntime.CoreModules
             IgnorePlayer = ~(1 << Layers.Find(Player));
         }
 
+        /// <summary>Gives the layers their names, if nobody has asked for them yet.</summary>
+        public static void Name() { }
+
         private const int FirstIndex = 21;
         public static readonly string[] AllLayers = [Player, Weapon, AI, AIFriendly, AIEnemy, RemoteBody];
         public static readonly string[] LayersWithIndex = [.. AllLayers.Select((layer, i) => LayerIndex(FirstIndex + i, layer))];

@@ -15,7 +15,7 @@ public sealed partial class GunSimulatorManager
     private Routine? waitForReloadCompleteCorou;
 
     /// <summary>The gun chosen in the racks, the one last made ready to fire, that on the menu's bench, or the first of all.</summary>
-    private static GunDisplay ChooseGun()
+    internal static GunDisplay ChooseGun()
     {
         GunDisplay?[] candidates = [GunRackManager.instance.highlightedGunDisplay, GunManager.instance.display, MainMenuManager.instance.menuGunSlotDisplay];
         return Array.Find(candidates, candidate => candidate.IsAlive()) ?? GunManager.instance.gunAssets.displays[GunID.M1911];

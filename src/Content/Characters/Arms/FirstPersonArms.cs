@@ -32,6 +32,9 @@ public sealed class FirstPersonArms : Component, IGunHands
     /// <summary>A grenade has left the hand.</summary>
     public event Action? Thrown;
     internal void OnThrow() => Thrown?.Invoke();
+    /// <summary>A blade begins to cut, or has passed.</summary>
+    public event Action<bool>? Cuts;
+    internal void OnCut(bool cuts) => Cuts?.Invoke(cuts);
     /// <summary>What a gun hangs from: its place is the gun's, seen from the eye, before the hands move it.</summary>
     public Transform holder { get; private set; } = null!;
     /// <summary>Whether the player looks through the sights. Whoever says so brings the holder there.</summary>
@@ -46,9 +49,12 @@ public sealed class FirstPersonArms : Component, IGunHands
     /// <summary>The mesh of an outfit's arms. It is kept; ask early and aside, since the first time takes long.</summary>
     public static Mesh MeshOf(Outfit outfit) => Sewn.GetOrAdd(outfit.Name, _ => new(() => ArmsCut.Sew(outfit))).Value;
 
-    public static FirstPersonArms Make(Outfit outfit, Transform eye)
+    public static FirstPersonArms Make(Outfit outfit, Transform eye) => Make(outfit, new SceneObject("Arms", eye));
+
+    /// <param name="onto">Is where the eye is; other components beside the arms can lead them.</param>
+    public static FirstPersonArms Make(Outfit outfit, SceneObject onto)
     {
-        var arms = new SceneObject("Arms", eye).AddComponent<FirstPersonArms>();
+        var arms = onto.AddComponent<FirstPersonArms>();
         arms.carry = new SceneObject(ArmClips.Carry, arms.transform).transform;
         arms.carry.localPosition = Pivot;
         arms.act = new SceneObject(ArmClips.Act, arms.carry).transform;
@@ -121,6 +127,13 @@ public sealed class FirstPersonArms : Component, IGunHands
         }
         else if (grenade.IsAlive()) grenade!.Pose(hands[0], hands[1], transform);
         for (var side = 0; side < 2; side++) PoseArm(hands[side], side == 0);
+    }
+
+    /// <summary>Forgets what the hands were doing when they were called away.</summary>
+    public void Steady()
+    {
+        animator.Rebind();
+        (toMagazine, toPouch, toBolt, toGate, toAway, aim) = (0, 0, 0, 0, 0, 0);
     }
 
     public void Draw() => animator.Play(ArmClips.Draw);

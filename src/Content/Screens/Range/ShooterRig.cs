@@ -32,7 +32,7 @@ internal static class ShooterRig
             noSprite = PopupPlate.Main, noButtonTextColor = Style.OnBone,
         };
         range.shootingRanges = [.. RangeRecords.All.Where(static record => record.Name.Length > 0).Select(static record => Entry(record.Place, record.Name, record.Mode, record.Place == Place.Trials ? "achieve" : "range")),
-            Entry(Place.Simulator, "Simulator", 0, "simulate")];
+            Entry(Place.ProvingGround, "Proving ground", 0, "aim"), Entry(Place.Simulator, "Simulator", 0, "simulate")];
         return range.sceneObject;
     }
 

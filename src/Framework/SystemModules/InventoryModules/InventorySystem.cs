@@ -35,6 +35,8 @@ public abstract partial class InventorySystem : Component, IInventorySystem<Inve
 
     public EquippableItem? GetEquippedItem() => equippedItem;
     public Transform? GetEquippedTransform() => equippedTransfrom;
+    /// <summary>Draws, puts away or changes something.</summary>
+    protected bool IsBusy => itemProcessing.IsProcessing();
     public bool IsEquipped() => equippedItem is not null && equippedTransfrom is { sceneObject.activeSelf: true };
 
     protected override void Awake()
@@ -93,7 +95,7 @@ public abstract partial class InventorySystem : Component, IInventorySystem<Inve
         if (key == Toss && item is not null) Drop(item);
     }
 
-    private IEnumerator WaitForEquipItem(EquippableItem item)
+    protected IEnumerator WaitForEquipItem(EquippableItem item)
     {
         OnEquipStartedCallback?.Invoke(item);
         equippedTransfrom = TryGetItemTransform(item, out Transform? known) ? known : InstantiateItemObject(item);
@@ -108,7 +110,7 @@ public abstract partial class InventorySystem : Component, IInventorySystem<Inve
         OnEquipPerformedCallback?.Invoke(item);
     }
 
-    private IEnumerator WaitForHideItem()
+    protected IEnumerator WaitForHideItem()
     {
         if (equippedTransfrom is not { sceneObject.activeSelf: true } held) yield break;
         // What was only half drawn when another was wanted just goes.

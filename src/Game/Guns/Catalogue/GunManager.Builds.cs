@@ -49,7 +49,8 @@ public sealed partial class GunManager
         return gun;
     }
 
-    private void Keep(GunDisplay shown)
+    /// <summary>Takes a copy of a display gun along to the next scene, as <see cref="display"/>.</summary>
+    public void Keep(GunDisplay shown)
     {
         GunDisplay copy = SceneObject.Instantiate(shown, cloneGunHolder);
         SceneObject.Destroy(display.IsAlive() ? display.sceneObject : null);

@@ -3,7 +3,7 @@ using Tolerance.Engine;
 namespace Tolerance.Game;
 
 /// <summary>What fills the picture. One area is open at a time; popups and the waiting ring stand over it.</summary>
-public enum Area { Menu, GunSelection, GunBuilding, GunRacks, Shop, WeeklyEvent, Contest, Duels, Range, Simulator }
+public enum Area { Menu, GunSelection, GunBuilding, GunRacks, Shop, WeeklyEvent, Contest, Duels, Range, Simulator, ProvingGround }
 
 /// <summary>
 /// Leads the player from area to area, and is the only one who decides what a road sets: the scene, lamps, music and balances of where it
@@ -27,6 +27,7 @@ public sealed class Roads : Singleton<Roads>
         [Area.Duels] = new(Place.Menu, LampSet.ContestDisplay, 1, false),
         [Area.Range] = new(null, null, 0, false),
         [Area.Simulator] = new(Place.Simulator, LampSet.GunSimulator, 0, false),
+        [Area.ProvingGround] = new(Place.ProvingGround, null, 0, false),
     };
 
     private sealed record Furniture(Action<bool> Show, Action? End);

@@ -5,7 +5,7 @@ public enum Place
 {
     /// <summary>In the rack room, or on the way to a duel.</summary>
     Between = -1,
-    Menu, Practice, RackRoom, Workshop, Simulator, Destruction, Aimbot, Moving, Melon, Rooftop, Sniper, Shrink, Pid, Trials,
+    Menu, Practice, RackRoom, Workshop, Simulator, Destruction, Aimbot, Moving, Melon, Rooftop, Sniper, Shrink, Pid, Trials, ProvingGround,
 }
 
 public static class Places
@@ -13,7 +13,7 @@ public static class Places
     public const string Invalid = "Invalid";
 
     private static readonly string[] Names = ["Game", "SR_Practice", "Gun Rack Scene", "Gun Building Scene", "Gun Simulation Scene", "SR_Destruction", "SR_Aimbot",
-        "SR_Moving", "SR_Melon", "SR_Rooftop", "SR_Sniper", "SR_Shrink", "SR_PID", "SR_TRIALS"];
+        "SR_Moving", "SR_Melon", "SR_Rooftop", "SR_Sniper", "SR_Shrink", "SR_PID", "SR_TRIALS", "SR_ProvingGround"];
 
     /// <summary>The name of its scene, or "Invalid" for what is no place.</summary>
     public static string SceneName(this Place place) => place >= Place.Menu && (int)place < Names.Length ? Names[(int)place] : Invalid;

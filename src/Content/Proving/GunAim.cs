@@ -1,0 +1,75 @@
+using System.Numerics;
+using Tolerance.Content.Characters.Arms;
+using Tolerance.Engine;
+using Tolerance.Game.Guns;
+using VantorFPSRuntime.SystemModules;
+using VantorFPSRuntime.SystemModules.CameraSystems;
+
+namespace Tolerance.Content.Proving;
+
+/// <summary>Brings a gun's sights before the eye as long as the player aims.</summary>
+internal sealed class GunAim
+{
+    private const float Opening = 44, Seconds = 0.18f;
+
+    private readonly GunObject gun;
+    private readonly FirstPersonArms arms;
+    private readonly PlayerCamera view;
+    private readonly GunPartData? sight;
+    private readonly FieldOfViewSettings closer;
+
+    public GunAim(GunObject gun, FirstPersonArms arms, PlayerCamera view)
+    {
+        (this.gun, this.arms, this.view, sight) = (gun, arms, view, gun.GetCurrentActiveSight());
+        closer = sight is { customZoomSettings: true } ? sight.sightZoomSettings : new(Opening, Seconds, Curve.Linear());
+        if (sight is not { customCamLens: true }) return;
+        gun.SetSniperCam(sight);
+        LookThrough(false);
+    }
+
+    public void Begin()
+    {
+        view.zoomSettings = closer;
+        view.OnStartZoomCallback += Raise;
+        view.OnStopZoomCallback += Lower;
+        Lower();
+    }
+    public void End()
+    {
+        view.OnStartZoomCallback -= Raise;
+        view.OnStopZoomCallback -= Lower;
+        if (view.IsZooming()) view.ZoomOut();
+        LookThrough(false);
+    }
+
+    private void Raise()
+    {
+        arms.aims = true;
+        if (sight is not null) Bring(sight.aimDownSightGunPos, sight.aimDownSightGunRot);
+        else if (gun.GetAvailableSightCategory() is { } top) Bring(top.aimDownNoSightGunPos, top.aimDownNoSightGunRot);
+        LookThrough(true);
+    }
+    private void Lower()
+    {
+        arms.aims = false;
+        Bring(gun.fpsGunHingePos, gun.fpsGunHingeRot);
+        LookThrough(false);
+    }
+
+    /// <summary>To a place and a turn of the gun itself, seen from the eye.</summary>
+    private void Bring(Vector3 place, Vector3 turn)
+    {
+        arms.holder.TweenLocalPosition(place, Seconds);
+        arms.holder.TweenLocalRotation(Quaternion.Normalize(Angles.ToRotation(turn) * Quaternion.Conjugate(Angles.ToRotation(gun.fpsGunHingeRot))), Seconds);
+    }
+
+    /// <summary>A scope's picture is drawn only for an eye behind it.</summary>
+    private void LookThrough(bool through)
+    {
+        if (sight is not { customCamLens: true } || !gun.sniperCamera.IsAlive()) return;
+        gun.SeeAs(view.camera);
+        gun.sniperCamera.enabled = through;
+        sight.customCamLensObj?.SetActive(true);
+        sight.camLensCover?.SetActive(!through);
+    }
+}

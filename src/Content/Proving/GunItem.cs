@@ -1,0 +1,52 @@
+using Tolerance.Backend.Data;
+using Tolerance.Content.Characters.Arms;
+using Tolerance.Engine;
+using Tolerance.Game;
+using Tolerance.Game.Guns;
+using VantorFPSRuntime.SystemModules;
+using VantorFPSRuntime.SystemModules.InventoryModules;
+using VantorFPSRuntime.WeaponModules;
+
+namespace Tolerance.Content.Proving;
+
+/// <summary>A gun as somebody built it, to be carried about.</summary>
+internal sealed class GunItem : EquippableItem
+{
+    public const string Long = "Long guns", Short = "Sidearms", Blades = "Blades", Grenades = "Grenades";
+    private const float DrawSeconds = 0.62f, PutAwaySeconds = 0.42f;
+
+    public GunBuild build = null!;
+
+    /// <param name="cast">A sleeping object that keeps the templates of what the player holds and lets fall.</param>
+    public static GunItem Of(GunBuild build, Transform cast)
+    {
+        GUN_CATEGORY category = GameTables.Shipped.Gun(build.Gun).Category;
+        bool isBlade = GunHabits.Of(build.Gun).IsThrown;
+        var item = new GunItem
+        {
+            build = build, itemName = GameTables.Shipped.Gun(build.Gun).DisplayName, itemType = isBlade ? Blades : category == GUN_CATEGORY.PISTOL ? Short : Long,
+            reusable = true, selectTime = DrawSeconds, hideTime = PutAwaySeconds, dropForwardMultiplier = 0.6f, dropForce = 4, dropTorque = 0.05f,
+        };
+        item.firstPersonObject = isBlade ? HeldBlade.Template(item, cast) : HeldGun.Template(item, cast);
+        item.dropObject = DroppedGun.Template(item, cast);
+        return item;
+    }
+
+    /// <summary>A live one, built like this.</summary>
+    public GunObject Spawn()
+    {
+        GunObject gun = GunManager.instance.SpawnNewGun(build.Gun)!;
+        gun.Show(build);
+        return gun;
+    }
+
+    /// <summary>What every template of a held thing begins with.</summary>
+    public static SceneObject Begin(EquippableItem item, Transform cast)
+    {
+        var held = new SceneObject(item.itemName, cast);
+        held.SetActive(false);
+        held.AddComponent<EquippableObjectIdentifier>().item = item;
+        held.AddComponent<Engine.Audio.AudioSource>();
+        return held;
+    }
+}

@@ -1,0 +1,114 @@
+using System.Collections;
+using Tolerance.Backend.Data;
+using Tolerance.Content.Characters;
+using Tolerance.Content.Characters.Arms;
+using Tolerance.Engine;
+using Tolerance.Engine.Audio;
+using Tolerance.Game;
+using Tolerance.Game.Guns;
+using VantorFPSRuntime.CoreModules.ValueTypes;
+using VantorFPSRuntime.SystemModules.ControllerSystems;
+using VantorFPSRuntime.SystemModules.InventoryModules;
+using VantorFPSRuntime.WeaponModules;
+
+namespace Tolerance.Content.Proving;
+
+/// <summary>
+/// A gun in the walker's hands. The components beside it fire it and load it by the build's own figures, and it shows on the gun what they do.
+/// </summary>
+internal sealed class HeldGun : Component, IGunHolder
+{
+    private GunObject gun = null!;
+    private FirstPersonArms arms = null!;
+    private PlayerController walker = null!;
+    private WeaponReloadSystem load = null!;
+    private WeaponPhysicsShootingSystem fire = null!;
+    private GunHabits habits = null!;
+    private GunAim aim = null!;
+    private string bolt = "";
+    /// <summary>Cartridges that a hand has pushed in and will have pushed in, where it does so one by one.</summary>
+    private int pushed, wanted;
+
+    public static SceneObject Template(GunItem item, Transform cast)
+    {
+        SceneObject held = GunItem.Begin(item, cast);
+        var gun = held.AddComponent<HeldGun>(); // wakes first, since the others need what it finds
+        gun.load = GunHabits.Of(item.build.Gun).IsFedByHand
+            ? held.AddComponent<WeaponSequentialReloadSystem>() : held.AddComponent<WeaponStandardReloadSystem>();
+        gun.fire = item.build.Gun == GunID.MB590 ? held.AddComponent<WeaponPhysicsShotgunShootingSystem>() : held.AddComponent<WeaponPhysicsShootingSystem>();
+        var shown = held.AddComponent<GunHandsAnimator>();
+        shown.behaviours = [gun.fire, gun.load];
+        (shown.selectState, shown.fireState, shown.fireZoomState) = (new AnimatorState(ArmClips.Draw, 0, 0), new AnimatorState(ArmClips.Fire, 1, 0.02f), new AnimatorState(ArmClips.Fire, 1, 0.02f));
+        (shown.dryFireState, shown.dryFireZoomState, shown.zoomInState, shown.zoomOutState) = (AnimatorState.none, AnimatorState.none, AnimatorState.none, AnimatorState.none);
+        shown.proceduralStates = [On(gun.load, nameof(WeaponReloadSystem.OnReloadCallback), ArmClips.ReloadEmpty), On(gun.load, nameof(WeaponReloadSystem.OnReloadClipCallback), ArmClips.Reload)];
+        return held;
+    }
+
+    private static WeaponAnimatorSystem.ProceduralState On(Component source, string what, string state)
+    {
+        var bound = new WeaponAnimatorSystem.ProceduralState();
+        bound.SetTarget(source);
+        bound.SetEventName(what);
+        bound.SetArg(new AnimatorState(state, 1, 0.04f));
+        return bound;
+    }
+
+    protected override void Awake()
+    {
+        gun = ((GunItem)GetComponent<EquippableObjectIdentifier>()!.item).Spawn();
+        habits = GunHabits.Of(gun.itemID);
+        walker = GetComponentInParent<PlayerController>(includeInactive: true)!;
+        gun.simulator.holder = this;
+        arms = FirstPersonArms.Make(Outfit.All[1], sceneObject);
+        arms.Hold(gun);
+        aim = new GunAim(gun, arms, walker.playerCamera);
+        bolt = habits.BoltClip(gun);
+        GunFigures.Apply(gun, fire, sceneObject);
+        GunFigures.Apply(gun, load);
+        fire.OnFireCallback += ShowShot;
+        fire.OnFireBulletCallback += Dress;
+        fire.OnDryFireCallback += () => AudioManager.instance.PlayGunDryFire(gun.itemID);
+        load.OnStartReloadCallback += ShowLoading;
+        load.OnEndReloadCallback += () => gun.bulletChainController?.ToggleAllBullet(true);
+        if (load is WeaponSequentialReloadSystem byHand) byHand.OnBeforeEndReloadTimerCallback += () => { if (pushed < wanted) gun.gunAnim.SetTrigger("SkipReload"); };
+    }
+
+    protected override void OnEnable()
+    {
+        aim.Begin();
+        // A reload that was cut short leaves nothing half open.
+        arms.Steady();
+        gun.gunAnim.Rebind();
+        gun.bulletChainController?.ToggleAllBullet(load.ammoCount > 0);
+    }
+    protected override void OnDisable() => aim.End();
+
+    private void ShowShot()
+    {
+        bool empty = load.ammoCount == 0 && gun.gunMagEmptyClip is not null;
+        if (gun.gunshotClip is { } worked) gun.PlayGunAnim(worked, () => { if (empty) gun.PlayGunAnim("Empty"); });
+        else gun.PlayGunAnim(empty ? "Empty" : bolt);
+        gun.bulletChainController?.VisuallyExpendBullet(load.ammoCount);
+        if (!habits.IsFedByHand) StartRoutine(ThrowCaseLater());
+    }
+
+    private IEnumerator ThrowCaseLater()
+    {
+        yield return new WaitSeconds(gun.shellEjectDelay);
+        gun.ThrowCases();
+    }
+
+    /// <summary>An arrow looks like the one that was fitted.</summary>
+    private void Dress(PhysicsBullet bullet) { if (gun.GetCurrentActiveGunPartData(PART_CATEGORY.ARROW) is { } arrow) bullet.ApplyBulletCamo([.. arrow.renderers]); }
+
+    private void ShowLoading()
+    {
+        (pushed, wanted) = (0, Math.Min(load.maxAmmoCount - load.ammoCount, load.clipCount));
+        if (gun.reloadClip is not { } clip) return;
+        gun.PlayGunAnim(load.ammoCount == 0 && !habits.IsFedByHand && !habits.LoadsAlikeWhenEmpty ? clip.name + "_Empty" : clip.name);
+    }
+
+    bool IGunHolder.LoadRound() => ++pushed < wanted;
+    void IGunHolder.ThrowShell() => gun.ThrowCases();
+    void IGunHolder.FinishReload() { }
+}

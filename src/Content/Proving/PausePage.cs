@@ -1,0 +1,82 @@
+using Tolerance.Content.Screens;
+using Tolerance.Content.Screens.Range;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game;
+using VantorFPSRuntime.CoreModules.InputSystem;
+using VantorFPSRuntime.SystemModules;
+
+namespace Tolerance.Content.Proving;
+
+/// <summary>The pages over the walk: the pause, and what each key does. The game waits meanwhile.</summary>
+internal sealed class PausePage : Component
+{
+    private CanvasManager pages = null!;
+    private Button resume = null!, settings = null!, leave = null!;
+    private CanvasManager.CanvasProperty Pause => pages.canvasProperties[0];
+
+    private static readonly (string Does, string Action, string Part)[] Keys =
+    [
+        ("Forward", "Movement Vertical", "positive"), ("Back", "Movement Vertical", "negative"), ("Left", "Movement Horizontal", "negative"), ("Right", "Movement Horizontal", "positive"),
+        ("Jump", "Jump", ""), ("Crouch", "Crouch", ""), ("Run", "Sprint", ""), ("Walk slowly", "Light Walk", ""),
+        ("Fire", "Attack", ""), ("Aim", "Zoom", ""), ("Reload", "Reload", ""), ("Way of firing", "Switch Fire Mode", ""),
+        ("Use (hold)", "Interact", ""), ("Put away", "Hide Item", ""), ("Throw away", "Toss Item", ""), ("Pick up a thing", "Grab Object", ""),
+        ("Throw a thing", "Throw Object", ""), ("Long guns", "Slot 1", ""), ("Sidearm", "Slot 3", ""), ("Blade", "Slot 4", ""), ("Grenades", "Slot 5", ""),
+    ];
+
+    public static void Build()
+    {
+        var page = new SceneObject("Pages").AddComponent<PausePage>();
+        page.pages = page.sceneObject.AddComponent<CanvasManager>();
+        Canvas pause = Page("Pause Canvas", "Proving ground", Order.Page + 1);
+        RectTransform buttons = Widgets.Group(pause.transform, "Buttons").At(Corner.Left, Style.MarginSide + 60, -20, 420, 320);
+        page.resume = Widgets.Button(buttons, "Resume", "Go on", main: true).AcrossTop(0, 0, 0, 88);
+        page.settings = Widgets.Button(buttons, "Walk Settings", "Settings").AcrossTop(0, 108, 0, 88);
+        page.leave = Widgets.Button(buttons, "Leave Ground", "Leave").AcrossTop(0, 216, 0, 88);
+        Canvas keys = Page("Keys Canvas", "Keys", Order.Page);
+        ListKeys(keys.transform, 420);
+        ListKeys(pause.transform, 760);
+        page.pages.canvasProperties = [new(pause, "Pages/Pause") { crossfade = true }, new(keys, "Pages/Keys") { crossfade = true }];
+    }
+
+    private static Canvas Page(string name, string title, int order)
+    {
+        Canvas canvas = Canvas.Make(name, order);
+        Widgets.Scrim(canvas.transform, Style.Scrim);
+        Widgets.Label(canvas.transform, "Title", title, Style.ScreenTitle).At(Corner.TopLeft, Style.MarginSide + 60, Style.MarginTop + 30, 900, 80);
+        return canvas;
+    }
+
+    private static void ListKeys(Transform page, float left)
+    {
+        const float row = 58, width = 470;
+        const int rows = 11;
+        for (int i = 0; i < Keys.Length; i++)
+        {
+            RectTransform line = Widgets.Group(page, Keys[i].Does).At(Corner.TopLeft, left + i / rows * (width + 50), 230 + i % rows * row, width, row);
+            Text key = Widgets.Label(line, "Key", "", Style.Label with { weight = FontWeight.SemiBold, smallest = 0.6f }, Style.Text1).At(Corner.Left, 0, 0, 190, row);
+            HudParts.Follow(key, Keys[i].Action, Keys[i].Part);
+            Widgets.Label(line, "Does", Keys[i].Does, Style.Label, Style.Text2).Filling(205, 0, 0, 0);
+            Widgets.Hairline(line).AcrossBottom(0, 0, 0, 2);
+        }
+    }
+
+    protected override void Awake()
+    {
+        resume.onClick.AddListener(() => Pause.Toggle(false));
+        settings.onClick.AddListener(() => SettingsManager.instance.ToggleSettingsUI(true, false));
+        leave.onClick.AddListener(() => Roads.instance.Go(Area.Menu).Forget("Leaving the proving ground"));
+    }
+    protected override void OnEnable() => World.FocusChanged += WaitForPlayer;
+    protected override void OnDisable() => World.FocusChanged -= WaitForPlayer;
+
+    private void WaitForPlayer(bool focused) { if (!focused) Pause.Toggle(true); }
+
+    // The pointer is free as soon as anything lies over the walk.
+    protected override void Update()
+    {
+        bool free = pages.canvasProperties.Exists(static page => page.IsActive()) || UIManager.instance.popup.IsShown || SettingsManager.instance.settingCanvas.enabled || Roads.instance.IsTravelling;
+        if (Input.captureMouse == free) InputReceiver.HardwareCursor(free);
+    }
+    protected override void OnDestroy() => InputReceiver.HardwareCursor(true);
+}

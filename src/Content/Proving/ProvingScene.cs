@@ -1,0 +1,86 @@
+using Tolerance.Backend.Data;
+using Tolerance.Content.Characters;
+using Tolerance.Content.Characters.Arms;
+using Tolerance.Content.Rooms.Proving;
+using Tolerance.Content.Sounds;
+using Tolerance.Content.Sounds.Synthesis;
+using Tolerance.Engine;
+using Tolerance.Engine.Audio;
+using Tolerance.Game;
+using Tolerance.Game.Guns;
+using VantorFPSRuntime;
+using VantorFPSRuntime.SystemModules;
+using VantorFPSRuntime.SystemModules.InventoryModules;
+
+namespace Tolerance.Content.Proving;
+
+/// <summary>The proving ground as a place to play: somebody to walk it, and everything on it that can be used.</summary>
+internal static class ProvingScene
+{
+    /// <summary>Nothing looks at this layer: zones only tell who is where.</summary>
+    private const int Unseen = 2;
+    private const int Cartridges = 120, FewCartridges = 50;
+
+    public static void Register()
+    {
+        StepSounds.Register();
+        Scenes.Register(Game.Place.ProvingGround.SceneName(), Build);
+    }
+
+    private static void Build()
+    {
+        Task.Run(static () => FirstPersonArms.MeshOf(Outfit.All[1])).Forget("Sewing the walker's sleeves");
+        SceneObject ground = Assets.Instantiate(ProvingGround.Address);
+        Assets.Load<SoundSet>(SoundSet.Address).Enter(Surroundings.OpenRange).Forget("Hearing the place");
+        var cast = new SceneObject("Cast");
+        cast.SetActive(false);
+        GunBuild own = GunManager.instance.display?.build ?? GunBuild.AsNew(GunID.M4);
+        var walker = Walker.Build(ground.transform.FindDeep("Player Start")!, GunItem.Of(own, cast.transform));
+        var grenade = new Lazy<EquippableItem>(() => HeldGrenade.Item(cast.transform));
+        Equip(ground.transform, cast.transform, grenade);
+        WalkerDisplay.Build(walker);
+        PausePage.Build();
+    }
+
+    /// <summary>Gives every object that can be used its use, by its name.</summary>
+    private static void Equip(Transform node, Transform cast, Lazy<EquippableItem> grenade)
+    {
+        foreach (Transform thing in node.Children)
+        {
+            if (thing.name.StartsWith("Zone ", StringComparison.Ordinal)) thing.sceneObject.layer = Unseen;
+            else if (thing.name == "Door") Door.Hang(thing.sceneObject);
+            else if (thing.name == "Crate" && thing.GetComponent<Rigidbody>() is not null) Loosen(thing.sceneObject);
+            else if (thing.name.StartsWith("Pick-up ", StringComparison.Ordinal)) Offer(thing.sceneObject, thing.name["Pick-up ".Length..], cast, grenade);
+            Equip(thing, cast, grenade);
+        }
+    }
+
+    private static void Offer(SceneObject thing, string what, Transform cast, Lazy<EquippableItem> grenade)
+    {
+        switch (what)
+        {
+            case "Ammunition": Found<FoundAmmunition>().count = Cartridges; break;
+            case "Cartridges": Found<FoundAmmunition>().count = FewCartridges; break;
+            case "Aid Kit": Found<FoundAidKit>(); break;
+            case "Grenade": Found<FoundGrenade>().item = grenade.Value; break;
+            default: if (Enum.TryParse(what, out GunID gun)) Found<FoundGun>().item = GunItem.Of(GunBuild.AsNew(gun), cast); break;
+        }
+
+        T Found<T>() where T : LootObject, new()
+        {
+            var found = thing.AddComponent<T>();
+            (found.invokeType, found.inputPath) = (InvokeType.Viewer, DroppedGun.Use);
+            return found;
+        }
+    }
+
+    /// <summary>A crate can be carried and thrown, and is heard when it lands.</summary>
+    private static void Loosen(SceneObject crate)
+    {
+        crate.AddComponent<GrabJoint>().anchor = new(0, -0.25f, 1.3f);
+        var voice = crate.AddComponent<AudioSource>();
+        voice.positional = true;
+        AudioClip? knock = Assets.Load<AudioClip>("Sounds/impactWood");
+        crate.AddComponent<PhysicsCollisionSound>().collisionEvents = [new(knock, 0.25f, new(2, 12)), new(knock, 0.7f, new(12, 10000))];
+    }
+}

@@ -1,0 +1,110 @@
+using System.Numerics;
+using Tolerance.Content.Effects;
+using Tolerance.Content.Rooms.Outdoors;
+using Tolerance.Engine;
+using Tolerance.Engine.Audio;
+using VantorFPSRuntime;
+using VantorFPSRuntime.CoreModules;
+using VantorFPSRuntime.SystemModules;
+using VantorFPSRuntime.SystemModules.CameraSystems;
+using VantorFPSRuntime.SystemModules.CameraSystems.Effects;
+using VantorFPSRuntime.SystemModules.ControllerModules;
+using VantorFPSRuntime.SystemModules.ControllerSystems;
+using VantorFPSRuntime.SystemModules.HealthModules;
+using VantorFPSRuntime.SystemModules.InventoryModules.GroupInventory;
+using VantorFPSRuntime.WeaponModules;
+
+namespace Tolerance.Content.Proving;
+
+/// <summary>The player on foot: body, eye, hands, ears and health.</summary>
+internal static class Walker
+{
+    private const float Height = 1.8f, EyeHeight = 1.66f, Girth = 0.28f, View = 60;
+
+    public static PlayerCharacterController Build(Transform start, GunItem? own)
+    {
+        var body = new SceneObject("Player") { layer = Layers.Find(LNC.Player), tag = TNC.Player };
+        body.transform.SetPositionAndRotation(start.position, start.rotation);
+        var capsule = body.AddComponent<CharacterController>();
+        (capsule.radius, capsule.height, capsule.stepOffset, capsule.slopeLimit) = (Girth, Height, 0.35f, 48);
+        var walker = body.AddComponent<PlayerCharacterController>();
+        (walker.walkSpeed, walker.runSpeed, walker.sprintSpeed, walker.crouchSpeed, walker.zoomSpeed, walker.crouchZoomSpeed) = (2, 3.8f, 6.2f, 1.7f, 1.8f, 1.2f);
+        (walker.jumpForce, walker.crouchHoldInteraction, walker.crouchDuration, walker.wallCheckRange, walker.groundCheckRange, walker.groundCheckRadius) = (6, true, 0.3f, 0.05f, 0.75f, 0.22f);
+        WalkerEye eye = BuildEye(body, walker);
+        walker.playerCamera = eye;
+
+        body.AddComponent<AudioSource>().volume = 0.8f;
+        AddHealth(body, start);
+        AddHands(body, eye, own);
+        AddSteps(body);
+        var look = body.AddComponent<InteractiveObjectViewer>();
+        (look.viewPoint, look.triggerInteraction, look.range) = (eye.camera.transform, TriggerQuery.Collide, 2);
+        return walker;
+    }
+
+    // Every small motion of the view has a hinge of its own, one in the other.
+    private static WalkerEye BuildEye(SceneObject body, PlayerController walker)
+    {
+        Transform head = Hinge("Head", body.transform), bob = Hinge("Bob", head), land = Hinge("Landing", bob), sway = Hinge("Sway", land);
+        head.localPosition = new(0, EyeHeight, 0);
+        Transform shaken = new SceneObject("Shaken", sway).AddComponent<CameraShaker>().transform;
+        var camera = new SceneObject("Eye", shaken).AddComponent<Camera>();
+        OutdoorContent.Open(camera);
+        (camera.fieldOfView, camera.leastAspect, camera.nearClip, camera.vignette, camera.fineEdges) = (View, 16f / 9, 0.02f, 0.3f, true);
+
+        var eye = body.AddComponent<WalkerEye>();
+        (eye.hinge, eye.target, eye.controller, eye.camera, eye.rotationSmooth, eye.verticalRotationLimits) = (head, body.transform, walker, camera, new Vector2(55), new(-86, 86));
+        eye.defaultFOVSettings = new FieldOfViewSettings(View, 0.2f, Curve.Linear());
+        var steps = new HeadBobSettings { positionBobEnabled = true, xPositionAmplitude = 0.010f, yPositionAmplitude = 0.014f, xPositionFrequency = 1, yPositionFrequency = 2 };
+        foreach ((ControllerState state, float size, float pace) in new[] { (ControllerState.Walking, 0.8f, 1.9f), (ControllerState.Running, 1.2f, 2.6f), (ControllerState.Sprinting, 2f, 3.2f), (ControllerState.Walking | ControllerState.Crouched, 0.9f, 1.6f) })
+            steps.multipliers.Add(state, new(size, pace));
+        eye.cameraEffects = [new CameraHeadBobEffect { hinge = bob, settings = steps }, new CameraLandingEffect { hinge = land, amountLimit = new(0.02f, 0.28f), amountPersent = 0.02f },
+            new CameraSideSwayEffect { hinge = sway, maxAngle = 1.1f }, new SprintFOVEffect { sprintFOV = new(5, 0.4f, Curve.Linear(), additive: true) }];
+        return eye;
+
+        static Transform Hinge(string name, Transform parent) => new SceneObject(name, parent).transform;
+    }
+
+    private static void AddHealth(SceneObject body, Transform start)
+    {
+        var health = body.AddComponent<FPHealth>();
+        health.healthEffect = [new RegenerationEffect { increasePoints = 2, rateTime = 0.25f, delayTime = 5 }];
+        health.characterRespawnEvent = new RespawnEngineEvent { delay = 3, position = start.position, rotation = start.eulerAngles };
+        health.velocityDamages = [new(15, new(12.5f, 15)), new(40, new(15, 18)), new(100, new(18, 200))];
+        health.damageShakes = [new() { damageRange = new(1, 30), shakeDirection = new(default, new(-1, 0.4f, 0.6f)), shakeSettings = Kick(1.2f) },
+            new() { damageRange = new(30, 1000), shakeDirection = new(default, new(-1, 0.4f, 1)), shakeSettings = Kick(4) }];
+
+        static KickShake.Settings Kick(float degrees)
+        {
+            var kick = new KickShake.Settings();
+            kick.SetStrength(new(default, new(degrees)));
+            return kick;
+        }
+    }
+
+    private static void AddHands(SceneObject body, WalkerEye eye, GunItem? own)
+    {
+        Transform view = eye.camera.transform;
+        var weapons = body.AddComponent<WeaponInventorySystem>();
+        (weapons.container, weapons.scrollItems) = (new SceneObject("Hands", view).transform, true);
+        foreach ((string kind, string[] slots) in new[] { (GunItem.Long, (string[])["1", "2"]), (GunItem.Short, ["3"]), (GunItem.Blades, ["4"]), (GunItem.Grenades, ["5"]) })
+        {
+            var group = new InventoryGroup();
+            foreach (string slot in slots) group.AddSlot("Player/Slot " + slot, null);
+            weapons.groups.Add(kind, group);
+        }
+        if (own is not null) weapons.startInputKey = weapons.groups[own.itemType].AddItem(own)!;
+
+        var grabs = body.AddComponent<GrabbingSystem>();
+        (grabs.playerCamera, grabs.attachBody, grabs.grabRange, grabs.throwForce) = (view, view, 2.2f, 70);
+        grabs.cullingLayer = 1;
+    }
+
+    private static void AddSteps(SceneObject body)
+    {
+        var steps = body.AddComponent<FootstepSoundSystem>();
+        (steps.processingType, steps.mapping, steps.range, steps.heightOffset) = (FootstepSoundSystem.ProcessingType.Interval, Assets.Load<FootstepSoundMapping>(StepSounds.Address), 0.25f, 0.3f);
+        // From a stride in crouching to one in sprinting.
+        steps.intervals = [new(0.62f, new(0.3f, 3.2f)), new(0.52f, new(3.2f, 6)), new(0.38f, new(6, 20)), new(0.29f, new(20, 200))];
+    }
+}

@@ -1,0 +1,166 @@
+using System.Numerics;
+using Tolerance.Content.Screens;
+using Tolerance.Content.Screens.Range;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using VantorFPSRuntime;
+using VantorFPSRuntime.CoreModules.InputSystem;
+using VantorFPSRuntime.SystemModules;
+using VantorFPSRuntime.SystemModules.ControllerSystems;
+using VantorFPSRuntime.SystemModules.HealthModules;
+using VantorFPSRuntime.SystemModules.InventoryModules;
+using VantorFPSRuntime.UIModules.UIElements.Crosshair;
+using VantorFPSRuntime.UIModules.UIElements.HUD;
+using VantorFPSRuntime.WeaponModules;
+
+namespace Tolerance.Content.Proving;
+
+/// <summary>What the walker sees over the picture: his aim, his health, what he holds and what he could use.</summary>
+internal sealed class WalkerDisplay : Component
+{
+    private static readonly CrosshairSpread HitMark = new(26, 60), ShotOpens = new(90, 12);
+
+    private InventorySystem hands = null!;
+    private InteractiveObjectViewer look = null!;
+    private SceneObject weapon = null!, prompt = null!;
+    private Text nameText = null!, promptText = null!, backText = null!;
+    private Image holdFill = null!;
+    private BulletCountReceiver rounds = null!;
+    private ClipCountReceiver spares = null!;
+    private FireModeReceiver mode = null!;
+    private Crosshair crosshair = null!;
+    private CharacterHealth health = null!;
+    [NotCloned] private Transform? shown;
+    [NotCloned] private float useHeldSince = -1, fellAt;
+
+    public static void Build(PlayerController walker)
+    {
+        Canvas canvas = Canvas.Make("Walker Canvas", Order.Menu);
+        var display = canvas.sceneObject.AddComponent<WalkerDisplay>();
+        SceneObject body = walker.sceneObject;
+        (display.hands, display.look, display.health) = (body.GetComponent<WeaponInventorySystem>()!, body.GetComponent<InteractiveObjectViewer>()!, body.GetComponent<FPHealth>()!);
+        Image blood = Widgets.Add<Image>(canvas.transform, "Hurt").Filling();
+        (blood.raycastTarget, blood.color) = (false, new(0.55f, 0.02f, 0.02f, 0));
+        var hurt = blood.sceneObject.AddComponent<DamageEffect>();
+        (hurt.characterHealth, hurt.image, hurt.maxAlpha) = (display.health, blood, 0.5f);
+        display.BuildCrosshair(canvas.transform, walker);
+        display.BuildHealth(canvas.transform);
+        display.BuildWeapon(canvas.transform);
+        display.BuildPrompt(canvas.transform);
+        display.backText = Widgets.Label(canvas.transform, "Back In", "", Style.ScreenTitle with { align = TextAlign.Center }).At(Corner.Center, 0, 90, 900, 80);
+    }
+
+    private void BuildCrosshair(Transform canvas, PlayerController walker)
+    {
+        RectTransform middle = Widgets.Group(canvas, "Crosshair").At(Corner.Center, 0, 0, 0, 0), marks = Widgets.Group(canvas, "Hit Marker").At(Corner.Center, 0, 0, 0, 0);
+        marks.localRotation = Angles.ToRotation(0, 0, 45);
+        RectTransform[] arms = HudParts.Arms(middle, 0), hits = HudParts.Arms(marks, 0);
+        crosshair = middle.sceneObject.AddComponent<Crosshair>();
+        crosshair.controller = walker;
+        crosshair.crosshairPreset = new GunCrosshairPreset { upElement = arms[0], downElement = arms[1], leftElement = arms[2], rightElement = arms[3], hideState = ControllerState.Zooming };
+        crosshair.hitPreset = new GunCrosshairPreset { upElement = hits[0], downElement = hits[1], leftElement = hits[2], rightElement = hits[3] };
+        crosshair.hitHideValue = 4;
+        crosshair.crosshairStates = [.. Spreads().Select(static entry => new CrosshairState(entry.State, new(entry.Spread, 7)))];
+
+        static IEnumerable<(ControllerState State, float Spread)> Spreads()
+        {
+            foreach ((ControllerState state, float spread) in new[] { (ControllerState.Idle, 14f), (ControllerState.Walking, 26f), (ControllerState.Running, 44f), (ControllerState.Sprinting, 80f), (ControllerState.InAir, 80f) })
+            {
+                yield return (state, spread);
+                yield return (state | ControllerState.Crouched, spread * 0.6f);
+            }
+        }
+    }
+
+    private void BuildHealth(Transform canvas)
+    {
+        RectTransform place = Widgets.Group(canvas, "Health").At(Corner.BottomLeft, Style.MarginSide, Style.MarginBottom, 360, 80);
+        Text points = Widgets.Label(place, "Points", "100", Style.Value with { size = 44 }).At(Corner.TopLeft, 0, 0, 140, 50);
+        points.sceneObject.AddComponent<HealthPointsReceiver>().source = health;
+        Slider bar = Widgets.Bar(place, "Health Bar", 1).At(Corner.BottomLeft, 0, 0, 360, 10);
+        bar.sceneObject.AddComponent<HealthSlider>().source = health;
+    }
+
+    private void BuildWeapon(Transform canvas)
+    {
+        RectTransform place = Widgets.Group(canvas, "Weapon").At(Corner.BottomRight, Style.MarginSide, Style.MarginBottom, 520, 190);
+        weapon = place.sceneObject;
+        nameText = Widgets.Label(place, "Name", "", Style.Label with { align = TextAlign.Right }, Style.Text1).At(Corner.TopRight, 0, 0, 520, 40);
+        Text now = Widgets.Label(place, "Rounds", "", new TextStyle { size = 96, weight = FontWeight.Light, tabularDigits = true, lineHeight = 1, align = TextAlign.Right }).At(Corner.BottomRight, 130, 22, 260, 104);
+        Text left = Widgets.Label(place, "Spare Rounds", "", Style.Value with { size = 38, align = TextAlign.Left }, Style.Text2).At(Corner.BottomRight, 0, 34, 110, 50);
+        Text way = Widgets.Label(place, "Way Of Firing", "", Style.Hint with { align = TextAlign.Right }, Style.Text2).At(Corner.BottomRight, 0, 0, 300, 30);
+        foreach (Text text in (Text[])[nameText, now, left, way]) (text.outline, text.outlineColor) = (2, Style.Ink9.WithAlpha(0.4f));
+        (rounds, spares, mode) = (now.sceneObject.AddComponent<BulletCountReceiver>(), left.sceneObject.AddComponent<ClipCountReceiver>(), way.sceneObject.AddComponent<FireModeReceiver>());
+        (mode.single, mode.queue, mode.free) = ("Single shots", "Bursts", "Automatic");
+        weapon.SetActive(false);
+    }
+
+    private void BuildPrompt(Transform canvas)
+    {
+        Plate plate = Widgets.Add<Plate>(canvas, "Use").At(Corner.Center, 0, -190, 560, 70);
+        (plate.raycastTarget, plate.color, plate.edge, plate.cut) = (false, Style.Ink9.WithAlpha(0.68f), Style.LineStrong, Style.ButtonCut);
+        prompt = plate.sceneObject;
+        Text key = Widgets.Label(plate.transform, "Key", "", Style.Value with { size = 28, align = TextAlign.Center }, Style.Signal).At(Corner.Left, 14, 0, 60, 50);
+        promptText = Widgets.Label(plate.transform, "Does", "", Style.Label, Style.Text1).Filling(86, 0, 20, 0);
+        holdFill = PageParts.Fill(plate.transform, "Held", Style.Signal);
+        PageParts.Track(holdFill).AcrossBottom(2, 2, 2, 4);
+        HudParts.Follow(key, "Interact");
+        prompt.SetActive(false);
+    }
+
+    protected override void Start()
+    {
+        health.OnDeadCallback += () => fellAt = Time.time;
+        hands.OnEquipPerformedCallback += Listen;
+    }
+    protected override void OnEnable()
+    {
+        InputReceiver.InteractAction.started += BeginUse;
+        InputReceiver.InteractAction.canceled += EndUse;
+    }
+    protected override void OnDisable()
+    {
+        InputReceiver.InteractAction.started -= BeginUse;
+        InputReceiver.InteractAction.canceled -= EndUse;
+    }
+    private void BeginUse(InputContext context) => useHeldSince = Time.unscaledTime;
+    private void EndUse(InputContext context) => useHeldSince = -1;
+
+    [NotCloned] private readonly HashSet<WeaponPhysicsShootingSystem> heard = [];
+    private void Listen(EquippableItem item)
+    {
+        if (hands.equippedTransfrom?.GetComponent<WeaponPhysicsShootingSystem>() is not { } gun || !heard.Add(gun)) return;
+        gun.OnFireCallback += () => crosshair.ApplyCustomSpread(ShotOpens);
+        gun.OnBulletHealthCollisionCallback += _ => crosshair.ShowHitEffect(HitMark);
+        gun.OnBulletHealthCollisionKillCallback += _ => crosshair.ShowHitEffect(HitMark);
+    }
+
+    protected override void LateUpdate()
+    {
+        Transform? held = hands.equippedTransfrom is { sceneObject.activeSelf: true } out_ ? out_ : null;
+        if (held != shown) ShowWeapon(shown = held);
+        ShowPrompt(look.GetActiveObject());
+        backText.text = health.IsAlive() ? "" : $"Back on your feet in {MathF.Max(1, MathF.Ceiling(health.characterRespawnEvent!.delay - Time.time + fellAt)):0}";
+    }
+
+    private void ShowWeapon(Transform? held)
+    {
+        weapon.SetActive(held is not null);
+        if (held is null) return;
+        nameText.text = held.GetComponent<EquippableObjectIdentifier>()!.item.itemName;
+        (rounds.source, spares.source, mode.source) = (held.GetComponent<AmmoSystem>(), held.GetComponent<WeaponReloadSystem>(), held.GetComponent<WeaponShootingSystem>());
+        rounds.sceneObject.SetActive(rounds.source is not null);
+        spares.sceneObject.SetActive(spares.source is not null);
+        mode.sceneObject.SetActive(mode.source is not null);
+    }
+
+    private void ShowPrompt(InteractiveObject? seen)
+    {
+        string words = (seen as INamedFind)?.WordsFor(seen!.GetMessageCode()) ?? "";
+        prompt.SetActive(words.Length > 0);
+        if (words.Length == 0) return;
+        promptText.text = words;
+        float seconds = InputReceiver.InteractAction.bindings.Count > 0 && new InputContext(InputReceiver.InteractAction, default).interaction is { } hold ? hold.duration : 0.4f;
+        holdFill.fillAmount = useHeldSince < 0 ? 0 : Math.Clamp((Time.unscaledTime - useHeldSince) / seconds, 0, 1);
+    }
+}

@@ -1,0 +1,37 @@
+using Tolerance.Engine.Audio;
+using VantorFPSRuntime.CoreModules;
+using VantorFPSRuntime.CoreModules.Serialization.Collections;
+
+namespace VantorFPSRuntime.SystemModules;
+
+/// <summary>How one kind of ground sounds underfoot.</summary>
+public class FootstepSoundStorage(AudioClip[]? stepClips, AudioClip[]? jumpClips, AudioClip[]? landClips)
+{
+    public AudioClip[]? stepClips = stepClips, jumpClips = jumpClips, landClips = landClips;
+    private int stepIndex, jumpIndex, landIndex;
+
+    public AudioClip? GetNextStepClip() => Next(stepClips, ref stepIndex);
+    public AudioClip? GetNextJumpClip() => Next(jumpClips, ref jumpIndex);
+    public AudioClip? GetNextLandClip() => Next(landClips, ref landIndex);
+    public AudioClip? GetRandomStepClip() => Another(stepClips, ref stepIndex);
+    public AudioClip? GetRandomJumpClip() => Another(jumpClips, ref jumpIndex);
+    public AudioClip? GetRandomLandClip() => Another(landClips, ref landIndex);
+
+    private static AudioClip? Next(AudioClip[]? clips, ref int index) => clips is { Length: > 0 } ? clips[index = (index + 1) % clips.Length] : null;
+    /// <summary>Any but the one that was heard last.</summary>
+    private static AudioClip? Another(AudioClip[]? clips, ref int index) =>
+        clips is not { Length: > 0 } ? null : clips[index = clips.Length == 1 ? index : (index + Chance.Range(1, clips.Length)) % clips.Length];
+}
+
+public class FootstepSoundDictionary : SerializableDictionary<object, FootstepSoundStorage>
+{
+    private object[]? keys;
+    private FootstepSoundStorage[]? values;
+    protected override object[]? GetKeys() => keys;
+    protected override FootstepSoundStorage[]? GetValues() => values;
+    protected override void SetKeys(object[]? keys) => this.keys = keys;
+    protected override void SetValues(FootstepSoundStorage[]? values) => this.values = values;
+}
+
+/// <summary>The sounds of all ground, by the picture that covers it or by the material that it is made of.</summary>
+public class FootstepSoundMapping : ScriptableMappingDictionary<FootstepSoundDictionary, object, FootstepSoundStorage>;

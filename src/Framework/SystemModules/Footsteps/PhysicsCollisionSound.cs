@@ -1,0 +1,31 @@
+using Tolerance.Engine.Audio;
+using FMath = VantorFPSRuntime.CoreModules.Mathematics.Math;
+
+namespace VantorFPSRuntime.SystemModules;
+
+/// <summary>Lets a loose thing be heard when it strikes something, as hard as it does.</summary>
+public class PhysicsCollisionSound : Component, ICollisionEnter
+{
+    /// <param name="velocity">The least and the greatest squared speed of the blow.</param>
+    public record struct CollisionEvent(AudioClip? clip, float volume, Vector2 velocity);
+
+    public CollisionEvent[] collisionEvents = [];
+    [NotCloned] private AudioSource? audioSource;
+
+    public CollisionEvent[] GetCollisionEvents() => collisionEvents;
+    public void SetCollisionEvents(CollisionEvent[] value) => collisionEvents = value;
+    public AudioSource? GetAudioSource() => audioSource;
+
+    protected override void Awake() => audioSource = GetComponent<AudioSource>();
+
+    public void OnCollisionEnter(Collision collision)
+    {
+        float speed = collision.relativeVelocity.LengthSquared();
+        foreach (CollisionEvent blow in collisionEvents)
+        {
+            if (blow.clip is null || !FMath.InRange(speed, blow.velocity.X, blow.velocity.Y)) continue;
+            audioSource?.PlayOneShot(blow.clip, blow.volume);
+            return;
+        }
+    }
+}

@@ -1,0 +1,126 @@
+using VantorFPSRuntime.CoreModules.Coroutines;
+
+namespace VantorFPSRuntime.SystemModules.HealthModules;
+
+/// <summary>Someone who can be hurt, heals, dies and may come back.</summary>
+public class CharacterHealth : ObjectHealth
+{
+    public List<HealthEffect> healthEffect = [];
+    public CharacterDeathEvent? characterDeathEvent;
+    /// <summary>Without it, the dead stay dead.</summary>
+    public CharacterRespawnEvent? characterRespawnEvent;
+    [NotCloned] private CoroutineObject respawnDelayCoroutine = null!;
+
+    public List<HealthEffect> GetHealthEffect() => healthEffect;
+    public void SetHealthEffect(List<HealthEffect> value) => healthEffect = value;
+
+    protected override void Awake()
+    {
+        respawnDelayCoroutine = new(this);
+        characterRespawnEvent?.Initialize(this);
+        characterDeathEvent?.Initialize(this);
+    }
+    protected override void Start()
+    {
+        InitializeHealthEffects();
+        InitializeHealthHitAreas();
+    }
+    protected virtual void InitializeHealthEffects() { foreach (HealthEffect effect in healthEffect) effect.Initialization(this); }
+    protected virtual void InitializeHealthHitAreas() { foreach (Hitbox area in sceneObject.GetComponentsInChildren<Hitbox>()) area.Initialize(this); }
+
+    protected override void OnDead()
+    {
+        characterDeathEvent?.OnDead();
+        if (characterRespawnEvent is not null) respawnDelayCoroutine.Start(RespawnLater, force: true);
+    }
+    protected override void OnRevive()
+    {
+        if (characterRespawnEvent is null) return;
+        respawnDelayCoroutine.Stop();
+        characterRespawnEvent.OnRevive();
+    }
+
+    private IEnumerator RespawnLater()
+    {
+        CharacterRespawnEvent respawn = characterRespawnEvent!;
+        for (float left = respawn.delay; left > 0; left -= Time.deltaTime)
+        {
+            respawn.OnDelayCounter(left);
+            yield return null;
+        }
+        if (respawn.overrideTransformation) transform.SetPositionAndRotation(respawn.position, Angles.ToRotation(respawn.rotation));
+        ApplyHealth(respawn.health);
+    }
+}
+
+/// <summary>What happens to a character's health by itself.</summary>
+public abstract class HealthEffect { public abstract void Initialization(CharacterHealth characterHealth); }
+
+/// <summary>Heals slowly after some time without harm.</summary>
+public class RegenerationEffect : HealthEffect
+{
+    public int increasePoints = 1;
+    /// <summary>Seconds between two points, and from the last harm to the first of them.</summary>
+    public float rateTime = 1, delayTime;
+    [NotCloned] private CharacterHealth characterHealth = null!;
+
+    public override void Initialization(CharacterHealth characterHealth)
+    {
+        this.characterHealth = characterHealth;
+        var healing = new CoroutineObject(characterHealth);
+        (WaitSeconds delay, WaitSeconds rate) = (new(delayTime), new(rateTime));
+        characterHealth.OnTakeDamageCallback += _ => { if (characterHealth.IsAlive()) healing.Start(Heal, force: true); };
+
+        IEnumerator Heal()
+        {
+            yield return delay;
+            while (this.characterHealth.IsAlive() && this.characterHealth.GetHealth() < this.characterHealth.GetMaxHealth())
+            {
+                this.characterHealth.ApplyHealth(increasePoints);
+                yield return rate;
+            }
+        }
+    }
+}
+
+public abstract class CharacterDeathEvent
+{
+    public virtual void Initialize(HealthComponent health) { }
+    public abstract void OnDead();
+}
+
+/// <summary>Carries out a list of actions when its character dies.</summary>
+public class SwitcherEvent : CharacterDeathEvent
+{
+    public SceneEvent eventCallback = new();
+    public override void OnDead() => eventCallback.Invoke();
+}
+
+/// <summary>How one comes back to life.</summary>
+public abstract class CharacterRespawnEvent
+{
+    public float health = 100, delay = 3;
+    /// <summary>Comes back at a certain place, not where he fell.</summary>
+    public bool overrideTransformation = true;
+    public Vector3 position;
+    /// <summary>Degrees.</summary>
+    public Vector3 rotation;
+    [NotCloned] private CharacterHealth characterHealth = null!;
+
+    public CharacterHealth GetCharacterHealth() => characterHealth;
+    public float GetHealth() => health;
+    public void SetHealth(float value) => health = value;
+    public float GetDelay() => delay;
+    public void SetDelay(float value) => delay = value;
+
+    public virtual void Initialize(CharacterHealth health) => characterHealth = health;
+    public abstract void OnRevive();
+    /// <summary>In each frame until then.</summary>
+    public virtual void OnDelayCounter(float remaningTime) { }
+}
+
+public class RespawnEngineEvent : CharacterRespawnEvent
+{
+    public SceneEvent revive = new();
+    public override void OnRevive() => revive.Invoke();
+}

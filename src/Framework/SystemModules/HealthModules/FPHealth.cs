@@ -1,0 +1,44 @@
+using VantorFPSRuntime.SystemModules;
+using VantorFPSRuntime.SystemModules.ControllerModules;
+using VantorFPSRuntime.SystemModules.HealthModules;
+using FMath = VantorFPSRuntime.CoreModules.Mathematics.Math;
+
+namespace VantorFPSRuntime;
+
+/// <summary>How much an impact hurts that is as fast as this, in metres a second.</summary>
+public record struct VelocityDamage(float damage, Vector2 velocity);
+
+/// <summary>How a harm of a certain size shakes the view.</summary>
+public class DamageShake
+{
+    public Vector2 damageRange = new(0, 100);
+    public Displacement shakeDirection = new(Vector3.Zero, new Vector3(1, 1, 0.5f));
+    public KickShake.Settings shakeSettings = new();
+}
+
+/// <summary>The player's health: falls hurt, and every harm shakes his view.</summary>
+public class FPHealth : CharacterHealth, ICollisionEnter, IControllerColliderHit
+{
+    public List<VelocityDamage> velocityDamages = [];
+    public List<DamageShake> damageShakes = [];
+
+    public List<VelocityDamage> GetVelocityDamageProperties() => velocityDamages;
+    public void SetVelocityDamageProperties(List<VelocityDamage> value) => velocityDamages = value;
+
+    public override void TakeDamage(float amount)
+    {
+        base.TakeDamage(amount);
+        foreach (DamageShake shake in damageShakes)
+            if (FMath.InRange(amount, shake.damageRange.X, shake.damageRange.Y)) CameraShaker.Shake(new KickShake(shake.shakeSettings, shake.shakeDirection));
+    }
+
+    // A rigid body collides; a walking one is told what it met.
+    public virtual void OnCollisionEnter(Collision collision) => CalculateVelocityDamage(collision.relativeVelocity.Length());
+    public virtual void OnControllerColliderHit(ControllerColliderHit hit) => CalculateVelocityDamage(hit.speed);
+
+    protected virtual void CalculateVelocityDamage(float velocity)
+    {
+        if (!enabled || velocity <= 0) return;
+        foreach (VelocityDamage fall in velocityDamages) if (FMath.InRange(velocity, fall.velocity.X, fall.velocity.Y)) TakeDamage(fall.damage);
+    }
+}

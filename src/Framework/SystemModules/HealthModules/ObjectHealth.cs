@@ -1,0 +1,55 @@
+namespace VantorFPSRuntime.SystemModules.HealthModules;
+
+public interface IDeathEvent { void OnDead(); void OnRevive(); }
+
+public abstract class HealthComponent : Component, IHealth, IDamageable
+{
+    public abstract float GetHealth();
+    public abstract void TakeDamage(float amount);
+    public abstract bool IsAlive();
+}
+
+/// <summary>What a thing can stand. When it can stand no more, it is gone.</summary>
+public class ObjectHealth : HealthComponent
+{
+    public float health = 100, minHealth, maxHealth = 100;
+
+    /// <summary>With each damage, as large as it was meant.</summary>
+    public event Action<float>? OnTakeDamageCallback;
+    public event Action? OnDeadCallback, OnReviveCallback;
+
+    public override float GetHealth() => health;
+    public override bool IsAlive() => health > 0;
+    public float GetMinHealth() => minHealth;
+    public void SetMinHealth(float value) => minHealth = MathF.Max(value, 0);
+    public float GetMaxHealth() => maxHealth;
+    public void SetMaxHealth(float value) => maxHealth = value;
+
+    public override void TakeDamage(float amount)
+    {
+        SetHealth(health - amount);
+        OnTakeDamageCallback?.Invoke(amount);
+    }
+    public virtual void ApplyHealth(float amount) => SetHealth(health + MathF.Abs(amount));
+
+    public void SetHealth(float value)
+    {
+        bool lived = IsAlive();
+        health = value < minHealth ? minHealth : MathF.Min(value, maxHealth);
+        if (IsAlive() == lived) return; // one dies once, whatever still hits the body
+        if (lived) Internal_OnDead(); else Internal_OnRevive();
+    }
+
+    public void Internal_OnDead()
+    {
+        OnDead();
+        OnDeadCallback?.Invoke();
+    }
+    public void Internal_OnRevive()
+    {
+        OnRevive();
+        OnReviveCallback?.Invoke();
+    }
+    protected virtual void OnDead() => SceneObject.Destroy(sceneObject);
+    protected virtual void OnRevive() { }
+}

@@ -1,0 +1,33 @@
+namespace VantorFPSRuntime.SystemModules;
+
+/// <summary>The player's look: what is before it, and near, can be used.</summary>
+public class InteractiveObjectViewer : Component
+{
+    public Transform? viewPoint;
+    public float range = 1.75f;
+    public int cullingLayer = 1;
+    public TriggerQuery triggerInteraction = TriggerQuery.Global;
+    [NotCloned] private InteractiveObject? activeObject;
+    private bool isViewing = true;
+
+    public void IsViewing(bool value) => isViewing = value;
+    /// <summary>What the player looks at now.</summary>
+    public InteractiveObject? GetActiveObject() => activeObject.IsAlive() ? activeObject : null;
+
+    protected override void LateUpdate()
+    {
+        InteractiveObject? seen = isViewing && viewPoint.IsAlive() && Physics.Raycast(viewPoint.position, viewPoint.forward, range, out RaycastHit hit, cullingLayer, triggerInteraction)
+            ? hit.transform.GetComponent<InteractiveObject>() : null;
+        if (seen == activeObject) return;
+        LookAway();
+        activeObject = seen;
+        seen?.Activate(transform);
+    }
+    protected override void OnDisable() => LookAway();
+
+    private void LookAway()
+    {
+        if (activeObject.IsAlive()) activeObject.Diactivate();
+        activeObject = null;
+    }
+}

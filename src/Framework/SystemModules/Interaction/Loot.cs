@@ -1,0 +1,74 @@
+using VantorFPSRuntime.SystemModules.HealthModules;
+using VantorFPSRuntime.SystemModules.InventoryModules;
+using VantorFPSRuntime.WeaponModules;
+
+namespace VantorFPSRuntime.SystemModules;
+
+/// <summary>Heals whoever is hurt.</summary>
+public class AidKit : LootObject
+{
+    public float healthPoint = 100;
+
+    private static ObjectHealth? Patient(Transform other) => other.GetComponent<ObjectHealth>() is { } health && health.IsAlive() && health.GetHealth() < health.GetMaxHealth() ? health : null;
+
+    protected override void CalculateMessageCode(Transform other, out int messageCode) => messageCode = Patient(other) is null ? 0 : 1;
+    protected override bool OnLoot(Transform other)
+    {
+        if (Patient(other) is not { } health) return false;
+        health.ApplyHealth(healthPoint);
+        return true;
+    }
+}
+
+/// <summary>Cartridges for one weapon. What doesn't fit stays here.</summary>
+public class LootAmmo : LootObject
+{
+    public EquippableItem? weaponItem;
+    public int count = 1;
+    private int fullCount;
+
+    // One that comes back out of the pool is full again.
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        if (fullCount == 0) fullCount = count;
+        if (count == 0) count = fullCount;
+    }
+
+    protected AmmoSystem? Store(Transform other) =>
+        weaponItem is not null && other.GetComponent<InventorySystem>() is { } hands && hands.TryGetItemTransform(weaponItem, out Transform? held) ? held.GetComponent<AmmoSystem>() : null;
+
+    protected override void CalculateMessageCode(Transform other, out int messageCode) =>
+        messageCode = count > 0 && Store(other) is { } store && (store.ammoCount < store.maxAmmoCount || store is WeaponReloadSystem spare && spare.clipCount < spare.maxClipCount) ? 1 : 0;
+
+    protected override bool OnLoot(Transform other)
+    {
+        if (Store(other) is not { } store) return false;
+        var spare = store as WeaponReloadSystem;
+        int taken = Math.Min(count, spare is null ? store.maxAmmoCount - store.ammoCount : spare.maxClipCount - spare.clipCount);
+        if (taken <= 0) return false;
+        if (spare is null) store.SetAmmoCount(store.ammoCount + taken); else spare.SetClipCount(spare.clipCount + taken);
+        count -= taken;
+        return true;
+    }
+    protected override bool IsUsedUp => count == 0;
+}
+
+/// <summary>A weapon. It is taken into a free place, or in exchange for another.</summary>
+public class LootWeapon : LootObject
+{
+    private const int Nothing = 0, Take = 1, Exchange = 2;
+    public EquippableItem item = null!;
+
+    protected override void CalculateMessageCode(Transform other, out int messageCode) =>
+        messageCode = other.GetComponent<WeaponInventorySystem>() is not { } weapons ? Nothing : weapons.HasSpace(item.itemType) ? Take : Exchange;
+
+    protected override bool OnLoot(Transform other)
+    {
+        if (other.GetComponent<WeaponInventorySystem>() is not { } weapons) return false;
+        if (storedMessageCode == Exchange) return weapons.SwapItem(item);
+        if (storedMessageCode != Take || !weapons.AddItem(item)) return false;
+        weapons.UseItem(item);
+        return true;
+    }
+}

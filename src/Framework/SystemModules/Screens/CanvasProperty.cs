@@ -1,0 +1,109 @@
+using Tolerance.Engine.UI;
+using VantorFPSRuntime.CoreModules.InputSystem;
+using VantorFPSRuntime.UIModules.UIElements.Animation;
+
+namespace VantorFPSRuntime.SystemModules;
+
+public partial class CanvasManager
+{
+    /// <summary>A page over the game. While it is open the game waits, and its keys do nothing.</summary>
+    public class CanvasProperty(Canvas canvas, string inputPath = "<map>/<action>")
+    {
+        public Canvas canvas = canvas;
+        /// <summary>The action that opens and closes it; empty for none.</summary>
+        public string inputPath = inputPath;
+        public bool crossfade;
+        /// <summary>Switches a faded page off once it can't be seen.</summary>
+        public bool disable = true;
+        /// <summary>Open only as long as the key is held.</summary>
+        public bool holdInteraction;
+        public bool hardwareCursor = true;
+        public bool freezeTime = true;
+        public float freezeScale;
+        public List<string>? lockMapNames = ["Player"];
+        [NotCloned] private bool isActive;
+        [NotCloned] private InputAction? inputAction;
+        [NotCloned] private GroupTransition? groupTransition;
+        [NotCloned] private IDisposable? pace;
+
+        /// <summary>It has been opened or closed.</summary>
+        public event Action<bool>? Toggled;
+
+        public Canvas GetCanvas() => canvas;
+        public void SetCanvas(Canvas value) => canvas = value;
+        public string GetInputPath() => inputPath;
+        public void SetInputPath(string value) => inputPath = value;
+        public InputAction? GetInputAction() => inputAction;
+        public void SetInputAction(InputAction? value) => inputAction = value;
+        public bool IsActive() => isActive;
+        public int GetOrder() => canvas.sortingOrder;
+
+        public void Inititalize()
+        {
+            if (crossfade) PrepareFade();
+            if (inputPath.Length > 0) inputAction = InputReceiver.Asset.FindAction(inputPath);
+            isActive = crossfade ? groupTransition!.group.alpha > 0 : canvas.sceneObject.activeSelf;
+        }
+
+        private void PrepareFade()
+        {
+            groupTransition = canvas.GetComponent<GroupTransition>();
+            if (groupTransition is null)
+            {
+                var group = canvas.sceneObject.GetOrAddComponent<CanvasGroup>();
+                group.alpha = 0;
+                groupTransition = canvas.sceneObject.AddComponent<GroupTransition>();
+                groupTransition.group = group;
+                if (disable) canvas.sceneObject.SetActive(false);
+            }
+            if (disable) groupTransition.OnFadeOutCompleteCallback += OnDisableAction;
+        }
+        public void OnDisableAction() => canvas.sceneObject.SetActive(false);
+
+        public void Toggle() => Toggle(!isActive);
+        public void Toggle(bool value)
+        {
+            if (value == isActive) return;
+            isActive = value;
+            Show(value);
+            if (holdInteraction && inputAction is not null)
+            {
+                inputAction.canceled -= BreckActiveSelf;
+                if (value) inputAction.canceled += BreckActiveSelf;
+            }
+            if (value)
+            {
+                InputReceiver.EnableMapPredicate += InputPredicate;
+                foreach (string map in lockMapNames ?? []) InputReceiver.DisableMap(map);
+                if (freezeTime) pace = Time.HoldPace(freezeScale);
+            }
+            else
+            {
+                UnlockInputMaps();
+                pace?.Dispose();
+            }
+            if (hardwareCursor) InputReceiver.HardwareCursor(value);
+            Toggled?.Invoke(value);
+        }
+
+        private void Show(bool value)
+        {
+            if (!canvas.IsAlive()) return;
+            if (!crossfade) { canvas.sceneObject.SetActive(value); return; }
+            if (value && disable) canvas.sceneObject.SetActive(true);
+            if (value) groupTransition!.FadeIn(); else groupTransition!.FadeOut();
+        }
+
+        /// <summary>Nobody switches on a map that this page has locked.</summary>
+        public bool InputPredicate(string name) => lockMapNames?.Contains(name) != true;
+        public void UnlockInputMaps()
+        {
+            InputReceiver.EnableMapPredicate -= InputPredicate;
+            foreach (string map in lockMapNames ?? []) InputReceiver.EnableMap(map);
+        }
+        public void BreckActiveSelf(InputContext context) { if (isActive && context.canceled) Toggle(false); }
+
+        public void EnableInputAction() => inputAction?.Enable();
+        public void DisableInputAction() => inputAction?.Disable();
+    }
+}

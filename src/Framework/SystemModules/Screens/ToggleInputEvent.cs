@@ -1,0 +1,63 @@
+using VantorFPSRuntime.CoreModules.InputSystem;
+
+namespace VantorFPSRuntime.SystemModules;
+
+/// <summary>Makes a switch of an action: each press turns it over.</summary>
+public class ToggleInputEvent : Component
+{
+    public class ToggleEvent : SceneEvent<bool>;
+
+    public bool awakeToggle;
+    /// <summary>Takes the action from the player's by its path; otherwise it has one of its own.</summary>
+    public bool useInputReceiver = true;
+    public string path = "<map>/<action>";
+    public InputAction? input;
+    public ToggleEvent onToggleEvent = new();
+    public SceneEvent onActiveEvent = new(), onDiactiveEvent = new();
+    [NotCloned] private bool active;
+
+    public event Action<bool>? OnToggleCallback;
+
+    public bool UseInputReceiver() => useInputReceiver;
+    public void UseInputReceiver(bool value) => useInputReceiver = value;
+    public string GetPath() => path;
+    public void SetPath(string value) => path = value;
+    public InputAction? GetInput() => input;
+    public void SetInput(InputAction? value) => input = value;
+    public bool Active() => active;
+    public void Active(bool value) => active = value;
+
+    protected override void Awake()
+    {
+        active = awakeToggle;
+        if (useInputReceiver) input = InputReceiver.Asset.FindAction(path);
+        OnToggleCallback += onToggleEvent.Invoke;
+    }
+    protected override void OnEnable()
+    {
+        if (input is null) return;
+        input.performed += OnInput;
+        if (!useInputReceiver) input.Enable();
+    }
+    protected override void OnDisable()
+    {
+        if (input is null) return;
+        input.performed -= OnInput;
+        if (!useInputReceiver) input.Disable();
+    }
+
+    private void OnInput(InputContext context)
+    {
+        active = !active;
+        (active ? onActiveEvent : onDiactiveEvent).Invoke();
+        OnToggleCallback?.Invoke(active);
+    }
+}
+
+/// <summary>Gives the player a pointer, or takes it, from the moment when it is there.</summary>
+public class CursorHandler : Component
+{
+    public enum Action { Show, Hide }
+    public Action action;
+    protected override void Awake() => InputReceiver.HardwareCursor(action == Action.Show);
+}
