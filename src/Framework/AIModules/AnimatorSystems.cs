@@ -1,0 +1,48 @@
+using Tolerance.Engine.Navigation;
+using VantorFPSRuntime.CoreModules.ValueTypes;
+
+namespace VantorFPSRuntime.AIModules;
+
+/// <summary>Tells an animator how fast its agent walks.</summary>
+public class AnimatorSystem1D : Component
+{
+    public AnimatorParameter speedParameter = "Speed";
+    [NotCloned] private Animator animator = null!;
+    [NotCloned] private AIController controller = null!;
+
+    public Animator GetAnimator() => animator;
+    public AIController GetController() => controller;
+    public AnimatorParameter GetSpeedParameter() => speedParameter;
+    public void SetSpeedParameter(AnimatorParameter parameter) => speedParameter = parameter;
+    public void SetSpeedParameter(float value) => animator.SetFloat(speedParameter.GetNameHash(), value);
+
+    protected override void Awake() => (animator, controller) = (GetComponent<Animator>()!, GetComponent<AIController>()!);
+    protected override void LateUpdate() => SetSpeedParameter(controller.GetVelocity().Length());
+}
+
+/// <summary>Tells an animator how fast its agent walks ahead and to the side, and keeps the body near the agent's place while the steps move it.</summary>
+public class NavMeshAnimatorSystem2D : AnimatorSystem1D
+{
+    private const float Smoothing = 0.15f;
+    public AnimatorParameter directionParameter = "Direction";
+    [NotCloned] private NavMeshAgent navMeshAgent = null!;
+    [NotCloned] private Vector3 velocity;
+    [NotCloned] private Vector2 smoothDeltaPosition;
+
+    protected override void Start()
+    {
+        navMeshAgent = ((NavMeshAIController)GetController()).GetNavMeshAgent();
+        navMeshAgent.updatePosition = false;
+    }
+
+    protected override void LateUpdate()
+    {
+        Vector3 apart = navMeshAgent.nextPosition - transform.position;
+        var aside = new Vector2(Vector3.Dot(apart, transform.right), Vector3.Dot(apart, transform.forward));
+        smoothDeltaPosition = Vector2.Lerp(smoothDeltaPosition, aside, MathF.Min(1, Time.deltaTime / Smoothing));
+        if (Time.deltaTime > 0) velocity = new(smoothDeltaPosition / Time.deltaTime, 0);
+        if (apart.Length() > navMeshAgent.radius) transform.position = navMeshAgent.nextPosition - 0.9f * apart;
+        SetSpeedParameter(velocity.Y);
+        GetAnimator().SetFloat(directionParameter.GetNameHash(), velocity.X);
+    }
+}

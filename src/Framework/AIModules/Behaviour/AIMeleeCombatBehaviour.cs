@@ -1,0 +1,76 @@
+using VantorFPSRuntime.CoreModules;
+using VantorFPSRuntime.CoreModules.Coroutines;
+using VantorFPSRuntime.CoreModules.ValueTypes;
+using VantorFPSRuntime.SystemModules.HealthModules;
+using FMath = VantorFPSRuntime.CoreModules.Mathematics.Math;
+
+namespace VantorFPSRuntime.AIModules.Behaviour;
+
+using VantorFPSRuntime.AIModules.Vision;
+
+/// <summary>Strikes at whoever is within reach.</summary>
+public class AIMeleeCombatBehaviour : AIBehaviour
+{
+    public enum AttackState { Sequental = 0, Random = 1 }
+
+    /// <param name="time">Seconds of the whole attack.</param>
+    /// <param name="damageTime">Seconds until it hurts.</param>
+    public record struct AttackStateProperties(AnimatorState state, float time, float damageTime, int damageAmount);
+
+    public TargetSelection targetSelection = TargetSelection.Nearest;
+    public FieldOfView fieldOfView = null!;
+    public AttackState attackState = AttackState.Random;
+    public float attackDistance = 1.25f;
+    public AttackStateProperties[] attackStateProperties = [];
+    [NotCloned] private Animator? animator;
+    [NotCloned] private Transform? target;
+    [NotCloned] private int currentAttackStateIndex;
+    [NotCloned] private CoroutineObject attackCoroutine = null!;
+
+    protected override void OnInitialize() => (animator, attackCoroutine) = (owner.GetComponent<Animator>(), new(owner));
+    protected override void OnEnable() => attackCoroutine.Start(Attack);
+    protected override void OnDisable()
+    {
+        attackCoroutine.Stop();
+        owner.IsMoving(true); // an attack cut short must not leave it rooted
+    }
+    protected override void Update()
+    {
+        target = fieldOfView.GetTarget(targetSelection);
+        if (target is not null) owner.Face(target);
+    }
+
+    private bool IsWithinReach => target.IsAlive() && FMath.Distance2D(owner.transform.position, target.position) <= attackDistance;
+
+    private IEnumerator Attack()
+    {
+        while (true)
+        {
+            if (attackStateProperties.Length > 0 && IsWithinReach && owner.IsReachDestination())
+            {
+                owner.IsMoving(false);
+                int count = attackStateProperties.Length;
+                currentAttackStateIndex = attackState == AttackState.Random ? Chance.Range(0, count) : FMath.Loop(currentAttackStateIndex + 1, 0, count - 1);
+                AttackStateProperties attack = attackStateProperties[currentAttackStateIndex];
+                animator?.CrossFadeInFixedTime(attack.state);
+                yield return new WaitSeconds(attack.damageTime);
+                if (IsWithinReach) target!.GetComponent<IDamageable>()?.TakeDamage(attack.damageAmount);
+                yield return new WaitSeconds(attack.time - attack.damageTime);
+                owner.IsMoving(true);
+            }
+            yield return null;
+        }
+    }
+}
+
+internal static class Facing
+{
+    private const float Quickness = 5;
+
+    /// <summary>Turns the agent's body a part of the way towards someone.</summary>
+    public static void Face(this AIController agent, Transform target)
+    {
+        Vector3 way = (target.position - agent.transform.position) with { Y = 0 };
+        if (way.LengthSquared() > 1e-6f) agent.transform.rotation = Quaternion.Slerp(agent.transform.rotation, Angles.Look(way, Vector3.UnitY), MathF.Min(Time.deltaTime * Quickness, 1));
+    }
+}

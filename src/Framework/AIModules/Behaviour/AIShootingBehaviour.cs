@@ -1,0 +1,196 @@
+using Tolerance.Engine.Audio;
+using VantorFPSRuntime.CoreModules;
+using VantorFPSRuntime.CoreModules.Coroutines;
+using VantorFPSRuntime.CoreModules.ValueTypes;
+using VantorFPSRuntime.WeaponModules;
+using FMath = VantorFPSRuntime.CoreModules.Mathematics.Math;
+
+namespace VantorFPSRuntime.AIModules.Behaviour;
+
+using VantorFPSRuntime.AIModules.CoverSystem;
+using VantorFPSRuntime.AIModules.Vision;
+
+/// <summary>
+/// A fight with firearms. While somebody is to be seen: bursts, a new magazine when the old one is empty, and a place in cover. When nobody has
+/// been seen for a while: a search round the place where he was last.
+/// </summary>
+public abstract class AIShootingBehaviour : AIBehaviour
+{
+    public enum CoverBehaviour { AnyAvailable = 0, Nearest = 1, Distant = 2 }
+    public enum CoverMapInitialization { ByName = 0, Manual = 1 }
+
+    /// <summary>Seconds until a place that can't be reached counts as searched.</summary>
+    private const float LongestStep = 12;
+    private static readonly WaitSeconds coverRate = new(0.25f);
+
+    public TargetSelection targetSelection;
+    public FieldOfView fieldOfView = null!;
+    public int rpm = 850;
+    /// <summary>Shots in a burst; none for a steady fire.</summary>
+    public int queue = 7;
+    public bool randomizeQueueDelay;
+    /// <summary>Seconds between bursts.</summary>
+    public float queueDelay = 1.25f;
+    public Vector2 queueDelayRange = new(0, 3.5f);
+    public AudioClip? fireSound, reloadSound;
+    public ParticleSystem? fireEffect;
+    public int bulletCount = 31;
+    public float reloadTime = 2;
+    public AnimatorState fireState = "Fire", reloadState = "Reload";
+    /// <summary>Seconds without a target until it goes searching.</summary>
+    public float delayTime = 5;
+    public int searchSteps = 2;
+    public float searchStepRadius = 5.5f;
+    public CoverBehaviour coverBehaviour;
+    public CoverMapInitialization coverMapInitialization = CoverMapInitialization.Manual;
+    public string coverMapName = AIIdleBehaviour.IDLE_BEHAVIOUR;
+    public CoverMap? coverMap;
+    public AudioSource? audioSource;
+    /// <summary>What it does after a search in vain.</summary>
+    public string? targetBehaviour;
+
+    [NotCloned] private Animator? animator;
+    [NotCloned] private int currentBulletCount;
+    [NotCloned] private Vector3 lastTargetPosition;
+    [NotCloned] private Transform? target, previousTarget;
+    [NotCloned] private Collider? targetCollider;
+    [NotCloned] private CoverPoint? coverPoint;
+    [NotCloned] private CoroutineObject shootingProcessing = null!, coverProcessing = null!, searchProcessing = null!;
+
+    public Transform? GetTarget() => target;
+    public Collider? GetTargetCollider() => targetCollider;
+
+    protected override void OnInitialize()
+    {
+        animator = owner.GetComponent<Animator>();
+        (shootingProcessing, coverProcessing, searchProcessing) = (new(owner), new(owner), new(owner));
+        currentBulletCount = bulletCount;
+    }
+
+    protected override void OnEnable()
+    {
+        if (coverMap is null && coverMapInitialization == CoverMapInitialization.ByName) coverMap = SceneObject.Find(coverMapName)?.GetComponent<CoverMap>();
+        lastTargetPosition = owner.transform.position; // struck by someone unseen, it searches where it stands
+        Engage();
+    }
+
+    protected override void Update()
+    {
+        target = fieldOfView.GetTarget(targetSelection);
+        if (target != previousTarget) (targetCollider, previousTarget) = (target?.GetComponent<Collider>(), target);
+        if (target is null)
+        {
+            if (!searchProcessing.IsProcessing()) searchProcessing.Start(Search);
+            return;
+        }
+        searchProcessing.Stop();
+        Engage();
+        owner.Face(target);
+        lastTargetPosition = target.position;
+    }
+
+    protected override void OnDisable()
+    {
+        searchProcessing.Stop();
+        Disengage();
+        (target, previousTarget, targetCollider) = (null, null, null);
+        if (audioSource is not null && audioSource.clip == reloadSound) audioSource.Stop();
+        owner.UpdateOrientation(true);
+    }
+
+    private void Engage()
+    {
+        if (!shootingProcessing.IsProcessing()) shootingProcessing.Start(Shoot);
+        if (!coverProcessing.IsProcessing()) coverProcessing.Start(TakeCover);
+    }
+    private void Disengage()
+    {
+        shootingProcessing.Stop();
+        coverProcessing.Stop();
+        coverPoint?.IsOccupied(false);
+        coverPoint = null;
+    }
+
+    /// <summary>Sends one shot at <see cref="GetTargetCollider"/>.</summary>
+    protected abstract void MakeShoot();
+
+    private IEnumerator Shoot()
+    {
+        WaitSeconds nextShot = WeaponShootingSystem.ConvertRPMToInstruction(rpm), reload = new(reloadTime), nextBurst = new(queueDelay);
+        for (int inBurst = 0; ;)
+        {
+            if (currentBulletCount == 0)
+            {
+                animator?.CrossFadeInFixedTime(reloadState);
+                if (audioSource is not null)
+                {
+                    audioSource.clip = reloadSound;
+                    audioSource.Play();
+                }
+                yield return reload;
+                currentBulletCount = bulletCount;
+            }
+            if (!target.IsAlive() || !targetCollider.IsAlive()) { yield return null; continue; }
+            MakeShoot();
+            animator?.CrossFadeInFixedTime(fireState);
+            audioSource?.PlayOneShot(fireSound);
+            fireEffect?.Play();
+            currentBulletCount--;
+            if (queue > 0 && ++inBurst == queue)
+            {
+                inBurst = 0;
+                if (randomizeQueueDelay) nextBurst = new(Chance.Range(queueDelayRange.X, queueDelayRange.Y));
+                yield return nextBurst;
+            }
+            else yield return nextShot;
+        }
+    }
+
+    private IEnumerator TakeCover()
+    {
+        while (true)
+        {
+            if (target.IsAlive())
+            {
+                owner.UpdateOrientation(false); // it faces its foe, whichever way it walks
+                if (coverMap is not null && coverPoint?.IsCover(target) != true && FindCover(coverMap, target, out CoverPoint? better))
+                {
+                    coverPoint?.IsOccupied(false);
+                    better!.IsOccupied(true);
+                    coverPoint = better;
+                }
+                // Without any cover it stands its ground.
+                if (coverPoint is not null) owner.SetDestination(coverPoint.point.position);
+            }
+            yield return coverRate;
+        }
+    }
+
+    private bool FindCover(CoverMap map, Transform threat, out CoverPoint? point) => coverBehaviour switch
+    {
+        CoverBehaviour.Nearest => map.TryGetNearestPoint(owner.transform, threat, out point),
+        CoverBehaviour.Distant => map.TryGetDistantPoint(owner.transform, threat, out point),
+        _ => map.TryGetFirstAvailablePoint(owner.transform, threat, out point),
+    };
+
+    private IEnumerator Search()
+    {
+        yield return new WaitSeconds(delayTime);
+        Disengage();
+        owner.UpdateOrientation(true);
+        owner.SetDestination(lastTargetPosition);
+        float begun = Time.time;
+        for (int left = searchSteps; left > 0;)
+        {
+            if (owner.IsReachDestination() || Time.time - begun > LongestStep)
+            {
+                lastTargetPosition = FMath.RandomPositionInCircle(lastTargetPosition, searchStepRadius);
+                begun = Time.time;
+                left--;
+            }
+            owner.SetDestination(lastTargetPosition);
+            yield return null;
+        }
+        if (!string.IsNullOrEmpty(targetBehaviour)) owner.SwitchBehaviour(targetBehaviour);
+    }
+}

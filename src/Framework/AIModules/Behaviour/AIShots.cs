@@ -1,0 +1,57 @@
+using VantorFPSRuntime.SystemModules;
+using VantorFPSRuntime.SystemModules.HealthModules;
+using VantorFPSRuntime.WeaponModules;
+
+namespace VantorFPSRuntime.AIModules.Behaviour;
+
+using VantorFPSRuntime.CoreModules.Pattern;
+
+/// <summary>Fires bullets that fly.</summary>
+public class AIPhysicsShootingBehaviour : AIShootingBehaviour
+{
+    public Transform firePoint = null!;
+    public PhysicsBullet bullet = null!;
+    public float impulseAmplifier;
+    [NotCloned] private PoolManager? poolManager;
+
+    protected override void OnInitialize()
+    {
+        base.OnInitialize();
+        poolManager = Singleton<PoolManager>.GetRuntimeInstance();
+    }
+
+    protected override void MakeShoot()
+    {
+        Vector3 way = GetTargetCollider()!.bounds.Center - firePoint.position;
+        way = way.Length() < 1e-5f ? Vector3.Zero : Vector3.Normalize(way);
+        poolManager?.CreateOrPop<PhysicsBullet>(bullet, firePoint.position, Angles.Look(way, Vector3.UnitY))?.ApplySpeed(way, impulseAmplifier);
+    }
+}
+
+/// <summary>Fires shots that arrive at once.</summary>
+public class AIRayShooingBehaviour : AIShootingBehaviour
+{
+    public Transform firePoint = null!;
+    public BulletItem? bullet;
+    public float impulseAmplifier = 1;
+    public int cullingLayer = 1;
+    /// <summary>Metres by which a shot may miss the middle of its target.</summary>
+    public float spreadMultiplier = 0.5f;
+    public RayTrail? lineRendererEffect;
+
+    protected override void MakeShoot()
+    {
+        Vector3 from = firePoint.position, aim = CalculateDirectionWithAccuracy(from, GetTargetCollider()!.bounds.Center);
+        var trail = Singleton<PoolManager>.GetRuntimeInstance()?.CreateOrPop<RayTrail>(lineRendererEffect, from, Angles.Look(firePoint.forward, Vector3.UnitY));
+        trail?.Visualize(from, aim);
+        if (!Physics.Linecast(from, aim, out RaycastHit hit, cullingLayer, TriggerQuery.Ignore)) return;
+        hit.transform.GetComponent<IDamageable>()?.TakeDamage(bullet?.GetDamage() ?? 0);
+        hit.collider.attachedRigidbody?.AddForceAtPosition(firePoint.forward * ((bullet?.GetImpactImpulse() ?? 0) + impulseAmplifier), hit.point, ForceMode.Impulse);
+        Decal.Spawn(bullet?.GetDecalMapping(), hit);
+        trail?.Visualize(from, hit.point);
+    }
+
+    /// <returns>The place at which the shot ends, not a direction.</returns>
+    protected Vector3 CalculateDirectionWithAccuracy(Vector3 origin, Vector3 end) =>
+        new(end.X + Chance.Range(-spreadMultiplier, spreadMultiplier), end.Y + Chance.Range(-spreadMultiplier, spreadMultiplier), end.Z);
+}

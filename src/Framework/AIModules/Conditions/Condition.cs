@@ -1,0 +1,46 @@
+namespace VantorFPSRuntime.AIModules.Conditions;
+
+public interface ICondition { bool IsExecuted(); }
+public interface IConditionMute { bool IsMuted(); }
+
+/// <summary>Something that must be so before an agent goes over to another behaviour.</summary>
+public abstract class Condition : ICondition, IConditionMute
+{
+    public bool mute;
+    [NotCloned] protected AIController owner = null!;
+
+    public virtual bool IsMuted() => mute;
+    public void Mute(bool value) => mute = value;
+    public virtual void OnInitialize(AIController owner) => this.owner = owner;
+    protected virtual void OnEnable() { }
+    protected virtual void OnDisable() { }
+    public abstract bool IsExecuted();
+
+    public void Internal_Initialize(AIController owner) => OnInitialize(owner);
+    public void Internal_Enable() => OnEnable();
+    public void Internal_Disable() => OnDisable();
+
+    /// <summary>A component that the agent must have. Without it the condition never holds, and the log says why.</summary>
+    protected T? Need<T>() where T : class
+    {
+        var found = owner.GetComponent<T>();
+        if (found is null) Log.Error($"{owner.name}: {GetType().Name} needs a {typeof(T).Name}");
+        return found;
+    }
+}
+
+public enum Comparison { Equal = 0, NotEqual = 1, Greater = 2, Less = 3, GreaterOrEqual = 4, LessOrEqual = 5 }
+
+internal static class Comparing
+{
+    public static bool Holds(this Comparison comparison, float value, float than) => comparison switch
+    {
+        Comparison.Equal => value == than,
+        Comparison.NotEqual => value != than,
+        Comparison.Greater => value > than,
+        Comparison.Less => value < than,
+        Comparison.GreaterOrEqual => value >= than,
+        Comparison.LessOrEqual => value <= than,
+        _ => false,
+    };
+}

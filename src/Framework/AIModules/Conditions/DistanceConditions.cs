@@ -1,0 +1,77 @@
+using VantorFPSRuntime.AIModules.Vision;
+using VantorFPSRuntime.CoreModules.Coroutines;
+
+namespace VantorFPSRuntime.AIModules.Conditions;
+
+/// <summary>Compares how far away something is, which is looked for by its tag as long as it isn't known.</summary>
+public class DistanceTransformCondition : Condition
+{
+    public enum Target { Automatically = 0, Manual = 1 }
+
+    private static readonly WaitSeconds searchRate = new(1);
+    public Target target;
+    public string targetTag = "";
+    public Transform? targetReference;
+    public Comparison comparison;
+    public float distance;
+    [NotCloned] private CoroutineObject searchCoroutine = null!;
+
+    public Target GetTarget() => target;
+    public void SetTarget(Target value) => target = value;
+    public string GetTargetTag() => targetTag;
+    public void SetTargetTag(string value) => targetTag = value;
+    public Transform? GetTargetReference() => targetReference;
+    public void SetTargetReference(Transform? value) => targetReference = value;
+    public Comparison GetComparison() => comparison;
+    public void SetComparison(Comparison value) => comparison = value;
+    public float GetDistance() => distance;
+    public void SetDistance(float value) => distance = value;
+
+    public override void OnInitialize(AIController owner)
+    {
+        base.OnInitialize(owner);
+        searchCoroutine = new(owner);
+    }
+
+    public override bool IsExecuted()
+    {
+        if (targetReference.IsAlive()) return comparison.Holds(Vector3.Distance(owner.transform.position, targetReference.position), distance);
+        if (!searchCoroutine.IsProcessing()) searchCoroutine.Start(SearchTarget, force: true);
+        return false;
+    }
+
+    private IEnumerator SearchTarget()
+    {
+        SceneObject? found;
+        do
+        {
+            found = SceneObject.FindWithTag(targetTag);
+            yield return searchRate;
+        }
+        while (!found.IsAlive());
+        targetReference = found.transform;
+    }
+}
+
+/// <summary>Compares how far away the nearest one is whom the agent has ever seen during this behaviour.</summary>
+public class DistanceTargetCondition : Condition
+{
+    public Comparison comparison;
+    public float distance;
+    [NotCloned] private Transform? targetReference;
+    [NotCloned] private IVisionCallback? vision;
+
+    public override void OnInitialize(AIController owner)
+    {
+        base.OnInitialize(owner);
+        vision = Need<IVisionCallback>();
+    }
+    protected override void OnEnable() { if (vision is not null) vision.OnTargetBecomeVisible += Notice; }
+    protected override void OnDisable() { if (vision is not null) vision.OnTargetBecomeVisible -= Notice; }
+    private void Notice(Transform seen)
+    {
+        if (!targetReference.IsAlive() || Away(seen) < Away(targetReference)) targetReference = seen;
+    }
+    private float Away(Transform place) => Vector3.Distance(owner.transform.position, place.position);
+    public override bool IsExecuted() => targetReference.IsAlive() && comparison.Holds(Away(targetReference), distance);
+}

@@ -1,0 +1,46 @@
+using FMath = VantorFPSRuntime.CoreModules.Mathematics.Math;
+
+namespace VantorFPSRuntime.AIModules.CoverSystem;
+
+/// <summary>A place behind something, which shields from whatever comes from ahead of it.</summary>
+public class CoverPoint
+{
+    public Transform point = null!;
+    /// <summary>Degrees, from one edge of what it shields from to the other.</summary>
+    public float angle = 90;
+    [NotCloned] private bool isOccupied;
+
+    public Transform GetPoint() => point;
+    public void SetPoint(Transform value) => point = value;
+    public float GetForwardTolerance() => angle;
+    public void SetForwardTolerance(float value) => angle = value;
+    public bool IsOccupied() => isOccupied;
+    public void IsOccupied(bool value) => isOccupied = value;
+    public bool IsCover(Transform relative) => Vision.FieldOfView.AngleBetween(relative.position - point.position, point.forward) <= angle / 2;
+}
+
+/// <summary>Where one can take cover. Whoever takes a point marks it, so that no two share one.</summary>
+public class CoverMap : Component
+{
+    public CoverPoint[] coverPoints = [];
+
+    public bool TryGetFirstAvailablePoint(Transform target, Transform relative, out CoverPoint? point) => Best(relative, static _ => 0, out point);
+    public bool TryGetNearestPoint(Transform target, Transform relative, out CoverPoint? point) => Best(relative, cover => FMath.Distance2D(target.position, cover.point.position), out point);
+    public bool TryGetDistantPoint(Transform target, Transform relative, out CoverPoint? point) => Best(relative, cover => -FMath.Distance2D(target.position, cover.point.position), out point);
+
+    private bool Best(Transform threat, Func<CoverPoint, float> cost, out CoverPoint? best)
+    {
+        best = null;
+        float least = float.PositiveInfinity;
+        foreach (CoverPoint cover in coverPoints)
+            if (!cover.IsOccupied() && cover.IsCover(threat) && cost(cover) is var price && price < least) (best, least) = (cover, price);
+        return best is not null;
+    }
+
+    public bool ReleasePoint(Transform point)
+    {
+        CoverPoint? taken = Array.Find(coverPoints, cover => cover.IsOccupied() && cover.point == point);
+        taken?.IsOccupied(false);
+        return taken is not null;
+    }
+}

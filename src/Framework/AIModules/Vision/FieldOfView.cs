@@ -1,0 +1,155 @@
+using VantorFPSRuntime.CoreModules.Coroutines;
+using FMath = VantorFPSRuntime.CoreModules.Mathematics.Math;
+
+namespace VantorFPSRuntime.AIModules.Vision;
+
+public interface IVisionTarget { IReadOnlyList<Transform> GetVisibleTargets(); Transform? GetFirstTarget(); Transform? GetNearestTarget(); Transform? GetDistantTarget(); }
+public interface IVisionCallback
+{
+    /// <summary>With each target, at every look that finds it.</summary>
+    event Action<Transform>? OnTargetBecomeVisible;
+    /// <summary>Once, when nobody is to be seen any more.</summary>
+    event Action? OnTargetsBecomeInvisible;
+}
+
+public enum TargetSelection { First = 0, Nearest = 1, Distant = 2 }
+
+/// <summary>The eyes of an agent. They look a few times a second.</summary>
+public abstract class FieldOfView : Component, IVisionTarget, IVisionCallback
+{
+    private static readonly RaycastHit[] between = new RaycastHit[16];
+
+    public float viewRadius = 10, heightOffset, searchRate = 0.25f;
+    /// <summary>Degrees, from one edge to the other.</summary>
+    public float viewAngle;
+    public int obstacleLayer;
+    [NotCloned] private readonly List<Transform> visibleTargets = [];
+    [NotCloned] private CoroutineObject searchCoroutine = null!;
+
+    public event Action<Transform>? OnTargetBecomeVisible;
+    public event Action? OnTargetsBecomeInvisible;
+
+    public float GetViewRadius() => viewRadius;
+    public void SetViewRadius(float value) => viewRadius = value;
+    public float GetViewAngle() => viewAngle;
+    public void SetViewAngle(float value) => viewAngle = value;
+    public float GetHeightOffset() => heightOffset;
+    public void SetHeightOffset(float value) => heightOffset = value;
+    public float GetSearchRate() => searchRate;
+    public void SetSearchRate(float value) => searchRate = value;
+    public int GetObstacleLayer() => obstacleLayer;
+    public void SetObstacleLayer(int value) => obstacleLayer = value;
+
+    public virtual IReadOnlyList<Transform> GetVisibleTargets() => visibleTargets;
+    public virtual Transform? GetFirstTarget() => visibleTargets.Find(static target => target.IsAlive());
+    public virtual Transform? GetNearestTarget() => Pick(1);
+    public virtual Transform? GetDistantTarget() => Pick(-1);
+    public Transform? GetTarget(TargetSelection selection) => selection switch
+    {
+        TargetSelection.Nearest => GetNearestTarget(), TargetSelection.Distant => GetDistantTarget(), _ => GetFirstTarget(),
+    };
+    private Transform? Pick(float sign)
+    {
+        Transform? best = null;
+        float least = float.PositiveInfinity;
+        foreach (Transform target in visibleTargets)
+            if (target.IsAlive() && sign * FMath.Distance2D(target.position, transform.position) is var away && away < least) (best, least) = (target, away);
+        return best;
+    }
+
+    protected override void Awake() => searchCoroutine = new(this);
+    protected override void OnEnable() => searchCoroutine.Start(Search);
+    protected override void OnDisable()
+    {
+        searchCoroutine.Stop();
+        visibleTargets.Clear();
+    }
+
+    /// <summary>Whether the first look tells of it too when nobody is there.</summary>
+    protected abstract bool expectsSomebody { get; }
+    /// <summary>Calls <see cref="Look"/> for everyone who might be seen.</summary>
+    protected abstract void LookAround(Vector3 eye);
+
+    private IEnumerator Search()
+    {
+        var pause = new WaitSeconds(searchRate);
+        for (bool hadTargets = expectsSomebody; ;)
+        {
+            visibleTargets.Clear();
+            LookAround(heightOffset > 0 ? transform.position + transform.up * heightOffset : transform.position);
+            if (hadTargets && visibleTargets.Count == 0) OnTargetsBecomeInvisible?.Invoke();
+            hadTargets = visibleTargets.Count > 0;
+            yield return pause;
+        }
+    }
+
+    protected void Look(Vector3 eye, Transform target, Vector3 at)
+    {
+        Vector3 way = at - eye;
+        if (way.Length() > viewRadius || AngleBetween(way, transform.forward) >= viewAngle / 2 || IsHidden(eye, way, target)) return;
+        visibleTargets.Add(target);
+        OnTargetBecomeVisible?.Invoke(target);
+    }
+
+    /// <summary>Neither one's own body nor the target's hides the target.</summary>
+    private bool IsHidden(Vector3 eye, Vector3 way, Transform target)
+    {
+        int count = Physics.RaycastAll(eye, way, way.Length(), between, obstacleLayer, TriggerQuery.Ignore);
+        for (int i = 0; i < count; i++) if (!IsPartOf(between[i].transform, target) && !IsPartOf(between[i].transform, transform)) return true;
+        return false;
+    }
+    protected static bool IsPartOf(Transform? part, Transform whole)
+    {
+        for (; part is not null; part = part.parent) if (part == whole) return true;
+        return false;
+    }
+
+    /// <summary>In degrees; 0 if one of them has no direction.</summary>
+    internal static float AngleBetween(Vector3 a, Vector3 b)
+    {
+        float lengths = MathF.Sqrt(a.LengthSquared() * b.LengthSquared());
+        return lengths < 1e-6f ? 0 : MathF.Acos(Math.Clamp(Vector3.Dot(a, b) / lengths, -1, 1)) * Angles.ToDegrees;
+    }
+}
+
+/// <summary>Looks for known targets only.</summary>
+public class FixedFieldOfView : FieldOfView
+{
+    public enum TargetInitialization { Manual = 0, ByTag = 1 }
+
+    public TargetInitialization targetInitialization;
+    public Transform[] targets = [];
+    public string targetTag = "";
+
+    public FixedFieldOfView() => (viewAngle, obstacleLayer) = (120, 1);
+
+    public string GetSearchTargetFormat() => targetTag;
+    public void SetSearchTargetFormat(string value) => targetTag = value;
+
+    protected override void Awake()
+    {
+        base.Awake();
+        if (targetInitialization == TargetInitialization.ByTag) targets = [.. SceneObject.FindAll<Transform>().Where(found => found.sceneObject.tag == targetTag)];
+    }
+    protected override bool expectsSomebody => true;
+    protected override void LookAround(Vector3 eye) { foreach (Transform target in targets) if (target.IsAlive()) Look(eye, target, target.position); }
+}
+
+/// <summary>Looks for whoever comes near, on certain layers.</summary>
+public class ProceduralFieldOfView : FieldOfView
+{
+    private static readonly Collider[] near = new Collider[32];
+    public int cullingLayer = 1;
+
+    public ProceduralFieldOfView() => (viewAngle, obstacleLayer) = (140, Layers.All);
+
+    public int GetCullingLayer() => cullingLayer;
+    public void SetCullingLayer(int value) => cullingLayer = value;
+
+    protected override bool expectsSomebody => false;
+    protected override void LookAround(Vector3 eye)
+    {
+        int count = Physics.OverlapSphere(eye, viewRadius, near, cullingLayer, TriggerQuery.Ignore);
+        for (int i = 0; i < count; i++) if (!IsPartOf(near[i].transform, transform)) Look(eye, near[i].transform, near[i].bounds.Center);
+    }
+}

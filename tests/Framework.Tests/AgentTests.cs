@@ -1,0 +1,167 @@
+using System.Numerics;
+using Tolerance.Engine;
+using Tolerance.Engine.Navigation;
+using VantorFPSRuntime.AIModules;
+using VantorFPSRuntime.AIModules.Behaviour;
+using VantorFPSRuntime.AIModules.CoverSystem;
+using VantorFPSRuntime.AIModules.Vision;
+using VantorFPSRuntime.SystemModules.HealthModules;
+
+namespace Tolerance.Framework.Tests;
+
+using VantorFPSRuntime.AIModules.Conditions;
+using VantorFPSRuntime.AIModules.Transitions;
+
+public class AgentTests
+{
+    /// <summary>An agent who is where it wants to be at once.</summary>
+    private sealed class Jumper : AIController
+    {
+        public readonly List<Vector3> Way = [];
+        public bool Stands, LegsTurn = true;
+        public override Vector3 GetVelocity() => default;
+        public override void UpdateOrientation(bool value) => LegsTurn = value;
+        public override void SetDestination(Vector3 position)
+        {
+            if (Way.Count == 0 || Way[^1] != position) Way.Add(position);
+            transform.position = position;
+        }
+        public override bool IsReachDestination() => true;
+        public override void IsMoving(bool value) => Stands = !value;
+    }
+
+    private sealed class CountingShooter : AIShootingBehaviour
+    {
+        public readonly List<float> Shots = [];
+        protected override void MakeShoot() => Shots.Add(Time.time);
+    }
+
+    private static T Agent<T>(Action<T> set) where T : AIController, new()
+    {
+        var body = new SceneObject("Agent");
+        body.SetActive(false);
+        if (typeof(T) == typeof(NavMeshAIController)) body.AddComponent<NavMeshAgent>();
+        var agent = body.AddComponent<T>();
+        body.AddComponent<AICharacterHealth>().characterRespawnEvent = new RespawnEngineEvent { delay = 1, overrideTransformation = false };
+        set(agent);
+        body.SetActive(true);
+        return agent;
+    }
+
+    private static Transform Foe(Vector3 at)
+    {
+        var foe = new SceneObject("Foe") { layer = 21 };
+        foe.AddComponent<SphereCollider>().radius = 0.3f;
+        foe.transform.position = at;
+        return foe.transform;
+    }
+
+    private static ProceduralFieldOfView Eyes(AIController agent)
+    {
+        var eyes = agent.sceneObject.AddComponent<ProceduralFieldOfView>();
+        (eyes.cullingLayer, eyes.viewRadius) = (1 << 21, 30);
+        return eyes;
+    }
+
+    [Fact]
+    public void Of_several_open_ways_the_last_is_taken_and_muted_ones_are_closed()
+    {
+        using var game = new HeadlessGame(60);
+        Jumper agent = Agent<Jumper>(static agent =>
+        {
+            agent.behaviours["A"] = new AIIdleBehaviour();
+            agent.behaviours["B"] = new AIIdleBehaviour();
+            agent.behaviours["Idle"].transitions = [new("A", new DelayCondition(1)), new("B", new DelayCondition(1), new DelayCondition(99) { mute = true }), new("Idle") { mute = true }];
+            agent.behaviours["B"].transitions = [new("A", new OnTakeDamageIntCondition { value = 10 }), new("Nowhere")];
+        });
+        game.Advance(0.9f);
+        Assert.Equal("Idle", agent.GetActiveBehaviour());
+        game.Advance(0.2f);
+        Assert.Equal("B", agent.GetActiveBehaviour());
+        agent.GetComponent<AICharacterHealth>()!.TakeDamage(9);
+        game.Frame();
+        Assert.Equal("B", agent.GetActiveBehaviour());
+        agent.GetComponent<AICharacterHealth>()!.TakeDamage(10);
+        game.Frame();
+        Assert.Equal("A", agent.GetActiveBehaviour());
+    }
+
+    [Fact]
+    public void The_dead_neither_think_nor_walk_until_they_come_back()
+    {
+        using var game = new HeadlessGame(60);
+        FiringRange.Plate(new(0, -0.5f, 0), new(40, 1, 40));
+        new SceneObject("Area").AddComponent<WalkableArea>().size = new(40, 8, 40);
+        var map = new SceneObject("Map").AddComponent<WayPointMap>();
+        foreach (Vector3 at in (Vector3[])[new(8, 0, 0), new(0, 0, 8)]) map.Add(new SceneObject("Point") { transform = { position = at } }.transform);
+        NavMeshAIController agent = Agent<NavMeshAIController>(agent => agent.behaviours["Idle"] = new AIPatrolBehaviour { map = map, tolerance = 0.2f });
+        game.Advance(1);
+        Assert.InRange(agent.transform.position.X, 1, 7);
+        agent.GetComponent<AICharacterHealth>()!.TakeDamage(200);
+        game.Advance(0.8f);
+        Vector3 fell = agent.transform.position;
+        game.Advance(0.1f);
+        Assert.Equal(fell, agent.transform.position);
+        Assert.True(game.AdvanceUntil(() => agent.transform.position.Z > 7.5f, 20));
+    }
+
+    [Theory]
+    [InlineData(0, 10, false, true)]
+    [InlineData(69, 10, false, true)]
+    [InlineData(71, 10, false, false)]
+    [InlineData(0, 31, false, false)]
+    [InlineData(0, 10, true, false)]
+    public void Eyes_see_what_is_before_them_near_enough_and_not_hidden(float degrees, float away, bool wall, bool seen)
+    {
+        using var game = new HeadlessGame(60);
+        Jumper agent = Agent<Jumper>(static agent => agent.sceneObject.AddComponent<SphereCollider>());
+        ProceduralFieldOfView eyes = Eyes(agent);
+        (int found, int lost) = (0, 0);
+        eyes.OnTargetBecomeVisible += _ => found++;
+        eyes.OnTargetsBecomeInvisible += () => lost++;
+        Transform foe = Foe(new(MathF.Sin(degrees * Angles.ToRadians) * away, 0, MathF.Cos(degrees * Angles.ToRadians) * away));
+        if (wall) FiringRange.Plate(new(0, 0, 5), new(4, 4, 0.2f));
+        game.Advance(1.1f);
+        Assert.Equal((seen, seen), (eyes.GetNearestTarget() == foe, found > 3));
+        SceneObject.Destroy(foe.sceneObject);
+        game.Advance(1);
+        Assert.Equal((null, seen ? 1 : 0), (eyes.GetFirstTarget(), lost));
+    }
+
+    [Fact]
+    public void A_fight_has_bursts_reloads_cover_and_a_search_and_begins_again_when_the_foe_is_back()
+    {
+        using var game = new HeadlessGame(100);
+        var map = new SceneObject("Map").AddComponent<CoverMap>();
+        map.coverPoints = [.. new (Vector3, float)[] { (new(1, 0, 0), 180), (new(9, 0, 0), 0), (new(2, 0, 0), 0) }
+            .Select(static spot => new CoverPoint { point = new SceneObject("Cover") { transform = { position = spot.Item1, rotation = Angles.ToRotation(0, spot.Item2, 0) } }.transform })];
+        var fight = new CountingShooter { rpm = 600, queue = 3, queueDelay = 0.5f, bulletCount = 5, reloadTime = 1, coverMap = map, coverBehaviour = AIShootingBehaviour.CoverBehaviour.Nearest, delayTime = 1, targetBehaviour = "Idle" };
+        Jumper agent = Agent<Jumper>(agent =>
+        {
+            agent.behaviours["Fight"] = fight;
+            agent.startBehaviour = "Fight";
+            fight.fieldOfView = Eyes(agent);
+        });
+        Transform foe = Foe(new(0, 0, 20));
+        game.Advance(2.35f);
+        float[] gaps = [.. fight.Shots.Zip(fight.Shots.Skip(1), static (a, b) => MathF.Round(b - a, 1))];
+        Assert.Equal([0.1f, 0.1f, 0.5f, 0.1f, 1.1f], gaps); // the last magazine ends with the pause after its shot
+        Assert.Equal([new(2, 0, 0)], agent.Way);
+        Assert.True(map.coverPoints[2].IsOccupied() && !agent.LegsTurn);
+
+        foe.sceneObject.SetActive(false);
+        int before = fight.Shots.Count;
+        game.Advance(0.9f);
+        foe.sceneObject.SetActive(true);
+        Assert.True(game.AdvanceUntil(() => fight.Shots.Count > before + 1, 3));
+
+        SceneObject.Destroy(foe.sceneObject);
+        Assert.True(game.AdvanceUntil(() => agent.GetActiveBehaviour() == "Idle", 3));
+        Assert.Contains(new Vector3(0, 0, 20), agent.Way);
+        Assert.True(!map.coverPoints[2].IsOccupied() && agent.LegsTurn);
+        before = fight.Shots.Count;
+        Foe(agent.transform.position + agent.transform.forward * 5);
+        game.Advance(2);
+        Assert.Equal(before, fight.Shots.Count);
+    }
+}
