@@ -2,6 +2,7 @@ using System.Numerics;
 using Tolerance.Backend.Data;
 using Tolerance.Engine;
 using Tolerance.Game;
+using VantorFPSRuntime.AIModules;
 using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Playthrough;
@@ -42,9 +43,9 @@ internal sealed class Marksman(ScriptedInput input, Action frame)
         return null;
     }
 
-    private bool Track(Func<Vector3> place)
+    private bool Track(Func<Vector3> place, float patience = Patience)
     {
-        for (float spent = 0; spent < Patience; spent += Time.FrameLength)
+        for (float spent = 0; spent < patience; spent += Time.FrameLength)
         {
             Transform eye = Eye;
             Vector3 way = eye.InverseTransformPoint(place());
@@ -74,6 +75,34 @@ internal sealed class Marksman(ScriptedInput input, Action frame)
         }
         finally { input.KeyUp(KeyCode.W); }
     }
+
+    /// <summary>Fights on foot whoever stands nearest in plain view, for so many seconds or until all have fallen.</summary>
+    /// <returns>Whether nobody is left.</returns>
+    public bool Skirmish(float seconds)
+    {
+        const int right = 1;
+        List<AICharacterHealth> foes = SceneObject.FindAll<AICharacterHealth>();
+        for (float until = Time.time + seconds; Time.time < until;)
+        {
+            if (foes.TrueForAll(static foe => !foe.IsAlive())) return true;
+            AICharacterHealth? next = foes.Where(static foe => foe.IsAlive() && IsOpen(Chest(foe))).MinBy(static foe => Vector3.Distance(foe.transform.position, Eye.position));
+            if (next is null) { frame(); continue; }
+            input.Press(default, right);
+            Track(() => Chest(next), 0.5f);
+            input.Press(default);
+            for (int i = 0; i < 10; i++) { Track(() => Chest(next), 0); frame(); }
+            input.Release(default);
+            input.Release(default, right);
+            if (GunIsEmpty()) input.Key(KeyCode.R);
+            frame();
+        }
+        return false;
+
+        static Vector3 Chest(AICharacterHealth foe) => foe.transform.FindDeep("Chest")!.position + new Vector3(0, 0.1f, 0);
+        static bool IsOpen(Vector3 place) => !Physics.Linecast(Eye.position, place, 1, TriggerQuery.Ignore);
+        static bool GunIsEmpty() => SceneObject.FindAll<WeaponReloadSystem>().Exists(static load => load.GetAmmoCount() == 0);
+    }
+
     public static Vector2? PlaceOf(string name) => Find(name) is { } thing ? new(thing.position.X, thing.position.Z) : null;
 
     /// <summary>Shoots whatever counts, for so many seconds or until the run is over; or else one of those that should be spared.</summary>

@@ -145,6 +145,8 @@ public sealed class ScriptPlayer : IDisposable
             case "empty": return Shooter.EmptyAndLoad();
             // walk "Pick-up M4" 1.2 or walk 0.2,-12: on foot, straight there, up to so many metres.
             case "walk": return Walk(first, words.Count > 2 ? float.Parse(words[2], CultureInfo.InvariantCulture) : 0.5f);
+            // skirmish 20 strip: against the opponents on the proving ground, with a picture every second and a half if they get a name.
+            case "skirmish": return Skirmish(float.Parse(first, CultureInfo.InvariantCulture), words.ElementAtOrDefault(2));
             case "hunt": Shooter.Hunt(float.Parse(first, CultureInfo.InvariantCulture), words.Contains("heads"), words.Contains("wrong")); return null;
             case "dump": Console.WriteLine(Seen()); return null;
             default: return "There is no such command";
@@ -159,6 +161,18 @@ public sealed class ScriptPlayer : IDisposable
     {
         GunBuild? seen = GunRackManager.instance.currentGunRack?.gunSlots[slot].gunDisplay?.build;
         return seen is not null && seen == kept ? null : seen is null ? "No gun hangs there" : "Another build hangs there";
+    }
+
+    private string? Skirmish(float seconds, string? name)
+    {
+        const float step = 1.5f;
+        for (int i = 1; (i - 1) * step < seconds; i++)
+        {
+            bool won = Shooter.Skirmish(step);
+            if (name is not null) Picture($"{name}-{i}");
+            if (won) return null;
+        }
+        return "Not all have fallen";
     }
 
     private string? Walk(string to, float near)

@@ -40,6 +40,7 @@ internal static class ProvingScene
         Equip(ground.transform, cast.transform, grenade);
         WalkerDisplay.Build(walker);
         PausePage.Build();
+        Opposition.Summon(ground.transform);
     }
 
     /// <summary>Gives every object that can be used its use, by its name.</summary>
