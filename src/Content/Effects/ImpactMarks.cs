@@ -1,5 +1,6 @@
 using Tolerance.Content.Rooms.Proving;
 using Tolerance.Engine;
+using Tolerance.Engine.Audio;
 using VantorFPSRuntime;
 using VantorFPSRuntime.SystemModules;
 
@@ -13,6 +14,9 @@ public static class ImpactMarks
 
     public static readonly PhysicsMaterial Metal = new("Metal") { friction = 0.4f, bounciness = 0.3f }, Wood = new("Wood") { friction = 0.5f },
         Concrete = new("Concrete") { friction = 0.8f }, Paper = new("Paper"), Glass = new("Glass") { friction = 0.3f }, Dirt = new("Dirt") { friction = 0.9f };
+
+    /// <summary>What a strike sounds like. Paper and earth swallow it.</summary>
+    private static readonly Dictionary<string, string> Sounds = new() { [Metal.name] = "Sounds/impactSteel", [Wood.name] = "Sounds/impactWood", [Concrete.name] = "Sounds/impactConcrete", [Glass.name] = "Sounds/impactGlass" };
 
     public static void Register()
     {
@@ -40,7 +44,8 @@ public static class ImpactMarks
     {
         SceneObject mark = Assets.Instantiate(ShotEffects.Mark + surface);
         SceneObject splash = Assets.Instantiate(ShotEffects.Impact + surface, mark.transform);
-        mark.AddComponent<PlayWhenPlaced>().effect = splash.GetComponent<ParticleSystem>();
+        var shown = mark.AddComponent<PlayWhenPlaced>();
+        (shown.effect, shown.sound) = (splash.GetComponent<ParticleSystem>(), Sounds.GetValueOrDefault(surface));
         var decal = mark.AddComponent<DecalObject>();
         decal.SetMinRandomScale(-0.2f);
         decal.SetMaxRandomScale(0.3f);
@@ -53,6 +58,9 @@ public static class ImpactMarks
 internal sealed class PlayWhenPlaced : Component
 {
     public ParticleSystem? effect;
+    /// <summary>Address of what is heard there.</summary>
+    public string? sound;
+    private const float Loudness = 0.7f;
     private bool due;
 
     protected override void OnEnable() => due = true;
@@ -61,5 +69,6 @@ internal sealed class PlayWhenPlaced : Component
         if (!due) return;
         due = false;
         effect?.Play();
+        if (sound is not null && Assets.Has(sound)) AudioSource.PlayAt(Assets.Load<AudioClip>(sound), transform.position, Loudness);
     }
 }

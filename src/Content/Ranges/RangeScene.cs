@@ -4,6 +4,7 @@ using Tolerance.Content.Characters;
 using Tolerance.Content.Sounds;
 using Tolerance.Content.Targets;
 using Tolerance.Engine;
+using Tolerance.Engine.Navigation;
 using Tolerance.Game;
 
 namespace Tolerance.Content.Ranges;
@@ -50,6 +51,7 @@ internal static class RangeScene
         range.waveDatas = [.. record.Waves.Select(wave => new RangeWaveData([.. wave.Targets.Select(entry => new WaveTargetSettings(entry.Color, entry.Count))], [.. wave.Spots.Select(Spot)], wave.Stand is { } stand ? Spot(stand) : null))];
 
         (range.covers, range.rivalSight) = ([.. record.Covers.Select(Spot)], record.RivalSight);
+        if (range.covers.Length > 0) range.rivalGround = Around(range.covers);
         Outfit outfit = Outfit.All[Chance.Range(0, Outfit.All.Length)];
         range.readyRival = () => Graphics.isActive ? Task.Run(() => Person.MeshOf(outfit)) : Task.CompletedTask;
         range.makeRival = (gun, owner) => DuelPerson.Make(outfit, gun, owner);
@@ -57,6 +59,16 @@ internal static class RangeScene
         if (record.Carrier is { } carrier) range.distanceTarget = Place(Assets.Instantiate(TargetKit.PaperSilhouette), Spot(carrier));
         foreach ((string spot, string panel, TargetType? way, float distance) in record.Panels) range.panels.Add(Panel(range, Place(Assets.Instantiate(TargetKit.Panel + panel), Spot(spot)), way, distance));
         (range.fractureObjs, range.fractureObjSpawnPoint) = (record.Heaps, record.HeapSpot is { } heap ? Spot(heap) : null);
+    }
+
+    private static WalkableArea Around(Transform[] covers)
+    {
+        const float margin = 3, room = 2.5f;
+        Vector3 least = covers.Select(static cover => cover.position).Aggregate(Vector3.Min), most = covers.Select(static cover => cover.position).Aggregate(Vector3.Max);
+        var area = new SceneObject("Opponent's Ground").AddComponent<WalkableArea>();
+        area.transform.position = (least + most) / 2 + new Vector3(0, room / 2, 0);
+        area.size = most - least + new Vector3(2 * margin, room + 1, 2 * margin);
+        return area;
     }
 
     private static RangePanel Panel(ShootingRangeObj range, Transform made, TargetType? way, float distance)

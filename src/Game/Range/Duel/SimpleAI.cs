@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Numerics;
 using Tolerance.Engine.Audio;
+using Tolerance.Engine.Navigation;
 using Tolerance.Backend.Data;
 using Tolerance.Game.Guns;
 using VantorFPSRuntime.SystemModules;
@@ -22,7 +23,6 @@ public sealed class SimpleAI : Component, IHitOwner
 
     [NotCloned] private DuelBody body = null!;
     [NotCloned] private GunObject gun = null!;
-    [NotCloned] private WalkMap map = null!;
     [NotCloned] private Transform[] covers = [];
     /// <summary>From which covers the player was seen.</summary>
     [NotCloned] private bool[] goodCovers = [];
@@ -45,9 +45,9 @@ public sealed class SimpleAI : Component, IHitOwner
     [NotCloned] public Action? Hurt;
 
     /// <summary>Puts him into one of the covers, ready to begin.</summary>
-    public void Enter(DuelBody taken, GunObject held, WalkMap known, Transform[] places, float skill, float sight)
+    public void Enter(DuelBody taken, GunObject held, Transform[] places, float skill, float sight)
     {
-        (body, gun, map, covers, accuracy, reach) = (taken, held, known, places, skill, sight);
+        (body, gun, covers, accuracy, reach) = (taken, held, places, skill, sight);
         (healthPoints, stamina, rounds, wantsToShoot) = (Table.MaxHealthPoints, Table.MaxStamina, gun.liveStats.magazine, true);
         goodCovers = new bool[covers.Length];
         cover = Chance.Range(0, covers.Length);
@@ -110,9 +110,10 @@ public sealed class SimpleAI : Component, IHitOwner
     {
         int from = cover;
         int[] near = [.. Enumerable.Range(0, covers.Length).Where(i => i != from).OrderBy(i => Vector3.Distance(covers[i].position, covers[from].position) * (goodCovers[i] ? 0.6f : 1)).Take(4)];
-        List<Vector3> way = [];
-        for (int tries = 0; tries < 6 && way.Count == 0; tries++) way = map.Way(transform.position, covers[cover = near[Chance.Range(0, near.Length)]].position);
-        if (way.Count == 0) { cover = from; yield break; }
+        var path = new NavMeshPath();
+        for (int tries = 0; tries < 6 && path.status != PathStatus.Complete; tries++) WalkableArea.FindPath(transform.position, covers[cover = near[Chance.Range(0, near.Length)]].position, path);
+        if (path.status != PathStatus.Complete) { cover = from; yield break; }
+        List<Vector3> way = path.corners;
         (currentState, hurried) = ("Walk", false);
         body.Aim(false, null);
         float speed = 0;

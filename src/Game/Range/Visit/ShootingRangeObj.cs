@@ -67,6 +67,8 @@ public sealed class ShootingRangeObj : Component
     /// <summary>Where an opponent takes cover, how far he sees, and how his body is made ready and made.</summary>
     public Transform[] covers = [];
     public float rivalSight;
+    /// <summary>Where he can walk.</summary>
+    public Tolerance.Engine.Navigation.WalkableArea? rivalGround;
     [NotCloned] public Func<Task>? readyRival;
     [NotCloned] public Func<GunID, Transform, DuelBody>? makeRival;
 
