@@ -140,6 +140,10 @@ public sealed class ScriptPlayer : IDisposable
             case "aim": return Shooter.AimAt(first) ? null : $"\"{first}\" can't be aimed at";
             case "seek": return Shooter.Seek(first) ? null : $"No \"{first}\" comes";
             case "fight": Shooter.Fight(float.Parse(first, CultureInfo.InvariantCulture)); return null;
+            // His clothes are sewn aside, in the time of the clock on the wall.
+            case "meet":
+                for (int tries = 0; tries < 4000 && !ShootingRangeManager.instance.versusUI.activeSelf; tries++) { Frame(draw: false); window?.Rest(0.015); }
+                return ShootingRangeManager.instance.versusUI.activeSelf ? null : "No opponent came";
             case "watch": return Shooter.Watch(i => Photo($"{first}-{i}"));
             case "soak": return new RangeSoak(input, Shooter, Advance, () => { if (window is null) Frame(draw: false); else { Frame(draw: true); window.Present(); } }).Run(int.Parse(first, CultureInfo.InvariantCulture));
             case "empty": return Shooter.EmptyAndLoad();
