@@ -54,6 +54,9 @@ public static class Graphics
     /// <summary>Whether a picture in which nothing moves is drawn finer. Not while the player waits for something else.</summary>
     public static bool refinesStills { get; set; } = true;
 
+    /// <summary>Whether moving pictures may be drawn smaller where the machine is too slow for them. Who measures it wants them whole.</summary>
+    public static bool shrinksWhenSlow { get; set; } = true;
+
     /// <summary>Megabytes that the graphics card has for itself; a small number where the processor draws, 0 without a window.</summary>
     public static int memory => Module?.Memory ?? 0;
 

@@ -23,7 +23,7 @@ internal sealed class Pace
         if (seconds > 0.5f) return; // a pause, not a slow picture
         slow = seconds > TooSlow ? slow + 1 : 0;
         easy = seconds < Easy ? easy + 1 : 0;
-        if (slow >= FramesToGiveWay) GivesWay = true;
+        if (slow >= FramesToGiveWay) GivesWay = Graphics.shrinksWhenSlow;
         else if (easy >= FramesToReturn) GivesWay = false;
     }
 }
