@@ -21,6 +21,7 @@ var window = new Lazy<GameWindow>(static () => GameWindow.TryOpen("Benchmarks", 
     ("contest", report => ContestMeasures.Run(report, window.Value)),
     ("outdoors", report => OutdoorMeasures.Run(report, window.Value)),
     ("ranges", report => RangeMeasures.Run(report, window.Value)),
+    ("opponents", OpponentMeasures.Run),
     ("start", StartMeasures.Run),
 ];
 

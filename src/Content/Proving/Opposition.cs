@@ -17,19 +17,19 @@ internal sealed class Opposition : Component
         (0, GunID.G3, 4, "Yard Round", 2, true), // his round leaves out what is seen from the gate
         (2, GunID.MP5, 5, "Hill Path", 3, false), (3, GunID.SCAR, 2, "Long Way", 4, false), (4, GunID.UZI, 3, "Yard Round", 4, false), (5, GunID.M4, 6, "Village Round", 3, false),
     ];
-    /// <summary>How many come.</summary>
-    public static int Strength { get; set; } = 2;
+    /// <summary>How many a visitor meets.</summary>
+    public const int Usual = 2;
 
     private Transform ground = null!;
-    public List<Opponent> Opponents { get; } = [];
 
-    public static void Summon(Transform ground) => new SceneObject("Opposition").AddComponent<Opposition>().Come(ground).Forget("Sending the opponents");
+    /// <param name="first">How many of the cast are there already.</param>
+    public static void Summon(Transform ground, int first = 0, int count = Usual) =>
+        new SceneObject("Opposition").AddComponent<Opposition>().Come(ground, Cast[first..(first + count)]).Forget("Sending the opponents");
 
-    private async Task Come(Transform place)
+    private async Task Come(Transform place, (int Outfit, GunID Gun, int Start, string Round, int FirstPoint, bool ShotFlies)[] cast)
     {
         ground = place;
         ground.GetComponentInChildren<WalkableArea>(includeInactive: true)!.layers &= ~(1 << Layers.Find(LNC.AIEnemy));
-        var cast = Cast[..Math.Min(Strength, Cast.Length)];
         await Task.Run(() => { foreach (var one in cast) Person.MeshOf(Outfit.All[one.Outfit]); });
         if (!this.IsAlive()) return;
         var covers = sceneObject.AddComponent<CoverMap>();
@@ -37,7 +37,7 @@ internal sealed class Opposition : Component
         foreach (var one in cast)
         {
             Transform start = ground.FindDeep($"Agent Start {one.Start}")!;
-            Opponents.Add(Opponent.Make(Outfit.All[one.Outfit], one.Gun, start, Round(one.Round, one.FirstPoint), covers, one.ShotFlies));
+            Opponent.Make(Outfit.All[one.Outfit], one.Gun, start, Round(one.Round, one.FirstPoint), covers, one.ShotFlies);
         }
     }
 
