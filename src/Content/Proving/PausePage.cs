@@ -12,7 +12,10 @@ namespace Tolerance.Content.Proving;
 internal sealed class PausePage : Component
 {
     private CanvasManager pages = null!;
-    private Button resume = null!, settings = null!, leave = null!;
+    private Button resume = null!, start = null!, settings = null!, leave = null!;
+    private SceneObject[] bodies = [];
+    private int chosen;
+    private static readonly string[] Starts = ["Start: the gate, armed", "Start: by the ladder", "Start: behind the hill"];
     private CanvasManager.CanvasProperty Pause => pages.canvasProperties[0];
 
     private static readonly (string Does, string Action, string Part)[] Keys =
@@ -24,15 +27,18 @@ internal sealed class PausePage : Component
         ("Throw a thing", "Throw Object", ""), ("Long guns", "Slot 1", ""), ("Sidearm", "Slot 3", ""), ("Blade", "Slot 4", ""), ("Grenades", "Slot 5", ""),
     ];
 
-    public static void Build()
+    /// <param name="bodies">Those in whose skin the player can walk, the first one to begin with.</param>
+    public static void Build(params SceneObject[] bodies)
     {
         var page = new SceneObject("Pages").AddComponent<PausePage>();
+        page.bodies = bodies;
         page.pages = page.sceneObject.AddComponent<CanvasManager>();
         Canvas pause = Page("Pause Canvas", "Proving ground", Order.Page + 1);
-        RectTransform buttons = Widgets.Group(pause.transform, "Buttons").At(Corner.Left, Style.MarginSide + 60, -20, 420, 320);
+        RectTransform buttons = Widgets.Group(pause.transform, "Buttons").At(Corner.Left, Style.MarginSide + 60, -20, 420, 428);
         page.resume = Widgets.Button(buttons, "Resume", "Go on", main: true).AcrossTop(0, 0, 0, 88);
-        page.settings = Widgets.Button(buttons, "Walk Settings", "Settings").AcrossTop(0, 108, 0, 88);
-        page.leave = Widgets.Button(buttons, "Leave Ground", "Leave").AcrossTop(0, 216, 0, 88);
+        page.settings = Widgets.Button(buttons, "Walk Settings", "Settings").AcrossTop(0, 216, 0, 88);
+        page.leave = Widgets.Button(buttons, "Leave Ground", "Leave").AcrossTop(0, 324, 0, 88);
+        page.start = Widgets.Button(buttons, "Other Start", Starts[0]).AcrossTop(0, 108, 0, 88);
         Canvas keys = Page("Keys Canvas", "Keys", Order.Page);
         ListKeys(keys.transform, 420);
         ListKeys(pause.transform, 760);
@@ -64,9 +70,18 @@ internal sealed class PausePage : Component
     protected override void Awake()
     {
         resume.onClick.AddListener(() => Pause.Toggle(false));
+        start.onClick.AddListener(BeginElsewhere);
         settings.onClick.AddListener(() => SettingsManager.instance.ToggleSettingsUI(true, false));
         leave.onClick.AddListener(() => Roads.instance.Go(Area.Menu).Forget("Leaving the proving ground"));
     }
+    /// <summary>There is one player at a time.</summary>
+    private void BeginElsewhere()
+    {
+        bodies[chosen].SetActive(false);
+        bodies[chosen = (chosen + 1) % bodies.Length].SetActive(true);
+        Widgets.LabelOf(start).text = Starts[chosen];
+    }
+
     protected override void OnEnable() => World.FocusChanged += WaitForPlayer;
     protected override void OnDisable() => World.FocusChanged -= WaitForPlayer;
 

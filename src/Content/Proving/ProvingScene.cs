@@ -36,10 +36,14 @@ internal static class ProvingScene
         cast.SetActive(false);
         GunBuild own = GunManager.instance.display?.build ?? GunBuild.AsNew(GunID.M4);
         var walker = Walker.Build(ground.transform.FindDeep("Player Start")!, GunItem.Of(own, cast.transform));
+        SceneObject climber = Strollers.Climber(BeforeLadder(ground.transform.FindDeep("Ladder")!)), heavy = Strollers.Heavy(ground.transform.FindDeep("Respawn 4")!);
+        // Behind the gate, out of the others' way.
+        foreach ((float x, float z, float turn) in new[] { (3.2f, -31.6f, -50f), (-3.4f, -31.8f, 55f) })
+            Partner.Stand(new(x, ProvingGround.Height(x, z), z), turn);
         var grenade = new Lazy<EquippableItem>(() => HeldGrenade.Item(cast.transform));
         Equip(ground.transform, cast.transform, grenade);
         WalkerDisplay.Build(walker);
-        PausePage.Build();
+        PausePage.Build(walker.sceneObject, climber, heavy);
         Opposition.Summon(ground.transform);
     }
 
@@ -50,10 +54,29 @@ internal static class ProvingScene
         {
             if (thing.name.StartsWith("Zone ", StringComparison.Ordinal)) thing.sceneObject.layer = Unseen;
             else if (thing.name == "Door") Door.Hang(thing.sceneObject);
+            else if (thing.name == "Ladder") Raise(thing);
             else if (thing.name == "Crate" && thing.GetComponent<Rigidbody>() is not null) Loosen(thing.sceneObject);
             else if (thing.name.StartsWith("Pick-up ", StringComparison.Ordinal)) Offer(thing.sceneObject, thing.name["Pick-up ".Length..], cast, grenade);
             Equip(thing, cast, grenade);
         }
+    }
+
+    /// <summary>Gives a ladder something to hold on to. Its rails go on above the roof.</summary>
+    private static void Raise(Transform foot)
+    {
+        const float roof = 5.88f, rails = 0.95f;
+        var rungs = new SceneObject("Rungs", foot);
+        rungs.transform.localPosition = new(0, 0, 0.24f);
+        var form = rungs.AddComponent<BoxCollider>();
+        (form.center, form.size, form.sharedMaterial) = (new(0, (roof + rails) / 2, 0), new(0.5f, roof + rails, 0.06f), Effects.ImpactMarks.Metal);
+        rungs.AddComponent<InteractiveLadder>();
+    }
+
+    private static Transform BeforeLadder(Transform ladder)
+    {
+        var start = new SceneObject("Second Start", ladder).transform;
+        start.localPosition = new(0, 0.05f, -2.5f);
+        return start;
     }
 
     private static void Offer(SceneObject thing, string what, Transform cast, Lazy<EquippableItem> grenade)

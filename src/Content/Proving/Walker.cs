@@ -13,6 +13,7 @@ using VantorFPSRuntime.SystemModules.ControllerSystems;
 using VantorFPSRuntime.SystemModules.HealthModules;
 using VantorFPSRuntime.SystemModules.InventoryModules.GroupInventory;
 using VantorFPSRuntime.WeaponModules;
+using ControllerState = VantorFPSRuntime.SystemModules.ControllerSystems.ControllerState;
 
 namespace Tolerance.Content.Proving;
 
@@ -37,8 +38,10 @@ internal static class Walker
         AddHealth(body, start);
         AddHands(body, eye, own);
         AddSteps(body);
+        var climbs = body.AddComponent<LadderClimbSystem>();
+        (climbs.cullingLayer, climbs.clampCameraVerticalRotation, climbs.ladderClimbLocomotion.speed) = (1, new(-60, 80), 1.9f);
         var look = body.AddComponent<InteractiveObjectViewer>();
-        (look.viewPoint, look.triggerInteraction, look.range) = (eye.camera.transform, TriggerQuery.Collide, 2);
+        (look.viewPoint, look.triggerInteraction, look.range) = (eye.camera.transform, TriggerQuery.Collide, 2.3f);
         return walker;
     }
 

@@ -47,7 +47,7 @@ internal sealed class WalkerDisplay : Component
         display.BuildHealth(canvas.transform);
         display.BuildWeapon(canvas.transform);
         display.BuildPrompt(canvas.transform);
-        display.backText = Widgets.Label(canvas.transform, "Back In", "", Style.ScreenTitle with { align = TextAlign.Center }).At(Corner.Center, 0, 90, 900, 80);
+        display.backText = Widgets.Label(canvas.transform, "Back In", "", Style.ScreenTitle with { align = TextAlign.Center }).At(Corner.Center, 0, -120, 900, 80);
     }
 
     private void BuildCrosshair(Transform canvas, PlayerController walker)
@@ -74,22 +74,25 @@ internal sealed class WalkerDisplay : Component
 
     private void BuildHealth(Transform canvas)
     {
-        RectTransform place = Widgets.Group(canvas, "Health").At(Corner.BottomLeft, Style.MarginSide, Style.MarginBottom, 360, 80);
-        Text points = Widgets.Label(place, "Points", "100", Style.Value with { size = 44 }).At(Corner.TopLeft, 0, 0, 140, 50);
+        Plate plate = Widgets.Add<Plate>(canvas, "Health").At(Corner.BottomLeft, Style.MarginSide, Style.MarginBottom, 400, 118);
+        (plate.raycastTarget, plate.color, plate.edge, plate.cut) = (false, Style.Ink9.WithAlpha(0.62f), Style.LineStrong, Style.CardCut);
+        Transform place = plate.transform;
+        Text points = Widgets.Label(place, "Points", "100", Style.Value with { size = 52 }, Style.Text1).At(Corner.TopLeft, 28, 14, 160, 60);
         points.sceneObject.AddComponent<HealthPointsReceiver>().source = health;
-        Slider bar = Widgets.Bar(place, "Health Bar", 1).At(Corner.BottomLeft, 0, 0, 360, 10);
+        Slider bar = Widgets.Bar(place, "Health Bar", 1).At(Corner.BottomLeft, 28, 22, 344, 12);
         bar.sceneObject.AddComponent<HealthSlider>().source = health;
     }
 
     private void BuildWeapon(Transform canvas)
     {
-        RectTransform place = Widgets.Group(canvas, "Weapon").At(Corner.BottomRight, Style.MarginSide, Style.MarginBottom, 520, 190);
-        weapon = place.sceneObject;
-        nameText = Widgets.Label(place, "Name", "", Style.Label with { align = TextAlign.Right }, Style.Text1).At(Corner.TopRight, 0, 0, 520, 40);
-        Text now = Widgets.Label(place, "Rounds", "", new TextStyle { size = 96, weight = FontWeight.Light, tabularDigits = true, lineHeight = 1, align = TextAlign.Right }).At(Corner.BottomRight, 130, 22, 260, 104);
-        Text left = Widgets.Label(place, "Spare Rounds", "", Style.Value with { size = 38, align = TextAlign.Left }, Style.Text2).At(Corner.BottomRight, 0, 34, 110, 50);
-        Text way = Widgets.Label(place, "Way Of Firing", "", Style.Hint with { align = TextAlign.Right }, Style.Text2).At(Corner.BottomRight, 0, 0, 300, 30);
-        foreach (Text text in (Text[])[nameText, now, left, way]) (text.outline, text.outlineColor) = (2, Style.Ink9.WithAlpha(0.4f));
+        Plate plate = Widgets.Add<Plate>(canvas, "Weapon").At(Corner.BottomRight, Style.MarginSide, Style.MarginBottom, 440, 236);
+        (plate.raycastTarget, plate.color, plate.edge, plate.cut) = (false, Style.Ink9.WithAlpha(0.62f), Style.LineStrong, Style.CardCut);
+        Transform place = plate.transform;
+        weapon = plate.sceneObject;
+        nameText = Widgets.Label(place, "Name", "", Style.Value with { size = 34, align = TextAlign.Left }, Style.Text1).At(Corner.TopLeft, 28, 16, 384, 46);
+        Text now = Widgets.Label(place, "Rounds", "", new TextStyle { size = 104, weight = FontWeight.Light, tabularDigits = true, lineHeight = 1, align = TextAlign.Left }, Style.Text1).At(Corner.TopLeft, 28, 64, 220, 112);
+        Text left = Widgets.Label(place, "Spare Rounds", "", Style.Value with { size = 52, align = TextAlign.Right }, Style.Text1).At(Corner.TopRight, 28, 100, 170, 62);
+        Text way = Widgets.Label(place, "Way Of Firing", "", Style.Value with { size = 30, weight = FontWeight.Medium, align = TextAlign.Left }, Style.Text2).At(Corner.BottomLeft, 28, 14, 384, 42);
         (rounds, spares, mode) = (now.sceneObject.AddComponent<BulletCountReceiver>(), left.sceneObject.AddComponent<ClipCountReceiver>(), way.sceneObject.AddComponent<FireModeReceiver>());
         (mode.single, mode.queue, mode.free) = ("Single shots", "Bursts", "Automatic");
         weapon.SetActive(false);
@@ -97,11 +100,11 @@ internal sealed class WalkerDisplay : Component
 
     private void BuildPrompt(Transform canvas)
     {
-        Plate plate = Widgets.Add<Plate>(canvas, "Use").At(Corner.Center, 0, -190, 560, 70);
+        Plate plate = Widgets.Add<Plate>(canvas, "Use").At(Corner.Center, 0, 190, 620, 84);
         (plate.raycastTarget, plate.color, plate.edge, plate.cut) = (false, Style.Ink9.WithAlpha(0.68f), Style.LineStrong, Style.ButtonCut);
         prompt = plate.sceneObject;
         Text key = Widgets.Label(plate.transform, "Key", "", Style.Value with { size = 28, align = TextAlign.Center }, Style.Signal).At(Corner.Left, 14, 0, 60, 50);
-        promptText = Widgets.Label(plate.transform, "Does", "", Style.Label, Style.Text1).Filling(86, 0, 20, 0);
+        promptText = Widgets.Label(plate.transform, "Does", "", Style.Value with { size = 32, weight = FontWeight.Medium }, Style.Text1).Filling(86, 0, 20, 0);
         holdFill = PageParts.Fill(plate.transform, "Held", Style.Signal);
         PageParts.Track(holdFill).AcrossBottom(2, 2, 2, 4);
         HudParts.Follow(key, "Interact");

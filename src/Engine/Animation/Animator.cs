@@ -24,6 +24,8 @@ public sealed class Animator : Component
     public bool fireEvents = true;
     /// <summary>Goes on while the game stands still.</summary>
     public bool unscaledTime;
+    /// <summary>The nodes have been posed for this frame: the time to correct them.</summary>
+    public event Action? posed;
 
     /// <summary>The number by which states and parameters can be addressed instead of their names.</summary>
     public static int StringToHash(string text)
@@ -106,6 +108,7 @@ public sealed class Animator : Component
         if (Layers().Length == 0) return;
         foreach (PlayingLayer layer in layers) layer.Advance(seconds * speed, values!, due);
         puppet!.Pose(layers);
+        posed?.Invoke();
         while (due.TryDequeue(out var next))
             if (fireEvents) next.call(this);
     }

@@ -8,7 +8,7 @@ public interface IPlayerJump { void Jump(float force); bool IsJumped(); }
 public abstract partial class ActorController : MovableController, IControllerCrouch, IPlayerJump
 {
     /// <summary>If the ground is still there after so many seconds, the jump was stopped at once, as by a ceiling.</summary>
-    private const float LongestTakeOff = 1;
+    private const float LongestTakeOff = 1, ShortestTakeOff = 0.1f;
     private enum LeftBy { Nothing, Jump, Fall }
 
     [NotCloned] private bool hasRoofObstacle, isJumped, isGroundedJumped, storedSaveVelocity;
@@ -47,7 +47,9 @@ public abstract partial class ActorController : MovableController, IControllerCr
     protected override bool CalculateGrounded(Vector3 origin, out RaycastHit hit)
     {
         bool isRealGrounded = base.CalculateGrounded(transform.TransformPoint(currentControllerCenter), out hit);
-        if (!isRealGrounded || Time.time - jumpedAt > LongestTakeOff) isGroundedJumped = false;
+        float since = Time.time - jumpedAt;
+        // Who comes down again onto an edge beside him has landed, though the ground was never out of reach.
+        if (!isRealGrounded || since > LongestTakeOff || since > ShortestTakeOff && GetVelocity().Y <= 0) isGroundedJumped = false;
         return isRealGrounded && !isGroundedJumped;
     }
 

@@ -1,7 +1,10 @@
+using VantorFPSRuntime.SystemModules.CameraSystems;
+using VantorFPSRuntime.SystemModules.ControllerModules;
+
 namespace VantorFPSRuntime.SystemModules.ControllerSystems;
 
 /// <summary>A player whose body is a <see cref="CharacterController"/>. It moves with the frames.</summary>
-public class PlayerCharacterController : PlayerController, IControllerColliderHit
+public class PlayerCharacterController : PlayerController, IControllerColliderHit, IClimber
 {
     private const float Push = 0.1f;
 
@@ -24,6 +27,24 @@ public class PlayerCharacterController : PlayerController, IControllerColliderHi
 
     public override void CopyBounds(out Vector3 center, out float height) => (center, height) = (characterController.center, characterController.height);
     public override void EditBounds(Vector3 center, float height) => (characterController.center, characterController.height) = (center, height);
+
+    CharacterController IClimber.Body => characterController;
+    Vector2 IClimber.GetMovementInput() => inputVector;
+    (Vector2 Sensitivity, Vector2 Limits) IClimber.Look
+    {
+        get => (playerCamera.sensitivity, playerCamera is FirstPersonCamera eye ? eye.verticalRotationLimits : default);
+        set
+        {
+            playerCamera.sensitivity = value.Sensitivity;
+            if (playerCamera is FirstPersonCamera eye) eye.verticalRotationLimits = value.Limits;
+        }
+    }
+    void IClimber.HandOver(bool toOther)
+    {
+        IsKinematic(toOther);
+        (movementVector, characterController.enabled) = (default, !toOther);
+    }
+    void IClimber.Leap(float force, Vector3 direction) => Jump(force, direction, saveVelocity: false);
 
     public virtual void OnControllerColliderHit(ControllerColliderHit hit)
     {

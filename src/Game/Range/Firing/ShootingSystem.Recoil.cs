@@ -4,6 +4,7 @@ using VantorFPSRuntime;
 using VantorFPSRuntime.SystemModules;
 using VantorFPSRuntime.SystemModules.ControllerModules;
 using VantorFPSRuntime.SystemModules.ControllerSystems;
+using ControllerState = VantorFPSRuntime.SystemModules.ControllerSystems.ControllerState;
 
 namespace Tolerance.Game;
 

@@ -27,6 +27,9 @@ internal static class ControlsPage
         ("Put away", "Hide Item", "", "c1f0a1d0-0021-4c00-8a00-000000000021"), ("Throw away", "Toss Item", "", "c1f0a1d0-0022-4c00-8a00-000000000022"),
         ("Pick up a thing", "Grab Object", "", "c1f0a1d0-0023-4c00-8a00-000000000023"), ("Throw a thing", "Throw Object", "", "c1f0a1d0-0024-4c00-8a00-000000000024"),
         ("A new target", "New Target", "", "c1f0a1d0-0040-4c00-8a00-000000000040"),
+        ("First long gun", "Slot 1", "", "c1f0a1d0-0051-4c00-8a00-000000000051"), ("Second long gun", "Slot 2", "", "c1f0a1d0-0052-4c00-8a00-000000000052"),
+        ("Sidearm", "Slot 3", "", "c1f0a1d0-0053-4c00-8a00-000000000053"), ("Blade", "Slot 4", "", "c1f0a1d0-0054-4c00-8a00-000000000054"),
+        ("Grenades", "Slot 5", "", "c1f0a1d0-0055-4c00-8a00-000000000055"), ("Look from outside", "Look From Outside", "", "c1f0a1d0-0056-4c00-8a00-000000000056"),
     ];
     /// <summary>On a range nobody picks things up, and who walks about has no strip of accessories.</summary>
     private static readonly (string, string)[] NeverTogether = [("Accessory 1", "Grab Object"), ("Accessory 2", "Toss Item"), ("Accessory 3", "Hide Item")];

@@ -1,0 +1,81 @@
+using VantorFPSRuntime.CoreModules.ValueTypes;
+
+namespace VantorFPSRuntime.SystemModules;
+
+public interface IInverseKinematic { bool IsActive(); }
+
+/// <summary>Leads limbs of an animated body.</summary>
+public abstract class InverseKinematic : Component, IInverseKinematic
+{
+    [NotCloned] protected HumanoidRig rig = null!;
+
+    public Animator GetAnimator() => rig.animator;
+    public virtual bool IsActive() => enabled && rig.animator.IsAlive();
+
+    protected override void Awake() => rig = GetComponent<HumanoidRig>()!;
+    protected override void OnEnable() => rig.IKPass += OnAnimatorIK;
+    protected override void OnDisable() => rig.IKPass -= OnAnimatorIK;
+    private void OnAnimatorIK(int layer) { if (IsActive()) OnCalculateIK(layer); }
+    protected abstract void OnCalculateIK(int layer);
+}
+
+/// <summary>Brings the hands softly to what they hold.</summary>
+public class HandsIK : InverseKinematic
+{
+    /// <summary>Where a hand was last led to; null while it has nothing to hold.</summary>
+    private record struct Led(Vector3 Place, Quaternion Turn);
+
+    public Transform? leftHandTarget, rightHandTarget;
+    public float leftHandWeight = 1, rightHandWeight = 1, leftHandSmooth = 10, rightHandSmooth = 10;
+    [NotCloned] private Led? left, right;
+
+    protected override void OnCalculateIK(int layer)
+    {
+        Lead(BodyGoal.LeftHand, leftHandTarget, leftHandWeight, leftHandSmooth, ref left);
+        Lead(BodyGoal.RightHand, rightHandTarget, rightHandWeight, rightHandSmooth, ref right);
+    }
+    private void Lead(BodyGoal goal, Transform? target, float weight, float smooth, ref Led? last)
+    {
+        if (!target.IsAlive()) { last = null; return; }
+        Led from = last ?? new(rig.GetIKPosition(goal), rig.GetIKRotation(goal));
+        float share = Math.Clamp(smooth * Time.deltaTime, 0, 1);
+        Led now = new(Vector3.Lerp(from.Place, target.position, share), Quaternion.Slerp(from.Turn, target.rotation, share));
+        rig.SetIKPosition(goal, now.Place, weight);
+        rig.SetIKRotation(goal, now.Turn, weight);
+        last = now;
+    }
+}
+
+/// <summary>Puts the feet on the ground that is there, as far as the animation's parameters say that they stand.</summary>
+public class FootIK : InverseKinematic
+{
+    public const float DefaultLegDistance = 1;
+
+    public AnimatorParameter leftFootParameter = "Left Foot IK Weight", rightFootParameter = "Right Foot IK Weight";
+    /// <summary>From the ground to the ankle.</summary>
+    public float offset = 0.125f;
+    public float range = 1;
+    public int cullingLayer = 1;
+    [NotCloned] private float leftFootY, rightFootY;
+    [NotCloned] private bool hasParameters;
+
+    public override bool IsActive() => hasParameters && base.IsActive();
+    protected virtual float GetLegDistance() => DefaultLegDistance;
+    public float GetFootDelta() => MathF.Abs(leftFootY - rightFootY);
+
+    protected override void Start() => hasParameters = rig.animator.HasParameter(leftFootParameter.GetName()) && rig.animator.HasParameter(rightFootParameter.GetName());
+    protected override void OnCalculateIK(int layer)
+    {
+        Put(BodyGoal.LeftFoot, rig.animator.GetFloat(leftFootParameter.GetName()), ref leftFootY);
+        Put(BodyGoal.RightFoot, rig.animator.GetFloat(rightFootParameter.GetName()), ref rightFootY);
+    }
+    private void Put(BodyGoal goal, float weight, ref float height)
+    {
+        Vector3 foot = rig.GetIKPosition(goal), reach = new(0, GetLegDistance(), 0);
+        if (!Physics.Linecast(foot + reach, foot - reach, out RaycastHit hit, cullingLayer, TriggerQuery.Ignore)) return;
+        height = hit.point.Y + offset;
+        rig.SetIKPosition(goal, hit.point + new Vector3(0, offset, 0), weight);
+        Vector3 ahead = Vector3.Transform(Vector3.UnitZ, rig.GetIKRotation(goal)), along = ahead - hit.normal * Vector3.Dot(ahead, hit.normal);
+        if (along.Length() > 1e-4f) rig.SetIKRotation(goal, Angles.Look(along, hit.normal), weight);
+    }
+}

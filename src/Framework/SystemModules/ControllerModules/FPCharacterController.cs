@@ -1,0 +1,88 @@
+namespace VantorFPSRuntime.SystemModules.ControllerModules;
+
+/// <summary>One whose body is a <see cref="CharacterController"/>.</summary>
+public class FPCharacterController : FPController, IControllerColliderHit, IClimber
+{
+    private const float Push = 0.1f;
+
+    /// <summary>Holds the body on ground that falls away.</summary>
+    public float stickToGroundForce = 0.75f;
+    /// <summary>How far below the feet there is still ground.</summary>
+    public float groundCheckRange = 0.1f;
+    [NotCloned] private CharacterController characterController = null!;
+    [NotCloned] private CollisionFlags collisionFlags;
+
+    public float GetStickToGroundForce() => stickToGroundForce;
+    public void SetStickToGroundForce(float value) => stickToGroundForce = value;
+    public float GetGroundCheckRange() => groundCheckRange;
+    public void SetGroundCheckRange(float value) => groundCheckRange = value;
+    public CharacterController GetCharacterController() => characterController;
+    public void SetCharacterController(CharacterController value) => characterController = value;
+    public CollisionFlags GetCollisionFlags() => collisionFlags;
+    public override Vector3 GetVelocity() => characterController.velocity;
+
+    CharacterController IClimber.Body => characterController;
+    (Vector2 Sensitivity, Vector2 Limits) IClimber.Look
+    {
+        get => (cameraControl.sensitivity, cameraControl.verticalRotationLimits);
+        set => (cameraControl.sensitivity, cameraControl.verticalRotationLimits) = value;
+    }
+    void IClimber.HandOver(bool toOther) => SetLocomotionType(toOther ? LocomotionType.Custom : LocomotionType.Movement);
+    void IClimber.Leap(float force, Vector3 direction) => MakeJump(force, direction, saveVelocity: false);
+
+    protected override (Vector3 Center, float Height) Form
+    {
+        get => (characterController.center, characterController.height);
+        set => (characterController.center, characterController.height) = value;
+    }
+    protected override float Gap => characterController.skinWidth;
+    protected override bool HasRoomToStand() => characterController.HasRoom(defaultControllerHeight);
+
+    protected override void Awake()
+    {
+        characterController = GetComponent<CharacterController>()!;
+        base.Awake();
+    }
+    public override void SetEnabled(bool value)
+    {
+        base.SetEnabled(value);
+        characterController.enabled = value;
+    }
+    public override void SetLocomotionType(LocomotionType type)
+    {
+        base.SetLocomotionType(type);
+        characterController.enabled = type == LocomotionType.Movement;
+    }
+
+    protected override void FixedUpdate()
+    {
+        Vector3 middle = transform.TransformPoint(characterController.center);
+        isGrounded = Physics.SphereCast(middle, groundCheckRadius, -transform.up, groundCheckRange + characterController.center.Y, out groundHitInfo, groundCullingLayer, TriggerQuery.Ignore);
+        hasWallObstacle = finalMoveDirection != default && Physics.Raycast(middle, finalMoveDirection, wallCheckRange + characterController.radius, out _, wallCullingLayer, TriggerQuery.Ignore);
+        hasRoofObstacle = Physics.CheckSphere(transform.position + Vector3.UnitY * defaultControllerHeight, roofCheckRadius, roofCullingLayer, TriggerQuery.Ignore);
+    }
+
+    protected override void CalculateMoveVector()
+    {
+        if (characterController.isGrounded) { if (!hasWallObstacle) (moveVector.X, moveVector.Z) = (WantedVelocity.X, WantedVelocity.Z); }
+        else if (airControl) SteerInAir();
+    }
+    protected override void ApplyGravity()
+    {
+        if (characterController.isGrounded) moveVector.Y = -stickToGroundForce;
+        else if (hasRoofObstacle) moveVector.Y = ROOF_BREAK_FORCE;
+        else moveVector += Physics.gravity * (gravityMultiplier * Time.deltaTime);
+        TryJump();
+    }
+    protected override void Go() => ApplyMovement(moveVector);
+    protected virtual void ApplyMovement(Vector3 velocity)
+    {
+        collisionFlags = characterController.Move(velocity * Time.deltaTime);
+        TellOfMove(characterController.velocity);
+    }
+
+    public virtual void OnControllerColliderHit(ControllerColliderHit hit)
+    {
+        if (collisionFlags != CollisionFlags.Below && hit.rigidbody is { isKinematic: false } body) body.AddForceAtPosition(characterController.velocity * Push, hit.point, ForceMode.Impulse);
+    }
+}

@@ -1,0 +1,145 @@
+using VantorFPSRuntime.CoreModules;
+using VantorFPSRuntime.CoreModules.InputSystem;
+
+namespace VantorFPSRuntime.SystemModules.ControllerModules;
+
+/// <summary>What both self-contained controllers share; they differ in the body that they move.</summary>
+public abstract partial class FPController : Controller
+{
+    /// <summary>The pace without any other key.</summary>
+    public enum MovementType { Walk, Run }
+    private enum LeftBy { Nothing, Jump, Fall }
+    protected const float ROOF_BREAK_FORCE = -10;
+
+    [NotCloned] protected ControllerState controllerState = ControllerState.Idle;
+    [NotCloned] protected LocomotionType locomotionType;
+    [NotCloned] protected RaycastHit groundHitInfo;
+    [NotCloned] protected bool isGrounded = true, isJumped, hasWallObstacle, hasRoofObstacle;
+    [NotCloned] private bool previouslyGrounded = true;
+    [NotCloned] private float leftGroundAt, storedJumpForce;
+    [NotCloned] private int storedJumpCount;
+    [NotCloned] private LeftBy becomeInAirState;
+    [NotCloned] private Vector3 storedJumpDirection;
+    [NotCloned] private bool storedSaveVelocity;
+
+    public override event Action<Vector3>? OnMoveCallback;
+    public override event Action? OnGroundedCallback, OnJumpCallback, OnBecomeAirCallback, OnEnableCallback, OnDisableCallback;
+
+    public override bool IsMoving() => isGrounded && HasInput && !hasWallObstacle;
+    public override Vector3 GetMovementDirection() => movementDirection;
+    public override float GetSpeed() => currentSpeed;
+    public override bool IsJumped() => isJumped;
+    public override bool IsGrounded() => isGrounded;
+    public override ControllerState GetState() => controllerState;
+    public ControllerState GetControllerState() => controllerState;
+    public void SetControllerState(ControllerState value) => controllerState = value;
+    public override bool CompareState(ControllerState state) => controllerState == state;
+    public override bool HasState(ControllerState state) => (controllerState & state) != 0;
+    public override Vector2 GetMovementInput() => inputVector;
+    public override float GetHorizontalInput() => inputVector.X;
+    public override float GetVerticalInput() => inputVector.Y;
+    public override bool IsEnabled() => enabled;
+    public override void SetEnabled(bool value) => enabled = value;
+    public LocomotionType GetLocomotionType() => locomotionType;
+    public override void SetLocomotionType(LocomotionType type) => (locomotionType, moveVector) = (type, default);
+
+    protected override void Start()
+    {
+        cameraControl.Initialize(this);
+        MeasureStance();
+        ExcludeCullingLayers([LNC.Player]);
+        OnGroundedCallback += () => (storedJumpCount, becomeInAirState) = (0, LeftBy.Nothing);
+        OnBecomeAirCallback += () =>
+        {
+            leftGroundAt = Time.time;
+            if (becomeInAirState == LeftBy.Nothing) becomeInAirState = LeftBy.Fall;
+        };
+    }
+    protected override void OnEnable()
+    {
+        RegisterInputActions();
+        cameraControl.OnEnable_Internal();
+        OnEnableCallback?.Invoke();
+    }
+    protected override void OnDisable()
+    {
+        RemoveInputActions();
+        cameraControl.OnDisable_Internal();
+        OnDisableCallback?.Invoke();
+    }
+
+    protected override void Update()
+    {
+        base.Update();
+        ReadInput();
+        Feel();
+        if (locomotionType == LocomotionType.Movement && Time.deltaTime > 0)
+        {
+            SmoothingInputProcessing();
+            SmoothingSpeedProcessing();
+            SmoothingDirectionProcessing();
+            SmoothingInputMagnitudeProcessing();
+            CalculateDirection();
+            CalculateSpeed();
+            CalculateMoveVector();
+            CalculateControllerState();
+            ApplyGravity();
+            Go();
+        }
+        StandUpIfWanted();
+        bool before = previouslyGrounded;
+        previouslyGrounded = isGrounded;
+        if (before && !isGrounded) OnBecomeAirCallback?.Invoke();
+        if (!before && isGrounded) OnGroundedCallback?.Invoke();
+    }
+
+    protected virtual void ReadInput() => inputVector = new(InputReceiver.MovementHorizontalAction.ReadValue(), InputReceiver.MovementVerticalAction.ReadValue());
+    /// <summary>What is found out in the frame and not in the physics step.</summary>
+    protected virtual void Feel() { }
+    /// <summary>Moves the body, where that is done in the frame.</summary>
+    protected virtual void Go() { }
+    protected abstract void CalculateMoveVector();
+    protected abstract void ApplyGravity();
+
+    protected Vector3 WantedVelocity => smoothFinalMoveDirection * finalSmoothCurrentSpeed * smoothInputVectorMagnitude;
+    protected void SteerInAir()
+    {
+        float share = Part(HasInput ? airControlPersent : 0.01f);
+        (moveVector.X, moveVector.Z) = (float.Lerp(moveVector.X, WantedVelocity.X, share), float.Lerp(moveVector.Z, WantedVelocity.Z, share));
+    }
+    protected void TellOfMove(Vector3 velocity) { if (velocity.LengthSquared() >= 1e-10f) OnMoveCallback?.Invoke(velocity); }
+
+    private bool MayJump => jumpInAir && storedJumpCount < jumpCount || !jumpInAir && isGrounded
+        || becomeInAirState == LeftBy.Fall && jumpIndulgenceTime > 0 && Time.time - leftGroundAt <= jumpIndulgenceTime;
+
+    public override void MakeJump(float force) => MakeJump(force, transform.up);
+    public override void MakeJump(float force, Vector3 direction) => MakeJump(force, direction, true);
+    public override void MakeJump(float force, Vector3 direction, bool saveVelocity)
+    {
+        if (becomeInAirState == LeftBy.Nothing) becomeInAirState = LeftBy.Jump;
+        (storedJumpForce, storedJumpDirection, storedSaveVelocity, isJumped) = (force, direction, saveVelocity, true);
+    }
+
+    /// <summary>Carries out a jump that was asked for, once.</summary>
+    protected bool TryJump()
+    {
+        if (!isJumped) return false;
+        isJumped = false;
+        Vector3 kept = storedSaveVelocity ? moveVector : default, leap = storedJumpDirection * storedJumpForce;
+        moveVector = new(kept.X + leap.X, leap.Y, kept.Z + leap.Z);
+        OnJumpCallback?.Invoke();
+        return true;
+    }
+
+    /// <summary>The body doesn't stand on what is on these layers, nor stop at it.</summary>
+    public virtual void ExcludeCullingLayers(IEnumerable<string>? names)
+    {
+        foreach (string name in names ?? [])
+        {
+            if (Layers.Find(name) is not (>= 0 and int layer)) { Log.Warning($"There is no layer \"{name}\" to leave out"); continue; }
+            groundCullingLayer = VantorExtension.ExcludeLayer(groundCullingLayer, layer);
+            roofCullingLayer = VantorExtension.ExcludeLayer(roofCullingLayer, layer);
+            wallCullingLayer = VantorExtension.ExcludeLayer(wallCullingLayer, layer);
+        }
+    }
+}

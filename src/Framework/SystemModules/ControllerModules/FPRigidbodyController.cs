@@ -1,0 +1,88 @@
+namespace VantorFPSRuntime.SystemModules.ControllerModules;
+
+/// <summary>One whose body is a rigid capsule: it moves with the physics steps, and things can push it.</summary>
+public class FPRigidbodyController : FPController
+{
+    /// <summary>If the ground is still there after so many seconds, the jump was stopped at once, as by a ceiling.</summary>
+    private const float LongestTakeOff = 1;
+
+    /// <summary>How much of the capsule's round end the ground is not looked for.</summary>
+    public float groundCheckRatio = 0.87f;
+    public float groundStickForce = 1.1f;
+    [NotCloned] private Rigidbody rigidbody = null!;
+    [NotCloned] private CapsuleCollider capsuleCollider = null!;
+    [NotCloned] private bool isGroundedJumped;
+    [NotCloned] private float jumpedAt;
+    [NotCloned] private readonly PhysicsMaterial
+        frictionPhysics = new("FrictionPhysics") { friction = 0.25f, frictionCombine = SurfaceCombine.Multiply, bounceCombine = SurfaceCombine.Minimum },
+        maxFrictionPhysics = new("MaxFrictionPhysics") { friction = 1, frictionCombine = SurfaceCombine.Maximum, bounceCombine = SurfaceCombine.Minimum },
+        slippyPhysics = new("SlippyPhysics") { friction = 0, frictionCombine = SurfaceCombine.Minimum, bounceCombine = SurfaceCombine.Minimum };
+
+    public FPRigidbodyController() => groundCheckRadius = 0.3f;
+
+    public CollisionFlags GetCollisionFlags() => CollisionFlags.None;
+    public override Vector3 GetVelocity() => rigidbody.velocity;
+
+    protected override (Vector3 Center, float Height) Form
+    {
+        get => (capsuleCollider.center, capsuleCollider.height);
+        set => (capsuleCollider.center, capsuleCollider.height) = value;
+    }
+    protected override float Gap => 0;
+    protected override bool HasRoomToStand()
+    {
+        float width = capsuleCollider.radius * 0.9f;
+        return !Physics.SphereCast(transform.TransformPoint(crouchControllerCenter), width, transform.up, defaultControllerHeight - width - crouchControllerCenter.Y, out _, roofCullingLayer, TriggerQuery.Ignore);
+    }
+
+    protected override void Awake()
+    {
+        (rigidbody, capsuleCollider) = (GetComponent<Rigidbody>()!, GetComponent<CapsuleCollider>()!);
+        base.Awake();
+    }
+    public override void SetLocomotionType(LocomotionType type)
+    {
+        base.SetLocomotionType(type);
+        rigidbody.isKinematic = type != LocomotionType.Movement;
+    }
+
+    protected override void FixedUpdate()
+    {
+        if (locomotionType == LocomotionType.Movement) ApplyMovement(moveVector);
+        Vector3 middle = transform.TransformPoint(capsuleCollider.center);
+        hasWallObstacle = finalMoveDirection != default && Physics.Raycast(middle, finalMoveDirection, wallCheckRange + capsuleCollider.radius, out _, wallCullingLayer, TriggerQuery.Ignore);
+        hasRoofObstacle = Physics.CheckSphere(middle + transform.up * capsuleCollider.center.Y, roofCheckRadius, roofCullingLayer, TriggerQuery.Ignore);
+    }
+    protected virtual void ApplyMovement(Vector3 velocity)
+    {
+        rigidbody.velocity = velocity;
+        TellOfMove(velocity);
+    }
+
+    protected override void Feel()
+    {
+        Vector3 center = capsuleCollider.center;
+        bool stands = Physics.SphereCast(transform.TransformPoint(center), groundCheckRadius, -transform.up, center.Y - capsuleCollider.radius * groundCheckRatio, out groundHitInfo, groundCullingLayer, TriggerQuery.Ignore);
+        // Just after a jump the ground is still near, but no longer underfoot.
+        if (!stands || Time.time - jumpedAt > LongestTakeOff) isGroundedJumped = false;
+        isGrounded = stands && !isGroundedJumped;
+        capsuleCollider.sharedMaterial = !isGrounded ? slippyPhysics : HasInput ? frictionPhysics : maxFrictionPhysics;
+    }
+
+    protected override void CalculateMoveVector()
+    {
+        if (!isGrounded) { if (airControl) SteerInAir(); }
+        else if (!hasWallObstacle) moveVector = WantedVelocity;
+        else moveVector.Y = 0; // the push towards the ground must not add up while a wall is in the way
+    }
+    protected override void ApplyGravity()
+    {
+        if (!isGrounded)
+        {
+            moveVector += Physics.gravity * (gravityMultiplier * Time.deltaTime);
+            if (hasRoofObstacle) moveVector.Y = ROOF_BREAK_FORCE;
+        }
+        else moveVector -= transform.up * groundStickForce;
+        if (TryJump()) (isGroundedJumped, isGrounded, jumpedAt) = (true, false, Time.time);
+    }
+}

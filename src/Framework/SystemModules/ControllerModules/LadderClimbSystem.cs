@@ -1,0 +1,134 @@
+using VantorFPSRuntime.CoreModules.InputSystem;
+
+namespace VantorFPSRuntime.SystemModules.ControllerModules;
+
+/// <summary>A walker who can leave his body to something else for a while.</summary>
+public interface IClimber
+{
+    CharacterController Body { get; }
+    Vector2 GetMovementInput();
+    /// <summary>How fast he looks around, and how far down and up.</summary>
+    (Vector2 Sensitivity, Vector2 Limits) Look { get; set; }
+    void HandOver(bool toOther);
+    void Leap(float force, Vector3 direction);
+}
+
+/// <summary>Takes whoever walks into a ladder up and down it.</summary>
+public class LadderClimbSystem : Component
+{
+    private const float Near = 0.5f, LeapForce = 3.4f, PassSeconds = 0.7f;
+
+    public LadderClimbLocomotion ladderClimbLocomotion = new();
+    public float ladderCheckRange = 0.2f, ladderCheckRadius = 0.1f;
+    public int cullingLayer = Layers.All;
+    public bool hideOnLadder, getBackOnStop, clampHorizontalRotation;
+    public Vector2 cameraSensitivity = new(10, 10);
+    /// <summary>Degrees: down and up, and to both sides of the way that one looks on the ladder.</summary>
+    public Vector2 clampCameraVerticalRotation = new(-10, 75), clampCameraHorizontalRotation = new(-15, 15);
+    [NotCloned] private IClimber controller = null!;
+    [NotCloned] private bool isClimbing, isRecentlyClimbed, checkGrounded;
+    [NotCloned] private (Vector2 Sensitivity, Vector2 Limits) storedLook;
+    [NotCloned] private Vector3 storedTargetPosition;
+    [NotCloned] private Collider? passed;
+    [NotCloned] private float passedUntil;
+    [NotCloned] private Vector2 storedClampCameraHorizontalRotation;
+
+    public bool IsClimbing() => isClimbing;
+    public LadderClimbLocomotion GetLadderClimbLocomotion() => ladderClimbLocomotion;
+    public void SetLadderClimbLocomotion(LadderClimbLocomotion value) => ladderClimbLocomotion = value;
+    public float GetLadderCheckRange() => ladderCheckRange;
+    public void SetLadderCheckRange(float value) => ladderCheckRange = value;
+    public float GetLadderCheckRadius() => ladderCheckRadius;
+    public void SetLadderCheckRadius(float value) => ladderCheckRadius = value;
+    public int GetCullingLayer() => cullingLayer;
+    public void SetCullingLayer(int value) => cullingLayer = value;
+    public Vector2 GetCameraSensitivity() => cameraSensitivity;
+    public void SetCameraSensitivity(Vector2 value) => cameraSensitivity = value;
+    public Vector2 GetClampCameraVerticalRotation() => clampCameraVerticalRotation;
+    public void SetClampCameraVerticalRotation(Vector2 value) => clampCameraVerticalRotation = value;
+    public Vector2 GetClampCameraHorizontalRotation() => clampCameraHorizontalRotation;
+    public void SetClampCameraHorizontalRotation(Vector2 value) => clampCameraHorizontalRotation = value;
+
+    protected override void Awake()
+    {
+        controller = GetComponent<IClimber>()!;
+        ladderClimbLocomotion.Initialize(controller);
+    }
+    protected override void OnDisable() { if (isClimbing) StopClimb(); }
+
+    protected override void Update()
+    {
+        CloseRails();
+        if (!isClimbing) { CheckLadder(); return; }
+        CheckGroundHandler();
+        if (IsJumpDown())
+        {
+            bool steps = IsAtTop && controller.GetMovementInput().Y > 0;
+            Vector3 ahead = ladderClimbLocomotion.Ahead;
+            StopClimb();
+            if (steps) StepOver(ahead);
+            return;
+        }
+        Vector3 way = ladderClimbLocomotion.CalculateDirection(controller.GetMovementInput());
+        transform.position += way * (ladderClimbLocomotion.CalculateSpeed() * Time.deltaTime);
+    }
+
+    /// <summary>Over the edge, through between the rails that go on above it.</summary>
+    private void StepOver(Vector3 ahead)
+    {
+        if ((passed = ladderClimbLocomotion.Ladder) is { } rails) Physics.IgnoreCollision(controller.Body, rails);
+        passedUntil = Time.time + PassSeconds;
+        controller.Leap(LeapForce, Vector3.UnitY + ahead * 0.75f);
+    }
+    private void CloseRails()
+    {
+        if (passed is null || Time.time < passedUntil) return;
+        if (passed.IsAlive()) Physics.IgnoreCollision(controller.Body, passed, false);
+        passed = null;
+    }
+
+    public virtual void CheckLadder()
+    {
+        if (isClimbing || controller.GetMovementInput().Y <= 0) return;
+        CharacterController body = controller.Body;
+        if (!Physics.SphereCast(transform.TransformPoint(body.center), ladderCheckRadius, transform.forward, ladderCheckRange + body.radius, out RaycastHit hit, cullingLayer, TriggerQuery.Ignore)) isRecentlyClimbed = false;
+        else if (!isRecentlyClimbed && hit.transform.GetComponent<InteractiveLadder>() is { } ladder) StartClimb(ladder, hit.collider);
+    }
+
+    public virtual void StartClimb(InteractiveLadder ladder, Collider ladderCollider)
+    {
+        SaveCameraSettings();
+        CalculateHorizontalRotation(ladder);
+        ApplyLocomotion(ladder, ladderCollider);
+        (storedTargetPosition, isClimbing, checkGrounded) = (ladderClimbLocomotion.GetTargetPosition(), true, false);
+    }
+    public virtual void StopClimb()
+    {
+        LoadCameraSettings();
+        ResetLocomotion();
+        (isClimbing, isRecentlyClimbed) = (false, true);
+    }
+
+    private bool IsAtTop => Vector3.Distance(transform.position, storedTargetPosition) < Near;
+    public virtual bool IsJumpDown() => !isClimbing || InputReceiver.JumpAction.IsPressed() || HasGround && (checkGrounded || controller.GetMovementInput().Y < 0) || IsAtTop;
+    /// <summary>Right below the feet. A wider look would take the ladder's own rungs for ground.</summary>
+    private bool HasGround => Physics.Raycast(transform.position + Vector3.UnitY * 0.2f, -Vector3.UnitY, 0.25f, out _, cullingLayer, TriggerQuery.Ignore);
+    /// <summary>The ground from which one started ends nothing; the one to which one comes back does.</summary>
+    public void CheckGroundHandler() { if (!HasGround) checkGrounded = true; }
+
+    protected virtual void SaveCameraSettings() => storedLook = controller.Look;
+    protected virtual void LoadCameraSettings() => controller.Look = storedLook;
+    public void ApplyLocomotion(InteractiveLadder ladder, Collider ladderCollider)
+    {
+        controller.HandOver(true);
+        ladderClimbLocomotion.SetLadder(ladder, ladderCollider);
+        controller.Look = (cameraSensitivity, clampCameraVerticalRotation);
+    }
+    public void ResetLocomotion() => controller.HandOver(false);
+
+    public void CalculateHorizontalRotation(InteractiveLadder ladder)
+    {
+        float yaw = Angles.FromRotation(Angles.Look(-ladder.transform.forward, Vector3.UnitY) * Angles.ToRotation(ladder.rotationOffset)).Y;
+        storedClampCameraHorizontalRotation = new Vector2((yaw + 360) % 360) + clampCameraHorizontalRotation;
+    }
+}
