@@ -1,6 +1,6 @@
 using Tolerance.Backend.Data;
 using Tolerance.Game;
-using Tolerance.Showroom.Screens;
+
 
 namespace Tolerance.Showroom;
 

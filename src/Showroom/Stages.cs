@@ -9,7 +9,6 @@ public static class Stages
         GunWall.Register();
         GunSheets.Register();
         BenchSheet.Register();
-        Screens.ScreenStands.Register();
         FiringBench.Register();
         CaseFloor.Register();
         PlaceViews.Register();

@@ -2,7 +2,7 @@ using Tolerance.Backend.Data;
 using Tolerance.Engine;
 using Tolerance.Game.Guns;
 
-namespace Tolerance.Showroom.Screens;
+namespace Tolerance.Showroom;
 
 /// <summary>Guns as players might have built them.</summary>
 internal static class Builds
