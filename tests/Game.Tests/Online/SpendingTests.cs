@@ -40,6 +40,8 @@ public sealed class SpendingTests
         ["a clip for cash"] = new("WatchAdGetCash", async () => await Online.WatchAdGetCash() > 0, "AC-1 CS+150"),
         ["a clip for a ticket"] = new("WatchAdGetEventTicket", async () => await Online.WatchAdGetEventTicket() > 0, "AT-1 ET+1"),
         ["a pack"] = new("PurchaseFeaturedItem", () => Online.PurchaseFeaturedItem("starter_1", 150), "CS+1500 GD-150"),
+        ["a flash sale"] = new("PurchaseBundle", async () => await Online.PurchaseItemAsync("m2010sale", "GD", 1800) is not null, "GD-1800"),
+        ["a doubled supply drop"] = new("AddCurrency", () => Wallet.AddPlayerGold(Tables.Exchanges.Clips.DoubleSupplyDropGold, CurrencyReason.SupplyDropDoubled), $"GD+{Tables.Exchanges.Clips.DoubleSupplyDropGold}"),
         ["a rack"] = new("grantItemsToUserNew", () => Online.BuyRack(1), $"GD-{Tables.Racks.Racks[1].PriceGD}"),
         ["a day of the calendar"] = new("ClaimDailyReward", () => Online.OnClaimedDailies(1), "GD+50"),
         ["the day's missions"] = new("AddCurrency", () => Wallet.AddPlayerGold(Tables.Missions.GoldReward, CurrencyReason.DailyMissions), $"GD+{Tables.Missions.GoldReward}"),
@@ -55,6 +57,8 @@ public sealed class SpendingTests
         Way way = Ways[name];
         using var game = new OnlineGame();
         game.LogIn();
+        Assert.True(game.Get(Online.PurchaseSupplyBox()) > 0);                                       // one to be doubled
+        Clock.Move(TimeSpan.FromDays(2));                                                            // to a day with a flash sale
         foreach (string code in new[] { "GD", "CS", "EM" }) game.Give(code, 10_000);
         for (int i = 0; i < 2; i++) Assert.NotNull(game.Get(Online.RollOne(4, isFree: false)));     // two of the day's missions
         Clock.Move(TimeSpan.FromHours(1));
