@@ -1,5 +1,4 @@
 using Microsoft.Data.Sqlite;
-using Tolerance.Backend.Data;
 using Tolerance.Backend.Functions;
 using Tolerance.Backend.Server;
 

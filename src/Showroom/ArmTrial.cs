@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tolerance.Backend.Data;
 using Tolerance.Content.Characters;
 using Tolerance.Content.Characters.Arms;
 using Tolerance.Content.Rooms;

@@ -1,7 +1,6 @@
 using System.Numerics;
-using Tolerance.Backend.Data;
-using Tolerance.Engine;
 using Tolerance.Content.Screens;
+using Tolerance.Engine;
 using Tolerance.Engine.UI;
 using Tolerance.Game.Guns;
 

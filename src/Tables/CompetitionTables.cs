@@ -1,4 +1,4 @@
-namespace Tolerance.Backend.Data;
+namespace Tolerance;
 
 /// <summary>contest.json: the build contest, its themes in turn and its reward tiers.</summary>
 public sealed record ContestTable(

@@ -1,4 +1,4 @@
-namespace Tolerance.Backend.Data;
+namespace Tolerance;
 
 /// <summary>camos.json: every finish in <see cref="CamoID"/> order, with the recipe for its textures.</summary>
 public sealed record CamoTable(

@@ -1,6 +1,6 @@
 using System.Text.Json.Serialization.Metadata;
 
-namespace Tolerance.Backend.Data;
+namespace Tolerance;
 
 /// <summary>Every number that both the game and its backend need, read once from the tables a designer edits.</summary>
 public sealed class GameTables

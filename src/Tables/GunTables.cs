@@ -1,4 +1,4 @@
-namespace Tolerance.Backend.Data;
+namespace Tolerance;
 
 /// <summary>guns.json: every gun in <see cref="GunID"/> order, with the borders of its class.</summary>
 public sealed record GunTable(

@@ -1,4 +1,4 @@
-namespace Tolerance.Backend.Functions;
+namespace Tolerance;
 
 /// <summary>The catalogues. Stored items carry these names, odd spellings included.</summary>
 public static class CatalogNames

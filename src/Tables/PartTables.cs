@@ -1,4 +1,4 @@
-namespace Tolerance.Backend.Data;
+namespace Tolerance;
 
 /// <summary>parts/GUN.json: what can be fitted to one gun. Saved builds hold positions in these lists.</summary>
 public sealed record PartKit(GunID Gun, IReadOnlyList<PartCategoryEntry> Categories) : Table

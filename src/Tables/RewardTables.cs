@@ -1,4 +1,4 @@
-namespace Tolerance.Backend.Data;
+namespace Tolerance;
 
 /// <summary>wallet.json: the currencies, what a new account gets, and the fixed bonuses.</summary>
 public sealed record WalletTable(

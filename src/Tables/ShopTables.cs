@@ -1,4 +1,4 @@
-namespace Tolerance.Backend.Data;
+namespace Tolerance;
 
 /// <summary>One line of an offer or reward. Which of the last three is set follows from the type.</summary>
 public sealed record PayoutEntry(

@@ -1,4 +1,4 @@
-namespace Tolerance.Backend.Data;
+namespace Tolerance;
 
 internal sealed partial class TableCheck
 {

@@ -1,4 +1,4 @@
-namespace Tolerance.Backend.Data;
+namespace Tolerance;
 
 /// <summary>
 /// What must hold between the tables, beyond the form that reading enforces. Each problem names its file and entry.

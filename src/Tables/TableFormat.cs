@@ -1,4 +1,4 @@
-namespace Tolerance.Backend.Data;
+namespace Tolerance;
 
 /// <summary>What stands at the top of every table.</summary>
 public abstract record Table

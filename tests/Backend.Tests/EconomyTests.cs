@@ -1,6 +1,5 @@
 using System.Text;
 using System.Text.Json;
-using Tolerance.Backend.Data;
 using Tolerance.Backend.Functions;
 using Tolerance.Backend.Server;
 using Tolerance.Backend.Wire;

@@ -1,7 +1,6 @@
 using System.Collections.Concurrent;
 using System.Globalization;
 using System.Numerics;
-using Tolerance.Backend.Data;
 using Tolerance.Backend.Functions;
 using Tolerance.Backend.Server;
 using Tolerance.Desktop;

@@ -1,4 +1,3 @@
-using Tolerance.Backend.Data;
 using Tolerance.Backend.Server;
 
 namespace Tolerance.Backend.Functions;

@@ -1,4 +1,3 @@
-using Tolerance.Backend.Data;
 using Tolerance.Backend.Population;
 using Tolerance.Backend.Server;
 

@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using Tolerance.Backend.Data;
 using Tolerance.Backend.Functions;
 using Tolerance.Backend.Server;
 

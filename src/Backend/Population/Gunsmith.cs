@@ -1,5 +1,3 @@
-using Tolerance.Backend.Data;
-
 namespace Tolerance.Backend.Population;
 
 /// <summary>Builds guns the way players do: a few parts they have opened, one main finish, perhaps a second.</summary>

@@ -1,5 +1,3 @@
-using Tolerance.Backend.Data;
-
 namespace Tolerance.Backend.Population;
 
 /// <summary>How simulated players vote on contest entries: careful builds win more, luck does the rest.</summary>

@@ -1,6 +1,4 @@
-using Tolerance.Backend.Data;
 using Tolerance.Backend.Functions;
-
 namespace Tolerance.Backend.Population;
 
 /// <summary>How well each simulated player does. Members count from 0; skill spreads evenly over them.</summary>

@@ -1,4 +1,3 @@
-using Tolerance.Backend.Functions;
 using Tolerance.Backend.Wire;
 
 namespace Tolerance.Backend.Server;

@@ -1,6 +1,5 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
-using Tolerance.Backend.Functions;
 
 namespace Tolerance.Backend.Wire;
 

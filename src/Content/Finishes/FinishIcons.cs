@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tolerance.Backend.Data;
 using Tolerance.Content.Finishes.Patterns;
 using Tolerance.Engine;
 

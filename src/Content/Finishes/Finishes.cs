@@ -1,6 +1,5 @@
 using System.Collections.Concurrent;
 using System.Runtime.CompilerServices;
-using Tolerance.Backend.Data;
 using Tolerance.Engine;
 
 namespace Tolerance.Content.Finishes;

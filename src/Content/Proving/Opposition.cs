@@ -1,4 +1,3 @@
-using Tolerance.Backend.Data;
 using Tolerance.Content.Characters;
 using Tolerance.Engine;
 using Tolerance.Engine.Navigation;

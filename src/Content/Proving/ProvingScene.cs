@@ -1,4 +1,3 @@
-using Tolerance.Backend.Data;
 using Tolerance.Content.Characters;
 using Tolerance.Content.Characters.Arms;
 using Tolerance.Content.Rooms.Proving;

@@ -1,4 +1,3 @@
-using Tolerance.Backend.Data;
 using Tolerance.Content.Sounds.Synthesis;
 using Tolerance.Engine;
 using Tolerance.Game;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tolerance.Backend.Data;
 using Tolerance.Content.Rooms;
 using Tolerance.Content.Rooms.Outdoors;
 using Tolerance.Content.Sounds.Synthesis;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tolerance.Backend.Data;
 using Tolerance.Game;
 
 namespace Tolerance.Content.Ranges;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tolerance.Backend.Data;
 using Tolerance.Content.Guns;
 using Tolerance.Engine;
 using Tolerance.Engine.Geometry;

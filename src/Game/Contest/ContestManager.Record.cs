@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Text.Json;
 using Tolerance.Backend;
-using Tolerance.Backend.Data;
 using Tolerance.Backend.Functions;
 using Tolerance.Backend.Wire;
 using Tolerance.Game.Online;

@@ -1,5 +1,3 @@
-using Tolerance.Backend.Data;
-using Tolerance.Backend.Functions;
 using Tolerance.Backend.Wire;
 using Tolerance.Engine;
 using Tolerance.Game.Online;

@@ -1,7 +1,5 @@
 using System.Collections;
 using System.Globalization;
-using Tolerance.Backend.Data;
-using Tolerance.Backend.Functions;
 using Tolerance.Engine;
 using Tolerance.Game.Online;
 

@@ -1,5 +1,4 @@
 using System.Text.Json.Serialization;
-using Tolerance.Backend.Functions;
 
 namespace Tolerance.Game;
 

@@ -1,6 +1,5 @@
 using System.Text.Json;
 using Tolerance.Backend;
-using Tolerance.Backend.Functions;
 using Tolerance.Backend.Wire;
 
 namespace Tolerance.Game.Online;

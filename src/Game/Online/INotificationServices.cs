@@ -1,5 +1,3 @@
-using Tolerance.Backend.Data;
-
 namespace Tolerance.Game.Online;
 
 /// <summary>The device's own notifications.</summary>

@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Text.Json.Serialization;
-using Tolerance.Backend.Functions;
 
 namespace Tolerance.Game.Online;
 

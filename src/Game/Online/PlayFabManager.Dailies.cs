@@ -1,8 +1,6 @@
 using System.Globalization;
 using System.Text.Json;
 using System.Text.Json.Nodes;
-using Tolerance.Backend.Data;
-using Tolerance.Backend.Functions;
 
 namespace Tolerance.Game.Online;
 

@@ -1,6 +1,4 @@
-using Tolerance.Backend.Data;
 using Tolerance.Backend.Functions;
-
 namespace Tolerance.Game.Online;
 
 /// <summary>What happens once in a player's life, or once a day.</summary>

@@ -1,5 +1,3 @@
-using Tolerance.Backend.Functions;
-
 namespace Tolerance.Game.Online;
 
 /// <summary>Grants of guns, finishes and reticles. Each answers whether the player has the item now.</summary>

@@ -1,5 +1,4 @@
 using Tolerance.Backend;
-using Tolerance.Backend.Functions;
 using Tolerance.Backend.Wire;
 
 namespace Tolerance.Game.Online;

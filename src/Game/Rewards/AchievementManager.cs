@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Text.Json;
 using System.Text.Json.Nodes;
-using Tolerance.Backend.Data;
 using Tolerance.Backend.Functions;
 using Tolerance.Engine;
 using Tolerance.Game.Guns;

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Tolerance.Backend.Data;
 
 namespace Tolerance.Game;
 

@@ -1,5 +1,3 @@
-using Tolerance.Backend.Data;
-
 namespace Tolerance.Game;
 
 /// <summary>The calendar as it stands for a player: four weeks of days, those already claimed, and the one that may be claimed now.</summary>

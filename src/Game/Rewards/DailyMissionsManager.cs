@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Globalization;
 using System.Text.Json;
-using Tolerance.Backend.Data;
 using Tolerance.Backend.Functions;
 using Tolerance.Engine;
 using Tolerance.Engine.UI;

@@ -1,4 +1,3 @@
-using Tolerance.Backend.Data;
 using Tolerance.Engine;
 
 namespace Tolerance.Game;

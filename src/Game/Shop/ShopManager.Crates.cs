@@ -1,5 +1,3 @@
-using Tolerance.Backend.Data;
-using Tolerance.Backend.Functions;
 using Tolerance.Engine;
 using Tolerance.Game.Guns;
 using Tolerance.Game.Online;

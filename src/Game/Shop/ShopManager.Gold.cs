@@ -1,4 +1,3 @@
-using Tolerance.Backend.Functions;
 using Tolerance.Engine;
 using Tolerance.Game.Online;
 

@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Globalization;
-using Tolerance.Backend.Data;
 using Tolerance.Engine;
 using Tolerance.Engine.UI;
 using Tolerance.Game.Online;

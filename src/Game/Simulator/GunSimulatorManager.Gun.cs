@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Globalization;
 using System.Numerics;
-using Tolerance.Backend.Data;
 using Tolerance.Engine.UI;
 using Tolerance.Game.Guns;
 

@@ -1,4 +1,3 @@
-using Tolerance.Backend.Data;
 using Tolerance.Engine;
 using Tolerance.Engine.UI;
 using Tolerance.Game.Guns;

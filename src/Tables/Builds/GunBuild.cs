@@ -1,5 +1,3 @@
-using Tolerance.Backend.Data;
-
 namespace Tolerance;
 
 /// <summary>

@@ -1,5 +1,4 @@
 using System.Diagnostics.CodeAnalysis;
-using Tolerance.Backend.Data;
 
 namespace Tolerance;
 

@@ -1,5 +1,4 @@
 using System.Text;
-using Tolerance.Backend.Data;
 
 namespace Tolerance.Backend.Tests.Data;
 

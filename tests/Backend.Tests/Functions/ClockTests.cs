@@ -1,4 +1,3 @@
-using Tolerance.Backend.Functions;
 using Tolerance.Backend.Server;
 
 namespace Tolerance.Backend.Tests.Functions;

@@ -1,7 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Microsoft.Data.Sqlite;
-using Tolerance.Backend.Data;
 using Tolerance.Backend.Functions;
 using Tolerance.Backend.Server;
 using Tolerance.Backend.Wire;

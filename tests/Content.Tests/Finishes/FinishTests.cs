@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tolerance.Backend.Data;
 using Tolerance.Content.Finishes;
 
 namespace Tolerance.Content.Tests.Finishes;

@@ -23,5 +23,5 @@ public abstract class GunStand : IDisposable
     protected static GunManager Guns => GunManager.instance;
     protected static GunDisplay NewDisplay(GunID id) => SceneObject.Instantiate(Guns.gunAssets.displays[id]);
 
-    public static TheoryData<GunID> All => [.. Backend.Data.GameTables.GunIds];
+    public static TheoryData<GunID> All => [.. GameTables.GunIds];
 }

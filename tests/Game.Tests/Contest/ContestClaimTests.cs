@@ -74,7 +74,7 @@ public sealed class ContestClaimTests
         }
         void Change(Action<Transaction> work)
         {
-            using Store store = Store.Open(game.Folder, GameTitle.Create(Tolerance.Backend.Data.GameTables.Shipped), Clock.UtcNow);
+            using Store store = Store.Open(game.Folder, GameTitle.Create(GameTables.Shipped), Clock.UtcNow);
             store.Write(Clock.UtcNow, t => { work(t); return true; });
         }
     }

@@ -1,6 +1,5 @@
 using System.Reflection;
 using Tolerance.Backend;
-using Tolerance.Backend.Data;
 using Tolerance.Backend.Functions;
 using Tolerance.Backend.Server;
 using Tolerance.Engine;

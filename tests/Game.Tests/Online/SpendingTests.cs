@@ -1,5 +1,4 @@
 using Tolerance.Backend;
-using Tolerance.Backend.Data;
 using Tolerance.Backend.Functions;
 using Tolerance.Backend.Server;
 using Tolerance.Engine;

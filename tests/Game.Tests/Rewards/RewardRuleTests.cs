@@ -1,4 +1,3 @@
-using Tolerance.Backend.Data;
 using Tolerance.Game.Guns;
 using Tolerance.Game.Online;
 

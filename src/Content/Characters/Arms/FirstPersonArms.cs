@@ -1,6 +1,5 @@
 using System.Collections.Concurrent;
 using System.Numerics;
-using Tolerance.Backend.Data;
 using Tolerance.Engine;
 using Tolerance.Game;
 using Tolerance.Game.Guns;

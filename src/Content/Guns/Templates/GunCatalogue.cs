@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tolerance.Backend.Data;
 using Tolerance.Content.Finishes;
 using Tolerance.Content.Reticles;
 using Tolerance.Engine;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tolerance.Backend.Data;
 using Tolerance.Content.Sounds;
 using Tolerance.Engine;
 using Tolerance.Engine.Audio;

@@ -1,4 +1,3 @@
-using Tolerance.Backend.Data;
 using Tolerance.Content.Rooms;
 using Tolerance.Engine;
 using Tolerance.Game;

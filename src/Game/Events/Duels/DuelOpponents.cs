@@ -1,6 +1,4 @@
 using Tolerance.Backend;
-using Tolerance.Backend.Data;
-using Tolerance.Backend.Functions;
 using Tolerance.Backend.Wire;
 using Tolerance.Game.Online;
 

@@ -1,4 +1,3 @@
-using Tolerance.Backend.Functions;
 using Tolerance.Game.Online;
 
 namespace Tolerance.Game;

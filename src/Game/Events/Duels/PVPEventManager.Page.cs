@@ -1,7 +1,5 @@
 using System.Globalization;
 using Tolerance.Backend;
-using Tolerance.Backend.Data;
-using Tolerance.Backend.Functions;
 using Tolerance.Backend.Wire;
 using Tolerance.Engine.UI;
 using Tolerance.Game.Online;

@@ -1,5 +1,3 @@
-using Tolerance.Backend.Data;
-
 namespace Tolerance.Game;
 
 /// <summary>The prizes for wins within one event, in the order in which they are reached.</summary>

@@ -1,5 +1,3 @@
-using Tolerance.Backend.Data;
-using Tolerance.Backend.Functions;
 using Tolerance.Game.Online;
 
 namespace Tolerance.Game;

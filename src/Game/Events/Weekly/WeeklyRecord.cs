@@ -1,8 +1,6 @@
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using System.Text.Json.Serialization;
-using Tolerance.Backend.Data;
-using Tolerance.Backend.Functions;
 
 namespace Tolerance.Game;
 

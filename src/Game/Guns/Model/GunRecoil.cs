@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tolerance.Backend.Data;
 using VantorFPSRuntime;
 using VantorFPSRuntime.SystemModules;
 using VantorFPSRuntime.SystemModules.ControllerSystems;

@@ -1,5 +1,3 @@
-using Tolerance.Backend.Data;
-
 namespace Tolerance.Game.Guns;
 
 /// <summary>What a gun can do, or what a part adds to it. Recoil is the accuracy rating: higher is better.</summary>

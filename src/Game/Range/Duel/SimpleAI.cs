@@ -2,7 +2,6 @@ using System.Collections;
 using System.Numerics;
 using Tolerance.Engine.Audio;
 using Tolerance.Engine.Navigation;
-using Tolerance.Backend.Data;
 using Tolerance.Game.Guns;
 using VantorFPSRuntime.SystemModules;
 using VantorFPSRuntime.WeaponModules;

@@ -1,4 +1,3 @@
-using Tolerance.Backend.Data;
 using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;

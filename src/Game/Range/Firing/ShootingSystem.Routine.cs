@@ -1,5 +1,4 @@
 using System.Collections;
-using Tolerance.Backend.Data;
 using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;

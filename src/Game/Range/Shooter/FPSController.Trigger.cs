@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Numerics;
-using Tolerance.Backend.Data;
 using Tolerance.Game.Guns;
 using VantorFPSRuntime;
 using VantorFPSRuntime.SystemModules.ControllerSystems;
