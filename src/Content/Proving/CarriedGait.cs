@@ -1,12 +1,13 @@
 using Tolerance.Content.Characters.Arms;
 using Tolerance.Engine;
+using VantorFPSRuntime.SystemModules;
 using VantorFPSRuntime.SystemModules.ControllerSystems;
 using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Content.Proving;
 
 /// <summary>Lets hands go along with the steps of their owner. What is being drawn or put away isn't disturbed.</summary>
-internal sealed class CarriedGait(Animator animator, PlayerController walker)
+internal sealed class CarriedGait(Animator animator, IWalker walker)
 {
     private const float Seconds = 0.25f;
     private string gait = ArmClips.Idle;
@@ -28,7 +29,7 @@ internal sealed class GunHandsAnimator : WeaponAnimatorSystem
     protected override void Awake()
     {
         base.Awake();
-        gait = new(GetComponent<Animator>()!, GetComponentInParent<PlayerController>(includeInactive: true)!);
+        gait = new(GetComponent<Animator>()!, GetComponentInParent<IWalker>(includeInactive: true)!);
     }
     public override void UpdateAnimatorParameters() => gait.Follow();
     public override void PlayPushAnimation() => GetComponent<Animator>()!.CrossFadeInFixedTime(ArmClips.PutAway, 0.05f, 0);
@@ -42,7 +43,7 @@ internal sealed class LooseHandsAnimator : HandItemAnimatorSystem
     protected override void Awake()
     {
         base.Awake();
-        gait = new(GetComponent<Animator>()!, GetComponentInParent<PlayerController>(includeInactive: true)!);
+        gait = new(GetComponent<Animator>()!, GetComponentInParent<IWalker>(includeInactive: true)!);
     }
     protected override void Update() => gait.Follow();
     public override void PlayPullAnimation() => GetComponent<Animator>()!.Play(ArmClips.Draw, 0);

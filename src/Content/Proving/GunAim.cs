@@ -3,7 +3,6 @@ using Tolerance.Content.Characters.Arms;
 using Tolerance.Engine;
 using Tolerance.Game.Guns;
 using VantorFPSRuntime.SystemModules;
-using VantorFPSRuntime.SystemModules.CameraSystems;
 
 namespace Tolerance.Content.Proving;
 
@@ -14,11 +13,11 @@ internal sealed class GunAim
 
     private readonly GunObject gun;
     private readonly FirstPersonArms arms;
-    private readonly PlayerCamera view;
+    private readonly IWalkerView view;
     private readonly GunPartData? sight;
     private readonly FieldOfViewSettings closer;
 
-    public GunAim(GunObject gun, FirstPersonArms arms, PlayerCamera view)
+    public GunAim(GunObject gun, FirstPersonArms arms, IWalkerView view)
     {
         (this.gun, this.arms, this.view, sight) = (gun, arms, view, gun.GetCurrentActiveSight());
         closer = sight is { customZoomSettings: true } ? sight.sightZoomSettings : new(Opening, Seconds, Curve.Linear());
@@ -29,7 +28,7 @@ internal sealed class GunAim
 
     public void Begin()
     {
-        view.zoomSettings = closer;
+        view.Aimed = closer;
         view.OnStartZoomCallback += Raise;
         view.OnStopZoomCallback += Lower;
         Lower();
@@ -67,7 +66,7 @@ internal sealed class GunAim
     private void LookThrough(bool through)
     {
         if (sight is not { customCamLens: true } || !gun.sniperCamera.IsAlive()) return;
-        gun.SeeAs(view.camera);
+        gun.SeeAs(view.GetCamera());
         gun.sniperCamera.enabled = through;
         sight.customCamLensObj?.SetActive(true);
         sight.camLensCover?.SetActive(!through);

@@ -6,7 +6,7 @@ using Tolerance.Engine.Audio;
 using Tolerance.Game;
 using Tolerance.Game.Guns;
 using VantorFPSRuntime.CoreModules.ValueTypes;
-using VantorFPSRuntime.SystemModules.ControllerSystems;
+using VantorFPSRuntime.SystemModules;
 using VantorFPSRuntime.SystemModules.InventoryModules;
 using VantorFPSRuntime.WeaponModules;
 
@@ -19,7 +19,7 @@ internal sealed class HeldGun : Component, IGunHolder
 {
     private GunObject gun = null!;
     private FirstPersonArms arms = null!;
-    private PlayerController walker = null!;
+    private IWalker walker = null!;
     private WeaponReloadSystem load = null!;
     private WeaponPhysicsShootingSystem fire = null!;
     private GunHabits habits = null!;
@@ -56,11 +56,11 @@ internal sealed class HeldGun : Component, IGunHolder
     {
         gun = ((GunItem)GetComponent<EquippableObjectIdentifier>()!.item).Spawn();
         habits = GunHabits.Of(gun.itemID);
-        walker = GetComponentInParent<PlayerController>(includeInactive: true)!;
+        walker = GetComponentInParent<IWalker>(includeInactive: true)!;
         gun.simulator.holder = this;
         arms = FirstPersonArms.Make(Outfit.All[1], sceneObject);
         arms.Hold(gun);
-        aim = new GunAim(gun, arms, walker.playerCamera);
+        aim = new GunAim(gun, arms, walker.View);
         bolt = habits.BoltClip(gun);
         GunFigures.Apply(gun, fire, sceneObject);
         GunFigures.Apply(gun, load);

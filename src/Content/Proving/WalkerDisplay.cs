@@ -50,7 +50,7 @@ internal sealed class WalkerDisplay : Component
         display.backText = Widgets.Label(canvas.transform, "Back In", "", Style.ScreenTitle with { align = TextAlign.Center }).At(Corner.Center, 0, -120, 900, 80);
     }
 
-    private void BuildCrosshair(Transform canvas, PlayerController walker)
+    private void BuildCrosshair(Transform canvas, IWalker walker)
     {
         RectTransform middle = Widgets.Group(canvas, "Crosshair").At(Corner.Center, 0, 0, 0, 0), marks = Widgets.Group(canvas, "Hit Marker").At(Corner.Center, 0, 0, 0, 0);
         marks.localRotation = Angles.ToRotation(0, 0, 45);

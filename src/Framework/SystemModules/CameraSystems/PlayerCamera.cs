@@ -7,7 +7,7 @@ namespace VantorFPSRuntime.SystemModules.CameraSystems;
 public interface IPlayerCamera { PlayerCamera GetPlayerCamera(); }
 
 /// <summary>The player's eye: it zooms, takes a weapon's kicks and carries effects.</summary>
-public abstract class PlayerCamera : PawnCamera
+public abstract class PlayerCamera : PawnCamera, IWalkerView
 {
     public Camera camera = null!;
     public PlayerController controller = null!;
@@ -74,6 +74,7 @@ public abstract class PlayerCamera : PawnCamera
         customRotation = default;
     }
 
+    FieldOfViewSettings IWalkerView.Aimed { get => zoomSettings; set => zoomSettings = value; }
     public Camera GetCamera() => camera;
     public void SetCamera(Camera value) => camera = value;
     public PlayerController GetPlayerController() => controller;

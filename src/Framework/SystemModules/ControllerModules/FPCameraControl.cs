@@ -6,7 +6,7 @@ using VantorFPSRuntime.SystemModules.ControllerModules;
 namespace VantorFPSRuntime;
 
 /// <summary>The first-person view of the self-contained controllers. New players have a PlayerCamera.</summary>
-public class FPCameraControl : CameraControl
+public class FPCameraControl : CameraControl, IWalkerView
 {
     public Camera camera = null!;
     public Transform hinge = null!;
@@ -55,6 +55,8 @@ public class FPCameraControl : CameraControl
         return View;
     }
 
+    FieldOfViewSettings IWalkerView.Aimed { get => zoomSettings; set => zoomSettings = value; }
+    Vector2 IWalkerView.GetControlInput() => input;
     public Vector2 GetInput() => input;
     public void InvertRotation(bool x, bool y) => invertRotation = new(x ? -1 : 1, y ? -1 : 1);
     public bool IsHorizontalRotationInverted() => invertRotation.X < 0;

@@ -10,7 +10,7 @@ public abstract partial class FPController
 
     protected bool HasInput => inputVector.LengthSquared() >= 1e-10f;
     protected static float Part(float rate) => Math.Clamp(Time.deltaTime * rate, 0, 1);
-    private float Fastest => movementType == MovementType.Run ? sprintSpeed : runSpeed;
+    private Pace Pace => new(walkSpeed, runSpeed, sprintSpeed, crouchSpeed, zoomSpeed, crouchZoomSpeed, backwardSpeedPercent, sideSpeedPercent, movementType == MovementType.Run);
 
     protected virtual void SmoothingInputProcessing()
     {
@@ -20,9 +20,7 @@ public abstract partial class FPController
     protected virtual void SmoothingSpeedProcessing()
     {
         finalSmoothCurrentSpeed = smoothCurrentSpeed += (currentSpeed - smoothCurrentSpeed) * Part(smoothVelocitySpeed);
-        if (!isSprint || !CanAccelerate()) return;
-        float reached = currentSpeed == Fastest ? 0 : Math.Clamp((smoothCurrentSpeed - currentSpeed) / (Fastest - currentSpeed), 0, 1);
-        finalSmoothCurrentSpeed = currentSpeed + accelerationCurve.Evaluate(reached) * (Fastest - currentSpeed);
+        if (isSprint && CanAccelerate()) finalSmoothCurrentSpeed = Pace.Hurry(currentSpeed, smoothCurrentSpeed, accelerationCurve);
     }
     protected virtual void SmoothingDirectionProcessing() => smoothFinalMoveDirection = Vector3.Lerp(smoothFinalMoveDirection, finalMoveDirection, Part(smoothFinalDirectionSpeed));
     protected virtual void SmoothingInputMagnitudeProcessing()
@@ -37,54 +35,13 @@ public abstract partial class FPController
         movementDirection = finalMoveDirection = slope == default ? way : way - slope * Vector3.Dot(way, slope);
     }
 
-    protected virtual void CalculateSpeed()
-    {
-        currentSpeed = 0;
-        if (!HasInput) return;
-        currentSpeed = movementType == MovementType.Walk || isLightWalk ? walkSpeed : runSpeed;
-        if (isSprint && CanAccelerate()) currentSpeed = Fastest;
-        if (isCrouched) currentSpeed = crouchSpeed;
-        if (cameraControl.IsZooming()) currentSpeed = isCrouched ? crouchZoomSpeed : zoomSpeed;
-        if (inputVector.Y < 0) currentSpeed *= backwardSpeedPercent;
-        if (inputVector.X != 0 && inputVector.Y == 0) currentSpeed *= sideSpeedPercent;
-    }
+    protected virtual void CalculateSpeed() => currentSpeed = Pace.Choose(inputVector, isSprint && CanAccelerate(), isLightWalk, isCrouched, cameraControl.IsZooming());
 
-    protected virtual bool CanAccelerate()
-    {
-        float threshold = movementType == MovementType.Run ? sprintVelocityThreshold : runVelocityThreshold;
-        if (GetVelocity().LengthSquared() < threshold || isCrouched || cameraControl.IsZooming()) return false;
-        (float x, float y) = (inputVector.X, inputVector.Y);
-        return accelerationDirection switch
-        {
-            AccelerationDirection.All => true,
-            AccelerationDirection.Forward => y > 0 && x == 0,
-            AccelerationDirection.Backword => y < 0 && x == 0,
-            AccelerationDirection.Side => x != 0 && y == 0,
-            AccelerationDirection.Forward | AccelerationDirection.Backword => y != 0 && x == 0,
-            AccelerationDirection.Side | AccelerationDirection.Backword => y < 0,
-            AccelerationDirection.Forward | AccelerationDirection.Side => y > 0,
-            _ => false,
-        };
-    }
+    protected virtual bool CanAccelerate() =>
+        GetVelocity().LengthSquared() >= (movementType == MovementType.Run ? sprintVelocityThreshold : runVelocityThreshold)
+        && !isCrouched && !cameraControl.IsZooming() && Pace.Leads((ControllerSystems.PlayerController.AccelerationDirection)accelerationDirection, inputVector);
 
-    protected virtual void CalculateControllerState()
-    {
-        ControllerState state = controllerState;
-        if (!isGrounded) state = ControllerState.InAir;
-        else if (currentSpeed == 0) state = ControllerState.Idle;
-        else
-        {
-            state &= ~(ControllerState.Idle | ControllerState.InAir);
-            Set(ControllerState.Walking, Goes(walkSpeed) || Goes(crouchSpeed) || Goes(zoomSpeed));
-            Set(ControllerState.Running, Goes(runSpeed));
-            Set(ControllerState.Sprinting, currentSpeed == sprintSpeed ? CanAccelerate() : Goes(sprintSpeed));
-        }
-        Set(ControllerState.Crouched, isCrouched);
-        Set(ControllerState.Jumped, isJumped);
-        Set(ControllerState.Zooming, cameraControl.IsZooming());
-        controllerState = state;
-
-        void Set(ControllerState flag, bool on) => state = on ? state | flag : state & ~flag;
-        bool Goes(float pace) => currentSpeed == pace || currentSpeed == pace * backwardSpeedPercent || currentSpeed == pace * sideSpeedPercent;
-    }
+    // Both families name the same doings by the same bits.
+    protected virtual void CalculateControllerState() =>
+        controllerState = (ControllerState)Pace.Name((ControllerSystems.ControllerState)controllerState, isGrounded, currentSpeed, CanAccelerate(), isCrouched, isJumped, cameraControl.IsZooming());
 }

@@ -4,7 +4,7 @@ using VantorFPSRuntime.CoreModules.InputSystem;
 namespace VantorFPSRuntime.SystemModules.ControllerModules;
 
 /// <summary>What both self-contained controllers share; they differ in the body that they move.</summary>
-public abstract partial class FPController : Controller
+public abstract partial class FPController : Controller, IWalker
 {
     /// <summary>The pace without any other key.</summary>
     public enum MovementType { Walk, Run }
@@ -35,6 +35,10 @@ public abstract partial class FPController : Controller
     public void SetControllerState(ControllerState value) => controllerState = value;
     public override bool CompareState(ControllerState state) => controllerState == state;
     public override bool HasState(ControllerState state) => (controllerState & state) != 0;
+    IWalkerView IWalker.View => cameraControl;
+    ControllerSystems.ControllerState ControllerSystems.IPlayerState.GetState() => (ControllerSystems.ControllerState)controllerState;
+    bool ControllerSystems.IPlayerState.CompareState(ControllerSystems.ControllerState state) => CompareState((ControllerState)state);
+    bool ControllerSystems.IPlayerState.HasState(ControllerSystems.ControllerState state) => HasState((ControllerState)state);
     public override Vector2 GetMovementInput() => inputVector;
     public override float GetHorizontalInput() => inputVector.X;
     public override float GetVerticalInput() => inputVector.Y;

@@ -2,7 +2,6 @@ using System.Diagnostics.CodeAnalysis;
 using Tolerance.Engine.Audio;
 using VantorFPSRuntime.CoreModules;
 using VantorFPSRuntime.CoreModules.Coroutines;
-using VantorFPSRuntime.SystemModules.ControllerSystems;
 using FMath = VantorFPSRuntime.CoreModules.Mathematics.Math;
 
 namespace VantorFPSRuntime.SystemModules;
@@ -59,7 +58,7 @@ public class FootstepSoundSystem : Component
 
     protected void RegisterControllerEvents()
     {
-        if (GetComponentInParent<PlayerController>(includeInactive: true) is not { } player) return;
+        if (GetComponentInParent<IWalker>(includeInactive: true) is not { } player) return;
         player.OnJumpCallback += () => { if (TryGetSoundsRelativeSurface(transform.position, out FootstepSoundStorage? ground) && TryGetJumpClip(ground, out AudioClip? clip)) Play(clip); };
         player.OnGroundedCallback += () => { if (TryGetSoundsRelativeSurface(transform.position, out FootstepSoundStorage? ground) && TryGetLandClip(ground, out AudioClip? clip)) Play(clip); };
     }
@@ -93,7 +92,7 @@ public class FootstepSoundSystem : Component
     private IEnumerator StepByTime()
     {
         yield return null;
-        var player = GetComponent<PlayerController>();
+        var player = GetComponent<IWalker>();
         for (float rate = 0.01f; player is not null;)
         {
             Vector3 velocity = player.GetVelocity();

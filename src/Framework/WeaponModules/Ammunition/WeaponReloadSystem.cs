@@ -1,6 +1,6 @@
 using VantorFPSRuntime.CoreModules.Coroutines;
 using VantorFPSRuntime.CoreModules.InputSystem;
-using VantorFPSRuntime.SystemModules.ControllerSystems;
+using VantorFPSRuntime.SystemModules;
 
 namespace VantorFPSRuntime.WeaponModules;
 
@@ -16,7 +16,7 @@ public abstract class WeaponReloadSystem : AmmoSystem, IReloadSystem, IClipCount
     public bool smartReloading = true;
     public bool autoReloading;
     public float autoReloadingDelay = 0.5f;
-    [NotCloned] private PlayerController controller = null!;
+    [NotCloned] private IWalker controller = null!;
     [NotCloned] private bool isReloading;
     /// <summary>When the magazine was seen empty.</summary>
     [NotCloned] private float? emptySince;
@@ -45,16 +45,16 @@ public abstract class WeaponReloadSystem : AmmoSystem, IReloadSystem, IClipCount
     public bool CheckSmartReloading() => !smartReloading || ammoCount < maxAmmoCount;
     public bool CanZooming() => !isReloading;
 
-    protected override void Awake() => (controller, reloadCoroutine) = (GetComponentInParent<PlayerController>(includeInactive: true)!, new(this));
+    protected override void Awake() => (controller, reloadCoroutine) = (GetComponentInParent<IWalker>(includeInactive: true)!, new(this));
     protected override void OnEnable()
     {
-        controller.playerCamera.ZoomConditionCallback += CanZooming;
+        controller.View.ZoomConditionCallback += CanZooming;
         RegisterInputActions();
     }
     protected override void OnDisable()
     {
         isReloading = false;
-        controller.playerCamera.ZoomConditionCallback -= CanZooming;
+        controller.View.ZoomConditionCallback -= CanZooming;
         RemoveInputActions();
         reloadCoroutine.Stop();
     }
@@ -79,7 +79,7 @@ public abstract class WeaponReloadSystem : AmmoSystem, IReloadSystem, IClipCount
     private IEnumerator Reload()
     {
         isReloading = true;
-        controller.playerCamera.ZoomOut();
+        controller.View.ZoomOut();
         OnStartReloadCallback?.Invoke();
         (ammoCount <= 0 ? OnReloadCallback : OnReloadClipCallback)?.Invoke();
         yield return ReloadProcessing();

@@ -45,8 +45,8 @@ public abstract partial class WeaponShootingSystem
         if (recoilTime <= 0) return;
         float part = MathF.Min(Time.deltaTime, recoilTime) / recoilDuration;
         Vector2 step = (recoilReturn ? -elapsedRecoilVector : recoilVector) * part;
-        if (!recoilReturn && controller.playerCamera.GetControlInput().LengthSquared() < 1e-10f) elapsedRecoilVector += step / ELAPSED_RECOIL_RATIO;
-        controller.playerCamera.AddRotation(step);
+        if (!recoilReturn && controller.View.GetControlInput().LengthSquared() < 1e-10f) elapsedRecoilVector += step / ELAPSED_RECOIL_RATIO;
+        controller.View.AddRotation(step);
         recoilTime -= Time.deltaTime;
     }
 }

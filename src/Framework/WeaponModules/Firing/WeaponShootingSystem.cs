@@ -1,7 +1,7 @@
 using Tolerance.Engine.Audio;
 using VantorFPSRuntime.CoreModules.Coroutines;
 using VantorFPSRuntime.CoreModules.InputSystem;
-using VantorFPSRuntime.SystemModules.ControllerSystems;
+using VantorFPSRuntime.SystemModules;
 
 namespace VantorFPSRuntime.WeaponModules;
 
@@ -9,7 +9,7 @@ namespace VantorFPSRuntime.WeaponModules;
 public abstract partial class WeaponShootingSystem : Component
 {
     [NotCloned] private AmmoSystem ammoSystem = null!;
-    [NotCloned] protected PlayerController controller = null!;
+    [NotCloned] protected IWalker controller = null!;
     [NotCloned] private AudioSource? audioSource;
     [NotCloned] private IReloadSystem? reloadSystem;
     [NotCloned] private bool isAttackKeyPerformed, isShooting, lastShootingState;
@@ -25,7 +25,7 @@ public abstract partial class WeaponShootingSystem : Component
     protected override void Awake()
     {
         (ammoSystem, reloadSystem, audioSource) = (GetComponent<AmmoSystem>()!, GetComponent<IReloadSystem>(), GetComponent<AudioSource>());
-        (controller, fireModeCoroutine) = (GetComponentInParent<PlayerController>(includeInactive: true)!, new(this));
+        (controller, fireModeCoroutine) = (GetComponentInParent<IWalker>(includeInactive: true)!, new(this));
     }
     protected override void OnEnable()
     {
@@ -141,7 +141,7 @@ public abstract partial class WeaponShootingSystem : Component
         if (!ammoSystem.RemoveAmmo(1)) return false;
         if (!lastShootingState) OnBeforeShooting();
         lastShootingState = true;
-        if (recoilMapping?.TryGetValue(controller.controllerState, out RecoilPattern? pattern) == true) ExecuteRecoil(pattern);
+        if (recoilMapping?.TryGetValue(controller.GetState(), out RecoilPattern? pattern) == true) ExecuteRecoil(pattern);
         MakeShoot();
         PlayFireSound();
         PlayParticleEffects();

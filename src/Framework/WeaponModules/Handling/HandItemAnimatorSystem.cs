@@ -14,11 +14,11 @@ public abstract class HandItemAnimatorSystem : EquippableObjectAnimationSystem
     public AnimatorParameter speedParameter = "Speed", isGroundedParameter = "IsGrounded", isCrouchingParameter = "IsCrouching", isSprintingParameter = "IsSprinting", pushParameter = "Push";
     public StateEvent[] stateEvents = [];
     [NotCloned] private Animator animator = null!;
-    [NotCloned] private PlayerController controller = null!;
+    [NotCloned] private IWalker controller = null!;
 
     protected override void Awake()
     {
-        (animator, controller) = (GetComponent<Animator>()!, GetComponentInParent<PlayerController>(includeInactive: true)!);
+        (animator, controller) = (GetComponent<Animator>()!, GetComponentInParent<IWalker>(includeInactive: true)!);
         foreach (StateEvent state in stateEvents) state.RegisterCallback(PlayAnimationState);
     }
     protected void PlayAnimationState(AnimatorState state) => animator.CrossFadeInFixedTime(state);

@@ -1,4 +1,5 @@
 using VantorFPSRuntime.CoreModules.Serialization.Collections;
+using VantorFPSRuntime.SystemModules;
 using VantorFPSRuntime.SystemModules.ControllerSystems;
 
 namespace VantorFPSRuntime.WeaponModules;
@@ -35,13 +36,13 @@ public class OverrideWeaponTransformation : Component
     public PresetDictionary presets = new();
     /// <summary>How fast it comes back in a state without a preset. At 0 it stays where it is.</summary>
     public float positionSmooth, rotationSmooth;
-    [NotCloned] private PlayerController controller = null!;
+    [NotCloned] private IWalker controller = null!;
 
-    protected override void Awake() => controller = GetComponentInParent<PlayerController>(includeInactive: true)!;
+    protected override void Awake() => controller = GetComponentInParent<IWalker>(includeInactive: true)!;
 
     protected override void LateUpdate()
     {
-        if (presets.TryGetValue(controller.controllerState, out Preset? preset)) hinge.Follow(preset.position, preset.positionSmooth, Angles.ToRotation(preset.eulerAngles), preset.rotationSmooth);
+        if (presets.TryGetValue(controller.GetState(), out Preset? preset)) hinge.Follow(preset.position, preset.positionSmooth, Angles.ToRotation(preset.eulerAngles), preset.rotationSmooth);
         else hinge.Follow(Vector3.Zero, positionSmooth, Quaternion.Identity, rotationSmooth);
     }
 }

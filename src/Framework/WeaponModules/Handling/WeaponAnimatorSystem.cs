@@ -1,7 +1,6 @@
 using VantorFPSRuntime.CoreModules;
 using VantorFPSRuntime.CoreModules.ValueTypes;
 using VantorFPSRuntime.SystemModules;
-using VantorFPSRuntime.SystemModules.CameraSystems;
 using VantorFPSRuntime.SystemModules.ControllerSystems;
 
 namespace VantorFPSRuntime.WeaponModules;
@@ -17,53 +16,45 @@ public class WeaponAnimatorSystem : EquippableObjectAnimationSystem
         isZoomingParameter = "IsZooming", hideParameter = "Hide", isJumpedParameter = "IsJumped", isLandedParameter = "IsLanded";
     public ProceduralState[] proceduralStates = [];
     [NotCloned] private Animator animator = null!;
-    [NotCloned] private PlayerCamera? playerCamera;
-    [NotCloned] private PlayerController playerController = null!;
+    [NotCloned] private IWalker walker = null!;
     [NotCloned] private WeaponShootingSystem? shootingSystem;
 
     protected override void Awake()
     {
-        (animator, shootingSystem) = (GetComponent<Animator>()!, GetComponent<WeaponShootingSystem>());
-        (playerCamera, playerController) = (GetComponentInParent<PlayerCamera>(includeInactive: true), GetComponentInParent<PlayerController>(includeInactive: true)!);
+        (animator, shootingSystem, walker) = (GetComponent<Animator>()!, GetComponent<WeaponShootingSystem>(), GetComponentInParent<IWalker>(includeInactive: true)!);
     }
     protected override void Start() { foreach (ProceduralState state in proceduralStates) state.RegisterCallback(CrossFadeAnimation); }
 
     protected override void OnEnable()
     {
-        playerController.OnBecomeAirCallback += OnJumpAction;
-        playerController.OnGroundedCallback += OnLandAction;
-        if (playerCamera is not null)
-        {
-            playerCamera.OnStartZoomCallback += OnZoomStartAction;
-            playerCamera.OnStopZoomCallback += OnZoomEndAction;
-        }
+        walker.OnBecomeAirCallback += OnJumpAction;
+        walker.OnGroundedCallback += OnLandAction;
+        walker.View.OnStartZoomCallback += OnZoomStartAction;
+        walker.View.OnStopZoomCallback += OnZoomEndAction;
         if (shootingSystem is null) return;
         shootingSystem.OnFireCallback += OnFireAction;
         shootingSystem.OnDryFireCallback += OnDryFireAction;
     }
     protected override void OnDisable()
     {
-        playerController.OnBecomeAirCallback -= OnJumpAction;
-        playerController.OnGroundedCallback -= OnLandAction;
-        if (playerCamera is not null)
-        {
-            playerCamera.OnStartZoomCallback -= OnZoomStartAction;
-            playerCamera.OnStopZoomCallback -= OnZoomEndAction;
-        }
+        walker.OnBecomeAirCallback -= OnJumpAction;
+        walker.OnGroundedCallback -= OnLandAction;
+        walker.View.OnStartZoomCallback -= OnZoomStartAction;
+        walker.View.OnStopZoomCallback -= OnZoomEndAction;
         if (shootingSystem is null) return;
         shootingSystem.OnFireCallback -= OnFireAction;
         shootingSystem.OnDryFireCallback -= OnDryFireAction;
     }
     protected override void Update() => UpdateAnimatorParameters();
 
-    private bool IsZooming => playerCamera?.IsZooming() ?? false;
+    private bool IsZooming => walker.View.IsZooming();
 
     public virtual void UpdateAnimatorParameters()
     {
-        SetSpeedParameter(playerController.GetSpeed());
-        SetGroundedParameter(playerController.IsGrounded());
-        SetCrouchedParameter(playerController.IsCrouched());
-        SetSprintingParameter(playerController.HasState(ControllerState.Sprinting));
+        SetSpeedParameter(walker.GetSpeed());
+        SetGroundedParameter(walker.IsGrounded());
+        SetCrouchedParameter(walker.IsCrouched());
+        SetSprintingParameter(walker.HasState(ControllerState.Sprinting));
         SetZoomingParameter(IsZooming);
     }
     public virtual void SetSpeedParameter(float value) => animator.SetFloat(speedParameter.GetNameHash(), value);
@@ -81,8 +72,8 @@ public class WeaponAnimatorSystem : EquippableObjectAnimationSystem
     protected void OnJumpAction() { if (!IsZooming) animator.SetTrigger(isJumpedParameter.GetNameHash()); }
     protected void OnLandAction() { if (!IsZooming) animator.SetTrigger(isLandedParameter.GetNameHash()); }
     // The weapon comes to the eye as fast as the view narrows.
-    protected void OnZoomStartAction() => animator.CrossFadeInFixedTime(zoomInState.GetNameHash(), playerCamera!.zoomSettings.GetDuration(), zoomInState.GetLayer());
-    protected void OnZoomEndAction() => animator.CrossFadeInFixedTime(zoomOutState.GetNameHash(), playerCamera!.defaultFOVSettings.GetDuration(), zoomOutState.GetLayer());
+    protected void OnZoomStartAction() => animator.CrossFadeInFixedTime(zoomInState.GetNameHash(), walker.View.Aimed.GetDuration(), zoomInState.GetLayer());
+    protected void OnZoomEndAction() => animator.CrossFadeInFixedTime(zoomOutState.GetNameHash(), walker.View.GetDefaultFOVSettings().GetDuration(), zoomOutState.GetLayer());
 
     public ProceduralState[] GetProduralStates() => proceduralStates;
     public void SetProduralStates(ProceduralState[] value) => proceduralStates = value;

@@ -1,4 +1,4 @@
-using VantorFPSRuntime.SystemModules.ControllerSystems;
+using VantorFPSRuntime.SystemModules;
 using VantorFPSRuntime.UIModules.UIElements.Animation;
 
 namespace VantorFPSRuntime.WeaponModules;
@@ -7,20 +7,20 @@ namespace VantorFPSRuntime.WeaponModules;
 public class HolographicSight : Component
 {
     public Transition transition = null!;
-    [NotCloned] private PlayerController? controller;
+    [NotCloned] private IWalker? controller;
 
-    protected override void Awake() => controller = transition.GetComponentInParent<PlayerController>(includeInactive: true);
+    protected override void Awake() => controller = transition.GetComponentInParent<IWalker>(includeInactive: true);
     protected override void OnEnable()
     {
         if (controller is null) return;
-        controller.playerCamera.OnStartZoomCallback += transition.FadeIn;
-        controller.playerCamera.OnStopZoomCallback += transition.FadeOut;
+        controller.View.OnStartZoomCallback += transition.FadeIn;
+        controller.View.OnStopZoomCallback += transition.FadeOut;
     }
     protected override void OnDisable()
     {
         if (controller is null) return;
-        controller.playerCamera.OnStartZoomCallback -= transition.FadeIn;
-        controller.playerCamera.OnStopZoomCallback -= transition.FadeOut;
+        controller.View.OnStartZoomCallback -= transition.FadeIn;
+        controller.View.OnStopZoomCallback -= transition.FadeOut;
         transition.FadeOut();
     }
 }

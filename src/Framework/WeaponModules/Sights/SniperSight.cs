@@ -1,4 +1,4 @@
-using VantorFPSRuntime.SystemModules.ControllerSystems;
+using VantorFPSRuntime.SystemModules;
 
 namespace VantorFPSRuntime.WeaponModules;
 
@@ -6,18 +6,18 @@ namespace VantorFPSRuntime.WeaponModules;
 public class SniperSight : Component
 {
     public MeshRenderer[] sightComponents = [], plugComponents = [];
-    [NotCloned] private PlayerController? controller;
+    [NotCloned] private IWalker? controller;
 
     protected override void Awake()
     {
-        controller = GetComponentInParent<PlayerController>(includeInactive: true);
-        if (controller is not null) controller.playerCamera.OnFOVProgressCallback += OnFOVChanged;
+        controller = GetComponentInParent<IWalker>(includeInactive: true);
+        if (controller is not null) controller.View.OnFOVProgressCallback += OnFOVChanged;
     }
-    protected override void OnDestroy() { if (controller is not null) controller.playerCamera.OnFOVProgressCallback -= OnFOVChanged; }
+    protected override void OnDestroy() { if (controller is not null) controller.View.OnFOVProgressCallback -= OnFOVChanged; }
 
     public void OnFOVChanged(float progress)
     {
-        bool looks = controller!.playerCamera.IsZooming();
+        bool looks = controller!.View.IsZooming();
         Fade(sightComponents, looks ? 1 : 0, Math.Clamp(progress, 0, 1));
         Fade(plugComponents, looks ? 0 : 1, Math.Clamp(progress, 0, 1));
     }
