@@ -29,6 +29,6 @@ internal static class OpponentMeasures
             foes[i].transform.rotation = Angles.Look(player.transform.position - foes[i].transform.position, Vector3.UnitY);
         }
         for (int i = 0; i < 900; i++) World.Frame(draw: false);
-        report.AddWork("opponents.logic", 4, static () => World.Frame(draw: false), 300);
+        report.AddWork("opponents.logic", 2, static () => World.Frame(draw: false), 300);
     }
 }

@@ -104,6 +104,8 @@ public class PhysicsTests
         Assert.True(Physics.Raycast(Vector3.Zero, Vector3.UnitZ, 100, out hit));
         Assert.Equal(2.5f, hit.distance, 0.001f);
         Assert.Equal(2, Physics.OverlapSphere(new(0, 0, 2), 1.2f, new Collider[8], policy: TriggerQuery.Ignore));
+        Assert.Equal(0, Physics.OverlapSphere(new(0, 0, -20), 22.4f, new Collider[8], 1 << 3));
+        Assert.Equal(1, Physics.OverlapSphere(new(0, 0, -20), 22.6f, new Collider[8], 1 << 3));
     }
 
     [Fact]
