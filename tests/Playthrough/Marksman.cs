@@ -75,6 +75,21 @@ internal sealed class Marksman(ScriptedInput input, Action frame)
         finally { input.KeyUp(KeyCode.W); }
     }
 
+    /// <summary>Watches one of the opponents on the proving ground from beside him, with a picture at every step, until he has lain for a while.</summary>
+    /// <param name="fights">Whether the player shoots meanwhile.</param>
+    public void Witness(int which, float seconds, float step, bool fights, Action<int> picture)
+    {
+        AICharacterHealth seen = SceneObject.FindAll<AICharacterHealth>()[which - 1];
+        using var witness = new Witness(Camera.main!);
+        for (int i = 1, fallen = 0; (i - 1) * step < seconds && fallen < 3; i++)
+        {
+            if (fights) Skirmish(step); else for (float until = Time.time + step; Time.time < until;) frame();
+            witness.Follow(seen.transform);
+            picture(i);
+            if (!seen.IsAlive()) fallen++;
+        }
+    }
+
     /// <summary>Fights on foot whoever stands nearest in plain view, for so many seconds or until all have fallen.</summary>
     /// <returns>Whether nobody is left.</returns>
     public bool Skirmish(float seconds)
@@ -183,17 +198,11 @@ internal sealed class Marksman(ScriptedInput input, Action frame)
     public string? Watch(Action<int> picture)
     {
         if (ShootingRangeManager.instance.opponent is not { } rival) return "There is no opponent";
-        Camera eye = new SceneObject("Spy").AddComponent<Camera>();
-        Camera own = Shooter.fpsMainCam;
-        (eye.fieldOfView, eye.leastAspect, eye.clear, eye.farClip, eye.exposure, eye.saturation, eye.vignette, eye.depth) = (40, 16f / 9, own.clear, own.farClip, own.exposure, own.saturation, 0.3f, own.depth + 10);
+        using var witness = new Witness(Shooter.fpsMainCam);
         int taken = 0;
         void Take()
         {
-            // From where nothing stands between.
-            Vector3 body = rival.transform.position + new Vector3(0, 0.9f, 0);
-            Vector3 from = ((Vector3[])[new(1.6f, 0.8f, -3.4f), new(-1.6f, 0.8f, -3.4f), new(3.4f, 0.8f, -0.8f), new(-3.4f, 0.8f, -0.8f), new(3, 0.8f, 1.6f), new(-3, 0.8f, 1.6f), new(0.8f, 0.9f, 3.4f)])
-                .Select(off => body + off).OrderBy(place => Physics.Linecast(place, body + Vector3.Normalize(place - body) * 0.6f, Layers.All, TriggerQuery.Ignore)).First();
-            eye.transform.SetPositionAndRotation(from, Angles.Look(rival.transform.position + new Vector3(0, 1, 0) - from, Vector3.UnitY));
+            witness.StandBeside(rival.transform);
             picture(++taken);
         }
         void Pass(float seconds) { for (float until = Time.time + seconds; Time.time < until;) frame(); }
@@ -218,7 +227,6 @@ internal sealed class Marksman(ScriptedInput input, Action frame)
         Pass(0.15f); Take();
         Pass(0.3f); Take();
         Pass(0.9f); Take();
-        SceneObject.Destroy(eye.sceneObject);
         return null;
     }
 

@@ -150,6 +150,9 @@ public sealed class ScriptPlayer : IDisposable
             case "walk": return Walk(first, words.Count > 2 ? float.Parse(words[2], CultureInfo.InvariantCulture) : 0.5f);
             // skirmish 20 strip: against the opponents on the proving ground, with a picture every second and a half if they get a name.
             case "skirmish": return Skirmish(float.Parse(first, CultureInfo.InvariantCulture), words.ElementAtOrDefault(2));
+            // witness 2 12 0.6 strip: the second opponent there from beside him, for 12 seconds, every 0.6. With "fight" behind it the player shoots meanwhile.
+            case "witness": Shooter.Witness(int.Parse(first, CultureInfo.InvariantCulture), float.Parse(words[2], CultureInfo.InvariantCulture), float.Parse(words[3], CultureInfo.InvariantCulture), words.Contains("fight"), i => Photo($"{words[4]}-{i:00}")); return null;
+            case "ground": return OpenGround(first);
             case "hunt": Shooter.Hunt(float.Parse(first, CultureInfo.InvariantCulture), words.Contains("heads"), words.Contains("wrong")); return null;
             case "dump": Console.WriteLine(Seen()); return null;
             default: return "There is no such command";
@@ -207,6 +210,16 @@ public sealed class ScriptPlayer : IDisposable
         GunSimulatorManager.instance.OpenGunSimulator();
         Advance(1);
         return null;
+    }
+
+    /// <summary>Walks out onto the proving ground with a new gun: ground M4.</summary>
+    private static string? OpenGround(string gun)
+    {
+        GunManager.instance.Keep(GunManager.instance.gunAssets.displays[Enum.Parse<GunID>(gun)]);
+        Task<bool> there = Roads.instance.Current == Area.ProvingGround ? Again() : Roads.instance.Go(Area.ProvingGround);
+        return Wait(there) is null ? null : "The proving ground did not open";
+
+        static async Task<bool> Again() => await Roads.instance.Go(Area.Menu) && await Roads.instance.Go(Area.ProvingGround);
     }
 
     /// <summary>Goes to a range with a new gun, as an event does after the racks: range Moving AK 20, the last being the seconds of the run.</summary>

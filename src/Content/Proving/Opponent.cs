@@ -25,14 +25,14 @@ using VantorFPSRuntime.AIModules.Conditions;
 internal sealed class Opponent : Component
 {
     private const string Patrol = "Patrol", Notice = "Notice", Fight = "Fight", Flee = "Flee";
-    private const float StartledFor = 1.5f, WalkSpeed = 1.5f, RunSpeed = 3.6f, LoadSeconds = 2.4f, BackAfter = 20;
+    private const float StartledFor = 1.5f, WalkSpeed = 1.5f, SeekSpeed = 2.1f, RunSpeed = 3.6f, SeeksAfter = 4, LoadSeconds = 2.4f, BackAfter = 20;
     private const int BadlyHurt = 35;
 
     private Gunner gunner = null!;
     private NavMeshAIController mind = null!;
     private FieldOfView eyes = null!;
     private CharacterHealth health = null!;
-    [NotCloned] private float startledUntil;
+    [NotCloned] private float startledUntil, seenAt;
 
     public CharacterHealth Health => health;
     public string? Does => mind.GetActiveBehaviour();
@@ -152,12 +152,23 @@ internal sealed class Opponent : Component
     {
         if (!health.IsAlive()) return;
         Transform? foe = Does is Notice or Fight ? eyes.GetFirstTarget() : null;
-        gunner.aims = foe is not null || Does == Fight;
-        gunner.target = foe is null ? null : foe.position + new Vector3(0, 1.2f, 0);
+        if (foe is not null) seenAt = Time.time;
+        // Who seeks goes with his gun half lowered, and looks over its sights from side to side where he stops.
+        bool seeks = Does == Fight && Time.time - seenAt > SeeksAfter, walks = gunner.way.Length() > 0.5f;
+        gunner.aims = foe is not null || Does == Fight && !(seeks && walks);
+        gunner.target = foe is not null ? foe.position + new Vector3(0, 1.2f, 0) : seeks && !walks ? LookAround() : null;
+        gunner.ducks = Does == Fight && !seeks && (foe is null || gunner.reloading >= 0 || Time.time < startledUntil);
         // Struck by somebody unseen, he turns to where it came from.
         if (foe is null && Time.time < startledUntil) transform.rotation = Quaternion.Slerp(transform.rotation, Angles.Look(-FromFoe with { Y = 0 }, Vector3.UnitY), MathF.Min(Time.deltaTime * 6, 1));
-        mind.GetNavMeshAgent().speed = Does == Patrol ? WalkSpeed : RunSpeed;
+        mind.GetNavMeshAgent().speed = Does == Patrol ? WalkSpeed : seeks ? SeekSpeed : RunSpeed;
         mind.GetNavMeshAgent().isStopped = Does == Notice;
+    }
+
+    private Vector3 LookAround()
+    {
+        const float widest = 50, seconds = 5;
+        Quaternion turn = Angles.ToRotation(0, widest * MathF.Sin(Time.time * MathF.Tau / seconds), 0);
+        return transform.position + new Vector3(0, 1.4f, 0) + Vector3.Transform(transform.forward, turn) * 10;
     }
 
     // A dropped gun lies somewhere else.

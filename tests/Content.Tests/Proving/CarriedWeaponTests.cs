@@ -1,0 +1,114 @@
+using System.Numerics;
+using Tolerance.Content.Proving;
+using Tolerance.Engine;
+using Tolerance.Game;
+using Tolerance.Game.Guns;
+using VantorFPSRuntime.CoreModules.InputSystem;
+using VantorFPSRuntime.SystemModules;
+using VantorFPSRuntime.SystemModules.ControllerSystems;
+using VantorFPSRuntime.WeaponModules;
+
+namespace Tolerance.Content.Tests.Proving;
+
+/// <summary>Every weapon as one who walks with it uses it: by keys alone, and never finishing what he began.</summary>
+public sealed class CarriedWeaponTests : IDisposable
+{
+    private static readonly Vector2 Middle = new(640, 360);
+
+    private readonly HeadlessGame game = new();
+    private readonly ScriptedInput keys = new();
+    private readonly Transform cast;
+
+    public CarriedWeaponTests()
+    {
+        Catalogue.Register();
+        InputReceiver.Initialize();
+        new SceneObject("Audio").AddComponent<AudioManager>();
+        Assets.Instantiate(GunManager.Address);
+        _ = GunManager.instance.Initialize();
+        var floor = new SceneObject("Floor").AddComponent<BoxCollider>();
+        (floor.size, floor.transform.localPosition) = (new(80, 1, 80), new(0, -0.5f, 0));
+        var wall = new SceneObject("Wall").AddComponent<BoxCollider>();
+        (wall.size, wall.transform.localPosition) = (new(20, 20, 1), new(0, 0, 30));
+        cast = new SceneObject("Cast").transform;
+        cast.sceneObject.SetActive(false);
+    }
+    public void Dispose() => game.Dispose();
+
+    private WeaponInventorySystem Take(GunID id)
+    {
+        var start = new SceneObject("Start").transform;
+        PlayerCharacterController walker = Walker.Build(start, GunItem.Of(GunBuild.AsNew(id), cast));
+        walker.GetComponent<InteractiveObjectViewer>()!.enabled = false; // he looks at nothing here
+        game.Advance(1.2f);
+        return walker.GetComponent<WeaponInventorySystem>()!;
+    }
+
+    [Theory, MemberData(nameof(Guns))]
+    public void Whatever_was_begun_and_cut_short_the_weapon_works_afterwards(GunID id)
+    {
+        WeaponInventorySystem hands = Take(id);
+        string slot = hands.GetLastUsedInputKey()![^1..];
+        Transform held = hands.equippedTransfrom!;
+        var load = held.GetComponent<WeaponReloadSystem>();
+        int owned = Owned(), fired = 0;
+        if (held.GetComponent<WeaponPhysicsShootingSystem>() is { } trigger) trigger.OnFireCallback += () => fired++;
+
+        (string Name, Action Do)[] deeds =
+        [
+            ("fire", () => Press(0.12f)), ("load", () => keys.Key(KeyCode.R)), ("put away", () => keys.Key(KeyCode.H)),
+            ("draw", () => keys.Key(Enum.Parse<KeyCode>("Digit" + slot))), ("aim", () => { keys.Press(Middle, 1); game.Advance(0.1f); keys.Release(Middle, 1); }), ("throw away", () => keys.Key(KeyCode.G)),
+        ];
+        for (int first = 0; first < deeds.Length; first++)
+            for (int second = 0; second < deeds.Length; second++)
+            {
+                if ((first * deeds.Length + second + (int)id) % 3 != 0) continue; // the guns share the pairs among them
+                string story = $"{id}: {deeds[first].Name}, then {deeds[second].Name}";
+                if (load is not null && load.ammoCount == load.maxAmmoCount) Press(0.05f); // so that there is something to load
+                game.Advance(0.3f);
+                deeds[first].Do();
+                game.Advance(0.07f + 0.11f * ((first * 5 + second * 3) % 7));
+                deeds[second].Do();
+                game.Advance(1.1f);
+                TakeUpAgain(hands, story);
+                Assert.True(hands.IsEquipped() && hands.equippedTransfrom == held, story + ": it isn't in the hands");
+                Assert.True(hands.container.Children.Count(static thing => thing.sceneObject.activeSelf) == 1, story + ": more than one thing is in the hands");
+                if (load is null) continue;
+                Assert.True(Owned() + fired == owned, $"{story}: {owned} cartridges have become {Owned()} after {fired} shots");
+                if (load.ammoCount == 0) { keys.Key(KeyCode.R); }
+                Assert.True(game.AdvanceUntil(() => !load.IsReloading() && load.ammoCount > 0, 25), story + ": it never ends loading");
+                int before = fired;
+                for (int tries = 0; tries < 4 && fired == before; tries++) { Press(0.1f); game.Advance(0.6f); }
+                Assert.True(fired > before, story + ": it doesn't fire");
+                load.clipCount += fired; // so that there is always enough
+                (owned, fired) = (Owned(), 0);
+            }
+
+        int Owned() => load is null ? 0 : load.ammoCount + load.clipCount;
+    }
+
+    private void Press(float seconds)
+    {
+        keys.Press(Middle);
+        game.Advance(seconds);
+        keys.Release(Middle);
+        game.Frame();
+    }
+
+    /// <summary>Out of the belt, or up from the ground.</summary>
+    private void TakeUpAgain(WeaponInventorySystem hands, string story)
+    {
+        if (SceneObject.FindAll<FoundGun>().Find(static gun => gun.isActiveAndEnabled) is { } dropped)
+        {
+            dropped.Activate(hands.transform);
+            keys.KeyDown(KeyCode.E);
+            game.Advance(0.6f);
+            keys.KeyUp(KeyCode.E);
+            Assert.False(dropped.isActiveAndEnabled, story + ": it can't be taken up");
+        }
+        else if (!hands.IsEquipped()) keys.Key(KeyCode.H);
+        game.Advance(0.8f);
+    }
+
+    public static TheoryData<GunID> Guns => [.. GameTables.GunIds];
+}
