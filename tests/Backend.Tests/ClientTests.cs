@@ -56,6 +56,19 @@ public sealed class ClientTests : IDisposable
     }
 
     [Fact]
+    public void A_session_that_could_not_be_renewed_is_renewed_at_the_next_try()
+    {
+        string? Code() => backend.Backend.SignIns.Issue(new("cat", "Cat"));
+        bool away = false;
+        Session cat = backend.Get(backend.Client.LoginWithGooglePlayGamesServices(Code()!, true, () => Task.FromResult(away ? null : Code()))).Result!;
+        backend.UtcNow += TimeSpan.FromHours(25);
+        away = true;
+        Assert.True(backend.Get(cat.GetUserData()).Error!.SessionEnded);
+        away = false;
+        Assert.True(backend.Get(cat.GetUserData()).Succeeded);
+    }
+
+    [Fact]
     public void Identities_open_one_account_each()
     {
         string Code(string who) => backend.Backend.SignIns.Issue(new(who, who));

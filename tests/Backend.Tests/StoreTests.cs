@@ -1,3 +1,4 @@
+using System.Text;
 using System.Text.Json.Nodes;
 using Tolerance.Backend.Server;
 using Tolerance.Backend.Wire;
@@ -96,8 +97,10 @@ public sealed class StoreTests : IDisposable
     {
         using Store store = Store.Open(folder, title, Start);
         var server = new EmbeddedServer(store, "T", new Random(1), new PlatformSignIns());
-        store.BeforeCommit = () => throw new Microsoft.Data.Sqlite.SqliteException("database or disk is full", 13);
-        TransportAnswer answer = server.Handle(Start, Operations.LoginWithCustomID.Path, null, """{"CustomId":"me","CreateAccount":true,"TitleId":"T"}"""u8.ToArray());
-        Assert.Contains("The disk is full", System.Text.Encoding.UTF8.GetString(answer.Body));
+        byte[] login = server.Handle(Start, Operations.LoginWithCustomID.Path, null, """{"CustomId":"me","CreateAccount":true,"TitleId":"T"}"""u8.ToArray()).Body;
+        string ticket = JsonNode.Parse(login)!["data"]!["SessionTicket"]!.ToString();
+        store.Read(Start, t => t.Database.Number("PRAGMA max_page_count = 1"));      // no more pages than there are
+        TransportAnswer answer = server.Handle(Start, Operations.UpdateUserData.Path, ticket, Encoding.UTF8.GetBytes($$$"""{"Data":{"Rack_0":"{{{new string('r', 50_000)}}}"}}"""));
+        Assert.Contains("The disk is full", Encoding.UTF8.GetString(answer.Body));
     }
 }

@@ -101,14 +101,17 @@ public sealed class Session
         string used = ticket;
         Reply<TResult> reply = await client.Call(operation, request, used);
         if (reply.Error is not { SessionEnded: true }) return reply;
-        if (used == ticket && !await (renewal ??= Renew())) return reply;   // several may wait for one renewal
+        if (used == ticket)
+        {
+            if (renewal is null or { IsCompleted: true }) renewal = Renew();
+            if (!await renewal) return reply;   // several may wait for one renewal
+        }
         return await client.Call(operation, request, ticket);
     }
 
     private async Task<bool> Renew()
     {
         LoginResult? login = await logInAgain();
-        renewal = null;
         if (login?.PlayFabId != PlayFabId) return false;
         ticket = login.SessionTicket;
         return true;

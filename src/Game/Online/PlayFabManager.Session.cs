@@ -40,7 +40,9 @@ public sealed partial class PlayFabManager
         session = null;
         custom = false;
         userData = [];
+        foreach (RecordSave save in recordSaves.Values) save.GiveUp();      // or it would go on at the player's next login
         recordSaves.Clear();
+        knownDay = null;
         playerCurrentDisplayName = "";
         (playerLevel, avatarIndex, frameIndex, roomStyleEquipped) = (1, 0, 0, 0);
         (sharedBonus, firstTimeFreeVotesReceived, firstSupplyDrop, hasVoteBooster, EventUnlocked) = (false, false, false, false, false);

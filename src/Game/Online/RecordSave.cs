@@ -15,7 +15,7 @@ internal sealed class RecordSave(PlayFabManager backend, string key)
         return running;
     }
 
-    /// <summary>A newer state is saved by other means.</summary>
+    /// <summary>What has not been stored yet no longer counts.</summary>
     public void GiveUp() => newest = null;
 
     private async Task<bool> StoreNewest()

@@ -11,7 +11,7 @@ namespace Tolerance.Game;
 /// <summary>Five small things to do each day. Three of them, ticked off, bring the day's gold.</summary>
 public sealed class DailyMissionsManager : Singleton<DailyMissionsManager>
 {
-    private const string Key = "DailyMission", LogIn = "Log In";
+    private const string Key = "DailyMission";
     private const float FillSeconds = 0.5f;
 
     public Canvas dailyMissionsCanvas = null!;
@@ -73,7 +73,7 @@ public sealed class DailyMissionsManager : Singleton<DailyMissionsManager>
     {
         DailyMissionData? stored = PlayFabManager.ReadRecord(PlayFabManager.instance.playerData.GetValueOrDefault(Key), RewardJson.Default.DailyMissionData);
         day = stored is { Missions.Count: > 0 } ? new(Table, stored) : MissionDay.Begin(Table, Today);
-        UpdateMissionProgress(LogIn, 1);
+        UpdateMissionProgress(MissionNames.LogIn, 1);
         return Task.CompletedTask;
     }
 
@@ -81,7 +81,7 @@ public sealed class DailyMissionsManager : Singleton<DailyMissionsManager>
     {
         if (day!.Record.LastClaimDate == Today) return;
         day = MissionDay.Begin(Table, Today);
-        day.Report(LogIn, 1);
+        day.Report(MissionNames.LogIn, 1);
     }
 
     /// <summary>A new day comes while the game runs, too.</summary>
@@ -92,7 +92,7 @@ public sealed class DailyMissionsManager : Singleton<DailyMissionsManager>
         while (true)
         {
             yield return second;
-            if (day is not null && Clock.UtcNow.Date != date) UpdateMissionProgress(LogIn, 0);
+            if (day is not null && Clock.UtcNow.Date != date) UpdateMissionProgress(MissionNames.LogIn, 0);
             date = Clock.UtcNow.Date;
             if (dailyMissionOpen) ShowTime();
         }

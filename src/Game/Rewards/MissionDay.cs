@@ -26,8 +26,6 @@ public sealed class DailyMissionData
 /// <summary>The missions of one UTC day, and how far the player is.</summary>
 public sealed class MissionDay(MissionTable table, DailyMissionData record)
 {
-    private const string OneCrate = "Open 1 Gun Crate", TwoCrates = "Open 2 Gun Crates";
-
     public DailyMissionData Record => record;
     public IReadOnlyList<DailyMission> Missions => record.Missions;
     public int Claimed => record.Missions.Count(static mission => mission is { isCompleted: true, isClaimed: true });
@@ -46,7 +44,7 @@ public sealed class MissionDay(MissionTable table, DailyMissionData record)
     {
         foreach (DailyMission mission in record.Missions)
         {
-            if (mission.missionName != name && !(name == OneCrate && mission.missionName == TwoCrates)) continue;
+            if (mission.missionName != name && !(name == MissionNames.OneCrate && mission.missionName == MissionNames.TwoCrates)) continue;
             mission.currentAmount = Math.Min(mission.requiredAmount, mission.currentAmount + amount);
             mission.isCompleted |= mission.currentAmount >= mission.requiredAmount;
         }

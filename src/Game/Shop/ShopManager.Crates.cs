@@ -86,7 +86,7 @@ public sealed partial class ShopManager
         CratePull? pull = count == 1 ? await online.RollOne((int)crate, free) : await online.RollTen((int)crate);
         if (pull is not null)
         {
-            DailyMissionsManager.instance.UpdateMissionProgress("Open 1 Gun Crate", count);
+            DailyMissionsManager.instance.UpdateMissionProgress(MissionNames.OneCrate, count);
             AchievementManager.instance.TriggerEvent(AchievementEventType.GunCrate, count);
         }
         if (free) await CheckFreeCrate();

@@ -7,6 +7,7 @@ namespace Tolerance.Game;
 public sealed partial class ShopManager
 {
     [NotCloned] private DateTime goldBonusEnd, goldBonusRead;
+    [NotCloned] private double nextBonusRead;
 
     /// <summary>The share that comes on top now; 0 without a bonus.</summary>
     public float goldBonus { get; private set; }
@@ -14,7 +15,8 @@ public sealed partial class ShopManager
     /// <summary>Asks for the bonus, once a UTC day.</summary>
     public async Task CheckGoldBonusAvailability()
     {
-        if (goldBonusRead.Date == Clock.UtcNow.Date || !PlayFabManager.instance.isClientLoggedIn) return;
+        if (goldBonusRead.Date == Clock.UtcNow.Date || Time.unscaledTimeAsDouble < nextBonusRead || !PlayFabManager.instance.isClientLoggedIn) return;
+        nextBonusRead = Time.unscaledTimeAsDouble + SecondsBetweenReads;        // a service in trouble is left in peace
         GoldBonusData? bonus = PlayFabManager.ReadRecord(await PlayFabManager.instance.GetTitleData(TitleKeys.GoldBonus), ShopJson.Default.GoldBonusData);
         if (bonus is null) return;
         (goldBonusRead, goldBonusEnd) = (Clock.UtcNow, RecordDates.Utc(bonus.EndTime));

@@ -115,6 +115,23 @@ public sealed class EconomyTests
     }
 
     [Fact]
+    public void What_was_not_stored_before_a_log_out_never_overwrites_later_work()
+    {
+        using var game = new OnlineGame();
+        game.LogIn();
+        GunRackData Rack(GunID gun) => new() { unlocked = true, gunSlotDatas = [GunBuild.AsNew(gun).Save(0)] };
+        game.Faults.Plan("UpdateUserData", FaultKind.Refuse, times: 4);
+        game.Online.SaveGunRackData(0, Rack(GunID.AK)).Forget();
+        game.Game.Advance(10);
+        game.Faults.Clear();
+        game.Online.LogOut("Guest", fromSettings: true).Forget();
+        game.Until("ShowMenuAfterLogin");
+        Assert.True(game.Get(game.Online.SaveGunRackData(0, Rack(GunID.M4))));
+        game.Game.Advance(40);
+        Assert.Equal(Rack(GunID.M4).ToJson(), game.Get(game.Online.GetUserData("Rack_0")));
+    }
+
+    [Fact]
     public void A_guest_links_a_platform_and_comes_back_through_it()
     {
         using var game = new OnlineGame();

@@ -258,6 +258,22 @@ public sealed class LoginTests
     }
 
     [Fact]
+    public void A_day_begins_for_players_only()
+    {
+        using var game = new OnlineGame();
+        game.LogIn();
+        int days = 0;
+        game.Online.NewDay += () => days++;
+        Clock.Move(TimeSpan.FromDays(1));
+        game.Game.Advance(2);
+        Assert.Equal(1, days);
+        game.Online.LogOut(null, fromSettings: false).Forget();
+        Clock.Move(TimeSpan.FromDays(1));
+        game.Game.Advance(2);
+        Assert.Equal(1, days);
+    }
+
+    [Fact]
     public void A_calendar_whose_record_was_damaged_finds_its_place_again()
     {
         using var game = new OnlineGame();

@@ -45,4 +45,15 @@ public sealed class RoadsTests : MenuGame
         Assert.True(Travel(first));
         Assert.Equal(Area.GunRacks, Roads.instance.Current);
     }
+
+    [Fact]
+    public void Who_signs_out_on_the_way_arrives_nowhere()
+    {
+        Task<bool> road = Roads.instance.Go(Area.GunBuilding);
+        online.Online.LogOut(null, fromSettings: false).Forget();
+        Assert.False(Travel(road));
+        online.Game.Advance(2);
+        Assert.Equal((Area.Menu, false), (Roads.instance.Current, MainMenuManager.instance.mainMenuCanvas.enabled));
+        Assert.DoesNotContain("+GunBuilding", told);
+    }
 }

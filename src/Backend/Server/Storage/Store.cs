@@ -122,8 +122,15 @@ public sealed class Store : IDisposable
         }
         finally
         {
-            if (open) database.Run("ROLLBACK");
+            if (open) Undo();
         }
+    }
+
+    /// <summary>A full disk has undone the transaction already: to fail over that would hide what was wrong.</summary>
+    private void Undo()
+    {
+        try { database.Run("ROLLBACK"); }
+        catch (SqliteException fault) when (fault.SqliteErrorCode == 1) { }
     }
 
     /// <summary>Makes the tables where they are missing. Answers what is wrong with the file, or null.</summary>

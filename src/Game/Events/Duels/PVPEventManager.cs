@@ -72,7 +72,7 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
         Reply<GetUserDataResult> stored = await login.GetUserData(null, DuelRecord.Key);
         if (!stored.Succeeded || await Wins(login, StatisticNames.Duels) is not { } lifetime) return false;
         DuelRecord read = PlayFabManager.ReadRecord(stored.Result.Data.GetValueOrDefault(DuelRecord.Key)?.Value, EventJson.Default.DuelRecord) ?? DuelRecord.Begin(running.CurrentVersion);
-        if (await Wins(login, StatisticNames.EventDuels, read.LastEventVersion) is not { } wins) return false;
+        if (await Wins(login, StatisticNames.EventDuels, read.LastEventVersion) is not { } wins || login != online.session) return false;
         bool changed = (read.LifetimeWins, read.LastEventWins) != (lifetime, wins);
         (read.LifetimeWins, read.LastEventWins, record) = (lifetime, wins, read);
         if (EventEnded && PrizeTrack.Open(wins, record.PrizeClaimed) == 0) await BeginEvent();
@@ -98,7 +98,6 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
     /// <summary>Fetches every prize that is earned and open; the service knows them.</summary>
     private async Task ClaimPrize()
     {
-        int medals = PrizeTrack.Open(record.LastEventWins, record.PrizeClaimed);
         using IDisposable waiting = UIManager.instance.ShowWaiting();
         CloudAnswer answer = await PlayFabManager.instance.CallFunction(FunctionNames.ClaimDuelPrizes);
         // A prize that was paid before its answer was lost is not open any more.
@@ -106,7 +105,7 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
         record.PrizeClaimed = PrizeTrack.CalculatePrizeTier(record.LastEventWins);
         if (EventEnded) await BeginEvent(); else await Save();
         await PlayerDataManager.instance.UpdateCurrencyUI();
-        if (answer.Succeeded) ShopManager.instance.itemGainAnimation.AssignIAPItemGain(ShopItemData.Of(PAYOUT.MEDAL, medals));
+        if (answer is { Succeeded: true, Result: { } paid }) ShopManager.instance.itemGainAnimation.AssignIAPItemGain(ShopItemData.Of(PAYOUT.MEDAL, paid.GetProperty("Medals").GetInt32()));
         ShowPage();
     }
 }

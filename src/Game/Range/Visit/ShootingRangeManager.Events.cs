@@ -23,7 +23,7 @@ public sealed partial class ShootingRangeManager
     {
         Bind(closeEventResultButton, () =>
         {
-            DailyMissionsManager.instance.UpdateMissionProgress("Play a Weekly Event", 1);
+            DailyMissionsManager.instance.UpdateMissionProgress(MissionNames.WeeklyEvent, 1);
             OnQuitShootingRange(null);
         });
         Bind(closeTrialsResultButton, CloseTrials);

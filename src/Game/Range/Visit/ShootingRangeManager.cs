@@ -43,7 +43,12 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
         Bind(range2SpawnTargetButton, SpawnRandomFractureObject);
         UIManager.instance.shootingRangeCloseSceneNavi.onClick.AddListener(CloseNavigation);
         keysButton.onClick.AddListener(() => keysUI.SetActive(!keysUI.activeSelf));
-        foreach (Engine.UI.Button back in goBackToMenu) Bind(back, Leave);
+        foreach (Engine.UI.Button back in goBackToMenu)
+            Bind(back, () =>
+            {
+                DailyMissionsManager.instance.UpdateMissionProgress(MissionNames.Duel, 1);
+                Leave();
+            });
         BindEvents();
         World.FocusChanged += PauseWhenAway;
         // The shooter is there only while he shoots, or his arms would hang in other rooms.

@@ -34,6 +34,8 @@ public sealed class Roads : Singleton<Roads>
     private readonly Dictionary<Area, Furniture> furniture = [];
     /// <summary>The areas to which the player will return, the nearest last. They keep what they hold, such as a gun on the bench.</summary>
     private readonly List<Area> wayBack = [];
+    /// <summary>How many players have signed out: who did so on the way arrives nowhere.</summary>
+    private int signOuts;
 
     public Area Current { get; private set; }
     /// <summary>On the way: the doors of both areas are shut.</summary>
@@ -77,6 +79,7 @@ public sealed class Roads : Singleton<Roads>
     /// <summary>The player has signed out: nothing of his stays open, and the menu waits for the next one.</summary>
     public void Forget()
     {
+        signOuts++;
         Show(Current, false);
         foreach (Area area in wayBack.Append(Current).Distinct()) End(area);
         wayBack.Clear();
@@ -87,16 +90,18 @@ public sealed class Roads : Singleton<Roads>
     {
         if (IsTravelling) return false;
         IsTravelling = true;
+        int before = signOuts;
         try
         {
             Show(Current, false);
             Place? place = scene ?? Settings[to].Scene;
             // A short dark moment hides the change; a new scene brings its own.
             if (place is not { } wanted || Scenes.Current == wanted.SceneName()) UIManager.instance.SetLoadingScreenWithTimer(0, icon: false);
-            else if (!await GameManager.instance.LoadScene(wanted))
+            else
             {
-                Show(Current, true);
-                return false;
+                bool arrived = await GameManager.instance.LoadScene(wanted);
+                if (before != signOuts) return false;
+                if (!arrived) { Show(Current, true); return false; }
             }
             leave();
             Current = to;

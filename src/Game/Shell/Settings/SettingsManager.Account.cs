@@ -99,6 +99,7 @@ public sealed partial class SettingsManager
         if (PlayFabManager.instance.session is not { } session) return;
         detailsText.text = string.Format(CultureInfo.InvariantCulture, detailsStringFormat, session.PlayFabId, GameManager.instance.version, GameManager.instance.androidBuildNo);
         Reply<GetAccountInfoResult> reply = await session.GetAccountInfo();
+        if (session != PlayFabManager.instance.session) return;
         if (!reply.Succeeded) { Log.Error("Failed to retrieve account info: " + reply.Error.Message); return; }
         AccountInfoData account = Describe(reply.Result.AccountInfo, PlayFabManager.instance.playerCurrentDisplayName);
         playerUsername.text = account.Username ?? "";
