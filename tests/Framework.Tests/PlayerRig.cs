@@ -50,10 +50,10 @@ internal sealed class PlayerRig : IDisposable
     private static InputActionAsset MakeMap()
     {
         var map = new InputActionMap("Player");
-        map.Add(new InputAction("Movement Vertical")).AddComposite("1DAxis", ("positive", "<Keyboard>/w"), ("negative", "<Keyboard>/s"));
-        map.Add(new InputAction("Movement Horizontal")).AddComposite("1DAxis", ("positive", "<Keyboard>/d"), ("negative", "<Keyboard>/a"));
-        map.Add(new InputAction("Camera Vertical")).AddComposite("1DAxis", ("positive", "<Keyboard>/i"), ("negative", "<Keyboard>/k"));
-        map.Add(new InputAction("Camera Horizontal")).AddComposite("1DAxis", ("positive", "<Keyboard>/l"), ("negative", "<Keyboard>/j"));
+        map.Add(new InputAction("Movement Vertical")).AddAxis("<Keyboard>/w", "<Keyboard>/s");
+        map.Add(new InputAction("Movement Horizontal")).AddAxis("<Keyboard>/d", "<Keyboard>/a");
+        map.Add(new InputAction("Camera Vertical")).AddAxis("<Keyboard>/i", "<Keyboard>/k");
+        map.Add(new InputAction("Camera Horizontal")).AddAxis("<Keyboard>/l", "<Keyboard>/j");
         (string Action, string Key)[] keys =
         [
             ("Jump", "space"), ("Crouch", "c"), ("Sprint", "leftShift"), ("Light Walk", "leftAlt"), ("Interact", "e"), ("Zoom", "z"), ("Attack", "f"), ("Reload", "r"),

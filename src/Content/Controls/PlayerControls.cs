@@ -11,8 +11,8 @@ public static class PlayerControls
     private static InputActionAsset Build()
     {
         var player = new InputActionMap("Player");
-        player.Add(new InputAction("Movement Vertical")).AddComposite("1DAxis", ("positive", "<Keyboard>/w"), ("negative", "<Keyboard>/s"));
-        player.Add(new InputAction("Movement Horizontal")).AddComposite("1DAxis", ("positive", "<Keyboard>/d"), ("negative", "<Keyboard>/a"));
+        player.Add(new InputAction("Movement Vertical")).AddAxis("<Keyboard>/w", "<Keyboard>/s");
+        player.Add(new InputAction("Movement Horizontal")).AddAxis("<Keyboard>/d", "<Keyboard>/a");
         (string Action, string Path, string Interactions)[] actions =
         [
             ("Camera Vertical", ControlPath.MouseY, ""), ("Camera Horizontal", ControlPath.MouseX, ""), ("Jump", "<Keyboard>/space", ""),

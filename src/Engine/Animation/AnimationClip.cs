@@ -28,11 +28,6 @@ public sealed class AnimationClip(string name, float length, bool loop = false) 
     /// <summary>Turns a node by degrees around its own axes. More than 360 is more than one turn.</summary>
     public AnimationClip Turn(string path, params (float time, Vector3 degrees)[] keys) => Add(new(path, TrackKind.Rotation, keys, false));
     public AnimationClip TurnLinear(string path, params (float time, Vector3 degrees)[] keys) => Add(new(path, TrackKind.Rotation, keys, true));
-    /// <summary>Makes a node so many times as large as at rest.</summary>
-    public AnimationClip Scale(string path, params (float time, Vector3 factor)[] keys) => Add(new(path, TrackKind.Scale, keys, false));
-    /// <summary>Shows and hides a node.</summary>
-    public AnimationClip Show(string path, params (float time, bool active)[] keys) =>
-        Add(new(path, TrackKind.Active, [.. keys.Select(key => (key.time, new Vector3(key.active ? 1 : 0)))], true));
     /// <summary>Drives anything else that is a number, such as a picture's transparency.</summary>
     public AnimationClip Drive(string path, Action<SceneObject, float> set, Curve values) => Add(new(path, set, values));
     /// <summary>Calls an operation of a component that sits beside the animator.</summary>
@@ -50,7 +45,7 @@ public sealed class AnimationClip(string name, float length, bool loop = false) 
     private AnimationClip Add(Track track) { tracks.Add(track); return this; }
 }
 
-internal enum TrackKind { Position, Rotation, Scale, Active, Value }
+internal enum TrackKind { Position, Rotation, Value }
 
 /// <summary>One value of one node over time.</summary>
 internal sealed class Track
@@ -68,11 +63,11 @@ internal sealed class Track
 
     public Vector3 Evaluate(float time)
     {
-        if (keys.Length == 0) return Kind == TrackKind.Scale ? Vector3.One : Vector3.Zero;
+        if (keys.Length == 0) return Vector3.Zero;
         int next = 0;
         while (next < keys.Length && keys[next].time <= time) next++;
         if (next == 0) return keys[0].value;
-        if (next == keys.Length || Kind == TrackKind.Active) return keys[next - 1].value;
+        if (next == keys.Length) return keys[next - 1].value;
         (float from, Vector3 a) = keys[next - 1];
         (float to, Vector3 b) = keys[next];
         float part = (time - from) / (to - from);

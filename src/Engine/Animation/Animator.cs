@@ -16,7 +16,6 @@ public sealed class Animator : Component
     [NotCloned] private PlayingLayer[] layers = [];
     [NotCloned] private Puppet? puppet;
     [NotCloned] private readonly Queue<ClipEvent> due = [];
-    [NotCloned] private bool ready;
 
     public AnimatorController? controller { get => controller_; set { controller_ = value; Rebind(); } }
     public float speed = 1;
@@ -42,20 +41,18 @@ public sealed class Animator : Component
     public void Rebind()
     {
         puppet?.Rest();
-        ready = false;
+        (puppet, values, layers) = (null, null, []);
     }
 
     private PlayingLayer[] Layers()
     {
-        if (ready || controller_ is null) return layers;
-        ready = true;
+        if (puppet is not null || controller_ is null) return layers;
         puppet = new Puppet(transform, controller_);
         layers = [.. controller_.Layers.Select(layer => new PlayingLayer(layer))];
         values = new ParameterValues(controller_);
         return layers;
     }
 
-    public int layerCount => Layers().Length;
     public float GetLayerWeight(int layer) => Has(layer) ? layers[layer].Weight : 0;
     public void SetLayerWeight(int layer, float weight) { if (Has(layer)) layers[layer].Weight = Math.Clamp(weight, 0, 1); }
     public int GetLayerIndex(string name) => Array.FindIndex(Layers(), layer => layer.Node.name == name);
@@ -78,17 +75,12 @@ public sealed class Animator : Component
     }
 
     public void SetFloat(string parameter, float value) => Set(StringToHash(parameter), value);
-    public void SetInteger(string parameter, int value) => Set(StringToHash(parameter), value);
     public void SetBool(string parameter, bool value) => Set(StringToHash(parameter), value ? 1 : 0);
     public void SetTrigger(string parameter) => Set(StringToHash(parameter), 1);
-    public void ResetTrigger(string parameter) => Set(StringToHash(parameter), 0);
     public void SetFloat(int parameter, float value) => Set(parameter, value);
-    public void SetInteger(int parameter, int value) => Set(parameter, value);
     public void SetBool(int parameter, bool value) => Set(parameter, value ? 1 : 0);
     public void SetTrigger(int parameter) => Set(parameter, 1);
-    public void ResetTrigger(int parameter) => Set(parameter, 0);
     public float GetFloat(string parameter) => Get(StringToHash(parameter));
-    public int GetInteger(string parameter) => (int)Get(StringToHash(parameter));
     public bool GetBool(string parameter) => Get(StringToHash(parameter)) != 0;
     public bool HasParameter(string parameter) => controller_?.Parameters.ContainsKey(StringToHash(parameter)) ?? false;
     public IEnumerable<AnimatorParameterInfo> parameters => controller_?.parameters ?? [];
@@ -120,20 +112,17 @@ public sealed class Animator : Component
 internal sealed class AnimatorTurn : IEngineModule
 {
     private static readonly AnimatorTurn Instance = new();
-    private readonly List<Animator> playing = [];
+    private readonly CallList<Animator> playing = new();
 
     public static void Join(Animator animator) { World.Use(Instance); Instance.playing.Add(animator); }
     public static void Leave(Animator animator) => Instance.playing.Remove(animator);
 
     public void Animate()
     {
-        // Operations that clips call may switch animators on and off.
-        for (int i = playing.Count - 1; i >= 0; i--)
-        {
-            if (i >= playing.Count) continue;
-            Animator animator = playing[i];
-            try { animator.Advance(); } catch (Exception e) { Log.Failure(animator, "Evaluate", e); }
-        }
+        for (int i = 0, count = playing.Count; i < count; i++)
+            if (playing[i] is { } animator) try { animator.Advance(); } catch (Exception e) { Log.Failure(animator, "Evaluate", e); }
+        playing.Tidy();
     }
+
     public void Reset() => playing.Clear();
 }

@@ -1,8 +1,8 @@
 namespace Tolerance.Engine;
 
-public enum ParameterKind { Float, Integer, Bool, Trigger }
+public enum ParameterKind { Float, Bool, Trigger }
 public readonly record struct AnimatorParameterInfo(string name, ParameterKind kind, float defaultValue);
-public enum Compare { IsSet, IsNotSet, Greater, Less, Equals, NotEquals }
+public enum Compare { IsSet, Greater, Less }
 public sealed record Condition(string parameter, Compare compare = Compare.IsSet, float value = 0)
 {
     internal int Hash { get; } = Animator.StringToHash(parameter);
@@ -37,7 +37,6 @@ public sealed class LayerNode(string name, float weight)
     public float weight { get; } = weight;
     /// <summary>The first state is the one it starts in.</summary>
     internal readonly List<StateNode> States = [];
-    internal readonly List<StateChange> FromAnywhere = [];
 
     /// <param name="state">A name, or a path such as "Zoom.Idle", found by its last part too.</param>
     public StateNode State(string state, AnimationClip? clip = null, float speed = 1)
@@ -49,7 +48,6 @@ public sealed class LayerNode(string name, float weight)
         byHash.TryAdd(Animator.StringToHash($"{name}.{state}"), node);
         return node;
     }
-    public LayerNode Anywhere(string to, float seconds, params Condition[] conditions) { FromAnywhere.Add(new(to, seconds, -1, conditions)); return this; }
 
     internal StateNode? Find(int hash) => byHash.GetValueOrDefault(hash);
 }
@@ -93,11 +91,8 @@ internal sealed class ParameterValues(AnimatorController controller)
             bool holds = condition.compare switch
             {
                 Compare.IsSet => value != 0,
-                Compare.IsNotSet => value == 0,
                 Compare.Greater => value > condition.value,
-                Compare.Less => value < condition.value,
-                Compare.Equals => value == condition.value,
-                _ => value != condition.value,
+                _ => value < condition.value,
             };
             if (!holds) return false;
         }
@@ -105,16 +100,10 @@ internal sealed class ParameterValues(AnimatorController controller)
     }
 
     /// <summary>A trigger opens one way only.</summary>
-    /// <returns>Whether there was one.</returns>
-    public bool UseUp(Condition[] conditions)
+    public void UseUp(Condition[] conditions)
     {
-        bool any = false;
         foreach (Condition condition in conditions)
             if (controller.Parameters.TryGetValue(condition.Hash, out AnimatorParameterInfo parameter) && parameter.kind == ParameterKind.Trigger)
-            {
                 values[condition.Hash] = 0;
-                any = true;
-            }
-        return any;
     }
 }

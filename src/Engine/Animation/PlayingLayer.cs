@@ -82,20 +82,13 @@ internal sealed class PlayingLayer
     /// <summary>Takes the first open way out of the present state.</summary>
     private void TakeWay(ParameterValues values)
     {
-        if (!TakeOneOf(Node.FromAnywhere, values)) TakeOneOf(Now.State!.Ways, values);
-    }
-
-    private bool TakeOneOf(List<StateChange> ways, ParameterValues values)
-    {
-        foreach (StateChange way in ways)
+        foreach (StateChange way in Now.State!.Ways)
         {
-            if (way.exitTime >= 0 && Now.Time < way.exitTime * LengthOf(Now.State!)) continue;
+            if (way.exitTime >= 0 && Now.Time < way.exitTime * LengthOf(Now.State)) continue;
             if (!values.Hold(way.conditions) || Node.Find(way.Hash) is not { } next) continue;
-            // A way that stays open leads nowhere for who is there; a trigger calls him anew.
-            if (!values.UseUp(way.conditions) && way.exitTime < 0 && next == Now.State) continue;
+            values.UseUp(way.conditions);
             GoTo(next, way.seconds, 0);
-            return true;
+            return;
         }
-        return false;
     }
 }

@@ -9,8 +9,10 @@ internal sealed class Puppet
     {
         public required Transform Node;
         public required Track Track;
-        public Vector3 RestPosition, RestScale, Shown, Wanted;
+        public Vector3 RestPosition;
         public Quaternion RestRotation;
+        /// <summary>How far it is from its rest now, and how far it is to be.</summary>
+        public Vector3 Shown, Wanted;
         /// <summary>What the layer in hand wants, and how much of it says so.</summary>
         public Vector3 Value;
         public float Cover;
@@ -43,38 +45,18 @@ internal sealed class Puppet
     /// <summary>By its path; a single name is found at any depth. Objects differ in their parts, so a node may be missing.</summary>
     private static Transform? Find(Transform root, string path) => path == "" ? root : root.Find(path) ?? (path.Contains('/') ? null : root.FindDeep(path));
 
-    private static Joint NewJoint(Transform node, Track track)
-    {
-        Vector3 rest = track.Kind switch
-        {
-            TrackKind.Scale => Vector3.One,
-            TrackKind.Active => new(node.sceneObject.activeSelf ? 1 : 0),
-            _ => Vector3.Zero,
-        };
-        return new()
-        {
-            Node = node, Track = track, Shown = rest,
-            RestPosition = node.localPosition, RestRotation = node.localRotation, RestScale = track.Kind == TrackKind.Active ? rest : node.localScale,
-        };
-    }
-
-    private static Vector3 AtRest(Joint joint) => joint.Track.Kind switch
-    {
-        TrackKind.Scale => Vector3.One,
-        TrackKind.Active => joint.RestScale,
-        _ => Vector3.Zero,
-    };
+    private static Joint NewJoint(Transform node, Track track) => new() { Node = node, Track = track, RestPosition = node.localPosition, RestRotation = node.localRotation };
 
     public void Pose(PlayingLayer[] layers)
     {
-        foreach (Joint joint in joints) joint.Wanted = AtRest(joint);
+        foreach (Joint joint in joints) joint.Wanted = Vector3.Zero;
         foreach (PlayingLayer layer in layers)
         {
             if (layer.Weight <= 0) continue;
             foreach (ref readonly PlayingLayer.Playing playing in layer.States) Mix(playing);
             foreach (Joint joint in moved)
             {
-                Blend(ref joint.Wanted, joint, joint.Value, joint.Cover * layer.Weight);
+                joint.Wanted = Vector3.Lerp(joint.Wanted, joint.Value, joint.Cover * layer.Weight);
                 (joint.Cover, joint.Moved) = (0, false);
             }
             moved.Clear();
@@ -98,12 +80,9 @@ internal sealed class Puppet
             if (!joint.Moved) moved.Add(joint);
             joint.Moved = true;
             joint.Cover += share;
-            Blend(ref joint.Value, joint, value, share / joint.Cover);
+            joint.Value = Vector3.Lerp(joint.Value, value, share / joint.Cover);
         }
     }
-
-    private static void Blend(ref Vector3 onto, Joint joint, Vector3 value, float weight) =>
-        onto = joint.Track.Kind == TrackKind.Active ? weight >= 0.5f ? value : onto : Vector3.Lerp(onto, value, weight);
 
     private static void Show(Joint joint)
     {
@@ -112,8 +91,6 @@ internal sealed class Puppet
         {
             case TrackKind.Position: joint.Node.localPosition = joint.RestPosition + value; break;
             case TrackKind.Rotation: joint.Node.localRotation = Quaternion.Normalize(joint.RestRotation * Angles.ToRotation(value)); break;
-            case TrackKind.Scale: joint.Node.localScale = joint.RestScale * value; break;
-            case TrackKind.Active: joint.Node.sceneObject.SetActive(value.X > 0.5f); break;
             case TrackKind.Value: joint.Track.Set!(joint.Node.sceneObject, value.X); break;
         }
     }
@@ -122,7 +99,7 @@ internal sealed class Puppet
     {
         foreach (Joint joint in joints)
         {
-            joint.Wanted = AtRest(joint);
+            joint.Wanted = Vector3.Zero;
             if (joint.Wanted != joint.Shown && joint.Node.IsAlive()) Show(joint);
         }
     }

@@ -8,22 +8,20 @@ public static class Assets
     private sealed class Entry
     {
         public required Func<object> Make;
-        public string[] Labels = [];
         public object? Made;
     }
     private static readonly Dictionary<string, Entry> Known = new(StringComparer.Ordinal);
 
-    public static void Register(string address, Func<object> make, params string[] labels) => Known[address] = new() { Make = make, Labels = labels };
+    public static void Register(string address, Func<object> make) => Known[address] = new() { Make = make };
     /// <summary>A template: its builder's objects sleep until a copy is made.</summary>
-    public static void RegisterTemplate(string address, Func<SceneObject> build, params string[] labels) => Register(address, () =>
+    public static void RegisterTemplate(string address, Func<SceneObject> build) => Register(address, () =>
     {
         SceneObject root = null!;
         World.Build(() => root = build());
         return root;
-    }, labels);
+    });
 
     public static bool Has(string address) => Known.ContainsKey(address);
-    public static IEnumerable<string> AddressesWith(string label) => Known.Where(e => e.Value.Labels.Contains(label)).Select(e => e.Key);
 
     /// <summary>The thing itself, shared by all who ask. Throws if there is none or its maker fails.</summary>
     public static T Load<T>(string address) where T : class
@@ -31,7 +29,6 @@ public static class Assets
         if (!Known.TryGetValue(address, out Entry? entry)) throw new KeyNotFoundException($"Nothing is known at the address \"{address}\"");
         return (entry.Made ??= entry.Make()) as T ?? throw new InvalidCastException($"\"{address}\" is no {typeof(T).Name}");
     }
-    public static List<T> LoadAll<T>(string label) where T : class => [.. AddressesWith(label).Select(Load<T>)];
 
     public static SceneObject Instantiate(string address, Transform? parent = null) => SceneObject.Instantiate(Load<SceneObject>(address), parent);
 
@@ -41,9 +38,6 @@ public static class Assets
         await Wait.NextFrame();
         return Instantiate(address, parent);
     }
-
-    /// <summary>Lets go of what was made; the next one who asks has it made anew.</summary>
-    public static void Release(string address) { if (Known.TryGetValue(address, out Entry? entry)) { (entry.Made as IDisposable)?.Dispose(); entry.Made = null; } }
     internal static void Reset()
     {
         foreach (Entry entry in Known.Values) (entry.Made as IDisposable)?.Dispose();

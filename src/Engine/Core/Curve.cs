@@ -8,7 +8,6 @@ public sealed class Curve(params Key[] keys) : IAsset
 {
     public Key[] Keys { get; } = [.. keys.OrderBy(k => k.time)];
     public CurveEnd End { get; init; } = CurveEnd.Hold;
-    public float Length => Keys.Length == 0 ? 0 : Keys[^1].time;
 
     public static Curve Linear(float fromTime = 0, float from = 0, float toTime = 1, float to = 1)
     {
@@ -17,7 +16,6 @@ public sealed class Curve(params Key[] keys) : IAsset
     }
     public static Curve EaseInOut(float fromTime = 0, float from = 0, float toTime = 1, float to = 1) =>
         new(new Key(fromTime, from), new Key(toTime, to));
-    public static Curve Constant(float value) => new(new Key(0, value));
 
     public float Evaluate(float time)
     {

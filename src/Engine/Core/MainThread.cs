@@ -8,7 +8,6 @@ internal sealed class MainThread : SynchronizationContext
     private readonly ConcurrentQueue<(SendOrPostCallback Run, object? State)> queue = new();
 
     public override void Post(SendOrPostCallback run, object? state) => queue.Enqueue((run, state));
-    public override void Send(SendOrPostCallback run, object? state) => run(state);
     public override SynchronizationContext CreateCopy() => this;
 
     public void Enter() { if (Current != this) SetSynchronizationContext(this); }

@@ -12,7 +12,6 @@ public sealed class WaitFixedStep { }
 public sealed class WaitEndOfFrame { }
 /// <summary>Waits as long as a test of one's own asks for it, once a frame.</summary>
 public abstract class CustomWait { public abstract bool KeepWaiting { get; } }
-public sealed class WaitUntil(Func<bool> done) : CustomWait { public override bool KeepWaiting => !done(); }
 public sealed class WaitWhile(Func<bool> busy) : CustomWait { public override bool KeepWaiting => busy(); }
 
 /// <summary>
@@ -56,7 +55,9 @@ public sealed class Routine
 
     internal void Resume(Moment moment)
     {
-        if (!IsDone && !stepping && IsDue(moment)) Step();
+        if (IsDone || stepping) return;
+        try { if (!IsDue(moment)) return; } catch (Exception e) { Fail(e); return; }
+        Step();
     }
 
     private bool IsDue(Moment moment)
@@ -97,14 +98,16 @@ public sealed class Routine
                 break;
             }
         }
-        catch (Exception e)
-        {
-            Log.Failure(owner, "a routine", e);
-            Stop();
-        }
+        catch (Exception e) { Fail(e); }
         stepping = false;
         if (IsDone) Dispose();
         if (finished && follower is { IsDone: false, stepping: false } next && next.waitingFor == this) next.Step();
+    }
+
+    private void Fail(Exception e)
+    {
+        Log.Failure(owner, "a routine", e);
+        Stop();
     }
 
     private void WaitFor(object? wait)

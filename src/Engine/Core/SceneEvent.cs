@@ -11,9 +11,7 @@ public sealed class SceneEvent
 
     public void Bind<T>(T receiver, Action<T> call) where T : class => designed.Add(new Binding<T> { Receiver = receiver, Call = new(call) });
     public void AddListener(Action call) => listeners += call;
-    public void RemoveListener(Action call) => listeners -= call;
     public void RemoveAllListeners() => listeners = null;
-    public bool HasListeners => listeners is not null || designed.Count > 0;
 
     public void Invoke()
     {
@@ -34,34 +32,15 @@ public sealed class SceneEvent
     }
 }
 
-/// <summary>The same with a value.</summary>
+/// <summary>An event that hands on a value. Only code binds it, so that copies start without listeners.</summary>
 public class SceneEvent<TValue>
 {
     [NotCloned] private Action<TValue>? listeners;
-    private readonly List<Binding> designed = [];
 
-    public void Bind<T>(T receiver, Action<T, TValue> call) where T : class => designed.Add(new Binding<T> { Receiver = receiver, Call = new(call) });
     public void AddListener(Action<TValue> call) => listeners += call;
     public void RemoveListener(Action<TValue> call) => listeners -= call;
     public void RemoveAllListeners() => listeners = null;
-
-    public void Invoke(TValue value)
-    {
-        for (int i = 0; i < designed.Count; i++) designed[i].Invoke(value);
-        listeners?.Invoke(value);
-    }
-
-    private abstract class Binding { public abstract void Invoke(TValue value); }
-    private sealed class Binding<T> : Binding where T : class
-    {
-        public T Receiver = null!;
-        public Shared<Action<T, TValue>> Call = null!;
-        public override void Invoke(TValue value)
-        {
-            if (Receiver is SceneObject { Destroyed: true } or Component { Destroyed: true }) return;
-            Call.Value(Receiver, value);
-        }
-    }
+    public void Invoke(TValue value) => listeners?.Invoke(value);
 }
 
 /// <summary>Holds a value that copies of its holder share.</summary>

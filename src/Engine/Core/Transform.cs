@@ -62,12 +62,6 @@ public class Transform : Component
     public void LookAt(Vector3 point) => forward = point - position;
     /// <summary>Turns by degrees around the object's own axes.</summary>
     public void Rotate(Vector3 degrees) => localRotation = Quaternion.Normalize(rotation_ * Angles.ToRotation(degrees));
-    public void RotateAround(Vector3 point, Vector3 axis, float degrees)
-    {
-        Quaternion turn = Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), degrees * Angles.ToRadians);
-        SetPositionAndRotation(point + Vector3.Transform(position - point, turn), Quaternion.Normalize(turn * rotation));
-    }
-
     /// <summary>Moves the object below another one (or to the top), staying where it is in the world unless told otherwise.</summary>
     public void SetParent(Transform? newParent, bool keepWorldPose = true)
     {

@@ -17,7 +17,7 @@ public sealed class Tween
     private readonly object? target;
     private readonly string channel;
     private readonly float duration;
-    private Action? begin, onStart, onUpdate, onComplete, onLeg, onKill;
+    private Action? begin, onStart, onComplete, onKill;
     private Ease ease = Ease.OutQuad;
     private Func<float, float>? curve;
     private float delay, elapsed;
@@ -25,7 +25,6 @@ public sealed class Tween
     private bool backAndForth, begun, realTime;
 
     public bool IsActive { get; private set; } = true;
-    public float Duration => duration;
 
     /// <param name="apply">Takes the progress, 0 to 1, beyond it where the ease overshoots.</param>
     /// <param name="begin">Reads the value the movement starts from, when it really starts.</param>
@@ -46,9 +45,7 @@ public sealed class Tween
     /// <summary>Goes on while the game's time stands still.</summary>
     public Tween SetRealTime() { realTime = true; return this; }
     public Tween OnStart(Action call) { onStart += call; return this; }
-    public Tween OnUpdate(Action call) { onUpdate += call; return this; }
     public Tween OnComplete(Action call) { onComplete += call; return this; }
-    public Tween OnLeg(Action call) { onLeg += call; return this; }
 
     /// <summary>Told when the movement ends before its time.</summary>
     public Tween OnKill(Action call) { onKill += call; return this; }
@@ -65,7 +62,7 @@ public sealed class Tween
     {
         if (!IsActive) return;
         Begin();
-        apply(backAndForth && loops % 2 == 0 ? 0 : 1);
+        apply(Shape(backAndForth && loops % 2 == 0 ? 0 : 1));
         IsActive = false;
         onComplete?.Invoke();
     }
@@ -122,12 +119,10 @@ public sealed class Tween
             leg++;
             bool last = loops >= 0 && leg >= loops;
             if (last || duration == 0) apply(Shape(backAndForth && leg % 2 == 0 ? 0 : 1));
-            onLeg?.Invoke();
             if (last)
             {
                 if (!IsActive) return;
                 IsActive = false;
-                onUpdate?.Invoke();
                 onComplete?.Invoke();
                 return;
             }
@@ -136,7 +131,6 @@ public sealed class Tween
         if (!IsActive) return;
         float progress = duration == 0 ? 1 : elapsed / duration;
         apply(Shape(backAndForth && leg % 2 == 1 ? 1 - progress : progress));
-        onUpdate?.Invoke();
     }
 
     private float Shape(float t) => curve?.Invoke(t) ?? Eased(ease, t);
@@ -180,8 +174,6 @@ public static class Tweens
 {
     public static Tween Value(float from, float to, float seconds, Action<float> set, object? target = null, string channel = "") =>
         new(seconds, t => set(from + (to - from) * t), null, target, channel);
-    public static Tween Value(Color from, Color to, float seconds, Action<Color> set, object? target = null, string channel = "") =>
-        new(seconds, t => set(Color.Lerp(from, to, t)), null, target, channel);
 
     /// <summary>Does something later, unless its target is gone by then or something else takes the channel.</summary>
     public static Tween After(float seconds, Action act, object target, string channel) => new Tween(0, static _ => { }, null, target, channel).SetDelay(seconds).OnComplete(act);
@@ -217,16 +209,8 @@ public static class Tweens
     public static Tween TweenScale(this Transform target, float to, float seconds) => target.TweenScale(new Vector3(to), seconds);
 
     /// <summary>Turns by the shortest way.</summary>
-    public static Tween TweenRotation(this Transform target, Quaternion to, float seconds) =>
-        Turn(target, () => target.rotation, q => target.rotation = q, to, seconds);
     public static Tween TweenLocalRotation(this Transform target, Quaternion to, float seconds) =>
         Turn(target, () => target.localRotation, q => target.localRotation = q, to, seconds);
-    /// <summary>Turns on by degrees, the long way round too.</summary>
-    public static Tween TweenRotationBy(this Transform target, Vector3 degrees, float seconds)
-    {
-        Quaternion from = default;
-        return new(seconds, t => target.localRotation = from * Angles.ToRotation(degrees * t), () => from = target.localRotation, target, "rotation");
-    }
     private static Tween Turn(Transform target, Func<Quaternion> get, Action<Quaternion> set, Quaternion to, float seconds)
     {
         Quaternion from = default;
@@ -245,23 +229,6 @@ public static class Tweens
         Shake(seconds, strength, vibrato, fadeOut, () => target.localPosition, v => target.localPosition = v, target, "position");
     public static Tween ShakeScale(this Transform target, float seconds, Vector3 strength, int vibrato = 4, bool fadeOut = true) =>
         Shake(seconds, strength, vibrato, fadeOut, () => target.localScale, v => target.localScale = v, target, "scale");
-
-    /// <summary>Movements one after the other: each begins when the one before has completed. Killing one, or the whole, ends both.</summary>
-    public static Tween Sequence(params Func<Tween>[] steps)
-    {
-        int next = 0;
-        Tween? step = null;
-        Tween whole = new Tween(float.PositiveInfinity, static _ => { }).OnKill(() => step?.Kill());
-        GoOn();
-        return whole;
-
-        void GoOn()
-        {
-            if (!whole.IsActive) return;
-            if (next == steps.Length) { whole.Complete(); return; }
-            step = steps[next++]().OnComplete(GoOn).OnKill(whole.Kill);
-        }
-    }
 
     /// <summary>How long a way takes at a speed, for movements that are as fast however far they go.</summary>
     public static float SecondsFor(Vector3 from, Vector3 to, float unitsPerSecond) => unitsPerSecond > 0 ? Vector3.Distance(from, to) / unitsPerSecond : 0;

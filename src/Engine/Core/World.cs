@@ -18,7 +18,7 @@ public static class World
     /// <summary>The engine's parts in the order in which they take their turns.</summary>
     private static IEngineModule[] Modules = [];
 
-    private static readonly CallList Starts = new(), FixedUpdates = new(), Updates = new(), LateUpdates = new();
+    private static readonly CallList<Component> Starts = new(), FixedUpdates = new(), Updates = new(), LateUpdates = new();
     private static readonly List<object> Doomed = [];
     private static readonly MainThread Main = new();
     internal static readonly List<SceneObject> Roots = [];
@@ -170,39 +170,5 @@ public static class World
     {
         try { run(module); }
         catch (Exception e) { Log.Error($"{module.GetType().Name}.{turn} failed: {e}"); }
-    }
-
-    /// <summary>Components to call, in the order they joined. They may join and leave while the list is walked.</summary>
-    private sealed class CallList
-    {
-        private Component?[] items = new Component?[64];
-        private readonly Dictionary<Component, int> places = new(ReferenceEqualityComparer.Instance);
-        private bool holes;
-        public int Count { get; private set; }
-        public Component? this[int index] => items[index];
-
-        public void Add(Component component)
-        {
-            if (Count == items.Length) Array.Resize(ref items, Count * 2);
-            places[component] = Count;
-            items[Count++] = component;
-        }
-        public void Remove(Component component)
-        {
-            if (!places.Remove(component, out int place)) return;
-            items[place] = null;
-            holes = true;
-        }
-        public void Tidy()
-        {
-            if (!holes) return;
-            int kept = 0;
-            for (int i = 0; i < Count; i++)
-                if (items[i] is { } component) { places[component] = kept; items[kept++] = component; }
-            Array.Clear(items, kept, Count - kept);
-            Count = kept;
-            holes = false;
-        }
-        public void Clear() { Array.Clear(items, 0, Count); places.Clear(); Count = 0; holes = false; }
     }
 }

@@ -5,7 +5,7 @@ namespace Tolerance.Engine.Geometry;
 /// <summary>Standard hardware that many parts share, to real dimensions.</summary>
 public static class Features
 {
-    public const float RailPitch = 10, RailHeight = 9.5f;
+    public const float RailPitch = 10;
 
     /// <summary>An accessory rail from x, its underside at y = 0. Place it with <see cref="Part.At"/>.</summary>
     public static void Rail(this Part part, Substance material, float x, int teeth)

@@ -11,7 +11,7 @@ public static class Input
 {
     private static readonly List<RawInput> queue = [], events = [];
     private static readonly HashSet<KeyCode> keys = [], keysDown = [], keysUp = [];
-    private static readonly bool[] buttons = new bool[3], buttonsDown = new bool[3], buttonsUp = new bool[3];
+    private static readonly bool[] buttons = new bool[3], buttonsDown = new bool[3];
     private static readonly bool[] taken = new bool[3];
 
     /// <summary>Window pixels, y up.</summary>
@@ -33,7 +33,6 @@ public static class Input
     /// <summary>0 left, 1 right, 2 middle.</summary>
     public static bool GetMouseButton(int button) => buttons[button];
     public static bool GetMouseButtonDown(int button) => buttonsDown[button];
-    public static bool GetMouseButtonUp(int button) => buttonsUp[button];
     /// <summary>Whether an element of the interface lies under the mouse, and so takes its presses.</summary>
     public static bool pointerOverInterface => !captureMouse && Pointers.IsOverInterface(mousePosition);
 
@@ -55,7 +54,6 @@ public static class Input
         keysDown.Clear();
         keysUp.Clear();
         Array.Clear(buttonsDown);
-        Array.Clear(buttonsUp);
         mouseDelta = scroll = Vector2.Zero;
         InputActions.BeginFrame();
         // Events that a handler hands in belong to the next frame.
@@ -103,6 +101,7 @@ public static class Input
 
     private static void TakeKeyDown(KeyCode key)
     {
+        if (ControlPath.Of(key).Length == 0) return; // a key that nobody can name does nothing
         bool repeats = !keys.Add(key);
         if (!repeats) keysDown.Add(key);
         if (InputActions.Rebinding is { } rebinding) { if (!repeats) rebinding.Take(ControlPath.Of(key)); return; }
@@ -131,7 +130,7 @@ public static class Input
         mousePosition = position;
         if (buttons[button] == down) return;
         buttons[button] = down;
-        (down ? buttonsDown : buttonsUp)[button] = true;
+        buttonsDown[button] |= down;
         if (down)
         {
             if (InputActions.Rebinding is { } rebinding) { taken[button] = true; rebinding.Take(ControlPath.OfButton(button)); return; }
@@ -155,7 +154,7 @@ public static class Input
     private static void Reset()
     {
         queue.Clear(); events.Clear(); keys.Clear(); keysDown.Clear(); keysUp.Clear();
-        Array.Clear(buttons); Array.Clear(buttonsDown); Array.Clear(buttonsUp); Array.Clear(taken);
+        Array.Clear(buttons); Array.Clear(buttonsDown); Array.Clear(taken);
         mousePosition = mouseDelta = scroll = Vector2.Zero;
         touching = captureMouse = false;
         KeyPressed = null;

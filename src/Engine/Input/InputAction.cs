@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Tolerance.Engine;
 
 public enum InputPhase { Disabled, Waiting, Started, Performed, Canceled }
@@ -12,14 +10,13 @@ public readonly record struct InputContext(InputAction action, InputPhase phase)
     public bool canceled => phase == InputPhase.Canceled;
     /// <summary>The interaction that decides when the action fires; null for a plain press.</summary>
     public HoldInteraction? interaction => action.hold;
-    public float ReadValue() => action.ReadValue();
 }
 
 /// <summary>Something the player can do, whatever key does it: jump, look, reload.</summary>
 public sealed class InputAction
 {
     private readonly List<InputBinding> list = [];
-    private Vector2 value;
+    private float value;
     private double heldSince;
     private bool heldBefore;
 
@@ -40,20 +37,21 @@ public sealed class InputAction
         if (path.Length > 0) AddBinding(path);
     }
 
-    public InputAction AddBinding(string path, string groups = "")
+    public InputAction AddBinding(string path)
     {
-        list.Add(new() { path = path, action = name, interactions = interactions, groups = groups });
+        list.Add(new() { path = path, action = name, interactions = interactions });
         return this;
     }
-    public InputAction AddComposite(string kind, params (string Part, string Path)[] parts)
+    /// <summary>Two controls that work against each other, such as those for left and right.</summary>
+    public InputAction AddAxis(string positive, string negative)
     {
-        list.Add(new() { path = kind, name = kind, action = name, isComposite = true });
-        foreach ((string part, string path) in parts) list.Add(new() { path = path, name = part, action = name, interactions = interactions, isPartOfComposite = true });
+        list.Add(new() { path = "1DAxis", name = "1DAxis", action = name, isComposite = true });
+        foreach ((string part, string path) in new[] { ("positive", positive), ("negative", negative) })
+            list.Add(new() { path = path, name = part, action = name, interactions = interactions, isPartOfComposite = true });
         return this;
     }
 
     public void ApplyBindingOverride(int index, string? path) { list[index] = list[index] with { overridePath = path }; InputActions.Refresh(this); }
-    public void RemoveAllBindingOverrides() { for (int i = 0; i < list.Count; i++) ApplyBindingOverride(i, null); }
     public InputRebinding PerformInteractiveRebinding(int bindingIndex) => new(this, bindingIndex);
 
     public void Enable()
@@ -62,21 +60,20 @@ public sealed class InputAction
         (enabled, phase) = (true, InputPhase.Waiting);
         InputActions.Enter(this);
         // A key that is still down from something else does nothing here until it is pressed again. Who holds a way to walk goes on walking.
-        Vector2 held = Read();
-        if (list.Exists(static binding => binding.isComposite)) value = held; else heldBefore = held != Vector2.Zero;
+        float held = Read();
+        if (list.Exists(static binding => binding.isComposite)) value = held; else heldBefore = held != 0;
     }
     public void Disable()
     {
         if (!enabled) return;
-        Update(Vector2.Zero);
+        Update(0);
         heldBefore = false;
         (enabled, phase) = (false, InputPhase.Disabled);
         InputActions.Leave(this);
     }
 
-    public float ReadValue() => MathF.Abs(value.X) >= MathF.Abs(value.Y) ? value.X : value.Y;
-    public Vector2 ReadVector() => value;
-    public bool IsPressed() => value.LengthSquared() > 0.25f;
+    public float ReadValue() => value;
+    public bool IsPressed() => MathF.Abs(value) > 0.5f;
 
     internal bool Uses(string path)
     {
@@ -87,69 +84,61 @@ public sealed class InputAction
 
     internal void Evaluate()
     {
-        Vector2 now = Read();
-        heldBefore &= now != Vector2.Zero;
+        float now = Read();
+        heldBefore &= now != 0;
         if (!heldBefore) Update(now);
     }
 
     /// <summary>Reads all bindings; the strongest counts.</summary>
-    private Vector2 Read()
+    private float Read()
     {
-        Vector2 strongest = Vector2.Zero;
+        float strongest = 0;
         for (int i = 0; i < list.Count; i++)
         {
             if (list[i].isPartOfComposite) continue;
-            Vector2 read = list[i].isComposite ? ReadComposite(i) : new(InputActions.Value(list[i].effectivePath), 0);
-            if (read.LengthSquared() > strongest.LengthSquared()) strongest = read;
+            // The two ends of an axis follow it.
+            float read = list[i].isComposite ? Value(i + 1) - Value(i + 2) : Value(i);
+            if (MathF.Abs(read) > MathF.Abs(strongest)) strongest = read;
         }
         return strongest;
+        float Value(int binding) => InputActions.Value(list[binding].effectivePath);
     }
 
-    private Vector2 ReadComposite(int index)
-    {
-        float Part(string part)
-        {
-            for (int i = index + 1; i < list.Count && list[i].isPartOfComposite; i++)
-                if (string.Equals(list[i].name, part, StringComparison.OrdinalIgnoreCase)) return InputActions.Value(list[i].effectivePath);
-            return 0;
-        }
-        switch (list[index].path)
-        {
-            case "1DAxis": return new(Part("positive") - Part("negative"), 0);
-            case "OneModifier": return new(Part("modifier") > 0 ? Part("binding") : 0, 0);
-            default:
-                var way = new Vector2(Part("right") - Part("left"), Part("up") - Part("down"));
-                return way.LengthSquared() > 1 ? Vector2.Normalize(way) : way;
-        }
-    }
-
-    private void Update(Vector2 now)
+    private void Update(float now)
     {
         if (now == value) return;
-        bool wasPressed = value != Vector2.Zero, isPressed = now != Vector2.Zero;
+        bool begins = value == 0;
         value = now;
-        if (!isPressed)
+        if (now == 0)
         {
-            if (phase is InputPhase.Started or InputPhase.Performed) Tell(InputPhase.Canceled, canceled);
+            bool told = phase is InputPhase.Started or InputPhase.Performed;
             phase = InputPhase.Waiting;
+            if (told) Tell(InputPhase.Canceled, canceled);
             return;
         }
-        if (!wasPressed)
+        if (begins)
         {
             heldSince = Time.unscaledTimeAsDouble;
-            Tell(InputPhase.Started, started);
+            phase = InputPhase.Started;
+            Tell(phase, started);
         }
-        if (hold is null) Tell(InputPhase.Performed, performed);
+        if (hold is null) Perform();
+    }
+
+    private void Perform()
+    {
+        if (!enabled) return; // who was told of the start has switched it off
+        phase = InputPhase.Performed;
+        Tell(phase, performed);
     }
 
     internal void CheckHold()
     {
-        if (hold is not null && phase == InputPhase.Started && Time.unscaledTimeAsDouble - heldSince >= hold.duration - 1e-6) Tell(InputPhase.Performed, performed);
+        if (hold is not null && phase == InputPhase.Started && Time.unscaledTimeAsDouble - heldSince >= hold.duration - 1e-6) Perform();
     }
 
     private void Tell(InputPhase now, Action<InputContext>? listeners)
     {
-        phase = now;
         try { listeners?.Invoke(new(this, now)); }
         catch (Exception e) { Log.Error($"A listener of the action \"{name}\" failed: {e}"); }
     }
@@ -160,7 +149,6 @@ public sealed class InputActionMap(string name)
 {
     private readonly List<InputAction> list = [];
     public string name { get; } = name;
-    public IReadOnlyList<InputAction> actions => list;
     public bool enabled => list.Exists(static action => action.enabled);
 
     public InputAction Add(InputAction action) { action.map = this; list.Add(action); return action; }
@@ -172,7 +160,6 @@ public sealed class InputActionMap(string name)
 /// <summary>All actions of the game, found as "Map/Action".</summary>
 public sealed class InputActionAsset(params InputActionMap[] maps) : IAsset
 {
-    public IReadOnlyList<InputActionMap> actionMaps => maps;
     public InputActionMap? FindActionMap(string name) => Array.Find(maps, map => map.name == name);
 
     public InputAction? FindAction(string path, bool throwIfNotFound = false)
@@ -183,5 +170,4 @@ public sealed class InputActionAsset(params InputActionMap[] maps) : IAsset
         return found ?? (throwIfNotFound ? throw new KeyNotFoundException($"There is no input action \"{path}\"") : null);
     }
     public void Enable() { foreach (InputActionMap map in maps) map.Enable(); }
-    public void Disable() { foreach (InputActionMap map in maps) map.Disable(); }
 }

@@ -3,12 +3,11 @@ using System.Globalization;
 namespace Tolerance.Engine;
 
 /// <summary>
-/// Which control works an action. A composite joins the bindings that follow it: "1DAxis" has the parts negative and positive,
-/// "2DVector" up, down, left and right, "OneModifier" modifier and binding.
+/// Which control works an action. A composite joins the two bindings that follow it: what is positive on its axis, and what is negative.
 /// </summary>
 public record struct InputBinding()
 {
-    public string path = "", name = "", action = "", interactions = "", groups = "";
+    public string path = "", name = "", action = "", interactions = "";
     /// <summary>What the player chose in the place of the path.</summary>
     public string? overridePath;
     public bool isComposite, isPartOfComposite;

@@ -10,13 +10,4 @@ public static class Layers
 
     public static void Name(int layer, string name) => Names[layer] = name;
     /// <summary>The layer of that name, or -1.</summary>
-    public static int Find(string name) => Array.IndexOf(Names, name);
-    public static string NameOf(int layer) => Names[layer] ?? "";
-    /// <summary>The mask of the named layers; unknown names add nothing.</summary>
-    public static int Mask(params ReadOnlySpan<string> names)
-    {
-        int mask = 0;
-        foreach (string name in names) if (Find(name) is >= 0 and int layer) mask |= 1 << layer;
-        return mask;
-    }
-}
+    public static int Find(string name) => Array.IndexOf(Names, name);}

@@ -62,7 +62,7 @@ internal sealed class Mover(Collider body)
         foreach (IDynamicTreeProxy proxy in found)
         {
             Collider other = ShapeList.OwnerOf(proxy);
-            if (!other.isTrigger && Physics.MayTouch(body, other) && !other.transform.IsChildOf(body.transform)) 
+            if (!other.isTrigger && Physics.MayTouch(body, other) && !other.transform.IsChildOf(body.transform))
                 Solid.Gather(proxy, Middle + knownMin, Middle + knownMax, Middle, solids);
         }
     }

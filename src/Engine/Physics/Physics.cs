@@ -7,7 +7,6 @@ public static partial class Physics
 {
     internal static readonly Simulation Simulation = new();
     private static readonly int[] meets = new int[Layers.Count];
-    private static readonly HashSet<(int, int)> strangers = [];
 
     /// <summary>How deep things at rest lie in each other, in metres. What is no thicker than that needs a collider larger than itself.</summary>
     public const float restingDepth = 0.01f / Units.PerMetre;
@@ -27,7 +26,6 @@ public static partial class Physics
         gravity = new(0, -9.81f, 0);
         queriesHitTriggers = true;
         Array.Fill(meets, Layers.All);
-        strangers.Clear();
     }
 
     public static void IgnoreLayerCollision(int a, int b, bool ignore = true)
@@ -41,13 +39,13 @@ public static partial class Physics
     /// <summary>Lets two colliders pass through each other, whatever their layers say.</summary>
     public static void IgnoreCollision(Collider a, Collider b, bool ignore = true)
     {
-        (int, int) pair = (Math.Min(a.Id, b.Id), Math.Max(a.Id, b.Id));
-        if (ignore) strangers.Add(pair); else strangers.Remove(pair);
+        Set(a, b);
+        Set(b, a);
+        void Set(Collider one, Collider other) { if (ignore) (one.Strangers ??= []).Add(other); else one.Strangers?.Remove(other); }
     }
 
     internal static bool MayTouch(Collider a, Collider b) =>
-        (meets[a.sceneObject.layer] & 1 << b.sceneObject.layer) != 0 && a.Body != b.Body
-        && (strangers.Count == 0 || !strangers.Contains((Math.Min(a.Id, b.Id), Math.Max(a.Id, b.Id))));
+        (meets[a.sceneObject.layer] & 1 << b.sceneObject.layer) != 0 && a.Body != b.Body && a.Strangers?.Contains(b) != true;
 
     /// <summary>Tells the physical world now of objects that were moved. Steps and casts do so by themselves.</summary>
     public static void SyncTransforms() => Simulation.Sync();

@@ -64,7 +64,6 @@ public sealed class Rigidbody : Component
         set { if (Body.IsDynamic && Takes(value)) { Body.Solver.AngularVelocity = value; Body.Rouse(); } }
     }
     public Vector3 worldCenterOfMass { get { Body.Refresh(); Body.Follow(); return Body.CenterOfMass; } }
-    public Vector3 GetPointVelocity(Vector3 point) => velocity + Vector3.Cross(angularVelocity, point - worldCenterOfMass);
 
     internal Body Body
     {
@@ -149,7 +148,6 @@ public sealed class Rigidbody : Component
 
     public bool IsSleeping() => !Body.Solver.IsActive;
     public void WakeUp() => Body.Rouse();
-    public void Sleep() => Body.Rest();
 
     /// <summary>Whether pushes have an effect; the mass they need is known afterwards.</summary>
     private bool Ready()

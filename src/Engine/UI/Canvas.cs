@@ -23,7 +23,6 @@ public sealed class Canvas : Component, IOverlay
     /// <summary>Whether a canvas below another one is sorted by itself.</summary>
     public bool overrideSorting { get => overrideSorting_; set { if (overrideSorting_ == value) return; overrideSorting_ = value; Leave(); Join(); } }
     public RectTransform rectTransform => transform as RectTransform ?? sceneObject.AddComponent<RectTransform>();
-    public float scaleFactor => transform.lossyScale.X;
     /// <summary>How often the canvas has been drawn anew.</summary>
     public int Redraws { get; private set; }
 

@@ -5,16 +5,13 @@ namespace Tolerance.Engine.UI;
 /// <summary>The flat plate with the cut lower right corner of which panels, buttons and tiles are made.</summary>
 public sealed class Plate : Graphic
 {
-    private float cut_, edgeWidth_ = 2, tintEnd_ = 0.65f;
-    private Color edge_ = Color.clear, tint_ = Color.clear, wedge_ = Color.clear, focus_ = Color.clear;
+    private float cut_, edgeWidth_ = 2;
+    private Color edge_ = Color.clear, wedge_ = Color.clear, focus_ = Color.clear;
 
     public float cut { get => cut_; set { if (cut_ == value) return; cut_ = value; SetDirty(); } }
     /// <summary>Colour of the line inside the edge.</summary>
     public Color edge { get => edge_; set => Set(ref edge_, value); }
     public float edgeWidth { get => edgeWidth_; set { if (edgeWidth_ == value) return; edgeWidth_ = value; SetDirty(); } }
-    /// <summary>A colour that rises from the lower edge and fades out upwards.</summary>
-    public Color tint { get => tint_; set => Set(ref tint_, value); }
-    public float tintEnd { get => tintEnd_; set { if (tintEnd_ == value) return; tintEnd_ = value; SetDirty(); } }
     /// <summary>Colour of the small triangle in the cut that marks what is selected.</summary>
     public Color wedge { get => wedge_; set => Set(ref wedge_, value); }
     /// <summary>Colour of the second line outside, which shows where the keyboard is.</summary>
@@ -31,7 +28,6 @@ public sealed class Plate : Graphic
     {
         Rect rect = rectTransform.rect;
         painter.Plate(rect, cut_, color);
-        if (tint_.a > 0) painter.PlateTint(rect, cut_, tint_, tintEnd_);
         if (edge_.a > 0) painter.PlateEdge(rect, cut_, edgeWidth_, edge_);
         if (focus_.a > 0) painter.PlateEdge(rect, cut_, 2, focus_, -10);
         if (wedge_.a <= 0 || cut_ <= 7) return;

@@ -9,7 +9,6 @@ public class AnimatorTests
     private readonly AnimationClip idle = new AnimationClip("Idle", 1, loop: true).Turn("Cylinder", (0, default), (1, new(0, 0, 360)));
     private readonly AnimationClip reload = new AnimationClip("Reload", 2)
         .Move("Magazine", (0, default), (1, new(0, -0.2f, 0)), (2, default))
-        .Show("Magazine", (0, true), (1, false), (1.5f, true))
         .Call<Rig>(0, rig => rig.Calls.Add("click")).Call<Rig>(1, rig => rig.Calls.Add("out")).Call<Rig>(2, rig => rig.Calls.Add("in"));
 
     private (Animator animator, Rig rig, Transform magazine) Make()
@@ -42,12 +41,23 @@ public class AnimatorTests
         Assert.Equal("Reload", animator.GetCurrentAnimatorStateInfo().name);
         Assert.Equal(["click", "out"], rig.Calls);
         Assert.InRange(magazine.localPosition.Y, -1.2f, -1.1f);
-        Assert.False(magazine.sceneObject.activeSelf);
         game.Advance(1.5f);
         Assert.Equal(["click", "out", "in"], rig.Calls);
         Assert.Equal(new(0, -1, 0), magazine.localPosition);
-        Assert.True(magazine.sceneObject.activeSelf);
         Assert.Equal("Idle", animator.GetCurrentAnimatorStateInfo().name);
+    }
+
+    [Fact]
+    public void A_call_that_switches_another_off_gives_nobody_a_second_turn()
+    {
+        using var game = new HeadlessGame();
+        Animator other = Make().animator, caller = new SceneObject("Caller").AddComponent<Animator>();
+        caller.controller = new AnimatorController();
+        caller.controller.Layer().State("Stop", new AnimationClip("Stop", 1).Call<Animator>(0, _ => other.enabled = false));
+        game.Advance(0.5f);
+        Assert.Equal(0.5f, caller.GetCurrentAnimatorStateInfo().normalizedTime, 0.001f);
+        caller.controller = null;
+        Assert.Equal(default, caller.GetCurrentAnimatorStateInfo());
     }
 
     [Fact]
@@ -102,29 +112,6 @@ public class AnimatorTests
         animator.enabled = true;
         game.Advance(3);
         Assert.Equal(0, Garbage.Of(() => game.Advance(3)));
-    }
-
-    [Fact]
-    public void A_way_from_anywhere_that_stays_open_is_taken_once()
-    {
-        using var game = new HeadlessGame();
-        var controller = new AnimatorController().Parameter("Crouched", ParameterKind.Bool).Parameter("Fire", ParameterKind.Trigger);
-        LayerNode layer = controller.Layer().Anywhere("Crouch", 0, new Condition("Crouched")).Anywhere("Shot", 0, new Condition("Fire"));
-        layer.State("Stand", idle);
-        layer.State("Crouch", new("Crouch", 1));
-        layer.State("Shot", new("Shot", 1));
-        var animator = new SceneObject("Soldier").AddComponent<Animator>();
-        animator.controller = controller;
-        animator.SetBool("Crouched", true);
-        game.Advance(0.5f);
-        Assert.Equal(("Crouch", 0.5f), (animator.GetCurrentAnimatorStateInfo().name, MathF.Round(animator.GetCurrentAnimatorStateInfo().normalizedTime, 1)));
-        animator.SetBool("Crouched", false);
-        for (int shot = 0; shot < 3; shot++) // each shot begins the clip again
-        {
-            animator.SetTrigger("Fire");
-            game.Advance(0.2f);
-            Assert.Equal(("Shot", 0.2f), (animator.GetCurrentAnimatorStateInfo().name, MathF.Round(animator.GetCurrentAnimatorStateInfo().normalizedTime, 1)));
-        }
     }
 
     [Fact]

@@ -58,6 +58,19 @@ public sealed class WaitingTests : IDisposable
     }
 
     [Fact]
+    public void A_condition_that_fails_ends_its_routine_and_nothing_else()
+    {
+        owner.StartRoutine(Waits());
+        game.Frame();
+        new SceneObject("other").AddComponent<Owner>().StartRoutine(Tells());
+        game.Frame();
+        Assert.Equal(["told"], told);
+
+        IEnumerator Waits() { yield return new WaitWhile(static () => throw new InvalidOperationException()); told.Add("never"); }
+        IEnumerator Tells() { yield return null; told.Add("told"); }
+    }
+
+    [Fact]
     public void Routines_outlive_a_disabled_component_but_not_a_sleeping_object()
     {
         int steps = 0;
@@ -99,23 +112,6 @@ public sealed class WaitingTests : IDisposable
     }
 
     [Fact]
-    public void A_sequence_moves_step_by_step_and_ends_with_its_step()
-    {
-        var target = new SceneObject("t").transform;
-        Tween Start(bool broken) => Tweens.Sequence(() => target.TweenPosition(new(1, 0, 0), 0.1f), () => target.TweenScale(2, 0.1f))
-            .OnComplete(() => told.Add(broken ? "never" : "done"));
-        Start(broken: false);
-        game.Advance(0.15f);
-        Assert.Equal((1f, true, 0), (target.position.X, target.localScale.X is > 1 and < 2, told.Count));
-        game.Advance(0.1f);
-        Assert.Equal(["done"], told);
-        Tween second = Start(broken: true);
-        target.TweenPosition(default, 0.1f); // takes the first step's place
-        game.Advance(0.5f);
-        Assert.Equal((false, 1), (second.IsActive, told.Count));
-    }
-
-    [Fact]
     public void A_killed_or_replaced_tween_never_completes()
     {
         var target = new SceneObject("t").transform;
@@ -128,11 +124,13 @@ public sealed class WaitingTests : IDisposable
         target.TweenScale(2, 0).OnComplete(() => told.Add("at once"));
         game.Frame();
         Assert.Equal("at once", told[^1]);
-        int legs = 0;
-        target.TweenLocalPosition(default, 0.1f).SetLoops(4, yoyo: true).OnLeg(() => legs++);
-        game.Advance(0.5f);
-        Assert.Equal(4, legs);
+        target.TweenLocalPosition(default, 0.1f).SetLoops(4, yoyo: true);
+        game.Advance(0.25f);
+        Assert.InRange(target.position.Y, 0.1f, 1.9f);
+        game.Advance(0.25f);
         Assert.Equal(2, target.position.Y, 3);
+        target.TweenScale(9, 1).SetEase(static _ => 0).Complete(); // a curve that leads back
+        Assert.Equal(2, target.localScale.X);
     }
 
     [Fact]

@@ -12,7 +12,7 @@ public class ActionTests
         var log = new List<string>();
         var map = new InputActionMap("Player");
         InputAction jump = Logged(map.Add(new("Jump", "<Keyboard>/SPACE"))), grab = Logged(map.Add(new("Grab", "<Keyboard>/e", "Hold(duration=0.5)")));
-        InputAction move = map.Add(new InputAction("Move").AddComposite("1DAxis", ("negative", "<Keyboard>/a"), ("positive", "<Keyboard>/d")));
+        InputAction move = map.Add(new InputAction("Move").AddAxis("<Keyboard>/d", "<Keyboard>/a"));
         var asset = new InputActionAsset(map);
         Assert.Same(jump, asset.FindAction("Player/Jump"));
         asset.Enable();
@@ -43,6 +43,23 @@ public class ActionTests
     }
 
     [Fact]
+    public void Who_switches_an_action_off_at_its_start_hears_no_more_of_it()
+    {
+        using var game = new HeadlessGame();
+        var player = new ScriptedInput();
+        var open = new InputAction("Open", "<Keyboard>/o");
+        var heard = new List<InputPhase>();
+        open.started += c => { heard.Add(c.phase); open.Disable(); };
+        open.performed += c => heard.Add(c.phase);
+        open.canceled += c => heard.Add(c.phase);
+        open.Enable();
+        player.Key(KeyCode.O);
+        game.Frame();
+        Assert.Equal([InputPhase.Started, InputPhase.Canceled], heard);
+        Assert.Equal(InputPhase.Disabled, open.phase);
+    }
+
+    [Fact]
     public void The_next_key_becomes_the_binding_unless_it_cancels()
     {
         using var game = new HeadlessGame();
@@ -56,6 +73,7 @@ public class ActionTests
         game.Frame();
         Assert.Equal(("canceled", "<Keyboard>/r"), (outcome, reload.bindings[0].effectivePath));
         Rebind();
+        player.Key((KeyCode)161); // one that has no name
         player.Key(KeyCode.LeftShift);
         game.Frame();
         Assert.Equal(("<Keyboard>/leftShift", "<Keyboard>/leftShift"), (outcome, reload.bindings[0].effectivePath));
@@ -92,7 +110,7 @@ public class ActionTests
         using var game = new HeadlessGame();
         var player = new ScriptedInput();
         var map = new InputActionMap("Player");
-        InputAction fire = map.Add(new("Fire", "<Mouse>/leftButton")), walk = map.Add(new InputAction("Walk").AddComposite("1DAxis", ("negative", "<Keyboard>/s"), ("positive", "<Keyboard>/w")));
+        InputAction fire = map.Add(new("Fire", "<Mouse>/leftButton")), walk = map.Add(new InputAction("Walk").AddAxis("<Keyboard>/w", "<Keyboard>/s"));
         int shots = 0;
         fire.performed += _ => shots++;
         player.Press(new(300, 100));

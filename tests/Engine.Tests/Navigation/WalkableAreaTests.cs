@@ -22,4 +22,20 @@ public class WalkableAreaTests
         Assert.Equal(new(wantedX, wantedY, wantedZ), place, (a, b) => Vector3.Distance(a, b) < 0.3f);
         Assert.False(WalkableArea.FindNearest(new(0, 9, 0), 2, out _));
     }
+
+    [Fact]
+    public void Ground_that_was_looked_at_later_is_the_one_that_counts()
+    {
+        using var game = new HeadlessGame();
+        Stage.Box(new(0, -0.5f, 0), new(10, 1, 10));
+        var block = Stage.Box(new(0, 2, 0), new(2, 4, 2));
+        var area = new SceneObject("Area").AddComponent<WalkableArea>();
+        area.size = new(10, 6, 10);
+        Task before = area.Prepare();
+        block.SetActive(false);
+        area.Rebuild();
+        Assert.True(WalkableArea.FindNearest(new(0, 0, 0), 0.3f, out _));
+        Assert.True(SpinWait.SpinUntil(() => { game.Frame(); return before.IsCompleted; }, 10000));
+        Assert.True(WalkableArea.FindNearest(new(0, 0, 0), 0.3f, out _));
+    }
 }

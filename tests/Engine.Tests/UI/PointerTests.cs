@@ -141,6 +141,25 @@ public class PointerTests
         player.KeyUp(KeyCode.LeftControl);
         game.Frame();
         Assert.Equal("Copper Coppe", field.text);
+        for (int x = 0; x < 80; x += 5)
+        {
+            field.text = "😀 😀";
+            player.Tap(Vector2.Transform(new Vector2(x - 178, 0), field.transform.localToWorld));
+            player.Type("x");
+            game.Frame();
+            Assert.Equal(2, field.text.EnumerateRunes().Count(static letter => letter.Value == 0x1F600)); // nobody writes into the middle of a character
+        }
+    }
+
+    [Fact]
+    public void Copies_of_a_colour_picker_show_shades_of_their_own()
+    {
+        using var game = new HeadlessGame();
+        Transform canvas = Canvas.Make("Canvas").transform;
+        ColorPicker first = Widgets.ColorPicker(canvas, "Colour"), second = SceneObject.Instantiate(first, canvas);
+        game.Frame();
+        (first.color, second.color) = (Color.red, Color.blue);
+        Assert.Equal([Color.red.ToRgba32(), Color.blue.ToRgba32()], new[] { first, second }.Select(static picker => ((PixelTexture)picker.fieldPicture.sprite!.texture!).Pixels[31]));
     }
 
     [Fact]

@@ -140,8 +140,11 @@ public sealed class InputField : Selectable, IDrag, IPointerClick
         if (label is null) return 0;
         float x = label.rectTransform.ScreenToLocal(point).X;
         int nearest = 0;
-        for (int i = 0; i <= text_.Length; i++)
-            if (MathF.Abs(label.CaretX(i) - x) < MathF.Abs(label.CaretX(nearest) - x)) nearest = i;
+        for (int place = 0; place < text_.Length;)
+        {
+            place = After(place);
+            if (MathF.Abs(label.CaretX(place) - x) < MathF.Abs(label.CaretX(nearest) - x)) nearest = place;
+        }
         return nearest;
     }
 

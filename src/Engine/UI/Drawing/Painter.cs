@@ -53,19 +53,6 @@ public sealed class Painter
         Fill(count, texture ?? PictureAtlas.Texture);
     }
 
-    /// <summary>A tint that is strongest at the lower edge and gone at a share of the height.</summary>
-    public void PlateTint(Rect rect, float cut, Color color, float end)
-    {
-        int count = ClipBelow(Outline(rect, cut, corners), end, out float top, out float bottom);
-        if (count < 3) return;
-        for (int i = 0; i < count; i++)
-        {
-            uvs[i] = PictureAtlas.White;
-            colors[i] = Shade(color.WithAlpha(color.a * Math.Clamp((corners[i].Y - top) / (bottom - top), 0, 1)));
-        }
-        Fill(count, PictureAtlas.Texture);
-    }
-
     /// <summary>A line along the inside of a plate's edge; a negative distance puts it outside.</summary>
     public void PlateEdge(Rect rect, float cut, float width, Color color, float distance = 0)
     {
@@ -171,24 +158,6 @@ public sealed class Painter
     {
         Vector2 across = corners[1] - upperLeft, down = (count == 5 ? other : corners[3]) - upperLeft, from = point - upperLeft;
         return uvMin + (uvMax - uvMin) * new Vector2(Vector2.Dot(from, across) / across.LengthSquared(), Vector2.Dot(from, down) / down.LengthSquared());
-    }
-
-    /// <summary>Keeps of the corners what lies below a share of the height, counted from the lower edge.</summary>
-    private int ClipBelow(int count, float share, out float top, out float bottom)
-    {
-        bottom = float.MinValue;
-        float highest = float.MaxValue;
-        for (int i = 0; i < count; i++) (bottom, highest) = (MathF.Max(bottom, corners[i].Y), MathF.Min(highest, corners[i].Y));
-        top = bottom - (bottom - highest) * share;
-        int kept = 0;
-        for (int i = 0; i < count; i++)
-        {
-            Vector2 from = corners[i], to = corners[(i + 1) % count];
-            if (from.Y >= top) inner[kept++] = from;
-            if (from.Y >= top != to.Y >= top) inner[kept++] = Vector2.Lerp(from, to, (top - from.Y) / (to.Y - from.Y));
-        }
-        inner.AsSpan(0, kept).CopyTo(corners);
-        return kept;
     }
 
     /// <summary>Fills the prepared corners; half a pixel on either side of the edge fades out.</summary>

@@ -16,8 +16,6 @@ public sealed class Text : Graphic, ISized
     public string text { get => text_; set { value ??= ""; if (text_ == value) return; text_ = value; Reread(); } }
     public TextStyle style { get => style_; set { if (style_ == value) return; style_ = value; Reread(); } }
     public float fontSize { get => style_.size; set => style = style_ with { size = value }; }
-    public TextAlign align { get => style_.align; set => style = style_ with { align = value }; }
-    public bool richText { get => style_.richText; set => style = style_ with { richText = value }; }
     /// <summary>A dark rim for text over a picture.</summary>
     public float outline { get => outline_; set { outline_ = value; SetDirty(); } }
     public Color outlineColor { get => outlineColor_; set { outlineColor_ = value; SetDirty(); } }
@@ -25,8 +23,6 @@ public sealed class Text : Graphic, ISized
     /// <summary>The size that shows the whole text on as many lines as it has itself.</summary>
     public Vector2 preferredSize { get { Read(); return layout.Natural; } }
     public float HeightFor(float width) { Read(); fitted = new(float.NaN); return layout.HeightFor(width); }
-    /// <summary>Whether something was cut off.</summary>
-    public bool truncated { get { Fit(); return layout.Truncated; } }
     public int lineCount { get { Fit(); return layout.Lines.Length; } }
     // Without text a label takes no room among others.
     Vector2 ISized.PreferredSize(float width) => text_.Length == 0 ? Vector2.Zero : new(preferredSize.X, style_.wrap && width > 0 ? HeightFor(width) : preferredSize.Y);
@@ -37,8 +33,11 @@ public sealed class Text : Graphic, ISized
         Fit();
         ReadOnlySpan<TextPiece> pieces = layout.Pieces;
         TextLine line = layout.Lines[0];
-        float x = character <= 0 || pieces.Length == 0 ? 0 : pieces[Math.Min(character, pieces.Length) - 1] is var last ? last.x + last.width : 0;
-        return rectTransform.rect.Min.X + line.X + x;
+        // A letter outside the basic plane is one piece of two characters.
+        int count = 0;
+        foreach (char part in text_.AsSpan(0, Math.Min(character, text_.Length))) if (!char.IsLowSurrogate(part)) count++;
+        count = Math.Min(count, pieces.Length);
+        return rectTransform.rect.Min.X + line.X + (count == 0 ? 0 : pieces[count - 1].x + pieces[count - 1].width);
     }
 
     private void Reread() { read = false; SetDirty(); }

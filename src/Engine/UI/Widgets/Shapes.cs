@@ -13,12 +13,10 @@ public sealed class SlotBar : Graphic
 {
     private int count_ = 16;
     private float value_;
-    private Color track_ = Style.Track;
 
     public int count { get => count_; set { if (count_ == value) return; count_ = Math.Max(1, value); SetDirty(); } }
     /// <summary>How many are lit.</summary>
     public float value { get => value_; set { if (value_ == value) return; value_ = value; SetDirty(); } }
-    public Color track { get => track_; set { track_ = value; SetDirty(); } }
 
     protected internal override void Draw(Painter painter)
     {
@@ -27,7 +25,7 @@ public sealed class SlotBar : Graphic
         for (int i = 0; i < count_; i++)
         {
             float left = rect.Min.X + i * pitch, right = left + pitch - gap;
-            painter.Polygon([new(left, rect.Max.Y), new(right, rect.Max.Y), new(right - slope, rect.Min.Y), new(left + slope, rect.Min.Y)], i < value_ ? color : track_);
+            painter.Polygon([new(left, rect.Max.Y), new(right, rect.Max.Y), new(right - slope, rect.Min.Y), new(left + slope, rect.Min.Y)], i < value_ ? color : Style.Track);
         }
     }
 }

@@ -4,7 +4,7 @@ namespace Tolerance.Engine.UI;
 
 public static partial class Widgets
 {
-    private const float TabGap = 38, TabHeight = 56;
+    private const float TabGap = 38;
 
     /// <summary>Words on a hairline, one of them chosen. Give the row its place; it is 56 high.</summary>
     public static Toggle[] Tabs(Transform parent, string name, params string[] words)

@@ -4,8 +4,6 @@ namespace Tolerance.Engine.UI;
 
 public static partial class Widgets
 {
-    public const int MostSlots = 24;
-
     /// <summary>Countable steps as slots.</summary>
     public static SlotBar Slots(Transform parent, string name, int count, float value)
     {
