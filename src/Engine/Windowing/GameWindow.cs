@@ -13,6 +13,8 @@ public sealed class GameWindow : IDisposable, IWindow
     private readonly QuickClicks? quickClicks = QuickClicks.TryStart();
     private Vector2 pointer;
     private bool focused = true, captured, pointerEntered;
+    /// <summary>How large it was before it filled the screen.</summary>
+    private (int, int) framed;
 
     public int width => Raylib.GetRenderWidth();
     public int height => Raylib.GetRenderHeight();
@@ -51,9 +53,6 @@ public sealed class GameWindow : IDisposable, IWindow
             Screen.SetSize(width, height);
         }
     }
-    /// <summary>How large it was before it filled the screen.</summary>
-    private (int, int) framed;
-
     /// <summary>Opens the window, or says in one line why it can't.</summary>
     public static GameWindow? TryOpen(string title, int width, int height, out string problem)
     {
@@ -147,6 +146,8 @@ public sealed class GameWindow : IDisposable, IWindow
         }
         while (Raylib.GetKeyPressed() is var key && key != 0)
         {
+            // On a slow machine a key may have come up and gone down again since the last look.
+            if (heldKeys.Remove((KeyboardKey)key)) Input.Feed(new(RawInputKind.KeyUp, key));
             Input.Feed(new(RawInputKind.KeyDown, key));
             heldKeys.Add((KeyboardKey)key);
         }
