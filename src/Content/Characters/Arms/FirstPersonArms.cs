@@ -46,7 +46,7 @@ public sealed class FirstPersonArms : Component, IGunHands
     internal float toMagazine, toPouch, toBolt, toGate, toAway;
 
     /// <summary>The mesh of an outfit's arms. It is kept; ask early and aside, since the first time takes long.</summary>
-    public static Mesh MeshOf(Outfit outfit) => Sewn.GetOrAdd(outfit.Name, _ => new(() => ArmsCut.Sew(outfit))).Value;
+    public static Mesh MeshOf(Outfit outfit) => Sewn.GetOrAdd(outfit.Name, _ => new(() => MeshStore.Keep(outfit.Name + " Arms", () => ArmsCut.Sew(outfit)))).Value;
 
     public static FirstPersonArms Make(Outfit outfit, Transform eye) => Make(outfit, new SceneObject("Arms", eye));
 

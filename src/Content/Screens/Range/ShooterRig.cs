@@ -66,6 +66,8 @@ internal sealed class ShooterArms : Component
 
     private async Task Sew()
     {
+        // The first time it takes all processors for seconds, which the start of the game needs for itself.
+        await Wait.Until(static () => GameManager.instance.hasStarted);
         Outfit outfit = Outfit.All[1];
         await Task.Run(() => FirstPersonArms.MeshOf(outfit));
         if (this.IsAlive()) shooter.TakeHands(FirstPersonArms.Make(outfit, shooter.fpsMainCam.transform));

@@ -15,6 +15,8 @@ public sealed partial class GameManager : Singleton<GameManager>
     public bool tutorialActive, debugMode;
     /// <summary>Where the player is; written by whoever leads him there.</summary>
     public Place currentSceneIndex;
+    /// <summary>Everything is there that a login needs.</summary>
+    public bool hasStarted { get; private set; }
 
     private readonly Dictionary<ManagerEntry, Task> creations = [];
     private readonly List<string> damaged = [];
@@ -36,6 +38,7 @@ public sealed partial class GameManager : Singleton<GameManager>
         UIManager.instance.AspectRatioHandling();
         await Task.WhenAll(creations.Values);
         if (damaged.Count == 0) await everything;
+        hasStarted = true;
         string[] broken = [.. damaged, .. list.Failed];
         if (damaged.Count > 0 || list.Failed.Exists(IsNeeded)) UIManager.instance.ShowCannotStart(broken);
         else if (broken.Length > 0) UIManager.instance.ShowPartlyDamaged(broken);
