@@ -5,6 +5,7 @@ using Tolerance.Backend.Functions;
 using Tolerance.Backend.Server;
 using Tolerance.Desktop;
 using Tolerance.Engine;
+using Tolerance.Engine.Audio;
 using Tolerance.Engine.UI;
 using Tolerance.Game;
 using Tolerance.Game.Guns;
@@ -34,9 +35,17 @@ public sealed class ScriptPlayer : IDisposable
         Directory.CreateDirectory(folder);
         options = new StartOptions { Width = width, Height = height, SizeIsGiven = true, Console = true, Folder = Path.Combine(folder, "saved"), Seed = 1 };
         Log.Written += Remember;
+        Playback.Started += Hear;
     }
 
-    public void Dispose() => Log.Written -= Remember;
+    public void Dispose()
+    {
+        Log.Written -= Remember;
+        Playback.Started -= Hear;
+    }
+
+    private readonly List<string> heard = [];
+    private void Hear(AudioClip clip) => heard.Add(clip.name);
     private void Remember(LogLevel level, string text)
     {
         said.Enqueue($"[{level}] {text}");
@@ -45,7 +54,7 @@ public sealed class ScriptPlayer : IDisposable
 
     public bool Play(string script)
     {
-        string[] lines = File.ReadAllLines(script);
+        string[] lines = [.. ForEachGun(File.ReadAllLines(script))];
         var repeated = new Dictionary<int, int>();
         StartGame(options);
         for (int number = 0; number < lines.Length; number++)
@@ -76,6 +85,19 @@ public sealed class ScriptPlayer : IDisposable
         string? last = Reported();
         Console.WriteLine($"{script}: {last ?? "passed"}");
         return last is null;
+    }
+
+    /// <summary>"each gun" has the lines down to "end" played for all of them, with GUN as its name.</summary>
+    private static IEnumerable<string> ForEachGun(string[] lines)
+    {
+        for (int i = 0; i < lines.Length; i++)
+        {
+            if (lines[i].Trim() != "each gun") { yield return lines[i]; continue; }
+            int end = Array.FindIndex(lines, i, static line => line.Trim() == "end");
+            foreach (GunID gun in GameTables.GunIds)
+                foreach (string line in lines[(i + 1)..end]) yield return line.Replace("GUN", gun.ToString());
+            i = end;
+        }
     }
 
     private string? Reported() => errors.TryPeek(out string? error) ? "The game reported an error: " + error : null;
@@ -124,6 +146,8 @@ public sealed class ScriptPlayer : IDisposable
             case "scene": RunningGame.End(); StartGame(options with { Scene = first }); return null;
             case "screenshot": Picture(first); return null;
             case "photo": Photo(first); return null;
+            // The moment after a pull of the trigger.
+            case "flash": input.Press(default); Frame(draw: false); Frame(draw: false); Photo(first); input.Release(default); Advance(0.1f); return null;
             case "film": Film(first, words.Count > 2 ? float.Parse(words[2], CultureInfo.InvariantCulture) : 1, words.Contains("shot")); return null;
             case "range": return OpenRange(first, words.ElementAtOrDefault(2) ?? "M4", words.ElementAtOrDefault(3));
             // As after a long absence from the window, which asks nothing.
@@ -134,6 +158,12 @@ public sealed class ScriptPlayer : IDisposable
             case "turn": Fingers.Turn(float.Parse(first, CultureInfo.InvariantCulture)); return null;
             case "work": return Fingers.Tap(first) ? null : $"There is no \"{first}\" to be touched";
             case "pull": return Fingers.Pull(first, float.Parse(words[2], CultureInfo.InvariantCulture)) ? null : $"\"{first}\" doesn't follow the hand";
+            // heard "casing": whether such a sound began since the last question.
+            case "heard":
+                bool sounded = heard.Any(name => name.Contains(first, StringComparison.OrdinalIgnoreCase));
+                string all = string.Join(", ", heard.Distinct());
+                heard.Clear();
+                return sounded ? null : $"No \"{first}\" was heard, only {all}";
             case "drop": Fingers.LetGo(); return null;
             case "look": Shooter.Look(new(float.Parse(first, CultureInfo.InvariantCulture), float.Parse(words[2], CultureInfo.InvariantCulture))); Advance(0.1f); return null;
             case "aim": return Shooter.AimAt(first) ? null : $"\"{first}\" can't be aimed at";
@@ -192,11 +222,20 @@ public sealed class ScriptPlayer : IDisposable
 
     private static string? Wait(Task<bool> stored) => Until(() => stored.IsCompleted) && stored.GetAwaiter().GetResult() ? null : "It was not stored";
 
+    /// <param name="gun">M4, or M4+LAUNCHER+DOT_TUBE with parts of the player's choice.</param>
     private static void TakeGun(string gun)
     {
+        string[] words = gun.Split('+');
+        GunID id = Enum.Parse<GunID>(words[0]);
         GunRackManager racks = GunRackManager.instance;
         if (racks.highlightedGunDisplay is { } last && last.IsAlive()) SceneObject.Destroy(last.sceneObject);
-        racks.highlightedGunDisplay = SceneObject.Instantiate(GunManager.instance.gunAssets.displays[Enum.Parse<GunID>(gun)], GunManager.instance.cloneGunHolder);
+        racks.highlightedGunDisplay = SceneObject.Instantiate(GunManager.instance.gunAssets.displays[id], GunManager.instance.cloneGunHolder);
+        if (words.Length == 1) return;
+        GunBuild build = GunBuild.AsNew(id);
+        foreach (PartCategoryEntry kind in GameTables.Shipped.PartKits[id].Categories)
+            for (int part = 0; part < kind.GunParts.Count; part++)
+                if (words.Contains(kind.GunParts[part].Id)) build = build.With(kind.PartCategory, build[kind.PartCategory] with { Index = part });
+        racks.highlightedGunDisplay.Show(build);
     }
 
     private Tally? tally;
@@ -324,6 +363,7 @@ public sealed class ScriptPlayer : IDisposable
         foreach (Canvas canvas in shown) canvas.enabled = false;
         Picture(name);
         foreach (Canvas canvas in shown) canvas.enabled = true;
+        Frame(draw: false); // in which the shooter takes the mouse again
     }
 
     private static bool Shown(string element) => ScriptedInput.Find(element) is not null || ScriptedInput.Reads(element);

@@ -98,7 +98,7 @@ public static class ShotEffects
     {
         var light = new SceneObject("Fire", flash.transform).AddComponent<Light>();
         light.transform.localPosition = new(0, 0, 0.1f);
-        (light.color, light.intensity, light.range, light.enabled) = (Fire, 3.2f, 4.5f, false);
+        (light.color, light.intensity, light.range, light.enabled) = (Fire, 1.7f, 4.5f, false);
         flash.GetComponent<ParticleSystem>()!.light = light;
         return flash;
     }

@@ -44,7 +44,11 @@ internal sealed record RangeRecord(Game.Place Place, string Room, ShootingRangeT
 }
 
 /// <summary>A kind of target. The first of its ways to move is the one it begins with.</summary>
-internal sealed record TargetRecord(string Model, TargetColorType Color, params TargetTypeSettings[] Ways);
+internal sealed record TargetRecord(string Model, TargetColorType Color, params TargetTypeSettings[] Ways)
+{
+    /// <summary>Spots between which it runs when it moves.</summary>
+    public string[] Covers { get; init; } = [];
+}
 
 /// <summary>Targets that come up together. The player may be taken to another place for them.</summary>
 internal sealed record WaveRecord(string[] Spots, params (TargetColorType Color, int Count)[] Targets) { public string? Stand { get; init; } }

@@ -38,7 +38,7 @@ internal static class RangeRecords
                 ("Target Spot 7 4", new(TargetKit.Popup + "Red", TargetColorType.RED, Practice(0.5f))),
                 ("Target Spot 12 3", new(TargetKit.Popup + "White", TargetColorType.WHITE, Practice(0.6f))),
                 ("Target Spot 12 1", new(TargetKit.Popup + "Yellow", TargetColorType.YELLOW, Practice(0.6f))),
-                ("Target Spot 18 2", new(TargetKit.Popup + "Orange", TargetColorType.ORANGE, Practice(0.7f))),
+                ("Target Spot 18 2", new(TargetKit.Popup + "Orange", TargetColorType.ORANGE, [Ways.Still(), Ways.Running(2.2f, 4), Ways.Popping(0.7f), Ways.Turning()]) { Covers = Spots("Target Spot 18 ", 4) }),
                 ("Target Spot 18 5", new(TargetKit.Popup + "Red", TargetColorType.RED, Practice(0.7f))),
             ],
             Towers = [.. Enumerable.Range(1, 5).Select(lane => ($"Target Spot 25 {lane}", new TargetRecord(TargetKit.SteelPopper, TargetColorType.WHITE, Ways.Tower())))],

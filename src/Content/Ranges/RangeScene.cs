@@ -38,6 +38,7 @@ internal static class RangeScene
         (range.consecutiveScoreMultipliers, range.scoreMultiplierMaxTime) = ([.. scoring.ConsecutiveScoreMultipliers], scoring.ScoreMultiplierMaxTime);
 
         range.targets = [.. record.Targets.Select(entry => Stand(entry.Target, Spot(entry.Spot)))];
+        foreach ((ShootingRangeTarget target, TargetRecord kind) in range.targets.Zip(record.Targets.Select(static entry => entry.Target))) target.coverPositions.AddRange(kind.Covers.Select(Spot));
         range.towerTargets = [.. record.Towers.Select(entry => Stand(entry.Target, Spot(entry.Spot)))];
         range.event2BonusTargets = [.. record.Bonuses.Select(entry => Stand(entry.Target, Spot(entry.Spot)))];
         foreach (ShootingRangeTarget bonus in range.event2BonusTargets) bonus.isBonusType = true;

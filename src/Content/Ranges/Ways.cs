@@ -18,6 +18,14 @@ internal static class Ways
         return way;
     }
 
+    /// <summary>From cover to cover, wherever the target has them.</summary>
+    public static TargetTypeSettings Running(float slow, float fast)
+    {
+        TargetTypeSettings way = With(TargetType.MOVE);
+        way.moveSpeed = new(slow, fast);
+        return way;
+    }
+
     public static TargetTypeSettings Popping(float half)
     {
         TargetTypeSettings way = With(TargetType.POP);

@@ -28,6 +28,9 @@ public sealed class Playback : IEngineModule
         public bool HasVoice => Voice != null && Voice.Generation == VoiceGeneration;
     }
 
+    /// <summary>A clip begins to sound, whether or not there is a device: for those who check what can be heard.</summary>
+    public static event Action<AudioClip>? Started;
+
     private Playback() => World.Use(this);
 
     /// <summary>Makes the game audible. Returns false, and the game stays silent, where there is no sound device.</summary>
@@ -58,6 +61,7 @@ public sealed class Playback : IEngineModule
         sound.Detune = 1 + clip.PitchSpread * (Chance.Aside.NextSingle() * 2 - 1);
         Module.sounds.Add(sound);
         Module.Sing(sound);
+        Started?.Invoke(clip);
     }
 
     internal static bool IsPlaying(AudioSource source)

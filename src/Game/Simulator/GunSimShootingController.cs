@@ -33,14 +33,14 @@ public sealed class GunSimShootingController : ShootingSystem
         if (isReloading && habits.IsFedByHand) equippedGun.gunAnim.SetTrigger("SkipReload");
         base.OnShootButtonDown();
         equippedGun.ControlGunAnimLayer(1, 1, 0.5f);
-        Light(shootButton, true);
+        shootButton.marked = true;
     }
 
     public override void OnShootButtonUp()
     {
         base.OnShootButtonUp();
         if (equippedGun.IsAlive()) equippedGun.ControlGunAnimLayer(1, 0, 0.5f);
-        Light(shootButton, false);
+        shootButton.marked = false;
     }
 
     public override void ChangeFiringMode()
@@ -63,13 +63,11 @@ public sealed class GunSimShootingController : ShootingSystem
         return hasRoom;
     }
 
-    public void OnReloadStartCallBack() => Light(reloadButton, true);
+    public void OnReloadStartCallBack() => reloadButton.marked = true;
     public override void FinishReload()
     {
         base.FinishReload();
-        Light(reloadButton, false);
+        reloadButton.marked = false;
         Changed?.Invoke();
     }
-
-    private static void Light(Button button, bool on) => button.plate!.edge = on ? Style.Signal : Style.LineStrong;
 }

@@ -11,6 +11,7 @@ public abstract class GunStand : IDisposable
 
     protected GunStand()
     {
+        new Content.Sounds.SoundSet().Register();
         Effects.ShotEffects.Register();
         Effects.ImpactMarks.Register();
         GunCatalogue.Register();

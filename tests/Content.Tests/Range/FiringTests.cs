@@ -1,4 +1,5 @@
 using Tolerance.Engine;
+using Tolerance.Engine.Audio;
 using Tolerance.Game;
 using Tolerance.Game.Guns;
 
@@ -54,6 +55,59 @@ public sealed class FiringTests : Guns.GunStand
         shooter.OnShootButtonDown();
         game.Advance(0.5f);
         Assert.Equal([0], left);
+    }
+
+    private sealed class Crate : Component, VantorFPSRuntime.WeaponModules.IBlastTarget
+    {
+        public float harm;
+        public void ReceiveBlast(float damage) => harm += damage;
+    }
+
+    [Fact]
+    public void A_grenade_bursts_among_what_stands_there_and_the_next_one_takes_its_time()
+    {
+        ShootingSystem shooter = Take(GunID.M4, FIRING_MODE.AUTO, 30, out List<int> left);
+        GunObject gun = shooter.equippedGun!;
+        GunPartCategoryData rail = gun.GetGunPartCategoryData(PART_CATEGORY.BOTTOM_RAIL)!;
+        gun.ToggleActiveGunPart(PART_CATEGORY.BOTTOM_RAIL, rail.gunParts.FindIndex(part => part.secondaryFireMode));
+        var wall = new SceneObject("Wall");
+        wall.transform.position = new(0, 0, 14);
+        wall.AddComponent<BoxCollider>().size = new(8, 8, 0.2f);
+        var beside = new SceneObject("Beside").AddComponent<Crate>();
+        beside.transform.position = new(1, 0, 13);
+        beside.sceneObject.AddComponent<BoxCollider>().size = new(0.3f);
+        int fired = 0;
+        shooter.OnFireProjectileCallback += _ => fired++;
+        shooter.FireLauncher();
+        game.Advance(0.5f);
+        Assert.InRange(beside.harm, 50, 200);
+        shooter.FireLauncher();
+        shooter.OnShootButtonDown();
+        game.Advance(0.3f);
+        shooter.OnShootButtonUp();
+        Assert.Equal((1, 0, 30), (fired, left.Count, shooter.currentBulletCount));
+        game.Advance(1.5f);
+        shooter.FireLauncher();
+        Assert.Equal(2, fired);
+    }
+
+    [Theory]
+    [InlineData(GunID.GLOCK, "casingPistolConcrete")]
+    [InlineData(GunID.AK, "casingRifleConcrete")]
+    public void A_case_is_heard_once_on_the_floor(GunID id, string sound)
+    {
+        ShootingSystem shooter = Take(id, FIRING_MODE.SEMI, 5, out _);
+        var floor = new SceneObject("Floor");
+        floor.transform.position = new(0, -1.6f, 0);
+        var ground = floor.AddComponent<BoxCollider>();
+        (ground.size, ground.sharedMaterial) = (new(20, 0.2f, 20), Effects.ImpactMarks.Concrete);
+        List<string> heard = [];
+        void Hear(AudioClip clip) => heard.Add(clip.name);
+        Playback.Started += Hear;
+        shooter.OnShootButtonDown();
+        game.Advance(3);
+        Playback.Started -= Hear;
+        Assert.Single(heard, sound);
     }
 
     [Fact]

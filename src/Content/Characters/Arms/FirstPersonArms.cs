@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Numerics;
+using Tolerance.Content.Guns;
 using Tolerance.Engine;
 using Tolerance.Game;
 using Tolerance.Game.Guns;
@@ -21,8 +22,12 @@ public sealed class FirstPersonArms : Component, IGunHands
     private readonly Transform[] bones = new Transform[ArmsCut.Bones * 2];
     private Transform carry = null!, act = null!;
     private SkinnedMeshRenderer sleeves = null!;
+    private Clearance clearance = null!;
     private Holds? holds;
     private float aim;
+    /// <summary>How closely the head follows the gun: behind a scope it must, or the picture is lost.</summary>
+    private float cheekWeld;
+    private const float ScopeWeld = 0.93f, OpenWeld = 0.5f;
     private readonly HandPose[] hands = [new(), new()];
 
     public GunObject? gun { get; private set; }
@@ -43,7 +48,7 @@ public sealed class FirstPersonArms : Component, IGunHands
     public float aiming => aim * aim * (3 - 2 * aim);
 
     // What clips drive: how far the left hand has left the gun for each of these.
-    internal float toMagazine, toPouch, toBolt, toGate, toAway;
+    internal float toMagazine, toPouch, toBolt, toGate, toBreech, toAway;
 
     /// <summary>The mesh of an outfit's arms. It is kept; ask early and aside, since the first time takes long.</summary>
     public static Mesh MeshOf(Outfit outfit) => Sewn.GetOrAdd(outfit.Name, _ => new(() => MeshStore.Keep(outfit.Name + " Arms", () => ArmsCut.Sew(outfit)))).Value;
@@ -59,6 +64,7 @@ public sealed class FirstPersonArms : Component, IGunHands
         arms.act = new SceneObject(ArmClips.Act, arms.carry).transform;
         Transform eyeAgain = new SceneObject("Seen From The Eye", arms.act).transform;
         eyeAgain.localPosition = -Pivot;
+        arms.clearance = new(arms.transform, eyeAgain, Pivot);
         arms.holder = new SceneObject("Holder", eyeAgain).transform;
         var skeleton = new SceneObject("Bones", arms.transform).transform;
         for (var i = 0; i < arms.bones.Length; i++)
@@ -84,6 +90,7 @@ public sealed class FirstPersonArms : Component, IGunHands
         next.transform.SetLocalPose(Vector3.Zero, Angles.ToRotation(next.fpsGunHingeRot));
         holder.SetLocalPose(next.fpsGunHingePos, Quaternion.Identity);
         holds = new Holds(next);
+        cheekWeld = next.GetCurrentActiveSight() is { customCamLens: true } ? ScopeWeld : OpenWeld;
         animator.controller = ArmClips.For(next, holds);
     }
 
@@ -101,7 +108,7 @@ public sealed class FirstPersonArms : Component, IGunHands
         if (gun.IsAlive()) gun!.transform.SetParent(null);
         if (grenade.IsAlive()) grenade!.transform.SetParent(null);
         (gun, grenade, holds, aim) = (null, null, null, 0);
-        (toMagazine, toPouch, toBolt, toGate, toAway) = (0, 0, 0, 0, 0);
+        (toMagazine, toPouch, toBolt, toGate, toBreech, toAway) = (0, 0, 0, 0, 0, 0);
     }
 
     protected override void Update()
@@ -120,6 +127,7 @@ public sealed class FirstPersonArms : Component, IGunHands
         if (!sleeves.enabled) return;
         if (gun.IsAlive() && holds is not null)
         {
+            if (holds.Kind != GunHold.Blade) PlaceGun(gun!);
             hands[0].Take(gun.body, holds.Right);
             hands[1].Take(holds.Kind == GunHold.Blade ? carry : holds.LeftOn, holds.Left);
             MoveLeft(holds);
@@ -128,16 +136,29 @@ public sealed class FirstPersonArms : Component, IGunHands
         for (var side = 0; side < 2; side++) PoseArm(hands[side], side == 0);
     }
 
+    /// <summary>The gun has room before it, and the head goes along with what moves its sights.</summary>
+    private void PlaceGun(GunObject held)
+    {
+        var turn = holder.localRotation * held.transform.localRotation;
+        clearance.Keep(holder.localPosition + Vector3.Transform(held.transform.InverseTransformPoint(held.firingPoint.position), turn));
+        if (aiming == 0) return;
+        // Where the eye is on a gun at rest, and where that has got to.
+        var cheek = held.body.TransformPoint(Vector3.Transform(-holder.localPosition, Quaternion.Conjugate(turn)));
+        clearance.Shift((transform.position - cheek) * (aiming * cheekWeld));
+    }
+
     /// <summary>Forgets what the hands were doing when they were called away.</summary>
     public void Steady()
     {
         animator.Rebind();
-        (toMagazine, toPouch, toBolt, toGate, toAway, aim) = (0, 0, 0, 0, 0, 0);
+        (toMagazine, toPouch, toBolt, toGate, toBreech, toAway, aim) = (0, 0, 0, 0, 0, 0, 0);
     }
 
     public void Draw() => animator.Play(ArmClips.Draw);
     public void Fire() => animator.CrossFadeInFixedTime(ArmClips.Fire, 0.02f, 1);
     public void Reload(bool empty) => animator.CrossFadeInFixedTime(empty && animator.HasState(1, Animator.StringToHash(ArmClips.ReloadEmpty)) ? ArmClips.ReloadEmpty : ArmClips.Reload, 0.04f, 1);
+
+    public void LoadLauncher() => animator.CrossFadeInFixedTime(ArmClips.LoadLauncher, 0.02f, 1);
 
     private void MoveLeft(Holds held)
     {
@@ -159,8 +180,11 @@ public sealed class FirstPersonArms : Component, IGunHands
             var gate = gun.body.TransformPoint(gun.body.InverseTransformPoint(web.position) + new Vector3(-0.012f, -0.075f, 0.055f));
             left.Blend(gate, Quaternion.Normalize(gun.body.rotation * Grasp.Facing(new(0.25f, 0.62f, 0.74f), new(-0.7f, -0.55f, 0.4f))), Pinch, toGate);
         }
+        // A grenade is pushed into the launcher's tube from behind.
+        if (toBreech > 0 && gun!.mechanism.Find(Moves.LauncherTube)?.transform is { } tube)
+            left.Blend(tube.TransformPoint(new(-0.03f, -0.035f, -0.16f)), Quaternion.Normalize(gun.body.rotation * Grasp.Facing(new(0.25f, 0.3f, 0.92f), new(-0.7f, -0.55f, 0.4f))), Pinch, toBreech);
         left.Blend(pouch, down, Grasp.Loose, toAway);
-        if (toGate > 0 || round is not null) ShowRound(left);
+        if (toGate > 0 || toBreech > 0 || round is not null) ShowRound(left);
     }
 
     /// <summary>Cartridges go into a tube one by one, as often as the gun's rig says: the hand keeps time with the gun's own clip.</summary>
@@ -185,8 +209,8 @@ public sealed class FirstPersonArms : Component, IGunHands
             round = new SceneObject("Cartridge", transform).AddComponent<MeshRenderer>();
             round.sharedMaterial = Rooms.Props.Plain;
         }
-        round.mesh = gun!.shellUnused?.GetComponent<MeshRenderer>()?.mesh;
-        round.sceneObject.SetActive(toGate > 0.15f && toGate + toPouch < 1.97f || toGate > 0.15f && toGate < 0.97f);
+        round.mesh = toBreech > 0 ? LaunchedGrenade.Form.Value : gun!.shellUnused?.GetComponent<MeshRenderer>()?.mesh;
+        round.sceneObject.SetActive(toGate > 0.15f && toGate + toPouch < 1.97f || toGate > 0.15f && toGate < 0.97f || toBreech > 0 && (toAway > 0 || toBreech > 0.99f));
         round.transform.SetPositionAndRotation(left.Wrist + Vector3.Transform(Grasp.Own(new Vector3(-0.036f, -0.040f, 0.128f), false), left.Turn), Quaternion.Normalize(left.Turn * Angles.ToRotation(-20, 10, 0)));
     }
     [NotCloned] private MeshRenderer? round;

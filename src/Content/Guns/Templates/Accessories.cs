@@ -1,19 +1,17 @@
-using System.Numerics;
+using Tolerance.Content.Rooms;
 using Tolerance.Engine;
 using Tolerance.Engine.Geometry;
+using Tolerance.Game.Guns;
 
 namespace Tolerance.Content.Guns;
 
 /// <summary>What lights and lasers send out. Both are off until their button is pressed.</summary>
 internal static class Accessories
 {
-    private const float BeamLength = 12;
-    private static readonly Lazy<Mesh> Beam = new(() =>
-    {
-        var part = new Part("laser beam");
-        part.Slab(new Substance(0xFFFF2A1C, 0, 1, Grain.None, Paintable: false), Shape.Circle(0, 0, 0.7f, 6), 0, BeamLength * 1000, 0, Face.Front);
-        return Mesh.From(part.Pieces[0].Mesh, part.Name);
-    });
+    private static readonly Color Red = Color.Hex(0xFF2A1C);
+    /// <summary>As large as it is seen at the beam's full length; nearer by it shrinks.</summary>
+    private static readonly Lazy<Mesh> Dot = new(() => Props.Draw("laser dot", static part => part.Slab(new Substance(0xFFFFFFFF, 0, 1, Grain.None, Paintable: false), Shape.Circle(0, 0, 300, 16), 0, 1, 0, Face.Front)));
+    private static readonly Lazy<Material> Shine = new(() => new(Shader.unlit, "laser") { color = new(2.4f, 0.25f, 0.15f) });
 
     public static SceneObject Flashlight(Transform at)
     {
@@ -28,8 +26,13 @@ internal static class Accessories
     {
         var laser = new SceneObject("Laser", at);
         laser.SetActive(false);
-        var beam = laser.AddComponent<MeshRenderer>();
-        (beam.mesh, beam.sharedMaterial, beam.castShadows) = (Beam.Value, new Material(Shader.unlit, "laser"), false);
+        var beam = laser.AddComponent<LaserObject>();
+        LineRenderer line = beam.laserLine = laser.AddComponent<LineRenderer>();
+        (line.startWidth, line.endWidth, line.intensity) = (0.002f, 0.006f, 2);
+        (line.startColor, line.endColor) = (Red.WithAlpha(0.35f), Red.WithAlpha(0.1f)); // only dust shows it
+        MeshRenderer dot = Props.Put(laser, "Dot", Dot.Value, Shine.Value);
+        dot.castShadows = false;
+        beam.laserDot = dot.sceneObject;
         return laser;
     }
 }

@@ -14,7 +14,7 @@ namespace Tolerance.Content.Guns;
 /// <summary>What guns fire and throw out.</summary>
 internal static class Ammunition
 {
-    private const float ShellLife = 10, PelletRadius = 4.2f;
+    private const float ShellLife = 10, PelletRadius = 4.2f, LongestPistolCase = 35;
     private static readonly PhysicsMaterial Brass = new("Brass") { bounciness = 0.45f, friction = 0.35f, bounceCombine = SurfaceCombine.Maximum };
 
     /// <summary>Radius and length of the case, radius and length of the bullet, in millimetres, and how hard the bullet pushes what it hits.</summary>
@@ -50,6 +50,7 @@ internal static class Ammunition
     {
         GameLayers.Name();
         ShotStreak.Register();
+        LaunchedGrenade.Register();
         Flash(LoudFlash, ShotEffects.MuzzleFlash);
         Flash(HeavyFlash, ShotEffects.HeavyFlash);
         Flash(MutedFlash, ShotEffects.MutedShot);
@@ -78,6 +79,8 @@ internal static class Ammunition
     {
         GunID id = gun.itemID;
         gun.bullet = BulletOf(id);
+        if (gun.partsCategories.Exists(static kind => kind.gunParts.Exists(static part => part.secondaryFireMode)))
+            gun.secondaryBullet = Assets.Load<SceneObject>(LaunchedGrenade.Address).GetComponent<PhysicsProjectile>();
         if (IsThrown(id) || id == GunID.CROSSBOW) return;
         gun.ownMuzzleParticle = FlashOf(id);
         gun.shellUnused = Assets.Load<SceneObject>($"Cartridges/{id}").GetComponent<BulletShell>();
@@ -137,6 +140,7 @@ internal static class Ammunition
         if (spent) AddSmoke(shell);
         shell.AddComponent<BulletShell>().maxAngularForce = 40;
         shell.AddComponent<AutoPush>().delay = ShellLife;
+        shell.AddComponent<FallingCase>().kind = id == GunID.MB590 ? "Shotgun" : calibre.CaseLength > LongestPistolCase ? "Rifle" : "Pistol";
         Draw(shell, part => part.At(-calibre.CaseLength / 2, 0, 0, () =>
         {
             if (id == GunID.MB590) part.Shell(spent);

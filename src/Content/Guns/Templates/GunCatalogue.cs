@@ -93,6 +93,7 @@ public static class GunCatalogue
     {
         var camera = new SceneObject("Sniper Camera").AddComponent<Camera>();
         (camera.targetTexture, camera.nearClip, camera.farClip, camera.postProcessing, camera.depth) = (new RenderTexture(640, 640), 0.7f, 600, false, -1);
+        camera.sceneObject.AddComponent<LensAlwaysUpright>();
         return camera.sceneObject;
     }
 }

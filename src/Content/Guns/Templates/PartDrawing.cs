@@ -84,6 +84,7 @@ internal sealed class PartDrawing(GunKit kit, string category, string id, string
         glass.transform.SetLocalPose(pane.Place.Position, pane.Place.Rotation);
         (glass.mesh, glass.sharedMaterial, glass.castShadows) = (pane.Mesh, Glass, false);
         if (pane.Glass != Engine.Geometry.Glass.Clear) model.lens = glass;
+        if (pane.Glass == Engine.Geometry.Glass.Scope && working) glass.sceneObject.AddComponent<LensAlwaysUpright>();
     }
 
     private static void AddWorkings(PartModel onto, PartModel model)

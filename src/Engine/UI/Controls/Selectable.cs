@@ -13,7 +13,7 @@ public abstract class ControlLook : IAsset
 /// <summary>Something the player can operate with pointer and keyboard.</summary>
 public abstract class Selectable : Component, IPointerEnter, IPointerExit, IPointerDown, IPointerUp
 {
-    private bool interactable_ = true;
+    private bool interactable_ = true, marked_;
     private ControlLook? look_;
     [NotCloned] private bool hovered, pressed, focused;
 
@@ -28,6 +28,8 @@ public abstract class Selectable : Component, IPointerEnter, IPointerExit, IPoin
     internal Color[]? restingColors;
 
     public bool interactable { get => interactable_; set { if (interactable_ == value) return; interactable_ = value; Refresh(instantly: true); } }
+    /// <summary>What it does is under way, or switched on.</summary>
+    public bool marked { get => marked_; set { if (marked_ == value) return; marked_ = value; Refresh(instantly: true); } }
     public ControlLook? look { get => look_; set { look_ = value; Refresh(instantly: true); } }
     public ControlState state => !interactable_ ? ControlState.Disabled : pressed ? ControlState.Pressed : hovered ? ControlState.Hover : ControlState.Normal;
 

@@ -22,6 +22,7 @@ public sealed class ButtonLook(Face normal, Face hover, Face pressed, Face disab
     {
         if (control.plate is not { } plate) return;
         Face face = state switch { ControlState.Hover => hover, ControlState.Pressed => pressed, ControlState.Disabled => disabled, _ => normal };
+        Color edge = control.marked ? Style.Signal : face.Edge;
         plate.focus = focused ? Style.Signal : Color.clear;
         ShowContent(control, state == ControlState.Disabled);
         float size = state == ControlState.Pressed ? PressedScale : 1;
@@ -29,12 +30,12 @@ public sealed class ButtonLook(Face normal, Face hover, Face pressed, Face disab
         {
             Tween.Kill(plate);
             Tween.Kill(plate.transform, "scale");
-            (plate.color, plate.edge, plate.transform.localScale) = (face.Fill, face.Edge, new Vector3(size, size, 1));
+            (plate.color, plate.edge, plate.transform.localScale) = (face.Fill, edge, new Vector3(size, size, 1));
             return;
         }
         float seconds = state == ControlState.Pressed ? PressSeconds : HoverSeconds;
         Tweens.To(() => plate.color, c => plate.color = c, face.Fill, seconds, plate, "fill").SetRealTime();
-        Tweens.To(() => plate.edge, c => plate.edge = c, face.Edge, seconds, plate, "edge").SetRealTime();
+        Tweens.To(() => plate.edge, c => plate.edge = c, edge, seconds, plate, "edge").SetRealTime();
         if (plate.transform.localScale.X != size)
             plate.transform.TweenScale(new Vector3(size, size, 1), size < 1 ? PressSeconds : ReleaseSeconds).SetRealTime();
     }

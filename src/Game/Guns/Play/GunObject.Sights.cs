@@ -62,7 +62,7 @@ public sealed partial class GunObject
         }
     }
 
-    private const float AboveSight = 0.035f, ScopeRelief = 0.064f, PeepRelief = 0.1f, EyeBehindHand = 0.02f;
+    private const float AboveSight = 0.035f, ScopeRelief = 0.064f, PeepRelief = 0.1f, EyeBehindHand = 0.08f;
 
     /// <summary>The eye comes close to a scope or a ring, but stays behind the hand where a notch stands far ahead.</summary>
     private float ReliefOf(GunPartData part, Transform line)

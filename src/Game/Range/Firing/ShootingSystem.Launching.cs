@@ -106,7 +106,7 @@ public partial class ShootingSystem
         }
         OnProjectileShotCallback?.Invoke();
         if (AudioManager.Exists) AudioManager.instance.PlayGrenadeFireSFX();
-        muzzleParticle?.Play();
+        Flash(muzzle);
         firePoint.localRotation = firePointRest;
         isShooting = true;
         if (gun.secondaryReloadClip is not { } load) yield break;

@@ -94,9 +94,16 @@ public partial class ShootingSystem
         if (withPellets) LaunchPellets(); else LaunchBullet();
         PlayShot();
         TellOfShot();
-        muzzleParticle?.Play();
+        Flash(firePoint);
         firePoint.localRotation = firePointRest;
         isShooting = true;
+    }
+
+    private void Flash(Transform muzzle)
+    {
+        if (muzzleParticle is not { } flash) return;
+        if (flash.transform.parent != muzzle) flash.transform.SetParent(muzzle, keepWorldPose: false);
+        flash.Play();
     }
 
     private void PlayShot()

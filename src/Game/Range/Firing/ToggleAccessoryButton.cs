@@ -41,8 +41,8 @@ public sealed class ToggleAccessoryButton : Component
 
     private void Apply()
     {
-        if (currentCycleIndex >= accessoryDataCycle.Count) return;
-        foreach (GunAccessoryToggleState state in accessoryDataCycle[currentCycleIndex].cycleState) state.accessoryObj.SetActive(state.toggleState);
-        button.plate!.edge = currentCycleIndex > 0 ? Style.Signal : Style.LineStrong;
+        if (currentCycleIndex < accessoryDataCycle.Count)
+            foreach (GunAccessoryToggleState state in accessoryDataCycle[currentCycleIndex].cycleState) state.accessoryObj.SetActive(state.toggleState);
+        button.marked = currentCycleIndex > 0;
     }
 }

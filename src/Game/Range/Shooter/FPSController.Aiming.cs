@@ -162,8 +162,8 @@ public sealed partial class FPSController
         bool aims = isZooming || isZooming2;
         if (hands is not null) hands.aims = aims;
         camShaker.Strength = aims ? adsCamShakeStrength : hipFireCamShakeStrength;
-        Light(aimDownSightButton1, isZooming);
-        Light(aimDownSightButton2, isZooming2);
+        aimDownSightButton1.marked = isZooming;
+        aimDownSightButton2.marked = isZooming2;
         ToggleCrosshair(!aims);
         bool special = isZooming && currentSight is { isSpecialSight: true };
         zoom3xButton.sceneObject.SetActive(special && !HasSlider);
@@ -176,7 +176,7 @@ public sealed partial class FPSController
     {
         if (!isZooming || currentSight is not { } sight) return;
         specialZoom = !specialZoom;
-        Light(zoom3xButton, specialZoom);
+        zoom3xButton.marked = specialZoom;
         Open(Opening);
         Bring(specialZoom ? sight.aimDownSightSpecialGunPos : sight.aimDownSightGunPos, sight.aimDownSightGunRot);
     }

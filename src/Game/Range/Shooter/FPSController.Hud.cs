@@ -38,9 +38,6 @@ public sealed partial class FPSController
         });
     }
 
-    /// <summary>Marks a button whose doing is under way.</summary>
-    private static void Light(Button button, bool on) => button.plate!.edge = on ? Style.Signal : Style.LineStrong;
-
     private void ShowGun(GunObject gun)
     {
         FireModeDial.Offer(fireModeUIList, gun);
@@ -48,8 +45,8 @@ public sealed partial class FPSController
         UpdateFiringModeUI();
         foreach (Button button in (Button[])[aimDownSightButton1, aimDownSightButton2]) button.sceneObject.SetActive(!habits.IsThrown);
         reloadButton.sceneObject.SetActive(!habits.IsThrown);
-        Light(reloadButton, false);
-        Light(inspectGunButton, false);
+        reloadButton.marked = false;
+        inspectGunButton.marked = false;
         InitializeCrosshair(gun);
         AssignAccessories(gun);
     }

@@ -20,7 +20,7 @@ public sealed partial class FPSController
         if (!controls.canShoot || !equippedGun.IsAlive()) return;
         if (isReloading && habits.IsFedByHand && currentBulletCount > 0) equippedGun.gunAnim.SetTrigger("SkipReload");
         EndInspection();
-        Light(shootButtonET, true);
+        shootButtonET.marked = true;
         equippedGun.ControlGunAnimLayer(1, 1, 0.5f);
         base.OnShootButtonDown();
     }
@@ -28,7 +28,7 @@ public sealed partial class FPSController
     public override void OnShootButtonUp()
     {
         base.OnShootButtonUp();
-        Light(shootButtonET, false);
+        shootButtonET.marked = false;
         if (equippedGun.IsAlive()) equippedGun.ControlGunAnimLayer(1, 0, 0.5f);
     }
 
@@ -72,7 +72,7 @@ public sealed partial class FPSController
         bool empty = currentBulletCount == 0;
         equippedGun.PlayGunAnim(empty && !habits.LoadsAlikeWhenEmpty ? load.name + "_Empty" : load.name);
         hands?.Reload(empty);
-        Light(reloadButton, true);
+        reloadButton.marked = true;
         waitForReloadCompleteCorou?.Stop();
         // Guns that are fed by hand say themselves when they are full.
         if (!habits.IsFedByHand) waitForReloadCompleteCorou = StartRoutine(LoadLater(empty ? MathF.Max(load.length, equippedGun.gunAnim.GetClipLength(load.name + "_Empty")) : load.length));
@@ -102,7 +102,7 @@ public sealed partial class FPSController
     public override void FinishReload()
     {
         base.FinishReload();
-        Light(reloadButton, false);
+        reloadButton.marked = false;
         UpdateAmmoUI();
     }
 
@@ -112,14 +112,14 @@ public sealed partial class FPSController
         StopAiming();
         if (!equippedGun.IsAlive() || isReloading || isInspecting || equippedGun.gunInspectClip is not { } clip) return;
         isInspecting = true;
-        Light(inspectGunButton, true);
+        inspectGunButton.marked = true;
         equippedGun.PlayGunAnim(clip, EndInspection);
     }
 
     private void EndInspection()
     {
         isInspecting = false;
-        Light(inspectGunButton, false);
+        inspectGunButton.marked = false;
     }
 
     protected override float AccumulatedRecoil => equippedGun?.liveStats.recoil ?? 0;

@@ -16,4 +16,6 @@ public interface IGunHands
     void Fire();
     /// <param name="empty">The last cartridge has been fired.</param>
     void Reload(bool empty);
+    /// <summary>The launcher below the barrel has been fired, and takes another grenade.</summary>
+    void LoadLauncher();
 }

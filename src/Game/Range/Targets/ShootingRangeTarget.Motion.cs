@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 
 namespace Tolerance.Game;
@@ -7,6 +8,7 @@ public sealed partial class ShootingRangeTarget
 {
     [NotCloned] private Tween? moveTween, stateTween;
     [NotCloned] private Vector3? home;
+    [NotCloned] private Routine? roaming;
 
     /// <summary>Its place when it doesn't move.</summary>
     private Vector3 Home => home ??= motionTarget.localPosition;
@@ -15,6 +17,7 @@ public sealed partial class ShootingRangeTarget
     /// <summary>Stops where it is.</summary>
     public void Kill()
     {
+        roaming?.Stop();
         moveTween?.Kill();
         stateTween?.Kill();
     }
@@ -33,7 +36,8 @@ public sealed partial class ShootingRangeTarget
 
     private void StartMoving()
     {
-        if (currentType == TargetType.MOVE) DoMove();
+        if (currentType == TargetType.MOVE && coverPositions.Count > 0) roaming = StartRoutine(MoveToRandomCover());
+        else if (currentType == TargetType.MOVE) DoMove();
         else if (currentType == TargetType.ROTATE) DoRotate();
     }
 
@@ -47,6 +51,19 @@ public sealed partial class ShootingRangeTarget
         float speed = Chance.Range(currentSettings.moveSpeed.X, currentSettings.moveSpeed.Y) * Haste;
         moveTween = motionTarget.TweenLocalPosition(near, Tweens.SecondsFor(motionTarget.localPosition, near, speed)).SetEase(Ease.InOutSine)
             .OnComplete(() => moveTween = motionTarget.TweenLocalPosition(far, Tweens.SecondsFor(near, far, speed)).SetEase(Ease.InOutSine).SetLoops(-1, yoyo: true));
+    }
+
+    // Waits behind cover, then runs for another one.
+    private IEnumerator MoveToRandomCover()
+    {
+        while (true)
+        {
+            yield return new WaitSeconds(Chance.Range(0, currentSettings.pauseDuration));
+            Vector3 to = motionTarget.parent!.InverseTransformPoint(Chance.Of<Transform>([.. coverPositions]).position);
+            float seconds = Tweens.SecondsFor(motionTarget.localPosition, to, Chance.Range(currentSettings.moveSpeed.X, currentSettings.moveSpeed.Y) * Haste);
+            moveTween = motionTarget.TweenLocalPosition(to, seconds).SetEase(Ease.InOutSine);
+            yield return new WaitSeconds(seconds);
+        }
     }
 
     private void DoRotate()

@@ -20,6 +20,8 @@ public sealed partial class ShootingRangeTarget : Component, IHitOwner
     public Collider? headshotCol;
     public TargetColorType colorType;
     public bool isBonusType;
+    /// <summary>Between these it runs when it moves; without any it goes to and fro.</summary>
+    public List<Transform> coverPositions = [];
     /// <summary>One for each way in which it can move.</summary>
     public List<TargetTypeSettings> targetTypeSettings = [];
     /// <summary>What it loses bit by bit, if it is made of pieces.</summary>
@@ -49,7 +51,7 @@ public sealed partial class ShootingRangeTarget : Component, IHitOwner
     public void ChangeType(TargetType type)
     {
         Choose(targetTypeSettings.Find(settings => settings.type == type) ?? targetTypeSettings[0]);
-        if (currentType == TargetType.POP) PlaceAnywhere();
+        if (currentType == TargetType.POP) PlaceAnywhere(); else motionTarget.localPosition = Home;
         ComeAlive(0);
     }
 

@@ -34,6 +34,8 @@ public sealed class TargetTypeSettings
     /// <summary>Ends of its way, and between which speeds it goes there.</summary>
     public Vector3 startPoint, endPoint;
     public Vector2 moveSpeed;
+    /// <summary>The longest stay behind a cover.</summary>
+    public float pauseDuration = 1.2f;
     public Vector3 rotateStartAngle, rotateEndAngle;
 }
 

@@ -1,0 +1,48 @@
+using System.Numerics;
+
+namespace Tolerance.Game.Guns;
+
+/// <summary>
+/// The beam of a laser and the dot where it strikes. The shooter has it zeroed: it crosses his line of sight at a fixed distance, and strays
+/// from it by a hand's breadth nearer and farther. While the gun is turned away from the aim, it shows where the gun points.
+/// </summary>
+public sealed class LaserObject : Component
+{
+    private static readonly int Seen = ~(1 << GameLayers.PhysicsShell);
+
+    public LineRenderer laserLine = null!;
+    public SceneObject laserDot = null!;
+    public float laserLength = 80, zeroDistance = 15;
+    /// <summary>The dot stands out from what it lies on, towards the gun.</summary>
+    public float dotOffSetDistance = -0.004f;
+    /// <summary>Least and most that distance makes of the dot's size.</summary>
+    public Vector2 dotMinMaxSize = new(0.03f, 1);
+    [NotCloned] private GunObject? gunRef;
+
+    protected override void OnEnable()
+    {
+        gunRef ??= GetComponentInParent<GunObject>();
+        UpdateLaser();
+    }
+
+    // After the hands have moved the gun.
+    protected override void LateUpdate() => UpdateLaser();
+
+    private void UpdateLaser()
+    {
+        Vector3 start = transform.position, way = transform.forward;
+        Camera? eye = Camera.main;
+        if (gunRef?.simulator.holder is FPSController { isReloading: false, isZooming2: false } shooter)
+        {
+            eye = shooter.fpsMainCam;
+            way = Vector3.Normalize(eye.transform.TransformPoint(new(0, 0, zeroDistance)) - start);
+        }
+        bool strikes = Physics.Raycast(start, way, laserLength, out RaycastHit hit, Seen, TriggerQuery.Ignore);
+        laserLine.SetPosition(0, start);
+        laserLine.SetPosition(1, strikes ? hit.point : start + way * laserLength);
+        laserDot.SetActive(strikes && eye.IsAlive());
+        if (!laserDot.activeSelf) return;
+        laserDot.transform.SetPositionAndRotation(hit.point + way * dotOffSetDistance, eye!.transform.rotation);
+        laserDot.transform.localScale = new(Math.Clamp(hit.distance / laserLength, dotMinMaxSize.X, dotMinMaxSize.Y));
+    }
+}
