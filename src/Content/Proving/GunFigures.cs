@@ -43,7 +43,7 @@ internal static class GunFigures
         if (gun.muzzleParticle is { } flash) fire.particleEffects = [.. SceneObject.Instantiate(flash, gun.firingPoint).particles];
     }
 
-    private static FireMode Of(FIRING_MODE mode) => mode switch { FIRING_MODE.AUTO => FireMode.Free, FIRING_MODE.BURST => FireMode.Queue, _ => FireMode.Single };
+    public static FireMode Of(FIRING_MODE mode) => mode switch { FIRING_MODE.AUTO => FireMode.Free, FIRING_MODE.BURST => FireMode.Queue, _ => FireMode.Single };
 
     private static ShotgunBulletItem Pellets(BulletItem slug, GunObject.FiringModeData mode)
     {

@@ -34,6 +34,7 @@ internal sealed class GunItem : EquippableItem
     /// <summary>A live one, built like this.</summary>
     public GunObject Spawn()
     {
+        itemImage ??= Assets.Load<IBuildPictures>(IBuildPictures.Address).Of(build); // not before it is in somebody's hands
         GunObject gun = GunManager.instance.SpawnNewGun(build.Gun)!;
         gun.Show(build);
         return gun;

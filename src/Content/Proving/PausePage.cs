@@ -33,13 +33,13 @@ internal sealed class PausePage : Component
         var page = new SceneObject("Pages").AddComponent<PausePage>();
         page.bodies = bodies;
         page.pages = page.sceneObject.AddComponent<CanvasManager>();
-        Canvas pause = Page("Pause Canvas", "Proving ground", Order.Page + 1);
+        Canvas pause = Page("Pause Canvas", "Proving ground", Order.Page - 1);
         RectTransform buttons = Widgets.Group(pause.transform, "Buttons").At(Corner.Left, Style.MarginSide + 60, -20, 420, 428);
         page.resume = Widgets.Button(buttons, "Resume", "Go on", main: true).AcrossTop(0, 0, 0, 88);
         page.settings = Widgets.Button(buttons, "Walk Settings", "Settings").AcrossTop(0, 216, 0, 88);
         page.leave = Widgets.Button(buttons, "Leave Ground", "Leave").AcrossTop(0, 324, 0, 88);
         page.start = Widgets.Button(buttons, "Other Start", Starts[0]).AcrossTop(0, 108, 0, 88);
-        Canvas keys = Page("Keys Canvas", "Keys", Order.Page);
+        Canvas keys = Page("Keys Canvas", "Keys", Order.Page - 2);
         ListKeys(keys.transform, 420);
         ListKeys(pause.transform, 760);
         page.pages.canvasProperties = [new(pause, "Pages/Pause") { crossfade = true }, new(keys, "Pages/Keys") { crossfade = true }];

@@ -22,12 +22,11 @@ internal sealed class WalkerDisplay : Component
 
     private InventorySystem hands = null!;
     private InteractiveObjectViewer look = null!;
-    private SceneObject weapon = null!, prompt = null!;
-    private Text nameText = null!, promptText = null!, backText = null!;
+    private SceneObject prompt = null!;
+    private Text promptText = null!, backText = null!;
     private Image holdFill = null!;
-    private BulletCountReceiver rounds = null!;
-    private ClipCountReceiver spares = null!;
-    private FireModeReceiver mode = null!;
+    private WeaponReadout weapon = null!;
+    private BeltReadout belt = null!;
     private Crosshair crosshair = null!;
     private CharacterHealth health = null!;
     [NotCloned] private Transform? shown;
@@ -45,7 +44,8 @@ internal sealed class WalkerDisplay : Component
         (hurt.characterHealth, hurt.image, hurt.maxAlpha) = (display.health, blood, 0.5f);
         display.BuildCrosshair(canvas.transform, walker);
         display.BuildHealth(canvas.transform);
-        display.BuildWeapon(canvas.transform);
+        ShotDirection.Build(canvas.transform, display.health);
+        (display.weapon, display.belt) = (WeaponReadout.Build(canvas.transform), BeltReadout.Build(canvas.transform, body.GetComponent<WeaponInventorySystem>()!));
         display.BuildPrompt(canvas.transform);
         display.backText = Widgets.Label(canvas.transform, "Back In", "", Style.ScreenTitle with { align = TextAlign.Center }).At(Corner.Center, 0, -120, 900, 80);
     }
@@ -81,21 +81,6 @@ internal sealed class WalkerDisplay : Component
         points.sceneObject.AddComponent<HealthPointsReceiver>().source = health;
         Slider bar = Widgets.Bar(place, "Health Bar", 1).At(Corner.BottomLeft, 28, 22, 344, 12);
         bar.sceneObject.AddComponent<HealthSlider>().source = health;
-    }
-
-    private void BuildWeapon(Transform canvas)
-    {
-        Plate plate = Widgets.Add<Plate>(canvas, "Weapon").At(Corner.BottomRight, Style.MarginSide, Style.MarginBottom, 440, 236);
-        (plate.raycastTarget, plate.color, plate.edge, plate.cut) = (false, Style.Ink9.WithAlpha(0.62f), Style.LineStrong, Style.CardCut);
-        Transform place = plate.transform;
-        weapon = plate.sceneObject;
-        nameText = Widgets.Label(place, "Name", "", Style.Value with { size = 34, align = TextAlign.Left }, Style.Text1).At(Corner.TopLeft, 28, 16, 384, 46);
-        Text now = Widgets.Label(place, "Rounds", "", new TextStyle { size = 104, weight = FontWeight.Light, tabularDigits = true, lineHeight = 1, align = TextAlign.Left }, Style.Text1).At(Corner.TopLeft, 28, 64, 220, 112);
-        Text left = Widgets.Label(place, "Spare Rounds", "", Style.Value with { size = 52, align = TextAlign.Right }, Style.Text1).At(Corner.TopRight, 28, 100, 170, 62);
-        Text way = Widgets.Label(place, "Way Of Firing", "", Style.Value with { size = 30, weight = FontWeight.Medium, align = TextAlign.Left }, Style.Text2).At(Corner.BottomLeft, 28, 14, 384, 42);
-        (rounds, spares, mode) = (now.sceneObject.AddComponent<BulletCountReceiver>(), left.sceneObject.AddComponent<ClipCountReceiver>(), way.sceneObject.AddComponent<FireModeReceiver>());
-        (mode.single, mode.queue, mode.free) = ("Single shots", "Bursts", "Automatic");
-        weapon.SetActive(false);
     }
 
     private void BuildPrompt(Transform canvas)
@@ -141,20 +126,13 @@ internal sealed class WalkerDisplay : Component
     protected override void LateUpdate()
     {
         Transform? held = hands.equippedTransfrom is { sceneObject.activeSelf: true } out_ ? out_ : null;
-        if (held != shown) ShowWeapon(shown = held);
+        if (held != shown)
+        {
+            weapon.Show(shown = held);
+            belt.Show(held?.GetComponent<EquippableObjectIdentifier>());
+        }
         ShowPrompt(look.GetActiveObject());
         backText.text = health.IsAlive() ? "" : $"Back on your feet in {MathF.Max(1, MathF.Ceiling(health.characterRespawnEvent!.delay - Time.time + fellAt)):0}";
-    }
-
-    private void ShowWeapon(Transform? held)
-    {
-        weapon.SetActive(held is not null);
-        if (held is null) return;
-        nameText.text = held.GetComponent<EquippableObjectIdentifier>()!.item.itemName;
-        (rounds.source, spares.source, mode.source) = (held.GetComponent<AmmoSystem>(), held.GetComponent<WeaponReloadSystem>(), held.GetComponent<WeaponShootingSystem>());
-        rounds.sceneObject.SetActive(rounds.source is not null);
-        spares.sceneObject.SetActive(spares.source is not null);
-        mode.sceneObject.SetActive(mode.source is not null);
     }
 
     private void ShowPrompt(InteractiveObject? seen)

@@ -33,6 +33,7 @@ public sealed class Tween
     public Tween(float duration, Action<float> apply, Action? begin = null, object? target = null, string channel = "")
     {
         (this.duration, this.apply, this.begin, this.target, this.channel) = (MathF.Max(duration, 0), apply, begin, target, channel);
+        realTime = target is Component { transform: UI.RectTransform }; // a page that stops the game must still open and close
         if (target is not null && channel != "") Kill(target, channel);
         Running.Add(this);
     }
@@ -42,7 +43,7 @@ public sealed class Tween
     public Tween SetDelay(float seconds) { delay = seconds; return this; }
     /// <param name="count">Legs in all; negative for no end.</param>
     public Tween SetLoops(int count, bool yoyo = false) { (loops, backAndForth) = (count, yoyo); return this; }
-    /// <summary>Goes on while the game's time stands still.</summary>
+    /// <summary>Goes on while the game's time stands still, as all movements of the interface do.</summary>
     public Tween SetRealTime() { realTime = true; return this; }
     public Tween OnStart(Action call) { onStart += call; return this; }
     public Tween OnComplete(Action call) { onComplete += call; return this; }
