@@ -22,7 +22,8 @@ public sealed class Tween
     private Func<float, float>? curve;
     private float delay, elapsed;
     private int loops = 1, leg;
-    private bool backAndForth, begun, realTime;
+    private bool backAndForth, begun;
+    private readonly bool realTime;
 
     public bool IsActive { get; private set; } = true;
 
@@ -43,8 +44,6 @@ public sealed class Tween
     public Tween SetDelay(float seconds) { delay = seconds; return this; }
     /// <param name="count">Legs in all; negative for no end.</param>
     public Tween SetLoops(int count, bool yoyo = false) { (loops, backAndForth) = (count, yoyo); return this; }
-    /// <summary>Goes on while the game's time stands still, as all movements of the interface do.</summary>
-    public Tween SetRealTime() { realTime = true; return this; }
     public Tween OnStart(Action call) { onStart += call; return this; }
     public Tween OnComplete(Action call) { onComplete += call; return this; }
 

@@ -112,6 +112,16 @@ public sealed class WaitingTests : IDisposable
     }
 
     [Fact]
+    public void While_the_game_stands_still_only_the_interface_moves()
+    {
+        Transform thing = new SceneObject("thing").transform, page = Engine.UI.RectTransform.Make("page", null);
+        thing.TweenScale(2, 0.1f);
+        page.TweenScale(2, 0.1f);
+        using (Time.HoldPace(0)) game.Advance(0.2f);
+        Assert.Equal((1f, 2f), (thing.localScale.X, page.localScale.X));
+    }
+
+    [Fact]
     public void A_killed_or_replaced_tween_never_completes()
     {
         var target = new SceneObject("t").transform;

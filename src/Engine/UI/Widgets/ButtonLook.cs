@@ -34,10 +34,10 @@ public sealed class ButtonLook(Face normal, Face hover, Face pressed, Face disab
             return;
         }
         float seconds = state == ControlState.Pressed ? PressSeconds : HoverSeconds;
-        Tweens.To(() => plate.color, c => plate.color = c, face.Fill, seconds, plate, "fill").SetRealTime();
-        Tweens.To(() => plate.edge, c => plate.edge = c, edge, seconds, plate, "edge").SetRealTime();
+        Tweens.To(() => plate.color, c => plate.color = c, face.Fill, seconds, plate, "fill");
+        Tweens.To(() => plate.edge, c => plate.edge = c, edge, seconds, plate, "edge");
         if (plate.transform.localScale.X != size)
-            plate.transform.TweenScale(new Vector3(size, size, 1), size < 1 ? PressSeconds : ReleaseSeconds).SetRealTime();
+            plate.transform.TweenScale(new Vector3(size, size, 1), size < 1 ? PressSeconds : ReleaseSeconds);
     }
 
     /// <summary>Greys out labels and icons, and gives them their own colours back.</summary>

@@ -33,7 +33,7 @@ public sealed class SwitchLook : ControlLook
         knob.cut = on ? 7 : 0;
         float x = on ? track.rectTransform.width - Margin - knob.rectTransform.width : Margin;
         if (instantly || !control.isActiveAndEnabled) { Tween.Kill(knob); knob.rectTransform.anchoredPosition = new(x, 0); }
-        else Tweens.To(() => knob.rectTransform.anchoredPosition.X, v => knob.rectTransform.anchoredPosition = new(v, 0), x, Seconds, knob, "slide").SetRealTime();
+        else Tweens.To(() => knob.rectTransform.anchoredPosition.X, v => knob.rectTransform.anchoredPosition = new(v, 0), x, Seconds, knob, "slide");
     }
 }
 

@@ -170,7 +170,7 @@ public sealed class Console : Pattern.Singleton<Console>
             place.SetHeight(height);
         }
         Tweens.To(() => place.anchoredPosition, at => place.anchoredPosition = at, new Vector2(0, height > 0 ? 0 : place.height), crossfadeDuration, window, "slide")
-            .SetRealTime().OnComplete(() => canvas.enabled = state != State.Close);
+            .OnComplete(() => canvas.enabled = state != State.Close);
     }
 
     private void Build()
