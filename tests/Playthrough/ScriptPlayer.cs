@@ -148,6 +148,8 @@ public sealed class ScriptPlayer : IDisposable
             case "photo": Photo(first); return null;
             // The moment after a pull of the trigger.
             case "flash": input.Press(default); Frame(draw: false); Frame(draw: false); Photo(first); input.Release(default); Advance(0.1f); return null;
+            // A page of contest, event or duels with each gun of the game: one sheet.
+            case "guns": ContactSheet.OfEveryGun(Path.Combine(folder, first + ".png"), name => { Advance(0.05f); Picture(name); return Path.Combine(folder, name + ".png"); }); return null;
             case "film": Film(first, words.Count > 2 ? float.Parse(words[2], CultureInfo.InvariantCulture) : 1, words.Contains("shot")); return null;
             case "range": return OpenRange(first, words.ElementAtOrDefault(2) ?? "M4", words.ElementAtOrDefault(3));
             // As after a long absence from the window, which asks nothing.

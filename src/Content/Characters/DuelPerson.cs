@@ -11,7 +11,7 @@ internal sealed class DuelPerson : DuelBody
 
     public override Vector3 muzzle => gunner.gun.transform.TransformPoint(gunner.gun.muzzle);
 
-    public static DuelBody Make(Outfit outfit, GunID gun, Transform owner)
+    public static DuelBody Make(Outfit outfit, GunBuild gun, Transform owner)
     {
         var person = Gunner.Make(outfit, gun, owner);
         var body = person.sceneObject.AddComponent<DuelPerson>();

@@ -40,7 +40,7 @@ public static class GunCrate
         foreach (GunCrateID crate in Outfits.Keys)
         {
             Assets.RegisterTemplate(Address(crate), () => Build(Outfits[crate], crate.ToString()));
-            Assets.Register(ShopPictures.AddressOf(crate), () => PictureBooth.Of(crate + " crate", Assets.Load<SceneObject>(Address(crate)), [], (320, 200), new(16, 26)));
+            Assets.Register(ShopPictures.AddressOf(crate), () => PictureBooth.Of(new(crate + " crate", Assets.Load<SceneObject>(Address(crate)), [], (320, 200), new(16, 26)) { Meanwhile = "supply" }));
         }
         Assets.RegisterTemplate(Supply, static () => Build(Outfits[GunCrateID.MILITIA], "SUPPLY"));
     }

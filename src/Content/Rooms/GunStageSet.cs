@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tolerance.Engine;
 using Tolerance.Game;
 
@@ -12,10 +13,19 @@ internal static class GunStageSet
         stage.transform.localPosition = new(0, -300, 0);
         // Lighting a room takes a while: nobody waits for it where nothing is seen.
         if (Graphics.isActive) Assets.Instantiate(Backdrops.Workshop, stage.transform);
+        // Guns also stand far left and right here, where the lamp over the bench hardly reaches.
+        foreach (int side in new[] { -1, 1 }) Lamp(stage, Lamps.Warm, 15, new(side * 1.1f, 1.7f, -0.9f), new(side * 0.45f, 0.25f, 0));
+        Lamp(stage, Lamps.Cool, 40, new(0.7f, 1.2f, 1.1f), new(0, 0.25f, 0));
         stage.eye = new SceneObject("Gun Stage Camera", stage.transform).AddComponent<Camera>();
         stage.eye.transform.localPosition = new(0, 0.28f, -1.6f);
         (stage.eye.fieldOfView, stage.eye.vignette) = (28, 0);
         Backdrops.StandBehind(stage.eye);
         return stage.sceneObject;
+    }
+
+    private static void Lamp(GunStage stage, string color, float intensity, Vector3 at, Vector3 towards)
+    {
+        Light lamp = Lamps.Spot(stage.sceneObject, "Gun Lamp", color, intensity, at, towards, 100);
+        (lamp.baked, lamp.lightLayers) = (false, 1);
     }
 }

@@ -33,6 +33,13 @@ internal static class Props
         return GunKits.All[gun.ToString()].Assemble(build, coarse);
     }
 
+    /// <summary>The parts of somebody's build, in their coarse form.</summary>
+    public static Assembly Assemble(GunBuild build) => GunKits.All[build.Gun.ToString()].Assemble(
+        from category in GameTables.Shipped.PartKits[build.Gun].Categories
+        let part = category.GunParts.ElementAtOrDefault(build[category.PartCategory].Index)
+        where part is not null
+        select (category.PartCategory.ToString(), part.Shared ?? part.Id), coarse: true);
+
     /// <summary>The rifle on the bench of those who have no gun there yet.</summary>
     public static SceneObject HouseGun(SceneObject parent) => Gun(GunID.M4, parent, coarse: false, HouseGunParts).sceneObject;
     public static readonly string[] HouseGunParts = ["STOCK_SKELETON", "BRAKE", "DOT_TUBE", "FORE_ANGLED"];

@@ -26,12 +26,14 @@ public static class ShopGoods
             {
                 int size = pile;
                 Assets.RegisterTemplate(Address(kind, size), () => Build(kind, size));
-                Assets.Register(ShopPictures.AddressOf(kind, size), () => PictureBooth.Of(Address(kind, size).Replace('/', ' '), Assets.Load<SceneObject>(Address(kind, size)), [], (384, 288), new(22, 32)));
+                Assets.Register(ShopPictures.AddressOf(kind, size), () => PictureBooth.Of(new(Address(kind, size).Replace('/', ' '), Assets.Load<SceneObject>(Address(kind, size)), [], (384, 288), new(22, 32)) { Meanwhile = IconOf(kind) }));
             }
     }
 
     /// <param name="pile">From 1 to <see cref="LargestPile"/>.</param>
     public static Sprite Picture(PAYOUT kind, int pile) => Assets.Load<Sprite>(ShopPictures.AddressOf(kind, pile));
+
+    private static string IconOf(PAYOUT kind) => kind switch { PAYOUT.NORMAL_CURRENCY => "cash", PAYOUT.PREMIUM_CURRENCY => "gold", PAYOUT.EVENT_TICKET => "ticket", _ => "medal" };
 
     private static SceneObject Build(PAYOUT kind, int pile)
     {

@@ -8,7 +8,7 @@ namespace Tolerance.Content.Targets;
 public sealed class MelonTarget : HitPieces
 {
     public const string Address = "Targets/Melon";
-    private const int Hits = 4;
+    public const int Hits = 4;
     private const float PieceSpeed = 4.5f, BurstSpeed = 6, Upwards = 0.5f;
 
     public Breakable melon = null!;

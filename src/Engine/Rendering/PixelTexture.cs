@@ -69,6 +69,25 @@ public sealed class PixelTexture : Texture
         finally { Raylib.UnloadImage(image); }
     }
 
+    /// <summary>It is drawn while it is shown already.</summary>
+    public bool isToCome { get; init; }
+    /// <summary>What is seen in its place until then: the same picture in very few pixels.</summary>
+    public PixelTexture? rough { get; init; }
+    /// <summary>Tells once that the picture has been drawn.</summary>
+    public event Action? Came;
+    /// <summary>It has been drawn.</summary>
+    public bool hasCome { get; private set; }
+
+    /// <summary>Takes over the pixels of a picture of the same size that was drawn aside.</summary>
+    public void Take(PixelTexture drawn)
+    {
+        drawn.Pixels.CopyTo(Pixels, 0);
+        MarkChanged(0, height);
+        hasCome = true;
+        Came?.Invoke();
+        Came = null;
+    }
+
     public void MarkChanged(int firstRow, int rows)
     {
         firstChanged = endChanged == 0 ? firstRow : Math.Min(firstChanged, firstRow);

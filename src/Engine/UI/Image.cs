@@ -12,7 +12,10 @@ public class Image : Graphic
     private FillMethod fillMethod_;
     private float fillAmount_ = 1, cut_;
 
-    public Sprite? sprite { get => sprite_; set { if (sprite_ == value) return; sprite_ = value; SetDirty(); } }
+    private const float ArrivalSeconds = 0.2f, MeanwhileAlpha = 0.16f, MeanwhileShare = 0.5f;
+    [NotCloned] private float awaited;
+
+    public Sprite? sprite { get => sprite_; set { if (sprite_ == value) return; sprite_ = value; Await(); SetDirty(); } }
     public bool preserveAspect { get => preserveAspect_; set { preserveAspect_ = value; SetDirty(); } }
     public FillMethod fillMethod { get => fillMethod_; set { fillMethod_ = value; SetDirty(); } }
     /// <summary>0 to 1: from the left or from below.</summary>
@@ -21,6 +24,17 @@ public class Image : Graphic
     public float cut { get => cut_; set { if (cut_ == value) return; cut_ = value; SetDirty(); } }
 
     public void SetNativeSize() { if (sprite_ is not null) rectTransform.SetSize(sprite_.size); }
+
+    /// <summary>A picture that is still being drawn comes in softly.</summary>
+    private void Await()
+    {
+        Tween.Kill(this, nameof(awaited));
+        awaited = 0;
+        if (sprite_?.texture is not PixelTexture { isToCome: true, hasCome: false } coming) return;
+        awaited = 1;
+        Sprite shown = sprite_;
+        coming.Came += () => { if (this.IsAlive() && sprite_ == shown) new Tween(ArrivalSeconds, share => { awaited = 1 - share; SetDirty(); }, target: this, channel: nameof(awaited)).SetRealTime(); };
+    }
 
     protected internal override void Draw(Painter painter)
     {
@@ -35,7 +49,12 @@ public class Image : Graphic
         if (sprite_.border != Vector4.Zero && filled == Vector2.One) { DrawFrame(painter, rect, uvMin, uvMax); return; }
         uvMax.X = uvMin.X + (uvMax.X - uvMin.X) * filled.X;
         uvMin.Y = uvMax.Y + (uvMin.Y - uvMax.Y) * filled.Y;
-        painter.Plate(rect with { Size = rect.Size * filled }, cut_, color * sprite_.tint, texture, uvMin, uvMax);
+        rect = rect with { Size = rect.Size * filled };
+        Color tint = color * sprite_.tint;
+        if (awaited > 0 && texture is PixelTexture { rough: { } rough }) painter.Plate(rect, cut_, tint, rough, uvMin, uvMax);
+        if (awaited > 0 && sprite_.meanwhile is { } idea)
+            DrawIcon(painter, idea, Fitted(new(rect.Center - rect.Size * MeanwhileShare / 2, rect.Size * MeanwhileShare), new(IconShape.Grid)), Color.white.WithAlpha(color.a * awaited * MeanwhileAlpha));
+        painter.Plate(rect, cut_, tint.WithAlpha(tint.a * (1 - awaited)), texture, uvMin, uvMax);
     }
 
     internal static Rect Fitted(Rect room, Vector2 size)

@@ -27,6 +27,7 @@ public sealed class GunStage : Component
 
     public Camera eye = null!;
     [NotCloned] private readonly List<GunOnShow> guns = [];
+    public IReadOnlyList<GunOnShow> Shown => guns;
 
     /// <summary>Shows a build in a part of the page.</summary>
     public GunOnShow Show(GunBuild build, RectTransform frame, bool turning = false)

@@ -36,7 +36,7 @@ public sealed class LeaderboardEntryObject : Component
     public void ShowGun(GunSlotData? build)
     {
         entryGunSlotData = build;
-        entryGunImage.sprite = GunManager.instance.GetGunData(GunStage.Read(build).Gun)!.icon;
+        entryGunImage.sprite = IBuildPictures.All.Of(GunStage.Read(build));
     }
 
     private void Show(int rank, string name, bool isDuel)

@@ -40,6 +40,9 @@ public sealed partial class ContestManager
         if (known && !gunSubmit && clientCurrentVersion != runningVersion)
             known = (await PlayFabManager.instance.CallFunction(FunctionNames.SettleContest)).Succeeded && await GetPlayerData();
         if (fromContestPage && !gunSubmit && PlayFabManager.instance.session is { } login) leader = await CandidatePool.First(login, buildContestLeaderboard);
+        // The menu counts on under every page, so its timer is the one that tells of the end.
+        Countdown.Show(MainMenuManager.instance.contestTimerText, themeEndTime, TimeLeft.ClockMinutes, isRewardPending ? "NEW" : null, isRewardPending ? default : LastHours,
+            () => Refresh().Forget("Reading the next contest"));
         MainMenuManager.instance.ToggleMainMenuContestAlert(isRewardPending);
         return known;
     }
@@ -53,8 +56,6 @@ public sealed partial class ContestManager
         buildEventData = theme;
         DateTime end = RecordDates.Utc(theme.ThemeEndTime);
         themeEndTime = end == DateTime.MinValue ? null : end;
-        // The menu counts on under every page, so its timer is the one that tells of the end.
-        Countdown.Show(MainMenuManager.instance.contestTimerText, themeEndTime, urgent: LastHours, ended: () => Refresh().Forget("Reading the next contest"));
         return true;
     }
 

@@ -81,8 +81,9 @@ public sealed partial class ContestManager : Singleton<ContestManager>
         GunStage.Shared.Clear();
         if ((playerOwnEntry ?? leader) is { } entry) GunStage.Shared.Show(entry.Build, ended ? finishGunFrame : playerGunFrame, turning: true);
         if (ended) ShowFinish();
-        (contestThemeHeader.text, contestThemeDescText.text) = (buildEventData?.ThemeTitle ?? "", buildEventData?.ThemeDescription ?? "");
-        Countdown.Show(contestTimer, themeEndTime, urgent: LastHours);
+        (themeNameText.text, contestThemeDescText.text) = (buildEventData?.ThemeTitle ?? "", buildEventData?.ThemeDescription ?? "");
+        contestThemeHeader.text = voteThemeHeader.text = "Building Contest: " + themeNameText.text;
+        Countdown.Show(contestTimer, themeEndTime, TimeLeft.Clock, "FINISHED", isRewardPending ? default : LastHours);
         gunSubmittedUI.SetActive(gunSubmit || leader is not null);
         noGunSubmittedDescText.SetActive(!gunSubmit && buildEventData is not null);
         goToGunRackButton.SetActive(!gunSubmit);

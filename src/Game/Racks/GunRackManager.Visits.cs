@@ -6,7 +6,8 @@ namespace Tolerance.Game;
 /// <summary>A page that sends the player to the racks for a gun.</summary>
 /// <param name="Prompt">What to choose a gun for.</param>
 /// <param name="Chosen">The player has chosen the gun in this slot.</param>
-public sealed record GunPick(string Prompt, Action<GunRackSlot> Chosen);
+/// <param name="Plain">He goes with a gun that hangs nowhere; null where only a gun of the racks will do.</param>
+public sealed record GunPick(string Prompt, Action<GunRackSlot> Chosen, Action<GunSlotData>? Plain = null);
 
 /// <summary>The ways into the room and out of it.</summary>
 public sealed partial class GunRackManager
@@ -31,6 +32,8 @@ public sealed partial class GunRackManager
     public void PickGun(GunPick pick)
     {
         this.pick = pick;
+        // Not before a bare wall while guns hang on another.
+        if (!HoldsGuns(activeGunData[lastPageIndex])) lastPageIndex = Math.Max(0, activeGunData.FindIndex(HoldsGuns));
         Come(RackUse.Browsing);
     }
 

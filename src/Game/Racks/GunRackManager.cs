@@ -38,6 +38,7 @@ public sealed partial class GunRackManager : Singleton<GunRackManager>
         Bind(closeGunRackButton, StepBack);
         Bind(enterCustomizeButton, EnterCustomize);
         Bind(exitCustomizeButton, ExitCustomize);
+        BindBareWall();
         Bind(buyRackButton.button, () => Wait.Forget(BuyRack(currentGunRack!.rackIndex), "Buying a rack"));
         leftButton.onClick.AddListener(() => BrowseTo(currentGunRack!.rackIndex - 1));
         rightButton.onClick.AddListener(() => BrowseTo(currentGunRack!.rackIndex + 1));
@@ -93,6 +94,7 @@ public sealed partial class GunRackManager : Singleton<GunRackManager>
         saveToRackText.text = pick?.Prompt ?? $"Choose a slot for your {NameOf(savedBuild?.Gun)}.";
         ShowPages();
         ShowOffer();
+        ShowBareWall();
         ShowMarks();
     }
 

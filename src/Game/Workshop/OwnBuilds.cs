@@ -19,12 +19,16 @@ public static class OwnBuilds
     }
 
     /// <summary>Its picture for a list.</summary>
-    public static Sprite? PictureOf(GunID gun) => Of(gun) is { } build ? Assets.Load<IBuildPictures>(IBuildPictures.Address).Of(build) : null;
+    public static Sprite? PictureOf(GunID gun) => Of(gun) is { } build ? IBuildPictures.All.Of(build) : null;
 }
 
 /// <summary>Takes pictures of builds for lists; one for equal builds.</summary>
 public interface IBuildPictures
 {
     const string Address = "Build Pictures";
+    static IBuildPictures All => Assets.Load<IBuildPictures>(Address);
+    /// <summary>From the side, on nothing.</summary>
     Sprite Of(GunBuild build);
+    /// <summary>Square, for the profile.</summary>
+    Sprite PortraitOf(GunBuild build);
 }

@@ -42,6 +42,7 @@ public sealed partial class WorkshopManager : Singleton<WorkshopManager>
         GunManager.instance.GunLoaded += PostUpgradeGunUpdate;
         PlayerDataManager.instance.BalancesChanged += ShowBalances;
         PlayFabManager.instance.LoggedOut += ForgetPlayer;
+        if (Graphics.isActive) sceneObject.AddComponent<PicturesAhead>();
         return Task.CompletedTask;
     }
 

@@ -1,5 +1,6 @@
 using System.Security.Cryptography;
 using System.Text;
+using Tolerance.Engine;
 using Tolerance.Engine.UI;
 using Tolerance.Game;
 using Tolerance.Game.Guns;
@@ -9,14 +10,29 @@ namespace Tolerance.Content.Guns;
 /// <summary>Guns as somebody built them, from the side.</summary>
 internal sealed class BuildPictures : IBuildPictures
 {
-    private readonly Dictionary<GunBuild, Sprite> taken = [];
+    private const int PortraitSize = 256;
+    private static readonly Color PortraitGround = Color.Hex("#3B4348");
+    private readonly Dictionary<(GunBuild, bool), Sprite> taken = [];
 
-    public Sprite Of(GunBuild build)
+    public Sprite Of(GunBuild build) => Take(build, portrait: false);
+    public Sprite PortraitOf(GunBuild build) => Take(build, portrait: true);
+
+    private Sprite Take(GunBuild build, bool portrait)
     {
-        if (taken.TryGetValue(build, out Sprite? picture)) return picture;
+        if (taken.TryGetValue((build, portrait), out Sprite? picture)) return picture;
         GunDisplay display = GunManager.instance.gunAssets.displays[build.Gun];
         IEnumerable<PartModel> parts = display.gunDisplayParts.Select(part => part.parts.ElementAtOrDefault(build[part.partCategory].Index)?.model).OfType<PartModel>();
         string name = $"{build.Gun} {Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(build.Save(0).ToJson())).AsSpan(0, 8))}";
-        return taken[build] = PictureBooth.Of(name, display.sceneObject, parts, ModelPictures.GunSize, ModelPictures.Side, model => model.GetComponent<GunDisplay>()!.Show(build));
+        Sitting sitting = portrait
+            ? new(name + " portrait", display.sceneObject, parts, (PortraitSize, PortraitSize), new(8, 38)) { Ground = PortraitGround, Tilt = 32 }
+            : new(name, display.sceneObject, parts, ModelPictures.GunSize, ModelPictures.Side);
+        return taken[(build, portrait)] = PictureBooth.Of(sitting with
+        {
+            Meanwhile = ModelPictures.IconOf(build.Gun), Wardrobe = () => FinishesOf(build), Dress = model => model.GetComponent<GunDisplay>()!.Show(build),
+        });
     }
+
+    /// <summary>Painting a finish takes a while, and it is forgotten as soon as nothing wears it.</summary>
+    private static object FinishesOf(GunBuild build) =>
+        Enum.GetValues<PART_CATEGORY>().SelectMany(kind => build[kind].Finishes).Distinct().Select(finish => Finishes.Finishes.Maps(finish.Camo, finish.Variant)).ToArray();
 }

@@ -9,17 +9,21 @@ internal static class ModelPictures
     public static readonly (int Width, int Height) GunSize = (512, 224), PartSize = (160, 112), LargePartSize = (720, 480);
     public static readonly Vector2 Side = Vector2.Zero, BeforeAndAbove = new(12, 25);
 
+    /// <summary>Stands for a gun until its picture has been taken.</summary>
+    public static string IconOf(GunID gun) => gun switch { GunID.COMBATKNIFE => "blade", GunID.TOMAHAWK => "head", GunID.CROSSBOW => "limb", _ => "body" };
+
     /// <summary>Pictures show the light model, whose parts stand in the same order.</summary>
     public static void Give(GunObject gun, GunDisplay display)
     {
         string name = gun.itemID.ToString();
-        gun.picture = new(() => PictureBooth.Of(name, display.sceneObject, display.gunDisplayParts.Select(part => part.activePart?.model).OfType<PartModel>(), GunSize, Side));
+        gun.picture = new(() => PictureBooth.Of(new(name, display.sceneObject, display.gunDisplayParts.Select(part => part.activePart?.model).OfType<PartModel>(), GunSize, Side) { Meanwhile = IconOf(gun.itemID) }));
         for (int i = 0; i < gun.partsCategories.Count; i++)
             for (int k = 0; k < gun.partsCategories[i].gunParts.Count; k++)
             {
+                string icon = gun.partsCategories[i].partCategory.ToString().ToLowerInvariant();
                 PartModel model = display.gunDisplayParts[i].parts[k].model;
-                gun.partsCategories[i].gunParts[k].picture = new(() => PictureBooth.Of($"{name} {model.name}", model.sceneObject, [model], PartSize, BeforeAndAbove));
-                gun.partsCategories[i].gunParts[k].largePicture = new(() => PictureBooth.Of($"{name} {model.name} large", model.sceneObject, [model], LargePartSize, BeforeAndAbove));
+                gun.partsCategories[i].gunParts[k].picture = new(() => PictureBooth.Of(new($"{name} {model.name}", model.sceneObject, [model], PartSize, BeforeAndAbove) { Meanwhile = icon }));
+                gun.partsCategories[i].gunParts[k].largePicture = new(() => PictureBooth.Of(new($"{name} {model.name} large", model.sceneObject, [model], LargePartSize, BeforeAndAbove) { Meanwhile = icon }));
             }
     }
 }

@@ -18,22 +18,19 @@ internal sealed class PictureBooth : Singleton<PictureBooth>
     private static readonly Vector3 Place = new(0, -500, 0);
     private static readonly string Version = typeof(PictureBooth).Module.ModuleVersionId.ToString("N");
 
-    private readonly Queue<(SceneObject Model, PixelTexture Into, string File, Vector2 Angle, Action<SceneObject>? Dress)> waiting = new();
+    private readonly Queue<(Sitting Sitting, PixelTexture Into, string File, object? Held)> waiting = new();
     private Camera camera = null!;
 
     private static string Folder => Path.Combine(Preferences.Folder, "models seen");
 
-    /// <summary>The picture of a model, seen from its right.</summary>
-    /// <param name="name">Its name on the disk.</param>
-    /// <param name="parts">All that has to be drawn for it.</param>
-    /// <param name="angle">Degrees that the camera stands above and before it.</param>
-    /// <param name="dress">Prepares the copy that is photographed; without it all parts are in their plain finish.</param>
-    public static Sprite Of(string name, SceneObject model, IEnumerable<PartModel> parts, (int Width, int Height) size, Vector2 angle, Action<SceneObject>? dress = null)
+    /// <summary>The picture of a model. It shows as soon as it has been taken.</summary>
+    public static Sprite Of(Sitting sitting)
     {
         if (!Exists) new SceneObject(nameof(PictureBooth)).AddComponent<PictureBooth>();
-        var picture = new PixelTexture(size.Width, size.Height) { name = name, filter = TextureFilter.Mipmaps };
-        if (Graphics.isActive) instance.Prepare(name, model, [.. parts], picture, angle, dress).Forget("The picture of " + name);
-        return new Sprite(picture);
+        PixelTexture? ground = sitting.Ground.a > 0 ? new(1, 1, [sitting.Ground.ToRgba32()]) : null;
+        var picture = new PixelTexture(sitting.Size.Width, sitting.Size.Height) { name = sitting.Name, filter = TextureFilter.Mipmaps, isToCome = true, rough = ground };
+        if (Graphics.isActive) instance.Prepare(sitting, picture).Forget("The picture of " + sitting.Name);
+        return new Sprite(picture) { meanwhile = sitting.Meanwhile is { } icon ? Icon.Shape(icon) : null };
     }
 
     protected override void Created()
@@ -55,32 +52,35 @@ internal sealed class PictureBooth : Singleton<PictureBooth>
         foreach (string old in Directory.GetDirectories(Folder)) if (Path.GetFileName(old) != Version) Directory.Delete(old, recursive: true);
     }).Forget("Removing old pictures");
 
-    private async Task Prepare(string name, SceneObject model, PartModel[] parts, PixelTexture picture, Vector2 angle, Action<SceneObject>? dress)
+    private async Task Prepare(Sitting sitting, PixelTexture picture)
     {
-        string file = Path.Combine(Folder, Version, name + ".png");
+        string file = Path.Combine(Folder, Version, sitting.Name + ".png");
         PixelTexture? kept = await Task.Run(() => PixelTexture.Load(file));
-        if (kept?.width == picture.width && kept.height == picture.height) Fill(picture, kept);
-        else
+        if (kept?.width == picture.width && kept.height == picture.height) { picture.Take(kept); return; }
+        PartModel[] parts = [.. sitting.Parts];
+        object? held = await Task.Run(() =>
         {
-            await Task.Run(() => { foreach (PartModel part in parts) (part.drawing as PartDrawing)?.Prepare(); });
-            waiting.Enqueue((model, picture, file, angle, dress));
-        }
+            foreach (PartModel part in parts) (part.drawing as PartDrawing)?.Prepare();
+            return sitting.Wardrobe?.Invoke();
+        });
+        waiting.Enqueue((sitting, picture, file, held));
     }
 
     protected override void Update()
     {
         if (!waiting.TryDequeue(out var order)) return;
-        SceneObject model = SceneObject.Instantiate(order.Model, transform);
-        using var film = new RenderTexture(order.Into.width * Finer, order.Into.height * Finer);
-        camera.targetTexture = film;
+        (Sitting sitting, PixelTexture into, string file, _) = order;
+        SceneObject model = SceneObject.Instantiate(sitting.Model, transform);
+        using var film = new RenderTexture(into.width * Finer, into.height * Finer);
+        (camera.targetTexture, camera.background) = (film, sitting.Ground);
         model.SetActive(true);
-        (order.Dress ?? Plain)(model);
-        Take(model, order.Into, order.Angle);
+        (sitting.Dress ?? Plain)(model);
+        Take(model, sitting);
         SceneObject.Destroy(model);
         if (film.Read() is not { } large) return;
         PixelTexture taken = Reduce(large);
-        Fill(order.Into, taken);
-        if (Preferences.areKept) Keep(taken, order.File);
+        into.Take(taken);
+        if (Preferences.areKept) Keep(taken, file);
     }
 
     // Apart, for the call that it makes takes memory where its method begins, and most frames have no order.
@@ -92,17 +92,17 @@ internal sealed class PictureBooth : Singleton<PictureBooth>
             if (GunManager.instance.GetCamo(CamoID.DEFAULT, part.gunID) is { } asMade) part.Cover(-1, asMade);
     }
 
-    private void Take(SceneObject model, PixelTexture into, Vector2 angle)
+    private void Take(SceneObject model, Sitting sitting)
     {
         Renderer[] seen = [.. model.GetComponentsInChildren<Renderer>()];
         foreach (Renderer renderer in seen) renderer.lightLayers = OwnLight;
-        camera.transform.localRotation = Angles.ToRotation(angle.X, -90 - angle.Y, 0);
-        Frame(seen, into);
+        camera.transform.localRotation = Angles.ToRotation(sitting.Angle.X, -90 - sitting.Angle.Y, sitting.Tilt);
+        Frame(seen, sitting.Size);
         camera.Render();
     }
 
     /// <summary>Fills the picture with everything that is seen.</summary>
-    private void Frame(Renderer[] seen, PixelTexture into)
+    private void Frame(Renderer[] seen, (int Width, int Height) picture)
     {
         Quaternion toCamera = Quaternion.Inverse(camera.transform.rotation);
         Vector3 min = new(float.MaxValue), max = new(float.MinValue);
@@ -113,13 +113,7 @@ internal sealed class PictureBooth : Singleton<PictureBooth>
         }
         Vector3 size = max - min;
         camera.transform.position = Vector3.Transform((min + max) / 2, camera.transform.rotation) - camera.transform.forward * Away;
-        camera.flatSize = MathF.Max(size.Y, size.X * into.height / into.width) / 2 * Air;
-    }
-
-    private static void Fill(PixelTexture picture, PixelTexture from)
-    {
-        from.Pixels.CopyTo(picture.Pixels, 0);
-        picture.MarkChanged(0, picture.height);
+        camera.flatSize = MathF.Max(size.Y, size.X * picture.Height / picture.Width) / 2 * Air;
     }
 
     /// <summary>Makes one pixel of several, and takes the alpha out of its colour.</summary>

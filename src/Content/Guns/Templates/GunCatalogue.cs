@@ -66,7 +66,7 @@ public static class GunCatalogue
         for (int i = 0; i < (entry.Variants?.Count ?? 0); i++)
         {
             int variant = i;
-            camo.variantDict[i] = new CamoVariant(entry.Variants![i].Name, () => camo.paint(variant)!.baseMap, () => LaterPicture.Of(FinishSize, () => FinishIcons.Draw(entry.CamoID, variant, FinishSize)));
+            camo.variantDict[i] = new CamoVariant(entry.Variants![i].Name, () => camo.paint(variant)!.baseMap, () => LaterPicture.Of(FinishSize, size => FinishIcons.Draw(entry.CamoID, variant, size), roughFirst: true));
         }
         return camo;
     }
@@ -74,8 +74,8 @@ public static class GunCatalogue
     private static CamoData Describe(CamoEntry entry) => new()
     {
         camoName = entry.CamoName, camoID = entry.CamoID, type = entry.Type, rarity = entry.Rarity, itemUnlockMethod = entry.ItemUnlockMethod, unlockPrice = entry.UnlockPrice,
-        iapPackage = entry.IapPackage ?? "", offer = entry.Offer, drawIcon = () => LaterPicture.Of(FinishSize, () => FinishIcons.Draw(entry.CamoID, size: FinishSize)),
-        drawShopPicture = () => LaterPicture.Of(ShopPictureSize, () => FinishIcons.Draw(entry.CamoID, size: ShopPictureSize)),
+        iapPackage = entry.IapPackage ?? "", offer = entry.Offer, drawIcon = () => LaterPicture.Of(FinishSize, size => FinishIcons.Draw(entry.CamoID, size: size), roughFirst: true),
+        drawShopPicture = () => LaterPicture.Of(ShopPictureSize, size => FinishIcons.Draw(entry.CamoID, size: size), roughFirst: true),
     };
 
     private static ReticleData Reticle(ReticleEntry entry)
@@ -85,7 +85,7 @@ public static class GunCatalogue
         {
             reticleName = entry.ReticleName, reticleID = entry.ReticleID, type = entry.Type, rarity = entry.Rarity, itemUnlockMethod = entry.ItemUnlockMethod,
             unlockPrice = entry.UnlockPrice, iapPackage = entry.IapPackage ?? "", offer = entry.Offer,
-            draw = () => ReticlePictures.ForLens(drawing), drawIcon = () => LaterPicture.Of(IconSize, () => ReticlePictures.Icon(drawing, IconSize)),
+            draw = () => ReticlePictures.ForLens(drawing), drawIcon = () => LaterPicture.Of(IconSize, size => ReticlePictures.Icon(drawing, size)),
         };
     }
 

@@ -20,7 +20,7 @@ internal static class TutorialPictures
     {
         string model = GunCrate.Address(GunCrateID.ENFORCER);
         if (page > 0) Assets.RegisterTemplate(model = Address(page) + " Model", page switch { 1 => Cards, 2 => Parts, _ => Wall });
-        return PictureBooth.Of($"Tutorial {page + 1}", Assets.Load<SceneObject>(model), [], Size, page is 0 or 1 ? new(14, 24) : Vector2.Zero);
+        return PictureBooth.Of(new($"Tutorial {page + 1}", Assets.Load<SceneObject>(model), [], Size, page is 0 or 1 ? new(14, 24) : Vector2.Zero));
     }
 
     private static SceneObject Cards()

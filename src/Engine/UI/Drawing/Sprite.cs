@@ -17,6 +17,9 @@ public sealed class Sprite : IAsset
     /// <summary>The icon's own colour; white ones take the colour of whatever shows them.</summary>
     public Color tint { get; init; } = Color.white;
 
+    /// <summary>Stands there faintly until the picture has been drawn.</summary>
+    public IconShape? meanwhile { get; init; }
+
     public Sprite(Texture texture) => (this.texture, size) = (texture, new(texture.width, texture.height));
     public Sprite(IconShape icon) => (this.icon, size) = (icon, new(IconShape.Grid, IconShape.Grid));
 }

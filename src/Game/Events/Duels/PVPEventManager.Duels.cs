@@ -8,6 +8,8 @@ public sealed partial class PVPEventManager
     /// <summary>The player has gone from the page to fight, and comes back to it.</summary>
     public bool pvpEventActive { get; private set; }
 
+    private const float LongestSearch = 20;
+
     private static Place MapPlace => (Place)Table.PvpRangeData[Map].MapSceneID;
 
     private void ChooseGun()
@@ -15,7 +17,9 @@ public sealed partial class PVPEventManager
         if (!Scenes.Has(MapPlace.SceneName())) { UIManager.instance.ToggleSimplePopupUI($"{Table.PvpRangeData[Map].MapTitle} is not open yet"); return; }
         PlayerDataManager wallet = PlayerDataManager.instance;
         if (wallet.lastUpdatedFreePVPEntryAmt <= 0 && wallet.lastUpdatedTicketAmt <= 0) { UIManager.instance.ShowInsufficientTicket(); return; }
-        GunRackManager.instance.PickGun(new("Choose a gun for the duel.", slot => Fight(slot.build!).Forget("Beginning a duel")));
+        GunRackManager.instance.PickGun(new("Choose a gun for the duel.", slot => Begin(slot.build!), Begin));
+
+        void Begin(GunSlotData gun) => Fight(gun).Forget("Beginning a duel");
     }
 
     /// <summary>The entry is paid when the map is open.</summary>
@@ -24,6 +28,8 @@ public sealed partial class PVPEventManager
         ShootingRangeManager range = ShootingRangeManager.instance;
         range.fpsController.PVPEventToggle(true);
         pvpEventActive = true;
+        // Who is quick meets a player from the board too, not one of the house.
+        await Task.WhenAny(seeking, Wait.Seconds(LongestSearch));
         await range.OpenShootingRangeAsync(MapPlace);
         if (Roads.instance.Current != Area.Range)
         {

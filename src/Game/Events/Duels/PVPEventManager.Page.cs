@@ -44,10 +44,10 @@ public sealed partial class PVPEventManager
         claimEventEnds.SetActive(settling);
         claimEventEndsAmount.text = $"{Util.MEDAL_SPRITE} {Number(open)}";
         ShowMap();
-        winTrackerDisplay.text = wins == 1 ? "1 win" : Number(wins) + " wins";
+        winTrackerDisplay.text = Number(wins) + "<size=24> WINS";
         DateTime end = RecordDates.Utc(Event?.EndDateTime);
-        Countdown.Show(eventResetTimer, settling || end == DateTime.MinValue ? null : end, words: "Ends in ", ended: () => { if (isPageOpen) Refresh().Forget("Reading the next duels"); });
-        if (settling) eventResetTimer.text = "EVENT ENDED";
+        Countdown.Show(eventResetTimer, settling || end == DateTime.MinValue ? null : end, UntilReset, ended: () => { if (isPageOpen) Refresh().Forget("Reading the next duels"); });
+        if (settling) (eventResetTimer.text, nextMapTimer.text) = ("EVENT ENDED", "Claim rewards");
         progressBar.SetValueWithoutNotify(PrizeTrack.Share(wins));
         for (int i = 0; i < rewardDisplay.Length; i++) ShowPrize(i, claimed: i < record.PrizeClaimed, reached: i < PrizeTrack.CalculatePrizeTier(wins));
         GunStage.Shared.Clear();
@@ -55,11 +55,13 @@ public sealed partial class PVPEventManager
         ShowBalances();
     }
 
+    private static string UntilReset(TimeSpan left) => "EVENT RESET : " + (left.Days > 0 ? TimeLeft.Full(left) : TimeLeft.HoursOrMinutes(left));
+
     private void ShowMap()
     {
         DuelMapEntry map = Table.PvpRangeData[Map];
         (mapImage.sprite, mapTitle.text, mapRange.text, mapCondition.text) = (mapPictures[Map], map.MapTitle, map.MapRange, map.MapConditions);
-        Countdown.Show(nextMapTimer, Clock.UtcNow.Date.AddDays(1), words: "Next map in ", ended: () => { if (isPageOpen) Refresh().Forget("Reading the next map"); });
+        Countdown.Show(nextMapTimer, EventEnded ? null : Clock.UtcNow.Date.AddDays(1), static left => "Next map in " + TimeLeft.HoursOrMinutes(left), ended: () => { if (isPageOpen) Refresh().Forget("Reading the next map"); });
     }
 
     private void ShowPrize(int index, bool claimed, bool reached)

@@ -16,6 +16,7 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
     private int reading;
 
     public DuelOpponents opponents { get; } = new();
+    [NotCloned] private Task seeking = Task.CompletedTask;
     /// <summary>Whom the player meets next.</summary>
     public BotPreset selectedBotPreset { get; private set; } = null!;
 
@@ -49,6 +50,7 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
         if (!shown) { reading++; return; }
         leaderboardPanel.SetActive(false);
         selectedBotPreset = opponents.Choose();
+        if (seeking.IsCompleted) seeking = Seek();
         ShowPage();
         Refresh().Forget("Reading the duels");
     }
@@ -60,8 +62,12 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
         if (mine != reading) return;
         if (!known) UIManager.instance.ShowTryAgain();
         ShowPage();
+    }
+
+    private async Task Seek()
+    {
         await opponents.Find();
-        if (mine == reading) selectedBotPreset = opponents.Choose();
+        selectedBotPreset = opponents.Choose();
     }
 
     /// <summary>Reads the event and the player's part in it. False if something did not come; what is known stays as it was then.</summary>

@@ -72,7 +72,7 @@ public sealed partial class WeeklyEventManager
         page.eventListHolder.SetActive(!ended && current is null);
         page.eventDisplayHolder.SetActive(!ended && current is not null);
         if (ended) ShowEnd(counting);
-        else if (Week is { } week) Countdown.Show(page.eventTimerText, RecordDates.Utc(week.EndDateTime) - CountingTime, urgent: LastDay, ended: ReadAnew);
+        else if (Week is { } week) Countdown.Show(page.eventTimerText, RecordDates.Utc(week.EndDateTime) - CountingTime, TimeLeft.Full, urgent: LastDay, ended: ReadAnew);
         for (int i = 0; i < page.weeklyEventBannerDisplayList.Count; i++) ShowBanner(page.weeklyEventBannerDisplayList[i], i);
         ShowMedals();
     }
@@ -84,7 +84,7 @@ public sealed partial class WeeklyEventManager
         (banner.eventBannerImage.sprite, banner.eventBannerTitle.text) = (eventBannerSprites[index], Table.Events[index].EventName);
         banner.eventBannerScore.text = Number(own.EventScore);
         (banner.eventBannerFreeEntryText.text, banner.eventBannerFreeEntryText.color) = own.FreeEntry > 0
-            ? ($"Free entries today: {own.FreeEntry}", Style.Gain) : ($"Free entry in {UntilMidnight}", Style.Text2);
+            ? ($"Free Entries Today: {own.FreeEntry}", Style.Gain) : ($"Free Entry in: {UntilMidnight}", Style.Text2);
     }
 
     private static string UntilMidnight => string.Create(CultureInfo.InvariantCulture, $"{TimeSpan.FromDays(1) - Clock.UtcNow.TimeOfDay:hh'h 'mm'm'}");
@@ -108,21 +108,24 @@ public sealed partial class WeeklyEventManager
     /// <summary>The week is over: scores are being counted, or medals wait.</summary>
     private void ShowEnd(DateTime? counting)
     {
-        Countdown.Show(page.eventTimerText, null);
+        Countdown.Stop(page.eventTimerText);
         page.eventTimerText.text = "EVENT FINISHED";
         page.claimRewards.SetActive(counting is null);
         page.claimRewards.interactable = true;
         if (counting is { } end)
         {
             page.claimRewardPageTitle.text = "EVENT FINISHED";
-            Countdown.Show(page.claimRewardDescText, end, words: "The scores are being counted.\n\n", ended: ReadAnew);
+            Countdown.Show(page.claimRewardDescText, end, UntilCounted, ended: ReadAnew);
             return;
         }
-        Countdown.Show(page.claimRewardDescText, null);
+        Countdown.Stop(page.claimRewardDescText);
         page.claimRewardPageTitle.text = "CONGRATULATIONS";
         string medals = $"<color=#00ccff>{record.PlayerUnclaimedRewards}</color>";
         page.claimRewardDescText.text = newRank > 0 ? $"<color=#00ccff>You placed #{newRank}</color>\nYou have {medals} unclaimed Medals." : $"You have\n{medals}\n unclaimed Medals.";
     }
+
+    private static string UntilCounted(TimeSpan left) =>
+        "The scores are being counted.\n\n<color=#00c6ff>" + (left.TotalMinutes >= 1 ? string.Create(CultureInfo.InvariantCulture, $"{left:mm'm 'ss's'}") : string.Create(CultureInfo.InvariantCulture, $"{left:ss's'}")) + "</color>";
 
     private void ReadAnew()
     {

@@ -15,7 +15,9 @@ public sealed partial class WeeklyEventManager
     private void OnPlayWeeklyEvent(EventEntry entry)
     {
         if (record.Of(entry).FreeEntry <= 0 && PlayerDataManager.instance.lastUpdatedTicketAmt <= 0) { UIManager.instance.ShowInsufficientTicket(); return; }
-        GunRackManager.instance.PickGun(new($"Choose a gun for {entry.EventName}.", slot => Run(entry, slot.build!).Forget("Beginning a run")));
+        GunRackManager.instance.PickGun(new($"Choose a gun for {entry.EventName}.", slot => Begin(slot.build!), Begin));
+
+        void Begin(GunSlotData gun) => Run(entry, gun).Forget("Beginning a run");
     }
 
     private async Task Run(EventEntry entry, GunSlotData gun)

@@ -6,7 +6,7 @@ namespace Tolerance.Game;
 // What a hit and a kill mean in each kind of range.
 public sealed partial class ShootingRangeManager
 {
-    private const int HeadshotPoints = 2;
+    public const int HeadshotPoints = 2;
     private static readonly Color Remark = Color.Hex(0x00F0FFu);
     private const float GainSeconds = 0.7f;
     private StreakScore score = new([1], 0);

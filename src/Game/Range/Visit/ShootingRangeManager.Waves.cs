@@ -6,7 +6,8 @@ namespace Tolerance.Game;
 // Which targets come up when.
 public sealed partial class ShootingRangeManager
 {
-    private const float ReplacementSeconds = 2, BonusEvery = 10, BonusStays = 15;
+    public const float ReplacementSeconds = 2, BonusEvery = 10;
+    private const float BonusStays = 15;
     private const int FirstMovingWave = 3, LastMovingWave = 5;
 
     private void SpawnWave()

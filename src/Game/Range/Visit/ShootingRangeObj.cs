@@ -70,8 +70,8 @@ public sealed class ShootingRangeObj : Component
     public float rivalSight;
     /// <summary>Where he can walk.</summary>
     public Tolerance.Engine.Navigation.WalkableArea? rivalGround;
-    [NotCloned] public Func<Task>? readyRival;
-    [NotCloned] public Func<GunID, Transform, DuelBody>? makeRival;
+    [NotCloned] public Func<GunBuild, Task>? readyRival;
+    [NotCloned] public Func<GunBuild, Transform, DuelBody>? makeRival;
 
     public TargetColorType scoringTargetColorType;
     public float eventDuration = 60;

@@ -1,49 +1,88 @@
+using System.Globalization;
 using Tolerance.Engine;
 using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>Writes the time that is left to a moment, in its two largest units; "Finished" after it.</summary>
+/// <summary>Writes the time that is left to a moment, once a second.</summary>
 public sealed class Countdown : Component
 {
+    private static readonly Color Urgent = new(1, 0, 0);
+
     private Text text = null!;
     private DateTime? end;
-    private string words = "";
+    private Func<TimeSpan, string> write = TimeLeft.Short;
+    private string? over;
     private TimeSpan urgent;
     private Color usual;
     [NotCloned] private Action? ended;
-    private (int Large, int Small) shown;
+    private long shown;
 
     /// <summary>Without an end nothing is written.</summary>
-    /// <param name="words">Stand before the time.</param>
+    /// <param name="write">One of the ways in <see cref="TimeLeft"/>, or another.</param>
+    /// <param name="over">Stands there after the moment; null counts on.</param>
     /// <param name="urgent">When less than this is left, the time is red.</param>
     /// <param name="ended">Runs once, when the moment comes.</param>
-    public static void Show(Text text, DateTime? end, string words = "", TimeSpan urgent = default, Action? ended = null)
+    public static void Show(Text text, DateTime? end, Func<TimeSpan, string> write, string? over = "", TimeSpan urgent = default, Action? ended = null)
     {
         if (text.GetComponent<Countdown>() is not { } counting)
         {
             counting = text.sceneObject.AddComponent<Countdown>();
             counting.usual = text.color;
         }
-        (counting.text, counting.end, counting.words, counting.urgent, counting.shown) = (text, end, words, urgent, (-1, -1));
+        (counting.text, counting.end, counting.write, counting.over, counting.urgent, counting.shown) = (text, end, write, over, urgent, long.MinValue);
         text.text = "";
         counting.ended = end > Clock.UtcNow ? ended : null;
         counting.Update();
     }
 
+    /// <summary>Writes nothing more.</summary>
+    public static void Stop(Text text) => Show(text, null, TimeLeft.Short);
+
     protected override void Update()
     {
         if (end is not { } target) return;
         TimeSpan left = target - Clock.UtcNow;
-        (int, int, string) parts = left <= TimeSpan.Zero ? (0, 0, "") : left.Days > 0 ? (left.Days, left.Hours, "dh")
-            : left.Hours > 0 ? (left.Hours, left.Minutes, "hm") : (left.Minutes, left.Seconds, "ms");
-        if (shown == (parts.Item1, parts.Item2)) return;
-        shown = (parts.Item1, parts.Item2);
-        bool over = parts.Item3.Length == 0;
-        text.text = over ? "Finished" : $"{words}{parts.Item1}{parts.Item3[0]} {parts.Item2}{parts.Item3[1]}";
-        if (urgent > TimeSpan.Zero) text.color = !over && left < urgent ? Style.Loss : usual;
-        if (!over || ended is not { } call) return;
+        long second = (long)Math.Ceiling(left.TotalSeconds);
+        if (shown == second) return;
+        shown = second;
+        bool isOver = left <= TimeSpan.Zero, hurries = !isOver && left < urgent;
+        text.text = isOver && over is not null ? over : write(TimeSpan.FromSeconds(second));
+        // Pure red is too dark on ink without an edge.
+        if (urgent > TimeSpan.Zero) (text.color, text.outline) = hurries ? (Urgent, 1) : (usual, 0);
+        if (!isOver || ended is not { } call) return;
         ended = null;
         call();
     }
+}
+
+/// <summary>Ways to write a time that is left.</summary>
+public static class TimeLeft
+{
+    /// <summary>The two largest units.</summary>
+    public static string Short(TimeSpan left) => left switch
+    {
+        { Days: > 0 } => Of($"{left.Days}d {left.Hours}h"),
+        { Hours: > 0 } => Of($"{left.Hours}h {left.Minutes}m"),
+        { Minutes: > 0 } => Of($"{left.Minutes}m {left.Seconds}s"),
+        _ => Of($"{left.Seconds}s"),
+    };
+
+    /// <summary>The three largest units.</summary>
+    public static string Full(TimeSpan left) => left switch
+    {
+        { Days: > 0 } => Of($"{left.Days}d {left.Hours}h {left.Minutes}m"),
+        { Hours: > 0 } => Of($"{left.Hours}h {left.Minutes}m {left.Seconds}s"),
+        _ => Short(left),
+    };
+
+    public static string Minutes(TimeSpan left) => Of($"{(int)left.TotalMinutes}m {left.Seconds}s");
+    /// <summary>Hours and minutes, or minutes and seconds.</summary>
+    public static string HoursOrMinutes(TimeSpan left) => left.TotalHours >= 1 ? Of($"{(int)left.TotalHours}h {left.Minutes}m") : Minutes(left);
+
+    /// <summary>The contest's clocks show the hours of the day, without the days.</summary>
+    public static string Clock(TimeSpan left) => Of($"{left:hh'h 'mm'm 'ss's'}");
+    public static string ClockMinutes(TimeSpan left) => Of($"{left:hh'h 'mm'm'}");
+
+    private static string Of(FormattableString text) => text.ToString(CultureInfo.InvariantCulture);
 }

@@ -11,6 +11,6 @@ public sealed partial class MainMenuManager
     private void ShowEventTimes()
     {
         DateTime week = RecordDates.Utc(PlayFabManager.instance.playfabWeeklyEventData?.EndDateTime);
-        Countdown.Show(eventTimerText, week == DateTime.MinValue ? null : week - CountingTime);
+        Countdown.Show(eventTimerText, week == DateTime.MinValue ? null : week - CountingTime, TimeLeft.Short, "Finished", TimeSpan.FromDays(1));
     }
 }

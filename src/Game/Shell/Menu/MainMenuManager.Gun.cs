@@ -27,7 +27,9 @@ public sealed partial class MainMenuManager
     /// <summary>Puts the gun of a slot on the bench. Without one, and where the slot is free, the house's gun lies there.</summary>
     public void SetNewGunDisplayMenu(MenuGunSaveData? choice)
     {
-        menuGunSaveData = choice is not null && GunRackManager.instance.BuildAt(choice.rackIndex, choice.rackSlotIndex) is not null ? choice : null;
+        GunSlotData? saved = choice is null ? null : GunRackManager.instance.BuildAt(choice.rackIndex, choice.rackSlotIndex);
+        menuGunSaveData = saved is null ? null : choice;
+        AvatarManager.instance.ShowOwnBuild(saved is not null && SavedBuild.TryRead(saved, out GunBuild? build, out _) ? build : null);
         DressStage();
     }
 

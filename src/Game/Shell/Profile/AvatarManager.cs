@@ -93,6 +93,19 @@ public sealed class AvatarManager : Singleton<AvatarManager>
         PlayerDataManager.instance.InventoryChanged += CheckUnlocked;
     }
 
+    /// <summary>
+    /// The first picture, which everybody has, is the gun that the player has built and laid on his bench. Until there is one it stays as
+    /// it was drawn.
+    /// </summary>
+    public void ShowOwnBuild(GunBuild? build)
+    {
+        UIManager shell = UIManager.instance;
+        asDrawn ??= shell.avatarSprites[0];
+        shell.avatarSprites[0] = spawnedAvatarUI[0].avatarIMG.sprite = build is null ? asDrawn : IBuildPictures.All.PortraitOf(build);
+        if (PlayFabManager.instance.avatarIndex == 0) shell.UpdatePlayerAvatar(0);
+    }
+    private Sprite? asDrawn;
+
     private void CheckUnlocked()
     {
         CheckAvatarUnlocked(PlayerDataManager.instance.avatarOwnedList);

@@ -1,0 +1,40 @@
+using Tolerance.Engine.UI;
+using Tolerance.Game.Guns;
+
+namespace Tolerance.Game;
+
+/// <summary>A player who shall choose a gun, but hasn't hung one yet: he can build one, or go with one as it came where that serves.</summary>
+public sealed partial class GunRackManager
+{
+    public SceneObject bareWallPanel = null!;
+    public Text bareWallText = null!;
+    public Button buildFirstGunButton = null!, takePlainGunButton = null!;
+    private GunReferenceData? plainGun;
+
+    private void BindBareWall()
+    {
+        Bind(buildFirstGunButton, () => { AudioManager.instance.PlayButton1SFX(); WorkshopManager.instance.OnOpenWorkshop(); });
+        Bind(takePlainGunButton, () => { AudioManager.instance.PlayHighlightGun(); TakePlainGun(); });
+    }
+
+    private void ShowBareWall()
+    {
+        bool bare = use == RackUse.Browsing && pick is not null && !activeGunData.Exists(HoldsGuns);
+        bareWallPanel.SetActive(bare);
+        if (!bare) return;
+        plainGun = pick!.Plain is null ? null : GunManager.instance.allGunsData.Where(static gun => gun.unlocked).MaxBy(static gun => gun.gunLevel);
+        takePlainGunButton.SetActive(plainGun is not null);
+        bareWallText.text = plainGun is null ? "Build a gun in the workshop and hang it here." : "Build a gun in the workshop and hang it here, or go with one as it came.";
+        if (plainGun is not null) Widgets.LabelOf(takePlainGunButton).text = $"Take the {NameOf(plainGun.gunID)}";
+    }
+
+    private void TakePlainGun()
+    {
+        GunBuild plain = GunBuild.AsNew(plainGun!.gunID);
+        if (highlightedGunDisplay.IsAlive()) SceneObject.Destroy(highlightedGunDisplay.sceneObject);
+        highlightedGunDisplay = GunManager.instance.SpawnDisplay(plain.Save(-1), GunManager.instance.cloneGunHolder);
+        pick!.Plain!(plain.Save(-1));
+    }
+
+    private static bool HoldsGuns(GunRackData rack) => rack.gunSlotDatas.Exists(static slot => slot is not null && GunSlotData.HoldsGun(slot));
+}

@@ -1,0 +1,51 @@
+using Tolerance.Content.Ranges;
+using Tolerance.Content.Targets;
+using Tolerance.Game;
+
+namespace Tolerance.Content.Tests.Range;
+
+/// <summary>What the events' rules allow to somebody who never misses, always finds the head and needs no time to aim or load.</summary>
+public sealed class PerfectRunTests
+{
+    private static readonly ScoringEntry Scoring = GameTables.Shipped.WeeklyEvents.Scoring;
+    private static float Kill => Scoring.BaseScore * ShootingRangeManager.HeadshotPoints * Scoring.ConsecutiveScoreMultipliers[^1];
+
+    private static float Best(RangeRecord range)
+    {
+        float seconds = range.Seconds;
+        switch (range.Kind)
+        {
+            // The next wave comes after its pause, and the last one again and again.
+            case ShootingRangeType.EVENT_1 or ShootingRangeType.EVENT_5: return Waves(range) * Kill;
+            // Each of the three gives way to another, and no streak counts.
+            case ShootingRangeType.EVENT_2:
+                float targets = new ShootingRangeObj().event2StartingTargetCount * (1 + seconds / ShootingRangeManager.ReplacementSeconds), bonuses = seconds / ShootingRangeManager.BonusEvery;
+                return (targets * Scoring.BaseScore + bonuses * Scoring.BonusTargetScore) * ShootingRangeManager.HeadshotPoints;
+            // Every bullet takes a piece, and the last piece of a melon pays twice.
+            case ShootingRangeType.EVENT_3:
+                float pieces = MathF.Min(Waves(range) * MelonTarget.Hits, seconds * GameTables.Shipped.Guns.Guns.Max(Bullets));
+                return pieces * (1 + 1f / MelonTarget.Hits) * Scoring.PerHitBaseScore * Scoring.ConsecutiveScoreMultipliers[^1];
+            // Three at a time, each as tough as several, and all must be down before the next three rise.
+            case ShootingRangeType.EVENT_4:
+                TargetTypeSettings way = range.Targets[0].Target.Ways[0];
+                float set = way.beAliveDuration + range.Targets.Length * GameTables.Shipped.Guns.Guns.Min(gun => MathF.Ceiling(way.maxHealth / (gun.BaseStats.Damage * 3)) / Bullets(gun));
+                return range.Targets.Length * (1 + seconds / set) * Kill;
+            default: return 0;
+        }
+    }
+
+    private static float Bullets(GunEntry gun) => gun.BaseStats.FireRate / 60f * Math.Max(1, gun.FiringModes.Max(mode => mode.PelletCount));
+
+    private static float Waves(RangeRecord range)
+    {
+        int all = 1 + (int)(range.Seconds / range.WavePause);
+        return Enumerable.Range(0, all).Sum(wave => range.Waves[Math.Min(wave, range.Waves.Length - 1)].Targets.Where(target => target.Color == range.Scoring).Sum(target => target.Count));
+    }
+
+    [Fact]
+    public void The_service_takes_what_a_perfect_run_brings_and_little_more()
+    {
+        float best = RangeRecords.All.Max(Best);
+        Assert.InRange(Scoring.HighestRunScore, best, best * 1.1f);
+    }
+}

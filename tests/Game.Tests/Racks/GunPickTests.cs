@@ -1,0 +1,84 @@
+using Tolerance.Backend.Server;
+using Tolerance.Engine;
+using Tolerance.Game.Online;
+
+namespace Tolerance.Game.Tests.Racks;
+
+/// <summary>From contest, event and duels to the racks for a gun and on with it, on a slow and on a failing service.</summary>
+public sealed class GunPickTests : MenuGame
+{
+    private static int FreeDuels => PlayerDataManager.instance.lastUpdatedFreePVPEntryAmt;
+
+    private void HangGun()
+    {
+        Assert.True(online.Get(online.Online.UpdateUserData(new() { ["EventUnlocked"] = "true", ["Rack_0"] = new GunRackData { unlocked = true, gunSlotDatas = [GunBuild.AsNew(GunID.AK).Save(0)] }.ToJson() })));
+        Restart();
+    }
+
+    private void OpenDuels()
+    {
+        Tap("PVP Button");
+        Until(() => Roads.instance.Current == Area.Duels && ScriptedInput.Reads("Remaining free entries today: 2"));
+    }
+
+    [Fact]
+    public void A_duel_on_a_slow_service_begins_and_costs_one_entry()
+    {
+        HangGun();
+        online.Faults.Latency = 2;
+        OpenDuels();
+        Tap("Fight");
+        Tap("Slot 1");
+        Until(() => Roads.instance.Current == Area.Range && FreeDuels == 1);
+    }
+
+    [Fact]
+    public void A_duel_that_is_refused_leads_back_to_its_page_for_nothing()
+    {
+        HangGun();
+        OpenDuels();
+        Tap("Fight");
+        online.Faults.Plan("EnterDuel", FaultKind.Refuse);
+        Tap("Slot 1");
+        Until(() => Roads.instance is { Current: Area.Duels, IsTravelling: false });
+        Assert.Equal(2, FreeDuels);
+        Tap("Fight");
+        Tap("Slot 1");
+        Until(() => Roads.instance.Current == Area.Range && FreeDuels == 1);
+    }
+
+    [Theory, InlineData(FaultKind.Refuse), InlineData(FaultKind.LoseRequest), InlineData(FaultKind.LoseAnswer)]
+    public void A_contest_entry_arrives_by_itself_or_keeps_its_name_for_another_try(FaultKind trouble)
+    {
+        HangGun();
+        Tap("Build contest Button");
+        Tap("Contest Racks");
+        Tap("Slot 1");
+        Until(() => ContestManager.instance.submitGunButton.interactable);
+        player.Type("Dry Season");
+        online.Faults.Plan("EnterContest", trouble);
+        Tap("Submit Entry");
+        if (trouble == FaultKind.Refuse)
+        {
+            Until(() => ScriptedInput.Reads("Try again"));
+            Tap("Submit Entry");
+        }
+        Until(() => ScriptedInput.Reads("Your gun takes part"));
+        Until(() => Roads.instance.Current == Area.Contest && ContestManager.instance.playerOwnEntry?.GunName == "Dry Season");
+    }
+
+    [Fact]
+    public void A_player_without_a_gun_on_the_wall_fights_with_a_plain_one_or_goes_to_build_one()
+    {
+        OpenDuels();
+        Tap("Fight");
+        Tap("Build First Gun");
+        Until(() => Roads.instance.Current == Area.GunSelection);
+        Tap("Workshop Back Button");
+        OpenDuels();
+        Tap("Fight");
+        Tap("Take Plain Gun");
+        Until(() => Roads.instance.Current == Area.Range && FreeDuels == 1);
+        Assert.NotNull(ShootingRangeManager.instance.currentGun);
+    }
+}
