@@ -33,7 +33,7 @@ public class Image : Graphic
         if (sprite_?.texture is not PixelTexture { isToCome: true, hasCome: false } coming) return;
         awaited = 1;
         Sprite shown = sprite_;
-        coming.Came += () => { if (this.IsAlive() && sprite_ == shown) new Tween(ArrivalSeconds, share => { awaited = 1 - share; SetDirty(); }, target: this, channel: nameof(awaited)).SetRealTime(); };
+        coming.Came += () => { if (this.IsAlive() && sprite_ == shown) new Tween(ArrivalSeconds, share => { awaited = 1 - share; SetDirty(); }, target: this, channel: nameof(awaited)); };
     }
 
     protected internal override void Draw(Painter painter)
