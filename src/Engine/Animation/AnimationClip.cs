@@ -18,10 +18,14 @@ public sealed class AnimationClip(string name, float length, bool loop = false) 
     /// <summary>In seconds.</summary>
     public float length { get; } = length;
     public bool loop { get; } = loop;
+    /// <summary>How far the whole object comes in a second of it, as it sees the way itself.</summary>
+    public Vector3 travel { get; private set; }
     internal List<Track> Tracks => tracks;
     /// <summary>In the order of their times.</summary>
     internal List<ClipEvent> Events => events;
 
+    /// <summary>Says that the ground goes by. Whoever plays the clip can move on as fast.</summary>
+    public AnimationClip Travel(Vector3 metresPerSecond) { travel = metresPerSecond; return this; }
     /// <summary>Moves a node by so many metres along its parent's axes.</summary>
     public AnimationClip Move(string path, params (float time, Vector3 offset)[] keys) => Add(new(path, TrackKind.Position, keys, false));
     public AnimationClip MoveLinear(string path, params (float time, Vector3 offset)[] keys) => Add(new(path, TrackKind.Position, keys, true));

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Tolerance.Engine;
 
 /// <summary>What a layer is playing.</summary>
@@ -15,7 +17,10 @@ public sealed class Animator : Component
     [NotCloned] private ParameterValues? values;
     [NotCloned] private PlayingLayer[] layers = [];
     [NotCloned] private Puppet? puppet;
-    [NotCloned] private readonly Queue<ClipEvent> due = [];
+    [NotCloned] private readonly Queue<DueCall> due = [];
+    [NotCloned] private float step;
+    [NotCloned] private int[] entered = [];
+    [NotCloned] private StateNode?[] inside = [];
 
     public AnimatorController? controller { get => controller_; set { controller_ = value; Rebind(); } }
     public float speed = 1;
@@ -23,6 +28,16 @@ public sealed class Animator : Component
     public bool fireEvents = true;
     /// <summary>Goes on while the game stands still.</summary>
     public bool unscaledTime;
+    /// <summary>Moves the whole object on as fast as its clips say that the ground goes by.</summary>
+    public bool applyRootMotion;
+    /// <summary>How fast that is, in the world.</summary>
+    public Vector3 velocity => Layers().Length == 0 ? default : transform.TransformDirection(layers[0].Travel() * speed);
+    /// <summary>Where the object would be now if it had gone on like that.</summary>
+    public Vector3 rootPosition => transform.position + velocity * step;
+    /// <summary>While a clip calls an operation: how much of the whole movement was the clip's.</summary>
+    public float callerWeight { get; private set; } = 1;
+    /// <summary>The time to move the whole object. Whoever listens does it himself.</summary>
+    public event Action? moves;
     /// <summary>The nodes have been posed for this frame: the time to correct them.</summary>
     public event Action? posed;
 
@@ -48,8 +63,9 @@ public sealed class Animator : Component
     {
         if (puppet is not null || controller_ is null) return layers;
         puppet = new Puppet(transform, controller_);
-        layers = [.. controller_.Layers.Select(layer => new PlayingLayer(layer))];
         values = new ParameterValues(controller_);
+        layers = [.. controller_.Layers.Select(layer => new PlayingLayer(layer, values))];
+        (entered, inside) = ([.. layers.Select(static _ => -1)], new StateNode?[layers.Length]);
         return layers;
     }
 
@@ -98,11 +114,50 @@ public sealed class Animator : Component
     public void Evaluate(float seconds)
     {
         if (Layers().Length == 0) return;
-        foreach (PlayingLayer layer in layers) layer.Advance(seconds * speed, values!, due);
-        puppet!.Pose(layers);
+        foreach (PlayingLayer layer in layers) layer.Advance(seconds * speed, due);
+        for (int i = 0; i < layers.Length; i++) TellOfStates(i);
+        MoveOn(seconds);
+        puppet!.Pose(layers, values!);
+        for (int i = 0; i < layers.Length; i++) foreach (StateBehaviour behaviour in inside[i]?.Behaviours ?? NoBehaviours) behaviour.OnStateIK(this, i);
         posed?.Invoke();
-        while (due.TryDequeue(out var next))
-            if (fireEvents) next.call(this);
+        while (due.TryDequeue(out DueCall next))
+        {
+            callerWeight = next.Weight;
+            if (fireEvents) next.Event.call(this);
+        }
+        callerWeight = 1;
+    }
+    private static readonly List<StateBehaviour> NoBehaviours = [];
+
+    private void TellOfStates(int index)
+    {
+        (PlayingLayer layer, StateNode? before) = (layers[index], inside[index]);
+        StateNode? now = inside[index] = layer.Current;
+        if (entered[index] == layer.Entered)
+        {
+            foreach (StateBehaviour behaviour in now?.Behaviours ?? NoBehaviours) behaviour.OnStateUpdate(this, index);
+            return;
+        }
+        entered[index] = layer.Entered;
+        bool otherMachine = before?.Machine != now?.Machine;
+        foreach (StateBehaviour behaviour in before?.Behaviours ?? NoBehaviours)
+        {
+            behaviour.OnStateExit(this, index);
+            if (otherMachine) behaviour.OnStateMachineExit(this, index);
+        }
+        foreach (StateBehaviour behaviour in now?.Behaviours ?? NoBehaviours)
+        {
+            if (otherMachine) behaviour.OnStateMachineEnter(this, index);
+            behaviour.OnStateEnter(this, index);
+        }
+    }
+
+    private void MoveOn(float seconds)
+    {
+        step = seconds;
+        for (int i = 0; i < layers.Length; i++) foreach (StateBehaviour behaviour in inside[i]?.Behaviours ?? NoBehaviours) behaviour.OnStateMove(this, i);
+        if (moves is not null) moves();
+        else if (applyRootMotion) transform.position = rootPosition;
     }
 
     internal void Advance() => Evaluate(unscaledTime ? Time.unscaledDeltaTime : Time.deltaTime);

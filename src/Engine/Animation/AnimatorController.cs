@@ -15,18 +15,24 @@ public sealed record StateChange(string to, float seconds, float exitTime, param
     internal int Hash { get; } = Animator.StringToHash(to);
 }
 
-/// <summary>What an animator can be doing on a layer: one clip at a time.</summary>
-public sealed class StateNode(string name, AnimationClip? clip, float speed)
+/// <summary>What an animator can be doing on a layer: one clip at a time, or several mixed.</summary>
+public sealed class StateNode(string name, AnimationClip? clip, MotionMix? mix, float speed)
 {
     public string name { get; } = name;
     public AnimationClip? clip { get; } = clip;
+    public MotionMix? mix { get; } = mix;
     public float speed { get; } = speed;
     internal readonly List<StateChange> Ways = [];
+    internal readonly List<StateBehaviour> Behaviours = [];
+    internal IEnumerable<AnimationClip> clips => mix?.Clips ?? (clip is null ? [] : [clip]);
+    /// <summary>The machine within the layer to which it belongs: its name up to the last dot.</summary>
+    internal string Machine { get; } = name[..Math.Max(name.LastIndexOf('.'), 0)];
 
     /// <summary>Goes on to another state as soon as the conditions hold.</summary>
     public StateNode To(string state, float seconds, params Condition[] conditions) { Ways.Add(new(state, seconds, -1, conditions)); return this; }
     /// <summary>Goes on to another state at the end of its clip.</summary>
     public StateNode Then(string state, float seconds = 0, params Condition[] conditions) { Ways.Add(new(state, seconds, 1, conditions)); return this; }
+    public StateNode With(params StateBehaviour[] behaviours) { Behaviours.AddRange(behaviours); return this; }
 }
 
 /// <summary>States that play side by side with those of other layers. Higher layers cover lower ones by their weight.</summary>
@@ -39,9 +45,10 @@ public sealed class LayerNode(string name, float weight)
     internal readonly List<StateNode> States = [];
 
     /// <param name="state">A name, or a path such as "Zoom.Idle", found by its last part too.</param>
-    public StateNode State(string state, AnimationClip? clip = null, float speed = 1)
+    public StateNode State(string state, AnimationClip? clip = null, float speed = 1) => Add(state, new(state, clip, null, speed));
+    public StateNode Mix(string state, MotionMix mix, float speed = 1) => Add(state, new(state, null, mix, speed));
+    private StateNode Add(string state, StateNode node)
     {
-        var node = new StateNode(state, clip, speed);
         States.Add(node);
         byHash.TryAdd(Animator.StringToHash(state), node);
         byHash.TryAdd(Animator.StringToHash(state[(state.LastIndexOf('.') + 1)..]), node);
@@ -60,7 +67,7 @@ public sealed class AnimatorController(string name = "") : IAsset
     internal readonly Dictionary<int, AnimatorParameterInfo> Parameters = [];
 
     public IEnumerable<AnimatorParameterInfo> parameters => Parameters.Values;
-    public IEnumerable<AnimationClip> animationClips => Layers.SelectMany(l => l.States).Select(s => s.clip).OfType<AnimationClip>().Distinct();
+    public IEnumerable<AnimationClip> animationClips => Layers.SelectMany(l => l.States).SelectMany(s => s.clips).Distinct();
 
     public LayerNode Layer(string layer = "Base Layer", float weight = 1)
     {

@@ -1,4 +1,9 @@
+using System.Numerics;
+
 namespace Tolerance.Engine;
+
+/// <summary>A call that a clip makes, and how much of the movement was the clip's.</summary>
+internal readonly record struct DueCall(ClipEvent Event, float Weight);
 
 /// <summary>Where a layer is: in a state, or on its way from one to the next.</summary>
 internal sealed class PlayingLayer
@@ -9,6 +14,7 @@ internal sealed class PlayingLayer
     public struct Playing
     {
         public StateNode? State;
+        /// <summary>Seconds in the clip, or lengths of a mix, whose clips have no seconds in common.</summary>
         public float Time, Fade, FadeLength;
         public bool Fresh;
         public readonly float Share => FadeLength > 0 ? MathF.Min(Fade / FadeLength, 1) : 1;
@@ -17,11 +23,14 @@ internal sealed class PlayingLayer
     private readonly Playing[] states = new Playing[MostAtOnce];
     private int count = 1;
     public readonly LayerNode Node;
+    private readonly ParameterValues values;
     public float Weight;
+    /// <summary>Grows with each state that is entered.</summary>
+    public int Entered { get; private set; }
 
-    public PlayingLayer(LayerNode node)
+    public PlayingLayer(LayerNode node, ParameterValues values)
     {
-        (Node, Weight) = (node, node.weight);
+        (Node, Weight, this.values) = (node, node.weight, values);
         states[0] = new() { State = node.States.FirstOrDefault(), Fresh = true };
     }
 
@@ -29,14 +38,24 @@ internal sealed class PlayingLayer
     public ReadOnlySpan<Playing> States => states.AsSpan(0, count);
     private ref Playing Now => ref states[count - 1];
     public bool IsFading => count > 1;
-    public AnimatorStateInfo Info => Now.State is not { } state ? default : new(state.name, LengthOf(state), Now.Time / MathF.Max(LengthOf(state), 1e-6f));
+    public StateNode? Current => Now.State;
+    public AnimatorStateInfo Info => Now.State is not { } state ? default : new(state.name, LengthOf(state) / Rate(state, stackalloc float[MotionMix.Most]), Now.Time / MathF.Max(LengthOf(state), 1e-6f));
 
-    private static float LengthOf(StateNode state) => state.clip?.length ?? 0;
+    private static float LengthOf(StateNode state) => state.mix is not null ? 1 : state.clip?.length ?? 0;
+    /// <summary>How much of its time goes by in a second.</summary>
+    /// <param name="shares">Is told how much each clip of a mix has to say.</param>
+    private float Rate(StateNode state, Span<float> shares)
+    {
+        if (state.mix is not { } mix) return 1;
+        mix.Weigh(values, shares);
+        return 1 / MathF.Max(mix.Length(shares), 1e-6f);
+    }
 
     public void GoTo(StateNode state, float seconds, float normalizedTime)
     {
         if (seconds <= 0) count = 0;
         else if (count == MostAtOnce) Forget(1);
+        Entered++;
         states[count++] = new() { State = state, Time = normalizedTime * LengthOf(state), FadeLength = seconds, Fresh = true };
     }
 
@@ -46,10 +65,10 @@ internal sealed class PlayingLayer
         states[0].FadeLength = 0;
     }
 
-    public void Advance(float seconds, ParameterValues values, Queue<ClipEvent> due)
+    public void Advance(float seconds, Queue<DueCall> due)
     {
         if (Now.State is null) return;
-        TakeWay(values);
+        TakeWay();
         int complete = 0;
         for (int i = 0; i < count; i++)
         {
@@ -60,27 +79,55 @@ internal sealed class PlayingLayer
         if (complete > 0) Forget(complete);
     }
 
-    private static void Play(ref Playing playing, float seconds, Queue<ClipEvent> due)
+    private void Play(ref Playing playing, float seconds, Queue<DueCall> due)
     {
         StateNode state = playing.State!;
-        float from = playing.Time, to = playing.Time = from + seconds * state.speed;
-        if (state.clip is not { length: > 0 } clip) return;
+        Span<float> shares = stackalloc float[MotionMix.Most];
+        float from = playing.Time, to = playing.Time = from + seconds * state.speed * Rate(state, shares);
         bool fresh = playing.Fresh;
-        if (seconds != 0) playing.Fresh = false;
+        if (seconds == 0) return;
+        playing.Fresh = false;
+        if (state.clip is { length: > 0 } clip) Ring(clip, from, to, fresh, playing.Share, due);
+        if (state.mix is not { } mix) return;
+        for (int i = 0; i < mix.Count; i++) if (shares[i] > 0) Ring(mix[i], from * mix[i].length, to * mix[i].length, fresh, playing.Share * shares[i], due);
+    }
+
+    /// <summary>Notes what a clip calls between two of its moments.</summary>
+    private static void Ring(AnimationClip clip, float from, float to, bool fresh, float weight, Queue<DueCall> due)
+    {
+        if (clip.Events.Count == 0) return;
         // A looping clip may come round more than once in a step.
         for (float lap = clip.loop ? MathF.Floor(from / clip.length) * clip.length : 0; lap <= to; lap += clip.length)
         {
             foreach (ClipEvent call in clip.Events)
             {
                 float at = lap + MathF.Min(call.time, clip.length);
-                if ((at > from || fresh && at == from) && at <= to && seconds != 0) due.Enqueue(call);
+                if ((at > from || fresh && at == from) && at <= to) due.Enqueue(new(call, weight));
             }
             if (!clip.loop) break;
         }
     }
 
+    /// <summary>How fast the states that play would move the whole object, as it sees the way itself.</summary>
+    public Vector3 Travel()
+    {
+        Vector3 way = default;
+        Span<float> shares = stackalloc float[MotionMix.Most];
+        foreach (ref readonly Playing playing in States)
+        {
+            Vector3 own = playing.State?.clip?.travel ?? default;
+            if (playing.State?.mix is { } mix)
+            {
+                mix.Weigh(values, shares);
+                own = mix.Travel(shares);
+            }
+            way = Vector3.Lerp(way, own * (playing.State?.speed ?? 1), playing.Share);
+        }
+        return way;
+    }
+
     /// <summary>Takes the first open way out of the present state.</summary>
-    private void TakeWay(ParameterValues values)
+    private void TakeWay()
     {
         foreach (StateChange way in Now.State!.Ways)
         {

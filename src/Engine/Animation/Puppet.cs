@@ -47,13 +47,13 @@ internal sealed class Puppet
 
     private static Joint NewJoint(Transform node, Track track) => new() { Node = node, Track = track, RestPosition = node.localPosition, RestRotation = node.localRotation };
 
-    public void Pose(PlayingLayer[] layers)
+    public void Pose(PlayingLayer[] layers, ParameterValues values)
     {
         foreach (Joint joint in joints) joint.Wanted = Vector3.Zero;
         foreach (PlayingLayer layer in layers)
         {
             if (layer.Weight <= 0) continue;
-            foreach (ref readonly PlayingLayer.Playing playing in layer.States) Mix(playing);
+            foreach (ref readonly PlayingLayer.Playing playing in layer.States) Mix(playing, values);
             foreach (Joint joint in moved)
             {
                 joint.Wanted = Vector3.Lerp(joint.Wanted, joint.Value, joint.Cover * layer.Weight);
@@ -67,12 +67,21 @@ internal sealed class Puppet
     }
 
     /// <summary>Lets a state take its share from those before it. What both move goes straight over; what only they moved sinks back.</summary>
-    private void Mix(in PlayingLayer.Playing playing)
+    private void Mix(in PlayingLayer.Playing playing, ParameterValues values)
     {
         float share = playing.Share;
         foreach (Joint joint in moved) joint.Cover *= 1 - share;
-        if (share <= 0 || playing.State?.clip is not { } clip) return;
-        float time = clip.loop && clip.length > 0 ? playing.Time % clip.length : Math.Clamp(playing.Time, 0, clip.length);
+        if (share <= 0) return;
+        if (playing.State?.clip is { } clip) Add(clip, playing.Time, share);
+        if (playing.State?.mix is not { } mix) return;
+        Span<float> shares = stackalloc float[MotionMix.Most];
+        mix.Weigh(values, shares);
+        for (int i = 0; i < mix.Count; i++) if (shares[i] > 0.001f) Add(mix[i], playing.Time * mix[i].length, share * shares[i]);
+    }
+
+    private void Add(AnimationClip clip, float played, float share)
+    {
+        float time = clip.loop && clip.length > 0 ? played % clip.length : Math.Clamp(played, 0, clip.length);
         foreach ((int index, Track track) in parts[clip])
         {
             Joint joint = joints[index];
