@@ -21,7 +21,7 @@ internal static class Strollers
         (capsule.radius, capsule.height, capsule.stepOffset, capsule.slopeLimit) = (Girth, Height, 0.35f, 48);
         var walker = body.AddComponent<FPCharacterController>();
         Lead(walker);
-        BodyRig.Dress(walker);
+        PlayerBody.Add(walker, walker.cameraControl.camera);
         var climbs = body.AddComponent<LadderClimbSystem>();
         (climbs.cullingLayer, climbs.clampCameraVerticalRotation, climbs.ladderClimbLocomotion.speed) = (1, new(-60, 80), 1.9f);
         return body;

@@ -42,6 +42,7 @@ internal static class Walker
         (climbs.cullingLayer, climbs.clampCameraVerticalRotation, climbs.ladderClimbLocomotion.speed) = (1, new(-60, 80), 1.9f);
         var look = body.AddComponent<InteractiveObjectViewer>();
         (look.viewPoint, look.triggerInteraction, look.range) = (eye.camera.transform, TriggerQuery.Collide, 2.3f);
+        PlayerBody.Add(walker, eye.camera);
         return walker;
     }
 

@@ -35,11 +35,12 @@ public sealed class AnimationClip(string name, float length, bool loop = false) 
     /// <summary>Drives anything else that is a number, such as a picture's transparency.</summary>
     public AnimationClip Drive(string path, Action<SceneObject, float> set, Curve values) => Add(new(path, set, values));
     /// <summary>Calls an operation of a component that sits beside the animator.</summary>
-    public AnimationClip Call<T>(float time, Action<T> operation) where T : Component
+    /// <param name="needed">Whether its absence is a mistake.</param>
+    public AnimationClip Call<T>(float time, Action<T> operation, bool needed = true) where T : Component
     {
         events.Add(new(time, animator =>
         {
-            if (animator.GetComponent<T>() is not { } component) { Log.Warning($"{animator.name}: the clip {name} calls a {typeof(T).Name}, and there is none beside the animator"); return; }
+            if (animator.GetComponent<T>() is not { } component) { if (needed) Log.Warning($"{animator.name}: the clip {name} calls a {typeof(T).Name}, and there is none beside the animator"); return; }
             try { operation(component); } catch (Exception e) { Log.Failure(component, name, e); }
         }));
         events.Sort((a, b) => a.time.CompareTo(b.time));

@@ -94,8 +94,10 @@ public sealed class Animator : Component
     public void SetBool(string parameter, bool value) => Set(StringToHash(parameter), value ? 1 : 0);
     public void SetTrigger(string parameter) => Set(StringToHash(parameter), 1);
     public void SetFloat(int parameter, float value) => Set(parameter, value);
+    public void SetInteger(int parameter, int value) => Set(parameter, value);
     public void SetBool(int parameter, bool value) => Set(parameter, value ? 1 : 0);
     public void SetTrigger(int parameter) => Set(parameter, 1);
+    public void ResetTrigger(int parameter) => Set(parameter, 0);
     public float GetFloat(string parameter) => Get(StringToHash(parameter));
     public bool GetBool(string parameter) => Get(StringToHash(parameter)) != 0;
     public bool HasParameter(string parameter) => controller_?.Parameters.ContainsKey(StringToHash(parameter)) ?? false;
@@ -117,7 +119,7 @@ public sealed class Animator : Component
         foreach (PlayingLayer layer in layers) layer.Advance(seconds * speed, due);
         for (int i = 0; i < layers.Length; i++) TellOfStates(i);
         MoveOn(seconds);
-        puppet!.Pose(layers, values!);
+        puppet!.Pose(layers, values!, anew: posed is not null);
         for (int i = 0; i < layers.Length; i++) foreach (StateBehaviour behaviour in inside[i]?.Behaviours ?? NoBehaviours) behaviour.OnStateIK(this, i);
         posed?.Invoke();
         while (due.TryDequeue(out DueCall next))

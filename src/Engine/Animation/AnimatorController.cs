@@ -1,8 +1,8 @@
 namespace Tolerance.Engine;
 
-public enum ParameterKind { Float, Bool, Trigger }
+public enum ParameterKind { Float, Integer, Bool, Trigger }
 public readonly record struct AnimatorParameterInfo(string name, ParameterKind kind, float defaultValue);
-public enum Compare { IsSet, Greater, Less }
+public enum Compare { IsSet, IsNotSet, Greater, Less }
 public sealed record Condition(string parameter, Compare compare = Compare.IsSet, float value = 0)
 {
     internal int Hash { get; } = Animator.StringToHash(parameter);
@@ -98,6 +98,7 @@ internal sealed class ParameterValues(AnimatorController controller)
             bool holds = condition.compare switch
             {
                 Compare.IsSet => value != 0,
+                Compare.IsNotSet => value == 0,
                 Compare.Greater => value > condition.value,
                 _ => value < condition.value,
             };

@@ -47,7 +47,8 @@ internal sealed class Puppet
 
     private static Joint NewJoint(Transform node, Track track) => new() { Node = node, Track = track, RestPosition = node.localPosition, RestRotation = node.localRotation };
 
-    public void Pose(PlayingLayer[] layers, ParameterValues values)
+    /// <param name="anew">Writes every node, since others have corrected them.</param>
+    public void Pose(PlayingLayer[] layers, ParameterValues values, bool anew)
     {
         foreach (Joint joint in joints) joint.Wanted = Vector3.Zero;
         foreach (PlayingLayer layer in layers)
@@ -63,7 +64,7 @@ internal sealed class Puppet
         }
         // Only what changes is written, so that code may move a node while no clip does.
         foreach (Joint joint in joints)
-            if (joint.Wanted != joint.Shown && joint.Node.IsAlive()) Show(joint);
+            if ((anew || joint.Wanted != joint.Shown) && joint.Node.IsAlive()) Show(joint);
     }
 
     /// <summary>Lets a state take its share from those before it. What both move goes straight over; what only they moved sinks back.</summary>

@@ -36,6 +36,8 @@ public sealed class Camera : Component
     public RenderTexture? targetTexture;
     /// <summary>A bit for each layer that it sees.</summary>
     public int cullingMask = -1;
+    /// <summary>The same for what it doesn't see itself, but whose shadows it does: such as the player's own body.</summary>
+    public int unseenCasters;
     public ClearMode clear = ClearMode.Color;
     public Color background = Color.black;
     /// <summary>What far things fade into, and the sky's rim; <see cref="background"/> is the sky overhead.</summary>

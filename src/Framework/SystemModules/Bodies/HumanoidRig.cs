@@ -3,20 +3,30 @@ namespace VantorFPSRuntime.SystemModules;
 /// <summary>The ends of a body that can be led to a place.</summary>
 public enum BodyGoal { LeftFoot, RightFoot, LeftHand, RightHand }
 
-/// <summary>Knows which bones of a body are which, and bends its limbs after the animator has posed them: to the goals and the look that others set.</summary>
+/// <summary>
+/// Knows which bones of a body are which, and corrects them after the animator has posed them: first the look, then the hips, then the limbs,
+/// so that hands find what hangs from the chest where it has come to be.
+/// </summary>
 public class HumanoidRig : Component
 {
     /// <summary>Two bones and the end that they carry.</summary>
     /// <param name="pole">Where knee or elbow points, as the body sees it.</param>
-    public record struct Limb(Transform upper, Transform lower, Transform end, Vector3 pole);
-    private record struct Goal(Vector3 Position, Quaternion Rotation, float PositionWeight, float RotationWeight);
+    /// <param name="twist">A bone on the lower one that shares the end's twist, so that the skin between them doesn't wring.</param>
+    public record struct Limb(Transform upper, Transform lower, Transform end, Vector3 pole, Transform? twist = null);
+    private record struct Goal(Vector3 Position, Quaternion Rotation, float PositionWeight, float RotationWeight, Transform? Target);
+    private record struct Interest(Vector3 Place, float Weight, float Body, float Head, float Clamp);
+
+    /// <summary>How far a neck and a backbone turn to the side, and up and down, in degrees.</summary>
+    private static readonly Vector2 Neck = new(70, 40), Back = new(45, 35);
 
     public Animator animator = null!;
-    public Transform hips = null!, head = null!;
+    public Transform hips = null!, chest = null!, head = null!;
     /// <summary>In the order of the goals.</summary>
     public Limb[] limbs = [];
+    /// <summary>How the chest stands to where one looks: beside it for someone with a long gun.</summary>
+    public Quaternion bearing = Quaternion.Identity;
     [NotCloned] private readonly Goal[] goals = new Goal[4];
-    [NotCloned] private (Vector3 Place, float Weight) look;
+    [NotCloned] private Interest look;
 
     /// <summary>In each frame, for each layer: the time to set goals. They hold for this frame only.</summary>
     public event Action<int>? IKPass;
@@ -26,18 +36,50 @@ public class HumanoidRig : Component
 
     public Vector3 GetIKPosition(BodyGoal goal) => limbs[(int)goal].end.position;
     public Quaternion GetIKRotation(BodyGoal goal) => limbs[(int)goal].end.rotation;
+    /// <summary>How high above flat ground the animation has lifted a foot: so high it stays above a slope.</summary>
+    /// <param name="ankle">From the sole to the end of the leg.</param>
+    public float GetLift(BodyGoal foot, float ankle) => MathF.Max(GetIKPosition(foot).Y - transform.position.Y - ankle, 0);
     public void SetIKPosition(BodyGoal goal, Vector3 place, float weight) => goals[(int)goal] = goals[(int)goal] with { Position = place, PositionWeight = weight };
     public void SetIKRotation(BodyGoal goal, Quaternion turn, float weight) => goals[(int)goal] = goals[(int)goal] with { Rotation = turn, RotationWeight = weight };
-    public void SetLookAt(Vector3 place, float weight) => look = (place, weight);
+    /// <summary>Leads an end to something that may hang from the body itself.</summary>
+    public void SetIKTarget(BodyGoal goal, Transform target, float weight) => goals[(int)goal] = new(default, default, weight, weight, target);
+
+    /// <param name="bodyWeight">How much of it the backbone does.</param>
+    /// <param name="clampWeight">1 for no further than people turn, 0 for anywhere.</param>
+    public void SetLookAt(Vector3 place, float weight, float bodyWeight = 0, float headWeight = 1, float clampWeight = 1) => look = new(place, weight, bodyWeight, headWeight, clampWeight);
 
     private void Reach()
     {
         Array.Clear(goals);
         look = default;
         IKPass?.Invoke(0);
-        for (int i = 0; i < limbs.Length; i++) if (goals[i].PositionWeight > 0) Bend(limbs[i], goals[i]);
-        for (int i = 0; i < limbs.Length; i++) if (goals[i].RotationWeight > 0) limbs[i].end.rotation = Quaternion.Slerp(limbs[i].end.rotation, goals[i].Rotation, goals[i].RotationWeight);
         if (look.Weight > 0) Look();
+        for (int i = 0; i < limbs.Length; i++)
+            if (goals[i].Target is { } target) goals[i] = target.IsAlive() ? goals[i] with { Position = target.position, Rotation = target.rotation } : default;
+        Sink();
+        for (int i = 0; i < limbs.Length; i++) if (goals[i].PositionWeight > 0) Bend(limbs[i], goals[i]);
+        for (int i = 0; i < limbs.Length; i++) if (goals[i].RotationWeight > 0) Twist(limbs[i], goals[i]);
+    }
+
+    private static void Twist(Limb limb, Goal goal)
+    {
+        limb.end.rotation = Quaternion.Slerp(limb.end.rotation, goal.Rotation, goal.RotationWeight);
+        if (limb.twist is { } between) between.localRotation = TwoBone.Twist(limb.end.localRotation, Vector3.Normalize(limb.end.localPosition), 0.75f);
+    }
+
+    /// <summary>Lets the hips down as far as the leg that must reach deepest is too short.</summary>
+    private void Sink()
+    {
+        float missing = 0;
+        for (int i = (int)BodyGoal.LeftFoot; i <= (int)BodyGoal.RightFoot; i++)
+        {
+            if (goals[i].PositionWeight <= 0) continue;
+            (Limb leg, Vector3 foot) = (limbs[i], Vector3.Lerp(limbs[i].end.position, goals[i].Position, goals[i].PositionWeight));
+            Vector3 way = leg.upper.position - foot;
+            float length = Vector3.Distance(leg.upper.position, leg.lower.position) + Vector3.Distance(leg.lower.position, leg.end.position), across = way.X * way.X + way.Z * way.Z;
+            missing = MathF.Max(missing, way.Y - MathF.Sqrt(MathF.Max(length * length * 0.985f - across, 0)));
+        }
+        if (missing > 0) hips.position -= new Vector3(0, missing, 0);
     }
 
     private void Bend(Limb limb, Goal goal)
@@ -57,12 +99,17 @@ public class HumanoidRig : Component
         if (axis.Length() > 1e-7f) bone.rotation = Quaternion.Normalize(Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), angle) * bone.rotation);
     }
 
-    /// <summary>No further than a neck turns.</summary>
     private void Look()
     {
-        const float widest = 70;
+        if (look.Body > 0) Turn(chest, Back, bearing, look.Body);
+        if (look.Head > 0) Turn(head, Neck, Quaternion.Identity, look.Head);
+    }
+    private void Turn(Transform bone, Vector2 widest, Quaternion beside, float weight)
+    {
         Vector3 way = transform.InverseTransformDirection(look.Place - head.position);
-        float yaw = Math.Clamp(MathF.Atan2(way.X, way.Z) * Angles.ToDegrees, -widest, widest), pitch = Math.Clamp(-MathF.Atan2(way.Y, MathF.Sqrt(way.X * way.X + way.Z * way.Z)) * Angles.ToDegrees, -40, 40);
-        head.rotation = Quaternion.Slerp(head.rotation, Quaternion.Normalize(transform.rotation * Angles.ToRotation(pitch, yaw, 0)), look.Weight);
+        float yaw = MathF.Atan2(way.X, way.Z) * Angles.ToDegrees, pitch = -MathF.Atan2(way.Y, MathF.Sqrt(way.X * way.X + way.Z * way.Z)) * Angles.ToDegrees;
+        yaw = float.Lerp(yaw, Math.Clamp(yaw, -widest.X, widest.X), look.Clamp);
+        pitch = float.Lerp(pitch, Math.Clamp(pitch, -widest.Y, widest.Y), look.Clamp);
+        bone.rotation = Quaternion.Slerp(bone.rotation, Quaternion.Normalize(transform.rotation * Angles.ToRotation(pitch, yaw, 0) * beside), look.Weight * weight);
     }
 }

@@ -74,8 +74,9 @@ public class FootIK : InverseKinematic
         Vector3 foot = rig.GetIKPosition(goal), reach = new(0, GetLegDistance(), 0);
         if (!Physics.Linecast(foot + reach, foot - reach, out RaycastHit hit, cullingLayer, TriggerQuery.Ignore)) return;
         height = hit.point.Y + offset;
-        rig.SetIKPosition(goal, hit.point + new Vector3(0, offset, 0), weight);
-        Vector3 ahead = Vector3.Transform(Vector3.UnitZ, rig.GetIKRotation(goal)), along = ahead - hit.normal * Vector3.Dot(ahead, hit.normal);
-        if (along.Length() > 1e-4f) rig.SetIKRotation(goal, Angles.Look(along, hit.normal), weight);
+        rig.SetIKPosition(goal, hit.point + new Vector3(0, offset + rig.GetLift(goal, offset), 0), weight);
+        // The slope turns the foot as far as it is no flat ground; what the step does to it stays.
+        Vector3 axis = Vector3.Cross(Vector3.UnitY, hit.normal);
+        if (axis.Length() > 1e-4f) rig.SetIKRotation(goal, Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), MathF.Asin(MathF.Min(axis.Length(), 1))) * rig.GetIKRotation(goal), weight);
     }
 }

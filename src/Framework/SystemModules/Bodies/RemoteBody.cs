@@ -1,58 +1,93 @@
+using VantorFPSRuntime.CoreModules.Coroutines;
 using VantorFPSRuntime.CoreModules.ValueTypes;
-using VantorFPSRuntime.SystemModules.ControllerModules;
+using VantorFPSRuntime.SystemModules.ControllerSystems;
 
-namespace VantorFPSRuntime;
+namespace VantorFPSRuntime.SystemModules;
 
-/// <summary>A whole body that walks as its player does, for those who see him from outside.</summary>
+/// <summary>
+/// A whole body that walks as its <see cref="PlayerController"/> does. While the player only looks around, it may stay as it stands, and steps
+/// round once he has turned too far.
+/// </summary>
 public class RemoteBody : Component
 {
-    public FPCharacterController controller = null!;
-    public AnimatorParameter speedParameter = "Speed", directionParameter = "Direction", isGroundedParameter = "IsGrounded", isCrouchingParameter = "IsCrouching";
-    public float velocitySmooth = 0.9f;
+    /// <summary>Below this speed one stands.</summary>
+    private const float VELOCITY_RATIO = 0.025f;
+
+    public PlayerController controller = null!;
+    public AnimatorParameter speedParameter = "Speed", directionParameter = "Direction", isCrouchedParameter = "IsCrouched", isGroundedParameter = "IsGrounded", isJumpedParameter = "IsJumped", turnAxisParameter = "TurnAxis";
+    public float velocitySmooth = 12.5f;
+    public Transform? lookTarget;
+    /// <summary>Degrees between view and body before it turns after; 0 for always at once.</summary>
+    public float angleTolerance;
+    public float rotateDuration;
+    public Curve rotateCurve = Curve.EaseInOut();
     [NotCloned] private Animator animator = null!;
-    [NotCloned] private Vector3 deltaVelocity;
+    [NotCloned] private HumanoidRig? rig;
+    [NotCloned] private Vector3 deltaVelocity, facing;
+    [NotCloned] private CoroutineObject<int> syncRotationCoroutine = null!;
 
-    public FPCharacterController GetController() => controller;
-    public void SetController(FPCharacterController value) => controller = value;
-    public Vector3 GetDeltaVelocity() => deltaVelocity;
-    public void SetDeltaVelocity(Vector3 value) => deltaVelocity = value;
+    protected override void Awake()
+    {
+        (animator, rig, syncRotationCoroutine) = (GetComponent<Animator>()!, GetComponent<HumanoidRig>(), new(this));
+        facing = controller.transform.forward;
+    }
+    protected override void OnEnable()
+    {
+        controller.OnJumpCallback += Jump;
+        if (rig is not null) rig.IKPass += Look;
+    }
+    protected override void OnDisable()
+    {
+        controller.OnJumpCallback -= Jump;
+        if (rig is not null) rig.IKPass -= Look;
+    }
+    private void Jump() => animator.SetTrigger(isJumpedParameter.GetNameHash());
+    private void Look(int layer) { if (lookTarget.IsAlive()) rig!.SetLookAt(lookTarget.position, 1, 1, 1, clampWeight: 0); }
 
-    protected override void Awake() => animator = GetComponent<Animator>()!;
     protected override void Update()
     {
-        VelocityPrcessing();
-        ParametersProcessing();
+        Move();
+        if (angleTolerance > 0) Turn();
     }
 
-    /// <summary>How fast it goes, to the side and ahead, as the body sees it.</summary>
-    protected virtual void VelocityPrcessing()
+    private void Move()
     {
-        if (!controller.IsEnabled()) { deltaVelocity = default; return; }
-        Vector3 velocity = controller.GetVelocity(), local = new(Vector3.Dot(velocity, transform.right), Vector3.Dot(velocity, transform.forward), 0);
-        deltaVelocity = Vector3.Lerp(deltaVelocity, local, Math.Clamp(velocitySmooth * Time.deltaTime, 0, 1));
+        Vector3 velocity = controller.GetVelocity();
+        Transform player = controller.transform;
+        deltaVelocity = velocity.Length() <= VELOCITY_RATIO ? default
+            : Vector3.Lerp(deltaVelocity, new(Vector3.Dot(velocity, player.right), Vector3.Dot(velocity, player.forward), 0), Math.Clamp(velocitySmooth * Time.deltaTime, 0, 1));
+        animator.SetFloat(speedParameter.GetNameHash(), deltaVelocity.Y);
+        animator.SetFloat(directionParameter.GetNameHash(), deltaVelocity.X);
+        animator.SetBool(isGroundedParameter.GetNameHash(), controller.IsGrounded());
+        animator.SetBool(isCrouchedParameter.GetNameHash(), controller.IsCrouched());
     }
-    protected virtual void ParametersProcessing() => Tell(animator);
 
-    /// <summary>Has an animator move as this body does.</summary>
-    public void Tell(Animator other)
+    private void Turn()
     {
-        other.SetFloat(speedParameter.GetNameHash(), deltaVelocity.Y);
-        other.SetFloat(directionParameter.GetNameHash(), deltaVelocity.X);
-        other.SetBool(isGroundedParameter.GetNameHash(), controller.IsGrounded());
-        other.SetBool(isCrouchingParameter.GetNameHash(), controller.IsCrouched());
+        bool turns = syncRotationCoroutine.IsProcessing();
+        if (controller.IsMoving())
+        {
+            if (!turns) transform.localRotation = Quaternion.Slerp(transform.localRotation, Quaternion.Identity, Math.Clamp(velocitySmooth * Time.deltaTime, 0, 1));
+            facing = controller.transform.forward;
+            return;
+        }
+        Vector3 ahead = controller.transform.forward;
+        float left = Vector3.Cross(facing, ahead).Y, angle = MathF.Atan2(left, Vector3.Dot(facing, ahead)) * Angles.ToDegrees;
+        if (MathF.Abs(angle) > angleTolerance) syncRotationCoroutine.Start(TurnAfter, MathF.Sign(angle), force: true);
+        else if (!turns) transform.rotation = Angles.Look(facing, Vector3.UnitY);
     }
-}
 
-/// <summary>Moves as another body does.</summary>
-public class RemoteBodyDuplicator : Component
-{
-    public RemoteBody target = null!;
-    [NotCloned] private Animator animator = null!;
-
-    public RemoteBody GetRemoteBodyTarget() => target;
-    public void SetRemoteBodyTarget(RemoteBody value) => target = value;
-
-    protected override void Awake() => animator = GetComponent<Animator>()!;
-    protected override void Update() => ParametersProcessing();
-    protected virtual void ParametersProcessing() => target.Tell(animator);
+    /// <param name="axis">1 to the right, -1 to the left.</param>
+    private IEnumerator TurnAfter(int axis)
+    {
+        facing = controller.transform.forward;
+        animator.SetInteger(turnAxisParameter.GetNameHash(), axis);
+        for (float time = 0; time < 1;)
+        {
+            time += rotateDuration > 0 ? Time.deltaTime / rotateDuration : 1;
+            transform.rotation = Quaternion.Slerp(transform.rotation, Angles.Look(facing, Vector3.UnitY), Math.Clamp(rotateCurve.Evaluate(time), 0, 1));
+            yield return null;
+            animator.SetInteger(turnAxisParameter.GetNameHash(), 0);
+        }
+    }
 }

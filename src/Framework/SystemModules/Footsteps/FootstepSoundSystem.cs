@@ -63,9 +63,8 @@ public class FootstepSoundSystem : Component
         player.OnGroundedCallback += () => { if (TryGetSoundsRelativeSurface(transform.position, out FootstepSoundStorage? ground) && TryGetLandClip(ground, out AudioClip? clip)) Play(clip); };
     }
 
-    /// <summary>Called by clips that walk.</summary>
-    /// <param name="weight">How much of the present movement is theirs.</param>
-    public virtual void PlayFootstepSound(float weight = 1) { if (weight > ANIMATION_WEIGHT_RATIO) Step(transform.position); }
+    /// <summary>Called by clips that walk. Of several that play at once, only the one that says most is heard.</summary>
+    public virtual void PlayFootstepSound() { if (!(GetComponent<Animator>()?.callerWeight <= ANIMATION_WEIGHT_RATIO)) Step(transform.position); }
 
     private void Step(Vector3 place) { if (TryGetSoundsRelativeSurface(place, out FootstepSoundStorage? ground) && TryGetStepClip(ground, out AudioClip? clip)) Play(clip); }
     private void Play(AudioClip clip) => audioSource?.PlayOneShot(clip);

@@ -5,6 +5,17 @@ namespace VantorFPSRuntime.SystemModules;
 
 public interface IDynamicRagdoll { void SimulateRagdoll(); void PlayAnimator(); }
 
+/// <summary>Physics' hold on a body whose bones have no rigid bodies of their own: it makes limbs for the fall and takes them away afterwards.</summary>
+public interface IRagdollLimbs
+{
+    bool isOnBack { get; }
+    bool isStill { get; }
+    void Fall(Vector3 velocity);
+    /// <summary>Puts the bones where the limbs are.</summary>
+    void Show();
+    void Release();
+}
+
 /// <summary>Lets a body fall as physics wants, with the speed it had, and brings it softly back out of how it lies into a movement that gets up.</summary>
 public abstract class DynamicRagdoll : Component, IDynamicRagdoll
 {
@@ -16,9 +27,12 @@ public abstract class DynamicRagdoll : Component, IDynamicRagdoll
     public bool simulateOnStart = true;
     public AnimatorState getUpFromBelly = "FromBelly", getUpFromBack = "FromBack";
     public float ragdollToAnimBlendTime = 0.25f;
+    /// <summary>How far ahead of his hips one stands who has got up from his back, in metres.</summary>
+    public float standAhead;
     [NotCloned] protected Transform ragdollTransfrom = null!;
     [NotCloned] protected Animator animator = null!;
     [NotCloned] private Collider? collider;
+    [NotCloned] private IRagdollLimbs? limbs;
     [NotCloned] protected Transform hipsTransform = null!, headTransform = null!;
     [NotCloned] private BoneTransform[] bonesTransform = [];
     [NotCloned] private Vector3 storedHipsPosition;
@@ -38,7 +52,11 @@ public abstract class DynamicRagdoll : Component, IDynamicRagdoll
 
     protected abstract void CopyAnimator(out Animator animator);
     /// <summary>The two bones that tell how a body lies.</summary>
-    protected abstract void CopyBones(out Transform hips, out Transform head);
+    protected virtual void CopyBones(out Transform hips, out Transform head)
+    {
+        HumanoidRig rig = animator.GetComponent<HumanoidRig>() ?? throw new InvalidOperationException($"{name}: a {GetType().Name} needs a {nameof(HumanoidRig)} beside its animator");
+        (hips, head) = (rig.hips, rig.head);
+    }
     protected virtual void CopyRagdollTransform(out Transform root) => root = transform;
     protected virtual void CopyRootCollider(out Collider? root) => root = GetComponent<Collider>();
 
@@ -48,6 +66,7 @@ public abstract class DynamicRagdoll : Component, IDynamicRagdoll
         CopyRagdollTransform(out ragdollTransfrom);
         CopyRootCollider(out collider);
         CopyBones(out hipsTransform, out headTransform);
+        limbs = ragdollTransfrom.GetComponent<IRagdollLimbs>();
         bonesTransform = [.. ragdollTransfrom.sceneObject.GetComponentsInChildren<Transform>().Select(static bone => new BoneTransform(bone, default, Quaternion.Identity))];
         BonesKinematic(true);
     }
@@ -57,8 +76,10 @@ public abstract class DynamicRagdoll : Component, IDynamicRagdoll
     {
         if (state != RagdollState.Animated) return;
         OnSimulateRagdollCallback?.Invoke();
+        Vector3 velocity = GetFallVelocity();
         DependentComponents(false);
         BonesKinematic(false);
+        AddVelocity(velocity);
         state = RagdollState.Radolled;
         OnBlendCompleteCallback?.Invoke();
     }
@@ -71,7 +92,8 @@ public abstract class DynamicRagdoll : Component, IDynamicRagdoll
         state = RagdollState.BlendingToAnimation;
         storedHipsPosition = hipsTransform.position;
         bool back = GetCharacterLieSide() == LieSide.Back;
-        PutRootBelow(CalculateBodyDirection());
+        Vector3 shift = StandingPlace - ragdollTransfrom.position;
+        MoveNodeWithoutChildren(shift with { Y = GetDistanceToFloor(shift.Y) });
         for (int i = 0; i < bonesTransform.Length; i++) bonesTransform[i] = new(bonesTransform[i].transform, bonesTransform[i].transform.localPosition, bonesTransform[i].transform.localRotation);
         if (getUpFromBelly.GetName().Length > 0 && getUpFromBack.GetName().Length > 0) animator.CrossFadeInFixedTime(back ? getUpFromBack : getUpFromBelly);
         BonesKinematic(true);
@@ -84,29 +106,28 @@ public abstract class DynamicRagdoll : Component, IDynamicRagdoll
         ragdollTime = float.NegativeInfinity;
     }
 
+    private Vector3 StandingPlace => hipsTransform.position + CalculateBodyDirection() * (GetCharacterLieSide() == LieSide.Back ? standAhead : 0);
+
     /// <summary>The body keeps its place; what carries it comes under it and looks where it will.</summary>
-    private void PutRootBelow(Vector3 ahead)
+    protected void MoveNodeWithoutChildren(Vector3 shiftPos)
     {
-        (Vector3 place, Quaternion turn) = (hipsTransform.position, hipsTransform.rotation);
-        Vector3 foot = place + StandAhead * ahead;
-        ragdollTransfrom.SetPositionAndRotation(foot with { Y = FloorBelow(foot) ?? ragdollTransfrom.position.Y }, ahead == default ? ragdollTransfrom.rotation : Angles.Look(ahead, Vector3.UnitY));
+        (Vector3 place, Quaternion turn, Vector3 ahead) = (hipsTransform.position, hipsTransform.rotation, CalculateBodyDirection());
+        ragdollTransfrom.SetPositionAndRotation(ragdollTransfrom.position + shiftPos, ahead == default ? ragdollTransfrom.rotation : Angles.Look(ahead, Vector3.UnitY));
         hipsTransform.SetPositionAndRotation(place, turn);
     }
-    /// <summary>How far before the hips one will stand.</summary>
-    protected virtual float StandAhead => 0;
 
     private static readonly RaycastHit[] floors = new RaycastHit[32];
-    private float? FloorBelow(Vector3 place)
+    /// <returns>From the body's root up to the floor where one will stand, or as much as was given where there is none.</returns>
+    public float GetDistanceToFloor(float currentY)
     {
         float? highest = null;
-        int count = Physics.RaycastAll(place + Vector3.UnitY * 0.2f, -Vector3.UnitY, 100, floors, 1, TriggerQuery.Ignore);
+        int count = Physics.RaycastAll(StandingPlace + Vector3.UnitY * 0.2f, -Vector3.UnitY, 100, floors, 1, TriggerQuery.Ignore);
         for (int i = 0; i < count; i++)
-            if (!IsOwn(floors[i].transform) && !(floors[i].point.Y < highest)) highest = floors[i].point.Y;
-        return highest;
+            if (!floors[i].transform.IsChildOf(ragdollTransfrom) && !(floors[i].point.Y < highest)) highest = floors[i].point.Y;
+        return highest - ragdollTransfrom.position.Y ?? currentY;
     }
-    protected virtual bool IsOwn(Transform struck) => struck.IsChildOf(ragdollTransfrom);
 
-    public virtual LieSide GetCharacterLieSide() => Vector3.Dot(hipsTransform.up, Vector3.UnitY) >= 0 ? LieSide.Back : LieSide.Front;
+    public virtual LieSide GetCharacterLieSide() => limbs?.isOnBack ?? Vector3.Dot(hipsTransform.up, Vector3.UnitY) >= 0 ? LieSide.Back : LieSide.Front;
     /// <summary>Where one looks who gets up: on his back from head to feet, on his belly the other way.</summary>
     public virtual Vector3 CalculateBodyDirection()
     {
@@ -120,13 +141,25 @@ public abstract class DynamicRagdoll : Component, IDynamicRagdoll
         animator.enabled = enabled;
         if (collider is not null) collider.enabled = enabled;
     }
-    protected virtual void BonesKinematic(bool kinematic) { foreach (Rigidbody bone in ragdollTransfrom.sceneObject.GetComponentsInChildren<Rigidbody>()) bone.isKinematic = kinematic; }
-    public virtual void AddVelocity(Vector3 velocity) { foreach (Rigidbody bone in ragdollTransfrom.sceneObject.GetComponentsInChildren<Rigidbody>()) bone.velocity = velocity; }
-    public virtual bool RagdollStabilized() => hipsTransform.GetComponent<Rigidbody>() is not { } hips || hips.velocity.Length() <= 0.1f;
+    protected virtual void BonesKinematic(bool kinematic)
+    {
+        if (limbs is null) foreach (Rigidbody bone in Bones) bone.isKinematic = kinematic;
+        else if (kinematic) limbs.Release();
+    }
+    /// <summary>The speed that a body keeps as it falls.</summary>
+    protected virtual Vector3 GetFallVelocity() => animator.velocity;
+    public virtual void AddVelocity(Vector3 velocity)
+    {
+        if (limbs is null) foreach (Rigidbody bone in Bones) bone.velocity = velocity;
+        else limbs.Fall(velocity);
+    }
+    private List<Rigidbody> Bones => ragdollTransfrom.sceneObject.GetComponentsInChildren<Rigidbody>();
+    public virtual bool RagdollStabilized() => limbs?.isStill ?? hipsTransform.GetComponent<Rigidbody>() is not { } hips || hips.velocity.Length() <= 0.1f;
 
     // The animator has posed the bones already.
     protected override void LateUpdate()
     {
+        if (state == RagdollState.Radolled) limbs?.Show();
         if (state != RagdollState.BlendingToAnimation) return;
         float lies = ragdollToAnimBlendTime > 0 ? 1 - Math.Clamp((Time.time - ragdollTime) / ragdollToAnimBlendTime, 0, 1) : 0;
         Vector3 hips = Vector3.Lerp(hipsTransform.position, storedHipsPosition, lies);

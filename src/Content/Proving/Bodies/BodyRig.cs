@@ -1,0 +1,47 @@
+using System.Numerics;
+using Tolerance.Content.Characters;
+using Tolerance.Engine;
+using VantorFPSRuntime.SystemModules;
+
+namespace Tolerance.Content.Proving;
+
+/// <summary>Brings a person to life by an animator, and tells the framework which of his bones are which.</summary>
+internal static class BodyRig
+{
+    public static HumanoidRig Add(Person person)
+    {
+        person.sceneObject.AddComponent<Animator>().controller = Locomotion.Moves;
+        var rig = person.sceneObject.AddComponent<HumanoidRig>();
+        (rig.animator, rig.hips, rig.chest, rig.head) = (person.GetComponent<Animator>()!, person[Bone.Hips], person[Bone.Chest], person[Bone.Head]);
+        rig.limbs = [Leg(false), Leg(true), Arm(false), Arm(true)];
+        return rig;
+
+        HumanoidRig.Limb Leg(bool right) => new(person[Bone.LeftUpperLeg.On(right)], person[Bone.LeftLowerLeg.On(right)], person[Bone.LeftFoot.On(right)], Vector3.UnitZ);
+        HumanoidRig.Limb Arm(bool right) => new(person[Bone.LeftUpperArm.On(right)], person[Bone.LeftLowerArm.On(right)], person[Bone.LeftHand.On(right)], new(right ? 0.6f : -0.6f, -0.9f, -0.4f), person[Bone.LeftWrist.On(right)]);
+    }
+
+    /// <summary>Physics for a body that falls. Whoever can be shot at has zones too.</summary>
+    public static Ragdoll AddLimbs(Person person, bool zones)
+    {
+        var limbs = person.sceneObject.AddComponent<Ragdoll>();
+        limbs.person = person;
+        if (zones) limbs.AddZones();
+        return limbs;
+    }
+}
+
+/// <summary>Looks at the player who comes near.</summary>
+internal sealed class Watcher : InverseKinematic
+{
+    private const float Near = 14, PerSecond = 3;
+    private float attention;
+
+    protected override void OnCalculateIK(int layer)
+    {
+        if (Camera.main is not { } eye) return;
+        Vector3 place = eye.transform.position;
+        bool sees = Vector3.Distance(place, transform.position) < Near && Vector3.Dot(place - transform.position, transform.forward) > 0;
+        attention = Math.Clamp(attention + (sees ? 1 : -1) * PerSecond * Time.deltaTime, 0, 1);
+        rig.SetLookAt(place, attention);
+    }
+}

@@ -1,0 +1,95 @@
+namespace VantorFPSRuntime.SystemModules;
+
+/// <summary>All that a body on foot corrects at once: its feet are on the ground, it looks at something, and its hands hold something.</summary>
+public abstract class CharacterIKSystem : Component
+{
+    private const float Still = 0.1f;
+
+    public bool ikIsActive = true;
+    public Transform? leftFoot, rightFoot;
+    public int groundLayer = 1;
+    /// <summary>From the ground to the ankle.</summary>
+    public float footOffset = 0.125f;
+    /// <summary>By how much more the body sinks than its feet stand apart in height, and how fast, by the second.</summary>
+    public float deltaAmplifier = 1.75f, colliderSmooth = 17.5f;
+    /// <summary>Lays the feet along the slope.</summary>
+    public bool processFootRotation;
+    public Transform? lookTarget;
+    /// <summary>How much of the look is done at all, by the backbone and by the head, and how far it keeps to what people can do.</summary>
+    public float weight = 1, bodyWeight = 1, headWeight = 1, eyesWeight = 1, clampWeight = 1;
+    public Transform? leftHandTarget, rightHandTarget;
+    public float handIKSmooth = 7;
+    [NotCloned] private HumanoidRig rig = null!;
+    [NotCloned] private float leftFootY, rightFootY, storedColliderHeight, handWeight;
+
+    protected abstract Vector3 GetVelocity();
+    protected abstract Animator? GetAnimator();
+    protected abstract CapsuleCollider? GetCapsuleCollider();
+
+    protected override void OnEnable()
+    {
+        rig ??= GetAnimator()!.GetComponent<HumanoidRig>()!;
+        rig.IKPass += OnAnimatorIK;
+    }
+    protected override void OnDisable() => rig.IKPass -= OnAnimatorIK;
+    protected override void Start() => storedColliderHeight = GetCapsuleCollider()?.height ?? 0;
+    protected override void Update() { if (ikIsActive && GetAnimator().IsAlive() && GetCapsuleCollider() is { } capsule) HandleColliderOffset(capsule); }
+    private void OnAnimatorIK(int layer)
+    {
+        if (!ikIsActive || !GetAnimator().IsAlive()) return;
+        FootIKProcessing();
+        UpperBodyIKProcessing();
+        HandsIKProcessing();
+    }
+
+    /// <summary>Who stands with one foot lower than the other isn't as tall.</summary>
+    protected virtual void HandleColliderOffset(CapsuleCollider capsule)
+    {
+        float wanted = storedColliderHeight - (GetHorizontalVelocity() < Still ? GetFootDelta() * deltaAmplifier : 0);
+        capsule.height += (wanted - capsule.height) * Math.Clamp(colliderSmooth * Time.deltaTime, 0, 1);
+    }
+
+    protected virtual void FootIKProcessing()
+    {
+        float legDistance = GetLegDistance();
+        Put(BodyGoal.LeftFoot, leftFoot, legDistance, ref leftFootY);
+        Put(BodyGoal.RightFoot, rightFoot, legDistance, ref rightFootY);
+    }
+    private void Put(BodyGoal goal, Transform? foot, float legDistance, ref float height)
+    {
+        if (!foot.IsAlive() || !Physics.Linecast(GetFootOrigin(foot.position, legDistance), GetFootTarget(foot.position, legDistance), out RaycastHit hit, groundLayer, TriggerQuery.Ignore)) return;
+        Vector3 place = GetFootPosition(hit.point);
+        height = place.Y;
+        rig.SetIKPosition(goal, place + new Vector3(0, rig.GetLift(goal, footOffset), 0), 1);
+        if (processFootRotation) rig.SetIKRotation(goal, GetFootRotation(foot, hit.normal), 1);
+    }
+
+    protected virtual void UpperBodyIKProcessing() { if (lookTarget.IsAlive()) rig.SetLookAt(lookTarget.position, weight, bodyWeight, headWeight, clampWeight); }
+
+    protected virtual void HandsIKProcessing()
+    {
+        float aim = leftHandTarget.IsAlive() && rightHandTarget.IsAlive() ? 1 : 0, share = Math.Clamp(handIKSmooth * Time.deltaTime, 0, 1);
+        handWeight += (aim - handWeight) * share * share * (3 - 2 * share);
+        if (leftHandTarget.IsAlive()) rig.SetIKTarget(BodyGoal.LeftHand, leftHandTarget, handWeight);
+        if (rightHandTarget.IsAlive()) rig.SetIKTarget(BodyGoal.RightHand, rightHandTarget, handWeight);
+    }
+
+    /// <summary>The faster one goes, the less far the ground is looked for.</summary>
+    public float GetLegDistance() => 1 / (GetHorizontalVelocity() + 0.8f);
+    public Vector3 GetFootOrigin(Vector3 foot, float legDistance) => foot + Vector3.UnitY * (legDistance + 0.25f);
+    public Vector3 GetFootTarget(Vector3 foot, float legDistance) => foot - Vector3.UnitY * (legDistance * 0.5f);
+    public Vector3 GetFootPosition(Vector3 point) => point + new Vector3(0, footOffset, 0);
+    public float GetFootDelta() => MathF.Abs(leftFootY - rightFootY);
+    public float GetHorizontalVelocity() => new Vector2(GetVelocity().X, GetVelocity().Z).Length();
+    /// <summary>Along the slope, with the foot's own way to point.</summary>
+    public Quaternion GetFootRotation(Transform foot, Vector3 normal)
+    {
+        Vector3 ahead = transform.forward, slope = Angles.FromRotation(Angles.Look(ahead - normal * Vector3.Dot(ahead, normal), normal));
+        return Angles.ToRotation(slope with { Y = Angles.FromRotation(foot.rotation).Y });
+    }
+
+    public bool IKIsActive() => ikIsActive;
+    public void IKIsActive(bool value) => ikIsActive = value;
+    public bool ProcessFootRotation() => processFootRotation;
+    public void ProcessFootRotation(bool value) => processFootRotation = value;
+}

@@ -1,0 +1,76 @@
+using VantorFPSRuntime.CoreModules;
+using VantorFPSRuntime.CoreModules.Serialization.Collections;
+using VantorFPSRuntime.CoreModules.ValueTypes;
+using VantorFPSRuntime.SystemModules.InventoryModules;
+
+namespace VantorFPSRuntime.SystemModules;
+
+/// <summary>Shows in a body's hands what its player has drawn.</summary>
+public class RemoteBodyWeapon : Component
+{
+    /// <summary>How an item looks from outside, and where the hands hold it.</summary>
+    public class WeaponSettings
+    {
+        public SceneObject weapon = null!;
+        public AnimatorState selectState = AnimatorState.none;
+        public Transform? leftHandTarget, rightHandTarget;
+    }
+
+    public class WeaponDictionary : SerializableDictionary<EquippableItem, WeaponSettings>
+    {
+        private EquippableItem[]? keys;
+        private WeaponSettings[]? values;
+        protected override EquippableItem[]? GetKeys() => keys;
+        protected override WeaponSettings[]? GetValues() => values;
+        protected override void SetKeys(EquippableItem[]? keys) => this.keys = keys;
+        protected override void SetValues(WeaponSettings[]? values) => this.values = values;
+    }
+
+    public InventorySystem inventorySystem = null!;
+    public WeaponDictionary weaponDictionary = new();
+    [NotCloned] private Animator animator = null!;
+    [NotCloned] private HumanoidRig? rig;
+    /// <summary>What is out now, drawn or half drawn.</summary>
+    [NotCloned] private WeaponSettings? held;
+
+    protected override void Awake()
+    {
+        (animator, rig) = (GetComponent<Animator>()!, GetComponent<HumanoidRig>());
+        DiactivateAllWeapons();
+    }
+    protected override void OnEnable()
+    {
+        inventorySystem.OnEquipStartedCallback += AcivateWeapon;
+        inventorySystem.OnHideCallback += DiactivateAllWeapons;
+        inventorySystem.OnTossItemCallback += DiacivateWeapon;
+        if (rig is not null) rig.IKPass += Hold;
+    }
+    protected override void OnDisable()
+    {
+        inventorySystem.OnEquipStartedCallback -= AcivateWeapon;
+        inventorySystem.OnHideCallback -= DiactivateAllWeapons;
+        inventorySystem.OnTossItemCallback -= DiacivateWeapon;
+        if (rig is not null) rig.IKPass -= Hold;
+    }
+
+    private void AcivateWeapon(EquippableItem item)
+    {
+        DiactivateAllWeapons();
+        if (!weaponDictionary.TryGetValue(item, out held)) return;
+        held.weapon.SetActive(true);
+        if (!string.IsNullOrEmpty(held.selectState.GetName())) animator.CrossFadeInFixedTime(held.selectState);
+    }
+    private void DiacivateWeapon(InventoryItem item) { if (item is EquippableItem tossed && weaponDictionary.TryGetValue(tossed, out WeaponSettings? settings) && settings == held) DiactivateAllWeapons(); }
+    private void DiactivateAllWeapons()
+    {
+        foreach (WeaponSettings settings in weaponDictionary.Values) settings.weapon.SetActive(false);
+        held = null;
+    }
+
+    private void Hold(int layer)
+    {
+        if (held is null) return;
+        if (held.leftHandTarget.IsAlive()) rig!.SetIKTarget(BodyGoal.LeftHand, held.leftHandTarget, 1);
+        if (held.rightHandTarget.IsAlive()) rig!.SetIKTarget(BodyGoal.RightHand, held.rightHandTarget, 1);
+    }
+}

@@ -1,0 +1,58 @@
+using VantorFPSRuntime.CoreModules.ValueTypes;
+using VantorFPSRuntime.SystemModules.ControllerModules;
+
+namespace VantorFPSRuntime;
+
+/// <summary>A whole body that walks as its player does, for those who see him from outside.</summary>
+public class RemoteBody : Component
+{
+    public FPCharacterController controller = null!;
+    public AnimatorParameter speedParameter = "Speed", directionParameter = "Direction", isGroundedParameter = "IsGrounded", isCrouchingParameter = "IsCrouching";
+    public float velocitySmooth = 0.9f;
+    [NotCloned] private Animator animator = null!;
+    [NotCloned] private Vector3 deltaVelocity;
+
+    public FPCharacterController GetController() => controller;
+    public void SetController(FPCharacterController value) => controller = value;
+    public Vector3 GetDeltaVelocity() => deltaVelocity;
+    public void SetDeltaVelocity(Vector3 value) => deltaVelocity = value;
+
+    protected override void Awake() => animator = GetComponent<Animator>()!;
+    protected override void Update()
+    {
+        VelocityPrcessing();
+        ParametersProcessing();
+    }
+
+    /// <summary>How fast it goes, to the side and ahead, as the body sees it.</summary>
+    protected virtual void VelocityPrcessing()
+    {
+        if (!controller.IsEnabled()) { deltaVelocity = default; return; }
+        Vector3 velocity = controller.GetVelocity(), local = new(Vector3.Dot(velocity, transform.right), Vector3.Dot(velocity, transform.forward), 0);
+        deltaVelocity = Vector3.Lerp(deltaVelocity, local, Math.Clamp(velocitySmooth * Time.deltaTime, 0, 1));
+    }
+    protected virtual void ParametersProcessing() => Tell(animator);
+
+    /// <summary>Has an animator move as this body does.</summary>
+    public void Tell(Animator other)
+    {
+        other.SetFloat(speedParameter.GetNameHash(), deltaVelocity.Y);
+        other.SetFloat(directionParameter.GetNameHash(), deltaVelocity.X);
+        other.SetBool(isGroundedParameter.GetNameHash(), controller.IsGrounded());
+        other.SetBool(isCrouchingParameter.GetNameHash(), controller.IsCrouched());
+    }
+}
+
+/// <summary>Moves as another body does.</summary>
+public class RemoteBodyDuplicator : Component
+{
+    public RemoteBody target = null!;
+    [NotCloned] private Animator animator = null!;
+
+    public RemoteBody GetRemoteBodyTarget() => target;
+    public void SetRemoteBodyTarget(RemoteBody value) => target = value;
+
+    protected override void Awake() => animator = GetComponent<Animator>()!;
+    protected override void Update() => ParametersProcessing();
+    protected virtual void ParametersProcessing() => target.Tell(animator);
+}

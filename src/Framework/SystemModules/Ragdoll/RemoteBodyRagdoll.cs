@@ -1,0 +1,24 @@
+using VantorFPSRuntime.SystemModules;
+
+namespace VantorFPSRuntime;
+
+/// <summary>Lets the body fall that others see of a player, and brings it back to where he is.</summary>
+public class RemoteBodyRagdoll : DynamicRagdoll
+{
+    protected override void Awake()
+    {
+        base.Awake();
+        OnBlendCompleteCallback += FixCharacterPosition;
+    }
+    protected override void CopyAnimator(out Animator animator) => animator = GetComponent<Animator>()!;
+    protected override void CopyRagdollTransform(out Transform root) => root = transform;
+    public override Vector3 CalculateBodyDirection() => transform.forward;
+
+    protected virtual void FixCharacterPosition()
+    {
+        if (state != RagdollState.Animated) return;
+        Transform player = transform;
+        while (player.parent is { } above) player = above;
+        transform.position = player.position;
+    }
+}

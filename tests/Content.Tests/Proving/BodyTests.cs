@@ -1,0 +1,43 @@
+using System.Numerics;
+using Tolerance.Content.Characters;
+using Tolerance.Content.Proving;
+using Tolerance.Engine;
+using VantorFPSRuntime.SystemModules;
+
+namespace Tolerance.Content.Tests.Proving;
+
+public class BodyTests
+{
+    [Theory, InlineData(0, 0), InlineData(18, 0), InlineData(-22, 0), InlineData(0, 2), InlineData(12, 2), InlineData(-12, 3.8f)]
+    public void Soles_find_the_slope_and_never_sink_into_it(float slope, float speed)
+    {
+        using var game = new HeadlessGame(60);
+        var floor = new SceneObject("Floor").AddComponent<BoxCollider>();
+        (floor.center, floor.size, floor.transform.rotation) = (new(0, -0.5f, 0), new(60, 1, 60), Angles.ToRotation(slope, 0, 0));
+        var hidden = new SceneObject("Hidden");
+        hidden.SetActive(false);
+        Person person = Person.MakeBones(new SceneObject("Person", hidden.transform));
+        BodyRig.Add(person);
+        person.sceneObject.AddComponent<FootIK>().offset = Skeleton.Ankle.Y;
+        hidden.SetActive(true);
+        var animator = person.GetComponent<Animator>()!;
+        animator.SetFloat(Locomotion.Speed, speed);
+        game.Advance(0.5f);
+        float highest = 0;
+        for (int i = 0; i < 90; i++)
+        {
+            game.Frame();
+            float left = Above(Bone.LeftFoot), right = Above(Bone.RightFoot);
+            Assert.InRange(MathF.Min(left, right), -0.02f, speed > 3 ? 0.2f : 0.06f); // who runs flies between two steps
+            highest = MathF.Max(highest, MathF.Max(left, right));
+        }
+        Assert.InRange(highest, speed == 0 ? -0.02f : 0.06f, speed == 0 ? 0.02f : 0.6f);
+
+        float Above(Bone foot)
+        {
+            Vector3 sole = person[foot].TransformPoint(new(0, -Skeleton.Ankle.Y, 0));
+            Assert.True(Physics.Raycast(sole + Vector3.UnitY, -Vector3.UnitY, 4, out RaycastHit hit));
+            return sole.Y - hit.point.Y;
+        }
+    }
+}
