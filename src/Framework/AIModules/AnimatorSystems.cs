@@ -33,7 +33,11 @@ public class NavMeshAnimatorSystem2D : AnimatorSystem1D
     {
         navMeshAgent = ((NavMeshAIController)GetController()).GetNavMeshAgent();
         navMeshAgent.updatePosition = false;
+        GetAnimator().moves += OnAnimatorMove;
     }
+    protected override void OnDestroy() => GetAnimator().moves -= OnAnimatorMove;
+    /// <summary>The steps say where to, the ground how high.</summary>
+    private void OnAnimatorMove() => transform.position = GetAnimator().rootPosition with { Y = navMeshAgent.nextPosition.Y };
 
     protected override void LateUpdate()
     {

@@ -35,7 +35,7 @@ public class DistanceTransformCondition : Condition
 
     public override bool IsExecuted()
     {
-        if (targetReference.IsAlive()) return comparison.Holds(Vector3.Distance(owner.transform.position, targetReference.position), distance);
+        if (targetReference.IsAlive() && targetReference.sceneObject.activeInHierarchy) return comparison.Holds(Vector3.Distance(owner.transform.position, targetReference.position), distance);
         if (!searchCoroutine.IsProcessing()) searchCoroutine.Start(SearchTarget, force: true);
         return false;
     }
@@ -48,7 +48,7 @@ public class DistanceTransformCondition : Condition
             found = SceneObject.FindWithTag(targetTag);
             yield return searchRate;
         }
-        while (!found.IsAlive());
+        while (!found.IsAlive() || !found.activeInHierarchy);
         targetReference = found.transform;
     }
 }

@@ -5,14 +5,14 @@ namespace VantorFPSRuntime.SystemModules;
 /// <summary>The same for the body that others see of a player.</summary>
 public class RemoteBodyIK : CharacterIKSystem
 {
-    [NotCloned] private FPCharacterController controller = null!;
+    [NotCloned] private Controller controller = null!;
     [NotCloned] private Animator animator = null!;
 
-    public FPCharacterController GetController() => controller;
-    public void SetController(FPCharacterController value) => controller = value;
+    public Controller GetController() => controller;
+    public void SetController(Controller value) => controller = value;
     public void SetAnimator(Animator value) => animator = value;
 
-    protected override void Awake() => (controller, animator) = (GetComponentInParent<FPCharacterController>(includeInactive: true)!, GetComponent<Animator>()!);
+    protected override void Awake() => (controller, animator) = (GetComponentInParent<Controller>(includeInactive: true)!, GetComponent<Animator>()!);
     protected override Vector3 GetVelocity() => controller.GetVelocity();
     protected override Animator? GetAnimator() => animator;
     protected override CapsuleCollider? GetCapsuleCollider() => null;

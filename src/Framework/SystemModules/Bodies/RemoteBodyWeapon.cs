@@ -41,13 +41,16 @@ public class RemoteBodyWeapon : Component
     protected override void OnEnable()
     {
         inventorySystem.OnEquipStartedCallback += AcivateWeapon;
+        inventorySystem.OnEquipPerformedCallback += ShowLate;
         inventorySystem.OnHideCallback += DiactivateAllWeapons;
         inventorySystem.OnTossItemCallback += DiacivateWeapon;
         if (rig is not null) rig.IKPass += Hold;
+        if (inventorySystem.IsEquipped()) ShowLate(inventorySystem.GetEquippedItem()!);
     }
     protected override void OnDisable()
     {
         inventorySystem.OnEquipStartedCallback -= AcivateWeapon;
+        inventorySystem.OnEquipPerformedCallback -= ShowLate;
         inventorySystem.OnHideCallback -= DiactivateAllWeapons;
         inventorySystem.OnTossItemCallback -= DiacivateWeapon;
         if (rig is not null) rig.IKPass -= Hold;
@@ -60,6 +63,8 @@ public class RemoteBodyWeapon : Component
         held.weapon.SetActive(true);
         if (!string.IsNullOrEmpty(held.selectState.GetName())) animator.CrossFadeInFixedTime(held.selectState);
     }
+    /// <summary>What was drawn before the body was there.</summary>
+    private void ShowLate(EquippableItem item) { if (held is null) AcivateWeapon(item); }
     private void DiacivateWeapon(InventoryItem item) { if (item is EquippableItem tossed && weaponDictionary.TryGetValue(tossed, out WeaponSettings? settings) && settings == held) DiactivateAllWeapons(); }
     private void DiactivateAllWeapons()
     {

@@ -6,14 +6,14 @@ namespace VantorFPSRuntime;
 /// <summary>A whole body that walks as its player does, for those who see him from outside.</summary>
 public class RemoteBody : Component
 {
-    public FPCharacterController controller = null!;
+    public Controller controller = null!;
     public AnimatorParameter speedParameter = "Speed", directionParameter = "Direction", isGroundedParameter = "IsGrounded", isCrouchingParameter = "IsCrouching";
     public float velocitySmooth = 0.9f;
     [NotCloned] private Animator animator = null!;
     [NotCloned] private Vector3 deltaVelocity;
 
-    public FPCharacterController GetController() => controller;
-    public void SetController(FPCharacterController value) => controller = value;
+    public Controller GetController() => controller;
+    public void SetController(Controller value) => controller = value;
     public Vector3 GetDeltaVelocity() => deltaVelocity;
     public void SetDeltaVelocity(Vector3 value) => deltaVelocity = value;
 
