@@ -84,6 +84,13 @@ public sealed class GameTables
     /// <summary>The upgrade steps of a gun; their number is its highest level.</summary>
     public IReadOnlyList<LevelStep> Levels(GunID id) => GunLevels.Tables[Gun(id).LevelTable];
 
+    /// <summary>How many of the cards that are added a gun can no longer use on its way to the highest level.</summary>
+    public int SurplusCards(GunID gun, int level, int cards, int added)
+    {
+        int needed = Levels(gun).Skip(level).Sum(step => step.Cards);
+        return Math.Max(0, Math.Min(cards, needed) + added - needed);
+    }
+
     public static Stream ReadShipped(string name) =>
         typeof(GameTables).Assembly.GetManifestResourceStream("Data/" + name) ?? throw new InvalidDataException(name + " is missing");
 

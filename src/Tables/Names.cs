@@ -15,6 +15,16 @@ public static class CatalogNames
     public const string ContestThemes = "BuildContestThemeCatalog";
 }
 
+/// <summary>The kinds of items, by which an inventory is sorted.</summary>
+public static class ItemClasses
+{
+    public const string Gun = "GunObject";
+    public const string Camo = "GunCamo";
+    public const string Reticle = "Reticle";
+    public const string Avatar = "Avatar";
+    public const string Frame = "Frame";
+}
+
 public static class CurrencyCodes
 {
     public const string Gold = "GD";
@@ -22,12 +32,13 @@ public static class CurrencyCodes
     public const string Tickets = "ET";
     public const string Medals = "EM";
     public const string Votes = "VT";
+    public const string FreeEvents = "FE";
     public const string FreeDuels = "PE";
     public const string SupplyDrops = "SD";
     public const string CashClips = "AC";
     public const string TicketClips = "AT";
 
-    /// <summary>The currency that a payout line or payment of this kind means.</summary>
+    /// <summary>The currency that a payout line of this kind means.</summary>
     public static string Of(PAYOUT payout) => payout switch
     {
         PAYOUT.NORMAL_CURRENCY => Cash,
@@ -35,6 +46,14 @@ public static class CurrencyCodes
         PAYOUT.EVENT_TICKET => Tickets,
         PAYOUT.MEDAL => Medals,
         _ => throw new ArgumentOutOfRangeException(nameof(payout), payout, "This pays no currency"),
+    };
+
+    /// <summary>The currency in which an offer of this kind is paid. A clip is not paid for.</summary>
+    public static string Of(PAYMENT payment) => payment switch
+    {
+        PAYMENT.NORMAL_CURRENCY => Cash,
+        PAYMENT.PREMIUM_CURRENCY => Gold,
+        _ => throw new ArgumentOutOfRangeException(nameof(payment), payment, "This takes no currency"),
     };
 }
 
@@ -63,6 +82,7 @@ public static class RecordKeys
     public const string BuildContestGun = "BuildContestGun";
     public const string BuildContestGunName = "BuildContestGunName";
     public const string DailyAvailable = "DailyAvailable";
+    public const string EventUnlocked = "EventUnlocked";
     public const string FreeCrate = "FreeCrate";
     public const string PVPEvent = "PVPEvent";
     public const string SaleBought = "SaleBought";
@@ -70,6 +90,12 @@ public static class RecordKeys
     public const string WeeklyEventData = "WeeklyEventData";
     public const string FirstFreeVotesGot = "firstFreeVotesGot";
     public const string FirstSharedBonus = "firstSharedBonus";
+    public const string FirstSupplyDrop = "firstSupplyDrop";
+
+    /// <summary>Stands before the place of a rack. Racks are numbered from 0 here, but from 1 as items.</summary>
+    public const string Racks = "Rack_";
+
+    public static string Rack(int index) => string.Create(CultureInfo.InvariantCulture, $"{Racks}{index}");
 }
 
 /// <summary>What the service tells every player.</summary>

@@ -33,11 +33,28 @@ public sealed record OfferEntry(
 }
 
 /// <summary>crates.json: the five gun crates in <see cref="GunCrateID"/> order.</summary>
-public sealed record CrateTable(float RefundShare, string CrateDesc, IReadOnlyList<CrateEntry> Crates) : Table;
+public sealed record CrateTable(float RefundShare, string CrateDesc, IReadOnlyList<CrateEntry> Crates) : Table
+{
+    /// <summary>Gold paid back for a card that its gun cannot use any more.</summary>
+    public int RefundOf(GunCrateID crate) => (int)(Crates[(int)crate].CrateBuyPrice * RefundShare);
+}
 
 /// <param name="DropTable">Weight of each gun; the share is the weight over the sum.</param>
 public sealed record CrateEntry(
-    GunCrateID Id, string CrateName, int CrateBuyPrice, string Look, IReadOnlyDictionary<GunID, int> DropTable);
+    GunCrateID Id, string CrateName, int CrateBuyPrice, string Look, IReadOnlyDictionary<GunID, int> DropTable)
+{
+    /// <summary>So many pulls are sold at once, for the price of one less.</summary>
+    public const int PullsInARow = 10;
+
+    public int PriceOf(int pulls) => CrateBuyPrice * (pulls == PullsInARow ? pulls - 1 : pulls);
+
+    /// <summary>The catalogue's item for one pull or for several.</summary>
+    public string ItemOf(int pulls) => $"{pulls}Pull_Series{Series}";
+
+    public string DropTableId => $"GunTable_Series{Series}";
+
+    private int Series => (int)Id + 1;
+}
 
 /// <summary>shop-exchanges.json: the gold, cash and ticket tabs, the gold bonus and the house clips.</summary>
 public sealed record ExchangeTable(
@@ -58,7 +75,11 @@ public sealed record FeaturedTable(
     IReadOnlyList<string> FeaturedItemsId,
     IReadOnlyList<string> TieredIAPList,
     IReadOnlyList<TierSwitchEntry> CurrentTieredIAPs,
-    FlashSaleCalendar FlashSaleCalendar) : Table;
+    FlashSaleCalendar FlashSaleCalendar) : Table
+{
+    /// <summary>How long the first of the tiered offers stays open, and each later one.</summary>
+    public const int FirstStepDays = 7, LaterStepDays = 3;
+}
 
 public sealed record TierSwitchEntry(string IapID, bool IapAvailable, bool IapRelyOnDate, string IapStartDate, string IapEndDate);
 
@@ -77,7 +98,14 @@ public sealed record LuckyBoxTable(
     float EpicRate,
     IReadOnlyList<int> CamoLuckyGoldCost,
     IReadOnlyList<int> RecticleLuckyGoldCost,
-    string LuckyDesc) : Table;
+    string LuckyDesc) : Table
+{
+    /// <summary>The prices of one draw after the other.</summary>
+    public IReadOnlyList<int> Prices(bool finishes) => finishes ? CamoLuckyGoldCost : RecticleLuckyGoldCost;
+
+    /// <summary>How likely a prize of some rarity is drawn, against one of another.</summary>
+    public float RateOf(RARITY rarity) => rarity switch { RARITY.COMMON => CommonRate, RARITY.RARE => RareRate, RARITY.EPIC => EpicRate, _ => 0 };
+}
 
 /// <summary>racks.json: the gun racks in order, and the looks of racks and rooms.</summary>
 public sealed record RackTable(

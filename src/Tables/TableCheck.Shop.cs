@@ -81,7 +81,7 @@ internal sealed partial class TableCheck
         foreach (CurrencyEntry c in currencies)
             Require(c.Start >= 0 && c.RechargeSeconds > 0 == c.RechargeMax > 0 && (c.RechargeMax == 0 || c.Start <= c.RechargeMax),
                 $"wallet.json {c.Code}", "start or recharge");
-        Require(currencies.First(c => c.Code == "VT").RechargeMax == tables.Contest.MaxVoteCurrency, "contest.json", "maxVoteCurrency differs from wallet.json");
+        Require(currencies.First(c => c.Code == CurrencyCodes.Votes).RechargeMax == tables.Contest.MaxVoteCurrency, "contest.json", "maxVoteCurrency differs from wallet.json");
 
         IReadOnlyList<RackEntry> racks = tables.Racks.Racks;
         Require(racks.Select((r, i) => r.ItemId == $"Rack_{i + 1}" && r.CustomData.SlotAmt > 0).All(right => right), "racks.json", "ids count up from 1, each with slots");

@@ -1,6 +1,8 @@
 using Tolerance.Content.Screens.Shell;
 using Tolerance.Engine;
 using Tolerance.Game.Tests.Online;
+using VantorFPSRuntime.CoreModules.InputSystem;
+using VantorFPSRuntime.SystemModules.Settings;
 
 namespace Tolerance.Game.Tests;
 
@@ -20,13 +22,21 @@ public abstract class MenuGame : IDisposable
     protected void Restart()
     {
         online.Restart();
-        Content.Catalogue.Register();
+        Register();
         Scenes.Load(ShellContent.FirstScene);
         Until(() => ScriptedInput.Reads("Workshop"));
         online.Game.Advance(1);
         while (ScriptedInput.Find("Close News") is not null) Tap("Close News");
         Tap("Close Daily");
         MainMenuManager.instance.ForgetGuide();
+    }
+
+    /// <summary>What the program does before its first scene.</summary>
+    public static void Register()
+    {
+        Content.Catalogue.Register();
+        InputReceiver.Initialize();
+        SettingsSystem.Initialize();
     }
 
     public void Dispose() => online.Dispose();

@@ -7,16 +7,14 @@ namespace Tolerance.Backend.Functions;
 /// <summary>What can be owned, and at which price. All of it comes from the game's tables.</summary>
 internal sealed class Catalogs(GameTables tables)
 {
-    private const int CratePullsPaid = 9, CratePulls = 10;
-
     public void AddTo(Title title)
     {
         Dictionary<string, CatalogItem> guns = Put(title, CatalogNames.Guns, tables.Guns.Guns.Select(gun =>
-            new CatalogItem { ItemId = gun.ItemID.ToString(), ItemClass = "GunObject", DisplayName = gun.DisplayName, Description = gun.Description }));
+            new CatalogItem { ItemId = gun.ItemID.ToString(), ItemClass = ItemClasses.Gun, DisplayName = gun.DisplayName, Description = gun.Description }));
         foreach (CrateEntry crate in tables.Crates.Crates) AddCrate(title, guns, crate);
 
-        Put(title, CatalogNames.Camos, tables.Camos.Camos.Select(camo => Collectable(camo, "GunCamo")));
-        Put(title, CatalogNames.Reticles, tables.Reticles.Reticles.Select(reticle => Collectable(reticle, "Reticle")));
+        Put(title, CatalogNames.Camos, tables.Camos.Camos.Select(camo => Collectable(camo, ItemClasses.Camo)));
+        Put(title, CatalogNames.Reticles, tables.Reticles.Reticles.Select(reticle => Collectable(reticle, ItemClasses.Reticle)));
         Put(title, CatalogNames.Racks, tables.Racks.Racks.Select(rack => new CatalogItem
         {
             ItemId = rack.ItemId, ItemClass = "Rack", DisplayName = rack.DisplayName, VirtualCurrencyPrices = Price(CurrencyCodes.Gold, rack.PriceGD),
@@ -27,27 +25,26 @@ internal sealed class Catalogs(GameTables tables)
         Put(title, CatalogNames.RoomStyles, tables.Racks.RoomStyles.Select(style =>
             new CatalogItem { ItemId = style.GunRoomStyleID.ToString(), ItemClass = "RoomStyle", DisplayName = style.DisplayName }));
         Put(title, CatalogNames.Avatars, tables.Profile.Avatars.Select((avatar, i) =>
-            new CatalogItem { ItemId = $"Avatar_{i}", ItemClass = "Avatar", DisplayName = avatar.Name, CustomData = Tile(avatar.Name, avatar.StarAmount) }));
+            new CatalogItem { ItemId = $"Avatar_{i}", ItemClass = ItemClasses.Avatar, DisplayName = avatar.Name, CustomData = Tile(avatar.Name, avatar.StarAmount) }));
         Put(title, CatalogNames.Frames, tables.Profile.Frames.Select(frame =>
-            new CatalogItem { ItemId = frame.FrameID.ToString(), ItemClass = "Frame", DisplayName = frame.Name, CustomData = Tile(frame.Name, frame.StarAmount) }));
+            new CatalogItem { ItemId = frame.FrameID.ToString(), ItemClass = ItemClasses.Frame, DisplayName = frame.Name, CustomData = Tile(frame.Name, frame.StarAmount) }));
         Put(title, CatalogNames.ContestThemes, tables.Contest.Themes.Select(theme =>
             new CatalogItem { ItemId = theme.ThemeId, ItemClass = "Theme", DisplayName = theme.ThemeTitle, Description = theme.ThemeDescription }));
         AddFlashSales(title, guns);
     }
 
-    /// <summary>Crate n is sold as a pull and as ten for the price of nine, both drawn from one table.</summary>
+    /// <summary>A crate is sold as one pull and as several in a row, all drawn from one table.</summary>
     private static void AddCrate(Title title, Dictionary<string, CatalogItem> guns, CrateEntry crate)
     {
-        int series = (int)crate.Id + 1;
-        string table = $"GunTable_Series{series}";
-        title.DropTables[table] = crate.DropTable.ToDictionary(drop => drop.Key.ToString(), drop => drop.Value);
-        foreach ((string id, int pulls, int paid) in new[] { ($"1Pull_Series{series}", 1, 1), ($"10Pull_Series{series}", CratePulls, CratePullsPaid) })
+        title.DropTables[crate.DropTableId] = crate.DropTable.ToDictionary(drop => drop.Key.ToString(), drop => drop.Value);
+        foreach (int pulls in new[] { 1, CrateEntry.PullsInARow })
         {
+            string id = crate.ItemOf(pulls);
             guns[id] = new CatalogItem
             {
                 ItemId = id, ItemClass = "Crate", CatalogVersion = CatalogNames.Guns, DisplayName = crate.CrateName,
-                VirtualCurrencyPrices = Price(CurrencyCodes.Gold, crate.CrateBuyPrice * paid),
-                Bundle = new() { BundledResultTables = [.. Enumerable.Repeat(table, pulls)] },
+                VirtualCurrencyPrices = Price(CurrencyCodes.Gold, crate.PriceOf(pulls)),
+                Bundle = new() { BundledResultTables = [.. Enumerable.Repeat(crate.DropTableId, pulls)] },
             };
         }
     }

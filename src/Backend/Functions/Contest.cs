@@ -61,7 +61,7 @@ internal sealed class Contest(GameTables tables, Schedule schedule)
         if (ContestEntry.Of(c.Player) is { } last && last.Version != version) return c.Refuse(RefusalCode.NotAllowed, "The last contest has not been settled");
 
         int rack = c.Arguments.Number("rackIndex"), slot = c.Arguments.Number("slotIndex");
-        GunRackData? guns = GunRackData.FromJson(c.Player.Data[$"Rack_{rack}"] ?? "null", out _);
+        GunRackData? guns = GunRackData.FromJson(c.Player.Data[RecordKeys.Rack(rack)] ?? "null", out _);
         GunSlotData? record = guns?.gunSlotDatas?.Find(gun => gun?.gunSaveData?.slotIndex == slot);
         if (record is null || !SavedBuild.TryRead(record, out GunBuild? build, out _)) return c.Refuse(RefusalCode.Unknown, "No gun hangs there");
 

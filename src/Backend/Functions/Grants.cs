@@ -83,7 +83,11 @@ internal sealed class Grants(GameTables tables, GunRacks racks)
         foreach ((string name, int value) in start.Statistics)
             if (player.Statistics.Get(name) is null) player.Statistics.Set(name, value);
         ProfilePictures.Open(player, tables, start.Statistics[StatisticNames.PlayerLevel]);
-        foreach ((string key, string value) in new[] { ("firstSupplyDrop", "true"), (RecordKeys.FreeCrate, "true"), (RecordKeys.DailyAvailable, "true"), (RecordKeys.FirstSharedBonus, "true"), ("EventUnlocked", "false") })
+        foreach ((string key, string value) in new[]
+            {
+                (RecordKeys.FirstSupplyDrop, "true"), (RecordKeys.FreeCrate, "true"), (RecordKeys.DailyAvailable, "true"), (RecordKeys.FirstSharedBonus, "true"),
+                (RecordKeys.EventUnlocked, "false"),
+            })
             player.Data.WriteIfMissing(key, value);
         foreach (string id in start.Racks)
             racks.Add(player, id, start.UnlockedRacks.Contains(id));

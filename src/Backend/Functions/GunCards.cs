@@ -21,30 +21,20 @@ internal sealed class GunCards(GameTables tables)
 
     private void Book(Player player, ItemInstance gun, bool firstCopy)
     {
-        if (gun.ItemClass != "GunObject") return;
+        if (gun.ItemClass != ItemClasses.Gun) return;
         GunID id = Enum.Parse<GunID>(gun.ItemId);
         int added = gun.UsesIncrementedBy ?? 1;
         (int level, int cards) = Read(gun);
-        if (!firstCopy)
-        {
-            int needed = tables.Levels(id).Skip(level).Sum(step => step.Cards);
-            int surplus = Math.Max(0, Math.Min(cards, needed) + added - needed);
-            int price = tables.Crates.Crates[(int)tables.Gun(id).Crate].CrateBuyPrice;
-            player.Wallet.Add(CurrencyCodes.Gold, surplus * (int)(price * tables.Crates.RefundShare));
-        }
+        if (!firstCopy) player.Wallet.Add(CurrencyCodes.Gold, tables.SurplusCards(id, level, cards, added) * tables.Crates.RefundOf(tables.Gun(id).Crate));
         Write(player, gun, level, cards + added);
         player.SetCount(Reported(gun.ItemId), (player.Count(Reported(gun.ItemId)) ?? 0) + added);
     }
 
-    private static JsonNode? Confirm(FunctionContext c)
-    {
-        return Confirm(c, c.Arguments.Text("itemID"), c.Arguments.Number("amtAdded", min: 1)) ? null : c.Refuse(RefusalCode.NotAllowed, "No such cards were granted");
-    }
+    private static JsonNode? Confirm(FunctionContext c) =>
+        Confirm(c, c.Arguments.Text("itemID"), c.Arguments.Number("amtAdded", min: 1)) ? null : RefuseCards(c);
 
-    private static JsonNode? ConfirmList(FunctionContext c)
-    {
-        return c.Arguments.Numbers("itemID", min: 1).All(gun => Confirm(c, gun.Key, gun.Value)) ? null : c.Refuse(RefusalCode.NotAllowed, "No such cards were granted");
-    }
+    private static JsonNode? ConfirmList(FunctionContext c) =>
+        c.Arguments.Numbers("itemID", min: 1).All(gun => Confirm(c, gun.Key, gun.Value)) ? null : RefuseCards(c);
 
     private static bool Confirm(FunctionContext c, string gun, int amount)
     {
@@ -53,15 +43,17 @@ internal sealed class GunCards(GameTables tables)
         return true;
     }
 
+    private static JsonNode? RefuseCards(FunctionContext c) => c.Refuse(RefusalCode.NotAllowed, "No such cards were granted");
+
     /// <summary>Takes a gun's place on the racks, and the first card report of a new gun.</summary>
     private static JsonNode? SetData(FunctionContext c)
     {
-        if (c.Player.Items.FindInstance(c.Arguments.Text("itemInstanceID")) is not { ItemClass: "GunObject" } gun) return c.Refuse(RefusalCode.Unknown, "No such gun");
+        if (c.Player.Items.FindInstance(c.Arguments.Text("itemInstanceID")) is not { ItemClass: ItemClasses.Gun } gun) return c.Refuse(RefusalCode.Unknown, "No such gun");
         if (c.Arguments.OptionalText("level") is { } level)
         {
             bool right = level == "1" && int.TryParse(c.Arguments.Text("itemCount"), CultureInfo.InvariantCulture, out int cards) && cards > 0
                 && Confirm(c, gun.ItemId, cards);
-            return right ? null : c.Refuse(RefusalCode.NotAllowed, "No such cards were granted");
+            return right ? null : RefuseCards(c);
         }
         c.Player.Items.SetData(gun, ("RackIndex", Place("RackIndex")), ("SlotIndex", Place("SlotIndex")));
         return null;
@@ -71,7 +63,7 @@ internal sealed class GunCards(GameTables tables)
 
     private JsonNode? Upgrade(FunctionContext c)
     {
-        if (c.Player.Items.FindInstance(c.Arguments.Text("itemInstanceID")) is not { ItemClass: "GunObject" } gun) return c.Refuse(RefusalCode.Unknown, "No such gun");
+        if (c.Player.Items.FindInstance(c.Arguments.Text("itemInstanceID")) is not { ItemClass: ItemClasses.Gun } gun) return c.Refuse(RefusalCode.Unknown, "No such gun");
         (int level, int cards) = Read(gun);
         IReadOnlyList<LevelStep> steps = tables.Levels(Enum.Parse<GunID>(gun.ItemId));
         if (level >= steps.Count) return c.Refuse(RefusalCode.NotNow, "The gun is at its highest level");

@@ -18,7 +18,7 @@ internal sealed class GunRacks(GameTables tables)
         Adopt(player);
         int rack = IndexOf(rackId);
         if (unlocked) player.Once(Open(rack));
-        player.Data.WriteIfMissing(KeyOf(rack), Empty(rack, unlocked));
+        player.Data.WriteIfMissing(RecordKeys.Rack(rack), Empty(rack, unlocked));
     }
 
     /// <summary>Opens a rack with whatever hangs there. False if it is open already.</summary>
@@ -27,16 +27,16 @@ internal sealed class GunRacks(GameTables tables)
         Adopt(player);
         int rack = IndexOf(rackId);
         if (!player.Once(Open(rack))) return false;
-        JsonObject record = Parse(player.Data[KeyOf(rack)]) ?? Parse(Empty(rack, unlocked: true))!;
+        JsonObject record = Parse(player.Data[RecordKeys.Rack(rack)]) ?? Parse(Empty(rack, unlocked: true))!;
         record[Unlocked] = true;
-        player.Data.Write(KeyOf(rack), record.ToJsonString());
+        player.Data.Write(RecordKeys.Rack(rack), record.ToJsonString());
         return true;
     }
 
     /// <summary>What is stored when a client saves a record: of a rack, with the truth about its lock.</summary>
     public string Store(Player player, string key, string value)
     {
-        int rack = Enumerable.Range(0, tables.Racks.Racks.Count).FirstOrDefault(i => KeyOf(i) == key, -1);
+        int rack = Enumerable.Range(0, tables.Racks.Racks.Count).FirstOrDefault(i => RecordKeys.Rack(i) == key, -1);
         if (rack < 0) return value;
         Adopt(player);
         JsonObject record = Parse(value) ?? throw new Refusal(BackendErrorCode.InvalidParams, $"{key} is not the record of a rack");
@@ -51,7 +51,7 @@ internal sealed class GunRacks(GameTables tables)
     {
         if (!player.Once(Held)) return;
         for (int rack = 0; rack < tables.Racks.Racks.Count; rack++)
-            if (Parse(player.Data[KeyOf(rack)])?[Unlocked] is JsonValue said && said.GetValueKind() == JsonValueKind.True) player.Once(Open(rack));
+            if (Parse(player.Data[RecordKeys.Rack(rack)])?[Unlocked] is JsonValue said && said.GetValueKind() == JsonValueKind.True) player.Once(Open(rack));
     }
 
     private string Empty(int rack, bool unlocked) => new GunRackData(tables.Racks.Racks[rack].CustomData.SlotAmt) { unlocked = unlocked }.ToJson();
@@ -64,7 +64,5 @@ internal sealed class GunRacks(GameTables tables)
 
     private int IndexOf(string rackId) => tables.Racks.Racks.ToList().FindIndex(rack => rack.ItemId == rackId);
 
-    /// <summary>Item "Rack_1" is stored as "Rack_0".</summary>
-    private static string KeyOf(int rack) => $"Rack_{rack}";
     private static string Open(int rack) => $"RackOpen:{rack}";
 }

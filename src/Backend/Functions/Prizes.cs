@@ -24,8 +24,7 @@ internal sealed class Prizes(GameTables tables)
         Dictionary<string, int> pool = prizes.Where(prize => !c.Player.Items.Owns(catalog, prize.ItemId)).ToDictionary(prize => prize.ItemId, Weight);
         if (pool.Count == 0) return c.Refuse(RefusalCode.NotNow, "The box is empty");
 
-        IReadOnlyList<int> prices = camos ? tables.LuckyBoxes.CamoLuckyGoldCost : tables.LuckyBoxes.RecticleLuckyGoldCost;
-        int price = prices[prizes.Length - pool.Count];
+        int price = tables.LuckyBoxes.Prices(camos)[prizes.Length - pool.Count];
         if (c.Arguments.Number("price") != price) return c.Refuse(RefusalCode.WrongPrice, $"The price is {price}");
         if (!c.Player.Wallet.TryTake(CurrencyCodes.Gold, price)) return c.Refuse(RefusalCode.NotEnoughGold, "Not enough money");
         return Hand(c, catalog, Bundles.Draw(pool, c.Chance));
@@ -47,11 +46,5 @@ internal sealed class Prizes(GameTables tables)
         Grants.Success([Grants.Give(c.Player, c.Title.FindItem(catalog, item)!)]);
 
     /// <summary>Weights of a draw are whole numbers: hundredths of the rates.</summary>
-    private int Weight(ICollectable prize) => (int)MathF.Round(100 * prize.Rarity switch
-    {
-        RARITY.COMMON => tables.LuckyBoxes.CommonRate,
-        RARITY.RARE => tables.LuckyBoxes.RareRate,
-        RARITY.EPIC => tables.LuckyBoxes.EpicRate,
-        _ => 0,
-    });
+    private int Weight(ICollectable prize) => (int)MathF.Round(100 * tables.LuckyBoxes.RateOf(prize.Rarity));
 }

@@ -46,7 +46,13 @@ internal sealed class Shop(GameTables tables, Schedule schedule, GunRacks racks)
         }
         catch (Refusal refusal)
         {
-            return c.Refuse(refusal.Code switch { BackendErrorCode.InsufficientFunds => RefusalCode.BalanceTooShort, BackendErrorCode.WrongPrice => RefusalCode.WrongPrice, _ => RefusalCode.NotAllowed }, refusal.Message);
+            RefusalCode code = refusal.Code switch
+            {
+                BackendErrorCode.InsufficientFunds => RefusalCode.BalanceTooShort,
+                BackendErrorCode.WrongPrice => RefusalCode.WrongPrice,
+                _ => RefusalCode.NotAllowed,
+            };
+            return c.Refuse(code, refusal.Message);
         }
     }
 
@@ -87,12 +93,8 @@ internal sealed class Shop(GameTables tables, Schedule schedule, GunRacks racks)
         return true;
     }
 
-    private static bool Charge(Player player, OfferEntry offer) => offer.PaymentType switch
-    {
-        PAYMENT.NORMAL_CURRENCY => player.Wallet.TryTake(CurrencyCodes.Cash, offer.Price),
-        PAYMENT.PREMIUM_CURRENCY => player.Wallet.TryTake(CurrencyCodes.Gold, offer.Price),
-        _ => false,
-    };
+    private static bool Charge(Player player, OfferEntry offer) =>
+        offer.PaymentType != PAYMENT.ADS && player.Wallet.TryTake(CurrencyCodes.Of(offer.PaymentType), offer.Price);
 
     private static void Pay(Player player, PayoutEntry line)
     {

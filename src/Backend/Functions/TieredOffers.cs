@@ -3,12 +3,11 @@ using Tolerance.Backend.Server;
 namespace Tolerance.Backend.Functions;
 
 /// <summary>
-/// The windows of the tiered offers. The first step is open for seven days from when the player first saw it, each later one for
-/// three days from when the step before was bought. Neither comes back.
+/// The windows of the tiered offers. The first step opens when the player first sees it, each later one when the step before was
+/// bought. Neither comes back.
 /// </summary>
 internal static class TieredOffers
 {
-    private const int FirstStepDays = 7, LaterStepDays = 3;
     private const string Shown = "TieredOffersShown";
 
     /// <summary>The client has asked what is on sale. Without a flash sale it now shows the first step.</summary>
@@ -20,8 +19,8 @@ internal static class TieredOffers
     public static void NoteBought(Player player, string offer) => player.AddIn(Period.Day, BoughtOn(offer), 1);
 
     public static bool IsOpen(Player player, OfferEntry offer) => offer.PrevTieredIAPID is { } before
-        ? player.LastIn(Period.Day, BoughtOn(before)) is { } bought && Today(player) <= bought + LaterStepDays
-        : player.LastIn(Period.Day, Shown) is not { } shown || Today(player) <= shown + FirstStepDays;
+        ? player.LastIn(Period.Day, BoughtOn(before)) is { } bought && Today(player) <= bought + FeaturedTable.LaterStepDays
+        : player.LastIn(Period.Day, Shown) is not { } shown || Today(player) <= shown + FeaturedTable.FirstStepDays;
 
     private static int Today(Player player) => Schedule.Day(player.Transaction.UtcNow);
     private static string BoughtOn(string offer) => "BoughtOn:" + offer;

@@ -8,7 +8,7 @@ namespace Tolerance.Game;
 /// <summary>Two guns side by side: the player draws the handle to the better one.</summary>
 public sealed partial class ContestManager
 {
-    private const float MusicSeconds = 0.25f, CountSeconds = 1, PayoutAfter = 2, NextAfter = 1;
+    private const float MusicSeconds = 0.25f, CountSeconds = 1, PayoutAfter = 2;
     private readonly VotePairs pairs = new(Util.Dice);
     private List<PlayerEntry> candidates = [];
     /// <summary>The pair on the screen, left and right.</summary>

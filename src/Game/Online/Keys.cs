@@ -8,9 +8,11 @@ internal static class Keys
         LoginType = "LoginType", AppleUserId = "AppleID", AppleToken = "AppleToken", SaveGunCount = "saveGunCount",
         DailyClaimed = "DailyClaimed", IosAccount = "iOSAccount", GoogleAccount = "GooglePlayGamesAccount";
 
+    public const string Quality = "qualitySettings", Music = "MusicSettings", Sound = "SoundSettings", Sensitivity = "SensitivitySettings";
+
     /// <summary>What belongs to this machine, whoever plays on it.</summary>
-    public static readonly string[] Settings = ["qualitySettings", "MusicSettings", "SoundSettings", "SensitivitySettings"];
+    public static readonly string[] Settings = [Quality, Music, Sound, Sensitivity];
 
     // With the account; the service knows others: see RecordKeys.
-    public const string CurrentDevice = "currentDeviceID", FirstSupplyDrop = "firstSupplyDrop", EventUnlocked = "EventUnlocked", DailyIndex = "DailyIndex", MenuData = "MenuData", Rack = "Rack_";
+    public const string CurrentDevice = "currentDeviceID", DailyIndex = "DailyIndex", MenuData = "MenuData";
 }

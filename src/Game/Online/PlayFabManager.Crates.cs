@@ -21,7 +21,7 @@ public sealed partial class PlayFabManager
     public async Task<CratePull?> RollOne(int crateSeries, bool isFree)
     {
         using IDisposable? waiting = screen.ShowWaiting();
-        List<ItemInstance>? items = isFree ? await OpenFreeCrate() : await Buy("1Pull", crateSeries, CratePrice(crateSeries));
+        List<ItemInstance>? items = isFree ? await OpenFreeCrate() : await Buy(1, crateSeries);
         return items is null ? null : await FinishPull(items);
     }
 
@@ -29,7 +29,7 @@ public sealed partial class PlayFabManager
     public async Task<CratePull?> RollTen(int crateSeries)
     {
         using IDisposable? waiting = screen.ShowWaiting();
-        if (await Buy("10Pull", crateSeries, 9 * CratePrice(crateSeries)) is not { } items) return null;
+        if (await Buy(CrateEntry.PullsInARow, crateSeries) is not { } items) return null;
         CratePull pull = await FinishPull(items);
         return pull with { Guns = [.. pull.Guns.OrderBy(gun => GameTables.Shipped.Gun(gun).Rarity)] };
     }
@@ -61,12 +61,12 @@ public sealed partial class PlayFabManager
         float Share(Func<int, bool> rarity) => MathF.Round((float)weights.Where(rarity).Sum() / total, 2, MidpointRounding.ToEven);
     }
 
-    private static int CratePrice(int series) => GameTables.Shipped.Crates.Crates[series].CrateBuyPrice;
-
-    private async Task<List<ItemInstance>?> Buy(string pulls, int series, int price)
+    private async Task<List<ItemInstance>?> Buy(int pulls, int series)
     {
+        CrateEntry crate = GameTables.Shipped.Crates.Crates[series];
+        int price = crate.PriceOf(pulls);
         int missing = price - PlayerDataManager.instance.lastUpdatedGoldAmt;
-        if (await Purchase(string.Create(CultureInfo.InvariantCulture, $"{pulls}_Series{series + 1}"), price, "GD") is { } items) return items;
+        if (await Purchase(crate.ItemOf(pulls), price, CurrencyCodes.Gold) is { } items) return items;
         if (missing > 0) screen.ShowInsufficientGold(missing);
         else screen.ShowPurchaseError();
         return null;
@@ -74,7 +74,8 @@ public sealed partial class PlayFabManager
 
     private async Task<List<ItemInstance>?> OpenFreeCrate()
     {
-        CloudAnswer answer = await CallFunction(FunctionNames.GrantItemToUser, new() { ["itemId"] = GameTables.Shipped.Wallet.NewAccount.FreeCrateGun.ToString() }, playStreamEvent: true);
+        string gun = GameTables.Shipped.Wallet.NewAccount.FreeCrateGun.ToString();
+        CloudAnswer answer = await CallFunction(FunctionNames.GrantItemToUser, new() { ["itemId"] = gun }, playStreamEvent: true);
         if (answer.Succeeded && answer.Result is { ValueKind: JsonValueKind.Object } result && result.TryGetProperty("result", out JsonElement list))
             return JsonSerializer.Deserialize(list.GetString()!, WireJson.Default.ListItemInstance);
         Failed();
@@ -100,12 +101,8 @@ public sealed partial class PlayFabManager
     }
 
     /// <summary>How many of the new cards an owned gun can no longer use on its way to the highest level.</summary>
-    internal static int SurplusCards(GunID gun, ItemInstance before, int count)
-    {
-        if (before.CustomData is null) return 0;
-        int needed = GameTables.Shipped.Levels(gun).Skip(PlayerDataManager.LevelOf(before)).Sum(step => step.Cards);
-        return Math.Max(0, Math.Min(PlayerDataManager.CardsOf(before), needed) + count - needed);
-    }
+    internal static int SurplusCards(GunID gun, ItemInstance before, int count) => before.CustomData is null ? 0
+        : GameTables.Shipped.SurplusCards(gun, PlayerDataManager.LevelOf(before), PlayerDataManager.CardsOf(before), count);
 
     /// <summary>The cards are safe already; a report that fails for good costs the player nothing.</summary>
     private static async Task ReportPulledCards(ItemInstance item, int count)

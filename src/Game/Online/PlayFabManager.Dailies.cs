@@ -89,7 +89,8 @@ public sealed partial class PlayFabManager
     {
         int missing = GameTables.Shipped.Duels.FreeEntryMaxCount - PlayerDataManager.instance.lastUpdatedFreePVPEntryAmt;
         if (missing < 1) return;
-        CloudAnswer answer = await instance.CallFunction(FunctionNames.GrantCurrencies, new() { ["currencies"] = new JsonObject { ["PE"] = missing } }, playStreamEvent: true);
+        var arguments = new JsonObject { ["currencies"] = new JsonObject { [CurrencyCodes.FreeDuels] = missing } };
+        CloudAnswer answer = await instance.CallFunction(FunctionNames.GrantCurrencies, arguments, playStreamEvent: true);
         if (answer.Succeeded) await PlayerDataManager.instance.UpdateCurrencyUI();
     }
 }

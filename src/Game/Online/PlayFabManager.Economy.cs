@@ -93,10 +93,10 @@ public sealed partial class PlayFabManager
             return false;
         }
         using IDisposable? waiting = screen.ShowWaiting();
-        bool bought = await GrantItemsViaCloud(CatalogNames.Racks, rack.ItemId, rack.PriceGD, "GD") is not null;
+        bool bought = await GrantItemsViaCloud(CatalogNames.Racks, rack.ItemId, rack.PriceGD, CurrencyCodes.Gold) is not null;
         if (bought)
         {
-            string key = string.Create(CultureInfo.InvariantCulture, $"{Keys.Rack}{rackIndex}");
+            string key = RecordKeys.Rack(rackIndex);
             if (await GetUserData(key) is { } record) await ReadRack(key, userData[key] = record);
             await PlayerDataManager.instance.UpdateCurrencyUI();
         }

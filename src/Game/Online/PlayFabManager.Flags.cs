@@ -30,7 +30,7 @@ public sealed partial class PlayFabManager
     {
         firstSupplyDrop = false;
         FlagsChanged?.Invoke();
-        return UpdateUserData(Keys.FirstSupplyDrop, "false");
+        return UpdateUserData(RecordKeys.FirstSupplyDrop, "false");
     }
 
     /// <summary>Events follow the shop: the first-time guide calls this when it opens it.</summary>
@@ -51,8 +51,8 @@ public sealed partial class PlayFabManager
     private async Task ReadFlags()
     {
         sharedBonus = Flag(RecordKeys.FirstSharedBonus, absent: true);
-        firstSupplyDrop = Flag(Keys.FirstSupplyDrop, absent: false);
-        EventUnlocked = Flag(Keys.EventUnlocked, absent: false);
+        firstSupplyDrop = Flag(RecordKeys.FirstSupplyDrop, absent: false);
+        EventUnlocked = Flag(RecordKeys.EventUnlocked, absent: false);
         hasVoteBooster = Flag(RecordKeys.VoteBoostAvailable, absent: true);
         firstTimeFreeVotesReceived = Flag(RecordKeys.FirstFreeVotesGot, absent: false);
         if (!firstTimeFreeVotesReceived)   // votes and the note that they were given come in one step
@@ -73,6 +73,6 @@ public sealed partial class PlayFabManager
     {
         EventUnlocked = true;
         FlagsChanged?.Invoke();
-        return UpdateUserData(Keys.EventUnlocked, "true");
+        return UpdateUserData(RecordKeys.EventUnlocked, "true");
     }
 }

@@ -3,13 +3,12 @@ namespace Tolerance.Game.Online;
 /// <summary>Grants of guns, finishes and reticles. Each answers whether the player has the item now.</summary>
 public sealed partial class PlayFabManager
 {
-    private static readonly string[] startingGuns = ["M1911", "APC"];
-    private static readonly string[] defaultCamos = ["DEFAULT", "CERAMIC_COAT", "WOODLAND"];
-    private static readonly string[] defaultReticles = ["RD_BLANK", "SS_BLANK", "PLUS", "CROSSHAIR"];
+    /// <summary>What every player has.</summary>
+    private static NewAccountEntry Basics => GameTables.Shipped.Wallet.NewAccount;
 
     public async Task<bool> GrantStartingGun()
     {
-        if (await GrantItemsViaCloud(CatalogNames.Guns, startingGuns) is not { } granted) return Failed();
+        if (await GrantItemsViaCloud(CatalogNames.Guns, Names(Basics.Guns)) is not { } granted) return Failed();
         Log.Info("Grant starting gun");
         foreach (CloudItemGrantResult gun in granted)
             if (gun.CustomData is null) await ReportCards(gun, 1);
@@ -19,7 +18,7 @@ public sealed partial class PlayFabManager
     /// <summary>Fetches the finishes that everybody has, as far as this player lacks them.</summary>
     public async Task GrantDefaultCamos()
     {
-        foreach (string camo in defaultCamos)
+        foreach (string camo in Names(Basics.Camos))
             if (!PlayerDataManager.instance.camoOwnedList.Exists(owned => owned.ItemId == camo)
                 && await GrantItemsViaCloud(CatalogNames.Camos, camo) is { } granted)
                 PlayerDataManager.instance.SuccessAddGunDefaultCamoCallBack(granted);
@@ -27,7 +26,7 @@ public sealed partial class PlayFabManager
 
     public async Task GrantDefaultReticle()
     {
-        if (await GrantItemsViaCloud(CatalogNames.Reticles, defaultReticles) is { } granted)
+        if (await GrantItemsViaCloud(CatalogNames.Reticles, Names(Basics.Reticles)) is { } granted)
             PlayerDataManager.instance.SuccessAddReticleListCallBack(granted);
     }
 
@@ -53,6 +52,8 @@ public sealed partial class PlayFabManager
         foreach (CloudItemGrantResult item in granted) await ReportCards(item, itemCount);
         return await PlayerDataManager.instance.UpdatePlayerInventory();
     }
+
+    private static string[] Names<T>(IEnumerable<T> ids) where T : struct, Enum => [.. ids.Select(id => id.ToString())];
 
     /// <summary>What was paid shows at once.</summary>
     private static async Task<bool> Bought(bool bought)

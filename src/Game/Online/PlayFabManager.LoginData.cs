@@ -134,13 +134,13 @@ public sealed partial class PlayFabManager
         userData = reply.Result.Data.ToDictionary(record => record.Key, record => record.Value.Value);
         await ReadFlags();
         foreach ((string key, string value) in userData.OrderBy(record => record.Key, StringComparer.Ordinal))
-            if (key.StartsWith(Keys.Rack, StringComparison.Ordinal)) await ReadRack(key, value);
+            if (key.StartsWith(RecordKeys.Racks, StringComparison.Ordinal)) await ReadRack(key, value);
         return true;
     }
 
     private async Task ReadRack(string key, string value)
     {
-        if (!int.TryParse(key.AsSpan(Keys.Rack.Length), NumberStyles.None, CultureInfo.InvariantCulture, out int index))
+        if (!int.TryParse(key.AsSpan(RecordKeys.Racks.Length), NumberStyles.None, CultureInfo.InvariantCulture, out int index))
         {
             Log.Warning($"[Inventory] {key} names no rack");
             return;
@@ -176,7 +176,7 @@ public sealed partial class PlayFabManager
     private async Task<int?> ReadStatistics(bool start = false)
     {
         if (session is not { } login) return null;
-        Reply<GetPlayerStatisticsResult> reply = await login.GetPlayerStatistics("playerLevel", "avatarIndex", "frameIndex", "roomStyleEquipped");
+        Reply<GetPlayerStatisticsResult> reply = await login.GetPlayerStatistics(StatisticNames.PlayerLevel, StatisticNames.Avatar, StatisticNames.Frame, StatisticNames.RoomStyle);
         if (login != session) return null;
         if (!reply.Succeeded)
         {
@@ -187,13 +187,13 @@ public sealed partial class PlayFabManager
         foreach (StatisticValue statistic in reply.Result.Statistics)
             switch (statistic.StatisticName)
             {
-                case "playerLevel":
+                case StatisticNames.PlayerLevel:
                     playerLevel = statistic.Value;
                     screen.UpdatePlayerStatsText(playerCurrentDisplayName, PlayerLevelText);
                     break;
-                case "avatarIndex": ShowAvatar(statistic.Value); break;
-                case "frameIndex": ShowFrame(statistic.Value); break;
-                case "roomStyleEquipped": ShowRoomStyle(statistic.Value); break;
+                case StatisticNames.Avatar: ShowAvatar(statistic.Value); break;
+                case StatisticNames.Frame: ShowFrame(statistic.Value); break;
+                case StatisticNames.RoomStyle: ShowRoomStyle(statistic.Value); break;
             }
         return reply.Result.Statistics.Count;
     }

@@ -75,7 +75,7 @@ public sealed partial class PlayFabManager
     /// <summary>Saves a rack as it stands, after guns were moved or removed.</summary>
     public async Task<bool> SaveGunRackData(int rackIndex, GunRackData rack)
     {
-        if (!await Keep(Keys.Rack + rackIndex, rack.ToJson())) return false;
+        if (!await Keep(RecordKeys.Rack(rackIndex), rack.ToJson())) return false;
         Log.Info("rack data updated");
         return true;
     }
@@ -98,13 +98,16 @@ public sealed partial class PlayFabManager
         return save.Store(json);
     }
 
-    public Task<bool> ChangeAvatar(int index) => ChangeStatistic("avatarIndex", index, ShowAvatar);
-    public Task<bool> ChangeFrame(int index) => ChangeStatistic("frameIndex", index, ShowFrame);
-    public Task<bool> SaveRoomStyleEquipped(int index) => ChangeStatistic("roomStyleEquipped", index, ShowRoomStyle);
+    public Task<bool> ChangeAvatar(int index) => ChangeStatistic(StatisticNames.Avatar, index, ShowAvatar);
+    public Task<bool> ChangeFrame(int index) => ChangeStatistic(StatisticNames.Frame, index, ShowFrame);
+    public Task<bool> SaveRoomStyleEquipped(int index) => ChangeStatistic(StatisticNames.RoomStyle, index, ShowRoomStyle);
 
     /// <summary>The address of the game's page in a store; null where it has none.</summary>
-    public async Task<string?> GetStoreLink(Platform store) =>
-        (await CallFunction(store == Platform.Apple ? "getAppleStoreLink" : "getGooglePlayStoreLink")).Result is { ValueKind: JsonValueKind.String } link ? link.GetString() : null;
+    public async Task<string?> GetStoreLink(Platform store)
+    {
+        CloudAnswer answer = await CallFunction(store == Platform.Apple ? FunctionNames.GetAppleStoreLink : FunctionNames.GetGooglePlayStoreLink);
+        return answer.Result is { ValueKind: JsonValueKind.String } link ? link.GetString() : null;
+    }
 
     private async Task<bool> ChangeStatistic(string name, int value, Action<int> show)
     {

@@ -12,16 +12,16 @@ namespace Tolerance.Game.Online;
 /// </summary>
 public sealed partial class PlayerDataManager
 {
-    public Task<bool> AddPlayerGold(int amount, CurrencyReason reason, JsonObject? details = null) => AddCurrency(Gold, amount, reason, details);
-    public Task<bool> AddPlayerMedal(int amount, CurrencyReason reason) => AddCurrency(Medals, amount, reason);
-    public Task<bool> AddPlayerVoteCurrency(int amount, CurrencyReason reason) => AddCurrency(Votes, amount, reason);
+    public Task<bool> AddPlayerGold(int amount, CurrencyReason reason, JsonObject? details = null) => AddCurrency(CurrencyCodes.Gold, amount, reason, details);
+    public Task<bool> AddPlayerMedal(int amount, CurrencyReason reason) => AddCurrency(CurrencyCodes.Medals, amount, reason);
+    public Task<bool> AddPlayerVoteCurrency(int amount, CurrencyReason reason) => AddCurrency(CurrencyCodes.Votes, amount, reason);
 
-    public Task<bool> MinusPlayerGold(int amount) => Subtract(Gold, amount);
-    public Task<bool> MinusPlayerCash(int amount) => Subtract(Cash, amount);
-    public Task<bool> MinusPlayerTicket(int amount) => Subtract(Tickets, amount);
-    public Task<bool> MinusPlayerMedal(int amount) => Subtract(Medals, amount);
-    public Task<bool> MinusPlayerPE(int amount) => Subtract(FreeDuels, amount);
-    public Task<bool> MinusPlayerVoteCurrency(int amount) => Subtract(Votes, amount);
+    public Task<bool> MinusPlayerGold(int amount) => Subtract(CurrencyCodes.Gold, amount);
+    public Task<bool> MinusPlayerCash(int amount) => Subtract(CurrencyCodes.Cash, amount);
+    public Task<bool> MinusPlayerTicket(int amount) => Subtract(CurrencyCodes.Tickets, amount);
+    public Task<bool> MinusPlayerMedal(int amount) => Subtract(CurrencyCodes.Medals, amount);
+    public Task<bool> MinusPlayerPE(int amount) => Subtract(CurrencyCodes.FreeDuels, amount);
+    public Task<bool> MinusPlayerVoteCurrency(int amount) => Subtract(CurrencyCodes.Votes, amount);
 
     /// <summary>Reports the first cards of a gun that was just granted. The service has booked them already and checks the report.</summary>
     public Task<bool> AddCustomDataAfterRandomResult(string itemInstanceID, int amount, bool updateInventory)

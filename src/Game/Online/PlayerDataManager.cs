@@ -11,19 +11,18 @@ namespace Tolerance.Game.Online;
 /// </summary>
 public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
 {
-    private const string Gold = "GD", Cash = "CS", Tickets = "ET", Medals = "EM", Votes = "VT", FreeEntries = "FE", FreeDuels = "PE";
-    private Dictionary<string, int> balances = [];
     private const int LongestPause = 60;
+    private Dictionary<string, int> balances = [];
     private Task? reading;
     private bool reticleMigrated, startingGunsAsked;
 
-    public int lastUpdatedCashAmt => Balance(Cash);
-    public int lastUpdatedGoldAmt => Balance(Gold);
-    public int lastUpdatedFreeEntryAmt => Balance(FreeEntries);
-    public int lastUpdatedFreePVPEntryAmt => Balance(FreeDuels);
-    public int lastUpdatedTicketAmt => Balance(Tickets);
-    public int lastUpdatedMedalAmt => Balance(Medals);
-    public int lastUpdatedVoteCurrencyAmt => Balance(Votes);
+    public int lastUpdatedCashAmt => Balance(CurrencyCodes.Cash);
+    public int lastUpdatedGoldAmt => Balance(CurrencyCodes.Gold);
+    public int lastUpdatedFreeEntryAmt => Balance(CurrencyCodes.FreeEvents);
+    public int lastUpdatedFreePVPEntryAmt => Balance(CurrencyCodes.FreeDuels);
+    public int lastUpdatedTicketAmt => Balance(CurrencyCodes.Tickets);
+    public int lastUpdatedMedalAmt => Balance(CurrencyCodes.Medals);
+    public int lastUpdatedVoteCurrencyAmt => Balance(CurrencyCodes.Votes);
 
     public readonly List<ItemInstance> gunOwnedList = [];
     public readonly List<ItemInstance> camoOwnedList = [];
@@ -59,7 +58,7 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
             if (!start) ReadLater();
             return false;
         }
-        if (items.Exists(item => item is { ItemClass: "Reticle", ItemId: "SVD" }) && !reticleMigrated)
+        if (items.Exists(IsOldReticle) && !reticleMigrated)
         {
             reticleMigrated = true;   // once in a login, whatever comes of it
             Log.Warning("Old SVD detected! Requesting migration to DRAGUNOV.");
@@ -140,13 +139,17 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
     {
         foreach ((string itemClass, List<ItemInstance> owned) in new[]
         {
-            ("GunObject", gunOwnedList), ("GunCamo", camoOwnedList), ("Reticle", reticleOwnedList), ("Avatar", avatarOwnedList), ("Frame", frameOwnedList),
+            (ItemClasses.Gun, gunOwnedList), (ItemClasses.Camo, camoOwnedList), (ItemClasses.Reticle, reticleOwnedList),
+            (ItemClasses.Avatar, avatarOwnedList), (ItemClasses.Frame, frameOwnedList),
         })
         {
             owned.Clear();
-            owned.AddRange(items.Where(item => item.ItemClass == itemClass && item is not { ItemClass: "Reticle", ItemId: "SVD" }));
+            owned.AddRange(items.Where(item => item.ItemClass == itemClass && !IsOldReticle(item)));
         }
     }
+
+    /// <summary>One reticle was once sold under a gun's name.</summary>
+    private static bool IsOldReticle(ItemInstance item) => item is { ItemClass: ItemClasses.Reticle, ItemId: nameof(GunID.SVD) };
 
     private void AskForBasics()
     {

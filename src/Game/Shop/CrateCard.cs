@@ -11,7 +11,7 @@ public sealed record CrateCard(GunObject Gun, bool IsNew, bool CanUpgrade, int R
     /// <param name="owned">What he has of a gun now: its level and its cards.</param>
     public static List<CrateCard> Read(CratePull pull, IReadOnlySet<GunID> unowned, GunCrateID crate, Func<GunID, GunReferenceData> owned)
     {
-        int refund = GameTables.Shipped.Crates.Crates[(int)crate].CrateBuyPrice / 2;
+        int refund = GameTables.Shipped.Crates.RefundOf(crate);
         var shown = new HashSet<GunID>();
         var surplus = new Dictionary<GunID, int>(pull.RefundedCards);
         var cards = new List<CrateCard>();

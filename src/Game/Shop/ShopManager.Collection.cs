@@ -50,7 +50,7 @@ public sealed partial class ShopManager
         PAYMENT currency = CurrencyOf(item);
         if (!CanPay(currency, item.Price)) return;
         Log.Info("Trying to buy " + item.Name);
-        string code = currency == PAYMENT.NORMAL_CURRENCY ? "CS" : "GD";
+        string code = CurrencyCodes.Of(currency);
         using (UIManager.instance.ShowWaiting())
         {
             PlayFabManager online = PlayFabManager.instance;

@@ -7,8 +7,6 @@ namespace Tolerance.Game;
 /// <summary>Five crates of guns, opened one or ten at a time.</summary>
 public sealed partial class ShopManager
 {
-    private const int TenPullPrice = 9;
-
     [NotCloned] private TileList<ShopCrateItemUI> crateTiles = null!;
     [NotCloned] private TileList<ShopCrateContentItemUI> crateGuns = null!;
     [NotCloned] private GunCase? crateOnShow;
@@ -25,8 +23,8 @@ public sealed partial class ShopManager
         crateGuns = new("Gun Crates Content Prefab", crateContentItemHolder);
         Bind(free1CrateButton, () => Pull(1, free: true));
         Bind(buy1CrateButton, () => Pull(1));
-        Bind(buy10CratesButton, () => Pull(10));
-        Bind(oddsGunCrateButton, () => oddsUI.SetUp($"GunTable_Series{(int)selectedCrate + 1}", "GUN CRATE REWARD ODDS", GameTables.Shipped.Crates.CrateDesc));
+        Bind(buy10CratesButton, () => Pull(CrateEntry.PullsInARow));
+        Bind(oddsGunCrateButton, () => oddsUI.SetUp(Crate(selectedCrate).DropTableId, "GUN CRATE REWARD ODDS", GameTables.Shipped.Crates.CrateDesc));
 
         static void Bind(Engine.UI.Button button, Func<Task> work) => button.onClick.AddListener(() =>
         {
@@ -55,7 +53,7 @@ public sealed partial class ShopManager
         crateContentScrollRect.verticalNormalizedPosition = 1;
         crateNameText.text = crate.CrateName;
         buy1CratePriceText.text = Util.Price(PAYOUT.PREMIUM_CURRENCY, crate.CrateBuyPrice);
-        buy10CratePriceText.text = $"<size=26><color=#6A7074><s>{10 * crate.CrateBuyPrice}</s></color></size>  {Util.Price(PAYOUT.PREMIUM_CURRENCY, TenPullPrice * crate.CrateBuyPrice)}";
+        buy10CratePriceText.text = $"<size=26><color=#6A7074><s>{CrateEntry.PullsInARow * crate.CrateBuyPrice}</s></color></size>  {Util.Price(PAYOUT.PREMIUM_CURRENCY, crate.PriceOf(CrateEntry.PullsInARow))}";
         crateOnShow = stage!.ShowCase("Crates/" + selectedCrate, crateFrame);
         ShowFreeCrate();
     }
@@ -79,7 +77,7 @@ public sealed partial class ShopManager
     private async Task Pull(int count, bool free = false)
     {
         GunCrateID crate = selectedCrate;
-        int price = free ? 0 : (count == 1 ? 1 : TenPullPrice) * Crate(crate).CrateBuyPrice;
+        int price = free ? 0 : Crate(crate).PriceOf(count);
         if (!CanPay(PAYMENT.PREMIUM_CURRENCY, price)) return;
         HashSet<GunID> unowned = [.. GunManager.instance.allGunsData.Where(static gun => gun.gunLevel == 0).Select(static gun => gun.gunID)];
         PlayFabManager online = PlayFabManager.instance;

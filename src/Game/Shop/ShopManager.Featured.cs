@@ -59,7 +59,8 @@ public sealed partial class ShopManager
     {
         if (!CanPay(offer.paymentType, offer.price)) return;
         PlayFabManager online = PlayFabManager.instance;
-        bool bought = offer.isFlashSale ? await online.PurchaseItemAsync(offer.itemId, "GD", offer.price) is not null : await online.PurchaseFeaturedItem(offer.itemId, offer.price);
+        bool bought = offer.isFlashSale ? await online.PurchaseItemAsync(offer.itemId, CurrencyCodes.Gold, offer.price) is not null
+            : await online.PurchaseFeaturedItem(offer.itemId, offer.price);
         if (!bought) return;
         SaleManager.instance.NoteBought(offer);
         itemGainAnimation.AssignIAPItemGain(offer);

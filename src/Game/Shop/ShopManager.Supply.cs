@@ -9,7 +9,6 @@ namespace Tolerance.Game;
 /// <summary>Rewards that come back with time: the supply drop, and one clip each for cash and tickets.</summary>
 public sealed partial class ShopManager
 {
-    private const string SupplyToken = "SD", CashClipToken = "AC", TicketClipToken = "AT";
     private const float OpeningSeconds = 0.7f, SecondsBetweenReads = 20;
 
     [NotCloned] private GunCase? supplyCase;
@@ -55,7 +54,7 @@ public sealed partial class ShopManager
     /// <summary>What waits now, and how long the rest takes. Runs every second and after every change of the balances.</summary>
     private void ShowTokens()
     {
-        bool ready = IsReady(SupplyToken, out TimeSpan left);
+        bool ready = IsReady(CurrencyCodes.SupplyDrops, out TimeSpan left);
         if (!opening && ready != supplyDropReady)
         {
             supplyDropReady = ready;
@@ -67,8 +66,8 @@ public sealed partial class ShopManager
         bool guided = GameManager.instance.tutorialActive;
         supplyTabAlertObj.SetActive(ready && !guided);
         if (!guided) MainMenuManager.instance.ActivateAlert(MainMenuManager.instance.mainMenuShopAlertObj, ready || freeCrateAvailable);
-        ShowClip(CashClipToken, watchAdForCashAvailableUI, static wait => $"{(int)wait.TotalHours}h {wait.Minutes}m", cashTiles, miniCashTiles);
-        ShowClip(TicketClipToken, watchAdForTicketAvailableUI, static wait => $"{wait.Minutes}m {wait.Seconds}s", ticketTiles);
+        ShowClip(CurrencyCodes.CashClips, watchAdForCashAvailableUI, static wait => $"{(int)wait.TotalHours}h {wait.Minutes}m", cashTiles, miniCashTiles);
+        ShowClip(CurrencyCodes.TicketClips, watchAdForTicketAvailableUI, static wait => $"{wait.Minutes}m {wait.Seconds}s", ticketTiles);
     }
 
     private void ShowClip(string token, SceneObject badge, Func<TimeSpan, string> format, params TileList<ShopExchangeItemUI>[] lists)

@@ -3,13 +3,11 @@ using System.Globalization;
 namespace Tolerance.Game;
 
 /// <summary>
-/// Offers that open one after another: the first step for seven days from when the player first sees it, each later one for three days from
-/// when the one before was bought. No window comes back.
+/// Offers that open one after another: the first step when the player first sees it, each later one when the one before was bought. No window
+/// comes back.
 /// </summary>
 public sealed class TieredSteps(IReadOnlyList<CurrentTieredIAPData> switches, List<PlayerTieredIAPData> records)
 {
-    private const int FirstStepDays = 7, LaterStepDays = 3;
-
     /// <summary>The player's records differ from what is stored.</summary>
     public bool Changed { get; set; }
     public List<PlayerTieredIAPData> Records => records;
@@ -23,12 +21,12 @@ public sealed class TieredSteps(IReadOnlyList<CurrentTieredIAPData> switches, Li
         if (record.TieredIAPPurchased) return null;
         if (!offer.havePrevTieredIAP)
         {
-            if (Read(record.TieredIAPTimerStart) is null || Read(record.TieredIAPTimerEnd) is null) SetWindow(record, now, FirstStepDays);
+            if (Read(record.TieredIAPTimerStart) is null || Read(record.TieredIAPTimerEnd) is null) SetWindow(record, now, FeaturedTable.FirstStepDays);
         }
         else
         {
             if (records.Find(entry => entry.TieredIAPID == offer.prevTieredIAPID) is not { TieredIAPPurchased: true } before || Read(before.TieredIAPPurchaseDate) is not { } bought) return null;
-            if (Read(record.TieredIAPTimerStart) != bought || Read(record.TieredIAPTimerEnd) != bought.AddDays(LaterStepDays)) SetWindow(record, bought, LaterStepDays);
+            if (Read(record.TieredIAPTimerStart) != bought || Read(record.TieredIAPTimerEnd) != bought.AddDays(FeaturedTable.LaterStepDays)) SetWindow(record, bought, FeaturedTable.LaterStepDays);
         }
         return Read(record.TieredIAPTimerEnd) is { } end && now < end ? end : null;
     }

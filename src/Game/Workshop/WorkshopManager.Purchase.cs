@@ -73,7 +73,7 @@ public sealed partial class WorkshopManager
         bool bought;
         using (UIManager.instance.ShowWaiting())
         {
-            bought = await offer.Buy(gold ? "GD" : "CS");
+            bought = await offer.Buy(gold ? CurrencyCodes.Gold : CurrencyCodes.Cash);
             if (bought) await wallet.UpdateCurrencyUI();
         }
         purchasing = null;

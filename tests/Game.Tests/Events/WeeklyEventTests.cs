@@ -60,10 +60,7 @@ public sealed class WeeklyEventTests : MenuGame
     [Theory, InlineData(FaultKind.Refuse), InlineData(FaultKind.LoseRequest), InlineData(FaultKind.LoseAnswer)]
     public void The_medals_of_an_ended_week_wait_until_they_are_paid(FaultKind trouble)
     {
-        OpenPage();
-        BeginRun();
-        WeeklyEventManager.instance.CountRun(700);
-        Leave();
+        online.Change(player => player.Statistics.Set(StatisticNames.Weekly, 700));
         Clock.Move(TimeSpan.FromDays(9));
         online.Faults.Plan("WeeklyEventEnds", trouble);
         Restart();

@@ -15,6 +15,18 @@ public sealed class OnlineGame : IDisposable
 
     public OnlineGame() => StartProgram(new DateTime(2026, 3, 4, 12, 0, 0, DateTimeKind.Utc));
 
+    /// <summary>Starts on a copy of what another game has saved.</summary>
+    public OnlineGame(string saved, DateTime now)
+    {
+        Copy(saved, Folder);
+        StartProgram(now);
+    }
+
+    public static void Copy(string from, string to)
+    {
+        foreach (string file in Directory.GetFiles(from)) File.Copy(file, Path.Combine(to, Path.GetFileName(file)));
+    }
+
     public HeadlessGame Game { get; private set; } = null!;
     public Device Device { get; private set; } = null!;
     public Recorder Screen { get; private set; } = null!;
@@ -53,10 +65,13 @@ public sealed class OnlineGame : IDisposable
     }
 
     /// <summary>Puts currency into the player's wallet.</summary>
-    public void Give(string code, int amount)
+    public void Give(string code, int amount) => Change(player => player.Wallet.Add(code, amount));
+
+    /// <summary>Changes what the service knows of the player, as no client could.</summary>
+    public void Change(Action<Player> work)
     {
         using Store store = Store.Open(Folder, GameTitle.Create(GameTables.Shipped), Clock.UtcNow);
-        store.Write(Clock.UtcNow, change => change.FindPlayer(Online.playerPlayFabID)!.Wallet.Add(code, amount));
+        store.Write(Clock.UtcNow, transaction => { work(transaction.FindPlayer(Online.playerPlayFabID)!); return true; });
     }
 
     /// <summary>Plays until the screen is asked for something that it was not asked for before.</summary>

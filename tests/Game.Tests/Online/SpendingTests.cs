@@ -8,8 +8,28 @@ using Tolerance.Game.Online;
 namespace Tolerance.Game.Tests.Online;
 
 /// <summary>Every way to spend or to earn in the shop and with the day's rewards, through every kind of trouble.</summary>
-public sealed class SpendingTests
+public sealed class SpendingTests(SpendingTests.RichPlayer rich) : IClassFixture<SpendingTests.RichPlayer>
 {
+    /// <summary>The saved data of a player who can pay for everything, on a day with a flash sale. Every case begins with them.</summary>
+    public sealed class RichPlayer : IDisposable
+    {
+        public RichPlayer()
+        {
+            using var game = new OnlineGame();
+            game.LogIn();
+            Assert.True(game.Get(Online.PurchaseSupplyBox()) > 0);                                       // one to be doubled
+            Clock.Move(TimeSpan.FromDays(2));
+            foreach (string code in new[] { "GD", "CS", "EM" }) game.Give(code, 10_000);
+            for (int i = 0; i < 2; i++) Assert.NotNull(game.Get(Online.RollOne(4, isFree: false)));     // two of the day's missions
+            Now = Clock.UtcNow.AddHours(1);
+            game.Restart(meanwhile: () => OnlineGame.Copy(game.Folder, Folder));
+        }
+
+        public string Folder { get; } = Directory.CreateTempSubdirectory("tolerance-").FullName;
+        public DateTime Now { get; }
+        public void Dispose() => Directory.Delete(Folder, recursive: true);
+    }
+
     public enum Trouble { Refused, RequestLost, AnswerLost, AllAnswersLost, GameEnded }
 
     /// <param name="Change">What it does to the balances.</param>
@@ -54,13 +74,9 @@ public sealed class SpendingTests
     public void The_sum_is_right(string name, Trouble trouble)
     {
         Way way = Ways[name];
-        using var game = new OnlineGame();
-        game.LogIn();
-        Assert.True(game.Get(Online.PurchaseSupplyBox()) > 0);                                       // one to be doubled
-        Clock.Move(TimeSpan.FromDays(2));                                                            // to a day with a flash sale
-        foreach (string code in new[] { "GD", "CS", "EM" }) game.Give(code, 10_000);
-        for (int i = 0; i < 2; i++) Assert.NotNull(game.Get(Online.RollOne(4, isFree: false)));     // two of the day's missions
-        Clock.Move(TimeSpan.FromHours(1));
+        using var game = new OnlineGame(rich.Folder, rich.Now);
+        Online.Initialize();
+        game.Until("ShowMenuAfterLogin");
         int[] before = Balances(game);
 
         bool paid = trouble is not (Trouble.Refused or Trouble.RequestLost);

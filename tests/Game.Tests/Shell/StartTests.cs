@@ -2,8 +2,6 @@ using Tolerance.Content.Screens.Shell;
 using Tolerance.Engine;
 using Tolerance.Engine.UI;
 using Tolerance.Game.Tests.Online;
-using VantorFPSRuntime.CoreModules.InputSystem;
-using VantorFPSRuntime.SystemModules.Settings;
 
 namespace Tolerance.Game.Tests.Shell;
 
@@ -16,14 +14,8 @@ public sealed class StartTests : IDisposable
 
     private void StartGame()
     {
-        Register();
+        MenuGame.Register();
         Scenes.Load(ShellContent.FirstScene);
-    }
-    private static void Register()
-    {
-        Content.Catalogue.Register();
-        InputReceiver.Initialize();
-        SettingsSystem.Initialize();
     }
     private void Until(string text) =>
         Assert.True(online.Game.AdvanceUntil(() => ScriptedInput.Reads(text), seconds: 60), $"\"{text}\" never came. The player saw:\n{ScriptedInput.Describe()}");
@@ -103,7 +95,7 @@ public sealed class StartTests : IDisposable
      InlineData("PVPEventManager"), InlineData("WorkshopManager"), InlineData("DailyRewardManager"), InlineData("DailyMissionsManager"), InlineData("NewsManager"), InlineData("ContestManager")]
     public void A_damaged_part_of_the_game_is_named(string missing)
     {
-        Register();
+        MenuGame.Register();
         Assets.Register(missing, () => throw new InvalidOperationException("damaged"));
         Scenes.Load(ShellContent.FirstScene);
         Assert.True(online.Game.AdvanceUntil(() => ScriptedInput.Reads("can't start") && ScriptedInput.Reads(missing), seconds: 60), ScriptedInput.Describe());

@@ -72,7 +72,7 @@ public sealed partial class WeeklyEventManager
     /// <summary>The record belongs to an ended week: with medals to claim it stays, and its board is shown; without, the new week begins.</summary>
     private async Task<bool> SettleWeek(Session login)
     {
-        CloudAnswer answer = await PlayFabManager.instance.CallFunction(Board == StatisticNames.Weekly ? "WeeklyEventEnds" : "WeeklyEventEndsTest");
+        CloudAnswer answer = await PlayFabManager.instance.CallFunction(Board == StatisticNames.Weekly ? FunctionNames.WeeklyEventEnds : FunctionNames.WeeklyEventEndsTest);
         // No answer is not the answer that nothing is owed.
         if (!answer.Succeeded || answer.Result is not { } result || !result.TryGetProperty(nameof(WeeklyRecord.PlayerUnclaimedRewards), out System.Text.Json.JsonElement medals)) return false;
         record.PlayerUnclaimedRewards = medals.GetInt32();

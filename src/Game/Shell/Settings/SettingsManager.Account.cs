@@ -35,7 +35,7 @@ public sealed class AccountRow : Component
 
 public sealed partial class SettingsManager
 {
-    private const string DateFormat = "dd-MM-yyyy", LoginType = "LoginType", GoogleAccount = "GooglePlayGamesAccount", AppleAccount = "iOSAccount";
+    private const string DateFormat = "dd-MM-yyyy";
 
     public Text playerUsername = null!, accountCreated = null!, detailsText = null!;
     public Button signOutButton = null!, deleteAccountButton = null!;
@@ -64,15 +64,15 @@ public sealed partial class SettingsManager
     /// <summary>Shows who is signed in, and which other accounts this device knows.</summary>
     public void LoadAccountDetails()
     {
-        if (!Preferences.HasKey(LoginType)) Preferences.SetString(LoginType, "Guest");
+        if (!Preferences.HasKey(Keys.LoginType)) Preferences.SetString(Keys.LoginType, "Guest");
         playerUsername.text = PlayFabManager.instance.playerCurrentDisplayName;
-        if (Preferences.GetString(LoginType) == "Guest")
+        if (Preferences.GetString(Keys.LoginType) == "Guest")
         {
             guestBar.Show("Current Login", null, current: true, offered: false);
             LoadStoredAccountHelper();
             return;
         }
-        gpgBar.Show("Current Login", ReadAccount(GoogleAccount), current: true, offered: false);
+        gpgBar.Show("Current Login", ReadAccount(Keys.GoogleAccount), current: true, offered: false);
         guestBar.Show("Looking for a guest account", null, current: false, offered: false);
         ProbeGuestAccount().Forget("Looking for a guest account");
     }
@@ -80,7 +80,7 @@ public sealed partial class SettingsManager
     /// <summary>Shows the Google account that was once used here, or that one can be linked.</summary>
     public void LoadStoredAccountHelper()
     {
-        AccountInfoData? known = ReadAccount(GoogleAccount);
+        AccountInfoData? known = ReadAccount(Keys.GoogleAccount);
         gpgBar.Show(known is null ? "Link this account" : "Known on this device", known, current: false, offered: true);
     }
 
@@ -105,7 +105,7 @@ public sealed partial class SettingsManager
         playerUsername.text = account.Username ?? "";
         accountCreated.text = "Created : " + account.Created;
         if (platform is null) return;
-        Preferences.SetString(platform == Platform.Apple ? AppleAccount : GoogleAccount, JsonSerializer.Serialize(account));
+        Preferences.SetString(platform == Platform.Apple ? Keys.IosAccount : Keys.GoogleAccount, JsonSerializer.Serialize(account));
         Preferences.Save();
     }
 

@@ -1,6 +1,7 @@
 using System.Globalization;
 using Tolerance.Engine;
 using Tolerance.Engine.UI;
+using Tolerance.Game.Online;
 using VantorFPSRuntime.SystemModules.Settings;
 
 namespace Tolerance.Game;
@@ -8,7 +9,6 @@ namespace Tolerance.Game;
 /// <summary>The settings panel: sound and touch, account, questions, support.</summary>
 public sealed partial class SettingsManager : Singleton<SettingsManager>
 {
-    private const string Music = "MusicSettings", Sound = "SoundSettings", Sensitivity = "SensitivitySettings";
     private const float OpenSeconds = 0.04f, SmallestChange = 0.01f;
 
     public Canvas settingCanvas = null!;
@@ -40,9 +40,9 @@ public sealed partial class SettingsManager : Singleton<SettingsManager>
         closeSettingsButton.onClick.AddListener(() => { AudioManager.instance.PlayButtonBack(); CloseSettings(); });
         foreach ((Toggle tab, RectTransform page) in Pages)
             tab.onValueChanged.AddListener(on => { if (on) { AudioManager.instance.PlayButton1SFX(); ShowPage(page); } });
-        BindSwitch(musicSwitch, Music, static muted => AudioManager.instance.BgmMute = muted);
-        BindSwitch(soundSwitch, Sound, static muted => AudioManager.instance.SfxMute = muted);
-        currentSensitivity = Preferences.GetFloat(Sensitivity, defaultSensitivity);
+        BindSwitch(musicSwitch, Keys.Music, static muted => AudioManager.instance.BgmMute = muted);
+        BindSwitch(soundSwitch, Keys.Sound, static muted => AudioManager.instance.SfxMute = muted);
+        currentSensitivity = Preferences.GetFloat(Keys.Sensitivity, defaultSensitivity);
         sensitivitySlider.SetValueWithoutNotify(currentSensitivity);
         sensitivitySlider.onValueChanged.AddListener(OnSensitivityDragged);
         ApplySensitivity();
@@ -114,7 +114,7 @@ public sealed partial class SettingsManager : Singleton<SettingsManager>
         qualityDropdown.onValueChanged.AddListener(chosen =>
         {
             AudioManager.instance.PlayButton1SFX();
-            Preferences.SetInt("qualitySettings", chosen + 1);
+            Preferences.SetInt(Keys.Quality, chosen + 1);
             Graphics.quality = (Quality)(chosen + 1);
             foreach (DropdownSettingsProcessor detail in qualityDetails) detail.Restore();
         });
@@ -133,7 +133,7 @@ public sealed partial class SettingsManager : Singleton<SettingsManager>
 
     private static void StoreSensitivity(float value)
     {
-        Preferences.SetFloat(Sensitivity, value);
+        Preferences.SetFloat(Keys.Sensitivity, value);
         Log.Info($"Saved: {value.ToString(CultureInfo.InvariantCulture)}");
     }
 

@@ -1,4 +1,4 @@
-using Tolerance.Engine;
+using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
@@ -79,8 +79,8 @@ public sealed partial class GameManager : Singleton<GameManager>
     {
         if (Graphics.memory > 0) graphicsMemory = Graphics.memory;
         Log.Info($"RAM: {graphicsMemory}");
-        int quality = Preferences.GetInt("qualitySettings");
-        if (quality <= 0) Preferences.SetInt("qualitySettings", quality = graphicsMemory <= SmallGraphicsMemory ? MediumQuality : HighQuality);
+        int quality = Preferences.GetInt(Keys.Quality);
+        if (quality <= 0) Preferences.SetInt(Keys.Quality, quality = graphicsMemory <= SmallGraphicsMemory ? MediumQuality : HighQuality);
         Graphics.quality = (Quality)Math.Clamp(quality, (int)Quality.Low, (int)Quality.High);
         Log.Info($"Quality: {quality}");
     }
