@@ -19,7 +19,7 @@ public sealed record NewAccountEntry(
     int FirstFreeVotes,
     IReadOnlyDictionary<string, int> Statistics);
 
-public sealed record BonusEntry(int FirstShareBonusGold, int SupplyDropGold, int SupplyDropDoubledGold, int FailedCardWriteGold);
+public sealed record BonusEntry(int FirstShareBonusGold, int SupplyDropGold);
 
 /// <summary>profile.json: pictures and borders of the profile page, and the player level that opens each.</summary>
 public sealed record ProfileTable(IReadOnlyList<AvatarEntry> Avatars, IReadOnlyList<FrameEntry> Frames) : Table;

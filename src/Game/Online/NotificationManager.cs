@@ -67,17 +67,3 @@ public sealed class NotificationManager : Singleton<NotificationManager>
 
     private static NotificationEntry Entry(string id) => GameTables.Shipped.Texts.Notifications.First(entry => entry.NotificationID == id);
 }
-
-/// <summary>Starts the push messaging service with the game.</summary>
-public sealed class FirebaseManager : Singleton<FirebaseManager>
-{
-    public IPushMessaging? messaging;
-
-    public async Task Initialize()
-    {
-        if (messaging is null) return;
-        NotificationManager.instance.Listen(messaging);
-        if (await messaging.Start() is { } problem) Log.Error("Could not resolve all Firebase dependencies: " + problem);
-        else Log.Info("Firebase Initialized");
-    }
-}

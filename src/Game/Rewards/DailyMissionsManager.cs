@@ -157,25 +157,3 @@ public sealed class DailyMissionsManager : Singleton<DailyMissionsManager>
         AchievementManager.instance.TriggerEvent(AchievementEventType.DailyMission, 1);
     }
 }
-
-/// <summary>One of the day's missions: under way, to be ticked off, or done.</summary>
-public sealed class DailyMissionCard : Component
-{
-    public SceneObject missionActiveObj = null!, missionToClaimObj = null!, missionCompletedObj = null!;
-    public Text missionTitle = null!, missionProgressText = null!;
-    public Button missionClaim = null!;
-    public Slider missionProgress = null!;
-
-    public void UpdateCardState(DailyMission mission, Action claim)
-    {
-        bool waits = mission is { isCompleted: true, isClaimed: false };
-        (missionTitle.text, missionTitle.color) = (mission.missionName, mission.isClaimed ? Style.Text2 : Style.Text1);
-        missionProgressText.text = $"{mission.currentAmount}/{mission.requiredAmount}";
-        missionProgress.SetValueWithoutNotify((float)mission.currentAmount / mission.requiredAmount);
-        missionActiveObj.SetActive(!mission.isCompleted);
-        missionToClaimObj.SetActive(waits);
-        missionClaim.SetActive(waits);
-        missionCompletedObj.SetActive(mission.isClaimed);
-        missionClaim.OnlyDoes(claim);
-    }
-}

@@ -41,16 +41,3 @@ public static class ShopPictures
         return new Sprite(texture) { uvMin = cut, uvMax = Vector2.One - cut };
     }
 }
-
-public static partial class Util
-{
-    /// <summary>An amount behind its currency's icon.</summary>
-    public static string Price(PAYOUT currency, int amount) => string.Create(CultureInfo.InvariantCulture, $"{IconOf(currency)} {amount:N0}");
-
-    public static string Price(PAYMENT currency, int amount) => Price(currency == PAYMENT.NORMAL_CURRENCY ? PAYOUT.NORMAL_CURRENCY : PAYOUT.PREMIUM_CURRENCY, amount);
-
-    private static string IconOf(PAYOUT currency) => currency switch
-    {
-        PAYOUT.NORMAL_CURRENCY => CASH_SPRITE, PAYOUT.PREMIUM_CURRENCY => GOLD_SPRITE, PAYOUT.EVENT_TICKET => TICKET_SPRITE, PAYOUT.MEDAL => MEDAL_SPRITE, _ => "",
-    };
-}

@@ -53,10 +53,3 @@ public sealed class Transaction
     public void WriteNote(string key, string value) =>
         Database.Run("INSERT INTO world VALUES (?1, ?2) ON CONFLICT DO UPDATE SET value = excluded.value", key, value);
 }
-
-/// <summary>Times as the store keeps them: Unix milliseconds.</summary>
-internal static class Moment
-{
-    public static long ToStore(DateTime utc) => new DateTimeOffset(utc, TimeSpan.Zero).ToUnixTimeMilliseconds();
-    public static DateTime FromStore(long value) => DateTimeOffset.FromUnixTimeMilliseconds(value).UtcDateTime;
-}

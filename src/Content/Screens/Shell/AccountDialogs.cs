@@ -1,3 +1,4 @@
+using Tolerance.Backend;
 using Tolerance.Engine;
 using Tolerance.Engine.UI;
 using Tolerance.Game;
@@ -19,8 +20,8 @@ internal static class AccountDialogs
         (RectTransform plate, VerticalLayout column) = Popups.Panel(scrim.transform, "Name Panel");
         Widgets.Label(column.transform, "Title", "Choose your name", Style.PopupTitle);
         Widgets.Label(column.transform, "Text", "Other players see it on your guns and scores.", Style.Body, Style.Text2);
-        InputField field = Widgets.Field(column.transform, "Name Field", $"{NamePanel.ShortestName} to {NamePanel.LongestName} characters");
-        field.characterLimit = NamePanel.LongestName;
+        InputField field = Widgets.Field(column.transform, "Name Field", $"{DisplayNames.Shortest} to {DisplayNames.Longest} characters");
+        field.characterLimit = DisplayNames.Longest;
         field.sceneObject.AddComponent<LayoutElement>().preferred = new(-1, 84);
         Text problem = Widgets.Label(column.transform, "Invalid Name", " ", Style.Label, Style.Loss);
         HorizontalLayout row = Popups.ButtonRow(column.transform);

@@ -17,6 +17,14 @@ public static partial class Util
     /// <summary>Shows or hides the whole object that an element belongs to.</summary>
     public static void SetActive(this Component element, bool state) => element.sceneObject.SetActive(state);
     public static RectTransform GetButtonRectTransform(this Button button) => (RectTransform)button.transform;
+
+    /// <summary>Gives a button that is used again its one new effect.</summary>
+    public static void OnlyDoes(this Button button, Action effect)
+    {
+        button.onClick.RemoveAllListeners();
+        button.onClick.AddListener(effect);
+    }
+
     public static void SetIMGAlpha(this Graphic image, float _newAlpha) => image.alpha = _newAlpha;
 
     public static void SetLeft(this RectTransform rect, float _left) => rect.offsetMin = rect.offsetMin with { X = _left };

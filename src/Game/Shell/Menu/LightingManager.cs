@@ -24,7 +24,6 @@ public sealed class LightingManager : Singleton<LightingManager>
     public void SetGunBuildingLightState(bool on) => Set(LampSet.GunBuilding, on);
     public void SetGunRackLightState(bool on) => Set(LampSet.GunRack, on);
     public void SetGunSimulatorLightState(bool on) => Set(LampSet.GunSimulator, on);
-    public void SetContestDisplayLightState(bool on) => Set(LampSet.ContestDisplay, on);
 
     public void LightOnly(LampSet? wanted)
     {
@@ -42,11 +41,4 @@ public sealed class LightingManager : Singleton<LightingManager>
         lit[(int)lamps] = on;
         if (rigs[(int)lamps] is { } rig && rig.IsAlive()) rig.SetActive(on);
     }
-}
-
-/// <summary>Switches the finishing of pictures for cameras that come up later.</summary>
-public sealed class PostProcessingManager : Singleton<PostProcessingManager>
-{
-    public bool enablePostProcessing = true;
-    public void ToggleCameraPostProcessing(Camera camera) => camera.postProcessing = enablePostProcessing;
 }

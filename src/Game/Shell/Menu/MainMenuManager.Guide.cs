@@ -9,7 +9,7 @@ public sealed partial class MainMenuManager
     private const float LockedAlpha = 0.5f;
 
     /// <summary>Elements of other pages that a new player doesn't see yet.</summary>
-    public readonly List<Engine.SceneObject> selectGunUIElements = [];
+    public readonly List<SceneObject> selectGunUIElements = [];
     private readonly Dictionary<Button, string> locked = [];
     public bool shopLocked { get; private set; }
     public bool gunRackLocked { get; private set; }
@@ -25,7 +25,7 @@ public sealed partial class MainMenuManager
         SetOpen(goToGunRangeButton, gunRackText, "Build your first gun in the workshop, then hang it here");
         ftueRangeShine.SetActive(false);
         foreach (Button button in LaterButtons) button.SetActive(false);
-        foreach (Engine.SceneObject element in selectGunUIElements) element.SetActive(false);
+        foreach (SceneObject element in selectGunUIElements) element.SetActive(false);
         shopLocked = gunRackLocked = newsLocked = GameManager.instance.tutorialActive = true;
     }
 
@@ -61,7 +61,7 @@ public sealed partial class MainMenuManager
         SetOpen(goToGunRangeButton, gunRackText);
         ftueRangeShine.SetActive(false);
         foreach (Button button in LaterButtons) button.SetActive(true);
-        foreach (Engine.SceneObject element in selectGunUIElements) element.SetActive(true);
+        foreach (SceneObject element in selectGunUIElements) element.SetActive(true);
         shopLocked = false;
     }
 
@@ -72,7 +72,7 @@ public sealed partial class MainMenuManager
         DailyRewardManager.instance.Initialize(DailyRewardManager.instance.dailyIndex, DailyRewardManager.instance.hasDailies);
         if (!newsLocked) return;
         newsLocked = false;
-        Engine.Wait.Forget(ShowFirstNews(), "Showing the news");
+        ShowFirstNews().Forget("Showing the news");
         WorkshopManager.instance.autoShowGunTutorial = true;
     }
 

@@ -3,34 +3,6 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-public sealed class NewsData
-{
-    public NEWS_ID newsID;
-    public SceneObject newsItemPrefab = null!;
-}
-
-/// <summary>A panel with news, and perhaps a way to a sale.</summary>
-public sealed class NewsItem : Component
-{
-    public Image newsImage = null!;
-    public Button closeNewsItemButton = null!;
-    public Button? goToSaleButton;
-
-    /// <param name="goToSaleAction">Without one, the way to a sale only closes the panel.</param>
-    public void Setup(Action closeNewsAction, Action? goToSaleAction = null)
-    {
-        Bind(closeNewsItemButton, closeNewsAction);
-        if (goToSaleButton is not null) Bind(goToSaleButton, goToSaleAction ?? closeNewsAction);
-
-        static void Bind(Button button, Action action)
-        {
-            button.onClick.RemoveAllListeners();
-            button.onClick.AddListener(action);
-            button.onClick.AddListener(AudioManager.instance.PlayButton1SFX);
-        }
-    }
-}
-
 /// <summary>Shows news one after another over the menu.</summary>
 public sealed class NewsManager : Singleton<NewsManager>
 {

@@ -4,15 +4,6 @@ using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
-/// <summary>Takes pictures and gives them away. On a desktop sharing saves the picture and copies its path.</summary>
-public interface IPictureService
-{
-    /// <summary>A picture of what a camera sees, without the interface, or none. With a subject it is all about that.</summary>
-    Task<Texture?> Capture(Camera view, Bounds? subject);
-    /// <summary>Hands the last picture on; the path where it lies, or null if that failed.</summary>
-    Task<string?> Share();
-}
-
 /// <summary>A picture of the menu's gun, to look at and to share. The first one shared earns gold.</summary>
 public sealed class ScreenshotController : Singleton<ScreenshotController>
 {
@@ -27,7 +18,7 @@ public sealed class ScreenshotController : Singleton<ScreenshotController>
     /// <summary>White over everything, for the moment of the picture.</summary>
     public Graphic flash = null!;
     public SceneObject shareBonusUI = null!, mainMenuFTUETextObj = null!;
-    public int firstShareBonusGold = 100;
+    public int firstShareBonusGold = GameTables.Shipped.Wallet.Bonuses.FirstShareBonusGold;
     private Camera? view;
 
     public Task Initialize()

@@ -4,21 +4,6 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>A question that opens its answer.</summary>
-public sealed class Question : Component
-{
-    public Toggle toggle = null!;
-    public RectTransform answer = null!;
-    public Icon arrow = null!;
-
-    public void Open(bool open)
-    {
-        toggle.SetIsOnWithoutNotify(open);
-        answer.SetActive(open);
-        arrow.icon = open ? "up" : "down";
-    }
-}
-
 public sealed partial class SettingsManager
 {
     private const float ScrollSeconds = 0.3f;

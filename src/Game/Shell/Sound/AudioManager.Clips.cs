@@ -59,61 +59,70 @@ public sealed partial class AudioManager
         _ => default,
     };
 
+    // The interface
     public void PlayButton1SFX() => PlaySFX(button1SFX);
-    public void PlayLuckySpin() => PlaySFX(luckySpinSFX);
     public void PlayButton2SFX() => PlaySFX(button2SFX);
-    public void PlayLuckyDraw() => PlaySFX(luckyDrawSFX);
     public void PlayButton3SFX() => PlaySFX(button3SFX);
-    public void PlayLuckyReward() => PlaySFX(luckyRewardSFX);
     public void PlayButton4SFX() => PlaySFX(button4SFX);
-    public void PlayOpenCrate1() => PlaySFX(openCrate1SFX);
-    public void PlayWoosh() => PlaySFX(wooshSFX);
-    public void PlayOpenCrate2() => PlaySFX(openCrate2SFX);
-    public void PlayWoosh2() => PlaySFX(woosh2SFX);
-    public void PlayOpenCrate3() => PlaySFX(openCrate3SFX);
-    public void PlayWooshFast() => PlaySFX(wooshFastSFX);
-    public void PlayCratePrize() => PlaySFX(cratePrizeSFX);
     public void PlayButtonBack() => PlaySFX(buttonBackSFX);
     public void PlayLocked() => PlaySFX(lockedSFX);
-    public void PlayLevelUp1() => PlaySFX(levelUp1SFX);
-    public void PlayStartMatchmaking() => PlaySFX(startMatchmakingSFX);
-    public void PlayLevelUp2() => PlaySFX(levelUp2SFX);
-    public void PlayOpponentFound() => PlaySFX(opponentFoundSFX);
-    public void PlayLevelUp3() => PlaySFX(levelUp3SFX);
-    public void PlayM2010Bolt() => PlaySFX(m2010BoltSFX);
-    public void PlayHighlightGun() => PlaySFX(highlightGunSFX);
-    public void PlaySCARBolt() => PlaySFX(scarBoltSFX);
-    public void PlayRangeButton() => PlaySFX(rangeButtonSFX);
-    public void PlayUZIBolt() => PlaySFX(uziBoltSFX);
-    public void PlayAchievementPopup() => PlaySFX(achievementPopupSFX);
-    public void PlayTEC9Bolt() => PlaySFX(tec9BoltSFX);
-    public void PlayTick() => PlaySFX(tickSFX);
-    public void PlayM249MagReload() => PlaySFX(m249MagReloadSFX);
-    public void PlaySupplyClaim() => PlaySFX(supplyClaimSFX);
-    public void PlayM249BeltReload() => PlaySFX(m249BeltReloadSFX);
-    public void PlaySupplyDouble() => PlaySFX(supplyDoubleSFX);
-    public void PlayFireSelector() => PlaySFX(fireSelectorSFX);
-    public void PlayCamoApply() => PlaySFX(camoApplySFX);
-    public void PlayScope() => PlaySFX(scopeSFX);
-    public void PlayCamo() => PlaySFX(camoSFX);
-    public void PlayTimerTickSFX() => PlaySFX(timerTickSFX);
-    public void PlayRubber() => PlaySFX(rubberButtonSFX);
-    public void PlayTimerBeepSFX() => PlaySFX(timerBeepSFX);
-    public void PlayReticle() => PlaySFX(reticleSFX);
-    public void PlayEndGameSFX() => PlaySFX(endGameSFX);
-    public void PlayReticleApply() => PlaySFX(reticleApplySFX);
-    public void PlayHeadshotHitSFX() => PlaySFX(headshotHitSFX);
-    public void PlayZoomIn() => PlaySFX(zoominSFX);
-    public void PlayBonusKillSFX() => PlaySFX(bonusKillSFX);
-    public void PlayZoomOut() => PlaySFX(zoomOutFX);
-    public void PlayVoteStartSFX() => PlaySFX(voteStartSFX);
     public void PlayPopUp() => PlaySFX(popUpSFX);
-    public void PlayVoteSFX() => PlaySFX(voteSFX);
+    public void PlayTick() => PlaySFX(tickSFX);
+    public void PlayWoosh() => PlaySFX(wooshSFX);
+    public void PlayWoosh2() => PlaySFX(woosh2SFX);
+    public void PlayWooshFast() => PlaySFX(wooshFastSFX);
+
+    // Workshop and racks
+    public void PlayCamo() => PlaySFX(camoSFX);
+    public void PlayCamoApply() => PlaySFX(camoApplySFX);
+    public void PlayReticle() => PlaySFX(reticleSFX);
+    public void PlayReticleApply() => PlaySFX(reticleApplySFX);
+    public void PlayRubber() => PlaySFX(rubberButtonSFX);
+    public void PlayZoomIn() => PlaySFX(zoominSFX);
+    public void PlayZoomOut() => PlaySFX(zoomOutFX);
+    public void PlayScope() => PlaySFX(scopeSFX);
+    public void PlayFireSelector() => PlaySFX(fireSelectorSFX);
     public void PlaySaveGun() => PlaySFX(saveGunSFX);
-    public void PlayGrenadeFireSFX() => PlaySFX(grenadeFireSFX);
+    public void PlayHighlightGun() => PlaySFX(highlightGunSFX);
     public void PlayPickUp() => PlaySFX(pickUpSFX);
-    public void PlayTrialsNextWaveAudio() => PlaySFX(trialsNewWaveSFX);
+    public void PlayLevelUp1() => PlaySFX(levelUp1SFX);
+    public void PlayLevelUp2() => PlaySFX(levelUp2SFX);
+    public void PlayLevelUp3() => PlaySFX(levelUp3SFX);
+
+    // Shop and rewards
     public void PlayShopTab() => PlaySFX(shopTabSFX);
-    public void PlayTrialsFinishedAudio() => PlaySFX(trialsResultSFX);
+    public void PlayOpenCrate1() => PlaySFX(openCrate1SFX);
+    public void PlayOpenCrate2() => PlaySFX(openCrate2SFX);
+    public void PlayOpenCrate3() => PlaySFX(openCrate3SFX);
+    public void PlayCratePrize() => PlaySFX(cratePrizeSFX);
+    public void PlayLuckySpin() => PlaySFX(luckySpinSFX);
+    public void PlayLuckyDraw() => PlaySFX(luckyDrawSFX);
+    public void PlayLuckyReward() => PlaySFX(luckyRewardSFX);
+    public void PlaySupplyClaim() => PlaySFX(supplyClaimSFX);
+    public void PlaySupplyDouble() => PlaySFX(supplyDoubleSFX);
+    public void PlayAchievementPopup() => PlaySFX(achievementPopupSFX);
+
+    // Ranges and competitions
+    public void PlayRangeButton() => PlaySFX(rangeButtonSFX);
+    public void PlayTimerTickSFX() => PlaySFX(timerTickSFX);
+    public void PlayTimerBeepSFX() => PlaySFX(timerBeepSFX);
+    public void PlayEndGameSFX() => PlaySFX(endGameSFX);
+    public void PlayHeadshotHitSFX() => PlaySFX(headshotHitSFX);
+    public void PlayBonusKillSFX() => PlaySFX(bonusKillSFX);
+    public void PlayGrenadeFireSFX() => PlaySFX(grenadeFireSFX);
+    public void PlayTrialsNextWaveAudio() => PlaySFX(trialsNewWaveSFX);
     public void PlayTrialsTickAudio() => PlaySFX(trialsTickSFX);
+    public void PlayTrialsFinishedAudio() => PlaySFX(trialsResultSFX);
+    public void PlayStartMatchmaking() => PlaySFX(startMatchmakingSFX);
+    public void PlayOpponentFound() => PlaySFX(opponentFoundSFX);
+    public void PlayVoteStartSFX() => PlaySFX(voteStartSFX);
+    public void PlayVoteSFX() => PlaySFX(voteSFX);
+
+    // Mechanisms that move on their own
+    public void PlayM2010Bolt() => PlaySFX(m2010BoltSFX);
+    public void PlaySCARBolt() => PlaySFX(scarBoltSFX);
+    public void PlayUZIBolt() => PlaySFX(uziBoltSFX);
+    public void PlayTEC9Bolt() => PlaySFX(tec9BoltSFX);
+    public void PlayM249MagReload() => PlaySFX(m249MagReloadSFX);
+    public void PlayM249BeltReload() => PlaySFX(m249BeltReloadSFX);
 }

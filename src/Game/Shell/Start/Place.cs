@@ -17,7 +17,4 @@ public static class Places
 
     /// <summary>The name of its scene, or "Invalid" for what is no place.</summary>
     public static string SceneName(this Place place) => place >= Place.Menu && (int)place < Names.Length ? Names[(int)place] : Invalid;
-
-    /// <summary>Two players' guns meet there.</summary>
-    public static bool IsForDuels(this Place place) => place is Place.Rooftop or Place.Sniper;
 }

@@ -10,7 +10,6 @@ namespace Tolerance.Game;
 public sealed class NamePanel
 {
     private const float MoveSeconds = 0.5f;
-    public const int ShortestName = 3, LongestName = 25;
 
     public required SceneObject Ground { get; init; }
     public required RectTransform Plate { get; init; }
@@ -51,7 +50,7 @@ public sealed class NamePanel
     private async Task Take(Func<Task> named)
     {
         string name = Field.text.Trim();
-        if (name.Length < ShortestName) { Refuse($"A name has {ShortestName} to {LongestName} characters."); return; }
+        if (name.Length < DisplayNames.Shortest) { Refuse($"A name has {DisplayNames.Shortest} to {DisplayNames.Longest} characters."); return; }
         Confirm.interactable = Keep.interactable = false;
         if (ProfanityFilter.Contains(name) || !await PlayFabManager.instance.UpdateDisplayName(name)) { Refuse("This name can't be used. Try another one."); return; }
         Hide();

@@ -1,0 +1,42 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Tolerance.Backend.Wire;
+
+namespace Tolerance.Backend.Server;
+
+public delegate JsonNode? CloudFunction(FunctionContext context);
+
+/// <summary>One call of a cloud function: who calls, with what, and the transaction that it happens in.</summary>
+public sealed class FunctionContext
+{
+    private readonly List<LogStatement> logs = [];
+
+    internal FunctionContext(Transaction transaction, Player player, JsonElement arguments, Random chance)
+    {
+        Transaction = transaction;
+        Player = player;
+        Arguments = new Arguments(arguments);
+        Chance = chance;
+    }
+
+    /// <summary>The player of the session. An id in the arguments is the client's claim: see <see cref="Arguments.Claims"/>.</summary>
+    public Player Player { get; }
+    public Arguments Arguments { get; }
+    public Random Chance { get; }
+    public Transaction Transaction { get; }
+    public Title Title => Transaction.Title;
+    public DateTime UtcNow => Transaction.UtcNow;
+
+    internal bool Refused { get; private set; }
+    internal IReadOnlyList<LogStatement> Logs => logs;
+
+    public void Log(string message) => logs.Add(new() { Level = "Info", Message = message });
+
+    /// <summary>Ends the call without a trace in the store. The client sees an "Error" log line, and the result if one is given.</summary>
+    public JsonNode? Refuse(RefusalCode code, string message, JsonNode? result = null)
+    {
+        Refused = true;
+        logs.Add(LogStatement.Refusal(code, message));
+        return result;
+    }
+}

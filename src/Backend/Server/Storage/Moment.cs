@@ -1,0 +1,8 @@
+namespace Tolerance.Backend.Server;
+
+/// <summary>Times as the store keeps them: Unix milliseconds.</summary>
+internal static class Moment
+{
+    public static long ToStore(DateTime utc) => new DateTimeOffset(utc, TimeSpan.Zero).ToUnixTimeMilliseconds();
+    public static DateTime FromStore(long value) => DateTimeOffset.FromUnixTimeMilliseconds(value).UtcDateTime;
+}

@@ -1,0 +1,45 @@
+using System.Net.NetworkInformation;
+using System.Security.Cryptography;
+
+namespace Tolerance.Game.Online;
+
+/// <summary>A desktop machine. What must stay private lies in files that only their user can read.</summary>
+public sealed class DesktopDevice(string folder, bool needsNetwork) : IDevice
+{
+    private const string Identifier = "device";
+
+    /// <summary>With the service inside the game, no network is needed.</summary>
+    public bool hasNetwork => !needsNetwork || NetworkInterface.GetIsNetworkAvailable();
+
+    public string uniqueIdentifier
+    {
+        get
+        {
+            if (ReadSecret(Identifier) is { } known) return known;
+            string drawn = Convert.ToHexString(RandomNumberGenerator.GetBytes(16));
+            WriteSecret(Identifier, drawn);
+            return drawn;
+        }
+    }
+
+    public string? ReadSecret(string name) =>
+        File.Exists(FileOf(name)) && File.ReadAllText(FileOf(name)).Trim() is { Length: > 0 } secret ? secret : null;
+
+    public void WriteSecret(string name, string? value)
+    {
+        if (value is null)
+        {
+            if (File.Exists(FileOf(name))) File.Delete(FileOf(name));
+            return;
+        }
+        Directory.CreateDirectory(folder);
+        string fresh = FileOf(name) + ".new";       // a credential is replaced as a whole, or not at all
+        File.Delete(fresh);
+        var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
+        if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        using (var writer = new StreamWriter(fresh, options)) writer.Write(value);
+        File.Move(fresh, FileOf(name), overwrite: true);
+    }
+
+    private string FileOf(string name) => Path.Combine(folder, name + ".secret");
+}

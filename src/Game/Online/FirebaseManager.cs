@@ -1,0 +1,18 @@
+using Tolerance.Backend;
+using Tolerance.Backend.Wire;
+
+namespace Tolerance.Game.Online;
+
+/// <summary>Starts the push messaging service with the game.</summary>
+public sealed class FirebaseManager : Singleton<FirebaseManager>
+{
+    public IPushMessaging? messaging;
+
+    public async Task Initialize()
+    {
+        if (messaging is null) return;
+        NotificationManager.instance.Listen(messaging);
+        if (await messaging.Start() is { } problem) Log.Error("Could not resolve all Firebase dependencies: " + problem);
+        else Log.Info("Firebase Initialized");
+    }
+}

@@ -1,0 +1,29 @@
+using System.Collections;
+using System.Globalization;
+using System.Numerics;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game.Guns;
+
+namespace Tolerance.Game;
+
+/// <summary>An achievement with its three tiers.</summary>
+public sealed class AchievementCard : Component
+{
+    public Image achievementCardIcon = null!, achievementCardGun = null!;
+    public SceneObject achievementCardHighlight = null!, achievementCardNoti = null!, achievementCardLocked = null!;
+    public Text achievementCardTitle = null!;
+    public Image[] achievementCardProgress = [];
+    public Button achievementCardButton = null!;
+
+    public void Assign(AchievementProgress progress, bool chosen, Action choose)
+    {
+        AchievementGUI.Emblem(progress, progress.Claimed, achievementCardIcon, achievementCardGun);
+        achievementCardTitle.text = progress.Data.AchievementTitle;
+        for (int i = 0; i < achievementCardProgress.Length; i++) achievementCardProgress[i].fillAmount = progress.Fill(i);
+        achievementCardLocked.SetActive(progress.Claimed == 0 && !progress.HasReward);
+        achievementCardNoti.SetActive(progress.HasReward);
+        achievementCardHighlight.SetActive(chosen);
+        achievementCardButton.OnlyDoes(choose);
+    }
+}

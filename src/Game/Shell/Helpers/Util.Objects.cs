@@ -1,0 +1,38 @@
+namespace Tolerance.Game;
+
+/// <summary>Objects with all that is below them, and the numbers that describe them.</summary>
+public static partial class Util
+{
+    public static void SetLayerRecursively(SceneObject? target, int layer) => target?.SetLayerRecursively(layer);
+
+    /// <summary>All below an object, each followed by its own.</summary>
+    public static List<SceneObject> GetChildren(SceneObject? target)
+    {
+        var found = new List<SceneObject>();
+        if (target is not null) Collect(target.transform);
+        return found;
+        void Collect(Transform node)
+        {
+            foreach (Transform child in node.Children) { found.Add(child.sceneObject); Collect(child); }
+        }
+    }
+
+    /// <summary>Moves a parent by the mean place of some objects: away from it in x and y, onto it in z.</summary>
+    public static void CenterToChildren(Transform parent, IReadOnlyCollection<Transform> children, bool _x, bool _y, bool _z)
+    {
+        if (children.Count == 0) return;
+        System.Numerics.Vector3 mean = children.Aggregate(System.Numerics.Vector3.Zero, (sum, child) => sum + child.position) / children.Count, now = parent.position;
+        parent.position = new(_x ? -mean.X : now.X, _y ? -mean.Y : now.Y, _z ? mean.Z : now.Z);
+    }
+
+    public static TimeSpan CalculateTimeDiff(DateTime now, DateTime pass) => now - pass;
+
+    /// <summary>Keeps an angle read in 0 to 360 between a negative and a positive limit.</summary>
+    public static float ClampAngle(float _angle, float _from, float _to)
+    {
+        if (_angle < 0) _angle += 360;
+        return _angle > 180 ? MathF.Max(_angle, _from + 360) : MathF.Min(_angle, _to);
+    }
+
+    public static int SetBitmask(int bitmask, int bitVal, bool set) => set ? bitmask | bitVal : bitmask & ~bitVal;
+}

@@ -1,0 +1,18 @@
+using System.Collections;
+using System.Numerics;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+
+namespace Tolerance.Game;
+
+/// <summary>A background that can be tapped away.</summary>
+public sealed class HighlightBGButton : Component, IPointerDown, IPointerUp
+{
+    private Action? clickAction;
+    private bool pause;
+
+    public void Initialize(Action action) => clickAction = action;
+    public void SetPause(bool paused) => pause = paused;
+    public void OnPointerDown(PointerEvent e) { }
+    public void OnPointerUp(PointerEvent e) { if (!pause) clickAction?.Invoke(); }
+}

@@ -1,0 +1,23 @@
+using System.Collections;
+using System.Numerics;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+
+namespace Tolerance.Game;
+
+/// <summary>Keeps a picture's proportions across its parent's width.</summary>
+public sealed class RawImageAspectControl : Component
+{
+    public RawImage? rawImage;
+    private float seenWidth;
+
+    protected override void Awake() => Fit();
+    protected override void Update() => Fit();
+
+    private void Fit()
+    {
+        if (rawImage?.texture is not { } texture || rawImage.transform.parent is not RectTransform outer || outer.width == seenWidth) return;
+        seenWidth = outer.width;
+        rawImage.rectTransform.SetSize(new Vector2(seenWidth, seenWidth * texture.height / texture.width));
+    }
+}

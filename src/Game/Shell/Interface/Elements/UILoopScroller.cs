@@ -1,0 +1,18 @@
+using System.Collections;
+using System.Numerics;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+
+namespace Tolerance.Game;
+
+/// <summary>Moves a picture endlessly through its frame.</summary>
+public sealed class UILoopScroller : Component
+{
+    public RawImage? rawImage;
+    public float x, y;
+
+    protected override void Update()
+    {
+        if (rawImage is not null) rawImage.uvRect = rawImage.uvRect with { Min = rawImage.uvRect.Min + new Vector2(x, y) * Time.deltaTime };
+    }
+}

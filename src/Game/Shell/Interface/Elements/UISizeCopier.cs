@@ -1,0 +1,17 @@
+using System.Collections;
+using System.Numerics;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+
+namespace Tolerance.Game;
+
+/// <summary>Takes the size of another element.</summary>
+public sealed class UISizeCopier : Component
+{
+    public RectTransform? target;
+
+    protected override void LateUpdate()
+    {
+        if (target.IsAlive() && transform is RectTransform own && own.size != target.size) own.SetSize(target.size);
+    }
+}

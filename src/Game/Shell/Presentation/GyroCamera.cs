@@ -1,0 +1,33 @@
+using System.Collections;
+using System.Numerics;
+using Tolerance.Engine;
+
+namespace Tolerance.Game;
+
+/// <summary>Circles a little way around something as the player turns the device; on a desktop, as he moves the mouse sideways.</summary>
+public sealed class GyroCamera : Component
+{
+    private const float DegreesAcrossWindow = 40;
+
+    public Transform? obj;
+    public float speedModifier = 1, distance, minGyroTrigger = 0.1f;
+    /// <summary>The smallest and the largest turn, in degrees.</summary>
+    public Vector2 gyroClamp;
+    private Vector3 startingEulerAngle;
+
+    protected override void Start()
+    {
+        startingEulerAngle = transform.localEulerAngles;
+        StandBehind();
+    }
+
+    protected override void Update()
+    {
+        float gyroRate = Input.mouseDelta.X / Screen.width * DegreesAcrossWindow;
+        if (MathF.Abs(gyroRate) < minGyroTrigger) return;
+        transform.localEulerAngles = startingEulerAngle with { Y = Util.ClampAngle(transform.localEulerAngles.Y + gyroRate * speedModifier, gyroClamp.X, gyroClamp.Y) };
+        StandBehind();
+    }
+
+    private void StandBehind() { if (obj.IsAlive()) transform.position = obj.position - transform.forward * distance; }
+}

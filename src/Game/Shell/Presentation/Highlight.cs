@@ -1,0 +1,21 @@
+using System.Collections;
+using System.Numerics;
+using Tolerance.Engine;
+
+namespace Tolerance.Game;
+
+/// <summary>Makes what it is told to glow.</summary>
+public sealed class Highlight : Component
+{
+    public List<Renderer> renderers = [];
+    public Color color = Color.white;
+
+    public void ToggleHighlight(bool state)
+    {
+        foreach (Material material in renderers.SelectMany(renderer => renderer.materials))
+        {
+            if (state) material.EnableKeyword("_EMISSION"); else material.DisableKeyword("_EMISSION");
+            if (state) material.SetColor(Material.EmissionColor, color);
+        }
+    }
+}

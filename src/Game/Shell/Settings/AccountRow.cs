@@ -1,0 +1,34 @@
+using System.Globalization;
+using System.Text.Json;
+using Tolerance.Backend;
+using Tolerance.Backend.Wire;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game.Online;
+
+namespace Tolerance.Game;
+
+/// <summary>An account that is known on this device.</summary>
+public sealed class AccountInfoData
+{
+    public string? Username { get; set; }
+    public string? Created { get; set; }
+}
+
+/// <summary>A way to sign in: the present one, another known one, or one that isn't there.</summary>
+public sealed class AccountRow : Component
+{
+    public Button button = null!;
+    public ButtonLook idle = null!, chosen = null!;
+    public Text stateText = null!, nameText = null!;
+
+    public void Show(string state, AccountInfoData? account, bool current, bool offered)
+    {
+        stateText.text = state;
+        nameText.SetActive(account is not null);
+        nameText.text = account is null ? "" : $"{account.Username}   {account.Created}";
+        button.interactable = offered;
+        button.look = current ? chosen : idle;
+        button.plate!.wedge = current ? Style.Signal : Color.clear;
+    }
+}
