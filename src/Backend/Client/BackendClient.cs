@@ -1,4 +1,3 @@
-using System.Text.Json;
 using Tolerance.Backend.Wire;
 
 namespace Tolerance.Backend;

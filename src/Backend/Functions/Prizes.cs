@@ -1,6 +1,5 @@
 using System.Text.Json.Nodes;
 using Tolerance.Backend.Server;
-using Tolerance.Backend.Wire;
 
 namespace Tolerance.Backend.Functions;
 

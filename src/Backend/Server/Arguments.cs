@@ -1,7 +1,3 @@
-using System.Text.Json;
-using System.Text.Json.Nodes;
-using Tolerance.Backend.Wire;
-
 namespace Tolerance.Backend.Server;
 
 /// <summary>An argument was missing or of the wrong kind. The call is refused and changes nothing.</summary>

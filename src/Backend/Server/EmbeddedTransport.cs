@@ -1,6 +1,5 @@
 using System.Collections.Concurrent;
 using System.Text;
-using System.Text.Json;
 using Tolerance.Backend.Wire;
 
 namespace Tolerance.Backend.Server;

@@ -1,5 +1,3 @@
-using System.Text.Json.Serialization;
-
 namespace Tolerance.Backend.Wire;
 
 public sealed class GetTitleDataRequest

@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using Tolerance.Engine;
 using Tolerance.Engine.UI;
 using Tolerance.Game.Online;
 

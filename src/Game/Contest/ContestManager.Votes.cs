@@ -1,5 +1,4 @@
 using Tolerance.Backend.Wire;
-using Tolerance.Engine;
 using Tolerance.Game.Online;
 
 namespace Tolerance.Game;

@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Globalization;
-using Tolerance.Engine;
 using Tolerance.Game.Online;
 
 namespace Tolerance.Game;

@@ -1,6 +1,3 @@
-using Tolerance.Backend;
-using Tolerance.Backend.Wire;
-
 namespace Tolerance.Game.Online;
 
 /// <summary>Starts the push messaging service with the game.</summary>

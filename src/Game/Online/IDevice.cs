@@ -1,6 +1,3 @@
-using System.Net.NetworkInformation;
-using System.Security.Cryptography;
-
 namespace Tolerance.Game.Online;
 
 /// <summary>The machine the game runs on, as the online side knows it.</summary>

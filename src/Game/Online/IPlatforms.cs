@@ -1,5 +1,3 @@
-using Tolerance.Backend.Server;
-
 namespace Tolerance.Game.Online;
 
 /// <summary>The sign-in of Google Play Games.</summary>

@@ -1,7 +1,6 @@
 using System.Text.Json;
 using Tolerance.Backend;
 using Tolerance.Backend.Wire;
-using Tolerance.Game.Guns;
 
 namespace Tolerance.Game.Online;
 

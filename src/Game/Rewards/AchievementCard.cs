@@ -1,9 +1,4 @@
-using System.Collections;
-using System.Globalization;
-using System.Numerics;
-using Tolerance.Engine;
 using Tolerance.Engine.UI;
-using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 

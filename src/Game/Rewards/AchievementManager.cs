@@ -2,7 +2,6 @@ using System.Collections;
 using System.Text.Json;
 using System.Text.Json.Nodes;
 using Tolerance.Backend.Functions;
-using Tolerance.Engine;
 using Tolerance.Game.Guns;
 using Tolerance.Game.Online;
 

@@ -1,10 +1,4 @@
-using System.Collections;
-using System.Globalization;
-using System.Text.Json;
-using Tolerance.Backend.Functions;
-using Tolerance.Engine;
 using Tolerance.Engine.UI;
-using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 

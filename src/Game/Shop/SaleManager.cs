@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Tolerance.Engine;
 using Tolerance.Game.Online;
 
 namespace Tolerance.Game;

@@ -1,6 +1,4 @@
 using System.Globalization;
-using Tolerance.Engine;
-using Tolerance.Engine.UI;
 using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;

@@ -1,4 +1,3 @@
-using Tolerance.Engine;
 using Tolerance.Game.Online;
 
 namespace Tolerance.Game;

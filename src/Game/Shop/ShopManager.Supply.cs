@@ -1,7 +1,5 @@
 using System.Collections;
 using System.Globalization;
-using Tolerance.Engine;
-using Tolerance.Engine.UI;
 using Tolerance.Game.Online;
 
 namespace Tolerance.Game;

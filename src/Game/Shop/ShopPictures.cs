@@ -1,6 +1,4 @@
-using System.Globalization;
 using System.Numerics;
-using Tolerance.Engine;
 using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;

@@ -1,5 +1,3 @@
-using Tolerance.Backend.Server;
-
 namespace Tolerance.Backend.Tests.Functions;
 
 /// <summary>The machine's clock ran ahead and was set right. Nobody waits for the days in between, and nothing pays twice.</summary>

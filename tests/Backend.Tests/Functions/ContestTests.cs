@@ -1,5 +1,4 @@
 using System.Text.Json.Nodes;
-using Tolerance.Backend.Server;
 
 namespace Tolerance.Backend.Tests.Functions;
 

@@ -1,4 +1,3 @@
-using System.Text.Json.Nodes;
 using Tolerance.Backend.Functions;
 using Tolerance.Backend.Server;
 using Tolerance.Backend.Wire;

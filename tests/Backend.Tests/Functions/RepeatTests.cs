@@ -1,5 +1,4 @@
 using Tolerance.Backend.Functions;
-using Tolerance.Backend.Server;
 
 namespace Tolerance.Backend.Tests.Functions;
 

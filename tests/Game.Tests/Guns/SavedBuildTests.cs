@@ -1,5 +1,3 @@
-using Tolerance.Game.Guns;
-
 namespace Tolerance.Game.Tests.Guns;
 
 public class SavedBuildTests

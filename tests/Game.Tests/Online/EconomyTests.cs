@@ -2,7 +2,6 @@ using Tolerance.Backend.Functions;
 using Tolerance.Backend.Server;
 using Tolerance.Backend.Wire;
 using Tolerance.Engine;
-using Tolerance.Game.Guns;
 using Tolerance.Game.Online;
 
 namespace Tolerance.Game.Tests.Online;

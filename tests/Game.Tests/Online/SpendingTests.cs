@@ -1,8 +1,6 @@
-using Tolerance.Backend;
 using Tolerance.Backend.Functions;
 using Tolerance.Backend.Server;
 using Tolerance.Engine;
-using Tolerance.Game.Guns;
 using Tolerance.Game.Online;
 
 namespace Tolerance.Game.Tests.Online;

@@ -1,7 +1,6 @@
 using Tolerance.Content.Screens;
 using Tolerance.Content.Screens.Shell;
 using Tolerance.Engine;
-using Tolerance.Engine.UI;
 
 namespace Tolerance.Game.Tests.Shell;
 

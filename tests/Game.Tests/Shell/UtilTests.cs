@@ -1,5 +1,3 @@
-using Tolerance.Engine;
-
 namespace Tolerance.Game.Tests.Shell;
 
 public class UtilTests

@@ -1,7 +1,5 @@
 using Tolerance.Engine;
-using Tolerance.Engine.UI;
 using Tolerance.Game.Guns;
-using Tolerance.Game.Online;
 
 namespace Tolerance.Game.Tests.Workshop;
 

@@ -1,7 +1,3 @@
-using System.Globalization;
-using System.Text.RegularExpressions;
-using Tolerance.Engine;
-
 namespace Tolerance.Game;
 
 public static partial class Util

@@ -1,4 +1,3 @@
-using Tolerance.Engine;
 using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;

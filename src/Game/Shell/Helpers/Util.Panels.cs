@@ -1,6 +1,5 @@
 using System.Numerics;
 using System.Runtime.CompilerServices;
-using Tolerance.Engine;
 using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;

@@ -2,8 +2,6 @@ using System.Collections;
 using System.Globalization;
 using Tolerance.Backend;
 using Tolerance.Backend.Wire;
-using Tolerance.Engine;
-using Tolerance.Engine.UI;
 using Tolerance.Game.Online;
 
 namespace Tolerance.Game;

@@ -1,5 +1,3 @@
-using Tolerance.Engine;
-
 namespace Tolerance.Game;
 
 /// <summary>One of the barrels; it counts what the player's bullets hit it with.</summary>

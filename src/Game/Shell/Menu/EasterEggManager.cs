@@ -1,5 +1,3 @@
-using Tolerance.Engine;
-
 namespace Tolerance.Game;
 
 /// <summary>Barrels in a range that want to be hit in the right order, by the right rifle.</summary>

@@ -1,5 +1,3 @@
-using Tolerance.Engine;
-
 namespace Tolerance.Game;
 
 public enum LampSet { MainMenu, GunSelection, GunBuilding, GunRack, GunSimulator, ContestDisplay }

@@ -1,6 +1,5 @@
 using System.Numerics;
 using System.Text.Json;
-using Tolerance.Engine;
 using Tolerance.Game.Guns;
 using Tolerance.Game.Online;
 

@@ -1,5 +1,3 @@
-using Tolerance.Engine;
-
 namespace Tolerance.Game;
 
 /// <summary>Switches the finishing of pictures for cameras that come up later.</summary>

@@ -1,5 +1,3 @@
-using Tolerance.Engine;
-
 namespace Tolerance.Game;
 
 /// <summary>What fills the picture. One area is open at a time; popups and the waiting ring stand over it.</summary>

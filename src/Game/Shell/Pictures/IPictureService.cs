@@ -1,7 +1,3 @@
-using Tolerance.Engine;
-using Tolerance.Engine.UI;
-using Tolerance.Game.Online;
-
 namespace Tolerance.Game;
 
 /// <summary>Takes pictures and gives them away. On a desktop sharing saves the picture and copies its path.</summary>

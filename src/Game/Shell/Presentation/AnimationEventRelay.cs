@@ -1,7 +1,3 @@
-using System.Collections;
-using System.Numerics;
-using Tolerance.Engine;
-
 namespace Tolerance.Game;
 
 /// <summary>Leads a clip's event to an operation of any component.</summary>

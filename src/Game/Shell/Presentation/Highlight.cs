@@ -1,7 +1,3 @@
-using System.Collections;
-using System.Numerics;
-using Tolerance.Engine;
-
 namespace Tolerance.Game;
 
 /// <summary>Makes what it is told to glow.</summary>

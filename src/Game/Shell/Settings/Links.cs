@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Tolerance.Engine;
 
 namespace Tolerance.Game;
 

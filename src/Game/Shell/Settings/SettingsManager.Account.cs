@@ -2,7 +2,6 @@ using System.Globalization;
 using System.Text.Json;
 using Tolerance.Backend;
 using Tolerance.Backend.Wire;
-using Tolerance.Engine;
 using Tolerance.Engine.UI;
 using Tolerance.Game.Online;
 

@@ -1,8 +1,6 @@
 using System.Collections;
 using System.Reflection;
-using Tolerance.Engine;
 using Tolerance.Engine.Audio;
-using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 

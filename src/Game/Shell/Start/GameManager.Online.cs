@@ -1,4 +1,3 @@
-using Tolerance.Engine;
 using Tolerance.Game.Guns;
 using Tolerance.Game.Online;
 

@@ -1,5 +1,3 @@
-using Tolerance.Engine;
-
 namespace Tolerance.Game;
 
 /// <summary>What the game knows of a manager before it is there. <see cref="Managers"/> has one for each.</summary>

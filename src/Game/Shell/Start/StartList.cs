@@ -1,5 +1,3 @@
-using Tolerance.Engine;
-
 namespace Tolerance.Game;
 
 /// <summary>What happens one after another when the game starts. A step that fails is logged, and the rest goes on.</summary>

@@ -1,5 +1,3 @@
-using Tolerance.Engine;
-
 namespace Tolerance.Game;
 
 /// <summary>Opens the game's first scene when everything that stays for the whole run is there.</summary>

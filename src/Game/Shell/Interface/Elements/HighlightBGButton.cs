@@ -1,6 +1,3 @@
-using System.Collections;
-using System.Numerics;
-using Tolerance.Engine;
 using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;

@@ -1,7 +1,4 @@
 using System.Collections;
-using System.Numerics;
-using Tolerance.Engine;
-using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 

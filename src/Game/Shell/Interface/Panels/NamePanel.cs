@@ -1,6 +1,5 @@
 using System.Numerics;
 using Tolerance.Backend;
-using Tolerance.Engine;
 using Tolerance.Engine.UI;
 using Tolerance.Game.Online;
 
