@@ -54,7 +54,9 @@ internal sealed partial class TableCheck
         foreach (ContestTierEntry tier in contest.ContestRewards)
             foreach (RewardEntry reward in tier.RewardsPayout) RequirePayout($"contest.json tier {tier.VotePoints}", reward.Payout);
         Require(contest.Themes.Select((t, i) => t.ThemeId == $"buildContestTheme_{i + 1}").All(right => right), "contest.json themes", "ids count up from 1");
-        Require(contest.Themes.All(theme => theme.Finishes.Count > 0 && theme.Colors.Count > 0 && theme.Colors.All(hex => hex.Length == 6 && hex.All(char.IsAsciiHexDigit))), "contest.json themes", "a theme has finishes and colours");
+        foreach (ThemeEntry theme in contest.Themes)
+            Require(theme.Finishes.Count > 0 && theme.Colors.Count > 0 && theme.Colors.All(hex => hex.Length == 6 && hex.All(char.IsAsciiHexDigit)),
+                $"contest.json {theme.ThemeId}", "a theme has finishes and colours");
 
         WeeklyEventTable weekly = tables.WeeklyEvents;
         Require(weekly.Events.Select((e, i) => e.EventId == i).All(right => right), "weekly-events.json", "eventId must equal the position");

@@ -81,10 +81,12 @@ internal sealed partial class TableCheck
         foreach (CurrencyEntry c in currencies)
             Require(c.Start >= 0 && c.RechargeSeconds > 0 == c.RechargeMax > 0 && (c.RechargeMax == 0 || c.Start <= c.RechargeMax),
                 $"wallet.json {c.Code}", "start or recharge");
-        Require(currencies.First(c => c.Code == CurrencyCodes.Votes).RechargeMax == tables.Contest.MaxVoteCurrency, "contest.json", "maxVoteCurrency differs from wallet.json");
+        Require(currencies.First(c => c.Code == CurrencyCodes.Votes).RechargeMax == tables.Contest.MaxVoteCurrency,
+            "contest.json", "maxVoteCurrency differs from wallet.json");
 
         IReadOnlyList<RackEntry> racks = tables.Racks.Racks;
-        Require(racks.Select((r, i) => r.ItemId == $"Rack_{i + 1}" && r.CustomData.SlotAmt > 0).All(right => right), "racks.json", "ids count up from 1, each with slots");
+        Require(racks.Select((r, i) => r.ItemId == $"Rack_{i + 1}" && r.CustomData.SlotAmt > 0).All(right => right),
+            "racks.json", "ids count up from 1, each with slots");
         RequireRising("racks.json price", racks.Select(r => r.PriceGD), strictly: true);
         Require(tables.Wallet.NewAccount.Racks.All(id => racks.Any(r => r.ItemId == id)), "wallet.json", "a starting rack is missing from racks.json");
     }
@@ -131,7 +133,8 @@ internal sealed partial class TableCheck
         }
         Require(featured.FlashSaleCalendar.Order.Order().SequenceEqual(featured.FeaturedItems.Where(o => o.IsFlashSale).Select(o => o.ItemId).Order()),
             "featured.json flashSaleCalendar", "every flash sale once");
-        Require(featured.CurrentTieredIAPs.Select(t => t.IapID).SequenceEqual(featured.TieredIAPList), "featured.json currentTieredIAPs", "one switch for each tier");
+        Require(featured.CurrentTieredIAPs.Select(t => t.IapID).SequenceEqual(featured.TieredIAPList),
+            "featured.json currentTieredIAPs", "one switch for each tier");
         foreach (OfferEntry offer in tables.MedalShop.MedalItems)
         {
             RequirePrice($"medal-shop.json {offer.ItemId}", offer);

@@ -62,7 +62,10 @@ public sealed class Session
         Call(Operations.GetPlayerStatistics, new() { StatisticNames = names.Length == 0 ? null : [.. names] });
 
     public Task<Reply<EmptyResult>> UpdatePlayerStatistics(params (string Name, int Value)[] values) =>
-        Call(Operations.UpdatePlayerStatistics, new() { Statistics = [.. values.Select(value => new StatisticUpdate { StatisticName = value.Name, Value = value.Value })] });
+        Call(Operations.UpdatePlayerStatistics, new()
+        {
+            Statistics = [.. values.Select(value => new StatisticUpdate { StatisticName = value.Name, Value = value.Value })],
+        });
 
     /// <summary>Rows from a position on. A version asks for that round, none for the one that runs.</summary>
     public Task<Reply<GetLeaderboardResult>> GetLeaderboard(string statistic, int start, int rows, int? version = null) =>

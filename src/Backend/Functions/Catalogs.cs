@@ -25,9 +25,9 @@ internal sealed class Catalogs(GameTables tables)
         Put(title, CatalogNames.RoomStyles, tables.Racks.RoomStyles.Select(style =>
             new CatalogItem { ItemId = style.GunRoomStyleID.ToString(), ItemClass = "RoomStyle", DisplayName = style.DisplayName }));
         Put(title, CatalogNames.Avatars, tables.Profile.Avatars.Select((avatar, i) =>
-            new CatalogItem { ItemId = $"Avatar_{i}", ItemClass = ItemClasses.Avatar, DisplayName = avatar.Name, CustomData = Tile(avatar.Name, avatar.StarAmount) }));
+            Picture($"Avatar_{i}", ItemClasses.Avatar, avatar.Name, avatar.StarAmount)));
         Put(title, CatalogNames.Frames, tables.Profile.Frames.Select(frame =>
-            new CatalogItem { ItemId = frame.FrameID.ToString(), ItemClass = ItemClasses.Frame, DisplayName = frame.Name, CustomData = Tile(frame.Name, frame.StarAmount) }));
+            Picture(frame.FrameID.ToString(), ItemClasses.Frame, frame.Name, frame.StarAmount)));
         Put(title, CatalogNames.ContestThemes, tables.Contest.Themes.Select(theme =>
             new CatalogItem { ItemId = theme.ThemeId, ItemClass = "Theme", DisplayName = theme.ThemeTitle, Description = theme.ThemeDescription }));
         AddFlashSales(title, guns);
@@ -89,5 +89,8 @@ internal sealed class Catalogs(GameTables tables)
 
     private static Dictionary<string, uint>? Price(string currency, int amount) => amount > 0 ? new() { [currency] = (uint)amount } : null;
 
-    private static string Tile(string name, int starAmount) => new JsonObject { ["name"] = name, ["starAmount"] = starAmount }.ToJsonString();
+    private static CatalogItem Picture(string id, string itemClass, string name, int starAmount) => new()
+    {
+        ItemId = id, ItemClass = itemClass, DisplayName = name, CustomData = new JsonObject { ["name"] = name, ["starAmount"] = starAmount }.ToJsonString(),
+    };
 }

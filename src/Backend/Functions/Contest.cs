@@ -56,7 +56,8 @@ internal sealed class Contest(GameTables tables, Schedule schedule)
     {
         string board = c.Arguments.Text("StatisticName"), name = c.Arguments.Text("name").Trim();
         if (board is not (StatisticNames.Contest or StatisticNames.ContestTest)) return c.Refuse(RefusalCode.Unknown, "There is no such contest");
-        if (name.Length is 0 or > LongestName || name.Any(char.IsControl) || ProfanityFilter.Contains(name)) return c.Refuse(RefusalCode.NotAllowed, "The name is not acceptable");
+        if (name.Length is 0 or > LongestName || name.Any(char.IsControl) || ProfanityFilter.Contains(name))
+            return c.Refuse(RefusalCode.NotAllowed, "The name is not acceptable");
         int version = schedule.Contest.VersionAt(c.UtcNow);
         if (ContestEntry.Of(c.Player) is { } last && last.Version != version) return c.Refuse(RefusalCode.NotAllowed, "The last contest has not been settled");
 
@@ -97,10 +98,12 @@ internal sealed class Contest(GameTables tables, Schedule schedule)
     {
         int tier = c.Arguments.Number("tier", max: tables.Contest.ContestRewards.Count - 1);
         Dictionary<string, int> asked = c.Arguments.Numbers("currencies", min: 1);
-        if (CountArrived(c.Player) is not { } entry || entry.Version != schedule.Contest.VersionAt(c.UtcNow)) return Refuse(RefusalCode.NotNow, "No entry takes part");
+        if (CountArrived(c.Player) is not { } entry || entry.Version != schedule.Contest.VersionAt(c.UtcNow))
+            return Refuse(RefusalCode.NotNow, "No entry takes part");
         if (!OpenTiers(c.Player, entry).Contains(tier)) return Refuse(RefusalCode.NotNow, "This reward is not open");
         Dictionary<string, int> pays = Sum([tier]);
-        if (asked.Count != pays.Count || asked.Any(line => pays.GetValueOrDefault(line.Key) != line.Value)) return Refuse(RefusalCode.WrongPrice, "This reward pays something else");
+        if (asked.Count != pays.Count || asked.Any(line => pays.GetValueOrDefault(line.Key) != line.Value))
+            return Refuse(RefusalCode.WrongPrice, "This reward pays something else");
 
         c.Player.OncePer(Period.Contest, Paid(tier));
         WriteRecord(c.Player, entry);

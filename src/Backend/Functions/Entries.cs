@@ -36,7 +36,8 @@ internal sealed class Entries(GameTables tables, Schedule schedule)
 
     private static JsonNode? EnterDuel(FunctionContext c)
     {
-        if (!c.Player.Wallet.TryTake(CurrencyCodes.FreeDuels, 1) && !c.Player.Wallet.TryTake(CurrencyCodes.Tickets, 1)) return c.Refuse(RefusalCode.NotEnoughTickets, "Not enough tickets");
+        if (!c.Player.Wallet.TryTake(CurrencyCodes.FreeDuels, 1) && !c.Player.Wallet.TryTake(CurrencyCodes.Tickets, 1))
+            return c.Refuse(RefusalCode.NotEnoughTickets, "Not enough tickets");
         c.Player.SetCount(DuelEntered, 1);      // a duel left half way is lost: the next entry takes its place
         Deeds.Note(c.Player, Deed.EnterDuel);
         return new JsonObject

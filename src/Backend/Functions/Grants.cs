@@ -136,5 +136,6 @@ internal sealed class Grants(GameTables tables, GunRacks racks)
 
     public static JsonObject Success(JsonArray granted) => new() { ["success"] = true, ["ItemGrantResults"] = granted };
 
-    private static JsonNode? Refuse(FunctionContext c, RefusalCode code, string error) => c.Refuse(code, error, new JsonObject { ["success"] = false, ["error"] = error });
+    private static JsonNode? Refuse(FunctionContext c, RefusalCode code, string error) =>
+        c.Refuse(code, error, new JsonObject { ["success"] = false, ["error"] = error });
 }

@@ -48,7 +48,7 @@ internal sealed class GunCards(GameTables tables)
     /// <summary>Takes a gun's place on the racks, and the first card report of a new gun.</summary>
     private static JsonNode? SetData(FunctionContext c)
     {
-        if (c.Player.Items.FindInstance(c.Arguments.Text("itemInstanceID")) is not { ItemClass: ItemClasses.Gun } gun) return c.Refuse(RefusalCode.Unknown, "No such gun");
+        if (Named(c) is not { } gun) return c.Refuse(RefusalCode.Unknown, "No such gun");
         if (c.Arguments.OptionalText("level") is { } level)
         {
             bool right = level == "1" && int.TryParse(c.Arguments.Text("itemCount"), CultureInfo.InvariantCulture, out int cards) && cards > 0
@@ -63,7 +63,7 @@ internal sealed class GunCards(GameTables tables)
 
     private JsonNode? Upgrade(FunctionContext c)
     {
-        if (c.Player.Items.FindInstance(c.Arguments.Text("itemInstanceID")) is not { ItemClass: ItemClasses.Gun } gun) return c.Refuse(RefusalCode.Unknown, "No such gun");
+        if (Named(c) is not { } gun) return c.Refuse(RefusalCode.Unknown, "No such gun");
         (int level, int cards) = Read(gun);
         IReadOnlyList<LevelStep> steps = tables.Levels(Enum.Parse<GunID>(gun.ItemId));
         if (level >= steps.Count) return c.Refuse(RefusalCode.NotNow, "The gun is at its highest level");
@@ -80,6 +80,9 @@ internal sealed class GunCards(GameTables tables)
         ProfilePictures.Open(c.Player, tables, playerLevel);
         return new JsonObject { ["level"] = level + 1, ["itemCount"] = cards - step.Cards };
     }
+
+    private static ItemInstance? Named(FunctionContext c) =>
+        c.Player.Items.FindInstance(c.Arguments.Text("itemInstanceID")) is { ItemClass: ItemClasses.Gun } gun ? gun : null;
 
     public static (int Level, int Cards) Read(ItemInstance gun) => (Read(gun, "level") ?? 1, Read(gun, "itemCount") ?? 0);
 

@@ -43,7 +43,10 @@ internal sealed class WeeklyEvents(GameTables tables, Schedule schedule, Crowd c
     private JsonNode? MakeRecord(FunctionContext c)
     {
         if (c.Player.Data[RecordKeys.WeeklyEventData] is null)
-            c.Player.Data.Write(RecordKeys.WeeklyEventData, Record(tables, schedule.Weekly.VersionAt(c.UtcNow), new() { gunSaveData = new() { gunID = nameof(GunID.M4) } }).ToJsonString(), isPublic: true);
+        {
+            var gun = new GunSlotData { gunSaveData = new() { gunID = nameof(GunID.M4) } };
+            c.Player.Data.Write(RecordKeys.WeeklyEventData, Record(tables, schedule.Weekly.VersionAt(c.UtcNow), gun).ToJsonString(), isPublic: true);
+        }
         return new JsonObject { ["success"] = true };
     }
 

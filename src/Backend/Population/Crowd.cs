@@ -13,7 +13,8 @@ internal sealed class Crowd(GameTables tables, Schedule schedule)
 {
     private const int Group = 25, ContestEntrants = 80;
     private const string MembersNote = "crowd", LapNote = "crowd lap", FinishedNote = "crowd finished in week";
-    private static readonly string[] weeklyBoards = [StatisticNames.Weekly, StatisticNames.WeeklyTest], contestBoards = [StatisticNames.Contest, StatisticNames.ContestTest];
+    private static readonly string[] weeklyBoards = [StatisticNames.Weekly, StatisticNames.WeeklyTest];
+    private static readonly string[] contestBoards = [StatisticNames.Contest, StatisticNames.ContestTest];
     private static readonly TimeSpan pace = TimeSpan.FromHours(1);
     private readonly Rivals rivals = new(tables, schedule);
     private readonly Gunsmith gunsmith = new(tables);

@@ -32,7 +32,8 @@ public sealed class LogStatement
 
     /// <summary>Why the function refused, where it says so in a way that can be told apart.</summary>
     public RefusalCode? RefusalCode() =>
-        Data is { ValueKind: JsonValueKind.Object } data && data.TryGetProperty("code", out JsonElement code) && Enum.TryParse(code.ToString(), out RefusalCode known) ? known : null;
+        Data is { ValueKind: JsonValueKind.Object } data && data.TryGetProperty("code", out JsonElement code)
+            && Enum.TryParse(code.ToString(), out RefusalCode known) ? known : null;
 
     internal static LogStatement Refusal(RefusalCode code, string message) =>
         new() { Level = "Error", Message = message, Data = new JsonObject { ["code"] = code.ToString() }.Deserialize(WireJson.Default.JsonElement) };

@@ -73,7 +73,8 @@ public sealed partial class ContestManager
         claim = PlayFabManager.ReadRecord(Value(record), ContestJson.Default.BuildContestClaimData) ?? new() { CurrentVersion = -1 };
         playerOwnEntry = null;
         if (Value(gun) is { } build && Value(name) is { } title)
-            playerOwnEntry = new(login.PlayFabId, PlayFabManager.instance.playerCurrentDisplayName, title, GunStage.Read(GunSlotData.FromJson(build, out _)), voteCount);
+            playerOwnEntry = new(
+                login.PlayFabId, PlayFabManager.instance.playerCurrentDisplayName, title, GunStage.Read(GunSlotData.FromJson(build, out _)), voteCount);
         return true;
 
         string? Value(string key) => reply.Result!.Data.GetValueOrDefault(key)?.Value;

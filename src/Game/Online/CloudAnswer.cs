@@ -37,6 +37,10 @@ public sealed class CloudAnswer
     /// <summary>The player's account does not exist any more.</summary>
     public bool AccountIsGone { get; }
 
+    /// <summary>A whole number in the record that the function returned; null if there is none by that name.</summary>
+    public int? Number(string name) =>
+        Result is { ValueKind: JsonValueKind.Object } record && record.TryGetProperty(name, out JsonElement value) && value.TryGetInt32(out int number) ? number : null;
+
     /// <summary>What went wrong, for the log.</summary>
     public string Error => string.Join('\n', errors);
 

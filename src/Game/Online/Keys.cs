@@ -6,7 +6,8 @@ internal static class Keys
     // On this machine.
     public const string PlayerIdentifier = "PlayerIdentifier", GooglePlayIdentifier = "GooglePlayIdentifier", CustomId = "CustomId",
         LoginType = "LoginType", AppleUserId = "AppleID", AppleToken = "AppleToken", SaveGunCount = "saveGunCount",
-        DailyClaimed = "DailyClaimed", IosAccount = "iOSAccount", GoogleAccount = "GooglePlayGamesAccount";
+        DailyClaimed = "DailyClaimed", IosAccount = "iOSAccount", GoogleAccount = "GooglePlayGamesAccount",
+            SaleAvailable = "SaleAvailable", SaleItem = "SaleItem";
 
     public const string Quality = "qualitySettings", Music = "MusicSettings", Sound = "SoundSettings", Sensitivity = "SensitivitySettings";
 

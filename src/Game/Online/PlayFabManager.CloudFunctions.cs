@@ -32,7 +32,10 @@ public sealed partial class PlayFabManager
 
     /// <summary>Buys an item for cash ("CS") or gold ("GD"). Null if it was not bought.</summary>
     public Task<List<CloudItemGrantResult>?> GrantItemsViaCloud(string catalogVersion, string itemId, int price, string currency) =>
-        Grant(FunctionNames.GrantItemsToUserNew, new() { ["catalogVersion"] = catalogVersion, ["itemIds"] = Texts([itemId]), ["price"] = price, ["currency"] = currency });
+        Grant(FunctionNames.GrantItemsToUserNew, new()
+        {
+            ["catalogVersion"] = catalogVersion, ["itemIds"] = Texts([itemId]), ["price"] = price, ["currency"] = currency,
+        });
 
     private async Task<List<CloudItemGrantResult>?> Grant(string function, JsonObject arguments)
     {

@@ -31,8 +31,11 @@ public sealed partial class PlayFabManager
     public Task<int> PurchaseCash(int gold) => Exchange(FunctionNames.ExchangeCS, "gold", gold, PAYMENT.PREMIUM_CURRENCY);
 
     /// <summary>Buys the ticket pack of this price, for gold or cash as the pack says.</summary>
-    public Task<int> PurchaseTicket(int price) => Exchange(
-        FunctionNames.ExchangeET, "gold", price, GameTables.Shipped.Exchanges.TicketItems.FirstOrDefault(pack => pack.Price == price)?.PaymentType ?? PAYMENT.PREMIUM_CURRENCY);
+    public Task<int> PurchaseTicket(int price)
+    {
+        OfferEntry? pack = GameTables.Shipped.Exchanges.TicketItems.FirstOrDefault(pack => pack.Price == price);
+        return Exchange(FunctionNames.ExchangeET, "gold", price, pack?.PaymentType ?? PAYMENT.PREMIUM_CURRENCY);
+    }
 
     /// <summary>Buys the gold pack of this price, for cash.</summary>
     public Task<int> PurchaseGold(int cash) => Exchange(FunctionNames.ExchangeGD, "cash", cash, PAYMENT.NORMAL_CURRENCY);
@@ -112,7 +115,10 @@ public sealed partial class PlayFabManager
     /// <summary>Buys crate pulls or the flash sale.</summary>
     private async Task<List<ItemInstance>?> Purchase(string itemId, int price, string currency, string? catalog = null)
     {
-        CloudAnswer answer = await CallFunction(FunctionNames.PurchaseBundle, new() { ["itemId"] = itemId, ["price"] = price, ["currency"] = currency, ["catalogVersion"] = catalog });
+        CloudAnswer answer = await CallFunction(FunctionNames.PurchaseBundle, new()
+        {
+            ["itemId"] = itemId, ["price"] = price, ["currency"] = currency, ["catalogVersion"] = catalog,
+        });
         return answer is { Succeeded: true, Result: { } items } ? JsonSerializer.Deserialize(items, WireJson.Default.ListItemInstance) : null;
     }
 

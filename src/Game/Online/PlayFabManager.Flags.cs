@@ -56,7 +56,10 @@ public sealed partial class PlayFabManager
         hasVoteBooster = Flag(RecordKeys.VoteBoostAvailable, absent: true);
         firstTimeFreeVotesReceived = Flag(RecordKeys.FirstFreeVotesGot, absent: false);
         if (!firstTimeFreeVotesReceived)   // votes and the note that they were given come in one step
-            firstTimeFreeVotesReceived = await PlayerDataManager.instance.AddPlayerVoteCurrency(GameTables.Shipped.Wallet.NewAccount.FirstFreeVotes, CurrencyReason.FirstVotes);
+        {
+            int votes = GameTables.Shipped.Wallet.NewAccount.FirstFreeVotes;
+            firstTimeFreeVotesReceived = await PlayerDataManager.instance.AddPlayerVoteCurrency(votes, CurrencyReason.FirstVotes);
+        }
         FlagsChanged?.Invoke();
     }
 

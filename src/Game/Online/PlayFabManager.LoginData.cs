@@ -176,7 +176,8 @@ public sealed partial class PlayFabManager
     private async Task<int?> ReadStatistics(bool start = false)
     {
         if (session is not { } login) return null;
-        Reply<GetPlayerStatisticsResult> reply = await login.GetPlayerStatistics(StatisticNames.PlayerLevel, StatisticNames.Avatar, StatisticNames.Frame, StatisticNames.RoomStyle);
+        Reply<GetPlayerStatisticsResult> reply = await login.GetPlayerStatistics(
+            StatisticNames.PlayerLevel, StatisticNames.Avatar, StatisticNames.Frame, StatisticNames.RoomStyle);
         if (login != session) return null;
         if (!reply.Succeeded)
         {

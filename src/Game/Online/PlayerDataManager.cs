@@ -61,7 +61,8 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
         {
             reticleMigrated = true;   // once in a login, whatever comes of it
             Log.Warning("Old SVD detected! Requesting migration to DRAGUNOV.");
-            if ((await PlayFabManager.instance.CallFunction(FunctionNames.MigrateReticle, playStreamEvent: true)).Succeeded) return await UpdatePlayerInventory(start);
+            CloudAnswer answer = await PlayFabManager.instance.CallFunction(FunctionNames.MigrateReticle, playStreamEvent: true);
+            if (answer.Succeeded) return await UpdatePlayerInventory(start);
         }
         ShowBalances();
         Sort(items);

@@ -70,7 +70,8 @@ public sealed class AchievementManager : Singleton<AchievementManager>
         AchievementSaveData? stored = PlayFabManager.ReadRecord(record, RewardJson.Default.AchievementSaveData);
         // A damaged record stays as it is: what was claimed in it the service knows, but nobody else.
         if (stored is null && !string.IsNullOrEmpty(record)) return Task.CompletedTask;
-        progressList = [.. GameTables.Shipped.Achievements.AchievementDataList.Select(entry => new AchievementProgress(entry, stored?.progressList.Find(saved => saved.id == entry.AchievementId)))];
+        progressList = [.. GameTables.Shipped.Achievements.AchievementDataList
+            .Select(entry => new AchievementProgress(entry, stored?.progressList.Find(saved => saved.id == entry.AchievementId)))];
         foreach (AchievementProgress progress in progressList) progress.BreakOldStreak(Clock.UtcNow);
         // Guns, finishes and reticles were counted before anybody could listen.
         PlayerDataManager.instance.CountCollections();

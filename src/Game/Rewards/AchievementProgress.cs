@@ -64,7 +64,9 @@ public sealed class AchievementProgress(AchievementEntry data, AchievementSaveEn
         int before = Current;
         switch (data.EventType)
         {
-            case AchievementEventType.GunCollection or AchievementEventType.Camo or AchievementEventType.Reticle or AchievementEventType.Trials: Current = amount; break;
+            case AchievementEventType.GunCollection or AchievementEventType.Camo or AchievementEventType.Reticle or AchievementEventType.Trials:
+                Current = amount;
+                break;
             case AchievementEventType.ShootRounds: Current = Math.Max(Current, amount); break;
             case AchievementEventType.RankingEvent: if (amount > 0 && (Current == 0 || amount < Current)) Current = amount; break;
             case AchievementEventType.DailyMission:

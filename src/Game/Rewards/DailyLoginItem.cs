@@ -33,7 +33,8 @@ public sealed class DailyLoginItem : Component
         groundObj.SetActive(day.IsSpecial);
         (dayText.color, dayText.outline) = camo is null ? (Style.Text2, 0) : (Style.Text1, 2);
         if (camo is not null) (camoIMG.sprite, amtText.text) = (camo.camoIconSprite.Cropped(Aspect), camo.camoName);
-        else if (day.ReticleData is { } id && GunManager.instance.GetReticle(id) is { } reticle) (itemIMG.sprite, amtText.text) = (reticle.reticleIconSprite, reticle.reticleName);
+        else if (day.ReticleData is { } id && GunManager.instance.GetReticle(id) is { } reticle)
+            (itemIMG.sprite, amtText.text) = (reticle.reticleIconSprite, reticle.reticleName);
         else (itemIMG.sprite, amtText.text) = (ShopPictures.Of(CurrencyOf(day), day.CurrencyAmount), Util.Price(CurrencyOf(day), day.CurrencyAmount));
     }
 }

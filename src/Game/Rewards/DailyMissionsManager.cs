@@ -117,7 +117,8 @@ public sealed class DailyMissionsManager : Singleton<DailyMissionsManager>
         claimDailyMissions.interactable = day.IsFull && !collected;
         int claimed = Math.Min(day.Claimed, Table.RequiredMissions);
         dailyMissionProgressTracker.text = $"Missions Completed : {claimed} / {Table.RequiredMissions}";
-        Tweens.To(() => dailyMissionsTotalProgress.value, value => dailyMissionsTotalProgress.value = value, claimed, FillSeconds, dailyMissionsTotalProgress, "value");
+        SlotBar bar = dailyMissionsTotalProgress;
+        Tweens.To(() => bar.value, value => bar.value = value, claimed, FillSeconds, bar, "value");
         // What is left of the list is of no more use once the gold has been collected.
         dailyMissionListHolder.SetActive(!collected);
         dailyMissionListComplete.SetActive(collected);

@@ -15,7 +15,8 @@ public sealed record Collectable(CamoData? Camo, ReticleData? Reticle)
     /// <summary>The featured offer that holds it, if it is sold that way.</summary>
     public string? Offer => Camo?.offer ?? Reticle?.offer;
 
-    public bool IsOwned => (Camo is null ? PlayerDataManager.instance.reticleOwnedList : PlayerDataManager.instance.camoOwnedList).Exists(item => item.ItemId == ItemId);
+    public bool IsOwned => (Camo is null ? PlayerDataManager.instance.reticleOwnedList : PlayerDataManager.instance.camoOwnedList)
+        .Exists(item => item.ItemId == ItemId);
 
     /// <summary>For tiles: a finish fills the given proportions, a reticle keeps its own.</summary>
     public Sprite? Icon(float aspect) => Camo?.camoIconSprite.Cropped(aspect) ?? Reticle?.reticleIconSprite;

@@ -19,14 +19,16 @@ public sealed class GunCase : Component
     public Vector3 mouth => transform.TransformPoint(new(0, bounds.Max.Y * 0.5f, 0));
 
     public void Unlatch(int latch) =>
-        new Tween(LatchSeconds, progress => latches[latch].localRotation = Angles.ToRotation(0, 0, progress * LatchOpen), target: latches[latch], channel: "turn").SetEase(Ease.OutBack);
+        new Tween(LatchSeconds, progress => latches[latch].localRotation = Angles.ToRotation(0, 0, progress * LatchOpen), target: latches[latch], channel: "turn")
+            .SetEase(Ease.OutBack);
 
     /// <summary>The lid gives way a little, and the first light shows in the gap.</summary>
     public void Strain(Color light)
     {
         (glow.color, glow.enabled) = (light, true);
         Tweens.Value(0, 0.6f, 0.34f, value => glow.intensity = value, glow, "intensity");
-        new Tween(0.34f, progress => lid.localRotation = Angles.ToRotation(0, 0, 4 * progress + 1.3f * progress * MathF.Sin(progress * 46)), target: lid, channel: "rotation").SetEase(Ease.Linear);
+        new Tween(0.34f, progress => lid.localRotation = Angles.ToRotation(0, 0, 4 * progress + 1.3f * progress * MathF.Sin(progress * 46)), target: lid, channel: "rotation")
+            .SetEase(Ease.Linear);
     }
 
     public void Open(Color light, float strength)

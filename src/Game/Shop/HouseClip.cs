@@ -54,7 +54,8 @@ public sealed class HouseClip : Component, IRewardedClips
     private IEnumerator Play()
     {
         float seconds = GameTables.Shipped.Exchanges.Clips.Seconds;
-        Collectable[] finishes = [.. Collectable.All(true, ItemUnlockMethod.BUY_WITH_GOLD, ItemUnlockMethod.MEDAL_SHOP, ItemUnlockMethod.LUCKY_BOX).Where(static item => item.Rarity >= RARITY.RARE)];
+        Collectable[] finishes = [.. Collectable.All(true, ItemUnlockMethod.BUY_WITH_GOLD, ItemUnlockMethod.MEDAL_SHOP, ItemUnlockMethod.LUCKY_BOX)
+            .Where(static item => item.Rarity >= RARITY.RARE)];
         List<GunReferenceData> guns = Util.ShuffleList([.. GunManager.instance.allGunsData]);
         int first = Util.Dice.Next(Advice.Length), shot = -1;
         for (float played = 0; played < seconds; played += Time.deltaTime)

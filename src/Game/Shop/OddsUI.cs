@@ -47,6 +47,7 @@ public sealed class OddsUI : Component
         content.RebuildNow();
         oddsPanel.SetHeight(((RectTransform)content.transform).height);
         oddsCanvasGroup.alpha = 0;
-        oddsPanel.DoExpandUIAnimation(OpenSeconds, () => Tweens.To(() => oddsCanvasGroup.alpha, alpha => oddsCanvasGroup.alpha = alpha, 1, FadeSeconds, oddsCanvasGroup, "alpha"));
+        oddsPanel.DoExpandUIAnimation(OpenSeconds, () =>
+            Tweens.To(() => oddsCanvasGroup.alpha, alpha => oddsCanvasGroup.alpha = alpha, 1, FadeSeconds, oddsCanvasGroup, "alpha"));
     }
 }

@@ -54,7 +54,8 @@ public sealed class SaleManager : Singleton<SaleManager>
     private async Task Read(int reading)
     {
         if (!Online.isClientLoggedIn) return;
-        List<CurrentTieredIAPData> switches = PlayFabManager.ReadRecord(await Online.GetTitleData(TitleKeys.CurrentTieredIAP), ShopJson.Default.CurrentTieredIAPListData)?.CurrentTieredIAPs ?? [];
+        string? tiers = await Online.GetTitleData(TitleKeys.CurrentTieredIAP);
+        List<CurrentTieredIAPData> switches = PlayFabManager.ReadRecord(tiers, ShopJson.Default.CurrentTieredIAPListData)?.CurrentTieredIAPs ?? [];
         bool bought = bool.TryParse(await Online.GetUserData(BoughtKey), out bool flag) && flag;
         FlashSaleData? sale = await ReadSale();
         if (reading != readings) return;
@@ -78,9 +79,9 @@ public sealed class SaleManager : Singleton<SaleManager>
     private static void TellNews(FlashSaleData? sale, bool bought)
     {
         string available = (sale?.SaleAvailable ?? false).ToString(), item = sale?.OnSaleItem ?? "";
-        if (Preferences.GetString("SaleAvailable") != available) Preferences.DeleteKey(nameof(NEWS_ID.SALEITEMS));
-        Preferences.SetString("SaleAvailable", available);
-        Preferences.SetString("SaleItem", item);
+        if (Preferences.GetString(Keys.SaleAvailable) != available) Preferences.DeleteKey(nameof(NEWS_ID.SALEITEMS));
+        Preferences.SetString(Keys.SaleAvailable, available);
+        Preferences.SetString(Keys.SaleItem, item);
         Preferences.SetString(BoughtKey, bought.ToString());
     }
 
@@ -111,7 +112,8 @@ public sealed class SaleManager : Singleton<SaleManager>
     private bool IsHeld(ShopItemData offer)
     {
         if (offer.isTieredIAP) return steps!.Records.Exists(record => record.TieredIAPID == offer.itemId && record.TieredIAPPurchased);
-        List<Collectable> items = [.. offer.payout.Where(static line => line.camoData is not null || line.reticleData is not null).Select(static line => new Collectable(line.camoData, line.reticleData))];
+        List<Collectable> items = [.. offer.payout.Where(static line => line.camoData is not null || line.reticleData is not null)
+            .Select(static line => new Collectable(line.camoData, line.reticleData))];
         return items.Count > 0 && items.TrueForAll(static item => item.IsOwned);
     }
 }

@@ -42,9 +42,6 @@ public sealed class ShopFeaturedItemUI : Component
         DateTime? end = SaleManager.instance.EndOf(itemData);
         timeHolder.SetActive(itemData.isFlashSale || end is not null);
         if (itemData.isFlashSale) timeText.text = SaleManager.TimeUntilNextMidnightUTC.ToString("hh'H 'mm'M'", CultureInfo.InvariantCulture);
-        else if (end is { } closes) timeText.text = Left(closes - Clock.UtcNow);
+        else if (end is { } closes) timeText.text = TimeLeft.Short(closes - Clock.UtcNow);
     }
-
-    private static string Left(TimeSpan left) => left.Days > 0 ? $"{left.Days}d {left.Hours}h" : left.Hours > 0 ? $"{left.Hours}h {left.Minutes}m"
-        : left.Minutes > 0 ? $"{left.Minutes}m {left.Seconds}s" : $"{Math.Max(0, left.Seconds)}s";
 }

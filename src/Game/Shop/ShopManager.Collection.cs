@@ -53,7 +53,8 @@ public sealed partial class ShopManager
         using (UIManager.instance.ShowWaiting())
         {
             PlayFabManager online = PlayFabManager.instance;
-            bool bought = await (item.Camo is { } camo ? online.GrantCamo(camo.camoID, item.Price, code) : online.GrantReticle(item.Reticle!.reticleID, item.Price, code));
+            bool bought = await (item.Camo is { } camo ? online.GrantCamo(camo.camoID, item.Price, code)
+                : online.GrantReticle(item.Reticle!.reticleID, item.Price, code));
             // Whatever came of it: the player sees what he has now.
             await Wallet.UpdatePlayerInventory();
             if (!bought) return;
@@ -83,9 +84,7 @@ public sealed partial class ShopManager
         if (online.seasonEndTime is not { } end || end <= Clock.UtcNow) await online.ReadMedalSeason();
         if (online.medalSeasonData is not { } season) return;
         TimeSpan left = online.seasonEndTime is { } known ? known - Clock.UtcNow : TimeSpan.Zero;
-        string time = left.Days > 0 ? $"{left.Days}d {left.Hours}h {left.Minutes}m" : left.Hours > 0 ? $"{left.Hours}h {left.Minutes}m {left.Seconds}s"
-            : left.Minutes > 0 ? $"{left.Minutes}m {left.Seconds}s" : $"{left.Seconds}s";
-        if (left.Days < 1) time = $"<color=red>{time}</color>";
+        string time = left.Days < 1 ? $"<color=red>{TimeLeft.Full(left)}</color>" : TimeLeft.Full(left);
         (currentSeasonHeader.text, currentSeasonTimerHeader.text) = (season.CurrentSeasonHeader ?? "", season.CurrentSeasonTimerHeader ?? "");
         currentSeasonTimerText.text = left > TimeSpan.Zero ? $"{season.CurrentSeasonTimerText} {time}" : " ";
     }

@@ -52,7 +52,8 @@ public sealed partial class ShopManager
         crateContentScrollRect.verticalNormalizedPosition = 1;
         crateNameText.text = crate.CrateName;
         buy1CratePriceText.text = Util.Price(PAYOUT.PREMIUM_CURRENCY, crate.CrateBuyPrice);
-        buy10CratePriceText.text = $"<size=26><color=#6A7074><s>{CrateEntry.PullsInARow * crate.CrateBuyPrice}</s></color></size>  {Util.Price(PAYOUT.PREMIUM_CURRENCY, crate.PriceOf(CrateEntry.PullsInARow))}";
+        buy10CratePriceText.text = $"<size=26><color=#6A7074><s>{CrateEntry.PullsInARow * crate.CrateBuyPrice}</s></color></size>  "
+            + Util.Price(PAYOUT.PREMIUM_CURRENCY, crate.PriceOf(CrateEntry.PullsInARow));
         crateOnShow = stage!.ShowCase("Crates/" + selectedCrate, crateFrame);
         ShowFreeCrate();
     }

@@ -40,7 +40,8 @@ public sealed partial class ShopManager : Singleton<ShopManager>
 
     public Task Initialize()
     {
-        foreach (Canvas shown in (Canvas[])[canvas, miniShopCanvas, itemGainAnimation.canvas, crateAnimation.canvas]) UIManager.instance.IndividualCanvasAspectHandling(shown);
+        foreach (Canvas shown in (Canvas[])[canvas, miniShopCanvas, itemGainAnimation.canvas, crateAnimation.canvas])
+            UIManager.instance.IndividualCanvasAspectHandling(shown);
         UIManager.instance.notchedUI.Add(safeArea);
         pages =
         [

@@ -25,8 +25,10 @@ public sealed class TieredSteps(IReadOnlyList<CurrentTieredIAPData> switches, Li
         }
         else
         {
-            if (records.Find(entry => entry.TieredIAPID == offer.prevTieredIAPID) is not { TieredIAPPurchased: true } before || Read(before.TieredIAPPurchaseDate) is not { } bought) return null;
-            if (Read(record.TieredIAPTimerStart) != bought || Read(record.TieredIAPTimerEnd) != bought.AddDays(FeaturedTable.LaterStepDays)) SetWindow(record, bought, FeaturedTable.LaterStepDays);
+            PlayerTieredIAPData? before = records.Find(entry => entry.TieredIAPID == offer.prevTieredIAPID);
+            if (before is not { TieredIAPPurchased: true } || Read(before.TieredIAPPurchaseDate) is not { } bought) return null;
+            if (Read(record.TieredIAPTimerStart) != bought || Read(record.TieredIAPTimerEnd) != bought.AddDays(FeaturedTable.LaterStepDays))
+                SetWindow(record, bought, FeaturedTable.LaterStepDays);
         }
         return Read(record.TieredIAPTimerEnd) is { } end && now < end ? end : null;
     }
@@ -50,5 +52,6 @@ public sealed class TieredSteps(IReadOnlyList<CurrentTieredIAPData> switches, Li
         (record.TieredIAPTimerStart, record.TieredIAPTimerEnd, Changed) = (Write(start), Write(start.AddDays(days)), true);
 
     private static string Write(DateTime time) => time.ToString("o", CultureInfo.InvariantCulture);
-    private static DateTime? Read(string? text) => DateTime.TryParse(text, CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind, out DateTime time) ? time : null;
+    private static DateTime? Read(string? text) =>
+        DateTime.TryParse(text, CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind, out DateTime time) ? time : null;
 }

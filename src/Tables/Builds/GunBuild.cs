@@ -23,7 +23,10 @@ public sealed record GunBuild(GunID Gun, ReticleBuild Reticle)
     {
         var build = new GunBuild(gun, ReticleBuild.Usual);
         foreach (PartCategoryEntry category in GameTables.Shipped.PartKits[gun].Categories)
-            build.parts[(int)category.PartCategory] = new(category.DefaultActivePartIndex, 1, [.. Enumerable.Repeat(PartFinish.Plain, Math.Max(1, category.SeperateObjNames?.Count ?? 0))]);
+            {
+                int pieces = Math.Max(1, category.SeperateObjNames?.Count ?? 0);
+                build.parts[(int)category.PartCategory] = new(category.DefaultActivePartIndex, 1, [.. Enumerable.Repeat(PartFinish.Plain, pieces)]);
+            }
         return build;
     }
 
@@ -40,7 +43,8 @@ public sealed record PartBuild(int Index, float Rail, IReadOnlyList<PartFinish> 
     public static readonly PartBuild None = new(-1, 1, []);
 
     /// <param name="piece">-1 for the whole part.</param>
-    public PartBuild Finished(int piece, Func<PartFinish, PartFinish> change) => this with { Finishes = [.. Finishes.Select((finish, i) => piece < 0 || i == piece ? change(finish) : finish)] };
+    public PartBuild Finished(int piece, Func<PartFinish, PartFinish> change) =>
+        this with { Finishes = [.. Finishes.Select((finish, i) => piece < 0 || i == piece ? change(finish) : finish)] };
 
     public bool Equals(PartBuild? other) => other is not null && (Index, Rail) == (other.Index, other.Rail) && Finishes.SequenceEqual(other.Finishes);
     public override int GetHashCode() => HashCode.Combine(Index, Rail);

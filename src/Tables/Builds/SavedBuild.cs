@@ -19,7 +19,10 @@ public static class SavedBuild
         {
             PartBuild part = build[entry.partCategory];
             (entry.activeIndex, entry.railSliderValue) = (part.Index, part.Index >= 0 && Slides(entry.partCategory) ? part.Rail : 0);
-            entry.cosmesticsSaveList.AddRange(part.Finishes.Select(finish => new GunPartCosmeticSavePack { colorHex = finish.Color, camoIndex = finish.Camo, camoVariantIndex = finish.Variant }));
+            entry.cosmesticsSaveList.AddRange(part.Finishes.Select(finish => new GunPartCosmeticSavePack
+            {
+                colorHex = finish.Color, camoIndex = finish.Camo, camoVariantIndex = finish.Variant,
+            }));
         }
         return record;
     }
@@ -49,7 +52,8 @@ public static class SavedBuild
             problem = $"there is no {entry.partCategory} {entry.activeIndex}";
             if (entry.activeIndex >= category.GunParts.Count) return false;
             problem = $"the finish of {entry.partCategory} is unknown";
-            if (entry.cosmesticsSaveList is not { } finishes || finishes.Exists(finish => !IsColor(finish?.colorHex) || !Enum.IsDefined(finish!.camoIndex))) return false;
+            if (entry.cosmesticsSaveList is not { } finishes) return false;
+            if (finishes.Exists(finish => !IsColor(finish?.colorHex) || !Enum.IsDefined(finish!.camoIndex))) return false;
             read = read.With(entry.partCategory, Read(entry, category, read[entry.partCategory]));
         }
         problem = "";

@@ -23,11 +23,14 @@ internal static class BoardOperations
         {
             StatisticRule rule = Rule(call, update.StatisticName);
             Call.Require(names.Add(rule.Name), BackendErrorCode.DuplicateStatisticName, $"{rule.Name} stands twice in one request");
-            Call.Require(rule is { ClientMin: not null, ClientMax: not null }, BackendErrorCode.APINotEnabledForGameClientAccess, $"{rule.Name} is written by the server only");
-            Call.Require(update.Value >= rule.ClientMin && update.Value <= rule.ClientMax, BackendErrorCode.InvalidParams, $"{update.Value} is no value for {rule.Name}");
+            Call.Require(rule is { ClientMin: not null, ClientMax: not null },
+                BackendErrorCode.APINotEnabledForGameClientAccess, $"{rule.Name} is written by the server only");
+            Call.Require(update.Value >= rule.ClientMin && update.Value <= rule.ClientMax,
+                BackendErrorCode.InvalidParams, $"{update.Value} is no value for {rule.Name}");
             int current = rule.VersionAt(call.UtcNow);
             Call.Require(update.Version is null || update.Version == current,
-                update.Version < current ? BackendErrorCode.StatisticVersionClosedForWrites : BackendErrorCode.StatisticVersionInvalid, "That round does not run now");
+                update.Version < current ? BackendErrorCode.StatisticVersionClosedForWrites : BackendErrorCode.StatisticVersionInvalid,
+                "That round does not run now");
             Call.Require(call.Title.Posting?.Invoke(call.Player, rule.Name, update.Value) != false,
                 BackendErrorCode.NotAuthorized, $"{update.Value} for {rule.Name} has not been earned");
             call.Player.Statistics.Post(rule.Name, update.Value);
@@ -38,7 +41,8 @@ internal static class BoardOperations
     public static GetLeaderboardResult Page(Call call, GetLeaderboardRequest request)
     {
         Call.Require(request.StartPosition >= 0, BackendErrorCode.InvalidParams, "StartPosition counts from 0");
-        return Board(call, request.StatisticName, request.UseSpecificVersion == true ? request.Version : null, request.StartPosition, Rows(request.MaxResultsCount));
+        int? asked = request.UseSpecificVersion == true ? request.Version : null;
+        return Board(call, request.StatisticName, asked, request.StartPosition, Rows(request.MaxResultsCount));
     }
 
     /// <summary>Rows with the player in their middle. A player without a value has no place, so the page is empty.</summary>

@@ -36,7 +36,8 @@ internal static class Economy
         CatalogItem item = title.FindItem(request.CatalogVersion ?? title.MainCatalog, request.ItemId ?? "")
             ?? throw new Refusal(BackendErrorCode.ItemNotFound, "There is no such item");
         CheckCurrency(title, request.VirtualCurrency);
-        Call.Require(item.VirtualCurrencyPrices?.ContainsKey(request.VirtualCurrency) == true, BackendErrorCode.WrongVirtualCurrency, "The item is not sold for that currency");
+        Call.Require(item.VirtualCurrencyPrices?.ContainsKey(request.VirtualCurrency) == true,
+            BackendErrorCode.WrongVirtualCurrency, "The item is not sold for that currency");
         uint price = item.VirtualCurrencyPrices![request.VirtualCurrency];
         Call.Require(price > 0 && request.Price == price, BackendErrorCode.WrongPrice, $"The price is {price}");
         Call.Require(title.Selling?.Invoke(player, item) != false, BackendErrorCode.ItemNotFound, "The item is not on sale");

@@ -67,7 +67,8 @@ public sealed class Items
         CatalogItem? item = player.Transaction.Title.FindItem(catalog, itemId);
         return new()
         {
-            CatalogVersion = catalog, ItemId = itemId, ItemInstanceId = instanceId, ItemClass = item?.ItemClass, DisplayName = item?.DisplayName, PurchaseDate = acquired,
+            CatalogVersion = catalog, ItemId = itemId, ItemInstanceId = instanceId,
+            ItemClass = item?.ItemClass, DisplayName = item?.DisplayName, PurchaseDate = acquired,
         };
     }
 }

@@ -52,7 +52,8 @@ public sealed class DuelOpponents
         if (PlayFabManager.instance.session is not { } login) return;
         if (known.Count >= Most) known.Clear();
         Reply<GetLeaderboardResult> near = await login.GetLeaderboardAroundPlayer(StatisticNames.Duels, Most);
-        PlayerLeaderboardEntry[] strangers = [.. (near.Result?.Leaderboard ?? []).Where(row => row.PlayFabId != login.PlayFabId && !known.Exists(player => player.Id == row.PlayFabId))];
+        PlayerLeaderboardEntry[] strangers = [.. (near.Result?.Leaderboard ?? [])
+            .Where(row => row.PlayFabId != login.PlayFabId && !known.Exists(player => player.Id == row.PlayFabId))];
         if (strangers.Length == 0) return;
         PlayerLeaderboardEntry chosen = strangers[Chance.Range(0, strangers.Length)];
         Reply<GetUserDataResult> reply = await login.GetUserData(chosen.PlayFabId, DuelRecord.Key);

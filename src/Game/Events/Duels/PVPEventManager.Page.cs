@@ -46,7 +46,7 @@ public sealed partial class PVPEventManager
         ShowMap();
         winTrackerDisplay.text = Number(wins) + "<size=24> WINS";
         DateTime end = RecordDates.Utc(Event?.EndDateTime);
-        Countdown.Show(eventResetTimer, settling || end == DateTime.MinValue ? null : end, UntilReset, ended: () => { if (isPageOpen) Refresh().Forget("Reading the next duels"); });
+        Countdown.Show(eventResetTimer, settling || end == DateTime.MinValue ? null : end, UntilReset, ended: ReadAnew);
         if (settling) (eventResetTimer.text, nextMapTimer.text) = ("EVENT ENDED", "Claim rewards");
         progressBar.SetValueWithoutNotify(PrizeTrack.Share(wins));
         for (int i = 0; i < rewardDisplay.Length; i++) ShowPrize(i, claimed: i < record.PrizeClaimed, reached: i < PrizeTrack.CalculatePrizeTier(wins));
@@ -61,13 +61,17 @@ public sealed partial class PVPEventManager
     {
         DuelMapEntry map = Table.PvpRangeData[Map];
         (mapImage.sprite, mapTitle.text, mapRange.text, mapCondition.text) = (mapPictures[Map], map.MapTitle, map.MapRange, map.MapConditions);
-        Countdown.Show(nextMapTimer, EventEnded ? null : Clock.UtcNow.Date.AddDays(1), static left => "Next map in " + TimeLeft.HoursOrMinutes(left), ended: () => { if (isPageOpen) Refresh().Forget("Reading the next map"); });
+        DateTime? midnight = EventEnded ? null : Clock.UtcNow.Date.AddDays(1);
+        Countdown.Show(nextMapTimer, midnight, static left => "Next map in " + TimeLeft.HoursOrMinutes(left), ended: ReadAnew);
     }
+
+    private void ReadAnew() { if (isPageOpen) Refresh().Forget("Reading the duels"); }
 
     private void ShowPrize(int index, bool claimed, bool reached)
     {
         DuelPrizeEntry prize = Table.RewardProgress[index];
-        (rewardAmountText[index].text, rewardWinsText[index].text) = (Number(prize.PrizeAmount), claimed ? "Claimed" : reached ? "Claim" : $"{prize.ScoreRequired} wins");
+        rewardAmountText[index].text = Number(prize.PrizeAmount);
+        rewardWinsText[index].text = claimed ? "Claimed" : reached ? "Claim" : $"{prize.ScoreRequired} wins";
         rewardDisplay[index].interactable = reached && !claimed;
         rewardReady[index].SetActive(reached && !claimed);
         (rewardTierIndicator[index].sprite, rewardTierIndicator[index].alpha) = (claimed ? claimedSprite : prizeSprite, reached ? 1 : LockedAlpha);

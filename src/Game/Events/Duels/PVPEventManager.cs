@@ -76,7 +76,8 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
         if (online.session is not { } login || !await online.FetchEventTitleData() || Event is not { } running) return false;
         Reply<GetUserDataResult> stored = await login.GetUserData(null, DuelRecord.Key);
         if (!stored.Succeeded || await Wins(login, StatisticNames.Duels) is not { } lifetime) return false;
-        DuelRecord read = PlayFabManager.ReadRecord(stored.Result.Data.GetValueOrDefault(DuelRecord.Key)?.Value, EventJson.Default.DuelRecord) ?? DuelRecord.Begin(running.CurrentVersion);
+        string? text = stored.Result.Data.GetValueOrDefault(DuelRecord.Key)?.Value;
+        DuelRecord read = PlayFabManager.ReadRecord(text, EventJson.Default.DuelRecord) ?? DuelRecord.Begin(running.CurrentVersion);
         if (await Wins(login, StatisticNames.EventDuels, read.LastEventVersion) is not { } wins || login != online.session) return false;
         bool changed = (read.LifetimeWins, read.LastEventWins) != (lifetime, wins);
         (read.LifetimeWins, read.LastEventWins, record) = (lifetime, wins, read);
@@ -110,7 +111,8 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
         record.PrizeClaimed = PrizeTrack.CalculatePrizeTier(record.LastEventWins);
         if (EventEnded) await BeginEvent(); else await Save();
         await PlayerDataManager.instance.UpdateCurrencyUI();
-        if (answer is { Succeeded: true, Result: { } paid }) ShopManager.instance.itemGainAnimation.AssignIAPItemGain(ShopItemData.Of(PAYOUT.MEDAL, paid.GetProperty("Medals").GetInt32()));
+        if (answer.Succeeded && answer.Number("Medals") is { } medals)
+            ShopManager.instance.itemGainAnimation.AssignIAPItemGain(ShopItemData.Of(PAYOUT.MEDAL, medals));
         ShowPage();
     }
 }

@@ -97,7 +97,8 @@ public sealed partial class WeeklyEventManager
         if (entry is null) return;
         WeeklyEventScore own = record.Of(entry);
         page.eventDisplayBanner.sprite = eventPictures[entry.EventId];
-        (page.eventNameText.text, page.eventScoreText.text, page.eventDescText.text) = (entry.EventName, "Score: " + Number(own.EventScore), entry.EventObjectiveDesc);
+        (page.eventNameText.text, page.eventDescText.text) = (entry.EventName, entry.EventObjectiveDesc);
+        page.eventScoreText.text = "Score: " + Number(own.EventScore);
         (page.eventTimeLimitDesc.text, page.eventRangeDesc.text) = ($"{entry.EventTimeLimit / 60}m {entry.EventTimeLimit % 60}s", entry.EventRangeDesc);
         (page.eventConditionDesc.text, page.eventBonusDesc.text) = (entry.EventConditionDesc, entry.EventBonusDesc);
         page.remainingFreeEntriesText.text = $"Remaining free entries today: {own.FreeEntry}";
@@ -121,7 +122,8 @@ public sealed partial class WeeklyEventManager
         Countdown.Stop(page.claimRewardDescText);
         page.claimRewardPageTitle.text = "CONGRATULATIONS";
         string medals = $"<color=#00ccff>{record.PlayerUnclaimedRewards}</color>";
-        page.claimRewardDescText.text = newRank > 0 ? $"<color=#00ccff>You placed #{newRank}</color>\nYou have {medals} unclaimed Medals." : $"You have\n{medals}\n unclaimed Medals.";
+        page.claimRewardDescText.text = newRank > 0 ? $"<color=#00ccff>You placed #{newRank}</color>\nYou have {medals} unclaimed Medals."
+            : $"You have\n{medals}\n unclaimed Medals.";
     }
 
     private static string UntilCounted(TimeSpan left) =>
@@ -137,7 +139,8 @@ public sealed partial class WeeklyEventManager
     {
         (int medals, int rank) = (record.PlayerUnclaimedRewards, record.PlayerRank);
         using IDisposable waiting = UIManager.instance.ShowWaiting();
-        if (!(await PlayFabManager.instance.CallFunction(FunctionNames.WeeklyRewardClaim, new() { ["UnclaimedRewards"] = medals })).Succeeded) { UIManager.instance.ShowTryAgain(); return; }
+        CloudAnswer answer = await PlayFabManager.instance.CallFunction(FunctionNames.WeeklyRewardClaim, new() { ["UnclaimedRewards"] = medals });
+        if (!answer.Succeeded) { UIManager.instance.ShowTryAgain(); return; }
         record = WeeklyRecord.Begin(boardVersion, null);
         (shownRank, shownTotal) = (0, 0);
         await Save();
@@ -174,7 +177,8 @@ public sealed partial class WeeklyEventManager
         if (total != shownTotal)
         {
             Pop(page.displayEventTotalScore);
-            Tweens.Value(shownTotal, total, CountSeconds, value => page.displayEventTotalScore.text = "Total Score: " + Number((int)value), page.displayEventTotalScore, "count").SetEase(Ease.OutCubic);
+            Tweens.Value(shownTotal, total, CountSeconds, value => page.displayEventTotalScore.text = "Total Score: " + Number((int)value), page.displayEventTotalScore, "count")
+                .SetEase(Ease.OutCubic);
         }
         else page.displayEventTotalScore.text = "Total Score: " + Number(total);
         (shownRank, shownTotal) = (newRank, total);

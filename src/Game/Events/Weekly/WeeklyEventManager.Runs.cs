@@ -35,7 +35,7 @@ public sealed partial class WeeklyEventManager
             return;
         }
         AchievementManager.instance.TriggerEvent(AchievementEventType.PlayEvent, 1);
-        record.Of(entry).FreeEntry = answer.Result is { } result && result.TryGetProperty(nameof(WeeklyEventScore.FreeEntry), out System.Text.Json.JsonElement left) ? left.GetInt32() : 0;
+        record.Of(entry).FreeEntry = answer.Number(nameof(WeeklyEventScore.FreeEntry)) ?? 0;
         record.Gun = gun;
         await Save();
         await PlayerDataManager.instance.UpdateCurrencyUI();

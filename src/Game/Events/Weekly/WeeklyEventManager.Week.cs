@@ -35,7 +35,8 @@ public sealed partial class WeeklyEventManager
         }
     }
 
-    private IEnumerable<int> RunningEvents => Week?.CurrentEventVariation is not { } variation ? [] : variation.CurrentVariations is { Count: > 0 } several ? several : [variation.CurrentVariation];
+    private IEnumerable<int> RunningEvents => Week?.CurrentEventVariation is not { } variation ? []
+        : variation.CurrentVariations is { Count: > 0 } several ? several : [variation.CurrentVariation];
 
     /// <summary>Reads the week and settles an ended one. False if something did not come; what is known stays as it was then.</summary>
     private async Task<bool> ReadWeek()
@@ -72,10 +73,11 @@ public sealed partial class WeeklyEventManager
     /// <summary>The record belongs to an ended week: with medals to claim it stays, and its board is shown; without, the new week begins.</summary>
     private async Task<bool> SettleWeek(Session login)
     {
-        CloudAnswer answer = await PlayFabManager.instance.CallFunction(Board == StatisticNames.Weekly ? FunctionNames.WeeklyEventEnds : FunctionNames.WeeklyEventEndsTest);
+        string function = Board == StatisticNames.Weekly ? FunctionNames.WeeklyEventEnds : FunctionNames.WeeklyEventEndsTest;
+        CloudAnswer answer = await PlayFabManager.instance.CallFunction(function);
         // No answer is not the answer that nothing is owed.
-        if (!answer.Succeeded || answer.Result is not { } result || !result.TryGetProperty(nameof(WeeklyRecord.PlayerUnclaimedRewards), out System.Text.Json.JsonElement medals)) return false;
-        record.PlayerUnclaimedRewards = medals.GetInt32();
+        if (!answer.Succeeded || answer.Number(nameof(WeeklyRecord.PlayerUnclaimedRewards)) is not { } medals) return false;
+        record.PlayerUnclaimedRewards = medals;
         if (!isRewardPending)
         {
             record = WeeklyRecord.Begin(boardVersion, record.Gun);
@@ -93,7 +95,8 @@ public sealed partial class WeeklyEventManager
         if (!around.Succeeded) return false;
         PlayerLeaderboardEntry? own = around.Result.Leaderboard.Find(row => row.PlayFabId == login.PlayFabId);
         newRank = own is { StatValue: > 0 } ? own.Position + 1 : 0;
-        if (record.PlayerVersion != boardVersion || (own?.StatValue ?? 0) >= record.PlayerTotalScore) record.PlayerTotalScore = own?.StatValue ?? record.PlayerTotalScore;
+        if (record.PlayerVersion != boardVersion || (own?.StatValue ?? 0) >= record.PlayerTotalScore)
+            record.PlayerTotalScore = own?.StatValue ?? record.PlayerTotalScore;
         else await login.UpdatePlayerStatistics((Board, record.PlayerTotalScore));
         return true;
     }

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Tolerance.Game;
 
 /// <summary>Objects with all that is below them, and the numbers that describe them.</summary>
@@ -21,7 +23,7 @@ public static partial class Util
     public static void CenterToChildren(Transform parent, IReadOnlyCollection<Transform> children, bool _x, bool _y, bool _z)
     {
         if (children.Count == 0) return;
-        System.Numerics.Vector3 mean = children.Aggregate(System.Numerics.Vector3.Zero, (sum, child) => sum + child.position) / children.Count, now = parent.position;
+        Vector3 now = parent.position, mean = children.Aggregate(Vector3.Zero, (sum, child) => sum + child.position) / children.Count;
         parent.position = new(_x ? -mean.X : now.X, _y ? -mean.Y : now.Y, _z ? mean.Z : now.Z);
     }
 

@@ -8,7 +8,8 @@ public static partial class Util
     /// <summary>An amount behind its currency's icon.</summary>
     public static string Price(PAYOUT currency, int amount) => string.Create(CultureInfo.InvariantCulture, $"{IconOf(currency)} {amount:N0}");
 
-    public static string Price(PAYMENT currency, int amount) => Price(currency == PAYMENT.NORMAL_CURRENCY ? PAYOUT.NORMAL_CURRENCY : PAYOUT.PREMIUM_CURRENCY, amount);
+    public static string Price(PAYMENT currency, int amount) =>
+        Price(currency == PAYMENT.NORMAL_CURRENCY ? PAYOUT.NORMAL_CURRENCY : PAYOUT.PREMIUM_CURRENCY, amount);
 
     private static string IconOf(PAYOUT currency) => currency switch
     {

@@ -25,8 +25,10 @@ public static partial class Util
         rect.GetWorldCorners(corners);
         return corners.Count(corner => (camera?.WorldToScreen(corner) ?? corner) is { X: >= 0, Y: >= 0 } point && point.X < Screen.width && point.Y < Screen.height);
     }
-    public static bool IsFullyVisibleFrom(this RectTransform rect, Camera? camera = null) => rect.sceneObject.activeInHierarchy && rect.CountCornersVisibleFrom(camera) == 4;
-    public static bool IsVisibleFrom(this RectTransform rect, Camera? camera = null) => rect.sceneObject.activeInHierarchy && rect.CountCornersVisibleFrom(camera) > 0;
+    public static bool IsFullyVisibleFrom(this RectTransform rect, Camera? camera = null) =>
+        rect.sceneObject.activeInHierarchy && rect.CountCornersVisibleFrom(camera) == 4;
+    public static bool IsVisibleFrom(this RectTransform rect, Camera? camera = null) =>
+        rect.sceneObject.activeInHierarchy && rect.CountCornersVisibleFrom(camera) > 0;
 
     /// <summary>Puts a renderer and those below it under other lights. A child that shows nothing ends the way down.</summary>
     public static void SetLightLayerRecursively(Renderer? renderer, uint mask)

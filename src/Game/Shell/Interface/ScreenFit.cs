@@ -78,7 +78,8 @@ public sealed class ScreenFit
     private static void Fit(RawImage image, Camera? camera)
     {
         const int largest = 9999;
-        int width = Math.Clamp((int)image.rectTransform.width, Math.Min(Screen.width, largest), largest), height = Math.Clamp((int)image.rectTransform.height, Math.Min(Screen.height, largest), largest);
+        int width = Math.Clamp((int)image.rectTransform.width, Math.Min(Screen.width, largest), largest);
+        int height = Math.Clamp((int)image.rectTransform.height, Math.Min(Screen.height, largest), largest);
         if (image.texture is not RenderTexture texture) image.texture = texture = new RenderTexture(width, height); else texture.Resize(width, height);
         if (camera is not null) camera.targetTexture = texture;
     }

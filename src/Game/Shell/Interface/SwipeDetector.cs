@@ -52,7 +52,9 @@ public sealed class SwipeDetector : Component, IPointerDown, IPointerUp, IBeginD
     public DraggedDirection GetDragDirection()
     {
         float x = MathF.Abs(dragVector.X), y = MathF.Abs(dragVector.Y);
-        return x == y ? DraggedDirection.None : x > y ? dragVector.X > 0 ? DraggedDirection.Right : DraggedDirection.Left : dragVector.Y > 0 ? DraggedDirection.Up : DraggedDirection.Down;
+        if (x == y) return DraggedDirection.None;
+        if (x > y) return dragVector.X > 0 ? DraggedDirection.Right : DraggedDirection.Left;
+        return dragVector.Y > 0 ? DraggedDirection.Up : DraggedDirection.Down;
     }
 
     public void OnPointerDown(PointerEvent e)

@@ -44,9 +44,12 @@ public sealed partial class UIManager : IOnlineScreen
     public void ShowAnotherAccountLinked() => Show(existingAccountPopupData);
     public void ShowTryAgain() => ToggleSimplePopupUI("Try Again");
     public void ShowNotSavedYet(bool diskIsFull) => ToggleSimplePopupUI(diskIsFull ? "Not saved: the disk is full" : "Not saved yet, trying again");
-    public void ShowAccountBeingDeleted() => Show(new() { okButtonType = true, popUpHeader = "Account deleted", popupDesc = "This account is being deleted. In a few minutes you can start a new one.", popupOkButtonString = "Back" });
+    public void ShowAccountBeingDeleted() => Tell("Account deleted", "This account is being deleted. In a few minutes you can start a new one.", "Back");
 
-    public void ShowSavedDataNotice(string notice) => Show(new() { okButtonType = true, popUpHeader = "Your saved data", popupDesc = notice, popupOkButtonString = "Go on" });
+    public void ShowSavedDataNotice(string notice) => Tell("Your saved data", notice, "Go on");
+
+    private void Tell(string header, string text, string button) =>
+        Show(new() { okButtonType = true, popUpHeader = header, popupDesc = text, popupOkButtonString = button });
 
     private void ShowMissing(PopupData question, string currency, int missing)
     {
@@ -68,7 +71,8 @@ public sealed partial class UIManager : IOnlineScreen
     public void ShowAccountNotFound(Platform platform)
     {
         newAccountLinkedPopupData.popUpHeader = "Account Not Found";
-        newAccountLinkedPopupData.popupDesc = $"No account was found linked to your {NameOf(platform)}.\nWould you like to link your current account to {NameOf(platform)} now?\nLinking lets you access your account on any device.";
+        newAccountLinkedPopupData.popupDesc = $"No account was found linked to your {NameOf(platform)}.\n"
+            + $"Would you like to link your current account to {NameOf(platform)} now?\nLinking lets you access your account on any device.";
         newAccountLinkedPopupData.popupYesButtonCallback = PlayFabManager.instance.ContinueLink;
         newAccountLinkedPopupData.popupNoButtonCallback = PlayFabManager.instance.CancelLink;
         Show(newAccountLinkedPopupData);
@@ -77,7 +81,8 @@ public sealed partial class UIManager : IOnlineScreen
     public void ShowAccountAlreadyLinked(Platform platform)
     {
         accountLinkedPopupData.okButtonType = false;
-        accountLinkedPopupData.popupDesc = $"We are unable to link your account because your {NameOf(platform)} is already connected to another account.\nTo access that account, please sign out and log in again using {NameOf(platform)}.";
+        accountLinkedPopupData.popupDesc = $"We are unable to link your account because your {NameOf(platform)} is already connected to another account.\n"
+            + $"To access that account, please sign out and log in again using {NameOf(platform)}.";
         (accountLinkedPopupData.popupYesButtonString, accountLinkedPopupData.popupNoButtonString) = ("Sign Out", "Back");
         accountLinkedPopupData.popupYesButtonCallback = () =>
         {

@@ -17,7 +17,8 @@ public sealed partial class MainMenuManager : Singleton<MainMenuManager>
     public Badge? dailyRewardAlert, mainMenuShopAlertObj, screenshortAlert, workshopButtonAlertObj, goToDailyMissionsAlertObj, goToAchievementsAlertObj,
         eventAlertObj, contestAlertObj, pvpAlertObj;
     public Text eventTimerText = null!, contestTimerText = null!, shopText = null!, gunRackText = null!, goldBonusShopButtonText = null!;
-    public SceneObject eventDetailUI = null!, eventLockedUI = null!, contestDetailUI = null!, contestLockedUI = null!, goldBonusShopButtonObject = null!, ftueRangeShine = null!;
+    public SceneObject eventDetailUI = null!, eventLockedUI = null!, contestDetailUI = null!, contestLockedUI = null!;
+    public SceneObject goldBonusShopButtonObject = null!, ftueRangeShine = null!;
 
     public Task Initialize()
     {

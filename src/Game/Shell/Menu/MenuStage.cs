@@ -28,7 +28,8 @@ public sealed class MenuStage : Component
         PostProcessingManager.instance.ToggleCameraPostProcessing(mainMenuCamera);
         (eye, focusDistance) = (mainMenuCamera.transform.position, mainMenuCamera.focusDistance);
         // The whole gun is seen in a high window too.
-        UIManager.instance.AddCamera(new() { cam = mainMenuCamera, defaultFOV = mainMenuCamera.fieldOfView, slimFOV = mainMenuCamera.fieldOfView, wideFOV = WideOpening });
+        float opening = mainMenuCamera.fieldOfView;
+        UIManager.instance.AddCamera(new() { cam = mainMenuCamera, defaultFOV = opening, slimFOV = opening, wideFOV = WideOpening });
         LayOut(null);
         if (MainMenuManager.Exists) MainMenuManager.instance.DressStage();
     }

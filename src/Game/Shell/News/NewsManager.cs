@@ -1,4 +1,5 @@
 using Tolerance.Engine.UI;
+using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
@@ -54,9 +55,11 @@ public sealed class NewsManager : Singleton<NewsManager>
 
     private static bool IsOnSale(string template)
     {
-        bool Says(string key, bool value) => Preferences.HasKey(key) && string.Equals(Preferences.GetString(key), value.ToString(), StringComparison.OrdinalIgnoreCase);
-        string item = Preferences.GetString("SaleItem");
-        return Says("SaleBought", false) && Says("SaleAvailable", true) && Array.Exists(["m4", "m2010", "mpx"], gun => item.Contains(gun, StringComparison.Ordinal) && template.Contains(gun.ToUpperInvariant(), StringComparison.Ordinal));
+        string item = Preferences.GetString(Keys.SaleItem);
+        return Says(RecordKeys.SaleBought, false) && Says(Keys.SaleAvailable, true)
+            && Array.Exists(["m4", "m2010", "mpx"], gun => item.Contains(gun) && template.Contains(gun.ToUpperInvariant()));
+
+        static bool Says(string key, bool value) => bool.TryParse(Preferences.GetString(key), out bool said) && said == value;
     }
 
     public void InstantiateNews(NewsData entry, bool showDaily)

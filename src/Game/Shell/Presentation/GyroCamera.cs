@@ -23,7 +23,8 @@ public sealed class GyroCamera : Component
     {
         float gyroRate = Input.mouseDelta.X / Screen.width * DegreesAcrossWindow;
         if (MathF.Abs(gyroRate) < minGyroTrigger) return;
-        transform.localEulerAngles = startingEulerAngle with { Y = Util.ClampAngle(transform.localEulerAngles.Y + gyroRate * speedModifier, gyroClamp.X, gyroClamp.Y) };
+        float turned = transform.localEulerAngles.Y + gyroRate * speedModifier;
+        transform.localEulerAngles = startingEulerAngle with { Y = Util.ClampAngle(turned, gyroClamp.X, gyroClamp.Y) };
         StandBehind();
     }
 

@@ -71,7 +71,8 @@ public sealed partial class SettingsManager
     private async Task FetchAndStoreAccountInfo(Platform? platform)
     {
         if (PlayFabManager.instance.session is not { } session) return;
-        detailsText.text = string.Format(CultureInfo.InvariantCulture, detailsStringFormat, session.PlayFabId, GameManager.instance.version, GameManager.instance.androidBuildNo);
+        GameManager game = GameManager.instance;
+        detailsText.text = string.Format(CultureInfo.InvariantCulture, detailsStringFormat, session.PlayFabId, game.version, game.androidBuildNo);
         Reply<GetAccountInfoResult> reply = await session.GetAccountInfo();
         if (session != PlayFabManager.instance.session) return;
         if (!reply.Succeeded) { Log.Error("Failed to retrieve account info: " + reply.Error.Message); return; }

@@ -53,8 +53,14 @@ public sealed partial class SettingsManager
 
     private void BindSupport()
     {
-        foreach ((Button button, Func<string> link) in ((Button, Func<string>)[])[(contactSupportButton, () => contactSupportLink), (goToDiscord, () => discordWebsiteLink),
-            (goToFB, () => fbWebsiteLink), (goToIG, () => igWebsiteLink), (goToTwitter, () => twitterWebsiteLink), (goToTikTok, () => tiktokWebsiteLink)])
+        Bind(contactSupportButton, () => contactSupportLink);
+        Bind(goToDiscord, () => discordWebsiteLink);
+        Bind(goToFB, () => fbWebsiteLink);
+        Bind(goToIG, () => igWebsiteLink);
+        Bind(goToTwitter, () => twitterWebsiteLink);
+        Bind(goToTikTok, () => tiktokWebsiteLink);
+
+        static void Bind(Button button, Func<string> link) =>
             button.onClick.AddListener(() => { AudioManager.instance.PlayButton1SFX(); Links.Open(link()); });
     }
 

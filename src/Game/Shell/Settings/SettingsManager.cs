@@ -58,7 +58,10 @@ public sealed partial class SettingsManager : Singleton<SettingsManager>
         return Task.CompletedTask;
     }
 
-    private (Toggle Tab, RectTransform Page)[] Pages => [(generalTab, generalPanel), (pictureTab, picturePanel), (controlsTab, controlsPanel), (accountTab, accountPanel), (faqTab, faqPanel), (supportTab, supportPanel)];
+    private (Toggle Tab, RectTransform Page)[] Pages =>
+    [
+        (generalTab, generalPanel), (pictureTab, picturePanel), (controlsTab, controlsPanel), (accountTab, accountPanel), (faqTab, faqPanel), (supportTab, supportPanel),
+    ];
 
     /// <param name="fromMenu">Only there the account can be changed.</param>
     public void ToggleSettingsUI(bool state, bool fromMenu)

@@ -87,7 +87,9 @@ public sealed partial class GameManager : Singleton<GameManager>
 
     public string GetSceneName(Place place) => place.SceneName();
 
-    /// <summary>Goes to another place behind the loading screen. The callback runs at once, before the place is there; the answer comes when it has started.</summary>
+    /// <summary>
+    /// Goes to another place behind the loading screen. The callback runs at once, before the place is there; the answer comes when it has started.
+    /// </summary>
     public Task<bool> LoadScene(Place place, Action? callback = null)
     {
         string name = place.SceneName();

@@ -18,10 +18,19 @@ public static class Managers
         new ManagerEntry<ShootingRangeManager> { Starting = range => range.Initialize(), MadeAside = true },
         new ManagerEntry<GunRackManager> { Starting = racks => racks.Initialize(), MadeAside = true },
         new ManagerEntry<GunSimulatorManager> { Starting = simulator => simulator.Initialize() },
-        new ManagerEntry<SettingsManager> { Starting = settings => settings.Initialize(), Needed = true, MenuPage = (settings => settings.settingCanvas.enabled, settings => settings.CloseSettings()) },
-        new ManagerEntry<WeeklyEventManager> { Starting = week => week.Initialize(), MenuPage = (week => week.isWeeklyEventPageOpen, week => week.CloseWeeklyEventPage()) },
+        new ManagerEntry<SettingsManager>
+        {
+            Starting = settings => settings.Initialize(), Needed = true, MenuPage = (settings => settings.settingCanvas.enabled, settings => settings.CloseSettings()),
+        },
+        new ManagerEntry<WeeklyEventManager>
+        {
+            Starting = week => week.Initialize(), MenuPage = (week => week.isWeeklyEventPageOpen, week => week.CloseWeeklyEventPage()),
+        },
         new ManagerEntry<PVPEventManager> { Starting = duels => duels.Initialize(), MenuPage = (duels => duels.isPageOpen, duels => duels.ClosePVPEvent()) },
-        new ManagerEntry<ContestManager> { Starting = contest => contest.Initialize(), MenuPage = (contest => contest.fromContestPage, contest => contest.ExitContestPage()) },
+        new ManagerEntry<ContestManager>
+        {
+            Starting = contest => contest.Initialize(), MenuPage = (contest => contest.fromContestPage, contest => contest.ExitContestPage()),
+        },
         new ManagerEntry<DailyRewardManager>(),
         new ManagerEntry<DailyMissionsManager> { MenuPage = (missions => missions.dailyMissionOpen, missions => missions.CloseDailyMissions()) },
         new ManagerEntry<AchievementManager> { MenuPage = (achievements => achievements.page.IsOpen, achievements => achievements.page.Close()) },

@@ -16,12 +16,12 @@ public sealed class Balance(string icon, Button button, Text label)
 
     public void Show(string text)
     {
-        if (!long.TryParse(text, NumberStyles.AllowLeadingSign | NumberStyles.AllowLeadingWhite | NumberStyles.AllowTrailingWhite, CultureInfo.InvariantCulture, out long value)) return;
+        if (!long.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out long value)) return;
         bool wasCounting = Tween.IsTweening(label);
         Tween.Kill(label, Counting);
         if (wasCounting || shown == value) { Write(value); return; }
         long from = shown;
-        new Tween(CountSeconds, share => Write(from + (long)Math.Round((value - from) * (double)share, MidpointRounding.ToEven)), null, label, Counting).SetEase(Ease.Linear);
+        new Tween(CountSeconds, share => Write(from + (long)Math.Round((value - from) * (double)share)), null, label, Counting).SetEase(Ease.Linear);
     }
 
     private void Write(long number)

@@ -51,7 +51,11 @@ public sealed class NamePanel
         string name = Field.text.Trim();
         if (name.Length < DisplayNames.Shortest) { Refuse($"A name has {DisplayNames.Shortest} to {DisplayNames.Longest} characters."); return; }
         Confirm.interactable = Keep.interactable = false;
-        if (ProfanityFilter.Contains(name) || !await PlayFabManager.instance.UpdateDisplayName(name)) { Refuse("This name can't be used. Try another one."); return; }
+        if (ProfanityFilter.Contains(name) || !await PlayFabManager.instance.UpdateDisplayName(name))
+        {
+            Refuse("This name can't be used. Try another one.");
+            return;
+        }
         Hide();
         await named();
     }
