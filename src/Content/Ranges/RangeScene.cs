@@ -23,6 +23,7 @@ internal static class RangeScene
 
     private static void Build(RangeRecord record)
     {
+        TargetKit.Prepare([.. record.Targets.Concat(record.Towers).Concat(record.Bonuses).Select(static entry => entry.Target.Model), .. record.Cast.Select(static kind => kind.Model)]);
         SceneObject room = Assets.Instantiate(record.Room);
         Transform Spot(string name) => name.Contains('/') ? room.transform.Find(name)! : room.transform.FindDeep(name) ?? throw new ArgumentException($"{record.Room} has no \"{name}\"");
         void Arrive(Camera eye)

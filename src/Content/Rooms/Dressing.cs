@@ -125,7 +125,7 @@ internal static class Dressing
         var dull = new Substance(0xFFFFFFFF, 0, 1, Grain.None);
         Vertex At(float right, float up) => new(half * new Vector3(right, up, 0), -Vector3.UnitZ, new(right / 2 + 0.5f, 0.5f - up / 2), dull);
         var gain = MathF.Sqrt(brightness);
-        var glowing = new Material(Shader.unlit, name) { mainTexture = picture.Finish(name, wear: 0), color = new(gain, gain, gain) };
+        var glowing = new Material(Shader.unlit, name) { mainTexture = picture.Finish(wear: 0), color = new(gain, gain, gain) };
         Props.Put(holder, "Picture", new Mesh(name, [At(-1, 1), At(1, 1), At(1, -1), At(-1, -1)], [0, 1, 2, 0, 2, 3], mapped: true), glowing).castShadows = false;
     }
 }

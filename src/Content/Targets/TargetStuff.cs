@@ -30,7 +30,7 @@ internal static class TargetStuff
             vertex.Color |= 0xFF000000; // the print covers the front alone
             vertex.Uv = new(0.5f + vertex.Position.X * 1000 / print.Size.X, 1 - vertex.Position.Y * 1000 / print.Size.Y);
         }
-        var material = new Material(Shader.lit, name) { mainTexture = print.Finish(name) };
+        var material = new Material(Shader.lit, name) { mainTexture = print.Finish() };
         material.SetFloat(Material.Smoothness, smoothness);
         material.SetFloat(Material.Metallic, metal);
         return Props.Put(parent, name, new Mesh(name, vertices, cut.Indices.ToArray(), mapped: true), material);

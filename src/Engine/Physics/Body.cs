@@ -88,8 +88,9 @@ internal sealed class Body
             foreach (RigidBodyShape shape in collider.Shapes) form = HashCode.Combine(form, shape.ShapeId);
         }
         if (form != formed) { formed = form; FindCenter(); }
-        Land();
+        // First to its place, then into the solver's space, which would otherwise sort every face twice.
         if (!placed) Teleport();
+        Land();
     }
 
     private void FindCenter()
