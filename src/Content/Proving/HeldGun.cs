@@ -61,7 +61,7 @@ internal sealed class HeldGun : Component, IGunHolder
         arms = FirstPersonArms.Make(Outfit.All[1], sceneObject);
         arms.Hold(gun);
         aim = new GunAim(gun, arms, walker.View);
-        bolt = habits.BoltClip(gun);
+        bolt = gun.simulator.BoltClip;
         GunFigures.Apply(gun, fire, sceneObject);
         GunFigures.Apply(gun, load);
         fire.OnFireCallback += ShowShot;

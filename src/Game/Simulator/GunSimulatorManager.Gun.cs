@@ -96,7 +96,7 @@ public sealed partial class GunSimulatorManager
             });
         }
         else if (!gun.simulator.worksByItself) { } // a hand has to do it
-        else if (!empty || gun.itemID is GunID.GP100 or GunID.G3) gun.PlayGunAnim(GunHabits.Of(gun.itemID).BoltClip(gun));
+        else if (!empty || gun.itemID is GunID.GP100 or GunID.G3) gun.PlayGunAnim(gun.simulator.BoltClip);
         else if (gun.gunMagEmptyClip is not null) gun.PlayGunAnim("Empty");
         else if (gun.gunBoltClip is not null) gun.PlayGunAnim("Bolt");
         if (gun.gunshotClip is null) gun.simulator.FollowClip();

@@ -10,7 +10,7 @@ public sealed partial class GunSimulatorManager
     public sealed record DistanceData(string distanceString, float distance);
 
     public const string HitMarkerAddress = "Gun Simulator Hit Marker Prefab";
-    private const float SlideSeconds = 0.18f;
+    private const float SlideSeconds = 0.18f, PhotoDistance = 1, PhotoAngle = 40;
 
     public List<DistanceData> targetDistances = [];
     public int markerHitMaxCount = 100;
@@ -27,6 +27,20 @@ public sealed partial class GunSimulatorManager
         nearerTargetButton.onClick.AddListener(() => ChangeTargetDistance(false));
         furtherTargetButton.onClick.AddListener(() => ChangeTargetDistance(true));
         resetTargetButton.onClick.AddListener(OnResetTargetButton);
+        shareSimulatorResultButton.onClick.AddListener(() => ShareTarget().Forget("Photographing the sheet"));
+    }
+
+    /// <summary>A picture of the sheet itself, with the holes that are in it.</summary>
+    private async Task ShareTarget()
+    {
+        if (!target.IsAlive()) return;
+        Camera eye = SceneObject.Instantiate(simCam, target.transform.parent);
+        eye.enabled = false;
+        Vector3 sheet = target.transform.TransformPoint(target.col.center), way = Vector3.Normalize(sheet - simGunHolder.position);
+        eye.transform.SetPositionAndRotation(sheet - way * PhotoDistance, Angles.Look(way, Vector3.UnitY));
+        (eye.fieldOfView, eye.focusDistance) = (PhotoAngle, 0);
+        await ScreenshotController.instance.OnCapture(eye);
+        SceneObject.Destroy(eye.sceneObject);
     }
 
     /// <summary>The room's sheet is hung up.</summary>

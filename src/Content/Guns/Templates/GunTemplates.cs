@@ -38,10 +38,26 @@ internal static class GunTemplates
         gun.mechanism = root.AddComponent<GunMechanism>();
         gun.simulator = id switch
         {
-            GunID.MB590 or GunID.MARLIN => root.AddComponent<GunSimulator_Tube>(),
+            GunID.AK => root.AddComponent<GunSimulator_AK>(),
+            GunID.BANSHEE => root.AddComponent<GunSimulator_Banshee>(),
+            GunID.COMBATKNIFE or GunID.TOMAHAWK => root.AddComponent<GunSimulator_Knife>(),
             GunID.CROSSBOW => root.AddComponent<GunSimulator_Crossbow>(),
+            GunID.DEAGLE => root.AddComponent<GunSimulator_DEagle>(),
             GunID.G3 => root.AddComponent<GunSimulator_G3>(),
+            GunID.GLOCK => root.AddComponent<GunSimulator_Glock>(),
             GunID.GP100 => root.AddComponent<GunSimulator_Revolver>(),
+            GunID.M1911 => root.AddComponent<GunSimulator_M1911>(),
+            GunID.M2010 => root.AddComponent<GunSimulator_M2010>(),
+            GunID.M249 => root.AddComponent<GunSimulator_M249>(),
+            GunID.M4 => root.AddComponent<GunSimulator_M4>(),
+            GunID.MARLIN => root.AddComponent<GunSimulator_Marlin>(),
+            GunID.MB590 => root.AddComponent<GunSimulator_MB590>(),
+            GunID.MCX => root.AddComponent<GunSimulator_MCX>(),
+            GunID.MP5 => root.AddComponent<GunSimulator_MP5>(),
+            GunID.MPX => root.AddComponent<GunSimulator_MPX>(),
+            GunID.SVD => root.AddComponent<GunSimulator_SVD>(),
+            GunID.TEC9 => root.AddComponent<GunSimulator_Tec9>(),
+            GunID.UZI => root.AddComponent<GunSimulator_Uzi>(),
             _ => root.AddComponent<GunSimulator>(),
         };
         gun.gunAnim = root.AddComponent<Animator>();

@@ -26,8 +26,8 @@ internal static class EventScreen
     private static void Pause(ShootingRangeManager range, Transform canvas)
     {
         Plate scrim = Widgets.Scrim(canvas, Style.Ink9.WithAlpha(0.97f));
-        Widgets.Label(scrim.transform, "Paused", "Paused", Style.Wordmark with { size = 60, align = TextAlign.Center }).At(Corner.Center, 0, 60, 900, 80);
-        range.resumeButton = Widgets.Button(scrim.transform, "Resume", "Go on", main: true).At(Corner.Center, 0, -70, 380, 100);
+        Widgets.Label(scrim.transform, "Paused", "Paused", Style.Wordmark with { size = 60, align = TextAlign.Center }).At(Corner.Center, 0, -60, 900, 80);
+        range.resumeButton = Widgets.Button(scrim.transform, "Resume", "Go on", main: true).At(Corner.Center, 0, 70, 380, 100);
         range.resumeButton.shortcut = KeyCode.Enter;
         range.pausedUI = scrim.sceneObject;
         range.pausedUI.SetActive(false);

@@ -1,7 +1,7 @@
 namespace Tolerance.Game.Guns;
 
 /// <summary>Guns with a tube below the barrel: cartridges go in one by one, and a pump or a lever throws out the spent case.</summary>
-public sealed class GunSimulator_Tube : GunSimulator
+public abstract class GunSimulator_Tube : GunSimulator
 {
     public override void Initialize()
     {

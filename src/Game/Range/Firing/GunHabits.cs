@@ -7,8 +7,7 @@ namespace Tolerance.Game;
 /// <param name="IsFedByHand">Cartridges go in one by one, as the gun's own clips tell.</param>
 /// <param name="TurnsWhenEmpty">A pull of the trigger works the gun even with nothing to fire.</param>
 /// <param name="LoadsAlikeWhenEmpty">Has no reload of its own for an empty magazine.</param>
-/// <param name="BoltFollows">The kind of part whose choice names the bolt's clip.</param>
-public sealed record GunHabits(bool IsThrown = false, bool IsFedByHand = false, bool TurnsWhenEmpty = false, bool LoadsAlikeWhenEmpty = false, PART_CATEGORY? BoltFollows = null)
+public sealed record GunHabits(bool IsThrown = false, bool IsFedByHand = false, bool TurnsWhenEmpty = false, bool LoadsAlikeWhenEmpty = false)
 {
     private static readonly GunHabits Usual = new(), Blade = new(IsThrown: true);
     private static readonly Dictionary<GunID, GunHabits> Special = new()
@@ -18,13 +17,8 @@ public sealed record GunHabits(bool IsThrown = false, bool IsFedByHand = false, 
         [GunID.GP100] = new(TurnsWhenEmpty: true),
         [GunID.MB590] = new(IsFedByHand: true),
         [GunID.MARLIN] = new(IsFedByHand: true, LoadsAlikeWhenEmpty: true),
-        [GunID.M249] = new(LoadsAlikeWhenEmpty: true, BoltFollows: PART_CATEGORY.BODY),
-        [GunID.AK] = new(BoltFollows: PART_CATEGORY.BODY),
-        [GunID.UZI] = new(BoltFollows: PART_CATEGORY.HANDGUARD),
+        [GunID.M249] = new(LoadsAlikeWhenEmpty: true),
     };
 
     public static GunHabits Of(GunID gun) => Special.GetValueOrDefault(gun, Usual);
-
-    /// <summary>The clip that a shot plays on a gun as it is built.</summary>
-    public string BoltClip(GunObject gun) => BoltFollows is { } part && gun.GetCurrentActivePartIndex(part) is >= 0 and int fitted ? "Bolt_" + fitted : "Bolt";
 }

@@ -53,7 +53,7 @@ public sealed partial class FPSController : ShootingSystem
         LookStraight();
         SetUpSight(_gun);
         equippedGunRecoilDuration = _gun.CalculateRecoilStatForGameplay();
-        gunBoltAnimString = habits.BoltClip(_gun);
+        gunBoltAnimString = _gun.simulator.BoltClip;
         if (_gun.recoilMapping?.GetValue(ControllerState.FPS) is { } pattern)
             (hipFireCamShakeStrength, adsCamShakeStrength) = (pattern.hipFireCamShakeStrength, pattern.adsCamShakeStrength);
         camShaker.Strength = hipFireCamShakeStrength;

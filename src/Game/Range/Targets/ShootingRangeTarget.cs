@@ -119,6 +119,7 @@ public sealed partial class ShootingRangeTarget : Component, IHitOwner
         ShootingRangeManager range = ShootingRangeManager.instance;
         currentHealth -= headshot && pieces is null ? damage * HeadshotFactor : damage;
         range.fpsController.ToggleCrosshairHit();
+        if (headshot && pieces is null) AudioManager.instance.PlayHeadshotHitSFX();
         range.OnTargetHit(this);
         if (colorType == TargetColorType.SHRINKING) Resize();
         if (currentHealth > 0) return;

@@ -84,6 +84,7 @@ public sealed partial class ShootingRangeManager
     private void Play(ShootingRangeObj range)
     {
         isRunning = true;
+        keysUI.SetActive(false); // nothing may hide a target
         bool guided = GameManager.instance.tutorialActive;
         quitShootingRangeButton.SetActive(!guided);
         sceneNaviButton.SetActive(range.rangeType == ShootingRangeType.RANGE_3 && !guided);
@@ -174,7 +175,7 @@ public sealed partial class ShootingRangeManager
     // Time stands still while the player is in another window, and nothing can be studied meanwhile.
     private void PauseWhenAway(bool focused)
     {
-        if (focused || !isRunning || fpsController.isPVPEvent) return;
+        if (focused || currentShootingRange is not { isTimed: true } || eventResultBG.activeSelf || trialsResultBG.activeSelf || trialsStartingPopup.activeSelf) return;
         pause ??= Time.HoldPace();
         pausedUI.SetActive(true);
     }

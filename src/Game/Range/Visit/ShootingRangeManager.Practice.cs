@@ -37,8 +37,7 @@ public sealed partial class ShootingRangeManager
     {
         if (fpsController.isReloading) return;
         fpsController.swipeDetector.ResetAll();
-        quitShootingRangeButton.SetActive(false);
-        sceneNaviButton.SetActive(false);
+        ToggleCorners(false);
         AudioManager.instance.PlayRangeButton();
         UIManager.instance.ShowNaviUI(between: true);
     }
@@ -46,8 +45,13 @@ public sealed partial class ShootingRangeManager
     private void CloseNavigation()
     {
         if (currentShootingRange is null) return;
-        quitShootingRangeButton.SetActive(true);
-        sceneNaviButton.SetActive(true);
+        ToggleCorners(true);
+    }
+
+    /// <summary>The buttons along the upper edge, which the strip's gun would lie over.</summary>
+    private void ToggleCorners(bool shown)
+    {
+        foreach (Engine.UI.Button button in (Engine.UI.Button[])[quitShootingRangeButton, sceneNaviButton, keysButton, fpsController.openSettingsButton]) button.SetActive(shown);
     }
 
     private void ReadyPractice(ShootingRangeObj range)

@@ -80,7 +80,7 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
         if (chosen.IsAlive() && guns.SpawnShootingRangeGun(chosen, nameof(ShootingRangeManager)) is { } gun) EquipGunOntoFPSController(gun);
         else if (currentGun.IsAlive()) fpsController.EquipGun(currentGun);
         if (stays) return;
-        quitShootingRangeButton.SetActive(true);
+        ToggleCorners(true);
         sceneNaviButton.SetActive(!fpsController.isPVPEvent);
         fpsController.screenFlash.ResetFlash();
         await Roads.instance.Go(Area.Range, place);

@@ -48,12 +48,14 @@ public sealed class ScreenshotController : Singleton<ScreenshotController>
     }
 
     /// <summary>Takes a picture and shows it for review.</summary>
-    public async Task OnCapture()
+    public Task OnCapture() => OnCapture(view.IsAlive() ? view : MenuStage.current?.mainMenuCamera);
+
+    /// <summary>The same with another camera.</summary>
+    public async Task OnCapture(Camera? camera)
     {
-        Camera? camera = view.IsAlive() ? view : MenuStage.current?.mainMenuCamera;
         if (pictures is null || camera is null) { UIManager.instance.ShowTryAgain(); return; }
         await Flash(); // drawing the picture takes a moment
-        if (await pictures.Capture(camera, camera == view ? null : MenuStage.current?.subject) is not { } picture) { UIManager.instance.ShowTryAgain(); return; }
+        if (await pictures.Capture(camera, camera == MenuStage.current?.mainMenuCamera ? MenuStage.current?.subject : null) is not { } picture) { UIManager.instance.ShowTryAgain(); return; }
         screenshotRawImage.texture = picture;
         float scale = screenshotReviewRT.height / picture.height;
         screenshotRawImage.rectTransform.SetSize(new System.Numerics.Vector2(picture.width, picture.height) * scale);
