@@ -57,6 +57,7 @@ public sealed class BreaksWhenShot : Component, ICollisionEnter, IBlastTarget
         fire.transform.position = middle;
         fire.GetComponent<ParticleSystem>()!.Play();
         AudioSource.PlayAt(Assets.Load<AudioClip>("Sounds/explosionLarge"), middle);
+        Shockwave.From(middle);
         int reached = Physics.OverlapSphere(middle, BlastRadius, Reached);
         for (int i = 0; i < reached; i++)
         {

@@ -1,3 +1,4 @@
+using System.Collections;
 using Tolerance.Content.Effects;
 using Tolerance.Content.Rooms;
 using Tolerance.Engine;
@@ -26,7 +27,7 @@ internal static class LaunchedGrenade
         var body = shell.AddComponent<Rigidbody>();
         (body.mass, body.useGravity, body.interpolate, body.collisionDetectionMode) = (1, true, true, CollisionDetectionMode.Continuous);
         shell.AddComponent<SphereCollider>().radius = Radius / 1000;
-        var flight = shell.AddComponent<PhysicsProjectile>();
+        var flight = shell.AddComponent<Bursting>();
         (flight.Speed, flight.bulletAliveDuration, flight.coverageRadius) = (MetresPerSecond, 8, Reach);
         flight.distanceSettings = [new(new(0, 2), 160, 9, 0.6f), new(new(2, 4), 95, 5, 0.5f), new(new(4, Reach), 35, 2, 0.3f)];
         flight.projectileMesh = Props.Put(shell, "Form", Form.Value, Props.Plain).sceneObject;
@@ -47,5 +48,15 @@ internal static class LaunchedGrenade
         part.Lathe(Shelf.Brass, "-26,0 -26,20:1 -6,20 -6,0", 24);
         part.Lathe(Shelf.Anodised, "-6,19.2 8,19.2:1 8,0", 24);
         part.Lathe(new Substance(0xFFC9A23E, 0.2f, 0.5f, Grain.Fine, 0.2f), "8,18.6 14,18.6:10 30,9:6 33,0", 24);
+    }
+
+    /// <summary>Whoever fired it feels it too.</summary>
+    private sealed class Bursting : PhysicsProjectile
+    {
+        public override IEnumerator Explode()
+        {
+            Shockwave.From(transform.position);
+            return base.Explode();
+        }
     }
 }

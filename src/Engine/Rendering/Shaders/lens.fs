@@ -25,8 +25,8 @@ void main()
     // From behind one looks through it; from the front the coating throws the surroundings back.
     vec3 coat = mix(vec3(0.5, 0.1, 0.2), vec3(0.16, 0.44, 0.84), smoothstep(-0.5, 0.7, mirror.y));
     vec3 seen = textureLod(studioPicture, mirror, 1).rgb * object[13].w;
-    float cover = mix(0.10, 0.82, front) + 0.25 * edge;
-    result = vec4(coat * (0.02 + 0.3 * seen * (0.15 + 0.85 * front + edge)), cover);
+    float cover = mix(0.06, 0.82, front) + 0.25 * edge;
+    result = vec4(coat * (0.01 + 0.3 * seen * (0.03 + 0.97 * front + edge)), cover);
     if (look.x <= 0) return;
     vec2 p = across;
     if (object[10].z > 0)
