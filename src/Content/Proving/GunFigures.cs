@@ -14,6 +14,8 @@ internal static class GunFigures
 {
     private const int SpareMagazines = 3, MostMagazines = 8;
     private const float WithoutClip = 1.5f, StrongKick = 10;
+    /// <summary>What is left of a kick where many follow each other: a long burst must not end in the sky.</summary>
+    private const float InBursts = 0.42f;
 
     public static void Apply(GunObject gun, WeaponPhysicsShootingSystem fire, SceneObject held)
     {
@@ -64,19 +66,20 @@ internal static class GunFigures
         if (load is WeaponSequentialReloadSystem byHand) (byHand.startTime, byHand.loopTime, byHand.endTime) = (filled, Of("_Load"), Of("_Close"));
     }
 
-    /// <summary>Who moves strays more, who crouches or aims less.</summary>
+    /// <summary>Who moves strays more, who crouches or aims less; and the steadier one holds a gun, the less it climbs.</summary>
     private static RecoilMapping Kicks(GunObject gun)
     {
         var mapping = new RecoilMapping();
         if (gun.kicks is not { } kicks || gun.recoilMapping?.GetValue(ControllerState.FPS) is not { } known) return mapping;
-        Vector2[] recoil = [.. known.recoil.Select(static kick => new Vector2(Tamed(kick.X), Tamed(kick.Y)))];
+        float held = gun.firingModes.Exists(static mode => mode.firingMode == FIRING_MODE.AUTO) ? InBursts : 1;
         foreach ((ControllerState state, float strays) in new[] { (ControllerState.Idle, 1f), (ControllerState.Walking, 1.5f), (ControllerState.Running, 2.2f), (ControllerState.Sprinting, 3f), (ControllerState.InAir, 3f) })
-            foreach ((ControllerState stance, float steadies) in new[] { (default, 1f), (ControllerState.Crouched, 0.7f), (ControllerState.Zooming, 0.1f), (ControllerState.Crouched | ControllerState.Zooming, 0.05f) })
+            foreach ((ControllerState stance, float steadies, float climbs) in new[] { (default, 1f, 1f), (ControllerState.Crouched, 0.7f, 0.8f), (ControllerState.Zooming, 0.1f, 0.75f), (ControllerState.Crouched | ControllerState.Zooming, 0.05f, 0.6f) })
             {
                 float spread = kicks.HipSpread * strays * steadies;
                 mapping.Add(state | stance, new RecoilPattern
                 {
-                    recoil = recoil, recoilDuration = gun.CalculateRecoilStatForGameplay(), shakeSettings = known.shakeSettings, spread = [new(new(-spread, spread), new(-spread, spread))],
+                    recoil = [.. known.recoil.Select(kick => new Vector2(Tamed(kick.X), Tamed(kick.Y)) * held * climbs)], recoilDuration = gun.CalculateRecoilStatForGameplay(),
+                    shakeSettings = known.shakeSettings, spread = [new(new(-spread, spread), new(-spread, spread))],
                 });
             }
         return mapping;

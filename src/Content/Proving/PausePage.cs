@@ -48,6 +48,7 @@ internal sealed class PausePage : Component
     private static Canvas Page(string name, string title, int order)
     {
         Canvas canvas = Canvas.Make(name, order);
+        UIManager.instance.IndividualCanvasAspectHandling(canvas);
         Widgets.Scrim(canvas.transform, Style.Scrim);
         Widgets.Label(canvas.transform, "Title", title, Style.ScreenTitle).At(Corner.TopLeft, Style.MarginSide + 60, Style.MarginTop + 30, 900, 80);
         return canvas;

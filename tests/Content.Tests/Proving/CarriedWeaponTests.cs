@@ -87,6 +87,18 @@ public sealed class CarriedWeaponTests : IDisposable
         int Owned() => load is null ? 0 : load.ammoCount + load.clipCount;
     }
 
+    [Theory, InlineData(GunID.M4), InlineData(GunID.AK)]
+    public void A_long_burst_climbs_and_comes_most_of_the_way_back(GunID id)
+    {
+        Transform eye = Take(id).container.parent!;
+        float Climbed() => MathF.Asin(eye.forward.Y) * Angles.ToDegrees;
+        Press(1.5f);
+        float top = Climbed();
+        game.Advance(1);
+        Assert.InRange(top, 3, 12);
+        Assert.InRange(Climbed(), 0, top / 2);
+    }
+
     private void Press(float seconds)
     {
         keys.Press(Middle);

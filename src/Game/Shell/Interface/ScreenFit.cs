@@ -48,6 +48,7 @@ public sealed class ScreenFit
     public void Add(Canvas canvas)
     {
         CanvasScaler scaler = canvas.GetComponent<CanvasScaler>()!;
+        Scalers.RemoveAll(static old => !old.IsAlive());
         if (!Scalers.Contains(scaler)) Scalers.Add(scaler);
         Match(scaler);
     }
