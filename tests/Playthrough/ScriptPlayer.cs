@@ -185,6 +185,7 @@ public sealed class ScriptPlayer : IDisposable
             // witness 2 12 0.6 strip: the second opponent there from beside him, for 12 seconds, every 0.6. With "fight" behind it the player shoots meanwhile.
             case "witness": Shooter.Witness(int.Parse(first, CultureInfo.InvariantCulture), float.Parse(words[2], CultureInfo.InvariantCulture), float.Parse(words[3], CultureInfo.InvariantCulture), words.Contains("fight"), i => Photo($"{words[4]}-{i:00}")); return null;
             case "ground": return OpenGround(first);
+            case "hand": Armoury.Hand(Enum.Parse<GunID>(first)); return null;
             case "hunt": Shooter.Hunt(float.Parse(first, CultureInfo.InvariantCulture), words.Contains("heads"), words.Contains("wrong")); return null;
             case "dump": Console.WriteLine(Seen()); return null;
             default: return "There is no such command";

@@ -24,7 +24,7 @@ internal sealed class GunItem : EquippableItem
         var item = new GunItem
         {
             build = build, itemName = GameTables.Shipped.Gun(build.Gun).DisplayName, itemType = isBlade ? Blades : category == GUN_CATEGORY.PISTOL ? Short : Long,
-            reusable = true, selectTime = DrawSeconds, hideTime = PutAwaySeconds, dropForwardMultiplier = 0.6f, dropForce = 4, dropTorque = 0.05f,
+            reusable = true, selectTime = DrawSeconds, hideTime = PutAwaySeconds, dropForwardMultiplier = 0.6f, dropForce = 4, dropTorque = 0.05f, dropRotation = new(8, 65, 84), // it falls on its side
         };
         item.firstPersonObject = isBlade ? HeldBlade.Template(item, cast) : HeldGun.Template(item, cast);
         item.dropObject = DroppedGun.Template(item, cast);

@@ -30,7 +30,7 @@ public static class ProvingGround
             Sun = new(-0.74f, 0.46f, -0.50f), Zenith = new(0.15f, 0.29f, 0.52f), Horizon = new(0.74f, 0.77f, 0.78f), Glow = new(0.60f, 0.42f, 0.22f), SunDisc = new(8, 7, 5),
             CloudLight = new(1.5f, 1.38f, 1.22f), CloudShade = new(0.50f, 0.55f, 0.64f), Heaps = 0.55f, Veil = 0.35f, Seed = 9,
         },
-        SunColor = "#FFDDB0", SunStrength = 9.5f, SkyLight = new(0.23f, 0.275f, 0.34f), Ground = new(0.16f, 0.14f, 0.09f), HazeDistance = 420, HazeDepth = 30, HazeLevel = 0,
+        SunColor = "#FFDDB0", SunStrength = 9.5f, SkyLight = new(0.29f, 0.34f, 0.41f), Ground = new(0.18f, 0.16f, 0.10f), HazeDistance = 420, HazeDepth = 30, HazeLevel = 0,
     };
 
     public static SceneObject Build()
@@ -47,6 +47,7 @@ public static class ProvingGround
         AddYard(site);
         AddHill(site);
         YardThings.CratePool(site, 7.6f, 0, -28.6f);
+        YardThings.CrawlWay(site, 13, 0, -28.4f, 90);
         YardThings.Walkway(site, -18.2f, 0.02f, 12.2f, -45);
         AddRim(site);
         AddPlants(site);
@@ -163,6 +164,11 @@ public static class ProvingGround
         site.Put(RangeThings.Sandbags(5), -11.4f, 0, 0.4f, 0); site.Put(RangeThings.Sandbags(4), -9.9f, 0, 0.5f, 6);
         site.Put(FarmThings.Drum(RedPaint), -19.6f, 0, 2.2f); site.Put(FarmThings.Drum(BluePaint), -19.2f, 0, 2.9f); site.Put(RangeThings.Pallets(5), -5.6f, 0, 4.4f, 6);
         site.Put(FarmThings.Trough(), -19.4f, 0, 4.6f, 84);
+        // Something to see and to hide behind in the far corners, too.
+        On(FarmThings.WindPump(), -28.4f, 25.4f, 30, 0);
+        On(FarmThings.Pickup(RustySheet), 27.4f, 24.6f, 214, 0.04f);
+        Thing bale = FarmThings.RoundBale();
+        foreach (var (x, z, turn) in new[] { (-25.2f, -24.6f, 20f), (-23.4f, -25.8f, 64f), (-27.4f, -22.2f, -30f) }) On(bale, x, z, turn);
     }
 
     /// <summary>Fence, gate, boards, and walls that nobody sees but that keep the player in.</summary>
@@ -245,5 +251,5 @@ public static class ProvingGround
     }
 
     private static bool Built(float x, float z) =>
-        On((-15.3f, 1.5f, -6.7f, 10.3f), x, z) || On((-26.4f, -8.9f, -20, -1.1f), x, z) || On((-15, -15.5f, -8.4f, -10.2f), x, z) || On((-12.2f, -28.6f, -7, -21.4f), x, z) || On((4.6f, -31.4f, 10.6f, -25.6f), x, z) || On((3.5f, -2.4f, 11, 3.6f), x, z);
+        On((-15.3f, 1.5f, -6.7f, 10.3f), x, z) || On((-26.4f, -8.9f, -20, -1.1f), x, z) || On((-15, -15.5f, -8.4f, -10.2f), x, z) || On((-12.2f, -28.6f, -7, -21.4f), x, z) || On((4.6f, -31.4f, 10.6f, -25.6f), x, z) || On((12.5f, -29.5f, 17.5f, -27.3f), x, z) || On((3.5f, -2.4f, 11, 3.6f), x, z);
 }

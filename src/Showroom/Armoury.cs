@@ -1,0 +1,23 @@
+using Tolerance.Content.Proving;
+using Tolerance.Engine;
+using VantorFPSRuntime.SystemModules.InventoryModules;
+using VantorFPSRuntime.WeaponModules;
+
+namespace Tolerance.Showroom;
+
+/// <summary>Hands weapons to whoever walks on the proving ground.</summary>
+public static class Armoury
+{
+    /// <summary>A new one in place of what he has of the kind.</summary>
+    public static void Hand(GunID gun)
+    {
+        WeaponInventorySystem hands = SceneObject.FindAll<WeaponInventorySystem>()[0];
+        var store = new SceneObject("Armoury");
+        store.SetActive(false);
+        GunItem item = GunItem.Of(GunBuild.AsNew(gun), store.transform);
+        hands.HideItemForce();
+        foreach (InventoryItem old in hands.Items.ToList()) hands.RemoveItem(old);
+        hands.AddItem(item);
+        hands.UseItem(item);
+    }
+}
