@@ -40,6 +40,8 @@ public sealed class Camera : Component
     public int unseenCasters;
     public ClearMode clear = ClearMode.Color;
     public Color background = Color.black;
+    /// <summary>The studio light of these layers is the one that can turn with it.</summary>
+    public uint lightLayers = Renderer.OrdinaryLight;
     /// <summary>What far things fade into, and the sky's rim; <see cref="background"/> is the sky overhead.</summary>
     public Color haze = Color.grey;
     /// <summary>Metres after which half of a thing is lost in the haze; 0 for clear air.</summary>

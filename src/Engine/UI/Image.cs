@@ -8,7 +8,7 @@ public enum FillMethod { None, Horizontal, Vertical }
 public class Image : Graphic
 {
     private Sprite? sprite_;
-    private bool preserveAspect_;
+    private bool preserveAspect_, covers_;
     private FillMethod fillMethod_;
     private float fillAmount_ = 1, cut_;
 
@@ -17,6 +17,8 @@ public class Image : Graphic
 
     public Sprite? sprite { get => sprite_; set { if (sprite_ == value) return; sprite_ = value; Await(); SetDirty(); } }
     public bool preserveAspect { get => preserveAspect_; set { preserveAspect_ = value; SetDirty(); } }
+    /// <summary>The picture fills its frame without being stretched; what doesn't fit is cut off at both ends.</summary>
+    public bool covers { get => covers_; set { covers_ = value; SetDirty(); } }
     public FillMethod fillMethod { get => fillMethod_; set { fillMethod_ = value; SetDirty(); } }
     /// <summary>0 to 1: from the left or from below.</summary>
     public float fillAmount { get => fillAmount_; set { value = Math.Clamp(value, 0, 1); if (fillAmount_ == value) return; fillAmount_ = value; SetDirty(); } }
@@ -45,6 +47,7 @@ public class Image : Graphic
         if (sprite_?.icon is { } icon) { DrawIcon(painter, icon, rect, color * sprite_.tint); return; }
         if (sprite_?.texture is not { } texture) { painter.Plate(rect with { Size = rect.Size * filled }, cut_, color); return; }
         Vector2 uvMin = sprite_.uvMin, uvMax = sprite_.uvMax;
+        if (covers_ && rect.Height > 0) (uvMin, uvMax) = Cover(uvMin, uvMax, rect.Width / rect.Height * texture.height / texture.width);
         if (texture.bottomUp) (uvMin.Y, uvMax.Y) = (1 - uvMin.Y, 1 - uvMax.Y);
         if (sprite_.border != Vector4.Zero && filled == Vector2.One) { DrawFrame(painter, rect, uvMin, uvMax); return; }
         uvMax.X = uvMin.X + (uvMax.X - uvMin.X) * filled.X;
@@ -55,6 +58,14 @@ public class Image : Graphic
         if (awaited > 0 && sprite_.meanwhile is { } idea)
             DrawIcon(painter, idea, Fitted(new(rect.Center - rect.Size * MeanwhileShare / 2, rect.Size * MeanwhileShare), new(IconShape.Grid)), Color.white.WithAlpha(color.a * awaited * MeanwhileAlpha));
         painter.Plate(rect, cut_, tint.WithAlpha(tint.a * (1 - awaited)), texture, uvMin, uvMax);
+    }
+
+    /// <summary>The middle of a part of a texture, so wide for its height.</summary>
+    private static (Vector2, Vector2) Cover(Vector2 min, Vector2 max, float wide)
+    {
+        Vector2 size = max - min, middle = (min + max) / 2;
+        size = size.X > size.Y * wide ? new(size.Y * wide, size.Y) : new(size.X, size.X / wide);
+        return (middle - size / 2, middle + size / 2);
     }
 
     internal static Rect Fitted(Rect room, Vector2 size)

@@ -81,7 +81,7 @@ public sealed partial class ContestManager : Singleton<ContestManager>
         if ((playerOwnEntry ?? leader) is { } entry) GunStage.Shared.Show(entry.Build, ended ? finishGunFrame : playerGunFrame, turning: true);
         if (ended) ShowFinish();
         (themeNameText.text, contestThemeDescText.text) = (buildEventData?.ThemeTitle ?? "", buildEventData?.ThemeDescription ?? "");
-        contestThemeHeader.text = voteThemeHeader.text = "Building Contest: " + themeNameText.text;
+        contestThemeHeader.text = voteThemeHeader.text = "Building Contest: " + (ended ? finishTimer.text : themeNameText.text);
         Countdown.Show(contestTimer, themeEndTime, TimeLeft.Clock, "FINISHED", isRewardPending ? default : LastHours);
         gunSubmittedUI.SetActive(gunSubmit || leader is not null);
         noGunSubmittedDescText.SetActive(!gunSubmit && buildEventData is not null);

@@ -13,7 +13,7 @@ public sealed class DailyLoginItem : Component
     public Text dayText = null!, amtText = null!;
     public SceneObject claimedGO = null!, todayObj = null!, claimObj = null!;
     /// <summary>Words over a finish need ground of their own.</summary>
-    public SceneObject groundObj = null!;
+    public SceneObject groundObj = null!, dayGroundObj = null!;
     public Image itemIMG = null!, camoIMG = null!;
 
     public static PAYOUT CurrencyOf(CalendarDay day) => day.RewardType == DAILY_REWARD_TYPE.GOLD ? PAYOUT.PREMIUM_CURRENCY : PAYOUT.NORMAL_CURRENCY;
@@ -31,7 +31,8 @@ public sealed class DailyLoginItem : Component
         camoIMG.SetActive(camo is not null);
         itemIMG.SetActive(camo is null);
         groundObj.SetActive(day.IsSpecial);
-        (dayText.color, dayText.outline) = camo is null ? (Style.Text2, 0) : (Style.Text1, 2);
+        dayGroundObj.SetActive(camo is not null);
+        dayText.color = camo is null ? Style.Text2 : Style.Text1;
         if (camo is not null) (camoIMG.sprite, amtText.text) = (camo.camoIconSprite.Cropped(Aspect), camo.camoName);
         else if (day.ReticleData is { } id && GunManager.instance.GetReticle(id) is { } reticle)
             (itemIMG.sprite, amtText.text) = (reticle.reticleIconSprite, reticle.reticleName);

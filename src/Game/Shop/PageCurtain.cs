@@ -15,8 +15,9 @@ public sealed class PageCurtain
     {
         Hide<Canvas>(canvas => canvas.sortingOrder <= highestOrder);
         Hide<Camera>(static camera => camera.targetTexture is null);
-        Hide<StudioLight>(static _ => true);
-        Hide<Light>(static light => light.type == LightType.Sun);
+        // Pictures for lists are taken in light of their own, which goes on.
+        Hide<StudioLight>(static studio => LightsRooms(studio.lightLayers));
+        Hide<Light>(static light => light.type == LightType.Sun && LightsRooms(light.lightLayers));
 
         void Hide<T>(Func<T, bool> covers) where T : Component
         {
@@ -24,6 +25,8 @@ public sealed class PageCurtain
                 if (part.enabled && covers(part) && !Array.Exists(own, part.transform.IsChildOf)) { part.enabled = false; hidden.Add(part); }
         }
     }
+
+    private static bool LightsRooms(uint layers) => (layers & 1) != 0;
 
     public void Lift()
     {

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
@@ -6,8 +7,8 @@ namespace Tolerance.Game;
 /// <summary>An offer of the featured page: a pack, or the sale of the day.</summary>
 public sealed class ShopFeaturedItemUI : Component
 {
-    /// <summary>Width by height of the picture on a pack.</summary>
-    private const float Aspect = 1.53f;
+    /// <summary>Where the picture ends: a share of the height, so that in a high window picture and words both grow, and what is added to it.</summary>
+    public const float Middle = 0.46f, AboveMiddle = 133;
 
     public Button button = null!;
     public Text itemHeaderText = null!, itemDescText = null!, itemPriceText = null!, itemAmountBig = null!, timeText = null!;
@@ -23,10 +24,12 @@ public sealed class ShopFeaturedItemUI : Component
         itemData = offer;
         ShopItemData.PayoutData first = offer.payout[0];
         (itemHeaderText.text, itemDescText.text, itemPriceText.text) = (offer.itemHeader, offer.itemDesc, Util.Price(offer.paymentType, offer.price));
-        itemIcon.sprite = ShopPictures.Of(first, Aspect);
+        itemIcon.sprite = ShopPictures.Of(first, aspect: 1);
         bool fills = first.payoutType == PAYOUT.CAMO;
-        itemIcon.preserveAspect = !fills;
-        if (fills) itemIcon.AcrossTop(2, 2, 2, 286); else itemIcon.AcrossTop(30, 46, 30, 230);
+        (itemIcon.preserveAspect, itemIcon.covers) = (!fills, fills);
+        RectTransform picture = itemIcon.rectTransform;
+        (picture.anchorMin, picture.anchorMax) = (new(0, Middle), Vector2.One);
+        (picture.offsetMin, picture.offsetMax) = (fills ? new(2, AboveMiddle) : new(30, AboveMiddle + 12), fills ? new(-2, -2) : new(-30, -46));
         itemAmountBig.text = offer.isFlashSale ? "x" + first.payoutAmount.ToString(CultureInfo.InvariantCulture) : "";
         for (int i = 0; i < payoutLines.Length; i++)
         {

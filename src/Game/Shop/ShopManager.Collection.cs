@@ -73,7 +73,7 @@ public sealed partial class ShopManager
     public void Reveal(Collectable item)
     {
         Sound.PlayLuckyReward();
-        itemGainAnimation.Assign(item.Name, item.Picture(1.3f), item.Rarity);
+        itemGainAnimation.Assign(item.Name, item.Picture(1.3f), item.Rarity, item.Camo is { } camo ? OwnBuilds.Favourite.In(camo.camoID) : null);
         itemGainAnimation.StartAnimation(false);
     }
 

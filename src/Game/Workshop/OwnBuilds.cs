@@ -18,6 +18,25 @@ public static class OwnBuilds
         return null;
     }
 
+    /// <summary>The gun that he thinks of when something is said of his gun: the one on his bench, or the best he has.</summary>
+    public static GunBuild Favourite
+    {
+        get
+        {
+            if (MainMenuManager.instance.menuGunSaveData is { } bench && SavedBuild.TryRead(GunRackManager.instance.BuildAt(bench.rackIndex, bench.rackSlotIndex)!, out GunBuild? saved, out _)) return saved;
+            GunID gun = GunManager.instance.allGunsData.Where(static gun => gun.unlocked).MaxBy(static gun => gun.gunLevel)?.gunID ?? GunID.M1911;
+            return Of(gun) ?? GunBuild.AsNew(gun);
+        }
+    }
+
+    /// <summary>The same gun in one finish from end to end.</summary>
+    public static GunBuild In(this GunBuild build, CamoID finish)
+    {
+        foreach (PART_CATEGORY kind in Enum.GetValues<PART_CATEGORY>())
+            if (build[kind].Index >= 0) build = build.With(kind, build[kind].Finished(-1, _ => new(finish)));
+        return build;
+    }
+
     /// <summary>Its picture for a list.</summary>
     public static Sprite? PictureOf(GunID gun) => Of(gun) is { } build ? IBuildPictures.All.Of(build) : null;
 }

@@ -20,7 +20,7 @@ public sealed partial class WorkshopManager
     /// <summary>What the player is asked about.</summary>
     /// <param name="Buy">Pays with a currency and fetches the thing.</param>
     /// <param name="Use">Puts it on the gun.</param>
-    private sealed record Offer(string Name, RARITY Rarity, Sprite? Picture, int Price, ItemUnlockMethod Method, Func<string, Task<bool>> Buy, Action Use);
+    private sealed record Offer(string Name, RARITY Rarity, Sprite? Picture, int Price, ItemUnlockMethod Method, Func<string, Task<bool>> Buy, Action Use, CamoID? Finish = null);
     [NotCloned] private Offer? purchasing;
 
     private void BindPurchase()
@@ -80,7 +80,7 @@ public sealed partial class WorkshopManager
         TogglePurchaseUI(false);
         if (!bought) return;
         Sounds.PlayLuckyReward();
-        ShopManager.instance.itemGainAnimation.Assign(offer.Name, offer.Picture, offer.Rarity);
+        ShopManager.instance.itemGainAnimation.Assign(offer.Name, offer.Picture, offer.Rarity, offer.Finish is { } finish ? activeGun?.build.In(finish) : null);
         ShopManager.instance.itemGainAnimation.StartAnimation(false);
         if (activeGun is not null) offer.Use();
     }

@@ -38,8 +38,9 @@ internal sealed class PictureBooth : Singleton<PictureBooth>
         transform.position = Place;
         camera = new SceneObject("Camera", transform).AddComponent<Camera>();
         (camera.enabled, camera.postProcessing, camera.background, camera.nearClip, camera.farClip) = (false, false, new(0, 0, 0, 0), Away / 2, Away * 2);
+        camera.lightLayers = OwnLight;
         var light = sceneObject.AddComponent<StudioLight>();
-        (light.boxes, light.followsCamera, light.intensity, light.lightLayers) = (StudioLight.ForGuns(), true, 2.2f, OwnLight);
+        (light.boxes, light.intensity, light.lightLayers) = (StudioLight.ForGuns(), 2.2f, OwnLight);
         var sun = new SceneObject("Sun", camera.transform).AddComponent<Light>();
         (sun.type, sun.intensity, sun.lightLayers) = (LightType.Sun, 5, OwnLight);
         sun.transform.localRotation = Angles.ToRotation(40, 25, 0);

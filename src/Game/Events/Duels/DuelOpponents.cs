@@ -52,6 +52,8 @@ public sealed class DuelOpponents
         if (PlayFabManager.instance.session is not { } login) return;
         if (known.Count >= Most) known.Clear();
         Reply<GetLeaderboardResult> near = await login.GetLeaderboardAroundPlayer(StatisticNames.Duels, Most);
+        // Who hasn't won yet stands nowhere on the board, and meets its best.
+        if (near is { Succeeded: true, Result.Leaderboard.Count: 0 }) near = await login.GetLeaderboard(StatisticNames.Duels, 0, Most);
         PlayerLeaderboardEntry[] strangers = [.. (near.Result?.Leaderboard ?? [])
             .Where(row => row.PlayFabId != login.PlayFabId && !known.Exists(player => player.Id == row.PlayFabId))];
         if (strangers.Length == 0) return;
