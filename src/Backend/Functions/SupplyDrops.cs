@@ -13,7 +13,7 @@ internal sealed class SupplyDrops(GameTables tables)
         title.Functions[FunctionNames.PurchaseSupplyBox] = c =>
         {
             JsonNode? answer = Redeem(c, CurrencyCodes.SupplyDrops, CurrencyCodes.Gold, tables.Wallet.Bonuses.SupplyDropGold);
-            c.Player.SetCount(NotDoubled, 1);
+            c.Player.SetCount(NotDoubled, 1); // if refused, nothing of this is kept
             Deeds.Note(c.Player, Deed.ClaimSupplyDrop);
             return answer;
         };

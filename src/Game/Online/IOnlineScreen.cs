@@ -29,7 +29,7 @@ public interface IOnlineScreen
     /// <summary>Shows the maintenance notice. The task completes when the end time has passed.</summary>
     Task ShowGameMaintenance(MaintenanceStatusData maintenance) => Task.CompletedTask;
     /// <summary>After a login: the main menu and the news, unless the player is on another page already.</summary>
-    Task ShowMenuAfterLogin() => Task.CompletedTask;
+    void ShowMenuAfterLogin() { }
     /// <summary>After a log-out: the first scene, as at the start of the game.</summary>
     Task ReturnToStart() => Task.CompletedTask;
 

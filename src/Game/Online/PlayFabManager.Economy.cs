@@ -138,7 +138,8 @@ public sealed partial class PlayFabManager
             Failed();
             return null;
         }
-        (catalog == CatalogNames.Camos ? (Action<List<CloudItemGrantResult>>)Camos : Reticles)(granted);
+        if (catalog == CatalogNames.Camos) Camos(granted);
+        else Reticles(granted);
         await PlayerDataManager.instance.UpdateCurrencyUI();
         return granted[0];
     }

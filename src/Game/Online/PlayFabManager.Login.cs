@@ -220,7 +220,7 @@ public sealed partial class PlayFabManager
         }
         screen.ToggleLoginScreen(false, false);
         SessionManager.instance.Watch();
-        await screen.ShowMenuAfterLogin();
+        screen.ShowMenuAfterLogin();
     }
 
     private void ShowDisplayName(string name)

@@ -130,7 +130,7 @@ public sealed partial class ShopManager : Singleton<ShopManager>
 
     protected override void Update()
     {
-        if (openTab == ShopTab.LuckyBoxes) stage?.Turn(customization.swipeDetector);
+        if (openTab == ShopTab.Finishes) stage?.Turn(customization.swipeDetector);
         else if (openTab == ShopTab.Medals) stage?.Turn(medalShop.swipeDetector);
     }
 
@@ -150,7 +150,7 @@ public sealed partial class ShopManager : Singleton<ShopManager>
     /// <summary>What the player owns has changed: lists show it.</summary>
     private void ShowInventory()
     {
-        if (openTab == ShopTab.LuckyBoxes) customization.Refresh();
+        if (openTab == ShopTab.Finishes) customization.Refresh();
         else if (openTab == ShopTab.Medals) medalShop.Refresh();
     }
 

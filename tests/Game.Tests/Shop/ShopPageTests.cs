@@ -9,7 +9,7 @@ public sealed class ShopPageTests : MenuGame
     public void A_prize_that_is_still_being_drawn_is_not_shown_after_a_log_out()
     {
         ShopManager shop = ShopManager.instance;
-        shop.OpenShop(ShopTab.LuckyBoxes);
+        shop.OpenShop(ShopTab.Finishes);
         shop.luckyBoxManager.Open(finishes: true);
         shop.luckyBoxManager.drawLuckyBoxButton.onClick.Invoke();
         Until(() => !shop.luckyBoxManager.closeLuckyBoxButton.interactable);

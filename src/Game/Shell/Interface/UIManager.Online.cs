@@ -150,13 +150,13 @@ public sealed partial class UIManager : IOnlineScreen
     }
 
     /// <summary>The menu opens, unless the player has gone elsewhere while the login went on.</summary>
-    public async Task ShowMenuAfterLogin()
+    public void ShowMenuAfterLogin()
     {
         ToggleLoginScreen(false, false);
         if (GameManager.instance.currentSceneIndex != Place.Menu) return;
         if (WeeklyEventManager.instance.EventActive) { WeeklyEventManager.instance.CloseWeeklyEventPage(); return; }
         if (Managers.Shown is not null || profile.Canvas.enabled || Roads.instance.Current != Area.Menu) return;
-        await MainMenuManager.instance.ToggleMainMenuCanvas(true);
+        MainMenuManager.instance.ToggleMainMenuCanvas(true).Forget("Opening the menu");
         NewsManager.instance.ShowNews();
     }
 
