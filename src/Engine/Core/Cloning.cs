@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Reflection;
+using System.Reflection.Emit;
 using System.Runtime.CompilerServices;
 
 namespace Tolerance.Engine;
@@ -24,15 +25,58 @@ public sealed class NotClonedAttribute : Attribute;
 /// </summary>
 internal static class Cloning
 {
-    private static readonly Dictionary<Type, FieldInfo[]> Fields = [];
+    /// <summary>What is to be copied of a type. Plain values go over in one go once it is copied often: each shot makes a mark and a case.</summary>
+    private sealed class Plan(FieldInfo[] all)
+    {
+        private const int Often = 12;
+        private FieldInfo[] fields = all;
+        private Action<object, object>? copyPlain;
+        private int copies;
+
+        public FieldInfo[] Begin(object from, object to)
+        {
+            if (++copies == Often && !from.GetType().IsValueType)
+            {
+                copyPlain = Compile(from.GetType(), Array.FindAll(fields, IsPlain));
+                fields = Array.FindAll(fields, static field => !IsPlain(field));
+            }
+            copyPlain?.Invoke(from, to);
+            return fields;
+        }
+
+        private static bool IsPlain(FieldInfo field) => field.FieldType == typeof(string) || !HoldsReferences(field.FieldType);
+
+        private static Action<object, object> Compile(Type type, FieldInfo[] plain)
+        {
+            var method = new DynamicMethod("Copy " + type.Name, null, [typeof(object), typeof(object)], type, skipVisibility: true);
+            ILGenerator code = method.GetILGenerator();
+            foreach (FieldInfo field in plain)
+            {
+                code.Emit(OpCodes.Ldarg_1);
+                code.Emit(OpCodes.Ldarg_0);
+                code.Emit(OpCodes.Ldfld, field);
+                code.Emit(OpCodes.Stfld, field);
+            }
+            code.Emit(OpCodes.Ret);
+            return method.CreateDelegate<Action<object, object>>();
+        }
+    }
+    private static readonly Dictionary<Type, Plan> Plans = [];
+    /// <summary>Lent to the clone that is being made; one that makes others on the way brings its own.</summary>
+    private static Dictionary<object, object>? spareTwins;
+    private const int MostSpare = 256;
 
     public static SceneObject Clone(SceneObject template, Transform? parent, bool keepWorldPose)
     {
-        var twins = new Dictionary<object, object>(ReferenceEqualityComparer.Instance);
+        Dictionary<object, object> twins = Interlocked.Exchange(ref spareTwins, null) ?? new(ReferenceEqualityComparer.Instance);
         SceneObject copy = null!;
         World.Build(() => copy = CopyNodes(template, null, twins));
-        foreach ((object original, object twin) in twins.ToArray())
-            if (original is Component component) CopyFields(component, twin, twins);
+        CopyComponents(template, twins);
+        if (twins.Count <= MostSpare)
+        {
+            twins.Clear();
+            spareTwins = twins;
+        }
         parent ??= World.BuildingRoot;
         // It wakes here, complete, below its parent.
         copy.transform.SetParent(parent, keepWorldPose);
@@ -46,8 +90,9 @@ internal static class Cloning
         var copy = new SceneObject(source.name, parent) { tag = source.tag, layer = source.layer };
         if (!source.activeSelf) copy.SetActive(false);
         twins[source] = copy;
-        foreach (Component component in source.Components)
+        for (int i = 0; i < source.Components.Count; i++)
         {
+            Component component = source.Components[i];
             if (component.Destroyed && !source.Destroyed) continue;
             Component twin = component.GetType() == typeof(Transform) ? copy.transform
                 : copy.Add((Component)Activator.CreateInstance(component.GetType())!);
@@ -58,9 +103,16 @@ internal static class Cloning
         return copy;
     }
 
+    private static void CopyComponents(SceneObject source, Dictionary<object, object> twins)
+    {
+        for (int i = 0; i < source.Components.Count; i++)
+            if (twins.TryGetValue(source.Components[i], out object? twin)) CopyFields(source.Components[i], twin, twins);
+        foreach (Transform child in source.transform.Children) CopyComponents(child.sceneObject, twins);
+    }
+
     private static void CopyFields(object from, object to, Dictionary<object, object> twins)
     {
-        foreach (FieldInfo field in FieldsOf(from.GetType()))
+        foreach (FieldInfo field in PlanOf(from.GetType()).Begin(from, to))
             field.SetValue(to, Copy(field.GetValue(from), twins));
     }
 
@@ -132,16 +184,16 @@ internal static class Cloning
         return copy;
     }
 
-    private static FieldInfo[] FieldsOf(Type type)
+    private static Plan PlanOf(Type type)
     {
-        lock (Fields)
+        lock (Plans)
         {
-            if (Fields.TryGetValue(type, out FieldInfo[]? known)) return known;
+            if (Plans.TryGetValue(type, out Plan? known)) return known;
             var found = new List<FieldInfo>();
             for (Type? t = type; t is not null && t != typeof(object) && t != typeof(Transform) && t != typeof(ValueType); t = t.BaseType)
                 found.AddRange(t.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
                     .Where(f => !f.IsDefined(typeof(NotClonedAttribute)) && !typeof(Delegate).IsAssignableFrom(f.FieldType)));
-            return Fields[type] = [.. found];
+            return Plans[type] = new([.. found]);
         }
     }
 

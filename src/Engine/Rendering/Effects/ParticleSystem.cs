@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Numerics;
 
 namespace Tolerance.Engine;
@@ -68,12 +69,23 @@ public sealed class ParticleSystem : SpriteRenderer
     public void Stop(bool withChildren = true)
     {
         EndEmission();
-        if (!withChildren) return;
-        foreach (var child in transform.Children)
-            foreach (var system in child.sceneObject.GetComponentsInChildren<ParticleSystem>(includeInactive: true)) system.Stop(withChildren: false);
+        if (withChildren)
+            foreach (var child in transform.Children) StopBelow(child);
     }
 
-    public void Clear() { count = 0; version++; }
+    public void Clear()
+    {
+        count = 0;
+        version++;
+        GiveBack();
+    }
+
+    /// <summary>A mark on a wall stays for long after its dust has settled: the room for it goes to the next.</summary>
+    private void GiveBack()
+    {
+        if (particles.Length > 0) ArrayPool<Particle>.Shared.Return(particles);
+        particles = [];
+    }
 
     public override Bounds bounds
     {
@@ -129,6 +141,7 @@ public sealed class ParticleSystem : SpriteRenderer
             particle.Angle += particle.Spin * seconds;
         }
         version++;
+        if (count == 0 && !isEmitting) GiveBack();
     }
 
     internal override void Write(SpriteList list)
@@ -169,10 +182,22 @@ public sealed class ParticleSystem : SpriteRenderer
         foreach (var child in branch.Children) PlayBelow(child);
     }
 
+    private static void StopBelow(Transform branch)
+    {
+        branch.sceneObject.GetComponent<ParticleSystem>()?.Stop(withChildren: false);
+        foreach (var child in branch.Children) StopBelow(child);
+    }
+
     private void Throw()
     {
         if (count == Most) return;
-        if (count == particles.Length) Array.Resize(ref particles, Math.Max(16, count * 2));
+        if (count == particles.Length)
+        {
+            var more = ArrayPool<Particle>.Shared.Rent(Math.Max(16, count * 2));
+            particles.AsSpan(0, count).CopyTo(more);
+            GiveBack();
+            particles = more;
+        }
         float around = Dice.NextSingle() * MathF.Tau, lean = style.spread * Angles.ToRadians * MathF.Sqrt(Dice.NextSingle());
         var way = new Vector3(MathF.Sin(lean) * MathF.Cos(around), MathF.Sin(lean) * MathF.Sin(around), MathF.Cos(lean));
         var from = new Vector3(MathF.Cos(around), MathF.Sin(around), 0) * (style.radius * Dice.NextSingle());
