@@ -4,6 +4,7 @@ using Tolerance.Engine;
 using Tolerance.Game;
 using VantorFPSRuntime;
 using VantorFPSRuntime.AIModules;
+using VantorFPSRuntime.CoreModules;
 
 namespace Tolerance.Benchmarks;
 
@@ -11,6 +12,7 @@ namespace Tolerance.Benchmarks;
 internal static class OpponentMeasures
 {
     private const int Opponents = 6;
+    private static List<NavMeshAIController> Foes => SceneObject.FindAll<NavMeshAIController>().FindAll(static one => one.sceneObject.layer == Layers.Find(LNC.AIEnemy));
 
     public static void Run(Report report)
     {
@@ -18,10 +20,10 @@ internal static class OpponentMeasures
         Scenes.Load(Place.ProvingGround.SceneName()).Forget("The proving ground");
         game.Until(static () => SceneObject.FindAll<FPHealth>().Count == 1);
         Opposition.Summon(SceneObject.Find("Proving Ground")!.transform, Opposition.Usual, Opponents - Opposition.Usual);
-        game.Until(static () => SceneObject.FindAll<NavMeshAIController>().Count == Opponents);
+        game.Until(static () => Foes.Count == Opponents);
         FPHealth player = SceneObject.FindAll<FPHealth>()[0];
         player.health = player.maxHealth = 1e6f;
-        List<NavMeshAIController> foes = SceneObject.FindAll<NavMeshAIController>();
+        List<NavMeshAIController> foes = Foes;
         for (int i = 0; i < foes.Count; i++)
         {
             (float sine, float cosine) = MathF.SinCos((i - 2.5f) * 0.25f);

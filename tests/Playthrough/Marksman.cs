@@ -2,6 +2,7 @@ using System.Numerics;
 using Tolerance.Engine;
 using Tolerance.Game;
 using VantorFPSRuntime.AIModules;
+using VantorFPSRuntime.CoreModules;
 using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Playthrough;
@@ -79,7 +80,7 @@ internal sealed class Marksman(ScriptedInput input, Action frame)
     /// <param name="fights">Whether the player shoots meanwhile.</param>
     public void Witness(int which, float seconds, float step, bool fights, Action<int> picture)
     {
-        AICharacterHealth seen = SceneObject.FindAll<AICharacterHealth>()[which - 1];
+        AICharacterHealth seen = Foes[which - 1];
         using var witness = new Witness(Camera.main!);
         for (int i = 1, fallen = 0; (i - 1) * step < seconds && fallen < 3; i++)
         {
@@ -90,12 +91,28 @@ internal sealed class Marksman(ScriptedInput input, Action frame)
         }
     }
 
+    /// <summary>Looks at somebody from beside him: once, or eight times in so many seconds.</summary>
+    public bool Beside(string name, float seconds, Action<int> picture)
+    {
+        if (Find(name) is not { } seen) return false;
+        using var witness = new Witness(Camera.main!);
+        for (int i = seconds > 0 ? 1 : 0; i <= (seconds > 0 ? 8 : 0); i++)
+        {
+            for (float until = Time.time + seconds / 8; Time.time < until;) frame();
+            witness.Follow(seen);
+            picture(i);
+        }
+        return true;
+    }
+
+    private static List<AICharacterHealth> Foes => SceneObject.FindAll<AICharacterHealth>().FindAll(static one => one.sceneObject.layer == Layers.Find(LNC.AIEnemy));
+
     /// <summary>Fights on foot whoever stands nearest in plain view, for so many seconds or until all have fallen.</summary>
     /// <returns>Whether nobody is left.</returns>
     public bool Skirmish(float seconds)
     {
         const int right = 1;
-        List<AICharacterHealth> foes = SceneObject.FindAll<AICharacterHealth>();
+        List<AICharacterHealth> foes = Foes;
         for (float until = Time.time + seconds; Time.time < until;)
         {
             if (foes.TrueForAll(static foe => !foe.IsAlive())) return true;

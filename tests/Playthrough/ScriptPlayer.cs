@@ -184,6 +184,8 @@ public sealed class ScriptPlayer : IDisposable
             case "skirmish": return Skirmish(float.Parse(first, CultureInfo.InvariantCulture), words.ElementAtOrDefault(2));
             // witness 2 12 0.6 strip: the second opponent there from beside him, for 12 seconds, every 0.6. With "fight" behind it the player shoots meanwhile.
             case "witness": Shooter.Witness(int.Parse(first, CultureInfo.InvariantCulture), float.Parse(words[2], CultureInfo.InvariantCulture), float.Parse(words[3], CultureInfo.InvariantCulture), words.Contains("fight"), i => Photo($"{words[4]}-{i:00}")); return null;
+            // beside "Climber" climbing: somebody by his name, as others see him. With seconds behind it, eight pictures.
+            case "beside": return Shooter.Beside(first, words.Count > 3 ? float.Parse(words[3], CultureInfo.InvariantCulture) : 0, i => Photo(i == 0 ? words[2] : $"{words[2]}-{i}")) ? null : $"There is no \"{first}\"";
             case "ground": return OpenGround(first);
             case "hand": Armoury.Hand(Enum.Parse<GunID>(first)); return null;
             case "hunt": Shooter.Hunt(float.Parse(first, CultureInfo.InvariantCulture), words.Contains("heads"), words.Contains("wrong")); return null;

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tolerance.Engine;
+using VantorFPSRuntime.CoreModules;
 
 namespace Tolerance.Playthrough;
 
@@ -13,8 +14,11 @@ internal sealed class Witness : IDisposable
     private readonly Camera eye = new SceneObject("Witness").AddComponent<Camera>();
 
     /// <param name="own">What the player sees through: the picture gets its sky and its light.</param>
-    public Witness(Camera own) =>
+    public Witness(Camera own)
+    {
+        eye.cullingMask = ~(1 << Layers.Find(LNC.Weapon)); // what the player sees of himself is for him alone
         (eye.fieldOfView, eye.leastAspect, eye.clear, eye.farClip, eye.exposure, eye.saturation, eye.vignette, eye.depth) = (40, 16f / 9, own.clear, own.farClip, own.exposure, own.saturation, 0.3f, own.depth + 10);
+    }
 
     public void Dispose() => SceneObject.Destroy(eye.sceneObject);
 

@@ -13,9 +13,9 @@ internal sealed class PausePage : Component
 {
     private CanvasManager pages = null!;
     private Button resume = null!, start = null!, settings = null!, leave = null!;
-    private SceneObject[] bodies = [];
+    private (SceneObject Body, SceneObject Display)[] players = [];
     private int chosen;
-    private static readonly string[] Starts = ["Start: the gate, armed", "Start: by the ladder", "Start: behind the hill"];
+    private static readonly string[] Starts = ["Start: the gate", "Start: by the ladder", "Start: behind the hill", "Start: in the yard"];
     private CanvasManager.CanvasProperty Pause => pages.canvasProperties[0];
 
     private static readonly (string Does, string Action, string Part)[] Keys =
@@ -27,11 +27,11 @@ internal sealed class PausePage : Component
         ("Throw a thing", "Throw Object", ""), ("Long guns", "Slot 1", ""), ("Sidearm", "Slot 3", ""), ("Blade", "Slot 4", ""), ("Grenades", "Slot 5", ""),
     ];
 
-    /// <param name="bodies">Those in whose skin the player can walk, the first one to begin with.</param>
-    public static void Build(params SceneObject[] bodies)
+    /// <param name="players">Those in whose skin one can walk, with what they see over the picture; the first one to begin with.</param>
+    public static void Build((SceneObject Body, SceneObject Display)[] players)
     {
         var page = new SceneObject("Pages").AddComponent<PausePage>();
-        page.bodies = bodies;
+        page.players = players;
         page.pages = page.sceneObject.AddComponent<CanvasManager>();
         Canvas pause = Page("Pause Canvas", "Proving ground", Order.Page - 1);
         RectTransform buttons = Widgets.Group(pause.transform, "Buttons").At(Corner.Left, Style.MarginSide + 60, -20, 420, 428);
@@ -78,9 +78,16 @@ internal sealed class PausePage : Component
     /// <summary>There is one player at a time.</summary>
     private void BeginElsewhere()
     {
-        bodies[chosen].SetActive(false);
-        bodies[chosen = (chosen + 1) % bodies.Length].SetActive(true);
+        Show(false);
+        chosen = (chosen + 1) % players.Length;
+        Show(true);
         Widgets.LabelOf(start).text = Starts[chosen];
+
+        void Show(bool there)
+        {
+            players[chosen].Body.SetActive(there);
+            players[chosen].Display.SetActive(there);
+        }
     }
 
     protected override void OnEnable() => World.FocusChanged += WaitForPlayer;

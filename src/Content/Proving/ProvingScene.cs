@@ -35,15 +35,17 @@ internal static class ProvingScene
         cast.SetActive(false);
         GunBuild own = GunManager.instance.display?.build ?? GunBuild.AsNew(GunID.M4);
         var walker = Walker.Build(ground.transform.FindDeep("Player Start")!, GunItem.Of(own, cast.transform));
-        SceneObject climber = Strollers.Climber(BeforeLadder(ground.transform.FindDeep("Ladder")!)), heavy = Strollers.Heavy(ground.transform.FindDeep("Respawn 4")!);
-        // Behind the gate, out of the others' way.
-        foreach ((float x, float z, float turn) in new[] { (3.2f, -31.6f, -50f), (-3.4f, -31.8f, 55f) })
-            Partner.Stand(new(x, ProvingGround.Height(x, z), z), turn);
+        IWalker[] players =
+        [
+            walker, Strollers.Climber(BeforeLadder(ground.transform.FindDeep("Ladder")!), GunItem.Of(GunBuild.AsNew(GunID.MP5), cast.transform)),
+            Strollers.Heavy(ground.transform.FindDeep("Respawn 4")!, GunItem.Of(GunBuild.AsNew(GunID.MB590), cast.transform)),
+            Walker.BuildHeavy(ground.transform.FindDeep("Respawn 3")!, GunItem.Of(GunBuild.AsNew(GunID.SCAR), cast.transform)),
+        ];
         var grenade = new Lazy<EquippableItem>(() => HeldGrenade.Item(cast.transform));
         Equip(ground.transform, cast.transform, grenade);
-        WalkerDisplay.Build(walker);
-        PausePage.Build(walker.sceneObject, climber, heavy);
+        PausePage.Build(Array.ConvertAll(players, static player => (((Component)player).sceneObject, WalkerDisplay.Build(player))));
         Opposition.Summon(ground.transform);
+        Company.Invite(ground.transform, Array.ConvertAll(players, static player => ((Component)player).transform));
     }
 
     /// <summary>Gives every object that can be used its use, by its name.</summary>

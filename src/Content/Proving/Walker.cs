@@ -22,28 +22,73 @@ internal static class Walker
 {
     private const float Height = 1.8f, EyeHeight = 1.66f, Girth = 0.28f, View = 60;
 
+    /// <summary>One who goes as he wants to, and climbs ladders.</summary>
     public static PlayerCharacterController Build(Transform start, GunItem? own)
     {
-        var body = new SceneObject("Player") { layer = Layers.Find(LNC.Player), tag = TNC.Player };
+        SceneObject body = Begin("Player", start);
+        AddCapsule(body);
+        AddClimbing(body);
+        PlayerCharacterController walker = Lead(body.AddComponent<PlayerCharacterController>(), start, own);
+        body.SetActive(true);
+        return walker;
+    }
+
+    /// <summary>One with weight, whom things push and who pushes them.</summary>
+    public static PlayerRigidbodyController BuildHeavy(Transform start, GunItem? own)
+    {
+        SceneObject body = Begin("Heavy Player", start);
+        AddWeight(body);
+        return Lead(body.AddComponent<PlayerRigidbodyController>(), start, own);
+    }
+
+    /// <summary>Sleeps until the player chooses it.</summary>
+    public static SceneObject Begin(string name, Transform start)
+    {
+        var body = new SceneObject(name) { layer = Layers.Find(LNC.Player), tag = TNC.Player };
+        body.SetActive(false);
         body.transform.SetPositionAndRotation(start.position, start.rotation);
+        return body;
+    }
+    public static void AddCapsule(SceneObject body)
+    {
         var capsule = body.AddComponent<CharacterController>();
         (capsule.radius, capsule.height, capsule.stepOffset, capsule.slopeLimit) = (Girth, Height, 0.35f, 48);
-        var walker = body.AddComponent<PlayerCharacterController>();
+    }
+    public static void AddWeight(SceneObject body)
+    {
+        var capsule = body.AddComponent<CapsuleCollider>();
+        (capsule.radius, capsule.height, capsule.center) = (Girth, Height, new(0, Height / 2, 0));
+        var mass = body.AddComponent<Rigidbody>();
+        (mass.mass, mass.freezeRotation, mass.interpolate) = (85, true, true);
+    }
+    public static void AddClimbing(SceneObject body)
+    {
+        var climbs = body.AddComponent<LadderClimbSystem>();
+        climbs.hideOnLadder = climbs.getBackOnStop = true;
+        (climbs.cullingLayer, climbs.clampCameraVerticalRotation, climbs.ladderClimbLocomotion.speed, climbs.ladderClimbLocomotion.offset) = (1, new(-60, 80), 1.9f, 0.42f);
+    }
+
+    private static T Lead<T>(T walker, Transform start, GunItem? own) where T : PlayerController
+    {
+        SceneObject body = walker.sceneObject;
         (walker.walkSpeed, walker.runSpeed, walker.sprintSpeed, walker.crouchSpeed, walker.zoomSpeed, walker.crouchZoomSpeed) = (2, 3.8f, 6.2f, 1.7f, 1.8f, 1.2f);
         (walker.jumpForce, walker.crouchHoldInteraction, walker.crouchDuration, walker.wallCheckRange, walker.groundCheckRange, walker.groundCheckRadius) = (6, true, 0.3f, 0.05f, 0.75f, 0.22f);
         WalkerEye eye = BuildEye(body, walker);
         walker.playerCamera = eye;
-
-        body.AddComponent<AudioSource>().volume = 0.8f;
-        AddHealth(body, start);
-        AddHands(body, eye, own);
-        AddSteps(body);
-        var climbs = body.AddComponent<LadderClimbSystem>();
-        (climbs.cullingLayer, climbs.clampCameraVerticalRotation, climbs.ladderClimbLocomotion.speed) = (1, new(-60, 80), 1.9f);
-        var look = body.AddComponent<InteractiveObjectViewer>();
-        (look.viewPoint, look.triggerInteraction, look.range) = (eye.camera.transform, TriggerQuery.Collide, 2.3f);
+        Equip(body, eye.camera, start, own);
         PlayerBody.Add(walker, eye.camera);
         return walker;
+    }
+
+    /// <summary>What a player has whichever way he is moved: ears, health, hands, steps that are heard, and an eye for what can be used.</summary>
+    public static void Equip(SceneObject body, Camera eye, Transform start, GunItem? own)
+    {
+        body.AddComponent<AudioSource>().volume = 0.8f;
+        AddHealth(body, start);
+        AddHands(body, eye.transform, own);
+        AddSteps(body);
+        var look = body.AddComponent<InteractiveObjectViewer>();
+        (look.viewPoint, look.triggerInteraction, look.range) = (eye.transform, TriggerQuery.Collide, 2.3f);
     }
 
     // Every small motion of the view has a hinge of its own, one in the other.
@@ -86,9 +131,8 @@ internal static class Walker
         }
     }
 
-    private static void AddHands(SceneObject body, WalkerEye eye, GunItem? own)
+    private static void AddHands(SceneObject body, Transform view, GunItem? own)
     {
-        Transform view = eye.camera.transform;
         var weapons = body.AddComponent<WeaponInventorySystem>();
         (weapons.container, weapons.scrollItems) = (new SceneObject("Hands", view).transform, true);
         foreach ((string kind, string[] slots) in new[] { (GunItem.Long, (string[])["1", "2"]), (GunItem.Short, ["3"]), (GunItem.Blades, ["4"]), (GunItem.Grenades, ["5"]) })

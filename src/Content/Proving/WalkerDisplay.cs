@@ -32,11 +32,12 @@ internal sealed class WalkerDisplay : Component
     [NotCloned] private Transform? shown;
     [NotCloned] private float useHeldSince = -1, fellAt;
 
-    public static void Build(PlayerController walker)
+    /// <returns>What is to be seen only while this player is.</returns>
+    public static SceneObject Build(IWalker walker)
     {
         Canvas canvas = Canvas.Make("Walker Canvas", Order.Menu);
         var display = canvas.sceneObject.AddComponent<WalkerDisplay>();
-        SceneObject body = walker.sceneObject;
+        SceneObject body = ((Component)walker).sceneObject;
         (display.hands, display.look, display.health) = (body.GetComponent<WeaponInventorySystem>()!, body.GetComponent<InteractiveObjectViewer>()!, body.GetComponent<FPHealth>()!);
         Image blood = Widgets.Add<Image>(canvas.transform, "Hurt").Filling();
         (blood.raycastTarget, blood.color) = (false, new(0.55f, 0.02f, 0.02f, 0));
@@ -48,6 +49,8 @@ internal sealed class WalkerDisplay : Component
         (display.weapon, display.belt) = (WeaponReadout.Build(canvas.transform), BeltReadout.Build(canvas.transform, body.GetComponent<WeaponInventorySystem>()!));
         display.BuildPrompt(canvas.transform);
         display.backText = Widgets.Label(canvas.transform, "Back In", "", Style.ScreenTitle with { align = TextAlign.Center }).At(Corner.Center, 0, -120, 900, 80);
+        canvas.sceneObject.SetActive(body.activeSelf);
+        return canvas.sceneObject;
     }
 
     private void BuildCrosshair(Transform canvas, IWalker walker)

@@ -62,12 +62,17 @@ internal static class BodyArms
     /// <summary>The player's own build in place of the factory's.</summary>
     private static void Wear(Characters.HeldGun gun, GunBuild build)
     {
-        foreach (MeshRenderer plain in gun.sceneObject.GetComponentsInChildren<MeshRenderer>()) plain.enabled = false;
+        Vector3 low = new(float.MaxValue), high = new(float.MinValue);
+        foreach (MeshRenderer plain in gun.sceneObject.GetComponentsInChildren<MeshRenderer>())
+        {
+            (low, high, plain.enabled) = (Vector3.Min(low, plain.mesh!.bounds.Min), Vector3.Max(high, plain.mesh.bounds.Max), false);
+        }
         GunDisplay shown = SceneObject.Instantiate(GunManager.instance.gunAssets.displays[build.Gun], gun.transform);
-        shown.Show(build);
-        Transform model = shown.gunModel.transform;
         shown.transform.SetLocalPose(default, Quaternion.Identity);
-        shown.transform.localPosition = -gun.transform.InverseTransformPoint(model.position);
+        // Both forms are the same as they come from the factory, wherever their middles are.
+        shown.Show(GunBuild.AsNew(build.Gun));
+        shown.transform.localPosition = (low + high) / 2 - gun.transform.InverseTransformPoint(shown.gunModel.transform.TransformPoint(shown.bounds.Center));
+        shown.Show(build);
         foreach (Collider own in shown.sceneObject.GetComponentsInChildren<Collider>(includeInactive: true)) own.enabled = false;
     }
 

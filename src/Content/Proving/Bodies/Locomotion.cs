@@ -11,7 +11,7 @@ internal static class Locomotion
     public const string Speed = "Speed", Direction = "Direction", IsGrounded = "IsGrounded", IsCrouched = "IsCrouched", IsJumped = "IsJumped", TurnAxis = "TurnAxis";
     public const string Goes = "Goes", Falls = "Falls", FromBelly = "FromBelly", FromBack = "FromBack";
     /// <summary>On the layer of the hands.</summary>
-    public const string Hands = "Hands", Empty = "Empty", Holds = "Holds";
+    public const string Hands = "Hands", Empty = "Empty", Holds = "Holds", Guards = "Guards", Jab = "Jab", Cross = "Cross", Hook = "Hook";
     /// <summary>How far each foot stands on the ground, as <see cref="VantorFPSRuntime.SystemModules.FootIK"/> wants to know it.</summary>
     public static readonly string[] Feet = ["Left Foot IK Weight", "Right Foot IK Weight"];
     private const float Fade = 0.18f, BreathSeconds = 3.7f, TurnSpeed = 130;
@@ -40,9 +40,13 @@ internal static class Locomotion
         LayerNode hands = made.Layer(Hands);
         hands.State(Empty);
         hands.State(Holds, Recorder.Record(Holds, 1, true, static (person, _) => Poser.Pose(person, Gait.At(default, 0).With((Hold.LeftElbow, new(0, 0.75f, 0)), (Hold.RightElbow, new(0, 0.85f, 0)))), IsFinger));
+        hands.State(Guards, Recorder.Record(Guards, BreathSeconds, true, static (person, time) => Poser.Pose(person, Blows.Guard), IsUpper));
+        foreach ((string name, KeyedMove blow) in new[] { (Jab, Blows.Jab), (Cross, Blows.Cross), (Hook, Blows.Hook) })
+            hands.State(name, Recorder.Record(name, blow.Length, false, (person, time) => Poser.Pose(person, blow.At(time)), IsUpper)).Then(Guards, 0.1f);
         return made;
     }
 
+    private static bool IsUpper(Bone bone) => bone != Bone.Hips && (Skeleton.IsRight(bone) ? bone - Skeleton.Side : bone) < Bone.LeftUpperLeg;
     private static bool IsFinger(Bone bone) => (Skeleton.IsRight(bone) ? bone - Skeleton.Side : bone) is >= Bone.LeftThumb and <= Bone.LeftFingerTips;
 
     /// <summary>Lets the feet look for the ground from now on, or lifts them.</summary>

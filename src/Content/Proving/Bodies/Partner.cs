@@ -17,7 +17,9 @@ internal sealed class Partner : AIDynamicRagdoll
 
     public static void Stand(Vector3 place, float turn)
     {
-        Person person = Person.Make(Outfit.All[next++ % Outfit.All.Length]);
+        var asleep = new SceneObject("Partner Asleep");
+        asleep.SetActive(false);
+        Person person = Person.Make(Outfit.All[next++ % 2], asleep.transform);
         person.name = "Partner";
         person.transform.SetPositionAndRotation(place, Angles.ToRotation(0, turn, 0));
         SceneObject whole = person.sceneObject;
@@ -38,6 +40,7 @@ internal sealed class Partner : AIDynamicRagdoll
         var rises = new RespawnEngineEvent { delay = LiesSeconds, overrideTransformation = false };
         rises.revive.AddListener(partner.PlayAnimator);
         (health.characterDeathEvent, health.characterRespawnEvent) = (dies, rises);
+        Fellow.Wake(whole);
     }
 
     /// <summary>Lets somebody fall who can get up by himself.</summary>

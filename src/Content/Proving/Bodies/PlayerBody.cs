@@ -34,7 +34,7 @@ internal static class PlayerBody
         Finish(player.sceneObject, eye, person, below);
     }
 
-    public static void Add(FPCharacterController player, Camera eye)
+    public static void Add(FPController player, Camera eye)
     {
         Person person = Begin(player.sceneObject, eye, own: false), below = Begin(player.sceneObject, eye, own: true);
         var body = person.sceneObject.AddComponent<VantorFPSRuntime.RemoteBody>();
@@ -70,6 +70,7 @@ internal static class PlayerBody
             BodyArms.Add(person, belongings);
             belongings.OnEquipPerformedCallback += _ => belongings.container.sceneObject.SetLayerRecursively(Inside);
         }
+        if (player.GetComponent<LadderClimbSystem>() is { } climbs) RungGrip.Add(person, climbs);
         Look(eye, fromOutside: false);
         var outside = player.AddComponent<ToggleInputEvent>();
         outside.path = "Player/Look From Outside";

@@ -39,8 +39,8 @@ public class HumanoidRig : Component
     /// <summary>How high above flat ground the animation has lifted a foot: so high it stays above a slope.</summary>
     /// <param name="ankle">From the sole to the end of the leg.</param>
     public float GetLift(BodyGoal foot, float ankle) => MathF.Max(GetIKPosition(foot).Y - transform.position.Y - ankle, 0);
-    public void SetIKPosition(BodyGoal goal, Vector3 place, float weight) => goals[(int)goal] = goals[(int)goal] with { Position = place, PositionWeight = weight };
-    public void SetIKRotation(BodyGoal goal, Quaternion turn, float weight) => goals[(int)goal] = goals[(int)goal] with { Rotation = turn, RotationWeight = weight };
+    public void SetIKPosition(BodyGoal goal, Vector3 place, float weight) => goals[(int)goal] = goals[(int)goal] with { Position = place, PositionWeight = weight, Target = null };
+    public void SetIKRotation(BodyGoal goal, Quaternion turn, float weight) => goals[(int)goal] = goals[(int)goal] with { Rotation = turn, RotationWeight = weight, Target = null };
     /// <summary>Leads an end to something that may hang from the body itself.</summary>
     public void SetIKTarget(BodyGoal goal, Transform target, float weight) => goals[(int)goal] = new(default, default, weight, weight, target);
 

@@ -1,4 +1,5 @@
 using VantorFPSRuntime.CoreModules.InputSystem;
+using VantorFPSRuntime.SystemModules.InventoryModules;
 
 namespace VantorFPSRuntime.SystemModules.ControllerModules;
 
@@ -21,12 +22,15 @@ public class LadderClimbSystem : Component
     public LadderClimbLocomotion ladderClimbLocomotion = new();
     public float ladderCheckRange = 0.2f, ladderCheckRadius = 0.1f;
     public int cullingLayer = Layers.All;
-    public bool hideOnLadder, getBackOnStop, clampHorizontalRotation;
+    /// <summary>Puts away what is in the hands, and takes it out again afterwards.</summary>
+    public bool hideOnLadder, getBackOnStop;
+    public bool clampHorizontalRotation;
     public Vector2 cameraSensitivity = new(10, 10);
     /// <summary>Degrees: down and up, and to both sides of the way that one looks on the ladder.</summary>
     public Vector2 clampCameraVerticalRotation = new(-10, 75), clampCameraHorizontalRotation = new(-15, 15);
     [NotCloned] private IClimber controller = null!;
-    [NotCloned] private bool isClimbing, isRecentlyClimbed, checkGrounded;
+    [NotCloned] private InventorySystem? belongings;
+    [NotCloned] private bool wasArmed, isClimbing, isRecentlyClimbed, checkGrounded;
     [NotCloned] private (Vector2 Sensitivity, Vector2 Limits) storedLook;
     [NotCloned] private Vector3 storedTargetPosition;
     [NotCloned] private Collider? passed;
@@ -34,6 +38,12 @@ public class LadderClimbSystem : Component
     [NotCloned] private Vector2 storedClampCameraHorizontalRotation;
 
     public bool IsClimbing() => isClimbing;
+    /// <summary>What is being climbed.</summary>
+    public Collider? GetLadder() => isClimbing ? ladderClimbLocomotion.Ladder : null;
+    public bool GetHideOnLadder() => hideOnLadder;
+    public void SetHideOnLadder(bool value) => hideOnLadder = value;
+    public bool GetGetBackOnStop() => getBackOnStop;
+    public void SetGetBackOnStop(bool value) => getBackOnStop = value;
     public LadderClimbLocomotion GetLadderClimbLocomotion() => ladderClimbLocomotion;
     public void SetLadderClimbLocomotion(LadderClimbLocomotion value) => ladderClimbLocomotion = value;
     public float GetLadderCheckRange() => ladderCheckRange;
@@ -51,7 +61,7 @@ public class LadderClimbSystem : Component
 
     protected override void Awake()
     {
-        controller = GetComponent<IClimber>()!;
+        (controller, belongings) = (GetComponent<IClimber>()!, GetComponent<InventorySystem>());
         ladderClimbLocomotion.Initialize(controller);
     }
     protected override void OnDisable() { if (isClimbing) StopClimb(); }
@@ -101,12 +111,15 @@ public class LadderClimbSystem : Component
         CalculateHorizontalRotation(ladder);
         ApplyLocomotion(ladder, ladderCollider);
         (storedTargetPosition, isClimbing, checkGrounded) = (ladderClimbLocomotion.GetTargetPosition(), true, false);
+        wasArmed = belongings?.IsEquipped() == true;
+        if (hideOnLadder && wasArmed) belongings!.HideItem(true);
     }
     public virtual void StopClimb()
     {
         LoadCameraSettings();
         ResetLocomotion();
         (isClimbing, isRecentlyClimbed) = (false, true);
+        if (hideOnLadder && getBackOnStop && wasArmed) belongings!.HideItem(false);
     }
 
     private bool IsAtTop => Vector3.Distance(transform.position, storedTargetPosition) < Near;
