@@ -22,6 +22,8 @@ internal sealed class WalkerDisplay : Component
 
     private InventorySystem hands = null!;
     private InteractiveObjectViewer look = null!;
+    /// <summary>What only the armed walker needs. The others see what they could use.</summary>
+    private SceneObject own = null!;
     private SceneObject prompt = null!;
     private Text promptText = null!, backText = null!;
     private Image holdFill = null!;
@@ -39,14 +41,16 @@ internal sealed class WalkerDisplay : Component
         var display = canvas.sceneObject.AddComponent<WalkerDisplay>();
         SceneObject body = ((Component)walker).sceneObject;
         (display.hands, display.look, display.health) = (body.GetComponent<WeaponInventorySystem>()!, body.GetComponent<InteractiveObjectViewer>()!, body.GetComponent<FPHealth>()!);
-        Image blood = Widgets.Add<Image>(canvas.transform, "Hurt").Filling();
+        RectTransform own = Widgets.Group(canvas.transform, "Own").Filling();
+        display.own = own.sceneObject;
+        Image blood = Widgets.Add<Image>(own, "Hurt").Filling();
         (blood.raycastTarget, blood.color) = (false, new(0.55f, 0.02f, 0.02f, 0));
         var hurt = blood.sceneObject.AddComponent<DamageEffect>();
         (hurt.characterHealth, hurt.image, hurt.maxAlpha) = (display.health, blood, 0.5f);
-        display.BuildCrosshair(canvas.transform, walker);
-        display.BuildHealth(canvas.transform);
-        ShotDirection.Build(canvas.transform, display.health);
-        (display.weapon, display.belt) = (WeaponReadout.Build(canvas.transform), BeltReadout.Build(canvas.transform, body.GetComponent<WeaponInventorySystem>()!));
+        display.BuildCrosshair(own, walker);
+        display.BuildHealth(own);
+        ShotDirection.Build(own, display.health);
+        (display.weapon, display.belt) = (WeaponReadout.Build(own), BeltReadout.Build(own, body.GetComponent<WeaponInventorySystem>()!));
         display.BuildPrompt(canvas.transform);
         display.backText = Widgets.Label(canvas.transform, "Back In", "", Style.ScreenTitle with { align = TextAlign.Center }).At(Corner.Center, 0, -120, 900, 80);
         canvas.sceneObject.SetActive(body.activeSelf);
@@ -128,6 +132,8 @@ internal sealed class WalkerDisplay : Component
 
     protected override void LateUpdate()
     {
+        own.SetActive(hands.isActiveAndEnabled);
+        if (!look.isActiveAndEnabled && SceneObject.FindAll<InteractiveObjectViewer>() is [var other, ..]) look = other;
         Transform? held = hands.equippedTransfrom is { sceneObject.activeSelf: true } out_ ? out_ : null;
         if (held != shown)
         {

@@ -108,13 +108,13 @@ internal static class YardThings
     /// <summary>Four metres below boards that are too low for one who stands.</summary>
     public static void CrawlWay(Site site, float x, float y, float z, float degrees)
     {
-        const float length = 400, wide = 130, low = 122;
+        const float length = 400, wide = 130, low = 122, boarded = 66; // above its sides light comes in
         var way = new Shell("Crawl Way");
-        foreach (var side in new[] { -wide / 2 - 8, wide / 2 }) way.Block(GreyBoards, ImpactMarks.Wood, side, -20, 0, 8, low + 20, length);
+        foreach (var side in new[] { -wide / 2 - 8, wide / 2 }) way.Block(GreyBoards, ImpactMarks.Wood, side, -20, 0, 8, boarded + 20, length);
         way.Hard(ImpactMarks.Wood, -wide / 2 - 14, low, -6, wide + 28, 8, length + 12, "Boards");
         for (var i = 0; i < 14; i++) way.Look.Put(0, low, i * 29.4f, i * 37 % 5 - 2, () => way.Look.Block(i % 4 == 1 ? NewWood : GreyWood, -wide / 2 - 16 + i * 13 % 7, 0, -4, wide + 30 - i * 7 % 9, 5, 27));
-        foreach (var end in new[] { -9f, length })
-            foreach (var side in new[] { -wide / 2 - 12, wide / 2 }) way.Look.Post(YellowPaint, side + 6, -20, end + 4, 11, low + 28, 9);
+        foreach (var end in new[] { -9f, length / 2, length })
+            foreach (var side in new[] { -wide / 2 - 12, wide / 2 }) way.Look.Post(end == length / 2 ? GreyPost : YellowPaint, side + 6, -20, end + 4, 11, low + 28, 9);
         way.Stand(site, x, y, z, degrees);
     }
 
