@@ -17,7 +17,7 @@ public sealed class FirstPersonArms : Component, IGunHands
     private static readonly Dictionary<string, Material> Dyed = [];
     /// <summary>Around which the gun sways and turns: the shooting hand.</summary>
     private static readonly Vector3 Pivot = new(0.11f, -0.17f, 0.34f);
-    private static readonly Vector3 Shoulder = new(0.185f, -0.235f, -0.10f);
+    private static readonly Vector3 Shoulder = new(0.185f, -0.235f, -0.10f), TurnedShoulder = new(-0.15f, -0.38f, 0.02f);
 
     private readonly Transform[] bones = new Transform[ArmsCut.Bones * 2];
     private Transform carry = null!, act = null!;
@@ -223,10 +223,12 @@ public sealed class FirstPersonArms : Component, IGunHands
         var first = right ? 0 : ArmsCut.Bones;
         var wrist = hand.Wrist;
         var reach = transform.InverseTransformPoint(wrist);
+        // Behind a long gun the left shoulder is turned forward, so that the forearm comes up from below and leaves the view free.
+        var turned = !right && holds?.Kind == GunHold.Shouldered;
         // The shoulder comes along when the hand goes far or across.
-        var shoulder = transform.TransformPoint(Shoulder * new Vector3(side, 1, 1) + new Vector3(Math.Clamp(reach.X * 0.25f, -0.05f, 0.05f), Math.Clamp((reach.Y + 0.2f) * 0.3f, -0.05f, 0.1f), Math.Clamp((reach.Z - 0.30f) * 0.7f, -0.05f, 0.16f)));
+        var shoulder = transform.TransformPoint((turned ? TurnedShoulder : Shoulder * new Vector3(side, 1, 1)) + new Vector3(Math.Clamp(reach.X * 0.25f, -0.05f, 0.05f), Math.Clamp((reach.Y + 0.2f) * 0.3f, -0.05f, 0.1f), Math.Clamp((reach.Z - 0.30f) * 0.7f, -0.05f, 0.16f)));
         // With a pistol held out before the eyes the elbows point outwards, so that the wrists stay straight.
-        var pole = transform.TransformDirection(Vector3.Normalize(holds?.Kind == GunHold.Pistol ? new(side * 0.78f, -0.85f, -0.1f) : new(side * 0.62f, -1, -0.15f)));
+        var pole = transform.TransformDirection(Vector3.Normalize(turned ? new(-0.35f, -1, -0.1f) : holds?.Kind == GunHold.Pistol ? new(side * 0.78f, -0.85f, -0.1f) : new(side * 0.62f, -1, -0.15f)));
         var elbow = TwoBone.Bend(shoulder, ref wrist, SleeveForm.Upper, SleeveForm.Lower, pole);
         Vector3 upper = elbow - shoulder, lower = wrist - elbow;
         var back = Vector3.Transform(Vector3.UnitY, hand.Turn);

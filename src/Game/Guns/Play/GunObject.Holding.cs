@@ -25,7 +25,7 @@ public sealed partial class GunObject
         {
             GunHold.Pistol => (new Vector3(0.080f, -0.132f, 0.42f), new Vector3(-1.5f, -4, -3)),
             GunHold.Blade => (new Vector3(0.190f, -0.175f, 0.40f), new Vector3(-38, -34, 14)),
-            _ => (new Vector3(0.118f, -0.172f, 0.35f), new Vector3(-1, -2.5f, -2)),
+            _ => (new Vector3(0.165f, -0.160f, 0.38f), new Vector3(0, -3.5f, -2)),
         };
         fpsGunHingePos = handAt - Vector3.Transform(hand, Angles.ToRotation(fpsGunHingeRot));
     }
