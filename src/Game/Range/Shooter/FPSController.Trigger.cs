@@ -78,6 +78,13 @@ public sealed partial class FPSController
         if (!habits.IsFedByHand) waitForReloadCompleteCorou = StartRoutine(LoadLater(empty ? MathF.Max(load.length, equippedGun.gunAnim.GetClipLength(load.name + "_Empty")) : load.length));
     }
 
+    /// <summary>It takes both hands, and the gun from the eye.</summary>
+    private void LoadLauncher()
+    {
+        StopAiming();
+        hands?.LoadLauncher();
+    }
+
     private IEnumerator LoadLater(float seconds)
     {
         yield return new WaitSeconds(seconds);

@@ -33,7 +33,7 @@ public sealed partial class FPSController : ShootingSystem
         base.Initialize();
         ClearOnBulletShotEvent();
         OnBulletShotCallback += ShowShot;
-        OnProjectileShotCallback += () => hands?.LoadLauncher();
+        OnProjectileShotCallback += LoadLauncher;
         PVPEventToggle(false);
         BindHud();
         viewportCam = fpsMainCam;
