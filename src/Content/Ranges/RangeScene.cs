@@ -99,8 +99,10 @@ internal static class RangeScene
 
     private static ShootingRangeTarget Make(TargetRecord kind, Transform? parent)
     {
-        SceneObject model = Assets.Instantiate(kind.Model, parent);
-        var target = model.AddComponent<ShootingRangeTarget>();
+        var stand = new SceneObject("Target", parent);
+        SceneObject model = Assets.Instantiate(kind.Model, stand.transform);
+        var target = stand.AddComponent<ShootingRangeTarget>();
+        target.carriage = model.transform;
         target.motionTarget = model.transform.Find(TargetKit.Hinge) ?? model.transform;
         target.col = target.motionTarget.Find(TargetKit.Body)?.GetComponent<Collider>()!;
         target.headshotCol = target.motionTarget.Find(TargetKit.Head)?.GetComponent<Collider>();

@@ -11,7 +11,7 @@ public sealed partial class ShootingRangeTarget
     [NotCloned] private Routine? roaming;
 
     /// <summary>Its place when it doesn't move.</summary>
-    private Vector3 Home => home ??= motionTarget.localPosition;
+    private Vector3 Home => home ??= carriage.localPosition;
     private static float Haste => ShootingRangeManager.instance.currentShootingRange?.currentSpeedMultiplier ?? 1;
 
     /// <summary>Stops where it is.</summary>
@@ -42,15 +42,15 @@ public sealed partial class ShootingRangeTarget
     }
 
     /// <summary>Anywhere between the ends of its way.</summary>
-    private void PlaceAnywhere() => motionTarget.localPosition = Home + new Vector3(Chance.Range(currentSettings.startPoint.X, currentSettings.endPoint.X), 0, 0);
+    private void PlaceAnywhere() => carriage.localPosition = Home + new Vector3(Chance.Range(currentSettings.startPoint.X, currentSettings.endPoint.X), 0, 0);
 
     // To and fro between both ends, at one speed; which end comes first is chance.
     private void DoMove()
     {
         (Vector3 near, Vector3 far) = Either(Home + currentSettings.startPoint, Home + currentSettings.endPoint);
         float speed = Chance.Range(currentSettings.moveSpeed.X, currentSettings.moveSpeed.Y) * Haste;
-        moveTween = motionTarget.TweenLocalPosition(near, Tweens.SecondsFor(motionTarget.localPosition, near, speed)).SetEase(Ease.InOutSine)
-            .OnComplete(() => moveTween = motionTarget.TweenLocalPosition(far, Tweens.SecondsFor(near, far, speed)).SetEase(Ease.InOutSine).SetLoops(-1, yoyo: true));
+        moveTween = carriage.TweenLocalPosition(near, Tweens.SecondsFor(carriage.localPosition, near, speed)).SetEase(Ease.InOutSine)
+            .OnComplete(() => moveTween = carriage.TweenLocalPosition(far, Tweens.SecondsFor(near, far, speed)).SetEase(Ease.InOutSine).SetLoops(-1, yoyo: true));
     }
 
     // Waits behind cover, then runs for another one.
@@ -59,9 +59,9 @@ public sealed partial class ShootingRangeTarget
         while (true)
         {
             yield return new WaitSeconds(Chance.Range(0, currentSettings.pauseDuration));
-            Vector3 to = motionTarget.parent!.InverseTransformPoint(Chance.Of<Transform>([.. coverPositions]).position);
-            float seconds = Tweens.SecondsFor(motionTarget.localPosition, to, Chance.Range(currentSettings.moveSpeed.X, currentSettings.moveSpeed.Y) * Haste);
-            moveTween = motionTarget.TweenLocalPosition(to, seconds).SetEase(Ease.InOutSine);
+            Vector3 to = carriage.parent!.InverseTransformPoint(Chance.Of<Transform>([.. coverPositions]).position);
+            float seconds = Tweens.SecondsFor(carriage.localPosition, to, Chance.Range(currentSettings.moveSpeed.X, currentSettings.moveSpeed.Y) * Haste);
+            moveTween = carriage.TweenLocalPosition(to, seconds).SetEase(Ease.InOutSine);
             yield return new WaitSeconds(seconds);
         }
     }

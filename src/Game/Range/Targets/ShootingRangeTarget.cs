@@ -13,8 +13,8 @@ public sealed partial class ShootingRangeTarget : Component, IHitOwner
 {
     private const float HeadshotFactor = 3, MinSize = 0.2f;
 
-    /// <summary>Stands up, falls and moves.</summary>
-    public Transform motionTarget = null!;
+    /// <summary>Stands up, falls and turns; and what goes from place to place with it.</summary>
+    public Transform motionTarget = null!, carriage = null!;
     /// <summary>Hit zones. The head is worth more.</summary>
     public Collider col = null!;
     public Collider? headshotCol;
@@ -51,7 +51,7 @@ public sealed partial class ShootingRangeTarget : Component, IHitOwner
     public void ChangeType(TargetType type)
     {
         Choose(targetTypeSettings.Find(settings => settings.type == type) ?? targetTypeSettings[0]);
-        if (currentType == TargetType.POP) PlaceAnywhere(); else motionTarget.localPosition = Home;
+        if (currentType == TargetType.POP) PlaceAnywhere(); else carriage.localPosition = Home;
         ComeAlive(0);
     }
 
