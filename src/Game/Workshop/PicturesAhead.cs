@@ -1,25 +1,30 @@
 using System.Collections;
+using System.Numerics;
+using Tolerance.Engine;
 using Tolerance.Engine.UI;
 using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
 /// <summary>
-/// While the player stands in the menu, the pictures for the workshop's lists are taken one after the other, so that he finds them there:
+/// While the player stands in the menu and his hand rests, the pictures for the workshop's lists are taken one after the other, so that he finds them there:
 /// all guns first, then the parts of his own.
 /// </summary>
 internal sealed class PicturesAhead : Component
 {
-    private const float Pause = 0.3f;
+    private const float Pause = 0.4f;
 
     protected override void Start() => StartRoutine(Take());
 
+    // A picture takes as long as a few frames where the processor draws it: nobody may be moving anything meanwhile.
     private static IEnumerator Take()
     {
-        while (true)
+        for (Vector2 hand = default; ;)
         {
+            Vector2 before = hand;
             yield return new WaitSeconds(Pause);
-            if (Roads.instance is { Current: Area.Menu, IsTravelling: false }) _ = Next()?.Value;
+            hand = Input.mousePosition;
+            if (hand == before && Roads.instance is { Current: Area.Menu, IsTravelling: false }) _ = Next()?.Value;
         }
     }
 

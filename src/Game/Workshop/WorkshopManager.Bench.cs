@@ -121,6 +121,7 @@ public sealed partial class WorkshopManager
         bool parts = page == BenchPage.Parts, building = parts && !inspectMode, fitted = category.activePart is not null;
         saveToRackButton.SetActive(parts);
         colorCamoButton.SetActive(building && fitted);
+        newFinishes.SetActive(Preferences.GetInt(FinishesSeen) == 0);
         customizeSightReticleButton.SetActive(building && category.partCategory == PART_CATEGORY.SIGHT && activeGun!.CanCurrentSightBeCustomize());
         zoomInButton.SetActive(page is BenchPage.Parts or BenchPage.Finishes && look != BenchLook.CloseUp);
         zoomOutButton.SetActive(page is BenchPage.Parts or BenchPage.Finishes && look == BenchLook.CloseUp);
