@@ -142,6 +142,8 @@ public sealed class ScriptPlayer : IDisposable
             case "keep": kept = WorkshopManager.instance.activeGun!.build; return null;
             case "hangs": return Hangs(int.Parse(first, CultureInfo.InvariantCulture) - 1);
             case "unlocked": GameManager.instance.debugMode = true; return null;
+            // As after a crash while a file of the settings was being written: damage video.
+            case "damage": File.WriteAllText(Directory.GetFiles(options.Folder, first + ".txt", SearchOption.AllDirectories).Single(), "{\"half"); return null;
             case "restart": RunningGame.End(); StartGame(options); return null;
             case "scene": RunningGame.End(); StartGame(options with { Scene = first }); return null;
             case "screenshot": Picture(first); return null;
