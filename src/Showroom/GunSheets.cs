@@ -20,7 +20,6 @@ public static class GunSheets
                 int start = first;
                 Sheet($"Finishes {gun} {page}", 4, () => GameTables.Shipped.Camos.Camos.Skip(start).Take(FinishesOnASheet).Select(camo => (camo.CamoName, Covered(gun, camo.CamoID))));
             }
-        Scenes.Register("Sights", () => new SceneObject("Sights").AddComponent<SightSheet>());
         Pictures("Reticles", 10, 152, () => GunManager.instance.reticleAssets.reticleData.Select(reticle => (reticle.reticleName, reticle.reticleIconSprite)));
         Pictures("Gun Pictures", 7, 150, () => GameTables.GunIds.Select(id => (id.ToString(), GunManager.instance.GetGunData(id)!.icon)));
         Pictures("Part Pictures", 10, 104, () => GunManager.instance.GetGunData(GunID.M4)!.partsCategories.SelectMany(category => category.gunParts).Select(part => (part.name, part.icon)));

@@ -5,22 +5,15 @@ using Tolerance.Engine;
 
 namespace Tolerance.Showroom;
 
-/// <summary>People with guns on the indoor range: one who aims, one who walks his lane, one who waits.</summary>
+/// <summary>People with guns on the indoor range.</summary>
 public static class PeopleRange
 {
     public const string Scene = "People Range";
 
     public static void Register()
     {
-        Scenes.Register(Scene, () => Build(new(0, 1.62f, 0.4f), new(0.1f, 1.25f, 6), 50,
-            (Outfit.All[0], GunID.M4, new(-0.75f, 0, 4.2f), 165, true), (Outfit.All[1], GunID.MB590, new(0.95f, 0, 4.9f), 205, false), (Outfit.All[4], GunID.GLOCK, new(0.15f, 0, 7.5f), 172, true)));
-        Scenes.Register(Scene + " Rifle", () => Build(new(-0.35f, 1.45f, 2.2f), new(0.12f, 1.22f, 5), 40, (Outfit.All[0], GunID.M4, new(0.05f, 0, 4.7f), 222, true)));
-        Scenes.Register(Scene + " Pistol", () => Build(new(0.5f, 1.5f, 2.3f), new(-0.1f, 1.2f, 5), 40, (Outfit.All[4], GunID.GLOCK, new(0.05f, 0, 4.8f), 143, true)));
-        Scenes.Register(Scene + " Shotgun", () => Build(new(-0.2f, 1.5f, 2.1f), new(0.05f, 1.17f, 5), 40, (Outfit.All[1], GunID.MB590, new(0, 0, 4.7f), 170, false)));
         Scenes.Register(Scene + " Outfits", () => Build(new(0, 1.45f, 0.6f), new(0, 1.08f, 5), 38, [.. Enumerable.Range(0, 6).Select(i =>
             (Outfit.All[i], new[] { GunID.M4, GunID.AK, GunID.SCAR, GunID.MP5, GunID.GLOCK, GunID.SVD }[i], new Vector3((i - 2.5f) * 0.88f, 0, 5.2f + MathF.Abs(i - 2.5f) * 0.12f), 192f - i * 5, false))]));
-        Scenes.Register(Scene + " Near", () => Build(new(0, 1.55f, 2.9f), new(0.05f, 1.18f, 5), 46, (Outfit.All[2], GunID.SCAR, new(-0.42f, 0, 5), 150, false), (Outfit.All[3], GunID.MP5, new(0.48f, 0, 5.05f), 200, false)));
-        Scenes.Register(Scene + " Boots", () => Build(new(0, 0.75f, 3.4f), new(0.05f, 0.45f, 5), 40, (Outfit.All[2], GunID.SCAR, new(-0.42f, 0, 5), 150, false), (Outfit.All[0], GunID.MP5, new(0.48f, 0, 5.05f), 250, false)));
         Scenes.Register(Scene + " Duel", BuildDuel);
         Scenes.Register(Scene + " Six", () => Build(new(0, 1.62f, 0.4f), new(0.1f, 1.25f, 6), 60, [.. Enumerable.Range(0, 6).Select(i =>
             (Outfit.All[i], new[] { GunID.M4, GunID.AK, GunID.SCAR, GunID.MP5, GunID.GLOCK, GunID.SVD }[i], new Vector3((i % 3 - 1) * 1.5f, 0, 4.5f + i * 1.5f), 165f + i * 7, i % 2 == 0))]));

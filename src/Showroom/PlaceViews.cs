@@ -17,8 +17,6 @@ public static class PlaceViews
         Scenes.Register("View Shoot House", House);
         Scenes.Register("View Gun Studio", Studio);
         Scenes.Register("View Lounge", () => { Range(); view.transform.position = new(3.55f, 1.7f, 0.3f); view.transform.LookAt(new(-0.6f, 1.05f, -4)); });
-        Scenes.Register("View Studio Back", () => { Studio(); view.transform.position = new(0.3f, 0.35f, 1.25f); view.transform.LookAt(new(0.1f, -0.02f, 0)); });
-        Scenes.Register("View Studio Muzzle", () => { Studio(); view.transform.position = new(1.2f, 0.3f, -0.5f); view.transform.LookAt(new(0, -0.02f, 0)); });
         Scenes.Register("View Tunnel", () => { Studio(); view.transform.position = new(-1.15f, 0.3f, -0.75f); view.transform.LookAt(new(0.55f, -0.02f, 0.02f)); });
         Scenes.Register("View Targets", Targets);
         Scenes.Register("View Breakables", Things);
@@ -35,9 +33,8 @@ public static class PlaceViews
         var head = new SceneObject("Head");
         head.transform.position = eye;
         head.transform.LookAt(towards);
-        var camera = head.AddComponent<Camera>();
-        (camera.fieldOfView, camera.exposure) = (fieldOfView, exposure);
-        view = camera;
+        view = head.AddComponent<Camera>();
+        (view.fieldOfView, view.exposure) = (fieldOfView, exposure);
         if (gun is { } held)
         {
             Transform hand = Props.Gun(held, head, coarse: false, Props.HouseGunParts).transform;
@@ -49,17 +46,9 @@ public static class PlaceViews
     private static SceneObject Put(string what, SceneObject place, string where)
     {
         SceneObject made = Assets.Instantiate(what);
-        Transform spot = Find(place.transform, where) ?? throw new ArgumentException($"{place.name} has no \"{where}\"");
+        Transform spot = place.transform.FindDeep(where) ?? throw new ArgumentException($"{place.name} has no \"{where}\"");
         made.transform.SetPositionAndRotation(spot.position, spot.rotation);
         return made;
-    }
-
-    private static Transform? Find(Transform node, string name)
-    {
-        if (node.sceneObject.name == name) return node;
-        for (int i = 0; i < node.childCount; i++)
-            if (Find(node.GetChild(i), name) is { } found) return found;
-        return null;
     }
 
     private static void Range()
@@ -98,7 +87,7 @@ public static class PlaceViews
     {
         SceneObject place = Begin(NeonHall.Address, new(0, 1.62f, 0), new(0, 1.55f, 10), 1, 60, GunID.MPX);
         foreach (int spot in new[] { 1, 3, 5, 6, 7, 8, 9, 10, 11, 14 }) Put(TargetKit.Popup + (spot is 6 or 9 ? "Neon Bonus" : "Neon"), place, $"Target Spot {spot}");
-        Find(Put(TargetKit.Popup + "Neon", place, "Target Spot 2").transform, TargetKit.Hinge)!.localRotation = Angles.ToRotation(38, 0, 0); // on its way up
+        Put(TargetKit.Popup + "Neon", place, "Target Spot 2").transform.FindDeep(TargetKit.Hinge)!.localRotation = Angles.ToRotation(38, 0, 0); // on its way up
     }
 
     private static void Lab()
@@ -108,7 +97,7 @@ public static class PlaceViews
         {
             if (i is 2 or 9) continue;
             SceneObject target = Put(TargetKit.Shrinking, place, $"Target Spot {i}");
-            Find(target.transform, TargetKit.Body)!.localScale = new(1 - i * 5 % 7 * 0.11f);
+            target.transform.FindDeep(TargetKit.Body)!.localScale = new(1 - i * 5 % 7 * 0.11f);
         }
     }
 
@@ -123,8 +112,7 @@ public static class PlaceViews
     private static void Studio()
     {
         SceneObject place = Begin(GunStudio.Address, new(0.08f, 0.22f, -1.25f), new(0.06f, -0.02f, 0), 1, 40, null);
-        Camera camera = view;
-        (camera.focusDistance, camera.aperture, camera.vignette) = (1.3f, 0.03f, 0.35f);
+        (view.focusDistance, view.aperture, view.vignette) = (1.3f, 0.03f, 0.35f);
         Transform gun = Props.Gun(GunID.SCAR, place, coarse: false, Props.HouseGunParts).transform;
         (gun.localPosition, gun.localRotation) = (new(-0.2f, 0, 0), Angles.ToRotation(0, 90, 0));
         Put(TargetKit.PaperSheet, place, "Sheet 5");

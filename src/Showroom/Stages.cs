@@ -5,7 +5,6 @@ public static class Stages
 {
     public static void Register()
     {
-        EngineShow.Register();
         GunWall.Register();
         GunSheets.Register();
         BenchSheet.Register();

@@ -53,6 +53,7 @@ public sealed class GameWindow : IDisposable, IWindow
             Screen.SetSize(width, height);
         }
     }
+
     /// <summary>Opens the window, or says in one line why it can't.</summary>
     public static GameWindow? TryOpen(string title, int width, int height, out string problem)
     {
