@@ -33,13 +33,11 @@ public static class FiringBench
         foreach (float z in new[] { 0.6f, 3.2f })
             foreach (float x in new[] { -1.35f, 1.35f })
             {
-                Light lamp = Lamps.Spot(room, "Ceiling Lamp", Lamps.Ceiling, 6, new(x, 2.7f, z), new(x, 0, z), 60, 9);
-                (lamp.type, lamp.radius) = (LightType.Point, 0.2f);
+                Lamps.Bulb(room, "Ceiling Lamp", Lamps.Ceiling, 6, new(x, 2.7f, z), 0.2f, 9);
                 Props.Shining(room, "Lamp", Lamps.Ceiling, 4, part => part.Slab(Stuff.Glow, Shape.Rect(x * 100 - 45, z * 100 - 8, 90, 16, 1), 292, 295, 0.3f, Face.Top));
             }
         foreach (float x in new[] { -1.5f, 0, 1.5f }) Lamps.Spot(room, "Target Lamp", Lamps.Ceiling, 14, new(x, 2.8f, 2.6f), new(x, 1.1f, 5.4f), 85, 9);
-        Light key = Lamps.Key(room, Lamps.Ceiling, 1.6f, new(-1.6f, 3, -1.4f), new(0, 0, 0.4f), 0, 1);
-        (key.type, key.shadowArea) = (LightType.Sun, 13); // reaches gun and targets alike
+        Lamps.Sun(room, Lamps.Ceiling, 1.6f, new(-1.6f, 3, -1.4f), new(0, 0, 0.4f), 13); // reaches gun and targets alike
         Lamps.Studio(room, 1.1f, 0.4f);
     }
 

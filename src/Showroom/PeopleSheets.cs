@@ -105,8 +105,7 @@ public static class PeopleSheets
     private static Camera Begin(Vector3 eye, Vector3 towards, float opening, float shadows = 7)
     {
         var room = new SceneObject("Sheet");
-        var key = Lamps.Key(room, "#FFF1E0", 2.6f, new(-2.2f, 4, -3), new(0, 0.8f, 0), 0, 1);
-        (key.type, key.shadowArea) = (LightType.Sun, shadows);
+        Lamps.Sun(room, "#FFF1E0", 2.6f, new(-2.2f, 4, -3), new(0, 0.8f, 0), shadows);
         Lamps.Studio(room, 0.9f, 0.8f);
         Props.Put(null, "Floor", static part => part.Slab(Stuff.Rubber, Shape.Rect(-4000, -9000, 8000, 18000), -100, 0, 0, Face.Top));
         var camera = new SceneObject("Camera").AddComponent<Camera>();

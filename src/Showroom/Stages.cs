@@ -5,6 +5,7 @@ public static class Stages
 {
     public static void Register()
     {
+        ComponentSheet.Register();
         GunWall.Register();
         GunSheets.Register();
         BenchSheet.Register();

@@ -18,8 +18,7 @@ public static class WalkingGround
     private static void Build()
     {
         var place = new SceneObject("Country");
-        Light sun = Lamps.Key(place, "#FFE6C4", 3.4f, new(-14, 16, -12), new(0, 0, 4), 0, 60);
-        (sun.type, sun.shadowArea) = (LightType.Sun, 46);
+        Lamps.Sun(place, "#FFE6C4", 3.4f, new(-14, 16, -12), new(0, 0, 4), 46);
         var sky = place.AddComponent<StudioLight>();
         (sky.above, sky.below, sky.intensity, sky.ambient) = (new(0.34f, 0.42f, 0.55f), new(0.10f, 0.09f, 0.07f), 0.7f, 1.3f);
 

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Tolerance.Content.Finishes.Patterns;
 using Tolerance.Engine;
+using static Tolerance.Engine.Steps;
 
 namespace Tolerance.Content.Finishes;
 
@@ -56,7 +57,7 @@ public static class FinishIcons
         float rough = 1 - paint.Smooth, a = rough * rough + 0.03f, near = MathF.Pow(MathF.Max(Vector3.Dot(facing, half), 0), 2) * (a * a - 1) + 1;
         float shine = 0.3f * a * a / (near * near);
         // A metal shows the room: light above, dark below, blurred by its roughness.
-        float room = 0.22f + 0.95f * Shapes.Smooth(-0.35f - a, 0.3f + a, 2 * facing.Y * facing.Z + 0.25f * MathF.Sin(place.X * 2.5f));
+        float room = 0.22f + 0.95f * Smooth(-0.35f - a, 0.3f + a, 2 * facing.Y * facing.Z + 0.25f * MathF.Sin(place.X * 2.5f));
         Vector3 mirrored = Vector3.Lerp(new Vector3(0.04f), color, paint.Metal) * (room + shine);
         Vector3 light = color * (1 - paint.Metal) * (0.35f + 0.85f * MathF.Max(Vector3.Dot(facing, Lamp), 0)) + mirrored + color * (0.8f * paint.Glow);
         light = Vector3.SquareRoot(light / (Vector3.One + light * 0.2f));

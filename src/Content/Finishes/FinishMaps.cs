@@ -4,10 +4,9 @@ using Tolerance.Engine;
 namespace Tolerance.Content.Finishes;
 
 /// <summary>
-/// The pictures of a painted finish, as materials take them: colour, metal with smoothness, relief, and light of its own
-/// where it has any. <see cref="Tiling"/> and <see cref="Offset"/> place them on a gun, in tiles to the millimetre.
+/// The pictures of a painted finish, as materials take them: colour, metal with smoothness, relief, and light of its own where it has any.
 /// </summary>
-public sealed record FinishMaps(PixelTexture BaseMap, PixelTexture MetallicMap, PixelTexture? NormalMap, PixelTexture? EmissionMap, Vector2 Tiling, Vector2 Offset)
+public sealed record FinishMaps(PixelTexture BaseMap, PixelTexture MetallicMap, PixelTexture? NormalMap, PixelTexture? EmissionMap)
 {
     public const int Size = 512;
 
@@ -47,8 +46,7 @@ public sealed record FinishMaps(PixelTexture BaseMap, PixelTexture MetallicMap, 
                 relief[i] = Bytes(facing / 2 + new Vector3(0.5f), 1);
             }
         });
-        return new(baseMap, metallicMap, isFlat ? null : normalMap, emissionMap,
-            new Vector2(1 / page.Tile), new Vector2(0, -page.Above / page.Tile));
+        return new(baseMap, metallicMap, isFlat ? null : normalMap, emissionMap);
     }
 
     private static PixelTexture Picture() => new(Size, Size) { filter = TextureFilter.Mipmaps, wrap = TextureWrap.Repeat };

@@ -46,10 +46,4 @@ public static class Shapes
 
     /// <summary>1 on whole numbers, 0 half way between them, in straight lines.</summary>
     public static float Wave(float x) => MathF.Abs((x - MathF.Floor(x)) * 2 - 1);
-
-    public static float Smooth(float from, float to, float x)
-    {
-        x = Math.Clamp((x - from) / (to - from), 0, 1);
-        return x * x * (3 - 2 * x);
-    }
 }

@@ -12,26 +12,26 @@ namespace Tolerance.Content.Guns;
 /// </summary>
 public sealed class GunKit(string gun) : IEnumerable<(string Category, string Id)>
 {
-    private readonly Dictionary<(string Category, string Id), Action<Part>> _drawings = [];
-    private readonly ConcurrentDictionary<(string, string, bool), Part> _built = [];
+    private readonly Dictionary<(string Category, string Id), Action<Part>> drawings = [];
+    private readonly ConcurrentDictionary<(string, string, bool), Part> built = [];
 
     public string Gun { get; } = gun;
 
-    public void Add(string category, string id, Action<Part> draw) => _drawings.Add((category, id), draw);
+    public void Add(string category, string id, Action<Part> draw) => drawings.Add((category, id), draw);
 
-    public bool Has(string category, string id) => _drawings.ContainsKey((category, id)) || SharedParts.Drawings.ContainsKey(id);
+    public bool Has(string category, string id) => drawings.ContainsKey((category, id)) || SharedParts.Drawings.ContainsKey(id);
 
     /// <param name="coarse">Fewer triangles, for guns on walls and in opponents' hands.</param>
     public Part Part(string category, string id, bool coarse = false)
     {
-        return _drawings.ContainsKey((category, id)) || !SharedParts.Drawings.ContainsKey(id)
-            ? _built.GetOrAdd((category, id, coarse), _ => Draw(category, id, coarse)) : SharedParts.Get(id, coarse);
+        return drawings.ContainsKey((category, id)) || !SharedParts.Drawings.ContainsKey(id)
+            ? built.GetOrAdd((category, id, coarse), _ => Draw(category, id, coarse)) : SharedParts.Get(id, coarse);
     }
 
     /// <summary>Builds a part anew.</summary>
     public Part Draw(string category, string id, bool coarse = false)
     {
-        if (!_drawings.TryGetValue((category, id), out var draw) && !SharedParts.Drawings.TryGetValue(id, out draw))
+        if (!drawings.TryGetValue((category, id), out var draw) && !SharedParts.Drawings.TryGetValue(id, out draw))
             throw new KeyNotFoundException($"{Gun} has no drawing for {category} {id}");
         return Detail.Draw(id, draw, coarse);
     }
@@ -47,7 +47,7 @@ public sealed class GunKit(string gun) : IEnumerable<(string Category, string Id
         return assembly;
     }
 
-    public IEnumerator<(string Category, string Id)> GetEnumerator() => _drawings.Keys.GetEnumerator();
+    public IEnumerator<(string Category, string Id)> GetEnumerator() => drawings.Keys.GetEnumerator();
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 }
 
@@ -75,10 +75,10 @@ public sealed record Mount(Fitted Host, Socket Socket)
 /// <summary>A gun's drawings put together: its parts and every socket they offer.</summary>
 public sealed class Assembly : GunAssembler<Fitted, Mount>
 {
-    private readonly List<Fitted> _parts = [];
+    private readonly List<Fitted> parts = [];
 
-    public IReadOnlyList<Fitted> Parts => _parts;
-    public int Triangles => _parts.Sum(f => f.Part.Pieces.Sum(p => p.Mesh.Triangles));
+    public IReadOnlyList<Fitted> Parts => parts;
+    public int Triangles => parts.Sum(f => f.Part.Pieces.Sum(p => p.Mesh.Triangles));
 
     /// <summary>A point such as "fire", in the gun's frame.</summary>
     public Vector3 Point(string socket) => Sockets[socket].Place().Translation;
@@ -87,10 +87,10 @@ public sealed class Assembly : GunAssembler<Fitted, Mount>
 
     protected override void Hang(Fitted part, string name, Mount? on)
     {
-        if (on == null && _parts.Count > 0) throw new KeyNotFoundException($"No fitted part has a socket {name} for {part.Part.Name}");
-        if (on != null && on.Host.Part.Adapters.TryGetValue(name, out var adapter)) _parts.Add(new(on.Host.Category, adapter, on.Host.Mount));
+        if (on == null && parts.Count > 0) throw new KeyNotFoundException($"No fitted part has a socket {name} for {part.Part.Name}");
+        if (on != null && on.Host.Part.Adapters.TryGetValue(name, out var adapter)) parts.Add(new(on.Host.Category, adapter, on.Host.Mount));
         part.Mount = on;
-        _parts.Add(part);
+        parts.Add(part);
     }
 
     protected override IEnumerable<(string, Mount)> SocketsOf(Fitted part) => part.Part.Sockets.Select(socket => (socket.Key, new Mount(part, socket.Value)));

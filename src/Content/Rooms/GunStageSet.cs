@@ -11,8 +11,7 @@ internal static class GunStageSet
     {
         var stage = new SceneObject(GunStage.Address).AddComponent<GunStage>();
         stage.transform.localPosition = new(0, -300, 0);
-        // Lighting a room takes a while: nobody waits for it where nothing is seen.
-        if (Graphics.isActive) Assets.Instantiate(Backdrops.Workshop, stage.transform);
+        RoomContent.Put(Backdrops.Workshop, stage.transform);
         // Guns also stand far left and right here, where the lamp over the bench hardly reaches.
         foreach (int side in new[] { -1, 1 }) Lamp(stage, Lamps.Warm, 15, new(side * 1.1f, 1.7f, -0.9f), new(side * 0.45f, 0.25f, 0));
         Lamp(stage, Lamps.Cool, 40, new(0.7f, 1.2f, 1.1f), new(0, 0.25f, 0));

@@ -18,12 +18,27 @@ internal static class Lamps
         return light;
     }
 
+    /// <summary>Shines to all sides; the larger it is, the softer the shadows in the room's baked light.</summary>
+    public static void Bulb(SceneObject room, string name, string color, float intensity, Vector3 at, float radius, float range)
+    {
+        var bulb = Spot(room, name, color, intensity, at, at - Vector3.UnitY, 0, range);
+        (bulb.type, bulb.radius) = (LightType.Point, radius);
+    }
+
     /// <summary>The one that casts the shadows of what moves.</summary>
     public static Light Key(SceneObject room, string color, float intensity, Vector3 at, Vector3 towards, float angle, float range)
     {
         var key = Spot(room, "Key Lamp", color, intensity, at, towards, angle, range);
         (key.shadows, key.baked) = (true, false);
         return key;
+    }
+
+    /// <summary>The same from far away, with shadows on so many metres before the camera.</summary>
+    public static Light Sun(SceneObject room, string color, float intensity, Vector3 at, Vector3 towards, float shadowArea)
+    {
+        var sun = Key(room, color, intensity, at, towards, 0, 1);
+        (sun.type, sun.shadowArea) = (LightType.Sun, shadowArea);
+        return sun;
     }
 
     /// <summary>An edge light for the things on show, and its share in the room's baked light.</summary>

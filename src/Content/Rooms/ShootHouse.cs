@@ -63,16 +63,14 @@ public static class ShootHouse
             Lamps.Spot(room, "Hanging Lamp", Lamps.Shelf, 17, new(x, 3.1f, z), new(x, 0, z - 0.2f), 130, 7);
             Props.Shining(room, "Hanging Lamp", Lamps.Shelf, 5, part => part.Turned(Stuff.Glow, x * 100, 316, z * 100, "0,0 0,13 3,13 3,0", 18));
         }
-        var key = Lamps.Key(room, "#E6EEF8", 0.9f, new(-0.8f, 3, -1), new(0, 0, 0.5f), 0, 1);
-        (key.type, key.shadowArea, key.lightLayers) = (LightType.Sun, 20, 1);
+        Lamps.Sun(room, "#E6EEF8", 0.9f, new(-0.8f, 3, -1), new(0, 0, 0.5f), 20).lightLayers = 1;
         Lamps.Studio(room, 0.7f, 0.3f);
 
         Props.Shining(room, "Cabin", "#FFDDB0", 0.55f, part => part.Block(Stuff.Glow, -310, 420, 1530, 620, 110, 1));
 
         void Bulb(float x, float y, float z, string color, float strength)
         {
-            var lamp = Lamps.Spot(room, "Bulb", color, strength, new(x, y, z), new(x, 0, z), 0, 8);
-            (lamp.type, lamp.radius) = (LightType.Point, 0.12f);
+            Lamps.Bulb(room, "Bulb", color, strength, new(x, y, z), 0.12f, 8);
             Props.Shining(room, "Bulb", color, 12, part => part.Turned(Stuff.Glow, x * 100, y * 100 + 4, z * 100, "0,0 1,4 4,6:2 8,5:2 12,2 12,0", 14));
         }
     }

@@ -10,7 +10,7 @@ internal static class ShopSet
     {
         var stage = new SceneObject(ShopStage.Address).AddComponent<ShopStage>();
         stage.transform.localPosition = new(0, -200, 0);
-        (stage.counter, stage.workbench) = (Room(Backdrops.Shop, stage), Room(Backdrops.Workshop, stage));
+        (stage.counter, stage.workbench) = (RoomContent.Put(Backdrops.Shop, stage.transform), RoomContent.Put(Backdrops.Workshop, stage.transform));
         (stage.table, stage.tableTop) = (stage.counter.transform.Find("Table"), -0.297f);
         stage.eye = new SceneObject("Shop Camera", stage.transform).AddComponent<Camera>();
         (stage.eye.fieldOfView, stage.eye.vignette) = (28, 0);
@@ -24,8 +24,4 @@ internal static class ShopSet
         stage.holder.SetActive(false);
         return stage.sceneObject;
     }
-
-    /// <summary>Lighting a room takes a while: nobody waits for it where nothing is seen.</summary>
-    private static SceneObject Room(string address, ShopStage stage) =>
-        Graphics.isActive ? Assets.Instantiate(address, stage.transform) : new SceneObject("Unseen Room", stage.transform);
 }

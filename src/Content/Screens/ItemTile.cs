@@ -11,8 +11,6 @@ namespace Tolerance.Content.Screens;
 internal sealed class ItemTile
 {
     public const float NameHeight = 44;
-    /// <summary>How much of a locked item's picture is seen.</summary>
-    public const float LockedAlpha = 0.28f;
 
     public readonly Button button;
     public readonly SceneObject highlight;

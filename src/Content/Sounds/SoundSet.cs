@@ -24,9 +24,9 @@ public sealed class SoundSet
     public SoundSet()
     {
         login = Bank("login", [new("loginSFX", [Themes.Login])]);
-        interfaceSounds = Bank("interface", Catalogue.Interface());
+        interfaceSounds = Bank("interface", SoundList.Interface());
         menu = Bank("menu", [new("musicMenuSFX", [Themes.Menu])]);
-        handling = Bank("handling", [.. Catalogue.Handled(), .. Catalogue.Landing()]);
+        handling = Bank("handling", [.. SoundList.Handled(), .. SoundList.Landing()]);
         Shots(surroundings);
         foreach (string name in InterfaceSounds.All.Keys) clips[name].PitchSpread = InterfacePitchSpread;
     }
@@ -67,9 +67,9 @@ public sealed class SoundSet
 
     private void LoadShots(Surroundings place) => Shots(place).Load(cacheFolder, () => place == surroundings);
 
-    private SoundBank Shots(Surroundings place) => Bank("shots-" + place, Catalogue.Shots(Place.Of(place)));
+    private SoundBank Shots(Surroundings place) => Bank("shots-" + place, SoundList.Shots(Place.Of(place)));
 
-    private SoundBank Bank(string name, IEnumerable<Catalogue.Entry> entries) => new(name, [.. entries.Select(entry =>
+    private SoundBank Bank(string name, IEnumerable<SoundList.Entry> entries) => new(name, [.. entries.Select(entry =>
     {
         if (!clips.TryGetValue(entry.Name, out AudioClip? clip))
             clips[entry.Name] = clip = new AudioClip(entry.Name, entry.Takes.Max(take => take.Seconds));

@@ -13,83 +13,83 @@ public enum Face
 /// <summary>One interchangeable part: its pieces, the places where other parts attach, and its glass.</summary>
 public sealed class Part
 {
-    private readonly List<Piece> _pieces = [];
-    private readonly Dictionary<string, Socket> _sockets = [];
-    private readonly List<Lens> _lenses = [];
-    private readonly List<Companion> _companions = [];
-    private readonly Dictionary<string, Part> _adapters = [];
-    private Matrix4x4 _place = Matrix4x4.Identity;
-    private Piece _current;
+    private readonly List<Piece> pieces = [];
+    private readonly Dictionary<string, Socket> sockets = [];
+    private readonly List<Lens> lenses = [];
+    private readonly List<Companion> companions = [];
+    private readonly Dictionary<string, Part> adapters = [];
+    private Matrix4x4 frame = Matrix4x4.Identity;
+    private Piece piece;
 
     public Part(string name)
     {
         Name = name;
-        _pieces.Add(_current = new("", "", null, Matrix4x4.Identity, Travel.None));
+        pieces.Add(piece = new("", "", null, Matrix4x4.Identity, Travel.None));
     }
 
     public string Name { get; }
     /// <summary>The first piece carries what belongs to no other; it may be empty.</summary>
-    public IReadOnlyList<Piece> Pieces => _pieces;
-    public IReadOnlyDictionary<string, Socket> Sockets => _sockets;
-    public IReadOnlyList<Lens> Lenses => _lenses;
+    public IReadOnlyList<Piece> Pieces => pieces;
+    public IReadOnlyDictionary<string, Socket> Sockets => sockets;
+    public IReadOnlyList<Lens> Lenses => lenses;
     /// <summary>Things that come and go with this part but attach elsewhere, such as a front sight.</summary>
-    public IReadOnlyList<Companion> Companions => _companions;
+    public IReadOnlyList<Companion> Companions => companions;
     /// <summary>What shows on this part only while something is attached at the socket, such as the bracket of a sight.</summary>
-    public IReadOnlyDictionary<string, Part> Adapters => _adapters;
+    public IReadOnlyDictionary<string, Part> Adapters => adapters;
     public int Triangles => Pieces.Sum(p => p.Mesh.Triangles) + Companions.Sum(c => c.Part.Triangles);
 
     /// <summary>Draws a piece that moves by itself, around a pivot at this point.</summary>
-    public void Moving(string name, float x, float y, Travel travel, Action draw) => At(x, y, 0, () => Begin(name, _current.Cover, travel, draw));
+    public void Moving(string name, float x, float y, Travel travel, Action draw) => At(x, y, 0, () => Begin(name, piece.Cover, travel, draw));
 
     /// <summary>Draws what takes its own finish.</summary>
     public void Covered(string cover, Action draw) => Begin("", cover, Travel.None, draw);
 
     private void Begin(string name, string cover, Travel travel, Action draw)
     {
-        var (outer, place) = (_current, _place);
-        _pieces.Add(_current = new(name, cover, outer, place, travel));
-        _place = Matrix4x4.Identity;
+        var (outer, place) = (piece, frame);
+        pieces.Add(piece = new(name, cover, outer, place, travel));
+        frame = Matrix4x4.Identity;
         draw();
-        (_current, _place) = (outer, place);
+        (piece, frame) = (outer, place);
     }
 
     /// <summary>A place for another part, or a point. Whatever attaches is tilted in the side view, then rolled around the barrel.</summary>
     public void Socket(string name, float x, float y, float z = 0, float turn = 0, float roll = 0, float run = 0) =>
-        At(x, y, z, () => _sockets[name] = new(_current, _place, run), turn, roll);
+        At(x, y, z, () => sockets[name] = new(piece, frame, run), turn, roll);
 
     /// <param name="optional">Left out where nothing offers the socket.</param>
     public void Companion(string socket, Action<Part> draw, bool optional = false)
     {
         var part = new Part(Name);
         draw(part);
-        _companions.Add(new(socket, part, optional));
+        companions.Add(new(socket, part, optional));
     }
 
     /// <summary>Draws, in this part's frame, what carries an attachment that the part alone could not hold.</summary>
-    public void Adapter(string socket, Action<Part> draw) => draw(_adapters[socket] = new Part(Name));
+    public void Adapter(string socket, Action<Part> draw) => draw(adapters[socket] = new Part(Name));
 
     /// <summary>A round lens.</summary>
     public void Lens(float x, float y, float radius, Glass glass = Glass.Clear) => Window(x, y, radius * 2, radius * 2, radius, glass);
 
     public void Window(float x, float y, float width, float height, float round, Glass glass = Glass.Clear) =>
-        At(x, y, 0, () => _lenses.Add(new(_current, _place, width, height, round, glass)));
+        At(x, y, 0, () => lenses.Add(new(piece, frame, width, height, round, glass)));
 
     /// <summary>Draws a group somewhere else, turned around z (in the side view), then x, then y.</summary>
     public void At(float x, float y, float z, Action draw, float turn = 0, float roll = 0, float yaw = 0)
     {
-        var outer = _place;
+        var outer = frame;
         const float Radians = MathF.PI / 180;
-        _place = Matrix4x4.CreateRotationZ(turn * Radians) * Matrix4x4.CreateRotationX(roll * Radians) *
+        frame = Matrix4x4.CreateRotationZ(turn * Radians) * Matrix4x4.CreateRotationX(roll * Radians) *
             Matrix4x4.CreateRotationY(yaw * Radians) * Matrix4x4.CreateTranslation(x, y, z) * outer;
         draw();
-        _place = outer;
+        frame = outer;
     }
 
     public void Add(Surface surface, Substance material, float crease = 50)
     {
-        var place = _place;
+        var place = frame;
         if (!place.IsIdentity) surface.Map(p => Vector3.Transform(p, place));
-        _current.Mesh.Add(surface, material, crease);
+        piece.Mesh.Add(surface, material, crease);
     }
 
     /// <summary>A plate centred on the gun's middle plane.</summary>

@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Numerics;
 using Clipper2Lib;
 
@@ -133,8 +134,7 @@ public static class Outline
         {
             var kind = token.IndexOfAny([':', '/']);
             var xy = (kind < 0 ? token : token[..kind]).Split(',');
-            return (At: new Vector2(float.Parse(xy[0], System.Globalization.CultureInfo.InvariantCulture), float.Parse(xy[1], System.Globalization.CultureInfo.InvariantCulture)),
-                    Size: kind < 0 ? 0 : float.Parse(token[(kind + 1)..], System.Globalization.CultureInfo.InvariantCulture), Round: kind >= 0 && token[kind] == ':');
+            return (At: new Vector2(Number(xy[0]), Number(xy[1])), Size: kind < 0 ? 0 : Number(token[(kind + 1)..]), Round: kind >= 0 && token[kind] == ':');
         }).ToArray();
 
         var points = new List<Point>();
@@ -162,6 +162,8 @@ public static class Outline
                     size < 2 && k > 0 && k < steps));
         }
         return points;
+
+        static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
     }
 
     /// <summary>Chords that keep an arc within a few hundredths of a millimetre.</summary>

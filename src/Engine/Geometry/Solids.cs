@@ -6,9 +6,6 @@ namespace Tolerance.Engine.Geometry;
 /// <summary>A recess in the face of a plate. Side 1 is the near face (+z), -1 the far face, 0 both.</summary>
 public sealed record Pocket(Shape Shape, float Depth, int Side = 1);
 
-/// <summary>One cross-section of a loft: centre, tilt of its plane, half length, half width, squareness.</summary>
-public readonly record struct Ring(float X, float Y, float Tilt, float Length, float Width, float Square = 2.4f);
-
 /// <summary>The four makers of solids. Everything on a gun is one of these or a group of them.</summary>
 public static class Solids
 {
@@ -249,14 +246,13 @@ public static class Solids
         if (Detail.Coarse) (between, sides) = (2, 12);
         var rings = new List<Ring>();
         for (var i = 0; i < keys.Count - 1; i++)
-            for (var k = 0; k < between; k++) rings.Add(Blend(i, (float)k / between));
+            for (var k = 0; k < between; k++) rings.Add(Ring.Between(keys, i, (float)k / between));
         rings.Add(keys[^1]);
         var turns = Detail.Coarse ? 2 : 4;
         for (var k = 1; k <= turns; k++) // roll both ends over
         {
-            var (s, c) = MathF.SinCos(MathF.PI / 2 * k / turns);
-            rings.Insert(0, End(keys[0], -1, s, c));
-            rings.Add(End(keys[^1], 1, s, c));
+            rings.Insert(0, keys[0].Rolled(Ring.Path(keys), -1, endRound, (float)k / turns));
+            rings.Add(keys[^1].Rolled(Ring.Path(keys), 1, endRound, (float)k / turns));
         }
         var surface = new Surface();
         for (var i = 1; i < rings.Count; i++)
@@ -267,39 +263,8 @@ public static class Solids
             surface.Triangle(At(rings[0], 0), At(rings[0], k + 1), At(rings[0], k));
             surface.Triangle(At(rings[^1], 0), At(rings[^1], k), At(rings[^1], k + 1));
         }
-        // The keys may run up or down; turn the skin outwards.
-        var along = new Vector2(keys[^1].X - keys[0].X, keys[^1].Y - keys[0].Y);
-        var up = Outline.Direction(keys[0].Tilt * MathF.PI / 180);
-        return surface.Map(p => p, flip: up.X * along.Y - up.Y * along.X > 0);
+        return surface.Map(p => p, flip: Ring.TurnInwards(keys));
 
-        Ring End(Ring r, int way, float s, float c)
-        {
-            var t = r.Tilt * MathF.PI / 180;
-            var normal = new Vector2(-MathF.Sin(t), MathF.Cos(t));
-            var path = new Vector2(keys[^1].X - keys[0].X, keys[^1].Y - keys[0].Y);
-            if (Vector2.Dot(normal, path) < 0) normal = -normal;
-            return r with
-            {
-                X = r.X + normal.X * way * endRound * s, Y = r.Y + normal.Y * way * endRound * s,
-                Length = r.Length - endRound * (1 - c), Width = r.Width - endRound * (1 - c)
-            };
-        }
-
-        Ring Blend(int i, float t)
-        {
-            Ring a = keys[Math.Max(i - 1, 0)], b = keys[i], c = keys[i + 1], d = keys[Math.Min(i + 2, keys.Count - 1)];
-            return new(Curve(r => r.X), Curve(r => r.Y), Curve(r => r.Tilt), Curve(r => r.Length), Curve(r => r.Width), Curve(r => r.Square));
-            float Curve(Func<Ring, float> f) => 0.5f * (2 * f(b) + (f(c) - f(a)) * t +
-                (2 * f(a) - 5 * f(b) + 4 * f(c) - f(d)) * t * t + (3 * f(b) - f(a) - 3 * f(c) + f(d)) * t * t * t);
-        }
-
-        Point At(Ring r, int k)
-        {
-            var d = Outline.Direction(MathF.Tau * (k % sides) / sides);
-            float u = r.Length * Power(d.X, 2 / r.Square), v = r.Width * Power(d.Y, 2 / r.Square);
-            var (s, c) = MathF.SinCos(r.Tilt * MathF.PI / 180);
-            return new(new(r.X + u * c, r.Y + u * s, v));
-            static float Power(float x, float e) => MathF.Sign(x) * MathF.Pow(MathF.Abs(x), e);
-        }
+        Point At(Ring r, int k) => new(r.At(Outline.Direction(MathF.Tau * (k % sides) / sides)));
     }
 }

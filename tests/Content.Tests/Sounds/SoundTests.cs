@@ -3,7 +3,6 @@ using Tolerance.Content.Sounds.Guns;
 using Tolerance.Content.Sounds.Music;
 using Tolerance.Content.Sounds.Synthesis;
 using Tolerance.Engine.Audio;
-using SoundCatalogue = Tolerance.Content.Sounds.Catalogue;
 
 namespace Tolerance.Content.Tests.Sounds;
 
@@ -56,7 +55,7 @@ public sealed class SoundTests : IDisposable
 
     [Fact]
     public void Every_small_sound_can_be_made_and_begins_and_ends_quietly() =>
-        Assert.All((SoundCatalogue.Entry[])[.. SoundCatalogue.Interface(), .. SoundCatalogue.Handled(), .. SoundCatalogue.Landing()], entry =>
+        Assert.All((SoundList.Entry[])[.. SoundList.Interface(), .. SoundList.Handled(), .. SoundList.Landing()], entry =>
         {
             float[] samples = entry.Takes[0].Make().Channels[0];
             Assert.InRange(samples.Max(MathF.Abs), 0.1f, 0.98f);

@@ -1,5 +1,6 @@
 using System.Numerics;
 using static Tolerance.Content.Finishes.Shapes;
+using static Tolerance.Engine.Steps;
 
 namespace Tolerance.Content.Finishes.Patterns;
 

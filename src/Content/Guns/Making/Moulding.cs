@@ -13,7 +13,7 @@ internal readonly record struct Field(float From, float To, float Top, float Bot
 internal static class Moulding
 {
     private const int Rows = 26, RoundSteps = 4;
-    private const float Degree = MathF.PI / 180, Rim = 1.6f;
+    private const float Rim = 1.6f;
 
     /// <param name="rings">From the upper end down.</param>
     /// <param name="depth">How far the fields stand out; negative ones are let in.</param>
@@ -45,7 +45,9 @@ internal static class Moulding
         var last = new Vector3[columns];
         for (int row = 0; row < places.Length; row++)
         {
-            Ring ring = Blend(rings, places[row]);
+            float at = places[row] * (rings.Length - 1);
+            int key = Math.Min((int)at, rings.Length - 2);
+            Ring ring = Ring.Between(rings, key, at - key);
             var line = new Vector3[columns];
             for (int k = 0; k < columns; k++) line[k] = Place(ring, grid[row][k].Angle, Raised(row, k) ? depth : 0);
             for (int k = 0; row > 0 && k < columns; k++)
@@ -58,8 +60,7 @@ internal static class Moulding
         }
         Close(rings[0], grid[0], -1);
         Close(rings[^1], grid[^1], 1);
-        Vector2 along = new(rings[^1].X - rings[0].X, rings[^1].Y - rings[0].Y), up = Outline.Direction(rings[0].Tilt * Degree);
-        bool flip = up.X * along.Y - up.Y * along.X > 0;
+        bool flip = Ring.TurnInwards(rings);
         p.Add(smooth.Map(q => q, flip), plain, 40);
         if (gritty.Corners.Count > 0) p.Add(gritty.Map(q => q, flip), rough, 60);
 
@@ -95,17 +96,14 @@ internal static class Moulding
         {
             const float Round = 3;
             const int Turns = 4;
-            Vector2 normal = Outline.Direction((end.Tilt + 90) * Degree), path = new(rings[^1].X - rings[0].X, rings[^1].Y - rings[0].Y);
-            if (Vector2.Dot(normal, path) < 0) normal = -normal;
             Ring before = end;
             for (int k = 1; k <= Turns; k++)
             {
-                var (s, c) = MathF.SinCos(MathF.PI / 2 * k / Turns);
-                Ring now = end with { X = end.X + normal.X * way * Round * s, Y = end.Y + normal.Y * way * Round * s, Length = end.Length - Round * (1 - c), Width = end.Width - Round * (1 - c) };
+                Ring now = end.Rolled(Ring.Path(rings), way, Round, (float)k / Turns);
                 for (int i = 0; i < columns; i++)
                 {
                     float a = angles[i].Angle, b = angles[(i + 1) % columns].Angle;
-                    Point A = new(Place(before, a, 0)), B = new(Place(before, b, 0)), C = new(Place(now, b, 0)), D = new(Place(now, a, 0));
+                    Point A = new(Place(before, a)), B = new(Place(before, b)), C = new(Place(now, b)), D = new(Place(now, a));
                     if (way > 0) smooth.Quad(A, B, C, D); else smooth.Quad(D, C, B, A);
                 }
                 before = now;
@@ -113,33 +111,13 @@ internal static class Moulding
             Point middle = new(new(before.X, before.Y, 0));
             for (int i = 0; i < columns; i++)
             {
-                Point A = new(Place(before, angles[i].Angle, 0)), B = new(Place(before, angles[(i + 1) % columns].Angle, 0));
+                Point A = new(Place(before, angles[i].Angle)), B = new(Place(before, angles[(i + 1) % columns].Angle));
                 if (way > 0) smooth.Triangle(A, B, middle); else smooth.Triangle(B, A, middle);
             }
         }
     }
 
-    /// <summary>A place on a ring, moved outwards.</summary>
-    private static Vector3 Place(Ring r, float degrees, float by)
-    {
-        Vector2 d = Outline.Direction(degrees * Degree);
-        float u = r.Length * Power(d.X, 2 / r.Square), v = r.Width * Power(d.Y, 2 / r.Square);
-        Vector2 normal = Vector2.Normalize(new(Power(u / r.Length, r.Square - 1) / r.Length, Power(v / r.Width, r.Square - 1) / r.Width));
-        (u, v) = (u + normal.X * by, v + normal.Y * by);
-        var (s, c) = MathF.SinCos(r.Tilt * Degree);
-        return new(r.X + u * c, r.Y + u * s, v);
-        static float Power(float x, float e) => MathF.Sign(x) * MathF.Pow(MathF.Abs(x), e);
-    }
-
-    private static Ring Blend(Ring[] keys, float t)
-    {
-        float at = t * (keys.Length - 1);
-        int i = Math.Min((int)at, keys.Length - 2);
-        float f = at - i;
-        Ring a = keys[Math.Max(i - 1, 0)], b = keys[i], c = keys[i + 1], d = keys[Math.Min(i + 2, keys.Length - 1)];
-        return new(Curve(r => r.X), Curve(r => r.Y), Curve(r => r.Tilt), Curve(r => r.Length), Curve(r => r.Width), Curve(r => r.Square));
-        float Curve(Func<Ring, float> g) => 0.5f * (2 * g(b) + (g(c) - g(a)) * f + (2 * g(a) - 5 * g(b) + 4 * g(c) - g(d)) * f * f + (3 * g(b) - g(a) - 3 * g(c) + g(d)) * f * f * f);
-    }
+    private static Vector3 Place(Ring ring, float degrees, float raised = 0) => ring.At(Outline.Direction(degrees * MathF.PI / 180), raised);
 
     /// <summary>One height of a pistol grip drawn upright: where its back and its front are, half its width and how square it is.</summary>
     internal readonly record struct Girdle(float Y, float Back, float Front, float Half, float Square = 2.5f);

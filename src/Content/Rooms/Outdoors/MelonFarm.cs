@@ -2,8 +2,8 @@ using System.Numerics;
 using Tolerance.Content.Effects;
 using Tolerance.Engine;
 using Tolerance.Engine.Geometry;
-using static Tolerance.Content.Rooms.Outdoors.Land;
 using static Tolerance.Content.Rooms.Outdoors.OutdoorStuff;
+using static Tolerance.Engine.Steps;
 
 namespace Tolerance.Content.Rooms.Outdoors;
 
@@ -29,7 +29,7 @@ public static class MelonFarm
     {
         var site = new Site("Melon Farm", Day);
         var land = new Land(Height, Tint);
-        site.Put(land.Near("Yard", ImpactMarks.Dirt, Grain.Turf, -26, -7, 26, 52, 1), Matrix4x4.Identity);
+        site.Put(land.Near("Yard", ImpactMarks.Dirt, Grain.Turf, -26, -7, 26, 52, 1));
         site.Show(land.Far("Fields", Day, 18, 1600, 60, 120, static (x, z) => MathF.Abs(x) < 26 && z is > -7 and < 52), LandPictures.Meadow.Value);
         AddBuildings(site, land);
         AddTargets(site, land);

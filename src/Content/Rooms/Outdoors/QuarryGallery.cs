@@ -2,8 +2,8 @@ using System.Numerics;
 using Tolerance.Content.Effects;
 using Tolerance.Engine;
 using Tolerance.Engine.Geometry;
-using static Tolerance.Content.Rooms.Outdoors.Land;
 using static Tolerance.Content.Rooms.Outdoors.OutdoorStuff;
+using static Tolerance.Engine.Steps;
 
 namespace Tolerance.Content.Rooms.Outdoors;
 
@@ -34,7 +34,7 @@ public static class QuarryGallery
     {
         var site = new Site("Quarry Gallery", Day);
         var land = new Land(Height, Tint);
-        site.Put(land.Near("Floor", ImpactMarks.Dirt, Grain.Gravel, -28, -6, 28, 50, 1.5f), Matrix4x4.Identity);
+        site.Put(land.Near("Floor", ImpactMarks.Dirt, Grain.Gravel, -28, -6, 28, 50, 1.5f));
         site.Show(land.Far("Hills", Day, 20, 1200, 40, 90, static (x, z) => MathF.Abs(x) < 30 && z is > -8 and < 52), LandPictures.Scree.Value);
         AddStone(site);
         AddGallery(site);
@@ -103,7 +103,7 @@ public static class QuarryGallery
         site.Put(Awning(), 0, 0, 0.2f);
         Thing pole = Thing.Draw("Mast", ImpactMarks.Wood, part => part.Tube(Cream, new(0, -30, 0), new(0, 720, 0), 8, 6, 8));
         foreach (var (x, z) in Masts) site.Put(pole, x, 0, z);
-        site.Put(Bunting(), Matrix4x4.Identity);
+        site.Put(Bunting());
         Thing cask = FarmThings.Cask(), crate = FarmThings.Crate(), bale = FarmThings.Bale();
         foreach (var (x, z, turn) in new[] { (-5.2f, 4.4f, 20f), (-5.9f, 4.7f, 50f), (5.5f, 4.2f, 0f) }) site.Put(cask, x, 0, z, turn);
         site.Put(crate, 6.3f, 0, 4.5f, 24);

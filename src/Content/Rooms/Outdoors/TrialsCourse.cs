@@ -2,8 +2,8 @@ using System.Numerics;
 using Tolerance.Content.Effects;
 using Tolerance.Engine;
 using Tolerance.Engine.Geometry;
-using static Tolerance.Content.Rooms.Outdoors.Land;
 using static Tolerance.Content.Rooms.Outdoors.OutdoorStuff;
+using static Tolerance.Engine.Steps;
 
 namespace Tolerance.Content.Rooms.Outdoors;
 
@@ -31,9 +31,9 @@ public static class TrialsCourse
     {
         var site = new Site("Trials Course", Day);
         var land = new Land(Height, Tint);
-        site.Put(land.Near("Lane", ImpactMarks.Dirt, Grain.Gravel, -HalfWidth - 1, -6, HalfWidth + 1, 84, 1), Matrix4x4.Identity);
-        site.Put(land.Near("Left Bank", ImpactMarks.Dirt, Grain.Turf, -15, -6, -HalfWidth - 0.4f, 84, 1.4f), Matrix4x4.Identity);
-        site.Put(land.Near("Right Bank", ImpactMarks.Dirt, Grain.Turf, HalfWidth + 0.4f, -6, 15, 84, 1.4f), Matrix4x4.Identity);
+        site.Put(land.Near("Lane", ImpactMarks.Dirt, Grain.Gravel, -HalfWidth - 1, -6, HalfWidth + 1, 84, 1));
+        site.Put(land.Near("Left Bank", ImpactMarks.Dirt, Grain.Turf, -15, -6, -HalfWidth - 0.4f, 84, 1.4f));
+        site.Put(land.Near("Right Bank", ImpactMarks.Dirt, Grain.Turf, HalfWidth + 0.4f, -6, 15, 84, 1.4f));
         site.Show(land.Far("Wood", Day, 6, 900, 60, 100, static (x, z) => MathF.Abs(x) < 15 && z is > -6 and < 84), LandPictures.Meadow.Value);
         AddWalls(site);
         AddBays(site);

@@ -4,8 +4,8 @@ using Tolerance.Content.Rooms.Outdoors;
 using Tolerance.Engine;
 using Tolerance.Engine.Geometry;
 using Tolerance.Engine.Navigation;
-using static Tolerance.Content.Rooms.Outdoors.Land;
 using static Tolerance.Content.Rooms.Outdoors.OutdoorStuff;
+using static Tolerance.Engine.Steps;
 
 namespace Tolerance.Content.Rooms.Proving;
 

@@ -27,7 +27,7 @@ internal static class Surfaces
         for (var row = 0; row <= count; row++)
             for (var column = 0; column <= count; column++) heights[row, column] = land.HeightAt(column * step - half, row * step - half);
         var field = new HeightField(new(half * 2), heights);
-        site.Put(new Thing(Draw(field, land, tint, cover, half), null), Matrix4x4.Identity);
+        site.Put(new Thing(Draw(field, land, tint, cover, half), null));
 
         var ground = new SceneObject("Terrain", site.Place.transform) { tag = TNC.Terrain };
         ground.transform.localPosition = new(-half, 0, -half);

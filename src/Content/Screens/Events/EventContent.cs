@@ -13,15 +13,4 @@ internal static class EventContent
         Assets.RegisterTemplate(nameof(PVPEventManager), DuelPage.Build);
         Assets.RegisterTemplate(BoardLines.Address, () => BoardRow.Make(null).sceneObject);
     }
-
-    /// <summary>The middle of a picture, in the proportions of its place.</summary>
-    public static Sprite Picture(string name, float aspect)
-    {
-        using Stream stream = typeof(EventContent).Assembly.GetManifestResourceStream($"Pictures/{name}.png") ?? throw new FileNotFoundException($"There is no picture {name}");
-        var file = new byte[stream.Length];
-        stream.ReadExactly(file);
-        PixelTexture picture = PixelTexture.Read(file);
-        float height = picture.width / aspect / picture.height;
-        return new Sprite(picture) { uvMin = new(0, 0.5f - height / 2), uvMax = new(1, 0.5f + height / 2) };
-    }
 }

@@ -17,8 +17,7 @@ internal static class RackSet
     {
         var scene = new SceneObject("Rack Scene").AddComponent<GunRackSceneManager>();
         string style = GunRackManager.Exists && GunRackManager.instance.currentLoadedRoomStyle == GunRoomStyleID.CONTINENTAL_ROOMSTYLE ? RackRoom.Continental : RackRoom.Basement;
-        // Lighting a room takes a while: nobody waits for it where nothing is seen.
-        scene.room = Graphics.isActive ? Assets.Instantiate(style, scene.transform) : new SceneObject("Unseen Room", scene.transform);
+        scene.room = RoomContent.Put(style, scene.transform);
         if (!Graphics.isActive) for (int i = 0; i < GameTables.Shipped.Racks.Racks.Count; i++) RackRoom.AddRack(scene.room, i);
         scene.activeGunRack = scene.room.GetComponentsInChildren<GunRack>(includeInactive: true);
         Camera view = scene.gunRackCamera = new SceneObject("Rack Camera", scene.transform).AddComponent<Camera>();

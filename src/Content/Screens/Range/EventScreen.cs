@@ -1,4 +1,5 @@
 using System.Numerics;
+using Tolerance.Content.Screens.Shell;
 using Tolerance.Engine;
 using Tolerance.Engine.UI;
 using Tolerance.Game;
@@ -91,13 +92,12 @@ internal static class EventScreen
     {
         Plate start = Widgets.Scrim(canvas);
         range.trialsStartingPopup = start.sceneObject;
-        (RectTransform panel, VerticalLayout column) = Shell.Popups.Panel(start.transform, "Trials");
+        (RectTransform panel, VerticalLayout column) = Popups.Panel(start.transform, "Trials");
         Widgets.Label(column.transform, "Title", "Trials", Style.PopupTitle);
         Widgets.Label(column.transform, "Text", "Seven waves show what your gun is made for. Clear each as fast as you can.", Style.Body);
         range.trialsStartButton = PageParts.OnlyButton(column, "Start Trials", "Start");
         range.trialsStartButton.shortcut = KeyCode.Enter;
-        column.RebuildNow();
-        panel.SetHeight(((RectTransform)column.transform).height);
+        Popups.Fit(panel, column);
         start.sceneObject.SetActive(false);
 
         Plate scrim = Widgets.Scrim(canvas, Style.Ink9.WithAlpha(0.88f));

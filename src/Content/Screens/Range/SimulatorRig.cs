@@ -39,8 +39,7 @@ internal static class SimulatorRig
 
     private static void BuildRoom()
     {
-        // Lighting a room takes a while: nobody waits for it where nothing is seen.
-        if (Graphics.isActive) Assets.Instantiate(GunStudio.Address);
+        RoomContent.Put(GunStudio.Address);
         SceneObject sheet = Assets.Instantiate(TargetKit.PaperSheet);
         sheet.transform.SetPositionAndRotation(new Vector3(GunStudio.Distances[0], 0, 0), Angles.ToRotation(0, 90, 0));
         SceneObject paper = sheet.transform.Find(TargetKit.Body)!.sceneObject;

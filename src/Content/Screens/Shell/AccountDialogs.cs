@@ -31,7 +31,7 @@ internal static class AccountDialogs
             Keep = Popups.PopupButton(row, "Keep Name", "Keep my name"), Confirm = Popups.PopupButton(row, "Confirm Name", "Confirm", main: true),
         };
         (shell.naming.Keep.shortcut, shell.naming.Confirm.shortcut) = (KeyCode.Escape, KeyCode.Enter);
-        Fit(plate, column);
+        Popups.Fit(plate, column);
         scrim.sceneObject.SetActive(false);
     }
 
@@ -55,14 +55,8 @@ internal static class AccountDialogs
             Button keep = Popups.PopupButton(row, "Keep my account", "Keep my account"), delete = Popups.PopupButton(row, action, action);
             keep.shortcut = KeyCode.Escape;
             Widgets.LabelOf(delete).color = Style.Loss;
-            Fit(plate, column);
+            Popups.Fit(plate, column);
             return new(plate, delete, keep);
         }
-    }
-
-    private static void Fit(RectTransform plate, VerticalLayout column)
-    {
-        column.RebuildNow();
-        plate.SetHeight(((RectTransform)column.transform).height);
     }
 }

@@ -60,9 +60,5 @@ internal static class LoadingScreen
     }
 
     /// <summary>The picture is read when it is first needed.</summary>
-    private static LoadingCard Card(string name, string picture)
-    {
-        var once = new Lazy<Texture>(() => NewsScreen.Picture(picture).texture!);
-        return new(name, () => once.Value);
-    }
+    private static LoadingCard Card(string name, string picture) => new(name, () => Photographs.Of(picture));
 }

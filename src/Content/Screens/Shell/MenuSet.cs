@@ -10,8 +10,7 @@ internal static class MenuSet
     public static void Build()
     {
         var stage = new SceneObject("Menu Stage").AddComponent<MenuStage>();
-        // Lighting a room takes a while: nobody waits for it where nothing is seen.
-        stage.setup = Graphics.isActive ? Assets.Instantiate(MenuRoom.Address, stage.transform) : new SceneObject("Unseen Room", stage.transform);
+        stage.setup = RoomContent.Put(MenuRoom.Address, stage.transform);
         stage.mainMenuCamera = MenuRoom.AddCamera(stage.sceneObject);
         stage.gunDisplayTrasform = new SceneObject("Gun Place", stage.setup.transform).transform;
         stage.gunDisplayTrasform.localPosition = MenuRoom.GunPlace;

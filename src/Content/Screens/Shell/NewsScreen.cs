@@ -40,15 +40,6 @@ internal static class NewsScreen
         return item.sceneObject;
     }
 
-    /// <summary>Photographs from the game itself.</summary>
-    public static Sprite Picture(string name)
-    {
-        using Stream stream = typeof(NewsScreen).Assembly.GetManifestResourceStream($"Pictures/{name}.png") ?? throw new FileNotFoundException($"There is no picture for the news {name}");
-        var file = new byte[stream.Length];
-        stream.ReadExactly(file);
-        return new Sprite(PixelTexture.Read(file));
-    }
-
     private static NewsItem Item(NewsEntry entry, string picture)
     {
         const float width = 1180, height = 560, pictureSize = 560;
@@ -56,7 +47,7 @@ internal static class NewsScreen
         (panel.color, panel.edge, panel.cut) = (Style.Ink7, Style.LineStrong, Style.PopupCut);
         var item = panel.sceneObject.AddComponent<NewsItem>();
         item.newsImage = Widgets.Add<Image>(panel.transform, "Picture").At(Corner.Left, 2, 0, pictureSize - 4, height - 4);
-        item.newsImage.sprite = Picture(picture);
+        item.newsImage.sprite = new Sprite(Photographs.Of(picture));
         var words = Widgets.Group(panel.transform, "Words").At(Corner.TopLeft, pictureSize + 44, 48, width - pictureSize - 88, 370).sceneObject.AddComponent<VerticalLayout>();
         words.spacing = 18;
         Widgets.Label(words.transform, "Title", entry.Title, Style.Wordmark with { size = 44, wrap = true, anchor = TextAnchor.Top, spacing = 0 });

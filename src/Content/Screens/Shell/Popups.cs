@@ -85,6 +85,13 @@ internal static class Popups
         return (panel.rectTransform, column);
     }
 
+    /// <summary>Makes a finished panel as high as its content.</summary>
+    public static void Fit(RectTransform panel, VerticalLayout content)
+    {
+        content.RebuildNow();
+        panel.SetHeight(((RectTransform)content.transform).height);
+    }
+
     private static Text Body(CanvasGroup owner, string name)
     {
         var column = owner.sceneObject.AddComponent<VerticalLayout>();

@@ -8,7 +8,7 @@ namespace Tolerance.Content.Screens.Shell;
 internal static class SharedLooks
 {
     /// <summary>In the order of <see cref="RARITY"/>.</summary>
-    private static readonly Color[] Rarities = [Color.Hex("#C8C8C8"), Color.Hex("#00A9DC"), Color.Hex("#FF00FC"), Color.Hex("#FF4200")];
+    public static readonly Color[] Rarities = [Color.Hex("#C8C8C8"), Color.Hex("#00A9DC"), Color.Hex("#FF00FC"), Color.Hex("#FF4200")];
 
     public static void Fill(UIManager shell)
     {

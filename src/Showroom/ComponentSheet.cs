@@ -1,8 +1,9 @@
 using System.Numerics;
+using Tolerance.Content.Screens;
 using Tolerance.Engine;
 using Tolerance.Engine.UI;
 
-namespace Tolerance.Content.Screens;
+namespace Tolerance.Showroom;
 
 /// <summary>Every component of the interface on one sheet, to judge them side by side.</summary>
 public static class ComponentSheet
@@ -11,7 +12,7 @@ public static class ComponentSheet
     {
         Scenes.Register("Components", static () => Build());
         Scenes.Register("Icons", static () => BuildIcons());
-        Scenes.Register("Popups", Shell.PopupSheet.Build);
+        Scenes.Register("Popups", PopupSheet.Build);
     }
 
     public static Canvas Build()

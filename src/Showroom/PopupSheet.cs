@@ -1,9 +1,11 @@
 using System.Numerics;
+using Tolerance.Content.Screens;
+using Tolerance.Content.Screens.Shell;
 using Tolerance.Engine;
 using Tolerance.Engine.UI;
 using Tolerance.Game;
 
-namespace Tolerance.Content.Screens.Shell;
+namespace Tolerance.Showroom;
 
 /// <summary>Every popup of the shell on one sheet, to judge their words and sizes together.</summary>
 internal static class PopupSheet

@@ -5,7 +5,7 @@ using Tolerance.Content.Sounds.World;
 namespace Tolerance.Content.Sounds;
 
 /// <summary>Every sound by the name the game knows it under, with the recipes of its takes.</summary>
-public static class Catalogue
+public static class SoundList
 {
     public sealed record Entry(string Name, Recipe[] Takes);
 
