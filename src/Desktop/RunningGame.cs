@@ -1,8 +1,8 @@
-using Tolerance.Showroom;
 using Tolerance.Content;
 using Tolerance.Content.Screens.Shell;
 using Tolerance.Engine;
 using Tolerance.Game.Online;
+using Tolerance.Showroom;
 using VantorFPSRuntime.CoreModules.InputSystem;
 using VantorFPSRuntime.SystemModules.Settings;
 

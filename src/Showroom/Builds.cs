@@ -1,6 +1,3 @@
-using Tolerance.Engine;
-using Tolerance.Game.Guns;
-
 namespace Tolerance.Showroom;
 
 /// <summary>Guns as players might have built them.</summary>
@@ -20,12 +17,5 @@ internal static class Builds
             build = build.With(kind, (build[kind] with { Index = index, Rail = 0.5f }).Finished(-1, _ => new(held ? second ?? CamoID.DEFAULT : main)));
         }
         return build;
-    }
-
-    public static GunDisplay Display(GunID id, int taste, CamoID main = CamoID.DEFAULT, CamoID? second = null)
-    {
-        GunDisplay gun = SceneObject.Instantiate(GunManager.instance.gunAssets.displays[id]);
-        gun.Show(Make(id, taste, main, second));
-        return gun;
     }
 }

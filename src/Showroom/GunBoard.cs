@@ -1,6 +1,4 @@
-using System.Numerics;
 using Tolerance.Engine;
-using Tolerance.Engine.Geometry;
 using Tolerance.Game.Guns;
 
 namespace Tolerance.Showroom;

@@ -128,8 +128,6 @@ public sealed class GunWall : Component
     }
 
     /// <summary>Takes a gun off the wall to look at it.</summary>
-    public void Take(GunID id) => Take(guns.Find(gun => gun.gunItemID == id)!);
-
     private void Take(GunDisplay chosen)
     {
         PutBack();

@@ -1,5 +1,5 @@
-using Tolerance.Content.Characters;
 using System.Numerics;
+using Tolerance.Content.Characters;
 using Tolerance.Content.Rooms;
 using Tolerance.Engine;
 

@@ -1,6 +1,6 @@
-using Tolerance.Content.Characters;
 using System.Collections;
 using System.Numerics;
+using Tolerance.Content.Characters;
 using Tolerance.Content.Guns;
 using Tolerance.Content.Rooms;
 using Tolerance.Engine;

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Tolerance.Engine;
 
 namespace Tolerance.Showroom;

@@ -123,10 +123,10 @@ public static class WalkingGround
         var faces = new List<int>();
         for (int side = 0; side < 6; side++)
         {
-            Vector3 normal = default, across = default, up = default;
+            Vector3 normal = default, across = default;
             normal[side / 2] = side % 2 * 2 - 1;
             across[(side / 2 + 1) % 3] = 1;
-            up = Vector3.Cross(normal, across);
+            Vector3 up = Vector3.Cross(normal, across);
             int first = corners.Count;
             foreach ((int x, int y) in ((int, int)[])[(-1, -1), (-1, 1), (1, 1), (1, -1)])
                 corners.Add(new((normal + across * x + up * y) * size / 2, normal, default, stuff, 0, side == 2 ? 0.5f : 1));

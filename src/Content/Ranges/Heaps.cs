@@ -1,4 +1,3 @@
-using System.Numerics;
 using Tolerance.Content.Targets;
 using Tolerance.Engine;
 

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Tolerance.Content.Rooms;
 using Tolerance.Content.Rooms.Outdoors;
 using Tolerance.Content.Sounds.Synthesis;

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Tolerance.Game;
 
 namespace Tolerance.Content.Ranges;

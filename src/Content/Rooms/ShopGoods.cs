@@ -2,7 +2,6 @@ using System.Numerics;
 using Tolerance.Content.Guns;
 using Tolerance.Engine;
 using Tolerance.Engine.Geometry;
-using Tolerance.Engine.UI;
 using Tolerance.Game;
 using Face = Tolerance.Engine.Geometry.Face;
 
@@ -29,9 +28,6 @@ public static class ShopGoods
                 Assets.Register(ShopPictures.AddressOf(kind, size), () => PictureBooth.Of(new(Address(kind, size).Replace('/', ' '), Assets.Load<SceneObject>(Address(kind, size)), [], (384, 288), new(22, 32)) { Meanwhile = IconOf(kind) }));
             }
     }
-
-    /// <param name="pile">From 1 to <see cref="LargestPile"/>.</param>
-    public static Sprite Picture(PAYOUT kind, int pile) => Assets.Load<Sprite>(ShopPictures.AddressOf(kind, pile));
 
     private static string IconOf(PAYOUT kind) => kind switch { PAYOUT.NORMAL_CURRENCY => "cash", PAYOUT.PREMIUM_CURRENCY => "gold", PAYOUT.EVENT_TICKET => "ticket", _ => "medal" };
 

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Tolerance.Engine;
 using Tolerance.Engine.UI;
 using Tolerance.Game.Guns;

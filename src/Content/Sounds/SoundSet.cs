@@ -31,8 +31,6 @@ public sealed class SoundSet
         foreach (string name in InterfaceSounds.All.Keys) clips[name].PitchSpread = InterfacePitchSpread;
     }
 
-    public IReadOnlyDictionary<string, AudioClip> Clips => clips;
-
     /// <summary>Makes the clips known to the game.</summary>
     public void Register()
     {

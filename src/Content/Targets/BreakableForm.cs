@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tolerance.Content.Effects;
 using Tolerance.Content.Rooms;
 using Tolerance.Engine;
 using Tolerance.Engine.Geometry;

@@ -17,7 +17,7 @@ public static class Breakables
         Rind = new(0xFF2F5A2B, 0, 0.32f, Grain.Fine, 0.6f), PaleRind = new(0xFFC9D3A0, 0, 0.5f), Flesh = new(0xFFC8372F, 0, 0.34f, Grain.Pebble, 1.6f), Seed = new(0xFF1C1410, 0, 0.3f),
         China = new(0xFFE3E1D8, 0, 0.16f, Grain.Fine, 0.2f), ChinaInside = new(0xFFD8CDBA, 0, 0.9f, Grain.Pebble, 0.8f), BlueGlaze = new(0xFF2C5878, 0, 0.14f, Grain.Fine, 0.2f), Terracotta = new(0xFFA9603C, 0, 0.75f, Grain.Fine, 1.4f),
         Case = new(0xFF6A4128, 0, 0.35f, Grain.Wood, 0), Plastic = new(0xFF25282A, 0, 0.5f, Grain.Fine, 1), Screen = new(0xFF1B2426, 0, 0.06f, Grain.Fine, 0.2f), ScreenGlass = new(0xFF9FB4B2, 0, 0.12f, Grain.Fine, 0.2f),
-        Silver = new(0xFFA9ABAB, 1, 0.3f, Grain.Brushed), Circuit = new(0xFF2F5A3C, 0, 0.5f), Copper = new(0xFFB06A3A, 1, 0.35f),
+        Silver = new(0xFFA9ABAB, 1, 0.3f, Grain.Brushed), Circuit = new(0xFF2F5A3C, 0, 0.5f),
         BottleSteel = new(0xFFB8472B, 0.15f, 0.4f, Grain.Fine, 1.3f), BareSteel = new(0xFF9A9D9F, 1, 0.42f, Grain.Brushed), Brass = new(0xFFB98A3C, 1, 0.28f),
         ClearGlass = new(0xFFCFE2E0, 0, 0.05f, Grain.Fine, 0.2f), GreenGlass = new(0xFF3E6B3A, 0, 0.06f, Grain.Fine, 0.2f), BrownGlass = new(0xFF7A4A1E, 0, 0.06f, Grain.Fine, 0.2f);
 
@@ -43,9 +43,6 @@ public static class Breakables
     {
         foreach (var (address, form) in Forms) Assets.RegisterTemplate(address, () => form.Value.Build());
     }
-
-    /// <summary>Breaks everything beforehand, on any thread, so that nobody has to wait for it in the warehouse.</summary>
-    public static void Prepare() => Parallel.ForEach(Forms.Values, static form => _ = form.Value);
 
     private static Substance Inside(Substance outside) =>
         outside == Rind ? PaleRind : outside == China || outside == BlueGlaze ? ChinaInside : outside == BottleSteel ? BareSteel : outside == Screen ? ScreenGlass

@@ -13,8 +13,7 @@ internal static class TargetStuff
         Board = new(0xFF7E8284, 0.2f, 0.55f, Grain.Fine, 1.5f, Paintable: false),
         Steel = new(0xFF5C6063, 0.85f, 0.48f, Grain.Fine, 1.5f, Paintable: false),
         DarkSteel = new(0xFF2C3033, 0.6f, 0.5f, Grain.Fine, 1.2f, Paintable: false),
-        Yellow = new(0xFFC99A2E, 0.1f, 0.5f, Grain.Fine, 1, Paintable: false),
-        Rubber = new(0xFF202325, 0, 0.85f, Grain.Fine, 1, Paintable: false);
+        Yellow = new(0xFFC99A2E, 0.1f, 0.5f, Grain.Fine, 1, Paintable: false);
 
     /// <summary>A flat thing with a picture on its front.</summary>
     /// <param name="smoothness">0 is paper, 0.5 is painted steel.</param>

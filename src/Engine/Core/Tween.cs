@@ -14,10 +14,11 @@ public sealed class Tween
     private static readonly List<Tween> Running = [];
 
     private readonly Action<float> apply;
+    private readonly Action? begin;
     private readonly object? target;
     private readonly string channel;
     private readonly float duration;
-    private Action? begin, onStart, onComplete, onKill;
+    private Action? onStart, onComplete, onKill;
     private Ease ease = Ease.OutQuad;
     private Func<float, float>? curve;
     private float delay, elapsed;

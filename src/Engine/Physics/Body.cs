@@ -193,13 +193,6 @@ internal sealed class Body
         Physics.Simulation.Roused.Add(this);
     }
 
-    public void Rest()
-    {
-        if (IsDynamic) (Solver.Velocity, Solver.AngularVelocity) = (JVector.Zero, JVector.Zero);
-        Solver.SetActivationState(false);
-        roused = false;
-    }
-
     public void BeforeStep() { if (!removed) (pace, spin) = (Solver.Data.Velocity, Solver.Data.AngularVelocity); }
 
     /// <summary>The solver lets go to sleep whoever was to sleep already when it was roused; that one goes on a step later.</summary>

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Tolerance.Engine.UI;
 
 /// <summary>Something visible in a canvas.</summary>

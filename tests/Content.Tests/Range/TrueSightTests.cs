@@ -1,5 +1,3 @@
-using System.Numerics;
-
 using Tolerance.Engine;
 using Tolerance.Game;
 using Tolerance.Game.Guns;

@@ -1,6 +1,6 @@
-using Tolerance.Showroom;
 using Tolerance.Content.Targets;
 using Tolerance.Engine;
+using Tolerance.Showroom;
 using VantorFPSRuntime;
 
 namespace Tolerance.Content.Tests.Showroom;

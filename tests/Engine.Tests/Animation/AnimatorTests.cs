@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Tolerance.Engine.Tests;
 
 public class AnimatorTests

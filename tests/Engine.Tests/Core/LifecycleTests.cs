@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tolerance.Engine;
 
 namespace Tolerance.Engine.Tests.Core;
 

@@ -1,5 +1,4 @@
 using System.Collections;
-using Tolerance.Engine;
 
 namespace Tolerance.Engine.Tests.Core;
 

@@ -28,8 +28,8 @@ public class DrawingTests
             for (int i = 0; i < frames; i++)
             {
                 game.Frame();
-                ((IOverlay)still).Prepare(1280, 720);
-                ((IOverlay)busy).Prepare(1280, 720);
+                still.Prepare(1280, 720);
+                busy.Prepare(1280, 720);
             }
         }
     }

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Tolerance.Engine.UI;
 
 namespace Tolerance.Engine.Tests.UI;

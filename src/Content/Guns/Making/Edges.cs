@@ -1,6 +1,5 @@
 using System.Numerics;
 using Tolerance.Engine.Geometry;
-using static Tolerance.Engine.Geometry.Shape;
 
 namespace Tolerance.Content.Guns;
 

@@ -10,6 +10,8 @@ namespace Tolerance.Content.Guns;
 /// <summary>Guns as somebody built them, from the side.</summary>
 internal sealed class BuildPictures : IBuildPictures
 {
+    /// <summary>So many pictures are kept at hand. Older ones come back from the disk.</summary>
+    private const int Kept = 128;
     private const int PortraitSize = 256;
     private static readonly Color PortraitGround = Color.Hex("#3B4348");
     private readonly Dictionary<(GunBuild, bool), Sprite> taken = [];
@@ -20,6 +22,7 @@ internal sealed class BuildPictures : IBuildPictures
     private Sprite Take(GunBuild build, bool portrait)
     {
         if (taken.TryGetValue((build, portrait), out Sprite? picture)) return picture;
+        if (taken.Count >= Kept) taken.Clear();
         GunDisplay display = GunManager.instance.gunAssets.displays[build.Gun];
         IEnumerable<PartModel> parts = display.gunDisplayParts.Select(part => part.parts.ElementAtOrDefault(build[part.partCategory].Index)?.model).OfType<PartModel>();
         string name = $"{build.Gun} {Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(build.Save(0).ToJson())).AsSpan(0, 8))}";

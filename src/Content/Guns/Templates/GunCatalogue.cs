@@ -2,7 +2,6 @@ using System.Numerics;
 using Tolerance.Content.Finishes;
 using Tolerance.Content.Reticles;
 using Tolerance.Engine;
-using Tolerance.Engine.UI;
 using Tolerance.Game;
 using Tolerance.Game.Guns;
 
@@ -42,12 +41,6 @@ public static class GunCatalogue
             return manager.sceneObject;
         });
     }
-
-    /// <summary>Draws a build's parts ahead of time, aside from the game.</summary>
-    public static Task Prepare(GunObject gun) => Task.Run(() =>
-    {
-        foreach (GunPartCategoryData category in gun.partsCategories) (category.activePart?.model.drawing as PartDrawing)?.Prepare();
-    });
 
     private static CamoData Plain()
     {

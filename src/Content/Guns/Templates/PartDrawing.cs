@@ -1,6 +1,5 @@
 using System.Numerics;
 using Tolerance.Engine;
-using Tolerance.Engine.Geometry;
 using Tolerance.Game.Guns;
 
 namespace Tolerance.Content.Guns;

@@ -23,7 +23,7 @@ internal static class PlayerBody
 
     public static void Add(PlayerController player, Camera eye)
     {
-        Person person = Begin(player.sceneObject, eye, own: false), below = Begin(player.sceneObject, eye, own: true);
+        Person person = Begin(player.sceneObject, own: false), below = Begin(player.sceneObject, own: true);
         foreach (Person one in (Person[])[person, below])
         {
             var body = one.sceneObject.AddComponent<VantorFPSRuntime.SystemModules.RemoteBody>();
@@ -36,7 +36,7 @@ internal static class PlayerBody
 
     public static void Add(FPController player, Camera eye)
     {
-        Person person = Begin(player.sceneObject, eye, own: false), below = Begin(player.sceneObject, eye, own: true);
+        Person person = Begin(player.sceneObject, own: false), below = Begin(player.sceneObject, own: true);
         var body = person.sceneObject.AddComponent<VantorFPSRuntime.RemoteBody>();
         (body.controller, body.velocitySmooth, body.isCrouchingParameter) = (player, 12, Locomotion.IsCrouched);
         var reach = person.sceneObject.AddComponent<RemoteBodyIK>();
@@ -52,7 +52,7 @@ internal static class PlayerBody
         return ahead;
     }
 
-    private static Person Begin(SceneObject player, Camera eye, bool own)
+    private static Person Begin(SceneObject player, bool own)
     {
         var hidden = new SceneObject(own ? "Own Body" : "Body", player.transform);
         hidden.SetActive(false);

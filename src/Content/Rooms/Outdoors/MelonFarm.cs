@@ -75,7 +75,7 @@ public static class MelonFarm
 
     private static void AddTargets(Site site, Land land)
     {
-        Thing fence = FarmThings.Fence(), cask = FarmThings.Cask(), table = FarmThings.Table(), crate = FarmThings.Crate(), bale = FarmThings.Bale(), round = FarmThings.RoundBale();
+        Thing fence = FarmThings.Fence(), cask = FarmThings.Cask(), table = FarmThings.Table(), bale = FarmThings.Bale(), round = FarmThings.RoundBale();
         var count = 0;
 
         // The player's own table.

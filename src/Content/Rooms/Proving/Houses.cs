@@ -58,7 +58,7 @@ internal static class Houses
         // A partition downstairs, with a doorway.
         house.Wall(Plywood, Plywood, ImpactMarks.Wood, 380, 4, wall, -90, depth - wall * 2, storey - 26, 9, new Opening(300, 0, 105, 208));
         house.Wall(Plywood, Plywood, ImpactMarks.Wood, 380, storey + 16, 330, 0, width - wall - 380, 258, 9, new Opening(170, 0, 105, 205));
-        Frames(house, 0, storey, width);
+        Frames(house, storey, width);
         house.Look.Sign(Stencil, "A1", 282, 150, -0.4f, 54);
         foreach (var (tx, ty, tz, turn) in new[] { (560f, 4f, 590f, 0f), (250f, 4f, 620f, 0f), (640f, 4f, 250f, 20f), (690f, storey + 16, 610f, -10f), (430f, storey + 16, 250f, 0f), (310f, storey + 16, 640f, 30f) }) Silhouette(house, tx, ty, tz, turn);
         foreach (var (fx, fz, turn) in new[] { (620f, 440f, 20f), (180f, 520f, -70f) }) Table(house, fx, 4, fz, turn);
@@ -147,7 +147,7 @@ internal static class Houses
         return ruin.Stand(site, x, y, z, degrees);
     }
 
-    private static void Frames(Shell house, float wall, float storey, float width)
+    private static void Frames(Shell house, float storey, float width)
     {
         Frame(house, 430, 94, 130, 115); Frame(house, 640, 94, 90, 115); DoorFrame(house, 130, 4, 100, 210);
         Frame(house, 110, storey + 106, 120, 110); Frame(house, 620, storey + 106, 110, 110); DoorFrame(house, 470, storey + 16, 100, 205);

@@ -1,9 +1,7 @@
-using System.Numerics;
 using Tolerance.Content.Characters;
 using Tolerance.Content.Characters.Arms;
 using Tolerance.Content.Ranges;
 using Tolerance.Engine;
-using Tolerance.Engine.Audio;
 using Tolerance.Engine.UI;
 using Tolerance.Game;
 using VantorFPSRuntime.SystemModules;

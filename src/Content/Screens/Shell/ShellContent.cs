@@ -1,6 +1,5 @@
 using Tolerance.Engine;
 using Tolerance.Game;
-using Tolerance.Game.Online;
 
 namespace Tolerance.Content.Screens.Shell;
 

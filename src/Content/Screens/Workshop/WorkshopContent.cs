@@ -1,5 +1,4 @@
 using System.Numerics;
-using Tolerance.Content.Guns;
 using Tolerance.Content.Rooms;
 using Tolerance.Engine;
 using Tolerance.Engine.UI;

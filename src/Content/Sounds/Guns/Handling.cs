@@ -9,7 +9,7 @@ public static class Handling
     private const float Loud = -25;      // of a magazine going home; shots are around -12
     private static readonly Body Catch = Body.Plate(Steel, 80, 30, 1.4f, 28);      // and the plate it sits on; alone it would be silent
     private static readonly Body Spring = Body.Plate(Steel, 190, 12, 0.25f, 90);
-    private static readonly Body Brass = Body.Cup(Material.Brass, 5.5f, 0.4f, 40, 220);
+    private static readonly Body Brass = Body.Cup(Material.Brass, 5.5f, 0.4f, 220);
     private static readonly Body Hull = Body.Plate(Polymer, 68, 20, 1.2f, 20);
 
     public static Recipe DryFire(Gun gun, int take) => Foley.Play(gun.Name + "dry", take, 160, -30, f => f

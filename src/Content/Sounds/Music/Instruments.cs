@@ -10,7 +10,7 @@ public static class Instruments
     private static readonly ConcurrentDictionary<(string, int, int), Track> Played = new();
     private static readonly Body Bench = Body.Loose(Wood, 600, 240, 26, 80);
     private static readonly Body Pawl = Body.Plate(Steel, 60, 30, 1.3f, 14);
-    private static readonly Body Case = Body.Cup(Brass, 6.5f, 0.5f, 50, 160);
+    private static readonly Body Case = Body.Cup(Brass, 6.5f, 0.5f, 160);
 
     /// <summary>Three versions of each note are enough for the ear; more would only cost time.</summary>
     public static Track Play(string instrument, int note, int version) =>

@@ -54,7 +54,7 @@ public sealed class Body
     private static float Square(int bend) => bend == 0 ? 0 : (bend + 0.5f) * (bend + 0.5f);
 
     /// <summary>A cup such as an empty case: rings around its mouth.</summary>
-    public static Body Cup(Material material, float radius, float wall, float length, float ring) =>
+    public static Body Cup(Material material, float radius, float wall, float ring) =>
         new(Enumerable.Range(2, 4).SelectMany(n => new[] { 1f, 1.035f, 1.21f }.Select((split, i) =>
                 (46 * material.Speed * wall / (radius * radius) * n * (n * n - 1) / MathF.Sqrt(n * n + 1) * split, 1f / (n - 1 + i * 0.6f)))), material, ring);
 

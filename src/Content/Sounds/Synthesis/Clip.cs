@@ -8,8 +8,6 @@ public sealed record Recipe(float Seconds, Func<Clip> Make);
 /// <summary>A finished sound: one or two channels of samples between -1 and 1.</summary>
 public sealed record Clip(params float[][] Channels)
 {
-    public float Seconds => Channels[0].Length / (float)Track.Rate;
-
     public Samples ToSamples()
     {
         var pcm = new short[Channels[0].Length * Channels.Length];

@@ -73,7 +73,7 @@ public static class Impacts
     {
         var shell = round == Cartridge.Gauge12
             ? Body.Plate(Polymer, 62, 22, 1, 24)
-            : Body.Cup(Brass, round.Radius, 0.08f * round.Radius, round.Length, 260);
+            : Body.Cup(Brass, round.Radius, 0.08f * round.Radius, 260);
         f.Bounce(2, shell, floor, 1, 150 + round.Length, 0.56f, floorLevel);
         for (float at = 330, gap = 34; at < 700; at += gap *= 1.07f)      // it rolls to a stop
             shell.Strike(f.Track, f.Dice, at, 0.05f * (1 - at / 720), 0.1f, 1.02f);

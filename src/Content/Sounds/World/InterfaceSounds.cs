@@ -19,7 +19,7 @@ public static class InterfaceSounds
     private static readonly Body Grip = Body.Plate(Polymer, 110, 40, 3, 24);
     private static readonly Body Bench = Body.Loose(Wood, 700, 260, 30, 70);
     private static readonly Body Pad = Body.Plate(Rubber, 60, 60, 12, 30);
-    private static readonly Body Case = Body.Cup(Brass, 6.5f, 0.5f, 50, 300);
+    private static readonly Body Case = Body.Cup(Brass, 6.5f, 0.5f, 300);
     private static readonly Body Bar = Body.TunedBar(1046.5f, 1100);      // C6, so that rewards agree with the music
     private static readonly Body Crate = Body.Loose(Wood, 520, 300, 14, 110);
 

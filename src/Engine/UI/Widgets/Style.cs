@@ -32,6 +32,6 @@ public static class Style
         Body = new() { size = 30, lineHeight = 1.5f, wrap = true, anchor = TextAnchor.Top },
         Label = new() { size = 24, weight = FontWeight.Medium },
         Hint = new() { size = 20, weight = FontWeight.Medium },
-        /// <summary>A player's name: never read for tags, always one line, cut where it ends.</summary>
+        // A player's name: never read for tags, always one line, cut where it ends.
         PlayerName = new() { size = 26, weight = FontWeight.Medium, richText = false, ellipsis = true };
 }

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Tolerance.Engine.UI;
 
 public static partial class Widgets

@@ -23,7 +23,7 @@ public static partial class Widgets
     {
         var tab = Add<HitArea>(row, word + " Tab").sceneObject.AddComponent<Toggle>();
         tab.group = group;
-        var inside = tab.sceneObject.AddComponent<HorizontalLayout>();
+        tab.sceneObject.AddComponent<HorizontalLayout>();
         Text label = Label(tab.transform, "Label", word, Style.Heading with { size = 22, anchor = TextAnchor.Middle });
         TabSlots slots = Add<TabSlots>(tab.transform, "Slots").AcrossBottom(0, 2, 0, 8);
         (slots.raycastTarget, slots.color) = (false, Style.Signal);
