@@ -11,6 +11,7 @@ using Tolerance.Game;
 using Tolerance.Game.Guns;
 using Tolerance.Game.Online;
 using Tolerance.Showroom;
+using static Tolerance.Playthrough.ScriptWords;
 
 namespace Tolerance.Playthrough;
 
@@ -18,7 +19,7 @@ namespace Tolerance.Playthrough;
 /// Plays the game line by line, as a player would. Game time runs as fast as the machine can reckon it. The save folder is new for each
 /// script, so every script begins as a first start.
 /// </summary>
-public sealed class ScriptPlayer : IDisposable
+public sealed partial class ScriptPlayer : IDisposable
 {
     private const float Patience = 20; // seconds of game time until a wait fails
 
@@ -66,7 +67,7 @@ public sealed class ScriptPlayer : IDisposable
             {
                 int done = repeated.GetValueOrDefault(number);
                 repeated[number] = done + 1;
-                if (done < int.Parse(times, CultureInfo.InvariantCulture)) number -= int.Parse(above, CultureInfo.InvariantCulture) + 1;
+                if (done < Count(times)) number -= Count(above) + 1;
                 continue;
             }
             string? problem;
@@ -111,7 +112,7 @@ public sealed class ScriptPlayer : IDisposable
             case "wait" when TryTime(first, out TimeSpan time): Advance((float)time.TotalSeconds); return null;
             case "wait": return Until(() => Shown(first)) ? null : $"\"{first}\" did not appear";
             // Real time, in which pictures are drawn aside.
-            case "rest": for (long end = Environment.TickCount64 + 1000 * int.Parse(first, CultureInfo.InvariantCulture); Environment.TickCount64 < end;) Advance(0.1f); return null;
+            case "rest": for (long end = Environment.TickCount64 + 1000 * Count(first); Environment.TickCount64 < end;) Advance(0.1f); return null;
             case "gone": return Until(() => !Shown(first)) ? null : $"\"{first}\" did not go away";
             case "expect": return Shown(first) ? null : $"\"{first}\" is not to be seen";
             case "refute": return !Shown(first) ? null : $"\"{first}\" is to be seen";
@@ -124,7 +125,7 @@ public sealed class ScriptPlayer : IDisposable
             case "press": input.Press(Point(first), Button(words)); Advance(0.1f); return null;
             case "lift": input.Release(Point(first), Button(words)); Advance(0.1f); return null;
             case "point": input.MoveTo(Point(words[1])); Advance(0.1f); return null;
-            case "wheel": input.Wheel(Point(words[1]), float.Parse(words[2], CultureInfo.InvariantCulture)); Advance(0.2f); return null;
+            case "wheel": input.Wheel(Point(words[1]), Number(words[2])); Advance(0.2f); return null;
             case "key": input.Key(Enum.Parse<KeyCode>(first, ignoreCase: true)); Advance(0.1f); return null;
             case "hold": input.KeyDown(Enum.Parse<KeyCode>(first, ignoreCase: true)); return null;
             case "release": input.KeyUp(Enum.Parse<KeyCode>(first, ignoreCase: true)); return null;
@@ -132,15 +133,15 @@ public sealed class ScriptPlayer : IDisposable
             case "advance" when TryTime(first, out TimeSpan days): Clock.Move(days); Advance(0.1f); return null;
             case "focus": World.SetFocus(first != "off"); Advance(0.1f); return null;
             case "fault": return PlanFault(first, words.ElementAtOrDefault(2) ?? "*");
-            case "give": Give(first, int.Parse(words[2], CultureInfo.InvariantCulture)); Advance(0.3f); return null;
+            case "give": Give(first, Count(words[2])); Advance(0.3f); return null;
             case "size":
                 string[] size = first.Split('x');
-                Resize(int.Parse(size[0], CultureInfo.InvariantCulture), int.Parse(size[1], CultureInfo.InvariantCulture));
+                Resize(Count(size[0]), Count(size[1]));
                 return null;
             case "guided" when first == "no": MainMenuManager.instance.ForgetGuide(); PlayFabManager.instance.CheckForEventUnlock(false); Advance(0.1f); return null;
             case "racks": RichRacks.Hang(); return first == "saved" ? Wait(PlayFabManager.instance.SaveGunRackData(0, GunRackManager.instance.activeGunData[0])) : null;
             case "keep": kept = WorkshopManager.instance.activeGun!.build; return null;
-            case "hangs": return Hangs(int.Parse(first, CultureInfo.InvariantCulture) - 1);
+            case "hangs": return Hangs(Count(first) - 1);
             case "unlocked": GameManager.instance.debugMode = true; return null;
             // As after a crash while a file of the settings was being written: damage video.
             case "damage": File.WriteAllText(Directory.GetFiles(options.Folder, first + ".txt", SearchOption.AllDirectories).Single(), "{\"half"); return null;
@@ -152,16 +153,16 @@ public sealed class ScriptPlayer : IDisposable
             case "flash": input.Press(default); Frame(draw: false); Frame(draw: false); Photo(first); input.Release(default); Advance(0.1f); return null;
             // A page of contest, event or duels with each gun of the game: one sheet.
             case "guns": ContactSheet.OfEveryGun(Path.Combine(folder, first + ".png"), name => { Advance(0.05f); Picture(name); return Path.Combine(folder, name + ".png"); }); return null;
-            case "film": Film(first, words.Count > 2 ? float.Parse(words[2], CultureInfo.InvariantCulture) : 1, words.Contains("shot")); return null;
+            case "film": Film(first, words.Count > 2 ? Number(words[2]) : 1, words.Contains("shot")); return null;
             case "range": return OpenRange(first, words.ElementAtOrDefault(2) ?? "M4", words.ElementAtOrDefault(3));
             // As after a long absence from the window, which asks nothing.
             case "leave": GunSimulatorManager.instance.ExitGunSimulator(); return Until(static () => Roads.instance is { Current: Area.Menu, IsTravelling: false }) ? null : "The menu did not come";
             case "tally": return (tally ??= new(window)).Take();
             case "simulator": return OpenSimulator(first);
             case "work" when first == "all": return Fingers.TapAll();
-            case "turn": Fingers.Turn(float.Parse(first, CultureInfo.InvariantCulture)); return null;
+            case "turn": Fingers.Turn(Number(first)); return null;
             case "work": return Fingers.Tap(first) ? null : $"There is no \"{first}\" to be touched";
-            case "pull": return Fingers.Pull(first, float.Parse(words[2], CultureInfo.InvariantCulture)) ? null : $"\"{first}\" doesn't follow the hand";
+            case "pull": return Fingers.Pull(first, Number(words[2])) ? null : $"\"{first}\" doesn't follow the hand";
             // heard "casing": whether such a sound began since the last question.
             case "heard":
                 bool sounded = heard.Any(name => name.Contains(first, StringComparison.OrdinalIgnoreCase));
@@ -169,41 +170,31 @@ public sealed class ScriptPlayer : IDisposable
                 heard.Clear();
                 return sounded ? null : $"No \"{first}\" was heard, only {all}";
             case "drop": Fingers.LetGo(); return null;
-            case "look": Shooter.Look(new(float.Parse(first, CultureInfo.InvariantCulture), float.Parse(words[2], CultureInfo.InvariantCulture))); Advance(0.1f); return null;
+            case "look": Shooter.Look(new(Number(first), Number(words[2]))); Advance(0.1f); return null;
             case "aim": return Shooter.AimAt(first) ? null : $"\"{first}\" can't be aimed at";
             case "seek": return Shooter.Seek(first) ? null : $"No \"{first}\" comes";
-            case "fight": Shooter.Fight(float.Parse(first, CultureInfo.InvariantCulture)); return null;
+            case "fight": Shooter.Fight(Number(first)); return null;
             // His clothes are sewn aside, in the time of the clock on the wall.
             case "meet":
                 for (int tries = 0; tries < 4000 && !ShootingRangeManager.instance.versusUI.activeSelf; tries++) { Frame(draw: false); window?.Rest(0.015); }
                 return ShootingRangeManager.instance.versusUI.activeSelf ? null : "No opponent came";
             case "watch": return Shooter.Watch(i => Photo($"{first}-{i}"));
-            case "soak": return new RangeSoak(input, Shooter, Advance, () => { if (window is null) Frame(draw: false); else { Frame(draw: true); window.Present(); } }).Run(int.Parse(first, CultureInfo.InvariantCulture));
+            case "soak": return new RangeSoak(input, Shooter, Advance, () => { if (window is null) Frame(draw: false); else { Frame(draw: true); window.Present(); } }).Run(Count(first));
             case "empty": return Shooter.EmptyAndLoad();
             // walk "Pick-up M4" 1.2 or walk 0.2,-12: on foot, straight there, up to so many metres.
-            case "walk": return Walk(first, words.Count > 2 ? float.Parse(words[2], CultureInfo.InvariantCulture) : 0.5f);
+            case "walk": return Walk(first, words.Count > 2 ? Number(words[2]) : 0.5f);
             // skirmish 20 strip: against the opponents on the proving ground, with a picture every second and a half if they get a name.
-            case "skirmish": return Skirmish(float.Parse(first, CultureInfo.InvariantCulture), words.ElementAtOrDefault(2));
+            case "skirmish": return Skirmish(Number(first), words.ElementAtOrDefault(2));
             // witness 2 12 0.6 strip: the second opponent there from beside him, for 12 seconds, every 0.6. With "fight" behind it the player shoots meanwhile.
-            case "witness": Shooter.Witness(int.Parse(first, CultureInfo.InvariantCulture), float.Parse(words[2], CultureInfo.InvariantCulture), float.Parse(words[3], CultureInfo.InvariantCulture), words.Contains("fight"), i => Photo($"{words[4]}-{i:00}")); return null;
+            case "witness": Shooter.Witness(Count(first), Number(words[2]), Number(words[3]), words.Contains("fight"), i => Photo($"{words[4]}-{i:00}")); return null;
             // beside "Climber" climbing: somebody by his name, as others see him. With seconds behind it, eight pictures.
-            case "beside": return Shooter.Beside(first, words.Count > 3 ? float.Parse(words[3], CultureInfo.InvariantCulture) : 0, i => Photo(i == 0 ? words[2] : $"{words[2]}-{i}")) ? null : $"There is no \"{first}\"";
+            case "beside": return Shooter.Beside(first, words.Count > 3 ? Number(words[3]) : 0, i => Photo(i == 0 ? words[2] : $"{words[2]}-{i}")) ? null : $"There is no \"{first}\"";
             case "ground": return OpenGround(first);
             case "hand": Armoury.Hand(Enum.Parse<GunID>(first)); return null;
-            case "hunt": Shooter.Hunt(float.Parse(first, CultureInfo.InvariantCulture), words.Contains("heads"), words.Contains("wrong")); return null;
+            case "hunt": Shooter.Hunt(Number(first), words.Contains("heads"), words.Contains("wrong")); return null;
             case "dump": Console.WriteLine(Seen()); return null;
             default: return "There is no such command";
         }
-    }
-
-    /// <summary>The build that lay on the bench at "keep", to be found again.</summary>
-    private GunBuild? kept;
-
-    /// <summary>Whether the kept build is the one that is seen in a slot of the rack on screen.</summary>
-    private string? Hangs(int slot)
-    {
-        GunBuild? seen = GunRackManager.instance.currentGunRack?.gunSlots[slot].gunDisplay?.build;
-        return seen is not null && seen == kept ? null : seen is null ? "No gun hangs there" : "Another build hangs there";
     }
 
     private string? Skirmish(float seconds, string? name)
@@ -221,63 +212,14 @@ public sealed class ScriptPlayer : IDisposable
     private string? Walk(string to, float near)
     {
         string[] parts = to.Split(',');
-        Vector2? place = parts.Length == 2 ? new(float.Parse(parts[0], CultureInfo.InvariantCulture), float.Parse(parts[1], CultureInfo.InvariantCulture)) : Marksman.PlaceOf(to);
+        Vector2? place = parts.Length == 2 ? new(Number(parts[0]), Number(parts[1])) : Marksman.PlaceOf(to);
         return place is not { } there ? $"There is no \"{to}\"" : Shooter.WalkTo(there, near) ? null : $"The way to \"{to}\" is barred at {Camera.main!.transform.position}";
     }
 
     private Marksman Shooter => field ??= new(input, static () => Frame(draw: false));
 
-    private static string? Wait(Task<bool> stored) => Until(() => stored.IsCompleted) && stored.GetAwaiter().GetResult() ? null : "It was not stored";
-
-    /// <param name="gun">M4, or M4+LAUNCHER+DOT_TUBE with parts of the player's choice.</param>
-    private static void TakeGun(string gun)
-    {
-        string[] words = gun.Split('+');
-        GunID id = Enum.Parse<GunID>(words[0]);
-        GunRackManager racks = GunRackManager.instance;
-        if (racks.highlightedGunDisplay is { } last && last.IsAlive()) SceneObject.Destroy(last.sceneObject);
-        racks.highlightedGunDisplay = SceneObject.Instantiate(GunManager.instance.gunAssets.displays[id], GunManager.instance.cloneGunHolder);
-        if (words.Length == 1) return;
-        GunBuild build = GunBuild.AsNew(id);
-        foreach (PartCategoryEntry kind in GameTables.Shipped.PartKits[id].Categories)
-            for (int part = 0; part < kind.GunParts.Count; part++)
-                if (words.Contains(kind.GunParts[part].Id)) build = build.With(kind.PartCategory, build[kind.PartCategory] with { Index = part });
-        racks.highlightedGunDisplay.Show(build);
-    }
-
     private Tally? tally;
     private Fingers Fingers => field ??= new(input, static () => Frame(draw: false));
-
-    /// <summary>Opens the simulator with a new gun, as if it had been taken from the racks: simulator M4.</summary>
-    private string? OpenSimulator(string gun)
-    {
-        MainMenuManager.instance.ToggleMainMenuCanvas(false).Forget();
-        TakeGun(gun);
-        GunSimulatorManager.instance.OpenGunSimulator();
-        Advance(1);
-        return null;
-    }
-
-    /// <summary>Walks out onto the proving ground with a new gun: ground M4.</summary>
-    private static string? OpenGround(string gun)
-    {
-        GunManager.instance.Keep(GunManager.instance.gunAssets.displays[Enum.Parse<GunID>(gun)]);
-        Task<bool> there = Roads.instance.Current == Area.ProvingGround ? Again() : Roads.instance.Go(Area.ProvingGround);
-        return Wait(there) is null ? null : "The proving ground did not open";
-
-        static async Task<bool> Again() => await Roads.instance.Go(Area.Menu) && await Roads.instance.Go(Area.ProvingGround);
-    }
-
-    /// <summary>Goes to a range with a new gun, as an event does after the racks: range Moving AK 20, the last being the seconds of the run.</summary>
-    private string? OpenRange(string place, string gun, string? seconds)
-    {
-        ShootingRangeManager.instance.eventTimeLimit = seconds is null ? null : float.Parse(seconds, CultureInfo.InvariantCulture);
-        MainMenuManager.instance.ToggleMainMenuCanvas(false).Forget();
-        TakeGun(gun);
-        ShootingRangeManager.instance.OnOpenShootingRange(Enum.Parse<Place>(place));
-        Advance(1);
-        return null;
-    }
 
     /// <summary>Eight pictures of so many seconds, from a pull of the trigger on if one is wanted.</summary>
     private void Film(string name, float seconds, bool shot)
@@ -288,38 +230,6 @@ public sealed class ScriptPlayer : IDisposable
             Picture($"{name}-{i + 1}");
             if (shot && i == 0) input.Release(default);
             for (float played = Time.FrameLength; played < seconds / 8 - Time.FrameLength / 2; played += Time.FrameLength) Frame(draw: false);
-        }
-    }
-
-    /// <summary>give GD 500, give M4 3: currency or cards that a long time of play would have brought.</summary>
-    private void Give(string what, int count)
-    {
-        using Store store = Store.Open(options.Folder, GameTitle.Create(GameTables.Shipped), Clock.UtcNow);
-        store.Write(Clock.UtcNow, change =>
-        {
-            Player player = change.FindPlayer(PlayFabManager.instance.playerPlayFabID)!;
-            return Enum.TryParse(what, out GunID gun) ? player.Items.Grant(store.Title.FindItem(CatalogNames.Guns, gun.ToString())!, count).ItemId : player.Wallet.Add(what, count).ToString(CultureInfo.InvariantCulture);
-        });
-        PlayerDataManager.instance.UpdatePlayerInventory().Forget("Seeing what was given");
-    }
-
-    /// <summary>fault refuse OPERATION, fault lose OPERATION, fault offline on|off, fault latency SECONDS, fault write N,
-    /// fault maintenance MINUTES, fault clear.</summary>
-    private static string? PlanFault(string kind, string of)
-    {
-        if (PlayFabManager.instance.faults is not { } faults) return "This game plays on a hosted service";
-        switch (kind)
-        {
-            case "refuse": faults.Plan(of, FaultKind.Refuse); return null;
-            case "lose": faults.Plan(of, FaultKind.LoseAnswer); return null;
-            case "offline": faults.Offline = of != "off"; return null;
-            case "latency": faults.Latency = double.Parse(of, CultureInfo.InvariantCulture); return null;
-            case "write": faults.FailingWrite = int.Parse(of, CultureInfo.InvariantCulture); return null;
-            case "maintenance":
-                faults.Maintenance = (Clock.UtcNow, Clock.UtcNow.AddMinutes(double.Parse(of, CultureInfo.InvariantCulture)), "New targets are being set up.");
-                return null;
-            case "clear": faults.Clear(); return null;
-            default: return "There is no such fault";
         }
     }
 
@@ -375,45 +285,4 @@ public sealed class ScriptPlayer : IDisposable
 
     private static bool Shown(string element) => ScriptedInput.Find(element) is not null || ScriptedInput.Reads(element);
     private static string Seen() => $"Scene: {Scenes.Current}\nEye: {Camera.main?.transform.position}, looking {Camera.main?.transform.forward}\n{ScriptedInput.Describe()}";
-
-    /// <summary>"640,360" in window pixels, or the middle of a named element.</summary>
-    private static Vector2 Point(string text) => TryPixels(text, out Vector2 point) ? point
-        : ScriptedInput.Find(text) is { } element ? Pointers.CenterOf(element.sceneObject) : throw new ArgumentException($"\"{text}\" is not to be seen");
-
-    private static bool TryPixels(string text, out Vector2 point)
-    {
-        point = default;
-        string[] parts = text.Split(',');
-        if (parts.Length != 2 || !float.TryParse(parts[0], CultureInfo.InvariantCulture, out float x) || !float.TryParse(parts[1], CultureInfo.InvariantCulture, out float y)) return false;
-        point = new(x, Screen.height - y);
-        return true;
-    }
-
-    /// <summary>press 640,360 right: the left button needs no name.</summary>
-    private static int Button(List<string> words) => words.ElementAtOrDefault(2) switch { null or "left" => 0, "right" => 1, "middle" => 2, var other => throw new ArgumentException($"There is no button \"{other}\"") };
-
-    private static bool TryTime(string text, out TimeSpan time)
-    {
-        time = default;
-        if (text.Length < 2 || !double.TryParse(text.AsSpan(0, text.Length - 1), CultureInfo.InvariantCulture, out double number)) return false;
-        switch (text[^1])
-        {
-            case 's': time = TimeSpan.FromSeconds(number); return true;
-            case 'm': time = TimeSpan.FromMinutes(number); return true;
-            case 'h': time = TimeSpan.FromHours(number); return true;
-            case 'd': time = TimeSpan.FromDays(number); return true;
-            default: return false;
-        }
-    }
-
-    /// <summary>Words apart by blanks; quotes hold several together.</summary>
-    private static List<string> Words(string line)
-    {
-        var words = new List<string>();
-        string[] parts = line.Split('"');
-        for (int i = 0; i < parts.Length; i++)
-            if (i % 2 == 1) words.Add(parts[i]);
-            else words.AddRange(parts[i].Split(' ', StringSplitOptions.RemoveEmptyEntries));
-        return words;
-    }
 }

@@ -1,0 +1,111 @@
+using System.Collections.Concurrent;
+using System.Globalization;
+using System.Numerics;
+using Tolerance.Backend.Functions;
+using Tolerance.Backend.Server;
+using Tolerance.Desktop;
+using Tolerance.Engine;
+using Tolerance.Engine.Audio;
+using Tolerance.Engine.UI;
+using Tolerance.Game;
+using Tolerance.Game.Guns;
+using Tolerance.Game.Online;
+using Tolerance.Showroom;
+using static Tolerance.Playthrough.ScriptWords;
+
+namespace Tolerance.Playthrough;
+
+// What a long time of play, or a fault of the service, would have brought about.
+public sealed partial class ScriptPlayer
+{
+    /// <summary>The build that lay on the bench at "keep", to be found again.</summary>
+    private GunBuild? kept;
+
+    /// <summary>Whether the kept build is the one that is seen in a slot of the rack on screen.</summary>
+    private string? Hangs(int slot)
+    {
+        GunBuild? seen = GunRackManager.instance.currentGunRack?.gunSlots[slot].gunDisplay?.build;
+        return seen is not null && seen == kept ? null : seen is null ? "No gun hangs there" : "Another build hangs there";
+    }
+
+    private static string? Wait(Task<bool> stored) => Until(() => stored.IsCompleted) && stored.GetAwaiter().GetResult() ? null : "It was not stored";
+
+    /// <param name="gun">M4, or M4+LAUNCHER+DOT_TUBE with parts of the player's choice.</param>
+    private static void TakeGun(string gun)
+    {
+        string[] words = gun.Split('+');
+        GunID id = Enum.Parse<GunID>(words[0]);
+        GunRackManager racks = GunRackManager.instance;
+        if (racks.highlightedGunDisplay is { } last && last.IsAlive()) SceneObject.Destroy(last.sceneObject);
+        racks.highlightedGunDisplay = SceneObject.Instantiate(GunManager.instance.gunAssets.displays[id], GunManager.instance.cloneGunHolder);
+        if (words.Length == 1) return;
+        GunBuild build = GunBuild.AsNew(id);
+        foreach (PartCategoryEntry kind in GameTables.Shipped.PartKits[id].Categories)
+            for (int part = 0; part < kind.GunParts.Count; part++)
+                if (words.Contains(kind.GunParts[part].Id)) build = build.With(kind.PartCategory, build[kind.PartCategory] with { Index = part });
+        racks.highlightedGunDisplay.Show(build);
+    }
+
+    /// <summary>Opens the simulator with a new gun, as if it had been taken from the racks: simulator M4.</summary>
+    private string? OpenSimulator(string gun)
+    {
+        MainMenuManager.instance.ToggleMainMenuCanvas(false).Forget();
+        TakeGun(gun);
+        GunSimulatorManager.instance.OpenGunSimulator();
+        Advance(1);
+        return null;
+    }
+
+    /// <summary>Walks out onto the proving ground with a new gun: ground M4.</summary>
+    private static string? OpenGround(string gun)
+    {
+        GunManager.instance.Keep(GunManager.instance.gunAssets.displays[Enum.Parse<GunID>(gun)]);
+        Task<bool> there = Roads.instance.Current == Area.ProvingGround ? Again() : Roads.instance.Go(Area.ProvingGround);
+        return Wait(there) is null ? null : "The proving ground did not open";
+
+        static async Task<bool> Again() => await Roads.instance.Go(Area.Menu) && await Roads.instance.Go(Area.ProvingGround);
+    }
+
+    /// <summary>Goes to a range with a new gun, as an event does after the racks: range Moving AK 20, the last being the seconds of the run.</summary>
+    private string? OpenRange(string place, string gun, string? seconds)
+    {
+        ShootingRangeManager.instance.eventTimeLimit = seconds is null ? null : Number(seconds);
+        MainMenuManager.instance.ToggleMainMenuCanvas(false).Forget();
+        TakeGun(gun);
+        ShootingRangeManager.instance.OnOpenShootingRange(Enum.Parse<Place>(place));
+        Advance(1);
+        return null;
+    }
+
+    /// <summary>give GD 500, give M4 3: currency or cards that a long time of play would have brought.</summary>
+    private void Give(string what, int count)
+    {
+        using Store store = Store.Open(options.Folder, GameTitle.Create(GameTables.Shipped), Clock.UtcNow);
+        store.Write(Clock.UtcNow, change =>
+        {
+            Player player = change.FindPlayer(PlayFabManager.instance.playerPlayFabID)!;
+            return Enum.TryParse(what, out GunID gun) ? player.Items.Grant(store.Title.FindItem(CatalogNames.Guns, gun.ToString())!, count).ItemId : player.Wallet.Add(what, count).ToString(CultureInfo.InvariantCulture);
+        });
+        PlayerDataManager.instance.UpdatePlayerInventory().Forget("Seeing what was given");
+    }
+
+    /// <summary>fault refuse OPERATION, fault lose OPERATION, fault offline on|off, fault latency SECONDS, fault write N,
+    /// fault maintenance MINUTES, fault clear.</summary>
+    private static string? PlanFault(string kind, string of)
+    {
+        if (PlayFabManager.instance.faults is not { } faults) return "This game plays on a hosted service";
+        switch (kind)
+        {
+            case "refuse": faults.Plan(of, FaultKind.Refuse); return null;
+            case "lose": faults.Plan(of, FaultKind.LoseAnswer); return null;
+            case "offline": faults.Offline = of != "off"; return null;
+            case "latency": faults.Latency = Number(of); return null;
+            case "write": faults.FailingWrite = Count(of); return null;
+            case "maintenance":
+                faults.Maintenance = (Clock.UtcNow, Clock.UtcNow.AddMinutes(Number(of)), "New targets are being set up.");
+                return null;
+            case "clear": faults.Clear(); return null;
+            default: return "There is no such fault";
+        }
+    }
+}
