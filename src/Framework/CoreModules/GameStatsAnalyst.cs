@@ -70,7 +70,7 @@ public sealed class GameStatsAnalyst : Pattern.Singleton<GameStatsAnalyst>
         if (Time.unscaledTimeAsDouble > timer)
         {
             timer = Time.unscaledTimeAsDouble + refreshTime;
-            Write(fpsText, $"{(int)Graphics.picturesPerSecond} FPS");
+            if (Graphics.picturesPerSecond > 0) Write(fpsText, $"{(int)Graphics.picturesPerSecond} FPS"); // not before there have been some
             Write(gpuTimeText, string.Create(CultureInfo.InvariantCulture, $"{Graphics.pictureMilliseconds:0.##}ms"));
         }
         if (controller.IsAlive()) Write(controllerStats, Of(controller));
