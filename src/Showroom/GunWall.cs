@@ -59,7 +59,7 @@ public sealed class GunWall : Component
     private void MakeHand(Canvas canvas)
     {
         var camera = new SceneObject("Hand Camera", transform).AddComponent<Camera>();
-        (camera.fieldOfView, camera.cullingMask, camera.background, camera.vignette, camera.fineEdges) = (view.fieldOfView, 1 << HandLayer | 1 << GameLayers.PhysicsShell, Color.clear, 0, true);
+        (camera.fieldOfView, camera.cullingMask, camera.background, camera.vignette, camera.fineEdges) = (view.fieldOfView, 1 << HandLayer | 1 << GameLayers.PhysicsShell, Color.clear, 0, Quality.Medium);
         camera.transform.localPosition = new(0, 0, -20);
         camera.targetTexture = new RenderTexture(Screen.width, Screen.height);
         view.cullingMask = ~camera.cullingMask;

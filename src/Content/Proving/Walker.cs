@@ -99,7 +99,7 @@ internal static class Walker
         Transform shaken = new SceneObject("Shaken", sway).AddComponent<CameraShaker>().transform;
         var camera = new SceneObject("Eye", shaken).AddComponent<Camera>();
         OutdoorContent.Open(camera);
-        (camera.fieldOfView, camera.leastAspect, camera.nearClip, camera.vignette, camera.fineEdges) = (View, 16f / 9, 0.02f, 0.3f, true);
+        (camera.fieldOfView, camera.leastAspect, camera.nearClip, camera.vignette, camera.fineEdges) = (View, 16f / 9, 0.02f, 0.3f, Quality.High);
 
         var eye = body.AddComponent<WalkerEye>();
         (eye.hinge, eye.target, eye.controller, eye.camera, eye.rotationSmooth, eye.verticalRotationLimits) = (head, body.transform, walker, camera, new Vector2(55), new(-86, 86));

@@ -49,8 +49,11 @@ public sealed class Camera : Component
     public float exposure = 1;
     /// <summary>Glow, vignette and grading; without it the picture is only toned.</summary>
     public bool postProcessing = true;
-    /// <summary>Draws thin edges as whole lines even while they move, at some cost: for cameras that see a gun close by.</summary>
-    public bool fineEdges;
+    /// <summary>
+    /// The least quality at which thin edges are whole lines even while they move, at some cost: the middle one for cameras that see a gun
+    /// close by, the best for those that walk about.
+    /// </summary>
+    public Quality? fineEdges;
     /// <summary>Metres to what is sharp; 0 keeps everything sharp.</summary>
     public float focusDistance;
     /// <summary>How soon things behind the focus blur, as the diameter of the lens in metres.</summary>

@@ -42,7 +42,7 @@ internal static unsafe class Gl
     public static readonly delegate* unmanaged<int, int, void> Uniform1i;
     public static readonly delegate* unmanaged<int, float, void> Uniform1f;
     public static readonly delegate* unmanaged<int, int, float*, void> Uniform4fv;
-    public static readonly delegate* unmanaged<void> Finish;
+    public static readonly delegate* unmanaged<void> Finish, Flush;
 
 #pragma warning restore CS0649
 

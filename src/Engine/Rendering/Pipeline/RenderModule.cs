@@ -12,14 +12,25 @@ internal sealed unsafe class RenderModule : IEngineModule
     private readonly ConditionalWeakTable<RenderTexture, CameraStack> textures = [];
     private readonly List<(RenderTexture Texture, CameraStack Stack)> targets = [];
     private readonly FlatPass flat;
+    private readonly Presenter? presenter;
     private GpuTarget? screen, kept; // the window's picture while nothing moves
     private bool keptIsNew;
 
-    public RenderModule() => flat = new(painter.Surfaces.White);
+    public RenderModule()
+    {
+        flat = new(painter.Surfaces.White);
+        var processorDraws = Marshal.PtrToStringUTF8((nint)Gl.GetString(Gl.Renderer)) is { } name && (name.Contains("llvmpipe") || name.Contains("softpipe") || name.Contains("SwiftShader"));
+        Memory = processorDraws ? 512 : 4096;
+        if (processorDraws) presenter = Presenter.TryStart();
+    }
 
     /// <summary>In megabytes; drivers without a card of their own share the processor's.</summary>
-    public int Memory { get; } = Marshal.PtrToStringUTF8((nint)Gl.GetString(Gl.Renderer)) is { } name
-        && (name.Contains("llvmpipe") || name.Contains("softpipe") || name.Contains("SwiftShader")) ? 512 : 4096;
+    public int Memory { get; }
+
+    /// <summary>Shows the newest picture, unless the window itself has to.</summary>
+    public bool Present() => presenter?.Show() == true;
+
+    public void Close() => presenter?.Dispose();
 
     /// <summary>Draws a camera into its texture now, as finely as it can.</summary>
     public void DrawNow(Camera camera, RenderTexture texture)
@@ -52,7 +63,8 @@ internal sealed unsafe class RenderModule : IEngineModule
             if (stack.Update(painter, texture.width, texture.height) != PictureChange.None) stack.Show(painter, texture.Open());
 
         var (width, height) = Display.SizeOfWindow();
-        if (screen?.Width != width || screen.Height != height) screen = GpuTarget.Window(width, height);
+        if (presenter != null) screen = presenter.Canvas(width, height);
+        else if (screen?.Width != width || screen.Height != height) screen = GpuTarget.Window(width, height);
         if (window.IsEmpty)
         {
             screen.Bind();

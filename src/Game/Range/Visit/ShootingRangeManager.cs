@@ -90,8 +90,6 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
     {
         fpsController.fpsCanvas.enabled = fpsController.fpsMainCam.enabled = shown;
         if (!shown) return;
-        // On a range nothing keeps still, and sampling every edge would cost most of a picture's time.
-        fpsController.fpsMainCam.fineEdges = Graphics.quality == Quality.High;
         (UIManager.instance.showNaviCallback, UIManager.instance.hideNaviCallback) = (null, null);
         UIManager.instance.UpdateNaviUI();
     }
