@@ -16,9 +16,7 @@ internal static class ContestMeasures
         for (int i = 0; i < Settling; i++) World.Frame(draw: i % 20 == 0);
         report.AddWork("contest.logic", 2, static () => World.Frame(draw: false), 300);
         report.AddTime("contest.picture", 33.3, () => { World.Frame(); window.Present(); }, 100);
-        long bytes = GC.GetAllocatedBytesForCurrentThread();
-        for (int i = 0; i < 60; i++) World.Frame();
-        report.Add("contest.garbage", (GC.GetAllocatedBytesForCurrentThread() - bytes) / 60.0, "bytes a frame", 0);
+        report.AddGarbage("contest.garbage", 0, static () => World.Frame());
 
         void Enter(string name, string button, string there)
         {

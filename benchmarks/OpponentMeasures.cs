@@ -14,13 +14,17 @@ internal static class OpponentMeasures
     private const int Opponents = 6;
     private static List<NavMeshAIController> Foes => SceneObject.FindAll<NavMeshAIController>().FindAll(static one => one.sceneObject.layer == Layers.Find(LNC.AIEnemy));
 
-    public static void Run(Report report)
+    public static void Run(Report report, GameWindow window)
     {
         using var game = new PlayedGame();
-        Scenes.Load(Place.ProvingGround.SceneName()).Forget("The proving ground");
-        game.Until(static () => SceneObject.FindAll<FPHealth>().Count == 1);
+        double begun = WorkClock.Seconds;
+        Roads.instance.Go(Area.ProvingGround).Forget("The proving ground");
+        game.Until(static () => !Roads.instance.IsTravelling && SceneObject.FindAll<FPHealth>().Count == 1);
+        for (int i = 0; i < 3; i++) World.Frame();
+        report.Add("opponents.enter", WorkClock.Seconds - begun, "s", 1);
         Opposition.Summon(SceneObject.Find("Proving Ground")!.transform, Opposition.Usual, Opponents - Opposition.Usual);
-        game.Until(static () => Foes.Count == Opponents);
+        // They are dressed aside, in the time of the clock on the wall.
+        while (Foes.Count < Opponents) { World.Frame(draw: false); window.Rest(0.002); }
         FPHealth player = SceneObject.FindAll<FPHealth>()[0];
         player.health = player.maxHealth = 1e6f;
         List<NavMeshAIController> foes = Foes;
@@ -30,7 +34,9 @@ internal static class OpponentMeasures
             foes[i].GetNavMeshAgent().Warp(player.transform.position + new Vector3(sine, 0, cosine) * 12);
             foes[i].transform.rotation = Angles.Look(player.transform.position - foes[i].transform.position, Vector3.UnitY);
         }
-        for (int i = 0; i < 900; i++) World.Frame(draw: false);
+        for (int i = 0; i < 900; i++) World.Frame(draw: i % 100 == 0);
         report.AddWork("opponents.logic", 2, static () => World.Frame(draw: false), 300);
+        report.AddTime("opponents.picture", 33.3, () => { World.Frame(); window.Present(); }, 60);
+        report.AddGarbage("opponents.garbage", 1000, static () => World.Frame());
     }
 }

@@ -21,9 +21,17 @@ var window = new Lazy<GameWindow>(static () => GameWindow.TryOpen("Benchmarks", 
     ("contest", report => ContestMeasures.Run(report, window.Value)),
     ("outdoors", report => OutdoorMeasures.Run(report, window.Value)),
     ("ranges", report => RangeMeasures.Run(report, window.Value)),
-    ("opponents", OpponentMeasures.Run),
+    ("duels", report => RangeMeasures.RunDuels(report, window.Value)),
+    ("simulator", report => SimulatorMeasures.Run(report, window.Value)),
+    ("opponents", report => OpponentMeasures.Run(report, window.Value)),
     ("start", StartMeasures.Run),
 ];
+
+if (Array.Find(args, arg => !groups.Any(group => group.Name.Equals(arg, StringComparison.OrdinalIgnoreCase))) is { } unknown)
+{
+    Console.Error.WriteLine($"There is no \"{unknown}\". It measures {string.Join(", ", groups.Select(static group => group.Name))}");
+    return 2;
+}
 
 var report = new Report();
 foreach ((string name, Action<Report> run) in groups)

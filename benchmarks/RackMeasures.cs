@@ -23,9 +23,7 @@ internal static class RackMeasures
         for (int i = 0; i < Settling; i++) World.Frame(draw: i % 20 == 0);
         report.AddWork("racks.logic", 2, static () => World.Frame(draw: false), 300);
         report.AddTime("racks.picture", 33.3, () => { World.Frame(); window.Present(); }, 100);
-        long bytes = GC.GetAllocatedBytesForCurrentThread();
-        for (int i = 0; i < 60; i++) World.Frame();
-        report.Add("racks.garbage", (GC.GetAllocatedBytesForCurrentThread() - bytes) / 60.0, "bytes a frame", 5); // once a second the connection is looked at
+        report.AddGarbage("racks.garbage", 5, static () => World.Frame()); // once a second the connection is looked at
 
         // There and back again: the first time the guns further along are made, the second time they are known.
         foreach (string visit in (string[])["first", "again"])
@@ -45,7 +43,7 @@ internal static class RackMeasures
                 longest = Math.Max(longest, Time.time - asked);
                 for (int i = 0; i < 60; i++) World.Frame(draw: i % 10 == 0);
             }
-            report.Add($"racks.next.{visit}", longest, "s", 0.22);
+            report.Add($"racks.next.{visit}", Math.Round(longest, 3), "s", 0.2);
             // What was never drawn before goes to the card in the first.
             report.Add($"racks.next.{visit}.busiest-frame", busiest * 1000, "ms", visit == "first" ? 50 : 33.3);
         }

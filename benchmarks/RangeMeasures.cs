@@ -5,16 +5,24 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Benchmarks;
 
-/// <summary>Each range while the player fires a machine gun into it without a pause, with all its smoke, cases and marks.</summary>
+/// <summary>
+/// Each range while the player fires a machine gun into it without a pause, with all its smoke, cases, marks and people. In duels the opponent
+/// fights back.
+/// </summary>
 internal static class RangeMeasures
 {
     private const double FrameBudget = 33.3, Processors = 8;
-    private static readonly Place[] Places = [Place.Practice, Place.Destruction, Place.Moving, Place.Aimbot, Place.Melon, Place.Shrink, Place.Pid, Place.Trials];
+    /// <summary>Until the oldest marks make room for new ones, and pools have all they need.</summary>
+    private const int FullOfMarks = 1300;
+    private static readonly Place[] Ranges = [Place.Practice, Place.Destruction, Place.Moving, Place.Aimbot, Place.Melon, Place.Shrink, Place.Pid, Place.Trials], Duels = [Place.Rooftop, Place.Sniper];
 
-    public static void Run(Report report, GameWindow window)
+    public static void Run(Report report, GameWindow window) => Visit(report, window, Ranges, "range.");
+    public static void RunDuels(Report report, GameWindow window) => Visit(report, window, Duels, "duel.");
+
+    private static void Visit(Report report, GameWindow window, Place[] places, string group)
     {
         using var game = new PlayedGame();
-        foreach (Place place in Places) Measure(report, window, game, place, "range." + place.ToString().ToLowerInvariant());
+        foreach (Place place in places) Measure(report, window, game, place, group + place.ToString().ToLowerInvariant());
     }
 
     private static void Measure(Report report, GameWindow window, PlayedGame game, Place place, string name)
@@ -22,15 +30,18 @@ internal static class RangeMeasures
         ShootingRangeManager range = ShootingRangeManager.instance;
         GunDisplay gun = SceneObject.Instantiate(GunManager.instance.gunAssets.displays[GunID.M249], GunManager.instance.cloneGunHolder);
         GunRackManager.instance.highlightedGunDisplay = gun;
+        range.eventTimeLimit = 1000;
         double begun = WorkClock.Seconds;
         range.OnOpenShootingRange(place);
-        game.Until(() => range.fpsController.fpsCanvas.enabled);
+        game.Until(static () => !Roads.instance.IsTravelling && Roads.instance.Current == Area.Range);
         for (int i = 0; i < 3; i++) World.Frame();
         report.Add(name + ".enter", WorkClock.Seconds - begun, "s", 1);
 
-        // Until the countdown is over.
+        // Until the countdown is over. An opponent is dressed aside, in the time of the clock on the wall.
+        while (Duels.Contains(place) && range.opponent is null) { World.Frame(draw: false); window.Rest(0.002); }
         for (int i = 0; i < 420; i++) World.Frame(draw: i % 20 == 0);
         game.Player.Press(default);
+        for (int i = 0; i < FullOfMarks; i++) Fire(draw: i % 100 == 0);
         report.AddWork(name + ".logic", 2, () => Fire(draw: false), 200);
         report.AddTime(name + ".picture", FrameBudget, () => { Fire(draw: true); window.Present(); }, 60);
         using var self = Process.GetCurrentProcess();
@@ -38,9 +49,7 @@ internal static class RangeMeasures
         for (int i = 0; i < 20; i++) { Fire(draw: true); window.Present(); }
         self.Refresh();
         report.Add(name + ".processors", (self.TotalProcessorTime - before).TotalMilliseconds / 20, "ms of all processors", FrameBudget * Processors);
-        long bytes = GC.GetAllocatedBytesForCurrentThread();
-        for (int i = 0; i < 60; i++) Fire(draw: true);
-        report.Add(name + ".garbage", (GC.GetAllocatedBytesForCurrentThread() - bytes) / 60.0, "bytes a frame", 1024);
+        report.AddGarbage(name + ".garbage", 1000, () => Fire(draw: true));
         game.Player.Release(default);
 
         SceneObject.Destroy(gun.sceneObject);
@@ -49,8 +58,9 @@ internal static class RangeMeasures
 
         void Fire(bool draw)
         {
-            // A magazine that never ends.
+            // A magazine that never ends, and a player who can't be beaten.
             range.fpsController.currentBulletCount = Math.Max(range.fpsController.currentBulletCount, 50);
+            range.fpsController.pvpPlayerData.currentHealth = range.fpsController.pvpPlayerData.maxHealth;
             World.Frame(draw: draw);
         }
     }

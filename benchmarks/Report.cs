@@ -24,6 +24,15 @@ public sealed class Report
     /// <summary>The same, counting only what the present thread does: for work that waits for no other.</summary>
     public void AddWork(string name, double budget, Action run, int runs = 200) => Measure(name, budget, run, runs, static () => WorkClock.Seconds);
 
+    /// <summary>Bytes that a frame leaves behind on the game's thread, over a second.</summary>
+    public void AddGarbage(string name, double budget, Action frame)
+    {
+        const int frames = 60;
+        long bytes = GC.GetAllocatedBytesForCurrentThread();
+        for (int i = 0; i < frames; i++) frame();
+        Add(name, (GC.GetAllocatedBytesForCurrentThread() - bytes) / (double)frames, "bytes a frame", budget);
+    }
+
     private void Measure(string name, double budget, Action run, int runs, Func<double> clock)
     {
         for (int i = 0; i < runs / 4; i++) run();

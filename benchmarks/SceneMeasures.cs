@@ -36,10 +36,7 @@ internal static class SceneMeasures
         for (int i = 0; i < Settling; i++) World.Frame(draw: i % 20 == 0);
         report.AddWork(name + ".logic", 2, static () => World.Frame(draw: false), Frames);
         report.AddTime(name + ".picture", 33.3, () => { World.Frame(); window.Present(); }, runs: 100);
-        long bytes = GC.GetAllocatedBytesForCurrentThread();
-        for (int i = 0; i < 30; i++) World.Frame();
-        bytes = GC.GetAllocatedBytesForCurrentThread() - bytes;
-        report.Add(name + ".garbage", bytes / 30.0, "bytes a frame", garbage);
+        report.AddGarbage(name + ".garbage", garbage, static () => World.Frame());
     }
 
     /// <summary>Goes to a place and shows its first pictures.</summary>

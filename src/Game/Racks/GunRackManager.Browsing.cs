@@ -47,7 +47,8 @@ public sealed partial class GunRackManager
         // A gun each frame: the picture never waits for a whole rack.
         foreach (GunRackSlot slot in to.gunSlots)
             if (Hang(slot)) yield return null;
-        while (way.IsActive) yield return null;
+        // At the end of the frame in which the camera arrives, not in the next.
+        while (way.IsActive) yield return new WaitEndOfFrame();
         interactableClick = true;
         fillingNeighbours = StartRoutine(FillNeighbours());
     }
