@@ -1,5 +1,6 @@
 using Tolerance.Engine;
 using Tolerance.Game;
+using Tolerance.Game.Guns;
 
 namespace Tolerance.Benchmarks;
 
@@ -12,6 +13,8 @@ internal static class SimulatorMeasures
     {
         using var game = new PlayedGame();
         GunSimulatorManager simulator = GunSimulatorManager.instance;
+        GunDisplay gun = SceneObject.Instantiate(GunManager.instance.gunAssets.displays[GunID.M249], GunManager.instance.cloneGunHolder);
+        GunRackManager.instance.highlightedGunDisplay = gun;
         double begun = WorkClock.Seconds;
         simulator.OpenGunSimulator();
         game.Until(() => simulator.gunSimIsOn && !Roads.instance.IsTravelling);

@@ -26,6 +26,8 @@ internal sealed class RangeSoak(ScriptedInput input, Marksman shooter, Action<fl
 
     public string? Run(int visits)
     {
+        // Nobody looks at the pictures; they only bring everything to the card.
+        Graphics.quality = Quality.Low;
         // What is made at its first use and kept must all be there after one round of the visits. A second round may add nothing.
         Round();
         Dictionary<string, int> before = Count();

@@ -48,6 +48,7 @@ internal static class PickUps
     {
         const float bench = 1.027f;
         float z = depth - 0.50f;
+        Parallel.ForEach([GunID.M4, GunID.SCAR, GunID.MB590, GunID.SVD, GunID.MP5, GunID.GLOCK, GunID.GP100, GunID.COMBATKNIFE], static gun => Props.Assemble(gun, coarse: false));
         Weapon(hut, GunID.M4, new(0.30f, 0.23f, 0.90f));
         Weapon(hut, GunID.SCAR, new(0.30f, 0.23f, 1.35f));
         Weapon(hut, GunID.MB590, new(0.30f, 0.23f, 1.80f));
