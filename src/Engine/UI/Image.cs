@@ -35,7 +35,13 @@ public class Image : Graphic
         if (sprite_?.texture is not PixelTexture { isToCome: true, hasCome: false } coming) return;
         awaited = 1;
         Sprite shown = sprite_;
-        coming.Came += () => { if (this.IsAlive() && sprite_ == shown) new Tween(ArrivalSeconds, share => { awaited = 1 - share; SetDirty(); }, target: this, channel: nameof(awaited)); };
+        coming.Came += () => { if (this.IsAlive() && sprite_ == shown) new Tween(ArrivalSeconds, Arrive, target: this, channel: nameof(awaited)); };
+    }
+
+    private void Arrive(float share)
+    {
+        awaited = 1 - share;
+        SetDirty();
     }
 
     protected internal override void Draw(Painter painter)
@@ -56,7 +62,10 @@ public class Image : Graphic
         Color tint = color * sprite_.tint;
         if (awaited > 0 && texture is PixelTexture { rough: { } rough }) painter.Plate(rect, cut_, tint, rough, uvMin, uvMax);
         if (awaited > 0 && sprite_.meanwhile is { } idea)
-            DrawIcon(painter, idea, Fitted(new(rect.Center - rect.Size * MeanwhileShare / 2, rect.Size * MeanwhileShare), new(IconShape.Grid)), Color.white.WithAlpha(color.a * awaited * MeanwhileAlpha));
+        {
+            var place = new Rect(rect.Center - rect.Size * MeanwhileShare / 2, rect.Size * MeanwhileShare);
+            DrawIcon(painter, idea, Fitted(place, new(IconShape.Grid)), Color.white.WithAlpha(color.a * awaited * MeanwhileAlpha));
+        }
         painter.Plate(rect, cut_, tint.WithAlpha(tint.a * (1 - awaited)), texture, uvMin, uvMax);
     }
 

@@ -37,5 +37,6 @@ internal sealed class BuildPictures : IBuildPictures
 
     /// <summary>Painting a finish takes a while, and it is forgotten as soon as nothing wears it.</summary>
     private static object FinishesOf(GunBuild build) =>
-        Enum.GetValues<PART_CATEGORY>().SelectMany(kind => build[kind].Finishes).Distinct().Select(finish => Finishes.Finishes.Maps(finish.Camo, finish.Variant)).ToArray();
+        Enum.GetValues<PART_CATEGORY>().SelectMany(kind => build[kind].Finishes).Distinct()
+            .Select(finish => Finishes.Finishes.Maps(finish.Camo, finish.Variant)).ToArray();
 }

@@ -16,14 +16,17 @@ internal static class ModelPictures
     public static void Give(GunObject gun, GunDisplay display)
     {
         string name = gun.itemID.ToString();
-        gun.picture = new(() => PictureBooth.Of(new(name, display.sceneObject, display.gunDisplayParts.Select(part => part.activePart?.model).OfType<PartModel>(), GunSize, Side) { Meanwhile = IconOf(gun.itemID) }));
+        IEnumerable<PartModel> shown = display.gunDisplayParts.Select(part => part.activePart?.model).OfType<PartModel>();
+        gun.picture = new(() => PictureBooth.Of(new(name, display.sceneObject, shown, GunSize, Side) { Meanwhile = IconOf(gun.itemID) }));
         for (int i = 0; i < gun.partsCategories.Count; i++)
             for (int k = 0; k < gun.partsCategories[i].gunParts.Count; k++)
             {
                 string icon = gun.partsCategories[i].partCategory.ToString().ToLowerInvariant();
                 PartModel model = display.gunDisplayParts[i].parts[k].model;
-                gun.partsCategories[i].gunParts[k].picture = new(() => PictureBooth.Of(new($"{name} {model.name}", model.sceneObject, [model], PartSize, BeforeAndAbove) { Meanwhile = icon }));
-                gun.partsCategories[i].gunParts[k].largePicture = new(() => PictureBooth.Of(new($"{name} {model.name} large", model.sceneObject, [model], LargePartSize, BeforeAndAbove) { Meanwhile = icon }));
+                GunPartData part = gun.partsCategories[i].gunParts[k];
+                var sitting = new Sitting($"{name} {model.name}", model.sceneObject, [model], PartSize, BeforeAndAbove) { Meanwhile = icon };
+                part.picture = new(() => PictureBooth.Of(sitting));
+                part.largePicture = new(() => PictureBooth.Of(sitting with { Name = sitting.Name + " large", Size = LargePartSize }));
             }
     }
 }

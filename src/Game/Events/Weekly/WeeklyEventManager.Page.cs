@@ -126,8 +126,11 @@ public sealed partial class WeeklyEventManager
             : $"You have\n{medals}\n unclaimed Medals.";
     }
 
-    private static string UntilCounted(TimeSpan left) =>
-        "The scores are being counted.\n\n<color=#00c6ff>" + (left.TotalMinutes >= 1 ? string.Create(CultureInfo.InvariantCulture, $"{left:mm'm 'ss's'}") : string.Create(CultureInfo.InvariantCulture, $"{left:ss's'}")) + "</color>";
+    private static string UntilCounted(TimeSpan left)
+    {
+        string time = left.ToString(left.TotalMinutes >= 1 ? "mm'm 'ss's'" : "ss's'", CultureInfo.InvariantCulture);
+        return $"The scores are being counted.\n\n<color=#00c6ff>{time}</color>";
+    }
 
     private void ReadAnew()
     {
