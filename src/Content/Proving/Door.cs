@@ -39,5 +39,7 @@ internal sealed class Door : InteractiveTimeline, INamedFind
         timeline = timeline == Open ? Shut : Open;
         return true;
     }
+    /// <summary>It can always be used.</summary>
+    protected override void CalculateMessageCode(Transform other, out int messageCode) => messageCode = 1;
     public string WordsFor(int code) => timeline == Open ? "Open the door" : "Shut the door";
 }

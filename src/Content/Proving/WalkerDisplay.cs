@@ -4,7 +4,6 @@ using Tolerance.Content.Screens.Range;
 using Tolerance.Engine;
 using Tolerance.Engine.UI;
 using VantorFPSRuntime;
-using VantorFPSRuntime.CoreModules.InputSystem;
 using VantorFPSRuntime.SystemModules;
 using VantorFPSRuntime.SystemModules.ControllerSystems;
 using VantorFPSRuntime.SystemModules.HealthModules;
@@ -26,13 +25,15 @@ internal sealed class WalkerDisplay : Component
     private SceneObject own = null!;
     private SceneObject prompt = null!;
     private Text promptText = null!, backText = null!;
-    private Image holdFill = null!;
+    private LongPressImageFill holdBar = null!;
+    private InteractiveObjectUISwitcher signs = null!;
     private WeaponReadout weapon = null!;
     private BeltReadout belt = null!;
     private Crosshair crosshair = null!;
+    private CrosshairPreset usual = null!, ring = null!;
     private CharacterHealth health = null!;
     [NotCloned] private Transform? shown;
-    [NotCloned] private float useHeldSince = -1, fellAt;
+    [NotCloned] private float fellAt;
 
     /// <returns>What is to be seen only while this player is.</returns>
     public static SceneObject Build(IWalker walker)
@@ -65,6 +66,8 @@ internal sealed class WalkerDisplay : Component
         crosshair = middle.sceneObject.AddComponent<Crosshair>();
         crosshair.controller = walker;
         crosshair.crosshairPreset = new GunCrosshairPreset { upElement = arms[0], downElement = arms[1], leftElement = arms[2], rightElement = arms[3], hideState = ControllerState.Zooming };
+        usual = walker is PlayerRigidbodyController ? PaintedAims.Arms(canvas, walker) : crosshair.crosshairPreset;
+        ring = PaintedAims.Ring(canvas, walker);
         crosshair.hitPreset = new GunCrosshairPreset { upElement = hits[0], downElement = hits[1], leftElement = hits[2], rightElement = hits[3] };
         crosshair.hitHideValue = 4;
         crosshair.crosshairStates = [.. Spreads().Select(static entry => new CrosshairState(entry.State, new(entry.Spread, 7)))];
@@ -97,9 +100,13 @@ internal sealed class WalkerDisplay : Component
         prompt = plate.sceneObject;
         Text key = Widgets.Label(plate.transform, "Key", "", Style.Value with { size = 28, align = TextAlign.Center }, Style.Signal).At(Corner.Left, 14, 0, 60, 50);
         promptText = Widgets.Label(plate.transform, "Does", "", Style.Value with { size = 32, weight = FontWeight.Medium }, Style.Text1).Filling(86, 0, 20, 0);
-        holdFill = PageParts.Fill(plate.transform, "Held", Style.Signal);
-        PageParts.Track(holdFill).AcrossBottom(2, 2, 2, 4);
+        Image fill = PageParts.Fill(plate.transform, "Held", Style.Signal);
+        PageParts.Track(fill).AcrossBottom(2, 2, 2, 4);
+        holdBar = fill.sceneObject.AddComponent<LongPressImageFill>();
         HudParts.Follow(key, "Interact");
+        // What can't be taken now has no key.
+        signs = plate.sceneObject.AddComponent<InteractiveObjectUISwitcher>();
+        signs.states = [new(1, key.sceneObject), new(2, key.sceneObject)];
         prompt.SetActive(false);
     }
 
@@ -108,19 +115,6 @@ internal sealed class WalkerDisplay : Component
         health.OnDeadCallback += () => fellAt = Time.time;
         hands.OnEquipPerformedCallback += Listen;
     }
-    protected override void OnEnable()
-    {
-        InputReceiver.InteractAction.started += BeginUse;
-        InputReceiver.InteractAction.canceled += EndUse;
-    }
-    protected override void OnDisable()
-    {
-        InputReceiver.InteractAction.started -= BeginUse;
-        InputReceiver.InteractAction.canceled -= EndUse;
-    }
-    private void BeginUse(InputContext context) => useHeldSince = Time.unscaledTime;
-    private void EndUse(InputContext context) => useHeldSince = -1;
-
     [NotCloned] private readonly HashSet<WeaponPhysicsShootingSystem> heard = [];
     private void Listen(EquippableItem item)
     {
@@ -138,6 +132,7 @@ internal sealed class WalkerDisplay : Component
         if (held != shown)
         {
             weapon.Show(shown = held);
+            crosshair.SetCrosshairPreset(held?.GetComponent<WeaponPhysicsShotgunShootingSystem>() is null ? usual : ring);
             belt.Show(held?.GetComponent<EquippableObjectIdentifier>());
         }
         ShowPrompt(look.GetActiveObject());
@@ -150,7 +145,7 @@ internal sealed class WalkerDisplay : Component
         prompt.SetActive(words.Length > 0);
         if (words.Length == 0) return;
         promptText.text = words;
-        float seconds = InputReceiver.InteractAction.bindings.Count > 0 && new InputContext(InputReceiver.InteractAction, default).interaction is { } hold ? hold.duration : 0.4f;
-        holdFill.fillAmount = useHeldSince < 0 ? 0 : Math.Clamp((Time.unscaledTime - useHeldSince) / seconds, 0, 1);
+        holdBar.SetInteractiveObject(seen);
+        signs.SetInteractiveObject(seen);
     }
 }

@@ -11,6 +11,8 @@ public interface IWalker : IPlayerState
     bool IsMoving();
     bool IsGrounded();
     bool IsCrouched();
+    /// <summary>Takes his legs from him, or gives them back.</summary>
+    void Rest(bool value);
     event Action? OnJumpCallback, OnBecomeAirCallback, OnGroundedCallback;
 }
 

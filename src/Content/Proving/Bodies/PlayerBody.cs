@@ -31,7 +31,7 @@ internal static class PlayerBody
             one.sceneObject.AddComponent<FootIK>().offset = Skeleton.Ankle.Y;
             if (one == person) (body.lookTarget, body.angleTolerance) = (AheadOf(eye), 50);
         }
-        Finish(player.sceneObject, eye, person, below);
+        Finish(player, eye, person, below);
     }
 
     public static void Add(FPController player, Camera eye)
@@ -42,7 +42,7 @@ internal static class PlayerBody
         var reach = person.sceneObject.AddComponent<RemoteBodyIK>();
         (reach.leftFoot, reach.rightFoot, reach.footOffset, reach.lookTarget) = (person[Bone.LeftFoot], person[Bone.RightFoot], Skeleton.Ankle.Y, AheadOf(eye));
         below.sceneObject.AddComponent<RemoteBodyDuplicator>().target = body;
-        Finish(player.sceneObject, eye, person, below);
+        Finish(player, eye, person, below);
     }
 
     private static Transform AheadOf(Camera eye)
@@ -63,8 +63,10 @@ internal static class PlayerBody
         return person;
     }
 
-    private static void Finish(SceneObject player, Camera eye, Person person, Person below)
+    private static void Finish(IWalker walker, Camera eye, Person person, Person below)
     {
+        SceneObject player = ((Component)walker).sceneObject;
+        PlayerFall.Add(walker, person, eye);
         if (player.GetComponent<InventorySystem>() is { } belongings)
         {
             BodyArms.Add(person, belongings);
@@ -79,11 +81,18 @@ internal static class PlayerBody
         below.transform.parent!.sceneObject.SetActive(true);
     }
 
+    /// <summary>From above, on one who lies.</summary>
+    public static void LookDown(Camera eye)
+    {
+        Look(eye, fromOutside: true);
+        eye.transform.SetLocalPose(new(0, 0.9f, -2.4f), Angles.ToRotation(34, 0, 0));
+    }
+
     public static void Look(Camera eye, bool fromOutside)
     {
         eye.cullingMask = ~(1 << (fromOutside ? Inside : Outside));
         eye.unseenCasters = 1 << Outside;
-        eye.transform.localPosition = fromOutside ? Behind : default;
+        eye.transform.SetLocalPose(fromOutside ? Behind : default, Quaternion.Identity);
     }
 }
 

@@ -54,9 +54,9 @@ public class HumanoidRig : Component
         look = default;
         IKPass?.Invoke(0);
         if (look.Weight > 0) Look();
+        Sink();
         for (int i = 0; i < limbs.Length; i++)
             if (goals[i].Target is { } target) goals[i] = target.IsAlive() ? goals[i] with { Position = target.position, Rotation = target.rotation } : default;
-        Sink();
         for (int i = 0; i < limbs.Length; i++) if (goals[i].PositionWeight > 0) Bend(limbs[i], goals[i]);
         for (int i = 0; i < limbs.Length; i++) if (goals[i].RotationWeight > 0) Twist(limbs[i], goals[i]);
     }
@@ -73,7 +73,7 @@ public class HumanoidRig : Component
         float missing = 0;
         for (int i = (int)BodyGoal.LeftFoot; i <= (int)BodyGoal.RightFoot; i++)
         {
-            if (goals[i].PositionWeight <= 0) continue;
+            if (goals[i] is not { PositionWeight: > 0, Target: null }) continue;
             (Limb leg, Vector3 foot) = (limbs[i], Vector3.Lerp(limbs[i].end.position, goals[i].Position, goals[i].PositionWeight));
             Vector3 way = leg.upper.position - foot;
             float length = Vector3.Distance(leg.upper.position, leg.lower.position) + Vector3.Distance(leg.lower.position, leg.end.position), across = way.X * way.X + way.Z * way.Z;

@@ -12,6 +12,11 @@ public abstract partial class PlayerController : ActorController, IPlayerCamera,
     [field: NotCloned] public ControllerState controllerState { get; protected set; } = ControllerState.Idle;
 
     IWalkerView IWalker.View => playerCamera;
+    void IWalker.Rest(bool value)
+    {
+        Restore();
+        IsKinematic(value);
+    }
     public virtual ControllerState GetState() => controllerState;
     public virtual bool CompareState(ControllerState state) => controllerState == state;
     public virtual bool HasState(ControllerState state) => (controllerState & state) != 0;

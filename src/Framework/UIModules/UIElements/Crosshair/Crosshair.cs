@@ -25,6 +25,14 @@ public sealed class Crosshair : Component
         foreach (CrosshairPreset? preset in (CrosshairPreset?[])[crosshairPreset, hitPreset, killPreset]) preset?.Initialize(controller);
     }
 
+    /// <summary>Changes for another one, which knows its player already.</summary>
+    public void SetCrosshairPreset(CrosshairPreset? value)
+    {
+        if (value == crosshairPreset) return;
+        crosshairPreset?.SetVisibility(false);
+        crosshairPreset = value;
+    }
+
     /// <summary>A shot pushes it open.</summary>
     public void ApplyCustomSpread(CrosshairSpread wanted) => spread = wanted.From(spread);
     public void ShowHitEffect(CrosshairSpread wanted) => storedHitSpread = wanted.From(storedHitSpread);

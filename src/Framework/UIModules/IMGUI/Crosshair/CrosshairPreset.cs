@@ -1,0 +1,52 @@
+using Tolerance.Engine.UI;
+
+namespace VantorFPSRuntime.UIModules.IMGUI.Crosshair;
+
+public enum RotationSide { None, Left, Right }
+
+/// <summary>A crosshair that needs no elements of its own in the interface: it is painted, and may turn.</summary>
+public abstract class CrosshairPreset(CrosshairPainter ground) : UIElements.Crosshair.CrosshairPreset
+{
+    public RotationSide rotationSide;
+    /// <summary>Degrees, for one that doesn't turn; and degrees a second for one that does.</summary>
+    public float angle, rotationSpeed = 25;
+    private float updatedAngle;
+
+    protected abstract void OnElementsGUI(float spread);
+    public override void SetVisibility(bool value) => ground.enabled = value;
+    protected override void OnElementsUI(float spread)
+    {
+        float turned = rotationSpeed * Time.deltaTime;
+        updatedAngle = rotationSide switch { RotationSide.Left => (updatedAngle - turned) % 360, RotationSide.Right => (updatedAngle + turned) % 360, _ => angle };
+        ground.Begin(updatedAngle);
+        OnElementsGUI(spread);
+    }
+
+    /// <param name="middle">Of the element, from that of the picture.</param>
+    protected void DrawElement(CrosshairElement element, Vector2 middle, Vector2 size) => ground.Add(element, new(middle - size / 2, size));
+}
+
+/// <summary>Four arms and a point. The spread is the way between two arms.</summary>
+public sealed class GunCrosshairPreset(CrosshairPainter ground) : CrosshairPreset(ground)
+{
+    public CrosshairElement upElement = new(null, 3, 15), downElement = new(null, 3, 15), leftElement = new(null, 3, 15), rightElement = new(null, 3, 15), centerPoint = new(null, 2, 2);
+
+    protected override void OnElementsGUI(float spread)
+    {
+        Upright(upElement, 1);
+        Upright(downElement, -1);
+        Lying(leftElement, -1);
+        Lying(rightElement, 1);
+        DrawElement(centerPoint, default, new(centerPoint.width, centerPoint.height));
+
+        void Upright(CrosshairElement arm, int way) => DrawElement(arm, new(0, way * (spread + arm.height) / 2), new(arm.width, arm.height));
+        void Lying(CrosshairElement arm, int way) => DrawElement(arm, new(way * (spread + arm.height) / 2, 0), new(arm.height, arm.width));
+    }
+}
+
+/// <summary>One picture that grows, such as a ring.</summary>
+public sealed class ShotgunCrosshairPreset(CrosshairPainter ground) : CrosshairPreset(ground)
+{
+    public CrosshairElement element = new(null, 0, 0);
+    protected override void OnElementsGUI(float spread) => DrawElement(element, default, new Vector2(element.width, element.height) + new Vector2(spread));
+}
