@@ -14,7 +14,9 @@ internal static class PlayerFall
     {
         SceneObject player = ((Component)walker).sceneObject;
         if (player.GetComponent<CharacterHealth>() is not { characterRespawnEvent: RespawnEngineEvent back } health) return;
-        BodyRig.AddLimbs(person, zones: false);
+        // The player still stands where his body falls, and must not throw it aside.
+        BodyRig.AddLimbs(person, zones: false).layer = person.sceneObject.layer;
+        Physics.IgnoreLayerCollision(person.sceneObject.layer, player.layer);
         var fall = Partner.Falling<RemoteBodyRagdoll>(person.sceneObject);
         var hands = player.GetComponent<InventorySystem>()!;
         health.OnDeadCallback += () =>
