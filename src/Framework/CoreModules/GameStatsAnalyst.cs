@@ -1,6 +1,6 @@
 using System.Globalization;
 using Tolerance.Engine.UI;
-using VantorFPSRuntime.SystemModules.ControllerSystems;
+using VantorFPSRuntime.SystemModules;
 
 namespace VantorFPSRuntime.CoreModules;
 
@@ -17,7 +17,7 @@ public sealed class GameStatsAnalyst : Pattern.Singleton<GameStatsAnalyst>
     public float refreshTime = 0.25f;
     private double timer;
     private float delta;
-    private PlayerController? controller;
+    private IWalker? controller;
     private IAgentStats? aiController;
     private Text fpsText = null!, gpuTimeText = null!;
     private (Plate Panel, Text Properties, Text Values) controllerStats, aiControllerStats;
@@ -55,7 +55,7 @@ public sealed class GameStatsAnalyst : Pattern.Singleton<GameStatsAnalyst>
     public void RefreshTime(float seconds) => refreshTime = seconds;
     public void ShowControllerStats(bool shown)
     {
-        if (!controller.IsAlive()) controller = SceneObject.FindAll<PlayerController>().FirstOrDefault();
+        controller = SceneObject.FindAll<IWalker>().FirstOrDefault();
         controllerStats.Panel.sceneObject.SetActive(shown && controller is not null);
     }
     public void ShowAIControllerStats(IAgentStats? agent)
@@ -73,15 +73,20 @@ public sealed class GameStatsAnalyst : Pattern.Singleton<GameStatsAnalyst>
             if (Graphics.picturesPerSecond > 0) Write(fpsText, $"{(int)Graphics.picturesPerSecond} FPS"); // not before there have been some
             Write(gpuTimeText, string.Create(CultureInfo.InvariantCulture, $"{Graphics.pictureMilliseconds:0.##}ms"));
         }
-        if (controller.IsAlive()) Write(controllerStats, Of(controller));
+        if (controllerStats.Panel.sceneObject.activeSelf)
+        {
+            if (controller is not Component { isActiveAndEnabled: true }) controller = SceneObject.FindAll<IWalker>().FirstOrDefault(); // the player has changed his skin
+            if (controller is not null) Write(controllerStats, Of(controller));
+        }
         if (aiController is Component agent && agent.IsAlive()) Write(aiControllerStats, aiController.stats);
     }
 
-    private static IEnumerable<(string Property, string Value)> Of(PlayerController player) =>
+    private static IEnumerable<(string Property, string Value)> Of(IWalker player) =>
     [
-        ("Velocity", string.Create(CultureInfo.InvariantCulture, $"{player.GetVelocity():0.0}")), ("State", $"{player.GetState()}"),
-        ("IsMoving", $"{player.IsMoving()}"), ("IsCrouched", $"{player.IsCrouched()}"),
+        ("Speed", Number($"{player.GetSpeed():0.0}")), ("Input", Number($"{player.Wish:0.0}")), ("Velocity", Number($"{player.GetVelocity():0.0}")), ("State", $"{player.GetState()}"),
+        ("IsGrounded", $"{player.IsGrounded()}"), ("IsMoving", $"{player.IsMoving()}"), ("IsCrouched", $"{player.IsCrouched()}"),
     ];
+    private static string Number(FormattableString text) => text.ToString(CultureInfo.InvariantCulture);
 
     private static void Write(Text label, string text) { if (label.sceneObject.activeInHierarchy) label.text = text; }
     private static void Write((Plate Panel, Text Properties, Text Values) panel, IEnumerable<(string Property, string Value)> stats)

@@ -6,6 +6,8 @@ namespace VantorFPSRuntime.SystemModules;
 public interface IWalker : IPlayerState
 {
     IWalkerView View { get; }
+    /// <summary>Where his keys send him: to the right and ahead.</summary>
+    Vector2 Wish { get; }
     float GetSpeed();
     Vector3 GetVelocity();
     bool IsMoving();

@@ -36,6 +36,7 @@ public abstract partial class FPController : Controller, IWalker
     public override bool CompareState(ControllerState state) => controllerState == state;
     public override bool HasState(ControllerState state) => (controllerState & state) != 0;
     IWalkerView IWalker.View => cameraControl;
+    Vector2 IWalker.Wish => inputVector;
     void IWalker.Rest(bool value) => SetLocomotionType(value ? LocomotionType.Custom : LocomotionType.Movement);
     ControllerSystems.ControllerState ControllerSystems.IPlayerState.GetState() => (ControllerSystems.ControllerState)controllerState;
     bool ControllerSystems.IPlayerState.CompareState(ControllerSystems.ControllerState state) => CompareState((ControllerState)state);

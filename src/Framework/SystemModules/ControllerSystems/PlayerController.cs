@@ -12,6 +12,7 @@ public abstract partial class PlayerController : ActorController, IPlayerCamera,
     [field: NotCloned] public ControllerState controllerState { get; protected set; } = ControllerState.Idle;
 
     IWalkerView IWalker.View => playerCamera;
+    Vector2 IWalker.Wish => inputVector;
     void IWalker.Rest(bool value)
     {
         Restore();
