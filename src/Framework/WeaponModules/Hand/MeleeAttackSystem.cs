@@ -75,6 +75,7 @@ public class MeleeAttackSystem : Component
     }
     private void Strike(Collider other, Vector3 way)
     {
+        if (transform.IsChildOf(other.transform)) return; // nobody cuts himself
         Harming.Take(Harming.Whom(other), meleeWeapon.GetDamage());
         if (meleeWeapon.impulse > 0) other.attachedRigidbody?.AddForce(way * meleeWeapon.impulse, ForceMode.Impulse);
     }
