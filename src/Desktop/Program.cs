@@ -27,7 +27,8 @@ if (RunningGame.Start(options) is { } refusal)
 }
 if (Playback.OpenDevice()) Assets.Load<SoundSet>(SoundSet.Address).Load(Path.Combine(options.Folder, "sounds")).Forget("The sounds");
 // The system asks the program to end: it does, by its own door.
-using PosixSignalRegistration terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Leave), interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Leave),
+using PosixSignalRegistration terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Leave),
+    interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Leave),
     hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Leave);
 var loop = new GameLoop(window);
 while (!World.QuitRequested && !window.closeRequested) loop.Turn();

@@ -41,7 +41,8 @@ public sealed record StartOptions
     {
         options = new();
         problem = "";
-        for (int i = 0; i < words.Length && problem.Length == 0; i += 2) options = options.With(words[i], i + 1 < words.Length ? words[i + 1] : "", out problem);
+        for (int i = 0; i < words.Length && problem.Length == 0; i += 2)
+            options = options.With(words[i], i + 1 < words.Length ? words[i + 1] : "", out problem);
         return problem.Length == 0;
     }
 
@@ -52,7 +53,8 @@ public sealed record StartOptions
         {
             case "--size":
                 if (value.Split('x') is [var w, var h] && int.TryParse(w, CultureInfo.InvariantCulture, out int width) && int.TryParse(h, CultureInfo.InvariantCulture, out int height)
-                    && width is >= GameWindow.MinimumWidth and <= MostPixels && height is >= GameWindow.MinimumHeight and <= MostPixels) return this with { Width = width, Height = height, SizeIsGiven = true };
+                    && width is >= GameWindow.MinimumWidth and <= MostPixels
+                        && height is >= GameWindow.MinimumHeight and <= MostPixels) return this with { Width = width, Height = height, SizeIsGiven = true };
                 problem = $"--size takes a width and a height such as 1600x900, at least {GameWindow.MinimumWidth}x{GameWindow.MinimumHeight}";
                 return this;
             case "--data" when value.Length > 0: return this with { Folder = value };

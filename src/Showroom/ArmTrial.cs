@@ -54,7 +54,9 @@ public sealed class ArmTrial : Component
     private static readonly GunID?[] Choice = [GunID.M4, GunID.GLOCK, GunID.MB590, GunID.COMBATKNIFE, null];
     private BenchHands? hands;
 
-    private static readonly (Vector3 From, Vector3 To)[] Sides = [(new(0.66f, -0.10f, 0.30f), new(0.05f, -0.22f, 0.38f)), (new(-0.30f, 0.12f, 0.14f), new(0.1f, -0.20f, 0.38f)), (new(0.55f, 0.16f, 0.75f), new(0.10f, -0.2f, 0.40f)), (new(0.12f, 0.35f, 0.45f), new(0.08f, -0.2f, 0.42f))];
+    private static readonly (Vector3 From, Vector3 To)[] Sides = [(new(0.66f, -0.10f, 0.30f), new(0.05f, -0.22f, 0.38f)),
+        (new(-0.30f, 0.12f, 0.14f), new(0.1f, -0.20f, 0.38f)), (new(0.55f, 0.16f, 0.75f), new(0.10f, -0.2f, 0.40f)),
+        (new(0.12f, 0.35f, 0.45f), new(0.08f, -0.2f, 0.42f))];
     private Camera? beside;
     private int side;
 

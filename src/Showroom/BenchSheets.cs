@@ -60,7 +60,8 @@ public sealed class BenchSheet : Component
         Look(gun, gun.displayName, looks => looks.Overview(gun, workshop.buildGunFrame), workshop.buildGunFrame);
         Look(gun, "Inspection", looks => looks.Inspection(gun, workshop.inspectGunFrame), workshop.inspectGunFrame);
         foreach (GunPartCategoryData category in gun.partsCategories)
-            Look(gun, $"{category.partCategory} {category.activePart?.name}", looks => looks.CloseUp(gun, category, workshop.buildGunFrame), workshop.buildGunFrame);
+            Look(gun, $"{category.partCategory} {category.activePart?.name}", looks => looks.CloseUp(gun, category, workshop.buildGunFrame),
+                workshop.buildGunFrame);
     }
 
     /// <summary>A gun with something fitted everywhere, lying as on the bench.</summary>
@@ -80,19 +81,22 @@ public sealed class BenchSheet : Component
     {
         (int column, int row) = (count % Columns, count / Columns);
         var camera = new SceneObject("Eye", transform).AddComponent<Camera>();
-        (camera.fieldOfView, camera.background, camera.vignette, camera.depth, camera.nearClip, camera.fineEdges) = (30, Color.Hex(0x39424Au), 0, count, 0.02f, Quality.Medium);
+        (camera.fieldOfView, camera.background, camera.vignette, camera.depth, camera.nearClip, camera.fineEdges) = (30, Color.Hex(0x39424Au), 0, count, 0.02f,
+            Quality.Medium);
         camera.viewport = new(column / (float)Columns, 1 - (row + 1f) / Columns, 1f / Columns, 1f / Columns);
         View view = look(new(camera, () => gun.transform.localToWorld));
         camera.transform.SetLocalPose(view.Position, Angles.ToRotation(view.Degrees));
 
         Vector2 cell = names.rectTransform.size / Columns;
-        Widgets.Label(names.transform, name, name, Style.Hint with { align = TextAlign.Center, smallest = 0.7f }).At(Corner.TopLeft, column * cell.X, (row + 1) * cell.Y - 30, cell.X, 28);
+        Widgets.Label(names.transform, name, name, Style.Hint with { align = TextAlign.Center, smallest = 0.7f })
+            .At(Corner.TopLeft, column * cell.X, (row + 1) * cell.Y - 30, cell.X, 28);
         if (frame is not null)
         {
             Span<Vector3> corners = stackalloc Vector3[4];
             frame.GetWorldCorners(corners);
             Vector2 low = new Vector2(corners[0].X, corners[0].Y) / Screen.size * cell, high = new Vector2(corners[2].X, corners[2].Y) / Screen.size * cell;
-            Plate free = Widgets.Add<Plate>(names.transform, "Free").At(Corner.TopLeft, column * cell.X + low.X, (row + 1) * cell.Y - high.Y, high.X - low.X, high.Y - low.Y);
+            Plate free = Widgets.Add<Plate>(names.transform, "Free")
+                .At(Corner.TopLeft, column * cell.X + low.X, (row + 1) * cell.Y - high.Y, high.X - low.X, high.Y - low.Y);
             (free.color, free.edge) = (Color.clear, Style.Line);
         }
         count++;

@@ -37,7 +37,8 @@ public static class ComponentSheet
         {
             float x = 146 + place % 12 * 148.2f, y = 83 + place / 12 * 136.2f;
             Widgets.Icon(page, icon, colors.GetValueOrDefault(icon, Style.Text1)).At(Corner.TopLeft, x - 39, y - 39, 78, 78);
-            Widgets.Label(page, icon, icon.Replace('_', ' '), Style.Hint with { align = TextAlign.Center }, Style.Text2).At(Corner.TopLeft, x - 74, y + 48, 148, 30);
+            Widgets.Label(page, icon, icon.Replace('_', ' '), Style.Hint with { align = TextAlign.Center }, Style.Text2)
+                .At(Corner.TopLeft, x - 74, y + 48, 148, 30);
             place++;
         }
         return sheet;
@@ -81,7 +82,8 @@ public static class ComponentSheet
         popup.color = Style.Ink7;
         popup.edge = Style.LineStrong;
         Widgets.Label(popup.transform, "Title", "Network error", Style.PopupTitle with { size = 30 }).At(Corner.TopLeft, 36, 26, 440, 40);
-        Widgets.Label(popup.transform, "Body", "Please check your internet connection and retry.", Style.Body with { size = 24, lineHeight = 1.45f }).At(Corner.TopLeft, 36, 76, 446, 80);
+        Widgets.Label(popup.transform, "Body", "Please check your internet connection and retry.", Style.Body with { size = 24, lineHeight = 1.45f })
+            .At(Corner.TopLeft, 36, 76, 446, 80);
         Button quit = Widgets.Button(popup.transform, "Quit", "Quit").At(Corner.TopLeft, 36, 172, 188, 68);
         Widgets.LabelOf(quit).color = Style.Signal;
         Widgets.Button(popup.transform, "Retry", "Retry", main: true).At(Corner.TopLeft, 237, 172, 245, 68);
@@ -130,7 +132,8 @@ public static class ComponentSheet
     private static void Lists(Transform page)
     {
         Heading(page, "Lists", 1330, 551);
-        (string Rank, string Player, string Score, Color Color)[] rows = [("1", "Marrow & Pine", "128,400", Color.Hex(0xFFC000u)), ("2", "northern_lathe_company_of_old", "121,050", Color.Hex(0x00C0FFu)),
+        (string Rank, string Player, string Score, Color Color)[] rows = [("1", "Marrow & Pine", "128,400", Color.Hex(0xFFC000u)),
+            ("2", "northern_lathe_company_of_old", "121,050", Color.Hex(0x00C0FFu)),
             ("3", "Ösgard", "118,900", Color.Hex(0xD66133u)), ("214", "Copper_Ridge_41", "24,310", Style.Text1)];
         for (int i = 0; i < rows.Length; i++)
             Widgets.RankRow(page, rows[i].Rank, rows[i].Player, rows[i].Score, rows[i].Color, own: i == 3).At(Corner.TopLeft, 1330, 590 + i * 76, 518, 68);
@@ -138,8 +141,10 @@ public static class ComponentSheet
 
     private static void Colours(Transform page)
     {
-        (string Name, Color Color)[] all = [("ink 9", Style.Ink9), ("ink 8", Style.Ink8), ("ink 7", Style.Ink7), ("ink 6", Style.Ink6), ("bone", Style.Bone), ("signal", Style.Signal), ("text 2", Style.Text2),
-            ("alert", Style.Alert), ("gain", Style.Gain), ("loss", Style.Loss), ("common", Color.Hex(0xC8C8C8u)), ("rare", Color.Hex(0x00A9DCu)), ("epic", Color.Hex(0xFF00FCu)), ("legendary", Color.Hex(0xFF4200u))];
+        (string Name, Color Color)[] all = [("ink 9", Style.Ink9), ("ink 8", Style.Ink8), ("ink 7", Style.Ink7), ("ink 6", Style.Ink6), ("bone", Style.Bone),
+            ("signal", Style.Signal), ("text 2", Style.Text2),
+            ("alert", Style.Alert), ("gain", Style.Gain), ("loss", Style.Loss), ("common", Color.Hex(0xC8C8C8u)), ("rare", Color.Hex(0x00A9DCu)),
+            ("epic", Color.Hex(0xFF00FCu)), ("legendary", Color.Hex(0xFF4200u))];
         for (int i = 0; i < all.Length; i++)
         {
             Plate sample = Widgets.Panel(page, all[i].Name, 0).At(Corner.TopLeft, 72 + i * 127, 946, 113, 48);

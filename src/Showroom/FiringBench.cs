@@ -34,7 +34,8 @@ public static class FiringBench
             foreach (float x in new[] { -1.35f, 1.35f })
             {
                 Lamps.Bulb(room, "Ceiling Lamp", Lamps.Ceiling, 6, new(x, 2.7f, z), 0.2f, 9);
-                Props.Shining(room, "Lamp", Lamps.Ceiling, 4, part => part.Slab(Stuff.Glow, Shape.Rect(x * 100 - 45, z * 100 - 8, 90, 16, 1), 292, 295, 0.3f, Face.Top));
+                Props.Shining(room, "Lamp", Lamps.Ceiling, 4,
+                    part => part.Slab(Stuff.Glow, Shape.Rect(x * 100 - 45, z * 100 - 8, 90, 16, 1), 292, 295, 0.3f, Face.Top));
             }
         foreach (float x in new[] { -1.5f, 0, 1.5f }) Lamps.Spot(room, "Target Lamp", Lamps.Ceiling, 14, new(x, 2.8f, 2.6f), new(x, 1.1f, 5.4f), 85, 9);
         Lamps.Sun(room, Lamps.Ceiling, 1.6f, new(-1.6f, 3, -1.4f), new(0, 0, 0.4f), 13); // reaches gun and targets alike
@@ -119,7 +120,8 @@ public static class FiringBench
         mount.transform.position = new(0.15f, 1.2f, 0);
         var gun = Props.Gun(GunID.M4, new SceneObject("Recoil", mount.transform), coarse: false).transform;
         gun.localPosition = new(0, 0, -0.12f); // it turns and rests where the hand would hold it
-        Props.Put(null, "Post", static part => part.Lathe(Stuff.BlackSteel, "-225,0 -225,60:2 -215,60:3 -208,12:4 -44,12 -44,0", 32)).transform.SetPositionAndRotation(mount.transform.position, Angles.ToRotation(-90, 0, 0));
+        Props.Put(null, "Post", static part => part.Lathe(Stuff.BlackSteel, "-225,0 -225,60:2 -215,60:3 -208,12:4 -44,12 -44,0", 32))
+            .transform.SetPositionAndRotation(mount.transform.position, Angles.ToRotation(-90, 0, 0));
         Props.Put(mount, "Cradle", static part =>
         {
             part.Slab(Stuff.BlackSteel, Shape.Rect(-25, -46, 50, 8, 2), -30, 30, 1);

@@ -40,7 +40,8 @@ public sealed class GunBench : Component
         for (int i = 0; i < clips.Length; i++)
         {
             int clip = i;
-            Button button = Widgets.Button(panel, clips[i], $"{i + 1}  {clips[i]}").At(Corner.BottomLeft, Style.MarginSide + i * 298, Style.MarginBottom, 286, 72);
+            Button button = Widgets.Button(panel, clips[i], $"{i + 1}  {clips[i]}")
+                .At(Corner.BottomLeft, Style.MarginSide + i * 298, Style.MarginBottom, 286, 72);
             button.onClick.AddListener(() => Play(clip));
             clipButtons.Add(button);
         }

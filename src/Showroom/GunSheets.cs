@@ -18,11 +18,13 @@ public static class GunSheets
             for (int first = 0, page = 1; first < GameTables.Shipped.Camos.Camos.Count; first += FinishesOnASheet, page++)
             {
                 int start = first;
-                Sheet($"Finishes {gun} {page}", 4, () => GameTables.Shipped.Camos.Camos.Skip(start).Take(FinishesOnASheet).Select(camo => (camo.CamoName, Covered(gun, camo.CamoID))));
+                Sheet($"Finishes {gun} {page}", 4,
+                    () => GameTables.Shipped.Camos.Camos.Skip(start).Take(FinishesOnASheet).Select(camo => (camo.CamoName, Covered(gun, camo.CamoID))));
             }
         Pictures("Reticles", 10, 152, () => GunManager.instance.reticleAssets.reticleData.Select(reticle => (reticle.reticleName, reticle.reticleIconSprite)));
         Pictures("Gun Pictures", 7, 150, () => GameTables.GunIds.Select(id => (id.ToString(), GunManager.instance.GetGunData(id)!.icon)));
-        Pictures("Part Pictures", 10, 104, () => GunManager.instance.GetGunData(GunID.M4)!.partsCategories.SelectMany(category => category.gunParts).Select(part => (part.name, part.icon)));
+        Pictures("Part Pictures", 10, 104,
+            () => GunManager.instance.GetGunData(GunID.M4)!.partsCategories.SelectMany(category => category.gunParts).Select(part => (part.name, part.icon)));
     }
 
     private static void Sheet(string scene, int columns, Func<IEnumerable<(string, GunDisplay)>> guns) =>
@@ -100,7 +102,8 @@ public sealed class GunSheet : Component
             gun.transform.SetParent(transform, keepWorldPose: false);
             gun.transform.localScale = new(scale);
             gun.transform.localRotation = Angles.ToRotation(0, 90, 0);
-            gun.transform.localPosition = new((column + 0.5f) * cell.X - Height * 16 / 9 - size.Center.Z * scale, Height - (row + 0.45f) * cell.Y - size.Center.Y * scale, 0);
+            gun.transform.localPosition = new((column + 0.5f) * cell.X - Height * 16 / 9 - size.Center.Z * scale,
+                Height - (row + 0.45f) * cell.Y - size.Center.Y * scale, 0);
             Widgets.Label(canvas.transform, name, name, Style.Hint with { align = TextAlign.Center }, Style.Text2)
                 .At(Corner.TopLeft, column * 1920f / columns, (row + 1) * 1080f / rows - 34, 1920f / columns, 30);
         }
@@ -115,7 +118,8 @@ public sealed class PictureSheet : Component
     private float height;
     private Func<IEnumerable<(string Name, Sprite? Picture)>> pictures = null!;
 
-    internal void Fill(int columns, float height, Func<IEnumerable<(string, Sprite?)>> pictures) => (this.columns, this.height, this.pictures) = (columns, height, pictures);
+    internal void Fill(int columns, float height, Func<IEnumerable<(string, Sprite?)>> pictures) =>
+        (this.columns, this.height, this.pictures) = (columns, height, pictures);
 
     protected override void Start()
     {
@@ -128,7 +132,8 @@ public sealed class PictureSheet : Component
             float width = Width / columns, x = Left + i % columns * width, y = Top + i / columns * (height + NameHeight);
             Image shown = Widgets.Add<Image>(canvas.transform, name).At(Corner.TopLeft, x + 16, y, width - 32, height);
             (shown.sprite, shown.preserveAspect) = (picture, true);
-            Widgets.Label(canvas.transform, name, name, Style.Hint with { align = TextAlign.Center, smallest = 0.7f }, Style.Text2).At(Corner.TopLeft, x + 4, y + height + 6, width - 8, 28);
+            Widgets.Label(canvas.transform, name, name, Style.Hint with { align = TextAlign.Center, smallest = 0.7f }, Style.Text2)
+                .At(Corner.TopLeft, x + 4, y + height + 6, width - 8, 28);
             i++;
         }
     }

@@ -59,7 +59,8 @@ public sealed class GunWall : Component
     private void MakeHand(Canvas canvas)
     {
         var camera = new SceneObject("Hand Camera", transform).AddComponent<Camera>();
-        (camera.fieldOfView, camera.cullingMask, camera.background, camera.vignette, camera.fineEdges) = (view.fieldOfView, 1 << HandLayer | 1 << GameLayers.PhysicsShell, Color.clear, 0, Quality.Medium);
+        (camera.fieldOfView, camera.cullingMask, camera.background, camera.vignette, camera.fineEdges) = (view.fieldOfView,
+            1 << HandLayer | 1 << GameLayers.PhysicsShell, Color.clear, 0, Quality.Medium);
         camera.transform.localPosition = new(0, 0, -20);
         camera.targetTexture = new RenderTexture(Screen.width, Screen.height);
         view.cullingMask = ~camera.cullingMask;
@@ -85,7 +86,8 @@ public sealed class GunWall : Component
     private static void Lamp(Transform parent, Vector3 at, Vector3 towards, float intensity)
     {
         var lamp = new SceneObject("Lamp", parent).AddComponent<Light>();
-        (lamp.type, lamp.shadows, lamp.intensity, lamp.range, lamp.spotAngle, lamp.softness, lamp.color) = (LightType.Spot, true, intensity, 9, 76, 0.8f, Color.Hex(0xFFE6C8u));
+        (lamp.type, lamp.shadows, lamp.intensity, lamp.range, lamp.spotAngle, lamp.softness, lamp.color) = (LightType.Spot, true, intensity, 9, 76, 0.8f,
+            Color.Hex(0xFFE6C8u));
         lamp.transform.localPosition = at;
         lamp.transform.localRotation = Angles.Look(towards - at, Vector3.UnitY);
     }
@@ -108,7 +110,8 @@ public sealed class GunWall : Component
         {
             Button place = Widgets.BareButton(places, gun.gunItemID.ToString(), ButtonLook.Bare);
             place.onClick.AddListener(() => Take(gun));
-            Widgets.Label(place.transform, "Name", GunManager.instance.GetGunData(gun.gunItemID)!.displayName, Style.Hint with { align = TextAlign.Center }, Style.Text2)
+            Widgets.Label(place.transform, "Name", GunManager.instance.GetGunData(gun.gunItemID)!.displayName, Style.Hint with { align = TextAlign.Center },
+                Style.Text2)
                 .AcrossBottom(-60, -34, -60, 26);
         }
         Resize();
@@ -120,7 +123,8 @@ public sealed class GunWall : Component
         for (int i = 0; i < guns.Count; i++)
         {
             Matrix4x4 place = guns[i].gunModel.transform.localToWorld;
-            Vector3 left = view.WorldToViewport(Vector3.Transform(guns[i].bounds.Min, place)), right = view.WorldToViewport(Vector3.Transform(guns[i].bounds.Max, place));
+            Vector3 left = view.WorldToViewport(Vector3.Transform(guns[i].bounds.Min, place)),
+                right = view.WorldToViewport(Vector3.Transform(guns[i].bounds.Max, place));
             var button = (RectTransform)places.GetChild(i);
             (button.anchorMin, button.anchorMax) = (new(left.X, left.Y), new(right.X, right.Y));
             (button.offsetMin, button.offsetMax) = (new(-8), new(8));

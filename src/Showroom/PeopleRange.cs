@@ -13,10 +13,12 @@ public static class PeopleRange
     public static void Register()
     {
         Scenes.Register(Scene + " Outfits", () => Build(new(0, 1.45f, 0.6f), new(0, 1.08f, 5), 38, [.. Enumerable.Range(0, 6).Select(i =>
-            (Outfit.All[i], new[] { GunID.M4, GunID.AK, GunID.SCAR, GunID.MP5, GunID.GLOCK, GunID.SVD }[i], new Vector3((i - 2.5f) * 0.88f, 0, 5.2f + MathF.Abs(i - 2.5f) * 0.12f), 192f - i * 5, false))]));
+            (Outfit.All[i], new[] { GunID.M4, GunID.AK, GunID.SCAR, GunID.MP5, GunID.GLOCK, GunID.SVD }[i],
+                new Vector3((i - 2.5f) * 0.88f, 0, 5.2f + MathF.Abs(i - 2.5f) * 0.12f), 192f - i * 5, false))]));
         Scenes.Register(Scene + " Duel", BuildDuel);
         Scenes.Register(Scene + " Six", () => Build(new(0, 1.62f, 0.4f), new(0.1f, 1.25f, 6), 60, [.. Enumerable.Range(0, 6).Select(i =>
-            (Outfit.All[i], new[] { GunID.M4, GunID.AK, GunID.SCAR, GunID.MP5, GunID.GLOCK, GunID.SVD }[i], new Vector3((i % 3 - 1) * 1.5f, 0, 4.5f + i * 1.5f), 165f + i * 7, i % 2 == 0))]));
+            (Outfit.All[i], new[] { GunID.M4, GunID.AK, GunID.SCAR, GunID.MP5, GunID.GLOCK, GunID.SVD }[i],
+                new Vector3((i % 3 - 1) * 1.5f, 0, 4.5f + i * 1.5f), 165f + i * 7, i % 2 == 0))]));
     }
 
     /// <summary>An opponent who patrols the hall and fires at the camera.</summary>
@@ -28,7 +30,8 @@ public static class PeopleRange
         (sentry.gunner, sentry.posts, sentry.foe) = (gunner, [new(0.9f, 0, 4.6f), new(-0.7f, 0, 6.5f), new(1.6f, 0, 9)], camera.transform);
     }
 
-    private static (Camera, List<Gunner>) Build(Vector3 eye, Vector3 towards, float opening, params (Outfit Outfit, GunID Gun, Vector3 Place, float Degrees, bool Aims)[] people)
+    private static (Camera, List<Gunner>) Build(Vector3 eye, Vector3 towards, float opening,
+        params (Outfit Outfit, GunID Gun, Vector3 Place, float Degrees, bool Aims)[] people)
     {
         Assets.Instantiate(RangeHall.Address);
         var camera = new SceneObject("Camera").AddComponent<Camera>();

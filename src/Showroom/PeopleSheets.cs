@@ -100,7 +100,8 @@ public static class PeopleSheets
         }
     }
 
-    private static void Place(Transform person, float x, float z, float degrees) => person.SetPositionAndRotation(new(x, 0, z), Angles.ToRotation(0, degrees, 0));
+    private static void Place(Transform person, float x, float z, float degrees) =>
+        person.SetPositionAndRotation(new(x, 0, z), Angles.ToRotation(0, degrees, 0));
 
     private static Camera Begin(Vector3 eye, Vector3 towards, float opening, float shadows = 7)
     {

@@ -17,7 +17,8 @@ public static class PlaceViews
         Scenes.Register("View Shoot House", House);
         Scenes.Register("View Gun Studio", Studio);
         Scenes.Register("View Lounge", () => { Range(); view.transform.position = new(3.55f, 1.7f, 0.3f); view.transform.LookAt(new(-0.6f, 1.05f, -4)); });
-        Scenes.Register("View Tunnel", () => { Studio(); view.transform.position = new(-1.15f, 0.3f, -0.75f); view.transform.LookAt(new(0.55f, -0.02f, 0.02f)); });
+        Scenes.Register("View Tunnel",
+            () => { Studio(); view.transform.position = new(-1.15f, 0.3f, -0.75f); view.transform.LookAt(new(0.55f, -0.02f, 0.02f)); });
         Scenes.Register("View Targets", Targets);
         Scenes.Register("View Breakables", Things);
         Scenes.Register("View Broken", Broken);
@@ -38,7 +39,8 @@ public static class PlaceViews
         if (gun is { } held)
         {
             Transform hand = Props.Gun(held, head, coarse: false, Props.HouseGunParts).transform;
-            (hand.localPosition, hand.localRotation) = (held is GunID.GLOCK ? new(0.13f, -0.13f, 0.42f) : new(0.17f, -0.2f, 0.26f), Angles.ToRotation(-2, -3.5f, 0));
+            (hand.localPosition, hand.localRotation) = (held is GunID.GLOCK ? new(0.13f, -0.13f, 0.42f) : new(0.17f, -0.2f, 0.26f),
+                Angles.ToRotation(-2, -3.5f, 0));
         }
         return place;
     }
@@ -71,14 +73,18 @@ public static class PlaceViews
         Vector3 plinth = Put(Breakables.Crate, place, "Plinth").transform.position;
         foreach ((string what, float x, float y, float z, float turn) in new (string, float, float, float, float)[]
         {
-            (Breakables.Crate, -0.54f, 0, 0.05f, 6f), (Breakables.Crate, 0.55f, 0, 0.02f, -5), (Breakables.Crate, -0.28f, 0.48f, 0, -4), (Breakables.Crate, 0.27f, 0.48f, 0.04f, 8), (Breakables.Television, 0, 0.96f, 0, 4),
+            (Breakables.Crate, -0.54f, 0, 0.05f, 6f), (Breakables.Crate, 0.55f, 0, 0.02f, -5), (Breakables.Crate, -0.28f, 0.48f, 0, -4),
+            (Breakables.Crate, 0.27f, 0.48f, 0.04f, 8), (Breakables.Television, 0, 0.96f, 0, 4),
             (Breakables.Barrel, -1, 0, 0.5f, 0), (Breakables.GasBottle, 0.98f, 0, -0.3f, 0),
         })
             Assets.Instantiate(what).transform.SetPositionAndRotation(plinth + new Vector3(x, y, z), Angles.ToRotation(0, turn, 0));
-        string[] left = [Breakables.Vase, Breakables.GreenBottle, Breakables.Plate, Breakables.Bottle, Breakables.Jug, Breakables.Mug, Breakables.Plate, Breakables.GreenBottle];
-        string[] right = [Breakables.Melon, Breakables.Bottle, Breakables.Melon, Breakables.GreenBottle, Breakables.Vase, Breakables.Melon, Breakables.Mug, Breakables.Melon];
+        string[] left = [Breakables.Vase, Breakables.GreenBottle, Breakables.Plate, Breakables.Bottle, Breakables.Jug, Breakables.Mug, Breakables.Plate,
+            Breakables.GreenBottle];
+        string[] right = [Breakables.Melon, Breakables.Bottle, Breakables.Melon, Breakables.GreenBottle, Breakables.Vase, Breakables.Melon, Breakables.Mug,
+            Breakables.Melon];
         for (int i = 0; i < 8; i++) { Put(left[i], place, $"Left Table {i + 1}"); Put(right[i], place, $"Right Table {i + 1}"); }
-        string[] floor = [Breakables.Barrel, Breakables.GasBottle, Breakables.Crate, Breakables.GasBottle, Breakables.Barrel, Breakables.Crate, Breakables.Television, Breakables.Barrel, Breakables.Crate, Breakables.Barrel, Breakables.Barrel, Breakables.Television];
+        string[] floor = [Breakables.Barrel, Breakables.GasBottle, Breakables.Crate, Breakables.GasBottle, Breakables.Barrel, Breakables.Crate,
+            Breakables.Television, Breakables.Barrel, Breakables.Crate, Breakables.Barrel, Breakables.Barrel, Breakables.Television];
         for (int i = 0; i < 12; i++) Put(floor[i], place, $"Floor {i + 1}");
         for (int i = 1; i < 7; i++) if (i != 4) Put(i % 2 == 0 ? Breakables.Crate : Breakables.Barrel, place, $"Shelf {i}");
     }
@@ -86,7 +92,8 @@ public static class PlaceViews
     private static void Neon()
     {
         SceneObject place = Begin(NeonHall.Address, new(0, 1.62f, 0), new(0, 1.55f, 10), 1, 60, GunID.MPX);
-        foreach (int spot in new[] { 1, 3, 5, 6, 7, 8, 9, 10, 11, 14 }) Put(TargetKit.Popup + (spot is 6 or 9 ? "Neon Bonus" : "Neon"), place, $"Target Spot {spot}");
+        foreach (int spot in new[] { 1, 3, 5, 6, 7, 8, 9, 10, 11, 14 })
+            Put(TargetKit.Popup + (spot is 6 or 9 ? "Neon Bonus" : "Neon"), place, $"Target Spot {spot}");
         Put(TargetKit.Popup + "Neon", place, "Target Spot 2").transform.FindDeep(TargetKit.Hinge)!.localRotation = Angles.ToRotation(38, 0, 0); // on its way up
     }
 
@@ -123,21 +130,25 @@ public static class PlaceViews
         Begin(TestLab.Address, new(0, 1.55f, 1.75f), new(0, 1.28f, 5), 0.8f, 60, null);
         (string Name, float X, float Z)[] all =
         [
-            (TargetKit.Popup + "White", -2.3f, 5), (TargetKit.Popup + "Red", -1.7f, 5), (TargetKit.Popup + "Yellow", -1.1f, 5), (TargetKit.Popup + "Orange", -0.5f, 5), (TargetKit.Popup + "Dark Orange", 0.1f, 5),
+            (TargetKit.Popup + "White", -2.3f, 5), (TargetKit.Popup + "Red", -1.7f, 5), (TargetKit.Popup + "Yellow", -1.1f, 5),
+            (TargetKit.Popup + "Orange", -0.5f, 5), (TargetKit.Popup + "Dark Orange", 0.1f, 5),
             (TargetKit.Bonus, 0.7f, 5), (TargetKit.SteelPopper, 1.3f, 5), (TargetKit.Shrinking, 2.1f, 5.1f),
         ];
         foreach ((string name, float x, float z) in all) Assets.Instantiate(name).transform.position = new(x, 0, z);
         int i = 0;
-        foreach (string figure in TargetKit.FigureNames) Assets.Instantiate(TargetKit.Figure + figure).transform.position = new(-3.2f + 0.72f * i++, 0.55f, 6.3f);
+        foreach (string figure in TargetKit.FigureNames)
+            Assets.Instantiate(TargetKit.Figure + figure).transform.position = new(-3.2f + 0.72f * i++, 0.55f, 6.3f);
         Assets.Instantiate(TargetKit.SteelPlate).transform.position = new(3.6f, 2.2f, 6);
         Assets.Instantiate(TargetKit.PaperSilhouette).transform.position = new(-3.9f, 2.5f, 6);
         Assets.Instantiate(TargetKit.PaperSheet).transform.position = new(3.2f, 0.9f, 5.6f);
-        for (i = 0; i < TargetKit.PanelNames.Length; i++) Assets.Instantiate(TargetKit.Panel + TargetKit.PanelNames[i]).transform.position = new(-1.6f + 0.5f * i, 2.45f, 5.6f);
+        for (i = 0; i < TargetKit.PanelNames.Length; i++)
+            Assets.Instantiate(TargetKit.Panel + TargetKit.PanelNames[i]).transform.position = new(-1.6f + 0.5f * i, 2.45f, 5.6f);
     }
 
     private static readonly string[] Kinds =
     [
-        Breakables.Crate, Breakables.Barrel, Breakables.Television, Breakables.GasBottle, Breakables.Melon, Breakables.Jug, Breakables.Vase, Breakables.Plate, Breakables.Mug, Breakables.Bottle, Breakables.GreenBottle, Breakables.Pane,
+        Breakables.Crate, Breakables.Barrel, Breakables.Television, Breakables.GasBottle, Breakables.Melon, Breakables.Jug, Breakables.Vase, Breakables.Plate,
+        Breakables.Mug, Breakables.Bottle, Breakables.GreenBottle, Breakables.Pane,
     ];
 
     private static void Things() => Show(false);

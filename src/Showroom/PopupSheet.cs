@@ -23,8 +23,10 @@ internal static class PopupSheet
         (shell.accountLinkedPopupData.popupYesButtonString, shell.accountLinkedPopupData.popupNoButtonString) = ("Sign Out", "Back");
         (shell.gameMaintenanceInProgress.okButtonType, shell.gameMaintenanceInProgress.okButtonDisplay) = (true, false);
         shell.gameMaintenanceInProgress.popupDesc = "New guns are on their way.\n<color=#00C6FF>1h 12m 9s</color>";
-        PopupData[] all = [shell.insufficientGoldPopupData, shell.insufficientCashPopupData, shell.insufficientTicketPopupData, shell.insufficientMedalPopupData, shell.purchaseErrorPopupData,
-            shell.newAccountLinkedPopupData, shell.accountLinkedPopupData, shell.sucessfulAccountLinkedPopupData, shell.existingAccountPopupData, shell.gameMaintenanceInProgress,
+        PopupData[] all = [shell.insufficientGoldPopupData, shell.insufficientCashPopupData, shell.insufficientTicketPopupData,
+            shell.insufficientMedalPopupData, shell.purchaseErrorPopupData,
+            shell.newAccountLinkedPopupData, shell.accountLinkedPopupData, shell.sucessfulAccountLinkedPopupData, shell.existingAccountPopupData,
+            shell.gameMaintenanceInProgress,
             shell.refocusFromWeeklyEvent, shell.refocusFromPVPEvent];
 
         Transform page = Widgets.Scrim(Canvas.Make("Popup Sheet", Order.Universal + 1).transform, Style.OnBone).transform;

@@ -20,7 +20,8 @@ public sealed class Stroller : Component, IPlayerState
     private float heading, speed, falling;
     private string gait = ArmClips.Idle;
 
-    public ControllerState GetState() => gait == ArmClips.Sprint ? ControllerState.Sprinting : gait == ArmClips.Walk ? ControllerState.Walking : ControllerState.Idle;
+    public ControllerState GetState() => gait == ArmClips.Sprint ? ControllerState.Sprinting : gait == ArmClips.Walk ? ControllerState.Walking
+        : ControllerState.Idle;
     public bool CompareState(ControllerState state) => GetState() == state;
     public bool HasState(ControllerState state) => (GetState() & state) != 0;
 
@@ -36,7 +37,8 @@ public sealed class Stroller : Component, IPlayerState
         Canvas canvas = Canvas.Make("Crosshair Canvas");
         RectTransform[] arms = HudParts.Arms(Widgets.Group(canvas.transform, "Crosshair").At(Corner.Center, 0, 0, 0, 0), 0);
         var crosshair = canvas.sceneObject.AddComponent<Crosshair>();
-        (crosshair.controller, crosshair.crosshairPreset) = (stroller, new GunCrosshairPreset { upElement = arms[0], downElement = arms[1], leftElement = arms[2], rightElement = arms[3] });
+        (crosshair.controller, crosshair.crosshairPreset) = (stroller,
+            new GunCrosshairPreset { upElement = arms[0], downElement = arms[1], leftElement = arms[2], rightElement = arms[3] });
     });
 
     protected override void Start()

@@ -55,10 +55,12 @@ public static class WalkingGround
         for (int row = 0; row < shares; row++)
             for (int column = 0; column < shares; column++)
             {
-                float x = (column + 0.5f) * Side / shares, z = (row + 0.5f) * Side / shares, height = field.At(x, z, out Vector3 normal), rough = Noise.Perlin(x * 0.5f, z * 0.5f) - 0.5f;
+                float x = (column + 0.5f) * Side / shares, z = (row + 0.5f) * Side / shares, height = field.At(x, z, out Vector3 normal),
+                    rough = Noise.Perlin(x * 0.5f, z * 0.5f) - 0.5f;
                 (x, z) = (x - Side / 2, z - Side / 2);
                 float house = MathF.Max(MathF.Abs(x - 3) - 6, MathF.Abs(z - 3) - 5), path = MathF.Abs(z + 6 + 2 * MathF.Sin(x * 0.2f)) - 1;
-                Span<float> parts = [1, Near(path - rough), 2 * Near(house * 0.8f - rough), 3 * Near((normal.Y - 0.87f) * 12 + rough), Near((height + 0.7f) * 2 + rough)];
+                Span<float> parts = [1, Near(path - rough), 2 * Near(house * 0.8f - rough), 3 * Near((normal.Y - 0.87f) * 12 + rough),
+                    Near((height + 0.7f) * 2 + rough)];
                 float all = 0;
                 for (int i = 4; i >= 0; i--) { parts[i] = MathF.Min(parts[i], 1 - all); all += parts[i]; }
                 for (int i = 0; i < 5; i++) weights[row, column, i] = parts[i];
@@ -81,7 +83,8 @@ public static class WalkingGround
         {
             float x = i % size / (float)size, z = i / size / (float)size;
             // Mirrored halves meet at the borders, so the picture repeats.
-            float spots = Noise.Perlin(MathF.Abs(x - 0.5f) * 4 * grains, MathF.Abs(z - 0.5f) * 4 * grains + 7), patches = Noise.Perlin(MathF.Abs(x - 0.5f) * 9, MathF.Abs(z - 0.5f) * 9 + 31);
+            float spots = Noise.Perlin(MathF.Abs(x - 0.5f) * 4 * grains, MathF.Abs(z - 0.5f) * 4 * grains + 7),
+                patches = Noise.Perlin(MathF.Abs(x - 0.5f) * 9, MathF.Abs(z - 0.5f) * 9 + 31);
             float blades = Noise.Perlin(MathF.Abs(x - 0.5f) * 90, MathF.Abs(z - 0.5f) * 90 + 3) - 0.5f;
             float part = Math.Clamp(0.45f + (spots - 0.5f) * 1.2f + (patches - 0.5f) * 0.6f + blades * 0.9f + (dice.NextSingle() - 0.5f) * 0.3f, 0, 1);
             uint pixel = 0xFF000000;

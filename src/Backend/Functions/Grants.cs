@@ -85,7 +85,8 @@ internal sealed class Grants(GameTables tables, GunRacks racks)
         ProfilePictures.Open(player, tables, start.Statistics[StatisticNames.PlayerLevel]);
         foreach ((string key, string value) in new[]
             {
-                (RecordKeys.FirstSupplyDrop, "true"), (RecordKeys.FreeCrate, "true"), (RecordKeys.DailyAvailable, "true"), (RecordKeys.FirstSharedBonus, "true"),
+                (RecordKeys.FirstSupplyDrop, "true"), (RecordKeys.FreeCrate, "true"), (RecordKeys.DailyAvailable, "true"),
+                (RecordKeys.FirstSharedBonus, "true"),
                 (RecordKeys.EventUnlocked, "false"),
             })
             player.Data.WriteIfMissing(key, value);
@@ -117,7 +118,8 @@ internal sealed class Grants(GameTables tables, GunRacks racks)
     {
         ItemInstance instance = player.Items.Find(item.CatalogVersion!, item.ItemId) ?? player.Items.Grant(item);
         var answer = new JsonObject { ["ItemId"] = instance.ItemId, ["ItemInstanceId"] = instance.ItemInstanceId, ["ItemClass"] = instance.ItemClass };
-        if (instance.CustomData is { } data) answer["CustomData"] = new JsonObject(data.Select(entry => KeyValuePair.Create(entry.Key, (JsonNode?)entry.Value)));
+        if (instance.CustomData is { } data)
+            answer["CustomData"] = new JsonObject(data.Select(entry => KeyValuePair.Create(entry.Key, (JsonNode?)entry.Value)));
         return answer;
     }
 

@@ -9,7 +9,8 @@ internal sealed class Gunsmith(GameTables tables)
 
     /// <summary>A gun for a contest. Most players keep to its theme.</summary>
     public GunBuild Build(ref Dice dice, ThemeEntry theme, double level) =>
-        dice.Chance(KeepToTheme) ? Build(ref dice, dice.Pick(theme.Guns ?? GameTables.GunIds), level, theme) : Build(ref dice, dice.Pick(GameTables.GunIds), level);
+        dice.Chance(KeepToTheme) ? Build(ref dice, dice.Pick(theme.Guns ?? GameTables.GunIds), level, theme)
+            : Build(ref dice, dice.Pick(GameTables.GunIds), level);
 
     /// <param name="level">Share of the gun's top level that its owner has reached.</param>
     public GunBuild Build(ref Dice dice, GunID gun, double level, ThemeEntry? theme = null)

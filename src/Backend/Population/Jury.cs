@@ -22,6 +22,7 @@ internal sealed class Jury(GameTables tables)
         if (build is null) return (0, 0);
         GunBuild plain = GunBuild.AsNew(build.Gun);
         PART_CATEGORY[] kinds = Enum.GetValues<PART_CATEGORY>();
-        return (kinds.Count(kind => build[kind].Index != plain[kind].Index), kinds.Sum(kind => build[kind].Finishes.Count(finish => finish.Camo > CamoID.DEFAULT)));
+        return (kinds.Count(kind => build[kind].Index != plain[kind].Index),
+            kinds.Sum(kind => build[kind].Finishes.Count(finish => finish.Camo > CamoID.DEFAULT)));
     }
 }

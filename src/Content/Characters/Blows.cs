@@ -37,6 +37,7 @@ public static class Blows
 
     /// <param name="degrees">How far the chest is turned to the right; half of it is the backbone's.</param>
     private static Stance Turned(float degrees, Vector3 left, Vector3 right) => Guard.With(
-        (Hold.Spine, new(8, degrees * 0.5f, 0)), (Hold.Chest, new(10, degrees * 0.6f, 0)), (Hold.Neck, new(-4, -degrees * 0.45f, 0)), (Hold.Head, new(-2, -degrees * 0.65f, 0)),
+        (Hold.Spine, new(8, degrees * 0.5f, 0)), (Hold.Chest, new(10, degrees * 0.6f, 0)), (Hold.Neck, new(-4, -degrees * 0.45f, 0)),
+        (Hold.Head, new(-2, -degrees * 0.65f, 0)),
         (Hold.LeftHand, left), (Hold.RightHand, right));
 }

@@ -19,10 +19,14 @@ public static class PlayerControls
             ("Crouch", "<Keyboard>/leftControl", ""), ("Sprint", "<Keyboard>/leftShift", ""), ("Light Walk", "<Keyboard>/leftAlt", ""),
             ("Interact", "<Keyboard>/e", "Hold"), ("Zoom", "<Mouse>/rightButton", ""), ("Attack", "<Mouse>/leftButton", ""),
             ("Reload", "<Keyboard>/r", ""), ("Switch Fire Mode", "<Keyboard>/b", ""), ("Scroll Items", ControlPath.Wheel, ""),
-            ("Hide Item", "<Keyboard>/h", ""), ("Toss Item", "<Keyboard>/g", ""), ("Grab Object", "<Keyboard>/f", ""), ("Throw Object", "<Mouse>/middleButton", ""),
-            ("Look Through Sight", "<Keyboard>/q", ""), ("Look Through Second Sight", "<Keyboard>/e", ""), ("Zoom Of The Sight", "<Keyboard>/z", ""), ("Inspect Gun", "<Keyboard>/i", ""),
-            ("Accessory 1", "<Keyboard>/f", ""), ("Accessory 2", "<Keyboard>/g", ""), ("Accessory 3", "<Keyboard>/h", ""), ("New Target", "<Keyboard>/n", ""), ("Look From Outside", "<Keyboard>/v", ""),
-            ("Slot 1", "<Keyboard>/1", ""), ("Slot 2", "<Keyboard>/2", ""), ("Slot 3", "<Keyboard>/3", ""), ("Slot 4", "<Keyboard>/4", ""), ("Slot 5", "<Keyboard>/5", ""),
+            ("Hide Item", "<Keyboard>/h", ""), ("Toss Item", "<Keyboard>/g", ""), ("Grab Object", "<Keyboard>/f", ""),
+            ("Throw Object", "<Mouse>/middleButton", ""),
+            ("Look Through Sight", "<Keyboard>/q", ""), ("Look Through Second Sight", "<Keyboard>/e", ""), ("Zoom Of The Sight", "<Keyboard>/z", ""),
+            ("Inspect Gun", "<Keyboard>/i", ""),
+            ("Accessory 1", "<Keyboard>/f", ""), ("Accessory 2", "<Keyboard>/g", ""), ("Accessory 3", "<Keyboard>/h", ""), ("New Target", "<Keyboard>/n", ""),
+            ("Look From Outside", "<Keyboard>/v", ""),
+            ("Slot 1", "<Keyboard>/1", ""), ("Slot 2", "<Keyboard>/2", ""), ("Slot 3", "<Keyboard>/3", ""), ("Slot 4", "<Keyboard>/4", ""),
+            ("Slot 5", "<Keyboard>/5", ""),
         ];
         foreach ((string action, string path, string interactions) in actions) player.Add(new InputAction(action, path, interactions));
         // Pages are opened and closed by keys that go on while the player's own are locked.

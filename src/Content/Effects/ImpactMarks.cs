@@ -16,7 +16,8 @@ public static class ImpactMarks
         Concrete = new("Concrete") { friction = 0.8f }, Paper = new("Paper"), Glass = new("Glass") { friction = 0.3f }, Dirt = new("Dirt") { friction = 0.9f };
 
     /// <summary>What a strike sounds like. Paper and earth swallow it.</summary>
-    private static readonly Dictionary<string, string> Sounds = new() { [Metal.name] = "Sounds/impactSteel", [Wood.name] = "Sounds/impactWood", [Concrete.name] = "Sounds/impactConcrete", [Glass.name] = "Sounds/impactGlass" };
+    private static readonly Dictionary<string, string> Sounds = new() { [Metal.name] = "Sounds/impactSteel", [Wood.name] = "Sounds/impactWood",
+        [Concrete.name] = "Sounds/impactConcrete", [Glass.name] = "Sounds/impactGlass" };
 
     public static void Register()
     {

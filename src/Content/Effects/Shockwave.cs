@@ -7,7 +7,8 @@ namespace Tolerance.Content.Effects;
 /// <summary>What an explosion does to whoever sees it: the view trembles, the less the farther away it is.</summary>
 internal static class Shockwave
 {
-    private static readonly PerlinShake.Settings Tremor = new(new(new(0.02f), new(5, 3.5f, 6)), [new(8, 1), new(21, 0.5f)], new(30, 0.08f, 1.6f, Degree.Quadratic), new(3, 30, Degree.Quadratic, Vector3.One));
+    private static readonly PerlinShake.Settings Tremor = new(new(new(0.02f), new(5, 3.5f, 6)), [new(8, 1), new(21, 0.5f)],
+        new(30, 0.08f, 1.6f, Degree.Quadratic), new(3, 30, Degree.Quadratic, Vector3.One));
 
     public static void From(Vector3 place) => CameraShaker.Shake(new PerlinShake(Tremor, sourcePosition: place));
 }

@@ -6,7 +6,8 @@ namespace Tolerance.Content.Effects;
 /// <summary>Fire, smoke and splinters. Each is a template whose first <see cref="ParticleSystem"/> starts all of it; forward is where it flies.</summary>
 public static class ShotEffects
 {
-    public const string MuzzleFlash = "Effects/Muzzle Flash", HeavyFlash = "Effects/Heavy Flash", Explosion = "Effects/Explosion", MutedShot = "Effects/Muted Shot", Impact = "Effects/Impact ", Mark = "Effects/Mark ";
+    public const string MuzzleFlash = "Effects/Muzzle Flash", HeavyFlash = "Effects/Heavy Flash", Explosion = "Effects/Explosion",
+        MutedShot = "Effects/Muted Shot", Impact = "Effects/Impact ", Mark = "Effects/Mark ";
     public static readonly string[] Surfaces = ["Metal", "Wood", "Concrete", "Paper", "Glass", "Dirt"];
 
     private static readonly Color Fire = Color.Hex("#FFC27A"), Ember = Color.Hex("#FF7A2A"), Grey = Color.Hex("#B8B4AC");
@@ -14,7 +15,8 @@ public static class ShotEffects
     public static void Register()
     {
         Assets.RegisterTemplate(MuzzleFlash, () => AddFire(Build("Muzzle Flash", Flash(1), Tongue(1), Core(1), Sparks(7, 9, 16), PowderSmoke(5, 0.085f))));
-        Assets.RegisterTemplate(HeavyFlash, () => AddFire(Build("Heavy Flash", Flash(1.9f), Tongue(2.2f), Core(1.8f), Sparks(22, 9, 20), PowderSmoke(12, 0.2f))));
+        Assets.RegisterTemplate(HeavyFlash,
+            () => AddFire(Build("Heavy Flash", Flash(1.9f), Tongue(2.2f), Core(1.8f), Sparks(22, 9, 20), PowderSmoke(12, 0.2f))));
         Assets.RegisterTemplate(Explosion, () => AddFire(Build("Explosion", Fireball, Blaze, Sparks(40, 6, 22), Soot)));
         Assets.RegisterTemplate(MutedShot, () => Build("Muted Shot", PowderSmoke(7, 0.4f)));
         foreach (var surface in Surfaces)
@@ -28,51 +30,61 @@ public static class ShotEffects
     /// <param name="scale">1 for a rifle.</param>
     private static ParticleStyle Flash(float scale) => new()
     {
-        picture = SpritePicture.Flash, burst = 2, life = new(0.025f, 0.045f), speed = new(0.6f, 1.6f), spread = 25, duration = 0.05f, size = new Vector2(0.045f, 0.075f) * scale, growth = 1.5f, spin = 300,
+        picture = SpritePicture.Flash, burst = 2, life = new(0.025f, 0.045f), speed = new(0.6f, 1.6f), spread = 25, duration = 0.05f,
+        size = new Vector2(0.045f, 0.075f) * scale, growth = 1.5f, spin = 300,
         start = Fire, end = Ember.WithAlpha(0.2f), intensity = 4, attached = true,
     };
     private static ParticleStyle Tongue(float scale) => new()
     {
-        picture = SpritePicture.Flame, burst = 4, life = new(0.025f, 0.045f), speed = new Vector2(1, 2.6f) * scale, spread = 13, size = new Vector2(0.02f, 0.034f) * scale, growth = 1.5f, stretch = 2.6f, start = Fire, end = Ember.WithAlpha(0), intensity = 5, attached = true,
+        picture = SpritePicture.Flame, burst = 4, life = new(0.025f, 0.045f), speed = new Vector2(1, 2.6f) * scale, spread = 13,
+        size = new Vector2(0.02f, 0.034f) * scale, growth = 1.5f, stretch = 2.6f, start = Fire, end = Ember.WithAlpha(0), intensity = 5, attached = true,
     };
     private static ParticleStyle Core(float scale) => new()
     {
-        picture = SpritePicture.Glow, burst = 1, life = new(0.02f, 0.035f), speed = new(0.2f, 0.4f), spread = 2, size = new Vector2(0.035f, 0.05f) * scale, start = Color.Hex("#FFE9C8"), end = Fire.WithAlpha(0.2f), intensity = 7, attached = true,
+        picture = SpritePicture.Glow, burst = 1, life = new(0.02f, 0.035f), speed = new(0.2f, 0.4f), spread = 2, size = new Vector2(0.035f, 0.05f) * scale,
+        start = Color.Hex("#FFE9C8"), end = Fire.WithAlpha(0.2f), intensity = 7, attached = true,
     };
 
     // Burning gas: white for a moment, then rolling fire that turns to smoke.
     private static readonly ParticleStyle Fireball = new()
     {
-        picture = SpritePicture.Glow, burst = 5, life = new(0.08f, 0.16f), speed = new(1, 4), spread = 180, duration = 0.12f, size = new(0.7f, 1.3f), growth = 1.8f, start = Color.Hex("#FFE2B0"), end = Ember.WithAlpha(0), intensity = 6,
+        picture = SpritePicture.Glow, burst = 5, life = new(0.08f, 0.16f), speed = new(1, 4), spread = 180, duration = 0.12f, size = new(0.7f, 1.3f),
+        growth = 1.8f, start = Color.Hex("#FFE2B0"), end = Ember.WithAlpha(0), intensity = 6,
     };
     private static readonly ParticleStyle Blaze = new()
     {
-        picture = SpritePicture.Smoke, burst = 22, life = new(0.25f, 0.7f), speed = new(1.5f, 6), spread = 180, size = new(0.25f, 0.6f), growth = 2.6f, drag = 3, gravity = -1.2f, spin = 120, start = Fire, end = Ember.WithAlpha(0), intensity = 2.6f,
+        picture = SpritePicture.Smoke, burst = 22, life = new(0.25f, 0.7f), speed = new(1.5f, 6), spread = 180, size = new(0.25f, 0.6f), growth = 2.6f,
+        drag = 3, gravity = -1.2f, spin = 120, start = Fire, end = Ember.WithAlpha(0), intensity = 2.6f,
     };
     private static readonly ParticleStyle Soot = new()
     {
-        picture = SpritePicture.Smoke, burst = 16, life = new(1.2f, 2.8f), speed = new(0.6f, 3), spread = 180, size = new(0.4f, 0.8f), growth = 3, drag = 2.2f, gravity = -0.7f, spin = 40, start = Color.Hex("#3A3632").WithAlpha(0.65f), end = Color.Hex("#3A3632").WithAlpha(0), glow = 0,
+        picture = SpritePicture.Smoke, burst = 16, life = new(1.2f, 2.8f), speed = new(0.6f, 3), spread = 180, size = new(0.4f, 0.8f), growth = 3, drag = 2.2f,
+        gravity = -0.7f, spin = 40, start = Color.Hex("#3A3632").WithAlpha(0.65f), end = Color.Hex("#3A3632").WithAlpha(0), glow = 0,
     };
 
     private static ParticleStyle Sparks(int count, float slow, float fast) => new()
     {
-        picture = SpritePicture.Spark, burst = count, life = new(0.08f, 0.25f), speed = new(slow, fast), spread = 30, size = new(0.004f, 0.007f), stretch = 9, gravity = 6, drag = 4, start = Fire, end = Ember.WithAlpha(0), intensity = 8,
+        picture = SpritePicture.Spark, burst = count, life = new(0.08f, 0.25f), speed = new(slow, fast), spread = 30, size = new(0.004f, 0.007f), stretch = 9,
+        gravity = 6, drag = 4, start = Fire, end = Ember.WithAlpha(0), intensity = 8,
     };
 
     private static ParticleStyle PowderSmoke(int count, float alpha) => new()
     {
-        picture = SpritePicture.Smoke, burst = count, life = new(0.45f, 1.1f), speed = new(0.5f, 3), spread = 18, size = new(0.025f, 0.06f), growth = 6, drag = 3.5f, gravity = -0.25f, spin = 60,
+        picture = SpritePicture.Smoke, burst = count, life = new(0.45f, 1.1f), speed = new(0.5f, 3), spread = 18, size = new(0.025f, 0.06f), growth = 6,
+        drag = 3.5f, gravity = -0.25f, spin = 60,
         start = Grey.WithAlpha(alpha * 0.5f), end = Grey.WithAlpha(0), glow = 0,
     };
 
     private static ParticleStyle Dust(SpritePicture picture, Color color, float size) => new()
     {
-        picture = picture, burst = 7, life = new(0.35f, 0.9f), speed = new(0.4f, 2.2f), spread = 40, size = new(size * 0.5f, size), growth = 4, drag = 4, gravity = 0.3f, spin = 90, start = color.WithAlpha(0.7f), end = color.WithAlpha(0), glow = 0,
+        picture = picture, burst = 7, life = new(0.35f, 0.9f), speed = new(0.4f, 2.2f), spread = 40, size = new(size * 0.5f, size), growth = 4, drag = 4,
+        gravity = 0.3f, spin = 90, start = color.WithAlpha(0.7f), end = color.WithAlpha(0), glow = 0,
     };
 
     private static ParticleStyle Chips(Color color, int count) => new()
     {
-        picture = SpritePicture.Splinter, burst = count, life = new(0.4f, 0.8f), speed = new(1.5f, 4), spread = 45, size = new(0.008f, 0.02f), gravity = 9.8f, spin = 900, start = color, end = color, glow = 0,
+        picture = SpritePicture.Splinter, burst = count, life = new(0.4f, 0.8f), speed = new(1.5f, 4), spread = 45, size = new(0.008f, 0.02f), gravity = 9.8f,
+        spin = 900, start = color, end = color, glow = 0,
     };
 
     private static ParticleStyle[] Splash(string surface) => surface switch

@@ -94,7 +94,8 @@ public sealed class Assembly : GunAssembler<Fitted, Mount>
     }
 
     protected override IEnumerable<(string, Mount)> SocketsOf(Fitted part) => part.Part.Sockets.Select(socket => (socket.Key, new Mount(part, socket.Value)));
-    protected override IEnumerable<(Fitted, string, bool)> CompanionsOf(Fitted part) => part.Part.Companions.Select(companion => (new Fitted(part.Category, companion.Part), companion.Socket, companion.Optional));
+    protected override IEnumerable<(Fitted, string, bool)> CompanionsOf(Fitted part) =>
+        part.Part.Companions.Select(companion => (new Fitted(part.Category, companion.Part), companion.Socket, companion.Optional));
     protected override void LeaveOut(Fitted companion) { }
     protected override float Ahead(Mount mount) => mount.Place().Translation.X;
 }

@@ -9,7 +9,8 @@ public static class SharedParts
 {
     internal static readonly IReadOnlyDictionary<string, Action<Part>> Drawings = new[]
     {
-        Dots.All, Scopes.All, PistolSights.All, IronSights.All, Muzzles.All, PistolMuzzles.All, Grips.All, Stocks.All, Triggers.All, RailParts.All, Foregrips.All,
+        Dots.All, Scopes.All, PistolSights.All, IronSights.All, Muzzles.All, PistolMuzzles.All, Grips.All, Stocks.All, Triggers.All, RailParts.All,
+        Foregrips.All,
     }.SelectMany(all => all).ToDictionary();
 
     private static readonly ConcurrentDictionary<(string, bool), Part> Built = [];

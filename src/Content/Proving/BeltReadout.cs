@@ -24,18 +24,22 @@ internal sealed class BeltReadout : Component
 
     public static BeltReadout Build(Transform canvas, GroupInventorySystem hands)
     {
-        var belt = Widgets.Group(canvas, "Belt").At(Corner.BottomRight, Style.MarginSide, Style.MarginBottom, Width, 500).sceneObject.AddComponent<BeltReadout>();
+        var belt = Widgets.Group(canvas, "Belt").At(Corner.BottomRight, Style.MarginSide, Style.MarginBottom, Width, 500)
+            .sceneObject.AddComponent<BeltReadout>();
         belt.hands = hands;
         belt.tile = Ground(belt.transform, "In Hand", Tile).At(Corner.BottomRight, 0, 0, Width, Tile);
         belt.picture = Widgets.Add<Image>(belt.tile.transform, "Picture").Filling(16, 44, 16, 12).sceneObject.AddComponent<WeaponImageReceiver>();
         Image seen = belt.picture.GetComponent<Image>()!;
         (seen.raycastTarget, seen.preserveAspect) = (false, true);
-        belt.title = Widgets.Label(belt.tile.transform, "Name", "", Style.Value with { size = 26 }, Style.Text1).At(Corner.TopLeft, 16, 8, 160, 34).sceneObject.AddComponent<WeaponNameReceiver>();
-        belt.kind = Widgets.Label(belt.tile.transform, "Kind", "", Style.Hint with { align = TextAlign.Right }, Style.Text2).At(Corner.TopRight, 16, 8, 130, 34).sceneObject.AddComponent<WeaponTypeReceiver>();
+        belt.title = Widgets.Label(belt.tile.transform, "Name", "", Style.Value with { size = 26 }, Style.Text1).At(Corner.TopLeft, 16, 8, 160, 34)
+            .sceneObject.AddComponent<WeaponNameReceiver>();
+        belt.kind = Widgets.Label(belt.tile.transform, "Kind", "", Style.Hint with { align = TextAlign.Right }, Style.Text2).At(Corner.TopRight, 16, 8, 130, 34)
+            .sceneObject.AddComponent<WeaponTypeReceiver>();
         belt.lines = [.. hands.Inputs.Select(input =>
         {
             Plate plate = Ground(belt.transform, input, Row);
-            Text key = Widgets.Label(plate.transform, "Key", "", Style.Hint with { weight = FontWeight.SemiBold, align = TextAlign.Center, smallest = 0.6f }, Style.Signal).At(Corner.Left, 6, 0, 40, Row);
+            Text key = Widgets.Label(plate.transform, "Key", "", Style.Hint with { weight = FontWeight.SemiBold, align = TextAlign.Center, smallest = 0.6f },
+                Style.Signal).At(Corner.Left, 6, 0, 40, Row);
             HudParts.Follow(key, input[Slot.Length..]);
             return new Line(input, plate, Widgets.Label(plate.transform, "Name", "", Style.Label, Style.Text1).Filling(54, 0, 12, 0));
         })];
@@ -46,7 +50,8 @@ internal sealed class BeltReadout : Component
     private static Plate Ground(Transform parent, string name, float height)
     {
         Plate plate = Widgets.Add<Plate>(parent, name);
-        (plate.raycastTarget, plate.color, plate.edge, plate.cut) = (false, Style.Ink9.WithAlpha(0.62f), Style.LineStrong, height > Row ? Style.CardCut : Style.ChipCut);
+        (plate.raycastTarget, plate.color, plate.edge, plate.cut) = (false, Style.Ink9.WithAlpha(0.62f), Style.LineStrong,
+            height > Row ? Style.CardCut : Style.ChipCut);
         return plate;
     }
 

@@ -9,7 +9,8 @@ namespace Tolerance.Content.Proving;
 /// <summary>Names what can be used, for the display.</summary>
 internal interface INamedFind { string WordsFor(int messageCode); }
 
-internal sealed class FoundGun : LootWeapon, INamedFind { public string WordsFor(int code) => code switch { 1 => "Take the " + item.itemName, 2 => "Change for the " + item.itemName, _ => "" }; }
+internal sealed class FoundGun : LootWeapon,
+    INamedFind { public string WordsFor(int code) => code switch { 1 => "Take the " + item.itemName, 2 => "Change for the " + item.itemName, _ => "" }; }
 
 /// <summary>Cartridges of every kind: they fit whatever is in the hands.</summary>
 internal sealed class FoundAmmunition : LootAmmo, INamedFind
@@ -20,7 +21,8 @@ internal sealed class FoundAmmunition : LootAmmo, INamedFind
         base.CalculateMessageCode(other, out messageCode);
         if (messageCode == 1 && Store(other) is WeaponReloadSystem spare && spare.clipCount >= spare.maxClipCount) messageCode = 0;
     }
-    public string WordsFor(int code) => code == 1 ? "Take cartridges" : weaponItem is null ? "Cartridges, for a gun in your hands" : "You can't carry more cartridges";
+    public string WordsFor(int code) => code == 1 ? "Take cartridges" : weaponItem is null ? "Cartridges, for a gun in your hands"
+        : "You can't carry more cartridges";
 }
 
 internal sealed class FoundAidKit : AidKit, INamedFind { public string WordsFor(int code) => code == 1 ? "Use the aid kit" : "Aid kit: you are well"; }
@@ -29,7 +31,8 @@ internal sealed class FoundAidKit : AidKit, INamedFind { public string WordsFor(
 internal sealed class FoundGrenade : LootWeapon, INamedFind
 {
     private AmmoSystem? Belt(Transform other) =>
-        other.GetComponent<WeaponInventorySystem>() is { } weapons && weapons.ContainsItem(item) && weapons.TryGetItemTransform(item, out Transform? held) ? held.GetComponent<AmmoSystem>() : null;
+        other.GetComponent<WeaponInventorySystem>() is { } weapons && weapons.ContainsItem(item) && weapons.TryGetItemTransform(item, out Transform? held)
+            ? held.GetComponent<AmmoSystem>() : null;
 
     protected override void CalculateMessageCode(Transform other, out int messageCode)
     {
@@ -55,7 +58,8 @@ internal sealed class DroppedGun : Component
         var form = dropped.AddComponent<BoxCollider>();
         (form.size, form.sharedMaterial) = (new(0.08f, 0.16f, 0.5f), Effects.ImpactMarks.Metal);
         var found = dropped.AddComponent<FoundGun>();
-        (found.item, found.invokeType, found.inputPath, found.disposeMode, found.poolObject) = (item, InvokeType.Viewer, Use, LootObject.DisposeMode.PushInPool, pooled);
+        (found.item, found.invokeType, found.inputPath, found.disposeMode, found.poolObject) = (item, InvokeType.Viewer, Use,
+            LootObject.DisposeMode.PushInPool, pooled);
         return pooled;
     }
     public const string Use = "Player/Interact";

@@ -25,7 +25,8 @@ internal static class GunFigures
         chamber.SetActive(false);
         PhysicsBullet bullet = SceneObject.Instantiate(gun.bullet!, chamber.transform);
         bullet.SetPoolObjectID(VantorExtension.GenerateID(7));
-        (bullet.bulletDamage, bullet.bulletSpeed, bullet.bulletAliveDuration) = (gun.liveStats.damage, gun.CalculateRangeStatForGameplay(), gun.bulletAliveDuration);
+        (bullet.bulletDamage, bullet.bulletSpeed, bullet.bulletAliveDuration) = (gun.liveStats.damage, gun.CalculateRangeStatForGameplay(),
+            gun.bulletAliveDuration);
         (fire.bullet, fire.bulletSpeedMultiplier, fire.firePoint) = (bullet, 1, gun.firingPoint);
 
         float rate = MathF.Max(gun.liveStats.fireRate, 1);
@@ -41,7 +42,8 @@ internal static class GunFigures
         if (fire.fireMode == FireMode.Mute) fire.fireMode = FireMode.Single;
         fire.startFireMode = (gun.firingModes.Count > 0 ? Of(gun.firingModes[0].firingMode) : FireMode.Single).ToString();
         fire.recoilMapping = Kicks(gun);
-        if ((gun.GetCurrentActiveGunPartData(PART_CATEGORY.MUZZLE)?.customFiringSFX ?? AudioManager.instance.GetGunFireAudio(gun.itemID)) is { } shot) fire.fireSounds.clips = [shot];
+        if ((gun.GetCurrentActiveGunPartData(PART_CATEGORY.MUZZLE)?.customFiringSFX ?? AudioManager.instance.GetGunFireAudio(gun.itemID)) is { } shot)
+            fire.fireSounds.clips = [shot];
         if (gun.muzzleParticle is { } flash) fire.particleEffects = [.. SceneObject.Instantiate(flash, gun.firingPoint).particles];
     }
 
@@ -49,7 +51,8 @@ internal static class GunFigures
 
     private static ShotgunBulletItem Pellets(BulletItem slug, GunObject.FiringModeData mode)
     {
-        var shot = new ShotgunBulletItem { itemName = slug.itemName, damage = slug.damage, impactImpulse = slug.impactImpulse, decalMapping = slug.decalMapping };
+        var shot = new ShotgunBulletItem { itemName = slug.itemName, damage = slug.damage, impactImpulse = slug.impactImpulse,
+            decalMapping = slug.decalMapping };
         shot.SetBallNumber(mode.pelletCount);
         float stray = MathF.Max(MathF.Abs(mode.pelletSpreadRange.X), MathF.Abs(mode.pelletSpreadRange.Y)) * 0.05f;
         shot.SetBallVariance(new(-stray, stray));
@@ -78,7 +81,8 @@ internal static class GunFigures
                 float spread = kicks.HipSpread * strays * steadies;
                 mapping.Add(state | stance, new RecoilPattern
                 {
-                    recoil = [.. known.recoil.Select(kick => new Vector2(Tamed(kick.X), Tamed(kick.Y)) * held * climbs)], recoilDuration = gun.CalculateRecoilStatForGameplay(),
+                    recoil = [.. known.recoil.Select(kick => new Vector2(Tamed(kick.X), Tamed(kick.Y)) * held * climbs)],
+                    recoilDuration = gun.CalculateRecoilStatForGameplay(),
                     shakeSettings = known.shakeSettings, spread = [new(new(-spread, spread), new(-spread, spread))],
                 });
             }

@@ -22,7 +22,8 @@ internal sealed class HeldGrenade : Component
 
     public static EquippableItem Item(Transform cast)
     {
-        var item = new EquippableItem { itemName = "Grenade", itemType = GunItem.Grenades, itemImage = Screens.Icons.Sprite("launch"), reusable = true, selectTime = 0.62f, hideTime = 0.42f };
+        var item = new EquippableItem { itemName = "Grenade", itemType = GunItem.Grenades, itemImage = Screens.Icons.Sprite("launch"), reusable = true,
+            selectTime = 0.62f, hideTime = 0.42f };
         SceneObject held = GunItem.Begin(item, cast);
         var grenade = held.AddComponent<HeldGrenade>();
         grenade.belt = held.AddComponent<AmmoSystem>();

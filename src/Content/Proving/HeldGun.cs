@@ -37,9 +37,12 @@ internal sealed class HeldGun : Component, IGunHolder
         gun.fire = item.build.Gun == GunID.MB590 ? held.AddComponent<WeaponPhysicsShotgunShootingSystem>() : held.AddComponent<WeaponPhysicsShootingSystem>();
         var shown = held.AddComponent<GunHandsAnimator>();
         shown.behaviours = [gun.fire, gun.load];
-        (shown.selectState, shown.fireState, shown.fireZoomState) = (new AnimatorState(ArmClips.Draw, 0, 0), new AnimatorState(ArmClips.Fire, 1, 0.02f), new AnimatorState(ArmClips.Fire, 1, 0.02f));
-        (shown.dryFireState, shown.dryFireZoomState, shown.zoomInState, shown.zoomOutState) = (AnimatorState.none, AnimatorState.none, AnimatorState.none, AnimatorState.none);
-        shown.proceduralStates = [On(gun.load, nameof(WeaponReloadSystem.OnReloadCallback), ArmClips.ReloadEmpty), On(gun.load, nameof(WeaponReloadSystem.OnReloadClipCallback), ArmClips.Reload)];
+        (shown.selectState, shown.fireState, shown.fireZoomState) = (new AnimatorState(ArmClips.Draw, 0, 0), new AnimatorState(ArmClips.Fire, 1, 0.02f),
+            new AnimatorState(ArmClips.Fire, 1, 0.02f));
+        (shown.dryFireState, shown.dryFireZoomState, shown.zoomInState, shown.zoomOutState) = (AnimatorState.none, AnimatorState.none, AnimatorState.none,
+            AnimatorState.none);
+        shown.proceduralStates = [On(gun.load, nameof(WeaponReloadSystem.OnReloadCallback), ArmClips.ReloadEmpty),
+            On(gun.load, nameof(WeaponReloadSystem.OnReloadClipCallback), ArmClips.Reload)];
         return held;
     }
 
@@ -69,7 +72,8 @@ internal sealed class HeldGun : Component, IGunHolder
         fire.OnDryFireCallback += () => AudioManager.instance.PlayGunDryFire(gun.itemID);
         load.OnStartReloadCallback += ShowLoading;
         load.OnEndReloadCallback += () => gun.bulletChainController?.ToggleAllBullet(true);
-        if (load is WeaponSequentialReloadSystem byHand) byHand.OnBeforeEndReloadTimerCallback += () => { if (pushed < wanted) gun.gunAnim.SetTrigger("SkipReload"); };
+        if (load is WeaponSequentialReloadSystem byHand)
+            byHand.OnBeforeEndReloadTimerCallback += () => { if (pushed < wanted) gun.gunAnim.SetTrigger("SkipReload"); };
     }
 
     protected override void OnEnable()

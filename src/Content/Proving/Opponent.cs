@@ -102,7 +102,8 @@ internal sealed class Opponent : Component
         {
             var straight = new BulletItem { damage = 5, impactImpulse = 2, decalMapping = bullet.GetBulletItem()?.GetDecalMapping() };
             int all = Layers.All & ~(1 << Layers.Find(LNC.AIEnemy));
-            fight = new AIRayShooingBehaviour { firePoint = muzzle, bullet = straight, cullingLayer = all, spreadMultiplier = 0.9f, queue = 5, rpm = 560, lineRendererEffect = Assets.Load<SceneObject>(ShotStreak.Address).GetComponent<RayTrail>() };
+            fight = new AIRayShooingBehaviour { firePoint = muzzle, bullet = straight, cullingLayer = all, spreadMultiplier = 0.9f, queue = 5, rpm = 560,
+                lineRendererEffect = Assets.Load<SceneObject>(ShotStreak.Address).GetComponent<RayTrail>() };
         }
         var voice = gunner.sceneObject.AddComponent<AudioSource>();
         voice.positional = true;
@@ -131,7 +132,8 @@ internal sealed class Opponent : Component
         mind.behaviours[Notice] = new AIIdleBehaviour { transitions = [new(Fight, new DelayCondition(0.55f))] };
         mind.behaviours[Fight] = fight;
         fight.transitions = [new(Flee, new HealthCompareCondition { comparison = Comparison.Less, value = BadlyHurt }, new SeesSomebody())];
-        mind.behaviours[Flee] = new AIRunAwayVisionBehaviour { fieldOfView = eyes, minDistance = 22, targetBehaviour = Fight, transitions = [new(Fight, new DelayCondition(4))] };
+        mind.behaviours[Flee] = new AIRunAwayVisionBehaviour { fieldOfView = eyes, minDistance = 22, targetBehaviour = Fight,
+            transitions = [new(Fight, new DelayCondition(4))] };
         mind.startBehaviour = Patrol;
     }
 
@@ -146,7 +148,8 @@ internal sealed class Opponent : Component
     }
 
     /// <summary>Only the player fires at him.</summary>
-    private Vector3 FromFoe => SceneObject.FindWithTag(TNC.Player) is { } foe ? Vector3.Normalize(transform.position - foe.transform.position) : -transform.forward;
+    private Vector3 FromFoe => SceneObject.FindWithTag(TNC.Player) is { } foe ? Vector3.Normalize(transform.position - foe.transform.position)
+        : -transform.forward;
 
     protected override void Update()
     {
@@ -159,7 +162,8 @@ internal sealed class Opponent : Component
         gunner.target = foe is not null ? foe.position + new Vector3(0, 1.2f, 0) : seeks && !walks ? LookAround() : null;
         gunner.ducks = Does == Fight && !seeks && (foe is null || gunner.reloading >= 0 || Time.time < startledUntil);
         // Struck by somebody unseen, he turns to where it came from.
-        if (foe is null && Time.time < startledUntil) transform.rotation = Quaternion.Slerp(transform.rotation, Angles.Look(-FromFoe with { Y = 0 }, Vector3.UnitY), MathF.Min(Time.deltaTime * 6, 1));
+        if (foe is null && Time.time < startledUntil)
+            transform.rotation = Quaternion.Slerp(transform.rotation, Angles.Look(-FromFoe with { Y = 0 }, Vector3.UnitY), MathF.Min(Time.deltaTime * 6, 1));
         mind.GetNavMeshAgent().speed = Does == Patrol ? WalkSpeed : seeks ? SeekSpeed : RunSpeed;
         mind.GetNavMeshAgent().isStopped = Does == Notice;
     }

@@ -14,7 +14,8 @@ internal sealed class Opposition : Component
     [
         (1, GunID.AK, 1, "Village Round", 0, false),
         (0, GunID.G3, 4, "Yard Round", 2, true), // his round leaves out what is seen from the gate
-        (2, GunID.MP5, 5, "Hill Path", 3, false), (3, GunID.SCAR, 2, "Long Way", 4, false), (4, GunID.UZI, 3, "Yard Round", 4, false), (5, GunID.M4, 6, "Village Round", 3, false),
+        (2, GunID.MP5, 5, "Hill Path", 3, false), (3, GunID.SCAR, 2, "Long Way", 4, false), (4, GunID.UZI, 3, "Yard Round", 4, false),
+        (5, GunID.M4, 6, "Village Round", 3, false),
     ];
     /// <summary>How many a visitor meets.</summary>
     public const int Usual = 2;

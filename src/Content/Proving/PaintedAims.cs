@@ -18,7 +18,8 @@ internal static class PaintedAims
         element = new(ring ??= Draw(), 56, 56) { outlineAmount = 0 }, hideState = ControllerState.Zooming,
     }, walker);
 
-    public static GunCrosshairPreset Arms(Transform canvas, IWalker walker) => Ready(new GunCrosshairPreset(Ground(canvas, "Painted Arms")) { hideState = ControllerState.Zooming }, walker);
+    public static GunCrosshairPreset Arms(Transform canvas, IWalker walker) =>
+        Ready(new GunCrosshairPreset(Ground(canvas, "Painted Arms")) { hideState = ControllerState.Zooming }, walker);
 
     private static CrosshairPainter Ground(Transform canvas, string name) => Widgets.Add<CrosshairPainter>(canvas, name).At(Corner.Center, 0, 0, 0, 0);
     private static T Ready<T>(T preset, IWalker walker) where T : CrosshairPreset

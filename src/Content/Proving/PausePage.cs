@@ -20,7 +20,8 @@ internal sealed class PausePage : Component
 
     private static readonly (string Does, string Action, string Part)[] Keys =
     [
-        ("Forward", "Movement Vertical", "positive"), ("Back", "Movement Vertical", "negative"), ("Left", "Movement Horizontal", "negative"), ("Right", "Movement Horizontal", "positive"),
+        ("Forward", "Movement Vertical", "positive"), ("Back", "Movement Vertical", "negative"), ("Left", "Movement Horizontal", "negative"),
+        ("Right", "Movement Horizontal", "positive"),
         ("Jump", "Jump", ""), ("Crouch", "Crouch", ""), ("Run", "Sprint", ""), ("Walk slowly", "Light Walk", ""),
         ("Fire", "Attack", ""), ("Aim", "Zoom", ""), ("Reload", "Reload", ""), ("Way of firing", "Switch Fire Mode", ""),
         ("Use (hold)", "Interact", ""), ("Put away", "Hide Item", ""), ("Throw away", "Toss Item", ""), ("Pick up a thing", "Grab Object", ""),
@@ -61,7 +62,8 @@ internal sealed class PausePage : Component
         for (int i = 0; i < Keys.Length; i++)
         {
             RectTransform line = Widgets.Group(page, Keys[i].Does).At(Corner.TopLeft, left + i / rows * (width + 50), 230 + i % rows * row, width, row);
-            Text key = Widgets.Label(line, "Key", "", Style.Label with { weight = FontWeight.SemiBold, smallest = 0.6f }, Style.Text1).At(Corner.Left, 0, 0, 190, row);
+            Text key = Widgets.Label(line, "Key", "", Style.Label with { weight = FontWeight.SemiBold, smallest = 0.6f }, Style.Text1)
+                .At(Corner.Left, 0, 0, 190, row);
             HudParts.Follow(key, Keys[i].Action, Keys[i].Part);
             Widgets.Label(line, "Does", Keys[i].Does, Style.Label, Style.Text2).Filling(205, 0, 0, 0);
             Widgets.Hairline(line).AcrossBottom(0, 0, 0, 2);
@@ -98,7 +100,8 @@ internal sealed class PausePage : Component
     // The pointer is free as soon as anything lies over the walk.
     protected override void Update()
     {
-        bool free = pages.canvasProperties.Exists(static page => page.IsActive()) || UIManager.instance.popup.IsShown || SettingsManager.instance.settingCanvas.enabled || Roads.instance.IsTravelling;
+        bool free = pages.canvasProperties.Exists(static page => page.IsActive()) || UIManager.instance.popup.IsShown
+            || SettingsManager.instance.settingCanvas.enabled || Roads.instance.IsTravelling;
         if (Input.captureMouse == free) InputReceiver.HardwareCursor(free);
     }
     protected override void OnDestroy() => InputReceiver.HardwareCursor(true);

@@ -30,7 +30,8 @@ internal static class ProvingScene
     {
         // While the ground is laid, his clothes are sewn.
         Outfit worn = Outfit.All[1];
-        Task.Run(() => Parallel.Invoke(() => Person.TrunkOf(worn), () => Person.MeshOf(worn), () => FirstPersonArms.MeshOf(worn))).Forget("Sewing the walker's clothes");
+        Task.Run(() => Parallel.Invoke(() => Person.TrunkOf(worn), () => Person.MeshOf(worn), () => FirstPersonArms.MeshOf(worn)))
+            .Forget("Sewing the walker's clothes");
         SceneObject ground = Assets.Instantiate(ProvingGround.Address);
         Assets.Load<SoundSet>(SoundSet.Address).Enter(Surroundings.OpenRange).Forget("Hearing the place");
         var cast = new SceneObject("Cast");

@@ -23,7 +23,8 @@ internal static class StepSounds
 
     private static FootstepSoundStorage Of(string ground)
     {
-        AudioClip[] steps = [Assets.Load<AudioClip>("Sounds/step" + ground), Assets.Load<AudioClip>("Sounds/stepOther" + ground)], land = [Assets.Load<AudioClip>("Sounds/land" + ground)];
+        AudioClip[] steps = [Assets.Load<AudioClip>("Sounds/step" + ground), Assets.Load<AudioClip>("Sounds/stepOther" + ground)],
+            land = [Assets.Load<AudioClip>("Sounds/land" + ground)];
         return new(steps, steps, land);
     }
 }

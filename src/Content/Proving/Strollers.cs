@@ -34,7 +34,8 @@ internal static class Strollers
         var eye = new SceneObject("Eye", head).AddComponent<Camera>();
         OutdoorContent.Open(eye);
         (eye.fieldOfView, eye.leastAspect, eye.nearClip, eye.vignette, eye.fineEdges) = (60, 16f / 9, 0.02f, 0.3f, Quality.High);
-        walker.cameraControl = new StrollerEye { camera = eye, hinge = head, defaultFOVSettings = new(60, 0.2f), zoomSettings = new(35, 0.2f), rotationSmooth = new(55), verticalRotationLimits = new(-86, 86) };
+        walker.cameraControl = new StrollerEye { camera = eye, hinge = head, defaultFOVSettings = new(60, 0.2f), zoomSettings = new(35, 0.2f),
+            rotationSmooth = new(55), verticalRotationLimits = new(-86, 86) };
         (walker.walkSpeed, walker.runSpeed, walker.sprintSpeed, walker.crouchSpeed, walker.zoomSpeed, walker.crouchZoomSpeed, walker.jumpForce, walker.crouchDuration) = (2, 3.8f, 6.2f, 1.7f, 1.8f, 1.2f, 6, 0.3f);
         Walker.Equip(walker.sceneObject, eye, start, own);
         PlayerBody.Add(walker, eye);

@@ -41,7 +41,8 @@ internal sealed class WalkerDisplay : Component
         Canvas canvas = Canvas.Make("Walker Canvas", Order.Menu);
         var display = canvas.sceneObject.AddComponent<WalkerDisplay>();
         SceneObject body = ((Component)walker).sceneObject;
-        (display.hands, display.look, display.health) = (body.GetComponent<WeaponInventorySystem>()!, body.GetComponent<InteractiveObjectViewer>()!, body.GetComponent<FPHealth>()!);
+        (display.hands, display.look, display.health) = (body.GetComponent<WeaponInventorySystem>()!, body.GetComponent<InteractiveObjectViewer>()!,
+            body.GetComponent<FPHealth>()!);
         RectTransform own = Widgets.Group(canvas.transform, "Own").Filling();
         display.own = own.sceneObject;
         Image blood = Widgets.Add<Image>(own, "Hurt").Filling();
@@ -53,19 +54,22 @@ internal sealed class WalkerDisplay : Component
         ShotDirection.Build(own, display.health);
         (display.weapon, display.belt) = (WeaponReadout.Build(own), BeltReadout.Build(own, body.GetComponent<WeaponInventorySystem>()!));
         display.BuildPrompt(canvas.transform);
-        display.backText = Widgets.Label(canvas.transform, "Back In", "", Style.ScreenTitle with { align = TextAlign.Center }).At(Corner.Center, 0, -120, 900, 80);
+        display.backText = Widgets.Label(canvas.transform, "Back In", "", Style.ScreenTitle with { align = TextAlign.Center })
+            .At(Corner.Center, 0, -120, 900, 80);
         canvas.sceneObject.SetActive(body.activeSelf);
         return canvas.sceneObject;
     }
 
     private void BuildCrosshair(Transform canvas, IWalker walker)
     {
-        RectTransform middle = Widgets.Group(canvas, "Crosshair").At(Corner.Center, 0, 0, 0, 0), marks = Widgets.Group(canvas, "Hit Marker").At(Corner.Center, 0, 0, 0, 0);
+        RectTransform middle = Widgets.Group(canvas, "Crosshair").At(Corner.Center, 0, 0, 0, 0),
+            marks = Widgets.Group(canvas, "Hit Marker").At(Corner.Center, 0, 0, 0, 0);
         marks.localRotation = Angles.ToRotation(0, 0, 45);
         RectTransform[] arms = HudParts.Arms(middle, 0), hits = HudParts.Arms(marks, 0);
         crosshair = middle.sceneObject.AddComponent<Crosshair>();
         crosshair.controller = walker;
-        crosshair.crosshairPreset = new GunCrosshairPreset { upElement = arms[0], downElement = arms[1], leftElement = arms[2], rightElement = arms[3], hideState = ControllerState.Zooming };
+        crosshair.crosshairPreset = new GunCrosshairPreset { upElement = arms[0], downElement = arms[1], leftElement = arms[2], rightElement = arms[3],
+            hideState = ControllerState.Zooming };
         usual = walker is PlayerRigidbodyController ? PaintedAims.Arms(canvas, walker) : crosshair.crosshairPreset;
         ring = PaintedAims.Ring(canvas, walker);
         crosshair.hitPreset = new GunCrosshairPreset { upElement = hits[0], downElement = hits[1], leftElement = hits[2], rightElement = hits[3] };
@@ -98,7 +102,8 @@ internal sealed class WalkerDisplay : Component
         Plate plate = Widgets.Add<Plate>(canvas, "Use").At(Corner.Center, 0, 190, 620, 84);
         (plate.raycastTarget, plate.color, plate.edge, plate.cut) = (false, Style.Ink9.WithAlpha(0.68f), Style.LineStrong, Style.ButtonCut);
         prompt = plate.sceneObject;
-        Text key = Widgets.Label(plate.transform, "Key", "", Style.Value with { size = 28, align = TextAlign.Center }, Style.Signal).At(Corner.Left, 14, 0, 60, 50);
+        Text key = Widgets.Label(plate.transform, "Key", "", Style.Value with { size = 28, align = TextAlign.Center }, Style.Signal)
+            .At(Corner.Left, 14, 0, 60, 50);
         promptText = Widgets.Label(plate.transform, "Does", "", Style.Value with { size = 32, weight = FontWeight.Medium }, Style.Text1).Filling(86, 0, 20, 0);
         Image fill = PageParts.Fill(plate.transform, "Held", Style.Signal);
         PageParts.Track(fill).AcrossBottom(2, 2, 2, 4);
@@ -136,7 +141,8 @@ internal sealed class WalkerDisplay : Component
             belt.Show(held?.GetComponent<EquippableObjectIdentifier>());
         }
         ShowPrompt(look.GetActiveObject());
-        backText.text = health.IsAlive() ? "" : $"Back on your feet in {MathF.Max(1, MathF.Ceiling(health.characterRespawnEvent!.delay - Time.time + fellAt)):0}";
+        backText.text = health.IsAlive() ? ""
+            : $"Back on your feet in {MathF.Max(1, MathF.Ceiling(health.characterRespawnEvent!.delay - Time.time + fellAt)):0}";
     }
 
     private void ShowPrompt(InteractiveObject? seen)

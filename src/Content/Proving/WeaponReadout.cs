@@ -25,10 +25,12 @@ internal sealed class WeaponReadout : Component
         var readout = Widgets.Group(canvas, "Weapon").Filling().sceneObject.AddComponent<WeaponReadout>();
         (Text now, Text left) = HudParts.Ammunition(readout.transform);
         (readout.rounds, readout.spares) = (now.sceneObject.AddComponent<BulletCountReceiver>(), left.sceneObject.AddComponent<ClipCountReceiver>());
-        Text stroke = Widgets.Label(left.transform.parent!, "Of", "/", Style.Value with { size = 38, weight = FontWeight.Medium, lineHeight = 1.9f }, Style.Text2);
+        Text stroke = Widgets.Label(left.transform.parent!, "Of", "/", Style.Value with { size = 38, weight = FontWeight.Medium, lineHeight = 1.9f },
+            Style.Text2);
         stroke.transform.SetSiblingIndex(1);
         readout.stroke = stroke.sceneObject;
-        readout.share = Widgets.Bar(readout.transform, "Magazine", 1).At(Corner.Bottom, 170, Style.MarginBottom - 30, 300, 5).sceneObject.AddComponent<AmmoSliderDrawer>();
+        readout.share = Widgets.Bar(readout.transform, "Magazine", 1).At(Corner.Bottom, 170, Style.MarginBottom - 30, 300, 5)
+            .sceneObject.AddComponent<AmmoSliderDrawer>();
         (readout.needle, readout.modes) = HudParts.Dial(readout.transform);
         readout.dial = readout.needle.parent!.sceneObject;
         readout.Show(null);
@@ -37,7 +39,8 @@ internal sealed class WeaponReadout : Component
 
     public void Show(Transform? held)
     {
-        (rounds.source, spares.source, weapon) = (held?.GetComponent<AmmoSystem>(), held?.GetComponent<WeaponReloadSystem>(), held?.GetComponent<WeaponShootingSystem>());
+        (rounds.source, spares.source, weapon) = (held?.GetComponent<AmmoSystem>(), held?.GetComponent<WeaponReloadSystem>(),
+            held?.GetComponent<WeaponShootingSystem>());
         share.source = spares.source;
         rounds.sceneObject.SetActive(rounds.source is not null);
         foreach (SceneObject part in (SceneObject[])[spares.sceneObject, stroke, share.sceneObject]) part.SetActive(spares.source is not null);

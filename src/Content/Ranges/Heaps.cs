@@ -16,7 +16,8 @@ internal static class Heaps
         ("Screens", [new(Breakables.Crate, -0.68f, 0, 0), new(Breakables.Crate, 0, 0, 0), new(Breakables.Crate, 0.68f, 0, 0), new(Breakables.Television, -0.68f, 0.49f, 0, 8), new(Breakables.Television, 0, 0.49f, 0, -3), new(Breakables.Television, 0.68f, 0.49f, 0, -9), new(Breakables.Television, 0, 0, 0.7f)]),
         ("Gas", [new(Breakables.GasBottle, -0.5f, 0, 0), new(Breakables.GasBottle, 0, 0, 0.15f, 50), new(Breakables.GasBottle, 0.5f, 0, 0, 20), new(Breakables.Crate, -1.05f, 0, 0.05f, 9), new(Breakables.Crate, 1.05f, 0, 0.05f, -7), new(Breakables.Television, 0, 0, 0.55f)]),
     ];
-    private static readonly string[] Tableware = [Breakables.Vase, Breakables.GreenBottle, Breakables.Plate, Breakables.Bottle, Breakables.Jug, Breakables.Mug, Breakables.Melon, Breakables.Bottle];
+    private static readonly string[] Tableware = [Breakables.Vase, Breakables.GreenBottle, Breakables.Plate, Breakables.Bottle, Breakables.Jug, Breakables.Mug,
+        Breakables.Melon, Breakables.Bottle];
 
     public static string[] Addresses => [.. All.Select(heap => Prefix + heap.Name)];
 
@@ -50,6 +51,7 @@ internal static class Heaps
         var body = made.AddComponent<Rigidbody>();
         (body.mass, body.interpolate) = (thing.What is Breakables.Crate or Breakables.Barrel or Breakables.Television or Breakables.GasBottle ? 8 : 1.2f, true);
         var breaks = breakable.whole.AddComponent<BreaksWhenShot>();
-        (breaks.thing, breaks.explodes, breaks.fragile) = (breakable, thing.What == Breakables.GasBottle, thing.What is not (Breakables.Crate or Breakables.Barrel or Breakables.GasBottle));
+        (breaks.thing, breaks.explodes, breaks.fragile) = (breakable, thing.What == Breakables.GasBottle,
+            thing.What is not (Breakables.Crate or Breakables.Barrel or Breakables.GasBottle));
     }
 }

@@ -11,7 +11,8 @@ namespace Tolerance.Content.Ranges;
 /// <summary>The eight ranges.</summary>
 internal static class RangeRecords
 {
-    private static Action<Camera> Indoors(float exposure) => eye => (eye.clear, eye.farClip, eye.exposure, eye.saturation) = (ClearMode.Color, 200, exposure, 1);
+    private static Action<Camera> Indoors(float exposure) => eye =>
+        (eye.clear, eye.farClip, eye.exposure, eye.saturation) = (ClearMode.Color, 200, exposure, 1);
     private static string[] Spots(string prefix, int count) => [.. Enumerable.Range(1, count).Select(i => prefix + i)];
     private static TargetTypeSettings[] Practice(float half) => [Ways.Still(), Ways.Sliding(half), Ways.Popping(half), Ways.Turning()];
 
@@ -43,7 +44,8 @@ internal static class RangeRecords
             Towers = [.. Enumerable.Range(1, 5).Select(lane => ($"Target Spot 25 {lane}", new TargetRecord(TargetKit.SteelPopper, TargetColorType.WHITE, Ways.Tower())))],
             Panels =
             [
-                ("Mode Panel 1", "Static", TargetType.STATIC, 0), ("Mode Panel 2", "Move", TargetType.MOVE, 0), ("Mode Panel 3", "Pop", TargetType.POP, 0), ("Mode Panel 4", "Rotate", TargetType.ROTATE, 0),
+                ("Mode Panel 1", "Static", TargetType.STATIC, 0), ("Mode Panel 2", "Move", TargetType.MOVE, 0), ("Mode Panel 3", "Pop", TargetType.POP, 0),
+                ("Mode Panel 4", "Rotate", TargetType.ROTATE, 0),
                 ("Distance Panel 1", "10", null, 10), ("Distance Panel 2", "20", null, 20), ("Distance Panel 3", "30", null, 28),
             ],
             Carrier = "Carrier 4",
@@ -54,26 +56,33 @@ internal static class RangeRecords
         },
         new(Place.Trials, TrialsCourse.Address, ShootingRangeType.RANGE_3)
         {
-            Name = "Trials", Mode = ShootingRangeData.Trials, Eye = OutdoorContent.Open, Echo = Surroundings.OpenRange, Trail = Spots("Trail ", 7), Seconds = 15, WavePause = 1.6f,
+            Name = "Trials", Mode = ShootingRangeData.Trials, Eye = OutdoorContent.Open, Echo = Surroundings.OpenRange, Trail = Spots("Trail ", 7),
+            Seconds = 15, WavePause = 1.6f,
             Objective = "Clear each bay as fast as you can.", Scoring = TargetColorType.TRIALS,
             Cast = [new(TargetKit.OnPost + "White", TargetColorType.TRIALS, Ways.Still(), Ways.Sliding(0.9f, 0.9f, 1.3f))],
             Waves = [.. Enumerable.Range(1, 7).Select(bay => new WaveRecord(Spots($"Bay {bay}/Target ", 4), (TargetColorType.TRIALS, 4)) { Stand = "Trail " + bay })],
         },
-        new(Place.Rooftop, RooftopDuel.Address, ShootingRangeType.PVP) { Eye = OutdoorContent.Open, Echo = Surroundings.OpenRange, Trail = Spots("Trail ", 5), Covers = Spots("Cover ", 9) },
-        new(Place.Sniper, ValleyDuel.Address, ShootingRangeType.PVP) { Eye = OutdoorContent.Open, Echo = Surroundings.OpenRange, Trail = Spots("Trail ", 4), Covers = Spots("Cover ", 10), RivalSight = 320 },
+        new(Place.Rooftop, RooftopDuel.Address, ShootingRangeType.PVP) { Eye = OutdoorContent.Open, Echo = Surroundings.OpenRange, Trail = Spots("Trail ", 5),
+            Covers = Spots("Cover ", 9) },
+        new(Place.Sniper, ValleyDuel.Address, ShootingRangeType.PVP) { Eye = OutdoorContent.Open, Echo = Surroundings.OpenRange, Trail = Spots("Trail ", 4),
+            Covers = Spots("Cover ", 10), RivalSight = 320 },
         new RangeRecord(Place.Moving, QuarryGallery.Address, ShootingRangeType.EVENT_1)
         {
             Eye = OutdoorContent.Open, Echo = Surroundings.OpenRange, Trail = Spots("Trail ", 3), Scoring = TargetColorType.RED,
             Cast =
             [
-                new(TargetKit.OnPost + "Red", TargetColorType.RED, Ways.Sliding(1.5f, 0.8f, 2)), new(TargetKit.OnPost + "White", TargetColorType.WHITE, Ways.Sliding(1.5f, 0.8f, 2)),
-                new(TargetKit.OnPost + "Yellow", TargetColorType.YELLOW, Ways.Sliding(1.5f, 0.8f, 2)), new(TargetKit.OnPost + "Orange", TargetColorType.ORANGE, Ways.Sliding(1.5f, 0.8f, 2)),
+                new(TargetKit.OnPost + "Red", TargetColorType.RED, Ways.Sliding(1.5f, 0.8f, 2)),
+                new(TargetKit.OnPost + "White", TargetColorType.WHITE, Ways.Sliding(1.5f, 0.8f, 2)),
+                new(TargetKit.OnPost + "Yellow", TargetColorType.YELLOW, Ways.Sliding(1.5f, 0.8f, 2)),
+                new(TargetKit.OnPost + "Orange", TargetColorType.ORANGE, Ways.Sliding(1.5f, 0.8f, 2)),
             ],
             Waves =
             [
                 new([.. Spots("Rail 1/Target ", 4), .. Spots("Rail 2/Target ", 4)], (TargetColorType.RED, 4), (TargetColorType.WHITE, 2)),
-                new([.. Spots("Rail 1/Target ", 4), .. Spots("Rail 2/Target ", 4), .. Spots("Rail 3/Target ", 4)], (TargetColorType.RED, 5), (TargetColorType.WHITE, 2), (TargetColorType.ORANGE, 2)),
-                new([.. Spots("Rail 2/Target ", 4), .. Spots("Rail 3/Target ", 4), .. Spots("Rail 4/Target ", 4)], (TargetColorType.RED, 5), (TargetColorType.YELLOW, 3), (TargetColorType.ORANGE, 3)),
+                new([.. Spots("Rail 1/Target ", 4), .. Spots("Rail 2/Target ", 4), .. Spots("Rail 3/Target ", 4)], (TargetColorType.RED, 5),
+                    (TargetColorType.WHITE, 2), (TargetColorType.ORANGE, 2)),
+                new([.. Spots("Rail 2/Target ", 4), .. Spots("Rail 3/Target ", 4), .. Spots("Rail 4/Target ", 4)], (TargetColorType.RED, 5),
+                    (TargetColorType.YELLOW, 3), (TargetColorType.ORANGE, 3)),
             ],
         }.WithEvent(),
         new RangeRecord(Place.Aimbot, NeonHall.Address, ShootingRangeType.EVENT_2)
@@ -86,7 +95,8 @@ internal static class RangeRecords
         {
             Eye = OutdoorContent.Open, Echo = Surroundings.OpenRange, Scoring = TargetColorType.WATERMELON, WavePause = 1.5f,
             Cast = [new(MelonTarget.Address, TargetColorType.WATERMELON, Ways.Pieces())],
-            Waves = [new(Spots("Target ", 12), (TargetColorType.WATERMELON, 4)), new(Spots("Target ", 12), (TargetColorType.WATERMELON, 6)), new(Spots("Target ", 12), (TargetColorType.WATERMELON, 8))],
+            Waves = [new(Spots("Target ", 12), (TargetColorType.WATERMELON, 4)), new(Spots("Target ", 12), (TargetColorType.WATERMELON, 6)),
+                new(Spots("Target ", 12), (TargetColorType.WATERMELON, 8))],
         }.WithEvent(),
         new RangeRecord(Place.Shrink, TestLab.Address, ShootingRangeType.EVENT_4)
         {
@@ -100,7 +110,8 @@ internal static class RangeRecords
             Cast = [.. TargetKit.FigureNames.Select(figure => new TargetRecord(TargetKit.Figure + figure, figure.StartsWith("Criminal", StringComparison.Ordinal) ? TargetColorType.POSITIVEID : TargetColorType.NEGATIVEID, Ways.Still()))],
             Waves =
             [
-                new(Windows, (TargetColorType.POSITIVEID, 3), (TargetColorType.NEGATIVEID, 1)), new(Yard, (TargetColorType.POSITIVEID, 3), (TargetColorType.NEGATIVEID, 2)),
+                new(Windows, (TargetColorType.POSITIVEID, 3), (TargetColorType.NEGATIVEID, 1)),
+                new(Yard, (TargetColorType.POSITIVEID, 3), (TargetColorType.NEGATIVEID, 2)),
                 new(Windows, (TargetColorType.POSITIVEID, 4), (TargetColorType.NEGATIVEID, 3)),
             ],
         }.WithEvent(),

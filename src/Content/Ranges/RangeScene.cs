@@ -25,7 +25,8 @@ internal static class RangeScene
     {
         TargetKit.Prepare([.. record.Targets.Concat(record.Towers).Concat(record.Bonuses).Select(static entry => entry.Target.Model), .. record.Cast.Select(static kind => kind.Model)]);
         SceneObject room = Assets.Instantiate(record.Room);
-        Transform Spot(string name) => name.Contains('/') ? room.transform.Find(name)! : room.transform.FindDeep(name) ?? throw new ArgumentException($"{record.Room} has no \"{name}\"");
+        Transform Spot(string name) => name.Contains('/') ? room.transform.Find(name)! : room.transform.FindDeep(name)
+            ?? throw new ArgumentException($"{record.Room} has no \"{name}\"");
         void Arrive(Camera eye)
         {
             record.Eye(eye);
@@ -35,12 +36,14 @@ internal static class RangeScene
         (range.rangeType, range.openEye, range.trailStartIndex, range.defaultTargetType) = (record.Kind, Arrive, record.Start, TargetType.STATIC);
         range.trailDatas = [.. record.Trail.Select(place => new TrailData(Spot(place), StepSpeed, Curve.EaseInOut()))];
         range.targetsHolder = new SceneObject("Targets").transform;
-        (range.eventObjectiveString, range.eventDuration, range.scoringTargetColorType, range.nextWaveDownTime) = (record.Objective, record.Seconds, record.Scoring, record.WavePause);
+        (range.eventObjectiveString, range.eventDuration, range.scoringTargetColorType, range.nextWaveDownTime) = (record.Objective, record.Seconds,
+            record.Scoring, record.WavePause);
         ScoringEntry scoring = GameTables.Shipped.WeeklyEvents.Scoring;
         (range.consecutiveScoreMultipliers, range.scoreMultiplierMaxTime) = ([.. scoring.ConsecutiveScoreMultipliers], scoring.ScoreMultiplierMaxTime);
 
         range.targets = [.. record.Targets.Select(entry => Stand(entry.Target, Spot(entry.Spot)))];
-        foreach ((ShootingRangeTarget target, TargetRecord kind) in range.targets.Zip(record.Targets.Select(static entry => entry.Target))) target.coverPositions.AddRange(kind.Covers.Select(Spot));
+        foreach ((ShootingRangeTarget target, TargetRecord kind) in range.targets.Zip(record.Targets.Select(static entry => entry.Target)))
+            target.coverPositions.AddRange(kind.Covers.Select(Spot));
         range.towerTargets = [.. record.Towers.Select(entry => Stand(entry.Target, Spot(entry.Spot)))];
         range.event2BonusTargets = [.. record.Bonuses.Select(entry => Stand(entry.Target, Spot(entry.Spot)))];
         foreach (ShootingRangeTarget bonus in range.event2BonusTargets) bonus.isBonusType = true;
@@ -59,14 +62,16 @@ internal static class RangeScene
         range.makeRival = (gun, owner) => DuelPerson.Make(outfit, gun, owner);
 
         if (record.Carrier is { } carrier) range.distanceTarget = Place(Assets.Instantiate(TargetKit.PaperSilhouette), Spot(carrier));
-        foreach ((string spot, string panel, TargetType? way, float distance) in record.Panels) range.panels.Add(Panel(range, Place(Assets.Instantiate(TargetKit.Panel + panel), Spot(spot)), way, distance));
+        foreach ((string spot, string panel, TargetType? way, float distance) in record.Panels)
+            range.panels.Add(Panel(range, Place(Assets.Instantiate(TargetKit.Panel + panel), Spot(spot)), way, distance));
         (range.fractureObjs, range.fractureObjSpawnPoint) = (record.Heaps, record.HeapSpot is { } heap ? Spot(heap) : null);
     }
 
     private static WalkableArea Around(Transform[] covers)
     {
         const float margin = 3, room = 2.5f;
-        Vector3 least = covers.Select(static cover => cover.position).Aggregate(Vector3.Min), most = covers.Select(static cover => cover.position).Aggregate(Vector3.Max);
+        Vector3 least = covers.Select(static cover => cover.position).Aggregate(Vector3.Min),
+            most = covers.Select(static cover => cover.position).Aggregate(Vector3.Max);
         var area = new SceneObject("Opponent's Ground").AddComponent<WalkableArea>();
         area.transform.position = (least + most) / 2 + new Vector3(0, room / 2, 0);
         area.size = most - least + new Vector3(2 * margin, room + 1, 2 * margin);

@@ -116,6 +116,7 @@ public sealed class ReticleDrawing
         return inside ? -nearest : nearest;
     }
 
-    private static Vector2 Point(string text) => text.Split(',') is [var x, var y] ? new(Number(x), Number(y)) : throw new FormatException($"{text} is no point");
+    private static Vector2 Point(string text) =>
+        text.Split(',') is [var x, var y] ? new(Number(x), Number(y)) : throw new FormatException($"{text} is no point");
     private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
 }

@@ -8,8 +8,11 @@ namespace Tolerance.Content.Rooms;
 /// <summary>Small things that people leave lying about. They shine, so they are drawn by themselves and not with the room. Places are in metres.</summary>
 internal static class Dressing
 {
-    private static readonly Substance Brass = new(0xFFB98A3C, 1, 0.3f, Grain.Fine, 0.4f), Red = new(0xFF9A3326, 0.05f, 0.35f), Black = new(0xFF1F2224, 0.05f, 0.5f), Copper = new(0xFFA8603A, 1, 0.32f),
-        Bright = new(0xFF8F9496, 1, 0.35f, Grain.Brushed), Olive = new(0xFF4A5138, 0.2f, 0.5f, Grain.Fine, 1.4f), Orange = new(0xFFCB5A28, 0.05f, 0.38f, Grain.Fine, 0.8f), Dark = new(0xFF2C3236, 0.3f, 0.45f), Paint = new(0xFFC9A93C, 0, 0.7f), Felt = new(0xFF2A2C2E, 0, 0.95f, Grain.Cloth);
+    private static readonly Substance Brass = new(0xFFB98A3C, 1, 0.3f, Grain.Fine, 0.4f), Red = new(0xFF9A3326, 0.05f, 0.35f),
+    Black = new(0xFF1F2224, 0.05f, 0.5f), Copper = new(0xFFA8603A, 1, 0.32f),
+        Bright = new(0xFF8F9496, 1, 0.35f, Grain.Brushed), Olive = new(0xFF4A5138, 0.2f, 0.5f, Grain.Fine, 1.4f),
+        Orange = new(0xFFCB5A28, 0.05f, 0.38f, Grain.Fine, 0.8f), Dark = new(0xFF2C3236, 0.3f, 0.45f), Paint = new(0xFFC9A93C, 0, 0.7f),
+        Felt = new(0xFF2A2C2E, 0, 0.95f, Grain.Cloth);
 
     /// <summary>Fired cases, lying as they fell.</summary>
     public static void Cases(SceneObject room, float x, float y, float z, float width, float depth, int count, int seed = 1) => Props.Put(room, "Cases", part =>
@@ -17,12 +20,14 @@ internal static class Dressing
         for (var i = 0; i < count; i++)
         {
             float right = (i * 0.754878f + seed * 0.31f) % 1 - 0.5f, away = (i * 0.569840f + seed * 0.17f) % 1 - 0.5f;
-            part.At((z + away * depth) * 1000, y * 1000 + 4.6f, (x + right * width) * 1000, () => part.Lathe(Brass, "-20,0 -20,4.6 -18,4.6 -17,4 -16,4.5 12,4.4 17,3.1 22,3.1 22,2.6 14,0", 8), yaw: i * 137 % 360);
+            part.At((z + away * depth) * 1000, y * 1000 + 4.6f, (x + right * width) * 1000,
+                () => part.Lathe(Brass, "-20,0 -20,4.6 -18,4.6 -17,4 -16,4.5 12,4.4 17,3.1 22,3.1 22,2.6 14,0", 8), yaw: i * 137 % 360);
         }
     });
 
     /// <summary>An open box of cartridges, standing in rows.</summary>
-    public static void Cartridges(SceneObject room, float x, float y, float z, float degrees) => Props.Put(room, "Cartridges", part => part.At(z * 1000, y * 1000, x * 1000, () =>
+    public static void Cartridges(SceneObject room, float x, float y, float z, float degrees) =>
+        Props.Put(room, "Cartridges", part => part.At(z * 1000, y * 1000, x * 1000, () =>
     {
         part.Slab(Felt, Shape.Rect(-40, -60, 80, 120, 3) - Shape.Rect(-36, -56, 72, 112), 0, 34, 1, Face.Top);
         part.Slab(Felt, Shape.Rect(-36, -56, 72, 112), 0, 18, 0, Face.Top);
@@ -30,7 +35,8 @@ internal static class Dressing
             if (i % 11 != 7) part.At(-30 + i % 5 * 15, 18, -48 + i / 5 * 16, () => part.Lathe(i % 5 < 3 ? Brass : Copper, i % 5 < 3 ? "0,0 0,5.4 18,5.4 20,4.6 20,0" : "0,0 0,5.2 14,5:3 24,1.6:2 25,0", 10), turn: 90);
     }, yaw: degrees));
 
-    public static void Muffs(SceneObject room, float x, float y, float z, float degrees) => Props.Put(room, "Ear Protectors", part => part.At(z * 1000, y * 1000, x * 1000, () =>
+    public static void Muffs(SceneObject room, float x, float y, float z, float degrees) =>
+        Props.Put(room, "Ear Protectors", part => part.At(z * 1000, y * 1000, x * 1000, () =>
     {
         foreach (var side in new[] { -1, 1 })
             part.At(0, 42, side * 62, () =>
@@ -68,7 +74,8 @@ internal static class Dressing
     }, turn: 90));
 
     /// <summary>An arm that holds things out; it stands at the left or right side of a hall and reaches in.</summary>
-    public static void Robot(SceneObject room, float x, float y, float z, float degrees, float lower, float upper) => Props.Put(room, "Robot", part => part.At(z * 1000, y * 1000, x * 1000, () =>
+    public static void Robot(SceneObject room, float x, float y, float z, float degrees, float lower, float upper) =>
+        Props.Put(room, "Robot", part => part.At(z * 1000, y * 1000, x * 1000, () =>
     {
         part.At(0, 0, 0, () => part.Lathe(Dark, "0,0 0,230:10 30,230:10 40,170:10 180,150:20 200,150:8 200,0", 32), turn: 90);
         part.At(0, 200, 0, () => part.Lathe(Orange, "0,0 0,150:10 60,150:30 130,120:20 130,0", 32), turn: 90);
@@ -80,7 +87,8 @@ internal static class Dressing
             part.At(0, 640, 0, () =>
             {
                 Joint(84, 220);
-                part.Plate(Orange, Shape.Poly("-40,-66:20 120,-66:30 560,-34:12 560,34:12 120,66:30 -90,70:30 -90,-20:20"), 110, 14, new Pocket(Shape.Slot(310, 0, 300, 34), 12, 0));
+                part.Plate(Orange, Shape.Poly("-40,-66:20 120,-66:30 560,-34:12 560,34:12 120,66:30 -90,70:30 -90,-20:20"), 110, 14,
+                    new Pocket(Shape.Slot(310, 0, 300, 34), 12, 0));
                 part.Rod(Dark, 13, "-70,60 60,130:60 330,110:60 480,50");
                 part.At(560, 0, 0, () =>
                 {
@@ -99,12 +107,14 @@ internal static class Dressing
     }, yaw: degrees));
 
     /// <summary>Old bullet holes on a wall that faces the player, thick in the middle and thinner around it.</summary>
-    public static void Holes(SceneObject room, SpritePicture picture, string color, float size, float x, float y, float z, float width, float height, int count, int seed = 1)
+    public static void Holes(SceneObject room, SpritePicture picture, string color, float size, float x, float y, float z, float width, float height,
+        int count, int seed = 1)
     {
         for (var i = 0; i < count; i++)
         {
             float around = i * 2.399963f + seed, far = MathF.Pow((i + 0.5f) / count, 0.8f);
-            var hole = TargetStuff.Node(room, "Hole", x + MathF.Cos(around) * far * width / 2, y + MathF.Sin(around) * far * height / 2, z).AddComponent<MarkRenderer>();
+            var hole = TargetStuff.Node(room, "Hole", x + MathF.Cos(around) * far * width / 2, y + MathF.Sin(around) * far * height / 2, z)
+                .AddComponent<MarkRenderer>();
             hole.transform.localRotation = Angles.ToRotation(0, 180, i * 53);
             (hole.picture, hole.size, hole.color) = (picture, size * (0.8f + 0.4f * (i * 0.618f % 1)), Color.Hex(color));
         }
@@ -126,6 +136,7 @@ internal static class Dressing
         Vertex At(float right, float up) => new(half * new Vector3(right, up, 0), -Vector3.UnitZ, new(right / 2 + 0.5f, 0.5f - up / 2), dull);
         var gain = MathF.Sqrt(brightness);
         var glowing = new Material(Shader.unlit, name) { mainTexture = picture.Finish(wear: 0), color = new(gain, gain, gain) };
-        Props.Put(holder, "Picture", new Mesh(name, [At(-1, 1), At(1, 1), At(1, -1), At(-1, -1)], [0, 1, 2, 0, 2, 3], mapped: true), glowing).castShadows = false;
+        Props.Put(holder, "Picture", new Mesh(name, [At(-1, 1), At(1, 1), At(1, -1), At(-1, -1)], [0, 1, 2, 0, 2, 3], mapped: true), glowing)
+            .castShadows = false;
     }
 }

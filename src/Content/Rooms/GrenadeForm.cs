@@ -5,7 +5,8 @@ namespace Tolerance.Content.Rooms;
 /// <summary>A round grenade with a lever and a pin, standing on its foot; millimetres.</summary>
 internal static class GrenadeForm
 {
-    private static readonly Substance Body = new(0xFF4B553C, 0.1f, 0.55f, Grain.Pebble, 0.35f), Fuse = new(0xFF77736A, 0.8f, 0.45f), Lever = new(0xFF5E684C, 0.3f, 0.5f), Band = new(0xFFC9A640, 0, 0.6f);
+    private static readonly Substance Body = new(0xFF4B553C, 0.1f, 0.55f, Grain.Pebble, 0.35f), Fuse = new(0xFF77736A, 0.8f, 0.45f),
+        Lever = new(0xFF5E684C, 0.3f, 0.5f), Band = new(0xFFC9A640, 0, 0.6f);
 
     public static void Draw(Part part)
     {

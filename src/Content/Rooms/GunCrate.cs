@@ -19,15 +19,20 @@ public static class GunCrate
 
     private sealed record Outfit(Substance Shell, Substance Strap, Substance Guard, Substance Fitting, Substance Paint);
 
-    private static readonly Substance Black = new(0xFF1B1D1F, 0.1f, 0.55f, Grain.Fine, 2, Paintable: false), Bright = new(0xFFA6AAAC, 1, 0.34f, Grain.Brushed, 1, Paintable: false);
-    private static readonly Substance White = new(0xFFE4E3DC, 0, 0.6f, Grain.None, Paintable: false), Foam = new(0xFF24272A, 0, 1, Grain.Cloth, Paintable: false);
+    private static readonly Substance Black = new(0xFF1B1D1F, 0.1f, 0.55f, Grain.Fine, 2, Paintable: false),
+        Bright = new(0xFFA6AAAC, 1, 0.34f, Grain.Brushed, 1, Paintable: false);
+    private static readonly Substance White = new(0xFFE4E3DC, 0, 0.6f, Grain.None, Paintable: false),
+        Foam = new(0xFF24272A, 0, 1, Grain.Cloth, Paintable: false);
     private static readonly Dictionary<GunCrateID, Outfit> Outfits = new()
     {
         [GunCrateID.ENFORCER] = new(Painted(0xFF55656B), Painted(0xFF4C5B61), Black, Bright, White),
         [GunCrateID.DEMOLISHER] = new(Painted(0xFFA85A2A), Painted(0xFF924C22), Black, Bright with { Rgb = 0xFF70695F }, White),
-        [GunCrateID.MILITIA] = new(new(0xFF8A7448, 0, 0.7f, Grain.Wood, 0, Paintable: false), new(0xFF5A6238, 0.2f, 0.6f, Paintable: false), new(0xFF4A4E38, 0.3f, 0.6f, Paintable: false), Bright with { Rgb = 0xFF7A7A70 }, White),
-        [GunCrateID.INTERCEPTOR] = new(Painted(0xFF2C3339), Painted(0xFF242A30), Black, Bright with { Rgb = 0xFF6C7378 }, new(0xFF5FE0E0, 0, 0.5f, Grain.None, Paintable: false)),
-        [GunCrateID.MARSHAL] = new(new(0xFF5C3A26, 0, 0.4f, Grain.Wood, 0, Paintable: false), new(0xFF4A2E1E, 0, 0.42f, Grain.Wood, 1.57f, Paintable: false), new(0xFFB58A45, 1, 0.34f, Paintable: false), new(0xFFC29A55, 1, 0.3f, Paintable: false), new(0xFFE2C27E, 0.6f, 0.4f, Grain.None, Paintable: false)),
+        [GunCrateID.MILITIA] = new(new(0xFF8A7448, 0, 0.7f, Grain.Wood, 0, Paintable: false), new(0xFF5A6238, 0.2f, 0.6f, Paintable: false),
+            new(0xFF4A4E38, 0.3f, 0.6f, Paintable: false), Bright with { Rgb = 0xFF7A7A70 }, White),
+        [GunCrateID.INTERCEPTOR] = new(Painted(0xFF2C3339), Painted(0xFF242A30), Black, Bright with { Rgb = 0xFF6C7378 },
+            new(0xFF5FE0E0, 0, 0.5f, Grain.None, Paintable: false)),
+        [GunCrateID.MARSHAL] = new(new(0xFF5C3A26, 0, 0.4f, Grain.Wood, 0, Paintable: false), new(0xFF4A2E1E, 0, 0.42f, Grain.Wood, 1.57f, Paintable: false),
+            new(0xFFB58A45, 1, 0.34f, Paintable: false), new(0xFFC29A55, 1, 0.3f, Paintable: false), new(0xFFE2C27E, 0.6f, 0.4f, Grain.None, Paintable: false)),
     };
     private static Substance Painted(uint color) => new(color, 0.25f, 0.5f, Grain.Pebble, 0.4f, Paintable: false);
 
@@ -40,7 +45,8 @@ public static class GunCrate
         foreach (GunCrateID crate in Outfits.Keys)
         {
             Assets.RegisterTemplate(Address(crate), () => Build(Outfits[crate], crate.ToString()));
-            Assets.Register(ShopPictures.AddressOf(crate), () => PictureBooth.Of(new(crate + " crate", Assets.Load<SceneObject>(Address(crate)), [], (320, 200), new(16, 26)) { Meanwhile = "supply" }));
+            Assets.Register(ShopPictures.AddressOf(crate),
+                () => PictureBooth.Of(new(crate + " crate", Assets.Load<SceneObject>(Address(crate)), [], (320, 200), new(16, 26)) { Meanwhile = "supply" }));
         }
         Assets.RegisterTemplate(Supply, static () => Build(Outfits[GunCrateID.MILITIA], "SUPPLY"));
     }
@@ -91,7 +97,8 @@ public static class GunCrate
         foreach (int side in new[] { -1, 1 })
         {
             part.Slab(outfit.Shell, Shape.Rect(-Half, 6, Half * 2, Seam - 10, 8), side > 0 ? Deep - 16 : -Deep, side > 0 ? Deep : 16 - Deep, 3);
-            part.Slab(outfit.Shell, Shape.Rect(-Deep + 4, 8, Deep * 2 - 8, Seam - 12, 8), side > 0 ? Half - 16 : -Half, side > 0 ? Half : 16 - Half, 3, Face.Front);
+            part.Slab(outfit.Shell, Shape.Rect(-Deep + 4, 8, Deep * 2 - 8, Seam - 12, 8), side > 0 ? Half - 16 : -Half, side > 0 ? Half : 16 - Half, 3,
+                Face.Front);
             foreach (float x in new[] { -250f, -70, 70, 250 })
                 part.Slab(outfit.Strap, Shape.Rect(x - 19, 4, 38, Seam - 10, 4), side > 0 ? Deep - 4 : -Deep - 8, side > 0 ? Deep + 8 : 4 - Deep, 3);
         }
@@ -117,5 +124,6 @@ public static class GunCrate
     }
 
     private static void Guard(Part part, Outfit outfit, int end, int side, float y, float height) =>
-        part.Slab(outfit.Guard, Shape.Rect(end > 0 ? Half - 62 : -Half - 12, y, 74, height, 12), side > 0 ? Deep - 60 : -Deep - 12, side > 0 ? Deep + 12 : 60 - Deep, 8);
+        part.Slab(outfit.Guard, Shape.Rect(end > 0 ? Half - 62 : -Half - 12, y, 74, height, 12), side > 0 ? Deep - 60 : -Deep - 12,
+            side > 0 ? Deep + 12 : 60 - Deep, 8);
 }

@@ -17,7 +17,8 @@ internal static class GunsmithWall
     ];
     private static readonly (float X, float Width, float Height, Substance Stuff)[] Boxes =
     [
-        (-150, 22, 18, Stuff.Slate), (-124, 26, 22, Stuff.Green), (-92, 24, 25, Stuff.Rust), (-58, 20, 14, Stuff.Card), (-8, 18, 20, Stuff.Slate), (14, 34, 26, Stuff.Rust),
+        (-150, 22, 18, Stuff.Slate), (-124, 26, 22, Stuff.Green), (-92, 24, 25, Stuff.Rust), (-58, 20, 14, Stuff.Card), (-8, 18, 20, Stuff.Slate),
+        (14, 34, 26, Stuff.Rust),
         (52, 20, 15, Stuff.Green), (100, 26, 23, Stuff.Card), (130, 30, 18, Stuff.Slate),
     ];
 

@@ -14,10 +14,12 @@ internal static class Props
     public static MeshRenderer Gun(GunID gun, SceneObject parent, bool coarse = true, params string[] extras)
     {
         var parts = Assemble(gun, coarse, extras).Parts;
-        var renderer = Put(parent, gun.ToString(), Mesh.From(parts.SelectMany(fitted => fitted.Part.Pieces.Select(piece => (piece.Mesh, fitted.PlaceOf(piece)))), gun.ToString()), Plain);
+        var renderer = Put(parent, gun.ToString(),
+            Mesh.From(parts.SelectMany(fitted => fitted.Part.Pieces.Select(piece => (piece.Mesh, fitted.PlaceOf(piece)))), gun.ToString()), Plain);
         if (coarse) return renderer;
         foreach (var fitted in parts)
-            foreach (var lens in fitted.Part.Lenses) Put(renderer.sceneObject, "Glass", Mesh.From([(lens.ToMesh(), lens.Place * fitted.PlaceOf(lens.On))], "glass"), Glass);
+            foreach (var lens in fitted.Part.Lenses)
+                Put(renderer.sceneObject, "Glass", Mesh.From([(lens.ToMesh(), lens.Place * fitted.PlaceOf(lens.On))], "glass"), Glass);
         return renderer;
     }
 
@@ -27,7 +29,8 @@ internal static class Props
         var build = new List<(string, string)>();
         foreach (var category in GameTables.Shipped.PartKits[gun].Categories)
         {
-            var part = category.GunParts.FirstOrDefault(p => extras.Contains(p.Shared ?? p.Id)) ?? (category.Removable ? null : category.GunParts[Math.Max(0, category.DefaultActivePartIndex)]);
+            var part = category.GunParts.FirstOrDefault(p => extras.Contains(p.Shared ?? p.Id))
+                ?? (category.Removable ? null : category.GunParts[Math.Max(0, category.DefaultActivePartIndex)]);
             if (part != null) build.Add((category.PartCategory.ToString(), part.Shared ?? part.Id));
         }
         return GunKits.All[gun.ToString()].Assemble(build, coarse);

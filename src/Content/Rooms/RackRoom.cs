@@ -25,12 +25,15 @@ public static class RackRoom
         var racks = GameTables.Shipped.Racks.Racks;
         Lamps.Studio(room, 1, 0.45f);
         Lamps.Sun(room, Lamps.Warm, 1.4f, new(0, 3, -2), new(0.5f, 0, 0), 5);
-        for (var i = 0; i < racks.Count; i++) Lamps.Spot(room, "Rack Light", continental ? Lamps.Shelf : "#FFEBD6", 17, new(i * Spacing, 2.6f, -1.15f), new(i * Spacing, 0.95f, 0), 120, 5).radius = 0.15f;
+        for (var i = 0; i < racks.Count; i++)
+            Lamps.Spot(room, "Rack Light", continental ? Lamps.Shelf : "#FFEBD6", 17, new(i * Spacing, 2.6f, -1.15f), new(i * Spacing, 0.95f, 0), 120, 5)
+            .radius = 0.15f;
 
         // One mesh for each rack, so that it can be darkened alone, and one for the room around them.
         Mesh[] meshes = [DrawRoom(racks.Count, continental), .. Enumerable.Range(0, racks.Count).Select(i => DrawBoard(i, continental))];
         RoomLight.Bake(meshes, room, new Vector3(0.01f, 0.011f, 0.013f), 0.05f).AddTo(room, Props.Room);
-        for (var i = 0; i < racks.Count; i++) Light(AddRack(room, i), room.transform.Find(BoardName(i))!.sceneObject.GetComponent<MeshRenderer>()!, continental);
+        for (var i = 0; i < racks.Count; i++)
+            Light(AddRack(room, i), room.transform.Find(BoardName(i))!.sceneObject.GetComponent<MeshRenderer>()!, continental);
         return room;
     }
 
@@ -43,7 +46,8 @@ public static class RackRoom
         for (var i = 0; i < slots; i++)
         {
             var slot = new SceneObject($"Slot {i + 1}", rack.transform).AddComponent<GunRackSlot>();
-            slot.transform.localPosition = new((i % Columns - (Columns - 1) / 2f) * ColumnWidth, ((slots / Columns - 1) / 2f - i / Columns) * RowHeight, -0.07f);
+            slot.transform.localPosition = new((i % Columns - (Columns - 1) / 2f) * ColumnWidth,
+                ((slots / Columns - 1) / 2f - i / Columns) * RowHeight, -0.07f);
             slot.transform.localRotation = Angles.ToRotation(0, 90, 0);
             rack.gunSlots.Add(slot);
         }
@@ -56,7 +60,8 @@ public static class RackRoom
     {
         rack.lamp = rack.sceneObject.AddComponent<RackLamp>();
         rack.lamp.board = board;
-        rack.lamp.tube = Props.Shining(rack.sceneObject, "Tube", continental ? Lamps.Shelf : Lamps.Ceiling, 5, part => part.Slab(Stuff.Glow, Shape.Rect(-78, 90.2f, 156, 1.6f, 0.6f), 18, 21, 0.4f));
+        rack.lamp.tube = Props.Shining(rack.sceneObject, "Tube", continental ? Lamps.Shelf : Lamps.Ceiling, 5,
+            part => part.Slab(Stuff.Glow, Shape.Rect(-78, 90.2f, 156, 1.6f, 0.6f), 18, 21, 0.4f));
     }
 
     private static string BoardName(int rack) => $"Board {rack + 1}";
@@ -84,7 +89,8 @@ public static class RackRoom
         part.Slab(continental ? Stuff.Walnut : Stuff.PaintedBrick, Shape.Rect(left, 0, width, 280), -10, 0, 0);
         part.Slab(continental ? Stuff.Carpet : Stuff.Concrete, Shape.Rect(left, -10, width, 400), -10, 0, 0, Face.Top);
         part.Slab(Stuff.Plaster, Shape.Rect(left, -400, width, 410), 280, 290, 0, Face.Top);
-        foreach (var x in new[] { left - 10, left + width }) part.Slab(continental ? Stuff.Walnut : Stuff.PaintedBrick, Shape.Rect(-400, 0, 400, 280), x, x + 10, 0, Face.Front);
+        foreach (var x in new[] { left - 10, left + width })
+            part.Slab(continental ? Stuff.Walnut : Stuff.PaintedBrick, Shape.Rect(-400, 0, 400, 280), x, x + 10, 0, Face.Front);
         // A counter runs along under the racks.
         part.Slab(continental ? Stuff.WalnutRail : Stuff.Oak, Shape.Rect(left, -46, width, 46), 56, 60, 0.5f, Face.Top);
         part.Slab(continental ? Stuff.Walnut : Stuff.Board, Shape.Rect(left, 0, width, 56), 0, 42, 0.3f);

@@ -36,7 +36,8 @@ public static class ShootHouse
         foreach (var (i, x, z) in new[] { (1, -2.6f, 1f), (2, 0, 0.8f), (3, 2.6f, 1) }) Carpentry.Mark(room, $"Trail {i}", x, 0, z);
         (float X, float Z, float Turn)[] spots =
         [
-            (-4.75f, 6.4f, 4), (-3.72f, 6.6f, -2), (-0.02f, 6.6f, 0), (0, 10.6f, 0), (3.78f, 6.4f, 2), (4.85f, 6.7f, -4), (-1.9f, 6.2f, 0), (3.1f, 4.5f, -8), (-2.9f, 4.6f, 8), (1.9f, 6.3f, 0),
+            (-4.75f, 6.4f, 4), (-3.72f, 6.6f, -2), (-0.02f, 6.6f, 0), (0, 10.6f, 0), (3.78f, 6.4f, 2), (4.85f, 6.7f, -4), (-1.9f, 6.2f, 0), (3.1f, 4.5f, -8),
+            (-2.9f, 4.6f, 8), (1.9f, 6.3f, 0),
         ];
         Carpentry.Mark(room, "Captor Spot", 0.56f, 0, 6.95f, -3); // half hidden by whoever stands in the door
         for (var i = 0; i < spots.Length; i++) Carpentry.Mark(room, $"Target Spot {i + 1}", spots[i].X, 0, spots[i].Z, spots[i].Turn);
@@ -83,9 +84,11 @@ public static class ShootHouse
             Dressing.Holes(room, SpritePicture.HoleWood, "#C8A274", 0.055f, x, y, Wood, width, height, count, count);
         Dressing.Cases(room, 0, 0.002f, 2.4f, 3.4f, 2, 70, 4);
         var notice = new Print(300, 400, "#E4E0D2", 320).Lay("#D8602F", "-150,330 150,330 150,400 -150,400").Write("#F4F1E6", "LOOK FIRST", 0, 365, 30)
-            .Disc("#D8602F", -70, 250, 34).Write("#F4F1E6", "1", -70, 250, 36).Write("#2B3033", "HANDS", 50, 250, 30).Disc("#D8602F", -70, 160, 34).Write("#F4F1E6", "2", -70, 160, 36).Write("#2B3033", "GUN", 50, 160, 30)
+            .Disc("#D8602F", -70, 250, 34).Write("#F4F1E6", "1", -70, 250, 36).Write("#2B3033", "HANDS", 50, 250, 30).Disc("#D8602F", -70, 160, 34)
+                .Write("#F4F1E6", "2", -70, 160, 36).Write("#2B3033", "GUN", 50, 160, 30)
             .Disc("#D8602F", -70, 70, 34).Write("#F4F1E6", "3", -70, 70, 36).Write("#2B3033", "SHOOT", 50, 70, 30);
-        TargetStuff.Cut(room, "Notice", notice, Shape.Rect(-150, 0, 300, 400), 2, TargetStuff.Plywood, 0.1f).transform.localPosition = new(-0.83f, 1.36f, Front / 100 - 0.006f);
+        TargetStuff.Cut(room, "Notice", notice, Shape.Rect(-150, 0, 300, 400), 2, TargetStuff.Plywood, 0.1f)
+            .transform.localPosition = new(-0.83f, 1.36f, Front / 100 - 0.006f);
     }
 
     private static void DrawHall(Part part)
@@ -110,7 +113,8 @@ public static class ShootHouse
         foreach (var side in new[] { -1, 1 })
         {
             part.Put(side * HallWidth, 0, -60, side * -90, () => part.Shelves(Stuff.Girder, 380, 13 + side * 6));
-            part.Put(side * (HallWidth - 70), 0, 330, 0, () => { for (var i = 0; i < 14; i++) part.Post(i % 3 == 0 ? Stuff.PlywoodDark : Stuff.Plywood, i * 5 % 7, i * 3.4f, i * 3 % 5, 122, 3, 240); });
+            part.Put(side * (HallWidth - 70), 0, 330, 0,
+                () => { for (var i = 0; i < 14; i++) part.Post(i % 3 == 0 ? Stuff.PlywoodDark : Stuff.Plywood, i * 5 % 7, i * 3.4f, i * 3 % 5, 122, 3, 240); });
         }
         // The teachers' cabin: light behind its windows.
         part.Sheet(Stuff.SteelPaint, Shape.Rect(-330, 380, 660, 200) - Shape.Rect(-300, 430, 180, 90) - Shape.Rect(-90, 430, 180, 90) - Shape.Rect(120, 430, 180, 90), 1500, 8);
@@ -267,6 +271,8 @@ public static class ShootHouse
         foreach (var (x, z, stuff) in new[] { (-610f, 470f, Stuff.Rust), (-560, 512, Stuff.Slate) })
             part.Turned(stuff, x, 0, z, "0,0 0,29 3,30 28,29 30,30.5 32,29 56,29 58,30.5 60,29 84,29 87,30 87,27 85,27 85,0", 20);
         for (var row = 0; row < 3; row++)
-            for (var i = 0; i < 5 - row; i++) part.Put(-232 + i * 46 + row * 23, row * 13, 520 + row % 2 * 3, i * 5 % 9 - 4, () => part.Slab(Stuff.Sand, Shape.Rect(-22, 0, 44, 13.5f, 5), -13, 13, 4));
+            for (var i = 0; i < 5 - row; i++)
+                part.Put(-232 + i * 46 + row * 23, row * 13, 520 + row % 2 * 3, i * 5 % 9 - 4,
+                () => part.Slab(Stuff.Sand, Shape.Rect(-22, 0, 44, 13.5f, 5), -13, 13, 4));
     }
 }

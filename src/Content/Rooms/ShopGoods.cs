@@ -12,9 +12,11 @@ public static class ShopGoods
 {
     public const int LargestPile = 6;
     private static readonly PAYOUT[] Kinds = [PAYOUT.PREMIUM_CURRENCY, PAYOUT.NORMAL_CURRENCY, PAYOUT.EVENT_TICKET, PAYOUT.MEDAL];
-    private static readonly Substance Gold = new(0xFFD9A63A, 1, 0.3f, Grain.Brushed, 0.5f, Paintable: false), Paper = new(0xFF5F9273, 0, 0.85f, Grain.Fine, 0.5f, Paintable: false),
+    private static readonly Substance Gold = new(0xFFD9A63A, 1, 0.3f, Grain.Brushed, 0.5f, Paintable: false),
+        Paper = new(0xFF5F9273, 0, 0.85f, Grain.Fine, 0.5f, Paintable: false),
         Band = new(0xFFE8E4D4, 0, 0.8f, Grain.None, Paintable: false), Ink = new(0xFF2F5A40, 0, 0.8f, Grain.None, Paintable: false),
-        Ticket = new(0xFFC4541C, 0, 0.75f, Grain.None, Paintable: false), Silver = new(0xFFA9B6CE, 0.25f, 0.35f, Grain.Brushed, 0.4f, Paintable: false), Ribbon = new(0xFF4A5C9C, 0, 0.8f, Grain.Cloth, Paintable: false);
+        Ticket = new(0xFFC4541C, 0, 0.75f, Grain.None, Paintable: false), Silver = new(0xFFA9B6CE, 0.25f, 0.35f, Grain.Brushed, 0.4f, Paintable: false),
+        Ribbon = new(0xFF4A5C9C, 0, 0.8f, Grain.Cloth, Paintable: false);
 
     private static string Address(PAYOUT kind, int pile) => $"Goods/{kind} {pile}";
 
@@ -29,7 +31,8 @@ public static class ShopGoods
             }
     }
 
-    private static string IconOf(PAYOUT kind) => kind switch { PAYOUT.NORMAL_CURRENCY => "cash", PAYOUT.PREMIUM_CURRENCY => "gold", PAYOUT.EVENT_TICKET => "ticket", _ => "medal" };
+    private static string IconOf(PAYOUT kind) =>
+        kind switch { PAYOUT.NORMAL_CURRENCY => "cash", PAYOUT.PREMIUM_CURRENCY => "gold", PAYOUT.EVENT_TICKET => "ticket", _ => "medal" };
 
     private static SceneObject Build(PAYOUT kind, int pile)
     {
@@ -78,7 +81,8 @@ public static class ShopGoods
         {
             // Rows that lie on each other like bricks: 1, 2, 3, then layers.
             bool bars = kind == PAYOUT.PREMIUM_CURRENCY;
-            (int Across, int Deep, int High)[] sizes = bars ? [(1, 1, 1), (2, 1, 1), (2, 1, 2), (3, 1, 3), (3, 2, 3), (4, 2, 4)] : [(1, 1, 1), (1, 1, 3), (1, 2, 3), (1, 3, 4), (2, 2, 5), (2, 3, 7)];
+            (int Across, int Deep, int High)[] sizes = bars ? [(1, 1, 1), (2, 1, 1), (2, 1, 2), (3, 1, 3), (3, 2, 3), (4, 2, 4)]
+                : [(1, 1, 1), (1, 1, 3), (1, 2, 3), (1, 3, 4), (2, 2, 5), (2, 3, 7)];
             (int across, int deep, int high) = sizes[pile - 1];
             Vector3 step = bars ? new(132, 35, 74) : new(164, 23, 76);
             for (int level = 0; level < high; level++)
@@ -88,12 +92,14 @@ public static class ShopGoods
                     {
                         int row = bars ? across - level : deep, column = bars ? deep : across;
                         if (row <= 0) continue;
-                        yield return (new((x - (column - 1) / 2f) * step.X, level * step.Y, (z - (row - 1) / 2f) * step.Z), (x * 7 + z * 5 + level * 3) % 5 - 2);
+                        yield return (new((x - (column - 1) / 2f) * step.X, level * step.Y, (z - (row - 1) / 2f) * step.Z),
+                            (x * 7 + z * 5 + level * 3) % 5 - 2);
                     }
             yield break;
         }
         int count = kind == PAYOUT.MEDAL ? Math.Min(pile, 4) : pile switch { 1 => 1, 2 => 2, 3 => 3, 4 => 5, 5 => 8, _ => 12 };
         for (int i = 0; i < count; i++)
-            yield return kind == PAYOUT.EVENT_TICKET ? (new(i % 3 * 16 - 8, i * 2.7f, i % 4 * 15 - 15), i * 23 % 60 - 30) : (new((i - (count - 1) / 2f) * 52, 0, -i * 16), 0);
+            yield return kind == PAYOUT.EVENT_TICKET ? (new(i % 3 * 16 - 8, i * 2.7f, i % 4 * 15 - 15), i * 23 % 60 - 30)
+                : (new((i - (count - 1) / 2f) * 52, 0, -i * 16), 0);
     }
 }

@@ -24,7 +24,8 @@ public static class GunProfilePanel
         RectTransform middle = Widgets.Group(content, "Radar").At(Corner.Bottom, 0, 208, 0, 0);
         foreach (float share in new[] { 1, 0.66f, 0.33f }) Web(middle, Radius * share);
         chart.radar = Widgets.Add<RadarShape>(middle, "Shape").At(Corner.Center, 0, 0, 0, 0);
-        (chart.radar.raycastTarget, chart.radar.radius, chart.radar.color, chart.radar.middle) = (false, Radius, Style.Signal.WithAlpha(0.75f), Style.Signal.WithAlpha(0.2f));
+        (chart.radar.raycastTarget, chart.radar.radius, chart.radar.color, chart.radar.middle) = (false, Radius, Style.Signal.WithAlpha(0.75f),
+            Style.Signal.WithAlpha(0.2f));
         chart.vertexDots = [.. Enumerable.Range(0, RadarShape.Points).Select(i => Dot(middle, i))];
         chart.statDisplays = [.. Enumerable.Range(0, RadarShape.Points).Select(i => AxisLabel(middle, i))];
         chart.statNames = ["Close quarters", "Assault", "Marksman", "Sniper", "Support"];
@@ -44,7 +45,8 @@ public static class GunProfilePanel
     private static (Text, Slider) Statistic(Transform parent, string name, float y, bool bar)
     {
         Widgets.Label(parent, name, name, Style.Label, Style.Text2).AcrossTop(28, y, 28, 30);
-        Text value = Widgets.Label(parent, name + " Value", "0", Style.Label with { weight = FontWeight.SemiBold, align = TextAlign.Right, tabularDigits = true }).AcrossTop(28, y, 28, 30);
+        Text value = Widgets.Label(parent, name + " Value", "0",
+            Style.Label with { weight = FontWeight.SemiBold, align = TextAlign.Right, tabularDigits = true }).AcrossTop(28, y, 28, 30);
         Slider line = Widgets.Bar(parent, name + " Bar").AcrossTop(28, y + 35, 28, 6);
         line.sceneObject.SetActive(bar);
         return (value, line);
@@ -78,7 +80,8 @@ public static class GunProfilePanel
         Plate cover = Widgets.Add<Plate>(parent, name).Filling();
         (cover.color, cover.cut) = (Style.Ink8, Style.PanelCut);
         Widgets.Icon(cover.transform, name == "Locked" ? "lock" : "stats", Style.Text2).At(Corner.Center, 0, -60, 44, 44);
-        Widgets.Label(cover.transform, "Text", text, Style.Label with { align = TextAlign.Center, wrap = true, anchor = TextAnchor.Top }, Style.Text2).At(Corner.Center, 0, 40, 320, 120);
+        Widgets.Label(cover.transform, "Text", text, Style.Label with { align = TextAlign.Center, wrap = true, anchor = TextAnchor.Top }, Style.Text2)
+            .At(Corner.Center, 0, 40, 320, 120);
         cover.sceneObject.SetActive(false);
         return cover.sceneObject;
     }

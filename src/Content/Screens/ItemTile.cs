@@ -30,9 +30,11 @@ internal sealed class ItemTile
         picture = PageParts.Picture(plate.transform, "Picture");
         picture.preserveAspect = !filled;
         if (filled) picture.Filling(3, 3, 3, NameHeight); else picture.Filling(20, 14, 20, NameHeight - 2);
-        name = Widgets.Label(plate.transform, "Name", "", Style.Hint with { size = 22, weight = FontWeight.SemiBold, smallest = 0.85f, ellipsis = true }).AcrossBottom(16, 6, 24, 34);
+        name = Widgets.Label(plate.transform, "Name", "", Style.Hint with { size = 22, weight = FontWeight.SemiBold, smallest = 0.85f, ellipsis = true })
+            .AcrossBottom(16, 6, 24, 34);
         locked = PageParts.Mark(plate.transform, "lock").At(Corner.TopRight, 12, 12, 28, 28);
-        condition = Widgets.Label(plate.transform, "Condition", "", Style.Hint with { size = 22, weight = FontWeight.SemiBold, align = TextAlign.Right }).At(Corner.TopRight, 46, 10, 120, 32);
+        condition = Widgets.Label(plate.transform, "Condition", "", Style.Hint with { size = 22, weight = FontWeight.SemiBold, align = TextAlign.Right })
+            .At(Corner.TopRight, 46, 10, 120, 32);
         locked.sceneObject.SetActive(false);
     }
 
@@ -47,5 +49,6 @@ internal sealed class ItemTile
         return this;
     }
 
-    public static readonly ButtonLook Look = new(new(Style.Panel, Style.Line), new(Style.Ink6, Style.LineHover), new(Style.Ink8, Style.Line), new(Style.Ink8, Style.Line, Style.Text3));
+    public static readonly ButtonLook Look = new(new(Style.Panel, Style.Line), new(Style.Ink6, Style.LineHover), new(Style.Ink8, Style.Line),
+        new(Style.Ink8, Style.Line, Style.Text3));
 }

@@ -11,7 +11,8 @@ internal static class Photographs
     public static PixelTexture Of(string name)
     {
         if (Known.TryGetValue(name, out PixelTexture? known)) return known;
-        using Stream stream = typeof(Photographs).Assembly.GetManifestResourceStream($"Pictures/{name}.png") ?? throw new FileNotFoundException($"There is no photograph {name}");
+        using Stream stream = typeof(Photographs).Assembly.GetManifestResourceStream($"Pictures/{name}.png")
+            ?? throw new FileNotFoundException($"There is no photograph {name}");
         var file = new byte[stream.Length];
         stream.ReadExactly(file);
         return Known[name] = PixelTexture.Read(file);

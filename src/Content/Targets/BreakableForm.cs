@@ -41,7 +41,8 @@ internal sealed class BreakableForm
         MeshData[] parts = [.. part.Pieces.Where(static piece => piece.Mesh.Triangles > 0).Select(InPlace)];
         float largest = parts.Max(static mesh => Room(Box(mesh)));
         pieces = [.. parts.SelectMany((mesh, i) => Break(mesh, i, MathF.Sqrt(Room(Box(mesh)) / largest))).Select(fragment =>
-            (Finish([fragment.Mesh], fragment.Center), Vector3.Transform(fragment.Center, Mesh.GunToScene) * 0.001f, Math.Clamp(fragment.Volume * 1e-6f * recipe.Density, 0.02f, 8)))];
+            (Finish([fragment.Mesh], fragment.Center), Vector3.Transform(fragment.Center, Mesh.GunToScene) * 0.001f,
+                Math.Clamp(fragment.Volume * 1e-6f * recipe.Density, 0.02f, 8)))];
         if (recipe.Skins == 1)
             foreach (MeshData mesh in parts) mesh.Indices.RemoveAll(index => mesh.Materials[index] != mesh.Materials[0]);
         whole = Finish(parts, Vector3.Zero);
@@ -94,7 +95,8 @@ internal sealed class BreakableForm
     private static MeshData InPlace(Piece piece)
     {
         (MeshData mesh, Matrix4x4 place) = (piece.Mesh, piece.InPart());
-        for (int i = 0; i < mesh.Positions.Count; i++) (mesh.Positions[i], mesh.Normals[i]) = (Vector3.Transform(mesh.Positions[i], place), Vector3.TransformNormal(mesh.Normals[i], place));
+        for (int i = 0; i < mesh.Positions.Count; i++)
+            (mesh.Positions[i], mesh.Normals[i]) = (Vector3.Transform(mesh.Positions[i], place), Vector3.TransformNormal(mesh.Normals[i], place));
         return mesh;
     }
 

@@ -8,18 +8,24 @@ namespace Tolerance.Content.Targets;
 /// <summary>Things made to be shot to pieces. They stand on their origin; each comes with the pieces it falls into, see <see cref="Breakable"/>.</summary>
 public static class Breakables
 {
-    public const string Crate = "Breakables/Crate", Barrel = "Breakables/Barrel", Melon = "Breakables/Watermelon", Television = "Breakables/Television", GasBottle = "Breakables/Gas Bottle",
-        Pane = "Breakables/Pane", Bottle = "Breakables/Bottle", GreenBottle = "Breakables/Green Bottle", Plate = "Breakables/Plate", Mug = "Breakables/Mug", Vase = "Breakables/Vase", Jug = "Breakables/Jug";
+    public const string Crate = "Breakables/Crate", Barrel = "Breakables/Barrel", Melon = "Breakables/Watermelon", Television = "Breakables/Television",
+    GasBottle = "Breakables/Gas Bottle",
+        Pane = "Breakables/Pane", Bottle = "Breakables/Bottle", GreenBottle = "Breakables/Green Bottle", Plate = "Breakables/Plate", Mug = "Breakables/Mug",
+        Vase = "Breakables/Vase", Jug = "Breakables/Jug";
 
     private static readonly Substance
         Pine = new(0xFFA08358, 0, 0.7f, Grain.Wood, 0), Frame = new(0xFF7C6242, 0, 0.65f, Grain.Wood, 0), FrameUpright = Frame with { Depth = 1.57f },
         RawWood = new(0xFFD0B384, 0, 0.85f, Grain.Wood, 0), Stave = new(0xFF74502F, 0, 0.5f, Grain.Wood, 1.57f), Hoop = new(0xFF3A3D40, 0.85f, 0.5f),
-        Rind = new(0xFF2F5A2B, 0, 0.32f, Grain.Fine, 0.6f), PaleRind = new(0xFFC9D3A0, 0, 0.5f), Flesh = new(0xFFC8372F, 0, 0.34f, Grain.Pebble, 1.6f), Seed = new(0xFF1C1410, 0, 0.3f),
-        China = new(0xFFE3E1D8, 0, 0.16f, Grain.Fine, 0.2f), ChinaInside = new(0xFFD8CDBA, 0, 0.9f, Grain.Pebble, 0.8f), BlueGlaze = new(0xFF2C5878, 0, 0.14f, Grain.Fine, 0.2f), Terracotta = new(0xFFA9603C, 0, 0.75f, Grain.Fine, 1.4f),
-        Case = new(0xFF6A4128, 0, 0.35f, Grain.Wood, 0), Plastic = new(0xFF25282A, 0, 0.5f, Grain.Fine, 1), Screen = new(0xFF1B2426, 0, 0.06f, Grain.Fine, 0.2f), ScreenGlass = new(0xFF9FB4B2, 0, 0.12f, Grain.Fine, 0.2f),
+        Rind = new(0xFF2F5A2B, 0, 0.32f, Grain.Fine, 0.6f), PaleRind = new(0xFFC9D3A0, 0, 0.5f), Flesh = new(0xFFC8372F, 0, 0.34f, Grain.Pebble, 1.6f),
+        Seed = new(0xFF1C1410, 0, 0.3f),
+        China = new(0xFFE3E1D8, 0, 0.16f, Grain.Fine, 0.2f), ChinaInside = new(0xFFD8CDBA, 0, 0.9f, Grain.Pebble, 0.8f),
+        BlueGlaze = new(0xFF2C5878, 0, 0.14f, Grain.Fine, 0.2f), Terracotta = new(0xFFA9603C, 0, 0.75f, Grain.Fine, 1.4f),
+        Case = new(0xFF6A4128, 0, 0.35f, Grain.Wood, 0), Plastic = new(0xFF25282A, 0, 0.5f, Grain.Fine, 1),
+        Screen = new(0xFF1B2426, 0, 0.06f, Grain.Fine, 0.2f), ScreenGlass = new(0xFF9FB4B2, 0, 0.12f, Grain.Fine, 0.2f),
         Silver = new(0xFFA9ABAB, 1, 0.3f, Grain.Brushed), Circuit = new(0xFF2F5A3C, 0, 0.5f),
         BottleSteel = new(0xFFB8472B, 0.15f, 0.4f, Grain.Fine, 1.3f), BareSteel = new(0xFF9A9D9F, 1, 0.42f, Grain.Brushed), Brass = new(0xFFB98A3C, 1, 0.28f),
-        ClearGlass = new(0xFFCFE2E0, 0, 0.05f, Grain.Fine, 0.2f), GreenGlass = new(0xFF3E6B3A, 0, 0.06f, Grain.Fine, 0.2f), BrownGlass = new(0xFF7A4A1E, 0, 0.06f, Grain.Fine, 0.2f);
+        ClearGlass = new(0xFFCFE2E0, 0, 0.05f, Grain.Fine, 0.2f), GreenGlass = new(0xFF3E6B3A, 0, 0.06f, Grain.Fine, 0.2f),
+        BrownGlass = new(0xFF7A4A1E, 0, 0.06f, Grain.Fine, 0.2f);
 
     private static readonly Dictionary<string, Lazy<BreakableForm>> Forms = new()
     {
@@ -37,7 +43,8 @@ public static class Breakables
         [Jug] = Make(Jug, new(ImpactMarks.Glass, 1, 18, static part => Up(part, Terracotta, "0,0 0,70:6 60,118:50 170,126:60 250,70:30 290,58:10 312,70:4 312,60:4 290,48:10 250,60:30 170,116:60 60,108:50 10,62:4 10,0", 40))),
     };
 
-    private static Lazy<BreakableForm> Make(string address, BreakableRecipe recipe) => new(() => new BreakableForm(address[(address.IndexOf('/') + 1)..], recipe, Inside));
+    private static Lazy<BreakableForm> Make(string address, BreakableRecipe recipe) =>
+        new(() => new BreakableForm(address[(address.IndexOf('/') + 1)..], recipe, Inside));
 
     public static void Register()
     {
@@ -45,7 +52,8 @@ public static class Breakables
     }
 
     private static Substance Inside(Substance outside) =>
-        outside == Rind ? PaleRind : outside == China || outside == BlueGlaze ? ChinaInside : outside == BottleSteel ? BareSteel : outside == Screen ? ScreenGlass
+        outside == Rind ? PaleRind : outside == China || outside == BlueGlaze ? ChinaInside : outside == BottleSteel ? BareSteel : outside == Screen
+            ? ScreenGlass
         : outside.Grain == Grain.Wood ? RawWood with { Depth = outside.Depth } : outside;
 
     /// <summary>A turned thing that stands upright.</summary>
@@ -64,7 +72,8 @@ public static class Breakables
                 Board(Frame, Shape.Rect(-240, -27, 480, 54, 2).Turn(45) & Shape.Rect(-half + 59, -half + 59, half * 2 - 118, half * 2 - 118), half - 14, half);
             }, yaw: quarter * 90);
         for (var i = 0; i < 4; i++)
-            foreach (var height in new[] { 8f, 462 }) part.Covered("", () => part.At(0, height, 0, () => part.Slab(Pine, Shape.Rect(-half, -half + i * 120, half * 2, 118, 2), -8, 8, 1, Face.Top)));
+            foreach (var height in new[] { 8f, 462 })
+                part.Covered("", () => part.At(0, height, 0, () => part.Slab(Pine, Shape.Rect(-half, -half + i * 120, half * 2, 118, 2), -8, 8, 1, Face.Top)));
 
         void Board(Substance stuff, Shape shape, float from, float to) => part.Covered("", () => part.Slab(stuff, shape, from, to, 1.5f));
     }
@@ -84,7 +93,8 @@ public static class Breakables
         part.Lathe(Flesh, Egg(132, 100), 40);
         for (var i = 0; i < 90; i++)
         {
-            float along = (i * 0.618034f % 1 - 0.5f) * 1.5f, around = i * 2.399963f, radius = (0.52f + 0.25f * (i * 0.7548f % 1)) * 100 * MathF.Sqrt(1 - along * along);
+            float along = (i * 0.618034f % 1 - 0.5f) * 1.5f, around = i * 2.399963f,
+                radius = (0.52f + 0.25f * (i * 0.7548f % 1)) * 100 * MathF.Sqrt(1 - along * along);
             part.At(along * 130, radius * MathF.Sin(around), radius * MathF.Cos(around), () => part.Lathe(Seed, "-6,0 -4,3 0,4 4,3 6,0", 6), turn: i * 40);
         }
     });
@@ -120,7 +130,8 @@ public static class Breakables
         foreach (var y in new[] { 130f, 150, 170, 190 }) part.Covered("", () => part.Slab(Plastic, Shape.Rect(160, y, 80, 8, 2), 188, 193, 0.5f));
         foreach (var side in new[] { -1, 1 })
         {
-            foreach (var z in new[] { -150f, 130 }) part.Covered("", () => part.At(side * 230, 0, z, () => part.Lathe(Case, "0,0 0,10:2 50,16 50,0", 14), turn: 90));
+            foreach (var z in new[] { -150f, 130 })
+                part.Covered("", () => part.At(side * 230, 0, z, () => part.Lathe(Case, "0,0 0,10:2 50,16 50,0", 14), turn: 90));
             part.Covered("", () => part.At(-20, 478, -80, () => part.Lathe(Silver, "0,0 0,3.5 380,2 380,0", 8), turn: 90 - side * 34));
         }
     }, yaw: -90);

@@ -55,7 +55,8 @@ public sealed class MelonTarget : HitPieces
             Hang(piece, false);
             // Flesh flies back at the shooter as well as away from him.
             Vector3 out_ = Vector3.Normalize(piece.worldCenterOfMass - transform.position - Vector3.UnitY * 0.08f + Chance.InsideUnitSphere * 0.05f);
-            piece.AddForce((out_ + way * Chance.Range(-0.4f, 0.8f) + Vector3.UnitY * Upwards) * (last ? BurstSpeed : PieceSpeed) * Chance.Range(0.4f, 1f), ForceMode.VelocityChange);
+            piece.AddForce((out_ + way * Chance.Range(-0.4f, 0.8f) + Vector3.UnitY * Upwards) * (last ? BurstSpeed : PieceSpeed) * Chance.Range(0.4f, 1f),
+                ForceMode.VelocityChange);
             piece.AddTorque(Chance.InsideUnitSphere * 25, ForceMode.VelocityChange);
         }
         whole.RemoveRange(0, last ? whole.Count : share);

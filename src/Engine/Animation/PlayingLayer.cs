@@ -39,7 +39,9 @@ internal sealed class PlayingLayer
     private ref Playing Now => ref states[count - 1];
     public bool IsFading => count > 1;
     public StateNode? Current => Now.State;
-    public AnimatorStateInfo Info => Now.State is not { } state ? default : new(state.name, LengthOf(state) / Rate(state, stackalloc float[MotionMix.Most]), Now.Time / MathF.Max(LengthOf(state), 1e-6f));
+    public AnimatorStateInfo Info =>
+        Now.State is not { } state ? default
+            : new(state.name, LengthOf(state) / Rate(state, stackalloc float[MotionMix.Most]), Now.Time / MathF.Max(LengthOf(state), 1e-6f));
 
     private static float LengthOf(StateNode state) => state.mix is not null ? 1 : state.clip?.length ?? 0;
     /// <summary>How much of its time goes by in a second.</summary>

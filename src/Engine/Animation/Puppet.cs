@@ -45,7 +45,8 @@ internal sealed class Puppet
     /// <summary>By its path; a single name is found at any depth. Objects differ in their parts, so a node may be missing.</summary>
     private static Transform? Find(Transform root, string path) => path == "" ? root : root.Find(path) ?? (path.Contains('/') ? null : root.FindDeep(path));
 
-    private static Joint NewJoint(Transform node, Track track) => new() { Node = node, Track = track, RestPosition = node.localPosition, RestRotation = node.localRotation };
+    private static Joint NewJoint(Transform node, Track track) =>
+        new() { Node = node, Track = track, RestPosition = node.localPosition, RestRotation = node.localRotation };
 
     /// <param name="anew">Writes every node, since others have corrected them.</param>
     public void Pose(PlayingLayer[] layers, ParameterValues values, bool anew)

@@ -156,7 +156,8 @@ internal static class Cloning
             return copy;
         }
         if (type.IsGenericType && Collectors.TryGetValue(type.GetGenericTypeDefinition(), out string? collect))
-            return typeof(Cloning).GetMethod(collect, BindingFlags.Static | BindingFlags.NonPublic)!.MakeGenericMethod(type.GetGenericArguments()).Invoke(null, [value, twins]);
+            return typeof(Cloning).GetMethod(collect, BindingFlags.Static | BindingFlags.NonPublic)!.MakeGenericMethod(type.GetGenericArguments())
+                .Invoke(null, [value, twins]);
         // The system's other objects (locks, streams, ...) have no business being taken apart.
         if (type.Namespace is { } space && (space == "System" || space.StartsWith("System.", StringComparison.Ordinal))) return value;
         var storable = value as IStorable;
@@ -174,10 +175,14 @@ internal static class Cloning
     {
         [typeof(HashSet<>)] = nameof(CopySet), [typeof(Queue<>)] = nameof(CopyQueue), [typeof(Stack<>)] = nameof(CopyStack),
     };
-    private static HashSet<T> CopySet<T>(HashSet<T> set, Dictionary<object, object> twins) => Fill(set, set, new HashSet<T>(set.Comparer), static (copy, item) => copy.Add(item), twins);
-    private static Queue<T> CopyQueue<T>(Queue<T> queue, Dictionary<object, object> twins) => Fill(queue, queue, new Queue<T>(), static (copy, item) => copy.Enqueue(item), twins);
-    private static Stack<T> CopyStack<T>(Stack<T> stack, Dictionary<object, object> twins) => Fill(stack, stack.Reverse(), new Stack<T>(), static (copy, item) => copy.Push(item), twins);
-    private static TCollection Fill<TCollection, T>(TCollection original, IEnumerable<T> items, TCollection copy, Action<TCollection, T> add, Dictionary<object, object> twins) where TCollection : class
+    private static HashSet<T> CopySet<T>(HashSet<T> set, Dictionary<object, object> twins) =>
+        Fill(set, set, new HashSet<T>(set.Comparer), static (copy, item) => copy.Add(item), twins);
+    private static Queue<T> CopyQueue<T>(Queue<T> queue, Dictionary<object, object> twins) =>
+        Fill(queue, queue, new Queue<T>(), static (copy, item) => copy.Enqueue(item), twins);
+    private static Stack<T> CopyStack<T>(Stack<T> stack, Dictionary<object, object> twins) =>
+        Fill(stack, stack.Reverse(), new Stack<T>(), static (copy, item) => copy.Push(item), twins);
+    private static TCollection Fill<TCollection, T>(TCollection original, IEnumerable<T> items, TCollection copy, Action<TCollection, T> add,
+        Dictionary<object, object> twins) where TCollection : class
     {
         twins[original] = copy;
         foreach (T item in items) if (!StaysBehind(item)) add(copy, (T)Copy(item, twins)!);

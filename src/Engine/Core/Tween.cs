@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Tolerance.Engine;
 
 /// <summary>How a movement spends its time. Unless told otherwise it is <see cref="OutQuad"/>.</summary>
-public enum Ease { Linear, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic, InBack, OutBack, InOutBack, InSine, OutSine, InOutSine, OutElastic, OutBounce }
+public enum Ease { Linear, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic, InBack, OutBack, InOutBack, InSine, OutSine, InOutSine,
+    OutElastic, OutBounce }
 
 /// <summary>
 /// A value on its way. Made by the operations in <see cref="Tweens"/>; a new one on the same thing ends the old one. A killed tween
@@ -177,7 +178,8 @@ public static class Tweens
         new(seconds, t => set(from + (to - from) * t), null, target, channel);
 
     /// <summary>Does something later, unless its target is gone by then or something else takes the channel.</summary>
-    public static Tween After(float seconds, Action act, object target, string channel) => new Tween(0, static _ => { }, null, target, channel).SetDelay(seconds).OnComplete(act);
+    public static Tween After(float seconds, Action act, object target, string channel) =>
+        new Tween(0, static _ => { }, null, target, channel).SetDelay(seconds).OnComplete(act);
 
     /// <summary>From wherever the value is when the movement starts.</summary>
     public static Tween To(Func<float> get, Action<float> set, float to, float seconds, object? target = null, string channel = "")
@@ -233,7 +235,8 @@ public static class Tweens
 
     /// <summary>How long a way takes at a speed, for movements that are as fast however far they go.</summary>
     public static float SecondsFor(Vector3 from, Vector3 to, float unitsPerSecond) => unitsPerSecond > 0 ? Vector3.Distance(from, to) / unitsPerSecond : 0;
-    public static float SecondsFor(Quaternion from, Quaternion to, float degreesPerSecond) => degreesPerSecond > 0 ? Angles.Between(from, to) / degreesPerSecond : 0;
+    public static float SecondsFor(Quaternion from, Quaternion to, float degreesPerSecond) =>
+        degreesPerSecond > 0 ? Angles.Between(from, to) / degreesPerSecond : 0;
 
     private static float Punch(float t, int vibrato, float elasticity)
     {
@@ -242,7 +245,8 @@ public static class Tweens
         return swing < 0 ? swing * elasticity : swing;
     }
 
-    private static Tween Shake(float seconds, Vector3 strength, int vibrato, bool fadeOut, Func<Vector3> get, Action<Vector3> set, object target, string channel)
+    private static Tween Shake(float seconds, Vector3 strength, int vibrato, bool fadeOut, Func<Vector3> get, Action<Vector3> set, object target,
+        string channel)
     {
         Vector3 rest = default;
         return new Tween(seconds, t =>

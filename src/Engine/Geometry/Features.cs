@@ -12,7 +12,8 @@ public static class Features
     {
         var length = teeth * RailPitch - 4.7f;
         part.Slab(material, Detail.Coarse ? Shape.Poly("-7.8,0 7.8,0 10,7.4 -10,7.4") : Shape.Rect(-7.8f, 0, 15.6f, 6.4f), x, x + length, 0.4f, Face.Front);
-        var tooth = Detail.Coarse ? Shape.Poly("-10,7 10,7 8.8,9.5 -8.8,9.5") : Shape.Poly("-7.6,3.4 7.6,3.4 10.6,6.4 10.6,7.6 8.7,9.5 -8.7,9.5 -10.6,7.6 -10.6,6.4");
+        var tooth = Detail.Coarse ? Shape.Poly("-10,7 10,7 8.8,9.5 -8.8,9.5")
+            : Shape.Poly("-7.6,3.4 7.6,3.4 10.6,6.4 10.6,7.6 8.7,9.5 -8.7,9.5 -10.6,7.6 -10.6,6.4");
         var solid = Solids.Plate(tooth, x, x + 5.3f, 0.45f).Map(p => new(p.Z, p.Y, -p.X));
         for (var i = 0; i < teeth; i++) part.Add(solid.Copy(new(i * RailPitch, 0, 0)), material);
     }

@@ -17,7 +17,8 @@ public static class Solids
         if (Detail.Coarse)
         {
             shape = shape.WithoutGaps(Detail.Finest);
-            pockets = pockets?.Where(p => p.Depth > 1.5f).Select(p => p with { Shape = p.Shape.WithoutFiner(Detail.Finest) }).Where(p => !p.Shape.IsEmpty).ToArray();
+            pockets = pockets?.Where(p => p.Depth > 1.5f).Select(p => p with { Shape = p.Shape.WithoutFiner(Detail.Finest) })
+                .Where(p => !p.Shape.IsEmpty).ToArray();
             (steps, bevel) = (1, bevel < 1.1f ? 0 : bevel);
         }
         var outline = shape.Soften(bevel);

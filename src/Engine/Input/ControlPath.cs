@@ -7,7 +7,8 @@ public static class ControlPath
 {
     public const string MouseX = "<Mouse>/delta/x", MouseY = "<Mouse>/delta/y", Wheel = "<Mouse>/scroll/y";
     private static readonly string[] Buttons = ["<Mouse>/leftButton", "<Mouse>/rightButton", "<Mouse>/middleButton"];
-    private static readonly Dictionary<KeyCode, string> Keys = Enum.GetValues<KeyCode>().Distinct().ToDictionary(key => key, key => "<Keyboard>/" + NameOf(key));
+    private static readonly Dictionary<KeyCode, string> Keys = Enum.GetValues<KeyCode>().Distinct()
+        .ToDictionary(key => key, key => "<Keyboard>/" + NameOf(key));
 
     public static string Of(KeyCode key) => Keys.GetValueOrDefault(key, "");
     /// <summary>The key at a path, or none for other controls.</summary>

@@ -75,7 +75,8 @@ public sealed class ScriptedInput
     }
 
     private static IEnumerable<Graphic> Shown() =>
-        Canvas.Shown.Reverse().SelectMany(canvas => canvas.Graphics.AsEnumerable().Reverse()).Where(graphic => graphic.isActiveAndEnabled && Opacity(graphic.transform) > 0.01f);
+        Canvas.Shown.Reverse().SelectMany(canvas => canvas.Graphics.AsEnumerable().Reverse())
+            .Where(graphic => graphic.isActiveAndEnabled && Opacity(graphic.transform) > 0.01f);
 
     private static float Opacity(Transform? node)
     {
@@ -85,6 +86,7 @@ public sealed class ScriptedInput
     }
     private static string PathOf(Transform node) => node.parent is null ? node.name : PathOf(node.parent) + "/" + node.name;
 
-    private static void Mouse(RawInputKind kind, Vector2 at, int button = 0) => Input.Feed(new(kind, button, Flipped(at), kind == RawInputKind.MouseMove ? Flipped(at) - Flipped(Input.mousePosition) : default));
+    private static void Mouse(RawInputKind kind, Vector2 at, int button = 0) =>
+        Input.Feed(new(kind, button, Flipped(at), kind == RawInputKind.MouseMove ? Flipped(at) - Flipped(Input.mousePosition) : default));
     private static Vector2 Flipped(Vector2 at) => new(at.X, Screen.height - at.Y);
 }

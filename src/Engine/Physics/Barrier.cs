@@ -36,7 +36,8 @@ internal sealed class Barrier
         data.Position = from + way * (distance / length) + normal * (MathF.Min(body.SmallestHalfWidth, Margin) * Units.PerMetre);
         float speed = -JVector.Dot(data.Velocity, normal);
         if (speed <= 0) return;
-        float back = speed < Simulation.SlowestBounce * Units.PerMetre ? 0 : PhysicsMaterial.Bounciness(body.Colliders[0].Surface, ShapeList.OwnerOf(met!).Surface);
+        float back = speed < Simulation.SlowestBounce * Units.PerMetre ? 0
+            : PhysicsMaterial.Bounciness(body.Colliders[0].Surface, ShapeList.OwnerOf(met!).Surface);
         data.Velocity += normal * (speed * (1 + back));
     }
 }

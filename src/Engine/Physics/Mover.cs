@@ -231,7 +231,8 @@ internal sealed class Mover(Collider body)
             float way = 0;
             for (int step = 0; step < 32; step++)
             {
-                float gap = solid.Distance(Foot + direction * way, Length, out Vector3 away, out Vector3 point) - Reach, approach = -Vector3.Dot(away, direction);
+                float gap = solid.Distance(Foot + direction * way, Length, out Vector3 away, out Vector3 point) - Reach,
+                    approach = -Vector3.Dot(away, direction);
                 if (approach <= 1e-5f) break;
                 if (gap <= Touching)
                 {

@@ -25,7 +25,8 @@ public static partial class Physics
     {
         ref RigidBodyData at = ref owner.Body!.Solver.Data;
         Quaternion turn = at.Orientation, back = Quaternion.Conjugate(turn);
-        bool met = form.LocalRayCast(Vector3.Transform((from - at.Position.ToMetres()) * Units.PerMetre, back), Vector3.Transform(direction, back), out JVector normal, out float distance);
+        bool met = form.LocalRayCast(Vector3.Transform((from - at.Position.ToMetres()) * Units.PerMetre, back), Vector3.Transform(direction, back),
+            out JVector normal, out float distance);
         distance /= Units.PerMetre;
         hit = new(from + direction * distance, Vector3.Transform(normal, turn), distance, owner);
         return met && normal != JVector.Zero && distance <= range;

@@ -69,7 +69,8 @@ public sealed class Canvas : Component, IOverlay
         isRoot = false;
     }
 
-    private static void Sort() => Roots.Sort(static (a, b) => a.sortingOrder_ != b.sortingOrder_ ? a.sortingOrder_.CompareTo(b.sortingOrder_) : a.joinNumber.CompareTo(b.joinNumber));
+    private static void Sort() =>
+        Roots.Sort(static (a, b) => a.sortingOrder_ != b.sortingOrder_ ? a.sortingOrder_.CompareTo(b.sortingOrder_) : a.joinNumber.CompareTo(b.joinNumber));
     internal static void Reset() { Roots.Clear(); joined = 0; }
 
     public DrawList? Prepare(int width, int height)
@@ -121,7 +122,8 @@ public sealed class Canvas : Component, IOverlay
                 painter.Enter((RectTransform)node);
                 graphic.Draw(painter);
             }
-            else if (components[i] is RectMask { enabled: true } mask) scissor = scissor.Intersect(PixelsOf((RectTransform)node, Focus.visible ? mask.room : 0));
+            else if (components[i] is RectMask { enabled: true } mask)
+                scissor = scissor.Intersect(PixelsOf((RectTransform)node, Focus.visible ? mask.room : 0));
         }
         if (scissor.IsEmpty) return;
         for (int i = 0; i < node.childCount; i++) DrawTree(node.GetChild(i), alpha, scissor);

@@ -19,7 +19,8 @@ public sealed class Icon : Graphic
         }
     }
     public static IEnumerable<string> Names => Known.Keys;
-    public static IconShape Shape(string name) => Known.TryGetValue(name, out IconShape? shape) ? shape : throw new KeyNotFoundException($"There is no icon \"{name}\"");
+    public static IconShape Shape(string name) =>
+        Known.TryGetValue(name, out IconShape? shape) ? shape : throw new KeyNotFoundException($"There is no icon \"{name}\"");
 
     protected internal override void Draw(Painter painter)
     {

@@ -10,7 +10,8 @@ public class AICharacterHealth : CharacterHealth
     protected override void Awake()
     {
         base.Awake();
-        controller = GetComponent<AIController>() ?? throw new InvalidOperationException($"{name}: an {nameof(AICharacterHealth)} needs an {nameof(AIController)}");
+        controller = GetComponent<AIController>()
+            ?? throw new InvalidOperationException($"{name}: an {nameof(AICharacterHealth)} needs an {nameof(AIController)}");
     }
     protected override void OnDead()
     {

@@ -15,7 +15,8 @@ public interface IBehaviourCollections { IEnumerable<string> GetBehaviourNames()
 /// The mind of someone whom the machine moves: always in one of several named behaviours. After each frame the active one says whether it is
 /// time for another.
 /// </summary>
-public abstract class AIController : Component, IControllerVelocity, IControllerOrientation, IControllerDestination, IControllerMovement, IBehaviourCollections, IAgentStats
+public abstract class AIController : Component, IControllerVelocity, IControllerOrientation, IControllerDestination, IControllerMovement,
+    IBehaviourCollections, IAgentStats
 {
     public sealed class Behaviours : SerializableDictionary<string, AIBehaviour>
     {
@@ -37,7 +38,8 @@ public abstract class AIController : Component, IControllerVelocity, IController
     public string? GetActiveBehaviour() => activeBehaviourName;
     public virtual IEnumerable<string> GetBehaviourNames() => behaviours.Keys;
     public virtual IEnumerable<AIBehaviour> GetBehaviours() => behaviours.Values;
-    public bool TryGetBehaviour(string name, [System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out AIBehaviour? behaviour) => behaviours.TryGetValue(name, out behaviour);
+    public bool TryGetBehaviour(string name, [System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out AIBehaviour? behaviour) =>
+        behaviours.TryGetValue(name, out behaviour);
 
     public IEnumerable<(string Property, string Value)> stats =>
     [

@@ -12,7 +12,8 @@ public class NavMeshAIController : AIController
 
     protected override void Awake()
     {
-        navMeshAgent = GetComponent<NavMeshAgent>() ?? throw new InvalidOperationException($"{name}: a {nameof(NavMeshAIController)} needs a {nameof(NavMeshAgent)}");
+        navMeshAgent = GetComponent<NavMeshAgent>()
+            ?? throw new InvalidOperationException($"{name}: a {nameof(NavMeshAIController)} needs a {nameof(NavMeshAgent)}");
         base.Awake();
     }
 
@@ -25,7 +26,8 @@ public class NavMeshAIController : AIController
     public override Vector3 GetVelocity() => navMeshAgent.velocity;
     public override void UpdateOrientation(bool value) => navMeshAgent.updateRotation = value;
     public override void SetDestination(Vector3 position) { if (navMeshAgent.enabled) navMeshAgent.SetDestination(position); }
-    public override bool IsReachDestination() => navMeshAgent.pathStatus == PathStatus.Complete && navMeshAgent.remainingDistance <= navMeshAgent.stoppingDistance;
+    public override bool IsReachDestination() =>
+        navMeshAgent.pathStatus == PathStatus.Complete && navMeshAgent.remainingDistance <= navMeshAgent.stoppingDistance;
     public override void IsMoving(bool value) => navMeshAgent.isStopped = !value;
 }
 

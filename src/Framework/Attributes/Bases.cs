@@ -25,7 +25,8 @@ public struct Padding(float top, float bottom, float left, float right)
 
     public Padding(float top, float bottom, float left, float right, float xOffset, float yOffset) : this(top, bottom, left, right) =>
         (this.xOffset, this.yOffset) = (xOffset, yOffset);
-    public Padding(float top, float bottom, float left, float right, float xOffset, float yOffset, float space) : this(top, bottom, left, right, xOffset, yOffset) =>
+    public Padding(float top, float bottom, float left, float right, float xOffset, float yOffset, float space)
+        : this(top, bottom, left, right, xOffset, yOffset) =>
         this.space = space;
 
     public readonly Rect PaddingRect(Rect r) => new(r.x + left + xOffset, r.y + top + yOffset, r.width - right - left, r.height - bottom - top);

@@ -39,7 +39,8 @@ public sealed class GameStatsAnalyst : Pattern.Singleton<GameStatsAnalyst>
         {
             Plate plate = Ground(name).At(Corner.TopRight, 8, 8 + y, 420, 250);
             TextStyle style = Style.Hint with { anchor = TextAnchor.Top, richText = false };
-            return (plate, Widgets.Label(plate.transform, "Properties", "", style, Style.Text2).Filling(12, 10, 230, 10), Widgets.Label(plate.transform, "Values", "", style).Filling(170, 10, 10, 10));
+            return (plate, Widgets.Label(plate.transform, "Properties", "", style, Style.Text2).Filling(12, 10, 230, 10),
+                Widgets.Label(plate.transform, "Values", "", style).Filling(170, 10, 10, 10));
         }
         Plate Ground(string name)
         {
@@ -75,7 +76,8 @@ public sealed class GameStatsAnalyst : Pattern.Singleton<GameStatsAnalyst>
         }
         if (controllerStats.Panel.sceneObject.activeSelf)
         {
-            if (controller is not Component { isActiveAndEnabled: true }) controller = SceneObject.FindAll<IWalker>().FirstOrDefault(); // the player has changed his skin
+            // the player has changed his skin
+            if (controller is not Component { isActiveAndEnabled: true }) controller = SceneObject.FindAll<IWalker>().FirstOrDefault();
             if (controller is not null) Write(controllerStats, Of(controller));
         }
         if (aiController is Component agent && agent.IsAlive()) Write(aiControllerStats, aiController.stats);
@@ -83,7 +85,8 @@ public sealed class GameStatsAnalyst : Pattern.Singleton<GameStatsAnalyst>
 
     private static IEnumerable<(string Property, string Value)> Of(IWalker player) =>
     [
-        ("Speed", Number($"{player.GetSpeed():0.0}")), ("Input", Number($"{player.Wish:0.0}")), ("Velocity", Number($"{player.GetVelocity():0.0}")), ("State", $"{player.GetState()}"),
+        ("Speed", Number($"{player.GetSpeed():0.0}")), ("Input", Number($"{player.Wish:0.0}")), ("Velocity", Number($"{player.GetVelocity():0.0}")),
+        ("State", $"{player.GetState()}"),
         ("IsGrounded", $"{player.IsGrounded()}"), ("IsMoving", $"{player.IsMoving()}"), ("IsCrouched", $"{player.IsCrouched()}"),
     ];
     private static string Number(FormattableString text) => text.ToString(CultureInfo.InvariantCulture);

@@ -11,9 +11,11 @@ public static class VantorExtension
 
     /// <summary>Turns a part of the way towards a target, with the world's up.</summary>
     public static void LookAt(this Transform referenes, Transform target, float smooth) =>
-        referenes.rotation = Quaternion.Slerp(referenes.rotation, Angles.Look(target.position - referenes.position, Vector3.UnitY), MathF.Min(Time.deltaTime * smooth, 1));
+        referenes.rotation = Quaternion.Slerp(referenes.rotation, Angles.Look(target.position - referenes.position, Vector3.UnitY),
+            MathF.Min(Time.deltaTime * smooth, 1));
 
-    public static void FreezeRotation(this Transform referenes, Axis axis, float value) => referenes.localEulerAngles = With(referenes.localEulerAngles, axis, value);
+    public static void FreezeRotation(this Transform referenes, Axis axis, float value) =>
+        referenes.localEulerAngles = With(referenes.localEulerAngles, axis, value);
     public static void FreezePosition(this Transform referenes, Axis axis, float value) => referenes.localPosition = With(referenes.localPosition, axis, value);
     private static Vector3 With(Vector3 vector, Axis axis, float value) { vector[(int)axis] = value; return vector; }
 

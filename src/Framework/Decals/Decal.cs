@@ -15,7 +15,8 @@ public static class Decal
         return decal.IsAlive();
     }
 
-    public static bool TryGetDecals([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out PoolObject[]? decals, DecalMapping? mapping, Collider other, Vector3 point)
+    public static bool TryGetDecals([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out PoolObject[]? decals, DecalMapping? mapping, Collider other,
+        Vector3 point)
     {
         decals = null;
         if (mapping is null) return false;
@@ -30,7 +31,8 @@ public static class Decal
         return decals is not null;
     }
 
-    public static PoolObject? Spawn(DecalMapping? mapping, RaycastHit hitInfo) => Spawn(mapping, hitInfo.collider, hitInfo.point, hitInfo.normal, hitInfo.transform);
+    public static PoolObject? Spawn(DecalMapping? mapping, RaycastHit hitInfo) =>
+        Spawn(mapping, hitInfo.collider, hitInfo.point, hitInfo.normal, hitInfo.transform);
     public static PoolObject? Spawn(DecalMapping? mapping, ContactPoint contactPoint) =>
         Spawn(mapping, contactPoint.otherCollider, contactPoint.point, contactPoint.normal, contactPoint.otherCollider.transform);
 

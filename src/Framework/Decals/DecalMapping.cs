@@ -19,5 +19,6 @@ public class DecalMapping : ScriptableMappingDictionary<DecalDictionary, object,
 {
     /// <summary>A surface that only reads like a known one is known too.</summary>
     internal PoolObject[]? FindFor(object surface) =>
-        (TryGetValue(surface, out PoolObjectStorage? marks) || ContainsKey(surface) && (marks = CustomGetValue(surface)) is not null) ? marks.GetStorageData() : null;
+        (TryGetValue(surface, out PoolObjectStorage? marks) || ContainsKey(surface) && (marks = CustomGetValue(surface)) is not null)
+            ? marks.GetStorageData() : null;
 }

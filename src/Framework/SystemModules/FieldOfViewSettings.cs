@@ -11,7 +11,8 @@ public class FieldOfViewSettings
 
     public FieldOfViewSettings() { }
     public FieldOfViewSettings(FieldOfViewSettings other) => (value, duration, curve, additive) = (other.value, other.duration, other.curve, other.additive);
-    public FieldOfViewSettings(float value, float duration) => (this.value, this.duration) = (Math.Clamp(value, Narrowest, Widest), MathF.Max(duration, Shortest));
+    public FieldOfViewSettings(float value, float duration) =>
+        (this.value, this.duration) = (Math.Clamp(value, Narrowest, Widest), MathF.Max(duration, Shortest));
     public FieldOfViewSettings(float value, float duration, Curve curve) : this(value, duration) => this.curve = curve;
     public FieldOfViewSettings(float value, float duration, Curve curve, bool additive) : this(value, duration, curve) => this.additive = additive;
 

@@ -13,7 +13,8 @@ internal static class Blast
     public static ReadOnlySpan<Collider> Around(Component source, float radius, int layers)
     {
         int count, kept = 0;
-        while ((count = Physics.OverlapSphere(source.transform.position, radius, found, layers, TriggerQuery.Ignore)) == found.Length) Array.Resize(ref found, count * 2);
+        while ((count = Physics.OverlapSphere(source.transform.position, radius, found, layers, TriggerQuery.Ignore)) == found.Length)
+            Array.Resize(ref found, count * 2);
         for (int i = 0; i < count; i++) if (found[i].sceneObject != source.sceneObject) found[kept++] = found[i];
         return found.AsSpan(0, kept);
     }

@@ -10,7 +10,8 @@ public partial class PhysicsBullet
         if (bulletCamo is { } camo && _renderersRef.Count >= camo.bulletRenderers.Count) Dress(camo.bulletRenderers, _renderersRef);
     }
 
-    public virtual void ApplyKnifeSetup(int _bladeActiveIndex, int _hiltActiveIndex, IReadOnlyList<Renderer> _bladeRenderersRef, IReadOnlyList<Renderer> _hiltRenderersRef)
+    public virtual void ApplyKnifeSetup(int _bladeActiveIndex, int _hiltActiveIndex, IReadOnlyList<Renderer> _bladeRenderersRef,
+        IReadOnlyList<Renderer> _hiltRenderersRef)
     {
         if (bulletCamo is not { knifeBullet: true, bladeParent: { } blades, hiltParent: { } hilts } camo) return;
         if (_bladeActiveIndex < 0 || _bladeActiveIndex >= blades.childCount || _hiltActiveIndex < 0 || _hiltActiveIndex >= hilts.childCount) return;

@@ -38,7 +38,8 @@ public class WeaponInventorySystem : GroupInventorySystem
     protected override void Awake()
     {
         base.Awake();
-        List<EquippableItem> first = options.HasFlag(Options.CreateAllEquppableItemsOnAwake) ? [.. Items.OfType<EquippableItem>()] : [.. initOnAwake.OfType<EquippableItem>()];
+        List<EquippableItem> first = options.HasFlag(Options.CreateAllEquppableItemsOnAwake) ? [.. Items.OfType<EquippableItem>()]
+            : [.. initOnAwake.OfType<EquippableItem>()];
         foreach (EquippableItem item in first)
             if (!TryGetItemTransform(item, out _)) InstantiateItemObject(item);
         inputList = [.. Inputs];
@@ -66,7 +67,8 @@ public class WeaponInventorySystem : GroupInventorySystem
         int from = Math.Max(inputList.LastIndexOf(lastUsedInputKey ?? ""), 0);
         for (int i = FMath.Loop(from + MathF.Sign(turned), 0, inputList.Count - 1); i != from; i = FMath.Loop(i + MathF.Sign(turned), 0, inputList.Count - 1))
         {
-            if (groups.FirstOrDefault(group => !ignoreGroups.Contains(group.Key) && group.Value.ContainsInput(inputList[i])) is not { Value: { } group } found) continue;
+            if (groups.FirstOrDefault(group => !ignoreGroups.Contains(group.Key) && group.Value.ContainsInput(inputList[i])) is not { Value: { } group } found)
+                continue;
             if (group[inputList[i]] is { } item) UseItem(item);
             (lastUsedInputKey, lastUsedGroupId) = (inputList[i], found.Key);
             return;

@@ -10,7 +10,8 @@ namespace Tolerance.Game;
 /// <param name="readGun">Finds the gun in such a record. Whatever somebody has stored is tried.</param>
 /// <param name="fill">Writes one line.</param>
 /// <param name="tapped">The player wants to see the gun of a line.</param>
-public sealed class BoardLines(Transform parent, string recordKey, Func<string, GunSlotData?> readGun, Action<LeaderboardEntryObject, PlayerLeaderboardEntry> fill, Action<LeaderboardEntryObject> tapped)
+public sealed class BoardLines(Transform parent, string recordKey, Func<string, GunSlotData?> readGun,
+    Action<LeaderboardEntryObject, PlayerLeaderboardEntry> fill, Action<LeaderboardEntryObject> tapped)
 {
     public const string Address = "Leaderboard Entry Prefab";
     private readonly List<LeaderboardEntryObject> lines = [];

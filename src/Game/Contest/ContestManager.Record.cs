@@ -41,7 +41,8 @@ public sealed partial class ContestManager
             known = (await PlayFabManager.instance.CallFunction(FunctionNames.SettleContest)).Succeeded && await GetPlayerData();
         if (fromContestPage && !gunSubmit && PlayFabManager.instance.session is { } login) leader = await CandidatePool.First(login, buildContestLeaderboard);
         // The menu counts on under every page, so its timer is the one that tells of the end.
-        Countdown.Show(MainMenuManager.instance.contestTimerText, themeEndTime, TimeLeft.ClockMinutes, isRewardPending ? "NEW" : null, isRewardPending ? default : LastHours,
+        Countdown.Show(MainMenuManager.instance.contestTimerText, themeEndTime, TimeLeft.ClockMinutes, isRewardPending ? "NEW" : null,
+            isRewardPending ? default : LastHours,
             () => Refresh().Forget("Reading the next contest"));
         MainMenuManager.instance.ToggleMainMenuContestAlert(isRewardPending);
         return known;

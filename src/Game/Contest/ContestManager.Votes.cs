@@ -30,7 +30,8 @@ public sealed partial class ContestManager
         goToVoteButton.interactable = voteNextButton.interactable = left > 0;
         goToVoteButtonTimerText.SetActive(left < most);
         if (left < most)
-            Countdown.Show(goToVoteButtonTimerText, recharge?.RechargeTime, static left => "Next vote in: " + TimeLeft.Minutes(left), ended: () => wallet.UpdateCurrencyUI().Forget("Reading the votes"));
+            Countdown.Show(goToVoteButtonTimerText, recharge?.RechargeTime, static left => "Next vote in: " + TimeLeft.Minutes(left),
+                ended: () => wallet.UpdateCurrencyUI().Forget("Reading the votes"));
         voteBoosterButton.SetActive(gunSubmit && left <= 0 && PlayFabManager.instance.hasVoteBooster);
     }
 }

@@ -39,7 +39,8 @@ public sealed class CloudAnswer
 
     /// <summary>A whole number in the record that the function returned; null if there is none by that name.</summary>
     public int? Number(string name) =>
-        Result is { ValueKind: JsonValueKind.Object } record && record.TryGetProperty(name, out JsonElement value) && value.TryGetInt32(out int number) ? number : null;
+        Result is { ValueKind: JsonValueKind.Object } record && record.TryGetProperty(name, out JsonElement value) && value.TryGetInt32(out int number)
+            ? number : null;
 
     /// <summary>What went wrong, for the log.</summary>
     public string Error => string.Join('\n', errors);

@@ -13,7 +13,8 @@ public sealed record CloudItemGrantResult(string ItemId, string ItemInstanceId, 
         {
             null => "CloudScript returned null result",
             { ValueKind: not JsonValueKind.Object } other => "[PLAYFAB MANAGER] CloudScript parse error: an object was expected, not " + other.ValueKind,
-            { } record when !IsTrue(record, "success") => record.TryGetProperty("error", out JsonElement error) ? error.ToString() : "Unknown CloudScript error",
+            { } record when !IsTrue(record, "success") => record.TryGetProperty("error", out JsonElement error) ? error.ToString()
+                : "Unknown CloudScript error",
             _ => null,
         };
         return problem is null ? ReadResults(answer!.Value, out problem) : null;

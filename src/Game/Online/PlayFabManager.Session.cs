@@ -68,7 +68,8 @@ public sealed partial class PlayFabManager
         try
         {
             using JsonDocument json = JsonDocument.Parse(record.Text);
-            if (json.RootElement.ValueKind == JsonValueKind.Object && HasText(json.RootElement, "Username") && HasText(json.RootElement, "Created")) return true;
+            if (json.RootElement.ValueKind == JsonValueKind.Object && HasText(json.RootElement, "Username") && HasText(json.RootElement, "Created"))
+                return true;
         }
         catch (JsonException)
         {

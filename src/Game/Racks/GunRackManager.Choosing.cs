@@ -61,14 +61,17 @@ public sealed partial class GunRackManager
         view.transform.TweenPosition(slot.transform.position - aside, ApproachSeconds);
     }
 
-    private static bool IsOnMenu(GunRackSlot slot) => MainMenuManager.instance.menuGunSaveData is { } menu && (menu.rackIndex, menu.rackSlotIndex) == (slot.myGunRack.rackIndex, slot.slotIndex);
+    private static bool IsOnMenu(GunRackSlot slot) =>
+        MainMenuManager.instance.menuGunSaveData is { } menu && (menu.rackIndex, menu.rackSlotIndex) == (slot.myGunRack.rackIndex, slot.slotIndex);
 
-    private static MenuGunSaveData ChoiceOf(GunRackSlot? slot) => slot is null ? new() : new() { selectedGun = true, rackIndex = slot.myGunRack.rackIndex, rackSlotIndex = slot.slotIndex };
+    private static MenuGunSaveData ChoiceOf(GunRackSlot? slot) =>
+        slot is null ? new() : new() { selectedGun = true, rackIndex = slot.myGunRack.rackIndex, rackSlotIndex = slot.slotIndex };
 
     private static void LayOnBench(GunRackSlot? slot) => MainMenuManager.instance.SetNewGunDisplayMenu(ChoiceOf(slot));
 
     /// <summary>Saves which gun lies on the bench, in its own time.</summary>
-    private static void StoreMenuGun() => PlayFabManager.instance.KeepMenuGun(MainMenuManager.instance.menuGunSaveData ?? new()).Forget("Saving the menu's gun");
+    private static void StoreMenuGun() =>
+        PlayFabManager.instance.KeepMenuGun(MainMenuManager.instance.menuGunSaveData ?? new()).Forget("Saving the menu's gun");
 
     /// <summary>The switch beside the chosen gun. It stays as it was where the choice could not be saved.</summary>
     private async Task ToggleGunDisplayValue(GunRackSlot slot, bool value)

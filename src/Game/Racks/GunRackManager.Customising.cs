@@ -84,7 +84,8 @@ public sealed partial class GunRackManager
         menuGunMoved = true;
     }
 
-    private void AskToDelete(GunRackSlot slot) => Ask(deleteGunPopUpData, $"The {slot.gunName} comes off the wall and its build is lost. The gun stays yours.", () => DeleteGun(slot));
+    private void AskToDelete(GunRackSlot slot) =>
+        Ask(deleteGunPopUpData, $"The {slot.gunName} comes off the wall and its build is lost. The gun stays yours.", () => DeleteGun(slot));
 
     private void DeleteGun(GunRackSlot slot)
     {

@@ -85,7 +85,8 @@ public sealed partial class GunRackManager : Singleton<GunRackManager>
     private void Refresh()
     {
         bool guided = GameManager.instance.tutorialActive, open = currentGunRack is { unlocked: true };
-        rackNameText.text = use == RackUse.Saving ? "Save to rack" : use == RackUse.GunChosen ? highlightSlot!.gunName : currentGunRack is { } rack ? RackTable[rack.rackIndex].DisplayName : "";
+        rackNameText.text = use == RackUse.Saving ? "Save to rack" : use == RackUse.GunChosen ? highlightSlot!.gunName : currentGunRack is { } rack
+            ? RackTable[rack.rackIndex].DisplayName : "";
         closeGunRackButton.SetActive(use != RackUse.Saved && !guided);
         enterCustomizeButton.SetActive(use == RackUse.Browsing && open && pick is null && !guided);
         customizePanel.SetActive(use == RackUse.Customising);
@@ -104,7 +105,8 @@ public sealed partial class GunRackManager : Singleton<GunRackManager>
         for (int i = 0; i < slotMarks.Count; i++)
         {
             GunSlotMarks marks = slotMarks[i];
-            GunRackSlot? slot = use is not (RackUse.Closed or RackUse.GunChosen) && currentGunRack.IsAlive() && currentGunRack.unlocked && i < currentGunRack.gunSlots.Count ? currentGunRack.gunSlots[i] : null;
+            GunRackSlot? slot = use is not (RackUse.Closed or RackUse.GunChosen) && currentGunRack.IsAlive() && currentGunRack.unlocked
+                && i < currentGunRack.gunSlots.Count ? currentGunRack.gunSlots[i] : null;
             marks.Follow(slot, gunRackCamera);
             if (slot is null) continue;
             bool taken = slot.build is not null, changing = use is RackUse.Saving or RackUse.Customising;
@@ -113,7 +115,8 @@ public sealed partial class GunRackManager : Singleton<GunRackManager>
             marks.saveSlot.SetActive(use == RackUse.Saving && !taken);
             marks.moveGunRack.SetActive(changing && (taken || use == RackUse.Customising));
             marks.deleteGunRack.SetActive(use == RackUse.Customising && taken && customizeClickedSlot is null);
-            marks.button.interactable = use switch { RackUse.Browsing => taken, RackUse.Saving => true, RackUse.Customising => taken || customizeClickedSlot is not null, _ => false };
+            marks.button.interactable = use switch { RackUse.Browsing => taken, RackUse.Saving => true,
+                RackUse.Customising => taken || customizeClickedSlot is not null, _ => false };
         }
     }
 

@@ -19,7 +19,8 @@ public sealed class GunCase : Component
     public Vector3 mouth => transform.TransformPoint(new(0, bounds.Max.Y * 0.5f, 0));
 
     public void Unlatch(int latch) =>
-        new Tween(LatchSeconds, progress => latches[latch].localRotation = Angles.ToRotation(0, 0, progress * LatchOpen), target: latches[latch], channel: "turn")
+        new Tween(LatchSeconds, progress => latches[latch].localRotation = Angles.ToRotation(0, 0, progress * LatchOpen), target: latches[latch],
+            channel: "turn")
             .SetEase(Ease.OutBack);
 
     /// <summary>The lid gives way a little, and the first light shows in the gap.</summary>
@@ -27,7 +28,8 @@ public sealed class GunCase : Component
     {
         (glow.color, glow.enabled) = (light, true);
         Tweens.Value(0, 0.6f, 0.34f, value => glow.intensity = value, glow, "intensity");
-        new Tween(0.34f, progress => lid.localRotation = Angles.ToRotation(0, 0, 4 * progress + 1.3f * progress * MathF.Sin(progress * 46)), target: lid, channel: "rotation")
+        new Tween(0.34f, progress => lid.localRotation = Angles.ToRotation(0, 0, 4 * progress + 1.3f * progress * MathF.Sin(progress * 46)), target: lid,
+            channel: "rotation")
             .SetEase(Ease.Linear);
     }
 
@@ -59,7 +61,8 @@ public sealed class GunCase : Component
 
     private static ParticleStyle Motes(Color light, float strength) => new()
     {
-        burst = 26, rate = 26, duration = 1.1f, life = new(0.7f, 1.8f), speed = new(0.2f, 0.9f), spread = 38, radius = 0.16f, size = new(0.004f, 0.013f), growth = 0.4f,
+        burst = 26, rate = 26, duration = 1.1f, life = new(0.7f, 1.8f), speed = new(0.2f, 0.9f), spread = 38, radius = 0.16f, size = new(0.004f, 0.013f),
+        growth = 0.4f,
         gravity = -0.1f, drag = 1.2f, start = Color.Lerp(light, Color.white, 0.35f), end = light.WithAlpha(0), intensity = 1.5f + strength,
     };
 }

@@ -66,7 +66,8 @@ public sealed class HouseClip : Component, IRewardedClips
                 Collectable finish = finishes[Util.Dice.Next(finishes.Length)];
                 stage!.ShowGun(PreviewPage.Wearing(GunBuild.AsNew(guns[shot].gunID), finish.Camo!.camoID), gunFrame);
                 stage.holder.turn = new(4, -8, 0);
-                (titleText.text, lineText.text) = ($"{guns[shot].gunRef.displayName}  <color=#ABB8C0>{finish.Name}</color>", Advice[(first + shot) % Advice.Length]);
+                (titleText.text, lineText.text) = ($"{guns[shot].gunRef.displayName}  <color=#ABB8C0>{finish.Name}</color>",
+                    Advice[(first + shot) % Advice.Length]);
                 words.alpha = 0;
                 Tweens.To(() => words.alpha, alpha => words.alpha = alpha, 1, FadeSeconds, words, "alpha");
                 AudioManager.instance.PlayHighlightGun();

@@ -10,7 +10,8 @@ public static class RarityLook
     /// <summary>"RARE" in its colour.</summary>
     public static string Label(this RARITY rarity) => $"<color={rarity.Color().ToHex()}>{rarity}</color>";
 
-    public static void Tint(Image rise, RARITY rarity, float alpha = 0.34f) => rise.color = rarity.Color().WithAlpha(rarity == RARITY.COMMON ? alpha * 0.4f : alpha);
+    public static void Tint(Image rise, RARITY rarity, float alpha = 0.34f) =>
+        rise.color = rarity.Color().WithAlpha(rarity == RARITY.COMMON ? alpha * 0.4f : alpha);
 
     /// <summary>What is common is hardly marked.</summary>
     public static Color Line(this RARITY rarity) => rarity.Color().WithAlpha(rarity == RARITY.COMMON ? 0.25f : 1);

@@ -49,6 +49,7 @@ public sealed partial class ShopManager
         TimeSpan left = goldBonusEnd - Clock.UtcNow;
         string brief = left.Days > 0 ? $"{left.Days}d {left.Hours}h" : left.Hours > 0 ? $"{left.Hours}h {left.Minutes}m" : $"{left.Minutes}m";
         MainMenuManager.instance.goldBonusShopButtonText.text = "BONUS: " + brief;
-        goldBonusShopPageTimer.text = miniShopGoldBonusTimer.text = "<color=#00FF1E>Bonus ends in : </color>" + (left.Days > 0 ? $"{brief} {left.Minutes}m" : brief);
+        goldBonusShopPageTimer.text = miniShopGoldBonusTimer.text = "<color=#00FF1E>Bonus ends in : </color>"
+            + (left.Days > 0 ? $"{brief} {left.Minutes}m" : brief);
     }
 }

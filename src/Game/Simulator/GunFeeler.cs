@@ -40,7 +40,8 @@ internal sealed class GunFeeler
         GunSimulatorCollider[] hit = [];
         float nearest = float.MaxValue;
         foreach ((MeshRenderer shape, GunSimulatorCollider[] parts) in shapes)
-            if (shape.IsAlive() && shape.sceneObject.activeInHierarchy && Distance(ray, shape) is var distance && distance < nearest) (nearest, hit) = (distance, parts);
+            if (shape.IsAlive() && shape.sceneObject.activeInHierarchy && Distance(ray, shape) is var distance && distance < nearest)
+                (nearest, hit) = (distance, parts);
         at = ray.At(nearest);
         foreach (GunSimulatorCollider part in hit) if (part.isInteractable) return part;
         return null;

@@ -116,7 +116,8 @@ public sealed partial class GunSimulatorManager
         }
         float strength = Math.Clamp((gun.kicks?.Kick.Average(kick => kick.Up) ?? 1) / 3, 0.3f, 2);
         Tweens.Value(1, 0, KickSeconds, left => gun.transform.SetLocalPose(
-            new(0, 0, -gun.bounds.Center.Z - left * strength * KickBack), Angles.ToRotation(-left * strength * KickUp, 0, 0)), gun, "kick").SetEase(Ease.OutCubic);
+            new(0, 0, -gun.bounds.Center.Z - left * strength * KickBack), Angles.ToRotation(-left * strength * KickUp, 0, 0)),
+            gun, "kick").SetEase(Ease.OutCubic);
     }
 
     public void OnReloadButton()

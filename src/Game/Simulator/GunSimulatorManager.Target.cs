@@ -74,7 +74,8 @@ public sealed partial class GunSimulatorManager
     }
 
     private Tween SlideTarget(float to, float seconds) =>
-        Tweens.Value(targetUIBG.anchoredPosition.Y, to, seconds, y => targetUIBG.anchoredPosition = targetUIBG.anchoredPosition with { Y = y }, targetUIBG, "slide");
+        Tweens.Value(targetUIBG.anchoredPosition.Y, to, seconds, y => targetUIBG.anchoredPosition = targetUIBG.anchoredPosition with { Y = y },
+            targetUIBG, "slide");
 
     public void ChangeTargetDistance(bool _increase)
     {

@@ -22,7 +22,8 @@ internal static class TouchParts
 
     private static IEnumerable<GunSimulatorCollider> Usual(GunSimulator rig)
     {
-        yield return new(rig, Moves.Trigger, "Trigger", Tap) { holdToTriggerEvent = true, onHoldEvent = rig.OnTriggerDown, onReleaseEvent = rig.OnTriggerRelease };
+        yield return new(rig, Moves.Trigger, "Trigger", Tap) { holdToTriggerEvent = true, onHoldEvent = rig.OnTriggerDown,
+            onReleaseEvent = rig.OnTriggerRelease };
         yield return new(rig, Moves.Selector, rig.gun.firingModes.Count > 1 ? "Selector" : "Safety", Tap) { triggerEvent = rig.OnFiringModeButton };
         yield return new(rig, Moves.LauncherTrigger, "Launcher's trigger", Tap) { canRebound = true, triggerEvent = () => { if (rig.gun.mechanism.Get(Moves.LauncherTube) == 0) (rig.holder as ShootingSystem)?.FireLauncher(); } };
         yield return Loose(Moves.LauncherTube, "Launcher's tube");
@@ -48,19 +49,23 @@ internal static class TouchParts
             yield return new(rig, Moves.BoltHandle, "Bolt handle") { mustBeClosed = true, seconds = 0.16f, then = bolt, homeEvent = rig.PlayBoltRelease };
         }
         else if (works.Has(Moves.ChargingHandle))
-            yield return new(rig, Moves.ChargingHandle, "Charging handle") { canRebound = true, carries = Moves.Bolt, mustBeClosed = true, triggerEvent = rig.ChargePulledEvent, homeEvent = rig.PlayBoltRelease };
+            yield return new(rig, Moves.ChargingHandle, "Charging handle") { canRebound = true, carries = Moves.Bolt, mustBeClosed = true,
+                triggerEvent = rig.ChargePulledEvent, homeEvent = rig.PlayBoltRelease };
         else yield return Drawn(Moves.Bolt, "Bolt");
         yield return new(rig, Moves.Catch, works.Has(Moves.Slide) ? "Slide stop" : "Bolt catch", Tap) { triggerEvent = rig.OnBolt };
         yield return new(rig, Moves.MagazineRelease, "Magazine release", Tap) { canRebound = true, triggerEvent = rig.ReleaseMagazine };
         yield return new(rig, Moves.Magazine, "Magazine")
         {
-            seconds = 0.3f, actionTriggerThreshold = 0.6f, slipsAway = true, restsAt = () => rig.magazineIsOut ? works.Get(Moves.Magazine) < 0.2f ? 0 : GunSimulator.Offered : 0,
+            seconds = 0.3f, actionTriggerThreshold = 0.6f, slipsAway = true, restsAt = () => rig.magazineIsOut ? works.Get(Moves.Magazine) < 0.2f ? 0
+                : GunSimulator.Offered : 0,
             triggerEvent = rig.ReleaseMagazine, homeEvent = rig.ReloadEvent,
         };
         yield return new(rig, Moves.FeedCover, "Feed cover") { mustBeClosed = true, seconds = 0.4f, restsAt = () => works.Get(Moves.FeedCover) > 0.5f ? 1 : 0 };
         yield return Hammer(rig);
 
-        GunSimulatorCollider Drawn(string move, string name) => new(rig, move, name) { canRebound = true, mustBeClosed = true, restsAt = HeldBack, seconds = 0.2f, triggerEvent = rig.ChargePulledEvent, homeEvent = rig.PlayBoltRelease };
+        GunSimulatorCollider Drawn(string move, string name) =>
+            new(rig, move, name) { canRebound = true, mustBeClosed = true, restsAt = HeldBack, seconds = 0.2f, triggerEvent = rig.ChargePulledEvent,
+                homeEvent = rig.PlayBoltRelease };
     }
 
     /// <summary>The hand opens, and closes again at its own pace.</summary>
@@ -68,7 +73,8 @@ internal static class TouchParts
     {
         yield return Worked(Moves.Pump, "Pump");
         yield return Worked(Moves.Lever, "Lever");
-        yield return new(rig, Moves.Load, "Cartridge") { seconds = 0.3f, restsAt = () => rig.gun.mechanism.Get(Moves.Load) < 0.5f ? 0 : 1, homeEvent = rig.ReloadEvent, interactable = () => rig.gun.mechanism.Get(Moves.Load) > 0 };
+        yield return new(rig, Moves.Load, "Cartridge") { seconds = 0.3f, restsAt = () => rig.gun.mechanism.Get(Moves.Load) < 0.5f ? 0 : 1,
+            homeEvent = rig.ReloadEvent, interactable = () => rig.gun.mechanism.Get(Moves.Load) > 0 };
         yield return new(rig, Moves.Catch, "Slide release", Tap) { canRebound = true };
         yield return Hammer(rig);
 
@@ -79,7 +85,8 @@ internal static class TouchParts
         };
     }
 
-    private static GunSimulatorCollider Hammer(GunSimulator rig) => new(rig, Moves.Hammer, "Hammer") { mustBeClosed = true, seconds = 0.06f, restsAt = () => rig.gun.mechanism.Get(Moves.Hammer) > 0.5f ? 1 : 0 };
+    private static GunSimulatorCollider Hammer(GunSimulator rig) =>
+        new(rig, Moves.Hammer, "Hammer") { mustBeClosed = true, seconds = 0.06f, restsAt = () => rig.gun.mechanism.Get(Moves.Hammer) > 0.5f ? 1 : 0 };
 
     private static IEnumerable<GunSimulatorCollider> Revolver(GunSimulator_Revolver rig)
     {
@@ -93,6 +100,7 @@ internal static class TouchParts
         yield return new(rig, Moves.Ejector, "Ejector", Tap) { triggerEvent = rig.PushEjector, interactable = () => rig.isSwungOut };
         yield return new(rig, Moves.Cylinder, "Chambers", Tap) { triggerEvent = rig.ReloadEvent, interactable = () => rig.isSwungOut };
         yield return crane;
-        yield return new(rig, Moves.Hammer, "Hammer") { seconds = 0.12f, restsAt = () => works.Get(Moves.Hammer) > 0.8f ? 1 : 0, triggerEvent = rig.Cock, interactable = () => !rig.isCocked };
+        yield return new(rig, Moves.Hammer, "Hammer") { seconds = 0.12f, restsAt = () => works.Get(Moves.Hammer) > 0.8f ? 1 : 0, triggerEvent = rig.Cock,
+            interactable = () => !rig.isCocked };
     }
 }

@@ -70,7 +70,8 @@ public sealed class LockedItem : Component
     public void Show(string name, bool unlocked, ItemUnlockMethod method, int price, bool premium)
     {
         (nameText.text, nameText.color) = (name, unlocked ? Style.Text1 : Style.Text2);
-        bool packaged = premium && method == ItemUnlockMethod.BUY_WITH_IAP, priced = !unlocked && (packaged || method is ItemUnlockMethod.BUY_WITH_CASH or ItemUnlockMethod.BUY_WITH_GOLD);
+        bool packaged = premium && method == ItemUnlockMethod.BUY_WITH_IAP,
+            priced = !unlocked && (packaged || method is ItemUnlockMethod.BUY_WITH_CASH or ItemUnlockMethod.BUY_WITH_GOLD);
         priceUI.SetActive(priced);
         lockedUI.SetActive(!unlocked && !priced);
         if (priced) priceText.text = packaged ? "PREMIUM" : WorkshopManager.PriceText(method, price);
@@ -114,7 +115,8 @@ public sealed class SeperateCamoButton : Component
     public Button button = null!;
     public int seperateIndex;
 
-    protected override void Awake() => button.onClick.AddListener(() => { AudioManager.instance.PlayButton2SFX(); WorkshopManager.instance.OnSeperateButtonClick(seperateIndex); });
+    protected override void Awake() =>
+        button.onClick.AddListener(() => { AudioManager.instance.PlayButton2SFX(); WorkshopManager.instance.OnSeperateButtonClick(seperateIndex); });
 
     public void Assign(int index, string name) => (seperateIndex, nameText.text) = (index, name);
     public void SetStateActive(bool state)

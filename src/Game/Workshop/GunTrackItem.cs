@@ -22,7 +22,8 @@ public sealed class GunTrackItem : Component
     {
         Mark(entry.level, gun.gunLevel);
         startIMG.SetActive(false);
-        rewards.Show([.. entry.partUnlockDatas.Select(unlock => unlock.part).DistinctBy(part => part.name)], (tile, part) => tile.Initialize(part.icon, part.name, gun.gunLevel >= entry.level));
+        rewards.Show([.. entry.partUnlockDatas.Select(unlock => unlock.part).DistinctBy(part => part.name)],
+            (tile, part) => tile.Initialize(part.icon, part.name, gun.gunLevel >= entry.level));
     }
 
     /// <summary>The first column shows the gun instead of parts.</summary>

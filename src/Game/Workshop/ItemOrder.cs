@@ -6,7 +6,8 @@ namespace Tolerance.Game;
 public static class ItemOrder
 {
     /// <summary>What can't be had any more is shown to those who have it.</summary>
-    public static bool IsListed(ItemUnlockMethod method, bool owned) => method != ItemUnlockMethod.NOT_ASSIGNED && (method != ItemUnlockMethod.NO_LONGER_AVAILABLE || owned);
+    public static bool IsListed(ItemUnlockMethod method, bool owned) =>
+        method != ItemUnlockMethod.NOT_ASSIGNED && (method != ItemUnlockMethod.NO_LONGER_AVAILABLE || owned);
 
     public static List<CamoData> Of(IEnumerable<CamoData> camos, IReadOnlySet<CamoID> owned) =>
     [
@@ -17,7 +18,8 @@ public static class ItemOrder
     public static List<ReticleData> Of(IEnumerable<ReticleData> reticles, IReadOnlySet<ReticleID> owned) =>
     [
         .. reticles.OrderBy(reticle => reticle.itemUnlockMethod != ItemUnlockMethod.DEFAULT)
-            .ThenBy(reticle => !owned.Contains(reticle.reticleID)).ThenBy(reticle => Rank(reticle.itemUnlockMethod, sold: int.MaxValue)).ThenBy(reticle => reticle.rarity).ThenBy(reticle => reticle.type),
+            .ThenBy(reticle => !owned.Contains(reticle.reticleID)).ThenBy(reticle => Rank(reticle.itemUnlockMethod, sold: int.MaxValue))
+                .ThenBy(reticle => reticle.rarity).ThenBy(reticle => reticle.type),
     ];
 
     /// <param name="sold">The place of what is sold in packages.</param>

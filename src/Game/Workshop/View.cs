@@ -28,7 +28,8 @@ public readonly record struct View(Vector3 Position, Vector3 Degrees, float Dist
         // The frame in the camera's own measure: how far aside and up it reaches at a distance of 1.
         float up = MathF.Tan(camera.fieldOfView / 2 * Angles.ToRadians);
         Vector2 unit = new Vector2(up * Screen.width / Screen.height, up), screen = Screen.size;
-        Vector2 low = (new Vector2(corners[0].X, corners[0].Y) / screen * 2 - Vector2.One) * unit, high = (new Vector2(corners[2].X, corners[2].Y) / screen * 2 - Vector2.One) * unit;
+        Vector2 low = (new Vector2(corners[0].X, corners[0].Y) / screen * 2 - Vector2.One) * unit,
+            high = (new Vector2(corners[2].X, corners[2].Y) / screen * 2 - Vector2.One) * unit;
         Vector2 middle = (low + high) / 2, room = Vector2.Max((high - low) / 2 * share, new(0.01f));
 
         Quaternion turn = Angles.ToRotation(degrees), back = Quaternion.Conjugate(turn);
@@ -36,7 +37,8 @@ public readonly record struct View(Vector3 Position, Vector3 Degrees, float Dist
         float distance = Nearest;
         for (int i = 0; i < 8; i++)
         {
-            var corner = new Vector3((i & 1) == 0 ? subject.Min.X : subject.Max.X, (i & 2) == 0 ? subject.Min.Y : subject.Max.Y, (i & 4) == 0 ? subject.Min.Z : subject.Max.Z);
+            var corner = new Vector3((i & 1) == 0 ? subject.Min.X : subject.Max.X, (i & 2) == 0 ? subject.Min.Y : subject.Max.Y,
+                (i & 4) == 0 ? subject.Min.Z : subject.Max.Z);
             Vector3 seen = Vector3.Transform(Vector3.Transform(corner, place) - center, back);
             distance = MathF.Max(distance, MathF.Max(MathF.Abs(seen.X - middle.X * seen.Z) / room.X, MathF.Abs(seen.Y - middle.Y * seen.Z) / room.Y) - seen.Z);
         }

@@ -10,7 +10,8 @@ public sealed partial class WorkshopManager
 {
     /// <summary>Fade while another gun is written into them.</summary>
     public CanvasGroup selectionHeadline = null!, selectionDetails = null!;
-    public Text selectionActiveGunNameText = null!, selectionActiveGunRarityText = null!, selectionActiveGunLevelText = null!, selectionActiveGunXPText = null!, selectionActiveGunPartsUnlockCountText = null!;
+    public Text selectionActiveGunNameText = null!, selectionActiveGunRarityText = null!, selectionActiveGunLevelText = null!,
+        selectionActiveGunXPText = null!, selectionActiveGunPartsUnlockCountText = null!;
     /// <summary>One slot for each card that the next level takes.</summary>
     public SlotBar selectionActiveGunLevelBar = null!;
     public SceneObject selectionActiveGunMaxLevelLoopingUI = null!;
@@ -19,7 +20,8 @@ public sealed partial class WorkshopManager
     public Button selectionActiveGunGoToShopButton = null!;
     public Image selectionActiveGunGoToShopImage = null!;
     public Text selectionActiveGunCrateNameText = null!;
-    public Text selectionActiveGunDamageText = null!, selectionActiveGunAccuracyText = null!, selectionActionGunRangeText = null!, selectionActiveGunFireRateText = null!;
+    public Text selectionActiveGunDamageText = null!, selectionActiveGunAccuracyText = null!, selectionActionGunRangeText = null!,
+        selectionActiveGunFireRateText = null!;
     public Image selectionActiveGunDamageBar = null!, selectionActiveGunAccuracyBar = null!, selectionActiveGunRangeBar = null!;
     /// <summary>Content address of a crate's picture for buttons.</summary>
     public static string CratePicture(GunCrateID crate) => $"Crate Pictures/{crate}";
@@ -52,7 +54,8 @@ public sealed partial class WorkshopManager
         (selectionActiveGunLevelBar.count, selectionActiveGunLevelBar.value) = gun.isAtTop ? (1, 1) : (gun.nextStep.cards, gun.currentXP);
         selectionActiveGunMaxLevelLoopingUI.SetActive(gun.progress >= 1);
         if (gun.gunReferenceData is { } entry)
-            selectionActiveGunPartsUnlockCountText.text = Format(gunTrackGunPartsStringFormat, entry.GetCurrentUnlockedPartAmt(), entry.gunRefPartUnlocks.totalPartUnlock);
+            selectionActiveGunPartsUnlockCountText.text = Format(gunTrackGunPartsStringFormat, entry.GetCurrentUnlockedPartAmt(),
+                entry.gunRefPartUnlocks.totalPartUnlock);
     }
 
     private void ShowComingParts(GunSelectionData gun)

@@ -20,7 +20,8 @@ public sealed partial class WorkshopManager
     /// <summary>What the player is asked about.</summary>
     /// <param name="Buy">Pays with a currency and fetches the thing.</param>
     /// <param name="Use">Puts it on the gun.</param>
-    private sealed record Offer(string Name, RARITY Rarity, Sprite? Picture, int Price, ItemUnlockMethod Method, Func<string, Task<bool>> Buy, Action Use, CamoID? Finish = null);
+    private sealed record Offer(string Name, RARITY Rarity, Sprite? Picture, int Price, ItemUnlockMethod Method, Func<string, Task<bool>> Buy, Action Use,
+        CamoID? Finish = null);
     [NotCloned] private Offer? purchasing;
 
     private void BindPurchase()
@@ -33,7 +34,8 @@ public sealed partial class WorkshopManager
 
     private static bool IsForSale(ItemUnlockMethod method) => method is ItemUnlockMethod.BUY_WITH_GOLD or ItemUnlockMethod.BUY_WITH_CASH;
     /// <summary>An amount behind the icon of its currency.</summary>
-    internal static string PriceText(ItemUnlockMethod method, int price) => Format("{0}{1:#,#}", method == ItemUnlockMethod.BUY_WITH_GOLD ? Util.GOLD_SPRITE : Util.CASH_SPRITE, price);
+    internal static string PriceText(ItemUnlockMethod method, int price) =>
+        Format("{0}{1:#,#}", method == ItemUnlockMethod.BUY_WITH_GOLD ? Util.GOLD_SPRITE : Util.CASH_SPRITE, price);
 
     private void AskToBuy(Offer offer)
     {

@@ -12,7 +12,8 @@ public sealed partial class WorkshopManager
     public RectTransform buildGunStatsUIHolderRect = null!;
     public Button openBuildGunStatsUIButton = null!, closeBuildGunStatsUIButton = null!;
     public Text buildActiveGunDamageText = null!, buildActiveGunAccuracyText = null!, buildActiveGunRangeText = null!, buildActiveGunFireRateText = null!;
-    public Text buildActiveGunModifierDamageText = null!, buildActiveGunModifierAccuracyText = null!, buildActiveGunModifierRangeText = null!, buildActiveGunModifierFireRateText = null!;
+    public Text buildActiveGunModifierDamageText = null!, buildActiveGunModifierAccuracyText = null!, buildActiveGunModifierRangeText = null!,
+        buildActiveGunModifierFireRateText = null!;
     /// <summary>Their ends show what the chosen part changes.</summary>
     public Slider buildActiveGunDamageBar = null!, buildActiveGunAccuracyBar = null!, buildActiveGunRangeBar = null!;
     /// <summary>Whether the player wants to see the values.</summary>
@@ -50,5 +51,6 @@ public sealed partial class WorkshopManager
         Widgets.BarChange(bar, Math.Clamp(now - by, 0, 100), Math.Clamp(now, 0, 100));
     }
 
-    private static void ShowChange(Text difference, float by) => (difference.text, difference.color) = (by == 0 ? "" : Format("{0:+0.#;-0.#}", by), by > 0 ? Style.Gain : Style.Loss);
+    private static void ShowChange(Text difference, float by) =>
+        (difference.text, difference.color) = (by == 0 ? "" : Format("{0:+0.#;-0.#}", by), by > 0 ? Style.Gain : Style.Loss);
 }

@@ -31,7 +31,8 @@ internal sealed class GunSlotFormat : JsonConverter<GunSlotData>
         {
             if (text.ValueKind != JsonValueKind.Object) throw new JsonException("A saved gun is a record");
             if (text.TryGetProperty(nameof(slot.gunSaveData), out JsonElement gun)) slot.gunSaveData = gun.Deserialize(SavedBuildFormat.Default.GunSaveData);
-            if (text.TryGetProperty(nameof(slot.gunPartData), out JsonElement parts)) slot.gunPartData = parts.Deserialize(SavedBuildFormat.Default.GunPartSaveData);
+            if (text.TryGetProperty(nameof(slot.gunPartData), out JsonElement parts))
+                slot.gunPartData = parts.Deserialize(SavedBuildFormat.Default.GunPartSaveData);
             if (text.TryGetProperty(nameof(slot.recticleSavePack), out JsonElement reticle))
                 slot.recticleSavePack = reticle.Deserialize(SavedBuildFormat.Default.ReticleSavePack);
         }

@@ -86,7 +86,8 @@ internal static class Logins
     }
 
     private static PlatformIdentity RedeemGoogle(Call call, string code) =>
-        call.Server.SignIns.Redeem(code) ?? throw new Refusal(BackendErrorCode.InvalidGooglePlayGamesServerAuthCode, "The code is not valid, or was used before");
+        call.Server.SignIns.Redeem(code)
+            ?? throw new Refusal(BackendErrorCode.InvalidGooglePlayGamesServerAuthCode, "The code is not valid, or was used before");
 
     private static PlatformIdentity RedeemApple(Call call, string token) =>
         call.Server.SignIns.Redeem(token) ?? throw new Refusal(BackendErrorCode.NotAuthorized, "The identity token is not valid");

@@ -17,7 +17,8 @@ internal sealed class Clearance(Transform eye, Transform moved, Vector3 pivot)
     public void Keep(Vector3 muzzle)
     {
         var reach = muzzle.Length() + Margin;
-        var wanted = Physics.Raycast(eye.position, eye.TransformDirection(muzzle / muzzle.Length()), reach, out var wall, Solid, TriggerQuery.Ignore) ? reach - wall.distance : 0;
+        var wanted = Physics.Raycast(eye.position, eye.TransformDirection(muzzle / muzzle.Length()), reach, out var wall, Solid, TriggerQuery.Ignore)
+            ? reach - wall.distance : 0;
         missing += (wanted - missing) * MathF.Min(Time.deltaTime * Softness, 1);
         if (wanted == 0 && missing < 0.001f) missing = 0;
         // What can't be drawn back has to go down: so far that the rest of the gun is as short as the room.

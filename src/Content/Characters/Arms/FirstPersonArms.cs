@@ -51,7 +51,8 @@ public sealed class FirstPersonArms : Component, IGunHands
     internal float toMagazine, toPouch, toBolt, toGate, toBreech, toAway;
 
     /// <summary>The mesh of an outfit's arms. It is kept; ask early and aside, since the first time takes long.</summary>
-    public static Mesh MeshOf(Outfit outfit) => Sewn.GetOrAdd(outfit.Name, _ => new(() => MeshStore.Keep(outfit.Name + " Arms", () => ArmsCut.Sew(outfit)))).Value;
+    public static Mesh MeshOf(Outfit outfit) =>
+        Sewn.GetOrAdd(outfit.Name, _ => new(() => MeshStore.Keep(outfit.Name + " Arms", () => ArmsCut.Sew(outfit)))).Value;
 
     public static FirstPersonArms Make(Outfit outfit, Transform eye) => Make(outfit, new SceneObject("Arms", eye));
 
@@ -156,7 +157,9 @@ public sealed class FirstPersonArms : Component, IGunHands
 
     public void Draw() => animator.Play(ArmClips.Draw);
     public void Fire() => animator.CrossFadeInFixedTime(ArmClips.Fire, 0.02f, 1);
-    public void Reload(bool empty) => animator.CrossFadeInFixedTime(empty && animator.HasState(1, Animator.StringToHash(ArmClips.ReloadEmpty)) ? ArmClips.ReloadEmpty : ArmClips.Reload, 0.04f, 1);
+    public void Reload(bool empty) =>
+        animator.CrossFadeInFixedTime(empty && animator.HasState(1, Animator.StringToHash(ArmClips.ReloadEmpty)) ? ArmClips.ReloadEmpty : ArmClips.Reload,
+            0.04f, 1);
 
     public void LoadLauncher() => animator.CrossFadeInFixedTime(ArmClips.LoadLauncher, 0.02f, 1);
 
@@ -170,7 +173,8 @@ public sealed class FirstPersonArms : Component, IGunHands
         {
             // The old magazine goes with the hand, and the new one comes with it.
             if (toPouch > 0) magazine.On.position += (pouch - transform.TransformPoint(new(0, -0.2f, 0.3f))) * toPouch;
-            left.Blend(magazine.On.TransformPoint(magazine.Grasp.Wrist), Quaternion.Normalize(magazine.On.rotation * magazine.Grasp.Turn), magazine.Grasp.Bent, toMagazine);
+            left.Blend(magazine.On.TransformPoint(magazine.Grasp.Wrist), Quaternion.Normalize(magazine.On.rotation * magazine.Grasp.Turn), magazine.Grasp.Bent,
+                toMagazine);
         }
         else left.Blend(pouch, down, Grasp.Loose, toPouch);
         if (held.Bolt is { } bolt) left.Blend(bolt.On.TransformPoint(bolt.Grasp.Wrist), Quaternion.Normalize(bolt.On.rotation * bolt.Grasp.Turn), bolt.Grasp.Bent, toBolt);
@@ -182,7 +186,8 @@ public sealed class FirstPersonArms : Component, IGunHands
         }
         // A grenade is pushed into the launcher's tube from behind.
         if (toBreech > 0 && gun!.mechanism.Find(Moves.LauncherTube)?.transform is { } tube)
-            left.Blend(tube.TransformPoint(new(-0.03f, -0.035f, -0.16f)), Quaternion.Normalize(gun.body.rotation * Grasp.Facing(new(0.25f, 0.3f, 0.92f), new(-0.7f, -0.55f, 0.4f))), Pinch, toBreech);
+            left.Blend(tube.TransformPoint(new(-0.03f, -0.035f, -0.16f)),
+                Quaternion.Normalize(gun.body.rotation * Grasp.Facing(new(0.25f, 0.3f, 0.92f), new(-0.7f, -0.55f, 0.4f))), Pinch, toBreech);
         left.Blend(pouch, down, Grasp.Loose, toAway);
         if (toGate > 0 || toBreech > 0 || round is not null) ShowRound(left);
     }
@@ -211,7 +216,8 @@ public sealed class FirstPersonArms : Component, IGunHands
         }
         round.mesh = toBreech > 0 ? LaunchedGrenade.Form.Value : gun!.shellUnused?.GetComponent<MeshRenderer>()?.mesh;
         round.sceneObject.SetActive(toGate > 0.15f && toGate + toPouch < 1.97f || toGate > 0.15f && toGate < 0.97f || toBreech > 0 && (toAway > 0 || toBreech > 0.99f));
-        round.transform.SetPositionAndRotation(left.Wrist + Vector3.Transform(Grasp.Own(new Vector3(-0.036f, -0.040f, 0.128f), false), left.Turn), Quaternion.Normalize(left.Turn * Angles.ToRotation(-20, 10, 0)));
+        round.transform.SetPositionAndRotation(left.Wrist + Vector3.Transform(Grasp.Own(new Vector3(-0.036f, -0.040f, 0.128f), false), left.Turn),
+            Quaternion.Normalize(left.Turn * Angles.ToRotation(-20, 10, 0)));
     }
     [NotCloned] private MeshRenderer? round;
 

@@ -8,7 +8,8 @@ namespace Tolerance.Content.Characters.Arms;
 /// <summary>A grenade in the right hand; the left one draws its pin.</summary>
 public sealed class GrenadeInHand : Component
 {
-    private static readonly Lazy<Mesh> Ready = new(() => Props.Draw("Grenade", static part => GrenadeForm.DrawBody(part, lever: true))), Ring = new(() => Props.Draw("Pin", GrenadeForm.DrawPin));
+    private static readonly Lazy<Mesh> Ready = new(() => Props.Draw("Grenade", static part => GrenadeForm.DrawBody(part, lever: true))),
+        Ring = new(() => Props.Draw("Pin", GrenadeForm.DrawPin));
 
     private Transform pin = null!;
     private SceneObject shown = null!;
@@ -25,10 +26,12 @@ public sealed class GrenadeInHand : Component
         var around = new Bounds(new(-0.15f), new(0.15f));
         // The lever lies in the palm, under the fingers that hold it down.
         var body = Touch.Of(grenade.shown.transform, grenade.transform, around);
-        grenade.right = Grasp.Lay(body, true, Grasp.Facing(new(0.10f, -0.10f, 1), new(1, 0.10f, -0.12f)), middle, new(-0.004f, -0.018f, 0.066f), Vector3.UnitX, 0.06f, 0.04f).Thumb(body, true);
+        grenade.right = Grasp.Lay(body, true, Grasp.Facing(new(0.10f, -0.10f, 1), new(1, 0.10f, -0.12f)), middle, new(-0.004f, -0.018f, 0.066f), Vector3.UnitX,
+            0.06f, 0.04f).Thumb(body, true);
         grenade.left = new Grasp { Turn = Grasp.Facing(new(0.93f, 0.16f, 0.34f), new(-0.10f, 0.75f, 0.65f)) };
         grenade.left.Wrist = new Vector3(-0.018f, 0.078f, 0) - Vector3.Transform(Grasp.Own(new Vector3(-0.030f, -0.036f, 0.150f), false), grenade.left.Turn);
-        new[] { 0.35f, 0.45f, 0.3f, 0.50f, 0.85f, 0.45f, 0.95f, 1.15f, 0.6f, 1.05f, 1.25f, 0.6f, 1.1f, 1.2f, 0.6f, 0.4f, 0, 0, 0, 0 }.CopyTo(grenade.left.Bent, 0);
+        new[] { 0.35f, 0.45f, 0.3f, 0.50f, 0.85f, 0.45f, 0.95f, 1.15f, 0.6f, 1.05f, 1.25f, 0.6f, 1.1f, 1.2f, 0.6f, 0.4f, 0, 0, 0,
+            0 }.CopyTo(grenade.left.Bent, 0);
         return grenade;
     }
 
@@ -38,8 +41,10 @@ public sealed class GrenadeInHand : Component
         pin.sceneObject.SetActive(drawn < 0.99f || away < 0.9f);
         rightHand.Take(transform, right);
         if (gone > 0.5f) for (var i = 0; i < Grasp.Angled; i++) rightHand.Bent[i] = Grasp.Loose[i] * 0.4f;
-        leftHand.Take(transform.TransformPoint(left.Wrist + new Vector3(-0.09f, 0.01f, -0.02f) * drawn), Quaternion.Normalize(transform.rotation * left.Turn), left.Bent);
-        leftHand.Blend(eye.TransformPoint(new(-0.24f, -0.42f, 0.16f)), Quaternion.Normalize(eye.rotation * Grasp.Facing(new(0.3f, 0.2f, 0.9f), new(-0.7f, 0.6f, 0.2f))), drawn > 0 ? left.Bent : Grasp.Loose, away);
+        leftHand.Take(transform.TransformPoint(left.Wrist + new Vector3(-0.09f, 0.01f, -0.02f) * drawn),
+            Quaternion.Normalize(transform.rotation * left.Turn), left.Bent);
+        leftHand.Blend(eye.TransformPoint(new(-0.24f, -0.42f, 0.16f)),
+            Quaternion.Normalize(eye.rotation * Grasp.Facing(new(0.3f, 0.2f, 0.9f), new(-0.7f, 0.6f, 0.2f))), drawn > 0 ? left.Bent : Grasp.Loose, away);
         // Once drawn, the pin stays on the finger.
         if (drawn <= 0) { pin.SetLocalPose(Vector3.Zero, Quaternion.Identity); return; }
         var turn = Quaternion.Normalize(leftHand.Turn * Quaternion.Conjugate(left.Turn));

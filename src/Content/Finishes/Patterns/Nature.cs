@@ -156,7 +156,8 @@ internal static class Nature
         paint.Color = Vector3.Lerp(colors[0], colors[1], 0.85f * Smooth(0.48f, 0.7f, growth));
         paint.Cover(colors[2], 0.8f * Smooth(0.035f, 0.005f, MathF.Abs(grown.Noise(110, 17, 4) - 0.5f)));
         Spot.Thing pore = spot.Nearest(4.2f, 5);
-        float pit = pore.Chance < 0.45f + 0.5f * (spot.Noise(36, 6) - 0.3f) ? Smooth(0.4f, -0.4f, Disc(pore.From * new Vector2(0.6f, 1), 0.35f + 0.7f * pore.Other(1))) : 0;
+        float pit = pore.Chance < 0.45f + 0.5f * (spot.Noise(36, 6) - 0.3f)
+            ? Smooth(0.4f, -0.4f, Disc(pore.From * new Vector2(0.6f, 1), 0.35f + 0.7f * pore.Other(1))) : 0;
         paint.Cover(colors[2] * 0.55f, 0.85f * pit);
         paint.Height = -0.5f * pit - 0.15f * growth;
     }

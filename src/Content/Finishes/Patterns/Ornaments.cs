@@ -149,7 +149,8 @@ internal static class Ornaments
         {
             var half = new Vector2(MathF.Abs(at.X), at.Y);
             shape = MathF.Min(Path(half, 1.15f, new(0, -11), new(1.8f, -5), new(8, 1), new(10, 8), new(7.5f, 14)),
-                MathF.Min(Stroke(half, new(4.6f, -2.2f), new(4, 6), 1, 0.4f), MathF.Min(Stroke(half, new(8.8f, 3), new(14.5f, 7.5f), 1, 0.4f), Stroke(half, new(2, -5), new(8.5f, -5.5f), 1, 0.4f))));
+                MathF.Min(Stroke(half, new(4.6f, -2.2f), new(4, 6), 1, 0.4f),
+                    MathF.Min(Stroke(half, new(8.8f, 3), new(14.5f, 7.5f), 1, 0.4f), Stroke(half, new(2, -5), new(8.5f, -5.5f), 1, 0.4f))));
         }
         Spot.Thing star = spot.Nearest(15, 7, 0.9f);
         if (star.Chance < 0.4f && shape > 4) shape = MathF.Min(shape, MathF.Sqrt(MathF.Abs(star.From.X * star.From.Y)) + star.Distance * 0.3f - 0.75f);

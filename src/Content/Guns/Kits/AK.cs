@@ -47,7 +47,8 @@ internal static class AK
         p.CarrierCover(258);
         // Ribs across the cover, cut short where the handle needs its way.
         if (!Detail.IsCoarse)
-            for (var x = -240; x < -20; x += 27) p.Slab(Blued, PistonRifles.CoverSection.Grow(0.9f) & Rect(-20, x > -180 ? 25 : 11, 40, 40), x, x + 7, 0.9f, Face.Front);
+            for (var x = -240; x < -20; x += 27)
+                p.Slab(Blued, PistonRifles.CoverSection.Grow(0.9f) & Rect(-20, x > -180 ? 25 : 11, 40, 40), x, x + 7, 0.9f, Face.Front);
         Mechanism(p);
         p.SideBracket(-150);
     }
@@ -63,7 +64,8 @@ internal static class AK
     private static void Milled(Part p)
     {
         var pocket = Poly("-12,0:4 -150,0:3 -170,-8:4 -150,-17:4 -100,-17:4 -92,-13:4 -12,-13:4");
-        p.Plate(Blued, Poly($"0,7 0,{Floor - 1}:4 -262,{Floor - 1}:8 -262,7"), 33, 1.6f, new Pocket(pocket, 1.8f, 0), new Pocket(Slot(-232, -20, 34, 10), 1.8f, 0));
+        p.Plate(Blued, Poly($"0,7 0,{Floor - 1}:4 -262,{Floor - 1}:8 -262,7"), 33, 1.6f, new Pocket(pocket, 1.8f, 0),
+            new Pocket(Slot(-232, -20, 34, 10), 1.8f, 0));
         p.CarrierCover(258);
         Mechanism(p);
         p.SideBracket(-150);
@@ -127,7 +129,8 @@ internal static class AK
         front.Slab(Hardware, Circle(0, 0, 1.2f, 10), 0, line, 0.3f, Face.Top);
     });
 
-    private static readonly Ring[] LowerHalf = [new(3, -9, 90, 15.5f, 15, 3.4f), new(34, -9.5f, 90, 16, 17, 3.2f), new(96, -11, 90, 17.6f, 19, 3), new(150, -10, 90, 16.6f, 18, 3), new(188, -9, 90, 15, 16, 3.2f)];
+    private static readonly Ring[] LowerHalf = [new(3, -9, 90, 15.5f, 15, 3.4f), new(34, -9.5f, 90, 16, 17, 3.2f), new(96, -11, 90, 17.6f, 19, 3),
+        new(150, -10, 90, 16.6f, 18, 3), new(188, -9, 90, 15, 16, 3.2f)];
     private static readonly Ring[] UpperHalf = [new(68, 21, 90, 11.4f, 13.6f, 2.6f), new(126, 21, 90, 12, 14.4f, 2.6f), new(182, 21, 90, 11.4f, 13.4f, 2.6f)];
 
     private static void WoodGuard(Part p)
@@ -160,7 +163,8 @@ internal static class AK
         p.At(61, 0, 0, () => p.Wrap(Anodised, GuardSection, length - 61, 2.6f, 0.8f, (0, vents), (180, vents)));
         p.Wrap(Anodised, GuardSection & Rect(-30, -30, 60, 42), 62, 2.6f, 0.8f);
         p.TopRail(Anodised, 62, 31.8f, (int)(length - 60) / 10);
-        p.SideRail(Anodised, 12, -3, 18.8f, (int)length / 10 - 1); p.SideRail(Anodised, 12, -3, -18.8f, (int)length / 10 - 1); p.BottomRail(Anodised, 12, -22.8f, (int)length / 10 - 1);
+        p.SideRail(Anodised, 12, -3, 18.8f, (int)length / 10 - 1); p.SideRail(Anodised, 12, -3, -18.8f, (int)length / 10 - 1);
+        p.BottomRail(Anodised, 12, -22.8f, (int)length / 10 - 1);
         p.Socket("SIDE_RAIL", length - 60, -3, 28.3f, roll: 90, run: -70); p.Socket("BOTTOM_RAIL", 130, -32.3f, run: 30);
     }
 
@@ -180,7 +184,8 @@ internal static class AK
 
     private static void FixedStock(Part p, Substance stuff)
     {
-        p.Loft(stuff, 2, new Ring(3, -13, 90, 17.6f, 14.5f, 3.4f), new Ring(-26, -15, 90, 18, 14.5f, 3), new Ring(-80, -27, 89, 25.5f, 15.5f, 2.7f), new Ring(-160, -48, 88, 42, 17.5f, 2.7f), new Ring(-234, -67, 87, 58, 18.5f, 3));
+        p.Loft(stuff, 2, new Ring(3, -13, 90, 17.6f, 14.5f, 3.4f), new Ring(-26, -15, 90, 18, 14.5f, 3), new Ring(-80, -27, 89, 25.5f, 15.5f, 2.7f),
+            new Ring(-160, -48, 88, 42, 17.5f, 2.7f), new Ring(-234, -67, 87, 58, 18.5f, 3));
         p.Plate(Blued, Poly("-229,-7:4 -235,-7:3 -243,-127:3 -237,-127:3"), 39, 1.6f);
         p.Slab(Blued, Rect(-7, 2, 14, 4, 1), -40, 2, 0.8f, Face.Front);
         p.Slab(Hardware, Poly("-176,-88 -196,-92 -192,-106:3 -180,-104:3") - Poly("-179,-92 -192,-95 -190,-102:2 -182,-101:2"), -2, 2, 0.6f);
@@ -223,7 +228,8 @@ internal static class AK
         p.At(-18, -8, 0, () => Shared.Stocks.All["STOCK_SLIDE"](p));
     }
 
-    private static readonly Ring[] GripRings = [new(0, 2, -2, 19, 11.5f, 3.2f), new(-2, -10, -10, 16.6f, 13, 2.8f), new(-8, -30, -20, 14.8f, 13.6f, 2.5f), new(-19, -60, -21, 15.6f, 14, 2.6f), new(-30, -91, -17, 18.6f, 14.4f, 3)];
+    private static readonly Ring[] GripRings = [new(0, 2, -2, 19, 11.5f, 3.2f), new(-2, -10, -10, 16.6f, 13, 2.8f), new(-8, -30, -20, 14.8f, 13.6f, 2.5f),
+        new(-19, -60, -21, 15.6f, 14, 2.6f), new(-30, -91, -17, 18.6f, 14.4f, 3)];
 
     private static void ClassicGrip(Part p)
     {
@@ -239,7 +245,8 @@ internal static class AK
     private static void SweptGrip(Part p)
     {
         var soft = Rubber with { Grain = Grain.Pebble, Paintable = true };
-        p.Loft(soft, 4, new Ring(1, 2, 0, 22, 12.5f, 3), new Ring(-2, -12, -8, 18, 14.5f, 2.5f), new Ring(-7, -34, -12, 19.5f, 16, 2.4f), new Ring(-11, -60, -12, 18, 15.5f, 2.4f), new Ring(-15, -90, -9, 21, 16, 2.8f));
+        p.Loft(soft, 4, new Ring(1, 2, 0, 22, 12.5f, 3), new Ring(-2, -12, -8, 18, 14.5f, 2.5f), new Ring(-7, -34, -12, 19.5f, 16, 2.4f),
+            new Ring(-11, -60, -12, 18, 15.5f, 2.4f), new Ring(-15, -90, -9, 21, 16, 2.8f));
         p.Plate(soft, Poly("-20,4:2 -10,2 -11,-14 -21,-10:8 -38,0:3 -36,5:2"), 22, 4);
         p.Plate(Polymer, Poly("-42,-88:3 6,-97:3 12,-92:3 6,-89:3 -40,-81:3"), 38, 3);                       // shelf under the palm
     }

@@ -8,7 +8,8 @@ namespace Tolerance.Content.Guns.Kits;
 internal static class APC
 {
     private const float Length = 208, Flat = 27, RailTop = Flat + 9.5f;
-    private static readonly Substance Smoky = new(0xFF2B2622, 0, 0.2f, Grain.None), Shimmer = new(0xFF6B522A, 0.3f, 0.25f, Grain.None), Bullet = new(0xFF48332A, 0.3f, 0.25f, Grain.None);
+    private static readonly Substance Smoky = new(0xFF2B2622, 0, 0.2f, Grain.None), Shimmer = new(0xFF6B522A, 0.3f, 0.25f, Grain.None),
+        Bullet = new(0xFF48332A, 0.3f, 0.25f, Grain.None);
     private static readonly Shape Section = Poly("17,-15:2 17,12:14 8,27:3 -8,27:3 -17,12:14 -17,-15:2");
 
     public static readonly GunKit Kit = new("APC")
@@ -43,7 +44,8 @@ internal static class APC
             p.At(-Length, 0, 0, () => p.Wrap(metal, section, Length, 2.8f, 0.8f, (0, port + sides), (180, sides)));
             p.Slab(metal, section.Grow(-2.4f) - Circle(0, 0, 11), -5, -0.6f, 0.5f, Face.Front);
             p.Slab(metal, section.Grow(-2.4f), -Length + 0.6f, -Length + 5, 0.5f, Face.Front);
-            p.Plate(Parkerised, Rect(-Length + 6, 13, Length - 12, 9), 27, 0.6f);                                                // the springs' housing, behind the handle's way
+            // the springs' housing, behind the handle's way
+            p.Plate(Parkerised, Rect(-Length + 6, 13, Length - 12, 9), 27, 0.6f);
             p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-66), () => p.Lathe(Carrier, "-138,0 -138,12.4:1 -28,12.4:1 -24,9 -10,9 -10,0"));
             p.Moving(Moves.ChargingHandle, -34, 17, Travel.Slide(-78), () =>
             {
@@ -90,8 +92,10 @@ internal static class APC
 
     private static void Railed(Part p)
     {
-        p.Wrap(Anodised, Section + Rect(-11, -22, 22, 20, 2), 118, 2.8f, 0.8f, (0, Slot(20, 14, 14, 5).Repeat(5, 20)), (180, Slot(20, 14, 14, 5).Repeat(5, 20)));
-        p.TopRail(Anodised, 1, Flat - 0.4f, 12); p.SideRail(Anodised, 4, -3, 16.7f, 11); p.SideRail(Anodised, 4, -3, -16.7f, 11); p.BottomRail(Anodised, 4, -21.7f, 11);
+        p.Wrap(Anodised, Section + Rect(-11, -22, 22, 20, 2), 118, 2.8f, 0.8f, (0, Slot(20, 14, 14, 5).Repeat(5, 20)),
+            (180, Slot(20, 14, 14, 5).Repeat(5, 20)));
+        p.TopRail(Anodised, 1, Flat - 0.4f, 12); p.SideRail(Anodised, 4, -3, 16.7f, 11); p.SideRail(Anodised, 4, -3, -16.7f, 11);
+        p.BottomRail(Anodised, 4, -21.7f, 11);
         p.Socket("frontSight", 104, RailTop); p.Socket("SIDE_RAIL", 84, -3, 26.2f, roll: 90, run: -36); p.Socket("BOTTOM_RAIL", 60, -31.2f, run: 26);
     }
 
@@ -99,7 +103,8 @@ internal static class APC
     {
         const float Reach = 148;
         var slots = Slot(30, -3, 30, 7).Repeat(3, 42);
-        p.Wrap(Anodised, Section, Reach, 2.8f, 0.8f, (0, slots + Circle(18, 14, 3.4f).Repeat(10, 13)), (180, slots + Circle(18, 14, 3.4f).Repeat(10, 13)), (270, slots.Move(0, 3)));
+        p.Wrap(Anodised, Section, Reach, 2.8f, 0.8f, (0, slots + Circle(18, 14, 3.4f).Repeat(10, 13)), (180, slots + Circle(18, 14, 3.4f).Repeat(10, 13)),
+            (270, slots.Move(0, 3)));
         p.TopRail(Anodised, 1, Flat - 0.4f, 15);
         p.Slab(Anodised, Section.Grow(-2.6f) - Circle(0, 0, 13), Reach - 6, Reach - 0.6f, 0.8f, Face.Front);
         p.MuzzleAhead(Reach);
@@ -126,8 +131,10 @@ internal static class APC
 
     private static void Padded(Part p) => Hinged(p, () =>
     {
-        p.Loft(Polymer, 3, new Ring(0, 3, 90, 18, 13, 3), new Ring(-60, 0, 89, 20, 14, 2.8f), new Ring(-140, -12, 88, 33, 16, 2.8f), new Ring(-196, -30, 87, 50, 18, 3));
-        p.Loft(Rubber with { Paintable = true }, 5, new Ring(-52, 16, 90, 8, 13, 2.4f), new Ring(-70, 19, 90, 11, 18, 2.4f), new Ring(-150, 18, 89, 11, 18, 2.4f), new Ring(-170, 14, 88, 8, 14, 2.4f));
+        p.Loft(Polymer, 3, new Ring(0, 3, 90, 18, 13, 3), new Ring(-60, 0, 89, 20, 14, 2.8f), new Ring(-140, -12, 88, 33, 16, 2.8f),
+            new Ring(-196, -30, 87, 50, 18, 3));
+        p.Loft(Rubber with { Paintable = true }, 5, new Ring(-52, 16, 90, 8, 13, 2.4f), new Ring(-70, 19, 90, 11, 18, 2.4f),
+            new Ring(-150, 18, 89, 11, 18, 2.4f), new Ring(-170, 14, 88, 8, 14, 2.4f));
         p.At(-198, -30, 0, () => p.ButtPad(0, 50, -50, 38), turn: -3);
     });
 

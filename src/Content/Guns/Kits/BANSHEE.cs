@@ -59,13 +59,15 @@ internal static class BANSHEE
         });
         p.Socket("BARREL", 0, 0); p.Socket("HANDGUARD", 2, 0); p.Socket("BUTTSTOCK", -212, 0); p.Socket("GRIP", -163, -42);
         p.At(-128, -34, 0, () => Shared.Triggers.Curved(p));
-        p.Socket("MAGAZINE", -47, -32); p.Socket("IRON_SIGHT", -181, RailTop); p.Socket("SIGHT", -105, RailTop, run: 70); p.Socket("eject", -62, 1, 14); p.Socket("hand", -163, -42);
+        p.Socket("MAGAZINE", -47, -32); p.Socket("IRON_SIGHT", -181, RailTop); p.Socket("SIGHT", -105, RailTop, run: 70); p.Socket("eject", -62, 1, 14);
+        p.Socket("hand", -163, -42);
     }
 
     // Everything that carries no load is milled away.
     private static void Lightened(Part p)
     {
-        var windows = Poly("-28,-22:2 -64,-22:2 -46,-40:2") + Poly("-24,-28:2 -44,-46:2 -30,-62:2 -24,-50:3") + Poly("-68,-26:2 -52,-42:2 -76,-58:2") + Poly("-48,-48:2 -72,-62:2 -38,-66:2");
+        var windows = Poly("-28,-22:2 -64,-22:2 -46,-40:2") + Poly("-24,-28:2 -44,-46:2 -30,-62:2 -24,-50:3") + Poly("-68,-26:2 -52,-42:2 -76,-58:2")
+            + Poly("-48,-48:2 -72,-62:2 -38,-66:2");
         Body(p, Bronze, Poly("13,-12.5 13,3 8.5,17.6 -8.5,17.6 -13,3 -13,-12.5"), Well(1) - windows, 1);
         p.Covered("Lower", () => p.Plate(Parkerised, Poly("-20,-16 -68,-16 -80,-62 -32,-70"), 25, 1));                 // liner behind the windows
         p.Covered("Upper", () => p.Cheeks(Bronze, Poly("-194,-11 -118,-11 -128,1 -194,1") - Slot(-180, -5, 14, 5).Repeat(3, 20), 12, 15, 0.8f));
@@ -100,7 +102,8 @@ internal static class BANSHEE
 
     private static void Stick(Part p, float depth) => p.Magazine(() =>
     {
-        p.Plate(Polymer, Rect(-16, -depth, 32, depth + 12, 2), 22.4f, 2.6f, new Pocket(Circle(-9, -depth + 22, 1.7f, 12).Repeat((int)((depth - 60) / 12), 0, 12), 1, 0));
+        p.Plate(Polymer, Rect(-16, -depth, 32, depth + 12, 2), 22.4f, 2.6f,
+            new Pocket(Circle(-9, -depth + 22, 1.7f, 12).Repeat((int)((depth - 60) / 12), 0, 12), 1, 0));
         p.Cheeks(Polymer, Rect(2, -depth + 8, 9, depth - 48, 2), 10.4f, 12.2f, 0.8f);
         p.Plate(Polymer, Poly($"-18,{-depth - 7}:2 19,{-depth - 7}:3 21,{-depth + 3}:2 -18,{-depth + 3}:2"), 26, 2.2f);
         p.Moving(Moves.Round, -13, 16, Travel.None, () => p.At(0, 0, 0, () => p.Cartridge(4.9f, 19, 4.5f, 10), turn: -Lean));

@@ -7,7 +7,9 @@ namespace Tolerance.Content.Guns.Kits;
 /// <summary>A fighting knife, point ahead and edge down. The guard stands at x = 0.</summary>
 internal static class COMBATKNIFE
 {
-    private static readonly Substance Dark = new(0xFF4A4C50, 0.55f, 0.5f, Depth: 0.7f), Honed = new(0xFFC4C7CA, 0.7f, 0.34f, Grain.Brushed, 0.5f), TrenchBrass = Brass with { Paintable = true, Rough = 0.4f }, Cord = new(0xFF4C5139, 0, 0.8f, Grain.Pebble, 0.8f), Leather = new(0xFF5A3019, 0, 0.5f, Grain.Fine, 1.4f);
+    private static readonly Substance Dark = new(0xFF4A4C50, 0.55f, 0.5f, Depth: 0.7f), Honed = new(0xFFC4C7CA, 0.7f, 0.34f, Grain.Brushed, 0.5f),
+        TrenchBrass = Brass with { Paintable = true, Rough = 0.4f }, Cord = new(0xFF4C5139, 0, 0.8f, Grain.Pebble, 0.8f),
+        Leather = new(0xFF5A3019, 0, 0.5f, Grain.Fine, 1.4f);
 
     public static readonly GunKit Kit = new("COMBATKNIFE")
     {
@@ -33,7 +35,8 @@ internal static class COMBATKNIFE
     private static void Clip(Part p)
     {
         // The back runs straight, then dips to the point; a groove lightens the flat.
-        Blade(p, new("0,15 112,15 138,9:40 176,-1", 4.8f, Dark), new("0,10 104,10 106,10 176,-1", 4.8f, Dark), new("0,7 98,7 108,7 176,-1", 3, Dark), new("0,4 104,4 106,4 176,-1", 4.8f, Dark),
+        Blade(p, new("0,15 112,15 138,9:40 176,-1", 4.8f, Dark), new("0,10 104,10 106,10 176,-1", 4.8f, Dark), new("0,7 98,7 108,7 176,-1", 3, Dark),
+            new("0,4 104,4 106,4 176,-1", 4.8f, Dark),
             new("0,-4 108,-4 140,-3:30 176,-1", 4.4f, Honed), new("0,-15 8,-15 118,-15 152,-11:50 176,-1", 0, Honed));
         p.Marking(Engraved, "RW", 8, 5.4f, 2.42f, 3);
     }
@@ -48,14 +51,16 @@ internal static class COMBATKNIFE
 
     private static void Dagger(Part p)
     {
-        Blade(p, new("0,11 12,13:6 120,10:200 188,0", 0, Honed), new("0,2 140,2 188,0", 5.4f, Dark), new("0,0.6 136,0.6 188,0", 3.4f, Dark), new("0,-0.6 136,-0.6 188,0", 3.4f, Dark),
+        Blade(p, new("0,11 12,13:6 120,10:200 188,0", 0, Honed), new("0,2 140,2 188,0", 5.4f, Dark), new("0,0.6 136,0.6 188,0", 3.4f, Dark),
+            new("0,-0.6 136,-0.6 188,0", 3.4f, Dark),
             new("0,-2 140,-2 188,0", 5.4f, Honed), new("0,-11 12,-13:6 120,-10:200 188,0", 0, Honed));
     }
 
     // Broad and bright, the back hollowed towards the point.
     private static void Bowie(Part p)
     {
-        Blade(p, new("0,18 142,18 158,8:20 226,10", 5.6f, Honed), new("0,-2 150,-2 180,2:20 226,10", 5.6f, Honed), new("0,-20 6,-23:4 150,-24 200,-16:60 226,10", 0, Honed));
+        Blade(p, new("0,18 142,18 158,8:20 226,10", 5.6f, Honed), new("0,-2 150,-2 180,2:20 226,10", 5.6f, Honed),
+            new("0,-20 6,-23:4 150,-24 200,-16:60 226,10", 0, Honed));
         p.Plate(TrenchBrass, Poly("2,14 136,14 138,18:1 136,20.4:1 2,20.4:1"), 7, 0.8f);                     // strip that catches another blade
         p.Marking(Dark, "R W", 10, 4, 2.82f, 6);
     }
@@ -63,7 +68,8 @@ internal static class COMBATKNIFE
     private static void Washers(Part p)
     {
         p.Slab(Dark, Slot(0, 0, 44, 13, 90).Move(0, 1), -6, 0, 1.4f, Face.Front);
-        p.RibbedLoft(Leather, 2, 5.2f, 0.7f, new Ring(-112, 0, 90, 13.4f, 10.4f, 2.3f), new Ring(-92, 0, 90, 14, 11, 2.3f), new Ring(-60, 0, 90, 15.6f, 12, 2.3f), new Ring(-30, 0, 90, 14, 11, 2.3f), new Ring(-8, 0, 90, 13.4f, 10.6f, 2.3f));
+        p.RibbedLoft(Leather, 2, 5.2f, 0.7f, new Ring(-112, 0, 90, 13.4f, 10.4f, 2.3f), new Ring(-92, 0, 90, 14, 11, 2.3f),
+            new Ring(-60, 0, 90, 15.6f, 12, 2.3f), new Ring(-30, 0, 90, 14, 11, 2.3f), new Ring(-8, 0, 90, 13.4f, 10.6f, 2.3f));
         p.Slab(Dark, Slot(0, 0, 31, 25, 90), -126, -113, 2.4f, Face.Front);
         p.Slab(Hardware, Circle(0, 0, 3), -128, -124, 0.6f, Face.Front);
         p.Socket("hand", -58, 0);
@@ -108,9 +114,13 @@ internal static class COMBATKNIFE
     {
         var brass = TrenchBrass;
         p.Plate(brass, Poly("0,30:4 6,30:3 6,-28:3 16,-34:4 10,-40:4 0,-34:8 -5,-20:4 -5,22:3"), 15, 3);
-        p.Loft(Ivory, 5, new Ring(-4, 0, 90, 13, 9.5f), new Ring(-30, -1, 90, 14.4f, 11.5f), new Ring(-66, 0, 90, 13, 10.8f), new Ring(-98, -2, 92, 15.6f, 11.4f), new Ring(-122, -7, 100, 19, 12), new Ring(-130, -9, 102, 18, 11.6f));
+        p.Loft(Ivory, 5, new Ring(-4, 0, 90, 13, 9.5f), new Ring(-30, -1, 90, 14.4f, 11.5f), new Ring(-66, 0, 90, 13, 10.8f),
+            new Ring(-98, -2, 92, 15.6f, 11.4f), new Ring(-122, -7, 100, 19, 12), new Ring(-130, -9, 102, 18, 11.6f));
         if (!Detail.IsCoarse)
-            foreach (var x in new[] { -12f, -17f, -106f, -111f }) p.Loft(Dark, 0.3f, new Ring(x, x > -50 ? -0.4f : -3.6f, 90, x > -50 ? 14.1f : 17.2f, x > -50 ? 10.7f : 12, 2.4f), new Ring(x - 1.2f, x > -50 ? -0.4f : -3.8f, 90, x > -50 ? 14.1f : 17.3f, x > -50 ? 10.8f : 12, 2.4f)); // carved rings
+            // carved rings
+            foreach (var x in new[] { -12f, -17f, -106f, -111f })
+                p.Loft(Dark, 0.3f, new Ring(x, x > -50 ? -0.4f : -3.6f, 90, x > -50 ? 14.1f : 17.2f, x > -50 ? 10.7f : 12, 2.4f),
+                new Ring(x - 1.2f, x > -50 ? -0.4f : -3.8f, 90, x > -50 ? 14.1f : 17.3f, x > -50 ? 10.8f : 12, 2.4f));
         foreach (var x in new[] { -40f, -82f }) p.Pin(brass, x, 0, 3, 24.4f);
         p.Socket("hand", -60, 0);
     }

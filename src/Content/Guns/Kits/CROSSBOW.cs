@@ -11,7 +11,8 @@ namespace Tolerance.Content.Guns.Kits;
 internal static class CROSSBOW
 {
     private const float Latch = -338, RailTop = 40.1f, TipX = -122, TipZ = 254, StringLength = 333.4f, StringAngle = -130.4f;
-    private static readonly Substance Carbon = new(0xFF26282B, 0.1f, 0.3f, Grain.Checker, 0.9f), Fletching = new(0xFFD8662A, 0, 0.5f, Grain.None), Cord = new(0xFF2E4A3A, 0, 0.8f, Grain.Pebble, 0.5f);
+    private static readonly Substance Carbon = new(0xFF26282B, 0.1f, 0.3f, Grain.Checker, 0.9f), Fletching = new(0xFFD8662A, 0, 0.5f, Grain.None),
+        Cord = new(0xFF2E4A3A, 0, 0.8f, Grain.Pebble, 0.5f);
 
     public static readonly GunKit Kit = new("CROSSBOW")
     {
@@ -41,7 +42,8 @@ internal static class CROSSBOW
     private static void Deck(Part p, Substance metal, float from = Latch - 8, float to = 24)
     {
         p.Slab(metal, Poly("-13,-3:1 -3.6,-3 0,-7 3.6,-3 13,-3:1 14.5,-12:3 11,-25:2 -11,-25:2 -14.5,-12:3"), from, to, 1, Face.Front);
-        p.Plate(metal, Poly("-408,-14:3 -346,-14:3 -346,12:6 -312,20:10 -262,24:2 -262,31:1 -408,31:3 -414,10:4"), 24, 2.4f, new Pocket(Poly("-396,-4:3 -356,-4:3 -356,14:5 -330,24:3 -396,24:3"), 1.6f, 0));
+        p.Plate(metal, Poly("-408,-14:3 -346,-14:3 -346,12:6 -312,20:10 -262,24:2 -262,31:1 -408,31:3 -414,10:4"), 24, 2.4f,
+            new Pocket(Poly("-396,-4:3 -356,-4:3 -356,14:5 -330,24:3 -396,24:3"), 1.6f, 0));
         p.TopRail(metal, -406, 30.6f, 14);
         p.Slab(Hardware, Rect(-10, -2, 20, 17, 3) - Rect(-3, -6, 6, 16), Latch - 9, Latch - 4, 0.8f, Face.Front);                 // claw that holds the string
         p.At(-322, -44, 0, () => Shared.Triggers.Curved(p));
@@ -82,7 +84,8 @@ internal static class CROSSBOW
     {
         Deck(p, Parkerised);
         p.Plate(Walnut, Poly("16,-12 12,-32:10 -60,-42:20 -200,-40:14 -290,-40:4 -298,-46:4 -352,-46:10 -386,-60:14 -400,-44:12 -400,4:5 -346,-12"), 36, 7);
-        p.Loft(Walnut, 4, new Ring(-356, -36, -12, 22, 14, 2.6f), new Ring(-368, -62, -24, 18, 15, 2.4f), new Ring(-384, -96, -22, 19, 15, 2.4f), new Ring(-392, -112, -16, 21, 15, 2.6f));
+        p.Loft(Walnut, 4, new Ring(-356, -36, -12, 22, 14, 2.6f), new Ring(-368, -62, -24, 18, 15, 2.4f), new Ring(-384, -96, -22, 19, 15, 2.4f),
+            new Ring(-392, -112, -16, 21, 15, 2.6f));
         p.TriggerGuard(Parkerised, "-292,-40 -296,-78:10 -346,-78:12 -358,-44 -358,-36", 13, 3.4f);
         p.Cheeks(WalnutChecker, Poly("-40,-20:5 -180,-20:5 -168,-34:5 -54,-34:5"), 15.6f, 18.6f, 1);
         p.At(0, -14, 0, () => p.Rod(Parkerised, 4.6f, "10,-22 46,-40:14 104,-40:20 104,40:20 46,40:14 10,22"), roll: 90);
@@ -94,11 +97,13 @@ internal static class CROSSBOW
     {
         var block = Poly("-50,20:4 -32,20:4 -22,4:5 -12,-3:3 12,-3:3 22,4:5 32,20:4 50,20:4 50,-20:4 34,-26:6 -34,-26:6 -50,-20:4");
         p.Slab(Anodised, block - Slot(0, -16, 40, 8), root - 18, root + 14, 2.4f, Face.Front);
-        if (root > 30) p.Cheeks(Anodised, Poly($"-70,-8:4 {root},-6:4 {root},-22:4 -70,-22:4"), 12, 17, 1.6f);                // arms that reach ahead of the deck
+        // arms that reach ahead of the deck
+        if (root > 30) p.Cheeks(Anodised, Poly($"-70,-8:4 {root},-6:4 {root},-22:4 -70,-22:4"), 12, 17, 1.6f);
         foreach (var z in new[] { -38f, 38f }) p.At(root - 2, 0, z, () => p.Slab(Hardware, Circle(0, 0, 6, 6), -24, 24, 0.8f, Face.Top));
     }
 
-    /// <summary>Each limb is drawn in the view from above, its root at 0,0 and outwards up; let go, it springs forward and takes the string's end along.</summary>
+    /// <summary>Each limb is drawn in the view from above, its root at 0,0 and outwards up; let go, it springs forward and takes the string's end
+    /// along.</summary>
     private static void Limbs(Part p, float root, float spring, Action<Part> draw)
     {
         foreach (var side in new[] { 1, -1 })
@@ -109,10 +114,15 @@ internal static class CROSSBOW
             }), roll: side * 90);
     }
 
-    private static void Recurve(Part p) => p.Loft(Earth, 1.5f, new Ring(2, 1, 20, 6.5f, 17, 5), new Ring(-10, 26, 24, 5.4f, 18, 5), new Ring(-42, 88, 30, 4.6f, 16, 5), new Ring(-90, 156, 36, 4, 13, 5),
-        new Ring(-122, 194, 36, 3.8f, 10.5f, 5), new Ring(-139, 214, 18, 3.8f, 9, 5), new Ring(-141, 232, -14, 3.6f, 8, 5), new Ring(-134, 246, -34, 3.4f, 6.5f, 5));
+    private static void Recurve(Part p) =>
+        p.Loft(Earth, 1.5f, new Ring(2, 1, 20, 6.5f, 17, 5), new Ring(-10, 26, 24, 5.4f, 18, 5), new Ring(-42, 88, 30, 4.6f, 16, 5),
+            new Ring(-90, 156, 36, 4, 13, 5),
+        new Ring(-122, 194, 36, 3.8f, 10.5f, 5), new Ring(-139, 214, 18, 3.8f, 9, 5), new Ring(-141, 232, -14, 3.6f, 8, 5),
+        new Ring(-134, 246, -34, 3.4f, 6.5f, 5));
 
-    private static void Straight(Part p, float thick, float half) => p.Loft(Polymer, 1.5f, new Ring(2, 1, 24, thick, half, 5), new Ring(-22, 40, 30, thick * 0.9f, half, 5), new Ring(-70, 120, 33, thick * 0.8f, half * 0.9f, 5), new Ring(-141, 219, 38, thick * 0.72f, half * 0.72f, 5));
+    private static void Straight(Part p, float thick, float half) =>
+        p.Loft(Polymer, 1.5f, new Ring(2, 1, 24, thick, half, 5), new Ring(-22, 40, 30, thick * 0.9f, half, 5),
+            new Ring(-70, 120, 33, thick * 0.8f, half * 0.9f, 5), new Ring(-141, 219, 38, thick * 0.72f, half * 0.72f, 5));
 
     private static void Bands(Part p)
     {
@@ -120,7 +130,9 @@ internal static class CROSSBOW
             p.Loft(Red, 1, new Ring(x, y, tilt, 8.6f, 24.2f, 5), new Ring(x - 5, y + 8, tilt, 8.4f, 23.8f, 5));
     }
 
-    private static void Swept(Part p) => p.Loft(Polymer, 1.5f, new Ring(2, 1, 36, 7, 17, 5), new Ring(-30, 34, 40, 6.4f, 17, 5), new Ring(-100, 116, 41, 5.6f, 15, 5), new Ring(-194, 219, 42, 4.8f, 11, 5));
+    private static void Swept(Part p) =>
+        p.Loft(Polymer, 1.5f, new Ring(2, 1, 36, 7, 17, 5), new Ring(-30, 34, 40, 6.4f, 17, 5), new Ring(-100, 116, 41, 5.6f, 15, 5),
+            new Ring(-194, 219, 42, 4.8f, 11, 5));
 
     /// <summary>Half a string on each tip, meeting at the latch.</summary>
     private static void Strings(Part p, Action<Part, int> end)
@@ -176,7 +188,8 @@ internal static class CROSSBOW
 
     private static void Fixed(Part p)
     {
-        p.Loft(Polymer, 3, Fittings.Girth(2, 17, -20, 16, 3), Fittings.Girth(-40, 14, -26, 16), Fittings.Girth(-100, 12, -50, 17.5f), Fittings.Girth(-186, 8, -96, 19, 3));
+        p.Loft(Polymer, 3, Fittings.Girth(2, 17, -20, 16, 3), Fittings.Girth(-40, 14, -26, 16), Fittings.Girth(-100, 12, -50, 17.5f),
+            Fittings.Girth(-186, 8, -96, 19, 3));
         p.Cheeks(Stippled, Poly("-60,4:6 -170,0:6 -176,-52:8 -120,-40:14 -70,-20:8"), 15, 18.6f, 1);
         p.At(-188, -44, 0, () => p.ButtPad(0, 53, -53, 38), turn: -2);
     }
@@ -211,7 +224,8 @@ internal static class CROSSBOW
         p.At(Length, 0, 0, tip);
     }
 
-    private static void Loaded(Part p, Substance stuff, Action tip, Substance? nock = null) => p.Moving(Moves.Round, 4, 0, Travel.None, () => Shaft(p, stuff, tip, nock));
+    private static void Loaded(Part p, Substance stuff, Action tip, Substance? nock = null) =>
+        p.Moving(Moves.Round, 4, 0, Travel.None, () => Shaft(p, stuff, tip, nock));
 
     private static void Blades(Part p)
     {

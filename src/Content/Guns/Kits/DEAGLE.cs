@@ -38,10 +38,13 @@ internal static class DEAGLE
         p.At(30, -34, 0, () => p.Plate(metal, Poly("-27,16 27,16 27,-100:2 -27,-100:2 -26,-50:60"), 25, 4), turn: Tilt);
         p.Plate(metal, Poly("-12,-16:1 229,-16:1 223,-26:3 202,-36:10 120,-38:4 76,-40:6 62,-54 4,-58 -4,-42:22 -20,-29:5 -20,-22:4"), 27, 2.2f,
             new Pocket(Poly("82,-29.5:2 124,-29.5:2 124,-34:2 84,-34.5:2"), 0.9f, 0));
-        p.Cheeks(metal, Poly("-11,-16.1:0.6 230.4,-16.1:0.6 224,-26:3 204,-34.6:10 136,-36:4 124,-27:7 72,-27:6 60,-32:6 8,-32:10 -6,-25:6"), 12.5f, 15.6f, 0.8f);  // what slide and barrel rest on, as broad as they
+        // what slide and barrel rest on, as broad as they
+        p.Cheeks(metal, Poly("-11,-16.1:0.6 230.4,-16.1:0.6 224,-26:3 204,-34.6:10 136,-36:4 124,-27:7 72,-27:6 60,-32:6 8,-32:10 -6,-25:6"), 12.5f,
+            15.6f, 0.8f);
         p.Plate(Parkerised, Rect(2, -20, 218, 10), 24, 0.3f);                                                                // rails inside the slide
         p.TriggerGuard(metal, "52,-30 128,-30 128,-70:8 72,-72:16 50,-58 50,-36", 15, 6.6f);
-        if (!Detail.IsCoarse) p.Plate(metal, Rect(127, -64, 1.9f, 1.5f, 0.4f).Repeat(9, 0, 3), 12, 0.4f);                          // ribs for the other hand's finger
+        // ribs for the other hand's finger
+        if (!Detail.IsCoarse) p.Plate(metal, Rect(127, -64, 1.9f, 1.5f, 0.4f).Repeat(9, 0, 3), 12, 0.4f);
         p.Moving(Moves.Catch, 78, -24, Travel.Turn(8), () => { p.Slab(Parkerised, Poly("-24,4:1 6,4:2 6,-4:2 -10,-4:2 -22,-8:2"), -18.6f, -13, 1, Face.Side, new Pocket(Rect(-21, -4, 1.1f, 7).Repeat(5, 2.2f), 0.6f, -1)); p.Pin(Hardware, 0, 0, 3, 31.6f); });
         p.Moving(Moves.MagazineRelease, 56, -48, Travel.Slide(0, 0, 2), () => p.Pin(Hardware, 0, 0, 4, 29));
         p.Pin(Hardware, 72, -37, 2.4f, 27.8f); p.Pin(Hardware, 2, -23, 2.4f, 31.4f); p.Pin(Hardware, 112, -22, 1.8f, 31.4f);
@@ -77,14 +80,16 @@ internal static class DEAGLE
         p.SlideShell(Stainless, section, 114, Rect(72, -1, 50, 26, 2), Rect(72, -20, 50, 30, 2), grooves, 4);
         p.Slab(Stainless, section.Grow(-0.5f), 0.2f, 6, 1, Face.Front, new Pocket(Rect(-7, -12, 14, 24, 2), 0.8f, -1));
         p.Slab(Stainless, section.Grow(-4.2f), 60, 72, 0.6f, Face.Front);                                                  // bolt face
-        p.Cheeks(Stainless, Poly("108,-15.7:0.6 231,-15.7:0.6 238,-4.9:0.6 158,-4.9:10 132,4:12 112,7:1.4 108,7"), 12, 15.8f, 0.6f);  // arms, close under the barrel
+        // arms, close under the barrel
+        p.Cheeks(Stainless, Poly("108,-15.7:0.6 231,-15.7:0.6 238,-4.9:0.6 158,-4.9:10 132,4:12 112,7:1.4 108,7"), 12, 15.8f, 0.6f);
         p.Slab(Stainless, Poly("-15,-15.4:1 15,-15.4:1 15,-5 -15,-5") - Circle(0, -9, 3.4f), 222, 230.4f, 0.6f, Face.Front);
         p.Moving(Moves.Selector, 22, 2, Travel.Turn(-28), () =>                                                             // safety on both sides
         {
             p.Plate(Stainless, Circle(0, 0, 5), 36, 0.8f);
             p.Cheeks(Stainless, Poly("-3,-3:2 3,-3:2 20,-1:2 21,4:2 4,4:2 -3,3:2"), 16.5f, 20, 1);
         });
-        p.Cheeks(Parkerised, Poly("6,17 24,17 23,20 12,25:1 7,25:1"), 2, 9, 0.5f); p.Plate(Parkerised, Poly("6,17 24,17 22,20 7,21.4"), 12, 0.4f);   // rear sight
+        // rear sight
+        p.Cheeks(Parkerised, Poly("6,17 24,17 23,20 12,25:1 7,25:1"), 2, 9, 0.5f); p.Plate(Parkerised, Poly("6,17 24,17 22,20 7,21.4"), 12, 0.4f);
         p.Socket("aim", 6, 24.6f); p.Socket("eject", 112, 10, 12);
     });
 
@@ -114,11 +119,13 @@ internal static class DEAGLE
         // Three-sided with soft edges, a rail along its ridge; the round bore looks out of a flat face.
         var section = Poly("9,18:2.4 15.8,0:4 15.8,-4.7 -15.8,-4.7 -15.8,0:4 -9,18:2.4");
         p.Slab(Stainless, section - Circle(0, 3, 6.5f, 40), 115, muzzle, 1, Face.Front);
-        p.At(0, 3, 0, () => p.Lathe(Parkerised, $"{muzzle - 26},6.8 {muzzle - 2.4f},6.8 {muzzle - 2.4f},5.9:0.5 {muzzle - 26},5.9 {muzzle - 26},0", 32)); // rifled tube, let in a little
+        // rifled tube, let in a little
+        p.At(0, 3, 0, () => p.Lathe(Parkerised, $"{muzzle - 26},6.8 {muzzle - 2.4f},6.8 {muzzle - 2.4f},5.9:0.5 {muzzle - 26},5.9 {muzzle - 26},0", 32));
         p.Slab(Hardware, section.Grow(-4.4f), 76, 118, 0.8f, Face.Front);                                                    // chamber, seen through the port
         p.Slab(Stainless, Rect(-11, -15, 22, 12), 116, 224, 0.5f, Face.Front);                                              // gas cylinder under it
         p.Marking(Etched, "RANGE WORKS 50", muzzle - 84, 1, 15.84f, 3.2f);
-        for (var x = 128f; x < muzzle - 34; x += 10) p.Slab(Stainless, Poly("-8.6,17 8.6,17 8.6,19.6:0.6 7,20.6 -7,20.6 -8.6,19.6:0.6"), x, x + 5.4f, 0.5f, Face.Front);
+        for (var x = 128f; x < muzzle - 34; x += 10)
+            p.Slab(Stainless, Poly("-8.6,17 8.6,17 8.6,19.6:0.6 7,20.6 -7,20.6 -8.6,19.6:0.6"), x, x + 5.4f, 0.5f, Face.Front);
         p.Slab(Parkerised, Poly($"{muzzle - 26},17 {muzzle - 8},17 {muzzle - 10},25:1 {muzzle - 14},25:0.6"), -1.8f, 1.8f, 0.4f);
         p.Socket("fire", muzzle, 3); p.Socket("MUZZLE", muzzle, 3); p.Socket("SIGHT", 160, 20.6f, run: muzzle - 244); p.Socket("bridge", 160, 19);
     }
@@ -126,14 +133,16 @@ internal static class DEAGLE
     private static void RubberGrip(Part p)
     {
         var soft = Rubber with { Grain = Grain.Pebble, Paintable = true };
-        p.Loft(soft, 5, new Ring(0, 4, 0, 30, 14, 3), new Ring(0, -10, 0, 30.5f, 17, 2.8f), new Ring(1, -34, 0, 30, 18.4f, 2.7f), new Ring(-1, -60, 0, 31.5f, 18.4f, 2.7f), new Ring(-1, -94, 0, 33, 17.5f, 3));
+        p.Loft(soft, 5, new Ring(0, 4, 0, 30, 14, 3), new Ring(0, -10, 0, 30.5f, 17, 2.8f), new Ring(1, -34, 0, 30, 18.4f, 2.7f),
+            new Ring(-1, -60, 0, 31.5f, 18.4f, 2.7f), new Ring(-1, -94, 0, 33, 17.5f, 3));
         p.Cheeks(Rubber, Slot(0, -14, 34, 2.2f).Repeat(3, 0, -5), 17, 18.2f, 0.6f);
         p.SlotScrew(Hardware, 0, -56, 18.2f, 3.4f, 20); p.SlotScrew(Hardware, 0, -56, -18.2f, 3.4f, -30);
     }
 
     private static void WoodGrip(Part p)
     {
-        p.Loft(WalnutGrip, 5, new Ring(0, 4, 0, 29, 14, 3.2f), new Ring(0, -12, 0, 29.5f, 16.4f, 3), new Ring(-1, -40, 0, 29.5f, 17.6f, 2.8f), new Ring(-1, -66, 0, 30.5f, 18, 2.8f), new Ring(-2, -94, 0, 32, 17, 3));
+        p.Loft(WalnutGrip, 5, new Ring(0, 4, 0, 29, 14, 3.2f), new Ring(0, -12, 0, 29.5f, 16.4f, 3), new Ring(-1, -40, 0, 29.5f, 17.6f, 2.8f),
+            new Ring(-1, -66, 0, 30.5f, 18, 2.8f), new Ring(-2, -94, 0, 32, 17, 3));
         p.Cheeks(Brass, Circle(0, -22, 7, 32), 15, 17.9f, 0.7f);
         p.SlotScrew(Hardware, 0, -72, 17.8f, 3.2f, 20); p.SlotScrew(Hardware, 0, -72, -17.8f, 3.2f, -30);
     }
@@ -159,5 +168,6 @@ internal static class DEAGLE
         p.Moving(Moves.Round, -18, 10, Travel.None, () => p.Cartridge(6.9f, 33, 6.3f, 10));
     }, way: 160);
 
-    private static void Hammer(Part p, Shape shape) => p.Moving(Moves.Hammer, 0, 0, Travel.Turn(-45), () => { p.Plate(Parkerised, shape, 9, 1.2f); p.Pin(Bright, 0, 0, 2.2f, 10); });
+    private static void Hammer(Part p, Shape shape) =>
+        p.Moving(Moves.Hammer, 0, 0, Travel.Turn(-45), () => { p.Plate(Parkerised, shape, 9, 1.2f); p.Pin(Bright, 0, 0, 2.2f, 10); });
 }

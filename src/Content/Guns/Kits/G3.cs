@@ -43,7 +43,8 @@ internal static class G3
         p.Moving(Moves.MagazineRelease, -98, -30, Travel.Turn(12), () => p.Plate(Hardware, Poly("-3,6 3,6 3,-16:2 -3,-18:2"), 14, 1));
         p.Marking(Engraved, "G-3 CAL 7.62", -112, -8.6f, -15.97f, 4.6f);
         if (claw) p.ClawMount(-214, Top, 16, 14); else p.Adapter("SIGHT", a => a.ClawMount(-204, Top, 13, 14));
-        p.Socket("BARREL", 0, 0); p.Socket("HANDGUARD", 0, 0); p.Socket("BUTTSTOCK", -Length, 0); p.Socket("GRIP", -144, -15.5f); p.Socket("MAGAZINE", -55, -20);
+        p.Socket("BARREL", 0, 0); p.Socket("HANDGUARD", 0, 0); p.Socket("BUTTSTOCK", -Length, 0); p.Socket("GRIP", -144, -15.5f);
+        p.Socket("MAGAZINE", -55, -20);
         p.Socket("IRON_SIGHT", -Length + 28, Top); p.Socket("SIGHT", -140, Top + 13.5f, run: 50); p.Socket("eject", -56, 7, 17);
     }
 
@@ -77,13 +78,15 @@ internal static class G3
 
     private static void Wide(Part p)
     {
-        p.RibbedLoft(Olive, 3, 12, 0.9f, new Ring(4, -6, 90, 19, 17, 3), new Ring(40, -9, 90, 22, 23, 2.7f), new Ring(160, -10, 90, 23, 25, 2.6f), new Ring(212, -9, 90, 22, 24, 2.6f), new Ring(236, -7, 90, 19, 20, 2.8f));
+        p.RibbedLoft(Olive, 3, 12, 0.9f, new Ring(4, -6, 90, 19, 17, 3), new Ring(40, -9, 90, 22, 23, 2.7f), new Ring(160, -10, 90, 23, 25, 2.6f),
+            new Ring(212, -9, 90, 22, 24, 2.6f), new Ring(236, -7, 90, 19, 20, 2.8f));
         p.HiddenRails(120, 10, 25, -8, -33);
     }
 
     private static void Wood(Part p)
     {
-        p.Loft(Walnut, 3, new Ring(4, -6, 90, 18.5f, 17, 3), new Ring(60, -8, 90, 20, 19.5f, 2.7f), new Ring(170, -8, 90, 20, 20, 2.7f), new Ring(230, -6, 90, 17.5f, 17, 2.9f));
+        p.Loft(Walnut, 3, new Ring(4, -6, 90, 18.5f, 17, 3), new Ring(60, -8, 90, 20, 19.5f, 2.7f), new Ring(170, -8, 90, 20, 20, 2.7f),
+            new Ring(230, -6, 90, 17.5f, 17, 2.9f));
         p.Cheeks(Rubber, Slot(44, -8, 22, 5).Repeat(5, 36), 17, 20.2f, 0.5f);              // air slots
         p.Slab(Enamel, Rect(-16, -22, 32, 33, 6), 229, 240, 1, Face.Front);
         p.HiddenRails(130, 9, 20, -8, -28);
@@ -102,7 +105,9 @@ internal static class G3
         p.Slab(Enamel, Rect(-16, -14, 32, 46, 7), -14, 0.6f, 1.2f, Face.Front);
         var body = Poly("-10,30:4 -60,27:4 -242,24:4 -246,-104:8 -214,-106:8 -170,-52:30 -70,-16:20 -10,-13:3");
         p.Plate(Polymer, body, 36, 7, new Pocket(Poly("-70,14:4 -190,12:4 -194,-40:12 -150,-30:14 -70,-4:6"), 1.6f, 0));
-        p.Loft(Polymer, 5, new Ring(-76, 31, 90, 10, 15, 2.4f), new Ring(-96, 36, 90, 14, 20, 2.3f), new Ring(-170, 36, 90, 14, 20, 2.3f), new Ring(-196, 31, 90, 10, 16, 2.4f));  // saddle for the cheek
+        // saddle for the cheek
+        p.Loft(Polymer, 5, new Ring(-76, 31, 90, 10, 15, 2.4f), new Ring(-96, 36, 90, 14, 20, 2.3f), new Ring(-170, 36, 90, 14, 20, 2.3f),
+            new Ring(-196, 31, 90, 10, 16, 2.4f));
         foreach (var x in new[] { -104f, -164f }) p.Knob(Hardware, x, 16, 17, 7, 7, 90);
         p.Plate(Hardware, Rect(-256, -70, 14, 60, 2), 14, 1);
         p.Plate(Polymer, Poly("-250,28:3 -258,28:3 -258,-114:4 -250,-114:4"), 38, 2);

@@ -41,7 +41,8 @@ internal static class GLOCK
                 float back = -21.4f - 2.6f * Hump(y, -56, 20) + 0.6f * Hump(y, -14, 10);
                 rings.Add(new((front + back) / 2, y, 0, (front - back) / 2, 13.8f + 1 * Hump(y, -50, 26) - 1.4f * Hump(y, 4, 16), 3.4f));
             }
-            p.Moulded(material, panel, [.. rings], 0.3f, new Field(-34, 34, 0.24f, 0.94f, 0.05f), new Field(52, 130, 0.31f, 0.94f, 0.05f), new Field(149, 211, 0.36f, 0.94f, 0.05f));
+            p.Moulded(material, panel, [.. rings], 0.3f, new Field(-34, 34, 0.24f, 0.94f, 0.05f), new Field(52, 130, 0.31f, 0.94f, 0.05f),
+                new Field(149, 211, 0.36f, 0.94f, 0.05f));
             p.Plate(material, Poly("-20,-80:2 21.6,-80:2 22.6,-84.4:1 -21,-84.4:1"), 29.4f, 1.6f);                              // rim around the magazine
         }, turn: Tilt);
         // The frame over it narrows into a tail at the back and runs on as dust cover.
@@ -59,7 +60,9 @@ internal static class GLOCK
         p.Moving(Moves.Catch, 66, -16.6f, Travel.Turn(7), () => p.Slab(Parkerised, Poly("-24,3:1 4,3:1 4,-1:1 -17,-1:1 -22,0:1"), -15, -13, 0.6f));
         p.Pin(Parkerised, 72, -19.6f, 1.7f, 27.6f); p.Pin(Parkerised, 64, -27, 2, 27.6f); p.Pin(Parkerised, 10, -22.6f, 1.7f, 27.6f);
         p.Plate(Parkerised, Rect(89, -18.4f, 8, 3, 0.9f), 28.4f, 0.6f);                                                      // takedown tab
-        p.Moving(Moves.MagazineRelease, 52.6f, -37, Travel.Slide(0, 0, 2), () => p.Slab(material, Poly("-3.6,-3.4:1 3.6,-3.8:1 4,3.6:1 -3.2,3.8:1"), -14, 10, 0.8f, Face.Side, new Pocket(Rect(-2.6f, -2.2f, 5.2f, 0.7f).Repeat(4, 0, 1.4f), 0.3f, -1)));
+        p.Moving(Moves.MagazineRelease, 52.6f, -37, Travel.Slide(0, 0, 2),
+            () => p.Slab(material, Poly("-3.6,-3.4:1 3.6,-3.8:1 4,3.6:1 -3.2,3.8:1"), -14, 10, 0.8f, Face.Side,
+            new Pocket(Rect(-2.6f, -2.2f, 5.2f, 0.7f).Repeat(4, 0, 1.4f), 0.3f, -1)));
 
         p.Socket("SLIDE", 0, 0); p.Socket("BARREL", 0, 0); p.Socket("MAGAZINE", Handle, -26, turn: Tilt); p.Socket("TRIGGER", 80, -27);
         p.Socket("BOTTOM_RAIL", 148, -26.4f); p.Socket("bridge", 66, Top); p.Socket("bridgeLegs", 66, Top); p.Socket("hand", 0, -24);

@@ -41,12 +41,15 @@ internal static class GP100
             - Rect(Window, Axis - 20.6f, Breech - Window + 1, 41.4f, 1);
         p.Plate(metal, frame, 17, soft + 1.6f);
         // Domes as high as the cylinder, flat before it and running out into the frame behind.
-        p.Loft(metal, 0.6f, new Ring(5, Axis + 2, 90, 9, 6.5f, 2), new Ring(12, Axis + 1, 90, 14, 10.4f, 2), new Ring(20, Axis, 90, 17.6f, 14.8f, 2), new Ring(27, Axis, 90, 19.2f, 17.6f, 2), new Ring(31, Axis, 90, 19.6f, 18.2f, 2));
-        p.Slab(metal, Circle(0, 0, 11.2f) & Rect(-12, -8, 24, 24), 77, 91.6f, 2, Face.Front);                                     // ring that the barrel is screwed into
+        p.Loft(metal, 0.6f, new Ring(5, Axis + 2, 90, 9, 6.5f, 2), new Ring(12, Axis + 1, 90, 14, 10.4f, 2), new Ring(20, Axis, 90, 17.6f, 14.8f, 2),
+            new Ring(27, Axis, 90, 19.2f, 17.6f, 2), new Ring(31, Axis, 90, 19.6f, 18.2f, 2));
+        // ring that the barrel is screwed into
+        p.Slab(metal, Circle(0, 0, 11.2f) & Rect(-12, -8, 24, 24), 77, 91.6f, 2, Face.Front);
         p.Cheeks(metal, Poly("0,-36:6 30,-38:4 62,-39.5:4 32,-42.4:16 10,-53:10 -14,-57:6 -20,-50:8 -10,-38:8"), 7.4f, 9.3f, 1.2f);  // swelling over the lock
         p.TriggerGuard(metal, "4,-36 88,-30 89,-50:16 74,-75:22 34,-77:26 8,-58:14 0,-50", 12, 5);
         p.At(-14, -50, 0, () => p.Plate(Hardware, Rect(-7, -34, 14, 46, 2), 12, 1), turn: -20);                       // peg that holds the grip
-        p.Moving(Moves.Catch, 16, -10, Travel.Slide(0, 0, 2), () => p.Slab(metal, Rect(-7, -5, 14, 10, 3), -17.6f, -9, 1.2f, Face.Side, new Pocket(Rect(-4, -2.6f, 8, 1).Repeat(3, 0, 2), 0.5f, -1)));
+        p.Moving(Moves.Catch, 16, -10, Travel.Slide(0, 0, 2),
+            () => p.Slab(metal, Rect(-7, -5, 14, 10, 3), -17.6f, -9, 1.2f, Face.Side, new Pocket(Rect(-4, -2.6f, 8, 1).Repeat(3, 0, 2), 0.5f, -1)));
         p.Pin(Hardware, 2, -30, 2.2f, 17.8f); p.Pin(Hardware, 36, -39, 2.2f, 17.6f); p.Screw(Hardware, 60, -37.6f, 8.6f, 2.4f);
         p.Slab(Parkerised, Rect(2, -6, 24, 12, 1), 13.4f, 15.6f, 0.5f, Face.Top);
         p.Plate(metal, Poly("26,12 91,12 91,16:1.4 30,16:1.4"), 11, 1.4f);                                                     // raised strap
@@ -67,7 +70,8 @@ internal static class GP100
     private static void Competition(Part p)
     {
         Frame(p, Bright with { Paintable = true }, 1);
-        p.Slab(Hardware, Poly("6,-18:4 27,-20:3 27,0:3 10,0:5"), -20, -16, 1.4f, Face.Side, new Pocket(Rect(12, -16, 12, 1.2f).Repeat(5, 0, 2.8f), 0.6f, -1));     // wide release
+        // wide release
+        p.Slab(Hardware, Poly("6,-18:4 27,-20:3 27,0:3 10,0:5"), -20, -16, 1.4f, Face.Side, new Pocket(Rect(12, -16, 12, 1.2f).Repeat(5, 0, 2.8f), 0.6f, -1));
         p.Cheeks(Parkerised, Poly("34,-35:1 74,-35:1 70,-37.6:1 36,-39:1"), 8, 9.4f, 0.4f);
     }
 
@@ -124,7 +128,8 @@ internal static class GP100
     private static void RubberGrip(Part p)
     {
         var soft = Rubber with { Grain = Grain.Pebble, Paintable = true };
-        p.Loft(soft, 5, new Ring(0, 16, 0, 17, 10, 2.6f), new Ring(2, 2, 0, 20, 12.5f, 2.4f), new Ring(1, -14, 0, 19, 14.4f, 2.3f), new Ring(3, -28, 0, 22, 14.8f, 2.3f),
+        p.Loft(soft, 5, new Ring(0, 16, 0, 17, 10, 2.6f), new Ring(2, 2, 0, 20, 12.5f, 2.4f), new Ring(1, -14, 0, 19, 14.4f, 2.3f),
+            new Ring(3, -28, 0, 22, 14.8f, 2.3f),
             new Ring(0, -42, 0, 19.4f, 14.6f, 2.3f), new Ring(1, -56, 0, 22, 14.8f, 2.3f), new Ring(-1, -72, 0, 21.5f, 14.4f, 2.4f));
         p.Cheeks(WalnutGrip, Poly("-9,-4:8 10,-6:8 11,-58:8 -11,-60:8"), 12, 15.3f, 1.4f);
         p.SlotScrew(Hardware, 0, -32, 15.2f, 3, 40); p.SlotScrew(Hardware, 0, -32, -15.2f, 3, 10);
@@ -132,7 +137,8 @@ internal static class GP100
 
     private static void Smooth(Part p, Substance wood)
     {
-        p.Loft(wood, 5, new Ring(-2, 18, 4, 15, 9.5f, 2.6f), new Ring(1, 4, 0, 20, 12.5f, 2.4f), new Ring(1, -12, -2, 20.5f, 14.6f, 2.2f), new Ring(-2, -34, -4, 19, 15, 2.2f),
+        p.Loft(wood, 5, new Ring(-2, 18, 4, 15, 9.5f, 2.6f), new Ring(1, 4, 0, 20, 12.5f, 2.4f), new Ring(1, -12, -2, 20.5f, 14.6f, 2.2f),
+            new Ring(-2, -34, -4, 19, 15, 2.2f),
             new Ring(-5, -54, -6, 20.5f, 15, 2.2f), new Ring(-8, -72, -6, 24, 14.6f, 2.4f));
         p.Cheeks(Brass, Circle(-1, -2, 4.6f, 24), 12, 14.6f, 0.6f);
         p.SlotScrew(Hardware, -4, -44, 15, 3, 40); p.SlotScrew(Hardware, -4, -44, -15, 3, 10);
@@ -140,15 +146,18 @@ internal static class GP100
 
     private static void TargetGrip(Part p)
     {
-        p.Loft(WalnutGrip, 5, new Ring(0, 18, 0, 17, 11, 2.6f), new Ring(3, 2, 0, 24, 14.5f, 2.4f), new Ring(0, -16, 0, 20, 16, 2.3f), new Ring(3, -30, 0, 24, 16.6f, 2.3f), new Ring(-1, -46, 0, 20.5f, 16.4f, 2.3f),
+        p.Loft(WalnutGrip, 5, new Ring(0, 18, 0, 17, 11, 2.6f), new Ring(3, 2, 0, 24, 14.5f, 2.4f), new Ring(0, -16, 0, 20, 16, 2.3f),
+            new Ring(3, -30, 0, 24, 16.6f, 2.3f), new Ring(-1, -46, 0, 20.5f, 16.4f, 2.3f),
             new Ring(1, -62, 0, 24, 17, 2.4f), new Ring(0, -80, 0, 25, 17, 2.6f));
-        p.Loft(WalnutGrip, 5, new Ring(2, -72, 0, 25, 21, 2.4f), new Ring(4, -82, 0, 33, 27, 2.4f), new Ring(4, -88, 0, 33, 27, 2.4f));                          // palm shelf
+        // palm shelf
+        p.Loft(WalnutGrip, 5, new Ring(2, -72, 0, 25, 21, 2.4f), new Ring(4, -82, 0, 33, 27, 2.4f), new Ring(4, -88, 0, 33, 27, 2.4f));
         p.Cheeks(WalnutChecker, Poly("-12,-4:8 12,-6:8 12,-58:8 -13,-60:8"), 14, 17.6f, 1.2f);
     }
 
     private static void BirdHead(Part p)
     {
-        p.Loft(Ivory, 6, new Ring(-3, 18, 6, 17, 9.5f, 2.6f), new Ring(-1, 4, 0, 22, 12, 2.4f), new Ring(-1, -12, -6, 21.5f, 13.4f, 2.2f), new Ring(0, -30, -14, 20.5f, 13.6f, 2.1f), new Ring(5, -48, -26, 20, 12.4f, 2.1f));
+        p.Loft(Ivory, 6, new Ring(-3, 18, 6, 17, 9.5f, 2.6f), new Ring(-1, 4, 0, 22, 12, 2.4f), new Ring(-1, -12, -6, 21.5f, 13.4f, 2.2f),
+            new Ring(0, -30, -14, 20.5f, 13.6f, 2.1f), new Ring(5, -48, -26, 20, 12.4f, 2.1f));
         p.Cheeks(Brass, Circle(1, -8, 5, 24), 11, 13.9f, 0.6f);
         p.SlotScrew(Hardware, 5, -32, 13.6f, 2.8f, 70); p.SlotScrew(Hardware, 5, -32, -13.6f, 2.8f, 20);
     }
@@ -163,7 +172,8 @@ internal static class GP100
 
     private static void Ramp(Part p)
     {
-        p.Cheeks(Parkerised, Poly("0,-0.5 16,-0.5 15,3:1 5,6:0.6 0,6:0.6"), 1.6f, 7.4f, 0.4f); p.Plate(Parkerised, Poly("0.2,-0.5 22,-0.5 21,1.6 2,2.4"), 13, 0.4f);
+        p.Cheeks(Parkerised, Poly("0,-0.5 16,-0.5 15,3:1 5,6:0.6 0,6:0.6"), 1.6f, 7.4f, 0.4f);
+        p.Plate(Parkerised, Poly("0.2,-0.5 22,-0.5 21,1.6 2,2.4"), 13, 0.4f);
         p.Socket("aim", 0, 6.2f);
         p.Companion("frontSight", front =>
         {
@@ -175,7 +185,8 @@ internal static class GP100
     // A glowing rod in a cage, seen between two more.
     private static void FibreSight(Part p)
     {
-        p.Cheeks(Parkerised, Poly("0,-0.5 18,-0.5 17,4:1 6,7.6:0.6 0,7.6:0.6"), 1.9f, 8, 0.4f); p.Plate(Parkerised, Poly("0.2,-0.5 22,-0.5 21,1.6 2,2.4"), 14, 0.4f);
+        p.Cheeks(Parkerised, Poly("0,-0.5 18,-0.5 17,4:1 6,7.6:0.6 0,7.6:0.6"), 1.9f, 8, 0.4f);
+        p.Plate(Parkerised, Poly("0.2,-0.5 22,-0.5 21,1.6 2,2.4"), 14, 0.4f);
         foreach (var z in new[] { -4.8f, 4.8f }) p.At(0, 5, z, () => p.Lathe(Lime, "-0.4,0 -0.4,1 8,1 8,0", 12));
         p.Socket("aim", 0, 7.2f);
         p.Companion("frontSight", front =>

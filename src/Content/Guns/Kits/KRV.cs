@@ -49,7 +49,8 @@ internal static class KRV
             p.Slab(stuff, (open ? cheek - windows.Grow(3) : cheek) - stroke.Grow(2.4f) - Slot(-62, 30, 100, 11), -20, -17, 1.3f);
             p.Cheeks(stuff, stroke - stroke.Grow(-4), 17.4f, 20.8f, 1.2f);       // the bolt's slanted way
             p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-50, -12), () =>
-                p.Slab(Hardware, Rect(-96, 18, 58, 22, 2), 2, 15, 1, Face.Side, new Pocket(Rect(-88, 24, 30, 3, 1), 1.2f), new Pocket(Slot(-54, 31, 16, 5), 1.6f)));
+                p.Slab(Hardware, Rect(-96, 18, 58, 22, 2), 2, 15, 1, Face.Side, new Pocket(Rect(-88, 24, 30, 3, 1), 1.2f),
+                    new Pocket(Slot(-54, 31, 16, 5), 1.6f)));
             if (open)
             {
                 // Through the windows: the slug that the bolt drives down its slanted track, and the spring behind.
@@ -144,8 +145,10 @@ internal static class KRV
 
     private static void Padded(Part p) => Hinged(p, () =>
     {
-        p.Plate(Polymer, Poly("4,14:4 -206,14:5 -212,-92:8 -190,-94:10 -150,-44:24 4,-18:4"), 30, 5, new Pocket(Poly("-30,6:4 -120,6:4 -130,-22:8 -30,-10:4"), 1.6f, 0));
-        p.Loft(Rubber with { Paintable = true }, 5, new Ring(-50, 15, 90, 8, 14, 2.4f), new Ring(-66, 17, 90, 12, 19, 2.4f), new Ring(-168, 17, 90, 12, 19, 2.4f), new Ring(-186, 15, 90, 8, 14, 2.4f));
+        p.Plate(Polymer, Poly("4,14:4 -206,14:5 -212,-92:8 -190,-94:10 -150,-44:24 4,-18:4"), 30, 5,
+            new Pocket(Poly("-30,6:4 -120,6:4 -130,-22:8 -30,-10:4"), 1.6f, 0));
+        p.Loft(Rubber with { Paintable = true }, 5, new Ring(-50, 15, 90, 8, 14, 2.4f), new Ring(-66, 17, 90, 12, 19, 2.4f),
+            new Ring(-168, 17, 90, 12, 19, 2.4f), new Ring(-186, 15, 90, 8, 14, 2.4f));
         p.ButtPad(-208, 16, -95, 38);
     });
 

@@ -70,7 +70,8 @@ internal static class M1911
     private static Shape Slanted(float x) => Rect(x, -9.5f, 1.5f, 16).Map(q => new(q.X + (q.Y + 9) * 0.25f, q.Y)).Repeat(9, 3.5f);
 
     /// <param name="above">Windows in the top, <paramref name="beside"/> in the sides.</param>
-    private static void Slide(Part p, Substance material, Shape grooves, Shape? above = null, Shape? beside = null) => p.Moving(Moves.Slide, 0, 0, Travel.Slide(-46), () =>
+    private static void Slide(Part p, Substance material, Shape grooves, Shape? above = null, Shape? beside = null) =>
+        p.Moving(Moves.Slide, 0, 0, Travel.Slide(-46), () =>
     {
         var section = Poly("11.7,-12:0.6 11.7,11.6:9 -11.7,11.6:9 -11.7,-12:0.6");
         var port = Rect(72, -1, 38, 20, 2);
@@ -158,7 +159,8 @@ internal static class M1911
         p.Plate(Hardware, Rect(-18, -95 - longer, 36, 100 + longer, 1), 13, 1);
         p.Plate(Blued, Rect(-24, -97, 48, 3.4f, 1), 16, 0.9f);
         if (longer > 0)
-            p.Plate(Polymer, Poly($"-24,-95 24,-95 25,{-96 - longer}:5 -26,{-96 - longer}:4"), 22, 3, new Pocket(Rect(-17, -92 - longer, 34, 1.8f, 0.8f).Repeat(4, 0, 3.6f), 0.8f, 0));
+            p.Plate(Polymer, Poly($"-24,-95 24,-95 25,{-96 - longer}:5 -26,{-96 - longer}:4"), 22, 3,
+                new Pocket(Rect(-17, -92 - longer, 34, 1.8f, 0.8f).Repeat(4, 0, 3.6f), 0.8f, 0));
     }, way: 150);
 
     // Drawn cocked, around its own pin.

@@ -60,7 +60,8 @@ internal static class M2010
         foreach (var x in new[] { -20f, -206f }) { p.Screw(Hardware, x, -18, 21, 3.4f); p.Screw(Hardware, x, -18, -21, 3.4f); }
         p.Marking(metal == Sand ? Etched : Engraved, "CAL 300 MAGNUM", -64, -28, -19.7f, 5);
 
-        p.Socket("BARREL", 0, 0); p.Socket("HANDGUARD", 0, 0); p.Socket("BUTTSTOCK", Rear - 18, -10); p.Socket("GRIP", -218, -44); p.Socket("MAGAZINE", -100, -30);
+        p.Socket("BARREL", 0, 0); p.Socket("HANDGUARD", 0, 0); p.Socket("BUTTSTOCK", Rear - 18, -10); p.Socket("GRIP", -218, -44);
+        p.Socket("MAGAZINE", -100, -30);
         p.Socket("SIGHT", -112, RailTop, run: 90); p.Socket("eject", -80, 4, 18); p.Socket("hand", -218, -44);
     }
 
@@ -87,7 +88,8 @@ internal static class M2010
         const float Length = 330;
         var section = Circle(0, 0, 27, 32);
         var holes = Circle(34, 0, 7.2f, 12).Repeat(10, 29);
-        p.Wrap(Sand, section, Length, 2.6f, 0.8f, (0, holes), (180, holes), (45, holes.Move(-14.5f, 0)), (135, holes.Move(-14.5f, 0)), (-45, holes.Move(-14.5f, 0)), (225, holes.Move(-14.5f, 0)));
+        p.Wrap(Sand, section, Length, 2.6f, 0.8f, (0, holes), (180, holes), (45, holes.Move(-14.5f, 0)), (135, holes.Move(-14.5f, 0)),
+            (-45, holes.Move(-14.5f, 0)), (225, holes.Move(-14.5f, 0)));
         Collar(p, section);
         p.TopRail(Sand, 0, Flat - 0.4f, 33);
         p.HiddenRails(200, 10, 27, 0, -27);
@@ -109,7 +111,8 @@ internal static class M2010
         const float Length = 430;
         var section = Poly("24,-6 24,12 12,26.6 -12,26.6 -24,12 -24,-6 -12,-24 12,-24");
         var slots = Poly("30,-9:3 54,-9:3 66,9:3 42,9:3").Repeat(9, 41);
-        p.Wrap(Parkerised, section, Length, 2.8f, 0.8f, (0, slots.Move(0, 3)), (180, slots.Move(0, 3)), (-55, Slot(52, 0, 30, 6).Repeat(9, 41)), (235, Slot(52, 0, 30, 6).Repeat(9, 41)));
+        p.Wrap(Parkerised, section, Length, 2.8f, 0.8f, (0, slots.Move(0, 3)), (180, slots.Move(0, 3)), (-55, Slot(52, 0, 30, 6).Repeat(9, 41)),
+            (235, Slot(52, 0, 30, 6).Repeat(9, 41)));
         Collar(p, section);
         p.TopRail(Parkerised, 0, Flat - 0.4f, 43);
         p.HiddenRails(290, 12, 24, 3, -24);
@@ -126,7 +129,8 @@ internal static class M2010
     {
         var frame = Poly("-6,-8:3 -122,-8:10 -134,5:8 -196,5:4 -196,-106:5 -180,-108:5 -124,-44:18 -60,-34:10 -6,-28:3");
         p.Plate(Sand, frame - Poly("-146,-10:6 -182,-10:5 -184,-82:6 -138,-32:14"), 28, 3, new Pocket(Slot(-70, -21, 84, 9, 1), 2, 0));
-        p.Loft(Polymer, 4, new Ring(-136, 17, 90, 9, 15, 2.4f), new Ring(-146, 19, 90, 12.4f, 18.6f, 2.4f), new Ring(-188, 19, 90, 12.4f, 18.6f, 2.4f), new Ring(-198, 17, 90, 9, 15, 2.4f));
+        p.Loft(Polymer, 4, new Ring(-136, 17, 90, 9, 15, 2.4f), new Ring(-146, 19, 90, 12.4f, 18.6f, 2.4f), new Ring(-188, 19, 90, 12.4f, 18.6f, 2.4f),
+            new Ring(-198, 17, 90, 9, 15, 2.4f));
         if (!Detail.IsCoarse) foreach (var x in new[] { -152f, -182f }) p.At(x, 0, 0, () => p.Slab(Hardware, Circle(0, 0, 4), -8, 14, 0.4f, Face.Top));
         if (!Detail.IsCoarse) p.Knob(Hardware, -167, -2, 13, 7, 7, 90);
         foreach (var y in new[] { -16f, -82f }) p.At(0, y, 0, () => p.Lathe(Hardware, "-222,0 -222,4 -180,4 -180,0", Detail.IsCoarse ? 5 : 14));
@@ -151,7 +155,8 @@ internal static class M2010
         Hinge(p);
         p.At(0, 0, -17, () => p.Moving(Moves.Stock, -18, 0, Travel.Swing(-176), () => p.At(18, 0, 17, () =>
         {
-            p.Plate(Sand, Poly("-6,-8:3 -120,-8:10 -134,8:8 -204,8:5 -210,-112:8 -186,-114:8 -140,-48:24 -6,-28:4") - Slot(-172, -52, 56, 14, 70), 38, 6, new Pocket(Poly("-24,-14:3 -140,-14:4 -140,-28:6 -24,-22:3"), 1.6f, 0));
+            p.Plate(Sand, Poly("-6,-8:3 -120,-8:10 -134,8:8 -204,8:5 -210,-112:8 -186,-114:8 -140,-48:24 -6,-28:4") - Slot(-172, -52, 56, 14, 70), 38, 6,
+                new Pocket(Poly("-24,-14:3 -140,-14:4 -140,-28:6 -24,-22:3"), 1.6f, 0));
             p.Plate(Polymer, Poly("-134,12:4 -202,12:4 -198,33:8 -142,33:10"), 38, 7);                                       // cheek piece on its posts
             foreach (var x in new[] { -152f, -186f }) p.At(x, 0, 0, () => p.Slab(Hardware, Circle(0, 0, 4), 2, 20, 0.4f, Face.Top));
             p.Knob(Hardware, -168, -6, 17, 8, 7, 90);

@@ -42,7 +42,8 @@ internal static class M249
         foreach (var (x, y) in new[] { (-292f, 6f), (-292f, -24f), (-262f, -24f), (-52f, 10f), (-52f, -24f), (-14f, 10f), (-14f, -24f), (-230f, -27f), (-196f, -27f), (-74f, -27f) }) p.Pin(Hardware, x, y, 2.4f, 42);
         p.Slab(Parkerised, Rect(-17, -33, 34, 54), -304.6f, -299, 0.5f, Face.Front);
         p.Slab(Parkerised, Rect(-17, -33, 34, 54) - Circle(0, 0, 13) - Circle(0, -22, 10), -5, -0.5f, 0.5f, Face.Front);
-        p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-120), () => { p.Slab(Parkerised, Rect(-14, -14, 28, 32, 3), -190, -60, 1, Face.Front); p.Lathe(Carrier, "-62,0 -62,10:0.6 -34,10:0.6 -34,0"); });
+        p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-120),
+            () => { p.Slab(Parkerised, Rect(-14, -14, 28, 32, 3), -190, -60, 1, Face.Front); p.Lathe(Carrier, "-62,0 -62,10:0.6 -34,10:0.6 -34,0"); });
         p.Moving(Moves.ChargingHandle, -66, 2, Travel.Slide(-140), () =>
         {
             p.Slab(Hardware, Rect(-20, -5, 40, 10, 2), 17, 22, 1);
@@ -116,7 +117,8 @@ internal static class M249
     private static void Forend(Part p)
     {
         var section = Poly("20,3:3 22,-14:6 19,-40:8 10,-48:4 -10,-48:4 -19,-40:8 -22,-14:6 -20,3:3");
-        p.Wrap(Polymer, section, 212, 3.4f, 1.2f, (90, Rect(4, -15, 220, 30)), (0, Slot(30, -10, 16, 5).Repeat(7, 25)), (180, Slot(30, -10, 16, 5).Repeat(7, 25)));
+        p.Wrap(Polymer, section, 212, 3.4f, 1.2f, (90, Rect(4, -15, 220, 30)), (0, Slot(30, -10, 16, 5).Repeat(7, 25)),
+            (180, Slot(30, -10, 16, 5).Repeat(7, 25)));
         p.Cheeks(Polymer, Rect(16, -36, 176, 4, 1.8f).Repeat(2, 0, 9), 18.6f, 22.2f, 1.4f);
         p.Slab(Polymer, section.Grow(-1.5f) - Circle(0, 0, 16) - Circle(0, -22, 10), 206, 211.5f, 0.8f, Face.Front);
         p.Socket("SIDE_RAIL", 150, -16, 22, roll: 90, run: -70); p.Socket("BOTTOM_RAIL", 110, -48, run: 60);
@@ -151,7 +153,8 @@ internal static class M249
         static (float Z, float Y) At(int link)
         {
             var way = link * 12.5f - 8;
-            return way < 40 ? (-12 - way, 70f) : way < 62 ? (-52 - 12 * MathF.Sin((way - 40) / 14), 58 + 12 * MathF.Cos((way - 40) / 14)) : (-64f, 58 - (way - 62));
+            return way < 40 ? (-12 - way, 70f) : way < 62 ? (-52 - 12 * MathF.Sin((way - 40) / 14), 58 + 12 * MathF.Cos((way - 40) / 14))
+                : (-64f, 58 - (way - 62));
         }
     }
 
@@ -176,7 +179,8 @@ internal static class M249
         p.Plate(Parkerised, Poly("-56,0:2 54,0:2 54,-8:2 -56,-8:2"), 40, 1);
         p.At(0, 0, -16, () =>
         {
-            p.Plate(Olive, Poly("-92,-4:4 92,-4:4 92,-140:10 -92,-140:10"), 80, 5, new Pocket(Rect(-80, -128, 160, 50, 4) + Rect(-80, -70, 160, 50, 4), 2.2f, 0));
+            p.Plate(Olive, Poly("-92,-4:4 92,-4:4 92,-140:10 -92,-140:10"), 80, 5,
+                new Pocket(Rect(-80, -128, 160, 50, 4) + Rect(-80, -70, 160, 50, 4), 2.2f, 0));
             p.Cheeks(Olive, Poly("-70,-20 70,-120 62,-126 -78,-26"), 36, 40.4f, 1);
             p.Plate(Olive, Rect(-95, -12, 190, 10, 3), 84, 2);
             p.Marking(White, "200 CART 5.56 LINKED", -66, -104, 39.5f, 6);
@@ -188,7 +192,8 @@ internal static class M249
     private static void RailedForend(Part p)
     {
         var section = Poly("21,4:2 21,-36:3 12,-46:2 -12,-46:2 -21,-36:3 -21,4:2");
-        p.Wrap(Anodised, section, 232, 3, 0.9f, (90, Rect(4, -16, 240, 32)), (0, Slot(24, -31, 22, 6).Repeat(7, 30)), (180, Slot(24, -31, 22, 6).Repeat(7, 30)));
+        p.Wrap(Anodised, section, 232, 3, 0.9f, (90, Rect(4, -16, 240, 32)), (0, Slot(24, -31, 22, 6).Repeat(7, 30)),
+            (180, Slot(24, -31, 22, 6).Repeat(7, 30)));
         p.SideRail(Anodised, 14, -12, 20.6f, 21); p.SideRail(Anodised, 14, -12, -20.6f, 21); p.BottomRail(Anodised, 14, -45.6f, 21);
         p.Slab(Anodised, section.Grow(-1.5f) - Circle(0, 0, 16) - Circle(0, -22, 10), 226, 231.5f, 0.8f, Face.Front);
         p.Socket("SIDE_RAIL", 170, -12, 30.1f, roll: 90, run: -110); p.Socket("BOTTOM_RAIL", 130, -55.1f, run: 70);
@@ -221,7 +226,8 @@ internal static class M249
         p.Lathe(Anodised, "-190,0 -190,15:2 -10,15 -10,0");
         p.Moving(Moves.Stock, 0, 0, Travel.Slide(64), () =>
         {
-            p.Loft(Polymer, 4, new Ring(-96, -4, 90, 21, 19, 2.8f), new Ring(-150, -8, 90, 26, 20, 2.8f), new Ring(-232, -34, 90, 56, 19, 3.2f), new Ring(-246, -38, 90, 60, 19, 3.4f));
+            p.Loft(Polymer, 4, new Ring(-96, -4, 90, 21, 19, 2.8f), new Ring(-150, -8, 90, 26, 20, 2.8f), new Ring(-232, -34, 90, 56, 19, 3.2f),
+                new Ring(-246, -38, 90, 60, 19, 3.4f));
             p.Cheeks(Polymer, Rect(-220, -16, 96, 3, 1.4f).Repeat(3, 0, 6.5f), 18.5f, 21, 0.9f);
             p.Plate(Hardware, Poly("-130,-30 -106,-25 -100,-33:3 -126,-38:3"), 14, 1.6f);
             p.ButtPad(-248, 24, -98, 40);

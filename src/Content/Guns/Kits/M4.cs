@@ -93,7 +93,8 @@ internal static class M4
         p.Lathe(Anodised, "-212,0 -212,17:1 -197,17:1 -197,0");                                             // buffer ring
 
         p.RifleControls(Anodised);
-        p.Marking(Engraved, "MODEL 4", -38, -34, -13.38f, 5); p.Marking(Engraved, "CAL 5.56 MM", -38, -42, -13.38f, 3.2f); p.Marking(Engraved, "RW 104417", -38, -48, -13.38f, 3.2f);
+        p.Marking(Engraved, "MODEL 4", -38, -34, -13.38f, 5); p.Marking(Engraved, "CAL 5.56 MM", -38, -42, -13.38f, 3.2f);
+        p.Marking(Engraved, "RW 104417", -38, -48, -13.38f, 3.2f);
     }
 
     // All facets, the guard cut from the same block.
@@ -162,7 +163,8 @@ internal static class M4
 
     private static void Ribbed(Part p)
     {
-        p.Loft(Polymer, 3, new Ring(4, -2, 90, 21, 20, 2.6f), new Ring(30, -3, 90, 23, 22, 2.6f), new Ring(160, -2, 90, 21, 20, 2.6f), new Ring(196, -1, 90, 19, 18, 2.6f));
+        p.Loft(Polymer, 3, new Ring(4, -2, 90, 21, 20, 2.6f), new Ring(30, -3, 90, 23, 22, 2.6f), new Ring(160, -2, 90, 21, 20, 2.6f),
+            new Ring(196, -1, 90, 19, 18, 2.6f));
         for (var x = 24; x < 188; x += 9) p.Slab(Polymer, Circle(0, -2.5f, 23.4f, 32), x, x + 5, 1.6f, Face.Front);
         p.Lathe(Parkerised, "0,0 0,24:2 6,24:2 8,20 8,0");
         p.Slab(Parkerised, Poly("-19,-18:8 19,-18:8 14,17:5 -14,17:5"), 196, 201, 1, Face.Front);
@@ -177,7 +179,8 @@ internal static class M4
         const float Length = 336;
         var section = Poly("19,-4 19,9 9,17.4 -9,17.4 -19,9 -19,-4 -9,-22 9,-22");
         var slash = Poly("16,-7:2 30,-7:2 42,7:2 28,7:2").Repeat(10, 30);
-        p.Wrap(Anodised, section, Length, 2.4f, 0.6f, (0, slash), (180, slash), (-60, slash.Move(0, -2)), (240, slash.Move(0, -2)), (55, Slot(30, 0, 18, 5).Repeat(10, 30)), (125, Slot(30, 0, 18, 5).Repeat(10, 30)));
+        p.Wrap(Anodised, section, Length, 2.4f, 0.6f, (0, slash), (180, slash), (-60, slash.Move(0, -2)), (240, slash.Move(0, -2)),
+            (55, Slot(30, 0, 18, 5).Repeat(10, 30)), (125, Slot(30, 0, 18, 5).Repeat(10, 30)));
         p.TopRail(Anodised, -1, 17.4f, 8); p.At(Length - 60, 0, 0, () => p.TopRail(Anodised, 0, 17.4f, 6));
         p.Plate(Anodised, Rect(76, 16, Length - 134, 6, 1.5f), 9, 0.8f);
         p.Lathe(Hardware, "0,0 0,15 30,15:1 30,0");

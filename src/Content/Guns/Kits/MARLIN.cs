@@ -99,14 +99,16 @@ internal static class MARLIN
 
     private static void Forend(Part p)
     {
-        p.Loft(Walnut, 3, new Ring(2, -13, 90, 20, 15, 2.8f), new Ring(60, -14, 90, 20, 17.5f, 2.6f), new Ring(150, -14, 90, 19, 17, 2.6f), new Ring(200, -13.5f, 90, 17.5f, 14.6f, 2.8f));
+        p.Loft(Walnut, 3, new Ring(2, -13, 90, 20, 15, 2.8f), new Ring(60, -14, 90, 20, 17.5f, 2.6f), new Ring(150, -14, 90, 19, 17, 2.6f),
+            new Ring(200, -13.5f, 90, 17.5f, 14.6f, 2.8f));
         p.Cheeks(WalnutChecker, Poly("40,-8:4 150,-9:4 162,-17:4 150,-25:4 40,-25:4 30,-17:4"), 15, 18, 1.2f);
         p.Slab(Blued, Poly("-14.8,3:3 14.8,3:3 14.8,-22:9 8,-31:5 -8,-31:5 -14.8,-22:9"), 198, 212, 1.4f, Face.Front);
         p.Adapter("BOTTOM_RAIL", a => a.BottomRail(Anodised, 70, -32, 10));
         p.Socket("BOTTOM_RAIL", 118, -41.5f, run: 26);
     }
 
-    private const string Oval = "-146,-38:6 -236,-47:9 -252,-60:9 -242,-73:9 -170,-68:14 -146,-58:8", Round = "-146,-38:8 -226,-46:18 -264,-72:26 -246,-112:30 -190,-114:30 -150,-84:22";
+    private const string Oval = "-146,-38:6 -236,-47:9 -252,-60:9 -242,-73:9 -170,-68:14 -146,-58:8",
+        Round = "-146,-38:8 -226,-46:18 -264,-72:26 -246,-112:30 -190,-114:30 -150,-84:22";
 
     /// <summary>The lever swings around a pin in the frame and draws the bolt back: a guard for the trigger and behind it the loop.</summary>
     private static void Lever(Part p, string loop, Substance? wrap = null) => p.Moving(Moves.Lever, -58, -32, Travel.Turn(78), () => p.At(58, 32, 0, () =>
@@ -130,7 +132,8 @@ internal static class MARLIN
 
     private static void Stock(Part p, float swell)
     {
-        p.Loft(Walnut, 3, new Ring(3, 0, 90, 14.5f, 14.4f, 3), new Ring(-34, -4 - swell * 0.4f, 92, 16 + swell * 0.5f, 14.6f, 2.6f), new Ring(-70, -12 - swell, 94, 17 + swell, 14.8f, 2.4f),
+        p.Loft(Walnut, 3, new Ring(3, 0, 90, 14.5f, 14.4f, 3), new Ring(-34, -4 - swell * 0.4f, 92, 16 + swell * 0.5f, 14.6f, 2.6f),
+            new Ring(-70, -12 - swell, 94, 17 + swell, 14.8f, 2.4f),
             new Ring(-120, -22 - swell * 0.3f, 92, 25 + swell * 0.3f, 16, 2.5f), new Ring(-210, -34, 90, 42, 18, 2.7f), new Ring(-308, -46, 87, 58, 19, 3));
         if (swell > 0) p.Cheeks(WalnutChecker, Poly("-44,-16:5 -74,-14:5 -92,-44:5 -62,-42:5"), 13.4f, 16, 1.4f);
         p.At(-310, -46, 0, () => p.ButtPad(0, 58, -60, 37), turn: -3);

@@ -45,8 +45,10 @@ internal static class MB590
         // Milled flats stand out from the rounded block; the port is cut through the right one.
         var flat = Poly($"-3,{Top - 7}:3 -180,{Top - 7}:10 -197,3:8 -197,-18:8 -172,-34:8 -112,-38:4 -3,-37:3");
         p.Slab(Enamel, flat - port.Grow(2.2f), 15, 18, 1.4f); p.Slab(Enamel, flat, -18, -15, 1.4f);
-        if (!Detail.IsCoarse) p.Slab(Enamel, Rect(-170, -4.6f, 160, 1).Repeat(5, 0, 2), Top - 0.6f, Top + 0.4f, 0.2f, Face.Top);   // lines that keep the top from glaring
-        p.Plate(Parkerised, Poly("-96,-41:2 -8,-41:2 -8,-46.4:2 -96,-46.4:2") - Rect(-92, -48, 80, 5), 24, 0.8f);              // mouth of the magazine, the lifter within
+        // lines that keep the top from glaring
+        if (!Detail.IsCoarse) p.Slab(Enamel, Rect(-170, -4.6f, 160, 1).Repeat(5, 0, 2), Top - 0.6f, Top + 0.4f, 0.2f, Face.Top);
+        // mouth of the magazine, the lifter within
+        p.Plate(Parkerised, Poly("-96,-41:2 -8,-41:2 -8,-46.4:2 -96,-46.4:2") - Rect(-92, -48, 80, 5), 24, 0.8f);
         if (!Detail.IsCoarse) p.Moving(Moves.Load, -78, -29, Travel.Slide(-34, -92), () => p.Shell());
         p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-80), () =>
         {
@@ -115,11 +117,13 @@ internal static class MB590
     });
 
     private static void Ribbed(Part p) => p.RibbedLoft(Polymer, 4, 11, 1.5f,
-        new Ring(0, -1, 90, 19, 19, 2.4f), new Ring(18, -2, 90, 21.5f, 21, 2.4f), new Ring(140, -2, 90, 21.5f, 21, 2.4f), new Ring(166, -1, 90, 18.5f, 18.5f, 2.4f));
+        new Ring(0, -1, 90, 19, 19, 2.4f), new Ring(18, -2, 90, 21.5f, 21, 2.4f), new Ring(140, -2, 90, 21.5f, 21, 2.4f),
+        new Ring(166, -1, 90, 18.5f, 18.5f, 2.4f));
 
     private static void Lamped(Part p)
     {
-        p.Loft(Polymer, 4, new Ring(0, -2, 90, 20, 19, 2.6f), new Ring(30, -5, 90, 24, 21.5f, 2.6f), new Ring(112, -9, 90, 28, 22.5f, 2.6f), new Ring(142, -9, 90, 27, 21.5f, 2.6f));
+        p.Loft(Polymer, 4, new Ring(0, -2, 90, 20, 19, 2.6f), new Ring(30, -5, 90, 24, 21.5f, 2.6f), new Ring(112, -9, 90, 28, 22.5f, 2.6f),
+            new Ring(142, -9, 90, 27, 21.5f, 2.6f));
         p.At(0, -19, 0, () =>
         {
             p.Lathe(Polymer, "104,0 104,15:2 150,15:1 154,18:1 176,18:1 176,15.5:0.5 170,14 170,0");
@@ -141,7 +145,8 @@ internal static class MB590
 
     private static void Strapped(Part p)
     {
-        p.RibbedLoft(Earth, 4, 12, 1.2f, new Ring(0, -1, 90, 19, 19, 2.5f), new Ring(20, -4, 90, 23, 21, 2.5f), new Ring(84, -4, 90, 23, 21, 2.5f), new Ring(104, -8, 90, 26, 20, 2.5f));
+        p.RibbedLoft(Earth, 4, 12, 1.2f, new Ring(0, -1, 90, 19, 19, 2.5f), new Ring(20, -4, 90, 23, 21, 2.5f), new Ring(84, -4, 90, 23, 21, 2.5f),
+            new Ring(104, -8, 90, 26, 20, 2.5f));
         p.Plate(Cloth, Poly("-2,-14:6 8,-32:10 92,-38:10 106,-22:4 106,-16 94,-30:8 12,-25:8 6,-14"), 24, 1);
         p.Plate(Hardware, Rect(-4, -20, 8, 8, 2), 28, 1);
     }
@@ -149,8 +154,10 @@ internal static class MB590
     private static void Stock(Part p, Substance stuff)
     {
         // Rough where the hand closes around it.
-        p.Moulded(stuff, stuff == Polymer ? Stippled : WalnutChecker, [new Ring(2, -6, 90, 19, 16.6f, 3), new Ring(-30, -14, 95, 19, 16.4f, 2.6f), new Ring(-66, -24, 96, 21, 16, 2.4f),
-            new Ring(-110, -28, 93, 28, 16.6f, 2.5f), new Ring(-210, -38, 90, 45, 18.6f, 2.8f), new Ring(-304, -48, 87, 62, 20, 3)], 0.35f, new Field(52, 142, 0.14f, 0.52f, 0.12f));
+        p.Moulded(stuff, stuff == Polymer ? Stippled : WalnutChecker,
+            [new Ring(2, -6, 90, 19, 16.6f, 3), new Ring(-30, -14, 95, 19, 16.4f, 2.6f), new Ring(-66, -24, 96, 21, 16, 2.4f),
+            new Ring(-110, -28, 93, 28, 16.6f, 2.5f), new Ring(-210, -38, 90, 45, 18.6f, 2.8f), new Ring(-304, -48, 87, 62, 20, 3)], 0.35f,
+            new Field(52, 142, 0.14f, 0.52f, 0.12f));
         p.At(-306, -48, 0, () => p.ButtPad(0, 62, -64, 39), turn: -3);
         p.Pin(Hardware, -246, -80, 4.4f, 14);
     }
@@ -158,7 +165,8 @@ internal static class MB590
     // A short curved handle, as on old pistols.
     private static void BirdHead(Part p)
     {
-        p.Loft(Polymer, 6, new Ring(3, -6, 90, 19, 16.6f, 3), new Ring(-24, -12, 100, 19, 16.4f, 2.5f), new Ring(-52, -28, 128, 19, 15.6f, 2.3f), new Ring(-72, -54, 150, 20, 16, 2.3f), new Ring(-84, -84, 158, 24, 17.4f, 2.4f));
+        p.Loft(Polymer, 6, new Ring(3, -6, 90, 19, 16.6f, 3), new Ring(-24, -12, 100, 19, 16.4f, 2.5f), new Ring(-52, -28, 128, 19, 15.6f, 2.3f),
+            new Ring(-72, -54, 150, 20, 16, 2.3f), new Ring(-84, -84, 158, 24, 17.4f, 2.4f));
         p.Cheeks(Stippled, Poly("-40,-16:6 -56,-14:6 -92,-74:8 -66,-78:8"), 13, 17.6f, 1.8f);
         p.Pin(Hardware, -84, -92, 4, 20);
     }
@@ -174,7 +182,8 @@ internal static class MB590
             p.Spring(Bright, -104, -52, 14.6f, 8);
             p.Moving(Moves.Stock, 0, 0, Travel.Slide(30), () =>
             {
-                p.Plate(Polymer, Poly("-110,17:5 -236,17:5 -242,-96:8 -216,-98:8 -172,-42:22 -110,-20:5") - Poly("-192,-24:5 -220,-24:5 -222,-64:5"), 36, 4, new Pocket(Slot(-164, 2, 80, 12), 1.6f, 0));
+                p.Plate(Polymer, Poly("-110,17:5 -236,17:5 -242,-96:8 -216,-98:8 -172,-42:22 -110,-20:5") - Poly("-192,-24:5 -220,-24:5 -222,-64:5"), 36, 4,
+                    new Pocket(Slot(-164, 2, 80, 12), 1.6f, 0));
                 p.ButtPad(-238, 18, -100, 39);
             });
         });
@@ -184,7 +193,8 @@ internal static class MB590
     {
         p.Lathe(Enamel, $"-2,0 -2,14 {length - 20},14:0.6 {length - 20},15.4:1 {length - 4},15.4:2 {length},12:2 {length},0");
         if (!Detail.IsCoarse) p.Slab(Enamel, Fittings.Knurled(15.9f, 30), length - 17, length - 7, 0.8f, Face.Front);
-        p.Slab(Enamel, Circle(0, 0, 15.6f) + Circle(0, -Tube, 13) + Rect(-8, 0, 16, -Tube), length - 38, length - 24, 1.4f, Face.Front);      // holds the barrel
+        // holds the barrel
+        p.Slab(Enamel, Circle(0, 0, 15.6f) + Circle(0, -Tube, 13) + Rect(-8, 0, 16, -Tube), length - 38, length - 24, 1.4f, Face.Front);
         if (!clamp) return;
         p.Slab(Anodised, Circle(0, 0, 18) + Circle(0, -Tube, 15) + Rect(-12, 0, 24, -Tube, 2), length - 84, length - 56, 1.6f, Face.Front);
         p.Screw(Hardware, length - 70, -Tube / 2, 12.4f, 3.4f);
@@ -220,7 +230,8 @@ internal static class MB590
         var section = Rect(-24, -38, 48, 60, 6);
         p.At(-10, 0, 0, () => p.Wrap(Anodised, section, 240, 4, 2, (0, Slot(40, -10, 26, 5, 0).Repeat(5, 40)), (180, Slot(40, -10, 26, 5).Repeat(5, 40))));
         p.Slab(Parkerised, Rect(-21, -35, 42, 54, 4), -8, 226, 2, Face.Front, new Pocket(Circle(0, 0, 10.5f), 30, -1));
-        foreach (var (z, y) in new[] { (-17f, 15f), (17f, 15f), (-17f, -31f), (17f, -31f) }) p.At(227, y, z, () => p.Slab(Hardware, Circle(0, 0, 3, 12), -2, 1.4f, 0.4f, Face.Front));
+        foreach (var (z, y) in new[] { (-17f, 15f), (17f, 15f), (-17f, -31f), (17f, -31f) })
+            p.At(227, y, z, () => p.Slab(Hardware, Circle(0, 0, 3, 12), -2, 1.4f, 0.4f, Face.Front));
         p.Socket("fire", 230, 0);
     }
 

@@ -103,7 +103,8 @@ internal static class MCX
         const float Length = 212;
         var section = Circle(0, -3, 25, 44) + Rect(-10, 0, 20, 19);
         var holes = Circle(26, 0, 6.5f).Repeat(9, 20);
-        p.Wrap(Slate, section, Length, 2.6f, 0.8f, (0, holes.Move(0, -3)), (180, holes.Move(0, -3)), (-50, holes.Move(10, 0)), (230, holes.Move(10, 0)), (40, holes.Move(10, 0)), (140, holes.Move(10, 0)));
+        p.Wrap(Slate, section, Length, 2.6f, 0.8f, (0, holes.Move(0, -3)), (180, holes.Move(0, -3)), (-50, holes.Move(10, 0)), (230, holes.Move(10, 0)),
+            (40, holes.Move(10, 0)), (140, holes.Move(10, 0)));
         p.TopRail(Slate, 2, Flat, 21);
         p.Slab(Slate, section.Grow(-1) - Circle(0, 0, 13), 0.5f, 6, 0.8f, Face.Front);
         p.Slab(Slate, section.Grow(1.2f) - Circle(0, -3, 21.6f, 40), Length - 12, Length + 1, 1, Face.Front);
@@ -114,7 +115,8 @@ internal static class MCX
     private static void Wedge(Part p)
     {
         const float Length = 208;
-        p.Wrap(Slate, Poly("17,19 17,-6 8,-17 -8,-17 -17,-6 -17,19"), Length, 2.6f, 0.8f, (0, Slot(70, 4, 40, 8).Repeat(3, 48)), (180, Slot(70, 4, 40, 8).Repeat(3, 48)));
+        p.Wrap(Slate, Poly("17,19 17,-6 8,-17 -8,-17 -17,-6 -17,19"), Length, 2.6f, 0.8f, (0, Slot(70, 4, 40, 8).Repeat(3, 48)),
+            (180, Slot(70, 4, 40, 8).Repeat(3, 48)));
         p.Plate(Slate, Poly($"1,-8 {Length - 4},-8 {Length - 10},-17:2 140,-20 30,-40:3 1,-40:2") - Poly("16,-18:3 120,-18:3 34,-32:3 16,-32:3"), 24, 3);
         p.Cheeks(Slate, Poly("2,13 60,13 20,-12 2,-12"), 15, 19.6f, 1.2f);
         p.TopRail(Slate, 2, Flat, 20);
@@ -155,7 +157,8 @@ internal static class MCX
 
     private static void CheekStock(Part p) => Folding(p, () =>
     {
-        p.Loft(Polymer, 4, new Ring(-12, 2, 90, 18, 12, 2.8f), new Ring(-44, 4, 90, 19, 15, 2.8f), new Ring(-110, 0, 90, 24, 17, 2.8f), new Ring(-190, -26, 90, 52, 17, 3.2f), new Ring(-206, -36, 90, 62, 17, 3.4f));
+        p.Loft(Polymer, 4, new Ring(-12, 2, 90, 18, 12, 2.8f), new Ring(-44, 4, 90, 19, 15, 2.8f), new Ring(-110, 0, 90, 24, 17, 2.8f),
+            new Ring(-190, -26, 90, 52, 17, 3.2f), new Ring(-206, -36, 90, 62, 17, 3.4f));
         p.Plate(Polymer, Poly("-70,18:6 -184,22:6 -180,34:8 -80,32:10"), 36, 6);
         foreach (var x in new[] { -100f, -150f }) p.Screw(Hardware, x, 24, 18, 3);
         p.ButtPad(-208, 24, -96, 34);

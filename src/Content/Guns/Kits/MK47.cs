@@ -62,11 +62,13 @@ internal static class MK47
             // The well only holds the magazine's upper end; its front is cut away at a slant.
             p.Plate(Bronze, Poly("-16,-14:2 -100,-14:2 -102,-50:2 -92,-58:2 -74,-46:4 -20,-40:3"), 31, 1.6f, lowerCuts > 0 ? [new(Poly("-30,-19:1.5 -54,-19:1.5 -70,-40:1.5 -32,-35:1.5") + Poly("-62,-19:1.5 -92,-19:1.5 -92,-46:1.5 -78,-40:1.5"), 2.2f, 0)] : []);
             p.TriggerGuard(Bronze, "-100,-36 -107,-67:7 -148,-67:8 -159,-42 -159,-36", 12);
-            p.Moving(Moves.MagazineRelease, -97, -48, Travel.Turn(14), () => p.Plate(Hardware, Poly("-3,4:1 4,4:1 5,-8:2 0,-20:2 -5,-19:2 -2,-8:2"), 14, 1.4f));   // paddle
+            // paddle
+            p.Moving(Moves.MagazineRelease, -97, -48, Travel.Turn(14), () => p.Plate(Hardware, Poly("-3,4:1 4,4:1 5,-8:2 0,-20:2 -5,-19:2 -2,-8:2"), 14, 1.4f));
             p.Lathe(Bronze, "-212,0 -212,17:1 -197,17:1 -197,0");
             foreach (var x in new[] { -19f, -188f }) p.Pin(Hardware, x, -19, 3.4f, 27.5f);
             p.Pin(Hardware, -112, -24, 2.1f, 24.2f); p.Pin(Hardware, -138, -34, 2.1f, 24.2f);
-            p.Moving(Moves.Catch, -85, -18, Travel.Roll(4), () => p.Slab(Hardware, Poly("-3,12:1 7,12:1 7,2:2 3,-10:2 -7,-10:2 -7,-2:3"), -19.4f, -15.6f, 0.8f));
+            p.Moving(Moves.Catch, -85, -18, Travel.Roll(4),
+                () => p.Slab(Hardware, Poly("-3,12:1 7,12:1 7,2:2 3,-10:2 -7,-10:2 -7,-2:3"), -19.4f, -15.6f, 0.8f));
             p.Selector(-161, -23, 11, 90);
         });
         p.Socket("BARREL", 0, 0); p.Socket("HANDGUARD", 1, 0); p.Socket("BUTTSTOCK", -212, 0); p.Socket("GRIP", -163, -42);
@@ -90,7 +92,8 @@ internal static class MK47
         var section = Poly("18.6,-8 18.6,8 8,17.4 -8,17.4 -18.6,8 -18.6,-8 -8,-18.6 8,-18.6");
         var hole = Circle(0, 0, 4, 12) + Slot(6, 0, 12, 4);
         var keys = hole.Move(34, 0).Repeat(10, 21);
-        p.Wrap(Anodised, section, Length, 2.6f, 0.6f, (0, keys), (180, keys), (270, keys), (-45, keys), (225, keys), (45, Slot(54, 0, 30, 6).Repeat(4, 47)), (135, Slot(54, 0, 30, 6).Repeat(4, 47)));
+        p.Wrap(Anodised, section, Length, 2.6f, 0.6f, (0, keys), (180, keys), (270, keys), (-45, keys), (225, keys), (45, Slot(54, 0, 30, 6).Repeat(4, 47)),
+            (135, Slot(54, 0, 30, 6).Repeat(4, 47)));
         p.TopRail(Anodised, 0, Flat, 25);
         p.Slab(Bronze, section.Grow(1.6f) - Circle(0, 0, 14), 2, 20, 1, Face.Front);
         foreach (var y in new[] { -5f, 5f }) { p.Screw(Hardware, 11, y, 20.2f, 2.4f); p.Screw(Hardware, 11, y, -20.2f, 2.4f); }

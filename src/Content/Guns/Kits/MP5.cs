@@ -60,7 +60,8 @@ internal static class MP5
     private static void Wide(Part p)
     {
         p.RibbedLoft(Polymer, 3, 8, 0.5f, new Ring(4, -6, 90, 17, 16, 3.4f),
-            new Ring(30, -7.5f, 90, 18.5f, 19, 3.2f), new Ring(96, -8.5f, 90, 20, 21.5f, 3.2f), new Ring(136, -8.5f, 90, 20.5f, 22, 3.2f), new Ring(150, -7.5f, 90, 19, 20, 3.2f));
+            new Ring(30, -7.5f, 90, 18.5f, 19, 3.2f), new Ring(96, -8.5f, 90, 20, 21.5f, 3.2f), new Ring(136, -8.5f, 90, 20.5f, 22, 3.2f),
+            new Ring(150, -7.5f, 90, 19, 20, 3.2f));
         p.HiddenRails(66, 8, 22, -6);
     }
 
@@ -74,7 +75,8 @@ internal static class MP5
 
     private static void Lamped(Part p)
     {
-        p.Loft(Polymer, 4, new Ring(4, -8, 90, 19, 16, 3), new Ring(70, -12, 90, 23, 19, 2.8f), new Ring(112, -14, 90, 25, 20, 2.8f), new Ring(128, -14, 90, 24, 19, 2.8f));
+        p.Loft(Polymer, 4, new Ring(4, -8, 90, 19, 16, 3), new Ring(70, -12, 90, 23, 19, 2.8f), new Ring(112, -14, 90, 25, 20, 2.8f),
+            new Ring(128, -14, 90, 24, 19, 2.8f));
         p.At(0, -22, 0, () =>
         {
             p.Lathe(Polymer, "90,0 90,15:2 124,15:1 128,18:1 152,18:1 152,15:0.5 146,14 146,0");
@@ -87,7 +89,8 @@ internal static class MP5
 
     private static void Railed(Part p)
     {
-        p.Wrap(Anodised, Poly("17,12:2 17,-14:4 11,-21:3 -11,-21:3 -17,-14:4 -17,12:2"), 152, 2.6f, 0.8f, (-45, Slot(22, 0, 12, 5).Repeat(7, 18)), (225, Slot(22, 0, 12, 5).Repeat(7, 18)));
+        p.Wrap(Anodised, Poly("17,12:2 17,-14:4 11,-21:3 -11,-21:3 -17,-14:4 -17,12:2"), 152, 2.6f, 0.8f, (-45, Slot(22, 0, 12, 5).Repeat(7, 18)),
+            (225, Slot(22, 0, 12, 5).Repeat(7, 18)));
         p.SideRail(Anodised, 4, -2, 16.7f, 15); p.SideRail(Anodised, 4, -2, -16.7f, 15); p.BottomRail(Anodised, 4, -20.7f, 15);
         p.Socket("SIDE_RAIL", 120, -2, 26.2f, roll: 90, run: -60);
     }

@@ -53,13 +53,15 @@ internal static class MPX
         });
         p.Covered("Lower", () =>
         {
-            p.Plate(Anodised, Poly("-10,-14.3 -12,-28:4 -62,-40 -124,-40:3 -129,-47:3 -158,-47:3 -166,-35:8 -190,-22:3 -190,-14.3"), 25, 1.4f, new Pocket(Poly("-84,-19:2 -122,-19:2 -122,-33:3 -84,-33:3"), 0.8f, 0));
+            p.Plate(Anodised, Poly("-10,-14.3 -12,-28:4 -62,-40 -124,-40:3 -129,-47:3 -158,-47:3 -166,-35:8 -190,-22:3 -190,-14.3"), 25, 1.4f,
+                new Pocket(Poly("-84,-19:2 -122,-19:2 -122,-33:3 -84,-33:3"), 0.8f, 0));
             p.Slab(Anodised, Poly("-11,-34:2 11,-34:2 11,16:3 -11,16:3"), -190, -Length - 1, 1, Face.Front);
             well(p);
             p.TriggerGuard(Anodised, "-64,-36 -66,-74:6 -122,-74:12 -136,-44 -136,-36", 12, 4);
             p.At(-102, -37, 0, () => Shared.Triggers.Curved(p));
             p.Selector(-140, -25, 12.2f, 90, 15);
-            p.Moving(Moves.MagazineRelease, -74, -28, Travel.Slide(0, 0, -2), () => p.Plate(Hardware, Circle(0, 0, 4.6f), 33, 0.9f, new Pocket(Rect(-3, -1.6f, 6, 0.8f).Repeat(3, 0, 1.3f), 0.5f, 0)));
+            p.Moving(Moves.MagazineRelease, -74, -28, Travel.Slide(0, 0, -2),
+                () => p.Plate(Hardware, Circle(0, 0, 4.6f), 33, 0.9f, new Pocket(Rect(-3, -1.6f, 6, 0.8f).Repeat(3, 0, 1.3f), 0.5f, 0)));
             p.Moving(Moves.Catch, -88, -21, Travel.Roll(5), () => p.Slab(Hardware, Poly("-10,4:2 8,4:2 8,-4:2 -4,-4:2 -4,-9:2 -10,-9:2"), -16.6f, -12, 0.8f));
             foreach (var x in new[] { -18f, -170f }) p.Pin(Hardware, x, -21, 3.4f, 28);
             p.Marking(White, "SAFE", -158, -25, 12.52f, 2.2f); p.Marking(Red, "FIRE", -145, -36, 12.52f, 2.2f);
@@ -106,7 +108,8 @@ internal static class MPX
     private static void Stubby(Part p)
     {
         Shell(p, 110, Key.Move(24, -2).Repeat(3, 26), Slot(40, 0, 18, 6), Slot(36, 0, 12, 5).Repeat(3, 23));
-        p.Plate(Polymer, Poly("66,-24:2 106,-24:2 108,-54:6 98,-58:5 90,-38:12 66,-30:3"), 24, 5);                     // stop that keeps the hand behind the muzzle
+        // stop that keeps the hand behind the muzzle
+        p.Plate(Polymer, Poly("66,-24:2 106,-24:2 108,-54:6 98,-58:5 90,-38:12 66,-30:3"), 24, 5);
         p.Socket("BOTTOM_RAIL", 40, -26);
     }
 
@@ -146,7 +149,8 @@ internal static class MPX
     {
         p.Slab(Anodised, Rect(-9, -16, 18, 28, 4), -44, 4, 1.4f, Face.Front);
         p.Slab(Hardware, Circle(-34, -2, 9), -13, 13, 1);                                                            // pivot
-        p.Cheeks(Rubber with { Paintable = true }, Poly("-24,17:8 -150,14:10 -164,-8:10 -154,-72:14 -108,-78:14 -72,-34:20 -24,-22:8") - Slot(-112, -4, 62, 8), 11, 20, 3);
+        p.Cheeks(Rubber with { Paintable = true }, Poly("-24,17:8 -150,14:10 -164,-8:10 -154,-72:14 -108,-78:14 -72,-34:20 -24,-22:8") - Slot(-112, -4, 62, 8),
+            11, 20, 3);
         p.Slab(Rubber with { Paintable = true }, Poly("-24,17:8 -150,14:10 -150,2:4 -24,4:4"), -13, 13, 2);
         p.Plate(Cloth, Poly("-104,-62:3 -132,-62:3 -134,20:3 -106,21:3"), 43, 3);
         p.Plate(Hardware, Rect(-130, -30, 24, 12, 2), 45, 1);
@@ -154,7 +158,8 @@ internal static class MPX
 
     private static void Solid(Part p)
     {
-        p.Loft(Polymer, 2, Fittings.Girth(-1, 17, -26, 13, 3), Fittings.Girth(-30, 17, -30, 15, 2.8f), Fittings.Girth(-110, 17, -64, 17, 2.8f), Fittings.Girth(-212, 16, -104, 18, 3.2f));
+        p.Loft(Polymer, 2, Fittings.Girth(-1, 17, -26, 13, 3), Fittings.Girth(-30, 17, -30, 15, 2.8f), Fittings.Girth(-110, 17, -64, 17, 2.8f),
+            Fittings.Girth(-212, 16, -104, 18, 3.2f));
         p.Cheeks(Stippled, Poly("-60,9:5 -192,9:5 -192,-20:5 -90,-14:8"), 14, 18.2f, 1);
         p.Pin(Hardware, -176, -74, 5, 37);
         p.ButtPad(-214, 18, -106, 37);

@@ -47,12 +47,14 @@ internal static class SCAR
             p.Cheeks(metal, Poly("-224,26:1 -4,26:1 -4,31:1 -224,31:1"), 10, 13.4f, 1);                               // step under the rail
             p.Slab(metal, Poly("-118,-12:2 -108,-12 -106,8:3 -113,13:2 -124,10:3 -126,-4:3"), 13, 23, 3);                 // case deflector
             foreach (var x in new[] { -214f, -196f, -20f }) { p.Screw(Hardware, x, 16, 16, 3); p.Screw(Hardware, x, 16, -16, 3); }
-            p.Plate(Parkerised, Rect(-222, 11, 216, 11), 20.6f, 0.6f);                                                       // the guide of the carrier, behind the handle's way
+            // the guide of the carrier, behind the handle's way
+            p.Plate(Parkerised, Rect(-222, 11, 216, 11), 20.6f, 0.6f);
             p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-84), () =>
             {
                 p.Slab(Parkerised, Rect(-11, -13, 22, 36, 3), -190, -104, 1, Face.Front);
                 p.Lathe(Carrier, "-106,0 -106,10.4:0.6 -46,10.4:0.6 -42,8 -34,8 -34,0");
-                p.Slab(Parkerised, Rect(-32, 12, 16, 7.6f, 2), -34, -8, 1.4f);                                             // the handle travels with it, on the left
+                // the handle travels with it, on the left
+                p.Slab(Parkerised, Rect(-32, 12, 16, 7.6f, 2), -34, -8, 1.4f);
                 p.At(-24, 16, -34, () => p.Lathe(Parkerised, "-4,0 -4,6:2 4,7.5:2 14,7.5:2 14,0"), yaw: 90);
             });
             p.TopRail(metal, -228, Flat, teeth);
@@ -64,14 +66,16 @@ internal static class SCAR
         p.Covered("Lower", () => Lower(p, lower));
         p.Socket("BARREL", 0, 0); p.Socket("HANDGUARD", 0.5f, 0); p.Socket("BUTTSTOCK", -230, 0); p.Socket("GRIP", -178, -48);
         p.Socket("MAGAZINE", -68, -24); p.At(-141, -41, 0, () => Shared.Triggers.Curved(p));
-        p.Socket("IRON_SIGHT", -212, RailTop); p.Socket("SIGHT", -130, RailTop, run: teeth < 20 ? 10 : 100); p.Socket("eject", -72, 2, 17); p.Socket("hand", -178, -48);
+        p.Socket("IRON_SIGHT", -212, RailTop); p.Socket("SIGHT", -130, RailTop, run: teeth < 20 ? 10 : 100); p.Socket("eject", -72, 2, 17);
+        p.Socket("hand", -178, -48);
     }
 
     private static void Lower(Part p, Substance lower)
     {
         p.Plate(lower, Poly("-14,-17.6 -14,-28:4 -112,-42 -160,-42:3 -166,-50:3 -198,-50:3 -206,-38:8 -226,-26:6 -228,-17.6"), 26, 2.4f,
             new Pocket(Poly("-124,-22:3 -164,-22:3 -164,-36:4 -124,-36:4"), 0.8f, 0));
-        p.Plate(lower, Poly("-20,-18:3 -118,-18:3 -116,-60:4 -112,-66:2 -20,-72:3 -18,-40:20"), 33, 4, new Pocket(Poly("-32,-26:4 -104,-26:4 -104,-54:5 -32,-59:5"), 1.2f, 0));
+        p.Plate(lower, Poly("-20,-18:3 -118,-18:3 -116,-60:4 -112,-66:2 -20,-72:3 -18,-40:20"), 33, 4,
+            new Pocket(Poly("-32,-26:4 -104,-26:4 -104,-54:5 -32,-59:5"), 1.2f, 0));
         p.Cheeks(lower, Rect(-98, -50, 60, 2.4f, 1).Repeat(4, 0, 5.6f), 14.8f, 16.2f, 0.6f);
         p.Plate(lower, Poly("-116,-60:2 -16,-70:2 -16,-75:3 -116,-66:3"), 35, 2);
         p.TriggerGuard(lower, "-108,-38 -108,-76:8 -160,-78:14 -173,-46 -173,-38", 15, 5.5f);
@@ -101,7 +105,8 @@ internal static class SCAR
     private static void Standard(Part p)
     {
         const float Length = 204;
-        p.Wrap(Sand, Section, Length, 3, 0.8f, (0, Slot(22, 17, 20, 7).Repeat(7, 26)), (180, Slot(22, 17, 20, 7).Repeat(7, 26)), (270, Slot(24, 0, 22, 9).Repeat(6, 30)));
+        p.Wrap(Sand, Section, Length, 3, 0.8f, (0, Slot(22, 17, 20, 7).Repeat(7, 26)), (180, Slot(22, 17, 20, 7).Repeat(7, 26)),
+            (270, Slot(24, 0, 22, 9).Repeat(6, 30)));
         p.Cheeks(Sand, Poly($"4,26:1 {Length - 2},26:1 {Length - 2},31:1 4,31:1"), 10, 13.4f, 1);
         p.TopRail(Sand, 2, Flat, 20);
         p.SideRail(Parkerised, 34, -2, 14, 14); p.SideRail(Parkerised, 34, -2, -14, 14); p.BottomRail(Parkerised, 24, -16.6f, 16);
@@ -116,7 +121,8 @@ internal static class SCAR
     {
         const float Length = 296;
         var vents = Slot(22, 17, 20, 7).Repeat(10, 27);
-        p.Wrap(Sand, Section, Length, 3, 0.8f, (0, vents + Slot(240, -4, 60, 14)), (180, vents + Slot(240, -4, 60, 14)), (270, Slot(24, 0, 22, 9).Repeat(9, 30)));
+        p.Wrap(Sand, Section, Length, 3, 0.8f, (0, vents + Slot(240, -4, 60, 14)), (180, vents + Slot(240, -4, 60, 14)),
+            (270, Slot(24, 0, 22, 9).Repeat(9, 30)));
         p.TopRail(Sand, 2, Flat, 29);
         p.SideRail(Parkerised, 24, -2, 14, 17); p.SideRail(Parkerised, 24, -2, -14, 17); p.BottomRail(Parkerised, 20, -16.6f, 27);
         p.Slab(Sand, Section.Grow(1) - Section.Grow(-3), Length - 9, Length + 1, 1, Face.Front);
@@ -129,7 +135,8 @@ internal static class SCAR
         const float Length = 270;
         var section = Poly("19,-8:9 19,10:6 11,37:2 -11,37:2 -19,10:6 -19,-8:9 -9,-21:5 9,-21:5");
         var slots = Slot(30, 0, 32, 8).Repeat(6, 42);
-        p.Wrap(Parkerised, section, Length, 2.6f, 0.8f, (0, slots.Move(0, 2) + slots.Move(0, 19)), (180, slots.Move(0, 2) + slots.Move(0, 19)), (270, slots), (-45, slots), (225, slots));
+        p.Wrap(Parkerised, section, Length, 2.6f, 0.8f, (0, slots.Move(0, 2) + slots.Move(0, 19)), (180, slots.Move(0, 2) + slots.Move(0, 19)), (270, slots),
+            (-45, slots), (225, slots));
         p.TopRail(Parkerised, 2, Flat, 26);
         p.Slab(Sand, section.Grow(1.2f) - Circle(0, 0, 15) - Circle(0, 20, 8), 1, 16, 1, Face.Front);
         p.Socket("frontSight", Length - 16, RailTop); p.Socket("SIDE_RAIL", 190, 2, 19, roll: 90, run: -120); p.Socket("BOTTOM_RAIL", 150, -21, run: 70);
@@ -149,7 +156,8 @@ internal static class SCAR
     private static void Boot(Part p) => Folding(p, () =>
     {
         var boot = Poly("-10,26:3 -46,27:4 -52,38:5 -180,38:6 -188,30:4 -236,28:6 -242,-20:40 -238,-96:7 -208,-98:10 -198,-66:16 -162,-30:22 -96,-22:10 -72,-14:10 -10,-16:3");
-        p.Plate(SandPolymer, boot, 35, 6, new Pocket(Poly("-64,8:4 -162,8:4 -176,-12:10 -72,-8:5") + Poly("-208,-6:5 -226,-6:5 -224,-82:6 -215,-82:4"), 1.5f, 0));
+        p.Plate(SandPolymer, boot, 35, 6,
+            new Pocket(Poly("-64,8:4 -162,8:4 -176,-12:10 -72,-8:5") + Poly("-208,-6:5 -226,-6:5 -224,-82:6 -215,-82:4"), 1.5f, 0));
         p.Cheeks(SandPolymer, Rect(-180, 16, 122, 2.6f, 1), 17, 18.4f, 0.6f);
         p.Plate(SandPolymer, Poly("-56,36:3 -178,36:3 -172,44:7 -64,44:9"), 32, 4.5f);                                // cheek riser
         p.Slab(Parkerised, Circle(-42, 5, 6), 16, 18.6f, 0.7f, Face.Side, new Pocket(Circle(-42, 5, 3.6f), 2));

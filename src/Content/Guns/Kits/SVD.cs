@@ -97,13 +97,17 @@ internal static class SVD
         var holes = Poly("-46,-30:8 -108,-32:9 -108,-76:10 -92,-86:8 -72,-82:8") + Poly("-132,-36:8 -284,-42:8 -290,-110:8 -280,-112:8 -134,-82:8");
         p.Plate(stuff, outline - holes, 33, 9);
         // A saddle for the cheek clips over the comb and runs out into it at both ends.
-        p.Loft(pad, 2, Fittings.Girth(-86, -2.4f, -24, 16.8f, 3.2f), Fittings.Girth(-100, 5, -24, 18.4f, 2.8f), Fittings.Girth(-116, 9, -25, 18.8f, 2.6f), Fittings.Girth(-196, 6, -28, 18.8f, 2.6f), Fittings.Girth(-214, 1, -28, 18.4f, 2.8f), Fittings.Girth(-228, -7, -28, 16.8f, 3.2f));
-        foreach (var x in new[] { -108f, -206f }) p.At(x, -19 - (x + 108) * 0.03f, 0, () => { p.Plate(Blued, Rect(-4, -5, 8, 10, 1.6f), 39, 0.8f); p.Pin(Hardware, 0, 0, 2, 40); });
+        p.Loft(pad, 2, Fittings.Girth(-86, -2.4f, -24, 16.8f, 3.2f), Fittings.Girth(-100, 5, -24, 18.4f, 2.8f), Fittings.Girth(-116, 9, -25, 18.8f, 2.6f),
+            Fittings.Girth(-196, 6, -28, 18.8f, 2.6f), Fittings.Girth(-214, 1, -28, 18.4f, 2.8f), Fittings.Girth(-228, -7, -28, 16.8f, 3.2f));
+        foreach (var x in new[] { -108f, -206f })
+            p.At(x, -19 - (x + 108) * 0.03f, 0, () => { p.Plate(Blued, Rect(-4, -5, 8, 10, 1.6f), 39, 0.8f); p.Pin(Hardware, 0, 0, 2, 40); });
         p.Plate(Blued, Poly("-297,-6:3 -303,-6:3 -320,-142:3 -313,-143:3"), 35, 1.6f);
         p.Slab(Blued, Rect(-14.6f, -24, 29.2f, 28, 4), -3, 3, 1, Face.Front);
     }
 
-    private static void HandGrip(Part p) => p.Loft(Polymer, 4, new Ring(-6, -30, -8, 21, 13, 3), new Ring(-16, -56, -20, 17, 14, 2.5f), new Ring(-26, -82, -20, 17.5f, 14.5f, 2.5f), new Ring(-36, -110, -16, 20, 14.5f, 2.9f));
+    private static void HandGrip(Part p) =>
+        p.Loft(Polymer, 4, new Ring(-6, -30, -8, 21, 13, 3), new Ring(-16, -56, -20, 17, 14, 2.5f), new Ring(-26, -82, -20, 17.5f, 14.5f, 2.5f),
+            new Ring(-36, -110, -16, 20, 14.5f, 2.9f));
 
     private static void Folding(Part p)
     {
@@ -113,7 +117,8 @@ internal static class SVD
         {
             p.At(0, -10, 12, () => p.Slab(Hardware, Circle(0, 0, 5), -18, 18, 0.8f, Face.Top));
             p.Rod(Blued, 6.5f, "-2,-3 -262,-12:14 -272,-122:10 -248,-124:12 -150,-50:16 -2,-22");
-            p.Loft(Plum, 5, new Ring(-90, -4, 90, 9, 13, 2.3f), new Ring(-104, -3, 89, 13, 17, 2.3f), new Ring(-196, -6, 88, 13, 17, 2.3f), new Ring(-212, -9, 88, 9, 13, 2.3f));
+            p.Loft(Plum, 5, new Ring(-90, -4, 90, 9, 13, 2.3f), new Ring(-104, -3, 89, 13, 17, 2.3f), new Ring(-196, -6, 88, 13, 17, 2.3f),
+                new Ring(-212, -9, 88, 9, 13, 2.3f));
             p.At(-268, -64, 0, () => p.ButtPad(0, 60, -64, 30), turn: 5);
         })));
     }
@@ -121,7 +126,8 @@ internal static class SVD
     private static void Match(Part p)
     {
         HandGrip(p);
-        p.Plate(Anodised, Poly("6,4:3 -20,4:3 -60,-2:10 -210,-6:4 -214,-44:4 -130,-40:20 -50,-38:10 14,-38:3 14,-26"), 28, 3, new Pocket(Poly("-70,-10:4 -200,-13:4 -202,-36:4 -72,-32:4"), 2, 0));
+        p.Plate(Anodised, Poly("6,4:3 -20,4:3 -60,-2:10 -210,-6:4 -214,-44:4 -130,-40:20 -50,-38:10 14,-38:3 14,-26"), 28, 3,
+            new Pocket(Poly("-70,-10:4 -200,-13:4 -202,-36:4 -72,-32:4"), 2, 0));
         p.Plate(Polymer, Poly("-212,0:5 -288,-4:5 -296,-134:8 -270,-136:10 -214,-60:14") - Poly("-226,-46:6 -274,-46:6 -278,-112:6"), 34, 5);
         p.Plate(Polymer, Poly("-78,8:5 -204,4:5 -200,22:8 -88,26:10"), 36, 6);
         foreach (var x in new[] { -104f, -176f }) p.At(x, 0, 0, () => p.Slab(Hardware, Circle(0, 0, 4), -14, 14, 0.4f, Face.Top));

@@ -34,7 +34,8 @@ internal static class TEC9
     {
         var port = Rect(-82, -4, 46, 18, 3);
         p.At(-length, 0, 0, () => p.Wrap(Enamel, Circle(0, 0, Radius, 44), length, 2, 0.6f, (0, port.Move(length, 0)), (180, Slot(length - 84, 4, 112, 7))));
-        p.Lathe(Enamel, $"{-length - 8},0 {-length - 8},17:3 {-length - 6},{Radius + 1.4f}:1.5 {-length + 12},{Radius + 1.4f}:1 {-length + 12},0");     // screwed cap
+        // screwed cap
+        p.Lathe(Enamel, $"{-length - 8},0 {-length - 8},17:3 {-length - 6},{Radius + 1.4f}:1.5 {-length + 12},{Radius + 1.4f}:1 {-length + 12},0");
         if (!Detail.IsCoarse) p.Slab(Enamel, Fittings.Knurled(Radius + 2, 40, 0.9f), -length - 4, -length + 8, 0.6f, Face.Front);
         p.Slab(Enamel, Circle(0, 0, Radius - 1) - Circle(0, 0, 9), -5, -0.6f, 0.6f, Face.Front);
         p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-0.36f * length), () =>
@@ -44,12 +45,14 @@ internal static class TEC9
         });
         // The moulded frame cradles the tube; its front is the magazine's well.
         var frame = Poly($"-6,-8 -6,-30:3 -12,-62:4 -60,-62:4 -62,-34:3 -{length - 28},-34:5 -{length - 2},-24:8 -{length - 2},-8");
-        p.Plate(Polymer, frame, 31, 3.4f, new Pocket(Poly("-18,-22:3 -54,-22:3 -54,-54:4 -20,-54:4"), 1.4f, 0), new Pocket(Poly($"-78,-16:3 -{length - 24},-16:3 -{length - 36},-28:4 -78,-28:4"), 0.9f, 0));
+        p.Plate(Polymer, frame, 31, 3.4f, new Pocket(Poly("-18,-22:3 -54,-22:3 -54,-54:4 -20,-54:4"), 1.4f, 0),
+            new Pocket(Poly($"-78,-16:3 -{length - 24},-16:3 -{length - 36},-28:4 -78,-28:4"), 0.9f, 0));
         p.Cheeks(Polymer, Rect(-52, -50, 32, 2.4f, 1).Repeat(5, 0, 5.4f), 13.4f, 15.8f, 0.8f);
         p.TriggerGuard(Polymer, "-58,-30 -58,-64:6 -112,-66:13 -124,-30", 14, 4.4f);
         p.Moving(Moves.MagazineRelease, -66, -42, Travel.Turn(14), () => p.Plate(Hardware, Poly("-3,6 3,6 3,-14:2 -3,-14:2"), 11, 1));
         p.At(-92, -33, 0, () => Shared.Triggers.Curved(p));
-        p.Moving(Moves.Selector, -132, -26, Travel.Slide(12), () => p.Slab(Hardware, Rect(-7, -4, 14, 7, 2) - Rect(-4.4f, -5, 1.4f, 10).Repeat(3, 3.6f), -19, -14, 0.8f));
+        p.Moving(Moves.Selector, -132, -26, Travel.Slide(12),
+            () => p.Slab(Hardware, Rect(-7, -4, 14, 7, 2) - Rect(-4.4f, -5, 1.4f, 10).Repeat(3, 3.6f), -19, -14, 0.8f));
         foreach (var x in new[] { -70f, -length + 14 }) p.Pin(Hardware, x, -22, 2.8f, 33);
         p.Marking(Engraved, "MODEL 9", -112, -26, 15.7f, 5);
 
@@ -86,11 +89,13 @@ internal static class TEC9
     {
         Shroud(p, 16, (0, Slot(34, 4, 32, 6).Repeat(2, 42)), (180, Slot(34, 4, 32, 6).Repeat(2, 42)), (90, Slot(34, 0, 32, 6).Repeat(2, 42)));
         p.Slab(Polymer, Circle(0, 0, 19) - Circle(0, 0, 16.2f), 44, 84, 1.4f, Face.Front);
-        p.Loft(Polymer, 4, new Ring(64, -16, 0, 18, 14, 2.6f), new Ring(63, -30, 3, 15, 13.4f), new Ring(60, -58, 5, 17, 14.4f), new Ring(57, -82, 5, 15, 14), new Ring(54, -106, 5, 18, 15, 2.8f));
+        p.Loft(Polymer, 4, new Ring(64, -16, 0, 18, 14, 2.6f), new Ring(63, -30, 3, 15, 13.4f), new Ring(60, -58, 5, 17, 14.4f), new Ring(57, -82, 5, 15, 14),
+            new Ring(54, -106, 5, 18, 15, 2.8f));
         if (!Detail.IsCoarse) for (var y = -92; y < -32; y += 9) p.Cheeks(Polymer, Slot(60, y, 22, 3.4f), 12, 15, 1);
     }
 
-    private static readonly Ring[] GripRings = [new(2, 0, -4, 23, 13, 3.2f), new(-2, -16, -8, 19, 14, 2.8f), new(-7, -44, -11, 19.5f, 14.6f, 2.7f), new(-13, -74, -11, 20, 14.8f, 2.8f), new(-17, -98, -8, 22, 15.4f, 3.2f)];
+    private static readonly Ring[] GripRings = [new(2, 0, -4, 23, 13, 3.2f), new(-2, -16, -8, 19, 14, 2.8f), new(-7, -44, -11, 19.5f, 14.6f, 2.7f),
+        new(-13, -74, -11, 20, 14.8f, 2.8f), new(-17, -98, -8, 22, 15.4f, 3.2f)];
 
     private static void Grip(Part p, Substance stuff)
     {
@@ -119,7 +124,8 @@ internal static class TEC9
     private static void Sights(Part p, bool bright)
     {
         p.Slab(Enamel, Rect(-10, -3, 20, Line + 5, 1.5f) - Rect(-1.8f, Line - 3, 3.6f, 8), -1.2f, 1.2f, 0.4f, Face.Front);
-        if (bright) foreach (var z in new[] { -5.4f, 5.4f }) p.At(-1.2f, Line - 1, z, () => p.Slab(Fibre, Circle(0, 0, 1.4f, 12), -0.4f, 0.2f, 0.1f, Face.Front));
+        if (bright) foreach (var z in new[] { -5.4f, 5.4f })
+            p.At(-1.2f, Line - 1, z, () => p.Slab(Fibre, Circle(0, 0, 1.4f, 12), -0.4f, 0.2f, 0.1f, Face.Front));
         p.Socket("aim", -1.2f, Line - 0.4f);
         p.Companion("frontSight", front =>
         {

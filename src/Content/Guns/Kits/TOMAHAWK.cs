@@ -42,7 +42,8 @@ internal static class TOMAHAWK
     {
         Eye(p);
         p.Bit(Forged, Honed, "-15,-15 -14,-40:40 -24,-84", "15,-15 14,-40:40 26,-84", 7, 18);
-        p.Loft(Forged, 0.4f, new Ring(0, 15, 0, 12, 8, 3), new Ring(0, 28, 0, 9.5f, 7, 4), new Ring(-3, 54, -8, 6, 5, 5), new Ring(-11, 86, -16, 0.7f, 0.7f, 5));
+        p.Loft(Forged, 0.4f, new Ring(0, 15, 0, 12, 8, 3), new Ring(0, 28, 0, 9.5f, 7, 4), new Ring(-3, 54, -8, 6, 5, 5),
+            new Ring(-11, 86, -16, 0.7f, 0.7f, 5));
     }
 
     private static void Hammer(Part p)
@@ -101,7 +102,8 @@ internal static class TOMAHAWK
 
     private static void Short(Part p)
     {
-        p.Loft(Walnut, 3, new Ring(30, 0, 90, 15, 9), new Ring(16, 0, 90, 14.4f, 9), new Ring(-60, 1, 90, 13, 9.4f), new Ring(-140, 3, 88, 14, 10.4f), new Ring(-200, 1, 92, 13.4f, 10.4f), new Ring(-244, -6, 102, 17, 11.4f), new Ring(-262, -12, 106, 20, 11.4f));
+        p.Loft(Walnut, 3, new Ring(30, 0, 90, 15, 9), new Ring(16, 0, 90, 14.4f, 9), new Ring(-60, 1, 90, 13, 9.4f), new Ring(-140, 3, 88, 14, 10.4f),
+            new Ring(-200, 1, 92, 13.4f, 10.4f), new Ring(-244, -6, 102, 17, 11.4f), new Ring(-262, -12, 106, 20, 11.4f));
         p.Pin(TrenchBrass, -240, -5, 4, 23.4f);
         p.Socket("hand", -190, 0);
     }
@@ -110,7 +112,8 @@ internal static class TOMAHAWK
     private static void Carved(Part p)
     {
         var dark = Walnut with { Rgb = 0xFF3E2415 };
-        p.Loft(dark, 3, new Ring(32, 0, 90, 15, 9), new Ring(18, 0, 90, 14.4f, 9), new Ring(-90, 0, 90, 13, 9), new Ring(-200, 0, 90, 14, 10), new Ring(-334, 0, 90, 14.4f, 10.4f));
+        p.Loft(dark, 3, new Ring(32, 0, 90, 15, 9), new Ring(18, 0, 90, 14.4f, 9), new Ring(-90, 0, 90, 13, 9), new Ring(-200, 0, 90, 14, 10),
+            new Ring(-334, 0, 90, 14.4f, 10.4f));
         foreach (var x in new[] { -40f, -52f, -64f, -182f, -306f }) p.Loft(dark, 1.6f, new Ring(x, 0, 90, 15.8f, 11.4f), new Ring(x - 5, 0, 90, 15.8f, 11.4f));
         p.Loft(WalnutChecker, 1.4f, new Ring(-192, 0, 90, 14.8f, 10.8f), new Ring(-302, 0, 90, 15.2f, 11.2f));
         foreach (var x in new[] { -84f, -112f, -140f }) p.Cheeks(TrenchBrass, Circle(x, 0, 7.4f, 4), 8, 9.9f, 0.3f);                  // inlaid diamonds
@@ -120,7 +123,8 @@ internal static class TOMAHAWK
 
     private static void Straight(Part p)
     {
-        p.Loft(Hickory, 3, new Ring(34, 0, 90, 15, 9), new Ring(18, 0, 90, 14.4f, 9), new Ring(-60, 0, 90, 13, 9), new Ring(-200, -1, 90, 13.4f, 9.4f), new Ring(-300, -2, 90, 14.4f, 10.4f), new Ring(-338, -5, 90, 18, 11), new Ring(-352, -8, 90, 19, 11));
+        p.Loft(Hickory, 3, new Ring(34, 0, 90, 15, 9), new Ring(18, 0, 90, 14.4f, 9), new Ring(-60, 0, 90, 13, 9), new Ring(-200, -1, 90, 13.4f, 9.4f),
+            new Ring(-300, -2, 90, 14.4f, 10.4f), new Ring(-338, -5, 90, 18, 11), new Ring(-352, -8, 90, 19, 11));
         p.Slab(Hardware, Slot(0, 0, 19, 2, 90), 36, 37.4f, 0.2f, Face.Front);                    // wedge
         p.Socket("hand", -280, 0);
     }

@@ -81,7 +81,8 @@ internal static class UZI
         // Ears protect the rear sight.
         p.Cheeks(Enamel, Poly($"-{length - 6},{Top - 6} -{length - 8},{Top + 20}:4 -{length - 22},{Top + 20}:6 -{length - 36},{Top - 6}"), 10, 13, 1);
         p.Cheeks(Enamel, Poly($"-8,{Top - 6} -8,{Top + 18}:4 -18,{Top + 18}:6 -32,{Top - 6}"), 10, 13, 1);
-        p.Socket("BARREL", 0, 0); p.Socket("HANDGUARD", 0, 0); p.Socket("BUTTSTOCK", -length, 0); p.Socket("GRIP", -134, -34, turn: Tilt); p.Socket("MAGAZINE", -134, -34, turn: Tilt);
+        p.Socket("BARREL", 0, 0); p.Socket("HANDGUARD", 0, 0); p.Socket("BUTTSTOCK", -length, 0); p.Socket("GRIP", -134, -34, turn: Tilt);
+        p.Socket("MAGAZINE", -134, -34, turn: Tilt);
         p.Socket("IRON_SIGHT", -length + 15, Top); p.Socket("frontSight", -16, Top); p.Socket("SIGHT", -144, railed ? Top + 9.1f : Top + 28.1f, run: 24);
         p.Socket("eject", -78, 8, 20); p.Socket("hand", -134, -34);
     }
@@ -102,7 +103,9 @@ internal static class UZI
     {
         p.Lathe(Enamel, "0.4,0 0.4,17:1 5,17:1 5,15.6 7,15.6 7,0", 40);
         p.Lathe(Parkerised, "6,15 6,17.4:1.2 21,17.4:1.4 23,15.4:1 30,12.4:1.4 30,0", 40);
-        if (!Detail.IsCoarse) for (var turn = 0; turn < 360; turn += 15) p.At(0, 0, 0, () => p.Slab(Parkerised, Rect(8, -1.2f, 11.4f, 2.4f, 1), 16.8f, 18.2f, 0.5f, Face.Top), roll: turn);   // ribs for the fingers
+        // ribs for the fingers
+        if (!Detail.IsCoarse) for (var turn = 0; turn < 360; turn += 15)
+            p.At(0, 0, 0, () => p.Slab(Parkerised, Rect(8, -1.2f, 11.4f, 2.4f, 1), 16.8f, 18.2f, 0.5f, Face.Top), roll: turn);
     }
 
     private static void Barrel(Part p, float length)
@@ -157,7 +160,8 @@ internal static class UZI
     private static void WoodStock(Part p)
     {
         p.Slab(Enamel, Rect(-20, -24, 40, 36, 4), -10, 0, 1.4f, Face.Front);
-        p.Loft(Walnut, 3, new Ring(-9, -8, 90, 17, 15, 2.9f), new Ring(-40, -12, 90, 18, 15, 2.7f), new Ring(-130, -30, 88, 32, 17, 2.7f), new Ring(-222, -46, 86, 52, 19, 3));
+        p.Loft(Walnut, 3, new Ring(-9, -8, 90, 17, 15, 2.9f), new Ring(-40, -12, 90, 18, 15, 2.7f), new Ring(-130, -30, 88, 32, 17, 2.7f),
+            new Ring(-222, -46, 86, 52, 19, 3));
         p.Plate(Enamel, Poly("-217,8:4 -223,8:3 -231,-100:3 -225,-100:3"), 39, 1.6f);
         p.Pin(Hardware, -180, -56, 5, 38);
     }
@@ -174,7 +178,8 @@ internal static class UZI
 
     private static void Grip(Part p, Substance stuff, float halfWidth)
     {
-        p.Loft(stuff, 4, new Ring(0, 4, 0, 28, halfWidth, 3.4f), new Ring(0, -24, 0, 26, halfWidth, 3.2f), new Ring(0, -60, 0, 26, halfWidth, 3.2f), new Ring(0, -92, 0, 27.5f, halfWidth + 0.6f, 3.4f));
+        p.Loft(stuff, 4, new Ring(0, 4, 0, 28, halfWidth, 3.4f), new Ring(0, -24, 0, 26, halfWidth, 3.2f), new Ring(0, -60, 0, 26, halfWidth, 3.2f),
+            new Ring(0, -92, 0, 27.5f, halfWidth + 0.6f, 3.4f));
         p.Cheeks(stuff, Rect(-18, -82, 36, 3, 1.3f).Repeat(11, 0, 6.6f), halfWidth - 1.4f, halfWidth + 1, 1);
         p.Plate(Hardware, Poly("-24,-6:3 -31,-10:3 -29,-62:4 -24,-62"), 15, 2.4f);                                // grip safety
         p.Moving(Moves.MagazineRelease, 14, -88, Travel.Slide(0, 0, 2), () => p.Slab(Hardware, Rect(-6, -5, 12, 9, 2), -halfWidth - 3, -halfWidth + 2, 1));

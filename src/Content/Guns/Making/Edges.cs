@@ -57,7 +57,8 @@ internal static class Edges
     /// <summary>Both faces between two lines, matched by how far along each a point lies.</summary>
     private static void Strip(Part p, Vector2[] upper, Vector2[] lower, Func<float, float> high, Func<float, float> low, Substance steel, bool roof = false)
     {
-        var stops = Fractions(upper).Concat(Fractions(lower)).Order().Aggregate(new List<float>(), (kept, f) => { if (kept.Count == 0 || f - kept[^1] > 1e-4f) kept.Add(f); return kept; });
+        var stops = Fractions(upper).Concat(Fractions(lower)).Order()
+            .Aggregate(new List<float>(), (kept, f) => { if (kept.Count == 0 || f - kept[^1] > 1e-4f) kept.Add(f); return kept; });
         var surface = new Surface();
         for (var i = 1; i < stops.Count; i++)
         {

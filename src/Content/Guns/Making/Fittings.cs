@@ -18,7 +18,8 @@ internal static class Fittings
         p.At(0, y, z, () => p.Rail(material, x, teeth), roll: z > 0 ? 90 : -90);
 
     /// <summary>Both levers of a selector on one shaft, turning from safe to the last position.</summary>
-    public static void Selector(this Part p, float x, float y, float halfWidth, float turn, float length = 17) => p.Moving(Moves.Selector, x, y, Travel.Turn(turn), () =>
+    public static void Selector(this Part p, float x, float y, float halfWidth, float turn, float length = 17) =>
+        p.Moving(Moves.Selector, x, y, Travel.Turn(turn), () =>
     {
         p.Plate(Hardware, Circle(0, 0, 5), halfWidth * 2 + 5, 0.6f, new Pocket(Rect(-3.6f, -0.6f, 7.2f, 1.2f), 0.8f, 0));
         p.Cheeks(Hardware, Poly($"-2,-3:1 {length},-2.4:2 {length},2.4:2 -2,3:1"), halfWidth + 1, halfWidth + 4, 0.8f);
@@ -66,7 +67,8 @@ internal static class Fittings
         p.Pin(Hardware, -116, -24, 2.1f, halfWidth * 2 + 1.2f); p.Pin(Hardware, -138, -22, 2.1f, halfWidth * 2 + 1.2f);
         p.Slab(material, Poly("-111,-19:2 -95,-19:2 -95,-36:2 -104,-36:3"), halfWidth - 0.5f, halfWidth + 2.7f, 1);                 // fence of the release
         p.Moving(Moves.MagazineRelease, -102, -26, Travel.Slide(0, 0, -2), () =>
-            p.Slab(Hardware, Circle(0, 0, 4.2f), halfWidth - 1.5f, halfWidth + 4.5f, 0.9f, Face.Side, new Pocket(Rect(-3, -1.6f, 6, 0.8f).Repeat(3, 0, 1.3f), 0.5f)));
+            p.Slab(Hardware, Circle(0, 0, 4.2f), halfWidth - 1.5f, halfWidth + 4.5f, 0.9f, Face.Side,
+                new Pocket(Rect(-3, -1.6f, 6, 0.8f).Repeat(3, 0, 1.3f), 0.5f)));
         p.Moving(Moves.Catch, -85, -18, Travel.Roll(4), () =>
             p.Slab(Hardware, Poly("-3,12:1 7,12:1 7,2:2 3,-12:2 -7,-12:2 -7,-2:3"), -halfWidth - 5.7f, -halfWidth - 2, 0.8f));
         p.Selector(-158, -21, halfWidth - 0.5f, 170);
@@ -78,7 +80,8 @@ internal static class Fittings
     public static void DustCover(this Part p, Substance material, float from, float to, float y, float z) => p.At(0, y, z, () =>
     {
         p.Lathe(Hardware, $"{from - 4},0 {from - 4},1.5:0.4 {to + 4},1.5:0.4 {to + 4},0", 10);
-        p.Moving(Moves.DustCover, 0, 0, Travel.Roll(-175), () => p.At(0, -0.5f, 0.2f, () => p.Slab(material, Rect(from, -14.5f, to - from, 14.5f, 2), 0, 1.6f, 0.5f, Face.Side,
+        p.Moving(Moves.DustCover, 0, 0, Travel.Roll(-175),
+            () => p.At(0, -0.5f, 0.2f, () => p.Slab(material, Rect(from, -14.5f, to - from, 14.5f, 2), 0, 1.6f, 0.5f, Face.Side,
             new Pocket(Rect(from + 4, -11.5f, to - from - 8, 8, 2), 0.6f)), roll: 5));
     });
 
@@ -137,13 +140,15 @@ internal static class Fittings
     }
 
     /// <summary>A cross-section of a stock or fore-end at x, from its lower edge to its upper one.</summary>
-    public static Ring Girth(float x, float top, float bottom, float halfWidth, float square = 2.4f) => new(x, (top + bottom) / 2, 90, (top - bottom) / 2, halfWidth, square);
+    public static Ring Girth(float x, float top, float bottom, float halfWidth, float square = 2.4f) =>
+        new(x, (top + bottom) / 2, 90, (top - bottom) / 2, halfWidth, square);
 
     /// <summary>The coils of a spring along the barrel, as rings at equal steps.</summary>
     public static void Spring(this Part p, Substance material, float from, float to, float radius, float pitch)
     {
         if (Detail.IsCoarse) return;
-        for (var x = from; x < to; x += pitch) p.Slab(material, Circle(0, 0, radius, 24) - Circle(0, 0, radius - pitch * 0.4f, 20), x, x + pitch * 0.42f, pitch * 0.14f, Face.Front);
+        for (var x = from; x < to; x += pitch)
+            p.Slab(material, Circle(0, 0, radius, 24) - Circle(0, 0, radius - pitch * 0.4f, 20), x, x + pitch * 0.42f, pitch * 0.14f, Face.Front);
     }
 
     /// <summary>A loft with ribs around it at equal steps along x; its keys lie across the barrel.</summary>
@@ -164,7 +169,8 @@ internal static class Fittings
             while (keys[i].X < x) i++;
             Ring a = keys[i - 1], b = keys[i];
             var t = (x - a.X) / (b.X - a.X);
-            return new(x, float.Lerp(a.Y, b.Y, t), 90, float.Lerp(a.Length, b.Length, t) + grow, float.Lerp(a.Width, b.Width, t) + grow, float.Lerp(a.Square, b.Square, t));
+            return new(x, float.Lerp(a.Y, b.Y, t), 90, float.Lerp(a.Length, b.Length, t) + grow, float.Lerp(a.Width, b.Width, t) + grow,
+                float.Lerp(a.Square, b.Square, t));
         }
     }
 }

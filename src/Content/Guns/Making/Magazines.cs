@@ -14,7 +14,8 @@ internal static class Magazines
         var bottled = bulletRadius < radius * 0.8f;
         p.Lathe(Brass, bottled
             ? $"0,0 0,{radius}:0.3 1.2,{radius}:0.2 1.6,{radius - 0.7f} 2.6,{radius} {neck - 4},{radius * 0.95f} {neck},{bulletRadius + 0.4f} {caseLength},{bulletRadius + 0.4f} {caseLength},0"
-            : $"0,0 0,{radius}:0.3 1.2,{radius}:0.2 1.6,{radius - 0.6f} 2.6,{radius - 0.1f} {caseLength},{radius - 0.2f} {caseLength},0", Detail.IsCoarse ? 6 : 14);
+            : $"0,0 0,{radius}:0.3 1.2,{radius}:0.2 1.6,{radius - 0.6f} 2.6,{radius - 0.1f} {caseLength},{radius - 0.2f} {caseLength},0",
+                Detail.IsCoarse ? 6 : 14);
         p.Lathe(Copper, $"{caseLength - 1},{bulletRadius} {caseLength + bulletLength * 0.35f},{bulletRadius}:{bulletLength} {caseLength + bulletLength},{bulletRadius * 0.12f} {caseLength + bulletLength},0", Detail.IsCoarse ? 6 : 14);
     }
 
@@ -76,7 +77,8 @@ internal static class Magazines
         Shape B(Shape s) => radius > 0 ? s.Bend(radius, 40) : s;
         var marks = Circle(-length * 0.22f, -depth + 18, 2).Repeat(holes, 0, MathF.Max((depth - 70) / holes, 8));
         p.Plate(material, B(Rect(-length / 2, -depth, length, depth + 12, 2)), width, 2.4f, new Pocket(B(marks), 2, 0));
-        if (!Detail.IsCoarse) p.Cheeks(Brass, B(marks.Grow(0.3f)), width / 2 - 3, width / 2 - 1.7f, 0.2f);                       // cartridges, seen through the holes
+        // cartridges, seen through the holes
+        if (!Detail.IsCoarse) p.Cheeks(Brass, B(marks.Grow(0.3f)), width / 2 - 3, width / 2 - 1.7f, 0.2f);
         p.Cheeks(material, B(Rect(length * 0.08f, -depth + 6, length * 0.2f, depth - 44, 2)), width / 2 - 0.5f, width / 2 + 0.9f, 0.8f);
         p.Plate(material, B(Rect(-length / 2 - 1.5f, -depth - 5, length + 3, 7, 2)), width + 4, 1.6f);
         p.Moving(Moves.Round, -length * 0.4f, 15, Travel.None, () => p.Cartridge(4.9f, 19, 4.5f, 10));
@@ -87,13 +89,15 @@ internal static class Magazines
     {
         p.Plate(material, Circle(0, 0, radius, 48), width, 3);
         p.Cheeks(material, Circle(0, 0, radius - 5, 44) - Circle(0, 0, radius - 11, 44) + (Circle(0, 0, radius * 0.55f, 36) - Circle(0, 0, radius * 0.55f - 5, 36)), width / 2 - 1, width / 2 + 1.4f, 0.9f);
-        for (var turn = 0; turn < 360; turn += 45) p.Cheeks(material, Rect(radius * 0.56f, -1.6f, radius * 0.3f, 3.2f, 1).Turn(turn), width / 2 - 1, width / 2 + 1, 0.6f);
+        for (var turn = 0; turn < 360; turn += 45)
+            p.Cheeks(material, Rect(radius * 0.56f, -1.6f, radius * 0.3f, 3.2f, 1).Turn(turn), width / 2 - 1, width / 2 + 1, 0.6f);
         p.Plate(Hardware, Circle(0, 0, 7), width + 6, 1);
     });
 
     /// <summary>A drum magazine, its centre that far below the well, under a neck of the given length.</summary>
     /// <param name="round">The uppermost cartridge, where it isn't a pistol's.</param>
-    public static void Drum(this Part p, Substance material, float radius, float width, float drop, float neck, float neckWidth, Action? round = null) => p.Magazine(() =>
+    public static void Drum(this Part p, Substance material, float radius, float width, float drop, float neck, float neckWidth, Action? round = null) =>
+        p.Magazine(() =>
     {
         p.Plate(material, Rect(-neck / 2, -drop, neck, drop + (round == null ? 12 : 2), 2), neckWidth, 2);
         if (round == null) p.Moving(Moves.Round, -neck * 0.4f, 15, Travel.None, () => p.Cartridge(4.9f, 19, 4.5f, 10)); else round();

@@ -53,8 +53,10 @@ internal static class Moulding
             for (int k = 0; row > 0 && k < columns; k++)
             {
                 int next = (k + 1) % columns;
-                bool inside = Raised(row, k) && Raised(row, next) && Raised(row - 1, k) && Raised(row - 1, next), edge = !inside && (Raised(row, k) || Raised(row, next) || Raised(row - 1, k) || Raised(row - 1, next));
-                (inside ? gritty : smooth).Quad(new(last[k], edge ? 0.3f : 0), new(last[next], edge ? 0.3f : 0), new(line[next], edge ? 0.3f : 0), new(line[k], edge ? 0.3f : 0));
+                bool inside = Raised(row, k) && Raised(row, next) && Raised(row - 1, k) && Raised(row - 1, next),
+                    edge = !inside && (Raised(row, k) || Raised(row, next) || Raised(row - 1, k) || Raised(row - 1, next));
+                (inside ? gritty : smooth).Quad(new(last[k], edge ? 0.3f : 0), new(last[next], edge ? 0.3f : 0), new(line[next], edge ? 0.3f : 0),
+                    new(line[k], edge ? 0.3f : 0));
             }
             last = line;
         }
@@ -64,7 +66,8 @@ internal static class Moulding
         p.Add(smooth.Map(q => q, flip), plain, 40);
         if (gritty.Corners.Count > 0) p.Add(gritty.Map(q => q, flip), rough, 60);
 
-        bool Raised(int row, int column) => grid[row][column].Field is var f and >= 0 && places[row] > all[f].Top + lip * 0.5f && places[row] < all[f].Bottom - lip * 0.5f;
+        bool Raised(int row, int column) => grid[row][column].Field is var f and >= 0 && places[row] > all[f].Top + lip * 0.5f
+            && places[row] < all[f].Bottom - lip * 0.5f;
 
         (float, int)[] Columns(float t)
         {
@@ -125,6 +128,7 @@ internal static class Moulding
     /// <summary>
     /// A long gun's grip at the usual socket. It is drawn upright and leans back by its rake; its upper end lies flat under the receiver.
     /// </summary>
-    public static void LeaningGrip(this Part p, Substance plain, Substance rough, float rake, float depth, Girdle[] girdles, params Field[] fields) => p.At(0, 0, 0, () =>
+    public static void LeaningGrip(this Part p, Substance plain, Substance rough, float rake, float depth, Girdle[] girdles, params Field[] fields) =>
+        p.At(0, 0, 0, () =>
         p.Moulded(plain, rough, [.. girdles.Select((g, i) => new Ring((g.Back + g.Front) / 2, g.Y, rake * MathF.Max(0, 1 - i * 0.7f), (g.Front - g.Back) / 2, g.Half, g.Square))], depth, fields), turn: -rake);
 }

@@ -37,17 +37,20 @@ internal static class Pressed
         {
             p.Lathe(Hardware, $"-14,0 -14,{radius - 2.6f} 14,{radius - 2.6f} 14,0", 16);
             p.Slab(Enamel, Rect(-5, -2.6f, 10, 5.2f, 1), -radius - 5, -radius + 4, 0.6f);
-            p.At(2, 0, -radius - 6, () => p.Loft(Enamel, 3, new Ring(-8, 0, 90, 5, 4), new Ring(8, -1, 90, 6, 4.6f), new Ring(24, -2, 90, 7.4f, 4.6f)), yaw: 12);
+            p.At(2, 0, -radius - 6, () => p.Loft(Enamel, 3, new Ring(-8, 0, 90, 5, 4), new Ring(8, -1, 90, 6, 4.6f), new Ring(24, -2, 90, 7.4f, 4.6f)),
+                yaw: 12);
         });
     }
 
-    /// <summary>A low rail that grips the receiver's shoulders with four claws. The top of the receiver is at y; the rail's upper face comes 13.5 mm higher.</summary>
+    /// <summary>A low rail that grips the receiver's shoulders with four claws. The top of the receiver is at y; the rail's upper face comes 13.5 mm
+    /// higher.</summary>
     public static void ClawMount(this Part p, float x, float y, int teeth, float halfWidth = 13)
     {
         var length = teeth * Features.RailPitch - 4.7f;
         p.Slab(Anodised, Poly($"-10,{y + 4.4f} 10,{y + 4.4f} {halfWidth},{y - 2}:3 {halfWidth - 4},{y - 3} 8,{y + 0.6f} -8,{y + 0.6f} {-halfWidth + 4},{y - 3} {-halfWidth},{y - 2}:3"), x, x + length, 0.8f, Face.Front);
         foreach (var claw in new[] { x + 4, x + length - 22 })
-            p.Cheeks(Anodised, Poly($"{claw},{y + 3}:2 {claw + 18},{y + 3}:2 {claw + 15},{y - 12}:3 {claw + 3},{y - 12}:3"), halfWidth + 0.4f, halfWidth + 4, 1);
+            p.Cheeks(Anodised, Poly($"{claw},{y + 3}:2 {claw + 18},{y + 3}:2 {claw + 15},{y - 12}:3 {claw + 3},{y - 12}:3"), halfWidth + 0.4f,
+                halfWidth + 4, 1);
         p.TopRail(Anodised, x, y + 4, teeth);
     }
 
@@ -57,7 +60,8 @@ internal static class Pressed
         Frame(p, Enamel, 25);
         p.Moulded(Polymer, Stippled, Grip(0), 0.35f, new Field(48, 132, 0.22f, 0.94f, 0.07f));
         Lever(p, -1, 26);
-        foreach (var (letter, x, y, paint) in new[] { ("S", -10f, -4f, White), ("E", -4f, -13f, Red), ("F", -12f, -20f, Red) }) p.Marking(paint, letter, x, y, -12.52f, 4);
+        foreach (var (letter, x, y, paint) in new[] { ("S", -10f, -4f, White), ("E", -4f, -13f, Red), ("F", -12f, -20f, Red) })
+            p.Marking(paint, letter, x, y, -12.52f, 4);
     }
 
     /// <summary>A moulded frame with levers on both sides and little drawn cartridges.</summary>
@@ -85,7 +89,8 @@ internal static class Pressed
     // From 42 mm ahead of the trigger to 96 behind it, its upper edge at the receiver's underside.
     private static void Frame(Part p, Substance stuff, float width)
     {
-        p.Plate(stuff, Poly("42,2 42,-21:2 -20,-22:3 -30,-32:4 -60,-32:6 -70,-22:8 -96,-8:3 -96,2"), width, 2.2f, new Pocket(Poly("36,-4:2 14,-4:2 14,-16:2 36,-16:2"), 0.8f, 0));
+        p.Plate(stuff, Poly("42,2 42,-21:2 -20,-22:3 -30,-32:4 -60,-32:6 -70,-22:8 -96,-8:3 -96,2"), width, 2.2f,
+            new Pocket(Poly("36,-4:2 14,-4:2 14,-16:2 36,-16:2"), 0.8f, 0));
         p.TriggerGuard(stuff, "42,-16 42,-54:9 -16,-54:12 -30,-28 -30,-16", 15, 3.8f);
         p.Pin(Hardware, -76, -9, 3.2f, width + 2); p.Pin(Hardware, 32, -8, 3, width + 2);
         p.At(2, -20, 0, () => Shared.Triggers.Curved(p));
@@ -93,10 +98,12 @@ internal static class Pressed
     }
 
     private static Ring[] Grip(float wider) =>
-        [new(-44, -24, -6, 19, 11 + wider, 3), new(-46, -38, -14, 16.5f, 12.6f + wider, 2.6f), new(-51, -62, -17, 16.5f, 13 + wider, 2.4f), new(-57, -82, -17, 17, 13 + wider, 2.5f), new(-63, -104, -14, 19, 13.4f + wider, 2.9f)];
+        [new(-44, -24, -6, 19, 11 + wider, 3), new(-46, -38, -14, 16.5f, 12.6f + wider, 2.6f), new(-51, -62, -17, 16.5f, 13 + wider, 2.4f),
+            new(-57, -82, -17, 17, 13 + wider, 2.5f), new(-63, -104, -14, 19, 13.4f + wider, 2.9f)];
 
     private static void Lever(Part p, int side, float length) => p.At(-20, -10, 0, () => p.Moving(Moves.Selector, 0, 0, Travel.Turn(-80 * side), () =>
-        p.Slab(Hardware, Circle(0, 0, 5) + Poly($"0,-3 {length},-2.4:2 {length},2.4:2 0,3").Turn(side > 0 ? 10 : 170).Flip(), 12, 18, 0.9f)), yaw: side > 0 ? 0 : 180);
+        p.Slab(Hardware, Circle(0, 0, 5) + Poly($"0,-3 {length},-2.4:2 {length},2.4:2 0,3").Turn(side > 0 ? 10 : 170).Flip(), 12, 18, 0.9f)),
+            yaw: side > 0 ? 0 : 180);
 
     /// <summary>Two rods beside the receiver that pull out a shoulder plate. The rear face of the receiver is x = 0.</summary>
     public static void RodStock(this Part p, Substance steel, float y, float z, float reach, float butt = 118)

@@ -24,7 +24,8 @@ internal sealed class BuildPictures : IBuildPictures
         if (taken.TryGetValue((build, portrait), out Sprite? picture)) return picture;
         if (taken.Count >= Kept) taken.Clear();
         GunDisplay display = GunManager.instance.gunAssets.displays[build.Gun];
-        IEnumerable<PartModel> parts = display.gunDisplayParts.Select(part => part.parts.ElementAtOrDefault(build[part.partCategory].Index)?.model).OfType<PartModel>();
+        IEnumerable<PartModel> parts = display.gunDisplayParts.Select(part => part.parts.ElementAtOrDefault(build[part.partCategory].Index)?.model)
+            .OfType<PartModel>();
         string name = $"{build.Gun} {Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(build.Save(0).ToJson())).AsSpan(0, 8))}";
         Sitting sitting = portrait
             ? new(name + " portrait", display.sceneObject, parts, (PortraitSize, PortraitSize), new(8, 38)) { Ground = PortraitGround, Tilt = 32 }

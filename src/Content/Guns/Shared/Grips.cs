@@ -19,7 +19,9 @@ internal static class Grips
     // The common one: a nub between two fingers, grit at the sides and behind, a cap below that closes its hollow.
     private static void Plain(Part p)
     {
-        p.LeaningGrip(Polymer, Stippled, 21, 0.35f, [new(2, -21, 22, 9.5f, 3), new(-10, -18, 18, 12, 2.6f), new(-24, -17.5f, 16.4f, 13, 2.4f), new(-37, -18.5f, 16.6f, 13.4f, 2.4f), new(-43, -19, 20, 13.4f, 2.4f), new(-49, -19, 17, 13.4f, 2.4f), new(-68, -18, 17.4f, 13.2f, 2.5f), new(-92, -19.6f, 19.6f, 14, 2.9f)],
+        p.LeaningGrip(Polymer, Stippled, 21, 0.35f,
+            [new(2, -21, 22, 9.5f, 3), new(-10, -18, 18, 12, 2.6f), new(-24, -17.5f, 16.4f, 13, 2.4f), new(-37, -18.5f, 16.6f, 13.4f, 2.4f),
+            new(-43, -19, 20, 13.4f, 2.4f), new(-49, -19, 17, 13.4f, 2.4f), new(-68, -18, 17.4f, 13.2f, 2.5f), new(-92, -19.6f, 19.6f, 14, 2.9f)],
             new Field(52, 128, 0.2f, 0.93f), new Field(150, 210, 0.24f, 0.93f));
         Tang(p, Polymer);
         Cap(p, Polymer, 21, 92);

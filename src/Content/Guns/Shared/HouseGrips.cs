@@ -11,7 +11,9 @@ internal static class HouseGrips
     /// <summary>Steep and slender with a deep web, rough all around but in front.</summary>
     public static void Steep(Part p)
     {
-        p.LeaningGrip(Polymer, Stippled, 13, 0.35f, [new(2, -22, 22, 9.5f, 3), new(-9, -19, 18.6f, 12.4f, 2.6f), new(-22, -17.6f, 17, 13.6f, 2.3f), new(-40, -19, 17.6f, 14, 2.3f), new(-62, -21, 17.4f, 13.8f, 2.4f), new(-84, -20, 19, 13.8f, 2.6f), new(-97, -20.6f, 22, 14.4f, 2.8f)],
+        p.LeaningGrip(Polymer, Stippled, 13, 0.35f,
+            [new(2, -22, 22, 9.5f, 3), new(-9, -19, 18.6f, 12.4f, 2.6f), new(-22, -17.6f, 17, 13.6f, 2.3f), new(-40, -19, 17.6f, 14, 2.3f),
+            new(-62, -21, 17.4f, 13.8f, 2.4f), new(-84, -20, 19, 13.8f, 2.6f), new(-97, -20.6f, 22, 14.4f, 2.8f)],
             new Field(40, 320, 0.16f, 0.9f, 0.04f));
         Grips.Tang(p, Polymer, 19);
     }
@@ -19,7 +21,9 @@ internal static class HouseGrips
     /// <summary>Flat-sided with a swelling for the palm; two plates of ribs at each side.</summary>
     public static void Faceted(Part p)
     {
-        p.LeaningGrip(Polymer, Polymer, 17, 0, [new(2, -21, 22, 9.5f, 3), new(-12, -18, 17.4f, 12, 3.4f), new(-30, -18.4f, 16.4f, 13, 3.6f), new(-56, -20, 16.8f, 13.8f, 3.6f), new(-92, -19, 19, 13.6f, 3.8f)]);
+        p.LeaningGrip(Polymer, Polymer, 17, 0,
+            [new(2, -21, 22, 9.5f, 3), new(-12, -18, 17.4f, 12, 3.4f), new(-30, -18.4f, 16.4f, 13, 3.6f), new(-56, -20, 16.8f, 13.8f, 3.6f),
+            new(-92, -19, 19, 13.6f, 3.8f)]);
         Grips.Tang(p, Polymer);
         p.At(0, 0, 0, () =>
         {
@@ -43,7 +47,9 @@ internal static class HouseGrips
     /// <summary>Straight ribs across a narrow handle, as the army likes them, and a square foot.</summary>
     public static void Ribbed(Part p)
     {
-        p.LeaningGrip(Polymer, Polymer, 22, 0, [new(2, -21, 22, 9.5f, 3), new(-11, -17, 17, 11.6f, 2.8f), new(-34, -17.4f, 15.6f, 12.6f, 2.6f), new(-46, -18, 19, 12.8f, 2.6f), new(-55, -18, 16, 12.8f, 2.6f), new(-90, -19.4f, 18.4f, 13.4f, 3.2f)]);
+        p.LeaningGrip(Polymer, Polymer, 22, 0,
+            [new(2, -21, 22, 9.5f, 3), new(-11, -17, 17, 11.6f, 2.8f), new(-34, -17.4f, 15.6f, 12.6f, 2.6f), new(-46, -18, 19, 12.8f, 2.6f),
+            new(-55, -18, 16, 12.8f, 2.6f), new(-90, -19.4f, 18.4f, 13.4f, 3.2f)]);
         Grips.Tang(p, Polymer);
         p.At(0, 0, 0, () =>
         {
@@ -55,7 +61,9 @@ internal static class HouseGrips
     /// <summary>Upright and round with a long rough field at each side, open below.</summary>
     public static void Upright(Part p)
     {
-        p.LeaningGrip(Polymer, Stippled, 9, -0.4f, [new(2, -22, 22, 9.5f, 3), new(-10, -20, 19, 12.6f, 2.5f), new(-24, -18, 18, 14, 2.2f), new(-48, -20, 19, 14.8f, 2.2f), new(-70, -20.6f, 18, 14.2f, 2.3f), new(-96, -21, 20.4f, 14.6f, 2.6f)],
+        p.LeaningGrip(Polymer, Stippled, 9, -0.4f,
+            [new(2, -22, 22, 9.5f, 3), new(-10, -20, 19, 12.6f, 2.5f), new(-24, -18, 18, 14, 2.2f), new(-48, -20, 19, 14.8f, 2.2f),
+            new(-70, -20.6f, 18, 14.2f, 2.3f), new(-96, -21, 20.4f, 14.6f, 2.6f)],
             new Field(34, 146, 0.18f, 0.92f, 0.1f));
         Grips.Tang(p, Polymer, 19);
         p.At(0, 0, 0, () => p.Slab(Rubber, Rect(-15, -10, 30, 20, 8), -100.4f, -98, 0.4f, Face.Top), turn: -9);
@@ -68,7 +76,8 @@ internal static class HouseGrips
         for (int i = 0; i < 5; i++)
         {
             float y = -22 - i * 13;
-            foreach (var (down, proud) in new[] { (0f, 0f), (1.6f, 0.8f), (9.6f, 0.8f), (11.2f, 0f) }) girdles.Add(new(y - down, -18.6f - i * 0.2f - proud, 17 + proud + (i == 1 ? 1.4f : 0), 14 + proud, 2.6f));
+            foreach (var (down, proud) in new[] { (0f, 0f), (1.6f, 0.8f), (9.6f, 0.8f), (11.2f, 0f) })
+                girdles.Add(new(y - down, -18.6f - i * 0.2f - proud, 17 + proud + (i == 1 ? 1.4f : 0), 14 + proud, 2.6f));
         }
         girdles.Add(new(-94, -21, 20, 15.4f, 2.8f));
         p.LeaningGrip(Polymer, Polymer, 19, 0, [.. girdles]);
@@ -78,7 +87,9 @@ internal static class HouseGrips
     /// <summary>Made for lying down: nearly upright, thick, with a shelf under the palm and a rest for the thumb.</summary>
     public static void Prone(Part p)
     {
-        p.LeaningGrip(Polymer, Stippled, 7, 0.35f, [new(2, -22, 22, 10, 3), new(-11, -20, 18, 13.4f, 2.5f), new(-28, -20, 17, 15.4f, 2.2f), new(-52, -22, 18.4f, 16.4f, 2.2f), new(-76, -22, 18.4f, 15.6f, 2.3f), new(-92, -23, 21, 16.4f, 2.5f)],
+        p.LeaningGrip(Polymer, Stippled, 7, 0.35f,
+            [new(2, -22, 22, 10, 3), new(-11, -20, 18, 13.4f, 2.5f), new(-28, -20, 17, 15.4f, 2.2f), new(-52, -22, 18.4f, 16.4f, 2.2f),
+            new(-76, -22, 18.4f, 15.6f, 2.3f), new(-92, -23, 21, 16.4f, 2.5f)],
             new Field(32, 148, 0.24f, 0.86f, 0.1f));
         Grips.Tang(p, Polymer, 21);
         p.At(0, 0, 0, () =>
@@ -91,7 +102,9 @@ internal static class HouseGrips
     /// <summary>Two colours of plastic that meet in a sharp line along the side.</summary>
     public static void Inlaid(Part p)
     {
-        p.LeaningGrip(Polymer, EarthStippled with { Rgb = 0xFF3A3733 }, 16, 0.5f, [new(2, -22, 22, 9.5f, 3), new(-10, -18, 18, 12.4f, 3), new(-26, -17, 16.6f, 13.4f, 2.8f), new(-46, -19.6f, 18.4f, 14, 2.6f), new(-60, -20, 16.8f, 13.8f, 2.7f), new(-93, -19, 19.6f, 14, 3)],
+        p.LeaningGrip(Polymer, EarthStippled with { Rgb = 0xFF3A3733 }, 16, 0.5f,
+            [new(2, -22, 22, 9.5f, 3), new(-10, -18, 18, 12.4f, 3), new(-26, -17, 16.6f, 13.4f, 2.8f), new(-46, -19.6f, 18.4f, 14, 2.6f),
+            new(-60, -20, 16.8f, 13.8f, 2.7f), new(-93, -19, 19.6f, 14, 3)],
             new Field(58, 176, 0.2f, 0.9f, 0.16f));
         Grips.Tang(p, Polymer, 18);
         Grips.Cap(p, Anodised, 16, 93, 19);

@@ -27,12 +27,21 @@ internal static class IronSights
     private static Shape Hole(float radius = 5.4f) => Circle(0, Line, radius, 16);
 
     internal static readonly Func<Leaves>
-        Plates = () => new(Parkerised, 24, 4, Poly("-9,1:2 9,1:2 4.8,10:4 4.4,19 -4.4,19 -4.8,10:4") + Circle(0, Line, 8.4f) - Hole(), Poly("-9,1:2 9,1:2 10,33:1 7.4,33:1 6,17:4 -6,17:4 -7.4,33:1 -10,33:1")),
-        Slim = () => new(Parkerised, 20, 3, Poly("-6.4,1:1 6.4,1:1 3,9:4 3,20 -3,20 -3,9:4") + Circle(0, Line, 7.6f) - Hole(), Poly("-6.4,1:1 6.4,1:1 3.4,9:4 3.4,16 -3.4,16 -3.4,9:4") + Circle(0, Line, 9.4f) - Circle(0, Line, 7.4f)),
-        Moulded = () => new(Polymer, 30, 6.4f, Poly("-10.6,1:2 10.6,1:2 10.6,11:5 7.4,17:4 7.4,32:5 -7.4,32:5 -7.4,17:4 -10.6,11:5") - Hole() - Slot(0, 9, 9, 3.4f), Poly("-10.6,1:2 10.6,1:2 12,22:8 9,33:1.6 6.6,32:1 7.6,22:6 5,15:4 -5,15:4 -7.6,22:6 -6.6,32:1 -9,33:1.6 -12,22:8")),
-        Hooded = () => new(Parkerised, 26, 5, Rect(-8.4f, 1, 16.8f, 32, 8) - Hole() - Slot(-4.6f, 10, 8, 2.4f, 90) - Slot(4.6f, 10, 8, 2.4f, 90), Poly("-7,1:1 7,1:1 5,15 -5,15") + Circle(0, Line, 10) - Circle(0, Line, 7.8f) - Slot(0, 8, 6, 3, 90)),
-        Horned = () => new(Parkerised, 26, 4.4f, Poly("-11,1:1 11,1:1 8,14:3 8.6,30:1 6,33:1 -6,33:1 -8.6,30:1 -8,14:3") - Hole() - Poly("-4,6:1 4,6:1 2,14:1 -2,14:1"), Poly("-11,1:1 11,1:1 9,12:4 13,33:0.8 10.6,33:0.8 5,16:2 -5,16:2 -10.6,33:0.8 -13,33:0.8 -9,12:4")),
-        Braced = () => new(Anodised, 32, 5.4f, Poly("-10,1:2 10,1:2 10,20:2 6,33:2 -6,33:2 -10,20:2") - Hole() - Poly("-6.6,6:1.4 6.6,6:1.4 6.6,14:1.4 -6.6,14:1.4"), Poly("-10,1:2 10,1:2 10,29:3 7,33:1 7,17:3 -7,17:3 -7,33:1 -10,29:3"));
+        Plates = () => new(Parkerised, 24, 4, Poly("-9,1:2 9,1:2 4.8,10:4 4.4,19 -4.4,19 -4.8,10:4") + Circle(0, Line, 8.4f) - Hole(),
+            Poly("-9,1:2 9,1:2 10,33:1 7.4,33:1 6,17:4 -6,17:4 -7.4,33:1 -10,33:1")),
+        Slim = () => new(Parkerised, 20, 3, Poly("-6.4,1:1 6.4,1:1 3,9:4 3,20 -3,20 -3,9:4") + Circle(0, Line, 7.6f) - Hole(),
+            Poly("-6.4,1:1 6.4,1:1 3.4,9:4 3.4,16 -3.4,16 -3.4,9:4") + Circle(0, Line, 9.4f) - Circle(0, Line, 7.4f)),
+        Moulded = () => new(Polymer, 30, 6.4f,
+            Poly("-10.6,1:2 10.6,1:2 10.6,11:5 7.4,17:4 7.4,32:5 -7.4,32:5 -7.4,17:4 -10.6,11:5") - Hole() - Slot(0, 9, 9, 3.4f),
+            Poly("-10.6,1:2 10.6,1:2 12,22:8 9,33:1.6 6.6,32:1 7.6,22:6 5,15:4 -5,15:4 -7.6,22:6 -6.6,32:1 -9,33:1.6 -12,22:8")),
+        Hooded = () => new(Parkerised, 26, 5, Rect(-8.4f, 1, 16.8f, 32, 8) - Hole() - Slot(-4.6f, 10, 8, 2.4f, 90) - Slot(4.6f, 10, 8, 2.4f, 90),
+            Poly("-7,1:1 7,1:1 5,15 -5,15") + Circle(0, Line, 10) - Circle(0, Line, 7.8f) - Slot(0, 8, 6, 3, 90)),
+        Horned = () => new(Parkerised, 26, 4.4f,
+            Poly("-11,1:1 11,1:1 8,14:3 8.6,30:1 6,33:1 -6,33:1 -8.6,30:1 -8,14:3") - Hole() - Poly("-4,6:1 4,6:1 2,14:1 -2,14:1"),
+            Poly("-11,1:1 11,1:1 9,12:4 13,33:0.8 10.6,33:0.8 5,16:2 -5,16:2 -10.6,33:0.8 -13,33:0.8 -9,12:4")),
+        Braced = () => new(Anodised, 32, 5.4f,
+            Poly("-10,1:2 10,1:2 10,20:2 6,33:2 -6,33:2 -10,20:2") - Hole() - Poly("-6.6,6:1.4 6.6,6:1.4 6.6,14:1.4 -6.6,14:1.4"),
+            Poly("-10,1:2 10,1:2 10,29:3 7,33:1 7,17:3 -7,17:3 -7,33:1 -10,29:3"));
 
     public static void Folding(Part p) => Folding(p, Plates());
 
@@ -57,7 +66,8 @@ internal static class IronSights
         p.Moving(Moves.SightFold, 0, 3, Travel.Turn(-88), () => p.At(0, -3, 0, () =>
         {
             p.Slab(leaves.Stuff, leaves.Rear, -leaves.Thick / 2, leaves.Thick / 2, 0.6f, Face.Front);
-            p.Slab(leaves.Stuff, Circle(0, Line, 6.2f, 20) - Hole(4.6f), -leaves.Thick / 2 - 0.7f, -leaves.Thick / 2 + 1, 0.4f, Face.Front);        // the ring one looks through
+            // the ring one looks through
+            p.Slab(leaves.Stuff, Circle(0, Line, 6.2f, 20) - Hole(4.6f), -leaves.Thick / 2 - 0.7f, -leaves.Thick / 2 + 1, 0.4f, Face.Front);
             if (!Detail.IsCoarse) p.At(0, 8, 10, () => { p.Slab(Hardware, Fittings.Knurled(4.6f, 12), 0, 3, 0.4f); p.Slab(Hardware, Circle(0, 0, 1.6f, 12), 2.4f, 3.6f, 0.3f); }); // windage
         }));
         p.Peep(0, Line);

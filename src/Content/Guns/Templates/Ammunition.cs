@@ -65,7 +65,8 @@ internal static class Ammunition
 
     public static ParticleGroupObject QuietFlash => FlashAt(MutedFlash);
     /// <summary>Strong cartridges burn on before the muzzle.</summary>
-    private static ParticleGroupObject FlashOf(GunID id) => FlashAt(id is GunID.MB590 or GunID.M2010 or GunID.SVD or GunID.MARLIN or GunID.DEAGLE or GunID.GP100 ? HeavyFlash : LoudFlash);
+    private static ParticleGroupObject FlashOf(GunID id) =>
+        FlashAt(id is GunID.MB590 or GunID.M2010 or GunID.SVD or GunID.MARLIN or GunID.DEAGLE or GunID.GP100 ? HeavyFlash : LoudFlash);
     private static ParticleGroupObject FlashAt(string address) => Assets.Load<SceneObject>(address).GetComponent<ParticleGroupObject>()!;
 
     /// <summary>What a shot is worth to a case: about 4 m/s.</summary>
@@ -161,6 +162,7 @@ internal static class Ammunition
     private static void Draw(SceneObject onto, Action<Part> draw)
     {
         var renderer = onto.AddComponent<MeshRenderer>();
-        (renderer.mesh, renderer.sharedMaterial) = (Mesh.From(Detail.Draw(onto.name, draw, coarse: false).Pieces[0].Mesh, onto.name), new Material(Shader.lit, onto.name));
+        (renderer.mesh, renderer.sharedMaterial) = (Mesh.From(Detail.Draw(onto.name, draw, coarse: false).Pieces[0].Mesh, onto.name),
+            new Material(Shader.lit, onto.name));
     }
 }

@@ -8,7 +8,8 @@ namespace Tolerance.Content.Guns;
 internal sealed class FallingCase : Component, ICollisionEnter
 {
     private const float QuietSpeed = 1, LoudSpeed = 4.5f;
-    private static readonly Dictionary<PhysicsMaterial, string> Floors = new() { [ImpactMarks.Concrete] = "Concrete", [ImpactMarks.Wood] = "Wood", [ImpactMarks.Metal] = "Steel" };
+    private static readonly Dictionary<PhysicsMaterial, string> Floors = new() { [ImpactMarks.Concrete] = "Concrete", [ImpactMarks.Wood] = "Wood",
+        [ImpactMarks.Metal] = "Steel" };
 
     /// <summary>Pistol, Rifle or Shotgun.</summary>
     public string kind = "";

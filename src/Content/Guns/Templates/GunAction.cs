@@ -37,8 +37,10 @@ internal abstract class GunAction
         .Work(Moves.ChargingHandle, (1.7f, 0), (1.95f, 0.5f), (2.3f, 0.5f), (2.45f, 0));
 
     protected static AnimationClip Turned(float length) => new AnimationClip("Inspect", length)
-        .Turn(GunTemplates.Body, (0, Vector3.Zero), (0.15f * length, new(-8, -38, 24)), (0.42f * length, new(-10, -44, 30)), (0.6f * length, new(4, 30, -38)), (0.82f * length, new(4, 34, -42)), (length, Vector3.Zero))
-        .Move(GunTemplates.Body, (0, Vector3.Zero), (0.2f * length, new(-0.05f, 0.05f, 0.02f)), (0.82f * length, new(-0.06f, 0.05f, 0)), (length, Vector3.Zero));
+        .Turn(GunTemplates.Body, (0, Vector3.Zero), (0.15f * length, new(-8, -38, 24)), (0.42f * length, new(-10, -44, 30)), (0.6f * length, new(4, 30, -38)),
+            (0.82f * length, new(4, 34, -42)), (length, Vector3.Zero))
+        .Move(GunTemplates.Body, (0, Vector3.Zero), (0.2f * length, new(-0.05f, 0.05f, 0.02f)), (0.82f * length, new(-0.06f, 0.05f, 0)),
+            (length, Vector3.Zero));
 
     /// <summary>Out with the old magazine, in with the new one, which is full.</summary>
     /// <param name="empty">Nothing is left in the old one.</param>
@@ -51,7 +53,8 @@ internal abstract class GunAction
             .Tell(1.38f + heavy, gun => gun.LoadEvent())
             .Tell(0.75f, gun => gun.ToggleBulletChainEvent());
         if (empty) clip.Tell(0, gun => gun.EmptyBulletChainEvent());
-        return clip.Turn(GunTemplates.Body, (0, Vector3.Zero), (0.3f, new(-6, -10, 16)), (1.3f + heavy, new(-6, -12, 18)), (1.42f + heavy, new(-9, -12, 18)), (length + heavy, Vector3.Zero));
+        return clip.Turn(GunTemplates.Body, (0, Vector3.Zero), (0.3f, new(-6, -10, 16)), (1.3f + heavy, new(-6, -12, 18)), (1.42f + heavy, new(-9, -12, 18)),
+            (length + heavy, Vector3.Zero));
     }
 }
 
@@ -101,7 +104,8 @@ internal sealed class BeltFed(float secondsPerShot) : GunAction
     {
         var clip = new AnimationClip(name, 4.6f);
         clip.Work(Moves.ChargingHandle, (0.2f, 0), (0.5f, 1), (0.75f, 0)).Work(Moves.FeedCover, (0.8f, 0), (1.15f, 1), (3.7f, 1), (3.95f, 0))
-            .Work(Moves.Magazine, (1.3f, 0), (1.7f, 1), (2.2f, 1), (2.7f, 0)).Turn(GunTemplates.Body, (0, Vector3.Zero), (0.4f, new(-4, -8, 12)), (4, new(-4, -9, 13)), (4.6f, Vector3.Zero))
+            .Work(Moves.Magazine, (1.3f, 0), (1.7f, 1), (2.2f, 1), (2.7f, 0))
+                .Turn(GunTemplates.Body, (0, Vector3.Zero), (0.4f, new(-4, -8, 12)), (4, new(-4, -9, 13)), (4.6f, Vector3.Zero))
             .Tell(0.5f, gun => gun.BoltEvent()).Tell(1.3f, gun => gun.M249MagReloadEvent()).Tell(2.8f, gun => gun.M249BeltReloadEvent())
             .Tell(2.8f, gun => gun.ToggleBulletChainEvent());
         states.State(name, clip);
@@ -116,7 +120,8 @@ internal sealed class BoltAction : GunAction
     public override AnimationClip? Bolt => field ??= Worked(new AnimationClip("Bolt", 1), 0);
 
     private static AnimationClip Worked(AnimationClip clip, float from) => clip
-        .Work(Moves.BoltHandle, (from, 0), (from + 0.18f, 1), (from + 0.72f, 1), (from + 0.9f, 0)).Work(Moves.Bolt, (from + 0.18f, 0), (from + 0.4f, 1), (from + 0.5f, 1), (from + 0.72f, 0))
+        .Work(Moves.BoltHandle, (from, 0), (from + 0.18f, 1), (from + 0.72f, 1), (from + 0.9f, 0))
+            .Work(Moves.Bolt, (from + 0.18f, 0), (from + 0.4f, 1), (from + 0.5f, 1), (from + 0.72f, 0))
         .Tell(from + 0.17f, gun => gun.ToggleEmptyBulletAnimObj(true)).Tell(from + 0.35f, gun => gun.ToggleEmptyBulletAnimObj(false))
         .Tell(from + 0.1f, gun => gun.BoltEvent()).Turn(GunTemplates.Body, (from, Vector3.Zero), (from + 0.3f, new(2, 0, -5)), (from + 0.9f, Vector3.Zero));
 
@@ -191,9 +196,11 @@ internal sealed class Revolver : GunAction
     }
 
     private static AnimationClip Loaded(string name) => new AnimationClip(name, 2.9f)
-        .Work(Moves.MagazineRelease, (0.1f, 0), (0.2f, 1), (0.4f, 0)).Work(Moves.Crane, (0.2f, 0), (0.5f, 1), (2.3f, 1), (2.5f, 0)).Work(Moves.Ejector, (0.75f, 0), (0.9f, 1), (1.1f, 0))
+        .Work(Moves.MagazineRelease, (0.1f, 0), (0.2f, 1), (0.4f, 0)).Work(Moves.Crane, (0.2f, 0), (0.5f, 1), (2.3f, 1), (2.5f, 0))
+            .Work(Moves.Ejector, (0.75f, 0), (0.9f, 1), (1.1f, 0))
         .Work(Moves.Round, (0.75f, 0), (0.9f, 0.55f), (1.95f, 0.55f), (2.2f, 0))
-        .Turn(GunTemplates.Body, (0, Vector3.Zero), (0.5f, new(-35, 0, 25)), (1, new(-35, 0, 25)), (1.4f, new(30, 0, 20)), (2.3f, new(30, 0, 20)), (2.9f, Vector3.Zero))
+        .Turn(GunTemplates.Body, (0, Vector3.Zero), (0.5f, new(-35, 0, 25)), (1, new(-35, 0, 25)), (1.4f, new(30, 0, 20)), (2.3f, new(30, 0, 20)),
+            (2.9f, Vector3.Zero))
         .Call(0.3f, (GunSimulator_Revolver rig) => rig.PlayRevolverOpenSFX()).Call(0.85f, (GunSimulator_Revolver rig) => rig.PlayRevolverShellSFX())
         .Call(2, (GunSimulator_Revolver rig) => rig.BulletShow()).Call(2.4f, (GunSimulator_Revolver rig) => rig.PlayRevolverCloseSFX());
 }
@@ -202,15 +209,19 @@ internal sealed class Revolver : GunAction
 internal sealed class Crossbow(float secondsPerShot) : GunAction
 {
     private readonly float cycle = secondsPerShot * 0.9f;
-    public override AnimationClip? Bolt => field ??= new AnimationClip("Bolt", cycle).Work(Moves.String, (0, 0), (0.03f, 1), (0.4f * cycle, 1), (0.9f * cycle, 0))
-        .Tell(0.01f, gun => gun.EmptyBulletChainEvent()).Tell(0.96f * cycle, gun => gun.ToggleBulletChainEvent()); // the arrow is gone, and the next one laid on
+    public override AnimationClip? Bolt =>
+        field ??= new AnimationClip("Bolt", cycle).Work(Moves.String, (0, 0), (0.03f, 1), (0.4f * cycle, 1), (0.9f * cycle, 0))
+        // the arrow is gone, and the next one laid on
+        .Tell(0.01f, gun => gun.EmptyBulletChainEvent()).Tell(0.96f * cycle, gun => gun.ToggleBulletChainEvent());
 
-    public override AnimationClip AddReload(LayerNode states, string name, PartEntry magazine) => throw new InvalidOperationException("A crossbow has no magazine");
+    public override AnimationClip AddReload(LayerNode states, string name, PartEntry magazine) =>
+        throw new InvalidOperationException("A crossbow has no magazine");
 }
 
 /// <summary>Nothing on it moves.</summary>
 internal sealed class Thrown : GunAction
 {
     public override AnimationClip Inspect => Turned(2.6f);
-    public override AnimationClip AddReload(LayerNode states, string name, PartEntry magazine) => throw new InvalidOperationException("A blade has no magazine");
+    public override AnimationClip AddReload(LayerNode states, string name, PartEntry magazine) =>
+        throw new InvalidOperationException("A blade has no magazine");
 }

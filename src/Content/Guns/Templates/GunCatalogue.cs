@@ -45,7 +45,8 @@ public static class GunCatalogue
     private static CamoData Plain()
     {
         CamoData camo = Describe(GameTables.Shipped.Camo(CamoID.DEFAULT));
-        camo.matDict = GameTables.Shipped.Camos.BaseMaterials.ToDictionary(entry => entry.Key, entry => new MaterialData(new Material(Shader.lit, entry.Key), entry.Value.Smoothness));
+        camo.matDict = GameTables.Shipped.Camos.BaseMaterials.ToDictionary(entry => entry.Key,
+            entry => new MaterialData(new Material(Shader.lit, entry.Key), entry.Value.Smoothness));
         return camo;
     }
 
@@ -55,19 +56,23 @@ public static class GunCatalogue
         if (Finishes.Finishes.Shader(entry.CamoID) is { } living) camo.shaderMat = new Material(living, entry.CamoName);
         if (!PatternBook.Pages.TryGetValue(entry.CamoID, out PatternBook.Page? page)) return camo;
         (camo.tiling, camo.offset) = (new Vector2(1 / page.Tile), new Vector2(0, -page.Above / page.Tile));
-        camo.paint = variant => Finishes.Finishes.Maps(entry.CamoID, variant) is { } maps ? new(maps.BaseMap, maps.MetallicMap, maps.NormalMap, maps.EmissionMap) : null;
+        camo.paint = variant => Finishes.Finishes.Maps(entry.CamoID, variant) is { } maps
+            ? new(maps.BaseMap, maps.MetallicMap, maps.NormalMap, maps.EmissionMap) : null;
         for (int i = 0; i < (entry.Variants?.Count ?? 0); i++)
         {
             int variant = i;
-            camo.variantDict[i] = new CamoVariant(entry.Variants![i].Name, () => camo.paint(variant)!.baseMap, () => LaterPicture.Of(FinishSize, size => FinishIcons.Draw(entry.CamoID, variant, size), roughFirst: true));
+            camo.variantDict[i] = new CamoVariant(entry.Variants![i].Name, () => camo.paint(variant)!.baseMap,
+                () => LaterPicture.Of(FinishSize, size => FinishIcons.Draw(entry.CamoID, variant, size), roughFirst: true));
         }
         return camo;
     }
 
     private static CamoData Describe(CamoEntry entry) => new()
     {
-        camoName = entry.CamoName, camoID = entry.CamoID, type = entry.Type, rarity = entry.Rarity, itemUnlockMethod = entry.ItemUnlockMethod, unlockPrice = entry.UnlockPrice,
-        iapPackage = entry.IapPackage ?? "", offer = entry.Offer, drawIcon = () => LaterPicture.Of(FinishSize, size => FinishIcons.Draw(entry.CamoID, size: size), roughFirst: true),
+        camoName = entry.CamoName, camoID = entry.CamoID, type = entry.Type, rarity = entry.Rarity, itemUnlockMethod = entry.ItemUnlockMethod,
+        unlockPrice = entry.UnlockPrice,
+        iapPackage = entry.IapPackage ?? "", offer = entry.Offer,
+        drawIcon = () => LaterPicture.Of(FinishSize, size => FinishIcons.Draw(entry.CamoID, size: size), roughFirst: true),
         drawShopPicture = () => LaterPicture.Of(ShopPictureSize, size => FinishIcons.Draw(entry.CamoID, size: size), roughFirst: true),
     };
 

@@ -46,7 +46,8 @@ internal sealed class GunClips
         }
         if (action.Empty is { } empty) states.State("Empty", Empty = empty);
         if (kit.Categories.FirstOrDefault(c => c.PartCategory is PART_CATEGORY.MAGAZINE or PART_CATEGORY.CYLINDER) is { } magazines)
-            for (int i = 0; i < magazines.GunParts.Count; i++) reloads.Add(action.AddReload(states, "Reload_" + magazines.GunParts[i].Id, magazines.GunParts[i]));
+            for (int i = 0; i < magazines.GunParts.Count; i++)
+                reloads.Add(action.AddReload(states, "Reload_" + magazines.GunParts[i].Id, magazines.GunParts[i]));
         states.State(LauncherReload.name, LauncherReload);
         states.State("Inspect", Inspect = action.Inspect);
         // The second layer shows while the trigger is held.

@@ -105,7 +105,8 @@ internal static class GunTemplates
     {
         var part = new GunPartData
         {
-            category = kind, name = entry.Name, matKey = entry.MatKey!, unlocksAtLevel = entry.UnlocksAtLevel, statsBonus = new(entry.StatsBonus), seperateCamo = category.HasSeperateParts,
+            category = kind, name = entry.Name, matKey = entry.MatKey!, unlocksAtLevel = entry.UnlocksAtLevel, statsBonus = new(entry.StatsBonus),
+            seperateCamo = category.HasSeperateParts,
             isAccessoryPart = entry.Accessories?.Any(accessory => accessory != GunAccessoryType.LAUNCHER) ?? false,
             secondaryFireMode = entry.Accessories?.Contains(GunAccessoryType.LAUNCHER) ?? false,
         };

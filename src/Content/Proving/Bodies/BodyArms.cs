@@ -25,7 +25,8 @@ internal static class BodyArms
         belongings.OnEquipStartedCallback += item =>
         {
             if (!person.IsAlive()) return;
-            if (!shown.weaponDictionary.TryGetValue(item, out RemoteBodyWeapon.WeaponSettings? settings)) shown.weaponDictionary[item] = settings = item is GunItem gun ? Gun(person, gun) : Grenade(person);
+            if (!shown.weaponDictionary.TryGetValue(item, out RemoteBodyWeapon.WeaponSettings? settings))
+                shown.weaponDictionary[item] = settings = item is GunItem gun ? Gun(person, gun) : Grenade(person);
             rig.bearing = settings.weapon.GetComponent<Held>()!.bearing;
         };
     }
@@ -40,7 +41,8 @@ internal static class BodyArms
         Characters.HeldGun gun = Characters.HeldGun.Make(item.build.Gun, model.transform);
         Poser.Pose(model, Gait.At(default, 0), new GunPose { Aim = Quaternion.Identity, Raised = gun.isBlade ? 0 : Raised, Lowered = new(8, 6) }, gun);
         Transform right = Grip(model, gun.transform, true), left = Grip(model, gun.transform, false);
-        var settings = new RemoteBodyWeapon.WeaponSettings { weapon = gun.sceneObject, selectState = Holds, rightHandTarget = right, leftHandTarget = gun.isBlade ? null : left };
+        var settings = new RemoteBodyWeapon.WeaponSettings { weapon = gun.sceneObject, selectState = Holds, rightHandTarget = right,
+            leftHandTarget = gun.isBlade ? null : left };
         gun.sceneObject.AddComponent<Held>().bearing = model[Bone.Chest].rotation;
         gun.transform.SetParent(model[Bone.Chest]);
         (Vector3 place, Quaternion turn) = (gun.transform.localPosition, gun.transform.localRotation);

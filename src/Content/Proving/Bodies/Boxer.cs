@@ -33,8 +33,10 @@ internal static class Boxer
         mind.behaviours[Chase] = new AIFollowBehaviour { fieldOfView = eyes, targetBehaviour = GoHome, transitions = [new(Box, Within(Reach + 0.25f))] };
         mind.behaviours[Box] = new AIMeleeCombatBehaviour
         {
-            fieldOfView = eyes, attackDistance = Reach, transitions = [new(Chase, new DistanceTransformCondition { targetTag = TNC.Player, comparison = Comparison.Greater, distance = Reach + 0.4f })],
-            attackStateProperties = [new(new AnimatorState(Locomotion.Jab, 1, 0.05f), 0.75f, 0.22f, 6), new(new AnimatorState(Locomotion.Cross, 1, 0.05f), 1.05f, 0.34f, 11), new(new AnimatorState(Locomotion.Hook, 1, 0.05f), 1.15f, 0.36f, 13)],
+            fieldOfView = eyes, attackDistance = Reach,
+            transitions = [new(Chase, new DistanceTransformCondition { targetTag = TNC.Player, comparison = Comparison.Greater, distance = Reach + 0.4f })],
+            attackStateProperties = [new(new AnimatorState(Locomotion.Jab, 1, 0.05f), 0.75f, 0.22f, 6),
+                new(new AnimatorState(Locomotion.Cross, 1, 0.05f), 1.05f, 0.34f, 11), new(new AnimatorState(Locomotion.Hook, 1, 0.05f), 1.15f, 0.36f, 13)],
         };
         mind.behaviours[GoHome] = new AIPatrolBehaviour
         {

@@ -7,7 +7,8 @@ using VantorFPSRuntime.CoreModules;
 
 namespace Tolerance.Content.Proving;
 
-/// <summary>Those on the proving ground who carry no guns: two who let themselves be shot at, one who boxes, one who runs. They come when their clothes are sewn.</summary>
+/// <summary>Those on the proving ground who carry no guns: two who let themselves be shot at, one who boxes, one who runs. They come when their clothes are
+/// sewn.</summary>
 internal sealed class Company : Component
 {
     /// <summary>Behind the gate, out of the others' way; and behind the hill.</summary>
@@ -15,7 +16,8 @@ internal sealed class Company : Component
     private static readonly (float X, float Z, float Turn) BoxersCorner = (16, 31, 90);
 
     /// <param name="players">All in whose skin one can walk.</param>
-    public static void Invite(Transform ground, Transform[] players) => new SceneObject("Company").AddComponent<Company>().Come(ground, players).Forget("Inviting company");
+    public static void Invite(Transform ground, Transform[] players) =>
+        new SceneObject("Company").AddComponent<Company>().Come(ground, players).Forget("Inviting company");
 
     private async Task Come(Transform ground, Transform[] players)
     {
@@ -24,7 +26,8 @@ internal sealed class Company : Component
         if (!this.IsAlive()) return;
         foreach ((float x, float z, float turn) in Partners) Partner.Stand(new(x, ProvingGround.Height(x, z), z), turn);
         Transform corner = new SceneObject("Boxer's Corner", transform).transform;
-        corner.SetPositionAndRotation(new(BoxersCorner.X, ProvingGround.Height(BoxersCorner.X, BoxersCorner.Z), BoxersCorner.Z), Angles.ToRotation(0, BoxersCorner.Turn, 0));
+        corner.SetPositionAndRotation(new(BoxersCorner.X, ProvingGround.Height(BoxersCorner.X, BoxersCorner.Z), BoxersCorner.Z),
+            Angles.ToRotation(0, BoxersCorner.Turn, 0));
         Boxer.Make(corner, players);
         Runner.Make([.. ground.FindDeep("Hill Path")!.Children]);
     }

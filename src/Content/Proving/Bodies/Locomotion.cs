@@ -8,7 +8,8 @@ namespace Tolerance.Content.Proving;
 /// <summary>How people go about on their own feet, at any speed and to any side: what the animators of all bodies on the proving ground know.</summary>
 internal static class Locomotion
 {
-    public const string Speed = "Speed", Direction = "Direction", IsGrounded = "IsGrounded", IsCrouched = "IsCrouched", IsJumped = "IsJumped", TurnAxis = "TurnAxis";
+    public const string Speed = "Speed", Direction = "Direction", IsGrounded = "IsGrounded", IsCrouched = "IsCrouched", IsJumped = "IsJumped",
+        TurnAxis = "TurnAxis";
     public const string Goes = "Goes", Falls = "Falls", FromBelly = "FromBelly", FromBack = "FromBack";
     /// <summary>On the layer of the hands.</summary>
     public const string Hands = "Hands", Empty = "Empty", Holds = "Holds", Guards = "Guards", Jab = "Jab", Cross = "Cross", Hook = "Hook";
@@ -22,7 +23,8 @@ internal static class Locomotion
     private static AnimatorController Learn()
     {
         AnimatorController made = new AnimatorController("Locomotion").Parameter(Speed, ParameterKind.Float).Parameter(Direction, ParameterKind.Float)
-            .Parameter(IsGrounded, ParameterKind.Bool, 1).Parameter(IsCrouched, ParameterKind.Bool).Parameter(IsJumped, ParameterKind.Trigger).Parameter(TurnAxis, ParameterKind.Integer)
+            .Parameter(IsGrounded, ParameterKind.Bool, 1).Parameter(IsCrouched, ParameterKind.Bool).Parameter(IsJumped, ParameterKind.Trigger)
+                .Parameter(TurnAxis, ParameterKind.Integer)
             .Parameter(Feet[0], ParameterKind.Float, 1).Parameter(Feet[1], ParameterKind.Float, 1);
         LayerNode whole = made.Layer();
         Condition inAir = new(IsGrounded, Compare.IsNotSet), lands = new(IsGrounded), crouches = new(IsCrouched), stands = new(IsCrouched, Compare.IsNotSet);
@@ -50,7 +52,8 @@ internal static class Locomotion
     private static bool IsFinger(Bone bone) => (Skeleton.IsRight(bone) ? bone - Skeleton.Side : bone) is >= Bone.LeftThumb and <= Bone.LeftFingerTips;
 
     /// <summary>Lets the feet look for the ground from now on, or lifts them.</summary>
-    private static StateBehaviour[] Plant(bool stands) => Array.ConvertAll(Feet, foot => new UpdateParameter { parameter = foot, type = ParameterKind.Float, floatValue = stands ? 1 : 0 });
+    private static StateBehaviour[] Plant(bool stands) =>
+        Array.ConvertAll(Feet, foot => new UpdateParameter { parameter = foot, type = ParameterKind.Float, floatValue = stands ? 1 : 0 });
 
     private static MotionMix Upright()
     {
@@ -70,7 +73,8 @@ internal static class Locomotion
     private static AnimationClip Turn(string name, float degrees)
     {
         float cadence = Gait.Cadence(default, degrees);
-        return Recorder.Record(name, 1 / cadence, false, (person, time) => Poser.Pose(person, Gait.At(default, (time * cadence + Gait.FirstStep) % 1, degrees)));
+        return Recorder.Record(name, 1 / cadence, false,
+            (person, time) => Poser.Pose(person, Gait.At(default, (time * cadence + Gait.FirstStep) % 1, degrees)));
     }
 
     private static Stance Breathing(float time)
@@ -97,6 +101,7 @@ internal static class Locomotion
     }
 
     private static Stance Tucked => Gait.At(default, 0).With(
-        (Hold.LeftFoot, new(-0.11f, 0.30f, 0.10f)), (Hold.LeftFootTurn, new(22, -4, 0)), (Hold.RightFoot, new(0.12f, 0.17f, -0.16f)), (Hold.RightFootTurn, new(40, 5, 0)),
+        (Hold.LeftFoot, new(-0.11f, 0.30f, 0.10f)), (Hold.LeftFootTurn, new(22, -4, 0)), (Hold.RightFoot, new(0.12f, 0.17f, -0.16f)),
+        (Hold.RightFootTurn, new(40, 5, 0)),
         (Hold.HipsTurn, new(8, 0, 0)), (Hold.LeftHand, new(-0.36f, 1.12f, 0.20f)), (Hold.RightHand, new(0.37f, 1.08f, 0.16f)));
 }

@@ -50,7 +50,8 @@ internal sealed class RungGrip : InverseKinematic
     /// <summary>Left and right take turns: each has every other rung.</summary>
     private static float NearestRung(float height, int side) => (MathF.Floor((height / Rung - side) / 2) * 2 + side) * Rung;
     private static float Tween(float now, float goal) => MathF.Abs(goal - now) > 1 ? goal : now + (goal - now) * Math.Clamp(12 * Time.deltaTime, 0, 1);
-    private static Vector3 Place(Transform rungs, float height, int end) => rungs.TransformPoint(new(Reach[end].Aside, NearestRung(height + Reach[end].Above, end & 1) - 0.05f, Depth - 0.05f));
+    private static Vector3 Place(Transform rungs, float height, int end) =>
+        rungs.TransformPoint(new(Reach[end].Aside, NearestRung(height + Reach[end].Above, end & 1) - 0.05f, Depth - 0.05f));
     /// <summary>The fingers go over the rung, the thumb under it, the palms ahead.</summary>
     private static Quaternion Facing(bool right) =>
         TwoBone.Turn(Own(Skeleton.LowerArmWay, right), Own(Skeleton.ThumbWay, right), Vector3.Normalize(new(0, 0.85f, 0.5f)), new(right ? -1 : 1, 0, 0));

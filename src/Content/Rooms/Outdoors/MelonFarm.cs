@@ -19,7 +19,8 @@ public static class MelonFarm
     {
         Look = new SkyLook
         {
-            Sun = new(-0.86f, 0.27f, 0.02f), Zenith = new(0.10f, 0.20f, 0.40f), Horizon = new(0.78f, 0.68f, 0.56f), Glow = new(0.75f, 0.36f, 0.10f), SunDisc = new(8, 7, 5),
+            Sun = new(-0.86f, 0.27f, 0.02f), Zenith = new(0.10f, 0.20f, 0.40f), Horizon = new(0.78f, 0.68f, 0.56f), Glow = new(0.75f, 0.36f, 0.10f),
+            SunDisc = new(8, 7, 5),
             CloudLight = new(1.22f, 0.92f, 0.66f), CloudShade = new(0.24f, 0.27f, 0.38f), Heaps = 0.62f, Veil = 0.25f, Seed = 4,
         },
         SunColor = "#FFC384", SunStrength = 13, SkyLight = new(0.17f, 0.20f, 0.27f), Ground = new(0.16f, 0.13f, 0.06f), HazeDistance = 800,
@@ -96,7 +97,8 @@ public static class MelonFarm
         Stand(cask, 0.4f, 14.6f, 70, 0.9f, 0);
         Stand(FarmThings.Drum(BluePaint), 1.9f, 11.4f, 0, 0.88f, 0);
         Stand(FarmThings.Drum(RedPaint), -3.9f, 14.9f, 0, 0.88f, 0);
-        foreach (var (x, z, turn, height) in new[] { (-0.9f, 19f, 5f, 0), (0.12f, 19.1f, -4f, 0), (-0.4f, 19.05f, 2f, 1) }) site.Put(bale, x, land.HeightAt(x, z) + height * 0.46f, z, turn);
+        foreach (var (x, z, turn, height) in new[] { (-0.9f, 19f, 5f, 0), (0.12f, 19.1f, -4f, 0), (-0.4f, 19.05f, 2f, 1) })
+            site.Put(bale, x, land.HeightAt(x, z) + height * 0.46f, z, turn);
         Target(-0.4f, 0.92f, 19.05f);
         Stand(round, -9.6f, 29, 30, 1.38f, 0);
         Stand(round, 2.9f, 26.5f, -50, 1.38f, 0);
@@ -144,12 +146,14 @@ public static class MelonFarm
             if (ground.X > ground.Y * 1.1f) continue; // bare soil
             var size = plants.Dice(0.07f, 0.2f) * (fence < 0.6f ? 2.6f : 0.7f + 1.3f * MathF.Max(0, Noise.Perlin(x * 0.4f, z * 0.4f) - 0.3f));
             var leaf = plants.Dice() < 0.03f ? Leaf.Weeds : plants.Dice() < 0.12f ? Leaf.Straw : Leaf.Grass;
-            plants.Picture(On(x, z), 0.2f + size * 1.6f, size, leaf, leaf == Leaf.Straw ? new(0.78f, 0.78f, 0.7f) : ground * new Vector3(2.1f, 2, 2.1f), turn: plants.Dice() * 3.14f);
+            plants.Picture(On(x, z), 0.2f + size * 1.6f, size, leaf, leaf == Leaf.Straw ? new(0.78f, 0.78f, 0.7f) : ground * new Vector3(2.1f, 2, 2.1f),
+                turn: plants.Dice() * 3.14f);
         }
         // Maize beyond the left fence.
         for (var row = 0; row < 12; row++)
             for (var i = 0; i < 26; i++)
-                plants.Picture(On(-12.5f - row * 0.9f, 15 + i * 1.05f + plants.Dice() * 0.3f), 1.5f, plants.Dice(1.9f, 2.4f), Leaf.Maize, new(0.92f, 0.97f, 0.8f), turn: 1.57f + plants.Dice(-0.5f, 0.5f));
+                plants.Picture(On(-12.5f - row * 0.9f, 15 + i * 1.05f + plants.Dice() * 0.3f), 1.5f, plants.Dice(1.9f, 2.4f), Leaf.Maize,
+                    new(0.92f, 0.97f, 0.8f), turn: 1.57f + plants.Dice(-0.5f, 0.5f));
         // Hedges and woods between the fields.
         for (var i = 0; i < 2600; i++)
         {
@@ -158,7 +162,8 @@ public static class MelonFarm
             var wood = Noise.Perlin(x * 0.004f + 7, z * 0.004f) > 0.58f;
             if (z < -60 || !(wood || along < 0.035f || across < 0.05f)) continue;
             var tall = plants.Dice(7, 13);
-            plants.Picture(On(x, z) - Vector3.UnitY * tall * 0.22f, tall * 1.05f, tall, plants.Dice() < 0.5f ? Leaf.BroadTree : Leaf.BroadTree2, new(0.85f, 0.95f, 0.75f));
+            plants.Picture(On(x, z) - Vector3.UnitY * tall * 0.22f, tall * 1.05f, tall, plants.Dice() < 0.5f ? Leaf.BroadTree : Leaf.BroadTree2,
+                new(0.85f, 0.95f, 0.75f));
         }
         plants.AddTo(site);
     }

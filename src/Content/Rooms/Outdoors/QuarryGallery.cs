@@ -24,7 +24,8 @@ public static class QuarryGallery
     {
         Look = new SkyLook
         {
-            Sun = new(-0.42f, 0.80f, -0.36f), Zenith = new(0.08f, 0.24f, 0.60f), Horizon = new(0.58f, 0.70f, 0.82f), Glow = new(0.3f, 0.24f, 0.15f), SunDisc = new(8, 8, 7),
+            Sun = new(-0.42f, 0.80f, -0.36f), Zenith = new(0.08f, 0.24f, 0.60f), Horizon = new(0.58f, 0.70f, 0.82f), Glow = new(0.3f, 0.24f, 0.15f),
+            SunDisc = new(8, 8, 7),
             CloudLight = new(1.6f, 1.56f, 1.5f), CloudShade = new(0.55f, 0.62f, 0.74f), Heaps = 0.52f, Veil = 0, Seed = 33,
         },
         SunColor = "#FFF3DD", SunStrength = 6, SkyLight = new(0.20f, 0.27f, 0.38f), Ground = new(0.30f, 0.23f, 0.15f), HazeDistance = 700,
@@ -48,7 +49,8 @@ public static class QuarryGallery
     private static float Height(float x, float z)
     {
         float far = MathF.Sqrt(x * x + z * z), rough = Noise.Perlin(x * 0.2f, z * 0.2f) - 0.5f;
-        return 0.15f * rough + Smooth(52, 72, MathF.Max(MathF.Abs(x) * 1.5f, z)) * (17 + 5 * rough) + 60 * (Noise.Perlin(x * 0.004f + 2, z * 0.004f) - 0.3f) * Smooth(90, 500, far);
+        return 0.15f * rough + Smooth(52, 72, MathF.Max(MathF.Abs(x) * 1.5f, z)) * (17 + 5 * rough)
+            + 60 * (Noise.Perlin(x * 0.004f + 2, z * 0.004f) - 0.3f) * Smooth(90, 500, far);
     }
 
     private static Vector3 Tint(float x, float z)
@@ -76,7 +78,8 @@ public static class QuarryGallery
                 // An oval: 44 m ahead, 25 m to the sides.
                 float out_ = 1 + step * 0.085f + Dice(-0.012f, 0.03f), x = 26 * MathF.Sin(way) * out_, z = 4 + 42 * MathF.Cos(way) * out_;
                 if (step > 3 && dice.NextSingle() < 0.35f) continue;
-                site.Put(sizes[dice.Next(sizes.Length)], x, step * 3.3f - 0.3f, z, MathF.Round(turn * 0.8f / 15) * 15 + Dice(-2, 2), Dice(0.95f, 1.2f), distant: true);
+                site.Put(sizes[dice.Next(sizes.Length)], x, step * 3.3f - 0.3f, z, MathF.Round(turn * 0.8f / 15) * 15 + Dice(-2, 2), Dice(0.95f, 1.2f),
+                    distant: true);
             }
         }
         // Blocks that were left lying.
@@ -86,7 +89,8 @@ public static class QuarryGallery
 
     private static void AddGallery(Site site)
     {
-        (float Z, float Half, Substance Wave, Substance Trim)[] rails = [(7.6f, 5.6f, Teal, Cream), (13.5f, 8.2f, Cream, Orange), (21, 10.8f, Orange, Cream), (31, 13, Navy, Teal)];
+        (float Z, float Half, Substance Wave, Substance Trim)[] rails = [(7.6f, 5.6f, Teal, Cream), (13.5f, 8.2f, Cream, Orange), (21, 10.8f, Orange, Cream),
+            (31, 13, Navy, Teal)];
         for (var i = 0; i < rails.Length; i++)
         {
             var (z, half, wave, trim) = rails[i];
@@ -109,7 +113,8 @@ public static class QuarryGallery
         site.Put(crate, 6.3f, 0, 4.5f, 24);
         site.Put(crate, 6.2f, 0.44f, 4.5f, 10);
         foreach (var (x, z, turn) in new[] { (-4.6f, 5.2f, 8f), (4.5f, 5, -6f) }) site.Put(bale, x, 0, z, turn);
-        foreach (var (x, turn, choice) in new[] { (-1.12f, 8f, 3), (-5.4f, -6f, 0), (1.35f, -4f, 0) }) TableThings.Lay(site, new(x, 0.98f, 1.72f), turn, choice);
+        foreach (var (x, turn, choice) in new[] { (-1.12f, 8f, 3), (-5.4f, -6f, 0), (1.35f, -4f, 0) })
+            TableThings.Lay(site, new(x, 0.98f, 1.72f), turn, choice);
     }
 
     private static readonly (float X, float Z)[] Masts = [(-8.6f, 5), (8.6f, 5), (-12.2f, 19), (12.2f, 19), (-15.5f, 34), (15.5f, 34)];
@@ -149,8 +154,10 @@ public static class QuarryGallery
         {
             float x = -616 + i * 56;
             var cloth = (i % 2 == 0 ? Cream : Orange) with { Grain = Grain.Cloth };
-            part.Hull(cloth, [new(x, 282, -130), new(x + 56, 282, -130), new(x + 56, 262, -190), new(x, 262, -190)], [new(x, 284, -130), new(x + 56, 284, -130), new(x + 56, 264, -190), new(x, 264, -190)]);
-            foreach (var half in new[] { 14, 42 }) part.At(x + half, 263, -190, () => part.Slab(cloth, Shape.Rect(-14, -7, 28, 8) + Shape.Circle(0, -7, 14, 14), -1, 1, 0));
+            part.Hull(cloth, [new(x, 282, -130), new(x + 56, 282, -130), new(x + 56, 262, -190), new(x, 262, -190)],
+                [new(x, 284, -130), new(x + 56, 284, -130), new(x + 56, 264, -190), new(x, 264, -190)]);
+            foreach (var half in new[] { 14, 42 })
+                part.At(x + half, 263, -190, () => part.Slab(cloth, Shape.Rect(-14, -7, 28, 8) + Shape.Circle(0, -7, 14, 14), -1, 1, 0));
         }
         foreach (var x in new[] { -612f, -306f, 306f, 612f }) part.Box(Cream, x, -10, -180, 9, 272, 9);
     });
@@ -189,7 +196,8 @@ public static class QuarryGallery
         {
             float turn = plants.Dice(-1.9f, 1.9f), far = plants.Dice(1.42f, 2.1f), x = 27 * MathF.Sin(turn) * far, z = 4 + 43 * MathF.Cos(turn) * far;
             var tall = plants.Dice(4, 8);
-            plants.Picture(On(x, z) with { Y = 14.5f + plants.Dice(0, 2) }, tall, tall, plants.Dice() < 0.7f ? Leaf.BroadTree : Leaf.Fir, new(0.85f, 0.9f, 0.7f));
+            plants.Picture(On(x, z) with { Y = 14.5f + plants.Dice(0, 2) }, tall, tall, plants.Dice() < 0.7f ? Leaf.BroadTree : Leaf.Fir,
+                new(0.85f, 0.9f, 0.7f));
         }
         for (var i = 0; i < 900; i++)
         {

@@ -10,7 +10,8 @@ namespace Tolerance.Content.Rooms.Outdoors;
 internal static class TableThings
 {
     private static readonly Substance Copper = new(0xFFB06A45, 1, 0.32f), Enamel = new(0xFFD9D4C6, 0, 0.3f), EnamelRim = new(0xFF2B4A66, 0, 0.3f),
-        Olive = new(0xFF3C4034, 0.1f, 0.6f, Grain.Pebble), Paper = new(0xFFCFC6AE, 0, 0.9f), Pencil = new(0xFFC98A2E, 0, 0.5f), Leather = new(0xFF5A3E2A, 0, 0.6f, Grain.Pebble);
+        Olive = new(0xFF3C4034, 0.1f, 0.6f, Grain.Pebble), Paper = new(0xFFCFC6AE, 0, 0.9f), Pencil = new(0xFFC98A2E, 0, 0.5f),
+        Leather = new(0xFF5A3E2A, 0, 0.6f, Grain.Pebble);
 
     private static readonly Lazy<Mesh> Round = Form("Round", part =>
     {
@@ -61,7 +62,8 @@ internal static class TableThings
         {
             var shown = site.Show(form, Props.Plain);
             shown.castShadows = true;
-            Matrix4x4.Decompose(Matrix4x4.CreateFromQuaternion(pose ?? Angles.ToRotation(0, degrees, 0)) * Matrix4x4.CreateTranslation(x, lift, z) * here, out _, out var rotation, out var place);
+            Matrix4x4.Decompose(Matrix4x4.CreateFromQuaternion(pose ?? Angles.ToRotation(0, degrees, 0)) * Matrix4x4.CreateTranslation(x, lift, z) * here,
+                out _, out var rotation, out var place);
             (shown.transform.localPosition, shown.transform.localRotation) = (place, rotation);
         }
     }

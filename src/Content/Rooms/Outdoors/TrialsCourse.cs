@@ -21,10 +21,12 @@ public static class TrialsCourse
     {
         Look = new SkyLook
         {
-            Sun = new(0.78f, 0.50f, -0.38f), Zenith = new(0.17f, 0.32f, 0.56f), Horizon = new(0.70f, 0.76f, 0.79f), Glow = new(0.75f, 0.56f, 0.34f), SunDisc = new(8, 7, 5),
+            Sun = new(0.78f, 0.50f, -0.38f), Zenith = new(0.17f, 0.32f, 0.56f), Horizon = new(0.70f, 0.76f, 0.79f), Glow = new(0.75f, 0.56f, 0.34f),
+            SunDisc = new(8, 7, 5),
             CloudLight = new(1.15f, 1.04f, 0.92f), CloudShade = new(0.42f, 0.48f, 0.58f), Heaps = 0.3f, Veil = 0.5f, Seed = 21,
         },
-        SunColor = "#FFEACB", SunStrength = 7.5f, SkyLight = new(0.24f, 0.30f, 0.38f), Ground = new(0.17f, 0.15f, 0.11f), HazeDistance = 170, HazeDepth = 26, HazeLevel = 0,
+        SunColor = "#FFEACB", SunStrength = 7.5f, SkyLight = new(0.24f, 0.30f, 0.38f), Ground = new(0.17f, 0.15f, 0.11f), HazeDistance = 170, HazeDepth = 26,
+        HazeLevel = 0,
     };
 
     public static SceneObject Build()
@@ -76,7 +78,9 @@ public static class TrialsCourse
         var flag = Thing.Draw("Flag", ImpactMarks.Wood, part =>
         {
             part.Tube(WhitePaint, new(0, -40, 0), new(0, 420, 0), 3, 2, 6);
-            foreach (var side in new[] { 1, -1 }) part.Slab(OrangeBoard with { Grain = Grain.Cloth }, Shape.Poly("0,330 30,338 70,326 110,340 104,372 112,400 70,392 30,404 0,410"), side - 0.5f, side + 0.5f, 0);
+            foreach (var side in new[] { 1, -1 })
+                part.Slab(OrangeBoard with { Grain = Grain.Cloth }, Shape.Poly("0,330 30,338 70,326 110,340 104,372 112,400 70,392 30,404 0,410"), side - 0.5f,
+                side + 0.5f, 0);
         });
         foreach (var (x, z) in new[] { (-7.6f, 9f), (7.4f, 20), (-7.6f, 31), (7.4f, 42) }) site.Put(flag, x, Height(x, z), z, x < 0 ? 12 : 20);
         for (var bay = 1; bay < Bays; bay++)
@@ -84,7 +88,8 @@ public static class TrialsCourse
             // The ways through lie almost in a line, so that one sees how far it still is.
             float z = bay * BayLength - 1.2f, way = 90 * MathF.Sin(bay * 1.1f);
             var door = Shape.Rect(way - 125, -1, 250, 216);
-            Shape window = bay % 2 == 0 ? Shape.Rect(way > 0 ? -420 : 250, 95, 150, 75) : Shape.Rect(way > 0 ? -470 : 290, 105, 60, 90), low = Shape.Rect(way > 0 ? 330 : -500, 20, 110, 60);
+            Shape window = bay % 2 == 0 ? Shape.Rect(way > 0 ? -420 : 250, 95, 150, 75) : Shape.Rect(way > 0 ? -470 : 290, 105, 60, 90),
+                low = Shape.Rect(way > 0 ? 330 : -500, 20, 110, 60);
             site.Put(RangeThings.PlyWall(HalfWidth * 200, door, window, low), 0, 0, z);
             site.Put(RangeThings.NumberBoard((bay + 1).ToString(), bay % 2 == 0 ? OrangeBoard : TealPaint), (way + (way > 0 ? -215 : 215)) / 100, 1, z - 0.12f);
         }
@@ -94,8 +99,10 @@ public static class TrialsCourse
 
     private static void AddBays(Site site)
     {
-        Thing barrier = RangeThings.Barrier(), tyres = RangeThings.Tyres(5), fewTyres = RangeThings.Tyres(3), pallets = RangeThings.Pallets(6), bags = RangeThings.Sandbags(5), blue = FarmThings.Drum(BluePaint),
-            red = FarmThings.Drum(RedPaint), crate = FarmThings.Crate(), half = RangeThings.PlyWall(183, Shape.Rect(-35, 120, 70, 60)), stand = RangeThings.Stand();
+        Thing barrier = RangeThings.Barrier(), tyres = RangeThings.Tyres(5), fewTyres = RangeThings.Tyres(3), pallets = RangeThings.Pallets(6),
+        bags = RangeThings.Sandbags(5), blue = FarmThings.Drum(BluePaint),
+            red = FarmThings.Drum(RedPaint), crate = FarmThings.Crate(), half = RangeThings.PlyWall(183, Shape.Rect(-35, 120, 70, 60)),
+            stand = RangeThings.Stand();
         for (var bay = 0; bay < Bays; bay++)
         {
             var start = bay * BayLength;
@@ -116,11 +123,13 @@ public static class TrialsCourse
                     Target(-3.4f, 6.2f); Target(-1.6f, 8.6f); Target(2.2f, 7); Target(4.6f, 8.7f);
                     break;
                 case 1:
-                    site.Put(half, -2.8f, 0, start + 4.4f, -6); site.Put(half, 3.3f, 0, start + 6.2f, 10); site.Put(crate, -4.9f, 0, start + 5); site.Put(crate, -4.8f, 0.44f, start + 5, 9);
+                    site.Put(half, -2.8f, 0, start + 4.4f, -6); site.Put(half, 3.3f, 0, start + 6.2f, 10); site.Put(crate, -4.9f, 0, start + 5);
+                    site.Put(crate, -4.8f, 0.44f, start + 5, 9);
                     Target(-4, 6); Target(4, 7.8f); Target(-5.3f, 5.9f); Target(0.2f, 8.2f); // the first two behind the windows
                     break;
                 case 2:
-                    site.Put(FarmThings.Pickup(OrangeBoard), -3.2f, 0, start + 5.8f, 74); site.Put(fewTyres, 3.7f, 0, start + 4.4f); site.Put(barrier, 3.8f, 0, start + 6.9f, -12);
+                    site.Put(FarmThings.Pickup(OrangeBoard), -3.2f, 0, start + 5.8f, 74); site.Put(fewTyres, 3.7f, 0, start + 4.4f);
+                    site.Put(barrier, 3.8f, 0, start + 6.9f, -12);
                     Target(2.5f, 5.5f); Target(1.2f, 8.3f); Target(3.8f, 8.2f); Target(-1.2f, 8.6f);
                     break;
                 case 3:
@@ -128,7 +137,8 @@ public static class TrialsCourse
                     Target(-4, 7); Target(-1.6f, 8.7f); Target(1.8f, 8.4f); Target(4.2f, 7.2f);
                     break;
                 case 4:
-                    site.Put(WorksThings.Container(BlueSheet), 3.6f, 0, start + 6.6f, 84); site.Put(pallets, -4.2f, 0, start + 5.4f, -8); site.Put(blue, -2.9f, 0, start + 6);
+                    site.Put(WorksThings.Container(BlueSheet), 3.6f, 0, start + 6.6f, 84); site.Put(pallets, -4.2f, 0, start + 5.4f, -8);
+                    site.Put(blue, -2.9f, 0, start + 6);
                     Target(-4.2f, 7); Target(-1.8f, 8.5f); Target(0.6f, 8.8f); Target(-5, 8.8f);
                     break;
                 case 5:
@@ -136,7 +146,8 @@ public static class TrialsCourse
                     Target(-4.2f, 7.6f); Target(-1.4f, 7); Target(1.9f, 7.2f); Target(4.4f, 8);
                     break;
                 default:
-                    site.Put(RangeThings.Tower(), 3.6f, 0, start + 11, 180); site.Put(barrier, -3.4f, 0, start + 6.4f); site.Put(barrier, -0.1f, 0, start + 7.4f, 5);
+                    site.Put(RangeThings.Tower(), 3.6f, 0, start + 11, 180); site.Put(barrier, -3.4f, 0, start + 6.4f);
+                    site.Put(barrier, -0.1f, 0, start + 7.4f, 5);
                     Target(-3.6f, 8.6f); Target(-0.2f, 9.4f); Target(1.3f, 10.2f); Target(-5, 11);
                     break;
             }
@@ -153,7 +164,8 @@ public static class TrialsCourse
             plants.Fir(On(x, z), plants.Dice(13, 20), new(0.82f, 0.9f, 0.8f), z < 40 ? 16 : 11);
         }
         // Trees behind the player lay their shade over the first bays.
-        foreach (var (x, z, tall) in new[] { (11f, -7f, 17f), (15.5f, -4.5f, 19), (19, -9, 20), (13.5f, -12, 18), (17, 1.5f, 16) }) plants.Fir(On(x, z), tall, new(0.82f, 0.9f, 0.8f), 12);
+        foreach (var (x, z, tall) in new[] { (11f, -7f, 17f), (15.5f, -4.5f, 19), (19, -9, 20), (13.5f, -12, 18), (17, 1.5f, 16) })
+            plants.Fir(On(x, z), tall, new(0.82f, 0.9f, 0.8f), 12);
         for (var i = 0; i < 2400; i++)
         {
             float turn = plants.Dice() * MathF.Tau, far = 24 * MathF.Pow(14, plants.Dice()), x = far * MathF.Sin(turn), z = far * MathF.Cos(turn) + 20;
@@ -165,7 +177,8 @@ public static class TrialsCourse
         {
             float z = 84 * MathF.Pow(plants.Dice(), 1.25f) - 1, x = (plants.Dice() < 0.5f ? -1 : 1) * (HalfWidth + 0.5f + 6 * plants.Dice() * plants.Dice());
             var size = plants.Dice(0.16f, 0.42f);
-            plants.Picture(On(x, z), 0.25f + size * 1.5f, size, plants.Dice() < 0.22f ? Leaf.Straw : plants.Dice() < 0.03f ? Leaf.Weeds : Leaf.Grass, Tint(x * 1.3f, z) * new Vector3(2.1f), turn: plants.Dice() * 3.14f);
+            plants.Picture(On(x, z), 0.25f + size * 1.5f, size, plants.Dice() < 0.22f ? Leaf.Straw : plants.Dice() < 0.03f ? Leaf.Weeds : Leaf.Grass,
+                Tint(x * 1.3f, z) * new Vector3(2.1f), turn: plants.Dice() * 3.14f);
         }
         plants.AddTo(site);
     }

@@ -28,11 +28,14 @@ internal static class Houses
         house.Block(DarkConcrete, ImpactMarks.Concrete, -12, -60, -12, width + 24, 64, depth + 24);
         house.Block(Concrete, ImpactMarks.Concrete, 90, -60, -72, 180, 58, 62); // the doorstep
         house.Walls(GreyBlock, Chalky, ImpactMarks.Concrete, 0, 4, 0, width, depth, storey + 12, wall,
-            [new(130, 0, 100, 210), new(430, 90, 130, 115), new(640, 90, 90, 115)], [new(220, 90, 140, 115)], [new(120, 90, 120, 115), new(560, 0, 100, 210)], [new(330, 150, 160, 60)]);
+            [new(130, 0, 100, 210), new(430, 90, 130, 115), new(640, 90, 90, 115)], [new(220, 90, 140, 115)], [new(120, 90, 120, 115), new(560, 0, 100, 210)],
+            [new(330, 150, 160, 60)]);
         // Upstairs the front stands open to a balcony.
         house.Walls(Ochre, Chalky, ImpactMarks.Concrete, 0, storey + 16, 0, width, depth, 262, wall,
-            [new(110, 90, 120, 110), new(470, 0, 100, 205), new(620, 90, 110, 110)], [new(120, 90, 120, 110), new(420, 90, 120, 110)], [new(180, 90, 160, 110), new(520, 90, 110, 110)], [new(260, 90, 130, 110)]);
-        house.Deck(Floorboards, ImpactMarks.Wood, storey + 16, 20, (wall, wall, width - wall * 2, 120), (wall + 110, wall + 120, width - wall * 2 - 110, depth - wall * 2 - 120), (wall, depth - wall - 93, 110, 93));
+            [new(110, 90, 120, 110), new(470, 0, 100, 205), new(620, 90, 110, 110)], [new(120, 90, 120, 110), new(420, 90, 120, 110)],
+            [new(180, 90, 160, 110), new(520, 90, 110, 110)], [new(260, 90, 130, 110)]);
+        house.Deck(Floorboards, ImpactMarks.Wood, storey + 16, 20, (wall, wall, width - wall * 2, 120),
+            (wall + 110, wall + 120, width - wall * 2 - 110, depth - wall * 2 - 120), (wall, depth - wall - 93, 110, 93));
         house.Stairs(Floorboards, NewWood, ImpactMarks.Wood, wall + 4, 4, 140, 0, 102, storey + 12, 445, 17);
         // A rail around the way down.
         foreach (var at in new[] { 142f, 290, 438, 586 }) house.Look.Post(NewPost, wall + 114, storey + 16, at, 7, 100, 7);
@@ -46,7 +49,8 @@ internal static class Houses
         house.Ladder(DarkSteel, width + 10, 0, 462, -90, storey + 298);
         // The balcony: steel with a grating.
         house.Deck(Sheet, ImpactMarks.Metal, storey + 14, 8, (400, -130, 340, 130));
-        foreach (var post in new[] { 404f, 512, 624, 730 }) house.Look.Post(DarkSteel, post + 3, post is 404 or 730 ? 0 : storey + 14, -124, 7, post is 404 or 730 ? storey + 118 : 104, 7);
+        foreach (var post in new[] { 404f, 512, 624, 730 })
+            house.Look.Post(DarkSteel, post + 3, post is 404 or 730 ? 0 : storey + 14, -124, 7, post is 404 or 730 ? storey + 118 : 104, 7);
         foreach (var rail in new[] { 52f, 104 })
         {
             house.Look.Block(DarkSteel, 400, storey + 10 + rail, -127, 340, 5, 5);
@@ -83,11 +87,13 @@ internal static class Houses
         var house = new Shell("Low House");
         house.Block(DarkConcrete, ImpactMarks.Concrete, -10, -60, -10, width + 20, 63, depth + 20);
         house.Walls(Chalky, Ochre, ImpactMarks.Concrete, 0, 3, 0, width, depth, 255, wall,
-            [new(90, 90, 120, 110), new(320, 0, 100, 206), new(520, 90, 120, 110)], [new(190, 90, 120, 110)], [new(140, 90, 120, 110), new(470, 0, 100, 206)], [new(190, 90, 120, 110)]);
+            [new(90, 90, 120, 110), new(320, 0, 100, 206), new(520, 90, 120, 110)], [new(190, 90, 120, 110)], [new(140, 90, 120, 110), new(470, 0, 100, 206)],
+            [new(190, 90, 120, 110)]);
         house.Gable(RustySheet, GreyBoards, ImpactMarks.Metal, 0, 258, 0, width, 150, depth, 42);
         house.Wall(Plywood, Plywood, ImpactMarks.Wood, 270, 3, wall, -90, depth - wall * 2, 255, 9, new Opening(330, 0, 105, 206));
         // A band of another colour, as people paint their houses against the mud.
-        foreach (var (from, to) in new[] { (0f, 320f), (420, width) }) house.Look.Block(BlueGrey with { Grain = Grain.Concrete }, from, 3, -0.8f, to - from, 62, 0.8f);
+        foreach (var (from, to) in new[] { (0f, 320f), (420, width) })
+            house.Look.Block(BlueGrey with { Grain = Grain.Concrete }, from, 3, -0.8f, to - from, 62, 0.8f);
         Frame(house, 90, 93, 120, 110); Frame(house, 520, 93, 120, 110); DoorFrame(house, 320, 3, 100, 206);
         house.Look.Sign(Stencil, "B2", 222, 150, -0.4f, 46);
         house.Look.Block(GreyWood, 300, -20, -62, 140, 18, 52);
@@ -131,7 +137,8 @@ internal static class Houses
             foreach (var (at, width, height) in felt)
             {
                 var sideways = turn != 0;
-                ruin.Hard(ImpactMarks.Concrete, sideways ? px - 25 : px + at, 0, sideways ? pz + at : pz, sideways ? 25 : width, height, sideways ? width : 25, "Wall");
+                ruin.Hard(ImpactMarks.Concrete, sideways ? px - 25 : px + at, 0, sideways ? pz + at : pz, sideways ? 25 : width, height,
+                    sideways ? width : 25, "Wall");
             }
         }
         Piece(0, 0, 0, "0,-20 190,-20 190,96 168,104 150,98 128,131 96,126 84,160 52,172 40,214 0,226", (0, 70, 190), (70, 120, 108));

@@ -11,7 +11,8 @@ namespace Tolerance.Content.Rooms.Proving;
 /// </summary>
 internal static class PickUps
 {
-    private static readonly Substance Olive = new(0xFF4A5238, 0.15f, 0.5f, Grain.Fine, 1.5f), Yellow = new(0xFFC9A640, 0, 0.6f), Green = new(0xFF2F7A55, 0, 0.45f, Grain.Fine, 0.8f), White = new(0xFFE4E4DC, 0, 0.5f), Card = new(0xFF9A7B52, 0, 0.9f, Grain.Fine, 1.2f),
+    private static readonly Substance Olive = new(0xFF4A5238, 0.15f, 0.5f, Grain.Fine, 1.5f), Yellow = new(0xFFC9A640, 0, 0.6f),
+    Green = new(0xFF2F7A55, 0, 0.45f, Grain.Fine, 0.8f), White = new(0xFFE4E4DC, 0, 0.5f), Card = new(0xFF9A7B52, 0, 0.9f, Grain.Fine, 1.2f),
         Red = new(0xFF9C3A2C, 0, 0.6f);
 
     private static readonly Lazy<Mesh> Tin = Form("Ammunition", part =>
@@ -48,7 +49,8 @@ internal static class PickUps
     {
         const float bench = 1.027f;
         float z = depth - 0.50f;
-        Parallel.ForEach([GunID.M4, GunID.SCAR, GunID.MB590, GunID.SVD, GunID.MP5, GunID.GLOCK, GunID.GP100, GunID.COMBATKNIFE], static gun => Props.Assemble(gun, coarse: false));
+        Parallel.ForEach([GunID.M4, GunID.SCAR, GunID.MB590, GunID.SVD, GunID.MP5, GunID.GLOCK, GunID.GP100, GunID.COMBATKNIFE],
+            static gun => Props.Assemble(gun, coarse: false));
         Weapon(hut, GunID.M4, new(0.30f, 0.23f, 0.90f));
         Weapon(hut, GunID.SCAR, new(0.30f, 0.23f, 1.35f));
         Weapon(hut, GunID.MB590, new(0.30f, 0.23f, 1.80f));

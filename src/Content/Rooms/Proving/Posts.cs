@@ -20,7 +20,9 @@ internal static class Posts
     private static readonly (float X, float Z, float Turn)[] Covers =
     [
         (-11.5f, 1.6f, 180), (-9.8f, 1.7f, 180), (-5.2f, -1.5f, -110), (-17.8f, -10, 40), (-6.2f, 5.4f, 190), (-20.8f, 2.4f, 90), // the village
-        (11.2f, -17, -90), (16.6f, -11.4f, 180), (23.6f, -11.3f, 180), (16.4f, -19.9f, 0), (24.2f, -14.7f, 200), (22.1f, -13.6f, 10), (16.6f, -15, -60), (25.2f, -21.4f, -80), // the yard
+        // the yard
+        (11.2f, -17, -90), (16.6f, -11.4f, 180), (23.6f, -11.3f, 180), (16.4f, -19.9f, 0), (24.2f, -14.7f, 200), (22.1f, -13.6f, 10), (16.6f, -15, -60),
+            (25.2f, -21.4f, -80),
         (11, 22.2f, 205), (12.4f, 21.7f, 190), (14.2f, 21.6f, 180), (20.8f, 16.8f, 200), (5, 18.7f, 190), // the hill
         (5.4f, -2.8f, 0), (9.2f, -3.2f, 10), (7.1f, 1.6f, 180), // the ruin
     ];
@@ -35,12 +37,14 @@ internal static class Posts
 
     public static void Mark(Site site, Func<float, float, float> height)
     {
-        for (var i = 0; i < Trail.Length; i++) site.Spot($"Trail {i + 1}", Trail[i].X, height(Trail[i].X, Trail[i].Z) + Trail[i].Above, Trail[i].Z, Trail[i].Turn);
+        for (var i = 0; i < Trail.Length; i++)
+            site.Spot($"Trail {i + 1}", Trail[i].X, height(Trail[i].X, Trail[i].Z) + Trail[i].Above, Trail[i].Z, Trail[i].Turn);
         site.Spot("Player Start", 0.2f, height(0.2f, -29.5f), -29.5f);
         Group("Cover", "Cover", Covers);
         Group("Agent Starts", "Agent Start", [(-13, -5, 120), (-9.6f, 13, 180), (18, -11, 200), (25.3f, -14, 190), (12.6f, 23, 190), (-21.6f, 6.4f, 130)]);
         Group("Respawns", "Respawn", [(0.2f, -29.5f, 0), (-29.6f, -24, 50), (30, -28, -40), (29.6f, 27, 215), (-29.4f, 28, 140), (-3, 29, 170)]);
-        Group("Pick-up Spots", "Pick-up Spot", [(-14, -1.6f, 0), (-3.4f, -13, 0), (19.2f, -6.2f, 0), (10.8f, 25.4f, 0), (7.4f, 1, 0), (-24, 12.2f, 0), (15.2f, -17, 0)]);
+        Group("Pick-up Spots", "Pick-up Spot",
+            [(-14, -1.6f, 0), (-3.4f, -13, 0), (19.2f, -6.2f, 0), (10.8f, 25.4f, 0), (7.4f, 1, 0), (-24, 12.2f, 0), (15.2f, -17, 0)]);
 
         var ways = site.Spot("Patrols", 0, 0, 0);
         foreach (var (way, places) in Patrols)
@@ -64,7 +68,8 @@ internal static class Posts
         void Group(string name, string each, (float X, float Z, float Turn)[] places)
         {
             var group = site.Spot(name, 0, 0, 0);
-            for (var i = 0; i < places.Length; i++) site.Spot($"{each} {i + 1}", places[i].X, height(places[i].X, places[i].Z), places[i].Z, places[i].Turn, group);
+            for (var i = 0; i < places.Length; i++)
+                site.Spot($"{each} {i + 1}", places[i].X, height(places[i].X, places[i].Z), places[i].Z, places[i].Turn, group);
         }
 
         void Zone(string name, Vector3 middle, Vector3 size)

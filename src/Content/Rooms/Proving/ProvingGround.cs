@@ -27,10 +27,12 @@ public static class ProvingGround
     {
         Look = new SkyLook
         {
-            Sun = new(-0.74f, 0.46f, -0.50f), Zenith = new(0.15f, 0.29f, 0.52f), Horizon = new(0.74f, 0.77f, 0.78f), Glow = new(0.60f, 0.42f, 0.22f), SunDisc = new(8, 7, 5),
+            Sun = new(-0.74f, 0.46f, -0.50f), Zenith = new(0.15f, 0.29f, 0.52f), Horizon = new(0.74f, 0.77f, 0.78f), Glow = new(0.60f, 0.42f, 0.22f),
+            SunDisc = new(8, 7, 5),
             CloudLight = new(1.5f, 1.38f, 1.22f), CloudShade = new(0.50f, 0.55f, 0.64f), Heaps = 0.55f, Veil = 0.35f, Seed = 9,
         },
-        SunColor = "#FFDDB0", SunStrength = 9.5f, SkyLight = new(0.29f, 0.34f, 0.41f), Ground = new(0.18f, 0.16f, 0.10f), HazeDistance = 420, HazeDepth = 30, HazeLevel = 0,
+        SunColor = "#FFDDB0", SunStrength = 9.5f, SkyLight = new(0.29f, 0.34f, 0.41f), Ground = new(0.18f, 0.16f, 0.10f), HazeDistance = 420, HazeDepth = 30,
+        HazeLevel = 0,
     };
 
     public static SceneObject Build()
@@ -65,13 +67,15 @@ public static class ProvingGround
         float rough = Noise.Perlin(x * 0.3f + 5, z * 0.3f) - 0.5f, rim = MathF.Max(MathF.Abs(x), MathF.Abs(z));
         var hill = 5.4f * (1 - Smooth(3.6f, 18, Vector2.Distance(new(x, z), Hill) + rough * 1.2f));
         var hollow = 0.85f * (1 - Smooth(1.6f, 5.2f, Vector2.Distance(new(x, z), Hollow) + rough));
-        var bank = (2 + rough * 1.1f) * Smooth(Edge - 0.6f, Edge + 2.6f, rim) + 16 * (Noise.Perlin(x * 0.012f + 3, z * 0.012f) - 0.35f) * Smooth(44, 150, rim) + 34 * Smooth(120, 520, rim);
+        var bank = (2 + rough * 1.1f) * Smooth(Edge - 0.6f, Edge + 2.6f, rim) + 16 * (Noise.Perlin(x * 0.012f + 3, z * 0.012f) - 0.35f) * Smooth(44, 150, rim)
+            + 34 * Smooth(120, 520, rim);
         // Ruts and a crown on the road, flat ground below houses and on the apron.
         var built = On(Apron, x, z) ? 1 : Smooth(8.5f, 6.5f, Vector2.Distance(new(x, z), Square));
         return MathF.Max(hill, bank) - hollow + 0.10f * rough * (1 - built) * Smooth(0.5f, 4, FromRoad(x, z)) - 0.05f * MathF.Exp(-MathF.Pow((FromRoad(x, z) - 0.85f) / 0.3f, 2)) * (hill > 0.3f ? 0.4f : 1);
     }
 
-    private static bool On((float Left, float Back, float Right, float Front) field, float x, float z) => x > field.Left && x < field.Right && z > field.Back && z < field.Front;
+    private static bool On((float Left, float Back, float Right, float Front) field, float x, float z) =>
+        x > field.Left && x < field.Right && z > field.Back && z < field.Front;
 
     private static float FromRoad(float x, float z)
     {
@@ -91,7 +95,8 @@ public static class ProvingGround
         var ragged = (Noise.Perlin(x * 0.55f, z * 0.55f + 7) - 0.5f) * 1.5f;
         var road = 2.1f - FromRoad(x, z);
         var square = 7.4f - Vector2.Distance(new(x, z), Square);
-        float lane = 1.5f - MathF.Abs(z + 3.2f - x * 0.08f) - (x is > -9 and < 9.5f ? 0 : 9), hut = 3.4f - Vector2.Distance(new(x * 0.7f, z), new(-4, -25)), pool = 4.4f - Vector2.Distance(new(x, z), new(7, -28));
+        float lane = 1.5f - MathF.Abs(z + 3.2f - x * 0.08f) - (x is > -9 and < 9.5f ? 0 : 9), hut = 3.4f - Vector2.Distance(new(x * 0.7f, z), new(-4, -25)),
+            pool = 4.4f - Vector2.Distance(new(x, z), new(7, -28));
         return MathF.Max(MathF.Max(road, square), MathF.Max(lane, MathF.Max(hut, pool))) + ragged;
     }
 
@@ -136,11 +141,14 @@ public static class ProvingGround
         YardThings.Container(site, BlueSheet, 27.6f, 0, -19.2f, 90, number: "TLR 209");
         YardThings.Container(site, RustySheet, 27.4f, 0, -9.4f, 84, number: "TLR 031");
         YardThings.Container(site, GreenSheet, 27.6f, 2.6f, -9.2f, 88);
-        Thing barrier = RangeThings.Barrier(), tyres = RangeThings.Tyres(5), fewTyres = RangeThings.Tyres(3), pallets = RangeThings.Pallets(6), fewPallets = RangeThings.Pallets(3), blue = FarmThings.Drum(BluePaint), red = FarmThings.Drum(RedPaint), yellow = FarmThings.Drum(YellowPaint);
-        site.Put(barrier, 9.9f, 0, -16.9f, 84); site.Put(barrier, 16.4f, 0, -12.6f, 8); site.Put(barrier, 22.8f, 0, -12.6f, -14); site.Put(barrier, 23.2f, 0, -21.8f, 80);
+        Thing barrier = RangeThings.Barrier(), tyres = RangeThings.Tyres(5), fewTyres = RangeThings.Tyres(3), pallets = RangeThings.Pallets(6),
+            fewPallets = RangeThings.Pallets(3), blue = FarmThings.Drum(BluePaint), red = FarmThings.Drum(RedPaint), yellow = FarmThings.Drum(YellowPaint);
+        site.Put(barrier, 9.9f, 0, -16.9f, 84); site.Put(barrier, 16.4f, 0, -12.6f, 8); site.Put(barrier, 22.8f, 0, -12.6f, -14);
+        site.Put(barrier, 23.2f, 0, -21.8f, 80);
         site.Put(tyres, 16, 0, -18.8f); site.Put(fewTyres, 16.7f, 0, -18.6f); site.Put(fewTyres, 24.3f, 0, -15.8f); site.Put(tyres, 10.5f, 0, -7.2f);
         site.Put(pallets, 20.3f, 0, -12.3f, 12); site.Put(fewPallets, 15.4f, 0, -8.6f, -8); site.Put(pallets, 17.6f, 0, -21.5f, 90);
-        site.Put(blue, 23.9f, 0, -17.9f); site.Put(red, 24.5f, 0, -17.6f); site.Put(yellow, 14.6f, 0, -14.4f, 40); site.Put(blue, 14.9f, 0, -15, 10); site.Put(blue, 9.6f, 0, -9.6f); site.Put(red, 20.4f, 0, -18.3f);
+        site.Put(blue, 23.9f, 0, -17.9f); site.Put(red, 24.5f, 0, -17.6f); site.Put(yellow, 14.6f, 0, -14.4f, 40); site.Put(blue, 14.9f, 0, -15, 10);
+        site.Put(blue, 9.6f, 0, -9.6f); site.Put(red, 20.4f, 0, -18.3f);
         foreach (var (kind, x, y, z, turn) in new[] { (1, 17.9f, 0f, -14.4f, 8f), (0, 18.5f, 0f, -14.2f, 40f), (0, 17.9f, 0.56f, -14.4f, -12f), (1, 27.2f, 0f, -5.2f, 20f), (0, 19.2f, 0.16f, -8.3f, 10f) }) YardThings.Crate(site.Place.transform, kind, x, y + 0.01f, z, turn);
     }
 
@@ -162,7 +170,8 @@ public static class ProvingGround
         site.Put(RangeThings.Barrier(), -6.2f, 0, -1.2f, 64);
         site.Put(FarmThings.Pickup(TealPaint), -15.6f, 0, -7.4f, 152);
         site.Put(RangeThings.Sandbags(5), -11.4f, 0, 0.4f, 0); site.Put(RangeThings.Sandbags(4), -9.9f, 0, 0.5f, 6);
-        site.Put(FarmThings.Drum(RedPaint), -19.6f, 0, 2.2f); site.Put(FarmThings.Drum(BluePaint), -19.2f, 0, 2.9f); site.Put(RangeThings.Pallets(5), -5.6f, 0, 4.4f, 6);
+        site.Put(FarmThings.Drum(RedPaint), -19.6f, 0, 2.2f); site.Put(FarmThings.Drum(BluePaint), -19.2f, 0, 2.9f);
+        site.Put(RangeThings.Pallets(5), -5.6f, 0, 4.4f, 6);
         site.Put(FarmThings.Trough(), -19.4f, 0, 4.6f, 84);
         // Something to see and to hide behind in the far corners, too.
         On(FarmThings.WindPump(), -28.4f, 25.4f, 30, 0);
@@ -187,7 +196,8 @@ public static class ProvingGround
         }
         site.Put(RangeThings.NumberBoard("7", TealPaint), 3.7f, 0, -22.4f, 8);
         site.Put(FarmThings.Pole(), -5.4f, 0, -31.2f, 90); site.Put(FarmThings.Pole(), -5, 0, -14.6f, 90);
-        site.Put(RangeThings.Pallets(4), 3.9f, 0, -25.6f, 16); site.Put(FarmThings.Drum(BluePaint), 3.3f, 0, -24.4f); site.Put(RangeThings.Tyres(4), -3.2f, 0, -19.6f); site.Put(RangeThings.Tyres(2), -2.6f, 0, -19.2f);
+        site.Put(RangeThings.Pallets(4), 3.9f, 0, -25.6f, 16); site.Put(FarmThings.Drum(BluePaint), 3.3f, 0, -24.4f);
+        site.Put(RangeThings.Tyres(4), -3.2f, 0, -19.6f); site.Put(RangeThings.Tyres(2), -2.6f, 0, -19.2f);
         foreach (var (x, z, width, depth) in new[] { (0f, Edge + 1.5f, Half * 2, 1f), (0f, -Edge - 1.5f, Half * 2, 1f), (Edge + 1.5f, 0f, 1f, Half * 2), (-Edge - 1.5f, 0f, 1f, Half * 2) })
         {
             var wall = new SceneObject("Edge", site.Place.transform).AddComponent<BoxCollider>();
@@ -215,7 +225,8 @@ public static class ProvingGround
             float turn = plants.Dice() * MathF.Tau, far = 50 * MathF.Pow(9, plants.Dice()), x = far * MathF.Sin(turn), z = far * MathF.Cos(turn);
             var tall = plants.Dice(11, 19);
             var fir = plants.Dice() < 0.55f;
-            plants.Picture(On(x, z), fir ? tall * 0.72f : tall * 0.95f, fir ? tall : tall * 0.85f, fir ? (plants.Dice() < 0.5f ? Leaf.Fir : Leaf.Fir2) : plants.Dice() < 0.5f ? Leaf.BroadTree : Leaf.BroadTree2,
+            plants.Picture(On(x, z), fir ? tall * 0.72f : tall * 0.95f, fir ? tall : tall * 0.85f,
+                fir ? (plants.Dice() < 0.5f ? Leaf.Fir : Leaf.Fir2) : plants.Dice() < 0.5f ? Leaf.BroadTree : Leaf.BroadTree2,
                 fir ? new(0.8f, 0.86f, 0.74f) : autumn[(int)plants.Dice(0, 4.99f)] * 0.85f);
         }
         for (var i = 0; i < 34; i++)
@@ -233,7 +244,8 @@ public static class ProvingGround
             if (thick < 0.42f) continue;
             var size = plants.Dice(0.10f, 0.22f) * (0.5f + 1.5f * thick);
             var leaf = plants.Dice() < 0.05f ? Leaf.Weeds : plants.Dice() < 0.3f ? Leaf.Straw : Leaf.Grass;
-            plants.Picture(On(x, z), 0.22f + size * 1.7f, size, leaf, leaf == Leaf.Straw ? new(0.82f, 0.74f, 0.6f) : Tint(x, z, Cover.Grass) * new Vector3(2.3f, 2.35f, 2.2f), turn: plants.Dice() * 3.14f);
+            plants.Picture(On(x, z), 0.22f + size * 1.7f, size, leaf,
+                leaf == Leaf.Straw ? new(0.82f, 0.74f, 0.6f) : Tint(x, z, Cover.Grass) * new Vector3(2.3f, 2.35f, 2.2f), turn: plants.Dice() * 3.14f);
         }
         // Reeds around the water.
         for (var i = 0; i < 260; i++)
@@ -251,5 +263,7 @@ public static class ProvingGround
     }
 
     private static bool Built(float x, float z) =>
-        On((-15.3f, 1.5f, -6.7f, 10.3f), x, z) || On((-26.4f, -8.9f, -20, -1.1f), x, z) || On((-15, -15.5f, -8.4f, -10.2f), x, z) || On((-12.2f, -28.6f, -7, -21.4f), x, z) || On((4.6f, -31.4f, 10.6f, -25.6f), x, z) || On((12.5f, -29.5f, 17.5f, -27.3f), x, z) || On((3.5f, -2.4f, 11, 3.6f), x, z);
+        On((-15.3f, 1.5f, -6.7f, 10.3f), x, z) || On((-26.4f, -8.9f, -20, -1.1f), x, z) || On((-15, -15.5f, -8.4f, -10.2f), x, z)
+            || On((-12.2f, -28.6f, -7, -21.4f), x, z) || On((4.6f, -31.4f, 10.6f, -25.6f), x, z) || On((12.5f, -29.5f, 17.5f, -27.3f), x, z)
+            || On((3.5f, -2.4f, 11, 3.6f), x, z);
 }

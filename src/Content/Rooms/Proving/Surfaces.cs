@@ -62,7 +62,8 @@ internal static class Surfaces
             if (known.TryGetValue((at.Column, at.Row, kind), out var corner)) return corner;
             var place = field.Corner(at.Column, at.Row) - new Vector3(half, 0, half);
             var color = Vector3.Clamp(tint(place.X, place.Z, kind), Vector3.Zero, Vector3.One) * 255;
-            var stuff = new Substance(0xFF000000 | (uint)color.X << 16 | (uint)color.Y << 8 | (uint)color.Z, 0, kind == Cover.Mud ? 0.7f : 1, Reliefs[(int)kind], kind == Cover.Mud ? 0 : 1);
+            var stuff = new Substance(0xFF000000 | (uint)color.X << 16 | (uint)color.Y << 8 | (uint)color.Z, 0, kind == Cover.Mud ? 0.7f : 1,
+                Reliefs[(int)kind], kind == Cover.Mud ? 0 : 1);
             corners.Add(new(place, land.NormalAt(place.X, place.Z), default, stuff));
             return known[(at.Column, at.Row, kind)] = corners.Count - 1;
         }

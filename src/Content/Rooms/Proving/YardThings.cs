@@ -26,7 +26,8 @@ internal static class YardThings
                 box.Look.Block(paint with { Grain = Grain.Fine }, end, 0, side, 11, tall, 11);
                 foreach (var corner in new[] { -0.5f, tall - 11 }) box.Look.Block(DarkSteel, end - 0.6f, corner, side - 0.6f, 12.2f, 12, 12.2f);
             }
-        foreach (var side in new[] { -wide / 2 - 0.4f, wide / 2 - 5.6f }) box.Look.Block(paint with { Grain = Grain.Fine }, -length / 2 + 11, tall - 14, side, length - 22, 12, 6);
+        foreach (var side in new[] { -wide / 2 - 0.4f, wide / 2 - 5.6f })
+            box.Look.Block(paint with { Grain = Grain.Fine }, -length / 2 + 11, tall - 14, side, length - 22, 12, 6);
         if (open)
         {
             // Both ends stand open, their doors folded back along the sides.
@@ -50,13 +51,15 @@ internal static class YardThings
             for (var bar = 1; bar <= 2; bar++)
             {
                 float share = bar * 0.36f - 0.04f;
-                if (along) foreach (var face in new[] { lz - 3, lz + ld + 3 }) box.Look.Tube(Steel, new(lx + lw * share, 15, -face), new(lx + lw * share, tall - 16, -face), 1.8f, sides: 6);
+                if (along) foreach (var face in new[] { lz - 3, lz + ld + 3 })
+                    box.Look.Tube(Steel, new(lx + lw * share, 15, -face), new(lx + lw * share, tall - 16, -face), 1.8f, sides: 6);
                 else box.Look.Tube(Steel, new(lx + lw + 3, 15, -lz - ld * share), new(lx + lw + 3, tall - 16, -lz - ld * share), 1.8f, sides: 6);
             }
         }
     }
 
-    private static readonly Substance Slat = new(0xFFB0946A, 0, 0.85f, Grain.Timber, 0), Rim = new(0xFF94774F, 0, 0.85f, Grain.Timber, 0), Upright = Rim with { Depth = 1.57f };
+    private static readonly Substance Slat = new(0xFFB0946A, 0, 0.85f, Grain.Timber, 0), Rim = new(0xFF94774F, 0, 0.85f, Grain.Timber, 0),
+        Upright = Rim with { Depth = 1.57f };
 
     /// <summary>A wooden box of a size, drawn in millimetres around its middle; light enough to lift and to throw.</summary>
     private static Mesh DrawCrate(float size, string mark) => Props.Draw("Crate", part =>
@@ -66,9 +69,12 @@ internal static class YardThings
             part.At(0, 0, 0, () =>
             {
                 for (var i = 0; i < 5; i++) part.Slab(Slat, Shape.Rect(-half + 8, -half + i * board + 1.5f, size - 16, board - 3), half - 14, half - 6, 1.2f);
-                foreach (var edge in new[] { -half, half - size * 0.14f }) part.Slab(Upright, Shape.Rect(edge, -half, size * 0.14f, size), half - 7, half + 1, 2);
-                foreach (var edge in new[] { -half, half - size * 0.14f }) part.Slab(Rim, Shape.Rect(-half * 0.72f, edge, size * 0.72f, size * 0.14f), half - 7, half, 2);
-                foreach (var (px, py) in new[] { (-0.43f, -0.43f), (0.43f, -0.43f), (-0.43f, 0.43f), (0.43f, 0.43f) }) part.At(px * size, py * size, half + 1, () => part.Slab(DarkSteel, Shape.Circle(0, 0, 4, 8), 0, 1, 0.3f));
+                foreach (var edge in new[] { -half, half - size * 0.14f })
+                    part.Slab(Upright, Shape.Rect(edge, -half, size * 0.14f, size), half - 7, half + 1, 2);
+                foreach (var edge in new[] { -half, half - size * 0.14f })
+                    part.Slab(Rim, Shape.Rect(-half * 0.72f, edge, size * 0.72f, size * 0.14f), half - 7, half, 2);
+                foreach (var (px, py) in new[] { (-0.43f, -0.43f), (0.43f, -0.43f), (-0.43f, 0.43f), (0.43f, 0.43f) })
+                    part.At(px * size, py * size, half + 1, () => part.Slab(DarkSteel, Shape.Circle(0, 0, 4, 8), 0, 1, 0.3f));
                 if (turn % 2 == 0) { var word = Lettering.Write(mark, size * 0.15f); part.Slab(Dark, word.Move(-mark.Length * size * 0.053f, -size * 0.07f), half - 6.4f, half - 5.4f, 0); }
             }, yaw: turn * 90);
         foreach (var side in new[] { 90f, -90 })
@@ -100,8 +106,10 @@ internal static class YardThings
         var pool = rim.Stand(site, x, y, z, 0);
         foreach (var (kind, cx, cy, cz, turn) in new[]
         {
-            (1, -1.4f, 0f, 1.2f, 4f), (1, -0.75f, 0f, 1.3f, -6f), (1, -0.05f, 0f, 1.15f, 9f), (0, 0.62f, 0f, 1.3f, 3f), (0, 1.2f, 0f, 1.1f, 30f), (1, -1.1f, 0.56f, 1.25f, 2f), (0, -0.42f, 0.56f, 1.25f, -14f),
-            (0, -0.95f, 1.12f, 1.25f, 12f), (2, 0.1f, 0.56f, 1.15f, 24f), (0, -1.6f, 0f, -0.6f, 50f), (2, -0.9f, 0f, -1.1f, 12f), (0, 1.4f, 0f, -0.7f, -22f), (2, 1.42f, 0.42f, -0.7f, 5f), (2, 0.5f, 0f, -0.3f, 70f), (1, 0.2f, 0f, -1.6f, 38f),
+            (1, -1.4f, 0f, 1.2f, 4f), (1, -0.75f, 0f, 1.3f, -6f), (1, -0.05f, 0f, 1.15f, 9f), (0, 0.62f, 0f, 1.3f, 3f), (0, 1.2f, 0f, 1.1f, 30f),
+            (1, -1.1f, 0.56f, 1.25f, 2f), (0, -0.42f, 0.56f, 1.25f, -14f),
+            (0, -0.95f, 1.12f, 1.25f, 12f), (2, 0.1f, 0.56f, 1.15f, 24f), (0, -1.6f, 0f, -0.6f, 50f), (2, -0.9f, 0f, -1.1f, 12f), (0, 1.4f, 0f, -0.7f, -22f),
+            (2, 1.42f, 0.42f, -0.7f, 5f), (2, 0.5f, 0f, -0.3f, 70f), (1, 0.2f, 0f, -1.6f, 38f),
         }) Crate(pool, kind, cx, cy + 0.025f, cz, turn);
     }
 
@@ -114,7 +122,8 @@ internal static class YardThings
         way.Hard(ImpactMarks.Wood, -wide / 2 - 14, low, -6, wide + 28, 8, length + 12, "Boards");
         for (var i = 0; i < 14; i++) way.Look.Put(0, low, i * 29.4f, i * 37 % 5 - 2, () => way.Look.Block(i % 4 == 1 ? NewWood : GreyWood, -wide / 2 - 16 + i * 13 % 7, 0, -4, wide + 30 - i * 7 % 9, 5, 27));
         foreach (var end in new[] { -9f, length / 2, length })
-            foreach (var side in new[] { -wide / 2 - 12, wide / 2 }) way.Look.Post(end == length / 2 ? GreyPost : YellowPaint, side + 6, -20, end + 4, 11, low + 28, 9);
+            foreach (var side in new[] { -wide / 2 - 12, wide / 2 })
+                way.Look.Post(end == length / 2 ? GreyPost : YellowPaint, side + 6, -20, end + 4, 11, low + 28, 9);
         way.Stand(site, x, y, z, degrees);
     }
 

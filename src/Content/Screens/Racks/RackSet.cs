@@ -16,7 +16,8 @@ internal static class RackSet
     private static void Build()
     {
         var scene = new SceneObject("Rack Scene").AddComponent<GunRackSceneManager>();
-        string style = GunRackManager.Exists && GunRackManager.instance.currentLoadedRoomStyle == GunRoomStyleID.CONTINENTAL_ROOMSTYLE ? RackRoom.Continental : RackRoom.Basement;
+        string style = GunRackManager.Exists && GunRackManager.instance.currentLoadedRoomStyle == GunRoomStyleID.CONTINENTAL_ROOMSTYLE ? RackRoom.Continental
+            : RackRoom.Basement;
         scene.room = RoomContent.Put(style, scene.transform);
         if (!Graphics.isActive) for (int i = 0; i < GameTables.Shipped.Racks.Racks.Count; i++) RackRoom.AddRack(scene.room, i);
         scene.activeGunRack = scene.room.GetComponentsInChildren<GunRack>(includeInactive: true);

@@ -48,7 +48,8 @@ internal static class EventScreen
         range.timerText = Widgets.Label(timer.transform, "Time", "", Style.Value with { size = 44, align = TextAlign.Center }).Filling();
         Widgets.Label(score.transform, "Label", "Score", Style.Hint, Style.Text2).At(Corner.Left, 22, 0, 80, 30);
         range.scoreText = Widgets.Label(score.transform, "Points", "", Style.Value with { size = 36, align = TextAlign.Right }).Filling(90, 0, 24, 0);
-        range.scoreMultiplierText = Widgets.Label(streak.transform, "Multiplier", "", Style.Value with { size = 36, align = TextAlign.Center }, Style.Signal).Filling(22, 0, 24, 14);
+        range.scoreMultiplierText = Widgets.Label(streak.transform, "Multiplier", "", Style.Value with { size = 36, align = TextAlign.Center }, Style.Signal)
+            .Filling(22, 0, 24, 14);
         // It runs out unless the next hit comes in time.
         range.scoreMultiplierBar = PageParts.Fill(streak.transform, "Streak Time", Style.Signal);
         PageParts.Track(range.scoreMultiplierBar).AcrossBottom(22, 14, 24, 6);
@@ -70,8 +71,10 @@ internal static class EventScreen
     {
         Plate shade = Widgets.Scrim(canvas, Style.Ink9.WithAlpha(0.5f));
         range.countdownAnimObj = shade.sceneObject;
-        range.eventObjectiveText = Widgets.Label(shade.transform, "Objective", "", Style.Wordmark with { size = 56, align = TextAlign.Center, capitals = false, wrap = true, spacing = 0 }).AcrossTop(240, 270, 240, 140);
-        range.countdownText = Widgets.Label(shade.transform, "Countdown", "", new TextStyle { size = 260, weight = FontWeight.Light, align = TextAlign.Center, tabularDigits = true }).At(Corner.Center, 0, 70, 500, 300);
+        range.eventObjectiveText = Widgets.Label(shade.transform, "Objective", "",
+            Style.Wordmark with { size = 56, align = TextAlign.Center, capitals = false, wrap = true, spacing = 0 }).AcrossTop(240, 270, 240, 140);
+        range.countdownText = Widgets.Label(shade.transform, "Countdown", "",
+            new TextStyle { size = 260, weight = FontWeight.Light, align = TextAlign.Center, tabularDigits = true }).At(Corner.Center, 0, 70, 500, 300);
         range.countdownAnimObj.SetActive(false);
     }
 
@@ -79,9 +82,12 @@ internal static class EventScreen
     {
         Plate scrim = Widgets.Scrim(canvas, Style.Ink9.WithAlpha(0.88f));
         range.eventResultBG = scrim.sceneObject;
-        range.eventResultHeaderText = Widgets.Label(scrim.transform, "Result", "", Style.Wordmark with { size = 60, align = TextAlign.Center }).AcrossTop(100, 250, 100, 80);
-        Widgets.Label(scrim.transform, "Label", "Your score", Style.Label with { size = 28, align = TextAlign.Center }, Style.Text2).At(Corner.Center, 0, -96, 400, 40);
-        range.eventResultScoreText = Widgets.Label(scrim.transform, "Score", "", new TextStyle { size = 168, weight = FontWeight.Light, align = TextAlign.Center, tabularDigits = true }).At(Corner.Center, 0, 20, 1200, 190);
+        range.eventResultHeaderText = Widgets.Label(scrim.transform, "Result", "", Style.Wordmark with { size = 60, align = TextAlign.Center })
+            .AcrossTop(100, 250, 100, 80);
+        Widgets.Label(scrim.transform, "Label", "Your score", Style.Label with { size = 28, align = TextAlign.Center }, Style.Text2)
+            .At(Corner.Center, 0, -96, 400, 40);
+        range.eventResultScoreText = Widgets.Label(scrim.transform, "Score", "",
+            new TextStyle { size = 168, weight = FontWeight.Light, align = TextAlign.Center, tabularDigits = true }).At(Corner.Center, 0, 20, 1200, 190);
         range.closeEventResultButton = Widgets.Button(scrim.transform, "Result Continue", "Continue", main: true).At(Corner.Bottom, 0, 190, 380, 100);
         range.closeEventResultButton.shortcut = KeyCode.Enter;
         range.eventResultBG.SetActive(false);
@@ -104,8 +110,10 @@ internal static class EventScreen
         range.trialsRadarChartDisplay = GunProfilePanel.Build(scrim.transform);
         range.trialsRadarChartDisplay.At(Corner.Center, 300, 0, GunProfilePanel.Width, GunProfilePanel.Height);
         RectTransform words = Widgets.Group(scrim.transform, "Words").At(Corner.Center, -290, 0, 620, GunProfilePanel.Height);
-        range.trialsResultHeaderText = Widgets.Label(words, "Result", "", Style.Wordmark with { size = 60, wrap = true, anchor = TextAnchor.Top, lineHeight = 1.05f }).AcrossTop(0, 120, 0, 180);
-        Widgets.Label(words, "Text", "This is what your gun is made for. Change its parts and run again for a better grade.", Style.Body, Style.Text2).AcrossTop(0, 306, 40, 150);
+        range.trialsResultHeaderText = Widgets.Label(words, "Result", "",
+            Style.Wordmark with { size = 60, wrap = true, anchor = TextAnchor.Top, lineHeight = 1.05f }).AcrossTop(0, 120, 0, 180);
+        Widgets.Label(words, "Text", "This is what your gun is made for. Change its parts and run again for a better grade.", Style.Body, Style.Text2)
+            .AcrossTop(0, 306, 40, 150);
         range.closeTrialsResultButton = Widgets.Button(words, "Trials Continue", "Continue", main: true).At(Corner.BottomLeft, 0, 80, 380, 100);
         range.closeTrialsResultButton.shortcut = KeyCode.Enter;
         range.trialsResultBG.SetActive(false);

@@ -26,7 +26,8 @@ internal static class ShooterRig
         DuelScreen.Build(range, 2);
         range.quitShootingRangePopup = new PopupData
         {
-            popUpHeader = "Leave the range?", popupDesc = "What you have shot so far in a timed run is lost.", popupYesButtonString = "Stay", popupNoButtonString = "Leave",
+            popUpHeader = "Leave the range?", popupDesc = "What you have shot so far in a timed run is lost.", popupYesButtonString = "Stay",
+            popupNoButtonString = "Leave",
             noSprite = PopupPlate.Main, noButtonTextColor = Style.OnBone,
         };
         range.shootingRanges = [.. RangeRecords.All.Where(static record => record.Name.Length > 0).Select(static record => Entry(record.Place, record.Name, record.Mode, record.Place == Place.Trials ? "achieve" : "range")),
@@ -34,7 +35,8 @@ internal static class ShooterRig
         return range.sceneObject;
     }
 
-    private static ShootingRangeData Entry(Place place, string name, int mode, string icon) => new() { id = place, displayName = name, mode = mode, iconSprite = Icons.Sprite(icon) };
+    private static ShootingRangeData Entry(Place place, string name, int mode, string icon) =>
+        new() { id = place, displayName = name, mode = mode, iconSprite = Icons.Sprite(icon) };
 
     private static FPSController BuildBody(Transform player)
     {

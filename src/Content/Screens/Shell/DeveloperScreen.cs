@@ -21,7 +21,8 @@ public static class DeveloperScreen
         var top = new SceneObject("Developer");
         var developer = top.AddComponent<DeveloperController>();
         developer.console = new SceneObject("Console", top.transform).AddComponent<Console>();
-        Plate panel = Widgets.Add<Plate>(Canvas.Make("Developer Canvas", OverTheConsole, top.transform).transform, "Switches").At(Corner.TopRight, 24, 12, 380, 64);
+        Plate panel = Widgets.Add<Plate>(Canvas.Make("Developer Canvas", OverTheConsole, top.transform).transform, "Switches")
+            .At(Corner.TopRight, 24, 12, 380, 64);
         panel.color = Style.Ink7;
         developer.inGameDebugConsole = panel.sceneObject;
         developer.debugModeToggle = Widgets.Switch(panel.transform, "Debug Mode").At(Corner.Left, 16, 0, 76, 40);

@@ -33,7 +33,8 @@ internal sealed class LoadingMagazine : Graphic
         for (int i = 0; i < Rounds; i++)
         {
             float top = (float)i / Rounds, bottom = (i + 1 - Gap) / Rounds;
-            painter.Polygon([At(Back, top), At(Front, top), At(Front, bottom), At(Back, bottom)], i >= Rounds - loaded ? color : color.WithAlpha(color.a * Empty));
+            painter.Polygon([At(Back, top), At(Front, top), At(Front, bottom), At(Back, bottom)],
+                i >= Rounds - loaded ? color : color.WithAlpha(color.a * Empty));
         }
     }
 

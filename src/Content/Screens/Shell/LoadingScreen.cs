@@ -15,7 +15,8 @@ internal static class LoadingScreen
     private static readonly Dictionary<Place, LoadingCard> Cards = new()
     {
         [Place.Menu] = Card("The bench", "UPDATE"), [Place.Workshop] = Card("Workshop", "UPDATE"), [Place.RackRoom] = Card("Gun racks", "CONTEST"),
-        [Place.Simulator] = Card("Simulator", "SOCIALSHARING"), [Place.Practice] = Card("Practice range", "RANGE2"), [Place.Destruction] = Card("Destruction range", "RANGE2"),
+        [Place.Simulator] = Card("Simulator", "SOCIALSHARING"), [Place.Practice] = Card("Practice range", "RANGE2"),
+        [Place.Destruction] = Card("Destruction range", "RANGE2"),
         [Place.Moving] = Card("Quarry gallery", "EVENT_0"), [Place.Aimbot] = Card("Neon hall", "EVENT_1"), [Place.Melon] = Card("Melon farm", "EVENT_2"),
         [Place.Shrink] = Card("Test lab", "EVENT_3"), [Place.Pid] = Card("Shoot house", "EVENT_4"), [Place.Trials] = Card("Trials", "WEEKLYEVENT"),
         [Place.Rooftop] = Card("Rooftops", "MAP_0"), [Place.Sniper] = Card("Quarry valley", "MAP_1"), [Place.ProvingGround] = Card("Proving ground", "MAP_1"),

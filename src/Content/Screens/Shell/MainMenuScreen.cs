@@ -49,10 +49,12 @@ internal static class MainMenuScreen
 
         (Button, Text) Door(int place, string word, string icon, bool main = false)
         {
-            Button door = Widgets.BareButton(column, word + " Button", main ? ButtonLook.Main : ButtonLook.Dark, Style.CardCut).At(Corner.TopLeft, 0, place * DoorPitch, DoorWidth, DoorHeight);
+            Button door = Widgets.BareButton(column, word + " Button", main ? ButtonLook.Main : ButtonLook.Dark, Style.CardCut)
+                .At(Corner.TopLeft, 0, place * DoorPitch, DoorWidth, DoorHeight);
             Color color = main ? Style.OnBone : Style.Text1;
             Icon picture = Widgets.Icon(door.plate!.transform, icon, color).At(Corner.Left, 36, 0, 42, 42);
-            Text label = Widgets.Label(door.plate.transform, "Label", word, Style.Button with { size = 34, align = TextAlign.Left }, color).Filling(106, 0, 20, 0);
+            Text label = Widgets.Label(door.plate.transform, "Label", word, Style.Button with { size = 34, align = TextAlign.Left }, color)
+                .Filling(106, 0, 20, 0);
             door.content = [picture, label];
             return (door, label);
         }
@@ -67,14 +69,16 @@ internal static class MainMenuScreen
 
         Button Card(int fromRight, string word, string icon, out Text timer, out SceneObject detail, out SceneObject locked)
         {
-            Button card = Widgets.BareButton(page, word + " Button", ButtonLook.Dark, Style.CardCut).At(Corner.BottomRight, Style.MarginSide + fromRight * (CardWidth + 14), Style.MarginBottom, CardWidth, CardHeight);
+            Button card = Widgets.BareButton(page, word + " Button", ButtonLook.Dark, Style.CardCut)
+                .At(Corner.BottomRight, Style.MarginSide + fromRight * (CardWidth + 14), Style.MarginBottom, CardWidth, CardHeight);
             Transform plate = card.plate!.transform;
             var texts = Widgets.Group(plate, "Texts").Filling(26, 0, 84, 0).sceneObject.AddComponent<VerticalLayout>();
             (texts.alignment, texts.spacing) = (new(0, 0.5f), 4);
             Text label = Widgets.Label(texts.transform, "Label", word, Style.Button with { size = 28, align = TextAlign.Left });
             timer = Widgets.Label(texts.transform, "Timer", "", Style.Label, Style.Text2);
             detail = timer.sceneObject;
-            locked = Widgets.Label(texts.transform, "Locked", $"Opens at gun level {GameTables.Shipped.WeeklyEvents.WeeklyEventUnlockGunLvlReq}", Style.Label, Style.Text2).sceneObject;
+            locked = Widgets.Label(texts.transform, "Locked", $"Opens at gun level {GameTables.Shipped.WeeklyEvents.WeeklyEventUnlockGunLvlReq}", Style.Label,
+                Style.Text2).sceneObject;
             locked.SetActive(false);
             Icon picture = Widgets.Icon(plate, icon, Style.Text2).At(Corner.Right, 26, 0, 42, 42);
             card.content = [label, timer, picture];
@@ -91,13 +95,16 @@ internal static class MainMenuScreen
         (menu.screenshortAlert, menu.dailyRewardAlert) = (Alert(menu.shareScreenshot), Alert(menu.openDailies));
 
         Button Small(int fromRight, string name, string icon) =>
-            Widgets.IconButton(page, name + " Button", icon, 32).At(Corner.TopRight, Style.MarginSide + fromRight * (SmallSize + 12), 132, SmallSize, SmallSize);
+            Widgets.IconButton(page, name + " Button", icon, 32)
+                .At(Corner.TopRight, Style.MarginSide + fromRight * (SmallSize + 12), 132, SmallSize, SmallSize);
     }
 
     private static void Progress(MainMenuManager menu, RectTransform page)
     {
-        menu.goToDailyMissionsButton = Widgets.Button(page, "Missions Button", "Missions", icon: "missions").At(Corner.BottomLeft, Style.MarginSide, Style.MarginBottom, 206, 84);
-        menu.goToAchievementsButton = Widgets.Button(page, "Achievements Button", "Achievements", icon: "achieve").At(Corner.BottomLeft, Style.MarginSide + 218, Style.MarginBottom, 280, 84);
+        menu.goToDailyMissionsButton = Widgets.Button(page, "Missions Button", "Missions", icon: "missions")
+            .At(Corner.BottomLeft, Style.MarginSide, Style.MarginBottom, 206, 84);
+        menu.goToAchievementsButton = Widgets.Button(page, "Achievements Button", "Achievements", icon: "achieve")
+            .At(Corner.BottomLeft, Style.MarginSide + 218, Style.MarginBottom, 280, 84);
         foreach (Button button in (Button[])[menu.goToDailyMissionsButton, menu.goToAchievementsButton]) Widgets.LabelOf(button).fontSize = 22;
         (menu.goToDailyMissionsAlertObj, menu.goToAchievementsAlertObj) = (Alert(menu.goToDailyMissionsButton), Alert(menu.goToAchievementsButton));
     }

@@ -38,7 +38,8 @@ internal static class NavigationStrip
         var place = card.sceneObject.AddComponent<SceneNaviButton>();
         place.button = card;
         place.sceneIcon = Widgets.Add<Image>(card.plate!.transform, "Icon").At(Corner.Top, 0, 26, 52, 52);
-        place.sceneNameText = Widgets.Label(card.plate.transform, "Name", "", Style.Hint with { size = 22, weight = FontWeight.SemiBold, align = TextAlign.Center, ellipsis = true }).AcrossBottom(10, 18, 10, 32);
+        place.sceneNameText = Widgets.Label(card.plate.transform, "Name", "",
+            Style.Hint with { size = 22, weight = FontWeight.SemiBold, align = TextAlign.Center, ellipsis = true }).AcrossBottom(10, 18, 10, 32);
         place.currentObj = Widgets.SelectedEdge(card.plate.transform, "Here", Style.CardCut).sceneObject;
         place.ftueBlock = Block(card.plate.transform);
         card.content = [place.sceneIcon, place.sceneNameText];

@@ -48,11 +48,13 @@ internal static class NewsScreen
         var item = panel.sceneObject.AddComponent<NewsItem>();
         item.newsImage = Widgets.Add<Image>(panel.transform, "Picture").At(Corner.Left, 2, 0, pictureSize - 4, height - 4);
         item.newsImage.sprite = new Sprite(Photographs.Of(picture));
-        var words = Widgets.Group(panel.transform, "Words").At(Corner.TopLeft, pictureSize + 44, 48, width - pictureSize - 88, 370).sceneObject.AddComponent<VerticalLayout>();
+        var words = Widgets.Group(panel.transform, "Words").At(Corner.TopLeft, pictureSize + 44, 48, width - pictureSize - 88, 370)
+            .sceneObject.AddComponent<VerticalLayout>();
         words.spacing = 18;
         Widgets.Label(words.transform, "Title", entry.Title, Style.Wordmark with { size = 44, wrap = true, anchor = TextAnchor.Top, spacing = 0 });
         Widgets.Label(words.transform, "Text", entry.Body, Style.Body);
-        item.closeNewsItemButton = Widgets.Button(panel.transform, "Close News", "Continue", main: true).At(Corner.BottomRight, 44, 44, width - pictureSize - 88, 92);
+        item.closeNewsItemButton = Widgets.Button(panel.transform, "Close News", "Continue", main: true)
+            .At(Corner.BottomRight, 44, 44, width - pictureSize - 88, 92);
         (item.closeNewsItemButton.shortcut, item.closeNewsItemButton.otherShortcut) = (KeyCode.Enter, KeyCode.Escape);
         return item;
     }

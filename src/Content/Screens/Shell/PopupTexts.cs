@@ -24,7 +24,8 @@ internal static class PopupTexts
         shell.refocusFromPVPEvent = Notice("Duel ended", "You were away for too long, and your opponent left.");
     }
 
-    private static PopupData Notice(string title, string text) => new() { okButtonType = true, popUpHeader = title, popupDesc = text, popupOkButtonString = "OK" };
+    private static PopupData Notice(string title, string text) =>
+        new() { okButtonType = true, popUpHeader = title, popupDesc = text, popupOkButtonString = "OK" };
 
     private static PopupData Missing(string title, string icon) => new()
     {

@@ -24,7 +24,8 @@ internal static class ProfileScreen
         shell.playerStatsCanvas = Canvas.Make("Player Canvas", Order.Balances, shell.transform);
         (Image picture, Image frame) = Portrait(shell.playerStatsCanvas.transform, "Portrait", 80);
         picture.transform.parent!.At(Corner.TopLeft, Style.MarginSide, 40, 80, 80);
-        shell.playerNameText = Widgets.Label(shell.playerStatsCanvas.transform, "Player Name", "", Style.PlayerName with { size = 30, weight = FontWeight.SemiBold }).At(Corner.TopLeft, 172, 40, 460, 80);
+        shell.playerNameText = Widgets.Label(shell.playerStatsCanvas.transform, "Player Name", "",
+            Style.PlayerName with { size = 30, weight = FontWeight.SemiBold }).At(Corner.TopLeft, 172, 40, 460, 80);
         (shell.playerAvatarImage, shell.playerFrameImage) = (picture, frame);
         shell.playerStatsCanvas.enabled = false;
     }
@@ -51,7 +52,8 @@ internal static class ProfileScreen
         var manager = shell.sceneObject.AddComponent<AvatarManager>();
         (AvatarToggleSet avatars, manager.avatarHolder) = Grid("Avatars", tabs[0]);
         (AvatarToggleSet frames, manager.frameHolder) = Grid("Frames", tabs[1]);
-        (manager.avatarUIPrefab, manager.frameUIPrefab) = (Tile<AvatarUI>(shell, (tile, picture) => tile.avatarIMG = picture), Tile<FrameUI>(shell, (tile, picture) => tile.frameIMG = picture));
+        (manager.avatarUIPrefab, manager.frameUIPrefab) = (Tile<AvatarUI>(shell, (tile, picture) => tile.avatarIMG = picture),
+            Tile<FrameUI>(shell, (tile, picture) => tile.frameIMG = picture));
 
         RectTransform name = Widgets.Group(page, "Name Page").Filling(Style.MarginSide, 256, Style.MarginSide, Style.MarginBottom);
         Widgets.Label(name, "Hint", "Other players see this name.", Style.Body, Style.Text2).At(Corner.TopLeft, 0, 0, 900, 48);
@@ -63,11 +65,13 @@ internal static class ProfileScreen
         shell.profile = new()
         {
             Canvas = canvas, Close = close, Avatars = avatars, Frames = frames, Names = Set(tabs[2], name),
-            PlayerName = Widgets.Label(name, "Profile Name", "", Style.PlayerName with { size = 56, weight = FontWeight.Bold }).At(Corner.TopLeft, 0, 52, 1000, 80),
+            PlayerName = Widgets.Label(name, "Profile Name", "", Style.PlayerName with { size = 56, weight = FontWeight.Bold }).At(Corner.TopLeft, 0,
+                52, 1000, 80),
             Rename = Widgets.Button(name, "Rename Button", "Change name", main: true, icon: "edit").At(Corner.TopLeft, 0, 164, 360, 96),
             Details = panel.sceneObject, HighlightedAvatar = picture, HighlightedFrame = frame, UseLabel = Widgets.LabelOf(manager.equipButton),
             PictureName = Widgets.Label(panel.transform, "Picture Name", "", Style.Value with { align = TextAlign.Center }).AcrossTop(24, 336, 24, 48),
-            Condition = Widgets.Label(panel.transform, "Condition", "", Style.Label with { align = TextAlign.Center, wrap = true, anchor = TextAnchor.Top }, Style.Text2).AcrossTop(36, 392, 36, 140),
+            Condition = Widgets.Label(panel.transform, "Condition", "", Style.Label with { align = TextAlign.Center, wrap = true, anchor = TextAnchor.Top },
+                Style.Text2).AcrossTop(36, 392, 36, 140),
         };
         canvas.enabled = false;
 
@@ -105,7 +109,8 @@ internal static class ProfileScreen
 
         Image Marked(string icon, Color color, Corner corner, float size)
         {
-            Image mark = Widgets.Add<Image>(button.plate!.transform, icon).At(corner, corner == Corner.Center ? 0 : 10, corner == Corner.Center ? 0 : 10, size, size);
+            Image mark = Widgets.Add<Image>(button.plate!.transform, icon)
+                .At(corner, corner == Corner.Center ? 0 : 10, corner == Corner.Center ? 0 : 10, size, size);
             (mark.sprite, mark.color) = (Icons.Sprite(icon), color);
             return mark;
         }

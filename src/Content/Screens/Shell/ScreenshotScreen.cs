@@ -22,10 +22,13 @@ internal static class ScreenshotScreen
         controller.screenshotRawImage.cut = Style.PopupCut;
         controller.screenshotReviewCloseButton = Widgets.Button(controller.screenshotReviewUI, "Close Picture", "Back").At(Corner.Bottom, -200, 64, 300, 92);
         controller.screenshotReviewCloseButton.shortcut = KeyCode.Escape;
-        controller.screenshotReviewShareButton = Widgets.Button(controller.screenshotReviewUI, "Share Picture", "Save and share", main: true, icon: "save").At(Corner.Bottom, 170, 64, 420, 92);
+        controller.screenshotReviewShareButton = Widgets.Button(controller.screenshotReviewUI, "Share Picture", "Save and share", main: true, icon: "save")
+            .At(Corner.Bottom, 170, 64, 420, 92);
         controller.screenshotReviewShareButton.shortcut = KeyCode.Enter;
-        controller.shareBonusUI = Widgets.Tag(controller.screenshotReviewShareButton.transform, "Share Bonus", Util.GOLD_SPRITE + "100", dark: true).transform.parent!.At(Corner.TopRight, 12, -24, 110, 34).sceneObject;
-        controller.mainMenuFTUETextObj = Widgets.Label(controller.screenshotReviewUI, "First Picture Hint", "Your first picture. Show it to your friends!", Style.Label with { align = TextAlign.Center }).At(Corner.Top, 0, 20, 900, 36).sceneObject;
+        controller.shareBonusUI = Widgets.Tag(controller.screenshotReviewShareButton.transform, "Share Bonus", Util.GOLD_SPRITE + "100", dark: true)
+            .transform.parent!.At(Corner.TopRight, 12, -24, 110, 34).sceneObject;
+        controller.mainMenuFTUETextObj = Widgets.Label(controller.screenshotReviewUI, "First Picture Hint", "Your first picture. Show it to your friends!",
+            Style.Label with { align = TextAlign.Center }).At(Corner.Top, 0, 20, 900, 36).sceneObject;
         canvas.enabled = false;
         controller.flash = Widgets.Scrim(Canvas.Make("Flash Canvas", Order.Toast + 2, top.transform).transform, Color.white);
         (controller.flash.raycastTarget, controller.flash.alpha) = (false, 0);

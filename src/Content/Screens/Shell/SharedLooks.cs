@@ -26,7 +26,8 @@ internal static class SharedLooks
         const int height = 64;
         const float strongest = 0.22f, end = 0.65f;
         var ramp = new PixelTexture(1, height);
-        for (int row = 0; row < height; row++) ramp.Pixels[row] = rarity.WithAlpha(strongest * Math.Clamp(1 - (1 - row / (height - 1f)) / end, 0, 1)).ToRgba32();
+        for (int row = 0; row < height; row++)
+            ramp.Pixels[row] = rarity.WithAlpha(strongest * Math.Clamp(1 - (1 - row / (height - 1f)) / end, 0, 1)).ToRgba32();
         return new Sprite(ramp);
     }
 }

@@ -19,10 +19,12 @@ internal static class ClipScreen
         clip.gunFrame = PageParts.Frame(page, "Gun Frame").Filling(260, 150, 260, 320);
         RectTransform words = Widgets.Group(page, "Words").AcrossBottom(Style.MarginSide, 130, Style.MarginSide, 170);
         clip.words = words.sceneObject.AddComponent<CanvasGroup>();
-        clip.titleText = Widgets.Label(words, "Gun", "", Style.Wordmark with { size = 64, capitals = false, spacing = 0, align = TextAlign.Center }).AcrossTop(0, 0, 0, 80);
+        clip.titleText = Widgets.Label(words, "Gun", "", Style.Wordmark with { size = 64, capitals = false, spacing = 0, align = TextAlign.Center })
+            .AcrossTop(0, 0, 0, 80);
         clip.lineText = Widgets.Label(words, "Line", "", Style.Body with { align = TextAlign.Center }, Style.Text2).AcrossBottom(0, 0, 0, 60);
         clip.progress = Widgets.Bar(page, "Progress").AcrossBottom(Style.MarginSide, Style.MarginBottom, Style.MarginSide, 8);
-        clip.timeText = Widgets.Label(page, "Time", "", Style.Value with { size = 28, align = TextAlign.Right, tabularDigits = true }).At(Corner.TopRight, Style.MarginSide + 200, Style.MarginTop, 120, 72);
+        clip.timeText = Widgets.Label(page, "Time", "", Style.Value with { size = 28, align = TextAlign.Right, tabularDigits = true })
+            .At(Corner.TopRight, Style.MarginSide + 200, Style.MarginTop, 120, 72);
         clip.leaveButton = Widgets.Button(page, "Leave Clip", "Leave").At(Corner.TopRight, Style.MarginSide, Style.MarginTop, 180, 72);
         clip.leaveButton.shortcut = KeyCode.Escape;
         canvas.enabled = false;

@@ -20,7 +20,8 @@ internal static class CollectionPage
     public static void BuildMedals(ShopManager shop, RectTransform page)
     {
         (shop.medalUI, shop.medalShop) = (page.sceneObject, Build(page, "Medal"));
-        shop.currentSeasonHeader = Widgets.Label(page, "Season", "", Style.Heading with { size = 28 }).At(Corner.TopLeft, Style.MarginSide, ShopScreen.Top, 420, 40);
+        shop.currentSeasonHeader = Widgets.Label(page, "Season", "", Style.Heading with { size = 28 })
+            .At(Corner.TopLeft, Style.MarginSide, ShopScreen.Top, 420, 40);
         var row = PageParts.Row(page, "Season Time", 10, Vector2.Zero).At(Corner.TopLeft, Style.MarginSide, ShopScreen.Top + 42, 700, 34);
         shop.currentSeasonTimerHeader = Widgets.Label(row.transform, "Next", "", Style.Label, Style.Text2);
         shop.currentSeasonTimerText = Widgets.Label(row.transform, "Time", "", Style.Label);
@@ -35,7 +36,8 @@ internal static class CollectionPage
         preview.swipeDetector = Widgets.Add<HitArea>(page, "Turn").Filling().sceneObject.AddComponent<SwipeDetector>();
         preview.gunFrame = PageParts.Frame(page, "Gun Frame").Filling(Style.MarginSide + 20, ShopScreen.Top + 90, ListWidth + 130, 300);
         preview.reticleImage = PageParts.Picture(page, "Reticle").Filling(Style.MarginSide + 20, ShopScreen.Top + 30, ListWidth + 130, 280);
-        preview.itemNameText = Widgets.Label(page, "Item Name", "", Style.Wordmark with { size = 60, capitals = false, smallest = 0.7f, spacing = 0 }).At(Corner.BottomLeft, Style.MarginSide, 184, 900, 76);
+        preview.itemNameText = Widgets.Label(page, "Item Name", "", Style.Wordmark with { size = 60, capitals = false, smallest = 0.7f, spacing = 0 })
+            .At(Corner.BottomLeft, Style.MarginSide, 184, 900, 76);
         preview.itemRarityText = Widgets.Label(page, "Item Rarity", "", Style.Heading with { size = 26 }).At(Corner.BottomLeft, Style.MarginSide, 264, 600, 36);
         (preview.buyButton, preview.priceText) = PageParts.PriceButton(page, name + " Buy", "Buy", main: true);
         preview.buyButton.At(Corner.BottomLeft, Style.MarginSide, Style.MarginBottom, 420, 100);

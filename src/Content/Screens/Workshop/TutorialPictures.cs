@@ -43,7 +43,8 @@ internal static class TutorialPictures
         foreach (Fitted part in Props.Assemble(GunID.M4, coarse: false, Props.HouseGunParts).Parts)
         {
             if (part.Part.Pieces.Count == 0) continue;
-            MeshRenderer piece = Props.Put(made, part.Category, Mesh.From(part.Part.Pieces.Select(shape => (shape.Mesh, part.PlaceOf(shape))), part.Category), Props.Plain);
+            MeshRenderer piece = Props.Put(made, part.Category, Mesh.From(part.Part.Pieces.Select(shape => (shape.Mesh, part.PlaceOf(shape))), part.Category),
+                Props.Plain);
             piece.transform.localPosition = piece.mesh!.bounds.Center * (PartsApart - 1) * new Vector3(0, 1.6f, 1);
         }
         return made;
@@ -55,7 +56,8 @@ internal static class TutorialPictures
         Props.Put(made, "Board", part =>
         {
             part.Slab(Stuff.Board, Shape.Rect(-640, -320, 1280, 640, 10), -70, -50, 4);
-            foreach (float y in new[] { 195f, -10f, -225f }) foreach (float x in new[] { -190f, 190f }) part.Slab(Stuff.Steel, Shape.Rect(x - 5, y, 10, 26, 3), -50, 10, 2);
+            foreach (float y in new[] { 195f, -10f, -225f }) foreach (float x in new[] { -190f, 190f })
+                part.Slab(Stuff.Steel, Shape.Rect(x - 5, y, 10, 26, 3), -50, 10, 2);
             // The free place, marked as the rack room marks it.
             foreach ((float x, float y, float width, float height) in new[] { (-470f, -90f, 940f, 6f), (-470f, 84f, 940f, 6f), (-470f, -90f, 6f, 180f), (464f, -90f, 6f, 180f) })
                 part.Slab(Free, Shape.Rect(x, y, width, height, 0), -50, -46, 0);

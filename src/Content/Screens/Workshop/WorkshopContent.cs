@@ -88,7 +88,8 @@ internal static class WorkshopContent
         PopupEntry cards = GameTables.Shipped.Texts.NoGunCardUpgradePopup;
         workshop.noGunCardUpgradePopup = new()
         {
-            popUpHeader = cards.Header, popupDesc = cards.Text, popupYesButtonString = cards.YesButton, popupNoButtonString = cards.NoButton, noSprite = PopupPlate.Main,
+            popUpHeader = cards.Header, popupDesc = cards.Text, popupYesButtonString = cards.YesButton, popupNoButtonString = cards.NoButton,
+            noSprite = PopupPlate.Main,
         };
         workshop.gunTutorials = [.. GameTables.Shipped.Texts.GunTutorials.Select((page, i) => new GunTutorialData(page.HeaderString, page.ButtonString, TutorialPictures.Address(i)))];
     }

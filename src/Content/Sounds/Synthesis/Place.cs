@@ -58,7 +58,8 @@ public sealed class Place
 
     /// <summary>An outdoor range: ground, side walls, the bank behind the targets, then trees.</summary>
     private static readonly Place[] OpenRange = Make(3, seed => new(seed, 0.011f, 1900, 420, 35,
-        new(5.5f, 0.5f, 0.3f, 5000), new(17, 0.22f, 2, 3800), new(31, 0.2f, 3, 3200), new(74, 0.2f, 9, 2400), new(148, 0.17f, 18, 1700), new(262, 0.1f, 35, 1100)));
+        new(5.5f, 0.5f, 0.3f, 5000), new(17, 0.22f, 2, 3800), new(31, 0.2f, 3, 3200), new(74, 0.2f, 9, 2400), new(148, 0.17f, 18, 1700),
+        new(262, 0.1f, 35, 1100)));
 
     /// <summary>A covered range with concrete walls.</summary>
     private static readonly Place[] Hall = Make(3, seed => new(seed, 0.017f, 1250, 380, 4,
@@ -70,7 +71,8 @@ public sealed class Place
 
     /// <summary>Between tall houses: hard answers from single walls, thrown to and fro, and a long way down.</summary>
     private static readonly Place[] Street = Make(3, seed => new(seed + 20, 0.009f, 2300, 520, 60,
-        new(5.5f, 0.4f, 0.3f, 5000), new(58, 0.3f, 1.5f, 4200), new(116, 0.25f, 3, 3400), new(171, 0.24f, 4, 3000), new(232, 0.15f, 8, 2400), new(345, 0.11f, 16, 1700)));
+        new(5.5f, 0.4f, 0.3f, 5000), new(58, 0.3f, 1.5f, 4200), new(116, 0.25f, 3, 3400), new(171, 0.24f, 4, 3000), new(232, 0.15f, 8, 2400),
+        new(345, 0.11f, 16, 1700)));
 
     /// <summary>What small sounds near the hands are heard with: the bench under them and a furnished room, faintly.</summary>
     public static readonly Place Bench = new(51, 0.008f, 300, 130, 2, new(0.9f, 0.4f, 0.2f, 6000), new(2.3f, 0.3f, 0.5f, 5000),

@@ -65,7 +65,8 @@ public static class Impacts
         }
         for (var i = 0; i < 14; i++) Bubble(f, 8 + 240 * MathF.Pow(f.Dice.Unit(), 1.6f), f.Dice.Between(420, 1500), f.Dice.Between(0.04f, 0.16f));
         for (var i = 0; i < 22; i++)      // drops on the ground
-            f.Track.Burst(f.Dice, f.Dice.Between(240, 640), f.Dice.Between(0.04f, 0.3f), 0.2f, f.Dice.Between(5, 14), Filter.Band(f.Dice.Between(1300, 3800), 1.2f));
+            f.Track.Burst(f.Dice, f.Dice.Between(240, 640), f.Dice.Between(0.04f, 0.3f), 0.2f, f.Dice.Between(5, 14),
+                Filter.Band(f.Dice.Between(1300, 3800), 1.2f));
     });
 
     /// <summary>An empty case dropped from ejection height.</summary>

@@ -6,7 +6,8 @@ namespace Tolerance.Content.Sounds.World;
 /// <summary>Boots on each kind of ground: the heel comes down, the sole rolls off.</summary>
 public static class Steps
 {
-    private static readonly Body Board = Body.Loose(Wood, 1200, 180, 25, 60), Grating = Body.Plate(Steel, 420, 300, 4, 240), Slab = Body.Plate(Stone, 500, 400, 80, 20), Pebble = Body.Plate(Stone, 58, 42, 3.5f, 9);
+    private static readonly Body Board = Body.Loose(Wood, 1200, 180, 25, 60), Grating = Body.Plate(Steel, 420, 300, 4, 240),
+        Slab = Body.Plate(Stone, 500, 400, 80, 20), Pebble = Body.Plate(Stone, 58, 42, 3.5f, 9);
     public static readonly string[] Grounds = ["Grass", "Gravel", "Mud", "Concrete", "Wood", "Metal"];
 
     /// <param name="weight">1 for a step; more for a landing on both feet.</param>
@@ -31,7 +32,8 @@ public static class Steps
     private static void Rustle(Foley f, float from, int count, float length, float level, float hertz, float each)
     {
         for (int i = 0; i < count; i++)
-            f.Track.Burst(f.Dice, from + length * f.Dice.Unit(), level * f.Dice.Between(0.3f, 1), 0.6f, f.Dice.Between(0.5f, 1.4f) * each, Filter.Band(f.Dice.Vary(hertz, 0.4f), 1.2f));
+            f.Track.Burst(f.Dice, from + length * f.Dice.Unit(), level * f.Dice.Between(0.3f, 1), 0.6f, f.Dice.Between(0.5f, 1.4f) * each,
+                Filter.Band(f.Dice.Vary(hertz, 0.4f), 1.2f));
     }
 
     private static void Crunch(Foley f, float from, int stones, float length, float level)

@@ -64,7 +64,8 @@ public sealed class ScrollRect : Component, IPointerDown, IBeginDrag, IDrag, IEn
     {
         if (content is null || viewport is null || !item.IsChildOf(content)) return;
         Interface.LayOut();
-        Vector3 min = viewport.InverseTransformPoint(item.TransformPoint(new(item.rect.Min, 0))), max = viewport.InverseTransformPoint(item.TransformPoint(new(item.rect.Max, 0)));
+        Vector3 min = viewport.InverseTransformPoint(item.TransformPoint(new(item.rect.Min, 0))),
+            max = viewport.InverseTransformPoint(item.TransformPoint(new(item.rect.Max, 0)));
         Vector2 at = Offset;
         Rect seenPart = viewport.rect;
         if (min.Y - margin < seenPart.Min.Y) at.Y += seenPart.Min.Y - min.Y + margin;

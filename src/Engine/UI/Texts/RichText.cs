@@ -42,7 +42,8 @@ internal static class RichText
         }
     }
 
-    private static bool TryTag(ReadOnlySpan<char> tag, float baseSize, SpriteSet sprites, ref TextPiece style, List<(int Tag, TextPiece Before)> opened, List<TextPiece> into)
+    private static bool TryTag(ReadOnlySpan<char> tag, float baseSize, SpriteSet sprites, ref TextPiece style, List<(int Tag, TextPiece Before)> opened,
+        List<TextPiece> into)
     {
         if (tag.StartsWith("/"))
         {

@@ -25,7 +25,8 @@ public sealed class Text : Graphic, ISized
     public float HeightFor(float width) { Read(); fitted = new(float.NaN); return layout.HeightFor(width); }
     public int lineCount { get { Fit(); return layout.Lines.Length; } }
     // Without text a label takes no room among others.
-    Vector2 ISized.PreferredSize(float width) => text_.Length == 0 ? Vector2.Zero : new(preferredSize.X, style_.wrap && width > 0 ? HeightFor(width) : preferredSize.Y);
+    Vector2 ISized.PreferredSize(float width) => text_.Length == 0 ? Vector2.Zero
+        : new(preferredSize.X, style_.wrap && width > 0 ? HeightFor(width) : preferredSize.Y);
 
     /// <summary>Where the cursor stands before a character, in the element's space; used by input fields.</summary>
     internal float CaretX(int character)
@@ -105,7 +106,8 @@ public sealed class Text : Graphic, ISized
         }
         AtlasPicture turned = PictureAtlas.Letter(piece.font, glyph, pixels, 0, out _);
         if (turned.IsEmpty) return;
-        Vector2 min = at + new Vector2(turned.Left, -turned.Top - turned.Height) / painter.Scale, max = min + new Vector2(turned.Width, turned.Height) / painter.Scale;
+        Vector2 min = at + new Vector2(turned.Left, -turned.Top - turned.Height) / painter.Scale,
+            max = min + new Vector2(turned.Width, turned.Height) / painter.Scale;
         painter.Quad(painter.ToPixels(new(min.X, max.Y)) + shift, painter.ToPixels(max) + shift, painter.ToPixels(new(max.X, min.Y)) + shift,
             painter.ToPixels(min) + shift, turned.UvMin, turned.UvMax, painter.Shade(shade), PictureAtlas.Texture);
     }
@@ -116,6 +118,7 @@ public sealed class Text : Graphic, ISized
         var rect = new Rect(at + new Vector2(piece.size * 0.12f, piece.font.CapHeight * piece.size / 2 - side / 2), new(side));
         if (piece.sprite!.icon is { } icon)
             Image.DrawIcon(painter, icon, rect, piece.sprite.tint == Color.white ? own : piece.sprite.tint.WithAlpha(own.a));
-        else painter.Plate(Image.Fitted(rect, piece.sprite.size), 0, Color.white.WithAlpha(own.a), piece.sprite.texture, piece.sprite.uvMin, piece.sprite.uvMax);
+        else painter.Plate(Image.Fitted(rect, piece.sprite.size), 0, Color.white.WithAlpha(own.a), piece.sprite.texture, piece.sprite.uvMin,
+            piece.sprite.uvMax);
     }
 }

@@ -11,12 +11,16 @@ public sealed class ButtonLook(Face normal, Face hover, Face pressed, Face disab
     private const float HoverSeconds = 0.08f, PressSeconds = 0.05f, ReleaseSeconds = 0.1f, PressedScale = 0.97f;
 
     public static readonly ButtonLook
-        Main = new(new(Style.Bone, Color.clear), new(Color.white, Color.clear), new(Color.Hex(0xC9C8BFu), Color.clear), new(Color.Hex(0x30363Au), Color.clear, Style.Text3)),
-        Dark = new(new(Style.Ink7, Style.LineStrong), new(Color.Hex(0x2F393Fu), Style.LineHover), new(Color.Hex(0x14181Bu), Style.LineStrong), new(Color.Hex(0x191D20u), Style.Line, Style.Text3)),
+        Main = new(new(Style.Bone, Color.clear), new(Color.white, Color.clear), new(Color.Hex(0xC9C8BFu), Color.clear),
+            new(Color.Hex(0x30363Au), Color.clear, Style.Text3)),
+        Dark = new(new(Style.Ink7, Style.LineStrong), new(Color.Hex(0x2F393Fu), Style.LineHover), new(Color.Hex(0x14181Bu), Style.LineStrong),
+            new(Color.Hex(0x191D20u), Style.Line, Style.Text3)),
         // Over a moving picture.
-        Clear = new(new(Style.Ink9.WithAlpha(0.62f), Style.LineStrong), new(Style.Ink7.WithAlpha(0.8f), Style.LineHover), new(Style.Ink9.WithAlpha(0.85f), Style.LineStrong), new(Style.Ink9.WithAlpha(0.4f), Style.Line, Style.Text3)),
+        Clear = new(new(Style.Ink9.WithAlpha(0.62f), Style.LineStrong), new(Style.Ink7.WithAlpha(0.8f), Style.LineHover),
+            new(Style.Ink9.WithAlpha(0.85f), Style.LineStrong), new(Style.Ink9.WithAlpha(0.4f), Style.Line, Style.Text3)),
         // Text and icons without a plate.
-        Bare = new(new(Color.clear, Color.clear), new(Color.white.WithAlpha(0.06f), Color.clear), new(Color.black.WithAlpha(0.25f), Color.clear), new(Color.clear, Color.clear, Style.Text3));
+        Bare = new(new(Color.clear, Color.clear), new(Color.white.WithAlpha(0.06f), Color.clear), new(Color.black.WithAlpha(0.25f), Color.clear),
+            new(Color.clear, Color.clear, Style.Text3));
 
     public override void Show(Selectable control, ControlState state, bool focused, bool instantly)
     {

@@ -25,7 +25,8 @@ public sealed class SlotBar : Graphic
         for (int i = 0; i < count_; i++)
         {
             float left = rect.Min.X + i * pitch, right = left + pitch - gap;
-            painter.Polygon([new(left, rect.Max.Y), new(right, rect.Max.Y), new(right - slope, rect.Min.Y), new(left + slope, rect.Min.Y)], i < value_ ? color : Style.Track);
+            painter.Polygon([new(left, rect.Max.Y), new(right, rect.Max.Y), new(right - slope, rect.Min.Y), new(left + slope, rect.Min.Y)],
+                i < value_ ? color : Style.Track);
         }
     }
 }
@@ -62,7 +63,8 @@ public sealed class Badge : Graphic
         Vector2 middle = rectTransform.rect.Center;
         Diamond(half + 3 * 1.4142f, Style.Ink8);
         Diamond(half, color);
-        void Diamond(float r, Color shade) => painter.Polygon([middle + new Vector2(0, r), middle + new Vector2(r, 0), middle - new Vector2(0, r), middle - new Vector2(r, 0)], shade);
+        void Diamond(float r, Color shade) =>
+            painter.Polygon([middle + new Vector2(0, r), middle + new Vector2(r, 0), middle - new Vector2(0, r), middle - new Vector2(r, 0)], shade);
     }
 }
 
@@ -90,7 +92,8 @@ public sealed class WaitingRing : Graphic
             int behind = (Math.Max(lead, 0) - i + Slots) % Slots;
             (float sine, float cosine) = MathF.SinCos(i * MathF.Tau / Slots);
             Vector2 At(float x, float y) => middle + new Vector2(x * cosine + y * sine, -x * sine + y * cosine);
-            painter.Polygon([At(-top, outer), At(top, outer), At(bottom, inner), At(-bottom, inner)], color.WithAlpha(color.a * (1 - 0.86f * behind / (Slots - 1))));
+            painter.Polygon([At(-top, outer), At(top, outer), At(bottom, inner), At(-bottom, inner)],
+                color.WithAlpha(color.a * (1 - 0.86f * behind / (Slots - 1))));
         }
     }
 }

@@ -56,7 +56,8 @@ public static partial class Widgets
     public static Slider Slider(Transform parent, string name, float min = 0, float max = 1, float step = 0)
     {
         var slider = Add<HitArea>(parent, name).sceneObject.AddComponent<Slider>();
-        Plate track = Add<Plate>(slider.transform, "Track").AcrossTop(0, 14, 0, 8), fill = Add<Plate>(track.transform, "Fill").Filling(), knob = Add<Plate>(slider.transform, "Knob");
+        Plate track = Add<Plate>(slider.transform, "Track").AcrossTop(0, 14, 0, 8), fill = Add<Plate>(track.transform, "Fill").Filling(),
+            knob = Add<Plate>(slider.transform, "Knob");
         (track.color, fill.color) = (Style.Track, Style.Text1);
         int steps = step > 0 ? (int)MathF.Round((max - min) / step) : 0;
         for (int i = 0; i <= steps && steps is > 0 and <= 24; i++)

@@ -72,6 +72,7 @@ public static partial class Widgets
         (plate.raycastTarget, plate.cut, plate.color, plate.edge) = (false, 10, dark ? Style.Ink7 : Style.Alert, dark ? Style.LineStrong : Color.clear);
         var row = plate.sceneObject.AddComponent<HorizontalLayout>();
         (row.padding, row.fitWidth) = (new(14, 0, 14, 0), true);
-        return Label(plate.transform, "Label", text, Style.Hint with { weight = dark ? FontWeight.SemiBold : FontWeight.Bold, align = TextAlign.Center }, dark ? Style.Text1 : Style.OnBone);
+        return Label(plate.transform, "Label", text, Style.Hint with { weight = dark ? FontWeight.SemiBold : FontWeight.Bold, align = TextAlign.Center },
+            dark ? Style.Text1 : Style.OnBone);
     }
 }

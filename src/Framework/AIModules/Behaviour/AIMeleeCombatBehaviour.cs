@@ -71,6 +71,7 @@ internal static class Facing
     public static void Face(this AIController agent, Transform target)
     {
         Vector3 way = (target.position - agent.transform.position) with { Y = 0 };
-        if (way.LengthSquared() > 1e-6f) agent.transform.rotation = Quaternion.Slerp(agent.transform.rotation, Angles.Look(way, Vector3.UnitY), MathF.Min(Time.deltaTime * Quickness, 1));
+        if (way.LengthSquared() > 1e-6f)
+            agent.transform.rotation = Quaternion.Slerp(agent.transform.rotation, Angles.Look(way, Vector3.UnitY), MathF.Min(Time.deltaTime * Quickness, 1));
     }
 }

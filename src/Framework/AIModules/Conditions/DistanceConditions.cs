@@ -35,7 +35,8 @@ public class DistanceTransformCondition : Condition
 
     public override bool IsExecuted()
     {
-        if (targetReference.IsAlive() && targetReference.sceneObject.activeInHierarchy) return comparison.Holds(Vector3.Distance(owner.transform.position, targetReference.position), distance);
+        if (targetReference.IsAlive() && targetReference.sceneObject.activeInHierarchy)
+            return comparison.Holds(Vector3.Distance(owner.transform.position, targetReference.position), distance);
         if (!searchCoroutine.IsProcessing()) searchCoroutine.Start(SearchTarget, force: true);
         return false;
     }

@@ -13,7 +13,8 @@ public class OnDestinationReachCondition : Condition
         base.OnInitialize(owner);
         navMeshAgent = Need<NavMeshAgent>();
     }
-    public override bool IsExecuted() => navMeshAgent is { pathPending: false } agent && MathF.Abs(agent.remainingDistance - agent.stoppingDistance) < tolerance && agent.hasPath;
+    public override bool IsExecuted() =>
+        navMeshAgent is { pathPending: false } agent && MathF.Abs(agent.remainingDistance - agent.stoppingDistance) < tolerance && agent.hasPath;
 }
 
 /// <summary>Holds once the behaviour has lasted so many seconds.</summary>

@@ -25,8 +25,10 @@ public class CoverMap : Component
     public CoverPoint[] coverPoints = [];
 
     public bool TryGetFirstAvailablePoint(Transform target, Transform relative, out CoverPoint? point) => Best(relative, static _ => 0, out point);
-    public bool TryGetNearestPoint(Transform target, Transform relative, out CoverPoint? point) => Best(relative, cover => FMath.Distance2D(target.position, cover.point.position), out point);
-    public bool TryGetDistantPoint(Transform target, Transform relative, out CoverPoint? point) => Best(relative, cover => -FMath.Distance2D(target.position, cover.point.position), out point);
+    public bool TryGetNearestPoint(Transform target, Transform relative, out CoverPoint? point) =>
+        Best(relative, cover => FMath.Distance2D(target.position, cover.point.position), out point);
+    public bool TryGetDistantPoint(Transform target, Transform relative, out CoverPoint? point) =>
+        Best(relative, cover => -FMath.Distance2D(target.position, cover.point.position), out point);
 
     private bool Best(Transform threat, Func<CoverPoint, float> cost, out CoverPoint? best)
     {

@@ -129,7 +129,8 @@ public class FixedFieldOfView : FieldOfView
     protected override void Awake()
     {
         base.Awake();
-        if (targetInitialization == TargetInitialization.ByTag) targets = [.. SceneObject.FindAll<Transform>().Where(found => found.sceneObject.tag == targetTag)];
+        if (targetInitialization == TargetInitialization.ByTag)
+            targets = [.. SceneObject.FindAll<Transform>().Where(found => found.sceneObject.tag == targetTag)];
     }
     protected override bool expectsSomebody => true;
     protected override void LookAround(Vector3 eye) { foreach (Transform target in targets) if (target.IsAlive() && target.sceneObject.activeInHierarchy) Look(eye, target, target.position); }

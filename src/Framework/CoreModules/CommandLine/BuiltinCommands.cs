@@ -32,7 +32,8 @@ internal static class BuiltinCommands
             return;
         }
         string name = arguments[0].stringValue.ToUpperInvariant();
-        if (!Console.Shell.GetCommands().TryGetValue(name, out CommandShell.CommandInfo command)) Console.Shell.IssueErrorMessage($"Command {name} could not be found.");
+        if (!Console.Shell.GetCommands().TryGetValue(name, out CommandShell.CommandInfo command))
+            Console.Shell.IssueErrorMessage($"Command {name} could not be found.");
         else if (command.help is null) Console.Log($"{name} does not provide any help documentation.");
         else Console.Log(command.hint is null ? command.help : $"{command.help}\nUsage: {command.hint}");
     }

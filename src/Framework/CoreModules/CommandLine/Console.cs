@@ -27,7 +27,8 @@ public sealed class Console : Pattern.Singleton<Console>
     public bool freezeTime = true;
     public float freezeScale;
     public string inputCaret = ">";
-    public Color foregroundColor = Style.Text2, shellColor = Color.white, inputColor = Style.Signal, warningColor = new(1, 0.92156863f, 0.015686275f), errorColor = Style.Loss;
+    public Color foregroundColor = Style.Text2, shellColor = Color.white, inputColor = Style.Signal, warningColor = new(1, 0.92156863f, 0.015686275f),
+        errorColor = Style.Loss;
 
     public State state { get; private set; }
     public event Action<State>? OnSwitchStateCallback;
@@ -169,7 +170,8 @@ public sealed class Console : Pattern.Singleton<Console>
             place.anchoredPosition += new Vector2(0, height - place.height);
             place.SetHeight(height);
         }
-        Tweens.To(() => place.anchoredPosition, at => place.anchoredPosition = at, new Vector2(0, height > 0 ? 0 : place.height), crossfadeDuration, window, "slide")
+        Tweens.To(() => place.anchoredPosition, at => place.anchoredPosition = at, new Vector2(0, height > 0 ? 0 : place.height), crossfadeDuration,
+            window, "slide")
             .OnComplete(() => canvas.enabled = state != State.Close);
     }
 

@@ -27,7 +27,8 @@ internal static class SpawnedCube
             var up = new Vector3(normal.Y, normal.Z, normal.X);
             Vector3 side = Vector3.Cross(up, normal);
             int first = vertices.Count;
-            foreach ((int x, int y) in ((int, int)[])[(-1, -1), (-1, 1), (1, 1), (1, -1)]) vertices.Add(new((normal + side * x + up * y) / 2, normal, new(x, y), Grey));
+            foreach ((int x, int y) in ((int, int)[])[(-1, -1), (-1, 1), (1, 1), (1, -1)])
+                vertices.Add(new((normal + side * x + up * y) / 2, normal, new(x, y), Grey));
             indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
         }
         return new Mesh("Cube", [.. vertices], [.. indices]);
@@ -46,8 +47,10 @@ internal static class SpawnedCube
 
     private static void AddComponent(SceneObject cube, string name)
     {
-        Type? type = AppDomain.CurrentDomain.GetAssemblies().Where(static assembly => !assembly.IsDynamic && assembly.GetName().Name!.StartsWith("Tolerance", StringComparison.Ordinal))
-            .SelectMany(static assembly => assembly.GetTypes()).FirstOrDefault(type => type.Name == name && type.IsSubclassOf(typeof(Component)) && !type.IsAbstract);
+        Type? type = AppDomain.CurrentDomain.GetAssemblies()
+            .Where(static assembly => !assembly.IsDynamic && assembly.GetName().Name!.StartsWith("Tolerance", StringComparison.Ordinal))
+            .SelectMany(static assembly => assembly.GetTypes())
+                .FirstOrDefault(type => type.Name == name && type.IsSubclassOf(typeof(Component)) && !type.IsAbstract);
         if (type is not null) cube.AddComponent(type);
     }
 }

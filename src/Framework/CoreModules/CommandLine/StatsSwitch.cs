@@ -18,7 +18,8 @@ internal static class StatsSwitch
         if (word.Contains("AI"))
         {
             string name = Between(word, 3);
-            if (SceneObject.FindAll<Component>().Find(found => found.sceneObject.name == name && found is IAgentStats) is IAgentStats agent) overlay.ShowAIControllerStats(agent);
+            if (SceneObject.FindAll<Component>().Find(found => found.sceneObject.name == name && found is IAgentStats) is IAgentStats agent)
+                overlay.ShowAIControllerStats(agent);
             else Console.Log(LogType.Error, $"AI controller with target name {name} not found!");
             return;
         }

@@ -30,7 +30,8 @@ public class CallbackEvent<TArg>
     public TArg GetArg() => arg;
     public void SetArg(TArg value) => arg = value;
 
-    public void RegisterCallback(Action<TArg>? callback) => EventBinding.Register(target, eventName, publicOnly: true, callback?.Target, () => callback?.Invoke(arg));
+    public void RegisterCallback(Action<TArg>? callback) =>
+        EventBinding.Register(target, eventName, publicOnly: true, callback?.Target, () => callback?.Invoke(arg));
 }
 
 public class CallbackEvent<TArg1, TArg2>

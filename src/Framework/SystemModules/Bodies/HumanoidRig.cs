@@ -39,14 +39,17 @@ public class HumanoidRig : Component
     /// <summary>How high above flat ground the animation has lifted a foot: so high it stays above a slope.</summary>
     /// <param name="ankle">From the sole to the end of the leg.</param>
     public float GetLift(BodyGoal foot, float ankle) => MathF.Max(GetIKPosition(foot).Y - transform.position.Y - ankle, 0);
-    public void SetIKPosition(BodyGoal goal, Vector3 place, float weight) => goals[(int)goal] = goals[(int)goal] with { Position = place, PositionWeight = weight, Target = null };
-    public void SetIKRotation(BodyGoal goal, Quaternion turn, float weight) => goals[(int)goal] = goals[(int)goal] with { Rotation = turn, RotationWeight = weight, Target = null };
+    public void SetIKPosition(BodyGoal goal, Vector3 place, float weight) =>
+        goals[(int)goal] = goals[(int)goal] with { Position = place, PositionWeight = weight, Target = null };
+    public void SetIKRotation(BodyGoal goal, Quaternion turn, float weight) =>
+        goals[(int)goal] = goals[(int)goal] with { Rotation = turn, RotationWeight = weight, Target = null };
     /// <summary>Leads an end to something that may hang from the body itself.</summary>
     public void SetIKTarget(BodyGoal goal, Transform target, float weight) => goals[(int)goal] = new(default, default, weight, weight, target);
 
     /// <param name="bodyWeight">How much of it the backbone does.</param>
     /// <param name="clampWeight">1 for no further than people turn, 0 for anywhere.</param>
-    public void SetLookAt(Vector3 place, float weight, float bodyWeight = 0, float headWeight = 1, float clampWeight = 1) => look = new(place, weight, bodyWeight, headWeight, clampWeight);
+    public void SetLookAt(Vector3 place, float weight, float bodyWeight = 0, float headWeight = 1, float clampWeight = 1) =>
+        look = new(place, weight, bodyWeight, headWeight, clampWeight);
 
     private void Reach()
     {
@@ -76,7 +79,8 @@ public class HumanoidRig : Component
             if (goals[i] is not { PositionWeight: > 0, Target: null }) continue;
             (Limb leg, Vector3 foot) = (limbs[i], Vector3.Lerp(limbs[i].end.position, goals[i].Position, goals[i].PositionWeight));
             Vector3 way = leg.upper.position - foot;
-            float length = Vector3.Distance(leg.upper.position, leg.lower.position) + Vector3.Distance(leg.lower.position, leg.end.position), across = way.X * way.X + way.Z * way.Z;
+            float length = Vector3.Distance(leg.upper.position, leg.lower.position) + Vector3.Distance(leg.lower.position, leg.end.position),
+                across = way.X * way.X + way.Z * way.Z;
             missing = MathF.Max(missing, way.Y - MathF.Sqrt(MathF.Max(length * length * 0.985f - across, 0)));
         }
         if (missing > 0) hips.position -= new Vector3(0, missing, 0);
@@ -110,6 +114,7 @@ public class HumanoidRig : Component
         float yaw = MathF.Atan2(way.X, way.Z) * Angles.ToDegrees, pitch = -MathF.Atan2(way.Y, MathF.Sqrt(way.X * way.X + way.Z * way.Z)) * Angles.ToDegrees;
         yaw = float.Lerp(yaw, Math.Clamp(yaw, -widest.X, widest.X), look.Clamp);
         pitch = float.Lerp(pitch, Math.Clamp(pitch, -widest.Y, widest.Y), look.Clamp);
-        bone.rotation = Quaternion.Slerp(bone.rotation, Quaternion.Normalize(transform.rotation * Angles.ToRotation(pitch, yaw, 0) * beside), look.Weight * weight);
+        bone.rotation = Quaternion.Slerp(bone.rotation, Quaternion.Normalize(transform.rotation * Angles.ToRotation(pitch, yaw, 0) * beside),
+            look.Weight * weight);
     }
 }

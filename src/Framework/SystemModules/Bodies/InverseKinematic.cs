@@ -63,7 +63,8 @@ public class FootIK : InverseKinematic
     protected virtual float GetLegDistance() => DefaultLegDistance;
     public float GetFootDelta() => MathF.Abs(leftFootY - rightFootY);
 
-    protected override void Start() => hasParameters = rig.animator.HasParameter(leftFootParameter.GetName()) && rig.animator.HasParameter(rightFootParameter.GetName());
+    protected override void Start() => hasParameters = rig.animator.HasParameter(leftFootParameter.GetName())
+        && rig.animator.HasParameter(rightFootParameter.GetName());
     protected override void OnCalculateIK(int layer)
     {
         Put(BodyGoal.LeftFoot, rig.animator.GetFloat(leftFootParameter.GetName()), ref leftFootY);

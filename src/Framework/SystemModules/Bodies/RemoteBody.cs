@@ -14,7 +14,8 @@ public class RemoteBody : Component
     private const float VELOCITY_RATIO = 0.025f;
 
     public PlayerController controller = null!;
-    public AnimatorParameter speedParameter = "Speed", directionParameter = "Direction", isCrouchedParameter = "IsCrouched", isGroundedParameter = "IsGrounded", isJumpedParameter = "IsJumped", turnAxisParameter = "TurnAxis";
+    public AnimatorParameter speedParameter = "Speed", directionParameter = "Direction", isCrouchedParameter = "IsCrouched",
+        isGroundedParameter = "IsGrounded", isJumpedParameter = "IsJumped", turnAxisParameter = "TurnAxis";
     public float velocitySmooth = 12.5f;
     public Transform? lookTarget;
     /// <summary>Degrees between view and body before it turns after; 0 for always at once.</summary>
@@ -55,7 +56,8 @@ public class RemoteBody : Component
         Vector3 velocity = controller.GetVelocity();
         Transform player = controller.transform;
         deltaVelocity = velocity.Length() <= VELOCITY_RATIO ? default
-            : Vector3.Lerp(deltaVelocity, new(Vector3.Dot(velocity, player.right), Vector3.Dot(velocity, player.forward), 0), Math.Clamp(velocitySmooth * Time.deltaTime, 0, 1));
+            : Vector3.Lerp(deltaVelocity, new(Vector3.Dot(velocity, player.right), Vector3.Dot(velocity, player.forward), 0),
+                Math.Clamp(velocitySmooth * Time.deltaTime, 0, 1));
         animator.SetFloat(speedParameter.GetNameHash(), deltaVelocity.Y);
         animator.SetFloat(directionParameter.GetNameHash(), deltaVelocity.X);
         animator.SetBool(isGroundedParameter.GetNameHash(), controller.IsGrounded());

@@ -57,9 +57,12 @@ public class FPCharacterController : FPController, IControllerColliderHit, IClim
     protected override void FixedUpdate()
     {
         Vector3 middle = transform.TransformPoint(characterController.center);
-        isGrounded = Physics.SphereCast(middle, groundCheckRadius, -transform.up, groundCheckRange + characterController.center.Y, out groundHitInfo, groundCullingLayer, TriggerQuery.Ignore);
-        hasWallObstacle = finalMoveDirection != default && Physics.Raycast(middle, finalMoveDirection, wallCheckRange + characterController.radius, out _, wallCullingLayer, TriggerQuery.Ignore);
-        hasRoofObstacle = Physics.CheckSphere(transform.position + Vector3.UnitY * defaultControllerHeight, roofCheckRadius, roofCullingLayer, TriggerQuery.Ignore);
+        isGrounded = Physics.SphereCast(middle, groundCheckRadius, -transform.up, groundCheckRange + characterController.center.Y, out groundHitInfo,
+            groundCullingLayer, TriggerQuery.Ignore);
+        hasWallObstacle = finalMoveDirection != default
+            && Physics.Raycast(middle, finalMoveDirection, wallCheckRange + characterController.radius, out _, wallCullingLayer, TriggerQuery.Ignore);
+        hasRoofObstacle = Physics.CheckSphere(transform.position + Vector3.UnitY * defaultControllerHeight, roofCheckRadius, roofCullingLayer,
+            TriggerQuery.Ignore);
     }
 
     protected override void CalculateMoveVector()
@@ -83,6 +86,7 @@ public class FPCharacterController : FPController, IControllerColliderHit, IClim
 
     public virtual void OnControllerColliderHit(ControllerColliderHit hit)
     {
-        if (collisionFlags != CollisionFlags.Below && hit.rigidbody is { isKinematic: false } body) body.AddForceAtPosition(characterController.velocity * Push, hit.point, ForceMode.Impulse);
+        if (collisionFlags != CollisionFlags.Below && hit.rigidbody is { isKinematic: false } body)
+            body.AddForceAtPosition(characterController.velocity * Push, hit.point, ForceMode.Impulse);
     }
 }

@@ -4,7 +4,8 @@ namespace VantorFPSRuntime.SystemModules.ControllerModules;
 public abstract partial class FPController
 {
     public MovementType movementType = MovementType.Run;
-    public float walkSpeed = 5.5f, runSpeed = 7.5f, sprintSpeed = 8.5f, crouchSpeed = 3.25f, zoomSpeed = 4, crouchZoomSpeed = 2.5f, backwardSpeedPercent = 0.5f, sideSpeedPercent = 0.75f;
+    public float walkSpeed = 5.5f, runSpeed = 7.5f, sprintSpeed = 8.5f, crouchSpeed = 3.25f, zoomSpeed = 4, crouchZoomSpeed = 2.5f,
+        backwardSpeedPercent = 0.5f, sideSpeedPercent = 0.75f;
     public float jumpForce = 8.5f;
     /// <summary>For so many seconds after walking off an edge one may still jump.</summary>
     public float jumpIndulgenceTime = 0.5f;

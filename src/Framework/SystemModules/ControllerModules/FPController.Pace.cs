@@ -10,7 +10,9 @@ public abstract partial class FPController
 
     protected bool HasInput => inputVector.LengthSquared() >= 1e-10f;
     protected static float Part(float rate) => Math.Clamp(Time.deltaTime * rate, 0, 1);
-    private Pace Pace => new(walkSpeed, runSpeed, sprintSpeed, crouchSpeed, zoomSpeed, crouchZoomSpeed, backwardSpeedPercent, sideSpeedPercent, movementType == MovementType.Run);
+    private Pace Pace =>
+        new(walkSpeed, runSpeed, sprintSpeed, crouchSpeed, zoomSpeed, crouchZoomSpeed, backwardSpeedPercent, sideSpeedPercent,
+            movementType == MovementType.Run);
 
     protected virtual void SmoothingInputProcessing()
     {
@@ -22,7 +24,8 @@ public abstract partial class FPController
         finalSmoothCurrentSpeed = smoothCurrentSpeed += (currentSpeed - smoothCurrentSpeed) * Part(smoothVelocitySpeed);
         if (isSprint && CanAccelerate()) finalSmoothCurrentSpeed = Pace.Hurry(currentSpeed, smoothCurrentSpeed, accelerationCurve);
     }
-    protected virtual void SmoothingDirectionProcessing() => smoothFinalMoveDirection = Vector3.Lerp(smoothFinalMoveDirection, finalMoveDirection, Part(smoothFinalDirectionSpeed));
+    protected virtual void SmoothingDirectionProcessing() =>
+        smoothFinalMoveDirection = Vector3.Lerp(smoothFinalMoveDirection, finalMoveDirection, Part(smoothFinalDirectionSpeed));
     protected virtual void SmoothingInputMagnitudeProcessing()
     {
         inputVectorMagnitude = inputVector.Length();
@@ -35,13 +38,16 @@ public abstract partial class FPController
         movementDirection = finalMoveDirection = slope == default ? way : way - slope * Vector3.Dot(way, slope);
     }
 
-    protected virtual void CalculateSpeed() => currentSpeed = Pace.Choose(inputVector, isSprint && CanAccelerate(), isLightWalk, isCrouched, cameraControl.IsZooming());
+    protected virtual void CalculateSpeed() =>
+        currentSpeed = Pace.Choose(inputVector, isSprint && CanAccelerate(), isLightWalk, isCrouched, cameraControl.IsZooming());
 
     protected virtual bool CanAccelerate() =>
         GetVelocity().LengthSquared() >= (movementType == MovementType.Run ? sprintVelocityThreshold : runVelocityThreshold)
-        && !isCrouched && !cameraControl.IsZooming() && Pace.Leads((ControllerSystems.PlayerController.AccelerationDirection)accelerationDirection, inputVector);
+        && !isCrouched && !cameraControl.IsZooming()
+            && Pace.Leads((ControllerSystems.PlayerController.AccelerationDirection)accelerationDirection, inputVector);
 
     // Both families name the same doings by the same bits.
     protected virtual void CalculateControllerState() =>
-        controllerState = (ControllerState)Pace.Name((ControllerSystems.ControllerState)controllerState, isGrounded, currentSpeed, CanAccelerate(), isCrouched, isJumped, cameraControl.IsZooming());
+        controllerState = (ControllerState)Pace.Name((ControllerSystems.ControllerState)controllerState, isGrounded, currentSpeed, CanAccelerate(), isCrouched,
+            isJumped, cameraControl.IsZooming());
 }

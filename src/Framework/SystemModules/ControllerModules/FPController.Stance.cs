@@ -49,7 +49,8 @@ public abstract partial class FPController
     {
         isCrouched = crouch;
         float rate = crouchDuration > 0 ? 1 / crouchDuration : 100, eyes = cameraControl.hinge.localPosition.Y;
-        (Vector3 center, float height, float eye) = crouch ? (crouchControllerCenter, crouchControllerHeight, crouchCameraHeight) : (defaultControllerCenter, defaultControllerHeight, defaultCameraHeight);
+        (Vector3 center, float height, float eye) = crouch ? (crouchControllerCenter, crouchControllerHeight, crouchCameraHeight)
+            : (defaultControllerCenter, defaultControllerHeight, defaultCameraHeight);
         for (float time = 0; time < 1;)
         {
             time += Time.deltaTime * rate;

@@ -99,7 +99,8 @@ public abstract partial class FPController : Controller, IWalker
         if (!before && isGrounded) OnGroundedCallback?.Invoke();
     }
 
-    protected virtual void ReadInput() => inputVector = new(InputReceiver.MovementHorizontalAction.ReadValue(), InputReceiver.MovementVerticalAction.ReadValue());
+    protected virtual void ReadInput() =>
+        inputVector = new(InputReceiver.MovementHorizontalAction.ReadValue(), InputReceiver.MovementVerticalAction.ReadValue());
     /// <summary>What is found out in the frame and not in the physics step.</summary>
     protected virtual void Feel() { }
     /// <summary>Moves the body, where that is done in the frame.</summary>

@@ -32,7 +32,8 @@ public class FPRigidbodyController : FPController
     protected override bool HasRoomToStand()
     {
         float width = capsuleCollider.radius * 0.9f;
-        return !Physics.SphereCast(transform.TransformPoint(crouchControllerCenter), width, transform.up, defaultControllerHeight - width - crouchControllerCenter.Y, out _, roofCullingLayer, TriggerQuery.Ignore);
+        return !Physics.SphereCast(transform.TransformPoint(crouchControllerCenter), width, transform.up,
+            defaultControllerHeight - width - crouchControllerCenter.Y, out _, roofCullingLayer, TriggerQuery.Ignore);
     }
 
     protected override void Awake()
@@ -50,7 +51,8 @@ public class FPRigidbodyController : FPController
     {
         if (locomotionType == LocomotionType.Movement) ApplyMovement(moveVector);
         Vector3 middle = transform.TransformPoint(capsuleCollider.center);
-        hasWallObstacle = finalMoveDirection != default && Physics.Raycast(middle, finalMoveDirection, wallCheckRange + capsuleCollider.radius, out _, wallCullingLayer, TriggerQuery.Ignore);
+        hasWallObstacle = finalMoveDirection != default
+            && Physics.Raycast(middle, finalMoveDirection, wallCheckRange + capsuleCollider.radius, out _, wallCullingLayer, TriggerQuery.Ignore);
         hasRoofObstacle = Physics.CheckSphere(middle + transform.up * capsuleCollider.center.Y, roofCheckRadius, roofCullingLayer, TriggerQuery.Ignore);
     }
     protected virtual void ApplyMovement(Vector3 velocity)
@@ -62,7 +64,8 @@ public class FPRigidbodyController : FPController
     protected override void Feel()
     {
         Vector3 center = capsuleCollider.center;
-        bool stands = Physics.SphereCast(transform.TransformPoint(center), groundCheckRadius, -transform.up, center.Y - capsuleCollider.radius * groundCheckRatio, out groundHitInfo, groundCullingLayer, TriggerQuery.Ignore);
+        bool stands = Physics.SphereCast(transform.TransformPoint(center), groundCheckRadius, -transform.up,
+            center.Y - capsuleCollider.radius * groundCheckRatio, out groundHitInfo, groundCullingLayer, TriggerQuery.Ignore);
         // Just after a jump the ground is still near, but no longer underfoot.
         if (!stands || Time.time - jumpedAt > LongestTakeOff) isGroundedJumped = false;
         isGrounded = stands && !isGroundedJumped;

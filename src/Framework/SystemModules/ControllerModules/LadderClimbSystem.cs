@@ -123,7 +123,8 @@ public class LadderClimbSystem : Component
     }
 
     private bool IsAtTop => Vector3.Distance(transform.position, storedTargetPosition) < Near;
-    public virtual bool IsJumpDown() => !isClimbing || InputReceiver.JumpAction.IsPressed() || HasGround && (checkGrounded || controller.GetMovementInput().Y < 0) || IsAtTop;
+    public virtual bool IsJumpDown() => !isClimbing || InputReceiver.JumpAction.IsPressed() || HasGround
+        && (checkGrounded || controller.GetMovementInput().Y < 0) || IsAtTop;
     /// <summary>Right below the feet. A wider look would take the ladder's own rungs for ground.</summary>
     private bool HasGround => Physics.Raycast(transform.position + Vector3.UnitY * 0.2f, -Vector3.UnitY, 0.25f, out _, cullingLayer, TriggerQuery.Ignore);
     /// <summary>The ground from which one started ends nothing; the one to which one comes back does.</summary>

@@ -54,7 +54,8 @@ public abstract partial class ActorController
         isCrouched = crouch;
         float rate = crouchDuration > 0 ? 1 / crouchDuration : 100;
         CopyBounds(out Vector3 center, out float height);
-        (Vector3 wantedCenter, float wantedHeight) = crouch ? (crouchControllerCenter, crouchControllerHeight) : (defaultControllerCenter, defaultControllerHeight);
+        (Vector3 wantedCenter, float wantedHeight) = crouch ? (crouchControllerCenter, crouchControllerHeight)
+            : (defaultControllerCenter, defaultControllerHeight);
         for (float time = 0; time < 1;)
         {
             time += Time.deltaTime * rate;

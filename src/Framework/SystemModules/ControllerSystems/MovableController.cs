@@ -46,7 +46,8 @@ public abstract partial class MovableController : PawnController, IControllerKin
     protected override void FixedUpdate()
     {
         base.FixedUpdate();
-        hasWallObstacle = Physics.Raycast(transform.position, direction, wallCheckRange + wallCheckRadius, out RaycastHit wall, wallCullingLayer, TriggerQuery.Ignore);
+        hasWallObstacle = Physics.Raycast(transform.position, direction, wallCheckRange + wallCheckRadius, out RaycastHit wall, wallCullingLayer,
+            TriggerQuery.Ignore);
         wallNormal = wall.normal;
         if (!isKinematic && GetUpdateMode() == UpdateMode.PhysicsStep) MovementStep();
     }
@@ -75,13 +76,17 @@ public abstract partial class MovableController : PawnController, IControllerKin
     /// <summary>The share of the way that a rate covers in this step.</summary>
     protected float Part(float rate) => Math.Clamp(StepLength * rate, 0, 1);
 
-    protected virtual void SmoothingInput(ref Vector2 value, float smoothTime) => value = Vector2.Lerp(value, UnitInput, smoothControlInput ? Part(smoothTime) : 1);
+    protected virtual void SmoothingInput(ref Vector2 value, float smoothTime) =>
+        value = Vector2.Lerp(value, UnitInput, smoothControlInput ? Part(smoothTime) : 1);
     protected virtual void SmoothingSpeed(ref float value, float smoothTime) => value += (speed - value) * Part(smoothTime);
-    protected virtual void SmoothingDirection(ref Vector3 value, float smoothTime) => value = Vector3.Lerp(value, direction, smoothDirection ? Part(smoothTime) : 1);
-    protected virtual void SmoothingInputMagnitude(ref float value, float smoothTime) => value += (UnitInput.Length() - value) * (smoothInputMagnitude ? Part(smoothTime) : 1);
+    protected virtual void SmoothingDirection(ref Vector3 value, float smoothTime) =>
+        value = Vector3.Lerp(value, direction, smoothDirection ? Part(smoothTime) : 1);
+    protected virtual void SmoothingInputMagnitude(ref float value, float smoothTime) =>
+        value += (UnitInput.Length() - value) * (smoothInputMagnitude ? Part(smoothTime) : 1);
 
     protected virtual float CalculateSpeed() => HasInput ? walkSpeed : 0;
-    protected virtual Vector3 CalculateDirection(Vector2 controlInput) => FlattenSlopes(GetForwardDirection() * controlInput.Y + GetRightDirection() * controlInput.X);
+    protected virtual Vector3 CalculateDirection(Vector2 controlInput) =>
+        FlattenSlopes(GetForwardDirection() * controlInput.Y + GetRightDirection() * controlInput.X);
 
     protected virtual Vector3 CalculateMovement(Vector3 direction, float speed, float inputMagnitude)
     {

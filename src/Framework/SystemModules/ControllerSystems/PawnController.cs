@@ -13,5 +13,6 @@ public abstract class PawnController : Controller, IControlInput
     protected bool HasInput => inputVector.LengthSquared() >= 1e-10f;
 
     protected override void Update() => ReadInput();
-    protected virtual void ReadInput() => inputVector = new(InputReceiver.MovementHorizontalAction.ReadValue(), InputReceiver.MovementVerticalAction.ReadValue());
+    protected virtual void ReadInput() =>
+        inputVector = new(InputReceiver.MovementHorizontalAction.ReadValue(), InputReceiver.MovementVerticalAction.ReadValue());
 }

@@ -28,7 +28,9 @@ public abstract partial class PlayerController : ActorController, IPlayerCamera,
         CalculateState();
     }
 
-    private Pace Pace => new(walkSpeed, runSpeed, sprintSpeed, crouchSpeed, zoomSpeed, crouchZoomSpeed, backwardSpeedPercent, sideSpeedPercent, defaultSpeed == DefaultSpeed.Run);
+    private Pace Pace =>
+        new(walkSpeed, runSpeed, sprintSpeed, crouchSpeed, zoomSpeed, crouchZoomSpeed, backwardSpeedPercent, sideSpeedPercent,
+            defaultSpeed == DefaultSpeed.Run);
 
     protected override float CalculateSpeed() => Pace.Choose(inputVector, isSprint && CanAccelerate(), isLightWalk, IsCrouched(), playerCamera.IsZooming());
 
@@ -42,7 +44,8 @@ public abstract partial class PlayerController : ActorController, IPlayerCamera,
         if (isSprint && CanAccelerate()) value = Pace.Hurry(speed, value, accelerationCurve);
     }
 
-    protected virtual void CalculateState() => controllerState = Pace.Name(controllerState, isGrounded, speed, CanAccelerate(), IsCrouched(), IsJumped(), playerCamera.IsZooming());
+    protected virtual void CalculateState() =>
+        controllerState = Pace.Name(controllerState, isGrounded, speed, CanAccelerate(), IsCrouched(), IsJumped(), playerCamera.IsZooming());
 
     protected override void RegisterInputActions()
     {

@@ -20,7 +20,8 @@ public class FootstepSoundSystem : Component
 
     /// <param name="rate">Seconds from step to step.</param>
     /// <param name="velocity">The least and the greatest squared speed for which that holds.</param>
-    public record struct Interval(float rate, Vector2 velocity) { public static readonly Interval none = new(float.NegativeInfinity, new(float.NegativeInfinity)); }
+    public record struct Interval(float rate,
+        Vector2 velocity) { public static readonly Interval none = new(float.NegativeInfinity, new(float.NegativeInfinity)); }
 
     public ProcessingType processingType;
     public FetchType fetchType = FetchType.Random;
@@ -47,7 +48,8 @@ public class FootstepSoundSystem : Component
     public AudioSource? GetAudioSource() => audioSource;
     public TerrainManager? GetTerrainManager() => terrainManager;
 
-    protected override void Awake() => (audioSource, terrainManager, processnigCoroutine) = (GetComponent<AudioSource>(), Singleton<TerrainManager>.GetRuntimeInstance(), new(this));
+    protected override void Awake() =>
+        (audioSource, terrainManager, processnigCoroutine) = (GetComponent<AudioSource>(), Singleton<TerrainManager>.GetRuntimeInstance(), new(this));
     protected override void Start() => RegisterControllerEvents();
     protected override void OnEnable()
     {
@@ -69,15 +71,19 @@ public class FootstepSoundSystem : Component
     private void Step(Vector3 place) { if (TryGetSoundsRelativeSurface(place, out FootstepSoundStorage? ground) && TryGetStepClip(ground, out AudioClip? clip)) Play(clip); }
     private void Play(AudioClip clip) => audioSource?.PlayOneShot(clip);
 
-    public bool TryGetStepClip(FootstepSoundStorage? sounds, [NotNullWhen(true)] out AudioClip? clip) => (clip = fetchType == FetchType.Random ? sounds?.GetRandomStepClip() : sounds?.GetNextStepClip()) is not null;
-    public bool TryGetJumpClip(FootstepSoundStorage? sounds, [NotNullWhen(true)] out AudioClip? clip) => (clip = fetchType == FetchType.Random ? sounds?.GetRandomJumpClip() : sounds?.GetNextJumpClip()) is not null;
-    public bool TryGetLandClip(FootstepSoundStorage? sounds, [NotNullWhen(true)] out AudioClip? clip) => (clip = fetchType == FetchType.Random ? sounds?.GetRandomLandClip() : sounds?.GetNextLandClip()) is not null;
+    public bool TryGetStepClip(FootstepSoundStorage? sounds, [NotNullWhen(true)] out AudioClip? clip) =>
+        (clip = fetchType == FetchType.Random ? sounds?.GetRandomStepClip() : sounds?.GetNextStepClip()) is not null;
+    public bool TryGetJumpClip(FootstepSoundStorage? sounds, [NotNullWhen(true)] out AudioClip? clip) =>
+        (clip = fetchType == FetchType.Random ? sounds?.GetRandomJumpClip() : sounds?.GetNextJumpClip()) is not null;
+    public bool TryGetLandClip(FootstepSoundStorage? sounds, [NotNullWhen(true)] out AudioClip? clip) =>
+        (clip = fetchType == FetchType.Random ? sounds?.GetRandomLandClip() : sounds?.GetNextLandClip()) is not null;
 
     public bool TryGetSoundsRelativeSurface(Vector3 position, [NotNullWhen(true)] out FootstepSoundStorage? sounds)
     {
         sounds = null;
         if (mapping is null || !Physics.Linecast(position + Vector3.UnitY * heightOffset, position - Vector3.UnitY * range, out RaycastHit hit, cullingLayer, TriggerQuery.Ignore)) return false;
-        object? surface = hit.transform.sceneObject.tag == TNC.Terrain && terrainManager is { } ground && ground.GetTerrainTextureDetectorsLength() > 0 ? CoverOf(ground, hit) : hit.collider.sharedMaterial;
+        object? surface = hit.transform.sceneObject.tag == TNC.Terrain && terrainManager is { } ground && ground.GetTerrainTextureDetectorsLength() > 0
+            ? CoverOf(ground, hit) : hit.collider.sharedMaterial;
         return surface is not null && mapping.TryGetValue(surface, out sounds);
     }
 

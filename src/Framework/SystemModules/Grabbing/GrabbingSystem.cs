@@ -75,7 +75,8 @@ public class GrabbingSystem : Component
     protected void OnGrabAction(InputContext context)
     {
         if (isGrabbing) Drop();
-        else if (Physics.Raycast(playerCamera.position, playerCamera.forward, grabRange, out RaycastHit hit, cullingLayer, TriggerQuery.Ignore)) Grab(hit.transform.GetComponent<GrabJoint>());
+        else if (Physics.Raycast(playerCamera.position, playerCamera.forward, grabRange, out RaycastHit hit, cullingLayer, TriggerQuery.Ignore))
+            Grab(hit.transform.GetComponent<GrabJoint>());
     }
     protected void OnThrowAction(InputContext context) { if (isGrabbing) Throw(throwForce); }
 
@@ -116,5 +117,6 @@ public class GrabbingSystem : Component
         return OnDropCallback ?? (static () => { });
     }
 
-    private void Meet(GrabJoint joint, bool meet) { if (collider is not null && joint.GetCollider() is { } other) Physics.IgnoreCollision(collider, other, !meet); }
+    private void Meet(GrabJoint joint,
+        bool meet) { if (collider is not null && joint.GetCollider() is { } other) Physics.IgnoreCollision(collider, other, !meet); }
 }

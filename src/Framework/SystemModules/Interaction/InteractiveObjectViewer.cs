@@ -16,7 +16,8 @@ public class InteractiveObjectViewer : Component
 
     protected override void LateUpdate()
     {
-        InteractiveObject? seen = isViewing && viewPoint.IsAlive() && Physics.Raycast(viewPoint.position, viewPoint.forward, range, out RaycastHit hit, cullingLayer, triggerInteraction)
+        InteractiveObject? seen = isViewing && viewPoint.IsAlive()
+            && Physics.Raycast(viewPoint.position, viewPoint.forward, range, out RaycastHit hit, cullingLayer, triggerInteraction)
             ? hit.transform.GetComponent<InteractiveObject>() : null;
         if (seen == activeObject) return;
         LookAway();

@@ -9,7 +9,8 @@ public class AidKit : LootObject
 {
     public float healthPoint = 100;
 
-    private static ObjectHealth? Patient(Transform other) => other.GetComponent<ObjectHealth>() is { } health && health.IsAlive() && health.GetHealth() < health.GetMaxHealth() ? health : null;
+    private static ObjectHealth? Patient(Transform other) => other.GetComponent<ObjectHealth>() is { } health && health.IsAlive()
+        && health.GetHealth() < health.GetMaxHealth() ? health : null;
 
     protected override void CalculateMessageCode(Transform other, out int messageCode) => messageCode = Patient(other) is null ? 0 : 1;
     protected override bool OnLoot(Transform other)
@@ -36,10 +37,12 @@ public class LootAmmo : LootObject
     }
 
     protected AmmoSystem? Store(Transform other) =>
-        weaponItem is not null && other.GetComponent<InventorySystem>() is { } hands && hands.TryGetItemTransform(weaponItem, out Transform? held) ? held.GetComponent<AmmoSystem>() : null;
+        weaponItem is not null && other.GetComponent<InventorySystem>() is { } hands && hands.TryGetItemTransform(weaponItem, out Transform? held)
+            ? held.GetComponent<AmmoSystem>() : null;
 
     protected override void CalculateMessageCode(Transform other, out int messageCode) =>
-        messageCode = count > 0 && Store(other) is { } store && (store.ammoCount < store.maxAmmoCount || store is WeaponReloadSystem spare && spare.clipCount < spare.maxClipCount) ? 1 : 0;
+        messageCode = count > 0 && Store(other) is { } store
+            && (store.ammoCount < store.maxAmmoCount || store is WeaponReloadSystem spare && spare.clipCount < spare.maxClipCount) ? 1 : 0;
 
     protected override bool OnLoot(Transform other)
     {

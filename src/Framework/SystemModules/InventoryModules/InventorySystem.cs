@@ -42,7 +42,8 @@ public abstract partial class InventorySystem : Component, IInventorySystem<Inve
     protected override void Awake()
     {
         itemProcessing = new(this);
-        foreach (EquippableObjectIdentifier there in container.sceneObject.GetComponentsInChildren<EquippableObjectIdentifier>(includeInactive: true)) equippableObjectsHash[there.item] = there.transform;
+        foreach (EquippableObjectIdentifier there in container.sceneObject.GetComponentsInChildren<EquippableObjectIdentifier>(includeInactive: true))
+            equippableObjectsHash[there.item] = there.transform;
     }
     protected override void Start() => RegisterItemsCallback(Items);
     protected override void OnEnable() => RegisterInputActions();
@@ -131,7 +132,8 @@ public abstract partial class InventorySystem : Component, IInventorySystem<Inve
         OnHideCallback?.Invoke();
     }
 
-    private static EquippableObjectAnimationSystem? AnimationOf(Transform? held) => held.IsAlive() ? held.GetComponent<EquippableObjectAnimationSystem>() : null;
+    private static EquippableObjectAnimationSystem? AnimationOf(Transform? held) =>
+        held.IsAlive() ? held.GetComponent<EquippableObjectAnimationSystem>() : null;
 
     protected virtual Transform InstantiateItemObject(EquippableItem item)
     {
@@ -143,5 +145,6 @@ public abstract partial class InventorySystem : Component, IInventorySystem<Inve
     }
     public void AddItemHash(EquippableItem item, Transform transform) => equippableObjectsHash.Add(item, transform);
     public bool RemoveItemHash(EquippableItem item) => equippableObjectsHash.Remove(item);
-    public bool TryGetItemTransform(EquippableItem item, [NotNullWhen(true)] out Transform? transform) => equippableObjectsHash.TryGetValue(item, out transform) && transform.IsAlive();
+    public bool TryGetItemTransform(EquippableItem item, [NotNullWhen(true)] out Transform? transform) =>
+        equippableObjectsHash.TryGetValue(item, out transform) && transform.IsAlive();
 }

@@ -77,7 +77,8 @@ public class PoolManager : Singleton<PoolManager>
         return made;
     }
     public T? CreateOrPop<T>(PoolObject? original) where T : PoolObject => CreateOrPop(original) as T;
-    public T? CreateOrPop<T>(PoolObject? original, Vector3 position, Quaternion rotation) where T : PoolObject => CreateOrPop(original, position, rotation) as T;
+    public T? CreateOrPop<T>(PoolObject? original, Vector3 position, Quaternion rotation) where T : PoolObject =>
+        CreateOrPop(original, position, rotation) as T;
     public T? CreateOrPop<T>(PoolObject? original, Vector3 position, Quaternion rotation, Transform? parent) where T : PoolObject =>
         CreateOrPop(original, position, rotation, parent) as T;
 

@@ -54,7 +54,8 @@ public abstract class DynamicRagdoll : Component, IDynamicRagdoll
     /// <summary>The two bones that tell how a body lies.</summary>
     protected virtual void CopyBones(out Transform hips, out Transform head)
     {
-        HumanoidRig rig = animator.GetComponent<HumanoidRig>() ?? throw new InvalidOperationException($"{name}: a {GetType().Name} needs a {nameof(HumanoidRig)} beside its animator");
+        HumanoidRig rig = animator.GetComponent<HumanoidRig>()
+            ?? throw new InvalidOperationException($"{name}: a {GetType().Name} needs a {nameof(HumanoidRig)} beside its animator");
         (hips, head) = (rig.hips, rig.head);
     }
     protected virtual void CopyRagdollTransform(out Transform root) => root = transform;
@@ -94,7 +95,8 @@ public abstract class DynamicRagdoll : Component, IDynamicRagdoll
         bool back = GetCharacterLieSide() == LieSide.Back;
         Vector3 shift = StandingPlace - ragdollTransfrom.position;
         MoveNodeWithoutChildren(shift with { Y = GetDistanceToFloor(shift.Y) });
-        for (int i = 0; i < bonesTransform.Length; i++) bonesTransform[i] = new(bonesTransform[i].transform, bonesTransform[i].transform.localPosition, bonesTransform[i].transform.localRotation);
+        for (int i = 0; i < bonesTransform.Length; i++)
+            bonesTransform[i] = new(bonesTransform[i].transform, bonesTransform[i].transform.localPosition, bonesTransform[i].transform.localRotation);
         if (getUpFromBelly.GetName().Length > 0 && getUpFromBack.GetName().Length > 0) animator.CrossFadeInFixedTime(back ? getUpFromBack : getUpFromBelly);
         BonesKinematic(true);
     }
@@ -112,7 +114,8 @@ public abstract class DynamicRagdoll : Component, IDynamicRagdoll
     protected void MoveNodeWithoutChildren(Vector3 shiftPos)
     {
         (Vector3 place, Quaternion turn, Vector3 ahead) = (hipsTransform.position, hipsTransform.rotation, CalculateBodyDirection());
-        ragdollTransfrom.SetPositionAndRotation(ragdollTransfrom.position + shiftPos, ahead == default ? ragdollTransfrom.rotation : Angles.Look(ahead, Vector3.UnitY));
+        ragdollTransfrom.SetPositionAndRotation(ragdollTransfrom.position + shiftPos,
+            ahead == default ? ragdollTransfrom.rotation : Angles.Look(ahead, Vector3.UnitY));
         hipsTransform.SetPositionAndRotation(place, turn);
     }
 
@@ -166,8 +169,10 @@ public abstract class DynamicRagdoll : Component, IDynamicRagdoll
         foreach (BoneTransform bone in bonesTransform)
         {
             if (!bone.transform.IsAlive() || bone.transform == ragdollTransfrom) continue;
-            if (bone.transform != hipsTransform && Vector3.DistanceSquared(bone.transform.localPosition, bone.position) >= 1e-10f) bone.transform.localPosition = Vector3.Lerp(bone.transform.localPosition, bone.position, lies);
-            if (MathF.Abs(Quaternion.Dot(bone.transform.localRotation, bone.rotation)) <= 0.999999f) bone.transform.localRotation = Quaternion.Slerp(bone.transform.localRotation, bone.rotation, lies);
+            if (bone.transform != hipsTransform && Vector3.DistanceSquared(bone.transform.localPosition, bone.position) >= 1e-10f)
+                bone.transform.localPosition = Vector3.Lerp(bone.transform.localPosition, bone.position, lies);
+            if (MathF.Abs(Quaternion.Dot(bone.transform.localRotation, bone.rotation)) <= 0.999999f)
+                bone.transform.localRotation = Quaternion.Slerp(bone.transform.localRotation, bone.rotation, lies);
         }
         hipsTransform.position = hips;
         if (lies > 0) return;

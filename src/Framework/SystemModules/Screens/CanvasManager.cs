@@ -16,7 +16,8 @@ public partial class CanvasManager : Component
     public void SetProperty(int index, CanvasProperty value) => canvasProperties[index] = value;
     public int GetPropertyCount() => canvasProperties.Count;
     public CanvasProperty? GetActiveProperty() => activeCanvasProperty;
-    public bool TryGetCanvasProperty(Canvas canvas, [NotNullWhen(true)] out CanvasProperty? property) => (property = canvasProperties.Find(entry => entry.canvas == canvas)) is not null;
+    public bool TryGetCanvasProperty(Canvas canvas, [NotNullWhen(true)] out CanvasProperty? property) =>
+        (property = canvasProperties.Find(entry => entry.canvas == canvas)) is not null;
 
     protected override void Awake() { foreach (CanvasProperty property in canvasProperties) property.Inititalize(); }
     protected override void OnEnable()

@@ -13,7 +13,8 @@ public class KickShake : ICameraShake
         private StrengthAttenuationSettings? attenuation;
 
         public Settings() { }
-        public Settings(Displacement strength, float attackTime, Curve attackCurve, float releaseTime, Curve releaseCurve, StrengthAttenuationSettings? attenuation) =>
+        public Settings(Displacement strength, float attackTime, Curve attackCurve, float releaseTime, Curve releaseCurve,
+            StrengthAttenuationSettings? attenuation) =>
             (this.strength, this.attackTime, this.attackCurve, this.releaseTime, this.releaseCurve, this.attenuation)
                 = (strength, attackTime, attackCurve, releaseTime, releaseCurve, attenuation);
 

@@ -26,7 +26,8 @@ public class WeaponRayShootingSystem : WeaponShootingSystem
         camera = Camera.main;
     }
 
-    protected virtual Ray CalculateShootRay() => new(firePoint.position, Stray((camera.IsAlive() ? camera : camera = Camera.main)!.ViewportToRay(ViewportCenter).Direction));
+    protected virtual Ray CalculateShootRay() =>
+        new(firePoint.position, Stray((camera.IsAlive() ? camera : camera = Camera.main)!.ViewportToRay(ViewportCenter).Direction));
 
     protected override void MakeShoot()
     {

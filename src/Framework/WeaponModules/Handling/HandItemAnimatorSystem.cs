@@ -11,7 +11,8 @@ public abstract class HandItemAnimatorSystem : EquippableObjectAnimationSystem
     /// <summary>A state to play whenever another component raises the event of that name.</summary>
     public class StateEvent : CallbackEvent<AnimatorState>;
 
-    public AnimatorParameter speedParameter = "Speed", isGroundedParameter = "IsGrounded", isCrouchingParameter = "IsCrouching", isSprintingParameter = "IsSprinting", pushParameter = "Push";
+    public AnimatorParameter speedParameter = "Speed", isGroundedParameter = "IsGrounded", isCrouchingParameter = "IsCrouching",
+        isSprintingParameter = "IsSprinting", pushParameter = "Push";
     public StateEvent[] stateEvents = [];
     [NotCloned] private Animator animator = null!;
     [NotCloned] private IWalker controller = null!;

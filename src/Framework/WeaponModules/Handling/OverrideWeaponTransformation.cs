@@ -42,7 +42,8 @@ public class OverrideWeaponTransformation : Component
 
     protected override void LateUpdate()
     {
-        if (presets.TryGetValue(controller.GetState(), out Preset? preset)) hinge.Follow(preset.position, preset.positionSmooth, Angles.ToRotation(preset.eulerAngles), preset.rotationSmooth);
+        if (presets.TryGetValue(controller.GetState(), out Preset? preset))
+            hinge.Follow(preset.position, preset.positionSmooth, Angles.ToRotation(preset.eulerAngles), preset.rotationSmooth);
         else hinge.Follow(Vector3.Zero, positionSmooth, Quaternion.Identity, rotationSmooth);
     }
 }

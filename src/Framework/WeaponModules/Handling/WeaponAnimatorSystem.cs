@@ -12,7 +12,8 @@ public class WeaponAnimatorSystem : EquippableObjectAnimationSystem
 
     public AnimatorState selectState = "Select", fireState = "Fire", dryFireState = "Dry Fire", fireZoomState = "Zoom Fire", dryFireZoomState = "Zoom Dry Fire",
         zoomInState = "Base Layer.Zoom.Zoom Locomotion.Idle", zoomOutState = "Base Layer.Default Locomotion.Idle";
-    public AnimatorParameter speedParameter = "Speed", isGroundedParameter = "IsGrounded", isCrouchingParameter = "IsCrouching", isSprintingParameter = "IsSprinting",
+    public AnimatorParameter speedParameter = "Speed", isGroundedParameter = "IsGrounded", isCrouchingParameter = "IsCrouching",
+        isSprintingParameter = "IsSprinting",
         isZoomingParameter = "IsZooming", hideParameter = "Hide", isJumpedParameter = "IsJumped", isLandedParameter = "IsLanded";
     public ProceduralState[] proceduralStates = [];
     [NotCloned] private Animator animator = null!;
@@ -21,7 +22,8 @@ public class WeaponAnimatorSystem : EquippableObjectAnimationSystem
 
     protected override void Awake()
     {
-        (animator, shootingSystem, walker) = (GetComponent<Animator>()!, GetComponent<WeaponShootingSystem>(), GetComponentInParent<IWalker>(includeInactive: true)!);
+        (animator, shootingSystem, walker) = (GetComponent<Animator>()!, GetComponent<WeaponShootingSystem>(),
+            GetComponentInParent<IWalker>(includeInactive: true)!);
     }
     protected override void Start() { foreach (ProceduralState state in proceduralStates) state.RegisterCallback(CrossFadeAnimation); }
 
@@ -73,7 +75,8 @@ public class WeaponAnimatorSystem : EquippableObjectAnimationSystem
     protected void OnLandAction() { if (!IsZooming) animator.SetTrigger(isLandedParameter.GetNameHash()); }
     // The weapon comes to the eye as fast as the view narrows.
     protected void OnZoomStartAction() => animator.CrossFadeInFixedTime(zoomInState.GetNameHash(), walker.View.Aimed.GetDuration(), zoomInState.GetLayer());
-    protected void OnZoomEndAction() => animator.CrossFadeInFixedTime(zoomOutState.GetNameHash(), walker.View.GetDefaultFOVSettings().GetDuration(), zoomOutState.GetLayer());
+    protected void OnZoomEndAction() =>
+        animator.CrossFadeInFixedTime(zoomOutState.GetNameHash(), walker.View.GetDefaultFOVSettings().GetDuration(), zoomOutState.GetLayer());
 
     public ProceduralState[] GetProduralStates() => proceduralStates;
     public void SetProduralStates(ProceduralState[] value) => proceduralStates = value;

@@ -35,7 +35,8 @@ public abstract class ScopeFade : Component
     /// <summary>Shared by all lenses of its kind.</summary>
     [NotCloned] private Material? renderTextureMaterial;
 
-    protected override void Awake() => (sigthEaseInOutCoroutine, renderTextureMaterial) = (new(this), renderTextureObj.GetComponent<Renderer>()?.sharedMaterial);
+    protected override void Awake() =>
+        (sigthEaseInOutCoroutine, renderTextureMaterial) = (new(this), renderTextureObj.GetComponent<Renderer>()?.sharedMaterial);
     protected override void OnDisable()
     {
         sigthEaseInOutCoroutine?.Stop();

@@ -33,7 +33,8 @@ public sealed partial class WeeklyEventManager
             Bind(page.weeklyEventBannerDisplayList[i].eventBannerButton, () => ShowEvent(entry));
         }
         lines = new(page.leaderboardContentPanel, WeeklyRecord.Key, json => PlayFabManager.ReadRecord(json, EventJson.Default.WeeklyRecord)?.Gun,
-            static (line, entry) => line.ShowScore(entry.Position + 1, entry.DisplayName ?? "", entry.StatValue, Table.MedalsForRank(entry.Position + 1)), Inspect);
+            static (line, entry) => line.ShowScore(entry.Position + 1, entry.DisplayName ?? "", entry.StatValue, Table.MedalsForRank(entry.Position + 1)),
+            Inspect);
 
         static void Bind(Button button, Action act, bool back = false) => button.onClick.AddListener(() =>
         {
@@ -180,7 +181,8 @@ public sealed partial class WeeklyEventManager
         if (total != shownTotal)
         {
             Pop(page.displayEventTotalScore);
-            Tweens.Value(shownTotal, total, CountSeconds, value => page.displayEventTotalScore.text = "Total Score: " + Number((int)value), page.displayEventTotalScore, "count")
+            Tweens.Value(shownTotal, total, CountSeconds, value => page.displayEventTotalScore.text = "Total Score: " + Number((int)value),
+                page.displayEventTotalScore, "count")
                 .SetEase(Ease.OutCubic);
         }
         else page.displayEventTotalScore.text = "Total Score: " + Number(total);

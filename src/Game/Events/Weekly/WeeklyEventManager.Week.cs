@@ -64,7 +64,8 @@ public sealed partial class WeeklyEventManager
         {
             Reply<GetUserDataResult> reply = await login.GetUserData(null, WeeklyRecord.Key);
             if (!reply.Succeeded) return null;
-            if (PlayFabManager.ReadRecord(reply.Result.Data.GetValueOrDefault(WeeklyRecord.Key)?.Value, EventJson.Default.WeeklyRecord) is { } stored) return stored;
+            if (PlayFabManager.ReadRecord(reply.Result.Data.GetValueOrDefault(WeeklyRecord.Key)?.Value, EventJson.Default.WeeklyRecord) is { } stored)
+                return stored;
             if (!(await PlayFabManager.instance.CallFunction(FunctionNames.ConsolidateWeeklyEventData)).Succeeded) return null;
         }
         return null;

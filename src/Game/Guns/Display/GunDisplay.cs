@@ -79,7 +79,8 @@ public sealed class GunDisplay : Component
                 placement.Add(part.partCategory, shown.model, part.built.Rail);
         bounds = placement.JoinPatterns();
         foreach (GunDisplayPart part in gunDisplayParts)
-            if (part.partCategory == PART_CATEGORY.SIGHT) Util.ChangeReticle(part.activePart?.model.lens, currentActiveReticle, currentActiveReticleColor, currentReticleSize);
+            if (part.partCategory == PART_CATEGORY.SIGHT)
+                Util.ChangeReticle(part.activePart?.model.lens, currentActiveReticle, currentActiveReticleColor, currentReticleSize);
     }
 
     /// <summary>Covers everything that is shown with one finish.</summary>

@@ -42,7 +42,8 @@ public sealed partial class GunObject
             {
                 if (part.unlocksAtLevel <= 1) continue;
                 unlocks.totalPartUnlock++;
-                if (!levels.TryGetValue(part.unlocksAtLevel, out UnlockPartData? level)) levels[part.unlocksAtLevel] = level = new() { level = part.unlocksAtLevel };
+                if (!levels.TryGetValue(part.unlocksAtLevel, out UnlockPartData? level))
+                    levels[part.unlocksAtLevel] = level = new() { level = part.unlocksAtLevel };
                 level.partUnlockDatas.Add(new() { partCategory = category.partCategory, part = part });
             }
         unlocks.partUnlockData.AddRange(levels.Values);

@@ -78,7 +78,8 @@ public sealed partial class GunObject : Component
     protected override void Awake()
     {
         for (int i = 0; i < partsCategories.Count; i++)
-            if (partsCategories[i].workshopSettings is { quickBuildDetachableObj: { } group } settings) settings.quickBuildOriPos = group.transform.localPosition;
+            if (partsCategories[i].workshopSettings is { quickBuildDetachableObj: { } group } settings)
+                settings.quickBuildOriPos = group.transform.localPosition;
         PlaceParts();
         ReCalculateGunStats();
     }

@@ -18,7 +18,8 @@ public sealed class GunStatsData
         reducedHipFireSpread = entry.ReducedHipFireSpread;
     }
 
-    public void Set(GunStatsData other) => (damage, recoil, range, fireRate, magazine) = (other.damage, other.recoil, other.range, other.fireRate, other.magazine);
+    public void Set(GunStatsData other) =>
+        (damage, recoil, range, fireRate, magazine) = (other.damage, other.recoil, other.range, other.fireRate, other.magazine);
 
     public void Add(GunStatsData other) => Change(other, 1);
     public void Minus(GunStatsData other) => Change(other, -1);

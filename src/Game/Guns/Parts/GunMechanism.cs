@@ -28,7 +28,8 @@ public sealed class GunMechanism : Component
     public MovingPiece? Find(string move) => pieces.Find(piece => piece.move == move);
 
     /// <summary>All that is seen of the pieces that do this.</summary>
-    public IEnumerable<MeshRenderer> ShapesOf(string move) => pieces.Where(piece => piece.move == move).SelectMany(piece => piece.sceneObject.GetComponentsInChildren<MeshRenderer>());
+    public IEnumerable<MeshRenderer> ShapesOf(string move) =>
+        pieces.Where(piece => piece.move == move).SelectMany(piece => piece.sceneObject.GetComponentsInChildren<MeshRenderer>());
 
     /// <summary>Takes hold of newly fitted parts, at rest.</summary>
     internal void Take(IEnumerable<MovingPiece> fitted)

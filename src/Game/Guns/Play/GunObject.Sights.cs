@@ -26,7 +26,8 @@ public sealed partial class GunObject
     }
 
     private static bool ServesAsSight(GunPartCategoryData category) =>
-        category.partCategory is PART_CATEGORY.SLIDE or PART_CATEGORY.SIGHT or PART_CATEGORY.IRON_SIGHT || category is { partCategory: PART_CATEGORY.HANDGUARD, useHandguardAsSight: true };
+        category.partCategory is PART_CATEGORY.SLIDE or PART_CATEGORY.SIGHT or PART_CATEGORY.IRON_SIGHT
+            || category is { partCategory: PART_CATEGORY.HANDGUARD, useHandguardAsSight: true };
 
     /// <summary>The category that tells how to aim without a sight.</summary>
     public GunPartCategoryData? GetAvailableSightCategory()
@@ -115,8 +116,10 @@ public sealed partial class GunObject
     public void SeeAs(Camera eye)
     {
         if (!sniperCamera.IsAlive()) return;
-        (sniperCamera.background, sniperCamera.clear, sniperCamera.haze, sniperCamera.hazeDistance, sniperCamera.farClip, sniperCamera.exposure, sniperCamera.saturation) =
-            (eye.background, eye.clear == ClearMode.Sky ? ClearMode.Sky : ClearMode.Color, eye.haze, eye.hazeDistance, eye.farClip, eye.exposure, eye.saturation);
+        (sniperCamera.background, sniperCamera.clear, sniperCamera.haze, sniperCamera.hazeDistance, sniperCamera.farClip, sniperCamera.exposure,
+            sniperCamera.saturation) =
+            (eye.background, eye.clear == ClearMode.Sky ? ClearMode.Sky : ClearMode.Color, eye.haze, eye.hazeDistance, eye.farClip, eye.exposure,
+                eye.saturation);
     }
 
     public void SetSniperCamFOV(float fov) { if (sniperCamera.IsAlive()) sniperCamera.fieldOfView = fov; }

@@ -111,13 +111,15 @@ public sealed class EngagementProfileManager : Singleton<EngagementProfileManage
     {
         EngagementProfileType? type = waveIndex switch
         {
-            3 => EngagementProfileType.CQC, 4 => EngagementProfileType.Assault, 5 => EngagementProfileType.Sniper, 6 => EngagementProfileType.Support, _ => null,
+            3 => EngagementProfileType.CQC, 4 => EngagementProfileType.Assault, 5 => EngagementProfileType.Sniper,
+            6 => EngagementProfileType.Support, _ => null,
         };
         if (type is null) { Log.Warning($"Invalid wave index: {waveIndex}"); return; }
         Earn(type.Value, (SlowestTime - Math.Clamp(completionTime, 0, SlowestTime)) * PerformanceWeight / SlowestTime);
         Earn(EngagementProfileType.Marksman, (Earned(EngagementProfileType.Assault) + Earned(EngagementProfileType.Sniper)) / 2);
         savedProfiles[CurrentKey] = new(this, playerGunStatData, Earned);
-        Preferences.SetString(ProcessedGunKey, JsonSerializer.Serialize(new GunProfileSaveCollection { profiles = [.. savedProfiles.Values] }, ProfileFormat.Default.GunProfileSaveCollection));
+        Preferences.SetString(ProcessedGunKey,
+            JsonSerializer.Serialize(new GunProfileSaveCollection { profiles = [.. savedProfiles.Values] }, ProfileFormat.Default.GunProfileSaveCollection));
         Preferences.Save();
     }
 
@@ -135,7 +137,8 @@ public sealed class EngagementProfileManager : Singleton<EngagementProfileManage
     public EngagementProfileRating CalculateGunRating()
     {
         float score = CalculateGunRatingScore();
-        EngagementProfileRating rating = score switch { >= 90 => EngagementProfileRating.S, >= 75 => EngagementProfileRating.A, >= 55 => EngagementProfileRating.B, _ => EngagementProfileRating.C };
+        EngagementProfileRating rating = score switch { >= 90 => EngagementProfileRating.S, >= 75 => EngagementProfileRating.A,
+            >= 55 => EngagementProfileRating.B, _ => EngagementProfileRating.C };
         Log.Info($"[Gun Rating] Score: {score} -> Rating: {rating}");
         if (rating < EngagementProfileRating.C) Trials?.Invoke(3 - (int)rating, "trials_" + currentGunID.ToLowerInvariant());
         return rating;
@@ -155,7 +158,8 @@ internal sealed class GunProfileSaveData
     public GunProfileSaveData(EngagementProfileManager gun, GunStatsData stats, Func<EngagementProfileType, float> earned)
     {
         (rackIndex, slotIndex, gunID) = (gun.currentRackIndex, gun.currentSlotIndex, gun.currentGunID);
-        (cqbPerformance, sniperPerformance, assaultPerformance) = (earned(EngagementProfileType.CQC), earned(EngagementProfileType.Sniper), earned(EngagementProfileType.Assault));
+        (cqbPerformance, sniperPerformance, assaultPerformance) = (earned(EngagementProfileType.CQC), earned(EngagementProfileType.Sniper),
+            earned(EngagementProfileType.Assault));
         (marksmanPerformance, supportPerformance) = (earned(EngagementProfileType.Marksman), earned(EngagementProfileType.Support));
         (damage, recoil, range, fireRate, magazine) = (stats.damage, stats.recoil, stats.range, stats.fireRate, stats.magazine);
     }

@@ -79,7 +79,8 @@ public partial class GunSimulator
         gun.mechanism.Set(Moves.Magazine, Offered + 0.2f);
         SceneObject fresh = gun.mechanism.Find(Moves.Magazine)!.sceneObject;
         fresh.SetActive(false);
-        gun.mechanism.Glide(Moves.Magazine, Offered, OfferSeconds).SetDelay(FallSeconds).OnStart(() => fresh.SetActive(true)).OnKill(() => fresh.SetActive(true));
+        gun.mechanism.Glide(Moves.Magazine, Offered, OfferSeconds).SetDelay(FallSeconds).OnStart(() => fresh.SetActive(true))
+            .OnKill(() => fresh.SetActive(true));
         TellOfWork();
     }
 

@@ -110,7 +110,8 @@ public sealed class SimpleAI : Component, IHitOwner
         int from = cover;
         int[] near = [.. Enumerable.Range(0, covers.Length).Where(i => i != from).OrderBy(i => Vector3.Distance(covers[i].position, covers[from].position) * (goodCovers[i] ? 0.6f : 1)).Take(4)];
         var path = new NavMeshPath();
-        for (int tries = 0; tries < 6 && path.status != PathStatus.Complete; tries++) WalkableArea.FindPath(transform.position, covers[cover = near[Chance.Range(0, near.Length)]].position, path);
+        for (int tries = 0; tries < 6 && path.status != PathStatus.Complete; tries++)
+            WalkableArea.FindPath(transform.position, covers[cover = near[Chance.Range(0, near.Length)]].position, path);
         if (path.status != PathStatus.Complete) { cover = from; yield break; }
         List<Vector3> way = path.corners;
         (currentState, hurried) = ("Walk", false);
@@ -224,7 +225,8 @@ public sealed class SimpleAI : Component, IHitOwner
     }
 
     public void TakeBullet(PhysicsBullet bullet, RemoteCollider zone) =>
-        TakeDamage((Player.equippedGun?.GetDamageFallOffMultiplier(bullet.predictedDistance) ?? 1) * bullet.bulletDamage, zone.headShot, bullet.transform.forward);
+        TakeDamage((Player.equippedGun?.GetDamageFallOffMultiplier(bullet.predictedDistance) ?? 1) * bullet.bulletDamage, zone.headShot,
+            bullet.transform.forward);
 
     public void TakeBlast(float damage, RemoteCollider zone) => TakeDamage(damage, false, Vector3.Normalize(transform.position - Player.transform.position));
 

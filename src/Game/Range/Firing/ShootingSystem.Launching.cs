@@ -56,7 +56,8 @@ public partial class ShootingSystem
         GunObject gun = equippedGun!;
         if (gun.GetCurrentActiveGunPartData(PART_CATEGORY.ARROW) is { } arrow) bullet.ApplyBulletCamo([.. arrow.renderers]);
         if (!habits.IsThrown) return;
-        (PART_CATEGORY blade, PART_CATEGORY hilt) = gun.itemID == GunID.TOMAHAWK ? (PART_CATEGORY.HEAD, PART_CATEGORY.HAFT) : (PART_CATEGORY.BLADE, PART_CATEGORY.HILT);
+        (PART_CATEGORY blade, PART_CATEGORY hilt) = gun.itemID == GunID.TOMAHAWK ? (PART_CATEGORY.HEAD, PART_CATEGORY.HAFT)
+            : (PART_CATEGORY.BLADE, PART_CATEGORY.HILT);
         if (gun.GetCurrentActiveGunPartData(blade) is not { } edge || gun.GetCurrentActiveGunPartData(hilt) is not { } grip) return;
         bullet.ApplyKnifeSetup(gun.GetCurrentActivePartIndex(blade), gun.GetCurrentActivePartIndex(hilt), [.. edge.renderers], [.. grip.renderers]);
     }

@@ -141,7 +141,8 @@ public partial class ShootingSystem : Component, IGunHolder
     /// <summary>Reports the string of shots that has ended.</summary>
     public void ResetContinuousShotProgress()
     {
-        if (continuousShotCount > 0 && AchievementManager.Exists) AchievementManager.instance.TriggerEvent(AchievementEventType.ShootRounds, continuousShotCount);
+        if (continuousShotCount > 0 && AchievementManager.Exists)
+            AchievementManager.instance.TriggerEvent(AchievementEventType.ShootRounds, continuousShotCount);
         continuousShotCount = 0;
     }
 

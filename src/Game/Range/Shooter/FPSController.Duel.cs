@@ -6,7 +6,8 @@ namespace Tolerance.Game;
 /// <summary>What the player has left in a duel.</summary>
 public sealed class PVP_Player_Data
 {
-    public readonly float maxHealth = GameTables.Shipped.Duels.Player.MaxHealth, maxStamina = GameTables.Shipped.Duels.Player.MaxStamina, staminaReplenishRate = GameTables.Shipped.Duels.Player.StaminaReplenishRate;
+    public readonly float maxHealth = GameTables.Shipped.Duels.Player.MaxHealth, maxStamina = GameTables.Shipped.Duels.Player.MaxStamina,
+        staminaReplenishRate = GameTables.Shipped.Duels.Player.StaminaReplenishRate;
     public float currentHealth, currentStamina;
     public bool isStaminaReplenishing;
 
@@ -87,7 +88,8 @@ public sealed partial class FPSController : IHitOwner
         while (pvpPlayerData.isStaminaReplenishing && pvpPlayerData.currentStamina < pvpPlayerData.maxStamina)
         {
             yield return null;
-            pvpPlayerData.currentStamina = MathF.Min(pvpPlayerData.currentStamina + pvpPlayerData.staminaReplenishRate * Time.deltaTime, pvpPlayerData.maxStamina);
+            pvpPlayerData.currentStamina = MathF.Min(pvpPlayerData.currentStamina + pvpPlayerData.staminaReplenishRate * Time.deltaTime,
+                pvpPlayerData.maxStamina);
             ShowDuelState();
         }
         pvpPlayerData.isStaminaReplenishing = false;

@@ -15,7 +15,8 @@ public sealed class ShooterInput : Component
     private bool fires, aims;
     private float aimedSince;
 
-    private bool WantsMouse => shooter.fpsMainCam.enabled && shooter.fpsCanvas.enabled && !Input.touching && !Input.GetKey(KeyCode.LeftAlt) && ShootingRangeManager.instance.isPlaying;
+    private bool WantsMouse => shooter.fpsMainCam.enabled && shooter.fpsCanvas.enabled && !Input.touching && !Input.GetKey(KeyCode.LeftAlt)
+        && ShootingRangeManager.instance.isPlaying;
 
     protected override void Update()
     {

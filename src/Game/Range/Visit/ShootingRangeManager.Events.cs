@@ -158,7 +158,8 @@ public sealed partial class ShootingRangeManager
         eventResultScoreText.text = "0";
         closeEventResultButton.SetActive(false);
         AudioManager.instance.PlayEndGameSFX();
-        Tweens.Value(0, points, RevealSeconds, value => eventResultScoreText.text = value.ToString("#,0", CultureInfo.InvariantCulture), eventResultScoreText, "count");
+        Tweens.Value(0, points, RevealSeconds, value => eventResultScoreText.text = value.ToString("#,0", CultureInfo.InvariantCulture),
+            eventResultScoreText, "count");
         yield return new WaitSeconds(RevealSeconds);
         closeEventResultButton.SetActive(true);
     }

@@ -63,7 +63,8 @@ public sealed partial class ShootingRangeManager
         if (target.isBonusType) AudioManager.instance.PlayBonusKillSFX();
         if (target.isBonusType || target.headshot) Say(target.isBonusType ? target.headshot ? "Bonus Headshot" : "Bonus Target" : "Headshot");
         else eventInGameHeaderUI.SetActive(false);
-        if (++currentPopCount >= range.targetCountToUpSpeed) (range.currentSpeedMultiplier, currentPopCount) = (range.currentSpeedMultiplier + range.targetUpSpeedMultiplier, 0);
+        if (++currentPopCount >= range.targetCountToUpSpeed)
+            (range.currentSpeedMultiplier, currentPopCount) = (range.currentSpeedMultiplier + range.targetUpSpeedMultiplier, 0);
         if (!target.isBonusType) PopUpAnother(range, target, ReplacementSeconds);
     }
 
@@ -72,7 +73,8 @@ public sealed partial class ShootingRangeManager
         float gain = score.Add(points);
         scoreText.text = score.total.ToString("#,0", CultureInfo.InvariantCulture);
         scoreGetText.text = "+" + gain.ToString("F0", CultureInfo.InvariantCulture);
-        Tweens.Value(1, 0, GainSeconds, value => (scoreGetText.alpha, scoreGetText.outlineColor) = (value, Style.Ink9.WithAlpha(value)), scoreGetText, "alpha").SetEase(Ease.InQuad);
+        Tweens.Value(1, 0, GainSeconds, value => (scoreGetText.alpha, scoreGetText.outlineColor) = (value, Style.Ink9.WithAlpha(value)), scoreGetText, "alpha")
+            .SetEase(Ease.InQuad);
         scoreGetText.transform.localScale = new(1.5f);
         scoreGetText.transform.TweenScale(1, 0.18f);
     }

@@ -26,7 +26,8 @@ public sealed partial class ShootingRangeManager
         TrailData trail = range.trailDatas[currentTrailPosIndex];
         sceneNaviButton.interactable = previousTrailPosButton.interactable = nextTrailPosButton.interactable = false;
         Vector3 to = trail.waypoint.position;
-        trailTween = fpsControllerHolder.TweenPosition(to, Tweens.SecondsFor(fpsControllerHolder.position, to, trail.speed)).SetEase(trail.animCurve.Evaluate).OnComplete(() =>
+        trailTween = fpsControllerHolder.TweenPosition(to, Tweens.SecondsFor(fpsControllerHolder.position, to, trail.speed)).SetEase(trail.animCurve.Evaluate)
+            .OnComplete(() =>
         {
             sceneNaviButton.interactable = true;
             UpdateTrailPosBtn();
@@ -51,7 +52,8 @@ public sealed partial class ShootingRangeManager
     /// <summary>The buttons along the upper edge, which the strip's gun would lie over.</summary>
     private void ToggleCorners(bool shown)
     {
-        foreach (Engine.UI.Button button in (Engine.UI.Button[])[quitShootingRangeButton, sceneNaviButton, keysButton, fpsController.openSettingsButton]) button.SetActive(shown);
+        foreach (Engine.UI.Button button in (Engine.UI.Button[])[quitShootingRangeButton, sceneNaviButton, keysButton, fpsController.openSettingsButton])
+            button.SetActive(shown);
     }
 
     private void ReadyPractice(ShootingRangeObj range)

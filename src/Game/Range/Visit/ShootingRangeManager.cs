@@ -124,7 +124,8 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
     }
 
     /// <summary>Nothing lies over the range that the player would want a pointer for.</summary>
-    public bool isPlaying => currentShootingRange is not null && !pausedUI.activeSelf && !eventResultBG.activeSelf && !trialsResultBG.activeSelf && !trialsStartingPopup.activeSelf
+    public bool isPlaying => currentShootingRange is not null && !pausedUI.activeSelf && !eventResultBG.activeSelf && !trialsResultBG.activeSelf
+        && !trialsStartingPopup.activeSelf
         && UIManager.instance is { popup.IsShown: false, navigation.Canvas.enabled: false } && !SettingsManager.instance.settingCanvas.enabled;
 
     /// <summary>On the first visit the player is told what the keys do; later he asks.</summary>

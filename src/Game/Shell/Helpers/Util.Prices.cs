@@ -13,6 +13,7 @@ public static partial class Util
 
     private static string IconOf(PAYOUT currency) => currency switch
     {
-        PAYOUT.NORMAL_CURRENCY => CASH_SPRITE, PAYOUT.PREMIUM_CURRENCY => GOLD_SPRITE, PAYOUT.EVENT_TICKET => TICKET_SPRITE, PAYOUT.MEDAL => MEDAL_SPRITE, _ => "",
+        PAYOUT.NORMAL_CURRENCY => CASH_SPRITE, PAYOUT.PREMIUM_CURRENCY => GOLD_SPRITE, PAYOUT.EVENT_TICKET => TICKET_SPRITE,
+        PAYOUT.MEDAL => MEDAL_SPRITE, _ => "",
     };
 }

@@ -9,7 +9,8 @@ namespace Tolerance.Game;
 /// <summary>What the online side shows: maintenance, network trouble, missing money, account questions.</summary>
 public sealed partial class UIManager : IOnlineScreen
 {
-    public PopupData purchaseErrorPopupData = new(), insufficientGoldPopupData = new(), insufficientCashPopupData = new(), insufficientGoldMiniPopupData = new(),
+    public PopupData purchaseErrorPopupData = new(), insufficientGoldPopupData = new(), insufficientCashPopupData = new(),
+    insufficientGoldMiniPopupData = new(),
         insufficientCashMiniPopupData = new(), insufficientTicketPopupData = new(), insufficientMedalPopupData = new(), newAccountLinkedPopupData = new(),
         accountLinkedPopupData = new(), sucessfulAccountLinkedPopupData = new(), existingAccountPopupData = new(), generalError = new(),
         gameMaintenanceInProgress = new(), refocusFromWeeklyEvent = new(), refocusFromPVPEvent = new();
@@ -31,7 +32,8 @@ public sealed partial class UIManager : IOnlineScreen
     public void ShowCannotStart(IEnumerable<string> parts) =>
         universal.ShowEnd("THE GAME CAN'T START", $"A part of the game is damaged: {string.Join(", ", parts.Distinct())}.\nPlease install it again.");
     public void ShowPartlyDamaged(IEnumerable<string> parts) =>
-        universal.Show("PART OF THE GAME IS DAMAGED", $"This won't work: {string.Join(", ", parts)}.\nInstalling the game again mends it.", "GO ON", static () => { });
+        universal.Show("PART OF THE GAME IS DAMAGED", $"This won't work: {string.Join(", ", parts)}.\nInstalling the game again mends it.", "GO ON",
+            static () => { });
 
     public void ShowPurchaseError() => Show(purchaseErrorPopupData);
     public void ShowInsufficientTicket() => Show(insufficientTicketPopupData);
@@ -111,7 +113,8 @@ public sealed partial class UIManager : IOnlineScreen
         PopupData look = gameMaintenanceInProgress;
         var notice = new PopupData
         {
-            okButtonDisplay = false, okButtonType = true, popUpHeader = look.popUpHeader, headerTextColor = look.headerTextColor, descTextColor = look.descTextColor,
+            okButtonDisplay = false, okButtonType = true, popUpHeader = look.popUpHeader, headerTextColor = look.headerTextColor,
+            descTextColor = look.descTextColor,
             popupDesc = Describe(maintenance),
         };
         Show(notice);

@@ -69,7 +69,8 @@ public sealed partial class UIManager : Singleton<UIManager>
         login.GooglePlayGames.onClick.AddListener(() => SignIn(GooglePlayGamesManager.instance.StartPlayGamesLogin));
         navigation.Close.onClick.AddListener(() => { AudioManager.instance.PlayButtonBack(); HideNaviUI(); });
         login.Developers.onClick.AddListener(DeveloperController.Press);
-        login.Version.text = string.Format(CultureInfo.InvariantCulture, versionStringFormat, GameManager.instance.version, GameManager.instance.androidBuildNo);
+        login.Version.text = string.Format(CultureInfo.InvariantCulture, versionStringFormat, GameManager.instance.version,
+            GameManager.instance.androidBuildNo);
         return Task.CompletedTask;
     }
 

@@ -20,7 +20,8 @@ public sealed partial class MainMenuManager
         try { if (!string.IsNullOrEmpty(json)) stored = JsonSerializer.Deserialize<MenuGunSaveData>(json); }
         catch (JsonException e) { Log.Warning($"The choice of the menu's gun can't be read: {e.Message}"); }
         SetNewGunDisplayMenu(stored is { selectedGun: true } ? stored : null);
-        if (stored is { selectedGun: true } && menuGunSaveData is null) PlayFabManager.instance.SaveMenuGunPreferences(new()).Forget("Forgetting the menu's gun");
+        if (stored is { selectedGun: true } && menuGunSaveData is null)
+            PlayFabManager.instance.SaveMenuGunPreferences(new()).Forget("Forgetting the menu's gun");
     }
 
     /// <summary>Puts the gun of a slot on the bench. Without one, and where the slot is free, the house's gun lies there.</summary>

@@ -34,7 +34,8 @@ public sealed class NewsManager : Singleton<NewsManager>
             try { template = Assets.Load<SceneObject>(address); }
             catch (Exception) { Log.Error($"Failed to load asset '{address}'"); continue; }
             if (template.GetComponent<NewsItem>() is null) Log.Error($"Asset '{address}' holds no news panel");
-            else if (activeNews.Exists(news => news.newsItemPrefab == template)) Log.Info($"Asset '{address}' already exists in activeNews, skipping duplicate.");
+            else if (activeNews.Exists(news => news.newsItemPrefab == template))
+                Log.Info($"Asset '{address}' already exists in activeNews, skipping duplicate.");
             else
             {
                 activeNews.Add(new() { newsID = NEWS_ID.SALEITEMS, newsItemPrefab = template });

@@ -140,8 +140,10 @@ public sealed class AvatarManager : Singleton<AvatarManager>
         frameUIHighlighted = Move(spawnedFrameUI, frameUIHighlighted, index, static (tile, on) => tile.SetHighlightState(on));
         UIManager.instance.SetFrameHighlight(frameUIHighlighted);
     }
-    public void SetEquippedAvatarButton(int index) => avatarUIEquipped = Move(spawnedAvatarUI, avatarUIEquipped, index, static (tile, on) => tile.SetEquippedState(on));
-    public void SetEquippedFrameButton(int index) => frameUIEquipped = Move(spawnedFrameUI, frameUIEquipped, index, static (tile, on) => tile.SetEquippedState(on));
+    public void SetEquippedAvatarButton(int index) =>
+        avatarUIEquipped = Move(spawnedAvatarUI, avatarUIEquipped, index, static (tile, on) => tile.SetEquippedState(on));
+    public void SetEquippedFrameButton(int index) =>
+        frameUIEquipped = Move(spawnedFrameUI, frameUIEquipped, index, static (tile, on) => tile.SetEquippedState(on));
 
     public void CheckAvatarUnlocked(IEnumerable<ItemInstance> items) => Unlock(spawnedAvatarUI, items.Select(item => AvatarIndex(item.ItemId)));
     public void CheckFrameUnlocked(IEnumerable<ItemInstance> items) => Unlock(spawnedFrameUI, items.Select(item => FrameIndex(item.ItemId)));

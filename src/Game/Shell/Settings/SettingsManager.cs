@@ -60,7 +60,8 @@ public sealed partial class SettingsManager : Singleton<SettingsManager>
 
     private (Toggle Tab, RectTransform Page)[] Pages =>
     [
-        (generalTab, generalPanel), (pictureTab, picturePanel), (controlsTab, controlsPanel), (accountTab, accountPanel), (faqTab, faqPanel), (supportTab, supportPanel),
+        (generalTab, generalPanel), (pictureTab, picturePanel), (controlsTab, controlsPanel), (accountTab, accountPanel), (faqTab, faqPanel),
+        (supportTab, supportPanel),
     ];
 
     /// <param name="fromMenu">Only there the account can be changed.</param>

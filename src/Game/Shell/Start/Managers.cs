@@ -20,7 +20,8 @@ public static class Managers
         new ManagerEntry<GunSimulatorManager> { Starting = simulator => simulator.Initialize() },
         new ManagerEntry<SettingsManager>
         {
-            Starting = settings => settings.Initialize(), Needed = true, MenuPage = (settings => settings.settingCanvas.enabled, settings => settings.CloseSettings()),
+            Starting = settings => settings.Initialize(), Needed = true,
+            MenuPage = (settings => settings.settingCanvas.enabled, settings => settings.CloseSettings()),
         },
         new ManagerEntry<WeeklyEventManager>
         {

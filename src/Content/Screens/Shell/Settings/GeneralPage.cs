@@ -18,7 +18,8 @@ internal static class GeneralPage
         RectTransform row = Row("Overall volume");
         Keep<GlobalVolumeSettingsProcessor>(row, "Overall", "7d1e5a94-02b8-4c1f-b7c3-91f4a6e0d833");
         row = Row("Sensitivity");
-        settings.sensitivityValueText = Widgets.Label(row, "Sensitivity Value", "", Style.Value with { align = TextAlign.Right }).At(Corner.Right, ValueRight, 0, ValueWidth, 48);
+        settings.sensitivityValueText = Widgets.Label(row, "Sensitivity Value", "", Style.Value with { align = TextAlign.Right })
+            .At(Corner.Right, ValueRight, 0, ValueWidth, 48);
         settings.sensitivitySlider = Widgets.Slider(row, "Sensitivity Slider", 0, 1, 0.1f).At(Corner.Right, ValueRight + ValueWidth + 24, -4, SliderWidth, 56);
         OnOff<InvertLookSettingsProcessor>("Pulling down looks up", "Input", "5c0e7d42-91ab-4f36-b0d8-6e2a4c8f1b93");
         OnOff<StatsSettingsProcessor>("Frame rate in the corner", "General", "8a3e6f10-5b92-4d7c-a8e1-3f0c9b2d7e41");

@@ -23,7 +23,8 @@ public static class PicturePage
         settings.qualityDetails =
         [
             Detail<ShadowSettingsProcessor>("Shadows", "6e2f90ab-1d7c-4c58-8f3e-b94a0d6c2e05", "Low", "Medium", "High"),
-            Detail<AntialiasingSettingsProcessor>("Antialiasing", "d83b1f64-c05e-49a7-a12d-5f7e9c3b8406", AntialiasingSettingsProcessor.Off, AntialiasingSettingsProcessor.Fast, AntialiasingSettingsProcessor.Fast),
+            Detail<AntialiasingSettingsProcessor>("Antialiasing", "d83b1f64-c05e-49a7-a12d-5f7e9c3b8406", AntialiasingSettingsProcessor.Off,
+                AntialiasingSettingsProcessor.Fast, AntialiasingSettingsProcessor.Fast),
             Detail<AOSettingsProcessor>("Ambient occlusion", "1b9d4c7e-f62a-4380-b5c9-08e3a7d1f607", "Off", "Off", "On"),
             Detail<TexturesSettingsProcessor>("Textures", "97e0a5d2-3b84-4f1c-8d67-c2f60b9e1a08", "High", "Ultra", "Ultra"),
             Detail<AnisoLevelSettingsProcessor>("Anisotropic filtering", "4f5c8e3a-a71b-4d96-9b02-e6d38f0c7b09", "Disabled", "Disabled", "High"),
@@ -31,7 +32,8 @@ public static class PicturePage
         return (RectTransform)page.transform;
 
         Dropdown Choice(string name, string? explained = null) =>
-            Widgets.Dropdown(SettingsScreen.Row(page.content!, name, explained), name + " Choice").At(Corner.Right, 0, 0, SettingsScreen.ControlWidth, SettingsScreen.ControlHeight);
+            Widgets.Dropdown(SettingsScreen.Row(page.content!, name, explained), name + " Choice")
+                .At(Corner.Right, 0, 0, SettingsScreen.ControlWidth, SettingsScreen.ControlHeight);
 
         T Choose<T>(string name, string guid, string? explained = null) where T : DropdownSettingsProcessor, new()
         {

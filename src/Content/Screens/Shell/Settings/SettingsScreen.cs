@@ -30,7 +30,8 @@ internal static class SettingsScreen
 
         Toggle[] tabs = Widgets.Tabs(inside, "Settings Tabs", "General", "Picture", "Controls", "Account", "FAQ", "Support");
         tabs[0].transform.parent!.parent!.AcrossTop(Inset, 132, Inset, 56);
-        (settings.generalTab, settings.pictureTab, settings.controlsTab, settings.accountTab, settings.faqTab, settings.supportTab) = (tabs[0], tabs[1], tabs[2], tabs[3], tabs[4], tabs[5]);
+        (settings.generalTab, settings.pictureTab, settings.controlsTab, settings.accountTab, settings.faqTab, settings.supportTab) = (tabs[0], tabs[1],
+            tabs[2], tabs[3], tabs[4], tabs[5]);
         Transform options = new SceneObject("Options", top.transform).transform;
         settings.generalPanel = GeneralPage.Build(settings, Page(inside, "General"), options);
         settings.picturePanel = PicturePage.Build(settings, inside, options);

@@ -22,7 +22,8 @@ public class CameraHeadBobEffect : PlayerCameraHingeEffect
     {
         Vector2 input = controller.inputVector;
         float pace = input.X != 0 && input.Y == 0 ? controller.sideSpeedPercent : input.Y == -1 ? controller.backwardSpeedPercent : 1;
-        float swing = multiplier.GetFrequency() * Time.deltaTime, size = multiplier.GetAmplitude() * pace, follow = Math.Clamp(settings.speed * Time.deltaTime, 0, 1);
+        float swing = multiplier.GetFrequency() * Time.deltaTime, size = multiplier.GetAmplitude() * pace,
+            follow = Math.Clamp(settings.speed * Time.deltaTime, 0, 1);
         if (settings.positionBobEnabled)
         {
             float x = Swing(settings.xPositionCurve, ref xPositionScroll, swing * settings.xPositionFrequency) * settings.xPositionAmplitude * size;

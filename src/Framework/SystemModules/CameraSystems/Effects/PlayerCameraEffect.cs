@@ -9,7 +9,8 @@ public abstract class PlayerCameraEffect
     [NotCloned] protected PlayerCamera cameraControl = null!;
 
     /// <summary>Once, when the camera wakes.</summary>
-    public virtual void Initialization(PlayerController controller, PlayerCamera cameraControl) => (this.controller, this.cameraControl) = (controller, cameraControl);
+    public virtual void Initialization(PlayerController controller, PlayerCamera cameraControl) =>
+        (this.controller, this.cameraControl) = (controller, cameraControl);
 
     /// <summary>Each time the camera is switched on: what goes on all the time begins again.</summary>
     internal void Begin(PlayerCamera camera) { if (Processing() is { } steps) camera.StartRoutine(steps); }

@@ -65,7 +65,8 @@ public class GroupInventorySystem : InventorySystem
     }
 
     /// <summary>Takes an item in exchange for what is in its place. False if there is no place for its like, or the hands are busy.</summary>
-    public virtual bool SwapItem(InventoryItem item) => groups.TryGetValue(item.itemType, out InventoryGroup? group) && group.slots.Count > 0 && StartItemProcessing(Swap, item, force: false);
+    public virtual bool SwapItem(InventoryItem item) => groups.TryGetValue(item.itemType, out InventoryGroup? group) && group.slots.Count > 0
+        && StartItemProcessing(Swap, item, force: false);
 
     protected override IEnumerator ItemProcessing(string key, InventoryItem? item)
     {
@@ -80,7 +81,8 @@ public class GroupInventorySystem : InventorySystem
     private void Exchange(EquippableItem wanted)
     {
         InventoryGroup group = groups[wanted.itemType];
-        string slot = group.slots.FirstOrDefault(entry => entry.Value is not null && entry.Value == equippedItem).Key ?? group.FreeInputs.FirstOrDefault() ?? group.Inputs.First();
+        string slot = group.slots.FirstOrDefault(entry => entry.Value is not null && entry.Value == equippedItem).Key ?? group.FreeInputs.FirstOrDefault()
+            ?? group.Inputs.First();
         if (group[slot] is { } old) OnTossItem(old);
         group[slot] = wanted;
         (lastUsedGroupId, lastUsedInputKey) = (wanted.itemType, slot);

@@ -26,7 +26,8 @@ public sealed class ControlButtonsCollisionsHandler : Component
     /// <summary>Marks every line that shares its control with another.</summary>
     public void CheckCollisions()
     {
-        foreach (InputBindingField field in InputBindingsStore.InputBindingFields) field.inputField.color = FindCollision(field) is null ? defaultColor : highlightColor;
+        foreach (InputBindingField field in InputBindingsStore.InputBindingFields) field.inputField.color = FindCollision(field)
+            is null ? defaultColor : highlightColor;
     }
 
     /// <param name="old">The path that the changed line had before.</param>
@@ -42,6 +43,7 @@ public sealed class ControlButtonsCollisionsHandler : Component
     {
         if (one == other || !string.Equals(one.binding.effectivePath, other.binding.effectivePath, StringComparison.OrdinalIgnoreCase)) return false;
         string a = one.action.name, b = other.action.name;
-        return !Array.Exists(ignoreActions, pair => pair == (a, b) || pair == (b, a)) && !(compareInteractions && one.action.interactions != other.action.interactions);
+        return !Array.Exists(ignoreActions, pair => pair == (a, b) || pair == (b, a))
+            && !(compareInteractions && one.action.interactions != other.action.interactions);
     }
 }

@@ -5,7 +5,8 @@ namespace VantorFPSRuntime.SystemModules.Settings;
 /// <summary>A window or the whole screen. It also shows what the desktop's own keys have done.</summary>
 public sealed class DisplayModeSettingsProcessor : DropdownSettingsProcessor
 {
-    public static readonly (string name, WindowMode mode)[] displayModes = [("Fullscreen", WindowMode.FullScreen), ("Maximized window", WindowMode.Maximized), ("Windowed", WindowMode.Windowed)];
+    public static readonly (string name, WindowMode mode)[] displayModes = [("Fullscreen", WindowMode.FullScreen), ("Maximized window", WindowMode.Maximized),
+        ("Windowed", WindowMode.Windowed)];
 
     protected override IEnumerable<string> Options => displayModes.Select(static mode => mode.name);
     protected override void Apply(string word) { foreach ((string name, WindowMode mode) in displayModes) if (name == word) Screen.mode = mode; }
@@ -23,14 +24,16 @@ public sealed class DisplayModeSettingsProcessor : DropdownSettingsProcessor
 public sealed class ResolutionSettingsProcessor : DropdownSettingsProcessor
 {
     private static readonly (int Width, int Height)[] Usual =
-        [(1280, 720), (1280, 800), (1366, 768), (1440, 900), (1600, 900), (1600, 1200), (1680, 1050), (1920, 1080), (1920, 1200), (2340, 1080), (2560, 1080), (2560, 1440), (3440, 1440), (3840, 2160)];
+        [(1280, 720), (1280, 800), (1366, 768), (1440, 900), (1600, 900), (1600, 1200), (1680, 1050), (1920, 1080), (1920, 1200), (2340, 1080), (2560, 1080),
+            (2560, 1440), (3440, 1440), (3840, 2160)];
 
     protected override IEnumerable<string> Options
     {
         get
         {
             (int width, int height) = Screen.desktop;
-            return Usual.Where(size => size.Width <= width && size.Height <= height).Append((Screen.width, Screen.height)).Distinct().Order().Select(static size => Spell(size.Item1, size.Item2));
+            return Usual.Where(size => size.Width <= width && size.Height <= height).Append((Screen.width, Screen.height)).Distinct().Order()
+                .Select(static size => Spell(size.Item1, size.Item2));
         }
     }
 

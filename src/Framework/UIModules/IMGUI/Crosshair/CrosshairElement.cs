@@ -12,5 +12,6 @@ public sealed class CrosshairElement
     public bool visible = true;
 
     public CrosshairElement() { }
-    public CrosshairElement(Texture? texture, float width, float height, bool visible = true) => (this.texture, this.width, this.height, this.visible, outlineAmount) = (texture, width, height, visible, 1);
+    public CrosshairElement(Texture? texture, float width, float height, bool visible = true) =>
+        (this.texture, this.width, this.height, this.visible, outlineAmount) = (texture, width, height, visible, 1);
 }

@@ -26,7 +26,9 @@ public sealed class CrosshairPainter : Graphic
     {
         foreach ((CrosshairElement element, Rect place) in shapes)
         {
-            if (element.outlineAmount > 0) painter.Plate(new(place.Min - new Vector2(element.outlineAmount), place.Size + new Vector2(element.outlineAmount * 2)), 0, element.outlineColor * color);
+            if (element.outlineAmount > 0)
+                painter.Plate(new(place.Min - new Vector2(element.outlineAmount), place.Size + new Vector2(element.outlineAmount * 2)), 0,
+                element.outlineColor * color);
             painter.Plate(place, 0, element.color * color, element.texture, Vector2.Zero, Vector2.One);
         }
     }

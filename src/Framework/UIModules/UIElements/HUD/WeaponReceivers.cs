@@ -7,8 +7,10 @@ public sealed class BulletCountReceiver : CountReceiver<AmmoSystem> { protected 
 public sealed class MaxBulletCountReceiver : CountReceiver<AmmoSystem> { protected override int Count(AmmoSystem from) => from.maxAmmoCount; }
 public sealed class ClipCountReceiver : CountReceiver<WeaponReloadSystem> { protected override int Count(WeaponReloadSystem from) => from.clipCount; }
 public sealed class MaxClipCountReceiver : CountReceiver<WeaponReloadSystem> { protected override int Count(WeaponReloadSystem from) => from.maxClipCount; }
-public sealed class AmmoSliderDrawer : ShareDrawer<AmmoSystem> { protected override (float, float) Share(AmmoSystem from) => (from.ammoCount, from.maxAmmoCount); }
-public sealed class ClipSliderDrawer : ShareDrawer<WeaponReloadSystem> { protected override (float, float) Share(WeaponReloadSystem from) => (from.clipCount, from.maxClipCount); }
+public sealed class AmmoSliderDrawer
+    : ShareDrawer<AmmoSystem> { protected override (float, float) Share(AmmoSystem from) => (from.ammoCount, from.maxAmmoCount); }
+public sealed class ClipSliderDrawer
+    : ShareDrawer<WeaponReloadSystem> { protected override (float, float) Share(WeaponReloadSystem from) => (from.clipCount, from.maxClipCount); }
 
 /// <summary>How the weapon fires now.</summary>
 public sealed class FireModeReceiver : Receiver<WeaponShootingSystem, Text>
