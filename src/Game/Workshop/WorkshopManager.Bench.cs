@@ -66,6 +66,7 @@ public sealed partial class WorkshopManager
         ClearBench();
         GunReferenceData entry = Guns.GetGunReferenceData(build.Gun)!;
         activeGun = Guns.SpawnNewGun(build.Gun)!;
+        DrawParts(activeGun);
         activeGun.Initialize(entry.itemInstanceID, entry.gunLevel, entry.itemCount, build.Gun, entry.unlocked);
         activeGun.transform.SetParent(activeGunHolder.transform, keepWorldPose: false);
         activeGun.Show(build);
@@ -142,5 +143,13 @@ public sealed partial class WorkshopManager
         camoVariantBG.SetActive(finish?.type == CAMO_TYPE.VARIANT);
         colors.Slide(reticleChanging || finish?.type == CAMO_TYPE.COLOR);
         camoReticlePlayerCashGoldCanvas.enabled = camoChanging || reticleChanging;
+    }
+
+    /// <summary>Draws all the gun's parts aside, so that trying one on holds no picture up.</summary>
+    private static void DrawParts(GunObject gun)
+    {
+        List<IPartDrawing> drawings =
+            [.. gun.partsCategories.SelectMany(static kind => kind.gunParts).Select(static part => part.model.drawing).OfType<IPartDrawing>()];
+        _ = Task.Run(() => drawings.ForEach(static drawing => drawing.Prepare()));
     }
 }

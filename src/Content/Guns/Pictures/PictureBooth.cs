@@ -62,7 +62,7 @@ internal sealed class PictureBooth : Singleton<PictureBooth>
         PartModel[] parts = [.. sitting.Parts];
         object? held = await Task.Run(() =>
         {
-            foreach (PartModel part in parts) (part.drawing as PartDrawing)?.Prepare();
+            foreach (PartModel part in parts) part.drawing?.Prepare();
             return sitting.Wardrobe?.Invoke();
         });
         waiting.Enqueue((sitting, picture, file, held));

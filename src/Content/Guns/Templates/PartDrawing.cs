@@ -11,13 +11,14 @@ internal sealed class PartDrawing(GunKit kit, string category, string id, string
 {
     private static readonly Material AsMade = new(Shader.lit, "as made"), Glass = new(Shader.lens, "glass");
 
-    /// <summary>Draws the part, if that has not been done yet. Any thread may do it beforehand.</summary>
-    public PartBlueprint Prepare() => PartBlueprint.Of(kit.Part(category, id, coarse: !working), working);
+    private PartBlueprint Blueprint => PartBlueprint.Of(kit.Part(category, id, coarse: !working), working);
+
+    public void Prepare() => _ = Blueprint;
 
     public void Build(PartModel model)
     {
         for (int i = 0; i < model.pieces; i++) model.covers.Add([]);
-        Make(Prepare(), model, model);
+        Make(Blueprint, model, model);
     }
 
     private void Make(PartBlueprint blueprint, PartModel onto, PartModel model)

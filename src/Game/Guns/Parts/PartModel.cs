@@ -3,6 +3,8 @@ namespace Tolerance.Game.Guns;
 /// <summary>Makes a part's objects. Every gun of a kind shares the drawing.</summary>
 public interface IPartDrawing : IAsset
 {
+    /// <summary>Draws the part if that hasn't been done yet. Any thread may ask for it beforehand.</summary>
+    void Prepare();
     void Build(PartModel model);
 }
 
