@@ -76,6 +76,6 @@ internal sealed class Track
         (float from, Vector3 a) = keys[next - 1];
         (float to, Vector3 b) = keys[next];
         float part = (time - from) / (to - from);
-        return Vector3.Lerp(a, b, linear ? part : part * part * (3 - 2 * part));
+        return Vector3.Lerp(a, b, linear ? part : Steps.Smooth(part));
     }
 }

@@ -4,9 +4,10 @@ namespace Tolerance.Engine;
 public static class Steps
 {
     /// <summary>Rises from 0 to 1 between two values, gently at both ends.</summary>
-    public static float Smooth(float from, float to, float x)
+    public static float Smooth(float from, float to, float x) => Smooth((x - from) / (to - from));
+    public static float Smooth(float part)
     {
-        float part = Math.Clamp((x - from) / (to - from), 0, 1);
+        part = Math.Clamp(part, 0, 1);
         return part * part * (3 - 2 * part);
     }
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using static Tolerance.Engine.Steps;
 
 namespace Tolerance.Engine;
 
@@ -71,11 +72,5 @@ public sealed class StudioLight : Component
                 * spread.X * spread.Y * Smooth(0, 0.25f, depth));
         }
         return light;
-    }
-
-    private static float Smooth(float from, float to, float x)
-    {
-        var t = Math.Clamp((x - from) / (to - from), 0, 1);
-        return t * t * (3 - 2 * t);
     }
 }

@@ -45,7 +45,7 @@ public sealed class FirstPersonArms : Component, IGunHands
     public bool aims { get; set; }
     private const float AimSeconds = 0.18f;
     /// <summary>0 at the hip, 1 with the eye behind the sights.</summary>
-    public float aiming => aim * aim * (3 - 2 * aim);
+    public float aiming => Steps.Smooth(aim);
 
     // What clips drive: how far the left hand has left the gun for each of these.
     internal float toMagazine, toPouch, toBolt, toGate, toBreech, toAway;
@@ -200,11 +200,9 @@ public sealed class FirstPersonArms : Component, IGunHands
         var loading = state.name is { } name && gun.reloadClip is { } clip && name.StartsWith(clip.name, StringComparison.Ordinal);
         (toPouch, toGate) = (0, 0);
         if (!loading) return;
-        if (state.name.EndsWith("_Load", StringComparison.Ordinal)) (toPouch, toGate) = (1, Smooth(part / 0.4f) * (1 - Smooth((part - 0.62f) / 0.38f)));
-        else toPouch = state.name.EndsWith("_Close", StringComparison.Ordinal) ? 1 - Smooth(part) : Smooth(part);
+        if (state.name.EndsWith("_Load", StringComparison.Ordinal)) (toPouch, toGate) = (1, Steps.Smooth(part / 0.4f) * (1 - Steps.Smooth((part - 0.62f) / 0.38f)));
+        else toPouch = state.name.EndsWith("_Close", StringComparison.Ordinal) ? 1 - Steps.Smooth(part) : Steps.Smooth(part);
     }
-
-    private static float Smooth(float x) { x = Math.Clamp(x, 0, 1); return x * x * (3 - 2 * x); }
 
     /// <summary>The cartridge between the fingers.</summary>
     private void ShowRound(HandPose left)

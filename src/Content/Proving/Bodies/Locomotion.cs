@@ -33,9 +33,9 @@ internal static class Locomotion
         whole.Mix("Crouches", Low()).With(Plant(true)).To(Goes, Fade, stands).To(Falls, 0.25f, inAir);
         whole.State("Turns Right", Turn("Turns Right", TurnSpeed)).Then(Goes, 0.15f);
         whole.State("Turns Left", Turn("Turns Left", -TurnSpeed)).Then(Goes, 0.15f);
-        whole.State("Leaps", Recorder.Record("Leaps", 0.35f, false, static (person, time) => Poser.Pose(person, Stance.Mix(Bent(Gait.At(default, 0), 0.1f), Tucked, Gait.Smooth(0, 0.3f, time))))).With(Plant(false)).Then(Falls, 0.2f);
+        whole.State("Leaps", Recorder.Record("Leaps", 0.35f, false, static (person, time) => Poser.Pose(person, Stance.Mix(Bent(Gait.At(default, 0), 0.1f), Tucked, Steps.Smooth(0, 0.3f, time))))).With(Plant(false)).Then(Falls, 0.2f);
         whole.State(Falls, Recorder.Record(Falls, 1, true, static (person, _) => Poser.Pose(person, Tucked))).With(Plant(false)).To("Lands", 0.06f, lands);
-        whole.State("Lands", Recorder.Record("Lands", 0.3f, false, static (person, time) => Poser.Pose(person, Bent(Gait.At(default, 0), 0.2f * (1 - Gait.Smooth(0.05f, 0.3f, time)))))).With(Plant(true)).Then(Goes, 0.15f).To(Falls, 0.25f, inAir);
+        whole.State("Lands", Recorder.Record("Lands", 0.3f, false, static (person, time) => Poser.Pose(person, Bent(Gait.At(default, 0), 0.2f * (1 - Steps.Smooth(0.05f, 0.3f, time)))))).With(Plant(true)).Then(Goes, 0.15f).To(Falls, 0.25f, inAir);
         whole.State(FromBelly, Recorder.Keyed(FromBelly, Rises.FromFace)).With(Plant(false)).Then(Goes, 0.3f);
         whole.State(FromBack, Recorder.Keyed(FromBack, Rises.FromBack)).With(Plant(false)).Then(Goes, 0.3f);
 

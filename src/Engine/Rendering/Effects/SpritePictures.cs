@@ -1,3 +1,5 @@
+using static Tolerance.Engine.Steps;
+
 namespace Tolerance.Engine;
 
 /// <summary>The small pictures that particles, trails and marks are made of.</summary>
@@ -74,12 +76,6 @@ internal static class SpritePictures
             case SpritePicture.Shadow: return (0, Smooth(0, 1, soft));
             default: return (1, 1);
         }
-    }
-
-    private static float Smooth(float from, float to, float x)
-    {
-        var t = Math.Clamp((x - from) / (to - from), 0, 1);
-        return t * t * (3 - 2 * t);
     }
 
     private static float Noise(float x, float y, int seed) => Math.Clamp((Tolerance.Engine.Noise.Perlin(x + seed * 17.3f, y + seed * 5.7f) - 0.5f) * 1.5f + 0.5f, 0, 1);

@@ -68,8 +68,8 @@ public abstract class CharacterIKSystem : Component
 
     protected virtual void HandsIKProcessing()
     {
-        float aim = leftHandTarget.IsAlive() && rightHandTarget.IsAlive() ? 1 : 0, share = Math.Clamp(handIKSmooth * Time.deltaTime, 0, 1);
-        handWeight += (aim - handWeight) * share * share * (3 - 2 * share);
+        float aim = leftHandTarget.IsAlive() && rightHandTarget.IsAlive() ? 1 : 0, share = Steps.Smooth(handIKSmooth * Time.deltaTime);
+        handWeight += (aim - handWeight) * share;
         if (leftHandTarget.IsAlive()) rig.SetIKTarget(BodyGoal.LeftHand, leftHandTarget, handWeight);
         if (rightHandTarget.IsAlive()) rig.SetIKTarget(BodyGoal.RightHand, rightHandTarget, handWeight);
     }

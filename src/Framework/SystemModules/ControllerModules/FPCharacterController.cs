@@ -56,14 +56,17 @@ public class FPCharacterController : FPController, IControllerColliderHit, IClim
 
     protected override void FixedUpdate()
     {
-        Vector3 middle = transform.TransformPoint(characterController.center);
-        isGrounded = Physics.SphereCast(middle, groundCheckRadius, -transform.up, groundCheckRange + characterController.center.Y, out groundHitInfo,
-            groundCullingLayer, TriggerQuery.Ignore);
-        hasWallObstacle = finalMoveDirection != default
-            && Physics.Raycast(middle, finalMoveDirection, wallCheckRange + characterController.radius, out _, wallCullingLayer, TriggerQuery.Ignore);
-        hasRoofObstacle = Physics.CheckSphere(transform.position + Vector3.UnitY * defaultControllerHeight, roofCheckRadius, roofCullingLayer,
-            TriggerQuery.Ignore);
+        CheckGrounded();
+        CheckWallObstacle();
+        CheckRoofObstacle();
     }
+    private Vector3 Middle => transform.TransformPoint(characterController.center);
+    protected virtual void CheckGrounded() => isGrounded = Physics.SphereCast(Middle, groundCheckRadius, -transform.up,
+        groundCheckRange + characterController.center.Y, out groundHitInfo, groundCullingLayer, TriggerQuery.Ignore);
+    protected virtual void CheckWallObstacle() => hasWallObstacle = finalMoveDirection != default
+        && Physics.Raycast(Middle, finalMoveDirection, wallCheckRange + characterController.radius, out _, wallCullingLayer, TriggerQuery.Ignore);
+    protected virtual void CheckRoofObstacle() =>
+        hasRoofObstacle = Physics.CheckSphere(transform.position + Vector3.UnitY * defaultControllerHeight, roofCheckRadius, roofCullingLayer, TriggerQuery.Ignore);
 
     protected override void CalculateMoveVector()
     {

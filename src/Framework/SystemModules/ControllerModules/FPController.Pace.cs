@@ -49,5 +49,5 @@ public abstract partial class FPController
     // Both families name the same doings by the same bits.
     protected virtual void CalculateControllerState() =>
         controllerState = (ControllerState)Pace.Name((ControllerSystems.ControllerState)controllerState, isGrounded, currentSpeed, CanAccelerate(), isCrouched,
-            isJumped, cameraControl.IsZooming());
+            IsJumped(), cameraControl.IsZooming());
 }

@@ -85,9 +85,9 @@ public abstract partial class FPController
 
     private void OnJumpAction(InputContext context)
     {
-        if (isCrouched || isJumped || !MayJump) return;
+        if (isCrouched || !leaps.IsAllowed(isGrounded, jumpInAir, jumpCount, jumpIndulgenceTime)) return;
         MakeJump(jumpForce);
-        storedJumpCount++;
+        leaps.Count();
     }
     private void OnCrouchAction(InputContext context)
     {

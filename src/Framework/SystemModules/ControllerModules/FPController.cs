@@ -8,19 +8,14 @@ public abstract partial class FPController : Controller, IWalker
 {
     /// <summary>The pace without any other key.</summary>
     public enum MovementType { Walk, Run }
-    private enum LeftBy { Nothing, Jump, Fall }
     protected const float ROOF_BREAK_FORCE = -10;
 
     [NotCloned] protected ControllerState controllerState = ControllerState.Idle;
     [NotCloned] protected LocomotionType locomotionType;
     [NotCloned] protected RaycastHit groundHitInfo;
-    [NotCloned] protected bool isGrounded = true, isJumped, hasWallObstacle, hasRoofObstacle;
+    [NotCloned] protected bool isGrounded = true, hasWallObstacle, hasRoofObstacle;
     [NotCloned] private bool previouslyGrounded = true;
-    [NotCloned] private float leftGroundAt, storedJumpForce;
-    [NotCloned] private int storedJumpCount;
-    [NotCloned] private LeftBy becomeInAirState;
-    [NotCloned] private Vector3 storedJumpDirection;
-    [NotCloned] private bool storedSaveVelocity;
+    [NotCloned] private readonly Leaps leaps = new();
 
     public override event Action<Vector3>? OnMoveCallback;
     public override event Action? OnGroundedCallback, OnJumpCallback, OnBecomeAirCallback, OnEnableCallback, OnDisableCallback;
@@ -28,7 +23,7 @@ public abstract partial class FPController : Controller, IWalker
     public override bool IsMoving() => isGrounded && HasInput && !hasWallObstacle;
     public override Vector3 GetMovementDirection() => movementDirection;
     public override float GetSpeed() => currentSpeed;
-    public override bool IsJumped() => isJumped;
+    public override bool IsJumped() => leaps.IsWanted;
     public override bool IsGrounded() => isGrounded;
     public override ControllerState GetState() => controllerState;
     public ControllerState GetControllerState() => controllerState;
@@ -54,12 +49,8 @@ public abstract partial class FPController : Controller, IWalker
         cameraControl.Initialize(this);
         MeasureStance();
         ExcludeCullingLayers([LNC.Player]);
-        OnGroundedCallback += () => (storedJumpCount, becomeInAirState) = (0, LeftBy.Nothing);
-        OnBecomeAirCallback += () =>
-        {
-            leftGroundAt = Time.time;
-            if (becomeInAirState == LeftBy.Nothing) becomeInAirState = LeftBy.Fall;
-        };
+        OnGroundedCallback += leaps.Land;
+        OnBecomeAirCallback += leaps.LeaveGround;
     }
     protected override void OnEnable()
     {
@@ -116,24 +107,16 @@ public abstract partial class FPController : Controller, IWalker
     }
     protected void TellOfMove(Vector3 velocity) { if (velocity.LengthSquared() >= 1e-10f) OnMoveCallback?.Invoke(velocity); }
 
-    private bool MayJump => jumpInAir && storedJumpCount < jumpCount || !jumpInAir && isGrounded
-        || becomeInAirState == LeftBy.Fall && jumpIndulgenceTime > 0 && Time.time - leftGroundAt <= jumpIndulgenceTime;
-
     public override void MakeJump(float force) => MakeJump(force, transform.up);
     public override void MakeJump(float force, Vector3 direction) => MakeJump(force, direction, true);
-    public override void MakeJump(float force, Vector3 direction, bool saveVelocity)
-    {
-        if (becomeInAirState == LeftBy.Nothing) becomeInAirState = LeftBy.Jump;
-        (storedJumpForce, storedJumpDirection, storedSaveVelocity, isJumped) = (force, direction, saveVelocity, true);
-    }
+    public override void MakeJump(float force, Vector3 direction, bool saveVelocity) => leaps.Want(force, direction, saveVelocity);
 
     /// <summary>Carries out a jump that was asked for, once.</summary>
     protected bool TryJump()
     {
-        if (!isJumped) return false;
-        isJumped = false;
-        Vector3 kept = storedSaveVelocity ? moveVector : default, leap = storedJumpDirection * storedJumpForce;
-        moveVector = new(kept.X + leap.X, leap.Y, kept.Z + leap.Z);
+        if (!leaps.IsWanted) return false;
+        leaps.Take(out float force, out Vector3 direction, out bool saveVelocity);
+        moveVector = Leaps.Begin(moveVector, force, direction, saveVelocity);
         OnJumpCallback?.Invoke();
         return true;
     }

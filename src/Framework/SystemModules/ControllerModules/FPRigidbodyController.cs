@@ -50,21 +50,25 @@ public class FPRigidbodyController : FPController
     protected override void FixedUpdate()
     {
         if (locomotionType == LocomotionType.Movement) ApplyMovement(moveVector);
-        Vector3 middle = transform.TransformPoint(capsuleCollider.center);
-        hasWallObstacle = finalMoveDirection != default
-            && Physics.Raycast(middle, finalMoveDirection, wallCheckRange + capsuleCollider.radius, out _, wallCullingLayer, TriggerQuery.Ignore);
-        hasRoofObstacle = Physics.CheckSphere(middle + transform.up * capsuleCollider.center.Y, roofCheckRadius, roofCullingLayer, TriggerQuery.Ignore);
+        CheckWallObstacle();
+        CheckRoofObstacle();
     }
+    private Vector3 Middle => transform.TransformPoint(capsuleCollider.center);
+    protected virtual void CheckWallObstacle() => hasWallObstacle = finalMoveDirection != default
+        && Physics.Raycast(Middle, finalMoveDirection, wallCheckRange + capsuleCollider.radius, out _, wallCullingLayer, TriggerQuery.Ignore);
+    protected virtual void CheckRoofObstacle() =>
+        hasRoofObstacle = Physics.CheckSphere(Middle + transform.up * capsuleCollider.center.Y, roofCheckRadius, roofCullingLayer, TriggerQuery.Ignore);
     protected virtual void ApplyMovement(Vector3 velocity)
     {
         rigidbody.velocity = velocity;
         TellOfMove(velocity);
     }
 
-    protected override void Feel()
+    protected override void Feel() => CheckGrounded();
+    protected virtual void CheckGrounded()
     {
         Vector3 center = capsuleCollider.center;
-        bool stands = Physics.SphereCast(transform.TransformPoint(center), groundCheckRadius, -transform.up,
+        bool stands = Physics.SphereCast(Middle, groundCheckRadius, -transform.up,
             center.Y - capsuleCollider.radius * groundCheckRatio, out groundHitInfo, groundCullingLayer, TriggerQuery.Ignore);
         // Just after a jump the ground is still near, but no longer underfoot.
         if (!stands || Time.time - jumpedAt > LongestTakeOff) isGroundedJumped = false;

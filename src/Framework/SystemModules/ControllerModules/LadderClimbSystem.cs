@@ -44,6 +44,8 @@ public class LadderClimbSystem : Component
     public void SetHideOnLadder(bool value) => hideOnLadder = value;
     public bool GetGetBackOnStop() => getBackOnStop;
     public void SetGetBackOnStop(bool value) => getBackOnStop = value;
+    public bool ClampHorizontalRotation() => clampHorizontalRotation;
+    public void ClampHorizontalRotation(bool value) => clampHorizontalRotation = value;
     public LadderClimbLocomotion GetLadderClimbLocomotion() => ladderClimbLocomotion;
     public void SetLadderClimbLocomotion(LadderClimbLocomotion value) => ladderClimbLocomotion = value;
     public float GetLadderCheckRange() => ladderCheckRange;
@@ -71,6 +73,7 @@ public class LadderClimbSystem : Component
         CloseRails();
         if (!isClimbing) { CheckLadder(); return; }
         CheckGroundHandler();
+        if (clampHorizontalRotation) KeepFacing();
         if (IsJumpDown())
         {
             bool steps = IsAtTop && controller.GetMovementInput().Y > 0;
@@ -144,5 +147,13 @@ public class LadderClimbSystem : Component
     {
         float yaw = Angles.FromRotation(Angles.Look(-ladder.transform.forward, Vector3.UnitY) * Angles.ToRotation(ladder.rotationOffset)).Y;
         storedClampCameraHorizontalRotation = new Vector2((yaw + 360) % 360) + clampCameraHorizontalRotation;
+    }
+
+    /// <summary>Nobody looks behind him without letting go.</summary>
+    private void KeepFacing()
+    {
+        (float least, float most) = (storedClampCameraHorizontalRotation.X, storedClampCameraHorizontalRotation.Y);
+        float away = MathF.IEEERemainder(Angles.FromRotation(transform.rotation).Y - (least + most) / 2, 360), widest = (most - least) / 2;
+        if (MathF.Abs(away) > widest) transform.localRotation *= Angles.ToRotation(0, Math.Clamp(away, -widest, widest) - away, 0);
     }
 }

@@ -9,18 +9,15 @@ public abstract partial class ActorController : MovableController, IControllerCr
 {
     /// <summary>If the ground is still there after so many seconds, the jump was stopped at once, as by a ceiling.</summary>
     private const float LongestTakeOff = 1, ShortestTakeOff = 0.1f;
-    private enum LeftBy { Nothing, Jump, Fall }
 
-    [NotCloned] private bool hasRoofObstacle, isJumped, isGroundedJumped, storedSaveVelocity;
-    [NotCloned] private LeftBy becomeInAirState;
-    [NotCloned] private int storedJumpCount;
-    [NotCloned] private float storedJumpForce, leftGroundAt, jumpedAt;
-    [NotCloned] private Vector3 storedJumpDirection;
+    [NotCloned] private bool hasRoofObstacle, isGroundedJumped;
+    [NotCloned] private float jumpedAt;
+    [NotCloned] private readonly Leaps leaps = new();
 
     public event Action? OnJumpCallback;
 
     public bool HasRoofObstacle() => hasRoofObstacle;
-    public virtual bool IsJumped() => isJumped;
+    public virtual bool IsJumped() => leaps.IsWanted;
     protected override float AirSteering => airControl ? airControlPercent * 5 : base.AirSteering;
 
     protected override void OnEnable() => RegisterInputActions();
@@ -28,12 +25,8 @@ public abstract partial class ActorController : MovableController, IControllerCr
     protected override void Start()
     {
         MeasureBounds();
-        OnGroundedCallback += () => (storedJumpCount, becomeInAirState) = (0, LeftBy.Nothing);
-        OnBecomeAirCallback += () =>
-        {
-            leftGroundAt = Time.time;
-            if (becomeInAirState == LeftBy.Nothing) becomeInAirState = LeftBy.Fall;
-        };
+        OnGroundedCallback += leaps.Land;
+        OnBecomeAirCallback += leaps.LeaveGround;
     }
 
     protected override void FixedUpdate()
@@ -60,36 +53,27 @@ public abstract partial class ActorController : MovableController, IControllerCr
     {
         base.ApplyGravity(ref movementVector);
         if (!isGrounded && hasRoofObstacle) movementVector.Y = -10;
-        if (!isJumped) return;
-        OnJump(ref movementVector, storedJumpForce, storedJumpDirection, storedSaveVelocity);
+        if (!leaps.IsWanted) return;
+        leaps.Take(out float force, out Vector3 direction, out bool saveVelocity);
+        OnJump(ref movementVector, force, direction, saveVelocity);
         // In the air from this moment, however soon the next step comes.
-        (isJumped, isGrounded, isGroundedJumped, jumpedAt) = (false, false, true, Time.time);
+        (isGrounded, isGroundedJumped, jumpedAt) = (false, true, Time.time);
         OnJumpCallback?.Invoke();
     }
 
-    protected virtual void OnJump(ref Vector3 movementVector, float force, Vector3 direction, bool saveVelocity)
-    {
-        if (!saveVelocity) movementVector = default;
-        movementVector = new(movementVector.X + direction.X * force, direction.Y * force, movementVector.Z + direction.Z * force);
-    }
+    protected virtual void OnJump(ref Vector3 movementVector, float force, Vector3 direction, bool saveVelocity) =>
+        movementVector = Leaps.Begin(movementVector, force, direction, saveVelocity);
 
     public virtual void Jump(float force) => Jump(force, transform.up);
     public void Jump(float force, Vector3 direction) => Jump(force, direction, true);
     /// <summary>Has the next step of the movement begin a jump.</summary>
-    public void Jump(float force, Vector3 direction, bool saveVelocity)
-    {
-        if (becomeInAirState == LeftBy.Nothing) becomeInAirState = LeftBy.Jump;
-        (storedJumpForce, storedJumpDirection, storedSaveVelocity, isJumped) = (force, direction, saveVelocity, true);
-    }
-
-    private bool MayJump => jumpInAir && storedJumpCount < jumpCount || !jumpInAir && isGrounded
-        || becomeInAirState == LeftBy.Fall && jumpIndulgenceTime > 0 && Time.time - leftGroundAt <= jumpIndulgenceTime;
+    public void Jump(float force, Vector3 direction, bool saveVelocity) => leaps.Want(force, direction, saveVelocity);
 
     private void OnJumpAction(InputContext context)
     {
-        if (IsCrouched() || isJumped || !MayJump) return;
+        if (IsCrouched() || !leaps.IsAllowed(isGrounded, jumpInAir, jumpCount, jumpIndulgenceTime)) return;
         Jump(jumpForce);
-        storedJumpCount++;
+        leaps.Count();
     }
 
     protected virtual void RegisterInputActions()
@@ -108,7 +92,8 @@ public abstract partial class ActorController : MovableController, IControllerCr
     public override void Restore()
     {
         base.Restore();
-        (isGroundedJumped, isJumped, becomeInAirState, storedJumpCount) = (false, false, LeftBy.Nothing, 0);
+        isGroundedJumped = false;
+        leaps.Forget();
         StandAtOnce();
     }
 }

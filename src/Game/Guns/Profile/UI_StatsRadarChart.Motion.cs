@@ -19,7 +19,6 @@ public sealed partial class UI_StatsRadarChart
     private Routine? statsAnimation, radarAnimation, blink;
 
     private static float GetSliderValue(float value, float max) => max <= 0 ? MinSliderValue : Math.Clamp(value / max, MinSliderValue, 1);
-    private static float Smooth(float t) => t * t * (3 - 2 * t);
 
     /// <summary>Sets bars and radar at once: to nothing, or to the gun's values.</summary>
     public void ResetAnimationStartValues(bool startFromZero)
@@ -99,7 +98,7 @@ public sealed partial class UI_StatsRadarChart
         for (float elapsed = 0; elapsed < animationDuration;)
         {
             elapsed += Time.deltaTime;
-            float share = Smooth(Math.Clamp(elapsed / animationDuration, 0, 1));
+            float share = Steps.Smooth(Math.Clamp(elapsed / animationDuration, 0, 1));
             for (int i = 0; i < shown.Length; i++) shown[i] = float.Lerp(startValues[i], values[i], share);
             for (int i = 0; i < bars.Length; i++) bars[i] = float.Lerp(startBars[i], ends[i], share);
             ShowStats("0");
@@ -119,7 +118,7 @@ public sealed partial class UI_StatsRadarChart
         for (float elapsed = 0; elapsed < radarAnimationDuration;)
         {
             elapsed += Time.deltaTime;
-            float share = Smooth(Math.Clamp(elapsed / radarAnimationDuration, 0, 1));
+            float share = Steps.Smooth(Math.Clamp(elapsed / radarAnimationDuration, 0, 1));
             for (int i = 0; i < radarValues.Length; i++) radarValues[i] = float.Lerp(start[i], targets[i], share);
             ShowRadar();
             yield return null;
