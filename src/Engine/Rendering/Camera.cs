@@ -59,6 +59,8 @@ public sealed class Camera : Component
     /// <summary>How soon things behind the focus blur, as the diameter of the lens in metres.</summary>
     public float aperture = 0.05f;
     public float vignette = 0.25f, saturation = 1;
+    /// <summary>Colour fringes towards the edges of the picture, as of a poor lens: 1 is strong. They cost time only where there are some.</summary>
+    public float fringes;
 
     /// <summary>The camera that the player looks through: the lowest enabled one that draws to the window.</summary>
     public static Camera? main

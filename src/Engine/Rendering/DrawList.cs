@@ -20,7 +20,8 @@ public readonly record struct PixelRect(int Left, int Top, int Right, int Bottom
 }
 
 /// <summary>A run of triangles with one texture (null: plain colour) inside one rectangle.</summary>
-public record struct DrawCommand(Texture? Texture, PixelRect Scissor, int FirstIndex, int IndexCount);
+/// <param name="Detail">1 for the texture as it is, 0 for its shape alone.</param>
+public record struct DrawCommand(Texture? Texture, PixelRect Scissor, float Detail, int FirstIndex, int IndexCount);
 
 /// <summary>
 /// A flat drawing in the order it is painted, blended over what is there: the interface makes one for each canvas.
@@ -34,6 +35,8 @@ public sealed class DrawList
     public int VertexCount { get; private set; }
     public int IndexCount { get; private set; }
     public int Version { get; private set; }
+    /// <summary>Where the drawing hangs in the world, from its pixels to the cube that is drawn; null for one that lies flat over the window.</summary>
+    public Matrix4x4? Place { get; set; }
 
     public void Clear()
     {
@@ -52,15 +55,15 @@ public sealed class DrawList
     }
 
     /// <summary>Says with what the following triangles are painted. Runs with the same state join.</summary>
-    public void Begin(Texture? texture, PixelRect scissor)
+    public void Begin(Texture? texture, PixelRect scissor, float detail = 1)
     {
         if (Commands.Count > 0)
         {
             DrawCommand last = Commands[^1];
-            if (last.Texture == texture && last.Scissor == scissor) return;
+            if (last.Texture == texture && last.Scissor == scissor && last.Detail == detail) return;
             if (last.IndexCount == 0) Commands.RemoveAt(Commands.Count - 1);
         }
-        Commands.Add(new DrawCommand(texture, scissor, IndexCount, 0));
+        Commands.Add(new DrawCommand(texture, scissor, detail, IndexCount, 0));
     }
 
     public void Triangle(int a, int b, int c)

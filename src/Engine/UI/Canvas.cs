@@ -12,7 +12,7 @@ public sealed class Canvas : Component, IOverlay
     private static int joined;
 
     private int sortingOrder_;
-    private bool overrideSorting_;
+    private bool overrideSorting_, inWorld_;
     [NotCloned] private readonly Painter painter = new();
     [NotCloned] private readonly List<Graphic> graphics = [];
     [NotCloned] private bool dirty = true, treeDirty = true, isRoot;
@@ -22,6 +22,10 @@ public sealed class Canvas : Component, IOverlay
     public int sortingOrder { get => sortingOrder_; set { if (sortingOrder_ == value) return; sortingOrder_ = value; Sort(); } }
     /// <summary>Whether a canvas below another one is sorted by itself.</summary>
     public bool overrideSorting { get => overrideSorting_; set { if (overrideSorting_ == value) return; overrideSorting_ = value; Leave(); Join(); } }
+    /// <summary>Whether it hangs in the world, at its object's own place and in its size, and not over the whole picture. There no pointer reaches it.</summary>
+    public bool inWorld { get => inWorld_; set { if (inWorld_ == value) return; Leave(); inWorld_ = value; Join(); } }
+    /// <summary>The eye that sees a canvas in the world. Without one nobody does.</summary>
+    public Camera? worldCamera { get; set; }
     public RectTransform rectTransform => transform as RectTransform ?? sceneObject.AddComponent<RectTransform>();
     /// <summary>How often the canvas has been drawn anew.</summary>
     public int Redraws { get; private set; }
@@ -42,6 +46,17 @@ public sealed class Canvas : Component, IOverlay
         return canvas;
     }
 
+    /// <summary>A canvas in the world, so many metres for each of its units.</summary>
+    public static Canvas MakeInWorld(string name, Transform parent, Vector2 size, float metres)
+    {
+        RectTransform place = RectTransform.Make(name, parent);
+        place.sizeDelta = size;
+        place.localScale = new(metres);
+        var canvas = place.sceneObject.AddComponent<Canvas>();
+        canvas.inWorld = true;
+        return canvas;
+    }
+
     public void SetDirty() => dirty = true;
     internal void SetTreeDirty() => treeDirty = true;
 
@@ -57,7 +72,7 @@ public sealed class Canvas : Component, IOverlay
         isRoot = overrideSorting_ || Outer is null;
         if (!isRoot) { Outer!.SetTreeDirty(); return; }
         joinNumber = ++joined;
-        Roots.Add(this);
+        if (!inWorld_) Roots.Add(this);
         Overlay.Add(this);
         Sort();
     }
@@ -75,6 +90,7 @@ public sealed class Canvas : Component, IOverlay
 
     public DrawList? Prepare(int width, int height)
     {
+        if (inWorld_ && worldCamera is not { isActiveAndEnabled: true }) return null;
         Screen.SetSize(width, height);
         Interface.LayOutForDrawing();
         Collect();
@@ -84,11 +100,13 @@ public sealed class Canvas : Component, IOverlay
         {
             Graphic graphic = graphics[i];
             var place = (RectTransform)graphic.transform;
-            if (graphic.seenPlace == place.Version && graphic.seenShape == place.ShapeVersion) continue;
-            (graphic.seenPlace, graphic.seenShape) = (place.Version, place.ShapeVersion);
+            int look = graphic.material?.Version ?? 0;
+            if (graphic.seenPlace == place.Version && graphic.seenShape == place.ShapeVersion && graphic.seenLook == look) continue;
+            (graphic.seenPlace, graphic.seenShape, graphic.seenLook) = (place.Version, place.ShapeVersion, look);
             dirty = true;
         }
         if (dirty) Redraw();
+        painter.List.Place = inWorld_ ? Matrix4x4.CreateScale(1, -1, 1) * transform.localToWorld * worldCamera!.worldToCamera * worldCamera.projection : null;
         return painter.List.IndexCount > 0 ? painter.List : null;
     }
 
@@ -99,7 +117,8 @@ public sealed class Canvas : Component, IOverlay
         {
             (seenSize, seenAtlas, dirty) = (Screen.size, PictureAtlas.Generation, false);
             painter.List.Clear();
-            DrawTree(transform, 1, new(0, 0, Screen.width, Screen.height));
+            painter.Ground = inWorld_ ? (transform.worldToLocal, 0) : (Matrix4x4.Identity, Screen.height);
+            DrawTree(transform, 1, inWorld_ ? PixelRect.Everything : new(0, 0, Screen.width, Screen.height));
             Redraws++;
             if (seenAtlas == PictureAtlas.Generation) return;
         }
@@ -119,6 +138,7 @@ public sealed class Canvas : Component, IOverlay
             {
                 painter.Alpha = alpha;
                 painter.Scissor = scissor;
+                painter.Detail = graphic.material?.GetFloat(GraphicMaterial.Detail) ?? 1;
                 painter.Enter((RectTransform)node);
                 graphic.Draw(painter);
             }

@@ -5,10 +5,13 @@ public abstract class Graphic : Component
 {
     private Color color_ = Color.white;
     [NotCloned] private Canvas? canvas_;
-    [NotCloned] internal int seenPlace, seenShape;
+    [NotCloned] internal int seenPlace, seenShape, seenLook;
 
     /// <summary>Whether the element stops the pointer.</summary>
     public bool raycastTarget = true;
+
+    /// <summary>Null for pictures as they are.</summary>
+    public GraphicMaterial? material;
 
     public Color color { get => color_; set { if (color_ == value) return; color_ = value; SetDirty(); } }
     public float alpha { get => color_.a; set => color = color_.WithAlpha(value); }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tolerance.Engine.UI;
 
 namespace Tolerance.Engine.Tests.UI;
@@ -19,7 +20,7 @@ public class DrawingTests
         Draw(5);
         Assert.Equal((before, busyBefore + 1), (still.Redraws, busy.Redraws));
         Assert.Equal(0, Garbage.Of(() => Draw(100)));
-        label.transform.parent!.localPosition += System.Numerics.Vector3.UnitX;
+        label.transform.parent!.localPosition += Vector3.UnitX;
         Draw(1);
         Assert.Equal(before + 1, still.Redraws);
 
@@ -32,5 +33,30 @@ public class DrawingTests
                 busy.Prepare(1280, 720);
             }
         }
+    }
+
+    [Fact]
+    public void A_canvas_in_the_world_is_seen_where_it_hangs_by_its_camera_alone()
+    {
+        using var game = new HeadlessGame();
+        var eye = new SceneObject("Eye").AddComponent<Camera>();
+        Canvas sign = Canvas.MakeInWorld("Sign", new SceneObject("Post").transform, new(200, 100), 0.01f);
+        Widgets.Panel(sign.transform, "Board").Filling();
+        sign.transform.position = new(1, 2, 10);
+        game.Frame();
+        Assert.Null(sign.Prepare(1280, 720));
+        sign.worldCamera = eye;
+        DrawList drawn = sign.Prepare(1280, 720)!;
+        Vector3 corner = eye.WorldToViewport(new(2, 2.5f, 10)); // two metres wide, one high
+        var most = new Vector2(float.MinValue);
+        for (int i = 0; i < drawn.VertexCount; i++)
+        {
+            Vector4 at = Vector4.Transform(new Vector4(drawn.Vertices[i].position, 0, 1), drawn.Place!.Value);
+            most = Vector2.Max(most, new Vector2(at.X, at.Y) / at.W / 2 + new Vector2(0.5f));
+        }
+        Assert.Equal(corner.X, most.X, 0.01f);
+        Assert.Equal(corner.Y, most.Y, 0.01f);
+        eye.sceneObject.SetActive(false);
+        Assert.Null(sign.Prepare(1280, 720));
     }
 }

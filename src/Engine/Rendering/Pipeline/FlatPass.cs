@@ -31,7 +31,9 @@ internal sealed unsafe class FlatPass(GpuTexture white)
         Gl.BlendFunc(Gl.One, Gl.OneMinusSrcAlpha);
         Gl.Enable(Gl.ScissorTest);
         program.Use();
-        program.Set("target", new Vector4(2f / width, 2f / height, 0, 0));
+        // Where a step to the right, a step down and the first pixel lead.
+        program.Set("place", list.Place is { } place ? [Row(place.M11, place.M12, place.M13, place.M14), Row(place.M21, place.M22, place.M23, place.M24), Row(place.M41, place.M42, place.M43, place.M44)]
+            : [Row(2f / width, 0, 0, 0), Row(0, -2f / height, 0, 0), Row(-1, 1, 0, 1)]);
         foreach (var command in list.Commands)
         {
             var area = command.Scissor.Intersect(new(0, 0, width, height));
@@ -39,10 +41,12 @@ internal sealed unsafe class FlatPass(GpuTexture white)
             int left = area.Left * into.Width / width, right = area.Right * into.Width / width, bottom = (height - area.Bottom) * into.Height / height, top = (height - area.Top) * into.Height / height;
             Gl.Scissor(left, bottom, right - left, top - bottom);
             (command.Texture?.OnCard ?? white).Bind(0);
-            program.Set("multiplied", command.Texture is RenderTexture ? 1 : 0);
+            program.Set("look", new Vector4(command.Texture is RenderTexture ? 1 : 0, command.Detail, 0, 0));
             upload.Mesh.Draw(command.FirstIndex, command.IndexCount);
         }
         Gl.Disable(Gl.ScissorTest);
         Gl.Disable(Gl.Blend);
+
+        static Vector4 Row(float x, float y, float z, float w) => new(x, y, z, w);
     }
 }

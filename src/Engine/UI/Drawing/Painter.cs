@@ -17,13 +17,16 @@ public sealed class Painter
     internal DrawList List { get; } = new();
     internal float Alpha { get; set; } = 1;
     internal PixelRect Scissor { get; set; }
+    internal float Detail { get; set; } = 1;
+    /// <summary>From the world to the ground that is painted on, and how high its first pixel is there.</summary>
+    internal (Matrix4x4 FromWorld, float Top) Ground { get; set; } = (Matrix4x4.Identity, 0);
     /// <summary>Window pixels to one unit of the element.</summary>
     public float Scale { get; private set; }
     public bool Upright { get; private set; }
 
     internal void Enter(RectTransform element)
     {
-        matrix = element.localToWorld;
+        matrix = element.localToWorld * Ground.FromWorld;
         Upright = MathF.Abs(matrix.M12) < 1e-5f && MathF.Abs(matrix.M21) < 1e-5f;
         Scale = new Vector2(matrix.M21, matrix.M22).Length();
     }
@@ -32,7 +35,7 @@ public sealed class Painter
     public Vector2 ToPixels(Vector2 local)
     {
         Vector3 world = Vector3.Transform(new Vector3(local, 0), matrix);
-        return new(world.X, Screen.height - world.Y);
+        return new(world.X, Ground.Top - world.Y);
     }
 
     /// <summary>A length in whole pixels, at least one.</summary>
@@ -61,7 +64,7 @@ public sealed class Painter
         int count = Outline(rect, cut, corners);
         float line = WholePixels(width), start = distance == 0 ? 0 : MathF.Round(distance * Scale);
         uint rgba = Shade(color), clear = rgba & 0xFFFFFF;
-        List.Begin(PictureAtlas.Texture, Scissor);
+        List.Begin(PictureAtlas.Texture, Scissor, Detail);
         int first = List.AddVertices(count * 4);
         Ring(0, start - 0.5f, clear);
         Ring(1, start + 0.5f, rgba);
@@ -94,7 +97,7 @@ public sealed class Painter
     {
         uint rgba = Shade(outside);
         for (int i = 0; i < rim.Length; i++) corners[i] = ToPixels(rim[i]);
-        List.Begin(PictureAtlas.Texture, Scissor);
+        List.Begin(PictureAtlas.Texture, Scissor, Detail);
         int first = List.AddVertices(rim.Length * 2 + 1), center = first + rim.Length * 2;
         Inset(rim.Length, 0.5f, inner);
         Inset(rim.Length, -0.5f, outer);
@@ -120,7 +123,7 @@ public sealed class Painter
     /// <summary>Four corners in window pixels, clockwise from the upper left one.</summary>
     internal void Quad(Vector2 a, Vector2 b, Vector2 c, Vector2 d, Vector2 uvMin, Vector2 uvMax, uint rgba, Texture texture)
     {
-        List.Begin(texture, Scissor);
+        List.Begin(texture, Scissor, Detail);
         int first = List.AddVertices(4);
         Span<FlatVertex> v = List.Vertices.AsSpan(first, 4);
         v[0] = new(a, uvMin, rgba);
@@ -164,7 +167,7 @@ public sealed class Painter
     /// <summary>Fills the prepared corners; half a pixel on either side of the edge fades out.</summary>
     private void Fill(int count, Texture texture)
     {
-        List.Begin(texture, Scissor);
+        List.Begin(texture, Scissor, Detail);
         int first = List.AddVertices(count * 2);
         Inset(count, 0.5f, inner);
         Inset(count, -0.5f, outer);
