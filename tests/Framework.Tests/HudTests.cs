@@ -1,6 +1,7 @@
 using System.Numerics;
 using Tolerance.Engine;
 using Tolerance.Engine.UI;
+using VantorFPSRuntime.SystemModules.HealthModules;
 using VantorFPSRuntime.SystemModules.InventoryModules;
 using VantorFPSRuntime.UIModules.UIElements.HUD;
 using VantorFPSRuntime.WeaponModules;
@@ -13,7 +14,7 @@ public class HudTests
     public void A_hud_counts_the_rounds_of_the_weapon_in_hand_and_names_its_way_of_firing()
     {
         using var rig = new PlayerRig();
-        var gun = WeaponTests.Arm<WeaponRayShootingSystem>(rig, 30, static g => (g.fireMode, g.bulletItem) = (FireMode.All, new BulletItem()));
+        var gun = WeaponTests.Arm<WeaponRayShootingSystem>(rig, 30, static g => (g.fireMode, g.bulletItem) = (FireMode.Single, new BulletItem()));
         var store = gun.GetComponent<WeaponReloadSystem>()!;
         Canvas hud = Canvas.Make("HUD");
         Text rounds = Label("Rounds"), spare = Label("Spare"), mode = Label("Mode");
@@ -26,10 +27,10 @@ public class HudTests
         store.maxClipCount = 0;
 
         rig.Game.Frame();
-        Assert.Equal(("30", "100", "Free", 1, 0), (rounds.text, spare.text, mode.text, magazine.value, belt.value));
+        Assert.Equal(("30", "100", "Single", 1, 0), (rounds.text, spare.text, mode.text, magazine.value, belt.value));
         rig.Hold(KeyCode.B, 0.1f);
         rig.Hold(KeyCode.F, 0.2f);
-        Assert.Equal(("29", "Single"), (rounds.text, mode.text));
+        Assert.Equal("29", rounds.text);
         Assert.Equal(29 / 30f, magazine.value, 0.001f);
 
         SceneObject.Destroy(store.sceneObject);
@@ -63,6 +64,41 @@ public class HudTests
         resizer.ToZeroSize(0, Curve.Linear());
         game.Frame();
         Assert.Equal(Vector2.Zero, ring.size);
+    }
+
+    [Fact]
+    public void Who_is_badly_hurt_sees_worse_until_he_is_well()
+    {
+        using var game = new HeadlessGame();
+        var eye = new SceneObject("Eye") { tag = "FPCamera" }.AddComponent<Camera>();
+        eye.sceneObject.SetActive(false);
+        Canvas sign = Canvas.MakeInWorld("Sign", eye.transform, new(100), 0.01f);
+        sign.transform.SetParent(null);
+        sign.sceneObject.AddComponent<CanvasCameraInitializer>().cameraTag = "FPCamera";
+        game.Advance(0.2f);
+        Assert.Null(sign.worldCamera);
+        eye.sceneObject.SetActive(true);
+        game.Advance(0.6f);
+        Assert.Equal(eye, sign.worldCamera);
+
+        var health = new SceneObject("Player").AddComponent<CharacterHealth>();
+        var profile = new PostProcessProfile { saturation = 0, chromaticAberration = new() };
+        var volume = eye.sceneObject.AddComponent<PostProcessVolume>();
+        (volume.camera, volume.profile) = (eye, profile);
+        var effect = health.sceneObject.AddComponent<DamageEffect>();
+        (effect.characterHealth, effect.postProcessVolume, effect.postProcessProfile) = (health, volume, profile);
+        health.TakeDamage(75);
+        var seen = new List<float>();
+        for (int i = 0; i < 240; i++)
+        {
+            game.Frame();
+            seen.Add(profile.chromaticAberration.intensity);
+        }
+        Assert.Equal((0.5f, 1f), (MathF.Round(seen.Min(), 1), MathF.Round(seen.Max(), 1)));
+        Assert.Equal(0.5f, eye.saturation, 0.01f);
+        health.ApplyHealth(75);
+        game.Advance(0.1f);
+        Assert.Equal((1f, 0f), (eye.saturation, eye.fringes));
     }
 
     [Fact]

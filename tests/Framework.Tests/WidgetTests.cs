@@ -62,6 +62,34 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(kept, field.text);
     }
 
+    [Theory, InlineData("075", ""), InlineData("120", "60"), InlineData("45", "45"), InlineData("fast", "")]
+    public void A_rate_of_pictures_is_a_whole_number_up_to_the_greatest(string typed, string kept)
+    {
+        InputField field = Widgets.Field(Canvas.Make("Page", 0).transform, "Rate");
+        field.sceneObject.AddComponent<InputFrameRateValidator>();
+        field.SetTextWithoutNotify(typed);
+        field.onEndEdit.Invoke(typed);
+        Assert.Equal(kept, field.text);
+    }
+
+    [Fact]
+    public void A_pictures_own_material_fades_with_what_is_above_it()
+    {
+        var page = Canvas.Make("Page", 0).sceneObject.AddComponent<SingleTransition>();
+        Image first = Widgets.Add<Image>(page.transform, "First"), second = Widgets.Add<Image>(page.transform, "Second");
+        (page.element, first.material, second.material) = (first, new(), null);
+        second.material = first.material;
+        var handler = first.sceneObject.AddComponent<UIShaderTransitionHandler>();
+        handler.property = GraphicMaterial.Detail;
+        game.Frame();
+        page.FadeOut();
+        game.Advance(0.5f);
+        Assert.Equal((0f, 1f), (first.material!.GetFloat(GraphicMaterial.Detail), second.material!.GetFloat(GraphicMaterial.Detail)));
+        page.FadeIn();
+        game.Advance(0.5f);
+        Assert.Equal(1, first.material.GetFloat(GraphicMaterial.Detail));
+    }
+
     [Fact]
     public void A_tip_comes_again_only_after_others()
     {

@@ -1,5 +1,6 @@
 namespace VantorFPSRuntime.AIModules.Behaviour;
 
+using VantorFPSRuntime.Attributes;
 using VantorFPSRuntime.AIModules.Transitions;
 
 public interface IBehaviourName { string GetName(); }
@@ -58,6 +59,7 @@ public abstract class AIBehaviour : IBehaviourOwner, IBehaviourTransitions
 }
 
 /// <summary>Stands about.</summary>
+[AIBehaviourMenu("Idle", "Idle", Hide = true)]
 public class AIIdleBehaviour : AIBehaviour
 {
     public const string IDLE_BEHAVIOUR = "Idle";

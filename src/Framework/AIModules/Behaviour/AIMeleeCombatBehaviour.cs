@@ -1,3 +1,4 @@
+using VantorFPSRuntime.Attributes;
 using VantorFPSRuntime.CoreModules;
 using VantorFPSRuntime.CoreModules.Coroutines;
 using VantorFPSRuntime.CoreModules.ValueTypes;
@@ -9,6 +10,7 @@ namespace VantorFPSRuntime.AIModules.Behaviour;
 using VantorFPSRuntime.AIModules.Vision;
 
 /// <summary>Strikes at whoever is within reach.</summary>
+[AIBehaviourMenu("Melee Combat", "Combat/Melee Combat")]
 public class AIMeleeCombatBehaviour : AIBehaviour
 {
     public enum AttackState { Sequental = 0, Random = 1 }

@@ -1,3 +1,4 @@
+using VantorFPSRuntime.Attributes;
 using VantorFPSRuntime.SystemModules;
 using VantorFPSRuntime.SystemModules.HealthModules;
 using VantorFPSRuntime.WeaponModules;
@@ -7,6 +8,7 @@ namespace VantorFPSRuntime.AIModules.Behaviour;
 using VantorFPSRuntime.CoreModules.Pattern;
 
 /// <summary>Fires bullets that fly.</summary>
+[AIBehaviourMenu("Physics Shooting", "Shooting/Physics Shooting")]
 public class AIPhysicsShootingBehaviour : AIShootingBehaviour
 {
     public Transform firePoint = null!;
@@ -29,6 +31,7 @@ public class AIPhysicsShootingBehaviour : AIShootingBehaviour
 }
 
 /// <summary>Fires shots that arrive at once.</summary>
+[AIBehaviourMenu("RayCast Shooting", "Shooting/RayCast Shooting")]
 public class AIRayShooingBehaviour : AIShootingBehaviour
 {
     public Transform firePoint = null!;

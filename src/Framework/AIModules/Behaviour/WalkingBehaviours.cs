@@ -2,9 +2,11 @@ using FMath = VantorFPSRuntime.CoreModules.Mathematics.Math;
 
 namespace VantorFPSRuntime.AIModules.Behaviour;
 
+using VantorFPSRuntime.Attributes;
 using VantorFPSRuntime.AIModules.Vision;
 
 /// <summary>Runs after whom it sees, and does something else when there is nobody.</summary>
+[AIBehaviourMenu("Follow", "Locomotion/Follow")]
 public class AIFollowBehaviour : AIBehaviour
 {
     public TargetSelection targetSelection = TargetSelection.Nearest;
@@ -19,6 +21,7 @@ public class AIFollowBehaviour : AIBehaviour
 }
 
 /// <summary>Walks from way point to way point.</summary>
+[AIBehaviourMenu("Patrol", "Locomotion/Patrol")]
 public class AIPatrolBehaviour : AIBehaviour
 {
     /// <summary>A finite patrol ends at its last point.</summary>
@@ -57,6 +60,7 @@ public class AIPatrolBehaviour : AIBehaviour
 }
 
 /// <summary>Keeps away from whom it sees, until nobody is to be seen any more.</summary>
+[AIBehaviourMenu("Run Away", "Locomotion/Run Away")]
 public class AIRunAwayVisionBehaviour : AIBehaviour
 {
     public FieldOfView fieldOfView = null!;

@@ -1,9 +1,11 @@
+using VantorFPSRuntime.Attributes;
 using VantorFPSRuntime.AIModules.Vision;
 using VantorFPSRuntime.CoreModules.Coroutines;
 
 namespace VantorFPSRuntime.AIModules.Conditions;
 
 /// <summary>Compares how far away something is, which is looked for by its tag as long as it isn't known.</summary>
+[ConditionMenu("Distance Transform", "Distance/Transform", Description = "Compare distance between target and AI.")]
 public class DistanceTransformCondition : Condition
 {
     public enum Target { Automatically = 0, Manual = 1 }
@@ -55,6 +57,7 @@ public class DistanceTransformCondition : Condition
 }
 
 /// <summary>Compares how far away the nearest one is whom the agent has ever seen during this behaviour.</summary>
+[ConditionMenu("Distance Target", "Distance/Target")]
 public class DistanceTargetCondition : Condition
 {
     public Comparison comparison;

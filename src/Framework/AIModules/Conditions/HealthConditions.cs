@@ -1,8 +1,10 @@
+using VantorFPSRuntime.Attributes;
 using VantorFPSRuntime.SystemModules.HealthModules;
 
 namespace VantorFPSRuntime.AIModules.Conditions;
 
 /// <summary>Holds while the agent has so much health.</summary>
+[ConditionMenu("Health Compare", "Health/Health Compare", Description = "Compare AI health point.\nHealth {Comparison type} value.")]
 public class HealthCompareCondition : Condition
 {
     public Comparison comparison;
@@ -18,6 +20,7 @@ public class HealthCompareCondition : Condition
 }
 
 /// <summary>Holds from a hit until the end of its frame.</summary>
+[ConditionMenu("On Take Damage", "Health/On Take Damage", Description = "Called every time when AI take damage.")]
 public class OnTakeDamageCondition : Condition
 {
     private static readonly WaitEndOfFrame endOfFrame = new();
@@ -48,6 +51,7 @@ public class OnTakeDamageCondition : Condition
 }
 
 /// <summary>Holds like its base, but only for hits of a certain size or more.</summary>
+[ConditionMenu("On Take Damage (Int)", "Health/On Take Damage (Int)", Description = "Called every time when AI take specific(value) damage.")]
 public class OnTakeDamageIntCondition : OnTakeDamageCondition
 {
     public int value;

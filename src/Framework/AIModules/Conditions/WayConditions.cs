@@ -1,8 +1,10 @@
 using Tolerance.Engine.Navigation;
+using VantorFPSRuntime.Attributes;
 
 namespace VantorFPSRuntime.AIModules.Conditions;
 
 /// <summary>Holds while the agent takes the last steps to its destination.</summary>
+[ConditionMenu("On Destination Reach", "Way/On Destination Reach", Description = "Return true when target destination is reached.")]
 public class OnDestinationReachCondition : Condition
 {
     public float tolerance = 0.1f;
@@ -18,6 +20,7 @@ public class OnDestinationReachCondition : Condition
 }
 
 /// <summary>Holds once the behaviour has lasted so many seconds.</summary>
+[ConditionMenu("Delay", "Time/Delay", Description = "Return true after specific delay time.")]
 public class DelayCondition : Condition
 {
     public float delay;

@@ -10,6 +10,12 @@ public class FootstepSoundStorage(AudioClip[]? stepClips, AudioClip[]? jumpClips
     public AudioClip[]? stepClips = stepClips, jumpClips = jumpClips, landClips = landClips;
     private int stepIndex, jumpIndex, landIndex;
 
+    public AudioClip[]? GetStepClips() => stepClips;
+    public void SetStepClips(AudioClip[]? value) => stepClips = value;
+    public AudioClip[]? GetJumpClips() => jumpClips;
+    public void SetJumpClips(AudioClip[]? value) => jumpClips = value;
+    public AudioClip[]? GetLandClips() => landClips;
+    public void SetLandClips(AudioClip[]? value) => landClips = value;
     public AudioClip? GetNextStepClip() => Next(stepClips, ref stepIndex);
     public AudioClip? GetNextJumpClip() => Next(jumpClips, ref jumpIndex);
     public AudioClip? GetNextLandClip() => Next(landClips, ref landIndex);

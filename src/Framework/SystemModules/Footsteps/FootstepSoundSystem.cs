@@ -20,8 +20,14 @@ public class FootstepSoundSystem : Component
 
     /// <param name="rate">Seconds from step to step.</param>
     /// <param name="velocity">The least and the greatest squared speed for which that holds.</param>
-    public record struct Interval(float rate,
-        Vector2 velocity) { public static readonly Interval none = new(float.NegativeInfinity, new(float.NegativeInfinity)); }
+    public record struct Interval(float rate, Vector2 velocity)
+    {
+        public static readonly Interval none = new(float.NegativeInfinity, new(float.NegativeInfinity));
+        public readonly float GetRate() => rate;
+        public void SetRate(float value) => rate = value;
+        public readonly Vector2 GetVelocity() => velocity;
+        public void SetVelocity(Vector2 value) => velocity = value;
+    }
 
     public ProcessingType processingType;
     public FetchType fetchType = FetchType.Random;

@@ -1,3 +1,4 @@
+using VantorFPSRuntime.Attributes;
 using VantorFPSRuntime.CoreModules.Coroutines;
 
 namespace VantorFPSRuntime.SystemModules.HealthModules;
@@ -56,9 +57,16 @@ public class CharacterHealth : ObjectHealth
 /// <summary>What happens to a character's health by itself.</summary>
 public abstract class HealthEffect { public abstract void Initialization(CharacterHealth characterHealth); }
 
+/// <summary>How fast somebody heals: so many points, so many seconds apart, beginning so long after the last harm.</summary>
+public readonly record struct RegenerationSettings(float rate, int value, float delay);
+
 /// <summary>Heals slowly after some time without harm.</summary>
+[HealthFunctionMenu("Regeneration", "Regeneration")]
 public class RegenerationEffect : HealthEffect
 {
+    public RegenerationEffect() { }
+    public RegenerationEffect(RegenerationSettings settings) => (rateTime, increasePoints, delayTime) = settings;
+
     public int increasePoints = 1;
     /// <summary>Seconds between two points, and from the last harm to the first of them.</summary>
     public float rateTime = 1, delayTime;
@@ -122,5 +130,8 @@ public abstract class CharacterRespawnEvent
 public class RespawnEngineEvent : CharacterRespawnEvent
 {
     public SceneEvent revive = new();
+    /// <summary>With the seconds that are left.</summary>
+    public SceneEvent<float> wakeUpTimer = new();
+    public override void OnDelayCounter(float remaningTime) => wakeUpTimer.Invoke(remaningTime);
     public override void OnRevive() => revive.Invoke();
 }

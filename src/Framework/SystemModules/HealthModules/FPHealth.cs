@@ -1,3 +1,4 @@
+using Tolerance.Engine.Audio;
 using VantorFPSRuntime.SystemModules;
 using VantorFPSRuntime.SystemModules.ControllerModules;
 using VantorFPSRuntime.SystemModules.HealthModules;
@@ -16,18 +17,29 @@ public class DamageShake
     public KickShake.Settings shakeSettings = new();
 }
 
+/// <summary>What is heard of a player who is hurt by others, who lands too hard, and who dies.</summary>
+public class DamageSounds(AudioClip? takeDamageSound, AudioClip? velocityDamageSound, AudioClip? deathSound) : IAsset
+{
+    public AudioClip? takeDamageSound = takeDamageSound, velocityDamageSound = velocityDamageSound, deathSound = deathSound;
+}
+
 /// <summary>The player's health: falls hurt, and every harm shakes his view.</summary>
 public class FPHealth : CharacterHealth, ICollisionEnter, IControllerColliderHit
 {
     public List<VelocityDamage> velocityDamages = [];
     public List<DamageShake> damageShakes = [];
+    public DamageSounds? damageSounds;
+    [NotCloned] private bool falls;
 
     public List<VelocityDamage> GetVelocityDamageProperties() => velocityDamages;
     public void SetVelocityDamageProperties(List<VelocityDamage> value) => velocityDamages = value;
 
     public override void TakeDamage(float amount)
     {
+        bool lived = IsAlive();
         base.TakeDamage(amount);
+        if (lived && damageSounds is not null)
+            GetComponent<AudioSource>()?.PlayOneShot(!IsAlive() ? damageSounds.deathSound : falls ? damageSounds.velocityDamageSound : damageSounds.takeDamageSound);
         foreach (DamageShake shake in damageShakes)
             if (FMath.InRange(amount, shake.damageRange.X, shake.damageRange.Y)) CameraShaker.Shake(new KickShake(shake.shakeSettings, shake.shakeDirection));
     }
@@ -39,6 +51,8 @@ public class FPHealth : CharacterHealth, ICollisionEnter, IControllerColliderHit
     protected virtual void CalculateVelocityDamage(float velocity)
     {
         if (!enabled || velocity <= 0) return;
+        falls = true;
         foreach (VelocityDamage fall in velocityDamages) if (FMath.InRange(velocity, fall.velocity.X, fall.velocity.Y)) TakeDamage(fall.damage);
+        falls = false;
     }
 }

@@ -37,6 +37,16 @@ public partial class CanvasManager
         public void SetInputAction(InputAction? value) => inputAction = value;
         public bool IsActive() => isActive;
         public int GetOrder() => canvas.sortingOrder;
+        public bool Crossfade() => crossfade;
+        public void Crossfade(bool value) => crossfade = value;
+        public bool HoldInteraction() => holdInteraction;
+        public void HoldInteraction(bool value) => holdInteraction = value;
+        public bool HardwareCursor() => hardwareCursor;
+        public void HardwareCursor(bool value) => hardwareCursor = value;
+        public bool FreezeTime() => freezeTime;
+        public void FreezeTime(bool value) => freezeTime = value;
+        public float GetFreezeScale() => freezeScale;
+        public void SetFreezeScale(float value) => freezeScale = value;
 
         public void Inititalize()
         {

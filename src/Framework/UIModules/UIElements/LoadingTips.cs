@@ -5,7 +5,12 @@ using VantorFPSRuntime.UIModules.UIElements.Animation;
 namespace VantorFPSRuntime.UIModules.UIElements;
 
 /// <summary>Something worth knowing, and how many seconds it takes to read.</summary>
-public readonly record struct Tip(string text, float time);
+public readonly record struct Tip(string text, float time)
+{
+    /// <summary>The same words are the same tip.</summary>
+    public bool Equals(Tip other) => text == other.text;
+    public override int GetHashCode() => text.GetHashCode(StringComparison.Ordinal);
+}
 
 /// <summary>Shows tips one after another for as long as the player waits.</summary>
 public sealed class LoadingTips : Component
@@ -20,7 +25,7 @@ public sealed class LoadingTips : Component
     /// <summary>How many of the last tips a new one must not repeat.</summary>
     public int bufferSize;
     public Tip[] tips = [];
-    private readonly Queue<string> buffer = [];
+    private readonly Queue<Tip> buffer = [];
     [NotCloned] private CoroutineObject? showing;
 
     protected override void Awake() => showing = new(this);
@@ -44,9 +49,9 @@ public sealed class LoadingTips : Component
 
     private Tip Draw()
     {
-        Tip[] fresh = [.. tips.Where(tip => !buffer.Contains(tip.text))];
+        Tip[] fresh = [.. tips.Where(tip => !buffer.Contains(tip))];
         Tip tip = Chance.Of<Tip>(fresh.Length > 0 ? fresh : tips);
-        buffer.Enqueue(tip.text);
+        buffer.Enqueue(tip);
         while (buffer.Count > bufferSize) buffer.Dequeue();
         return tip;
     }

@@ -22,6 +22,24 @@ public sealed class InputNumberValidator : Component
     }
 }
 
+/// <summary>Keeps a rate of pictures that is typed a whole number, and no larger than there is use for.</summary>
+public sealed class InputFrameRateValidator : Component
+{
+    public int maxFrameRate = 60;
+    private InputField field = null!;
+
+    protected override void Awake() => field = GetComponent<InputField>()!;
+    protected override void OnEnable() => field.onEndEdit.AddListener(Check);
+    protected override void OnDisable() => field.onEndEdit.RemoveListener(Check);
+
+    private void Check(string text)
+    {
+        if (text.Length == 0 || text[0] is < '1' or > '9') field.SetTextWithoutNotify("");
+        else if (int.TryParse(text, CultureInfo.InvariantCulture, out int rate) && rate > maxFrameRate)
+            field.SetTextWithoutNotify(maxFrameRate.ToString(CultureInfo.InvariantCulture));
+    }
+}
+
 /// <summary>A slider's number, to read and to type.</summary>
 public sealed class SliderField : Component
 {
@@ -35,7 +53,7 @@ public sealed class SliderField : Component
     protected override void Awake()
     {
         field = GetComponent<InputField>()!;
-        field.accepts = letter => char.IsAsciiDigit(letter) || letter is '.' or '-' && decimalPoint > 0;
+        field.accepts = letter => char.IsAsciiDigit(letter) || letter == '-' || letter == '.' && !TakesWholeNumbers;
     }
     protected override void OnEnable() => field.onEndEdit.AddListener(Take);
     protected override void OnDisable() => field.onEndEdit.RemoveListener(Take);
@@ -43,17 +61,21 @@ public sealed class SliderField : Component
     protected override void LateUpdate()
     {
         if (slider.value == lastSliderValue) return;
+        slider.value = Rounded(slider.value);
         lastSliderValue = slider.value;
         Write();
     }
 
+    private bool TakesWholeNumbers => slider.step > 0 && slider.step % 1 == 0;
+    /// <summary>No finer than it is shown.</summary>
+    private float Rounded(float number) => decimalPoint > 0 ? MathF.Round(number, decimalPoint) : number;
     private float Top => asPercent ? 100 : 1;
 
     private void Take(string text)
     {
         if (!float.TryParse(text, CultureInfo.InvariantCulture, out float number)) slider.value = slider.minValue;
-        else if (editNormalized) slider.normalizedValue = Math.Clamp(number, 0, Top) / Top;
-        else slider.value = Math.Clamp(number, slider.minValue, slider.maxValue);
+        else if (editNormalized) slider.normalizedValue = Math.Clamp(Rounded(number), 0, Top) / Top;
+        else slider.value = Math.Clamp(Rounded(number), slider.minValue, slider.maxValue);
         Write();
     }
 

@@ -16,11 +16,15 @@ public abstract class CrosshairPreset(CrosshairPainter ground) : UIElements.Cros
     public override void SetVisibility(bool value) => ground.enabled = value;
     protected override void OnElementsUI(float spread)
     {
+        ProcesssingRotation();
+        ground.Begin(updatedAngle);
+        OnElementsGUI(spread);
+    }
+    protected void ProcesssingRotation()
+    {
         float turned = rotationSpeed * Time.deltaTime;
         updatedAngle = rotationSide switch { RotationSide.Left => (updatedAngle - turned) % 360, RotationSide.Right => (updatedAngle + turned) % 360,
             _ => angle };
-        ground.Begin(updatedAngle);
-        OnElementsGUI(spread);
     }
 
     /// <param name="middle">Of the element, from that of the picture.</param>

@@ -9,6 +9,11 @@ public sealed class GroupTransition : Transition
     public float maxAlpha = 1;
     public bool handleInteraction = true;
 
+    public CanvasGroup GetGroup() => group;
+    public void SetGroup(CanvasGroup value) => group = value;
+    public float GetMaxAlpha() => maxAlpha;
+    public void SetMaxAlpha(float value) => maxAlpha = value;
+
     protected override void Start()
     {
         base.Start();

@@ -15,6 +15,11 @@ public sealed class SingleTransition : Transition
     public Graphic element = null!;
     public float maxAlpha = 1;
 
+    public Graphic GetElement() => element;
+    public void SetElement(Graphic value) => element = value;
+    public float GetMaxAlpha() => maxAlpha;
+    public void SetMaxAlpha(float value) => maxAlpha = value;
+
     protected override void OnFadeIn(float smooth) => new GraphicElement(element, maxAlpha).Fade(smooth, shown: true);
     protected override void OnFadeOut(float smooth) => new GraphicElement(element, maxAlpha).Fade(smooth, shown: false);
 }
@@ -23,6 +28,9 @@ public sealed class SingleTransition : Transition
 public sealed class CollectionTransition : Transition
 {
     public GraphicElement[] elements = [];
+
+    public GraphicElement[] GetGraphicElements() => elements;
+    public void SetGraphicElements(GraphicElement[] value) => elements = value;
 
     protected override void OnFadeIn(float smooth) { foreach (GraphicElement element in elements) element.Fade(smooth, shown: true); }
     protected override void OnFadeOut(float smooth) { foreach (GraphicElement element in elements) element.Fade(smooth, shown: false); }

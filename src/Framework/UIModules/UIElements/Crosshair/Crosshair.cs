@@ -1,28 +1,36 @@
+using VantorFPSRuntime.CoreModules.ValueTypes;
 using VantorFPSRuntime.SystemModules.ControllerSystems;
 
 namespace VantorFPSRuntime.UIModules.UIElements.Crosshair;
 
 /// <summary>A crosshair below its player: it opens as he moves and fires, and marks hits and kills for a moment.</summary>
-public sealed class Crosshair : Component
+public partial class Crosshair : Component
 {
     private const float UsualSpeed = 7;
+
+    /// <summary>Something that pushes it open, or shows a mark, whenever another component raises the event of that name.</summary>
+    public class SpreadEvent : CallbackEvent<CrosshairSpread>;
 
     public CrosshairPreset? crosshairPreset, hitPreset, killPreset;
     public CrosshairState[] crosshairStates =
         [.. new[] { (ControllerState.Idle, 30), (ControllerState.Walking, 50), (ControllerState.Running, 80), (ControllerState.Sprinting, 120), (ControllerState.Crouched, 15) }
             .Select(static entry => new CrosshairState(entry.Item1, new(entry.Item2, UsualSpeed)))];
+    public SpreadEvent fireEvent = new(), hitEvent = new(), killEvent = new();
     /// <summary>Below this spread a mark is gone; the speed with which it gets there.</summary>
     public float hitHideValue, killHideValue, hitHideSpeed = UsualSpeed, killHideSpeed = UsualSpeed;
 
     public float spread { get; set; }
     /// <summary>The player above it, if none is named.</summary>
     public IPlayerState? controller;
-    private float storedHitSpread, storedKillSpread;
+    protected float storedHitSpread, storedKillSpread;
 
     protected override void Start()
     {
         controller ??= sceneObject.GetComponentInParent<IPlayerState>(includeInactive: true);
         foreach (CrosshairPreset? preset in (CrosshairPreset?[])[crosshairPreset, hitPreset, killPreset]) preset?.Initialize(controller);
+        fireEvent.RegisterCallback(ApplyCustomSpread);
+        hitEvent.RegisterCallback(ShowHitEffect);
+        killEvent.RegisterCallback(ShowKillEffect);
     }
 
     /// <summary>Changes for another one, which knows its player already.</summary>
@@ -45,10 +53,13 @@ public sealed class Crosshair : Component
 
     protected override void Update()
     {
-        crosshairPreset?.DrawElements(GetSpreadValue());
-        Mark(hitPreset, ref storedHitSpread, hitHideValue, hitHideSpeed);
-        Mark(killPreset, ref storedKillSpread, killHideValue, killHideSpeed);
+        OnBasePresetGUI();
+        OnHitPresetGUI();
+        OnKillPresetGUI();
     }
+    protected virtual void OnBasePresetGUI() => crosshairPreset?.DrawElements(GetSpreadValue());
+    protected virtual void OnHitPresetGUI() => Mark(hitPreset, ref storedHitSpread, hitHideValue, hitHideSpeed);
+    protected virtual void OnKillPresetGUI() => Mark(killPreset, ref storedKillSpread, killHideValue, killHideSpeed);
 
     private float GetSpreadValue()
     {
@@ -61,8 +72,7 @@ public sealed class Crosshair : Component
     {
         if (preset is null) return;
         if (shown < hideValue) { preset.SetVisibility(false); return; }
-        float share = Math.Clamp(hideSpeed * Time.deltaTime, 0, 1);
-        shown *= 1 - share * share * (3 - 2 * share);
+        shown *= 1 - Steps.Smooth(hideSpeed * Time.deltaTime);
         preset.DrawElements(shown);
     }
 }

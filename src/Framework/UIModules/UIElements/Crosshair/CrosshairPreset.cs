@@ -3,12 +3,18 @@ using VantorFPSRuntime.SystemModules.ControllerSystems;
 
 namespace VantorFPSRuntime.UIModules.UIElements.Crosshair;
 
+public interface ICrosshairPreset { void DrawElements(float spread); }
+
 /// <summary>The elements of a crosshair or of a hit's mark.</summary>
-public abstract class CrosshairPreset
+public abstract class CrosshairPreset : ICrosshairPreset
 {
     /// <summary>While the player does any of these, nothing is shown.</summary>
     public ControllerState hideState;
     protected IPlayerState? controller { get; private set; }
+
+    public ControllerState GetHideState() => hideState;
+    public void SetHideState(ControllerState value) => hideState = value;
+    public IPlayerState? GetController() => controller;
 
     public virtual void Initialize(IPlayerState? value) => controller = value;
 

@@ -8,6 +8,8 @@ public sealed class InteractiveObjectUISwitcher : Component
     /// <summary>What belongs to one of a thing's message codes.</summary>
     public sealed record StateElements(int messageCode, params SceneObject[] elements)
     {
+        public int GetMessageCode() => messageCode;
+        public SceneObject[] GetElements() => elements;
         public void EnableElements() => Show(true);
         public void DisableElements() => Show(false);
         private void Show(bool shown) { foreach (SceneObject element in elements) element.SetActive(shown); }

@@ -7,7 +7,9 @@ namespace VantorFPSRuntime.UIModules.UIElements.HUD;
 /// <summary>Shows and hides its object when another component says so.</summary>
 public sealed class UIElementVisibility : Component
 {
-    public CallbackEvent enableCallback = new(), disableCallback = new();
+    public class VisibilityCallback : CallbackEvent;
+
+    public VisibilityCallback enableCallback = new(), disableCallback = new();
 
     protected override void Awake()
     {
@@ -19,9 +21,11 @@ public sealed class UIElementVisibility : Component
 /// <summary>Grows to its size and shrinks to nothing when another component says so.</summary>
 public sealed class RectTransformResizer : Component
 {
+    /// <summary>Carries how many seconds it takes, and how near the end it comes by then.</summary>
+    public class ResizeCallback : CallbackEvent<float, Curve>;
+
     public Vector2 size = Vector2.One;
-    /// <summary>With how many seconds it takes, and how near the end it comes by then.</summary>
-    public CallbackEvent<float, Curve> showCallback = new(), hideCallback = new();
+    public ResizeCallback showCallback = new(), hideCallback = new();
     private CoroutineObject<Vector2, float, Curve> resizing = null!;
 
     protected override void Awake()
@@ -44,6 +48,26 @@ public sealed class RectTransformResizer : Component
             yield return null;
         }
         place.SetSize(target);
+    }
+}
+
+/// <summary>Looks for the camera of its canvas, by a tag, until there is one.</summary>
+public sealed class CanvasCameraInitializer : Component
+{
+    public string cameraTag = "";
+    /// <summary>Seconds between two looks.</summary>
+    public float searchRate = 0.5f;
+
+    protected override void Start() => StartRoutine(Search());
+
+    private IEnumerator Search()
+    {
+        Canvas canvas = GetComponent<Canvas>()!;
+        for (var pause = new WaitSeconds(searchRate); !canvas.worldCamera.IsAlive();)
+        {
+            canvas.worldCamera = SceneObject.FindWithTag(cameraTag)?.GetComponent<Camera>();
+            if (!canvas.worldCamera.IsAlive()) yield return pause;
+        }
     }
 }
 

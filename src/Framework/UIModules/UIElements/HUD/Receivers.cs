@@ -1,3 +1,4 @@
+using System.Globalization;
 using Tolerance.Engine.UI;
 
 namespace VantorFPSRuntime.UIModules.UIElements.HUD;
@@ -6,24 +7,24 @@ namespace VantorFPSRuntime.UIModules.UIElements.HUD;
 public abstract class Receiver<TSource, TElement> : Component where TSource : Component where TElement : Component
 {
     public TSource? source;
-    protected TElement element { get; private set; } = null!;
+    protected internal TElement element { get; private set; } = null!;
 
     protected override void Awake() => element = GetComponent<TElement>()!;
     protected override void LateUpdate() { if (source.IsAlive()) Show(source); }
     protected abstract void Show(TSource from);
 }
 
-/// <summary>A whole number. It is written only when it has changed.</summary>
-public abstract class CountReceiver<TSource> : Receiver<TSource, Text> where TSource : Component
+/// <summary>A number. It is written only when it has changed.</summary>
+public abstract class NumberReceiver<TSource> : Receiver<TSource, Text> where TSource : Component
 {
-    private int? shown;
-    protected abstract int Count(TSource from);
+    private float? shown;
+    protected abstract float Number(TSource from);
     protected override void Show(TSource from)
     {
-        int now = Count(from);
+        float now = Number(from);
         if (now == shown) return;
         shown = now;
-        element.text = $"{now}";
+        element.text = string.Create(CultureInfo.InvariantCulture, $"{now:0.##}");
     }
 }
 

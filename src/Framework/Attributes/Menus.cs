@@ -1,0 +1,26 @@
+namespace VantorFPSRuntime.Attributes;
+
+// Under which names a designer finds the kinds of things that he can put into a list.
+
+[AttributeUsage(AttributeTargets.Class)]
+public sealed class AIBehaviourMenuAttribute(string name, string path) : Attribute
+{
+    public string Name { get; } = name;
+    public string Path { get; } = path;
+    public bool Hide { get; set; }
+}
+
+[AttributeUsage(AttributeTargets.Class)]
+public sealed class ConditionMenuAttribute(string name, string path) : Attribute
+{
+    public string Name { get; } = name;
+    public string Path { get; } = path;
+    public string Description { get; set; } = "";
+}
+
+[AttributeUsage(AttributeTargets.Class)]
+public sealed class HealthFunctionMenuAttribute(string name, string path) : Attribute
+{
+    public string Name { get; } = name;
+    public string Path { get; } = path;
+}

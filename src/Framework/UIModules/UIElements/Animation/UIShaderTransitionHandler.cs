@@ -1,0 +1,47 @@
+using Tolerance.Engine.UI;
+
+namespace VantorFPSRuntime.UIModules.UIElements.Animation;
+
+/// <summary>Has a number of a graphic's material go along with the fade above it: to its value, and back to nothing.</summary>
+public sealed class UIShaderTransitionHandler : Component
+{
+    public string property = "";
+    /// <summary>What it is when all has faded in.</summary>
+    public float value = 1;
+    /// <summary>Changes the material for all that have it, instead of one of its own.</summary>
+    public bool sharedMaterial;
+    [NotCloned] private GraphicMaterial material = null!;
+    [NotCloned] private Transition? transition;
+
+    public GraphicMaterial GetMaterial() => material;
+    public float GetValue() => value;
+    public void SetValue(float newValue) => value = newValue;
+
+    protected override void Awake()
+    {
+        var graphic = GetComponent<Graphic>()!;
+        material = graphic.material ??= new();
+        if (!sharedMaterial) graphic.material = material = material.Copy();
+    }
+    protected override void Start()
+    {
+        transition = material.HasFloat(property) ? GetComponentInParent<Transition>(includeInactive: true) : null;
+        if (transition is null) return;
+        transition.OnFadeInCallback += FadeIn;
+        transition.OnFadeOutCallback += FadeOut;
+    }
+    protected override void OnDestroy()
+    {
+        if (transition is null) return;
+        transition.OnFadeInCallback -= FadeIn;
+        transition.OnFadeOutCallback -= FadeOut;
+    }
+
+    private void FadeIn(float smooth) => Move(smooth, value);
+    private void FadeOut(float smooth) => Move(smooth, 0);
+    private void Move(float smooth, float target)
+    {
+        float now = material.GetFloat(property);
+        material.SetFloat(property, now + Math.Clamp(smooth, 0, 1) * (target - now));
+    }
+}
