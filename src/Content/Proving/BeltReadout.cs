@@ -3,6 +3,7 @@ using Tolerance.Engine;
 using Tolerance.Engine.UI;
 using VantorFPSRuntime.SystemModules.InventoryModules;
 using VantorFPSRuntime.SystemModules.InventoryModules.GroupInventory;
+using VantorFPSRuntime.UIModules.UIElements.Animation;
 using VantorFPSRuntime.UIModules.UIElements.HUD;
 
 namespace Tolerance.Content.Proving;
@@ -21,6 +22,8 @@ internal sealed class BeltReadout : Component
     private WeaponImageReceiver picture = null!;
     private WeaponNameReceiver title = null!;
     private WeaponTypeReceiver kind = null!;
+    private CollectionTransition arrival = null!;
+    private UIShaderTransitionHandler outline = null!;
 
     public static BeltReadout Build(Transform canvas, GroupInventorySystem hands)
     {
@@ -35,6 +38,11 @@ internal sealed class BeltReadout : Component
             .sceneObject.AddComponent<WeaponNameReceiver>();
         belt.kind = Widgets.Label(belt.tile.transform, "Kind", "", Style.Hint with { align = TextAlign.Right }, Style.Text2).At(Corner.TopRight, 16, 8, 130, 34)
             .sceneObject.AddComponent<WeaponTypeReceiver>();
+        // First the outline of what is drawn is seen, then the thing itself and its name.
+        belt.arrival = belt.tile.sceneObject.AddComponent<CollectionTransition>();
+        (belt.arrival.duration, belt.arrival.elements) = (0.45f, [new(belt.title.GetComponent<Text>()!), new(belt.kind.GetComponent<Text>()!)]);
+        belt.outline = seen.sceneObject.AddComponent<UIShaderTransitionHandler>();
+        belt.outline.property = GraphicMaterial.Detail;
         belt.lines = [.. hands.Inputs.Select(input =>
         {
             Plate plate = Ground(belt.transform, input, Row);
@@ -60,6 +68,12 @@ internal sealed class BeltReadout : Component
     {
         (picture.source, title.source, kind.source) = (held, held, held);
         tile.sceneObject.SetActive(held is not null);
+        if (held is not null)
+        {
+            foreach (GraphicElement element in arrival.elements) element.source.alpha = 0;
+            outline.GetMaterial().SetFloat(GraphicMaterial.Detail, 0);
+            arrival.FadeIn();
+        }
         float up = held is null ? 0 : Tile + Gap;
         foreach (Line line in lines.Reverse())
         {

@@ -26,7 +26,8 @@ internal sealed class Opponent : Component
 {
     private const string Patrol = "Patrol", Notice = "Notice", Fight = "Fight", Flee = "Flee";
     private const float StartledFor = 1.5f, WalkSpeed = 1.5f, SeekSpeed = 2.1f, RunSpeed = 3.6f, SeeksAfter = 4, LoadSeconds = 2.4f, BackAfter = 20;
-    private const int BadlyHurt = 35;
+    private const float TooClose = 3.5f;
+    private const int BadlyHurt = 35, HardHit = 45;
 
     private Gunner gunner = null!;
     private NavMeshAIController mind = null!;
@@ -58,6 +59,7 @@ internal sealed class Opponent : Component
         body.AddComponent<Animator>().controller = Hands();
         opponent.mind = body.AddComponent<NavMeshAIController>();
         opponent.Think(round, Armed(gunner, gun, covers, shotFlies));
+        HealthTag.Hang(gunner.person[Bone.Head], opponent.health);
         hidden.SetActive(true);
         return opponent;
     }
@@ -131,9 +133,15 @@ internal sealed class Opponent : Component
         mind.behaviours[Patrol] = new AIPatrolBehaviour { map = round, tolerance = 0.4f, transitions = [new(Notice, new SeesSomebody()), new(Fight, hurt)] };
         mind.behaviours[Notice] = new AIIdleBehaviour { transitions = [new(Fight, new DelayCondition(0.55f))] };
         mind.behaviours[Fight] = fight;
-        fight.transitions = [new(Flee, new HealthCompareCondition { comparison = Comparison.Less, value = BadlyHurt }, new SeesSomebody())];
+        // He gets away from one who comes too close, who hits him hard, and who has nearly killed him.
+        fight.transitions =
+        [
+            new(Flee, new DistanceTargetCondition { comparison = Comparison.Less, distance = TooClose }, new SeesSomebody()),
+            new(Flee, new OnTakeDamageIntCondition { value = HardHit }),
+            new(Flee, new HealthCompareCondition { comparison = Comparison.Less, value = BadlyHurt }, new SeesSomebody()),
+        ];
         mind.behaviours[Flee] = new AIRunAwayVisionBehaviour { fieldOfView = eyes, minDistance = 22, targetBehaviour = Fight,
-            transitions = [new(Fight, new DelayCondition(4))] };
+            transitions = [new(Fight, new DelayCondition(2.5f))] };
         mind.startBehaviour = Patrol;
     }
 

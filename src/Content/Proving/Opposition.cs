@@ -17,28 +17,50 @@ internal sealed class Opposition : Component
         (2, GunID.MP5, 5, "Hill Path", 3, false), (3, GunID.SCAR, 2, "Long Way", 4, false), (4, GunID.UZI, 3, "Yard Round", 4, false),
         (5, GunID.M4, 6, "Village Round", 3, false),
     ];
-    /// <summary>How many a visitor meets.</summary>
+    /// <summary>How many a visitor meets who doesn't say otherwise.</summary>
     public const int Usual = 2;
+    public static int Most => Cast.Length;
 
     private Transform ground = null!;
+    private CoverMap covers = null!;
+    private readonly List<Opponent> there = [];
+    private int wanted;
+    private bool comes;
 
-    /// <param name="first">How many of the cast are there already.</param>
-    public static void Summon(Transform ground, int first = 0, int count = Usual) =>
-        new SceneObject("Opposition").AddComponent<Opposition>().Come(ground, Cast[first..(first + count)]).Forget("Sending the opponents");
-
-    private async Task Come(Transform place, (int Outfit, GunID Gun, int Start, string Round, int FirstPoint, bool ShotFlies)[] cast)
+    public static Opposition Summon(Transform ground)
     {
-        ground = place;
         ground.GetComponentInChildren<WalkableArea>(includeInactive: true)!.layers &= ~(1 << Layers.Find(LNC.AIEnemy));
-        await Task.Run(() => { foreach (var one in cast) Person.MeshOf(Outfit.All[one.Outfit]); });
-        if (!this.IsAlive()) return;
-        var covers = sceneObject.AddComponent<CoverMap>();
-        covers.coverPoints = [.. ground.FindDeep("Cover")!.Children.Select(static point => new CoverPoint { point = point, angle = 120 })];
-        foreach (var one in cast)
+        var opposition = new SceneObject("Opposition").AddComponent<Opposition>();
+        (opposition.ground, opposition.covers) = (ground, opposition.sceneObject.AddComponent<CoverMap>());
+        opposition.covers.coverPoints = [.. ground.FindDeep("Cover")!.Children.Select(static point => new CoverPoint { point = point, angle = 120 })];
+        opposition.Call(Usual);
+        return opposition;
+    }
+
+    /// <summary>Sends more of them, or takes the last ones away.</summary>
+    public void Call(int count)
+    {
+        wanted = Math.Clamp(count, 0, Most);
+        while (there.Count > wanted)
         {
-            Transform start = ground.FindDeep($"Agent Start {one.Start}")!;
-            Opponent.Make(Outfit.All[one.Outfit], one.Gun, start, Round(one.Round, one.FirstPoint), covers, one.ShotFlies);
+            SceneObject.Destroy(there[^1].transform.parent!.sceneObject);
+            there.RemoveAt(there.Count - 1);
         }
+        if (!comes) Come().Forget("Sending the opponents");
+    }
+
+    private async Task Come()
+    {
+        comes = true;
+        while (this.IsAlive() && there.Count < wanted)
+        {
+            (int outfit, GunID gun, int start, string round, int firstPoint, bool shotFlies) = Cast[there.Count];
+            await Task.Run(() => Person.MeshOf(Outfit.All[outfit]));
+            if (!this.IsAlive()) return;
+            if (there.Count >= wanted) break;
+            there.Add(Opponent.Make(Outfit.All[outfit], gun, ground.FindDeep($"Agent Start {start}")!, Round(round, firstPoint), covers, shotFlies));
+        }
+        comes = false;
     }
 
     private WayPointMap Round(string name, int from)

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Tolerance.Content.Screens;
 using Tolerance.Content.Screens.Range;
 using Tolerance.Engine;
@@ -5,6 +6,8 @@ using Tolerance.Engine.UI;
 using Tolerance.Game;
 using VantorFPSRuntime.CoreModules.InputSystem;
 using VantorFPSRuntime.SystemModules;
+using VantorFPSRuntime.UIModules.UIElements;
+using VantorFPSRuntime.UIModules.UIElements.Animation;
 
 namespace Tolerance.Content.Proving;
 
@@ -12,7 +15,10 @@ namespace Tolerance.Content.Proving;
 internal sealed class PausePage : Component
 {
     private CanvasManager pages = null!;
-    private Button resume = null!, start = null!, settings = null!, leave = null!;
+    private const float ButtonHeight = 80, ButtonPitch = 98;
+    private Button resume = null!, start = null!, settings = null!, leave = null!, quit = null!;
+    private InputField opponents = null!;
+    private Opposition opposition = null!;
     private (SceneObject Body, SceneObject Display)[] players = [];
     private int chosen;
     private static readonly string[] Starts = ["Start: the gate", "Start: by the ladder", "Start: behind the hill", "Start: in the yard"];
@@ -29,21 +35,52 @@ internal sealed class PausePage : Component
     ];
 
     /// <param name="players">Those in whose skin one can walk, with what they see over the picture; the first one to begin with.</param>
-    public static void Build((SceneObject Body, SceneObject Display)[] players)
+    public static void Build((SceneObject Body, SceneObject Display)[] players, Opposition opposition)
     {
         var page = new SceneObject("Pages").AddComponent<PausePage>();
-        page.players = players;
+        (page.players, page.opposition) = (players, opposition);
         page.pages = page.sceneObject.AddComponent<CanvasManager>();
         Canvas pause = Page("Pause Canvas", "Proving ground", Order.Page - 1);
-        RectTransform buttons = Widgets.Group(pause.transform, "Buttons").At(Corner.Left, Style.MarginSide + 60, -20, 420, 428);
-        page.resume = Widgets.Button(buttons, "Resume", "Go on", main: true).AcrossTop(0, 0, 0, 88);
-        page.settings = Widgets.Button(buttons, "Walk Settings", "Settings").AcrossTop(0, 216, 0, 88);
-        page.leave = Widgets.Button(buttons, "Leave Ground", "Leave").AcrossTop(0, 324, 0, 88);
-        page.start = Widgets.Button(buttons, "Other Start", Starts[0]).AcrossTop(0, 108, 0, 88);
+        RectTransform buttons = Widgets.Group(pause.transform, "Buttons").At(Corner.Left, Style.MarginSide + 60, -30, 420, 5 * ButtonPitch + ButtonHeight);
+        page.resume = Choice("Resume", "Go on", 0);
+        page.start = Choice("Other Start", Starts[0], 1);
+        page.settings = Choice("Walk Settings", "Settings", 3);
+        page.leave = Choice("Leave Ground", "Leave", 4);
+        page.quit = Choice("Quit Game", "Quit the game", 5);
+        page.AskForOpponents(Widgets.Group(buttons, "Opponents Row").AcrossTop(0, 2 * ButtonPitch, 0, ButtonHeight));
+        page.AddQuitting(pause);
         Canvas keys = Page("Keys Canvas", "Keys", Order.Page - 2);
         ListKeys(keys.transform, 420);
         ListKeys(pause.transform, 760);
         page.pages.canvasProperties = [new(pause, "Pages/Pause") { crossfade = true }, new(keys, "Pages/Keys") { crossfade = true }];
+
+        Button Choice(string name, string text, int row)
+        {
+            Button button = Widgets.Button(buttons, name, text, main: row == 0).AcrossTop(0, row * ButtonPitch, 0, ButtonHeight);
+            button.sceneObject.AddComponent<HighlightScale>().ratio = 1.03f;
+            var heard = button.sceneObject.AddComponent<ButtonSFX>();
+            (heard.audioSource, heard.onEnterSound, heard.onClickSound) = (AudioManager.instance.sfxPlayer, AudioManager.instance.tickSFX, AudioManager.instance.button1SFX);
+            return button;
+        }
+    }
+
+    private void AskForOpponents(RectTransform row)
+    {
+        Widgets.Label(row, "Label", "Opponents", Style.Label with { size = 28 }).Filling(24, 0, 120, 0);
+        opponents = Widgets.Field(row, "Opponents Number").At(Corner.Right, 0, 0, 100, 60);
+        (opponents.characterLimit, opponents.accepts) = (2, char.IsAsciiDigit);
+        opponents.sceneObject.AddComponent<InputNumberValidator>().maxValue = Opposition.Most;
+        opponents.SetTextWithoutNotify($"{Opposition.Usual}");
+    }
+
+    /// <summary>The picture goes dark before the window does.</summary>
+    private void AddQuitting(Canvas pause)
+    {
+        Plate dark = Widgets.Scrim(pause.transform, Style.Ink9.WithAlpha(0));
+        dark.raycastTarget = false;
+        var fade = dark.sceneObject.AddComponent<SingleTransition>();
+        (fade.element, fade.duration) = (dark, 0.4f);
+        quit.sceneObject.AddComponent<QuitButtonHandler>().transition = fade;
     }
 
     private static Canvas Page(string name, string title, int order)
@@ -75,6 +112,8 @@ internal sealed class PausePage : Component
         resume.onClick.AddListener(() => Pause.Toggle(false));
         start.onClick.AddListener(BeginElsewhere);
         settings.onClick.AddListener(() => SettingsManager.instance.ToggleSettingsUI(true, false));
+        opponents.onEndEdit.AddListener(typed => opposition.Call(int.TryParse(typed, CultureInfo.InvariantCulture, out int count) ? count : 0));
+        quit.onClick.AddListener(() => quit.GetComponent<QuitButtonHandler>()!.QuitGame());
         leave.onClick.AddListener(() => Roads.instance.Go(Area.Menu).Forget("Leaving the proving ground"));
     }
     /// <summary>There is one player at a time.</summary>

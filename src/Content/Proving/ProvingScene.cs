@@ -40,14 +40,14 @@ internal static class ProvingScene
         var walker = Walker.Build(ground.transform.FindDeep("Player Start")!, GunItem.Of(own, cast.transform));
         IWalker[] players =
         [
-            walker, Strollers.Climber(BeforeLadder(ground.transform.FindDeep("Ladder")!), GunItem.Of(GunBuild.AsNew(GunID.MP5), cast.transform)),
-            Strollers.Heavy(ground.transform.FindDeep("Respawn 4")!, GunItem.Of(GunBuild.AsNew(GunID.MB590), cast.transform)),
+            walker, Strollers.Climber(BeforeLadder(ground.transform.FindDeep("Ladder")!), GunItem.Of(GunBuild.AsNew(GunID.MP5), cast.transform), walker.playerCamera),
+            Strollers.Heavy(ground.transform.FindDeep("Respawn 4")!, GunItem.Of(GunBuild.AsNew(GunID.MB590), cast.transform), walker.playerCamera),
             Walker.BuildHeavy(ground.transform.FindDeep("Respawn 3")!, GunItem.Of(GunBuild.AsNew(GunID.SCAR), cast.transform)),
         ];
         var grenade = new Lazy<EquippableItem>(() => HeldGrenade.Item(cast.transform));
         Equip(ground.transform, cast.transform, grenade);
-        PausePage.Build(Array.ConvertAll(players, static player => (((Component)player).sceneObject, WalkerDisplay.Build(player))));
-        Opposition.Summon(ground.transform);
+        PausePage.Build(Array.ConvertAll(players, static player => (((Component)player).sceneObject, WalkerDisplay.Build(player))), Opposition.Summon(ground.transform));
+        new SceneObject("Pointer").AddComponent<CursorHandler>().action = CursorHandler.Action.Hide;
         Company.Invite(ground.transform, Array.ConvertAll(players, static player => ((Component)player).transform));
     }
 

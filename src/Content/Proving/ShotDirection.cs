@@ -3,6 +3,8 @@ using Tolerance.Content.Characters;
 using Tolerance.Engine;
 using Tolerance.Engine.UI;
 using VantorFPSRuntime.SystemModules.HealthModules;
+using VantorFPSRuntime.UIModules.UIElements;
+using VantorFPSRuntime.UIModules.UIElements.HUD;
 
 namespace Tolerance.Content.Proving;
 
@@ -11,12 +13,22 @@ internal sealed class ShotDirection : Component
 {
     private const float Radius = 210, Seconds = 1.6f;
 
-    private sealed class Mark(RectTransform hinge, Plate[] strokes)
+    private sealed class Mark(RectTransform hinge, Plate[] strokes, Text far)
     {
+        private int metres = -1;
         public RectTransform Hinge => hinge;
         public Gunner? Shooter;
         public float Since = float.NegativeInfinity;
-        public void Fade(float alpha) { foreach (Plate stroke in strokes) stroke.color = Style.Loss.WithAlpha(alpha); }
+        public void Fade(float alpha)
+        {
+            foreach (Plate stroke in strokes) stroke.color = Style.Loss.WithAlpha(alpha);
+            far.alpha = alpha;
+        }
+        public void Measure(float distance)
+        {
+            if (metres == (int)distance) return;
+            far.text = $"{metres = (int)distance} m";
+        }
     }
 
     private Mark[] marks = [];
@@ -41,7 +53,11 @@ internal sealed class ShotDirection : Component
             stroke.transform.localRotation = Angles.ToRotation(0, 0, -turn);
             return stroke;
         })];
-        var mark = new Mark(hinge, strokes);
+        // How far away he is stands over the bow, upright, wherever that points.
+        Text far = Widgets.Label(hinge, "Distance", "", Style.Label with { align = TextAlign.Center }, Style.Text1).At(Corner.Center, 0, -Radius, 90, 24);
+        far.sceneObject.AddComponent<UIBillboardEffect>().targetReference = middle;
+        (far.sceneObject.AddComponent<RectTransformPlacer>().relativeObject, far.outline, far.outlineColor) = (hinge, 2, Style.Ink9.WithAlpha(0.5f));
+        var mark = new Mark(hinge, strokes, far);
         mark.Fade(0);
         return mark;
     }
@@ -64,6 +80,7 @@ internal sealed class ShotDirection : Component
             if (left <= 0) { mark.Shooter = null; continue; }
             if (Camera.main is not { } eye) continue;
             Vector3 way = eye.transform.InverseTransformPoint(mark.Shooter.transform.position);
+            mark.Measure(way.Length());
             mark.Hinge.localRotation = Angles.ToRotation(0, 0, -MathF.Atan2(way.X, way.Z) * Angles.ToDegrees);
         }
     }

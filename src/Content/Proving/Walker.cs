@@ -1,6 +1,7 @@
 using System.Numerics;
 using Tolerance.Content.Effects;
 using Tolerance.Content.Rooms.Outdoors;
+using Tolerance.Content.Screens.Shell;
 using Tolerance.Engine;
 using Tolerance.Engine.Audio;
 using VantorFPSRuntime;
@@ -20,7 +21,7 @@ namespace Tolerance.Content.Proving;
 /// <summary>The player on foot: body, eye, hands, ears and health.</summary>
 internal static class Walker
 {
-    private const float Height = 1.8f, EyeHeight = 1.66f, Girth = 0.28f, View = 60;
+    private const float Height = 1.8f, EyeHeight = 1.66f, Girth = 0.28f;
 
     /// <summary>One who goes as he wants to, and climbs ladders.</summary>
     public static PlayerCharacterController Build(Transform start, GunItem? own)
@@ -86,7 +87,7 @@ internal static class Walker
     /// <summary>What a player has whichever way he is moved: ears, health, hands, steps that are heard, and an eye for what can be used.</summary>
     public static void Equip(SceneObject body, Camera eye, Transform start, GunItem? own)
     {
-        body.AddComponent<AudioSource>().volume = 0.8f;
+        WalkingOptions.Follow(body.AddComponent<AudioSource>());
         AddHealth(body, start);
         AddHands(body, eye.transform, own);
         AddSteps(body);
@@ -100,14 +101,14 @@ internal static class Walker
         Transform head = Hinge("Head", body.transform), bob = Hinge("Bob", head), land = Hinge("Landing", bob), sway = Hinge("Sway", land);
         head.localPosition = new(0, EyeHeight, 0);
         Transform shaken = new SceneObject("Shaken", sway).AddComponent<CameraShaker>().transform;
-        var camera = new SceneObject("Eye", shaken).AddComponent<Camera>();
+        var camera = new SceneObject("Eye", shaken) { tag = TNC.Camera }.AddComponent<Camera>();
         OutdoorContent.Open(camera);
-        (camera.fieldOfView, camera.leastAspect, camera.nearClip, camera.vignette, camera.fineEdges) = (View, 16f / 9, 0.02f, 0.3f, Quality.High);
+        (camera.fieldOfView, camera.leastAspect, camera.nearClip, camera.vignette, camera.fineEdges) = (WalkingPage.UsualView, 16f / 9, 0.02f, 0.3f, Quality.High);
 
         var eye = body.AddComponent<WalkerEye>();
-        (eye.hinge, eye.target, eye.controller, eye.camera, eye.rotationSmooth, eye.verticalRotationLimits) = (head, body.transform, walker, camera,
-            new Vector2(55), new(-86, 86));
-        eye.defaultFOVSettings = new FieldOfViewSettings(View, 0.2f, Curve.Linear());
+        (eye.hinge, eye.target, eye.controller, eye.camera, eye.verticalRotationLimits) = (head, body.transform, walker, camera, new(-86, 86));
+        WalkingOptions.Follow(eye);
+        eye.defaultFOVSettings = new FieldOfViewSettings(WalkingPage.UsualView, 0.2f, Curve.Linear());
         var steps = new HeadBobSettings { positionBobEnabled = true, xPositionAmplitude = 0.010f, yPositionAmplitude = 0.014f, xPositionFrequency = 1,
             yPositionFrequency = 2 };
         foreach ((ControllerState state, float size, float pace) in new[] { (ControllerState.Walking, 0.8f, 1.9f), (ControllerState.Running, 1.2f, 2.6f), (ControllerState.Sprinting, 2f, 3.2f), (ControllerState.Walking | ControllerState.Crouched, 0.9f, 1.6f) })

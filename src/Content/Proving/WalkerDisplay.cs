@@ -8,32 +8,36 @@ using VantorFPSRuntime.SystemModules;
 using VantorFPSRuntime.SystemModules.ControllerSystems;
 using VantorFPSRuntime.SystemModules.HealthModules;
 using VantorFPSRuntime.SystemModules.InventoryModules;
+using VantorFPSRuntime.UIModules.UIElements.Animation;
 using VantorFPSRuntime.UIModules.UIElements.Crosshair;
 using VantorFPSRuntime.UIModules.UIElements.HUD;
 using VantorFPSRuntime.WeaponModules;
+using Painted = VantorFPSRuntime.UIModules.IMGUI.Crosshair.Crosshair;
 
 namespace Tolerance.Content.Proving;
 
 /// <summary>What the walker sees over the picture: his aim, his health, what he holds and what he could use.</summary>
 internal sealed class WalkerDisplay : Component
 {
-    private static readonly CrosshairSpread HitMark = new(26, 60), ShotOpens = new(90, 12);
+    private static readonly CrosshairSpread HitMark = new(26, 60), KillMark = new(46, 60), ShotOpens = new(90, 12);
+
+    /// <summary>What the weapon in hand does, whichever that is: it is fired, a bullet hurts somebody, a bullet kills.</summary>
+    public event Action? Fired, Hurt, Killed;
 
     private InventorySystem hands = null!;
     private InteractiveObjectViewer look = null!;
-    /// <summary>What only the armed walker needs. The others see what they could use.</summary>
-    private SceneObject own = null!;
     private SceneObject prompt = null!;
+    private CartridgeReadout cartridges = null!;
     private Text promptText = null!, backText = null!;
     private LongPressImageFill holdBar = null!;
     private InteractiveObjectUISwitcher signs = null!;
     private WeaponReadout weapon = null!;
     private BeltReadout belt = null!;
     private Crosshair crosshair = null!;
+    private ProceduralTransitionHandler signsOfLife = null!;
     private CrosshairPreset usual = null!, ring = null!;
     private CharacterHealth health = null!;
     [NotCloned] private Transform? shown;
-    [NotCloned] private float fellAt;
 
     /// <returns>What is to be seen only while this player is.</returns>
     public static SceneObject Build(IWalker walker)
@@ -43,37 +47,65 @@ internal sealed class WalkerDisplay : Component
         SceneObject body = ((Component)walker).sceneObject;
         (display.hands, display.look, display.health) = (body.GetComponent<WeaponInventorySystem>()!, body.GetComponent<InteractiveObjectViewer>()!,
             body.GetComponent<FPHealth>()!);
+        WalkingOptions.Follow(canvas);
         RectTransform own = Widgets.Group(canvas.transform, "Own").Filling();
-        display.own = own.sceneObject;
-        Image blood = Widgets.Add<Image>(own, "Hurt").Filling();
-        (blood.raycastTarget, blood.color) = (false, new(0.55f, 0.02f, 0.02f, 0));
-        var hurt = blood.sceneObject.AddComponent<DamageEffect>();
-        (hurt.characterHealth, hurt.image, hurt.maxAlpha) = (display.health, blood, 0.5f);
+        display.BuildHurt(own, walker.View.GetCamera());
         display.BuildCrosshair(own, walker);
         display.BuildHealth(own);
         ShotDirection.Build(own, display.health);
         (display.weapon, display.belt) = (WeaponReadout.Build(own), BeltReadout.Build(own, body.GetComponent<WeaponInventorySystem>()!));
         display.BuildPrompt(canvas.transform);
+        // Who lies on the ground has no use for all this.
+        var fade = own.sceneObject.AddComponent<GroupTransition>();
+        (fade.group, fade.handleInteraction) = (own.sceneObject.AddComponent<CanvasGroup>(), false);
+        display.signsOfLife = own.sceneObject.AddComponent<ProceduralTransitionHandler>();
         display.backText = Widgets.Label(canvas.transform, "Back In", "", Style.ScreenTitle with { align = TextAlign.Center })
             .At(Corner.Center, 0, -120, 900, 80);
         canvas.sceneObject.SetActive(body.activeSelf);
         return canvas.sceneObject;
     }
 
+    /// <summary>One who has little life left sees red, and the picture loses its colours and comes apart at its edges.</summary>
+    private void BuildHurt(Transform canvas, Camera eye)
+    {
+        Image blood = Widgets.Add<Image>(canvas, "Hurt").Filling();
+        (blood.raycastTarget, blood.color) = (false, new(0.55f, 0.02f, 0.02f, 0));
+        var hurt = blood.sceneObject.AddComponent<DamageEffect>();
+        var mood = new PostProcessProfile { vignette = 0.85f, saturation = 0.3f, chromaticAberration = new() };
+        var volume = eye.sceneObject.AddComponent<PostProcessVolume>();
+        (volume.camera, volume.profile) = (eye, mood);
+        (hurt.characterHealth, hurt.image, hurt.maxAlpha, hurt.postProcessVolume, hurt.postProcessProfile) = (health, blood, 0.3f, volume, mood);
+    }
+
     private void BuildCrosshair(Transform canvas, IWalker walker)
     {
+        bool paints = walker is PlayerRigidbodyController;
         RectTransform middle = Widgets.Group(canvas, "Crosshair").At(Corner.Center, 0, 0, 0, 0),
             marks = Widgets.Group(canvas, "Hit Marker").At(Corner.Center, 0, 0, 0, 0);
         marks.localRotation = Angles.ToRotation(0, 0, 45);
-        RectTransform[] arms = HudParts.Arms(middle, 0), hits = HudParts.Arms(marks, 0);
-        crosshair = middle.sceneObject.AddComponent<Crosshair>();
+        RectTransform[] arms = HudParts.Arms(middle, 0), hits = HudParts.Arms(marks, 0), kills = HudParts.Arms(marks, 4);
+        foreach (RectTransform arm in kills) arm.Find("White")!.GetComponent<Plate>()!.color = Style.Loss;
+        crosshair = paints ? middle.sceneObject.AddComponent<Painted>() : middle.sceneObject.AddComponent<Crosshair>();
         crosshair.controller = walker;
         crosshair.crosshairPreset = new GunCrosshairPreset { upElement = arms[0], downElement = arms[1], leftElement = arms[2], rightElement = arms[3],
             hideState = ControllerState.Zooming };
-        usual = walker is PlayerRigidbodyController ? PaintedAims.Arms(canvas, walker) : crosshair.crosshairPreset;
+        usual = paints ? PaintedAims.Arms(canvas, walker) : crosshair.crosshairPreset;
         ring = PaintedAims.Ring(canvas, walker);
         crosshair.hitPreset = new GunCrosshairPreset { upElement = hits[0], downElement = hits[1], leftElement = hits[2], rightElement = hits[3] };
-        crosshair.hitHideValue = 4;
+        crosshair.killPreset = new GunCrosshairPreset { upElement = kills[0], downElement = kills[1], leftElement = kills[2], rightElement = kills[3] };
+        (crosshair.hitHideValue, crosshair.killHideValue, crosshair.killHideSpeed) = (4, 4, 4);
+        Bind(crosshair.fireEvent, nameof(Fired), ShotOpens);
+        if (crosshair is Painted painted)
+        {
+            (painted.hitSpread, painted.killSpread) = (HitMark with { speed = 7 }, KillMark with { speed = 4 });
+            Hurt += painted.ShowHitEffect;
+            Killed += painted.ShowKillEffect;
+        }
+        else
+        {
+            Bind(crosshair.hitEvent, nameof(Hurt), HitMark);
+            Bind(crosshair.killEvent, nameof(Killed), KillMark);
+        }
         crosshair.crosshairStates = [.. Spreads().Select(static entry => new CrosshairState(entry.State, new(entry.Spread, 7)))];
 
         static IEnumerable<(ControllerState State, float Spread)> Spreads()
@@ -84,6 +116,13 @@ internal sealed class WalkerDisplay : Component
                 yield return (state | ControllerState.Crouched, spread * 0.6f);
             }
         }
+
+        void Bind(Crosshair.SpreadEvent bound, string what, CrosshairSpread spread)
+        {
+            bound.SetTarget(this);
+            bound.SetEventName(what);
+            bound.SetArg(spread);
+        }
     }
 
     private void BuildHealth(Transform canvas)
@@ -93,6 +132,8 @@ internal sealed class WalkerDisplay : Component
         Transform place = plate.transform;
         Text points = Widgets.Label(place, "Points", "100", Style.Value with { size = 52 }, Style.Text1).At(Corner.TopLeft, 28, 14, 160, 60);
         points.sceneObject.AddComponent<HealthPointsReceiver>().source = health;
+        var alarm = points.sceneObject.AddComponent<BlendColor>();
+        (alarm.minNumber, alarm.minNumberColor, alarm.maxNumber, alarm.maxNumberColor) = (20, Style.Loss, 60, Style.Text1);
         Slider bar = Widgets.Bar(place, "Health Bar", 1).At(Corner.BottomLeft, 28, 22, 344, 12);
         bar.sceneObject.AddComponent<HealthSlider>().source = health;
     }
@@ -108,6 +149,7 @@ internal sealed class WalkerDisplay : Component
         Image fill = PageParts.Fill(plate.transform, "Held", Style.Signal);
         PageParts.Track(fill).AcrossBottom(2, 2, 2, 4);
         holdBar = fill.sceneObject.AddComponent<LongPressImageFill>();
+        cartridges = CartridgeReadout.Build(plate.transform);
         HudParts.Follow(key, "Interact");
         // What can't be taken now has no key.
         signs = plate.sceneObject.AddComponent<InteractiveObjectUISwitcher>();
@@ -117,21 +159,34 @@ internal sealed class WalkerDisplay : Component
 
     protected override void Start()
     {
-        health.OnDeadCallback += () => fellAt = Time.time;
+        health.OnDeadCallback += signsOfLife.FadeOut;
+        health.OnReviveCallback += () =>
+        {
+            signsOfLife.FadeIn();
+            backText.text = "";
+        };
+        ((RespawnEngineEvent)health.characterRespawnEvent!).wakeUpTimer.AddListener(CountDown);
         hands.OnEquipPerformedCallback += Listen;
     }
     [NotCloned] private readonly HashSet<WeaponPhysicsShootingSystem> heard = [];
     private void Listen(EquippableItem item)
     {
         if (hands.equippedTransfrom?.GetComponent<WeaponPhysicsShootingSystem>() is not { } gun || !heard.Add(gun)) return;
-        gun.OnFireCallback += () => crosshair.ApplyCustomSpread(ShotOpens);
-        gun.OnBulletHealthCollisionCallback += _ => crosshair.ShowHitEffect(HitMark);
-        gun.OnBulletHealthCollisionKillCallback += _ => crosshair.ShowHitEffect(HitMark);
+        gun.OnFireCallback += () => Fired?.Invoke();
+        gun.OnBulletHealthCollisionCallback += _ => Hurt?.Invoke();
+        gun.OnBulletHealthCollisionKillCallback += _ => Killed?.Invoke();
+    }
+
+    [NotCloned] private int secondsLeft;
+    private void CountDown(float left)
+    {
+        int now = (int)MathF.Ceiling(left);
+        if (now == secondsLeft && backText.text.Length > 0) return;
+        backText.text = $"Back on your feet in {secondsLeft = now}";
     }
 
     protected override void LateUpdate()
     {
-        own.SetActive(hands.isActiveAndEnabled);
         if (!look.isActiveAndEnabled && SceneObject.FindAll<InteractiveObjectViewer>() is [var other, ..]) look = other;
         Transform? held = hands.equippedTransfrom is { sceneObject.activeSelf: true } out_ ? out_ : null;
         if (held != shown)
@@ -141,8 +196,6 @@ internal sealed class WalkerDisplay : Component
             belt.Show(held?.GetComponent<EquippableObjectIdentifier>());
         }
         ShowPrompt(look.GetActiveObject());
-        backText.text = health.IsAlive() ? ""
-            : $"Back on your feet in {MathF.Max(1, MathF.Ceiling(health.characterRespawnEvent!.delay - Time.time + fellAt)):0}";
     }
 
     private void ShowPrompt(InteractiveObject? seen)
@@ -151,6 +204,7 @@ internal sealed class WalkerDisplay : Component
         prompt.SetActive(words.Length > 0);
         if (words.Length == 0) return;
         promptText.text = words;
+        cartridges.Show(seen is FoundAmmunition ? shown : null);
         holdBar.SetInteractiveObject(seen);
         signs.SetInteractiveObject(seen);
     }

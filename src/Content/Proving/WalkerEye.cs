@@ -1,25 +1,26 @@
 using System.Numerics;
+using Tolerance.Content.Screens.Shell;
 using Tolerance.Engine;
 using Tolerance.Game;
 using VantorFPSRuntime.SystemModules.CameraSystems;
 
 namespace Tolerance.Content.Proving;
 
-/// <summary>Looks around as the mouse does on the ranges, by the same setting: a way of the mouse turns the view, however long the frame took.</summary>
+/// <summary>
+/// Looks around as the mouse does on the ranges, by the same setting: a way of the mouse turns the view, however long the frame took. What the
+/// player wants otherwise on foot comes on top.
+/// </summary>
 internal sealed class WalkerEye : FirstPersonCamera
 {
     private const float DegreesPerPixel = 1f / 60, WhenAiming = 0.6f;
 
-    protected override void ReadInput()
-    {
-        InvertRotation(false, SettingsManager.Exists && SettingsManager.instance.invertsLook);
-        base.ReadInput();
-    }
+    protected override Vector2 CalculateSensitivity() => DegreesPerSecond(sensitivity, IsZooming());
 
-    protected override Vector2 CalculateSensitivity()
+    /// <param name="wanted">What the player has chosen for going on foot.</param>
+    public static Vector2 DegreesPerSecond(Vector2 wanted, bool aims)
     {
         if (Time.deltaTime <= 0) return default;
         float force = ShootingRangeManager.Exists ? ShootingRangeManager.instance.fpsController.swipeDetector.swipeForce : 5;
-        return new(force * DegreesPerPixel * (IsZooming() ? WhenAiming : 1) / Time.deltaTime);
+        return wanted / WalkingPage.UsualForce * (force * DegreesPerPixel * (aims ? WhenAiming : 1) / Time.deltaTime);
     }
 }

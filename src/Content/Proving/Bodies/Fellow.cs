@@ -54,6 +54,7 @@ internal sealed class Fellow : CharacterIKSystem
             fellow.mind.GetNavMeshAgent().Warp(body.transform.position); // he goes on from where he lay
         });
         (health.characterDeathEvent, health.characterRespawnEvent) = (dies, rises);
+        HealthTag.Hang(person[Bone.Head], health);
         return body;
     }
 

@@ -40,6 +40,7 @@ internal sealed class Partner : AIDynamicRagdoll
         var rises = new RespawnEngineEvent { delay = LiesSeconds, overrideTransformation = false };
         rises.revive.AddListener(partner.PlayAnimator);
         (health.characterDeathEvent, health.characterRespawnEvent) = (dies, rises);
+        HealthTag.Hang(person[Bone.Head], health);
         Fellow.Wake(whole);
     }
 

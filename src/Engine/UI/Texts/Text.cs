@@ -67,7 +67,7 @@ public sealed class Text : Graphic, ISized
             for (int i = 0; i < 8; i++)
             {
                 (float sine, float cosine) = MathF.SinCos(i * MathF.Tau / 8);
-                DrawLines(painter, new Vector2(cosine, sine) * pixels, outlineColor_);
+                DrawLines(painter, new Vector2(cosine, sine) * pixels, outlineColor_.WithAlpha(outlineColor_.a * color.a));
             }
         }
         DrawLines(painter, Vector2.Zero, null);

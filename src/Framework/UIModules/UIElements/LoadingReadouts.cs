@@ -37,9 +37,9 @@ public sealed class UIBillboardEffect : Component
 
     protected override void LateUpdate()
     {
-        if (!targetReference.IsAlive() && Time.time >= nextSearch)
+        if (!(targetReference.IsAlive() && targetReference.sceneObject.activeInHierarchy) && targetTag.Length > 0 && Time.time >= nextSearch)
         {
-            targetReference = SceneObject.FindWithTag(targetTag)?.transform;
+            targetReference = SceneObject.FindWithTag(targetTag)?.transform ?? targetReference;
             nextSearch = Time.time + SearchSeconds;
         }
         if (targetReference.IsAlive()) transform.rotation = targetReference!.rotation;

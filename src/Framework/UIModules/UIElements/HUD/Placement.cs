@@ -58,7 +58,7 @@ public sealed class CanvasCameraInitializer : Component
     /// <summary>Seconds between two looks.</summary>
     public float searchRate = 0.5f;
 
-    protected override void Start() => StartRoutine(Search());
+    protected override void OnEnable() => StartRoutine(Search());
 
     private IEnumerator Search()
     {
