@@ -14,8 +14,8 @@ public sealed partial class SettingsManager : Singleton<SettingsManager>
     public SceneObject settingsBG = null!;
     public RectTransform settingsUI = null!;
     public Button closeSettingsButton = null!;
-    public Toggle generalTab = null!, pictureTab = null!, controlsTab = null!, accountTab = null!, faqTab = null!, supportTab = null!;
-    public RectTransform generalPanel = null!, picturePanel = null!, controlsPanel = null!, accountPanel = null!, faqPanel = null!, supportPanel = null!;
+    public Toggle generalTab = null!, pictureTab = null!, controlsTab = null!, walkingTab = null!, accountTab = null!, faqTab = null!, supportTab = null!;
+    public RectTransform generalPanel = null!, picturePanel = null!, controlsPanel = null!, walkingPanel = null!, accountPanel = null!, faqPanel = null!, supportPanel = null!;
     public Toggle musicSwitch = null!, soundSwitch = null!;
     public Slider sensitivitySlider = null!;
     public Text sensitivityValueText = null!;
@@ -60,8 +60,8 @@ public sealed partial class SettingsManager : Singleton<SettingsManager>
 
     private (Toggle Tab, RectTransform Page)[] Pages =>
     [
-        (generalTab, generalPanel), (pictureTab, picturePanel), (controlsTab, controlsPanel), (accountTab, accountPanel), (faqTab, faqPanel),
-        (supportTab, supportPanel),
+        (generalTab, generalPanel), (pictureTab, picturePanel), (controlsTab, controlsPanel), (walkingTab, walkingPanel),
+        (accountTab, accountPanel), (faqTab, faqPanel), (supportTab, supportPanel),
     ];
 
     /// <param name="fromMenu">Only there the account can be changed.</param>

@@ -11,6 +11,8 @@ internal static class GeneralPage
 {
     private const float RowHeight = 100, SliderWidth = 420, ValueWidth = 100, SwitchWidth = 76, ValueRight = SwitchWidth + 32;
 
+    public const string PullingLooksUp = "5c0e7d42-91ab-4f36-b0d8-6e2a4c8f1b93";
+
     public static RectTransform Build(SettingsManager settings, RectTransform page, Transform options)
     {
         settings.musicSwitch = Loudness<MusicVolumeSettingsProcessor>("Music", "2f8c1f0e-6a55-4a0b-9c59-0b7f3f2d9a11");
@@ -21,7 +23,7 @@ internal static class GeneralPage
         settings.sensitivityValueText = Widgets.Label(row, "Sensitivity Value", "", Style.Value with { align = TextAlign.Right })
             .At(Corner.Right, ValueRight, 0, ValueWidth, 48);
         settings.sensitivitySlider = Widgets.Slider(row, "Sensitivity Slider", 0, 1, 0.1f).At(Corner.Right, ValueRight + ValueWidth + 24, -4, SliderWidth, 56);
-        OnOff<InvertLookSettingsProcessor>("Pulling down looks up", "Input", "5c0e7d42-91ab-4f36-b0d8-6e2a4c8f1b93");
+        OnOff<InvertLookSettingsProcessor>("Pulling down looks up", "Input", PullingLooksUp);
         OnOff<StatsSettingsProcessor>("Frame rate in the corner", "General", "8a3e6f10-5b92-4d7c-a8e1-3f0c9b2d7e41");
         return page;
 

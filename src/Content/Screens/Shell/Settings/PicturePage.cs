@@ -2,6 +2,7 @@ using Tolerance.Engine;
 using Tolerance.Engine.UI;
 using Tolerance.Game;
 using VantorFPSRuntime.SystemModules.Settings;
+using VantorFPSRuntime.UIModules.UIElements;
 
 namespace Tolerance.Content.Screens.Shell;
 
@@ -18,6 +19,7 @@ public static class PicturePage
         var rate = SettingsScreen.Keep<FrameRateSettingsProcessor>(options, "Frame rate", Section, "a94c2e17-5d08-4e63-bb21-7c3f9e6d5a03");
         rate.inputField = Widgets.Field(SettingsScreen.Row(page.content!, "Frame rate", $"At most, {FrameRateSettingsProcessor.Slowest} to {FrameRateSettingsProcessor.Usual}"), "Frame Rate Field").At(Corner.Right, 0, 0, SettingsScreen.ControlWidth, SettingsScreen.ControlHeight);
         rate.inputField.characterLimit = 3;
+        rate.inputField.sceneObject.AddComponent<InputFrameRateValidator>().maxFrameRate = FrameRateSettingsProcessor.Usual;
         Choose<VSyncSettingsProcessor>("Vertical sync", "0c7be9f3-84d2-4a15-9e60-d15b3a8f7c04");
         settings.qualityDropdown = Choice("Quality", "Sets all that follows");
         settings.qualityDetails =

@@ -28,14 +28,15 @@ internal static class SettingsScreen
         settings.closeSettingsButton = Widgets.IconButton(inside, "Close Settings", "close", 28).At(Corner.TopRight, Inset, 40, 72, 72);
         settings.closeSettingsButton.shortcut = KeyCode.Escape;
 
-        Toggle[] tabs = Widgets.Tabs(inside, "Settings Tabs", "General", "Picture", "Controls", "Account", "FAQ", "Support");
+        Toggle[] tabs = Widgets.Tabs(inside, "Settings Tabs", "General", "Picture", "Controls", "Walking", "Account", "FAQ", "Support");
         tabs[0].transform.parent!.parent!.AcrossTop(Inset, 132, Inset, 56);
-        (settings.generalTab, settings.pictureTab, settings.controlsTab, settings.accountTab, settings.faqTab, settings.supportTab) = (tabs[0], tabs[1],
-            tabs[2], tabs[3], tabs[4], tabs[5]);
+        (settings.generalTab, settings.pictureTab, settings.controlsTab, settings.walkingTab) = (tabs[0], tabs[1], tabs[2], tabs[3]);
+        (settings.accountTab, settings.faqTab, settings.supportTab) = (tabs[4], tabs[5], tabs[6]);
         Transform options = new SceneObject("Options", top.transform).transform;
         settings.generalPanel = GeneralPage.Build(settings, Page(inside, "General"), options);
         settings.picturePanel = PicturePage.Build(settings, inside, options);
         settings.controlsPanel = ControlsPage.Build(settings, inside, options);
+        settings.walkingPanel = WalkingPage.Build(inside, options);
         settings.accountPanel = AccountPage.Build(settings, Page(inside, "Account"));
         settings.faqPanel = HelpPages.Questions(settings, inside);
         settings.supportPanel = HelpPages.Support(settings, Page(inside, "Support"));
