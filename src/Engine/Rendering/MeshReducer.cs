@@ -3,7 +3,8 @@ using System.Numerics;
 namespace Tolerance.Engine;
 
 /// <summary>One way of drawing a mesh: a run of its indices, and how far its surface strays from the true one in metres.</summary>
-internal readonly record struct MeshLevel(int First, int Count, float Error);
+/// <param name="Shape">Only its outline is right, which is all that a shadow shows; light would fall on it wrongly.</param>
+internal readonly record struct MeshLevel(int First, int Count, float Error, bool Shape = false);
 
 /// <summary>
 /// Makes coarser forms of a mesh for when it is small on the screen. Corners slide onto their neighbours, cheapest first, so every
@@ -101,6 +102,9 @@ internal sealed class MeshReducer
         }
     }
 
+    /// <summary>As a step's likeness: only the shape counts.</summary>
+    public const float AnyLight = -1;
+
     /// <summary>The indices of ever coarser forms behind those of the mesh itself.</summary>
     public static (int[] Indices, MeshLevel[] Levels) Reduce(Vertex[] vertices, int[] indices, params ReadOnlySpan<(float Error, float Likeness)> steps)
     {
@@ -109,9 +113,10 @@ internal sealed class MeshReducer
         var levels = new List<MeshLevel> { new(0, indices.Length, 0) };
         foreach (var (error, likeness) in steps)
         {
+            reducer.LeaveOut(error * Millimetres);
             reducer.CollapseUpTo(error * Millimetres, likeness);
             if (reducer.indices.Length > levels[^1].Count * 0.8f) continue;
-            levels.Add(new(all.Count, reducer.indices.Length, error));
+            levels.Add(new(all.Count, reducer.indices.Length, error, likeness == AnyLight));
             all.AddRange(reducer.indices);
         }
         return ([.. all], [.. levels]);
@@ -140,6 +145,41 @@ internal sealed class MeshReducer
             if (moved == 0) return;
             Rebuild();
             if (moved < indices.Length / 300) return;
+        }
+    }
+
+    /// <summary>Drops pieces that hang together with nothing else and are smaller than the allowed error, like screws seen from afar.</summary>
+    private void LeaveOut(float error)
+    {
+        var piece = new int[points.Length];
+        for (var i = 0; i < piece.Length; i++) piece[i] = i;
+        for (var t = 0; t < indices.Length; t += 3)
+        {
+            var first = PieceOf(pointOf[indices[t]]);
+            piece[PieceOf(pointOf[indices[t + 1]])] = first;
+            piece[PieceOf(pointOf[indices[t + 2]])] = first;
+        }
+        var low = new Vector3[points.Length];
+        var high = new Vector3[points.Length];
+        Array.Fill(low, new(float.MaxValue));
+        Array.Fill(high, new(float.MinValue));
+        foreach (var index in indices)
+        {
+            int point = pointOf[index], whole = PieceOf(point);
+            (low[whole], high[whole]) = (Vector3.Min(low[whole], points[point]), Vector3.Max(high[whole], points[point]));
+        }
+        var kept = new List<int>(indices.Length);
+        for (var t = 0; t < indices.Length; t += 3)
+        {
+            var whole = PieceOf(pointOf[indices[t]]);
+            if (Vector3.DistanceSquared(low[whole], high[whole]) > error * error) kept.AddRange(indices.AsSpan(t, 3));
+        }
+        if (kept.Count > 0) indices = [.. kept];
+
+        int PieceOf(int point)
+        {
+            while (piece[point] != point) point = piece[point] = piece[piece[point]];
+            return point;
         }
     }
 
@@ -179,11 +219,11 @@ internal sealed class MeshReducer
             if (a == to || b == to || c == to || a == b || b == c || a == c) continue;
             var corner = indices[triangle * 3 + (a == from ? 0 : b == from ? 1 : 2)];
             var normal = vertices[corner].Normal;
-            if (Vector3.Dot(normal, vertices[Likest(corner, to)].Normal) < likeness) return true;
+            if (likeness > AnyLight && Vector3.Dot(normal, vertices[Likest(corner, to)].Normal) < likeness) return true;
             var before = Vector3.Cross(points[b] - points[a], points[c] - points[a]);
             Vector3 a2 = points[a == from ? to : a], b2 = points[b == from ? to : b], c2 = points[c == from ? to : c];
             var after = Vector3.Cross(b2 - a2, c2 - a2);
-            if (Vector3.Dot(before, after) < 0.25f * before.Length() * after.Length() || Vector3.Dot(after, normal) <= 0) return true;
+            if (Vector3.Dot(before, after) < 0.25f * before.Length() * after.Length() || likeness > AnyLight && Vector3.Dot(after, normal) <= 0) return true;
         }
         return false;
     }
