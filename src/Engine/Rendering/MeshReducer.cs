@@ -40,6 +40,8 @@ internal sealed class MeshReducer
     }
 
     private const float Millimetres = 1000;
+    /// <summary>Triangles without which a thing has no shape left.</summary>
+    private const int Fewest = 8;
 
     private readonly Vertex[] vertices;
     private readonly Vector3[] points;   // places that vertices share, in millimetres
@@ -115,7 +117,7 @@ internal sealed class MeshReducer
         {
             reducer.LeaveOut(error * Millimetres);
             reducer.CollapseUpTo(error * Millimetres, likeness);
-            if (reducer.indices.Length > levels[^1].Count * 0.8f) continue;
+            if (reducer.indices.Length > levels[^1].Count * 0.8f || reducer.indices.Length < Fewest * 3) continue;
             levels.Add(new(all.Count, reducer.indices.Length, error, likeness == AnyLight));
             all.AddRange(reducer.indices);
         }
