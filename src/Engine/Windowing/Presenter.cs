@@ -80,7 +80,9 @@ internal sealed unsafe partial class Presenter : IDisposable
         {
             given.Wait();
             if (showing is not { } picture) break;
-            Gl.Viewport(0, 0, picture.Width, picture.Height);
+            // The player may have drawn the window's edge since: the picture is stretched until the next one fits.
+            var (width, height) = Display.SizeOfWindow();
+            Gl.Viewport(0, 0, width, height);
             picture.Color!.Bind(0);
             Gl.DrawArrays(Gl.Triangles, 0, 3);
             glXSwapBuffers(display, window);

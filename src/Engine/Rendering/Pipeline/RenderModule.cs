@@ -62,9 +62,7 @@ internal sealed unsafe class RenderModule : IEngineModule
         foreach (var (texture, stack) in targets)
             if (stack.Update(painter, texture.width, texture.height) != PictureChange.None) stack.Show(painter, texture.Open());
 
-        var (width, height) = Display.SizeOfWindow();
-        if (presenter != null) screen = presenter.Canvas(width, height);
-        else if (screen?.Width != width || screen.Height != height) screen = GpuTarget.Window(width, height);
+        screen = presenter?.Canvas(Screen.width, Screen.height) ?? Window();
         if (window.IsEmpty)
         {
             screen.Bind();
@@ -75,6 +73,12 @@ internal sealed unsafe class RenderModule : IEngineModule
         Overlay.DrawAll(flat, screen);
         StageClock.Mark("interface");
         Graphics.CountPicture(begun);
+    }
+
+    private GpuTarget Window()
+    {
+        var (width, height) = Display.SizeOfWindow();
+        return screen?.Width == width && screen.Height == height ? screen : GpuTarget.Window(width, height);
     }
 
     /// <summary>
