@@ -158,6 +158,8 @@ public sealed partial class ScriptPlayer : IDisposable
             case "flash": input.Press(default); Frame(draw: false); Frame(draw: false); Photo(first); input.Release(default); Advance(0.1f); return null;
             // A page of contest, event or duels with each gun of the game: one sheet.
             case "guns": ContactSheet.OfEveryGun(Path.Combine(folder, first + ".png"), name => { Advance(0.05f); Picture(name); return Path.Combine(folder, name + ".png"); }); return null;
+            // How each control of the page answers pointer, press and keyboard: one sheet, and the names of those that don't.
+            case "answers": return ShowAnswers(first);
             case "film": Film(first, words.Count > 2 ? Number(words[2]) : 1, words.Contains("shot")); return null;
             case "range": return OpenRange(first, words.ElementAtOrDefault(2) ?? "M4", words.ElementAtOrDefault(3));
             // As after a long absence from the window, which asks nothing.
@@ -276,6 +278,16 @@ public sealed partial class ScriptPlayer : IDisposable
         Frame(draw: true);
         window.SavePicture(file + ".png");
         window.Present();
+    }
+
+    private string? ShowAnswers(string name)
+    {
+        string file = Path.Combine(folder, name + ".png");
+        var answers = new Answers(input, Advance, () => { Picture(name); return PixelTexture.Load(file)!; });
+        PixelTexture sheet = answers.Collect();
+        sheet.Save(file);
+        foreach (string silent in answers.Silent) Console.WriteLine($"{name}: nothing to be seen of {silent}");
+        return null;
     }
 
     /// <summary>A picture of the scene alone, without the interface.</summary>

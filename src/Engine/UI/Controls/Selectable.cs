@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Tolerance.Engine.UI;
 
 public enum ControlState { Normal, Hover, Pressed, Disabled }
@@ -5,7 +7,27 @@ public enum ControlState { Normal, Hover, Pressed, Disabled }
 /// <summary>Gives a kind of control its face in each state. Many controls share one.</summary>
 public abstract class ControlLook : IAsset
 {
+    private const float HoverSeconds = 0.08f, PressSeconds = 0.05f, ReleaseSeconds = 0.1f, PressedScale = 0.97f;
+
     public abstract void Show(Selectable control, ControlState state, bool focused, bool instantly);
+
+    /// <summary>Brings a plate to the colours of its state. While it is held down it is a little smaller, with all that stands on it.</summary>
+    protected static void Blend(Selectable control, Plate plate, Color fill, Color edge, bool instantly)
+    {
+        bool pressed = control.state == ControlState.Pressed;
+        var size = new Vector3(pressed ? PressedScale : 1, pressed ? PressedScale : 1, 1);
+        if (instantly || !control.isActiveAndEnabled)
+        {
+            Tween.Kill(plate);
+            Tween.Kill(plate.transform, "scale");
+            (plate.color, plate.edge, plate.transform.localScale) = (fill, edge, size);
+            return;
+        }
+        float seconds = pressed ? PressSeconds : HoverSeconds;
+        Tweens.To(() => plate.color, c => plate.color = c, fill, seconds, plate, "fill");
+        Tweens.To(() => plate.edge, c => plate.edge = c, edge, seconds, plate, "edge");
+        if (plate.transform.localScale.X != size.X) plate.transform.TweenScale(size, pressed ? PressSeconds : ReleaseSeconds);
+    }
 }
 
 /// <summary>Something the player can operate with pointer and keyboard.</summary>
@@ -50,6 +72,10 @@ public abstract class Selectable : Component, IPointerEnter, IPointerExit, IPoin
         Refresh();
     }
     public virtual void OnPointerUp(PointerEvent e) { pressed = false; Refresh(); }
+
+    /// <summary>An arrow key while the keyboard is here.</summary>
+    /// <returns>Whether it changed something; otherwise it leads on to the next control.</returns>
+    internal virtual bool TakeStep(Vector2 way) => false;
 
     internal virtual void FocusChanged(bool now) { focused = now; Refresh(instantly: true); }
 

@@ -72,7 +72,7 @@ public static class Focus
 
     private static bool Step(Vector2 way)
     {
-        if (current is Slider slider && slider.TakeStep(way)) return true;
+        if (current is not null && current.TakeStep(way)) return true;
         if (Reachable.Count == 0) return false;
         if (current is null || !visible) { Set(current ?? First(), show: true); return true; }
         Vector2 from = Pointers.CenterOf(current.sceneObject);

@@ -8,8 +8,6 @@ public readonly record struct Face(Color Fill, Color Edge, Color? Content = null
 /// <summary>How buttons answer the pointer: a step lighter under it, a step darker and smaller when pressed.</summary>
 public sealed class ButtonLook(Face normal, Face hover, Face pressed, Face disabled) : ControlLook
 {
-    private const float HoverSeconds = 0.08f, PressSeconds = 0.05f, ReleaseSeconds = 0.1f, PressedScale = 0.97f;
-
     public static readonly ButtonLook
         Main = new(new(Style.Bone, Color.clear), new(Color.white, Color.clear), new(Color.Hex(0xC9C8BFu), Color.clear),
             new(Color.Hex(0x30363Au), Color.clear, Style.Text3)),
@@ -18,8 +16,8 @@ public sealed class ButtonLook(Face normal, Face hover, Face pressed, Face disab
         // Over a moving picture.
         Clear = new(new(Style.Ink9.WithAlpha(0.62f), Style.LineStrong), new(Style.Ink7.WithAlpha(0.8f), Style.LineHover),
             new(Style.Ink9.WithAlpha(0.85f), Style.LineStrong), new(Style.Ink9.WithAlpha(0.4f), Style.Line, Style.Text3)),
-        // Text and icons without a plate.
-        Bare = new(new(Color.clear, Color.clear), new(Color.white.WithAlpha(0.06f), Color.clear), new(Color.black.WithAlpha(0.25f), Color.clear),
+        // Text and icons whose plate is seen only while they are used.
+        Bare = new(new(Color.clear, Color.clear), new(Style.BareHover, Style.LineHover), new(Style.BarePressed, Style.LineStrong),
             new(Color.clear, Color.clear, Style.Text3));
 
     public override void Show(Selectable control, ControlState state, bool focused, bool instantly)
@@ -29,19 +27,7 @@ public sealed class ButtonLook(Face normal, Face hover, Face pressed, Face disab
         Color edge = control.marked ? Style.Signal : face.Edge;
         plate.focus = focused ? Style.Signal : Color.clear;
         ShowContent(control, state == ControlState.Disabled);
-        float size = state == ControlState.Pressed ? PressedScale : 1;
-        if (instantly || !control.isActiveAndEnabled)
-        {
-            Tween.Kill(plate);
-            Tween.Kill(plate.transform, "scale");
-            (plate.color, plate.edge, plate.transform.localScale) = (face.Fill, edge, new Vector3(size, size, 1));
-            return;
-        }
-        float seconds = state == ControlState.Pressed ? PressSeconds : HoverSeconds;
-        Tweens.To(() => plate.color, c => plate.color = c, face.Fill, seconds, plate, "fill");
-        Tweens.To(() => plate.edge, c => plate.edge = c, edge, seconds, plate, "edge");
-        if (plate.transform.localScale.X != size)
-            plate.transform.TweenScale(new Vector3(size, size, 1), size < 1 ? PressSeconds : ReleaseSeconds);
+        Blend(control, plate, face.Fill, edge, instantly);
     }
 
     /// <summary>Greys out labels and icons, and gives them their own colours back.</summary>

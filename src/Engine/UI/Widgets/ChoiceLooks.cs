@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Tolerance.Engine.UI;
 
 /// <summary>A word that is lit, with slots under it, while its page is open.</summary>
@@ -13,7 +15,10 @@ public sealed class TabLook : ControlLook
             if (part is TabSlots) part.enabled = on;
             else part.color = state == ControlState.Disabled ? Style.Text3 : on || state != ControlState.Normal ? Style.Text1 : Style.Text2;
         }
-        if (control.plate is { } plate) plate.focus = focused ? Style.Signal : Color.clear;
+        if (control.plate is not { } plate) return;
+        plate.focus = focused ? Style.Signal : Color.clear;
+        Color fill = state switch { ControlState.Hover => Style.BareHover, ControlState.Pressed => Style.BarePressed, _ => Color.clear };
+        Blend(control, plate, fill, Color.clear, instantly);
     }
 }
 
@@ -27,7 +32,8 @@ public sealed class SwitchLook : ControlLook
     {
         if (control.plate is not { } track || control.content is not [Plate knob]) return;
         bool on = control is Toggle { isOn: true }, off = state == ControlState.Disabled;
-        track.color = off ? Color.white.WithAlpha(0.05f) : on ? Style.Signal : state == ControlState.Normal ? Style.Track : Style.LineStrong;
+        Color lit = off ? Color.white.WithAlpha(0.05f) : on ? Style.Signal : state == ControlState.Hover ? Style.TrackHover : Style.Track;
+        Blend(control, track, lit, state == ControlState.Hover ? on ? Color.white : Style.LineHover : Color.clear, instantly);
         track.focus = focused ? Style.Signal : Color.clear;
         knob.color = off ? Color.white.WithAlpha(0.2f) : on ? Style.OnBone : Style.Text2;
         knob.cut = on ? 7 : 0;
@@ -37,16 +43,21 @@ public sealed class SwitchLook : ControlLook
     }
 }
 
-/// <summary>A line with a knob; the knob is lit while it is used.</summary>
-public sealed class SliderLook : ControlLook
+/// <summary>A knob on a line or a field: it grows towards the pointer, and is lit while it is used.</summary>
+public sealed class KnobLook(bool filled) : ControlLook
 {
-    public static readonly SliderLook Instance = new();
+    private const float Seconds = 0.08f, Grown = 1.25f;
+    public static readonly KnobLook Slider = new(filled: true), Ring = new(filled: false);
 
     public override void Show(Selectable control, ControlState state, bool focused, bool instantly)
     {
         if (control.plate is not { } knob) return;
-        knob.color = state switch { ControlState.Disabled => Style.Text3, ControlState.Normal => Style.Bone, _ => Color.white };
+        if (filled) knob.color = state switch { ControlState.Disabled => Style.Text3, ControlState.Normal => Style.Bone, _ => Color.white };
         knob.focus = focused ? Style.Signal : Color.clear;
+        var size = new Vector3(state is ControlState.Hover or ControlState.Pressed ? Grown : 1);
+        if (!instantly && control.isActiveAndEnabled) { knob.transform.TweenScale(size, Seconds); return; }
+        Tween.Kill(knob.transform, "scale");
+        knob.transform.localScale = size;
     }
 }
 
@@ -63,17 +74,25 @@ public sealed class FieldLook : ControlLook
 }
 
 /// <summary>A card or row that can be the chosen one: lit edge, lighter fill and the wedge in the cut.</summary>
-public sealed class CardLook : ControlLook
+public sealed class CardLook(Color fill, Color edge) : ControlLook
 {
-    public static readonly CardLook Instance = new();
+    public static readonly CardLook Instance = new(Style.Panel, Style.Line),
+        // Among buttons.
+        Button = new(Style.Ink7, Style.LineStrong);
 
     public override void Show(Selectable control, ControlState state, bool focused, bool instantly)
     {
         if (control.plate is not { } plate) return;
-        Mark(plate, control is Toggle { isOn: true });
-        if (plate.wedge.a == 0 && state is ControlState.Hover) (plate.color, plate.edge) = (Style.Ink6, Style.LineHover);
-        if (plate.wedge.a == 0 && state is ControlState.Pressed) plate.color = Style.Ink8;
+        bool on = control is Toggle { isOn: true };
+        Color lit = state switch
+        {
+            ControlState.Pressed => Style.Ink8,
+            ControlState.Hover => on ? Style.SelectedHover : Style.Ink6,
+            _ => on ? Style.Selected : fill,
+        };
+        plate.wedge = on ? Style.Signal : Color.clear;
         plate.focus = focused ? Style.Signal : Color.clear;
+        Blend(control, plate, lit, on ? Style.Signal : state == ControlState.Hover ? Style.LineHover : edge, instantly);
     }
 
     /// <summary>Gives a plate the look of something selected, or takes it away.</summary>

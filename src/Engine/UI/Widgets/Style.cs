@@ -3,12 +3,16 @@ namespace Tolerance.Engine.UI;
 /// <summary>The few colours of the interface, each with its meaning.</summary>
 public static class Style
 {
-    /// <summary>Canvas and fields; panels; buttons and popups; hover; selected.</summary>
+    /// <summary>Canvas and fields; panels; buttons and popups; hover; selected, and that under the pointer.</summary>
     public static readonly Color Ink9 = Color.Hex(0x0D1012u), Ink8 = Color.Hex(0x15191Cu), Ink7 = Color.Hex(0x1E2428u), Ink6 = Color.Hex(0x2A3237u),
-        Selected = Color.Hex(0x273036u);
+        Selected = Color.Hex(0x273036u), SelectedHover = Color.Hex(0x34414Au);
     public static readonly Color Panel = Ink8.WithAlpha(0.93f);
     public static readonly Color Line = Color.white.WithAlpha(0.13f), LineStrong = Color.white.WithAlpha(0.2f), LineHover = Color.white.WithAlpha(0.42f),
-        Track = Color.white.WithAlpha(0.16f);
+        Track = Color.white.WithAlpha(0.16f), TrackHover = Color.white.WithAlpha(0.26f);
+    /// <summary>Behind what has no plate at rest.</summary>
+    public static readonly Color BareHover = Color.white.WithAlpha(0.1f), BarePressed = Color.black.WithAlpha(0.45f);
+    /// <summary>Makes the panel below it look selected, and lets it still answer the pointer.</summary>
+    public static readonly Color SelectedVeil = new(0.79f, 1, 1, 0.1f);
     /// <summary>Main text; labels and idle tabs; disabled things only.</summary>
     public static readonly Color Text1 = Color.Hex(0xF3F4F1u), Text2 = Color.Hex(0xABB8C0u), Text3 = Color.Hex(0x78858Du);
     /// <summary>The main button and what stands on it.</summary>

@@ -30,6 +30,7 @@ public static partial class Widgets
         slots.sceneObject.AddComponent<LayoutElement>().ignoreLayout = true;
         tab.plate = Add<Plate>(tab.transform, "Focus").Filling(4, 8, 4, 8);
         (tab.plate.raycastTarget, tab.plate.color) = (false, Color.clear);
+        tab.plate.transform.SetAsFirstSibling();
         tab.plate.sceneObject.AddComponent<LayoutElement>().ignoreLayout = true;
         tab.content = [label, slots];
         tab.look = TabLook.Instance;
@@ -67,14 +68,14 @@ public static partial class Widgets
             var at = new Vector2(i / (float)steps, 1);
             tick.rectTransform.Anchor(at, new(0.5f, 1), new(0, -34), new(2, 8));
         }
-        knob.rectTransform.Anchor(new(0, 1), new(0.5f, 1), new(0, 2), new(24, 40));
+        knob.rectTransform.Anchor(new(0, 1), new(0.5f), new(0, -18), new(24, 40));
         knob.transform.SetAsLastSibling();
         knob.cut = 10;
         foreach (Plate part in (Plate[])[track, fill, knob]) part.raycastTarget = false;
         (slider.plate, slider.fill, slider.handle, slider.step) = (knob, fill.rectTransform, knob.rectTransform, step);
         (slider.minValue, slider.maxValue) = (min, max);
         slider.SetValueWithoutNotify(min);
-        slider.look = SliderLook.Instance;
+        slider.look = KnobLook.Slider;
         return slider;
     }
 

@@ -1,0 +1,107 @@
+using System.Numerics;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+
+namespace Tolerance.Playthrough;
+
+/// <summary>
+/// One picture of how each control on a page answers: at rest, under the pointer, held down, and under the keyboard. Controls that don't
+/// answer visibly are named.
+/// </summary>
+internal sealed class Answers(ScriptedInput input, Action<float> advance, Func<PixelTexture> take)
+{
+    private const int Room = 12, Width = 300, Height = 96, Columns = 4;
+    /// <summary>Colour steps by which a control's brightest tenth must change for an eye to see it.</summary>
+    private const float Visible = 10;
+    private static readonly string[] Ways = ["pointer", "press", "keyboard"];
+
+    public List<string> Silent { get; } = [];
+
+    public PixelTexture Collect()
+    {
+        List<(string Name, PixelTexture[] Pictures)> rows = [];
+        foreach (Selectable control in Reachable())
+        {
+            Vector2 at = Pointers.CenterOf(control.sceneObject);
+            (int left, int top, int width, int height) = PlaceOf(control);
+            PixelTexture[] pictures = [Rest(), Under(), Held(), Keyed()];
+            rows.Add((control.name, pictures));
+            for (int i = 0; i < Ways.Length; i++)
+                if (Difference(pictures[0], pictures[i + 1]) < Visible) Silent.Add($"{control.name}: {Ways[i]}");
+
+            PixelTexture Rest() { input.MoveTo(Vector2.Zero); return Cut(); }
+            PixelTexture Under() { input.MoveTo(at); return Cut(); }
+            PixelTexture Held()
+            {
+                input.Press(at);
+                PixelTexture held = Cut();
+                // Let go elsewhere, so that nothing is done.
+                input.MoveTo(Vector2.Zero);
+                input.Release(Vector2.Zero);
+                return held;
+            }
+            PixelTexture Keyed()
+            {
+                advance(0.2f);
+                Focus.Set(control, show: true);
+                PixelTexture keyed = Cut();
+                Focus.Set(null);
+                return keyed;
+            }
+            PixelTexture Cut()
+            {
+                advance(0.2f);
+                return Part(take(), left, top, width, height);
+            }
+        }
+        return Sheet(rows.ConvertAll(static row => row.Pictures));
+    }
+
+    private static List<Selectable> Reachable() =>
+        [.. World.Top.SelectMany(static top => top.GetComponentsInChildren<Selectable>()).Where(static control => control.IsInteractable() && Answering(control))];
+
+    private static bool Answering(Selectable control) =>
+        Pointers.Hit(Pointers.CenterOf(control.sceneObject)) is { } top && top.GetComponentInParent<Selectable>() == control;
+
+    private static (int Left, int Top, int Width, int Height) PlaceOf(Selectable control)
+    {
+        var place = (RectTransform)control.transform;
+        Vector3 low = place.TransformPoint(new(place.rect.Min, 0)), high = place.TransformPoint(new(place.rect.Max, 0));
+        int left = Math.Max(0, (int)low.X - Room), top = Math.Max(0, (int)(Screen.height - high.Y) - Room);
+        return (left, top, Math.Min(Screen.width, (int)high.X + Room) - left, Math.Min(Screen.height, (int)(Screen.height - low.Y) + Room) - top);
+    }
+
+    private static PixelTexture Part(PixelTexture whole, int left, int top, int width, int height)
+    {
+        var part = new PixelTexture(width, height);
+        for (int row = 0; row < height; row++) Array.Copy(whole.Pixels, (top + row) * whole.width + left, part.Pixels, row * width, width);
+        return part;
+    }
+
+    private static float Difference(PixelTexture one, PixelTexture other)
+    {
+        int[] steps = new int[one.Pixels.Length];
+        for (int i = 0; i < steps.Length; i++)
+            for (int channel = 0; channel < 24; channel += 8)
+                steps[i] = Math.Max(steps[i], Math.Abs((int)(one.Pixels[i] >> channel & 255) - (int)(other.Pixels[i] >> channel & 255)));
+        Array.Sort(steps);
+        return (float)steps.AsSpan(steps.Length * 9 / 10).ToArray().Average();
+    }
+
+    /// <summary>Two controls beside each other, each in its four states.</summary>
+    private static PixelTexture Sheet(List<PixelTexture[]> rows)
+    {
+        var sheet = new PixelTexture(Width * Columns * 2, Height * ((rows.Count + 1) / 2));
+        Array.Fill(sheet.Pixels, 0xFF404040);
+        for (int r = 0; r < rows.Count; r++)
+            for (int c = 0; c < Columns; c++)
+            {
+                PixelTexture picture = rows[r][c];
+                int smaller = Math.Max(1, Math.Max((picture.width + Width - 1) / Width, (picture.height + Height - 1) / Height));
+                for (int y = 0; y < picture.height / smaller; y++)
+                    for (int x = 0; x < picture.width / smaller; x++)
+                        sheet.Pixels[(r / 2 * Height + y) * sheet.width + (r % 2 * Columns + c) * Width + x] = picture.Pixels[y * smaller * picture.width + x * smaller];
+            }
+        return sheet;
+    }
+}
