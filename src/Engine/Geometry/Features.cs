@@ -65,6 +65,7 @@ public static class Features
     {
         if (Detail.Coarse) return;
         Shape shape = Lettering.Write(text, height);
+        material = material with { Grain = Grain.Lettering, Depth = height * Lettering.Stroke };
         var way = MathF.Sign(z);
         part.At(x, y, 0, () => part.Slab(material, shape, MathF.Abs(z) - 0.2f, MathF.Abs(z) + 0.03f, 0), yaw: way < 0 ? 180 : 0);
     }

@@ -19,6 +19,9 @@ public static class Lettering
         ['.'] = "10 11", ['-'] = "02 22", ['/'] = "00 24",
     };
 
+    /// <summary>How wide a stroke is beside the letters' height.</summary>
+    public const float Stroke = 1 / 8f;
+
     public static Shape Write(string text, float height)
     {
         var strokes = new Paths64();
@@ -33,7 +36,7 @@ public static class Lettering
                 }
             x += unit * (letter is 'I' or '.' or '1' ? 2.6 : 3.1);
         }
-        return new Shape(Clipper.InflatePaths(strokes, unit * 0.25, JoinType.Miter, EndType.Square));
+        return new Shape(Clipper.InflatePaths(strokes, height * Shape.Scale * Stroke / 2, JoinType.Miter, EndType.Square));
     }
 
     /// <summary>Letters whose corners an engraver's cutter takes in a curve.</summary>

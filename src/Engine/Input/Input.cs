@@ -11,6 +11,8 @@ public static class Input
 {
     private static readonly List<RawInput> queue = [], events = [];
     private static readonly HashSet<KeyCode> keys = [], keysDown = [], keysUp = [];
+    /// <summary>Those pressed in this frame that the interface had no use for.</summary>
+    private static readonly HashSet<KeyCode> playedKeys = [];
     private static readonly bool[] buttons = new bool[3], buttonsDown = new bool[3];
     private static readonly bool[] taken = new bool[3];
 
@@ -53,6 +55,7 @@ public static class Input
     {
         keysDown.Clear();
         keysUp.Clear();
+        playedKeys.Clear();
         Array.Clear(buttonsDown);
         mouseDelta = scroll = Vector2.Zero;
         InputActions.BeginFrame();
@@ -63,9 +66,24 @@ public static class Input
         if (events.Count > 0) Interface.LayOut();
         // A listener that fails must not cost the player the events after it: a key would stay pressed.
         for (int i = 0; i < events.Count; i++)
+        {
+            // A click shorter than a picture lasts one frame, or the game, which looks at its buttons once a frame, would miss it.
+            if (EndsWhatJustBegan(events[i]))
+            {
+                queue.InsertRange(0, events[i..]);
+                break;
+            }
             try { Take(events[i]); } catch (Exception e) { Log.Error($"A listener to the player's input failed: {e}"); }
+        }
         InputActions.EndFrame();
     }
+
+    private static bool EndsWhatJustBegan(in RawInput input) => input.Kind switch
+    {
+        RawInputKind.MouseUp => buttonsDown[input.Code] && buttons[input.Code] && !taken[input.Code],
+        RawInputKind.KeyUp => playedKeys.Contains(input.Key) && keys.Contains(input.Key),
+        _ => false,
+    };
 
     private static void Take(in RawInput input)
     {
@@ -112,6 +130,7 @@ public static class Input
             return;
         }
         if (Focus.KeyDown(key) || repeats || Focus.IsTyping) return;
+        playedKeys.Add(key);
         KeyPressed?.Invoke(key);
         InputActions.Press(ControlPath.Of(key));
     }
@@ -153,7 +172,7 @@ public static class Input
 
     private static void Reset()
     {
-        queue.Clear(); events.Clear(); keys.Clear(); keysDown.Clear(); keysUp.Clear();
+        queue.Clear(); events.Clear(); keys.Clear(); keysDown.Clear(); keysUp.Clear(); playedKeys.Clear();
         Array.Clear(buttons); Array.Clear(buttonsDown); Array.Clear(taken);
         mousePosition = mouseDelta = scroll = Vector2.Zero;
         touching = captureMouse = false;

@@ -10,7 +10,7 @@ public sealed partial class ShopManager
         customization.Initialize(
             static finishes => Collectable.All(finishes, ItemUnlockMethod.BUY_WITH_GOLD, ItemUnlockMethod.BUY_WITH_CASH, ItemUnlockMethod.BUY_WITH_IAP),
             static item => item.Method == ItemUnlockMethod.BUY_WITH_IAP ? "PREMIUM" : Util.Price(CurrencyOf(item), item.Price),
-            item => Buy(item).Forget("Buying a finish or reticle"));
+            item => Order(item).Forget("Buying a finish or reticle"));
         luckyBoxButton.onClick.AddListener(() =>
         {
             Sound.PlayButton1SFX();
@@ -36,18 +36,22 @@ public sealed partial class ShopManager
 
     private static PAYMENT CurrencyOf(Collectable item) => item.Method == ItemUnlockMethod.BUY_WITH_CASH ? PAYMENT.NORMAL_CURRENCY : PAYMENT.PREMIUM_CURRENCY;
 
-    private async Task Buy(Collectable item)
+    private async Task Order(Collectable item)
     {
-        if (item.Offer is { } offer)
-        {
-            // It comes in a pack: there the player sees what else is in it.
-            Sound.PlayShopTab();
-            OnTabButtonClick(ShopTab.Featured);
-            CenterItem(offer);
-            return;
-        }
+        if (item.Offer is not { } offer) { await Buy(item); return; }
+        // It comes in a pack: there the player sees what else is in it.
+        Sound.PlayShopTab();
+        OnTabButtonClick(ShopTab.Featured);
+        CenterItem(offer);
+    }
+
+    /// <summary>Pays for a finish or reticle with the currency it is sold for. The player sees what he got, or learns what is missing.</summary>
+    /// <param name="onBench">The build that he works on, which shows the new finish.</param>
+    /// <returns>Whether it is his now.</returns>
+    public async Task<bool> Buy(Collectable item, GunBuild? onBench = null)
+    {
         PAYMENT currency = CurrencyOf(item);
-        if (!CanPay(currency, item.Price)) return;
+        if (!CanPay(currency, item.Price, inWorkshop: onBench is not null)) return false;
         Log.Info("Trying to buy " + item.Name);
         string code = CurrencyCodes.Of(currency);
         using (UIManager.instance.ShowWaiting())
@@ -57,9 +61,10 @@ public sealed partial class ShopManager
                 : online.GrantReticle(item.Reticle!.reticleID, item.Price, code));
             // Whatever came of it: the player sees what he has now.
             await Wallet.UpdatePlayerInventory();
-            if (!bought) return;
+            if (!bought) return false;
         }
-        Reveal(item);
+        Reveal(item, onBench);
+        return true;
     }
 
     private async Task BuyForMedals(Collectable item)
@@ -70,10 +75,11 @@ public sealed partial class ShopManager
     }
 
     /// <summary>Shows a finish or reticle that has just become the player's.</summary>
-    public void Reveal(Collectable item)
+    /// <param name="worn">The build that shows a finish, if it isn't the player's favourite.</param>
+    public void Reveal(Collectable item, GunBuild? worn = null)
     {
         Sound.PlayLuckyReward();
-        itemGainAnimation.Assign(item.Name, item.Picture(1.3f), item.Rarity, item.Camo is { } camo ? OwnBuilds.Favourite.In(camo.camoID) : null);
+        itemGainAnimation.Assign(item.Name, item.Picture(1.3f), item.Rarity, item.Camo is { } camo ? (worn ?? OwnBuilds.Favourite).In(camo.camoID) : null);
         itemGainAnimation.StartAnimation(false);
     }
 

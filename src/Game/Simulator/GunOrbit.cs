@@ -71,6 +71,7 @@ internal sealed class GunOrbit(Camera camera, SwipeDetector swipe, RectTransform
     /// <summary>Stands so far away that the gun fills the frame, and so far aside that it lies in its middle.</summary>
     private void Place()
     {
+        Interface.LayOut(); // the window may have got another shape since the last picture
         Span<Vector3> corners = stackalloc Vector3[4];
         frame.GetWorldCorners(corners);
         Vector2 low = new Vector2(corners[0].X, corners[0].Y) / Screen.size, high = new Vector2(corners[2].X, corners[2].Y) / Screen.size;

@@ -10,7 +10,7 @@ public sealed partial class GunSimulatorManager
     public sealed record DistanceData(string distanceString, float distance);
 
     public const string HitMarkerAddress = "Gun Simulator Hit Marker Prefab";
-    private const float SlideSeconds = 0.18f, PhotoDistance = 1, PhotoAngle = 40;
+    private const float SlideSeconds = 0.18f, PhotoDistance = 1, PhotoAngle = 40, PanelGap = 24;
 
     public List<DistanceData> targetDistances = [];
     public int markerHitMaxCount = 100;
@@ -73,9 +73,15 @@ public sealed partial class GunSimulatorManager
         SlideTarget(targetUIOutOfScreenPosY, SlideSeconds).OnComplete(() => targetUIBG.sceneObject.SetActive(false));
     }
 
-    private Tween SlideTarget(float to, float seconds) =>
-        Tweens.Value(targetUIBG.anchoredPosition.Y, to, seconds, y => targetUIBG.anchoredPosition = targetUIBG.anchoredPosition with { Y = y },
-            targetUIBG, "slide");
+    private Tween SlideTarget(float to, float seconds) => Tweens.Value(targetUIBG.anchoredPosition.Y, to, seconds, PlaceTarget, targetUIBG, "slide");
+
+    /// <summary>The gun makes room for the panel as that comes in.</summary>
+    private void PlaceTarget(float y)
+    {
+        targetUIBG.anchoredPosition = targetUIBG.anchoredPosition with { Y = y };
+        float share = (targetUIOutOfScreenPosY - y) / (targetUIOutOfScreenPosY - targetUIInScreenPosY);
+        simGunFrame.SetRight(Style.MarginSide + share * (targetUIBG.width + PanelGap));
+    }
 
     public void ChangeTargetDistance(bool _increase)
     {

@@ -19,7 +19,6 @@ public sealed class CarouselController : Component
     public event Action? Chosen;
 
     private readonly List<Transform> items = [];
-    private readonly List<Vector3> centers = [];
     private Vector3 along;
     /// <summary>Which part is in the middle, in parts; between two while they move.</summary>
     private float offset, destination, grown;

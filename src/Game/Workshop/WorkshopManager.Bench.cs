@@ -112,7 +112,7 @@ public sealed partial class WorkshopManager
     {
         page = wanted;
         Arrange();
-        MoveCamera(PageSeconds);
+        MoveCamera(wanted == BenchPage.Reticles ? customizeReticleCamTiming : PageSeconds);
     }
 
     /// <summary>The one place that says which elements the present page, look and part show.</summary>

@@ -17,12 +17,8 @@ public sealed partial class WorkshopManager
     public Button camoReticleCashButton = null!, camoReticleGoldButton = null!;
     public Text camoReticleCashText = null!, camoReticleGoldText = null!;
 
-    /// <summary>What the player is asked about.</summary>
-    /// <param name="Buy">Pays with a currency and fetches the thing.</param>
-    /// <param name="Use">Puts it on the gun.</param>
-    private sealed record Offer(string Name, RARITY Rarity, Sprite? Picture, int Price, ItemUnlockMethod Method, Func<string, Task<bool>> Buy, Action Use,
-        CamoID? Finish = null);
-    [NotCloned] private Offer? purchasing;
+    /// <summary>What the player is asked about, and how it gets onto the gun.</summary>
+    [NotCloned] private (Collectable Item, Action Use)? purchasing;
 
     private void BindPurchase()
     {
@@ -37,12 +33,12 @@ public sealed partial class WorkshopManager
     internal static string PriceText(ItemUnlockMethod method, int price) =>
         Format("{0}{1:#,#}", method == ItemUnlockMethod.BUY_WITH_GOLD ? Util.GOLD_SPRITE : Util.CASH_SPRITE, price);
 
-    private void AskToBuy(Offer offer)
+    private void AskToBuy(Collectable item, Action use)
     {
-        purchasing = offer;
-        string rarity = GunObject.ToHex(UIManager.instance.GetCamoRarityUIColor((int)offer.Rarity));
-        purchaseItemDescription.text = Format("Purchase {0} for  {1}?", $"<color=#{rarity}>{offer.Name}</color>", PriceText(offer.Method, offer.Price));
-        purchaseItemIcon.sprite = offer.Picture;
+        purchasing = (item, use);
+        string rarity = GunObject.ToHex(UIManager.instance.GetCamoRarityUIColor((int)item.Rarity));
+        purchaseItemDescription.text = Format("Purchase {0} for  {1}?", $"<color=#{rarity}>{item.Name}</color>", PriceText(item.Method, item.Price));
+        purchaseItemIcon.sprite = item.Camo?.camoShopSprite ?? item.Reticle?.reticleShopSprite;
         TogglePurchaseUI(true);
     }
 
@@ -60,31 +56,13 @@ public sealed partial class WorkshopManager
     /// <summary>Pays and puts the new thing on the gun. Nothing changes where the service refuses.</summary>
     public async Task OnConfirmPurchaseCamoOrReticle()
     {
-        if (purchasing is not { } offer) return;
+        if (purchasing is not { } wanted) return;
         confirmPurchaseButton.interactable = false;
         Sounds.PlayButton1SFX();
-        bool gold = offer.Method == ItemUnlockMethod.BUY_WITH_GOLD;
-        PlayerDataManager wallet = PlayerDataManager.instance;
-        int missing = offer.Price - (gold ? wallet.lastUpdatedGoldAmt : wallet.lastUpdatedCashAmt);
-        if (missing > 0)
-        {
-            TogglePurchaseUI(false);
-            if (gold) UIManager.instance.ShowInsufficientGoldMini(missing); else UIManager.instance.ShowInsufficientCashMini(missing);
-            return;
-        }
-        bool bought;
-        using (UIManager.instance.ShowWaiting())
-        {
-            bought = await offer.Buy(gold ? CurrencyCodes.Gold : CurrencyCodes.Cash);
-            if (bought) await wallet.UpdateCurrencyUI();
-        }
-        purchasing = null;
+        bool bought = await ShopManager.instance.Buy(wanted.Item, activeGun!.build);
+        if (bought) purchasing = null;
         TogglePurchaseUI(false);
-        if (!bought) return;
-        Sounds.PlayLuckyReward();
-        ShopManager.instance.itemGainAnimation.Assign(offer.Name, offer.Picture, offer.Rarity, offer.Finish is { } finish ? activeGun?.build.In(finish) : null);
-        ShopManager.instance.itemGainAnimation.StartAnimation(false);
-        if (activeGun is not null) offer.Use();
+        if (bought && activeGun is not null) wanted.Use();
     }
 
     private void ShowFinishBalances()

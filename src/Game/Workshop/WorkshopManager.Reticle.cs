@@ -84,9 +84,7 @@ public sealed partial class WorkshopManager
         Sounds.PlayLocked();
         ToggleActiveReticleUI(reticle.reticleID);
         if (!IsForSale(reticle.itemUnlockMethod)) { SetupUnlockInfo(reticle.itemUnlockMethod, reticle.iapPackage, reticle.unavailableReason); return; }
-        AskToBuy(new(reticle.reticleName, reticle.rarity, reticle.reticleShopSprite, reticle.unlockPrice, reticle.itemUnlockMethod,
-            currency => PlayFabManager.instance.GrantReticle(reticle.reticleID, reticle.unlockPrice, currency),
-            () => { UpdateReticleUI(); OnChangeReticle(reticle); }));
+        AskToBuy(new(null, reticle), () => { UpdateReticleUI(); OnChangeReticle(reticle); });
     }
 
     public void OnChangeReticle(ReticleData reticle)

@@ -12,8 +12,7 @@ public enum BenchLook { Overview, CloseUp, Inspection }
 public sealed partial class WorkshopManager
 {
     private const float PageSeconds = 0.3f, ArrivalSeconds = 0.8f, ArrivalDelay = 0.35f, ArrivalFrom = 0.72f;
-    private const float viewGunCamTiming = 0.5f, changeCategoryCamTiming = 0.4f, changePartCamTiming = 0.3f, customizeReticleCamTiming = 0.5f,
-        inspectCamTiming = 0.4f;
+    private const float viewGunCamTiming = 0.5f, changeCategoryCamTiming = 0.4f, changePartCamTiming = 0.3f, customizeReticleCamTiming = 0.5f;
     private const float NotchCloser = 1.14f, Farthest = 0.85f, Nearest = 2.6f, WheelSeconds = 0.15f;
 
     public Camera activeGunCam = null!;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tolerance.Engine.UI;
 
 namespace Tolerance.Engine.Tests.Controls;
@@ -40,6 +41,24 @@ public class ActionTests
             action.canceled += c => log.Add($"{c.action.name} {c.phase}");
             return action;
         }
+    }
+
+    [Fact]
+    public void A_click_shorter_than_a_picture_is_seen_by_who_looks_once_a_frame()
+    {
+        using var game = new HeadlessGame();
+        var player = new ScriptedInput();
+        var fire = new InputAction("Fire", "<Mouse>/leftButton");
+        fire.Enable();
+        player.Tap(new Vector2(9, 9));
+        player.Key(KeyCode.R);
+        game.Frame();
+        Assert.True(fire.IsPressed());
+        game.Frame();
+        Assert.False(fire.IsPressed());
+        Assert.True(Input.GetKey(KeyCode.R)); // what came after the click keeps its order
+        game.Frame();
+        Assert.False(Input.GetKey(KeyCode.R));
     }
 
     [Fact]

@@ -12,7 +12,7 @@ public static class Style
     /// <summary>Behind what has no plate at rest.</summary>
     public static readonly Color BareHover = Color.white.WithAlpha(0.1f), BarePressed = Color.black.WithAlpha(0.45f);
     /// <summary>Makes the panel below it look selected, and lets it still answer the pointer.</summary>
-    public static readonly Color SelectedVeil = new(0.79f, 1, 1, 0.1f);
+    public static readonly Color SelectedVeil = new(0.74f, 0.9f, 1, 0.0275f);
     /// <summary>Main text; labels and idle tabs; disabled things only.</summary>
     public static readonly Color Text1 = Color.Hex(0xF3F4F1u), Text2 = Color.Hex(0xABB8C0u), Text3 = Color.Hex(0x78858Du);
     /// <summary>The main button and what stands on it.</summary>

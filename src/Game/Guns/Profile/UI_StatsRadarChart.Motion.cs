@@ -51,6 +51,14 @@ public sealed partial class UI_StatsRadarChart
         SetupMesh();
     }
 
+    /// <summary>The bars of a gun whose radar is still locked: they stand beside the lock.</summary>
+    private void ShowStatsAlone()
+    {
+        ResetAnimationStartValues(true);
+        if (sceneObject.activeInHierarchy) statsAnimation = StartRoutine(AnimateStats());
+        else ResetAnimationStartValues(false);
+    }
+
     /// <summary>Lets the radar grow anew.</summary>
     public void SetupMesh()
     {

@@ -61,7 +61,11 @@ public sealed partial class UI_StatsRadarChart : Component
             EnableGunProfile();
             UpdateStatsVisual(true);
         }
-        else DisableGunProfile();
+        else
+        {
+            DisableGunProfile();
+            ShowStatsAlone();
+        }
     }
 
     /// <summary>Shows the statistics of the gun that has just run the trials, with what it earned there.</summary>

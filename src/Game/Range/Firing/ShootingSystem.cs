@@ -103,8 +103,8 @@ public partial class ShootingSystem : Component, IGunHolder
 
     public virtual void OnShootButtonDown()
     {
+        isShootingButtonPressed = true; // before the routine looks, which it does at once
         fireModeCorou ??= StartRoutine(ShootingProcessEnum());
-        isShootingButtonPressed = true;
     }
     public virtual void OnShootButtonUp() => isShootingButtonPressed = false;
     public void OnChangeFiringModeButton() => ChangeFiringMode();

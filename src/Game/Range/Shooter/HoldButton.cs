@@ -2,10 +2,33 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>Tells of a button's press and of its release, for what lasts as long as the finger stays.</summary>
+/// <summary>Tells of a button's press and of its release, for what lasts as long as the finger stays: one frame at least.</summary>
 public sealed class HoldButton : Component, IPointerDown, IPointerUp
 {
     [NotCloned] public Action? Pressed, Released;
-    public void OnPointerDown(PointerEvent e) => Pressed?.Invoke();
-    public void OnPointerUp(PointerEvent e) => Released?.Invoke();
+    [NotCloned] private int pressedIn;
+    [NotCloned] private bool lifted;
+
+    public void OnPointerDown(PointerEvent e)
+    {
+        (pressedIn, lifted) = (Time.frameCount, false);
+        Pressed?.Invoke();
+    }
+    public void OnPointerUp(PointerEvent e)
+    {
+        if (pressedIn == Time.frameCount) lifted = true; else Released?.Invoke();
+    }
+
+    protected override void Update()
+    {
+        if (!lifted || pressedIn == Time.frameCount) return;
+        lifted = false;
+        Released?.Invoke();
+    }
+    protected override void OnDisable()
+    {
+        if (!lifted) return;
+        lifted = false;
+        Released?.Invoke();
+    }
 }

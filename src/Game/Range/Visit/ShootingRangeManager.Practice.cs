@@ -7,7 +7,6 @@ public sealed partial class ShootingRangeManager
 {
     [NotCloned] private Tween? trailTween;
     private int lastBrokenThing = -1, currentPopCount, currentTowerPopCount;
-    private TargetType currentTargetsType;
 
     /// <summary>Shows the ways from the present place.</summary>
     public void UpdateTrailPosBtn()
@@ -79,7 +78,7 @@ public sealed partial class ShootingRangeManager
     // What lay on the ground before counts no more.
     private void ChangeTargetsType(TargetType type)
     {
-        (currentTargetsType, currentPopCount) = (type, 0);
+        currentPopCount = 0;
         foreach (ShootingRangeTarget target in currentShootingRange!.targets) target.ChangeType(type);
     }
 
