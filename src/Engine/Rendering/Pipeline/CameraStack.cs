@@ -46,8 +46,14 @@ internal sealed class CameraStack(Pace? pace = null)
     /// <summary>Draws the newest picture into a target.</summary>
     public void Show(Painter painter, GpuTarget into)
     {
-        if (samples > 0 && samples == SamplesWhenStill) painter.Finisher.Copy(fine!.Sum, into);
-        else painter.Finisher.Smooth(moving!, into);
+        if (samples > 0 && samples == SamplesWhenStill)
+        {
+            painter.Finisher.Copy(fine!.Sum, into);
+            return;
+        }
+        var fits = moving!.Light.Width == into.Width && moving.Light.Height == into.Height;
+        painter.Finisher.Develop(cameras[0], moving, fits ? into : moving.Toned, mayMove: true);
+        if (!fits) painter.Finisher.Copy(moving.Toned, into);
     }
 
     /// <summary>Draws the finest picture at once.</summary>
@@ -64,6 +70,7 @@ internal sealed class CameraStack(Pace? pace = null)
     private void TakeSample(Painter painter)
     {
         Paint(painter, fine!, ++samples, reuse: false);
+        painter.Finisher.Develop(cameras[0], fine!, fine!.Toned, mayMove: false);
         painter.Finisher.Add(fine!, samples);
     }
 
@@ -120,7 +127,6 @@ internal sealed class CameraStack(Pace? pace = null)
             painter.Paint(cameras[i], easel, sample);
             if (reuse && i == last - 1 && cameras[last].clear == ClearMode.Depth) painter.Finisher.Copy(easel.Light, easel.Before);
         }
-        painter.Finisher.Develop(cameras[0], easel);
     }
 }
 

@@ -7,9 +7,9 @@ internal sealed class Easel
 
     private readonly List<GpuTarget> all = [];
     private readonly int width, height;
-    private GpuTarget? sum, before, open, sampled;
+    private GpuTarget? sum, before, open, sampled, toned;
 
-    public readonly GpuTarget Light, LightOnly, Behind, Blurred, Quarter, Eighth, Glow, Toned;
+    public readonly GpuTarget Light, LightOnly, Behind, Blurred, Eighth, Glow;
 
     public Easel(int width, int height)
     {
@@ -18,12 +18,12 @@ internal sealed class Easel
         LightOnly = Keep(new GpuTarget(Light.Color, null));
         Behind = Smaller(PixelKind.Light, 4);
         Blurred = Smaller(PixelKind.Light, 4);
-        Quarter = Smaller(PixelKind.Light, 4);
         Eighth = Smaller(PixelKind.Light, 8);
         Glow = Smaller(PixelKind.Light, 8);
-        Toned = Smaller(PixelKind.Color, 1);
     }
 
+    /// <summary>A finished picture that isn't yet where it belongs.</summary>
+    public GpuTarget Toned => toned ??= Smaller(PixelKind.Color, 1);
     /// <summary>Many pictures of the same still scene, laid over each other.</summary>
     public GpuTarget Sum => sum ??= Smaller(PixelKind.Light, 1);
     /// <summary>Light with several samples to each pixel, for pictures that have to be good at once: thin edges stay whole lines in them.</summary>

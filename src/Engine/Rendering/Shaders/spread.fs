@@ -1,14 +1,23 @@
-// Halves a picture softly; the first time it keeps only what is brighter than the eye can bear.
+// Makes a picture smaller and softer; the first time it keeps only what is brighter than the eye can bear.
 in vec2 uv;
 out vec4 result;
 uniform sampler2D light;
 uniform vec4 step; // size of a source pixel, least light that glows
 
+vec3 glare(vec2 shift)
+{
+    vec3 c = texture(light, uv + step.xy * shift).rgb;
+    float strongest = max(c.r, max(c.g, c.b));
+    return c * (max(strongest - step.z, 0) / max(strongest, 0.001));
+}
+
 void main()
 {
-    vec2 t = step.xy;
-    vec3 c = (texture(light, uv + t * vec2(-1, -1)).rgb + texture(light, uv + t * vec2(1, -1)).rgb +
-        texture(light, uv + t * vec2(-1, 1)).rgb + texture(light, uv + t).rgb) * 0.25;
-    float strongest = max(c.r, max(c.g, c.b));
-    result = vec4(min(c * max(strongest - step.z, 0) / max(strongest, 0.001), 8), 1);
+#ifdef FIRST // each look takes in four pixels: sixteen see all of the eight by eight that become one
+    vec3 c = vec3(0);
+    for (int i = 0; i < 16; i++) c += glare(vec2((i & 3) * 2 - 3, (i >> 2) * 2 - 3));
+    result = vec4(min(c / 16, 8), 1);
+#else
+    result = vec4((glare(vec2(-1, -1)) + glare(vec2(1, -1)) + glare(vec2(-1, 1)) + glare(vec2(1, 1))) * 0.25, 1);
+#endif
 }

@@ -1,12 +1,38 @@
-// From light to a picture: glow, exposure, film curve, grading.
+// From light to a picture: glow, exposure, film curve, grading. A picture that may change at once has its stair steps softened too.
 in vec2 uv;
 out vec4 result;
 uniform sampler2D light, glow;
 uniform vec4 mood; // exposure, vignette, saturation, strength of the glow
 
+#ifdef SOFTEN
+// Light that is brighter than the picture can show must not outweigh what is beside it.
+vec4 bounded(ivec2 at)
+{
+    vec4 c = texelFetch(light, clamp(at, ivec2(0), textureSize(light, 0) - 1), 0);
+    return vec4(c.rgb / (1 + dot(c.rgb, vec3(0.3, 0.59, 0.11))), c.a);
+}
+
+float bright(vec4 c) { return sqrt(dot(c.rgb, vec3(0.3, 0.59, 0.11))); }
+
+vec4 softened(ivec2 at)
+{
+    vec4 c = bounded(at), left = bounded(at + ivec2(-1, 0)), right = bounded(at + ivec2(1, 0)), below = bounded(at + ivec2(0, -1)), above = bounded(at + ivec2(0, 1));
+    // Blend along the edge, which runs across the steepest change; not at all where there is none.
+    vec2 change = abs(vec2(bright(above) - bright(below), bright(right) - bright(left)));
+    float most = max(change.x, change.y);
+    vec2 along = change * (0.5 * smoothstep(0.04, 0.12, most) / (change.x + change.y + 0.001));
+    c = c * (1 - along.x - along.y) + 0.5 * (along.x * (left + right) + along.y * (below + above));
+    return vec4(c.rgb / (1 - dot(c.rgb, vec3(0.3, 0.59, 0.11))), c.a);
+}
+#endif
+
 void main()
 {
+#ifdef SOFTEN
+    vec4 c = softened(ivec2(gl_FragCoord.xy));
+#else
     vec4 c = texelFetch(light, ivec2(gl_FragCoord.xy), 0);
+#endif
     vec2 p = uv - 0.5;
     vec3 x = (c.rgb + textureLod(glow, uv, 0).rgb * mood.w) * (mood.x * (1 - mood.y * dot(p, p) * 2.2));
     x = clamp(x * (2.51 * x + 0.03) / (x * (2.43 * x + 0.59) + 0.14), 0, 1);
