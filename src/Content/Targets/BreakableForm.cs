@@ -84,12 +84,10 @@ internal sealed class BreakableForm
 
     private Mesh Finish(MeshData[] parts, Vector3 center)
     {
-        if (recipe.Paint is not { } paint) return Mesh.From(parts.Select(static mesh => (mesh, Matrix4x4.Identity)), name);
-        foreach (MeshData mesh in parts)
-            for (int i = 0; i < mesh.Materials.Count; i++) mesh.Materials[i] = paint(mesh.Positions[i] + center, mesh.Materials[i]);
-        // Coarser forms for the distance know nothing of colours that change along a surface: a mapped mesh gets none.
-        var made = Mesh.From(parts.Select(static mesh => (mesh, Matrix4x4.Identity)), name);
-        return new(name, made.Vertices.ToArray(), made.Indices.ToArray(), mapped: true);
+        if (recipe.Paint is { } paint)
+            foreach (MeshData mesh in parts)
+                for (int i = 0; i < mesh.Materials.Count; i++) mesh.Materials[i] = paint(mesh.Positions[i] + center, mesh.Materials[i]);
+        return Mesh.From(parts.Select(static mesh => (mesh, Matrix4x4.Identity)), name);
     }
 
     private static MeshData InPlace(Piece piece)

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 
 namespace Tolerance.Engine;
 
@@ -6,9 +7,12 @@ namespace Tolerance.Engine;
 /// <param name="Shape">Only its outline is right, which is all that a shadow shows; light would fall on it wrongly.</param>
 internal readonly record struct MeshLevel(int First, int Count, float Error, bool Shape = false);
 
+/// <summary>A mesh with its coarser forms: the vertices of all, and their indices one after another.</summary>
+internal sealed record CoarserForms(Vertex[] Vertices, int[] Indices, MeshLevel[] Levels);
+
 /// <summary>
-/// Makes coarser forms of a mesh for when it is small on the screen. Corners slide onto their neighbours, cheapest first, so every
-/// form uses the same vertices.
+/// Makes coarser forms of a mesh for when it is small on the screen: points slide onto their neighbours, cheapest first. A corner takes on
+/// the look of the one it joins where both belong to one smooth surface; elsewhere, as at an edge that was rounded, it keeps its own.
 /// </summary>
 internal sealed class MeshReducer
 {
@@ -42,33 +46,41 @@ internal sealed class MeshReducer
     private const float Millimetres = 1000;
     /// <summary>Triangles without which a thing has no shape left.</summary>
     private const int Fewest = 8;
+    /// <summary>Steps of a channel by which colours may differ that blend into each other.</summary>
+    private const int SameColor = 24;
 
-    private readonly Vertex[] vertices;
+    private readonly List<Vertex> vertices;
+    private readonly List<int> pointOf, nextAt; // chains of the vertices at a point
     private readonly Vector3[] points;   // places that vertices share, in millimetres
-    private readonly int[] pointOf, nextAt, firstAt; // chains of the vertices at a point
+    private readonly int[] firstAt;
+    private readonly bool pictured, soft;
     private readonly Quadric[] quadrics;
     private readonly int[] movedTo;
     private readonly bool[] locked;
+    private readonly List<(int Corner, int Vertex)> changes = []; // of the move that is tried
+    private readonly List<(int From, int To)> joined = [];        // vertices that it lays on each other
     private int[] indices;
 
-    public MeshReducer(Vertex[] vertices, int[] indices)
+    /// <param name="pictured">Corners have places on a picture, which only neighbours on one stretch of surface share.</param>
+    /// <param name="soft">It follows bones: no vertices may be added.</param>
+    public MeshReducer(IReadOnlyList<Vertex> vertices, ReadOnlySpan<int> indices, bool pictured = false, bool soft = false)
     {
-        (this.vertices, this.indices) = (vertices, (int[])indices.Clone());
-        pointOf = new int[vertices.Length];
-        nextAt = new int[vertices.Length];
-        var known = new Dictionary<Vector3, int>(vertices.Length);
+        (this.vertices, this.indices, this.pictured, this.soft) = ([.. vertices], indices.ToArray(), pictured, soft);
+        (pointOf, nextAt) = (new(vertices.Count), new(vertices.Count));
+        var known = new Dictionary<Vector3, int>(vertices.Count);
         var heads = new List<int>();
         var places = new List<Vector3>();
-        for (var i = 0; i < vertices.Length; i++)
+        for (var i = 0; i < vertices.Count; i++)
         {
-            if (!known.TryGetValue(vertices[i].Position, out var point))
+            var place = vertices[i].Position;
+            if (!known.TryGetValue(place, out var point))
             {
-                known[vertices[i].Position] = point = heads.Count;
+                known[place] = point = heads.Count;
                 heads.Add(-1);
-                places.Add(vertices[i].Position * Millimetres);
+                places.Add(place * Millimetres);
             }
-            pointOf[i] = point;
-            nextAt[i] = heads[point];
+            pointOf.Add(point);
+            nextAt.Add(heads[point]);
             heads[point] = i;
         }
         (firstAt, points) = ([.. heads], [.. places]);
@@ -107,21 +119,30 @@ internal sealed class MeshReducer
     /// <summary>As a step's likeness: only the shape counts.</summary>
     public const float AnyLight = -1;
 
-    /// <summary>The indices of ever coarser forms behind those of the mesh itself.</summary>
-    public static (int[] Indices, MeshLevel[] Levels) Reduce(Vertex[] vertices, int[] indices, params ReadOnlySpan<(float Error, float Likeness)> steps)
+    /// <summary>
+    /// Ever coarser forms behind the mesh itself, some with vertices of their own. Those that only keep the shape come last, whatever their error.
+    /// </summary>
+    public static CoarserForms Reduce(Vertex[] vertices, int[] indices, bool pictured, bool soft, params ReadOnlySpan<(float Error, float Likeness)> steps)
     {
-        var reducer = new MeshReducer(vertices, indices);
+        var reducer = new MeshReducer(vertices, indices, pictured, soft);
         var all = new List<int>(indices);
         var levels = new List<MeshLevel> { new(0, indices.Length, 0) };
         foreach (var (error, likeness) in steps)
         {
+            var shape = likeness == AnyLight;
+            if (shape && !levels[^1].Shape)
+            {
+                // An outline needs no more than a form that strays much less.
+                var begin = levels.FindLast(level => level.Error * 4 <= error);
+                reducer = new MeshReducer(reducer.vertices, CollectionsMarshal.AsSpan(all).Slice(begin.First, begin.Count), pictured, soft);
+            }
             reducer.LeaveOut(error * Millimetres);
             reducer.CollapseUpTo(error * Millimetres, likeness);
-            if (reducer.indices.Length > levels[^1].Count * 0.8f || reducer.indices.Length < Fewest * 3) continue;
-            levels.Add(new(all.Count, reducer.indices.Length, error, likeness == AnyLight));
+            if (shape == levels[^1].Shape && reducer.indices.Length > levels[^1].Count * 0.8f || !pictured && reducer.indices.Length < Fewest * 3) continue;
+            levels.Add(new(all.Count, reducer.indices.Length, error, shape));
             all.AddRange(reducer.indices);
         }
-        return ([.. all], [.. levels]);
+        return new([.. reducer.vertices], [.. all], [.. levels]);
     }
 
     /// <param name="likeness">How well a corner's normal must be kept, as a cosine: light shows more than shape.</param>
@@ -138,7 +159,8 @@ internal sealed class MeshReducer
             var moved = 0;
             foreach (var (from, to) in moves)
             {
-                if (locked[from] || locked[to] || Spoils(from, to, touching.AsSpan(starts[from], starts[from + 1] - starts[from]), likeness)) continue;
+                if (locked[from] || locked[to] || Spoils(from, to, touching.AsSpan(starts[from], starts[from + 1] - starts[from]), error, likeness)) continue;
+                foreach (var (corner, vertex) in changes) indices[corner] = vertex >= 0 ? vertex : Carry(indices[corner], to);
                 movedTo[from] = to;
                 quadrics[to].Add(quadrics[from]);
                 locked[from] = locked[to] = true;
@@ -212,43 +234,86 @@ internal sealed class MeshReducer
         return ([.. costs], [.. moves]);
     }
 
-    /// <summary>Whether a triangle around the point would turn over, or catch the light quite differently.</summary>
-    private bool Spoils(int from, int to, ReadOnlySpan<int> triangles, float likeness)
+    /// <summary>Whether a triangle around the point would turn over, or catch the light quite differently. Else all its corners' changes are known.</summary>
+    private bool Spoils(int from, int to, ReadOnlySpan<int> triangles, float error, float likeness)
     {
+        changes.Clear();
+        joined.Clear();
+        foreach (var triangle in triangles)
+        {
+            int there = -1, here = -1;
+            for (var i = triangle * 3; i < triangle * 3 + 3; i++)
+                if (pointOf[indices[i]] is var point && point == from) here = indices[i];
+                else if (point == to) there = indices[i];
+            if (there >= 0) joined.Add((here, there));
+        }
+        // What keeps its look may go no further than one can see.
+        var near = Vector3.DistanceSquared(points[from], points[to]) < 4 * error * error;
         foreach (var triangle in triangles)
         {
             int a = movedTo[pointOf[indices[triangle * 3]]], b = movedTo[pointOf[indices[triangle * 3 + 1]]], c = movedTo[pointOf[indices[triangle * 3 + 2]]];
             if (a == to || b == to || c == to || a == b || b == c || a == c) continue;
-            var corner = indices[triangle * 3 + (a == from ? 0 : b == from ? 1 : 2)];
-            var normal = vertices[corner].Normal;
-            if (likeness > AnyLight && Vector3.Dot(normal, vertices[Likest(corner, to)].Normal) < likeness) return true;
+            var corner = triangle * 3 + (a == from ? 0 : b == from ? 1 : 2);
+            var normal = vertices[indices[corner]].Normal;
+            var like = soft || likeness == AnyLight ? Likest(indices[corner], to) : Alike(indices[corner], to, likeness);
+            if (like >= 0 ? likeness > AnyLight && Vector3.Dot(normal, vertices[like].Normal) < likeness : !near) return true;
             var before = Vector3.Cross(points[b] - points[a], points[c] - points[a]);
             Vector3 a2 = points[a == from ? to : a], b2 = points[b == from ? to : b], c2 = points[c == from ? to : c];
             var after = Vector3.Cross(b2 - a2, c2 - a2);
-            if (Vector3.Dot(before, after) < 0.25f * before.Length() * after.Length() || likeness > AnyLight && Vector3.Dot(after, normal) <= 0) return true;
+            if (Vector3.Dot(before, after) < (like >= 0 ? 0.25f : MathF.Max(likeness, 0.25f)) * before.Length() * after.Length()
+                || likeness > AnyLight && Vector3.Dot(after, normal) <= 0) return true;
+            changes.Add((corner, like));
         }
         return false;
     }
 
     private void Rebuild()
     {
-        var kept = new List<int>(indices.Length);
+        var kept = 0;
         for (var t = 0; t < indices.Length; t += 3)
         {
-            int a = indices[t], b = indices[t + 1], c = indices[t + 2];
-            int pa = movedTo[pointOf[a]], pb = movedTo[pointOf[b]], pc = movedTo[pointOf[c]];
-            if (pa == pb || pb == pc || pa == pc) continue;
-            kept.Add(Likest(a, pa));
-            kept.Add(Likest(b, pb));
-            kept.Add(Likest(c, pc));
+            int a = movedTo[pointOf[indices[t]]], b = movedTo[pointOf[indices[t + 1]]], c = movedTo[pointOf[indices[t + 2]]];
+            if (a == b || b == c || a == c) continue;
+            for (var i = 0; i < 3; i++) indices[kept++] = indices[t + i];
         }
-        indices = [.. kept];
+        Array.Resize(ref indices, kept);
+    }
+
+    /// <summary>The vertex at a point that goes on with the same surface, or -1.</summary>
+    private int Alike(int vertex, int point, float likeness)
+    {
+        var best = -1;
+        var fit = likeness;
+        Vertex own = vertices[vertex];
+        foreach (var (from, to) in joined)
+            if (from == vertex) Try(to);
+        if (best < 0 && !pictured)
+            for (var other = firstAt[point]; other >= 0; other = nextAt[other]) Try(other);
+        return best;
+
+        void Try(int other)
+        {
+            Vertex there = vertices[other];
+            var alike = Vector3.Dot(own.Normal, there.Normal);
+            if (alike >= fit && own.BlendsInto(there, SameColor, pictured)) (best, fit) = (other, alike);
+        }
+    }
+
+    /// <summary>A vertex with its own look at another point.</summary>
+    private int Carry(int vertex, int point)
+    {
+        var moved = vertices[vertex] with { Position = points[point] / Millimetres };
+        for (var other = firstAt[point]; other >= 0; other = nextAt[other])
+            if (moved.LooksLike(vertices[other])) return other;
+        vertices.Add(moved);
+        pointOf.Add(point);
+        nextAt.Add(firstAt[point]);
+        return firstAt[point] = vertices.Count - 1;
     }
 
     /// <summary>Of the vertices at a point, the one whose normal and material fit best.</summary>
     private int Likest(int vertex, int point)
     {
-        if (pointOf[vertex] == point) return vertex;
         var best = firstAt[point];
         var fit = float.MinValue;
         var normal = vertices[vertex].Normal;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Tolerance.Engine.Geometry;
 
 namespace Tolerance.Engine.Tests.Rendering;
 
@@ -9,13 +10,13 @@ public class MeshTests
     {
         const float Allowed = 0.004f;
         var sphere = Shapes.Sphere(0.5f, 60);
-        var (indices, levels) = MeshReducer.Reduce(sphere.Vertices.ToArray(), sphere.Indices.ToArray(), (Allowed, 0.5f));
+        var (corners, indices, levels) = MeshReducer.Reduce(sphere.Vertices.ToArray(), sphere.Indices.ToArray(), false, false, (Allowed, 0.5f));
 
         Assert.Equal(2, levels.Length);
         Assert.True(levels[1].Count < levels[0].Count / 4, $"{levels[1].Count} of {levels[0].Count}");
         for (var i = levels[1].First; i < levels[1].First + levels[1].Count; i += 3)
         {
-            Vector3 a = sphere.Vertices[indices[i]].Position, b = sphere.Vertices[indices[i + 1]].Position, c = sphere.Vertices[indices[i + 2]].Position, middle = (a + b + c) / 3;
+            Vector3 a = corners[indices[i]].Position, b = corners[indices[i + 1]].Position, c = corners[indices[i + 2]].Position, middle = (a + b + c) / 3;
             Assert.InRange(middle.Length(), 0.5f - Allowed * 4, 0.501f);
             var facing = Vector3.Dot(Vector3.Cross(b - a, c - a), middle);
             Assert.True(facing > -1e-7f, $"a triangle turned over: {facing}");
@@ -29,13 +30,31 @@ public class MeshTests
         var corners = new Vertex[(Side + 1) * (Side + 1)];
         for (int i = 0; i < corners.Length; i++) corners[i] = new(new Vector3(i % (Side + 1), 0, i / (Side + 1)) * 0.01f, Vector3.UnitY, default, new(0xFFBBBBBB, 0, 0.5f));
         int[] squares = [.. Enumerable.Range(0, Side * Side).Select(i => i / Side * (Side + 1) + i % Side).SelectMany(i => new[] { i, i + Side + 1, i + 1, i + 1, i + Side + 1, i + Side + 2 })];
-        var (indices, levels) = MeshReducer.Reduce(corners, squares, (0.001f, 0.5f));
+        (corners, var indices, var levels) = MeshReducer.Reduce(corners, squares, false, false, (0.001f, 0.5f));
 
         Assert.True(levels[1].Count < levels[0].Count / 4, $"{levels[1].Count} of {levels[0].Count}");
         var area = 0f;
         for (var i = levels[1].First; i < indices.Length; i += 3)
             area += Vector3.Cross(corners[indices[i + 1]].Position - corners[indices[i]].Position, corners[indices[i + 2]].Position - corners[indices[i]].Position).Length() / 2;
         Assert.Equal(0.04f, area, 0.0004f);
+    }
+
+    [Fact]
+    public void A_rounded_box_becomes_a_plain_one_whose_sides_are_lit_as_before()
+    {
+        const float Half = 0.2f, Rounding = 0.002f;
+        var part = new Part("Box");
+        part.Slab(new(0xFF808080, 0, 0.5f), Shape.Rect(-200, -200, 400, 400), -200, 200, Rounding * 1000);
+        var box = Mesh.From(part.Pieces.Select(static piece => (piece.Mesh, piece.InPart())));
+        var (corners, indices, levels) = MeshReducer.Reduce(box.Vertices.ToArray(), box.Indices.ToArray(), false, false, (Rounding, 0.9f));
+
+        Assert.Equal(12, levels[^1].Count / 3);
+        foreach (var index in indices.AsSpan(levels[^1].First))
+        {
+            var side = Vector3.Abs(corners[index].Normal);
+            Assert.InRange(MathF.Max(side.X, MathF.Max(side.Y, side.Z)), 0.95f, 1.01f);
+            Assert.InRange(Vector3.Abs(corners[index].Position).Length(), (Half - Rounding) * 1.73f, Half * 1.74f);
+        }
     }
 
     [Fact]
