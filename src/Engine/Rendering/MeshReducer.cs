@@ -17,35 +17,39 @@ internal sealed record CoarserForms(Vertex[] Vertices, int[] Indices, MeshLevel[
 internal sealed class MeshReducer
 {
     /// <summary>
-    /// Squared distances to a set of planes, summed up in one form. All planes count alike: a large side must not outweigh the rim of a
-    /// hole in it.
+    /// Squared distances to the planes of some points, summed up in one form. Of the sides that meet at a point each counts once, however many
+    /// triangles it has there: a letter's strokes must not outweigh its rim.
     /// </summary>
     private struct Quadric
     {
         private double xx, xy, xz, yy, yz, zz, x, y, z, c;
-        private int planes;
+        private int points;
 
-        public void AddPlane(Vector3 n, double d)
+        public void Begin() => points = 1;
+
+        public void AddPlane(Vector3 n, double d, double weight)
         {
-            xx += n.X * n.X; xy += n.X * n.Y; xz += n.X * n.Z; yy += n.Y * n.Y; yz += n.Y * n.Z; zz += n.Z * n.Z;
-            x += n.X * d; y += n.Y * d; z += n.Z * d; c += d * d;
-            planes++;
+            xx += n.X * n.X * weight; xy += n.X * n.Y * weight; xz += n.X * n.Z * weight;
+            yy += n.Y * n.Y * weight; yz += n.Y * n.Z * weight; zz += n.Z * n.Z * weight;
+            x += n.X * d * weight; y += n.Y * d * weight; z += n.Z * d * weight; c += d * d * weight;
         }
 
         public void Add(in Quadric q)
         {
             xx += q.xx; xy += q.xy; xz += q.xz; yy += q.yy; yz += q.yz; zz += q.zz;
             x += q.x; y += q.y; z += q.z; c += q.c;
-            planes += q.planes;
+            points += q.points;
         }
 
         public readonly float At(Vector3 p) =>
-            (float)Math.Abs(p.X * (xx * p.X + 2 * (xy * p.Y + xz * p.Z + x)) + p.Y * (yy * p.Y + 2 * (yz * p.Z + y)) + p.Z * (zz * p.Z + 2 * z) + c) / Math.Max(1, planes);
+            (float)Math.Abs(p.X * (xx * p.X + 2 * (xy * p.Y + xz * p.Z + x)) + p.Y * (yy * p.Y + 2 * (yz * p.Z + y)) + p.Z * (zz * p.Z + 2 * z) + c) / points;
     }
 
     private const float Millimetres = 1000;
     /// <summary>Triangles without which a thing has no shape left.</summary>
     private const int Fewest = 8;
+    /// <summary>Cosine between triangles that belong to one side of a thing.</summary>
+    private const float SameSide = 0.9f;
     /// <summary>Steps of a channel by which colours may differ that blend into each other.</summary>
     private const int SameColor = 24;
 
@@ -89,6 +93,9 @@ internal sealed class MeshReducer
         locked = new bool[points.Length];
         var edges = new HashSet<(int, int)>(indices.Length);
         for (var i = 0; i < indices.Length; i++) edges.Add((pointOf[indices[i]], pointOf[indices[i % 3 == 2 ? i - 2 : i + 1]]));
+        var planes = new List<(Vector3 Normal, double Distance, int Next)>(indices.Length);
+        var planesAt = new int[points.Length];
+        Array.Fill(planesAt, -1);
         for (var t = 0; t < indices.Length; t += 3)
         {
             int a = pointOf[indices[t]], b = pointOf[indices[t + 1]], c = pointOf[indices[t + 2]];
@@ -97,12 +104,23 @@ internal sealed class MeshReducer
             if (size < 1e-9f) continue;
             var normal = cross / size;
             var d = -Vector3.Dot(normal, points[a]);
-            quadrics[a].AddPlane(normal, d);
-            quadrics[b].AddPlane(normal, d);
-            quadrics[c].AddPlane(normal, d);
+            Add(a, normal, d);
+            Add(b, normal, d);
+            Add(c, normal, d);
             KeepRim(a, b, normal);
             KeepRim(b, c, normal);
             KeepRim(c, a, normal);
+        }
+        for (var i = 0; i < quadrics.Length; i++)
+        {
+            quadrics[i].Begin();
+            for (var plane = planesAt[i]; plane >= 0; plane = planes[plane].Next)
+            {
+                var alike = 0;
+                for (var other = planesAt[i]; other >= 0; other = planes[other].Next)
+                    if (Vector3.Dot(planes[plane].Normal, planes[other].Normal) > SameSide) alike++;
+                quadrics[i].AddPlane(planes[plane].Normal, planes[plane].Distance, 1.0 / alike);
+            }
         }
 
         // Where a surface ends, nothing else would keep its corners from sliding along it.
@@ -111,8 +129,14 @@ internal sealed class MeshReducer
             if (edges.Contains((to, from))) return;
             var across = Vector3.Normalize(Vector3.Cross(points[to] - points[from], normal));
             var d = -Vector3.Dot(across, points[from]);
-            quadrics[from].AddPlane(across, d);
-            quadrics[to].AddPlane(across, d);
+            Add(from, across, d);
+            Add(to, across, d);
+        }
+
+        void Add(int point, Vector3 normal, double distance)
+        {
+            planes.Add((normal, distance, planesAt[point]));
+            planesAt[point] = planes.Count - 1;
         }
     }
 
@@ -248,7 +272,7 @@ internal sealed class MeshReducer
             if (there >= 0) joined.Add((here, there));
         }
         // What keeps its look may go no further than one can see.
-        var near = Vector3.DistanceSquared(points[from], points[to]) < 4 * error * error;
+        var near = Vector3.DistanceSquared(points[from], points[to]) < error * error;
         foreach (var triangle in triangles)
         {
             int a = movedTo[pointOf[indices[triangle * 3]]], b = movedTo[pointOf[indices[triangle * 3 + 1]]], c = movedTo[pointOf[indices[triangle * 3 + 2]]];
