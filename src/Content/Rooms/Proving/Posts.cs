@@ -42,7 +42,7 @@ internal static class Posts
         site.Spot("Player Start", 0.2f, height(0.2f, -29.5f), -29.5f);
         Group("Cover", "Cover", Covers);
         Group("Agent Starts", "Agent Start", [(-13, -5, 120), (-9.6f, 13, 180), (18, -11, 200), (25.3f, -14, 190), (12.6f, 23, 190), (-21.6f, 6.4f, 130)]);
-        Group("Respawns", "Respawn", [(0.2f, -29.5f, 0), (-29.6f, -24, 50), (30, -28, -40), (29.6f, 27, 215), (-29.4f, 28, 140), (-3, 29, 170)]);
+        Group("Respawns", "Respawn", [(0.2f, -29.5f, 0), (-29.6f, -24, 50), (30, -28, -40), (29.6f, 27, 204), (-29.4f, 28, 140), (-3, 29, 170)]);
         Group("Pick-up Spots", "Pick-up Spot",
             [(-14, -1.6f, 0), (-3.4f, -13, 0), (19.2f, -6.2f, 0), (10.8f, 25.4f, 0), (7.4f, 1, 0), (-24, 12.2f, 0), (15.2f, -17, 0)]);
 

@@ -175,7 +175,7 @@ public static class ProvingGround
         site.Put(FarmThings.Trough(), -19.4f, 0, 4.6f, 84);
         // Something to see and to hide behind in the far corners, too.
         On(FarmThings.WindPump(), -28.4f, 25.4f, 30, 0);
-        On(FarmThings.Pickup(RustySheet), 29.8f, 18.6f, 204, 0.04f);
+        On(FarmThings.Pickup(RustySheet), 29.6f, 31.4f, 3, 0.04f);
         Thing bale = FarmThings.RoundBale();
         foreach (var (x, z, turn) in new[] { (-25.2f, -24.6f, 20f), (-23.4f, -25.8f, 64f), (-27.4f, -22.2f, -30f) }) On(bale, x, z, turn);
     }
