@@ -43,6 +43,7 @@ internal static class SceneMeasures
     private static void Enter(string scene)
     {
         Scenes.Load(scene).Forget(scene);
+        Scenes.AwaitPreparing();
         for (int i = 0; i < 3; i++) World.Frame();
     }
 

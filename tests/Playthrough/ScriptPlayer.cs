@@ -269,7 +269,11 @@ public sealed partial class ScriptPlayer : IDisposable
         return false;
     }
     // The virtual screen's own mouse and focus have no say: the window's input is never read.
-    private static void Frame(bool draw) => World.Frame(Time.FrameLength, draw);
+    private static void Frame(bool draw)
+    {
+        Scenes.AwaitPreparing();
+        World.Frame(Time.FrameLength, draw);
+    }
 
     private void Picture(string name)
     {

@@ -11,21 +11,24 @@ public sealed record FinishMaps(PixelTexture BaseMap, PixelTexture MetallicMap, 
     public const int Size = 512;
 
     /// <summary>Paints the finish. Plain data, so any thread may do it.</summary>
-    public static FinishMaps Paint(CamoEntry entry, IReadOnlyList<string> colors)
+    /// <param name="variant">Which of its colour sets, 0 for its first.</param>
+    /// <param name="size">The whole tile has so many pixels to a side.</param>
+    public static FinishMaps Paint(CamoEntry entry, int variant, int size = Size)
     {
+        IReadOnlyList<string> colors = entry.Variants is { } sets && variant < sets.Count ? sets[variant].Colors : entry.Colors;
         PatternBook.Page page = PatternBook.Pages[entry.CamoID];
         Vector3[] palette = [.. colors.Select(Rgb)];
-        PixelTexture baseMap = Picture(), metallicMap = Picture(), normalMap = Picture();
-        PixelTexture? emissionMap = entry.Emission == null ? null : Picture();
+        PixelTexture baseMap = Picture(size), metallicMap = Picture(size), normalMap = Picture(size);
+        PixelTexture? emissionMap = entry.Emission == null ? null : Picture(size);
         uint[] color = baseMap.Pixels, metal = metallicMap.Pixels, relief = normalMap.Pixels;
-        var height = new float[Size * Size];
+        var height = new float[size * size];
         bool isFlat = true;
         Vector3 light = entry.Emission == null ? default : Rgb(entry.Emission.Color) * entry.Emission.Strength;
-        float texel = page.Tile / Size;
+        float texel = page.Tile / size;
 
-        Parallel.For(0, Size, y =>
+        Parallel.For(0, size, y =>
         {
-            for (int x = 0, i = y * Size; x < Size; x++, i++)
+            for (int x = 0, i = y * size; x < size; x++, i++)
             {
                 var paint = new Paint { Metal = entry.Metallic, Smooth = entry.Smoothness };
                 page.Paint(new Spot((x + 0.5f) * texel, (y + 0.5f) * texel, page.Tile, texel), palette, ref paint);
@@ -35,12 +38,12 @@ public sealed record FinishMaps(PixelTexture BaseMap, PixelTexture MetallicMap, 
                 height[i] = paint.Height;
             }
         });
-        Parallel.For(0, Size, y =>
+        Parallel.For(0, size, y =>
         {
-            int above = (y + 1) % Size * Size, below = (y + Size - 1) % Size * Size;
-            for (int x = 0, i = y * Size; x < Size; x++, i++)
+            int above = (y + 1) % size * size, below = (y + size - 1) % size * size;
+            for (int x = 0, i = y * size; x < size; x++, i++)
             {
-                float along = height[y * Size + (x + 1) % Size] - height[y * Size + (x + Size - 1) % Size], up = height[above + x] - height[below + x];
+                float along = height[y * size + (x + 1) % size] - height[y * size + (x + size - 1) % size], up = height[above + x] - height[below + x];
                 if (along != 0 || up != 0) isFlat = false;
                 Vector3 facing = Vector3.Normalize(new(-along / (2 * texel), -up / (2 * texel), 1));
                 relief[i] = Bytes(facing / 2 + new Vector3(0.5f), 1);
@@ -49,7 +52,7 @@ public sealed record FinishMaps(PixelTexture BaseMap, PixelTexture MetallicMap, 
         return new(baseMap, metallicMap, isFlat ? null : normalMap, emissionMap);
     }
 
-    private static PixelTexture Picture() => new(Size, Size) { filter = TextureFilter.Mipmaps, wrap = TextureWrap.Repeat };
+    internal static PixelTexture Picture(int size) => new(size, size) { filter = TextureFilter.Mipmaps, wrap = TextureWrap.Repeat };
 
     internal static Vector3 Rgb(string hex)
     {

@@ -17,12 +17,20 @@ public static class Finishes
     public static FinishMaps? Maps(CamoID id, int variant = 0)
     {
         if (!PatternBook.Pages.ContainsKey(id)) return null;
-        if (Painted.TryGetValue((id, variant), out WeakReference<FinishMaps>? known) && known.TryGetTarget(out FinishMaps? maps)) return maps;
-        CamoEntry entry = GameTables.Shipped.Camo(id);
-        maps = FinishMaps.Paint(entry, entry.Variants is { } sets && variant < sets.Count ? sets[variant].Colors : entry.Colors);
-        Painted[(id, variant)] = new(maps);
-        Worn.Add(maps.BaseMap, maps);
+        if (Known(id, variant) is { } known) return known;
+        FinishMaps maps = FinishMaps.Paint(GameTables.Shipped.Camo(id), variant);
+        Remember(id, variant, maps);
         return maps;
+    }
+
+    /// <summary>The pictures if something wears them.</summary>
+    internal static FinishMaps? Known(CamoID id, int variant) =>
+        Painted.TryGetValue((id, variant), out WeakReference<FinishMaps>? known) && known.TryGetTarget(out FinishMaps? maps) ? maps : null;
+
+    internal static void Remember(CamoID id, int variant, FinishMaps maps)
+    {
+        Painted[(id, variant)] = new(maps);
+        Worn.AddOrUpdate(maps.BaseMap, maps);
     }
 
     /// <summary>The shader of a finish that moves, or null.</summary>

@@ -51,7 +51,7 @@ internal sealed class HeldBlade : Component
     protected override void Awake()
     {
         GunObject blade = ((GunItem)GetComponent<EquippableObjectIdentifier>()!.item).Spawn();
-        FirstPersonArms arms = FirstPersonArms.Make(Outfit.All[1], sceneObject);
+        FirstPersonArms arms = FirstPersonArms.Make(Outfit.OfPlayer, sceneObject);
         arms.Hold(blade);
         var swing = GetComponent<MeleeAttackSystem>()!;
         arms.Cuts += cuts =>

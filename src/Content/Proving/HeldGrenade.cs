@@ -57,7 +57,7 @@ internal sealed class HeldGrenade : Component
 
     protected override void Awake()
     {
-        arms = FirstPersonArms.Make(Outfit.All[1], sceneObject);
+        arms = FirstPersonArms.Make(Outfit.OfPlayer, sceneObject);
         arms.Hold(GrenadeInHand.Make());
         arms.Thrown += thrower.Throw;
         thrower.OnAnimationTimeStartedCallback += () => StartRoutine(TakeNext());

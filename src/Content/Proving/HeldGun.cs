@@ -61,7 +61,7 @@ internal sealed class HeldGun : Component, IGunHolder
         habits = GunHabits.Of(gun.itemID);
         walker = GetComponentInParent<IWalker>(includeInactive: true)!;
         gun.simulator.holder = this;
-        arms = FirstPersonArms.Make(Outfit.All[1], sceneObject);
+        arms = FirstPersonArms.Make(Outfit.OfPlayer, sceneObject);
         arms.Hold(gun);
         aim = new GunAim(gun, arms, walker.View);
         bolt = gun.simulator.BoltClip;

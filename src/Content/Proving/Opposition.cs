@@ -52,6 +52,12 @@ internal sealed class Opposition : Component
     private async Task Come()
     {
         comes = true;
+        if (there.Count == 0)
+        {
+            await Wait.NextFrame(); // or there is no ground yet to look at
+            if (!this.IsAlive()) return;
+            await ground.GetComponentInChildren<WalkableArea>(includeInactive: true)!.Prepare();
+        }
         while (this.IsAlive() && there.Count < wanted)
         {
             (int outfit, GunID gun, int start, string round, int firstPoint, bool shotFlies) = Cast[there.Count];

@@ -1,5 +1,6 @@
 using Tolerance.Content.Characters;
 using Tolerance.Content.Characters.Arms;
+using Tolerance.Content.Rooms;
 using Tolerance.Content.Rooms.Proving;
 using Tolerance.Content.Sounds;
 using Tolerance.Content.Sounds.Synthesis;
@@ -23,15 +24,12 @@ internal static class ProvingScene
     public static void Register()
     {
         StepSounds.Register();
-        Scenes.Register(Game.Place.ProvingGround.SceneName(), Build);
+        Scenes.Register(Game.Place.ProvingGround.SceneName(), Build, static () => RoomContent.Ready(ProvingGround.Address), static () => Person.TrunkOf(Outfit.OfPlayer),
+            static () => Person.MeshOf(Outfit.OfPlayer), static () => FirstPersonArms.MeshOf(Outfit.OfPlayer));
     }
 
     private static void Build()
     {
-        // While the ground is laid, his clothes are sewn.
-        Outfit worn = Outfit.All[1];
-        Task.Run(() => Parallel.Invoke(() => Person.TrunkOf(worn), () => Person.MeshOf(worn), () => FirstPersonArms.MeshOf(worn)))
-            .Forget("Sewing the walker's clothes");
         SceneObject ground = Assets.Instantiate(ProvingGround.Address);
         Assets.Load<SoundSet>(SoundSet.Address).Enter(Surroundings.OpenRange).Forget("Hearing the place");
         var cast = new SceneObject("Cast");

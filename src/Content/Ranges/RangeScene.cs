@@ -16,14 +16,22 @@ internal static class RangeScene
 
     public static void Register()
     {
-        foreach (RangeRecord range in RangeRecords.All) Scenes.Register(range.Place.SceneName(), () => Build(range));
+        foreach (RangeRecord range in RangeRecords.All) Scenes.Register(range.Place.SceneName(), () => Build(range), () => RoomContent.Ready(range.Room), () => PrepareTargets(range));
         Heaps.Register();
         MelonTarget.Register();
     }
 
+    private static void PrepareTargets(RangeRecord record)
+    {
+        HashSet<string> targets = [.. record.Targets.Concat(record.Towers).Concat(record.Bonuses).Select(static entry => entry.Target.Model), .. record.Cast.Select(static kind => kind.Model),
+            .. record.Panels.Select(static panel => TargetKit.Panel + panel.Panel)];
+        if (record.Carrier is not null) targets.Add(TargetKit.PaperSilhouette);
+        TargetKit.Prepare(targets);
+        foreach (string target in targets) Assets.Load<SceneObject>(target);
+    }
+
     private static void Build(RangeRecord record)
     {
-        TargetKit.Prepare([.. record.Targets.Concat(record.Towers).Concat(record.Bonuses).Select(static entry => entry.Target.Model), .. record.Cast.Select(static kind => kind.Model)]);
         SceneObject room = Assets.Instantiate(record.Room);
         Transform Spot(string name) => name.Contains('/') ? room.transform.Find(name)! : room.transform.FindDeep(name)
             ?? throw new ArgumentException($"{record.Room} has no \"{name}\"");

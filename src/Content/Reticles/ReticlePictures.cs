@@ -6,7 +6,7 @@ namespace Tolerance.Content.Reticles;
 /// <summary>Turns sight pictures into textures. Plain data, so any thread may do it.</summary>
 public static class ReticlePictures
 {
-    private const int LensSize = 512;
+    public const int LensSize = 512;
 
     /// <summary>How far around the ink the lens picture knows its distance, in lens units.</summary>
     public const float LensReach = 16f / LensSize;

@@ -1,7 +1,10 @@
+using System.Collections.Concurrent;
+
 namespace Tolerance.Engine;
 
 /// <summary>
-/// Everything authored, by its address: templates of object trees and shared assets. A maker runs when its thing is first asked for.
+/// Everything authored, by its address: templates of object trees and shared assets. A maker runs when its thing is first asked for, on the
+/// thread that asks; whoever else wants the same thing meanwhile waits for it.
 /// </summary>
 public static class Assets
 {
@@ -9,8 +12,10 @@ public static class Assets
     {
         public required Func<object> Make;
         public object? Made;
+
+        public object Get() { lock (this) return Made ??= Make(); }
     }
-    private static readonly Dictionary<string, Entry> Known = new(StringComparer.Ordinal);
+    private static readonly ConcurrentDictionary<string, Entry> Known = new(StringComparer.Ordinal);
 
     public static void Register(string address, Func<object> make) => Known[address] = new() { Make = make };
     /// <summary>A template: its builder's objects sleep until a copy is made.</summary>
@@ -27,7 +32,7 @@ public static class Assets
     public static T Load<T>(string address) where T : class
     {
         if (!Known.TryGetValue(address, out Entry? entry)) throw new KeyNotFoundException($"Nothing is known at the address \"{address}\"");
-        return (entry.Made ??= entry.Make()) as T ?? throw new InvalidCastException($"\"{address}\" is no {typeof(T).Name}");
+        return (entry.Made ?? entry.Get()) as T ?? throw new InvalidCastException($"\"{address}\" is no {typeof(T).Name}");
     }
 
     public static SceneObject Instantiate(string address, Transform? parent = null) => SceneObject.Instantiate(Load<SceneObject>(address), parent);

@@ -21,11 +21,18 @@ public sealed class SceneObject
     internal bool Destroyed { get; private set; }
     public IReadOnlyList<Component> Components => components;
 
-    public SceneObject(string name = "Object", Transform? parent = null)
+    private SceneObject(string name)
     {
         this.name = name;
         transform = new Transform { sceneObject = this };
         components.Add(transform);
+    }
+
+    /// <summary>One that is not in the game, so that what is put below it sleeps.</summary>
+    internal static SceneObject Apart(string name) => new(name);
+
+    public SceneObject(string name = "Object", Transform? parent = null) : this(name)
+    {
         parent ??= World.BuildingRoot;
         if (parent is null) EnterTop();
         else

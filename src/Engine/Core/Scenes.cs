@@ -3,9 +3,11 @@ namespace Tolerance.Engine;
 /// <summary>Places the game can be in. A new one replaces the old at the end of the frame; objects that asked to be kept go along.</summary>
 public static class Scenes
 {
-    private static readonly Dictionary<string, Action> Builders = [];
+    private sealed record Plan(Action Build, Action[] Prepare);
+    private static readonly Dictionary<string, Plan> Plans = [];
     private static string? asked;
     private static TaskCompletionSource? waiting;
+    private static Task preparing = Task.CompletedTask;
 
     /// <summary>Holds the objects of a new scene while they wake; none of them belongs to it.</summary>
     internal static Transform? Waking { get; private set; }
@@ -15,27 +17,42 @@ public static class Scenes
     /// <summary>Raised when all of a new scene is awake, before its first frame.</summary>
     public static event Action<string>? Loaded;
 
-    public static void Register(string name, Action build) => Builders[name] = build;
+    /// <param name="prepare">
+    /// Make what the scene is built of, side by side on other threads, while the old scene still plays. They touch no living object. Without a
+    /// window they aren't called: then each thing is made when it is needed.
+    /// </param>
+    public static void Register(string name, Action build, params Action[] prepare) => Plans[name] = new(build, prepare);
     /// <summary>All that are known, in the order in which they were registered.</summary>
-    public static IReadOnlyList<string> Names => [.. Builders.Keys];
-    public static bool Has(string name) => Builders.ContainsKey(name);
+    public static IReadOnlyList<string> Names => [.. Plans.Keys];
+    public static bool Has(string name) => Plans.ContainsKey(name);
 
     /// <summary>Asks for a scene; the answer completes when it is there, or with its failure.</summary>
     public static Task Load(string name)
     {
-        if (!Builders.ContainsKey(name)) return Task.FromException(new KeyNotFoundException($"There is no scene \"{name}\""));
+        if (!Plans.TryGetValue(name, out Plan? plan)) return Task.FromException(new KeyNotFoundException($"There is no scene \"{name}\""));
         waiting?.TrySetCanceled();
-        asked = name;
-        waiting = new(TaskCreationOptions.RunContinuationsAsynchronously);
-        return waiting.Task;
+        TaskCompletionSource answer = waiting = new(TaskCreationOptions.RunContinuationsAsynchronously);
+        asked = null;
+        if (plan.Prepare.Length > 0 && Graphics.isActive) Prepare(preparing = Task.WhenAll(plan.Prepare.Select(World.BuildAside))).Forget($"Preparing \"{name}\"");
+        else asked = name;
+        return answer.Task;
+
+        async Task Prepare(Task work)
+        {
+            try { await work; }
+            finally { if (waiting == answer) asked = name; } // what has failed fails again when the scene is built, and is told there
+        }
     }
+
+    /// <summary>For those who let the game run faster than the clock: holds them until what is made for the next scene is there.</summary>
+    public static void AwaitPreparing() => SpinWait.SpinUntil(static () => preparing.IsCompleted);
 
     internal static void ReplaceIfAsked()
     {
         if (asked is not { } name || waiting is not { } answer) return;
         (asked, waiting) = (null, null);
         SceneObject[] made;
-        try { made = World.Build(Builders[name]); }
+        try { made = World.Build(Plans[name].Build); }
         catch (Exception e)
         {
             Log.Error($"Scene \"{name}\" could not be built: {e}");
@@ -61,7 +78,7 @@ public static class Scenes
 
     internal static void Reset()
     {
-        Builders.Clear();
+        Plans.Clear();
         (asked, waiting, Current, Leaving, Loaded) = (null, null, "", null, null);
     }
 }

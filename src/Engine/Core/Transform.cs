@@ -129,7 +129,7 @@ public class Transform : Component
     {
         if (stale) return;
         stale = true;
-        Moves++;
+        if (!World.IsAside) Moves++;
         foreach (Transform child in children) child.MarkMoved();
     }
 

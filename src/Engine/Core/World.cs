@@ -23,8 +23,14 @@ public static class World
     private static readonly MainThread Main = new();
     internal static readonly List<SceneObject> Roots = [];
     internal static readonly List<Routine> Routines = [];
-    /// <summary>While something is being built, new objects sleep below this one.</summary>
+    /// <summary>While something is being built, new objects sleep below this one. Each thread builds for itself.</summary>
+    [field: ThreadStatic]
     internal static Transform? BuildingRoot { get; private set; }
+    /// <summary>What another thread than the game's has destroyed while it builds.</summary>
+    [ThreadStatic]
+    private static List<object>? doomedAside;
+    /// <summary>Whether the present thread builds aside: nothing that it touches is in the game.</summary>
+    internal static bool IsAside => doomedAside is not null;
 
     /// <summary>The top objects of the game, for tools that show or count them.</summary>
     public static IReadOnlyList<SceneObject> Top => Roots;
@@ -64,7 +70,7 @@ public static class World
         if (draw) foreach (IEngineModule module in Modules) Guard(module, nameof(module.Draw), static m => m.Draw());
         ResumeRoutines(Routine.Moment.EndOfFrame);
         Scenes.ReplaceIfAsked();
-        RemoveDoomed();
+        Remove(Doomed);
         Preferences.Save(); // at once, since a program can end at any time
         Starts.Tidy(); FixedUpdates.Tidy(); Updates.Tidy(); LateUpdates.Tidy();
     }
@@ -110,8 +116,7 @@ public static class World
     internal static SceneObject[] Build(Action build)
     {
         Transform? outer = BuildingRoot;
-        var workshop = new SceneObject("Building");
-        workshop.SetActive(false);
+        SceneObject workshop = SceneObject.Apart("Building");
         BuildingRoot = workshop.transform;
         try
         {
@@ -126,6 +131,18 @@ public static class World
             workshop.Remove();
         }
     }
+
+    /// <summary>Makes templates on another thread while the game goes on.</summary>
+    internal static Task BuildAside(Action build) => Task.Run(() =>
+    {
+        doomedAside = [];
+        try
+        {
+            build();
+            Remove(doomedAside);
+        }
+        finally { doomedAside = null; }
+    });
 
     internal static void Enter(Component component, ComponentCalls calls)
     {
@@ -143,7 +160,7 @@ public static class World
         if (calls.Late) LateUpdates.Remove(component);
     }
 
-    internal static void DestroyLater(object target) => Doomed.Add(target);
+    internal static void DestroyLater(object target) => (doomedAside ?? Doomed).Add(target);
 
     private static void RunStarts()
     {
@@ -158,12 +175,12 @@ public static class World
         if (moment != Routine.Moment.FixedStep) Routines.RemoveAll(static routine => routine.IsDone);
     }
 
-    private static void RemoveDoomed()
+    private static void Remove(List<object> doomed)
     {
-        for (int i = 0; i < Doomed.Count; i++)
-            if (Doomed[i] is SceneObject target) target.Remove();
-            else if (Doomed[i] is Component component) component.sceneObject.Remove(component);
-        Doomed.Clear();
+        for (int i = 0; i < doomed.Count; i++)
+            if (doomed[i] is SceneObject target) target.Remove();
+            else if (doomed[i] is Component component) component.sceneObject.Remove(component);
+        doomed.Clear();
     }
 
     private static void Guard(IEngineModule module, string turn, Action<IEngineModule> run)

@@ -69,7 +69,7 @@ public sealed class PixelTexture : Texture
         finally { Raylib.UnloadImage(image); }
     }
 
-    /// <summary>It is drawn while it is shown already.</summary>
+    /// <summary>It is drawn while the interface shows it already.</summary>
     public bool isToCome { get; init; }
     /// <summary>What is seen in its place until then: the same picture in very few pixels.</summary>
     public PixelTexture? rough { get; init; }
@@ -78,12 +78,16 @@ public sealed class PixelTexture : Texture
     /// <summary>It has been drawn.</summary>
     public bool hasCome { get; private set; }
 
+    /// <summary>How many pictures on surfaces have been drawn since those were first seen: what stands still must be shown again.</summary>
+    internal static int Arrivals { get; private set; }
+
     /// <summary>Takes over the pixels of a picture of the same size that was drawn aside.</summary>
     public void Take(PixelTexture drawn)
     {
         drawn.Pixels.CopyTo(Pixels, 0);
         MarkChanged(0, height);
         hasCome = true;
+        if (!isToCome) Arrivals++;
         Came?.Invoke();
         Came = null;
     }

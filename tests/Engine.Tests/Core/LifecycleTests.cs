@@ -63,6 +63,27 @@ public sealed class LifecycleTests : IDisposable
         Assert.True(prop.IsAlive());
     }
 
+    /// <summary>Places are made while the loading screen moves.</summary>
+    [Fact]
+    public void Templates_made_on_another_thread_stay_out_of_the_game()
+    {
+        new SceneObject("player");
+        Assets.RegisterTemplate("room", () =>
+        {
+            SceneObject room = Make("room").sceneObject;
+            SceneObject.Destroy(Make("scaffold", room.transform).sceneObject);
+            Make("table", room.transform);
+            return room;
+        });
+        Task building = World.BuildAside(() => Assets.Load<SceneObject>("room"));
+        Assert.True(SpinWait.SpinUntil(() => building.IsCompleted, 10_000));
+        Assert.Equal(["player"], World.Top.Select(static top => top.name));
+        Assert.DoesNotContain("room awake", Told);
+        SceneObject copy = Assets.Instantiate("room");
+        Assert.Equal(["table"], copy.transform.Children.Select(static child => child.sceneObject.name));
+        Assert.Contains("table awake", Told);
+    }
+
     [Fact]
     public void A_destroyed_object_is_absent_at_once_and_leaves_at_the_end_of_the_frame()
     {

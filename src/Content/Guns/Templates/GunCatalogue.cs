@@ -56,8 +56,8 @@ public static class GunCatalogue
         if (Finishes.Finishes.Shader(entry.CamoID) is { } living) camo.shaderMat = new Material(living, entry.CamoName);
         if (!PatternBook.Pages.TryGetValue(entry.CamoID, out PatternBook.Page? page)) return camo;
         (camo.tiling, camo.offset) = (new Vector2(1 / page.Tile), new Vector2(0, -page.Above / page.Tile));
-        camo.paint = variant => Finishes.Finishes.Maps(entry.CamoID, variant) is { } maps
-            ? new(maps.BaseMap, maps.MetallicMap, maps.NormalMap, maps.EmissionMap) : null;
+        var finish = new LaterFinish(entry.CamoID);
+        camo.paint = variant => finish.Maps(variant) is var maps ? new(maps.BaseMap, maps.MetallicMap, maps.NormalMap, maps.EmissionMap) : null;
         for (int i = 0; i < (entry.Variants?.Count ?? 0); i++)
         {
             int variant = i;
@@ -83,7 +83,8 @@ public static class GunCatalogue
         {
             reticleName = entry.ReticleName, reticleID = entry.ReticleID, type = entry.Type, rarity = entry.Rarity, itemUnlockMethod = entry.ItemUnlockMethod,
             unlockPrice = entry.UnlockPrice, iapPackage = entry.IapPackage ?? "", offer = entry.Offer,
-            draw = () => ReticlePictures.ForLens(drawing), drawIcon = () => LaterPicture.Of(IconSize, size => ReticlePictures.Icon(drawing, size)),
+            draw = () => LaterPicture.ForSurface(ReticlePictures.LensSize, _ => ReticlePictures.ForLens(drawing)),
+            drawIcon = () => LaterPicture.Of(IconSize, size => ReticlePictures.Icon(drawing, size)),
         };
     }
 

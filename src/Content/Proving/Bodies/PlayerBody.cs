@@ -56,7 +56,7 @@ internal static class PlayerBody
     {
         var hidden = new SceneObject(own ? "Own Body" : "Body", player.transform);
         hidden.SetActive(false);
-        Person person = own ? Person.MakeTrunk(Outfit.All[1], hidden.transform) : Person.Make(Outfit.All[1], hidden.transform);
+        Person person = own ? Person.MakeTrunk(Outfit.OfPlayer, hidden.transform) : Person.Make(Outfit.OfPlayer, hidden.transform);
         person.sceneObject.SetLayerRecursively(own ? Inside : Outside);
         BodyRig.Add(person);
         if (own) person.sceneObject.AddComponent<Underneath>();

@@ -10,15 +10,16 @@ internal static class RackSet
     public static void Register()
     {
         Assets.RegisterTemplate(nameof(GunRackManager), RackScreen.Build);
-        Scenes.Register(Place.RackRoom.SceneName(), Build);
+        Scenes.Register(Place.RackRoom.SceneName(), Build, static () => RoomContent.Ready(Room));
     }
+
+    private static string Room =>
+        GunRackManager.Exists && GunRackManager.instance.currentLoadedRoomStyle == GunRoomStyleID.CONTINENTAL_ROOMSTYLE ? RackRoom.Continental : RackRoom.Basement;
 
     private static void Build()
     {
         var scene = new SceneObject("Rack Scene").AddComponent<GunRackSceneManager>();
-        string style = GunRackManager.Exists && GunRackManager.instance.currentLoadedRoomStyle == GunRoomStyleID.CONTINENTAL_ROOMSTYLE ? RackRoom.Continental
-            : RackRoom.Basement;
-        scene.room = RoomContent.Put(style, scene.transform);
+        scene.room = RoomContent.Put(Room, scene.transform);
         if (!Graphics.isActive) for (int i = 0; i < GameTables.Shipped.Racks.Racks.Count; i++) RackRoom.AddRack(scene.room, i);
         scene.activeGunRack = scene.room.GetComponentsInChildren<GunRack>(includeInactive: true);
         Camera view = scene.gunRackCamera = new SceneObject("Rack Camera", scene.transform).AddComponent<Camera>();

@@ -16,7 +16,8 @@ internal static class SimulatorRig
     {
         Assets.RegisterTemplate(nameof(GunSimulatorManager), Build);
         Assets.RegisterTemplate(GunSimulatorManager.HitMarkerAddress, SimulatorScreen.HitMarker);
-        Scenes.Register(Place.Simulator.SceneName(), BuildRoom);
+        Scenes.Register(Place.Simulator.SceneName(), BuildRoom, static () => RoomContent.Ready(GunStudio.Address),
+            static () => Assets.Load<SceneObject>(TargetKit.PaperSheet));
     }
 
     private static SceneObject Build()

@@ -1,3 +1,4 @@
+using Tolerance.Content.Rooms;
 using Tolerance.Engine;
 using Tolerance.Game;
 
@@ -13,7 +14,7 @@ public static class ShellContent
     {
         Icons.Load();
         Scenes.Register(FirstScene, BuildStart);
-        Scenes.Register(Place.Menu.SceneName(), MenuSet.Build);
+        Scenes.Register(Place.Menu.SceneName(), MenuSet.Build, static () => RoomContent.Ready(MenuRoom.Address));
         // Who has a screen of his own registers it over this.
         foreach (ManagerEntry manager in Managers.All) Assets.RegisterTemplate(manager.Address, manager.MakePlain);
         Assets.RegisterTemplate(nameof(MainMenuManager), MainMenuScreen.Build);
