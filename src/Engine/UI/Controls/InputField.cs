@@ -18,6 +18,8 @@ public sealed class InputField : Selectable, IDrag, IPointerClick
     public Plate? caretMark, selectionMark;
     /// <summary>Longest text in characters; 0 for any.</summary>
     public int characterLimit;
+    /// <summary>The first touch selects all that stands there, so that what is typed takes its place.</summary>
+    public bool selectsAll;
     /// <summary>Which characters may be written; all if there is none.</summary>
     public Func<char, bool>? accepts;
     /// <summary>Keys that whoever owns the field uses before it does: the answer is whether that happened.</summary>
@@ -45,8 +47,11 @@ public sealed class InputField : Selectable, IDrag, IPointerClick
 
     public override void OnPointerDown(PointerEvent e)
     {
+        bool first = !isFocused;
         base.OnPointerDown(e);
-        if (IsInteractable() && e.pointerId >= 0) MoveTo(CharacterAt(e.position), select: Shift);
+        if (!IsInteractable() || e.pointerId < 0) return;
+        if (first && selectsAll) SelectAll();
+        else MoveTo(CharacterAt(e.position), select: Shift);
     }
     public void OnPointerClick(PointerEvent e) { }
     public void OnDrag(PointerEvent e) { if (isFocused) MoveTo(CharacterAt(e.position), select: true); }
@@ -76,7 +81,7 @@ public sealed class InputField : Selectable, IDrag, IPointerClick
             case KeyCode.End: MoveTo(text_.Length, Shift); break;
             case KeyCode.Backspace: if (anchor == caret) anchor = command ? WordStart() : Before(caret); Insert(""); break;
             case KeyCode.Delete: if (anchor == caret) anchor = command ? WordEnd() : After(caret); Insert(""); break;
-            case KeyCode.A when command: (anchor, caret) = (0, text_.Length); Show(); break;
+            case KeyCode.A when command: SelectAll(); break;
             case KeyCode.C when command: Clipboard.text = text_[First..Last]; break;
             case KeyCode.X when command: if (anchor != caret) { Clipboard.text = text_[First..Last]; Insert(""); } break;
             case KeyCode.V when command: Insert(Clipboard.text); break;
@@ -126,6 +131,12 @@ public sealed class InputField : Selectable, IDrag, IPointerClick
         foreach (char c in value) if (!char.IsControl(c) && (accepts is null || accepts(c))) kept.Append(c);
         if (limit > 0 && kept.Length > limit) kept.Length = char.IsHighSurrogate(kept[limit - 1]) ? limit - 1 : limit;
         return kept.ToString();
+    }
+
+    private void SelectAll()
+    {
+        (anchor, caret) = (0, text_.Length);
+        Show();
     }
 
     private void MoveTo(int place, bool select)

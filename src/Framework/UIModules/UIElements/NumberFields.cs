@@ -10,7 +10,11 @@ public sealed class InputNumberValidator : Component
     public int decimalPoint;
     private InputField field = null!;
 
-    protected override void Awake() => field = GetComponent<InputField>()!;
+    protected override void Awake()
+    {
+        field = GetComponent<InputField>()!;
+        field.selectsAll = true;
+    }
     protected override void OnEnable() => field.onEndEdit.AddListener(Check);
     protected override void OnDisable() => field.onEndEdit.RemoveListener(Check);
 
@@ -28,7 +32,11 @@ public sealed class InputFrameRateValidator : Component
     public int maxFrameRate = 60;
     private InputField field = null!;
 
-    protected override void Awake() => field = GetComponent<InputField>()!;
+    protected override void Awake()
+    {
+        field = GetComponent<InputField>()!;
+        field.selectsAll = true;
+    }
     protected override void OnEnable() => field.onEndEdit.AddListener(Check);
     protected override void OnDisable() => field.onEndEdit.RemoveListener(Check);
 
@@ -53,6 +61,7 @@ public sealed class SliderField : Component
     protected override void Awake()
     {
         field = GetComponent<InputField>()!;
+        field.selectsAll = true;
         field.accepts = letter => char.IsAsciiDigit(letter) || letter == '-' || letter == '.' && !TakesWholeNumbers;
     }
     protected override void OnEnable() => field.onEndEdit.AddListener(Take);
