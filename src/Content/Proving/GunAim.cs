@@ -17,13 +17,13 @@ internal sealed class GunAim
     private readonly GunPartData? sight;
     private readonly FieldOfViewSettings closer;
 
-    public GunAim(GunObject gun, FirstPersonArms arms, IWalkerView view)
+    public GunAim(GunObject gun, FirstPersonArms arms, IWalker walker)
     {
-        (this.gun, this.arms, this.view, sight) = (gun, arms, view, gun.GetCurrentActiveSight());
+        (this.gun, this.arms, view, sight) = (gun, arms, walker.View, gun.GetCurrentActiveSight());
         closer = sight is { customZoomSettings: true } ? sight.sightZoomSettings : new(Opening, Seconds, Curve.Linear());
-        if (sight is not { customCamLens: true }) return;
-        gun.SetSniperCam(sight);
-        LookThrough(false);
+        if (sight is null) return;
+        if (sight.customCamLens) gun.SetSniperCam(sight);
+        GunSights.Add(gun, sight, walker);
     }
 
     public void Begin()
@@ -38,21 +38,19 @@ internal sealed class GunAim
         view.OnStartZoomCallback -= Raise;
         view.OnStopZoomCallback -= Lower;
         if (view.IsZooming()) view.ZoomOut();
-        LookThrough(false);
     }
 
     private void Raise()
     {
         arms.aims = true;
+        gun.SeeAs(view.GetCamera());
         if (sight is not null) Bring(sight.aimDownSightGunPos, sight.aimDownSightGunRot);
         else if (gun.GetAvailableSightCategory() is { } top) Bring(top.aimDownNoSightGunPos, top.aimDownNoSightGunRot);
-        LookThrough(true);
     }
     private void Lower()
     {
         arms.aims = false;
         Bring(gun.fpsGunHingePos, gun.fpsGunHingeRot);
-        LookThrough(false);
     }
 
     /// <summary>To a place and a turn of the gun itself, seen from the eye.</summary>
@@ -60,15 +58,5 @@ internal sealed class GunAim
     {
         arms.holder.TweenLocalPosition(place, Seconds);
         arms.holder.TweenLocalRotation(Quaternion.Normalize(Angles.ToRotation(turn) * Quaternion.Conjugate(Angles.ToRotation(gun.fpsGunHingeRot))), Seconds);
-    }
-
-    /// <summary>A scope's picture is drawn only for an eye behind it.</summary>
-    private void LookThrough(bool through)
-    {
-        if (sight is not { customCamLens: true } || !gun.sniperCamera.IsAlive()) return;
-        gun.SeeAs(view.GetCamera());
-        gun.sniperCamera.enabled = through;
-        sight.customCamLensObj?.SetActive(true);
-        sight.camLensCover?.SetActive(!through);
     }
 }

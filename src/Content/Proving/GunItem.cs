@@ -50,6 +50,7 @@ internal sealed class GunItem : EquippableItem
         held.SetActive(false);
         held.AddComponent<EquippableObjectIdentifier>().item = item;
         held.AddComponent<Engine.Audio.AudioSource>();
+        held.AddComponent<AudioEvent>();
         return held;
     }
 }

@@ -63,7 +63,8 @@ internal sealed class HeldGun : Component, IGunHolder
         gun.simulator.holder = this;
         arms = FirstPersonArms.Make(Outfit.OfPlayer, sceneObject);
         arms.Hold(gun);
-        aim = new GunAim(gun, arms, walker.View);
+        aim = new GunAim(gun, arms, walker);
+        GunSway.Add(sceneObject, arms);
         bolt = gun.simulator.BoltClip;
         GunFigures.Apply(gun, fire, sceneObject);
         GunFigures.Apply(gun, load);

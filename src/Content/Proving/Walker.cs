@@ -80,6 +80,9 @@ internal static class Walker
         WalkerEye eye = BuildEye(body, walker);
         walker.playerCamera = eye;
         Equip(body, eye.camera, start, own);
+        // A blow throws the head about more than the hands.
+        var hands = body.AddComponent<WeaponRenderProcessing>();
+        (hands.mainCamera, hands.weaponHinge) = (eye.camera.transform.parent!, body.GetComponent<WeaponInventorySystem>()!.container);
         PlayerBody.Add(walker, eye.camera);
         return walker;
     }
@@ -127,9 +130,11 @@ internal static class Walker
         health.healthEffect = [new RegenerationEffect { increasePoints = 2, rateTime = 0.25f, delayTime = 5 }];
         health.characterRespawnEvent = new RespawnEngineEvent { delay = 3, position = start.position, rotation = start.eulerAngles };
         health.velocityDamages = [new(15, new(12.5f, 15)), new(40, new(15, 18)), new(100, new(18, 200))];
+        health.damageSounds = new(Sound("bodyHit"), Sound("bodyLands"), Sound("bodyFalls"));
         health.damageShakes = [new() { damageRange = new(1, 30), shakeDirection = new(default, new(-1, 0.4f, 0.6f)), shakeSettings = Kick(1.2f) },
             new() { damageRange = new(30, 1000), shakeDirection = new(default, new(-1, 0.4f, 1)), shakeSettings = Kick(4) }];
 
+        static AudioClip Sound(string name) => Assets.Load<AudioClip>("Sounds/" + name);
         static KickShake.Settings Kick(float degrees)
         {
             var kick = new KickShake.Settings();

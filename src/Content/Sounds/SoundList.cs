@@ -52,6 +52,8 @@ public static class SoundList
         .. ForGuns("ShellSFX", Handling.CasesOut, "revolver"),
         .. ForGuns("UnloadSFX", Handling.CasesOut, "revolver"),
         .. ForGuns("LoadSFX", Handling.CasesIn, "revolver"),
+        Of("handsDraw", 3, take => Handling.Carried(take, up: true)),
+        Of("handsPutAway", 3, take => Handling.Carried(take, up: false)),
         Of("crossbowFireSFX", 2, Blades.Crossbow),
         Of("crossbowLoadSFX", 1, Blades.CrossbowLoad),
         Of("combatknifeFireSFX", 3, Blades.Slash),
@@ -67,6 +69,9 @@ public static class SoundList
             yield return Of("stepOther" + ground, 3, take => Steps.On(ground, 1, take + 3));
             yield return Of("land" + ground, 2, take => Steps.On(ground, 1.8f, take));
         }
+        yield return Of("bodyHit", 4, Impacts.OnBody);
+        yield return Of("bodyLands", 2, take => Impacts.BodyLands(take, 0.6f));
+        yield return Of("bodyFalls", 2, take => Impacts.BodyLands(take + 2, 1));
         yield return Of("impactSteel", 4, Impacts.OnSteel);
         yield return Of("impactWood", 4, Impacts.OnWood);
         yield return Of("impactConcrete", 4, Impacts.OnConcrete);

@@ -20,7 +20,7 @@ public sealed class FirstPersonArms : Component, IGunHands
     private static readonly Vector3 Shoulder = new(0.185f, -0.235f, -0.10f), TurnedShoulder = new(-0.15f, -0.38f, 0.02f);
 
     private readonly Transform[] bones = new Transform[ArmsCut.Bones * 2];
-    private Transform carry = null!, act = null!;
+    private Transform carry = null!, act = null!, seenFromEye = null!;
     private SkinnedMeshRenderer sleeves = null!;
     private Clearance clearance = null!;
     private Holds? holds;
@@ -54,6 +54,14 @@ public sealed class FirstPersonArms : Component, IGunHands
     public static Mesh MeshOf(Outfit outfit) =>
         Sewn.GetOrAdd(outfit.Name, _ => new(() => MeshStore.Keep(outfit.Name + " Arms", () => ArmsCut.Sew(outfit)))).Value;
 
+    /// <summary>A place between the hands' own motions and the gun, for one more motion of both.</summary>
+    public Transform AddHinge(string name)
+    {
+        var hinge = new SceneObject(name, seenFromEye.parent!).transform;
+        seenFromEye.SetParent(hinge, keepWorldPose: false);
+        return hinge;
+    }
+
     public static FirstPersonArms Make(Outfit outfit, Transform eye) => Make(outfit, new SceneObject("Arms", eye));
 
     /// <param name="onto">Is where the eye is; other components beside the arms can lead them.</param>
@@ -63,7 +71,7 @@ public sealed class FirstPersonArms : Component, IGunHands
         arms.carry = new SceneObject(ArmClips.Carry, arms.transform).transform;
         arms.carry.localPosition = Pivot;
         arms.act = new SceneObject(ArmClips.Act, arms.carry).transform;
-        Transform eyeAgain = new SceneObject("Seen From The Eye", arms.act).transform;
+        Transform eyeAgain = arms.seenFromEye = new SceneObject("Seen From The Eye", arms.act).transform;
         eyeAgain.localPosition = -Pivot;
         arms.clearance = new(arms.transform, eyeAgain, Pivot);
         arms.holder = new SceneObject("Holder", eyeAgain).transform;

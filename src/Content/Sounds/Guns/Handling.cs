@@ -12,6 +12,13 @@ public static class Handling
     private static readonly Body Brass = Body.Cup(Material.Brass, 5.5f, 0.4f, 220);
     private static readonly Body Hull = Body.Plate(Polymer, 68, 20, 1.2f, 20);
 
+    /// <summary>Sleeves and a sling, and a light rattle where a gun is taken up or let go.</summary>
+    public static Recipe Carried(int take, bool up) => Foley.Play(up ? "draw" : "putaway", take, 460, Loud - 7, f =>
+    {
+        f.Track.Burst(f.Dice, 8, 0.5f, 50, 150, Filter.Band(up ? 1500 : 1100, 0.5f)).Burst(f.Dice, 130, 0.35f, 40, 130, Filter.Band(up ? 2100 : 800, 0.5f));
+        f.Hit(up ? 210 : 60, Catch, 0.22f, 0.1f, 0.8f).Hit(up ? 262 : 96, Spring, 0.1f);
+    });
+
     public static Recipe DryFire(Gun gun, int take) => Foley.Play(gun.Name + "dry", take, 160, -30, f => f
         .Hit(2, Catch, 0.25f, 0, 0.8f).Hit(9, gun.Action, 0.9f, 0.15f).Hit(10.5f, Catch, 0.8f));
 

@@ -69,6 +69,21 @@ public static class Impacts
                 Filter.Band(f.Dice.Between(1300, 3800), 1.2f));
     });
 
+    /// <summary>A bullet in a plate before a chest: a dull blow, and what hangs there jumps.</summary>
+    public static Recipe OnBody(int take) => Foley.Play("body", take, 420, -20, f =>
+    {
+        f.Knock(1, f.Dice.Vary(95, 0.1f), 1.3f, 70);
+        f.Track.Burst(f.Dice, 0.5f, 0.9f, 0.3f, 40, Filter.Band(620, 0.6f)).Burst(f.Dice, 14, 0.22f, 10, 150, Filter.Band(2100, 0.6f));
+    });
+
+    /// <summary>Somebody with all he carries comes down on the ground.</summary>
+    public static Recipe BodyLands(int take, float weight) => Foley.Play("lands" + weight, take, 800, -21, f =>
+    {
+        f.Knock(1, f.Dice.Vary(70, 0.08f), 1.2f, 110).Knock(120 + 60 * weight, f.Dice.Vary(88, 0.08f), 0.7f * weight, 90);
+        for (var i = 0; i < 9; i++)
+            f.Track.Burst(f.Dice, 4 + 300 * weight * f.Dice.Unit(), f.Dice.Between(0.1f, 0.4f), 4, f.Dice.Between(30, 110), Filter.Band(f.Dice.Between(500, 2400), 0.7f));
+    });
+
     /// <summary>An empty case dropped from ejection height.</summary>
     public static Recipe Casing(Cartridge round, Body floor, float floorLevel, int take) => Foley.Play($"case{round.Length}{floorLevel}", take, 1100, -31, f =>
     {

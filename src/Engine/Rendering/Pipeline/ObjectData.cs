@@ -34,7 +34,7 @@ internal static class ObjectData
         // In a scope it is drawn on the glass, and reaches from rim to rim at middle size.
         bool scope = material.mainTexture != null;
         var size = material.GetFloat(Material.RedDotSize, 0.5f);
-        rows[1] = new(scope ? 0.5f + 0.9f * size : size * 0.12f, material.GetTexture(Material.RedDotTex) != null ? 1 : 0, scope ? 1 : 0, 0);
+        rows[1] = new(scope ? 0.5f + 0.9f * size : size * 0.12f, material.GetTexture(Material.RedDotTex) != null ? material.GetColor(Material.RedDotColor).a : 0, scope ? 1 : 0, material.color.r);
         rows[3] = new(pane.Size.X * 500, pane.Size.Y * 500, 0, 0);
     }
 

@@ -1,7 +1,7 @@
 // Sight glass. What it shows stands at infinity: it sits where the line of sight runs parallel to the barrel.
 centroid in vec4 worldWear, normalLight, placeGrain, colour, surface, uvs;
 out vec4 result;
-uniform vec4 object[29];  // 6 to 8: axes of the gun in the world; 9: colour of the reticle; 10: its size, 1 with one, 1 for a scope; 12: half the pane's size
+uniform vec4 object[29];  // 6 to 8: axes of the gun in the world; 9: colour of the reticle; 10: its size, how much of it shows, 1 for a scope, light in the scope; 12: half the pane's size
 uniform sampler2D baseMap, glossMap; // what a scope sees; the reticle
 uniform samplerCube studioPicture;
 const float reach = 1.0 / 64;         // of those distances, in widths of the reticle
@@ -38,7 +38,7 @@ void main()
         y = min(y * y, 0.98);
         // It comes as a finished picture; this gives its light back, which is developed with the rest.
         vec3 a = 2.43 * y - 2.51, b = 0.59 * y - 0.03;
-        result = vec4((-b - sqrt(max(b * b - 0.56 * a * y, 0))) / (2 * a) * rim, 1);
+        result = vec4((-b - sqrt(max(b * b - 0.56 * a * y, 0))) / (2 * a) * rim * object[10].w, 1);
         p = q * 0.5;
     }
     // Lit from within, bright enough for a sunny field; in a scope it keeps its colour.

@@ -1,0 +1,70 @@
+using System.Numerics;
+using Tolerance.Engine;
+using Tolerance.Game.Guns;
+using VantorFPSRuntime.SystemModules;
+using VantorFPSRuntime.SystemModules.ControllerSystems;
+using VantorFPSRuntime.UIModules.UIElements.Animation;
+using VantorFPSRuntime.WeaponModules;
+
+namespace Tolerance.Content.Proving;
+
+/// <summary>Lets glass on a gun in somebody's hands show what it has to show to an eye behind it, and only to that.</summary>
+internal static class GunSights
+{
+    private const float Seconds = 0.18f, BeforeGlass = 0.001f;
+
+    public static void Add(GunObject gun, GunPartData sight, IWalker walker)
+    {
+        if (sight.lensRenderer is not MeshRenderer lens) return;
+        var on = new SceneObject("Sight", gun.transform);
+        on.SetActive(false);
+        if (sight.customCamLens)
+        {
+            ScopeFade scope = walker is PlayerController ? on.AddComponent<ScopeUtility>() : on.AddComponent<WeaponSniperSightHandler>();
+            (scope.sightCamera, scope.renderTextureObj, scope.sightTextureObj) = (gun.sniperCamera!, lens.sceneObject, lens.sceneObject);
+            (scope.durationUp, scope.durationDown) = (Seconds, Seconds);
+            on.AddComponent<SniperSight>().plugComponents = [Dark(lens, gun)];
+        }
+        else
+        {
+            var reticle = on.AddComponent<ReticleTransition>();
+            (reticle.lens, reticle.duration) = (lens, Seconds);
+            on.AddComponent<HolographicSight>().transition = reticle;
+        }
+        on.SetActive(true);
+    }
+
+    /// <summary>An eyepiece that nobody looks into is dark.</summary>
+    private static MeshRenderer Dark(MeshRenderer lens, GunObject gun)
+    {
+        var dark = new SceneObject("Dark", lens.transform.parent!).AddComponent<MeshRenderer>();
+        dark.transform.SetLocalPose(lens.transform.localPosition, lens.transform.localRotation);
+        dark.transform.localScale = lens.transform.localScale;
+        dark.transform.position -= gun.firingPoint.forward * BeforeGlass;
+        (dark.mesh, dark.castShadows, dark.sharedMaterial) = (lens.mesh, false, new Material(Shader.lit) { color = new(0.01f, 0.012f, 0.015f) });
+        return dark;
+    }
+}
+
+/// <summary>Fades the reticle on a pane of glass.</summary>
+internal sealed class ReticleTransition : Transition
+{
+    public MeshRenderer lens = null!;
+
+    protected override void Awake()
+    {
+        base.Awake();
+        Fade(0, 1);
+    }
+    protected override void OnFadeIn(float smooth) => Fade(1, smooth);
+    protected override void OnFadeOut(float smooth) => Fade(0, smooth);
+
+    private void Fade(float towards, float share)
+    {
+        foreach (Material glass in lens.materials)
+        {
+            Color now = glass.GetColor(Material.RedDotColor);
+            glass.SetColor(Material.RedDotColor, now.WithAlpha(float.Lerp(now.a, towards, share)));
+        }
+    }
+}

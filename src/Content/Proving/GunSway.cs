@@ -1,0 +1,27 @@
+using Tolerance.Content.Characters.Arms;
+using Tolerance.Engine;
+using VantorFPSRuntime.SystemModules.ControllerSystems;
+using VantorFPSRuntime.WeaponModules;
+
+namespace Tolerance.Content.Proving;
+
+/// <summary>The weight of a gun: it comes after a quick look, and is held closer by one who crouches or flies.</summary>
+internal static class GunSway
+{
+    private const float Back = 9;
+
+    public static void Add(SceneObject held, FirstPersonArms arms)
+    {
+        var on = new SceneObject("Handling", held.transform);
+        on.SetActive(false);
+        on.AddComponent<WeaponEffectsSystem>().effects = [new WeaponSwayEffect { hinge = arms.AddHinge("Sway"), positionAmount = new(0.010f, 0.006f),
+            rotationAmount = new(2.2f, 1.6f) }];
+        var stance = on.AddComponent<OverrideWeaponTransformation>();
+        (stance.hinge, stance.positionSmooth, stance.rotationSmooth) = (arms.AddHinge("Stance"), Back, Back);
+        foreach (ControllerState low in new[] { ControllerState.Idle, ControllerState.Walking })
+            stance.presets.Add(low | ControllerState.Crouched, new() { position = new(-0.012f, 0.008f, -0.018f), eulerAngles = new(0, 0, 6), positionSmooth = Back, rotationSmooth = Back });
+        foreach (ControllerState high in new[] { ControllerState.InAir, ControllerState.InAir | ControllerState.Jumped })
+            stance.presets.Add(high, new() { position = new(0, -0.014f, -0.012f), eulerAngles = new(-2.5f, 0, 3), positionSmooth = Back, rotationSmooth = Back });
+        on.SetActive(true);
+    }
+}
