@@ -35,11 +35,13 @@ internal sealed class ShotStreak : Component
         (waiting, start) = (false, transform.position); // in its place, and not yet on its way
     }
 
-    private void Draw()
+    private void Draw() { if (!waiting) Draw(start, transform.position); }
+
+    public static void Draw(Vector3 start, Vector3 end)
     {
-        Vector3 way = transform.position - start;
-        if (waiting || way.LengthSquared() < 1) return;
-        if (way.Length() > Longest) start = transform.position - Vector3.Normalize(way) * Longest;
-        Pool.GetRuntimeInstance()?.CreateOrPop<RayTrail>(Assets.Load<SceneObject>(Address).GetComponent<RayTrail>())?.Visualize(start, transform.position);
+        Vector3 way = end - start;
+        if (way.LengthSquared() < 1) return;
+        if (way.Length() > Longest) start = end - Vector3.Normalize(way) * Longest;
+        Pool.GetRuntimeInstance()?.CreateOrPop<RayTrail>(Assets.Load<SceneObject>(Address).GetComponent<RayTrail>())?.Visualize(start, end);
     }
 }

@@ -4,6 +4,7 @@ using Tolerance.Game;
 using Tolerance.Game.Guns;
 using VantorFPSRuntime;
 using VantorFPSRuntime.CoreModules;
+using VantorFPSRuntime.CoreModules.PhysicsEngine;
 using VantorFPSRuntime.SystemModules.ControllerSystems;
 using VantorFPSRuntime.WeaponModules;
 
@@ -17,17 +18,20 @@ internal static class GunFigures
     /// <summary>What is left of a kick where many follow each other: a long burst must not end in the sky.</summary>
     private const float InBursts = 0.42f;
 
-    public static void Apply(GunObject gun, WeaponPhysicsShootingSystem fire, SceneObject held)
+    public static void Apply(GunObject gun, WeaponShootingSystem fire, SceneObject held)
     {
         gun.ReCalculateGunStats();
-        // A sleeping template of its own: copies of the gun's usual one may still have the speed of another build.
-        var chamber = new SceneObject("Chamber", held.transform);
-        chamber.SetActive(false);
-        PhysicsBullet bullet = SceneObject.Instantiate(gun.bullet!, chamber.transform);
-        bullet.SetPoolObjectID(VantorExtension.GenerateID(7));
-        (bullet.bulletDamage, bullet.bulletSpeed, bullet.bulletAliveDuration) = (gun.liveStats.damage, gun.CalculateRangeStatForGameplay(),
-            gun.bulletAliveDuration);
-        (fire.bullet, fire.bulletSpeedMultiplier, fire.firePoint) = (bullet, 1, gun.firingPoint);
+        (BulletItem slug, int bulletLayer) = (gun.bullet!.GetBulletItem()!, gun.bullet.sceneObject.layer);
+        GunObject.FiringModeData? shotgun = gun.firingModes.Find(static mode => mode.gunCategory == GUN_CATEGORY.SHOTGUN);
+        BulletItem round = shotgun is null ? slug : Pellets(slug, shotgun);
+        if (fire is WeaponPhysicsShootingSystem thrower) Load(gun, thrower, round, held);
+        if (fire is WeaponRayShootingSystem caster)
+        {
+            caster.bulletItem = shotgun is null ? new() { itemName = slug.itemName, impactImpulse = slug.impactImpulse, decalMapping = slug.decalMapping } : round;
+            caster.bulletItem.damage = gun.liveStats.damage;
+            caster.cullingLayer = PhysicsCollisionMatrix.LoadMaskForLayer(bulletLayer);
+        }
+        fire.firePoint = gun.firingPoint;
 
         float rate = MathF.Max(gun.liveStats.fireRate, 1);
         if (gun.gunshotClip is { } worked) rate = MathF.Min(rate, 60 / worked.length); // bolt, pump or lever must be back first
@@ -37,7 +41,6 @@ internal static class GunFigures
         {
             fire.fireMode |= Of(mode.firingMode);
             if (mode.firingMode == FIRING_MODE.BURST) fire.queueCount = mode.burstCount;
-            if (mode.gunCategory == GUN_CATEGORY.SHOTGUN) bullet.SetBulletItem(Pellets(bullet.GetBulletItem()!, mode));
         }
         if (fire.fireMode == FireMode.Mute) fire.fireMode = FireMode.Single;
         fire.startFireMode = (gun.firingModes.Count > 0 ? Of(gun.firingModes[0].firingMode) : FireMode.Single).ToString();
@@ -45,6 +48,19 @@ internal static class GunFigures
         if ((gun.GetCurrentActiveGunPartData(PART_CATEGORY.MUZZLE)?.customFiringSFX ?? AudioManager.instance.GetGunFireAudio(gun.itemID)) is { } shot)
             fire.fireSounds.clips = [shot];
         if (gun.muzzleParticle is { } flash) fire.particleEffects = [.. SceneObject.Instantiate(flash, gun.firingPoint).particles];
+    }
+
+    private static void Load(GunObject gun, WeaponPhysicsShootingSystem fire, BulletItem round, SceneObject held)
+    {
+        // A sleeping template of its own: copies of the gun's usual one may still have the speed of another build.
+        var chamber = new SceneObject("Chamber", held.transform);
+        chamber.SetActive(false);
+        PhysicsBullet bullet = SceneObject.Instantiate(gun.bullet!, chamber.transform);
+        bullet.SetPoolObjectID(VantorExtension.GenerateID(7));
+        bullet.SetBulletItem(round);
+        (bullet.bulletDamage, bullet.bulletSpeed, bullet.bulletAliveDuration) = (gun.liveStats.damage, gun.CalculateRangeStatForGameplay(),
+            gun.bulletAliveDuration);
+        (fire.bullet, fire.bulletSpeedMultiplier) = (bullet, 1);
     }
 
     public static FireMode Of(FIRING_MODE mode) => mode switch { FIRING_MODE.AUTO => FireMode.Free, FIRING_MODE.BURST => FireMode.Queue, _ => FireMode.Single };

@@ -15,15 +15,17 @@ internal sealed class GunItem : EquippableItem
     private const float DrawSeconds = 0.62f, PutAwaySeconds = 0.42f;
 
     public GunBuild build = null!;
+    /// <summary>Whether its shots arrive at once. Others' bullets fly.</summary>
+    public bool firesRays;
 
     /// <param name="cast">A sleeping object that keeps the templates of what the player holds and lets fall.</param>
-    public static GunItem Of(GunBuild build, Transform cast)
+    public static GunItem Of(GunBuild build, Transform cast, bool firesRays = false)
     {
         GUN_CATEGORY category = GameTables.Shipped.Gun(build.Gun).Category;
         bool isBlade = GunHabits.Of(build.Gun).IsThrown;
         var item = new GunItem
         {
-            build = build, itemName = GameTables.Shipped.Gun(build.Gun).DisplayName, itemType = isBlade ? Blades : category == GUN_CATEGORY.PISTOL
+            build = build, firesRays = firesRays, itemName = GameTables.Shipped.Gun(build.Gun).DisplayName, itemType = isBlade ? Blades : category == GUN_CATEGORY.PISTOL
                 ? Short : Long,
             // it falls on its side
             reusable = true, selectTime = DrawSeconds, hideTime = PutAwaySeconds, dropForwardMultiplier = 0.6f, dropForce = 4, dropTorque = 0.05f,

@@ -1,6 +1,7 @@
 using System.Collections;
 using Tolerance.Content.Characters;
 using Tolerance.Content.Characters.Arms;
+using Tolerance.Content.Effects;
 using Tolerance.Engine;
 using Tolerance.Engine.Audio;
 using Tolerance.Game;
@@ -21,7 +22,7 @@ internal sealed class HeldGun : Component, IGunHolder
     private FirstPersonArms arms = null!;
     private IWalker walker = null!;
     private WeaponReloadSystem load = null!;
-    private WeaponPhysicsShootingSystem fire = null!;
+    private WeaponShootingSystem fire = null!;
     private GunHabits habits = null!;
     private GunAim aim = null!;
     private string bolt = "";
@@ -34,7 +35,13 @@ internal sealed class HeldGun : Component, IGunHolder
         var gun = held.AddComponent<HeldGun>(); // wakes first, since the others need what it finds
         gun.load = GunHabits.Of(item.build.Gun).IsFedByHand
             ? held.AddComponent<WeaponSequentialReloadSystem>() : held.AddComponent<WeaponStandardReloadSystem>();
-        gun.fire = item.build.Gun == GunID.MB590 ? held.AddComponent<WeaponPhysicsShotgunShootingSystem>() : held.AddComponent<WeaponPhysicsShootingSystem>();
+        gun.fire = (item.firesRays, item.build.Gun == GunID.MB590) switch
+        {
+            (true, true) => held.AddComponent<WeaponRayShotgunShootingSystem>(),
+            (true, _) => held.AddComponent<WeaponRayShootingSystem>(),
+            (_, true) => held.AddComponent<WeaponPhysicsShotgunShootingSystem>(),
+            _ => held.AddComponent<WeaponPhysicsShootingSystem>(),
+        };
         var shown = held.AddComponent<GunHandsAnimator>();
         shown.behaviours = [gun.fire, gun.load];
         (shown.selectState, shown.fireState, shown.fireZoomState) = (new AnimatorState(ArmClips.Draw, 0, 0), new AnimatorState(ArmClips.Fire, 1, 0.02f),
@@ -69,7 +76,8 @@ internal sealed class HeldGun : Component, IGunHolder
         GunFigures.Apply(gun, fire, sceneObject);
         GunFigures.Apply(gun, load);
         fire.OnFireCallback += ShowShot;
-        fire.OnFireBulletCallback += Dress;
+        if (fire is WeaponPhysicsShootingSystem thrower) thrower.OnFireBulletCallback += Dress;
+        if (fire is WeaponRayShootingSystem caster) caster.OnFireHitCallback += hit => ShotStreak.Draw(caster.firePoint.position, hit.point);
         fire.OnDryFireCallback += () => AudioManager.instance.PlayGunDryFire(gun.itemID);
         load.OnStartReloadCallback += ShowLoading;
         load.OnEndReloadCallback += () => gun.bulletChainController?.ToggleAllBullet(true);

@@ -38,8 +38,8 @@ internal static class ProvingScene
         var walker = Walker.Build(ground.transform.FindDeep("Player Start")!, GunItem.Of(own, cast.transform));
         IWalker[] players =
         [
-            walker, Strollers.Climber(BeforeLadder(ground.transform.FindDeep("Ladder")!), GunItem.Of(GunBuild.AsNew(GunID.MP5), cast.transform), walker.playerCamera),
-            Strollers.Heavy(ground.transform.FindDeep("Respawn 4")!, GunItem.Of(GunBuild.AsNew(GunID.MB590), cast.transform), walker.playerCamera),
+            walker, Strollers.Climber(BeforeLadder(ground.transform.FindDeep("Ladder")!), GunItem.Of(GunBuild.AsNew(GunID.MP5), cast.transform, firesRays: true), walker.playerCamera),
+            Strollers.Heavy(ground.transform.FindDeep("Respawn 4")!, GunItem.Of(GunBuild.AsNew(GunID.MB590), cast.transform, firesRays: true), walker.playerCamera),
             Walker.BuildHeavy(ground.transform.FindDeep("Respawn 3")!, GunItem.Of(GunBuild.AsNew(GunID.SCAR), cast.transform)),
         ];
         var grenade = new Lazy<EquippableItem>(() => HeldGrenade.Item(cast.transform));

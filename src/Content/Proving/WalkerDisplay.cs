@@ -168,13 +168,21 @@ internal sealed class WalkerDisplay : Component
         ((RespawnEngineEvent)health.characterRespawnEvent!).wakeUpTimer.AddListener(CountDown);
         hands.OnEquipPerformedCallback += Listen;
     }
-    [NotCloned] private readonly HashSet<WeaponPhysicsShootingSystem> heard = [];
+    [NotCloned] private readonly HashSet<WeaponShootingSystem> heard = [];
     private void Listen(EquippableItem item)
     {
-        if (hands.equippedTransfrom?.GetComponent<WeaponPhysicsShootingSystem>() is not { } gun || !heard.Add(gun)) return;
+        if (hands.equippedTransfrom?.GetComponent<WeaponShootingSystem>() is not { } gun || !heard.Add(gun)) return;
         gun.OnFireCallback += () => Fired?.Invoke();
-        gun.OnBulletHealthCollisionCallback += _ => Hurt?.Invoke();
-        gun.OnBulletHealthCollisionKillCallback += _ => Killed?.Invoke();
+        if (gun is WeaponPhysicsShootingSystem thrower)
+        {
+            thrower.OnBulletHealthCollisionCallback += _ => Hurt?.Invoke();
+            thrower.OnBulletHealthCollisionKillCallback += _ => Killed?.Invoke();
+        }
+        if (gun is WeaponRayShootingSystem caster)
+        {
+            caster.OnHealthHitCallback += _ => Hurt?.Invoke();
+            caster.OnHealthKillCallback += _ => Killed?.Invoke();
+        }
     }
 
     [NotCloned] private int secondsLeft;
@@ -192,7 +200,7 @@ internal sealed class WalkerDisplay : Component
         if (held != shown)
         {
             weapon.Show(shown = held);
-            crosshair.SetCrosshairPreset(held?.GetComponent<WeaponPhysicsShotgunShootingSystem>() is null ? usual : ring);
+            crosshair.SetCrosshairPreset(held?.GetComponent<WeaponShootingSystem>() is not (WeaponPhysicsShotgunShootingSystem or WeaponRayShotgunShootingSystem) ? usual : ring);
             belt.Show(held?.GetComponent<EquippableObjectIdentifier>());
         }
         ShowPrompt(look.GetActiveObject());

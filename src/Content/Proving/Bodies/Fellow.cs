@@ -3,6 +3,7 @@ using Tolerance.Content.Characters;
 using Tolerance.Engine;
 using Tolerance.Engine.Audio;
 using Tolerance.Engine.Navigation;
+using Tolerance.Game;
 using VantorFPSRuntime.AIModules;
 using VantorFPSRuntime.CoreModules;
 using VantorFPSRuntime.SystemModules;
@@ -15,6 +16,7 @@ internal sealed class Fellow : CharacterIKSystem
 {
     private const float LiesSeconds = 6;
     private NavMeshAIController mind = null!;
+    private CapsuleCollider hull = null!;
 
     /// <summary>He sleeps until his maker has given him something to do, and wakes him.</summary>
     public static SceneObject Make(string name, Outfit outfit, Transform start, float speed)
@@ -42,8 +44,9 @@ internal sealed class Fellow : CharacterIKSystem
         fellow.mind = body.AddComponent<NavMeshAIController>();
         (fellow.leftFoot, fellow.rightFoot, fellow.footOffset) = (person[Bone.LeftFoot], person[Bone.RightFoot], Skeleton.Ankle.Y);
         var fall = Partner.Falling<AIDynamicRagdoll>(body);
-        fall.OnSimulateRagdollCallback += () => fellow.ikIsActive = false;
-        fall.OnBlendCompleteCallback += () => fellow.ikIsActive = fall.StateIs(DynamicRagdoll.RagdollState.Animated);
+        fellow.hull = Hull(body);
+        fall.OnSimulateRagdollCallback += () => fellow.hull.enabled = fellow.ikIsActive = false;
+        fall.OnBlendCompleteCallback += () => fellow.hull.enabled = fellow.ikIsActive = fall.StateIs(DynamicRagdoll.RagdollState.Animated);
         var health = body.AddComponent<AICharacterHealth>();
         var dies = new SwitcherEvent();
         dies.eventCallback.AddListener(fall.SimulateRagdoll);
@@ -58,6 +61,14 @@ internal sealed class Fellow : CharacterIKSystem
         return body;
     }
 
+    /// <summary>Nobody walks through him. Bullets pass it, so that they meet his limbs.</summary>
+    private static CapsuleCollider Hull(SceneObject body)
+    {
+        var hull = new SceneObject("Hull", body.transform) { layer = GameLayers.PhysicsShell }.AddComponent<CapsuleCollider>();
+        (hull.radius, hull.height, hull.center) = (0.24f, 1.36f, new(0, 1.06f, 0)); // above what his feet look for
+        return hull;
+    }
+
     /// <summary>Into the scene, out of his sleep.</summary>
     public static void Wake(SceneObject body)
     {
@@ -68,7 +79,7 @@ internal sealed class Fellow : CharacterIKSystem
 
     protected override Vector3 GetVelocity() => mind.GetVelocity();
     protected override Animator? GetAnimator() => GetComponent<Animator>();
-    protected override CapsuleCollider? GetCapsuleCollider() => null;
+    protected override CapsuleCollider? GetCapsuleCollider() => hull;
 
     /// <summary>Who gets up doesn't walk yet.</summary>
     protected override void Update()
