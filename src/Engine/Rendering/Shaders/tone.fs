@@ -26,12 +26,23 @@ vec4 softened(ivec2 at)
 }
 #endif
 
+#ifdef FRINGES
+uniform vec4 lens; // pixels by which the corners' colours stray
+
+vec2 strayed(float way) { vec2 p = uv - 0.5; return gl_FragCoord.xy + p * (dot(p, p) * 2.8 * lens.x * way); }
+#endif
+
 void main()
 {
 #ifdef SOFTEN
     vec4 c = softened(ivec2(gl_FragCoord.xy));
 #else
     vec4 c = texelFetch(light, ivec2(gl_FragCoord.xy), 0);
+#endif
+#ifdef FRINGES
+    // A poor lens bends red less than blue.
+    c.r = softened(ivec2(strayed(1))).r;
+    c.b = softened(ivec2(strayed(-1))).b;
 #endif
     vec2 p = uv - 0.5;
     vec3 x = (c.rgb + textureLod(glow, uv, 0).rgb * mood.w) * (mood.x * (1 - mood.y * dot(p, p) * 2.2));
