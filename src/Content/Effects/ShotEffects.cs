@@ -14,9 +14,10 @@ public static class ShotEffects
 
     public static void Register()
     {
-        Assets.RegisterTemplate(MuzzleFlash, () => AddFire(Build("Muzzle Flash", Flash(1), Tongue(1), Core(1), Sparks(7, 9, 16), PowderSmoke(5, 0.085f))));
+        Assets.RegisterTemplate(MuzzleFlash, () => AddFire(Build("Muzzle Flash", Flash(1.35f), Tongue(1.4f), Core(1.2f), Sparks(7, 9, 16),
+            PowderSmoke(4, 0.34f), Wisp(2, 0.14f))));
         Assets.RegisterTemplate(HeavyFlash,
-            () => AddFire(Build("Heavy Flash", Flash(1.9f), Tongue(2.2f), Core(1.8f), Sparks(22, 9, 20), PowderSmoke(12, 0.2f))));
+            () => AddFire(Build("Heavy Flash", Flash(2.1f), Tongue(2.6f), Core(1.8f), Sparks(22, 9, 20), PowderSmoke(9, 0.42f), Wisp(3, 0.2f))));
         Assets.RegisterTemplate(Explosion, () => AddFire(Build("Explosion", Fireball, Blaze, Sparks(40, 6, 22), Soot)));
         Assets.RegisterTemplate(MutedShot, () => Build("Muted Shot", PowderSmoke(7, 0.4f)));
         foreach (var surface in Surfaces)
@@ -75,6 +76,13 @@ public static class ShotEffects
         start = Grey.WithAlpha(alpha * 0.5f), end = Grey.WithAlpha(0), glow = 0,
     };
 
+    /// <summary>What is left in the barrel comes out by and by and rises.</summary>
+    private static ParticleStyle Wisp(int count, float alpha) => new()
+    {
+        picture = SpritePicture.Smoke, rate = count / 0.3f, duration = 0.3f, life = new(0.6f, 1.1f), speed = new(0.05f, 0.25f), spread = 40,
+        size = new(0.012f, 0.022f), growth = 6, drag = 0.8f, gravity = -0.3f, spin = 50, start = Grey.WithAlpha(alpha), end = Grey.WithAlpha(0), glow = 0,
+    };
+
     private static ParticleStyle Dust(SpritePicture picture, Color color, float size) => new()
     {
         picture = picture, burst = 7, life = new(0.35f, 0.9f), speed = new(0.4f, 2.2f), spread = 40, size = new(size * 0.5f, size), growth = 4, drag = 4,
@@ -110,7 +118,7 @@ public static class ShotEffects
     {
         var light = new SceneObject("Fire", flash.transform).AddComponent<Light>();
         light.transform.localPosition = new(0, 0, 0.1f);
-        (light.color, light.intensity, light.range, light.enabled) = (Fire, 1.7f, 4.5f, false);
+        (light.color, light.intensity, light.range, light.enabled) = (Fire, 1.5f, 3.8f, false);
         flash.GetComponent<ParticleSystem>()!.light = light;
         return flash;
     }
