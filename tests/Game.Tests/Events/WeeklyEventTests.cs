@@ -57,6 +57,22 @@ public sealed class WeeklyEventTests : MenuGame
         Assert.Equal("1,500", WeeklyEventManager.instance.page.playerEntryObj.entryWeeklyScoreText.text);
     }
 
+    [Fact]
+    public void Who_chooses_his_gun_past_the_end_of_the_week_comes_back_to_the_new_one()
+    {
+        online.Change(player => player.Statistics.Set(StatisticNames.Weekly, 1));
+        Restart();
+        OpenPage();
+        Tap("Quick Draw");
+        Tap("Play Event");
+        Until(() => Roads.instance.Current == Area.GunRacks);
+        online.Game.Advance(1);
+        Clock.Move(TimeSpan.FromDays(7));
+        Tap("Slot 1");
+        Until(() => WeeklyEventManager.instance.isWeeklyEventPageOpen && ScriptedInput.Reads("unclaimed Medals"));
+        Assert.False(WeeklyEventManager.instance.EventActive);
+    }
+
     [Theory, InlineData(FaultKind.Refuse), InlineData(FaultKind.LoseRequest), InlineData(FaultKind.LoseAnswer)]
     public void The_medals_of_an_ended_week_wait_until_they_are_paid(FaultKind trouble)
     {

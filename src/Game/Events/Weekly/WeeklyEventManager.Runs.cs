@@ -22,6 +22,14 @@ public sealed partial class WeeklyEventManager
 
     private async Task Run(EventEntry entry, GunSlotData gun)
     {
+        if (IsWeekOver)
+        {
+            // It ended while the player chose his gun. The page tells what comes now.
+            UIManager.instance.ToggleSimplePopupUI("This week's event has ended");
+            readAt = default;
+            await Roads.instance.Return();
+            return;
+        }
         ShootingRangeManager range = ShootingRangeManager.instance;
         (running, range.eventTimeLimit) = (entry, entry.EventTimeLimit);
         await range.OpenShootingRangeAsync((Place)entry.SceneId);

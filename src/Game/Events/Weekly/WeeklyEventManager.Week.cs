@@ -35,6 +35,9 @@ public sealed partial class WeeklyEventManager
         }
     }
 
+    /// <summary>Whether the week that was last read takes no more runs.</summary>
+    private static bool IsWeekOver => Clock.UtcNow >= RecordDates.Utc(Week?.EndDateTime) - CountingTime;
+
     private IEnumerable<int> RunningEvents => Week?.CurrentEventVariation is not { } variation ? []
         : variation.CurrentVariations is { Count: > 0 } several ? several : [variation.CurrentVariation];
 
