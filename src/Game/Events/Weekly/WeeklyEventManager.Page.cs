@@ -14,7 +14,9 @@ public sealed partial class WeeklyEventManager
 
     private BoardLines lines = null!;
     private EventEntry? current;
-    private int shownTotal, shownRank, newRank;
+    private int shownTotal, newRank;
+    /// <summary>The rank that the player has seen: 0 for none, null before his first look at the board.</summary>
+    private int? shownRank;
 
     private void BindPage()
     {
@@ -146,7 +148,7 @@ public sealed partial class WeeklyEventManager
         CloudAnswer answer = await PlayFabManager.instance.CallFunction(FunctionNames.WeeklyRewardClaim, new() { ["UnclaimedRewards"] = medals });
         if (!answer.Succeeded) { UIManager.instance.ShowTryAgain(); return; }
         record = WeeklyRecord.Begin(boardVersion, null);
-        (shownRank, shownTotal) = (0, 0);
+        (shownRank, shownTotal) = (null, 0);
         await Save();
         await PlayerDataManager.instance.UpdateCurrencyUI();
         ShopManager.instance.itemGainAnimation.AssignIAPItemGain(ShopItemData.Of(PAYOUT.MEDAL, medals));
@@ -174,10 +176,10 @@ public sealed partial class WeeklyEventManager
     /// <summary>What has changed since the player last looked grows for a moment.</summary>
     private void ShowChanges()
     {
-        int gained = shownRank == 0 ? 0 : shownRank - newRank, total = record.PlayerIndividualEventData.Sum(score => score.EventScore);
+        int gained = shownRank switch { null => 0, 0 => newRank, { } before => before - newRank }, total = record.PlayerIndividualEventData.Sum(score => score.EventScore);
         page.rankChangeText.SetActive(gained != 0 && newRank > 0);
         (page.rankChangeText.text, page.rankChangeText.color) = gained > 0 ? ($"+{gained}", Style.Gain) : ($"{gained}", Style.Loss);
-        if (newRank > 0 && newRank != shownRank) Pop(page.playerEntryObj.entryRankText);
+        if (gained != 0 && newRank > 0) Pop(page.playerEntryObj.entryRankText);
         if (total != shownTotal)
         {
             Pop(page.displayEventTotalScore);

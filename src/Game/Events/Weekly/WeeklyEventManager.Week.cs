@@ -118,5 +118,5 @@ public sealed partial class WeeklyEventManager
     private Task<bool> Save() => PlayFabManager.instance.UpdateUserData(WeeklyRecord.Key, record.ToJson(), isPublic: true);
 
     /// <summary>Nothing of one player may show for the next.</summary>
-    private void Forget() => (record, board, readAt, shownRank, newRank, shownTotal, running) = (new(), null, default, 0, 0, 0, null);
+    private void Forget() => (record, board, readAt, shownRank, newRank, shownTotal, running) = (new(), null, default, null, 0, 0, null);
 }
