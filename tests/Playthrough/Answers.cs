@@ -57,7 +57,7 @@ internal sealed class Answers(ScriptedInput input, Action<float> advance, Func<P
         return Sheet(rows.ConvertAll(static row => row.Pictures));
     }
 
-    private static List<Selectable> Reachable() =>
+    public static List<Selectable> Reachable() =>
         [.. World.Top.SelectMany(static top => top.GetComponentsInChildren<Selectable>()).Where(static control => control.IsInteractable() && Answering(control))];
 
     private static bool Answering(Selectable control) =>

@@ -158,6 +158,8 @@ public sealed partial class ScriptPlayer : IDisposable
             case "flash": input.Press(default); Frame(draw: false); Frame(draw: false); Photo(first); input.Release(default); Advance(0.1f); return null;
             // A page of contest, event or duels with each gun of the game: one sheet.
             case "guns": ContactSheet.OfEveryGun(Path.Combine(folder, first + ".png"), name => { Advance(0.05f); Picture(name); return Path.Combine(folder, name + ".png"); }); return null;
+            // monkey 300 7: so many presses of anything, by dice that fall as the second number says.
+            case "monkey": return LetLoose(Count(first), Count(words[2]));
             // How each control of the page answers pointer, press and keyboard: one sheet, and the names of those that don't.
             case "answers": return ShowAnswers(first);
             case "film": Film(first, words.Count > 2 ? Number(words[2]) : 1, words.Contains("shot")); return null;
@@ -282,6 +284,13 @@ public sealed partial class ScriptPlayer : IDisposable
         Frame(draw: true);
         window.SavePicture(file + ".png");
         window.Present();
+    }
+
+    private string? LetLoose(int presses, int seed)
+    {
+        var monkey = new Monkey(input, seconds => { Advance(seconds); return errors.IsEmpty; });
+        bool goesOn = monkey.Play(presses, seed);
+        return goesOn && errors.IsEmpty ? null : $"{(goesOn ? "" : "Nothing can be pressed any more ")}after {string.Join(", ", monkey.Steps)}";
     }
 
     private string? ShowAnswers(string name)

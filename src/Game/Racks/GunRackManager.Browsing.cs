@@ -56,7 +56,8 @@ public sealed partial class GunRackManager
     /// <summary>The racks beside this one can be seen in a wide window, and are where the player goes next. Those further away are cleared.</summary>
     private IEnumerator FillNeighbours()
     {
-        foreach (GunRack rack in room!.activeGunRack)
+        if (!room.IsAlive()) yield break;
+        foreach (GunRack rack in room.activeGunRack)
             if (Math.Abs(rack.rackIndex - currentGunRack!.rackIndex) > 1)
                 foreach (GunRackSlot slot in rack.gunSlots) pool.Release(slot.ClearGunDisplay());
         foreach (GunRack rack in room.activeGunRack)
@@ -70,6 +71,8 @@ public sealed partial class GunRackManager
     /// <returns>Whether there was a gun to hang.</returns>
     private bool Hang(GunRackSlot slot)
     {
+        // The room goes with all its guns while the player is on his way out.
+        if (!room.IsAlive()) return false;
         if (slot.gunDisplay is not null || slot.build is not { } build || pool.Take(build) is not { } gun) return false;
         slot.OnGunRackLoad(gun);
         return true;

@@ -17,7 +17,7 @@ public sealed class ButtonLook(Face normal, Face hover, Face pressed, Face disab
         Clear = new(new(Style.Ink9.WithAlpha(0.62f), Style.LineStrong), new(Style.Ink7.WithAlpha(0.8f), Style.LineHover),
             new(Style.Ink9.WithAlpha(0.85f), Style.LineStrong), new(Style.Ink9.WithAlpha(0.4f), Style.Line, Style.Text3)),
         // Text and icons whose plate is seen only while they are used.
-        Bare = new(new(Color.clear, Color.clear), new(Style.BareHover, Style.LineHover), new(Style.BarePressed, Style.LineStrong),
+        Bare = new(new(Color.clear, Color.clear), new(Style.BareHover, Color.clear), new(Style.BarePressed, Color.clear),
             new(Color.clear, Color.clear, Style.Text3));
 
     public override void Show(Selectable control, ControlState state, bool focused, bool instantly)

@@ -1,0 +1,56 @@
+using System.Numerics;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+
+namespace Tolerance.Playthrough;
+
+/// <summary>Presses whatever can be pressed, in no order and without patience, as no script would. Faults show as errors of the game.</summary>
+/// <param name="goesOn">Lets time pass, and tells whether nothing has gone wrong.</param>
+internal sealed class Monkey(ScriptedInput input, Func<float, bool> goesOn)
+{
+    /// <summary>They lead out of the game, or out of the account.</summary>
+    private static readonly string[] Forbidden = ["Quit", "Log Out", "Logout", "Delete Account", "Debug Button"];
+
+    private static readonly KeyCode[] Keys = [KeyCode.Enter, KeyCode.Space, KeyCode.Tab, KeyCode.LeftArrow, KeyCode.RightArrow, KeyCode.A, KeyCode.B,
+        KeyCode.D, KeyCode.E, KeyCode.I, KeyCode.N, KeyCode.Q, KeyCode.R, KeyCode.F1];
+    /// <summary>So many presses in a row find nothing only where the game has stopped for good.</summary>
+    private const int MostInVain = 60;
+
+    /// <summary>The last presses, for whoever looks for a fault.</summary>
+    public Queue<string> Steps { get; } = new();
+
+    /// <returns>Whether there was always something to press.</returns>
+    public bool Play(int presses, int seed)
+    {
+        int inVain = 0;
+        var dice = new Random(seed);
+        for (int i = 0; i < presses; i++)
+        {
+            Selectable[] controls = [.. Answers.Reachable().Where(static control => !Forbidden.Any(name => control.name.Contains(name, StringComparison.OrdinalIgnoreCase)))];
+            inVain = controls.Length == 0 ? inVain + 1 : 0;
+            if (inVain > MostInVain) return false;
+            double what = dice.NextDouble();
+            if (what < 0.12 || controls.Length == 0) Press("Escape", () => input.Key(KeyCode.Escape));
+            else if (what < 0.2) { KeyCode key = Keys[dice.Next(Keys.Length)]; Press(key.ToString(), () => input.Key(key)); }
+            else if (what < 0.24) Press("drag", () => input.Drag(Anywhere(dice), Anywhere(dice)));
+            else
+            {
+                Selectable control = controls[dice.Next(controls.Length)];
+                Vector2 at = Pointers.CenterOf(control.sceneObject);
+                Press(control.name, () => { input.Tap(at); if (dice.NextDouble() < 0.15) input.Tap(at); });
+            }
+            // Mostly at once, sometimes when everything has come to rest.
+            if (!goesOn(dice.NextDouble() < 0.75 ? 0.02f + 0.3f * dice.NextSingle() : 2.5f)) return true;
+        }
+        return true;
+    }
+
+    private void Press(string name, Action press)
+    {
+        Steps.Enqueue(name);
+        if (Steps.Count > 25) Steps.Dequeue();
+        press();
+    }
+
+    private static Vector2 Anywhere(Random dice) => new(dice.Next(Screen.width), dice.Next(Screen.height));
+}
