@@ -85,6 +85,8 @@ public sealed class ScreenshotController : Singleton<ScreenshotController>
     /// <summary>The service pays the bonus in one step, once for each account; it is told only when that has happened.</summary>
     public async Task OnShareScreenshot()
     {
+        // Until it is done, no second press asks for the bonus once more.
+        using IDisposable waiting = UIManager.instance.ShowWaiting();
         string? path = pictures is null ? null : await pictures.Share();
         Log.Info($"Can share screenshot: {path is not null}");
         if (path is null) { UIManager.instance.ShowTryAgain(); return; }
