@@ -12,10 +12,11 @@ internal static class PaintedAims
 {
     private const int Pixels = 256;
     private static Texture? ring;
+    public static Texture RingPicture => ring ??= Draw();
 
     public static ShotgunCrosshairPreset Ring(Transform canvas, IWalker walker) => Ready(new ShotgunCrosshairPreset(Ground(canvas, "Ring"))
     {
-        element = new(ring ??= Draw(), 56, 56) { outlineAmount = 0 }, hideState = ControllerState.Zooming,
+        element = new(RingPicture, 56, 56) { outlineAmount = 0 }, hideState = ControllerState.Zooming,
     }, walker);
 
     public static GunCrosshairPreset Arms(Transform canvas, IWalker walker) =>

@@ -16,7 +16,7 @@ internal sealed class PausePage : Component
 {
     private CanvasManager pages = null!;
     private const float ButtonHeight = 80, ButtonPitch = 98;
-    private Button resume = null!, start = null!, settings = null!, leave = null!, quit = null!;
+    private Button resume = null!, start = null!, settings = null!, afresh = null!, leave = null!, quit = null!;
     private InputField opponents = null!;
     private Opposition opposition = null!;
     private (SceneObject Body, SceneObject Display)[] players = [];
@@ -41,12 +41,13 @@ internal sealed class PausePage : Component
         (page.players, page.opposition) = (players, opposition);
         page.pages = page.sceneObject.AddComponent<CanvasManager>();
         Canvas pause = Page("Pause Canvas", "Proving ground", Order.Page - 1);
-        RectTransform buttons = Widgets.Group(pause.transform, "Buttons").At(Corner.Left, Style.MarginSide + 60, -30, 420, 5 * ButtonPitch + ButtonHeight);
+        RectTransform buttons = Widgets.Group(pause.transform, "Buttons").At(Corner.Left, Style.MarginSide + 60, -30, 420, 6 * ButtonPitch + ButtonHeight);
         page.resume = Choice("Resume", "Go on", 0);
         page.start = Choice("Other Start", Starts[0], 1);
         page.settings = Choice("Walk Settings", "Settings", 3);
-        page.leave = Choice("Leave Ground", "Leave", 4);
-        page.quit = Choice("Quit Game", "Quit the game", 5);
+        page.afresh = Choice("Begin Afresh", "Begin afresh", 4);
+        page.leave = Choice("Leave Ground", "Leave", 5);
+        page.quit = Choice("Quit Game", "Quit the game", 6);
         page.AskForOpponents(Widgets.Group(buttons, "Opponents Row").AcrossTop(0, 2 * ButtonPitch, 0, ButtonHeight));
         page.AddQuitting(pause);
         Canvas keys = Page("Keys Canvas", "Keys", Order.Page - 2);
@@ -73,7 +74,7 @@ internal sealed class PausePage : Component
         opponents.SetTextWithoutNotify($"{Opposition.Usual}");
     }
 
-    /// <summary>The picture goes dark before the window does.</summary>
+    /// <summary>The picture goes dark before the ground or the window goes.</summary>
     private void AddQuitting(Canvas pause)
     {
         Plate dark = Widgets.Scrim(pause.transform, Style.Ink9.WithAlpha(0));
@@ -81,6 +82,7 @@ internal sealed class PausePage : Component
         var fade = dark.sceneObject.AddComponent<SingleTransition>();
         (fade.element, fade.duration) = (dark, 0.4f);
         quit.sceneObject.AddComponent<QuitButtonHandler>().transition = fade;
+        FreshStart.Offer(afresh, fade);
     }
 
     private static Canvas Page(string name, string title, int order)

@@ -24,6 +24,7 @@ internal static class ProvingScene
     public static void Register()
     {
         StepSounds.Register();
+        FreshStart.Register();
         Scenes.Register(Game.Place.ProvingGround.SceneName(), Build, static () => RoomContent.Ready(ProvingGround.Address), static () => Person.TrunkOf(Outfit.OfPlayer),
             static () => Person.MeshOf(Outfit.OfPlayer), static () => FirstPersonArms.MeshOf(Outfit.OfPlayer));
     }
