@@ -98,6 +98,7 @@ internal sealed class Opponent : Component
         var muzzle = new SceneObject("Muzzle", gunner.gun.transform).transform;
         muzzle.localPosition = gunner.gun.muzzle;
         PhysicsBullet bullet = Ammunition.BulletOf(gun);
+        ThrowCases(gunner, gun);
         AIShootingBehaviour fight;
         if (shotFlies) fight = new AIPhysicsShootingBehaviour { firePoint = muzzle, bullet = Slow(bullet, gunner.transform.parent!), queue = 2, rpm = 150 };
         else
@@ -113,6 +114,18 @@ internal sealed class Opponent : Component
         (fight.randomizeQueueDelay, fight.queueDelayRange, fight.bulletCount, fight.reloadTime) = (true, new(0.7f, 1.8f), shotFlies ? 8 : 25, LoadSeconds);
         (fight.coverMap, fight.coverBehaviour, fight.targetBehaviour) = (covers, AIShootingBehaviour.CoverBehaviour.Nearest, Patrol);
         return fight;
+    }
+
+    /// <summary>Spent cases fly out of his gun to the right.</summary>
+    private static void ThrowCases(Gunner gunner, GunID gun)
+    {
+        var cases = gunner.gun.sceneObject.AddComponent<WeaponBulletShellEffect>();
+        cases.SetBulletShell(Ammunition.CaseOf(gun));
+        cases.SetThrowForce(Ammunition.EjectForce.Y);
+        cases.throwPoint = gunner.gun.muzzle * new Vector3(0, 1, 0.3f) + new Vector3(0.03f, 0, 0);
+        cases.throwDirection = cases.throwPoint + new Vector3(0.3f, 0.14f, -0.06f);
+        cases.shellThrowEvent.SetTarget(gunner);
+        cases.shellThrowEvent.SetEventName(nameof(Gunner.Fired));
     }
 
     /// <summary>A bullet that one who runs can escape.</summary>

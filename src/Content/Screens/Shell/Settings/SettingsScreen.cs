@@ -26,6 +26,8 @@ internal static class SettingsScreen
         RectTransform inside = Widgets.Group(panel.transform, "Inside").At(Corner.Center, 0, 0, Width, Height);
         Widgets.Label(inside, "Title", "Settings", Style.ScreenTitle).At(Corner.TopLeft, Inset, 40, 600, 72);
         settings.closeSettingsButton = Widgets.IconButton(inside, "Close Settings", "close", 28).At(Corner.TopRight, Inset, 40, 72, 72);
+        // What can't be written at once, such as on a full disk, is tried again.
+        settings.closeSettingsButton.onClick.AddListener(settings.closeSettingsButton.sceneObject.AddComponent<SaveSettingsButtonHandler>().SaveAll);
         settings.closeSettingsButton.shortcut = KeyCode.Escape;
 
         Toggle[] tabs = Widgets.Tabs(inside, "Settings Tabs", "General", "Picture", "Controls", "Walking", "Account", "FAQ", "Support");
