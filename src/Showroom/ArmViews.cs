@@ -39,7 +39,7 @@ public static class ArmViews
                     bones[i].localPosition = i < ArmsCut.Bones ? ArmsCut.Rest[i].Place - ArmsCut.Aside : new(0, 0, -9);
                 }
                 var renderer = new SceneObject("Body", root.transform).AddComponent<SkinnedMeshRenderer>();
-                (renderer.bones, renderer.mesh, renderer.sharedMaterial) = (bones, mesh, Outfit.All[1].Dye());
+                (renderer.bones, renderer.mesh, renderer.sharedMaterial) = (bones, mesh, Outfit.OfPlayer.Cloth);
                 root.transform.SetPositionAndRotation(at, turn);
             }
         });

@@ -35,6 +35,9 @@ public static class Assets
         return (entry.Made ?? entry.Get()) as T ?? throw new InvalidCastException($"\"{address}\" is no {typeof(T).Name}");
     }
 
+    /// <summary>Makes a template on another thread, for those who will ask for it. Its maker must touch no living object.</summary>
+    public static Task Prepare(string address) => World.BuildAside(() => Load<SceneObject>(address));
+
     public static SceneObject Instantiate(string address, Transform? parent = null) => SceneObject.Instantiate(Load<SceneObject>(address), parent);
 
     /// <summary>The same, answered in a later frame. It completes with its failure, never not at all.</summary>

@@ -44,6 +44,9 @@ public static class Scenes
         }
     }
 
+    /// <summary>Whether the player waits for the next scene, so that work aside may take all processors.</summary>
+    public static bool isPreparing => !preparing.IsCompleted;
+
     /// <summary>For those who let the game run faster than the clock: holds them until what is made for the next scene is there.</summary>
     public static void AwaitPreparing() => SpinWait.SpinUntil(static () => preparing.IsCompleted);
 

@@ -135,9 +135,10 @@ public sealed class Camera : Component
     /// Draws into the target texture now, at the finest quality: for pictures that are taken once, such as those in lists. The camera
     /// need not be enabled. Without a window nothing happens.
     /// </summary>
-    public void Render()
+    /// <param name="samples">To each pixel. Fewer will do where the picture is reduced afterwards.</param>
+    public void Render(int samples = Gpu.Jitter.Count)
     {
-        if (targetTexture != null) Graphics.Module?.DrawNow(this, targetTexture);
+        if (targetTexture != null) Graphics.Module?.DrawNow(this, targetTexture, samples);
     }
 
     private float PixelLeft => viewport.X * (targetTexture?.width ?? Screen.width);

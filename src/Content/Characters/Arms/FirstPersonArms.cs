@@ -14,7 +14,6 @@ namespace Tolerance.Content.Characters.Arms;
 public sealed class FirstPersonArms : Component, IGunHands
 {
     private static readonly ConcurrentDictionary<string, Lazy<Mesh>> Sewn = [];
-    private static readonly Dictionary<string, Material> Dyed = [];
     /// <summary>Around which the gun sways and turns: the shooting hand.</summary>
     private static readonly Vector3 Pivot = new(0.11f, -0.17f, 0.34f);
     private static readonly Vector3 Shoulder = new(0.185f, -0.235f, -0.10f), TurnedShoulder = new(-0.15f, -0.38f, 0.02f);
@@ -50,9 +49,12 @@ public sealed class FirstPersonArms : Component, IGunHands
     // What clips drive: how far the left hand has left the gun for each of these.
     internal float toMagazine, toPouch, toBolt, toGate, toBreech, toAway;
 
-    /// <summary>The mesh of an outfit's arms. It is kept; ask early and aside, since the first time takes long.</summary>
-    public static Mesh MeshOf(Outfit outfit) =>
-        Sewn.GetOrAdd(outfit.Name, _ => new(() => MeshStore.Keep(outfit.Name + " Arms", () => ArmsCut.Sew(outfit)))).Value;
+    /// <summary>The mesh of an outfit's arms, with its cloth. It is kept; ask early and aside, since the first time takes long.</summary>
+    public static Mesh MeshOf(Outfit outfit)
+    {
+        _ = outfit.Cloth;
+        return Sewn.GetOrAdd(outfit.Name, _ => new(() => MeshStore.Keep(outfit.Name + " Arms", () => ArmsCut.Sew(outfit)))).Value;
+    }
 
     /// <summary>A place between the hands' own motions and the gun, for one more motion of both.</summary>
     public Transform AddHinge(string name)
@@ -83,8 +85,7 @@ public sealed class FirstPersonArms : Component, IGunHands
         }
         var renderer = new SceneObject("Sleeves and Gloves", arms.transform).AddComponent<SkinnedMeshRenderer>();
         renderer.castShadows = false; // shoulders without a body would darken the hands, and look odd on the ground
-        if (!Dyed.TryGetValue(outfit.Name, out var material)) Dyed[outfit.Name] = material = outfit.Dye();
-        (renderer.bones, renderer.mesh, renderer.sharedMaterial, renderer.enabled) = (arms.bones, MeshOf(outfit), material, false);
+        (renderer.bones, renderer.mesh, renderer.sharedMaterial, renderer.enabled) = (arms.bones, MeshOf(outfit), outfit.Cloth, false);
         arms.sleeves = renderer;
         arms.animator = arms.sceneObject.AddComponent<Animator>();
         return arms;

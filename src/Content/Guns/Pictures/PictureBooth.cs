@@ -14,7 +14,7 @@ internal sealed class PictureBooth : Singleton<PictureBooth>
     private const uint OwnLight = 1u << 31;
     private const float Air = 1.06f, Away = 5;
     /// <summary>Pictures are taken larger and reduced, or ribs and edges would break up into dots.</summary>
-    private const int Finer = 2;
+    private const int Finer = 2, Samples = 2;
     private static readonly Vector3 Place = new(0, -500, 0);
     private static readonly string Version = typeof(PictureBooth).Module.ModuleVersionId.ToString("N");
 
@@ -100,7 +100,7 @@ internal sealed class PictureBooth : Singleton<PictureBooth>
         foreach (Renderer renderer in seen) renderer.lightLayers = OwnLight;
         camera.transform.localRotation = Angles.ToRotation(sitting.Angle.X, -90 - sitting.Angle.Y, sitting.Tilt);
         Frame(seen, sitting.Size);
-        camera.Render();
+        camera.Render(Samples);
     }
 
     /// <summary>Fills the picture with everything that is seen.</summary>

@@ -1,4 +1,5 @@
 using Tolerance.Content.Rooms;
+using Tolerance.Content.Screens.Workshop;
 using Tolerance.Engine;
 using Tolerance.Game;
 
@@ -16,5 +17,13 @@ internal static class MenuSet
         stage.gunDisplayTrasform.localPosition = MenuRoom.GunPlace;
         stage.gunDisplayTrasform.localRotation = Angles.ToRotation(0, 90, 0);
         stage.houseGun = Props.HouseGun(stage.gunDisplayTrasform.sceneObject);
+        if (Graphics.isActive) PreparePages().Forget("Preparing what stands behind the menu's pages");
+    }
+
+    /// <summary>The sets behind the pages are lit while the player looks around in the menu, so that each page opens at once.</summary>
+    private static async Task PreparePages()
+    {
+        await Wait.Until(static () => GameManager.Exists && GameManager.instance.hasStarted);
+        foreach (string set in (string[])[GunStage.Address, WorkshopContent.Scenery, Backdrops.Shop]) await Assets.Prepare(set);
     }
 }

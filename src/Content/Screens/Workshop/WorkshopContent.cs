@@ -9,7 +9,8 @@ namespace Tolerance.Content.Screens.Workshop;
 /// <summary>The workshop as the game finds it: its manager with all pages, and the tiles of their lists.</summary>
 internal static class WorkshopContent
 {
-    private const string Scenery = "Workshop Scenery";
+    /// <summary>Content address of what stands behind the bench.</summary>
+    public const string Scenery = "Workshop Scenery";
 
     public static void Register()
     {

@@ -56,12 +56,13 @@ internal sealed class CameraStack(Pace? pace = null)
         if (!fits) painter.Finisher.Copy(moving.Toned, into);
     }
 
-    /// <summary>Draws the finest picture at once.</summary>
-    public void DrawFinest(Painter painter, int width, int height, GpuTarget into)
+    /// <summary>Draws a fine picture at once.</summary>
+    /// <param name="wanted">How often it is drawn for that.</param>
+    public void DrawFinest(Painter painter, int width, int height, GpuTarget into, int wanted)
     {
         drawn = Sign(painter, width, height);
         Prepare(width, height);
-        for (samples = 0; samples < Jitter.Count;) TakeSample(painter);
+        for (samples = 0; samples < wanted;) TakeSample(painter);
         painter.Finisher.Copy(fine!.Sum, into);
     }
 

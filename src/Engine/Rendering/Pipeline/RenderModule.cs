@@ -32,13 +32,13 @@ internal sealed unsafe class RenderModule : IEngineModule
 
     public void Close() => presenter?.Dispose();
 
-    /// <summary>Draws a camera into its texture now, as finely as it can.</summary>
-    public void DrawNow(Camera camera, RenderTexture texture)
+    /// <summary>Draws a camera into its texture now.</summary>
+    public void DrawNow(Camera camera, RenderTexture texture, int samples)
     {
         Garbage.Clear();
         stills.Clear();
         stills.Add(camera);
-        stills.DrawFinest(painter, texture.width, texture.height, texture.Open());
+        stills.DrawFinest(painter, texture.width, texture.height, texture.Open(), samples);
     }
 
     public void Draw()
