@@ -58,7 +58,8 @@ internal sealed class Answers(ScriptedInput input, Action<float> advance, Func<P
     }
 
     public static List<Selectable> Reachable() =>
-        [.. World.Top.SelectMany(static top => top.GetComponentsInChildren<Selectable>()).Where(static control => control.IsInteractable() && Answering(control))];
+        [.. World.Top.SelectMany(static top => top.GetComponentsInChildren<Selectable>())
+            .Where(static control => control.IsInteractable() && Answering(control))];
 
     private static bool Answering(Selectable control) =>
         Pointers.Hit(Pointers.CenterOf(control.sceneObject)) is { } top && top.GetComponentInParent<Selectable>() == control;
@@ -100,7 +101,8 @@ internal sealed class Answers(ScriptedInput input, Action<float> advance, Func<P
                 int smaller = Math.Max(1, Math.Max((picture.width + Width - 1) / Width, (picture.height + Height - 1) / Height));
                 for (int y = 0; y < picture.height / smaller; y++)
                     for (int x = 0; x < picture.width / smaller; x++)
-                        sheet.Pixels[(r / 2 * Height + y) * sheet.width + (r % 2 * Columns + c) * Width + x] = picture.Pixels[y * smaller * picture.width + x * smaller];
+                        sheet.Pixels[(r / 2 * Height + y) * sheet.width + (r % 2 * Columns + c) * Width + x] =
+                            picture.Pixels[y * smaller * picture.width + x * smaller];
             }
         return sheet;
     }

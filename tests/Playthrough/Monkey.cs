@@ -26,7 +26,7 @@ internal sealed class Monkey(ScriptedInput input, Func<float, bool> goesOn)
         var dice = new Random(seed);
         for (int i = 0; i < presses; i++)
         {
-            Selectable[] controls = [.. Answers.Reachable().Where(static control => !Forbidden.Any(name => control.name.Contains(name, StringComparison.OrdinalIgnoreCase)))];
+            Selectable[] controls = [.. Answers.Reachable().Where(static control => !IsForbidden(control.name))];
             inVain = controls.Length == 0 ? inVain + 1 : 0;
             if (inVain > MostInVain) return false;
             double what = dice.NextDouble();
@@ -44,6 +44,8 @@ internal sealed class Monkey(ScriptedInput input, Func<float, bool> goesOn)
         }
         return true;
     }
+
+    private static bool IsForbidden(string control) => Array.Exists(Forbidden, name => control.Contains(name, StringComparison.OrdinalIgnoreCase));
 
     private void Press(string name, Action press)
     {

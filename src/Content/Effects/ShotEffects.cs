@@ -12,6 +12,9 @@ public static class ShotEffects
 
     private static readonly Color Fire = Color.Hex("#FFC27A"), Ember = Color.Hex("#FF7A2A"), Grey = Color.Hex("#B8B4AC");
 
+    /// <summary>Seconds: two game frames at least, so that a slow machine's pictures don't miss a shot.</summary>
+    private static readonly Vector2 FlashLife = new(0.036f, 0.055f);
+
     public static void Register()
     {
         Assets.RegisterTemplate(MuzzleFlash, () => AddFire(Build("Muzzle Flash", Flash(1.35f), Tongue(1.4f), Core(1.2f), Sparks(7, 9, 16),
@@ -31,18 +34,18 @@ public static class ShotEffects
     /// <param name="scale">1 for a rifle.</param>
     private static ParticleStyle Flash(float scale) => new()
     {
-        picture = SpritePicture.Flash, burst = 2, life = new(0.025f, 0.045f), speed = new(0.6f, 1.6f), spread = 25, duration = 0.05f,
+        picture = SpritePicture.Flash, burst = 2, life = FlashLife, speed = new(0.6f, 1.6f), spread = 25, duration = 0.05f,
         size = new Vector2(0.045f, 0.075f) * scale, growth = 1.5f, spin = 300,
         start = Fire, end = Ember.WithAlpha(0.2f), intensity = 4, attached = true,
     };
     private static ParticleStyle Tongue(float scale) => new()
     {
-        picture = SpritePicture.Flame, burst = 4, life = new(0.025f, 0.045f), speed = new Vector2(1, 2.6f) * scale, spread = 13,
+        picture = SpritePicture.Flame, burst = 4, life = FlashLife, speed = new Vector2(1, 2.6f) * scale, spread = 13,
         size = new Vector2(0.02f, 0.034f) * scale, growth = 1.5f, stretch = 2.6f, start = Fire, end = Ember.WithAlpha(0), intensity = 5, attached = true,
     };
     private static ParticleStyle Core(float scale) => new()
     {
-        picture = SpritePicture.Glow, burst = 1, life = new(0.02f, 0.035f), speed = new(0.2f, 0.4f), spread = 2, size = new Vector2(0.035f, 0.05f) * scale,
+        picture = SpritePicture.Glow, burst = 1, life = FlashLife, speed = new(0.2f, 0.4f), spread = 2, size = new Vector2(0.035f, 0.05f) * scale,
         start = Color.Hex("#FFE9C8"), end = Fire.WithAlpha(0.2f), intensity = 7, attached = true,
     };
 
