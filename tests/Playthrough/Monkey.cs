@@ -8,8 +8,8 @@ namespace Tolerance.Playthrough;
 /// <param name="goesOn">Lets time pass, and tells whether nothing has gone wrong.</param>
 internal sealed class Monkey(ScriptedInput input, Func<float, bool> goesOn)
 {
-    /// <summary>They lead out of the game, or out of the account.</summary>
-    private static readonly string[] Forbidden = ["Quit", "Log Out", "Logout", "Delete Account", "Debug Button"];
+    /// <summary>They lead out of the game.</summary>
+    private static readonly string[] Forbidden = ["Quit", "Debug Button"];
 
     private static readonly KeyCode[] Keys = [KeyCode.Enter, KeyCode.Space, KeyCode.Tab, KeyCode.LeftArrow, KeyCode.RightArrow, KeyCode.A, KeyCode.B,
         KeyCode.D, KeyCode.E, KeyCode.I, KeyCode.N, KeyCode.Q, KeyCode.R, KeyCode.F1];
