@@ -27,7 +27,8 @@ internal static class GunFigures
         if (fire is WeaponPhysicsShootingSystem thrower) Load(gun, thrower, round, held);
         if (fire is WeaponRayShootingSystem caster)
         {
-            caster.bulletItem = shotgun is null ? new() { itemName = slug.itemName, impactImpulse = slug.impactImpulse, decalMapping = slug.decalMapping } : round;
+            caster.bulletItem = shotgun is not null ? round
+                : new() { itemName = slug.itemName, impactImpulse = slug.impactImpulse, decalMapping = slug.decalMapping };
             caster.bulletItem.damage = gun.liveStats.damage;
             caster.cullingLayer = PhysicsCollisionMatrix.LoadMaskForLayer(bulletLayer);
         }

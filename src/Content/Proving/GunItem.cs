@@ -25,7 +25,8 @@ internal sealed class GunItem : EquippableItem
         bool isBlade = GunHabits.Of(build.Gun).IsThrown;
         var item = new GunItem
         {
-            build = build, firesRays = firesRays, itemName = GameTables.Shipped.Gun(build.Gun).DisplayName, itemType = isBlade ? Blades : category == GUN_CATEGORY.PISTOL
+            build = build, firesRays = firesRays,
+            itemName = GameTables.Shipped.Gun(build.Gun).DisplayName, itemType = isBlade ? Blades : category == GUN_CATEGORY.PISTOL
                 ? Short : Long,
             // it falls on its side
             reusable = true, selectTime = DrawSeconds, hideTime = PutAwaySeconds, dropForwardMultiplier = 0.6f, dropForce = 4, dropTorque = 0.05f,

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tolerance.Content.Characters.Arms;
 using Tolerance.Engine;
 using VantorFPSRuntime.SystemModules.ControllerSystems;
@@ -19,9 +20,12 @@ internal static class GunSway
         var stance = on.AddComponent<OverrideWeaponTransformation>();
         (stance.hinge, stance.positionSmooth, stance.rotationSmooth) = (arms.AddHinge("Stance"), Back, Back);
         foreach (ControllerState low in new[] { ControllerState.Idle, ControllerState.Walking })
-            stance.presets.Add(low | ControllerState.Crouched, new() { position = new(-0.012f, 0.008f, -0.018f), eulerAngles = new(0, 0, 6), positionSmooth = Back, rotationSmooth = Back });
+            stance.presets.Add(low | ControllerState.Crouched, Held(new(-0.012f, 0.008f, -0.018f), new(0, 0, 6)));
         foreach (ControllerState high in new[] { ControllerState.InAir, ControllerState.InAir | ControllerState.Jumped })
-            stance.presets.Add(high, new() { position = new(0, -0.014f, -0.012f), eulerAngles = new(-2.5f, 0, 3), positionSmooth = Back, rotationSmooth = Back });
+            stance.presets.Add(high, Held(new(0, -0.014f, -0.012f), new(-2.5f, 0, 3)));
         on.SetActive(true);
     }
+
+    private static OverrideWeaponTransformation.Preset Held(Vector3 place, Vector3 turn) =>
+        new() { position = place, eulerAngles = turn, positionSmooth = Back, rotationSmooth = Back };
 }

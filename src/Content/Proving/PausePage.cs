@@ -60,7 +60,8 @@ internal sealed class PausePage : Component
             Button button = Widgets.Button(buttons, name, text, main: row == 0).AcrossTop(0, row * ButtonPitch, 0, ButtonHeight);
             button.sceneObject.AddComponent<HighlightScale>().ratio = 1.03f;
             var heard = button.sceneObject.AddComponent<ButtonSFX>();
-            (heard.audioSource, heard.onEnterSound, heard.onClickSound) = (AudioManager.instance.sfxPlayer, AudioManager.instance.tickSFX, AudioManager.instance.button1SFX);
+            AudioManager sounds = AudioManager.instance;
+            (heard.audioSource, heard.onEnterSound, heard.onClickSound) = (sounds.sfxPlayer, sounds.tickSFX, sounds.button1SFX);
             return button;
         }
     }
