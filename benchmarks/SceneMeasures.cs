@@ -7,12 +7,16 @@ namespace Tolerance.Benchmarks;
 /// <summary>The running game with a player logged in: what its places cost to enter, to play in and to leave.</summary>
 internal static class SceneMeasures
 {
-    private const int Frames = 300, Settling = 1500, Changes = 20;
+    private const int Frames = 300, Settling = 1500, Changes = 20, FirstSeconds = 14;
 
     public static void Run(Report report, GameWindow window)
     {
         using var game = new PlayedGame();
         string menu = Place.Menu.SceneName();
+        Enter(menu);
+        // On the very first day pictures of all guns are taken and clothes are sewn while the player looks around.
+        report.AddTime("scenes.game.first-seconds.picture", 50, () => { World.Frame(); window.Present(); }, runs: 60);
+        for (int i = 0; i < FirstSeconds * 50; i++) { World.Frame(draw: i % 5 == 0); window.Rest(0.02); }
         Measure(report, window, menu, garbage: 0);
         Measure(report, window, GunWall.Scene, garbage: 0);
         Measure(report, window, FiringBench.Scene, garbage: 1000);

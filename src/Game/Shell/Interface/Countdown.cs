@@ -6,6 +6,7 @@ namespace Tolerance.Game;
 /// <summary>Writes the time that is left to a moment, once a second.</summary>
 public sealed class Countdown : Component
 {
+    private const int SecondsInMinute = 60;
     private static readonly Color Urgent = new(1, 0, 0);
 
     private Text text = null!;
@@ -16,6 +17,8 @@ public sealed class Countdown : Component
     private Color usual;
     [NotCloned] private Action? ended;
     private long shown;
+    /// <summary>The text doesn't tell seconds, so that it is written anew once a minute.</summary>
+    private bool coarse;
 
     /// <summary>Without an end nothing is written.</summary>
     /// <param name="write">One of the ways in <see cref="TimeLeft"/>, or another.</param>
@@ -43,10 +46,12 @@ public sealed class Countdown : Component
         if (end is not { } target) return;
         TimeSpan left = target - Clock.UtcNow;
         long second = (long)Math.Ceiling(left.TotalSeconds);
-        if (shown == second) return;
+        if (shown == second || coarse && second > 0 && shown / SecondsInMinute == second / SecondsInMinute) return;
         shown = second;
         bool isOver = left <= TimeSpan.Zero, hurries = !isOver && left < urgent;
-        text.text = isOver && over is not null ? over : write(TimeSpan.FromSeconds(second));
+        string words = isOver && over is not null ? over : write(TimeSpan.FromSeconds(second));
+        coarse = text.text == words;
+        text.text = words;
         // Pure red is too dark on ink without an edge.
         if (urgent > TimeSpan.Zero) (text.color, text.outline) = hurries ? (Urgent, 1) : (usual, 0);
         if (!isOver || ended is not { } call) return;
