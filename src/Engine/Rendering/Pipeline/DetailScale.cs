@@ -13,7 +13,7 @@ internal readonly record struct DetailScale(Vector3 Eye, float PixelsAtOne, floa
     private const float HidesRelief = 7;
 
     /// <summary>How near the eye one's own arms are seen, though their box reaches back to the shoulders.</summary>
-    private const float Arms = 0.5f;
+    private const float Arms = 0.7f;
 
     /// <summary>How far a mesh may stray from its true shape, in metres.</summary>
     /// <param name="soft">It is cloth or a limb, which has no edges to follow.</param>
