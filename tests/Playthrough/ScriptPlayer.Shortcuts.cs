@@ -30,7 +30,7 @@ public sealed partial class ScriptPlayer
 
     private static string? Wait(Task<bool> stored) => Until(() => stored.IsCompleted) && stored.GetAwaiter().GetResult() ? null : "It was not stored";
 
-    /// <param name="gun">M4, or M4+LAUNCHER+DOT_TUBE with parts of the player's choice.</param>
+    /// <param name="gun">M4, or M4+LAUNCHER+DOT_TUBE with parts of the player's choice, M4+GALAXY in a finish.</param>
     private static void TakeGun(string gun)
     {
         string[] words = gun.Split('+');
@@ -43,6 +43,8 @@ public sealed partial class ScriptPlayer
         foreach (PartCategoryEntry kind in GameTables.Shipped.PartKits[id].Categories)
             for (int part = 0; part < kind.GunParts.Count; part++)
                 if (words.Contains(kind.GunParts[part].Id)) build = build.With(kind.PartCategory, build[kind.PartCategory] with { Index = part });
+        if (Enum.TryParse(words[^1], out CamoID finish))
+            foreach (PartCategoryEntry kind in GameTables.Shipped.PartKits[id].Categories) build = build.With(kind.PartCategory, build[kind.PartCategory].Finished(-1, _ => new(finish)));
         racks.highlightedGunDisplay.Show(build);
     }
 

@@ -34,11 +34,14 @@ public sealed partial class ScriptPlayer : IDisposable
         (this.window, this.folder) = (window, folder);
         if (Directory.Exists(folder)) Directory.Delete(folder, recursive: true);
         Directory.CreateDirectory(folder);
-        // The people's clothes are the same in every script and take long to sew: all share them.
-        string clothes = Path.GetFullPath(Path.Combine(folder, "..", "meshes"));
-        Directory.CreateDirectory(clothes);
+        // The people's clothes are the same in every script and take long to sew, and the driver learns all drawings once: all share that.
         Directory.CreateDirectory(Path.Combine(folder, "saved"));
-        Directory.CreateSymbolicLink(Path.Combine(folder, "saved", "meshes"), clothes);
+        foreach (string kind in new[] { "meshes", "drawings" })
+        {
+            string shared = Path.GetFullPath(Path.Combine(folder, "..", kind));
+            Directory.CreateDirectory(shared);
+            Directory.CreateSymbolicLink(Path.Combine(folder, "saved", kind), shared);
+        }
         options = new StartOptions { Width = width, Height = height, SizeIsGiven = true, Console = true, Folder = Path.Combine(folder, "saved"), Seed = 1 };
         Log.Written += Remember;
         Playback.Started += Hear;

@@ -33,6 +33,12 @@ public static class Finishes
         Worn.AddOrUpdate(maps.BaseMap, maps);
     }
 
+    /// <summary>Makes the moving ones known, so that the driver can be made ready for them.</summary>
+    internal static void PrepareLiving()
+    {
+        foreach (CamoEntry entry in GameTables.Shipped.Camos.Camos) Shader(entry.CamoID);
+    }
+
     /// <summary>The shader of a finish that moves, or null.</summary>
     public static Shader? Shader(CamoID id) =>
         GameTables.Shipped.Camo(id) is { Type: CAMO_TYPE.SHADER } entry ? Living.GetOrAdd(id, _ => LivingFinishes.Make(entry)) : null;

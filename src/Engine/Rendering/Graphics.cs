@@ -83,6 +83,13 @@ public static class Graphics
     /// <summary>Textures, meshes and the like that the graphics card holds now.</summary>
     public static int objectsOnCard => Garbage.Living;
 
+    /// <summary>
+    /// Writes down every kind of drawing from now on, before the window opens: the list from which a first start has the driver compile ahead
+    /// is made so.
+    /// </summary>
+    public static void NoteDrawings() => TrialDrawing.Write();
+    public static void SaveDrawings(string file) => TrialDrawing.Save(file);
+
     /// <summary>Begins to draw; a window must be open.</summary>
     internal static void Start() => World.Use(Module = new RenderModule());
 }

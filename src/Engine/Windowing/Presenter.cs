@@ -1,4 +1,3 @@
-using System.Runtime.InteropServices;
 using Tolerance.Engine.Gpu;
 
 namespace Tolerance.Engine;
@@ -7,9 +6,9 @@ namespace Tolerance.Engine;
 /// Where the processor draws, a window shows a picture only when its last pixel is filled, and whoever asked for that waits. Here a thread
 /// of its own waits, with a context of its own, while the game goes on to the next picture: its corners are reckoned in that time.
 /// </summary>
-internal sealed unsafe partial class Presenter : IDisposable
+internal sealed unsafe class Presenter : IDisposable
 {
-    private readonly nint display, window, context;
+    private readonly SideContext context;
     private readonly GpuProgram copy = new("full.vs", "copy.fs", ["picture"]);
     private readonly GpuTarget?[] canvases = new GpuTarget?[2]; // one is shown while the other is drawn
     private readonly SemaphoreSlim given = new(0), shown = new(1);
@@ -17,26 +16,15 @@ internal sealed unsafe partial class Presenter : IDisposable
     private int drawn, next;
     private GpuTarget? showing; // null to end
 
-    private Presenter(nint display, nint window, nint context)
+    private Presenter(SideContext context)
     {
-        (this.display, this.window, this.context) = (display, window, context);
+        this.context = context;
         thread = new Thread(Run) { Name = "Presenter", IsBackground = true };
         thread.Start();
     }
 
     /// <summary>Starts it for the context that is current, where the system lets two threads share one window.</summary>
-    public static Presenter? TryStart()
-    {
-        if (!OperatingSystem.IsLinux() || glXGetCurrentContext() is not (not 0 and var main)) return null;
-        nint display = glXGetCurrentDisplay();
-        if (glXQueryContext(display, main, ConfigId, out int id) != 0 || glXQueryContext(display, main, ScreenOf, out int screen) != 0) return null;
-        int* wanted = stackalloc int[] { ConfigId, id, 0 }, version = stackalloc int[] { MajorVersion, 3, MinorVersion, 3, Profile, CoreProfile, 0 };
-        nint* configs = glXChooseFBConfig(display, screen, wanted, out int count);
-        if (configs == null) return null;
-        nint context = count == 0 ? 0 : glXCreateContextAttribsARB(display, configs[0], main, 1, version);
-        XFree(configs);
-        return context == 0 ? null : new Presenter(display, glXGetCurrentDrawable(), context);
-    }
+    public static Presenter? TryStart() => SideContext.TryMake(shared: true) is { } context ? new(context) : null;
 
     /// <summary>What the next picture is drawn into.</summary>
     public GpuTarget Canvas(int width, int height)
@@ -66,12 +54,11 @@ internal sealed unsafe partial class Presenter : IDisposable
         showing = null;
         given.Release();
         thread.Join();
-        glXDestroyContext(display, context);
     }
 
     private void Run()
     {
-        glXMakeContextCurrent(display, window, window, context);
+        context.Enter();
         uint nothing;
         Gl.GenVertexArrays(1, &nothing);
         Gl.BindVertexArray(nothing);
@@ -85,22 +72,9 @@ internal sealed unsafe partial class Presenter : IDisposable
             Gl.Viewport(0, 0, width, height);
             picture.Color!.Bind(0);
             Gl.DrawArrays(Gl.Triangles, 0, 3);
-            glXSwapBuffers(display, window);
+            context.Show();
             shown.Release();
         }
-        glXMakeContextCurrent(display, 0, 0, 0);
+        context.Dispose();
     }
-
-    private const int ConfigId = 0x8013, ScreenOf = 0x800C, MajorVersion = 0x2091, MinorVersion = 0x2092, Profile = 0x9126, CoreProfile = 1;
-
-    [LibraryImport("libGL.so.1")] private static partial nint glXGetCurrentContext();
-    [LibraryImport("libGL.so.1")] private static partial nint glXGetCurrentDisplay();
-    [LibraryImport("libGL.so.1")] private static partial nint glXGetCurrentDrawable();
-    [LibraryImport("libGL.so.1")] private static partial int glXQueryContext(nint display, nint context, int attribute, out int value);
-    [LibraryImport("libGL.so.1")] private static partial nint* glXChooseFBConfig(nint display, int screen, int* wanted, out int count);
-    [LibraryImport("libGL.so.1")] private static partial nint glXCreateContextAttribsARB(nint display, nint config, nint shared, int direct, int* attributes);
-    [LibraryImport("libGL.so.1")] private static partial int glXMakeContextCurrent(nint display, nint draw, nint read, nint context);
-    [LibraryImport("libGL.so.1")] private static partial void glXDestroyContext(nint display, nint context);
-    [LibraryImport("libGL.so.1")] private static partial void glXSwapBuffers(nint display, nint window);
-    [LibraryImport("libX11.so.6")] private static partial int XFree(void* memory);
 }

@@ -39,6 +39,13 @@ internal static unsafe class Gl
     public static readonly delegate* unmanaged<uint, int, int*, byte*, void> GetProgramInfoLog, GetShaderInfoLog;
     public static readonly delegate* unmanaged<uint, int, byte**, int*, void> ShaderSource;
     public static readonly delegate* unmanaged<uint, byte*> GetString;
+    public static readonly delegate* unmanaged<uint, int*, void> GetIntegerv;
+    public static readonly delegate* unmanaged<uint, uint, int*, void> GetTexParameteriv, GetVertexAttribiv;
+    public static readonly delegate* unmanaged<uint, uint, nint*, void> GetVertexAttribPointerv;
+    public static readonly delegate* unmanaged<uint, int, uint, int*, void> GetTexLevelParameteriv;
+    public static readonly delegate* unmanaged<uint, uint, uint, int*, void> GetFramebufferAttachmentParameteriv;
+    public static readonly delegate* unmanaged<uint, uint, int, int*, int*, uint*, byte*, void> GetActiveUniform;
+    public static readonly delegate* unmanaged<uint, int, int*, void> GetUniformiv;
     public static readonly delegate* unmanaged<int, int, void> Uniform1i;
     public static readonly delegate* unmanaged<int, float, void> Uniform1f;
     public static readonly delegate* unmanaged<int, int, float*, void> Uniform4fv;
@@ -93,5 +100,5 @@ internal static unsafe class Gl
         TextureMagFilter = 0x2800, TextureMinFilter = 0x2801, TextureWrapS = 0x2802, TextureWrapT = 0x2803, TextureWrapR = 0x8072,
         TextureBaseLevel = 0x813C, TextureMaxLevel = 0x813D, TextureMaxAnisotropy = 0x84FE, TextureCompareMode = 0x884C, Nearest = 0x2600, Linear = 0x2601, LinearMipmapLinear = 0x2703,
         LinearMipmapNearest = 0x2701, RepeatWrap = 0x2901, ClampToEdge = 0x812F, CompareRefToTexture = 0x884E, PolygonOffsetFill = 0x8037,
-        Renderer = 0x1F01, Texture0 = 0x84C0;
+        Renderer = 0x1F01, Version = 0x1F02, SeamlessCubes = 0x884F, Texture0 = 0x84C0;
 }

@@ -46,6 +46,7 @@ internal sealed unsafe class GpuMesh
     public void Draw(int first, int count)
     {
         Gl.BindVertexArray(array);
+        TrialDrawing.Note();
         Gl.DrawElements(Gl.Triangles, count, Gl.UnsignedInt, (void*)((nint)first * 4));
     }
 
@@ -53,6 +54,7 @@ internal sealed unsafe class GpuMesh
     public void DrawFull()
     {
         Gl.BindVertexArray(array);
+        TrialDrawing.Note();
         Gl.DrawArrays(Gl.Triangles, 0, 3);
     }
 

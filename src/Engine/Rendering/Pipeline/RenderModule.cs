@@ -13,6 +13,7 @@ internal sealed unsafe class RenderModule : IEngineModule
     private readonly List<(RenderTexture Texture, CameraStack Stack)> targets = [];
     private readonly FlatPass flat;
     private readonly Presenter? presenter;
+    private readonly Forerunner? forerunner;
     private GpuTarget? screen, kept; // the window's picture while nothing moves
     private bool keptIsNew;
 
@@ -21,7 +22,9 @@ internal sealed unsafe class RenderModule : IEngineModule
         flat = new(painter.Surfaces.White);
         var processorDraws = Marshal.PtrToStringUTF8((nint)Gl.GetString(Gl.Renderer)) is { } name && (name.Contains("llvmpipe") || name.Contains("softpipe") || name.Contains("SwiftShader"));
         Memory = processorDraws ? 512 : 4096;
-        if (processorDraws) presenter = Presenter.TryStart();
+        if (!processorDraws) return;
+        presenter = Presenter.TryStart();
+        if (!TrialDrawing.AreWritten) forerunner = new();
     }
 
     /// <summary>In megabytes; drivers without a card of their own share the processor's.</summary>
@@ -30,7 +33,11 @@ internal sealed unsafe class RenderModule : IEngineModule
     /// <summary>Shows the newest picture, unless the window itself has to.</summary>
     public bool Present() => presenter?.Show() == true;
 
-    public void Close() => presenter?.Dispose();
+    public void Close()
+    {
+        forerunner?.Dispose();
+        presenter?.Dispose();
+    }
 
     /// <summary>Draws a camera into its texture now.</summary>
     public void DrawNow(Camera camera, RenderTexture texture, int samples)
