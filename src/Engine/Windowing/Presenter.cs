@@ -70,7 +70,7 @@ internal sealed unsafe class Presenter : IDisposable
             // The player may have drawn the window's edge since: the picture is stretched until the next one fits.
             var (width, height) = Display.SizeOfWindow();
             Gl.Viewport(0, 0, width, height);
-            picture.Color!.Bind(0);
+            picture.Color!.BindAnew(0);
             Gl.DrawArrays(Gl.Triangles, 0, 3);
             context.Show();
             shown.Release();

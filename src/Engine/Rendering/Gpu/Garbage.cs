@@ -31,7 +31,7 @@ internal static unsafe class Garbage
             Interlocked.Decrement(ref living);
             switch (item.Kind)
             {
-                case Kind.Texture: Gl.DeleteTextures(1, &handle); break;
+                case Kind.Texture: Gl.DeleteTextures(1, &handle); GpuTexture.Forget(); break;
                 case Kind.Buffer: Gl.DeleteBuffers(1, &handle); break;
                 case Kind.VertexArray: Gl.DeleteVertexArrays(1, &handle); break;
                 case Kind.Framebuffer: Gl.DeleteFramebuffers(1, &handle); break;

@@ -15,6 +15,9 @@ internal sealed unsafe class GpuTexture
     public static int Limit { get; private set; }
     public static int Anisotropy { get; private set; } = 1;
 
+    private const int EditSlot = 15;
+    private static readonly uint[] Bound = new uint[EditSlot];
+
     public readonly uint Handle, Target;
     public readonly PixelKind Kind;
     public int Width { get; private set; }
@@ -113,14 +116,28 @@ internal sealed unsafe class GpuTexture
         return this;
     }
 
+    /// <summary>
+    /// For the shaders to read. Drivers check all their state after a change, even one to the same picture, so that is left out. Only for the
+    /// game's own thread.
+    /// </summary>
     public void Bind(int slot)
+    {
+        if (Bound[slot] != Handle) BindAnew(slot);
+        Bound[slot] = Handle;
+    }
+
+    /// <summary>The same for a thread with a context of its own.</summary>
+    public void BindAnew(int slot)
     {
         Gl.ActiveTexture(Gl.Texture0 + (uint)slot);
         Gl.BindTexture(Target, Handle);
     }
 
+    /// <summary>To call when a texture is gone: another may get its number.</summary>
+    public static void Forget() => Array.Clear(Bound);
+
     /// <summary>Binds it to a slot that no shader reads, so that a picture made in the middle of drawing disturbs nothing.</summary>
-    private void Edit() => Bind(15);
+    private void Edit() => BindAnew(EditSlot);
 
     /// <summary>Frees the memory at the next frame, without waiting for the collector.</summary>
     public void Release()
