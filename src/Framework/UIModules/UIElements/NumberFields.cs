@@ -3,12 +3,10 @@ using Tolerance.Engine.UI;
 
 namespace VantorFPSRuntime.UIModules.UIElements;
 
-/// <summary>Keeps a number that is typed within its bounds.</summary>
-public sealed class InputNumberValidator : Component
+/// <summary>Looks at a number when it has been typed; the next one replaces it.</summary>
+public abstract class TypedNumber : Component
 {
-    public float minValue, maxValue = 1;
-    public int decimalPoint;
-    private InputField field = null!;
+    protected InputField field = null!;
 
     protected override void Awake()
     {
@@ -18,7 +16,17 @@ public sealed class InputNumberValidator : Component
     protected override void OnEnable() => field.onEndEdit.AddListener(Check);
     protected override void OnDisable() => field.onEndEdit.RemoveListener(Check);
 
-    private void Check(string text)
+    /// <summary>Mends what was typed.</summary>
+    protected abstract void Check(string text);
+}
+
+/// <summary>Keeps a number that is typed within its bounds.</summary>
+public sealed class InputNumberValidator : TypedNumber
+{
+    public float minValue, maxValue = 1;
+    public int decimalPoint;
+
+    protected override void Check(string text)
     {
         bool reads = float.TryParse(text, CultureInfo.InvariantCulture, out float number);
         if (reads && number >= minValue && number <= maxValue) return;
@@ -27,20 +35,11 @@ public sealed class InputNumberValidator : Component
 }
 
 /// <summary>Keeps a rate of pictures that is typed a whole number, and no larger than there is use for.</summary>
-public sealed class InputFrameRateValidator : Component
+public sealed class InputFrameRateValidator : TypedNumber
 {
     public int maxFrameRate = 60;
-    private InputField field = null!;
 
-    protected override void Awake()
-    {
-        field = GetComponent<InputField>()!;
-        field.selectsAll = true;
-    }
-    protected override void OnEnable() => field.onEndEdit.AddListener(Check);
-    protected override void OnDisable() => field.onEndEdit.RemoveListener(Check);
-
-    private void Check(string text)
+    protected override void Check(string text)
     {
         if (text.Length == 0 || text[0] is < '1' or > '9') field.SetTextWithoutNotify("");
         else if (int.TryParse(text, CultureInfo.InvariantCulture, out int rate) && rate > maxFrameRate)
