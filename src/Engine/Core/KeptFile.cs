@@ -24,10 +24,10 @@ internal sealed class KeptFile(string kind, string name, int most)
         {
             Directory.CreateDirectory(folder);
             foreach (FileInfo old in new DirectoryInfo(folder).GetFiles().OrderByDescending(static f => f.LastWriteTimeUtc).Skip(most - 1)) old.Delete();
-            // A new file first, then under its name, so that nobody finds half of it.
-            string file = Path.Combine(folder, name);
-            using (FileStream made = File.Create(file + ".new")) fill(made);
-            File.Move(file + ".new", file, overwrite: true);
+            // A new file first, then under its name, so that nobody finds half of it. Two threads may have worked out the same.
+            string file = Path.Combine(folder, name), unfinished = $"{file}.{Environment.CurrentManagedThreadId}.new";
+            using (FileStream made = File.Create(unfinished)) fill(made);
+            File.Move(unfinished, file, overwrite: true);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Warning($"{kind}/{name} can't be kept: {e.Message}"); }
     }
