@@ -7,8 +7,9 @@ using Tolerance.Engine;
 
 namespace Tolerance.Showroom;
 
-/// <summary>The places outdoors as the player will see them. N goes on to the next place to stand, G takes the rifle up or down, Z looks through a
-/// glass.</summary>
+/// <summary>
+/// The places outdoors as the player will see them. N goes on to the next place to stand, G takes the rifle up or down, Z looks through a glass.
+/// </summary>
 public sealed class OutdoorViews : Component
 {
     private static readonly string[] Places = [MelonFarm.Address, RooftopDuel.Address, ValleyDuel.Address, TrialsCourse.Address, QuarryGallery.Address,

@@ -20,8 +20,8 @@ public sealed class Stroller : Component, IPlayerState
     private float heading, speed, falling;
     private string gait = ArmClips.Idle;
 
-    public ControllerState GetState() => gait == ArmClips.Sprint ? ControllerState.Sprinting : gait == ArmClips.Walk ? ControllerState.Walking
-        : ControllerState.Idle;
+    public ControllerState GetState() =>
+        gait switch { ArmClips.Sprint => ControllerState.Sprinting, ArmClips.Walk => ControllerState.Walking, _ => ControllerState.Idle };
     public bool CompareState(ControllerState state) => GetState() == state;
     public bool HasState(ControllerState state) => (GetState() & state) != 0;
 

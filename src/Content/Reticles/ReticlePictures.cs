@@ -6,7 +6,7 @@ namespace Tolerance.Content.Reticles;
 /// <summary>Turns sight pictures into textures. Plain data, so any thread may do it.</summary>
 public static class ReticlePictures
 {
-    public const int LensSize = 512;
+    private const int LensSize = 512, Square = 8;
 
     /// <summary>How far around the ink the lens picture knows its distance, in lens units.</summary>
     public const float LensReach = 16f / LensSize;
@@ -23,15 +23,21 @@ public static class ReticlePictures
     private static PixelTexture Draw(ReticleDrawing drawing, int size, float softness, float thicker)
     {
         var picture = new PixelTexture(size, size);
-        Parallel.For(0, size, row =>
+        // Nearly all of a picture is far from any edge: there the middle of a square speaks for all of it.
+        int squares = (size + Square - 1) / Square;
+        float corner = Square * MathF.Sqrt(2) / size;
+        Parallel.For(0, squares * squares, square =>
         {
-            for (int column = 0; column < size; column++)
-            {
-                var at = new Vector2(column + 0.5f, size - row - 0.5f) * 2 / size - Vector2.One;
-                float ink = Math.Clamp(0.5f - (drawing.Distance(at) - thicker) / softness, 0, 1);
-                picture.Pixels[row * size + column] = Color.white.WithAlpha(ink).ToRgba32();
-            }
+            int left = square % squares * Square, top = square / squares * Square, right = Math.Min(left + Square, size), bottom = Math.Min(top + Square, size);
+            float middle = Distance(left + Square / 2f, top + Square / 2f);
+            bool plain = MathF.Abs(middle) > softness / 2 + corner;
+            for (int row = top; row < bottom; row++)
+                for (int column = left; column < right; column++)
+                    picture.Pixels[row * size + column] = Ink(plain ? middle : Distance(column + 0.5f, row + 0.5f));
         });
         return picture;
+
+        float Distance(float x, float y) => drawing.Distance(new Vector2(x, size - y) * 2 / size - Vector2.One) - thicker;
+        uint Ink(float distance) => Color.white.WithAlpha(Math.Clamp(0.5f - distance / softness, 0, 1)).ToRgba32();
     }
 }

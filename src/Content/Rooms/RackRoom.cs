@@ -26,8 +26,10 @@ public static class RackRoom
         Lamps.Studio(room, 1, 0.45f);
         Lamps.Sun(room, Lamps.Warm, 1.4f, new(0, 3, -2), new(0.5f, 0, 0), 5);
         for (var i = 0; i < racks.Count; i++)
-            Lamps.Spot(room, "Rack Light", continental ? Lamps.Shelf : "#FFEBD6", 17, new(i * Spacing, 2.6f, -1.15f), new(i * Spacing, 0.95f, 0), 120, 5)
-            .radius = 0.15f;
+        {
+            var lamp = Lamps.Spot(room, "Rack Light", continental ? Lamps.Shelf : "#FFEBD6", 17, new(i * Spacing, 2.6f, -1.15f), new(i * Spacing, 0.95f, 0), 120, 5);
+            lamp.radius = 0.15f;
+        }
 
         // One mesh for each rack, so that it can be darkened alone, and one for the room around them.
         Mesh[] meshes = [DrawRoom(racks.Count, continental), .. Enumerable.Range(0, racks.Count).Select(i => DrawBoard(i, continental))];

@@ -273,6 +273,6 @@ public static class ShootHouse
         for (var row = 0; row < 3; row++)
             for (var i = 0; i < 5 - row; i++)
                 part.Put(-232 + i * 46 + row * 23, row * 13, 520 + row % 2 * 3, i * 5 % 9 - 4,
-                () => part.Slab(Stuff.Sand, Shape.Rect(-22, 0, 44, 13.5f, 5), -13, 13, 4));
+                    () => part.Slab(Stuff.Sand, Shape.Rect(-22, 0, 44, 13.5f, 5), -13, 13, 4));
     }
 }

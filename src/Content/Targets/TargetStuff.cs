@@ -5,8 +5,10 @@ using Tolerance.Engine.Geometry;
 
 namespace Tolerance.Content.Targets;
 
-/// <summary>What targets are made of, and how flat ones are cut out. Everything is drawn in millimetres as the shooter sees it: x to the right, y up, z towards
-/// him.</summary>
+/// <summary>
+/// What targets are made of, and how flat ones are cut out. Everything is drawn in millimetres as the shooter sees it: x to the right, y up, z
+/// towards him.
+/// </summary>
 internal static class TargetStuff
 {
     public static readonly Substance

@@ -25,8 +25,9 @@ public static class Time
     /// <summary>How much of the way to the next physics step is done, from 0 to 1.</summary>
     internal static float StepProgress => (float)(owedToPhysics / fixedDeltaTime);
 
-    /// <summary>Slows the game or stops it until the answer is let go, in whatever order several let go: a console, a pause, a look at another
-    /// window.</summary>
+    /// <summary>
+    /// Slows the game or stops it until the answer is let go, in whatever order several let go: a console, a pause, a look at another window.
+    /// </summary>
     public static IDisposable HoldPace(float scale = 0)
     {
         var hold = new Hold(scale);

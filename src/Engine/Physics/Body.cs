@@ -12,8 +12,10 @@ internal sealed class Body
 {
     /// <summary>Further than this in one step is a leap, not a movement that others feel.</summary>
     private const float LongestStride = 2;
-    /// <summary>The spin that rolling costs in each step, for something a metre to each side; it grows with the square of smallness. A barrel hardly feels it,
-    /// a cartridge case soon lies still.</summary>
+    /// <summary>
+    /// The spin that rolling costs in each step, for something a metre to each side; it grows with the square of smallness. A barrel hardly feels it,
+    /// a cartridge case soon lies still.
+    /// </summary>
     private const float RollingLoss = 1e-4f;
     /// <summary>Least resistance to a turn, as a share of the greatest: long thin things would spin up by themselves.</summary>
     private const float LeastInertia = 0.1f;

@@ -35,8 +35,9 @@ public sealed class CharacterController : Collider
     public float slopeLimit = 45;
     /// <summary>The highest edge that is climbed in walking.</summary>
     public float stepOffset = 0.3f;
-    /// <summary>The gap that stays around the body. Its feet stand on the ground when the centre is half the height and this gap above the object's
-    /// place.</summary>
+    /// <summary>
+    /// The gap that stays around the body. Its feet stand on the ground when the centre is half the height and this gap above the object's place.
+    /// </summary>
     public float skinWidth = 0.02f;
 
     [NotCloned] private readonly Mover mover;

@@ -33,8 +33,14 @@ public sealed class SaleManager : Singleton<SaleManager>
         DateTime now = Clock.UtcNow;
         if (steps is null) return;
         if (readOn != now.Date) { readOn = now.Date; Refresh(); }
-        else if (ends.Values.Any(end => end <= now)) Apply();
+        else if (HasEnded(now)) Apply();
         ShopManager.instance.ShowOfferTimes();
+    }
+
+    private bool HasEnded(DateTime now)
+    {
+        foreach (DateTime end in ends.Values) if (end <= now) return true;
+        return false;
     }
 
     public void NoteBought(ShopItemData offer)

@@ -68,7 +68,7 @@ public sealed partial class ShopManager
         ShowClip(CurrencyCodes.TicketClips, watchAdForTicketAvailableUI, static wait => $"{wait.Minutes}m {wait.Seconds}s", ticketTiles);
     }
 
-    private void ShowClip(string token, SceneObject badge, Func<TimeSpan, string> format, params TileList<ShopExchangeItemUI>[] lists)
+    private void ShowClip(string token, SceneObject badge, Func<TimeSpan, string> format, params ReadOnlySpan<TileList<ShopExchangeItemUI>> lists)
     {
         bool ready = IsReady(token, out TimeSpan left);
         badge.SetActive(ready && !GameManager.instance.tutorialActive);

@@ -19,10 +19,11 @@ internal sealed class PicturesAhead : Component
     // A picture takes as long as a few frames where the processor draws it: nobody may be moving anything meanwhile.
     private static IEnumerator Take()
     {
+        var pause = new WaitSeconds(Pause);
         for (Vector2 hand = default; ;)
         {
             Vector2 before = hand;
-            yield return new WaitSeconds(Pause);
+            yield return pause;
             hand = Input.mousePosition;
             if (hand == before && Roads.instance is { Current: Area.Menu, IsTravelling: false }) _ = Next()?.Value;
         }

@@ -116,11 +116,11 @@ internal static class COMBATKNIFE
         p.Plate(brass, Poly("0,30:4 6,30:3 6,-28:3 16,-34:4 10,-40:4 0,-34:8 -5,-20:4 -5,22:3"), 15, 3);
         p.Loft(Ivory, 5, new Ring(-4, 0, 90, 13, 9.5f), new Ring(-30, -1, 90, 14.4f, 11.5f), new Ring(-66, 0, 90, 13, 10.8f),
             new Ring(-98, -2, 92, 15.6f, 11.4f), new Ring(-122, -7, 100, 19, 12), new Ring(-130, -9, 102, 18, 11.6f));
-        if (!Detail.IsCoarse)
-            // carved rings
-            foreach (var x in new[] { -12f, -17f, -106f, -111f })
-                p.Loft(Dark, 0.3f, new Ring(x, x > -50 ? -0.4f : -3.6f, 90, x > -50 ? 14.1f : 17.2f, x > -50 ? 10.7f : 12, 2.4f),
-                new Ring(x - 1.2f, x > -50 ? -0.4f : -3.8f, 90, x > -50 ? 14.1f : 17.3f, x > -50 ? 10.8f : 12, 2.4f));
+        if (!Detail.IsCoarse) // carved rings, two behind the guard and two before the pommel
+        {
+            foreach (var x in new[] { -12f, -17f }) p.Loft(Dark, 0.3f, new Ring(x, -0.4f, 90, 14.1f, 10.7f), new Ring(x - 1.2f, -0.4f, 90, 14.1f, 10.8f));
+            foreach (var x in new[] { -106f, -111f }) p.Loft(Dark, 0.3f, new Ring(x, -3.6f, 90, 17.2f, 12), new Ring(x - 1.2f, -3.8f, 90, 17.3f, 12));
+        }
         foreach (var x in new[] { -40f, -82f }) p.Pin(brass, x, 0, 3, 24.4f);
         p.Socket("hand", -60, 0);
     }

@@ -102,8 +102,9 @@ internal static class CROSSBOW
         foreach (var z in new[] { -38f, 38f }) p.At(root - 2, 0, z, () => p.Slab(Hardware, Circle(0, 0, 6, 6), -24, 24, 0.8f, Face.Top));
     }
 
-    /// <summary>Each limb is drawn in the view from above, its root at 0,0 and outwards up; let go, it springs forward and takes the string's end
-    /// along.</summary>
+    /// <summary>
+    /// Each limb is drawn in the view from above, its root at 0,0 and outwards up; let go, it springs forward and takes the string's end along.
+    /// </summary>
     private static void Limbs(Part p, float root, float spring, Action<Part> draw)
     {
         foreach (var side in new[] { 1, -1 })

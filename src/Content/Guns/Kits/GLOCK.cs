@@ -62,7 +62,7 @@ internal static class GLOCK
         p.Plate(Parkerised, Rect(89, -18.4f, 8, 3, 0.9f), 28.4f, 0.6f);                                                      // takedown tab
         p.Moving(Moves.MagazineRelease, 52.6f, -37, Travel.Slide(0, 0, 2),
             () => p.Slab(material, Poly("-3.6,-3.4:1 3.6,-3.8:1 4,3.6:1 -3.2,3.8:1"), -14, 10, 0.8f, Face.Side,
-            new Pocket(Rect(-2.6f, -2.2f, 5.2f, 0.7f).Repeat(4, 0, 1.4f), 0.3f, -1)));
+                new Pocket(Rect(-2.6f, -2.2f, 5.2f, 0.7f).Repeat(4, 0, 1.4f), 0.3f, -1)));
 
         p.Socket("SLIDE", 0, 0); p.Socket("BARREL", 0, 0); p.Socket("MAGAZINE", Handle, -26, turn: Tilt); p.Socket("TRIGGER", 80, -27);
         p.Socket("BOTTOM_RAIL", 148, -26.4f); p.Socket("bridge", 66, Top); p.Socket("bridgeLegs", 66, Top); p.Socket("hand", 0, -24);

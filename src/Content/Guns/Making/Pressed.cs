@@ -42,8 +42,9 @@ internal static class Pressed
         });
     }
 
-    /// <summary>A low rail that grips the receiver's shoulders with four claws. The top of the receiver is at y; the rail's upper face comes 13.5 mm
-    /// higher.</summary>
+    /// <summary>
+    /// A low rail that grips the receiver's shoulders with four claws. The top of the receiver is at y; the rail's upper face comes 13.5 mm higher.
+    /// </summary>
     public static void ClawMount(this Part p, float x, float y, int teeth, float halfWidth = 13)
     {
         var length = teeth * Features.RailPitch - 4.7f;

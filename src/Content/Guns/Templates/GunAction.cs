@@ -209,9 +209,9 @@ internal sealed class Revolver : GunAction
 internal sealed class Crossbow(float secondsPerShot) : GunAction
 {
     private readonly float cycle = secondsPerShot * 0.9f;
-    public override AnimationClip? Bolt =>
-        field ??= new AnimationClip("Bolt", cycle).Work(Moves.String, (0, 0), (0.03f, 1), (0.4f * cycle, 1), (0.9f * cycle, 0))
-        // the arrow is gone, and the next one laid on
+    /// <summary>The arrow is gone, and the next one laid on.</summary>
+    public override AnimationClip? Bolt => field ??= new AnimationClip("Bolt", cycle)
+        .Work(Moves.String, (0, 0), (0.03f, 1), (0.4f * cycle, 1), (0.9f * cycle, 0))
         .Tell(0.01f, gun => gun.EmptyBulletChainEvent()).Tell(0.96f * cycle, gun => gun.ToggleBulletChainEvent());
 
     public override AnimationClip AddReload(LayerNode states, string name, PartEntry magazine) =>

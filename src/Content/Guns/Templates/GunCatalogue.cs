@@ -57,7 +57,11 @@ public static class GunCatalogue
         if (!PatternBook.Pages.TryGetValue(entry.CamoID, out PatternBook.Page? page)) return camo;
         (camo.tiling, camo.offset) = (new Vector2(1 / page.Tile), new Vector2(0, -page.Above / page.Tile));
         var finish = new LaterFinish(entry.CamoID);
-        camo.paint = variant => finish.Maps(variant) is var maps ? new(maps.BaseMap, maps.MetallicMap, maps.NormalMap, maps.EmissionMap) : null;
+        camo.paint = variant =>
+        {
+            FinishMaps maps = finish.Maps(variant);
+            return new(maps.BaseMap, maps.MetallicMap, maps.NormalMap, maps.EmissionMap);
+        };
         for (int i = 0; i < (entry.Variants?.Count ?? 0); i++)
         {
             int variant = i;
@@ -83,7 +87,7 @@ public static class GunCatalogue
         {
             reticleName = entry.ReticleName, reticleID = entry.ReticleID, type = entry.Type, rarity = entry.Rarity, itemUnlockMethod = entry.ItemUnlockMethod,
             unlockPrice = entry.UnlockPrice, iapPackage = entry.IapPackage ?? "", offer = entry.Offer,
-            draw = () => LaterPicture.ForSurface(ReticlePictures.LensSize, _ => ReticlePictures.ForLens(drawing)),
+            draw = () => ReticlePictures.ForLens(drawing),
             drawIcon = () => LaterPicture.Of(IconSize, size => ReticlePictures.Icon(drawing, size)),
         };
     }

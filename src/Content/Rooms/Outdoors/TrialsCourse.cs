@@ -79,8 +79,8 @@ public static class TrialsCourse
         {
             part.Tube(WhitePaint, new(0, -40, 0), new(0, 420, 0), 3, 2, 6);
             foreach (var side in new[] { 1, -1 })
-                part.Slab(OrangeBoard with { Grain = Grain.Cloth }, Shape.Poly("0,330 30,338 70,326 110,340 104,372 112,400 70,392 30,404 0,410"), side - 0.5f,
-                side + 0.5f, 0);
+                part.Slab(OrangeBoard with { Grain = Grain.Cloth }, Shape.Poly("0,330 30,338 70,326 110,340 104,372 112,400 70,392 30,404 0,410"),
+                    side - 0.5f, side + 0.5f, 0);
         });
         foreach (var (x, z) in new[] { (-7.6f, 9f), (7.4f, 20), (-7.6f, 31), (7.4f, 42) }) site.Put(flag, x, Height(x, z), z, x < 0 ? 12 : 20);
         for (var bay = 1; bay < Bays; bay++)

@@ -4,8 +4,9 @@ using VantorFPSRuntime.CoreModules.InputSystem;
 
 namespace Tolerance.Game;
 
-/// <summary>The key of an action, as the player has chosen it. It works the button that it stands on, and is seen only while keyboard and mouse are in
-/// use.</summary>
+/// <summary>
+/// The key of an action, as the player has chosen it. It works the button that it stands on, and is seen only while keyboard and mouse are in use.
+/// </summary>
 public sealed class KeyLetter : Component
 {
     /// <summary>The action's name, and the part of it where several keys work one.</summary>
