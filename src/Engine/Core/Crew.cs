@@ -7,5 +7,8 @@ public static class Crew
     private static readonly ParallelOptions All = new(),
         Few = new() { TaskScheduler = new ConcurrentExclusiveSchedulerPair(TaskScheduler.Default, Math.Max(1, Environment.ProcessorCount / 2 - 1)).ConcurrentScheduler };
 
-    public static void For(int from, int end, Action<int> work) => Parallel.For(from, end, Scenes.isPreparing ? All : Few, work);
+    public static void For(int from, int end, Action<int> work) => Parallel.For(from, end, Shares, work);
+    /// <summary>Does different things at once, and goes on when all are done.</summary>
+    public static void Together(params Action[] works) => Parallel.Invoke(Shares, works);
+    private static ParallelOptions Shares => Scenes.isPreparing ? All : Few;
 }

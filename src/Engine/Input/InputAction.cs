@@ -43,10 +43,15 @@ public sealed class InputAction
         return this;
     }
     /// <summary>Two controls that work against each other, such as those for left and right.</summary>
-    public InputAction AddAxis(string positive, string negative)
+    public InputAction AddAxis(string positive, string negative) => AddComposite("1DAxis", ("positive", positive), ("negative", negative));
+    /// <summary>A control that counts only while another one is held.</summary>
+    public InputAction AddButtonWithOneModifier(string modifier, string button) => AddComposite(Modified, ("modifier", modifier), ("button", button));
+    private const string Modified = "ButtonWithOneModifier";
+
+    private InputAction AddComposite(string kind, params ReadOnlySpan<(string Part, string Path)> parts)
     {
-        list.Add(new() { path = "1DAxis", name = "1DAxis", action = name, isComposite = true });
-        foreach ((string part, string path) in new[] { ("positive", positive), ("negative", negative) })
+        list.Add(new() { path = kind, name = kind, action = name, isComposite = true });
+        foreach ((string part, string path) in parts)
             list.Add(new() { path = path, name = part, action = name, interactions = interactions, isPartOfComposite = true });
         return this;
     }
@@ -96,8 +101,8 @@ public sealed class InputAction
         for (int i = 0; i < list.Count; i++)
         {
             if (list[i].isPartOfComposite) continue;
-            // The two ends of an axis follow it.
-            float read = list[i].isComposite ? Value(i + 1) - Value(i + 2) : Value(i);
+            // Its two parts follow a composite.
+            float read = !list[i].isComposite ? Value(i) : list[i].name != Modified ? Value(i + 1) - Value(i + 2) : Value(i + 1) != 0 ? Value(i + 2) : 0;
             if (MathF.Abs(read) > MathF.Abs(strongest)) strongest = read;
         }
         return strongest;

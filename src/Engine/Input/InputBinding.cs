@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Tolerance.Engine;
 
 /// <summary>
-/// Which control works an action. A composite joins the two bindings that follow it: what is positive on its axis, and what is negative.
+/// Which control works an action. A composite joins the two bindings that follow it: both ends of an axis, or a button and what must be held with it.
 /// </summary>
 public record struct InputBinding()
 {

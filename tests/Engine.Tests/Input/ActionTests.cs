@@ -44,6 +44,25 @@ public class ActionTests
     }
 
     [Fact]
+    public void A_button_with_a_modifier_counts_only_while_that_is_held()
+    {
+        using var game = new HeadlessGame();
+        var player = new ScriptedInput();
+        InputAction open = new InputAction("Open").AddButtonWithOneModifier("<Keyboard>/leftShift", "<Keyboard>/o");
+        int opened = 0;
+        open.performed += _ => opened++;
+        open.Enable();
+        player.Key(KeyCode.O);
+        game.Frame();
+        game.Frame();
+        Assert.Equal(0, opened);
+        player.KeyDown(KeyCode.LeftShift);
+        player.Key(KeyCode.O);
+        game.Frame();
+        Assert.Equal(1, opened);
+    }
+
+    [Fact]
     public void A_click_shorter_than_a_picture_is_seen_by_who_looks_once_a_frame()
     {
         using var game = new HeadlessGame();

@@ -22,6 +22,8 @@ internal sealed class BuildPictures : IBuildPictures
     private Sprite Take(GunBuild build, bool portrait)
     {
         if (taken.TryGetValue((build, portrait), out Sprite? picture)) return picture;
+        // As it comes from the factory, it is in the catalogue already.
+        if (!portrait && build == GunBuild.AsNew(build.Gun) && GunManager.instance.GetGunData(build.Gun)?.icon is { } known) return known;
         if (taken.Count >= Kept) taken.Clear();
         GunDisplay display = GunManager.instance.gunAssets.displays[build.Gun];
         IEnumerable<PartModel> parts = display.gunDisplayParts.Select(part => part.parts.ElementAtOrDefault(build[part.partCategory].Index)?.model)

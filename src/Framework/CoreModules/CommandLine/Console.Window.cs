@@ -1,0 +1,108 @@
+using System.Collections.Generic;
+using Tolerance.Engine.UI;
+
+namespace VantorFPSRuntime.CoreModules.CommandLine;
+
+// The window itself: it hangs above the screen and slides down.
+public sealed partial class Console
+{
+    private const int OverEverything = 90000;
+
+    private readonly List<LogItem> lines = [];
+    private readonly List<Text> labels = [];
+    private long seen = -1;
+    private Canvas canvas = null!;
+    private HitArea veil = null!;
+    private Plate window = null!;
+    private ScrollRect log = null!;
+    private InputField field = null!;
+    private Text caret = null!;
+    private bool isShown;
+    private (int Width, int Height) fitted;
+
+    private float Room => ((RectTransform)canvas.transform).height;
+
+    private void Appear()
+    {
+        canvas.enabled = isShown = true;
+        veil.enabled = lockGameUI;
+        field.Select();
+    }
+
+    private void Vanish()
+    {
+        isShown = veil.enabled = false;
+        canvas.enabled = showGUIButtons;
+    }
+
+    private void Slide(float height)
+    {
+        RectTransform place = window.rectTransform;
+        if (height > 0)
+        {
+            place.anchoredPosition += new Vector2(0, height - place.height);
+            place.SetHeight(height);
+        }
+        Tweens.To(() => place.anchoredPosition, at => place.anchoredPosition = at, new Vector2(0, height > 0 ? 0 : place.height), crossfade ? crossfadeDuration : 0,
+            window, "slide")
+            .SetEase(crossfadeCurve.Evaluate)
+            .OnComplete(() => { if (state == State.Close) Vanish(); });
+    }
+
+    protected override void LateUpdate()
+    {
+        if (!canvas.enabled) return;
+        if (fitted != (Screen.width, Screen.height)) FitText();
+        if (!Buffer.Read(lines, ref seen)) return;
+        while (labels.Count < lines.Count)
+            labels.Add(Widgets.Label(log.content!, "Line", "", Style.Hint with { wrap = true, richText = false, size = caret.fontSize }));
+        for (int i = 0; i < labels.Count; i++)
+        {
+            labels[i].sceneObject.SetActive(i < lines.Count);
+            if (i < lines.Count) (labels[i].text, labels[i].color) = (lines[i].message, ColorOf(lines[i].type));
+        }
+        Interface.LayOut();
+        log.verticalNormalizedPosition = 0;
+    }
+
+    private void FitText()
+    {
+        fitted = (Screen.width, Screen.height);
+        if (autoResizeFont) fontSize = Math.Min(Screen.width, Screen.height) / Math.Max(fontSizeRatio, 1);
+        float size = fontSize * Room / Screen.height;
+        field.label!.fontSize = caret.fontSize = size;
+        foreach (Text label in labels) label.fontSize = size;
+    }
+
+    private Color ColorOf(LogType type) => type switch
+    {
+        LogType.Warning => warningColor, LogType.Message => foregroundColor, LogType.Input => inputColor, LogType.ShellMessage => shellColor, _ => errorColor,
+    };
+
+    private void Build()
+    {
+        const float padding = 16, fieldHeight = 52, buttonWidth = 130;
+        canvas = Canvas.Make("Console Canvas", OverEverything, transform);
+        veil = Widgets.Add<HitArea>(canvas.transform, "Lock").Filling();
+        window = Widgets.Add<Plate>(canvas.transform, "Console").AcrossTop(0, 0, 0, 100);
+        window.color = windowColor;
+        log = Widgets.List(window.transform, "Log", 2, 24).Filling(padding, padding, padding + 12, fieldHeight + padding);
+        caret = Widgets.Label(window.transform, "Caret", inputCaret, Style.Label, inputColor).At(Corner.BottomLeft, padding, 8, 24, fieldHeight - 8);
+        field = Widgets.Field(window.transform, "Command Field")
+            .AcrossBottom(inputCaret.Length > 0 ? padding + 24 : padding, 6, showGUIButtons ? padding * 2 + buttonWidth : padding, fieldHeight - 6);
+        (field.ownKeys, field.accepts, field.label!.color) = (TakeKey, static letter => letter is not ('`' or '~'), inputColor);
+        if (showGUIButtons)
+        {
+            Widgets.Button(window.transform, "Run Command", "Run").At(Corner.BottomRight, padding, 6, buttonWidth, fieldHeight - 6).onClick.AddListener(EnterCommand);
+            Opener("Small", State.OpenSmall, rightAlignButtons ? buttonWidth : 0);
+            Opener("Full", State.OpenFull, rightAlignButtons ? 0 : buttonWidth);
+        }
+        window.rectTransform.anchoredPosition = new(0, 100);
+        Vanish();
+
+        // They hang from the window's lower edge, and so from the screen's upper one while it is closed.
+        void Opener(string word, State opens, float x) =>
+            Widgets.Button(window.transform, word + " Console", word).At(rightAlignButtons ? Corner.BottomRight : Corner.BottomLeft, x, -fieldHeight, buttonWidth, fieldHeight)
+                .onClick.AddListener(() => ToggleState(opens));
+    }
+}
