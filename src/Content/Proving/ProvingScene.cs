@@ -45,6 +45,7 @@ internal static class ProvingScene
         ];
         var grenade = new Lazy<EquippableItem>(() => HeldGrenade.Item(cast.transform));
         Equip(ground.transform, cast.transform, grenade);
+        HangLamps(ground.transform);
         PausePage.Build(Array.ConvertAll(players, static player => (((Component)player).sceneObject, WalkerDisplay.Build(player))), Opposition.Summon(ground.transform));
         new SceneObject("Pointer").AddComponent<CursorHandler>().action = CursorHandler.Action.Hide;
         Company.Invite(ground.transform, Array.ConvertAll(players, static player => ((Component)player).transform));
@@ -62,6 +63,15 @@ internal static class ProvingScene
             else if (thing.name.StartsWith("Pick-up ", StringComparison.Ordinal)) Offer(thing.sceneObject, thing.name["Pick-up ".Length..], cast, grenade);
             Equip(thing, cast, grenade);
         }
+    }
+
+    /// <summary>When the doors hang already.</summary>
+    private static void HangLamps(Transform node)
+    {
+        foreach (Transform thing in node.Children)
+            if (thing.name == "Lamp") SwingingLamp.Hang(thing.sceneObject, node);
+            else HangLamps(thing);
+        if (node.Find("Zone Hut") is { } hut) SwingingLamp.Shake(hut.sceneObject, node.FindDeep("Workshop Hut")!.sceneObject.GetComponentsInChildren<CameraShakeBuilder>(includeInactive: true));
     }
 
     /// <summary>Gives a ladder something to hold on to. Its rails go on above the roof.</summary>

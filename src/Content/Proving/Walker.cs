@@ -65,7 +65,8 @@ internal static class Walker
     public static void AddClimbing(SceneObject body)
     {
         var climbs = body.AddComponent<LadderClimbSystem>();
-        climbs.hideOnLadder = climbs.getBackOnStop = true;
+        climbs.hideOnLadder = climbs.getBackOnStop = climbs.clampHorizontalRotation = true;
+        climbs.clampCameraHorizontalRotation = new(-110, 110); // over both shoulders
         (climbs.cullingLayer, climbs.clampCameraVerticalRotation, climbs.ladderClimbLocomotion.speed, climbs.ladderClimbLocomotion.offset) = (1, new(-60, 80),
             1.9f, 0.42f);
     }
@@ -130,6 +131,7 @@ internal static class Walker
         health.healthEffect = [new RegenerationEffect { increasePoints = 2, rateTime = 0.25f, delayTime = 5 }];
         health.characterRespawnEvent = new RespawnEngineEvent { delay = 3, position = start.position, rotation = start.eulerAngles };
         health.velocityDamages = [new(15, new(12.5f, 15)), new(40, new(15, 18)), new(100, new(18, 200))];
+        health.voice = new SceneObject("Voice", body.transform).AddComponent<AudioSource>();
         health.damageSounds = new(Sound("bodyHit"), Sound("bodyLands"), Sound("bodyFalls"));
         health.damageShakes = [new() { damageRange = new(1, 30), shakeDirection = new(default, new(-1, 0.4f, 0.6f)), shakeSettings = Kick(1.2f) },
             new() { damageRange = new(30, 1000), shakeDirection = new(default, new(-1, 0.4f, 1)), shakeSettings = Kick(4) }];

@@ -18,6 +18,8 @@ public static class Screen
 {
     private const int UsualWidth = 1280, UsualHeight = 720;
     private static WindowMode mode_;
+    /// <summary>What the window was before it filled the screen.</summary>
+    private static WindowMode framed;
     private static bool verticalSync_;
 
     internal static IWindow? window { get; set; }
@@ -38,6 +40,7 @@ public static class Screen
         set
         {
             if (value == mode) return;
+            if (value == WindowMode.FullScreen) framed = mode;
             if (window is not null) window.mode = value;
             mode_ = value;
             ModeChanged?.Invoke();
@@ -55,7 +58,7 @@ public static class Screen
     public static int targetFrameRate { get; set; }
 
     /// <summary>From a window over the whole screen and back to the last one.</summary>
-    public static void ToggleFullScreen() => mode = mode == WindowMode.FullScreen ? WindowMode.Windowed : WindowMode.FullScreen;
+    public static void ToggleFullScreen() => mode = mode == WindowMode.FullScreen ? framed : WindowMode.FullScreen;
 
     /// <summary>Gives the window another size. One that fills the screen keeps doing so.</summary>
     public static void SetResolution(int newWidth, int newHeight)
@@ -76,6 +79,6 @@ public static class Screen
     {
         Resized = ModeChanged = null;
         (width, height, targetFrameRate) = (UsualWidth, UsualHeight, 0);
-        (mode_, verticalSync_) = (WindowMode.Windowed, false);
+        (mode_, framed, verticalSync_) = (WindowMode.Windowed, WindowMode.Windowed, false);
     }
 }

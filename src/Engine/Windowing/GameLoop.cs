@@ -10,7 +10,8 @@ public sealed class GameLoop(GameWindow window)
 
     private long last = Stopwatch.GetTimestamp();
     private double owed = Time.FrameLength;
-    private long shown;
+    /// <summary>When the next picture is wanted, in seconds.</summary>
+    private double due;
 
     /// <summary>One picture, and the game frames that led to it.</summary>
     public void Turn()
@@ -35,9 +36,11 @@ public sealed class GameLoop(GameWindow window)
     /// <summary>Whether the player wants another picture so soon. The game itself goes on as ever.</summary>
     private bool IsDue(long now)
     {
-        // Half a frame early is nearer than half a frame late.
-        if (Screen.targetFrameRate > 0 && (now - shown) / (double)Stopwatch.Frequency < 1.0 / Screen.targetFrameRate - Time.FrameLength / 2) return false;
-        shown = now;
+        if (Screen.targetFrameRate <= 0) return true;
+        double seconds = now / (double)Stopwatch.Frequency;
+        if (seconds < due - Time.FrameLength / 2) return false;
+        // Pictures come with frames of the game. Each is the one nearest to its time, so that they are as many as wanted in the long run.
+        due = Math.Max(due, seconds - Time.FrameLength / 2) + 1.0 / Screen.targetFrameRate;
         return true;
     }
 }

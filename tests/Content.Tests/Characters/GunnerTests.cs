@@ -107,4 +107,21 @@ public sealed class GunnerTests
             Assert.True(Vector3.Dot(Vector3.Cross(thigh, shin), hip.right) > -0.15f);
         }
     }
+
+    [Theory, InlineData(0.45f), InlineData(0.8f)]
+    public void Who_falls_against_a_wall_does_not_stay_on_his_knees(float away)
+    {
+        using var game = new HeadlessGame();
+        foreach ((Vector3 middle, Vector3 size) in new[] { (new Vector3(0, -0.5f, 0), new Vector3(20, 1, 20)), (new(0, 1.5f, away + 0.5f), new(8, 3, 1)) })
+        {
+            var solid = new SceneObject("Solid").AddComponent<BoxCollider>();
+            (solid.center, solid.size) = (middle, size);
+        }
+        Gunner gunner = Gunner.Make(Outfit.All[0], GunID.M4);
+        gunner.aims = true;
+        game.Advance(0.5f);
+        gunner.Die(Vector3.UnitZ);
+        game.Advance(8);
+        Assert.InRange(gunner.person[Bone.Hips].position.Y, 0.05f, 0.25f);
+    }
 }

@@ -59,6 +59,7 @@ internal static class PlayerBody
         Person person = own ? Person.MakeTrunk(Outfit.OfPlayer, hidden.transform) : Person.Make(Outfit.OfPlayer, hidden.transform);
         person.sceneObject.SetLayerRecursively(own ? Inside : Outside);
         BodyRig.Add(person);
+        person.sceneObject.AddComponent<AnimatorEventDisabler>(); // his steps are heard as he walks, not once more from each body
         if (own) person.sceneObject.AddComponent<Underneath>();
         return person;
     }

@@ -16,6 +16,15 @@ public class FootstepSoundStorage(AudioClip[]? stepClips, AudioClip[]? jumpClips
     public void SetJumpClips(AudioClip[]? value) => jumpClips = value;
     public AudioClip[]? GetLandClips() => landClips;
     public void SetLandClips(AudioClip[]? value) => landClips = value;
+    public int GetStepClipsLength() => stepClips?.Length ?? 0;
+    public int GetJumpClipsLength() => jumpClips?.Length ?? 0;
+    public int GetLandClipsLength() => landClips?.Length ?? 0;
+    public AudioClip GetStepClip(int index) => stepClips![index];
+    public AudioClip GetJumpClip(int index) => jumpClips![index];
+    public AudioClip GetLandClip(int index) => landClips![index];
+    public void SetStepClip(int index, AudioClip clip) => stepClips![index] = clip;
+    public void SetJumpClip(int index, AudioClip clip) => jumpClips![index] = clip;
+    public void SetLandClip(int index, AudioClip clip) => landClips![index] = clip;
     public AudioClip? GetNextStepClip() => Next(stepClips, ref stepIndex);
     public AudioClip? GetNextJumpClip() => Next(jumpClips, ref jumpIndex);
     public AudioClip? GetNextLandClip() => Next(landClips, ref landIndex);

@@ -29,6 +29,8 @@ public class FPHealth : CharacterHealth, ICollisionEnter, IControllerColliderHit
     public List<VelocityDamage> velocityDamages = [];
     public List<DamageShake> damageShakes = [];
     public DamageSounds? damageSounds;
+    /// <summary>What these are heard from: another source than the steps', which a player may want softer.</summary>
+    public AudioSource? voice;
     [NotCloned] private bool falls;
 
     public List<VelocityDamage> GetVelocityDamageProperties() => velocityDamages;
@@ -39,7 +41,7 @@ public class FPHealth : CharacterHealth, ICollisionEnter, IControllerColliderHit
         bool lived = IsAlive();
         base.TakeDamage(amount);
         if (lived && damageSounds is not null)
-            GetComponent<AudioSource>()?.PlayOneShot(!IsAlive() ? damageSounds.deathSound : falls ? damageSounds.velocityDamageSound : damageSounds.takeDamageSound);
+            voice?.PlayOneShot(!IsAlive() ? damageSounds.deathSound : falls ? damageSounds.velocityDamageSound : damageSounds.takeDamageSound);
         foreach (DamageShake shake in damageShakes)
             if (FMath.InRange(amount, shake.damageRange.X, shake.damageRange.Y)) CameraShaker.Shake(new KickShake(shake.shakeSettings, shake.shakeDirection));
     }

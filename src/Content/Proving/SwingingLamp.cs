@@ -1,0 +1,46 @@
+using Tolerance.Engine;
+using VantorFPSRuntime.CoreModules;
+using VantorFPSRuntime.SystemModules;
+
+namespace Tolerance.Content.Proving;
+
+/// <summary>Lamps hang on a flex: the draught of a door sets those of its house swinging, and whoever steps on the hut's loose boards those above them.</summary>
+internal static class SwingingLamp
+{
+    private const float WidestSwing = 26, SwingsPerSecond = 0.9f;
+
+    /// <param name="house">What holds the lamp, and the doors beside it.</param>
+    public static void Hang(SceneObject lamp, Transform house)
+    {
+        var swings = lamp.AddComponent<CameraShakeBuilder>();
+        (swings.playOnAwake, swings.loop, swings.builds) = (false, false, [Swing()]);
+        var draught = lamp.AddComponent<EventCallbackReceiver>();
+        draught.callbacks = [.. house.Children.Select(static thing => thing.GetComponent<Door>()).OfType<Door>().Select(door => Blow(door, swings))];
+    }
+
+    /// <summary>Whoever comes into a zone sets the lamps in it swinging.</summary>
+    public static void Shake(SceneObject zone, IEnumerable<CameraShakeBuilder> lamps)
+    {
+        CameraShakeBuilder[] all = [.. lamps];
+        zone.AddComponent<TriggerEventReceiver>().RegisterEnterEvent(_ => { foreach (CameraShakeBuilder lamp in all) lamp.Execute(); });
+    }
+
+    private static EventCallbackReceiver.CallbackReceiver Blow(Door door, CameraShakeBuilder lamp)
+    {
+        var moved = new SceneEvent();
+        moved.Bind(lamp, static lamp => lamp.Execute());
+        var heard = new EventCallbackReceiver.CallbackReceiver();
+        heard.SetTarget(door);
+        heard.SetEventName(nameof(Door.OnExecutedCallback));
+        heard.SetArg(moved);
+        return heard;
+    }
+
+    private static CameraShakeBuilder.Build Swing()
+    {
+        var swing = new CameraShakeBuilder.Build();
+        swing.SetAlgorithm(CameraShakeBuilder.Build.Algorithm.PerlinNoise);
+        swing.SetPerlinSettings(new(new(default, new(WidestSwing, 0, WidestSwing)), [new(SwingsPerSecond, 1)], new(attack: 1.6f, sustain: 0.6f, decay: 0.2f, Degree.Quadratic), null));
+        return swing;
+    }
+}
