@@ -1,14 +1,16 @@
 namespace Tolerance.Engine;
 
-/// <summary>Long work on several processors. While the game plays it leaves half of them to the picture, while the player waits for a place it takes all.</summary>
+/// <summary>Long work aside. While the game plays it only gets what the picture leaves over, while the player waits for a place it gets all.</summary>
 public static class Crew
 {
-    // One scheduler for all: however many jobs there are, and however they split up, together they keep to their share.
-    private static readonly ParallelOptions All = new(),
-        Few = new() { TaskScheduler = new ConcurrentExclusiveSchedulerPair(TaskScheduler.Default, Math.Max(1, Environment.ProcessorCount / 2 - 1)).ConcurrentScheduler };
+    private static readonly ParallelOptions All = new(), Spare = new() { TaskScheduler = new SpareTime() };
+    private static ParallelOptions Shares => Scenes.isPreparing ? All : Spare;
 
+    /// <summary>Shares work among several threads and waits for all of it.</summary>
     public static void For(int from, int end, Action<int> work) => Parallel.For(from, end, Shares, work);
     /// <summary>Does different things at once, and goes on when all are done.</summary>
     public static void Together(params Action[] works) => Parallel.Invoke(Shares, works);
-    private static ParallelOptions Shares => Scenes.isPreparing ? All : Few;
+
+    /// <summary>Does something on another thread for which nobody waits yet.</summary>
+    public static Task Run(Action work) => Task.Factory.StartNew(work, CancellationToken.None, TaskCreationOptions.DenyChildAttach, Spare.TaskScheduler!);
 }

@@ -33,7 +33,11 @@ public static class Scenes
         waiting?.TrySetCanceled();
         TaskCompletionSource answer = waiting = new(TaskCreationOptions.RunContinuationsAsynchronously);
         asked = null;
-        if (plan.Prepare.Length > 0 && Graphics.isActive) Prepare(preparing = Task.WhenAll(plan.Prepare.Select(World.BuildAside))).Forget($"Preparing \"{name}\"");
+        if (plan.Prepare.Length > 0 && Graphics.isActive)
+        {
+            preparing = Task.WhenAll(plan.Prepare.Select(static make => World.BuildAside(make, Task.Run)));
+            Prepare(preparing).Forget($"Preparing \"{name}\"");
+        }
         else asked = name;
         return answer.Task;
 

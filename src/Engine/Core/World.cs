@@ -133,7 +133,8 @@ public static class World
     }
 
     /// <summary>Makes templates on another thread while the game goes on.</summary>
-    internal static Task BuildAside(Action build) => Task.Run(() =>
+    /// <param name="run">Begins work there.</param>
+    internal static Task BuildAside(Action build, Func<Action, Task> run) => run(() =>
     {
         doomedAside = [];
         try

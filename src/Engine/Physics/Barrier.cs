@@ -13,14 +13,15 @@ internal sealed class Barrier
     private const float Margin = 0.01f;
 
     private readonly DynamicTree.RayCastFilterPre stands;
-    private Body mover = null!;
+    /// <summary>Only while its way is looked at: whoever is kept here keeps all its meshes.</summary>
+    private Body? mover;
 
     public Barrier() => stands = Stands;
 
     private bool Stands(IDynamicTreeProxy proxy)
     {
         Collider other = ShapeList.OwnerOf(proxy);
-        return !other.isTrigger && !other.Body!.IsDynamic && Physics.MayTouch(mover.Colliders[0], other);
+        return !other.isTrigger && !other.Body!.IsDynamic && Physics.MayTouch(mover!.Colliders[0], other);
     }
     private static readonly DynamicTree.RayCastFilterPost FromOutside = static hit => hit.Normal != JVector.Zero;
 
@@ -32,7 +33,10 @@ internal sealed class Barrier
         float length = way.Length();
         if (length < 1e-4f || body.Colliders.Count == 0 || body.Colliders[0].isTrigger) return;
         mover = body;
-        if (!Physics.Simulation.World.DynamicTree.RayCast(from, way * (1 / length), length, stands, FromOutside, out IDynamicTreeProxy? met, out JVector normal, out float distance)) return;
+        bool meets = Physics.Simulation.World.DynamicTree.RayCast(from, way * (1 / length), length, stands, FromOutside, out IDynamicTreeProxy? met,
+            out JVector normal, out float distance);
+        mover = null;
+        if (!meets) return;
         data.Position = from + way * (distance / length) + normal * (MathF.Min(body.SmallestHalfWidth, Margin) * Units.PerMetre);
         float speed = -JVector.Dot(data.Velocity, normal);
         if (speed <= 0) return;

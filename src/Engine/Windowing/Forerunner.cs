@@ -1,4 +1,3 @@
-using System.Runtime.InteropServices;
 using System.Security.Cryptography;
 using System.Text;
 using Tolerance.Engine.Gpu;
@@ -10,9 +9,9 @@ namespace Tolerance.Engine;
 /// machine's first start, threads with contexts of their own draw everything usual once, in the order in which players meet it: the driver keeps
 /// what it has compiled on disk, and finds it there when the game itself comes to it.
 /// </summary>
-internal sealed partial class Forerunner : IDisposable
+internal sealed class Forerunner : IDisposable
 {
-    private const int Threads = 4, Politeness = 10;
+    private const int Threads = 4;
 
     private readonly string name;
     private readonly IEnumerator<(TrialDrawing Drawing, string Finish)> rest;
@@ -49,7 +48,7 @@ internal sealed partial class Forerunner : IDisposable
 
     private void Run(SideContext context)
     {
-        _ = setpriority(0, 0, Politeness); // of this thread alone
+        SpareTime.Enter();
         context.Enter();
         try
         {
@@ -70,6 +69,4 @@ internal sealed partial class Forerunner : IDisposable
 
     /// <summary>Tells later starts that this driver knows all drawings of this engine.</summary>
     private KeptFile Done => new("drawings", name, 1);
-
-    [LibraryImport("libc")] private static partial int setpriority(int which, int who, int value);
 }

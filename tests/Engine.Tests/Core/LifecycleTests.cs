@@ -75,7 +75,7 @@ public sealed class LifecycleTests : IDisposable
             Make("table", room.transform);
             return room;
         });
-        Task building = World.BuildAside(() => Assets.Load<SceneObject>("room"));
+        Task building = Assets.Prepare("room");
         Assert.True(SpinWait.SpinUntil(() => building.IsCompleted, 10_000));
         Assert.Equal(["player"], World.Top.Select(static top => top.name));
         Assert.DoesNotContain("room awake", Told);
