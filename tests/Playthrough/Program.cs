@@ -7,14 +7,11 @@ var scripts = new List<string>();
 string output = "out/playthrough";
 (int width, int height) = (1280, 720);
 bool headless = false;
-string? drawings = null;
 for (int i = 0; i < args.Length; i++)
     switch (args[i])
     {
         case "--headless": headless = true; break;
         case "--out": output = args[++i]; break;
-        // Renews the engine's list of usual drawings: sheets/usual-drawings.play --drawings src/Engine/Rendering/Shaders/usual.txt
-        case "--drawings": drawings = args[++i]; break;
         case "--size":
             int[] size = [.. args[++i].Split('x').Select(part => int.Parse(part, CultureInfo.InvariantCulture))];
             (width, height) = (size[0], size[1]);
@@ -34,7 +31,6 @@ if (scripts.Find(static script => !File.Exists(script)) is { } missing)
 
 if (scripts.Count > 1) return await SideBySide.Play(scripts, [.. args.Except(scripts)]);
 
-if (drawings is not null) Graphics.NoteDrawings();
 GameWindow? window = null;
 if (!headless && (window = GameWindow.TryOpen("Tolerance", width, height, out string problem)) is null)
 {
@@ -43,6 +39,5 @@ if (!headless && (window = GameWindow.TryOpen("Tolerance", width, height, out st
 }
 bool passed;
 using (var player = new ScriptPlayer(window, Path.Combine(output, Path.GetFileNameWithoutExtension(scripts[0])), width, height)) passed = player.Play(scripts[0]);
-if (drawings is not null) Graphics.SaveDrawings(drawings);
 window?.Dispose();
 return passed ? 0 : 1;

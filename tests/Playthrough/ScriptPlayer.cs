@@ -109,6 +109,17 @@ public sealed partial class ScriptPlayer : IDisposable
         }
     }
 
+    private static string? Drawings(string what)
+    {
+        switch (what)
+        {
+            case "noted": Graphics.NoteDrawings(); return null;
+            case "renewed": Graphics.SaveDrawings("src/Engine/Rendering/Shaders/usual.txt"); return null;
+        }
+        int unusual = Graphics.CountUnusualDrawings();
+        return unusual == 0 ? null : $"{unusual} kinds of drawings have changed: play tests/Playthrough/sheets/usual-drawings.play, which renews the list";
+    }
+
     private string? Reported() => errors.TryPeek(out string? error) ? "The game reported an error: " + error : null;
 
     /// <returns>What went wrong, or null.</returns>
@@ -169,6 +180,8 @@ public sealed partial class ScriptPlayer : IDisposable
             case "range": return OpenRange(first, words.ElementAtOrDefault(2) ?? "M4", words.ElementAtOrDefault(3));
             // As after a long absence from the window, which asks nothing.
             case "leave": GunSimulatorManager.instance.ExitGunSimulator(); return Until(static () => Roads.instance is { Current: Area.Menu, IsTravelling: false }) ? null : "The menu did not come";
+            // drawings noted, usual or renewed: what is drawn from here on must be in the engine's list of what a first start compiles ahead, or becomes it.
+            case "drawings": return Drawings(first);
             case "tally": return (tally ??= new(window)).Take();
             case "simulator": return OpenSimulator(first);
             case "work" when first == "all": return Fingers.TapAll();

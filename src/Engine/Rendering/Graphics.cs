@@ -84,11 +84,13 @@ public static class Graphics
     public static int objectsOnCard => Garbage.Living;
 
     /// <summary>
-    /// Writes down every kind of drawing from now on, before the window opens: the list from which a first start has the driver compile ahead
-    /// is made so.
+    /// Writes down every kind of drawing from now on: the list from which a first start has the driver compile ahead is made so, and whoever
+    /// changes how something is drawn learns that it must be made anew.
     /// </summary>
     public static void NoteDrawings() => TrialDrawing.Write();
     public static void SaveDrawings(string file) => TrialDrawing.Save(file);
+    /// <summary>How many of them the list doesn't have.</summary>
+    public static int CountUnusualDrawings() => TrialDrawing.CountUnusual();
 
     /// <summary>Begins to draw; a window must be open.</summary>
     internal static void Start() => World.Use(Module = new RenderModule());

@@ -21,10 +21,8 @@ internal sealed class Forerunner : IDisposable
 
     public Forerunner()
     {
-        using var stream = typeof(Forerunner).Assembly.GetManifestResourceStream("Shaders/usual.txt")!;
-        var list = new StreamReader(stream).ReadToEnd();
-        name = Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(list + typeof(Forerunner).Module.ModuleVersionId + GpuProgram.Driver)))[..16];
-        rest = All([.. list.Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(TrialDrawing.Parse)]).GetEnumerator();
+        name = Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(typeof(Forerunner).Module.ModuleVersionId + GpuProgram.Driver)))[..16];
+        rest = All(TrialDrawing.Usual).GetEnumerator();
         threads = [.. Enumerable.Range(0, Threads).Select(static _ => SideContext.TryMake(shared: false)).OfType<SideContext>()
             .Select(context => new Thread(() => Run(context)) { Name = "Forerunner", IsBackground = true })];
         working = threads.Length;
@@ -50,12 +48,12 @@ internal sealed class Forerunner : IDisposable
     {
         SpareTime.Enter();
         context.Enter();
-        try
+        while (Next() is var (drawing, finish))
         {
-            while (Next() is var (drawing, finish)) drawing.Draw(finish);
+            try { drawing.Draw(finish); }
+            // The game does without: it only stands still a little more often.
+            catch (Exception e) when (e is InvalidOperationException or IOException) { Log.Warning($"The driver can't be made ready: {e.Message}"); }
         }
-        // The game does without: it only stands still a little more often.
-        catch (Exception e) when (e is InvalidOperationException or IOException) { Log.Warning($"The driver can't be made ready: {e.Message}"); }
         context.Dispose();
         if (Interlocked.Decrement(ref working) == 0 && !ends) Done.Write(static file => file.WriteByte(1));
     }

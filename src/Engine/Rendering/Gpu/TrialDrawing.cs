@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Runtime.InteropServices;
 
 namespace Tolerance.Engine.Gpu;
 
@@ -11,24 +12,35 @@ namespace Tolerance.Engine.Gpu;
 internal sealed unsafe record TrialDrawing(string Vertex, string Fragment, string Defines, string Samplers, string State)
 {
     private const uint SamplesOfTarget = 0x80A9, CurrentProgram = 0x8B8D, ActiveUniforms = 0x8B86, KindOfAttachment = 0x8CD0, NumbersOfAttachment = 0x8211;
-    private static readonly uint[] Switches = [Gl.Blend, Gl.DepthTest, Gl.CullFaceMode, Gl.SeamlessCubes], Ways = [0xB74, 0xB72, 0x80C9, 0x80C8, 0x80CB, 0x80CA]; // depth: comparison, writing; blending: colour from, to, alpha from, to
+    private static readonly uint[] Switches = [Gl.Blend, Gl.DepthTest, Gl.CullFaceMode, Gl.SeamlessCubes],
+        Ways = [0xB74, 0xB72, 0x80C9, 0x80C8, 0x80CB, 0x80CA]; // depth: comparison, writing; blending: colour from, to, alpha from, to
     private static readonly uint[] Sampling = [Gl.TextureMinFilter, Gl.TextureMagFilter, Gl.TextureWrapS, Gl.TextureWrapT, Gl.TextureWrapR, Gl.TextureCompareMode, Gl.TextureBaseLevel, Gl.TextureMaxLevel, Gl.TextureMaxAnisotropy];
 
     /// <summary>All that were drawn since the writing began; null while nobody writes.</summary>
     private static OrderedDictionary<TrialDrawing, bool>? met;
-    private static readonly Dictionary<uint, TrialDrawing> Programs = [];
+    /// <summary>By the numbers that the present thread's context has given them.</summary>
+    [ThreadStatic] private static Dictionary<uint, TrialDrawing>? programs;
 
-    public static bool AreWritten => met != null;
+    /// <summary>What players meet first, in that order.</summary>
+    public static TrialDrawing[] Usual
+    {
+        get
+        {
+            using var list = new StreamReader(typeof(TrialDrawing).Assembly.GetManifestResourceStream("Shaders/usual.txt")!);
+            return [.. list.ReadToEnd().Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(Parse)];
+        }
+    }
+
     public static void Write() => met = [];
+    /// <summary>How many of those written down aren't usual.</summary>
+    public static int CountUnusual() => met!.Keys.Except(Usual).Count();
     public static void Save(string file) => File.WriteAllLines(file, met!.Keys.Select(static one => string.Join('|', one.Vertex, one.Fragment, one.Defines, one.Samplers, one.State)));
 
-    public static TrialDrawing Parse(string line) => line.Split('|') is [var vertex, var fragment, var defines, var samplers, var state]
+    private static TrialDrawing Parse(string line) => line.Split('|') is [var vertex, var fragment, var defines, var samplers, var state]
         ? new(vertex, fragment, defines, samplers, state) : throw new FormatException($"This is no trial drawing: {line}");
 
-    public static void Know(uint program, string vertex, string fragment, string[] samplers, string defines)
-    {
-        if (met != null) Programs[program] = new(vertex, fragment, defines.Replace("#define ", "").Replace('\n', ' ').Trim(), string.Join(' ', samplers), "");
-    }
+    public static void Know(uint program, string vertex, string fragment, string[] samplers, string defines) =>
+        (programs ??= [])[program] = new(vertex, fragment, defines.Replace("#define ", "").Replace('\n', ' ').Trim(), string.Join(' ', samplers), "");
 
     /// <summary>Before each drawing: writes it down if it is the first of its kind.</summary>
     public static void Note()
@@ -36,7 +48,7 @@ internal sealed unsafe record TrialDrawing(string Vertex, string Fragment, strin
         if (met == null) return;
         int program;
         Gl.GetIntegerv(CurrentProgram, &program);
-        if (Programs.TryGetValue((uint)program, out var known)) met.TryAdd(known with { State = Read((uint)program) }, true);
+        if (programs!.TryGetValue((uint)program, out var known)) met.TryAdd(known with { State = Read((uint)program) }, true);
     }
 
     private static string Read(uint program)
@@ -44,6 +56,7 @@ internal sealed unsafe record TrialDrawing(string Vertex, string Fragment, strin
         var all = new List<int>();
         int value, samples;
         foreach (var name in Switches.Concat(Ways)) { Gl.GetIntegerv(name, &value); all.Add(value); }
+        if (all[0] == 0) CollectionsMarshal.AsSpan(all)[^4..].Clear(); // how it would blend, if it did
         Gl.GetIntegerv(SamplesOfTarget, &samples);
         all.Add(samples);
         foreach (var part in new[] { Gl.ColorAttachment0, Gl.DepthAttachment })

@@ -24,7 +24,7 @@ internal sealed unsafe class RenderModule : IEngineModule
         Memory = processorDraws ? 512 : 4096;
         if (!processorDraws) return;
         presenter = Presenter.TryStart();
-        if (!TrialDrawing.AreWritten) forerunner = new();
+        forerunner = new();
     }
 
     /// <summary>In megabytes; drivers without a card of their own share the processor's.</summary>
