@@ -19,7 +19,8 @@ internal sealed class Door : InteractiveTimeline, INamedFind
         LayerNode layer = made.Layer();
         layer.State("Rest");
         foreach ((string way, float from, float to) in new[] { (Open, 0f, 1f), (Shut, 1f, 0f) })
-            layer.State(way, new AnimationClip(way, Seconds).Drive("", static (door, share) => door.GetComponent<Door>()!.Stand(share), new Curve(new Key(0, from), new Key(Seconds, to))));
+            layer.State(way, new AnimationClip(way, Seconds)
+                .Drive("", static (door, share) => door.GetComponent<Door>()!.Stand(share), new Curve(new Key(0, from), new Key(Seconds, to))));
         return made;
     }
 

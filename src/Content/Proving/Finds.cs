@@ -9,8 +9,10 @@ namespace Tolerance.Content.Proving;
 /// <summary>Names what can be used, for the display.</summary>
 internal interface INamedFind { string WordsFor(int messageCode); }
 
-internal sealed class FoundGun : LootWeapon,
-    INamedFind { public string WordsFor(int code) => code switch { 1 => "Take the " + item.itemName, 2 => "Change for the " + item.itemName, _ => "" }; }
+internal sealed class FoundGun : LootWeapon, INamedFind
+{
+    public string WordsFor(int code) => code switch { 1 => "Take the " + item.itemName, 2 => "Change for the " + item.itemName, _ => "" };
+}
 
 /// <summary>Cartridges of every kind: they fit whatever is in the hands.</summary>
 internal sealed class FoundAmmunition : LootAmmo, INamedFind

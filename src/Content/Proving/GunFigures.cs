@@ -92,8 +92,16 @@ internal static class GunFigures
         var mapping = new RecoilMapping();
         if (gun.kicks is not { } kicks || gun.recoilMapping?.GetValue(ControllerState.FPS) is not { } known) return mapping;
         float held = gun.firingModes.Exists(static mode => mode.firingMode == FIRING_MODE.AUTO) ? InBursts : 1;
-        foreach ((ControllerState state, float strays) in new[] { (ControllerState.Idle, 1f), (ControllerState.Walking, 1.5f), (ControllerState.Running, 2.2f), (ControllerState.Sprinting, 3f), (ControllerState.InAir, 3f) })
-            foreach ((ControllerState stance, float steadies, float climbs) in new[] { (default, 1f, 1f), (ControllerState.Crouched, 0.7f, 0.8f), (ControllerState.Zooming, 0.1f, 0.75f), (ControllerState.Crouched | ControllerState.Zooming, 0.05f, 0.6f) })
+        foreach ((ControllerState state, float strays) in new[]
+            {
+                (ControllerState.Idle, 1f), (ControllerState.Walking, 1.5f), (ControllerState.Running, 2.2f), (ControllerState.Sprinting, 3f),
+                (ControllerState.InAir, 3f)
+            })
+            foreach ((ControllerState stance, float steadies, float climbs) in new[]
+                {
+                    (default, 1f, 1f), (ControllerState.Crouched, 0.7f, 0.8f), (ControllerState.Zooming, 0.1f, 0.75f),
+                    (ControllerState.Crouched | ControllerState.Zooming, 0.05f, 0.6f)
+                })
             {
                 float spread = kicks.HipSpread * strays * steadies;
                 mapping.Add(state | stance, new RecoilPattern

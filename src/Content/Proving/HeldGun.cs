@@ -111,7 +111,10 @@ internal sealed class HeldGun : Component, IGunHolder
     }
 
     /// <summary>An arrow looks like the one that was fitted.</summary>
-    private void Dress(PhysicsBullet bullet) { if (gun.GetCurrentActiveGunPartData(PART_CATEGORY.ARROW) is { } arrow) bullet.ApplyBulletCamo([.. arrow.renderers]); }
+    private void Dress(PhysicsBullet bullet)
+    {
+        if (gun.GetCurrentActiveGunPartData(PART_CATEGORY.ARROW) is { } arrow) bullet.ApplyBulletCamo([.. arrow.renderers]);
+    }
 
     private void ShowLoading()
     {

@@ -25,7 +25,8 @@ internal static class ProvingScene
     {
         StepSounds.Register();
         FreshStart.Register();
-        Scenes.Register(Game.Place.ProvingGround.SceneName(), Build, static () => RoomContent.Ready(ProvingGround.Address), static () => Person.TrunkOf(Outfit.OfPlayer),
+        Scenes.Register(Game.Place.ProvingGround.SceneName(), Build,
+            static () => RoomContent.Ready(ProvingGround.Address), static () => Person.TrunkOf(Outfit.OfPlayer),
             static () => Person.MeshOf(Outfit.OfPlayer), static () => FirstPersonArms.MeshOf(Outfit.OfPlayer));
     }
 
@@ -39,14 +40,16 @@ internal static class ProvingScene
         var walker = Walker.Build(ground.transform.FindDeep("Player Start")!, GunItem.Of(own, cast.transform));
         IWalker[] players =
         [
-            walker, Strollers.Climber(BeforeLadder(ground.transform.FindDeep("Ladder")!), GunItem.Of(GunBuild.AsNew(GunID.MP5), cast.transform, firesRays: true), walker.playerCamera),
-            Strollers.Heavy(ground.transform.FindDeep("Respawn 4")!, GunItem.Of(GunBuild.AsNew(GunID.MB590), cast.transform, firesRays: true), walker.playerCamera),
-            Walker.BuildHeavy(ground.transform.FindDeep("Respawn 3")!, GunItem.Of(GunBuild.AsNew(GunID.SCAR), cast.transform)),
+            walker, Strollers.Climber(BeforeLadder(ground.transform.FindDeep("Ladder")!), Armed(GunID.MP5, firesRays: true), walker.playerCamera),
+            Strollers.Heavy(ground.transform.FindDeep("Respawn 4")!, Armed(GunID.MB590, firesRays: true), walker.playerCamera),
+            Walker.BuildHeavy(ground.transform.FindDeep("Respawn 3")!, Armed(GunID.SCAR)),
         ];
+        GunItem Armed(GunID gun, bool firesRays = false) => GunItem.Of(GunBuild.AsNew(gun), cast.transform, firesRays);
         var grenade = new Lazy<EquippableItem>(() => HeldGrenade.Item(cast.transform));
         Equip(ground.transform, cast.transform, grenade);
         HangLamps(ground.transform);
-        PausePage.Build(Array.ConvertAll(players, static player => (((Component)player).sceneObject, WalkerDisplay.Build(player))), Opposition.Summon(ground.transform));
+        PausePage.Build(Array.ConvertAll(players, static player => (((Component)player).sceneObject, WalkerDisplay.Build(player))),
+            Opposition.Summon(ground.transform));
         new SceneObject("Pointer").AddComponent<CursorHandler>().action = CursorHandler.Action.Hide;
         Company.Invite(ground.transform, Array.ConvertAll(players, static player => ((Component)player).transform));
     }
@@ -71,7 +74,7 @@ internal static class ProvingScene
         foreach (Transform thing in node.Children)
             if (thing.name == "Lamp") SwingingLamp.Hang(thing.sceneObject, node);
             else HangLamps(thing);
-        if (node.Find("Zone Hut") is { } hut) SwingingLamp.Shake(hut.sceneObject, node.FindDeep("Workshop Hut")!.sceneObject.GetComponentsInChildren<CameraShakeBuilder>(includeInactive: true));
+        if (node.Find("Zone Hut") is { } hut) SwingingLamp.ShakeAll(hut.sceneObject, node.FindDeep("Workshop Hut")!.sceneObject);
     }
 
     /// <summary>Gives a ladder something to hold on to. Its rails go on above the roof.</summary>

@@ -17,7 +17,10 @@ internal static class StepSounds
     {
         var mapping = new FootstepSoundMapping { name = "Underfoot" };
         foreach (Cover cover in Enum.GetValues<Cover>()) mapping.Add(Surfaces.Pictures[(int)cover], Of(cover.ToString()));
-        foreach ((PhysicsMaterial surface, string sound) in new[] { (ImpactMarks.Wood, "Wood"), (ImpactMarks.Metal, "Metal"), (ImpactMarks.Concrete, "Concrete"), (ImpactMarks.Dirt, "Gravel") }) mapping.Add(surface, Of(sound));
+        foreach ((PhysicsMaterial surface, string sound) in new[]
+            {
+                (ImpactMarks.Wood, "Wood"), (ImpactMarks.Metal, "Metal"), (ImpactMarks.Concrete, "Concrete"), (ImpactMarks.Dirt, "Gravel")
+            }) mapping.Add(surface, Of(sound));
         return mapping;
     }
 

@@ -36,8 +36,10 @@ internal static class Strollers
         var eye = new SceneObject("Eye", head) { tag = TNC.Camera }.AddComponent<Camera>();
         OutdoorContent.Open(eye);
         (eye.leastAspect, eye.nearClip, eye.vignette, eye.fineEdges) = (16f / 9, 0.02f, 0.3f, Quality.High);
-        walker.cameraControl = new StrollerEye { camera = eye, hinge = head, model = model, zoomSettings = new(35, 0.2f), verticalRotationLimits = new(-86, 86) };
-        (walker.walkSpeed, walker.runSpeed, walker.sprintSpeed, walker.crouchSpeed, walker.zoomSpeed, walker.crouchZoomSpeed, walker.jumpForce, walker.crouchDuration) = (2, 3.8f, 6.2f, 1.7f, 1.8f, 1.2f, 6, 0.3f);
+        walker.cameraControl = new StrollerEye { camera = eye, hinge = head, model = model, zoomSettings = new(35, 0.2f),
+            verticalRotationLimits = new(-86, 86) };
+        (walker.walkSpeed, walker.runSpeed, walker.sprintSpeed, walker.crouchSpeed, walker.zoomSpeed, walker.crouchZoomSpeed, walker.jumpForce,
+            walker.crouchDuration) = (2, 3.8f, 6.2f, 1.7f, 1.8f, 1.2f, 6, 0.3f);
         Walker.Equip(walker.sceneObject, eye, start, own);
         PlayerBody.Add(walker, eye);
         return walker;

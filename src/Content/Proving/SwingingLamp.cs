@@ -4,7 +4,7 @@ using VantorFPSRuntime.SystemModules;
 
 namespace Tolerance.Content.Proving;
 
-/// <summary>Lamps hang on a flex: the draught of a door sets those of its house swinging, and whoever steps on the hut's loose boards those above them.</summary>
+/// <summary>Lamps hang on a flex: the draught of a door sets those of its house swinging, and a step on the hut's loose boards those above.</summary>
 internal static class SwingingLamp
 {
     private const float WidestSwing = 26, SwingsPerSecond = 0.9f;
@@ -18,11 +18,11 @@ internal static class SwingingLamp
         draught.callbacks = [.. house.Children.Select(static thing => thing.GetComponent<Door>()).OfType<Door>().Select(door => Blow(door, swings))];
     }
 
-    /// <summary>Whoever comes into a zone sets the lamps in it swinging.</summary>
-    public static void Shake(SceneObject zone, IEnumerable<CameraShakeBuilder> lamps)
+    /// <summary>Whoever comes into a zone sets the lamps of a house swinging.</summary>
+    public static void ShakeAll(SceneObject zone, SceneObject house)
     {
-        CameraShakeBuilder[] all = [.. lamps];
-        zone.AddComponent<TriggerEventReceiver>().RegisterEnterEvent(_ => { foreach (CameraShakeBuilder lamp in all) lamp.Execute(); });
+        List<CameraShakeBuilder> lamps = house.GetComponentsInChildren<CameraShakeBuilder>(includeInactive: true);
+        zone.AddComponent<TriggerEventReceiver>().RegisterEnterEvent(_ => lamps.ForEach(static lamp => lamp.Execute()));
     }
 
     private static EventCallbackReceiver.CallbackReceiver Blow(Door door, CameraShakeBuilder lamp)
@@ -40,7 +40,8 @@ internal static class SwingingLamp
     {
         var swing = new CameraShakeBuilder.Build();
         swing.SetAlgorithm(CameraShakeBuilder.Build.Algorithm.PerlinNoise);
-        swing.SetPerlinSettings(new(new(default, new(WidestSwing, 0, WidestSwing)), [new(SwingsPerSecond, 1)], new(attack: 1.6f, sustain: 0.6f, decay: 0.2f, Degree.Quadratic), null));
+        swing.SetPerlinSettings(new(new(default, new(WidestSwing, 0, WidestSwing)), [new(SwingsPerSecond, 1)],
+            new(attack: 1.6f, sustain: 0.6f, decay: 0.2f, Degree.Quadratic), null));
         return swing;
     }
 }

@@ -107,7 +107,8 @@ internal static class Walker
         Transform shaken = new SceneObject("Shaken", sway).AddComponent<CameraShaker>().transform;
         var camera = new SceneObject("Eye", shaken) { tag = TNC.Camera }.AddComponent<Camera>();
         OutdoorContent.Open(camera);
-        (camera.fieldOfView, camera.leastAspect, camera.nearClip, camera.vignette, camera.fineEdges) = (WalkingPage.UsualView, 16f / 9, 0.02f, 0.3f, Quality.High);
+        (camera.fieldOfView, camera.leastAspect, camera.nearClip, camera.vignette, camera.fineEdges) = (WalkingPage.UsualView, 16f / 9, 0.02f, 0.3f,
+            Quality.High);
 
         var eye = body.AddComponent<WalkerEye>();
         (eye.hinge, eye.target, eye.controller, eye.camera, eye.verticalRotationLimits) = (head, body.transform, walker, camera, new(-86, 86));
@@ -115,7 +116,11 @@ internal static class Walker
         eye.defaultFOVSettings = new FieldOfViewSettings(WalkingPage.UsualView, 0.2f, Curve.Linear());
         var steps = new HeadBobSettings { positionBobEnabled = true, xPositionAmplitude = 0.010f, yPositionAmplitude = 0.014f, xPositionFrequency = 1,
             yPositionFrequency = 2 };
-        foreach ((ControllerState state, float size, float pace) in new[] { (ControllerState.Walking, 0.8f, 1.9f), (ControllerState.Running, 1.2f, 2.6f), (ControllerState.Sprinting, 2f, 3.2f), (ControllerState.Walking | ControllerState.Crouched, 0.9f, 1.6f) })
+        foreach ((ControllerState state, float size, float pace) in new[]
+            {
+                (ControllerState.Walking, 0.8f, 1.9f), (ControllerState.Running, 1.2f, 2.6f), (ControllerState.Sprinting, 2f, 3.2f),
+                (ControllerState.Walking | ControllerState.Crouched, 0.9f, 1.6f)
+            })
             steps.multipliers.Add(state, new(size, pace));
         eye.cameraEffects = [new CameraHeadBobEffect { hinge = bob, settings = steps },
             new CameraLandingEffect { hinge = land, amountLimit = new(0.02f, 0.28f), amountPersent = 0.02f },
@@ -149,7 +154,10 @@ internal static class Walker
     {
         var weapons = body.AddComponent<WeaponInventorySystem>();
         (weapons.container, weapons.scrollItems) = (new SceneObject("Hands", view).transform, true);
-        foreach ((string kind, string[] slots) in new[] { (GunItem.Long, (string[])["1", "2"]), (GunItem.Short, ["3"]), (GunItem.Blades, ["4"]), (GunItem.Grenades, ["5"]) })
+        foreach ((string kind, string[] slots) in new[]
+            {
+                (GunItem.Long, (string[])["1", "2"]), (GunItem.Short, ["3"]), (GunItem.Blades, ["4"]), (GunItem.Grenades, ["5"])
+            })
         {
             var group = new InventoryGroup();
             foreach (string slot in slots) group.AddSlot("Player/Slot " + slot, null);

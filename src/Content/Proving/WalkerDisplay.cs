@@ -110,7 +110,11 @@ internal sealed class WalkerDisplay : Component
 
         static IEnumerable<(ControllerState State, float Spread)> Spreads()
         {
-            foreach ((ControllerState state, float spread) in new[] { (ControllerState.Idle, 14f), (ControllerState.Walking, 26f), (ControllerState.Running, 44f), (ControllerState.Sprinting, 80f), (ControllerState.InAir, 80f) })
+            foreach ((ControllerState state, float spread) in new[]
+                {
+                    (ControllerState.Idle, 14f), (ControllerState.Walking, 26f), (ControllerState.Running, 44f), (ControllerState.Sprinting, 80f),
+                    (ControllerState.InAir, 80f)
+                })
             {
                 yield return (state, spread);
                 yield return (state | ControllerState.Crouched, spread * 0.6f);

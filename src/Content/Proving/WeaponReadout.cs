@@ -34,7 +34,8 @@ internal sealed class WeaponReadout : Component
         readout.stroke = stroke.sceneObject;
         readout.share = Widgets.Bar(readout.transform, "Magazine", 1).At(Corner.Bottom, 170, Style.MarginBottom - 30, 300, 5)
             .sceneObject.AddComponent<AmmoSliderDrawer>();
-        readout.full = Widgets.Label(readout.share.transform, "Full", "", Style.Hint with { tabularDigits = true }, Style.Text2).At(Corner.Right, -52, 0, 44, 26)
+        readout.full = Widgets.Label(readout.share.transform, "Full", "", Style.Hint with { tabularDigits = true }, Style.Text2)
+            .At(Corner.Right, -52, 0, 44, 26)
             .sceneObject.AddComponent<MaxBulletCountReceiver>();
         // New cartridges are noticed.
         var jump = left.sceneObject.AddComponent<ScaleShake>();

@@ -21,8 +21,11 @@ public sealed class HorizontalLineAttribute(float width = 1, float space = 1) : 
     public HorizontalLineAttribute(float width, float space, float r, float g, float b, float a) : this(width, space) =>
         (this.r, this.g, this.b, this.a) = (r, g, b, a);
 }
-public sealed class IndentAttribute(int level = 1, bool following = false)
-    : PainterAttribute { public readonly int level = level; public readonly bool following = following; }
+public sealed class IndentAttribute(int level = 1, bool following = false) : PainterAttribute
+{
+    public readonly int level = level;
+    public readonly bool following = following;
+}
 public sealed class LabelWidthAttribute(float width) : PainterAttribute { public readonly float width = width; }
 public sealed class MessageAttribute(string text, MessageStyle messageStyle = MessageStyle.Info) : PainterAttribute
 {

@@ -23,7 +23,8 @@ public static class Decal
         if (other.sceneObject.tag == TNC.Terrain && Singleton<TerrainManager>.GetRuntimeInstance()?.GetTerrainTextureDetectors() is { } detectors)
         {
             foreach (TerrainTextureDetector detector in detectors)
-                if (detector.GetTerrain()?.transform == other.transform && detector.GetActiveTexture(point) is { } texture && (decals = mapping.FindFor(texture)) is not null)
+                if (detector.GetTerrain()?.transform == other.transform && detector.GetActiveTexture(point) is { } texture
+                    && (decals = mapping.FindFor(texture)) is not null)
                     return true;
             return false;
         }

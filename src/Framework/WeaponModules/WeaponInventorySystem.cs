@@ -62,7 +62,8 @@ public class WeaponInventorySystem : GroupInventorySystem
     {
         float turned = InputReceiver.ScrollItemsAction.ReadValue();
         if (turned == 0) return;
-        if (inputList.Count == 1 && equippedItem is null && inputEventCache.TryGetValue(inputList[0], out Action<InputContext>? draw)) { draw(default); return; }
+        if (inputList.Count == 1 && equippedItem is null
+            && inputEventCache.TryGetValue(inputList[0], out Action<InputContext>? draw)) { draw(default); return; }
         if (inputList.Count < 2 || MathF.Abs(turned) <= scrollSensitivity) return;
         int from = Math.Max(inputList.LastIndexOf(lastUsedInputKey ?? ""), 0);
         for (int i = FMath.Loop(from + MathF.Sign(turned), 0, inputList.Count - 1); i != from; i = FMath.Loop(i + MathF.Sign(turned), 0, inputList.Count - 1))

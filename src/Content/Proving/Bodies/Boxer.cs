@@ -43,8 +43,10 @@ internal static class Boxer
             patrolType = AIPatrolBehaviour.PatrolType.Finite, map = home, tolerance = 1.2f, targetBehaviour = Idle,
             transitions = [new(Chase, Within(Near)), new(Idle, new DelayCondition(1), new OnDestinationReachCondition())],
         };
-        foreach (string up in (string[])[Chase, Box]) mind.behaviours[up].onEnableEvent.AddListener(() => body.GetComponent<Animator>()!.CrossFadeInFixedTime(new AnimatorState(Locomotion.Guards, 1, 0.3f)));
-        foreach (string down in (string[])[GoHome, Idle]) mind.behaviours[down].onEnableEvent.AddListener(() => body.GetComponent<Animator>()!.CrossFadeInFixedTime(new AnimatorState(Locomotion.Empty, 1, 0.4f)));
+        foreach (string up in (string[])[Chase, Box]) mind.behaviours[up].onEnableEvent.AddListener(() =>
+            body.GetComponent<Animator>()!.CrossFadeInFixedTime(new AnimatorState(Locomotion.Guards, 1, 0.3f)));
+        foreach (string down in (string[])[GoHome, Idle]) mind.behaviours[down].onEnableEvent.AddListener(() =>
+            body.GetComponent<Animator>()!.CrossFadeInFixedTime(new AnimatorState(Locomotion.Empty, 1, 0.4f)));
         Fellow.Wake(body);
     }
 

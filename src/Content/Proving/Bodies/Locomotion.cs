@@ -33,15 +33,18 @@ internal static class Locomotion
         whole.Mix("Crouches", Low()).With(Plant(true)).To(Goes, Fade, stands).To(Falls, 0.25f, inAir);
         whole.State("Turns Right", Turn("Turns Right", TurnSpeed)).Then(Goes, 0.15f);
         whole.State("Turns Left", Turn("Turns Left", -TurnSpeed)).Then(Goes, 0.15f);
-        whole.State("Leaps", Recorder.Record("Leaps", 0.35f, false, static (person, time) => Poser.Pose(person, Stance.Mix(Bent(Gait.At(default, 0), 0.1f), Tucked, Steps.Smooth(0, 0.3f, time))))).With(Plant(false)).Then(Falls, 0.2f);
+        whole.State("Leaps", Recorder.Record("Leaps", 0.35f, false, static (person, time) =>
+            Poser.Pose(person, Stance.Mix(Bent(Gait.At(default, 0), 0.1f), Tucked, Steps.Smooth(0, 0.3f, time))))).With(Plant(false)).Then(Falls, 0.2f);
         whole.State(Falls, Recorder.Record(Falls, 1, true, static (person, _) => Poser.Pose(person, Tucked))).With(Plant(false)).To("Lands", 0.06f, lands);
-        whole.State("Lands", Recorder.Record("Lands", 0.3f, false, static (person, time) => Poser.Pose(person, Bent(Gait.At(default, 0), 0.2f * (1 - Steps.Smooth(0.05f, 0.3f, time)))))).With(Plant(true)).Then(Goes, 0.15f).To(Falls, 0.25f, inAir);
+        whole.State("Lands", Recorder.Record("Lands", 0.3f, false, static (person, time) => Poser.Pose(person,
+            Bent(Gait.At(default, 0), 0.2f * (1 - Steps.Smooth(0.05f, 0.3f, time)))))).With(Plant(true)).Then(Goes, 0.15f).To(Falls, 0.25f, inAir);
         whole.State(FromBelly, Recorder.Keyed(FromBelly, Rises.FromFace)).With(Plant(false)).Then(Goes, 0.3f);
         whole.State(FromBack, Recorder.Keyed(FromBack, Rises.FromBack)).With(Plant(false)).Then(Goes, 0.3f);
 
         LayerNode hands = made.Layer(Hands);
         hands.State(Empty);
-        hands.State(Holds, Recorder.Record(Holds, 1, true, static (person, _) => Poser.Pose(person, Gait.At(default, 0).With((Hold.LeftElbow, new(0, 0.75f, 0)), (Hold.RightElbow, new(0, 0.85f, 0)))), IsFinger));
+        hands.State(Holds, Recorder.Record(Holds, 1, true, static (person, _) =>
+            Poser.Pose(person, Gait.At(default, 0).With((Hold.LeftElbow, new(0, 0.75f, 0)), (Hold.RightElbow, new(0, 0.85f, 0)))), IsFinger));
         hands.State(Guards, Recorder.Record(Guards, BreathSeconds, true, static (person, time) => Poser.Pose(person, Blows.Guard), IsUpper));
         foreach ((string name, KeyedMove blow) in new[] { (Jab, Blows.Jab), (Cross, Blows.Cross), (Hook, Blows.Hook) })
             hands.State(name, Recorder.Record(name, blow.Length, false, (person, time) => Poser.Pose(person, blow.At(time)), IsUpper)).Then(Guards, 0.1f);
@@ -57,15 +60,24 @@ internal static class Locomotion
 
     private static MotionMix Upright()
     {
-        List<(Vector2, AnimationClip)> ways = [(default, Recorder.Record("Stands", BreathSeconds, true, static (person, time) => Poser.Pose(person, Breathing(time))))];
-        foreach ((float x, float y) in new[] { (0, 1), (0, 2f), (0, 3.8f), (0, 6.2f), (0, -0.9f), (0, -1.9f), (0, -3), (-1.4f, 0), (1.4f, 0), (-2.9f, 0), (2.9f, 0), (-1.4f, 1.4f), (1.4f, 1.4f), (-2.7f, 2.7f), (2.7f, 2.7f), (-1.3f, -1.3f), (1.3f, -1.3f) })
+        List<(Vector2, AnimationClip)> ways = [(default,
+            Recorder.Record("Stands", BreathSeconds, true, static (person, time) => Poser.Pose(person, Breathing(time))))];
+        foreach ((float x, float y) in new[]
+            {
+                (0, 1), (0, 2f), (0, 3.8f), (0, 6.2f), (0, -0.9f), (0, -1.9f), (0, -3), (-1.4f, 0), (1.4f, 0), (-2.9f, 0), (2.9f, 0), (-1.4f, 1.4f),
+                (1.4f, 1.4f), (-2.7f, 2.7f), (2.7f, 2.7f), (-1.3f, -1.3f), (1.3f, -1.3f)
+            })
             ways.Add((new(x, y), Recorder.Walk($"Goes {x} {y}", new(x, y))));
         return new(Direction, Speed, [.. ways]);
     }
     private static MotionMix Low()
     {
-        List<(Vector2, AnimationClip)> ways = [(default, Recorder.Record("Squats", BreathSeconds, true, static (person, time) => Poser.Pose(person, Bent(Breathing(time), 0.42f))))];
-        foreach ((float x, float y) in new[] { (0, 0.9f), (0, 1.7f), (0, -0.9f), (-1.3f, 0), (1.3f, 0), (-1.2f, 1.2f), (1.2f, 1.2f), (-0.6f, -0.6f), (0.6f, -0.6f) })
+        List<(Vector2, AnimationClip)> ways = [(default,
+            Recorder.Record("Squats", BreathSeconds, true, static (person, time) => Poser.Pose(person, Bent(Breathing(time), 0.42f))))];
+        foreach ((float x, float y) in new[]
+            {
+                (0, 0.9f), (0, 1.7f), (0, -0.9f), (-1.3f, 0), (1.3f, 0), (-1.2f, 1.2f), (1.2f, 1.2f), (-0.6f, -0.6f), (0.6f, -0.6f)
+            })
             ways.Add((new(x, y), Recorder.Walk($"Creeps {x} {y}", new(x, y), static stance => Bent(stance, 0.42f))));
         return new(Direction, Speed, [.. ways]);
     }

@@ -133,7 +133,10 @@ public class FixedFieldOfView : FieldOfView
             targets = [.. SceneObject.FindAll<Transform>().Where(found => found.sceneObject.tag == targetTag)];
     }
     protected override bool expectsSomebody => true;
-    protected override void LookAround(Vector3 eye) { foreach (Transform target in targets) if (target.IsAlive() && target.sceneObject.activeInHierarchy) Look(eye, target, target.position); }
+    protected override void LookAround(Vector3 eye)
+    {
+        foreach (Transform target in targets) if (target.IsAlive() && target.sceneObject.activeInHierarchy) Look(eye, target, target.position);
+    }
 }
 
 /// <summary>Looks for whoever comes near, on certain layers.</summary>

@@ -43,8 +43,8 @@ public sealed partial class Console
             place.anchoredPosition += new Vector2(0, height - place.height);
             place.SetHeight(height);
         }
-        Tweens.To(() => place.anchoredPosition, at => place.anchoredPosition = at, new Vector2(0, height > 0 ? 0 : place.height), crossfade ? crossfadeDuration : 0,
-            window, "slide")
+        var goal = new Vector2(0, height > 0 ? 0 : place.height);
+        Tweens.To(() => place.anchoredPosition, at => place.anchoredPosition = at, goal, crossfade ? crossfadeDuration : 0, window, "slide")
             .SetEase(crossfadeCurve.Evaluate)
             .OnComplete(() => { if (state == State.Close) Vanish(); });
     }
@@ -93,7 +93,8 @@ public sealed partial class Console
         (field.ownKeys, field.accepts, field.label!.color) = (TakeKey, static letter => letter is not ('`' or '~'), inputColor);
         if (showGUIButtons)
         {
-            Widgets.Button(window.transform, "Run Command", "Run").At(Corner.BottomRight, padding, 6, buttonWidth, fieldHeight - 6).onClick.AddListener(EnterCommand);
+            Widgets.Button(window.transform, "Run Command", "Run").At(Corner.BottomRight, padding, 6, buttonWidth, fieldHeight - 6)
+                .onClick.AddListener(EnterCommand);
             Opener("Small", State.OpenSmall, rightAlignButtons ? buttonWidth : 0);
             Opener("Full", State.OpenFull, rightAlignButtons ? 0 : buttonWidth);
         }
@@ -102,7 +103,8 @@ public sealed partial class Console
 
         // They hang from the window's lower edge, and so from the screen's upper one while it is closed.
         void Opener(string word, State opens, float x) =>
-            Widgets.Button(window.transform, word + " Console", word).At(rightAlignButtons ? Corner.BottomRight : Corner.BottomLeft, x, -fieldHeight, buttonWidth, fieldHeight)
+            Widgets.Button(window.transform, word + " Console", word)
+                .At(rightAlignButtons ? Corner.BottomRight : Corner.BottomLeft, x, -fieldHeight, buttonWidth, fieldHeight)
                 .onClick.AddListener(() => ToggleState(opens));
     }
 }

@@ -39,7 +39,8 @@ internal static class SpawnedCube
     {
         if (order.StartsWith("name:", StringComparison.Ordinal)) cube.name = order[5..];
         else if (order.StartsWith("comp:", StringComparison.Ordinal)) AddComponent(cube, order[5..]);
-        else if (order.StartsWith("pos:", StringComparison.Ordinal) && order[4..].Split(',') is [var x, var y, var z] && Read(x, out float a) && Read(y, out float b) && Read(z, out float c))
+        else if (order.StartsWith("pos:", StringComparison.Ordinal) && order[4..].Split(',') is [var x, var y, var z] && Read(x, out float a)
+            && Read(y, out float b) && Read(z, out float c))
             cube.transform.position = new(a, b, c);
 
         static bool Read(string text, out float number) => float.TryParse(text, CultureInfo.InvariantCulture, out number);

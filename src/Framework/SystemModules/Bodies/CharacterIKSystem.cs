@@ -57,14 +57,18 @@ public abstract class CharacterIKSystem : Component
     }
     private void Put(BodyGoal goal, Transform? foot, float legDistance, ref float height)
     {
-        if (!foot.IsAlive() || !Physics.Linecast(GetFootOrigin(foot.position, legDistance), GetFootTarget(foot.position, legDistance), out RaycastHit hit, groundLayer, TriggerQuery.Ignore)) return;
+        if (!foot.IsAlive() || !Physics.Linecast(GetFootOrigin(foot.position, legDistance), GetFootTarget(foot.position, legDistance), out RaycastHit hit,
+            groundLayer, TriggerQuery.Ignore)) return;
         Vector3 place = GetFootPosition(hit.point);
         height = place.Y;
         rig.SetIKPosition(goal, place + new Vector3(0, rig.GetLift(goal, footOffset), 0), 1);
         if (processFootRotation) rig.SetIKRotation(goal, GetFootRotation(foot, hit.normal), 1);
     }
 
-    protected virtual void UpperBodyIKProcessing() { if (lookTarget.IsAlive()) rig.SetLookAt(lookTarget.position, weight, bodyWeight, headWeight, clampWeight); }
+    protected virtual void UpperBodyIKProcessing()
+    {
+        if (lookTarget.IsAlive()) rig.SetLookAt(lookTarget.position, weight, bodyWeight, headWeight, clampWeight);
+    }
 
     protected virtual void HandsIKProcessing()
     {

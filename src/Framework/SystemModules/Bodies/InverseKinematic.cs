@@ -78,6 +78,7 @@ public class FootIK : InverseKinematic
         rig.SetIKPosition(goal, hit.point + new Vector3(0, offset + rig.GetLift(goal, offset), 0), weight);
         // The slope turns the foot as far as it is no flat ground; what the step does to it stays.
         Vector3 axis = Vector3.Cross(Vector3.UnitY, hit.normal);
-        if (axis.Length() > 1e-4f) rig.SetIKRotation(goal, Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), MathF.Asin(MathF.Min(axis.Length(), 1))) * rig.GetIKRotation(goal), weight);
+        if (axis.Length() > 1e-4f) rig.SetIKRotation(goal, Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), MathF.Asin(MathF.Min(axis.Length(), 1)))
+            * rig.GetIKRotation(goal), weight);
     }
 }

@@ -69,7 +69,8 @@ public class RemoteBody : Component
         bool turns = syncRotationCoroutine.IsProcessing();
         if (controller.IsMoving())
         {
-            if (!turns) transform.localRotation = Quaternion.Slerp(transform.localRotation, Quaternion.Identity, Math.Clamp(velocitySmooth * Time.deltaTime, 0, 1));
+            if (!turns) transform.localRotation = Quaternion.Slerp(transform.localRotation, Quaternion.Identity,
+                Math.Clamp(velocitySmooth * Time.deltaTime, 0, 1));
             facing = controller.transform.forward;
             return;
         }

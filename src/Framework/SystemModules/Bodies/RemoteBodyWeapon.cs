@@ -65,7 +65,10 @@ public class RemoteBodyWeapon : Component
     }
     /// <summary>What was drawn before the body was there.</summary>
     private void ShowLate(EquippableItem item) { if (held is null) AcivateWeapon(item); }
-    private void DiacivateWeapon(InventoryItem item) { if (item is EquippableItem tossed && weaponDictionary.TryGetValue(tossed, out WeaponSettings? settings) && settings == held) DiactivateAllWeapons(); }
+    private void DiacivateWeapon(InventoryItem item)
+    {
+        if (item is EquippableItem tossed && weaponDictionary.TryGetValue(tossed, out WeaponSettings? settings) && settings == held) DiactivateAllWeapons();
+    }
     private void DiactivateAllWeapons()
     {
         foreach (WeaponSettings settings in weaponDictionary.Values) settings.weapon.SetActive(false);

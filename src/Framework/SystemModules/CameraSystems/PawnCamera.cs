@@ -20,6 +20,7 @@ public abstract class PawnCamera : EntityCamera, IControlInput
 
     protected override void Update() => ReadInput();
     protected virtual void ReadInput() =>
-        inputVector = CalculateSensitivity() * new Vector2(InputReceiver.CameraHorizontalAction.ReadValue(), InputReceiver.CameraVerticalAction.ReadValue()) * invertRotation;
+        inputVector = CalculateSensitivity() * new Vector2(InputReceiver.CameraHorizontalAction.ReadValue(), InputReceiver.CameraVerticalAction.ReadValue())
+            * invertRotation;
     protected virtual Vector2 CalculateSensitivity() => sensitivity;
 }

@@ -1,13 +1,21 @@
 namespace VantorFPSRuntime
 {
     public interface IController { Vector3 GetVelocity(); }
-    public interface IControllerSpeed { float GetSpeed(); float GetWalkSpeed(); float GetRunSpeed(); float GetSprintSpeed(); float GetBackwardSpeedPerсent(); float GetSideSpeedPerсent(); }
+    public interface IControllerSpeed
+    {
+        float GetSpeed(); float GetWalkSpeed(); float GetRunSpeed(); float GetSprintSpeed();
+        float GetBackwardSpeedPerсent(); float GetSideSpeedPerсent();
+    }
     public interface IControllerJump { void MakeJump(float force); bool IsJumped(); }
     public interface IControllerInput { Vector2 GetMovementInput(); float GetHorizontalInput(); float GetVerticalInput(); }
     public interface IControllerEnabled { bool IsEnabled(); void SetEnabled(bool value); }
     public interface IControllerGrounded { bool IsGrounded(); }
     public interface IControllerCrouch { void Crouch(bool value); bool IsCrouched(); float GetCrouchSpeed(); }
-    public interface IControllerCallbacks { event Action<Vector3>? OnMoveCallback; event Action? OnGroundedCallback, OnJumpCallback, OnEnableCallback, OnDisableCallback; }
+    public interface IControllerCallbacks
+    {
+        event Action<Vector3>? OnMoveCallback;
+        event Action? OnGroundedCallback, OnJumpCallback, OnEnableCallback, OnDisableCallback;
+    }
 }
 
 namespace VantorFPSRuntime.SystemModules.ControllerModules

@@ -67,14 +67,15 @@ public class FootstepSoundSystem : Component
     protected void RegisterControllerEvents()
     {
         if (GetComponentInParent<IWalker>(includeInactive: true) is not { } player) return;
-        player.OnJumpCallback += () => { if (TryGetSoundsRelativeSurface(transform.position, out FootstepSoundStorage? ground) && TryGetJumpClip(ground, out AudioClip? clip)) Play(clip); };
-        player.OnGroundedCallback += () => { if (TryGetSoundsRelativeSurface(transform.position, out FootstepSoundStorage? ground) && TryGetLandClip(ground, out AudioClip? clip)) Play(clip); };
+        player.OnJumpCallback += () => { if (TryGetJumpClip(GroundAt(transform.position), out AudioClip? clip)) Play(clip); };
+        player.OnGroundedCallback += () => { if (TryGetLandClip(GroundAt(transform.position), out AudioClip? clip)) Play(clip); };
     }
 
     /// <summary>Called by clips that walk. Of several that play at once, only the one that says most is heard.</summary>
     public virtual void PlayFootstepSound() { if (!(GetComponent<Animator>()?.callerWeight <= ANIMATION_WEIGHT_RATIO)) Step(transform.position); }
 
-    private void Step(Vector3 place) { if (TryGetSoundsRelativeSurface(place, out FootstepSoundStorage? ground) && TryGetStepClip(ground, out AudioClip? clip)) Play(clip); }
+    private void Step(Vector3 place) { if (TryGetStepClip(GroundAt(place), out AudioClip? clip)) Play(clip); }
+    private FootstepSoundStorage? GroundAt(Vector3 place) => TryGetSoundsRelativeSurface(place, out FootstepSoundStorage? sounds) ? sounds : null;
     private void Play(AudioClip clip) => audioSource?.PlayOneShot(clip);
 
     public bool TryGetStepClip(FootstepSoundStorage? sounds, [NotNullWhen(true)] out AudioClip? clip) =>
@@ -87,7 +88,8 @@ public class FootstepSoundSystem : Component
     public bool TryGetSoundsRelativeSurface(Vector3 position, [NotNullWhen(true)] out FootstepSoundStorage? sounds)
     {
         sounds = null;
-        if (mapping is null || !Physics.Linecast(position + Vector3.UnitY * heightOffset, position - Vector3.UnitY * range, out RaycastHit hit, cullingLayer, TriggerQuery.Ignore)) return false;
+        Vector3 from = position + Vector3.UnitY * heightOffset, to = position - Vector3.UnitY * range;
+        if (mapping is null || !Physics.Linecast(from, to, out RaycastHit hit, cullingLayer, TriggerQuery.Ignore)) return false;
         object? surface = hit.transform.sceneObject.tag == TNC.Terrain && terrainManager is { } ground && ground.GetTerrainTextureDetectorsLength() > 0
             ? CoverOf(ground, hit) : hit.collider.sharedMaterial;
         return surface is not null && mapping.TryGetValue(surface, out sounds);

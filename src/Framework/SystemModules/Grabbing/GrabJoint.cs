@@ -56,7 +56,10 @@ public class GrabJoint : Component, ICollisionEnter
     }
 
     protected virtual void ApplyGrabSettings() { if (rigidbody is not null) (rigidbody.useGravity, rigidbody.freezeRotation) = (false, freezeRotaion); }
-    protected virtual void ApplyDefaultSettings() { if (rigidbody is not null) (rigidbody.velocity, rigidbody.useGravity, rigidbody.freezeRotation) = (Vector3.Zero, true, false); }
+    protected virtual void ApplyDefaultSettings()
+    {
+        if (rigidbody is not null) (rigidbody.velocity, rigidbody.useGravity, rigidbody.freezeRotation) = (Vector3.Zero, true, false);
+    }
 
     protected virtual IEnumerator SavingConnection(Transform body)
     {

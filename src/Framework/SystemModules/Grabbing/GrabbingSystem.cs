@@ -117,6 +117,8 @@ public class GrabbingSystem : Component
         return OnDropCallback ?? (static () => { });
     }
 
-    private void Meet(GrabJoint joint,
-        bool meet) { if (collider is not null && joint.GetCollider() is { } other) Physics.IgnoreCollision(collider, other, !meet); }
+    private void Meet(GrabJoint joint, bool meet)
+    {
+        if (collider is not null && joint.GetCollider() is { } other) Physics.IgnoreCollision(collider, other, !meet);
+    }
 }

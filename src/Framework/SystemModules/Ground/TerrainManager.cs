@@ -24,7 +24,8 @@ public class TerrainManager : Singleton<TerrainManager>
     private void FollowScene(string scene) => CacheAllTerrains(excludingTerrains);
 
     public void CacheAllTerrains(List<string>? excluding = null) => terrainTextureDetectors =
-        [.. SceneObject.FindAll<Terrain>().Where(t => excluding is null || !excluding.Contains(t.name)).Select(t => t.terrainData is null ? default : new TerrainTextureDetector(t))];
+        [.. SceneObject.FindAll<Terrain>().Where(t => excluding is null || !excluding.Contains(t.name))
+            .Select(t => t.terrainData is null ? default : new TerrainTextureDetector(t))];
 
     public TerrainTextureDetector GetTerrainTextureDetector(int index) => terrainTextureDetectors![index];
     public void SetTerrainTextureDetector(int index, TerrainTextureDetector value) => terrainTextureDetectors![index] = value;

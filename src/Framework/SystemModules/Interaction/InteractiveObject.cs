@@ -55,8 +55,14 @@ public abstract class InteractiveObject : Component, ITriggerEnter
         Diactivate();
     }
 
-    private void OnInputAction(InputContext context) { if (invokeType == InvokeType.Viewer && isActive && context.performed && activator.IsAlive()) TryExecute(activator); }
-    public virtual void OnTriggerEnter(Collider other) { if (invokeType == InvokeType.Trigger && VantorExtension.HasLayer(cullingLayer, other.sceneObject.layer)) TryExecute(other.transform); }
+    private void OnInputAction(InputContext context)
+    {
+        if (invokeType == InvokeType.Viewer && isActive && context.performed && activator.IsAlive()) TryExecute(activator);
+    }
+    public virtual void OnTriggerEnter(Collider other)
+    {
+        if (invokeType == InvokeType.Trigger && VantorExtension.HasLayer(cullingLayer, other.sceneObject.layer)) TryExecute(other.transform);
+    }
     private void TryExecute(Transform other) { if (interactable && Execute(other)) OnExecutedCallback?.Invoke(other); }
 
     /// <summary>Someone looks at it.</summary>

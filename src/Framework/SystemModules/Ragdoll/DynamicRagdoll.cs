@@ -68,7 +68,8 @@ public abstract class DynamicRagdoll : Component, IDynamicRagdoll
         CopyRootCollider(out collider);
         CopyBones(out hipsTransform, out headTransform);
         limbs = ragdollTransfrom.GetComponent<IRagdollLimbs>();
-        bonesTransform = [.. ragdollTransfrom.sceneObject.GetComponentsInChildren<Transform>().Select(static bone => new BoneTransform(bone, default, Quaternion.Identity))];
+        bonesTransform = [.. ragdollTransfrom.sceneObject.GetComponentsInChildren<Transform>()
+            .Select(static bone => new BoneTransform(bone, default, Quaternion.Identity))];
         BonesKinematic(true);
     }
     protected override void Start() { if (simulateOnStart) SimulateRagdoll(); }

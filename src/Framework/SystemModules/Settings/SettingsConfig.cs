@@ -13,7 +13,8 @@ public abstract class SettingsConfig : DataAsset
     public Section[] sections = DefalutSections();
 
     public static Section[] DefalutSections() =>
-        [.. new[] { "General", "Video", "Audio", "Input" }.Select(static name => new Section(Directory.Persistent, name, name.ToLowerInvariant(), "Config", "txt"))];
+        [.. new[] { "General", "Video", "Audio", "Input" }.Select(static name =>
+            new Section(Directory.Persistent, name, name.ToLowerInvariant(), "Config", "txt"))];
 
     public Section[] GetSections() => sections;
     public Section GetSection(int index) => sections[index];

@@ -68,8 +68,12 @@ public static class SettingsSystem
         value = null;
         return Buffer.TryGetValue(section, out OrderedDictionary<string, object>? values) && values.TryGetValue(guid, out value);
     }
-    public static void AddValue(string section, string guid,
-        object value) { if (Buffer.TryGetValue(section, out OrderedDictionary<string, object>? values)) values[guid] = value; }
-    public static void RemoveValue(string section,
-        string guid) { if (Buffer.TryGetValue(section, out OrderedDictionary<string, object>? values)) values.Remove(guid); }
+    public static void AddValue(string section, string guid, object value)
+    {
+        if (Buffer.TryGetValue(section, out OrderedDictionary<string, object>? values)) values[guid] = value;
+    }
+    public static void RemoveValue(string section, string guid)
+    {
+        if (Buffer.TryGetValue(section, out OrderedDictionary<string, object>? values)) values.Remove(guid);
+    }
 }

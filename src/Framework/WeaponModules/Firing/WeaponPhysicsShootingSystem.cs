@@ -76,7 +76,10 @@ public class WeaponPhysicsShootingSystem : WeaponShootingSystem
 /// <summary>One whose cartridges are full of pellets.</summary>
 public class WeaponPhysicsShotgunShootingSystem : WeaponPhysicsShootingSystem
 {
-    protected override void MakeShoot() { for (int left = bullet.GetBulletItem() is ShotgunBulletItem item ? item.GetBallNumber() : 1; left > 0; left--) base.MakeShoot(); }
+    protected override void MakeShoot()
+    {
+        for (int left = bullet.GetBulletItem() is ShotgunBulletItem item ? item.GetBallNumber() : 1; left > 0; left--) base.MakeShoot();
+    }
     protected override Vector3 CalculateShootDirection() =>
         bullet.GetBulletItem() is ShotgunBulletItem item ? item.GenerateVariance(GetMainCamera().transform.forward) : base.CalculateShootDirection();
 }

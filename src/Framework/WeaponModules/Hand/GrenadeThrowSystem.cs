@@ -97,7 +97,9 @@ public class GrenadeThrowSystem : Component
     /// <summary>Called by the clip.</summary>
     public void Throw()
     {
-        if (!ammoSystem.RemoveAmmo(1) || Singleton<PoolManager>.GetRuntimeInstance()?.CreateOrPop<PhysicsGrenade>(grenade, throwPoint.position, throwPoint.rotation) is not { } thrown) return;
+        if (!ammoSystem.RemoveAmmo(1)) return;
+        PoolManager? pool = Singleton<PoolManager>.GetRuntimeInstance();
+        if (pool?.CreateOrPop<PhysicsGrenade>(grenade, throwPoint.position, throwPoint.rotation) is not { } thrown) return;
         thrown.PullPin();
         thrown.GetRigidbody()?.AddForce(throwDirection.forward * force, ForceMode.Impulse);
         OnThrowCallback?.Invoke(thrown);

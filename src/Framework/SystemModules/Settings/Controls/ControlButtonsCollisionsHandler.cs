@@ -26,8 +26,8 @@ public sealed class ControlButtonsCollisionsHandler : Component
     /// <summary>Marks every line that shares its control with another.</summary>
     public void CheckCollisions()
     {
-        foreach (InputBindingField field in InputBindingsStore.InputBindingFields) field.inputField.color = FindCollision(field)
-            is null ? defaultColor : highlightColor;
+        foreach (InputBindingField field in InputBindingsStore.InputBindingFields)
+            field.inputField.color = FindCollision(field) is null ? defaultColor : highlightColor;
     }
 
     /// <param name="old">The path that the changed line had before.</param>

@@ -67,10 +67,14 @@ public abstract class SmoothInputReceiver() : NumberSettingsReceiver(0)
         Set(value);
     }
 }
-public sealed class XSmoothInputReceiver
-    : SmoothInputReceiver { protected override void Set(float quickness) => firstPersonCamera.rotationSmooth.X = quickness; }
-public sealed class YSmoothInputReceiver
-    : SmoothInputReceiver { protected override void Set(float quickness) => firstPersonCamera.rotationSmooth.Y = quickness; }
+public sealed class XSmoothInputReceiver : SmoothInputReceiver
+{
+    protected override void Set(float quickness) => firstPersonCamera.rotationSmooth.X = quickness;
+}
+public sealed class YSmoothInputReceiver : SmoothInputReceiver
+{
+    protected override void Set(float quickness) => firstPersonCamera.rotationSmooth.Y = quickness;
+}
 
 /// <summary>Whether pulling down looks up.</summary>
 public sealed class InvertVerticalRotationSettingsReceiver : SettingsReceiver

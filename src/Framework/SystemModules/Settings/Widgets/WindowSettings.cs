@@ -27,12 +27,17 @@ public sealed class ResolutionSettingsProcessor : DropdownSettingsProcessor
         [(1280, 720), (1280, 800), (1366, 768), (1440, 900), (1600, 900), (1600, 1200), (1680, 1050), (1920, 1080), (1920, 1200), (2340, 1080), (2560, 1080),
             (2560, 1440), (3440, 1440), (3840, 2160)];
 
+    /// <summary>The smallest and the largest that are offered; without a largest one, all that the desktop has room for.</summary>
+    public (int Width, int Height) minResolution = (1280, 720), maxResolution;
+    public (int Width, int Height)[] exceptResolutions = [];
+
     protected override IEnumerable<string> Options
     {
         get
         {
-            (int width, int height) = Screen.desktop;
-            return Usual.Where(size => size.Width <= width && size.Height <= height).Append((Screen.width, Screen.height)).Distinct().Order()
+            (int width, int height) = maxResolution == default ? Screen.desktop : maxResolution;
+            return Usual.Where(size => size.Width >= minResolution.Width && size.Height >= minResolution.Height && size.Width <= width && size.Height <= height)
+                .Except(exceptResolutions).Append((Screen.width, Screen.height)).Distinct().Order()
                 .Select(static size => Spell(size.Item1, size.Item2));
         }
     }

@@ -13,7 +13,8 @@ public partial class Crosshair : Component
 
     public CrosshairPreset? crosshairPreset, hitPreset, killPreset;
     public CrosshairState[] crosshairStates =
-        [.. new[] { (ControllerState.Idle, 30), (ControllerState.Walking, 50), (ControllerState.Running, 80), (ControllerState.Sprinting, 120), (ControllerState.Crouched, 15) }
+        [.. new[] { (ControllerState.Idle, 30), (ControllerState.Walking, 50), (ControllerState.Running, 80), (ControllerState.Sprinting, 120),
+            (ControllerState.Crouched, 15) }
             .Select(static entry => new CrosshairState(entry.Item1, new(entry.Item2, UsualSpeed)))];
     public SpreadEvent fireEvent = new(), hitEvent = new(), killEvent = new();
     /// <summary>Below this spread a mark is gone; the speed with which it gets there.</summary>

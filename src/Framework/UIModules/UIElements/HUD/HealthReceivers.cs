@@ -4,8 +4,10 @@ using VantorFPSRuntime.SystemModules.HealthModules;
 namespace VantorFPSRuntime.UIModules.UIElements.HUD;
 
 /// <summary>How much life is left, of all there can be.</summary>
-public sealed class HealthSlider
-    : ShareDrawer<ObjectHealth> { protected override (float, float) Share(ObjectHealth from) => (from.GetHealth(), from.GetMaxHealth()); }
+public sealed class HealthSlider : ShareDrawer<ObjectHealth>
+{
+    protected override (float, float) Share(ObjectHealth from) => (from.GetHealth(), from.GetMaxHealth());
+}
 
 /// <summary>The same as a number.</summary>
 public sealed class HealthPointsReceiver : NumberReceiver<ObjectHealth>

@@ -7,10 +7,14 @@ public sealed class BulletCountReceiver : NumberReceiver<AmmoSystem> { protected
 public sealed class MaxBulletCountReceiver : NumberReceiver<AmmoSystem> { protected override float Number(AmmoSystem from) => from.maxAmmoCount; }
 public sealed class ClipCountReceiver : NumberReceiver<WeaponReloadSystem> { protected override float Number(WeaponReloadSystem from) => from.clipCount; }
 public sealed class MaxClipCountReceiver : NumberReceiver<WeaponReloadSystem> { protected override float Number(WeaponReloadSystem from) => from.maxClipCount; }
-public sealed class AmmoSliderDrawer
-    : ShareDrawer<AmmoSystem> { protected override (float, float) Share(AmmoSystem from) => (from.ammoCount, from.maxAmmoCount); }
-public sealed class ClipSliderDrawer
-    : ShareDrawer<WeaponReloadSystem> { protected override (float, float) Share(WeaponReloadSystem from) => (from.clipCount, from.maxClipCount); }
+public sealed class AmmoSliderDrawer : ShareDrawer<AmmoSystem>
+{
+    protected override (float, float) Share(AmmoSystem from) => (from.ammoCount, from.maxAmmoCount);
+}
+public sealed class ClipSliderDrawer : ShareDrawer<WeaponReloadSystem>
+{
+    protected override (float, float) Share(WeaponReloadSystem from) => (from.clipCount, from.maxClipCount);
+}
 
 /// <summary>How a weapon fires that can fire in one way only; beside one with a choice the text stays as it is.</summary>
 public sealed class FireModeReceiver : Receiver<WeaponShootingSystem, Text>
