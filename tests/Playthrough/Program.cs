@@ -7,11 +7,14 @@ var scripts = new List<string>();
 string output = "out/playthrough";
 (int width, int height) = (1280, 720);
 bool headless = false;
+int dice = 1;
 for (int i = 0; i < args.Length; i++)
     switch (args[i])
     {
         case "--headless": headless = true; break;
         case "--out": output = args[++i]; break;
+        // What chance brings is the same each time; another number brings other targets, shots and ways.
+        case "--dice": dice = int.Parse(args[++i], CultureInfo.InvariantCulture); break;
         case "--size":
             int[] size = [.. args[++i].Split('x').Select(part => int.Parse(part, CultureInfo.InvariantCulture))];
             (width, height) = (size[0], size[1]);
@@ -38,6 +41,6 @@ if (!headless && (window = GameWindow.TryOpen("Tolerance", width, height, out st
     return 1;
 }
 bool passed;
-using (var player = new ScriptPlayer(window, Path.Combine(output, Path.GetFileNameWithoutExtension(scripts[0])), width, height)) passed = player.Play(scripts[0]);
+using (var player = new ScriptPlayer(window, Path.Combine(output, Path.GetFileNameWithoutExtension(scripts[0])), width, height, dice)) passed = player.Play(scripts[0]);
 window?.Dispose();
 return passed ? 0 : 1;

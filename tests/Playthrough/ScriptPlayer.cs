@@ -29,9 +29,11 @@ public sealed partial class ScriptPlayer : IDisposable
     private readonly ConcurrentQueue<string> errors = [], said = []; // any thread may report something
     private readonly StartOptions options;
 
-    public ScriptPlayer(GameWindow? window, string folder, int width, int height)
+    private readonly int dice;
+
+    public ScriptPlayer(GameWindow? window, string folder, int width, int height, int dice)
     {
-        (this.window, this.folder) = (window, folder);
+        (this.window, this.folder, this.dice) = (window, folder, dice);
         if (Directory.Exists(folder)) Directory.Delete(folder, recursive: true);
         Directory.CreateDirectory(folder);
         // The people's clothes are the same in every script and take long to sew, and the driver learns all drawings once: all share that.
@@ -261,6 +263,7 @@ public sealed partial class ScriptPlayer : IDisposable
     private void StartGame(StartOptions start)
     {
         if (RunningGame.Start(start) is { } refusal) throw new ArgumentException(refusal);
+        Chance.Seed(dice); // the service keeps its own
         Clock.Set(new DateTime(2026, 3, 2, 12, 0, 0, DateTimeKind.Utc));
         Resize(start.Width, start.Height);
         Advance(0.1f);

@@ -58,6 +58,24 @@ public sealed class WeeklyEventTests : MenuGame
     }
 
     [Fact]
+    public void Free_entries_come_back_each_day_and_stay_however_often_the_game_is_started()
+    {
+        OpenPage();
+        for (int runs = 0; runs < 2; runs++) { BeginRun(); Leave(); }
+        Tap("Quick Draw");
+        Assert.True(ScriptedInput.Reads("1 ticket"));
+        Clock.Move(TimeSpan.FromDays(1));
+        Until(() => ScriptedInput.Reads("Remaining free entries today: 2"));
+        for (int starts = 0; starts < 2; starts++)
+        {
+            Restart();
+            OpenPage();
+            Tap("Quick Draw");
+            Assert.True(ScriptedInput.Reads("Remaining free entries today: 2"));
+        }
+    }
+
+    [Fact]
     public void Who_chooses_his_gun_past_the_end_of_the_week_comes_back_to_the_new_one()
     {
         online.Change(player => player.Statistics.Set(StatisticNames.Weekly, 1));

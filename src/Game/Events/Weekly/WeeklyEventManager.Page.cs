@@ -63,7 +63,7 @@ public sealed partial class WeeklyEventManager
         page.leaderboardLoading.SetActive(false);
         page.leaderboardUnavailableText.SetActive(!known || board is not { Count: > 0 });
         if (!known) UIManager.instance.ShowTryAgain();
-        ShowPage();
+        ShowEvent(current);
         ShowBoard();
     }
 

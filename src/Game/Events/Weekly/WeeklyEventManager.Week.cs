@@ -52,7 +52,6 @@ public sealed partial class WeeklyEventManager
         (board, boardVersion) = (top.Result.Leaderboard, top.Result.Version);
         record = stored;
         if (record.PlayerVersion > boardVersion) record.PlayerVersion = boardVersion;
-        RenewFreeEntries();
         if (record.PlayerVersion < boardVersion && CountingUntil is null && !await SettleWeek(login)) return false;
         if (!await ReadPlace(login)) return false;
         readAt = Clock.UtcNow;
@@ -67,8 +66,13 @@ public sealed partial class WeeklyEventManager
         {
             Reply<GetUserDataResult> reply = await login.GetUserData(null, WeeklyRecord.Key);
             if (!reply.Succeeded) return null;
-            if (PlayFabManager.ReadRecord(reply.Result.Data.GetValueOrDefault(WeeklyRecord.Key)?.Value, EventJson.Default.WeeklyRecord) is { } stored)
+            UserDataRecord? data = reply.Result.Data.GetValueOrDefault(WeeklyRecord.Key);
+            if (PlayFabManager.ReadRecord(data?.Value, EventJson.Default.WeeklyRecord) is { } stored)
+            {
+                // Every entry is written down, so that a record from before today has none of today's.
+                if (data!.LastUpdated < Clock.UtcNow.Date) stored.RenewFreeEntries();
                 return stored;
+            }
             if (!(await PlayFabManager.instance.CallFunction(FunctionNames.ConsolidateWeeklyEventData)).Succeeded) return null;
         }
         return null;
@@ -105,14 +109,11 @@ public sealed partial class WeeklyEventManager
         return true;
     }
 
-    /// <summary>Each UTC day has its own free entries. The service keeps count; this is what the player reads.</summary>
+    /// <summary>A new day has begun while the game runs.</summary>
     private void RenewFreeEntries()
     {
-        const string renewed = "FreeEntriesRenewed";
-        string today = Clock.UtcNow.ToString("yyyy-MM-dd", System.Globalization.CultureInfo.InvariantCulture);
-        if (Preferences.GetString(renewed) == today) return;
-        Preferences.SetString(renewed, today);
-        foreach (WeeklyEventScore score in record.PlayerIndividualEventData) score.FreeEntry = GameTables.Shipped.WeeklyEvents.FreeEntryMaxCount;
+        record.RenewFreeEntries();
+        if (isWeeklyEventPageOpen) ShowEvent(current);
     }
 
     private Task<bool> Save() => PlayFabManager.instance.UpdateUserData(WeeklyRecord.Key, record.ToJson(), isPublic: true);

@@ -25,6 +25,7 @@ public sealed partial class WeeklyEventManager : Singleton<WeeklyEventManager>
         PlayFabManager online = PlayFabManager.instance;
         online.loginTasks.Add(LoginStep.WeeklyEvents, nameof(WeeklyEventManager), ReadWeek);
         online.LoggedOut += Forget;
+        online.NewDay += RenewFreeEntries;
         PlayerDataManager.instance.BalancesChanged += ShowMedals;
         return Task.CompletedTask;
     }

@@ -42,6 +42,12 @@ public sealed class WeeklyRecord
         Gun = gun ?? GunBuild.AsNew(GunID.M4).Save(-1),
     };
 
+    /// <summary>Each UTC day has its own free entries. The service keeps count; this is what the player reads.</summary>
+    public void RenewFreeEntries()
+    {
+        foreach (WeeklyEventScore score in PlayerIndividualEventData) score.FreeEntry = GameTables.Shipped.WeeklyEvents.FreeEntryMaxCount;
+    }
+
     public string ToJson() => JsonSerializer.Serialize(this, EventJson.Default.WeeklyRecord);
 }
 
