@@ -132,8 +132,6 @@ public sealed partial class ScriptPlayer : IDisposable
         {
             case "wait" when TryTime(first, out TimeSpan time): Advance((float)time.TotalSeconds); return null;
             case "wait": return Until(() => Shown(first)) ? null : $"\"{first}\" did not appear";
-            // Real time, in which pictures are drawn aside.
-            case "rest": for (long end = Environment.TickCount64 + 1000 * Count(first); Environment.TickCount64 < end;) Advance(0.1f); return null;
             case "gone": return Until(() => !Shown(first)) ? null : $"\"{first}\" did not go away";
             case "expect": return Shown(first) ? null : $"\"{first}\" is not to be seen";
             case "refute": return !Shown(first) ? null : $"\"{first}\" is to be seen";
@@ -201,10 +199,6 @@ public sealed partial class ScriptPlayer : IDisposable
             case "aim": return Shooter.AimAt(first) ? null : $"\"{first}\" can't be aimed at";
             case "seek": return Shooter.Seek(first) ? null : $"No \"{first}\" comes";
             case "fight": Shooter.Fight(Number(first)); return null;
-            // His clothes are sewn aside, in the time of the clock on the wall.
-            case "meet":
-                for (int tries = 0; tries < 4000 && !ShootingRangeManager.instance.versusUI.activeSelf; tries++) { Frame(draw: false); window?.Rest(0.015); }
-                return ShootingRangeManager.instance.versusUI.activeSelf ? null : "No opponent came";
             case "watch": return Shooter.Watch(i => Photo($"{first}-{i}"));
             case "soak": return new RangeSoak(input, Shooter, Advance, () => { if (window is null) Frame(draw: false); else { Frame(draw: true); window.Present(); } }).Run(Count(first));
             case "empty": return Shooter.EmptyAndLoad();
@@ -292,7 +286,7 @@ public sealed partial class ScriptPlayer : IDisposable
     // The virtual screen's own mouse and focus have no say: the window's input is never read.
     private static void Frame(bool draw)
     {
-        Scenes.AwaitPreparing();
+        Crew.Await();
         World.Frame(Time.FrameLength, draw);
     }
 

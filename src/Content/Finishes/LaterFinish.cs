@@ -26,7 +26,7 @@ internal sealed class LaterFinish(CamoID id)
 
     private async Task Finish(FinishMaps maps, int variant)
     {
-        FinishMaps painted = await Task.Run(() => FinishMaps.Paint(GameTables.Shipped.Camo(id), variant));
+        FinishMaps painted = await Crew.Run(() => FinishMaps.Paint(GameTables.Shipped.Camo(id), variant));
         // One a frame: each goes to the card anew.
         foreach ((PixelTexture? into, PixelTexture? from) in ((PixelTexture?, PixelTexture?)[])[(maps.BaseMap, painted.BaseMap),
             (maps.MetallicMap, painted.MetallicMap), (maps.NormalMap, painted.NormalMap), (maps.EmissionMap, painted.EmissionMap)])

@@ -18,5 +18,5 @@ internal static class LaterPicture
         return new Sprite(picture);
     }
 
-    private static async Task Fill(PixelTexture picture, Func<int, PixelTexture> draw) => picture.Take(await Task.Run(() => draw(picture.width)));
+    private static async Task Fill(PixelTexture picture, Func<int, PixelTexture> draw) => picture.Take(await Crew.Run(() => draw(picture.width)));
 }

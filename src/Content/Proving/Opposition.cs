@@ -61,7 +61,7 @@ internal sealed class Opposition : Component
         while (this.IsAlive() && there.Count < wanted)
         {
             (int outfit, GunID gun, int start, string round, int firstPoint, bool shotFlies) = Cast[there.Count];
-            await Task.Run(() => Person.MeshOf(Outfit.All[outfit]));
+            await Crew.Run(() => Person.MeshOf(Outfit.All[outfit]));
             if (!this.IsAlive()) return;
             if (there.Count >= wanted) break;
             there.Add(Opponent.Make(Outfit.All[outfit], gun, ground.FindDeep($"Agent Start {start}")!, Round(round, firstPoint), covers, shotFlies));

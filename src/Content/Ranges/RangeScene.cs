@@ -66,7 +66,7 @@ internal static class RangeScene
         (range.covers, range.rivalSight) = ([.. record.Covers.Select(Spot)], record.RivalSight);
         if (range.covers.Length > 0) range.rivalGround = Around(range.covers);
         Outfit outfit = Outfit.All[Chance.Range(0, Outfit.All.Length)];
-        range.readyRival = gun => Graphics.isActive ? Task.Run(() => { Person.MeshOf(outfit); Props.Assemble(gun); }) : Task.CompletedTask;
+        range.readyRival = gun => Graphics.isActive ? Crew.Run(() => { Person.MeshOf(outfit); Props.Assemble(gun); }) : Task.CompletedTask;
         range.makeRival = (gun, owner) => DuelPerson.Make(outfit, gun, owner);
 
         if (record.Carrier is { } carrier) range.distanceTarget = Place(Assets.Instantiate(TargetKit.PaperSilhouette), Spot(carrier));

@@ -36,7 +36,7 @@ public static class Assets
     }
 
     /// <summary>Makes a template on another thread, for those who will ask for it. Its maker must touch no living object.</summary>
-    public static Task Prepare(string address) => World.BuildAside(() => Load<SceneObject>(address), Crew.Run);
+    public static Task Prepare(string address) => World.BuildAside(() => Load<SceneObject>(address), inSpareTime: true);
 
     public static SceneObject Instantiate(string address, Transform? parent = null) => SceneObject.Instantiate(Load<SceneObject>(address), parent);
 

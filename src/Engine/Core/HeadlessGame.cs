@@ -14,16 +14,20 @@ public sealed class HeadlessGame : IDisposable
         Clock.Set(date ?? new DateTime(2026, 3, 2, 12, 0, 0, DateTimeKind.Utc));
     }
 
-    public void Frame() => World.Frame(frameLength);
+    public void Frame()
+    {
+        Crew.Await();
+        World.Frame(frameLength);
+    }
     public void Advance(float seconds)
     {
-        for (int frames = (int)MathF.Round(seconds / frameLength); frames > 0; frames--) World.Frame(frameLength);
+        for (int frames = (int)MathF.Round(seconds / frameLength); frames > 0; frames--) Frame();
     }
 
     /// <summary>Plays on until something holds. False if it didn't within the given game time.</summary>
     public bool AdvanceUntil(Func<bool> done, float seconds = 10)
     {
-        for (float played = 0; played < seconds && !done(); played += frameLength) World.Frame(frameLength);
+        for (float played = 0; played < seconds && !done(); played += frameLength) Frame();
         return done();
     }
 

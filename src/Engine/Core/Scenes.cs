@@ -35,7 +35,7 @@ public static class Scenes
         asked = null;
         if (plan.Prepare.Length > 0 && Graphics.isActive)
         {
-            preparing = Task.WhenAll(plan.Prepare.Select(static make => World.BuildAside(make, Task.Run)));
+            preparing = Task.WhenAll(plan.Prepare.Select(static make => World.BuildAside(make)));
             Prepare(preparing).Forget($"Preparing \"{name}\"");
         }
         else asked = name;
@@ -51,7 +51,7 @@ public static class Scenes
     /// <summary>Whether the player waits for the next scene, so that work aside may take all processors.</summary>
     public static bool isPreparing => !preparing.IsCompleted;
 
-    /// <summary>For those who let the game run faster than the clock: holds them until what is made for the next scene is there.</summary>
+    /// <summary>For measurements, in which all else that is done aside goes on beside the game.</summary>
     public static void AwaitPreparing() => SpinWait.SpinUntil(static () => preparing.IsCompleted);
 
     internal static void ReplaceIfAsked()

@@ -105,6 +105,7 @@ public static class World
         Wait.Reset();
         Main.Clear();
         Scenes.Reset();
+        Crew.Reset();
         Assets.Reset();
         Preferences.Reset();
         Time.Reset();
@@ -133,8 +134,7 @@ public static class World
     }
 
     /// <summary>Makes templates on another thread while the game goes on.</summary>
-    /// <param name="run">Begins work there.</param>
-    internal static Task BuildAside(Action build, Func<Action, Task> run) => run(() =>
+    internal static Task BuildAside(Action build, bool inSpareTime = false) => Crew.Run(() =>
     {
         doomedAside = [];
         try
@@ -143,7 +143,7 @@ public static class World
             Remove(doomedAside);
         }
         finally { doomedAside = null; }
-    });
+    }, inSpareTime);
 
     internal static void Enter(Component component, ComponentCalls calls)
     {

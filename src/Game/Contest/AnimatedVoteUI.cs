@@ -27,7 +27,7 @@ public sealed class AnimatedVoteUI : Component
         for (int i = 0; i < count; i++)
         {
             if (i == icons.Count) icons.Add(SceneObject.Instantiate(template, transform));
-            Start(icons[i], new Vector2(Util.Dice.NextSingle(), Util.Dice.NextSingle() / 2) * ((RectTransform)transform).size);
+            Start(icons[i], new Vector2(Chance.Value, Chance.Value / 2) * ((RectTransform)transform).size);
             yield return new WaitSeconds(Apart);
         }
     }

@@ -8,7 +8,7 @@ namespace Tolerance.Game;
 public sealed partial class ContestManager
 {
     private const float MusicSeconds = 0.25f, CountSeconds = 1, PayoutAfter = 2;
-    private readonly VotePairs pairs = new(Util.Dice);
+    private readonly VotePairs pairs = new();
     private List<PlayerEntry> candidates = [];
     /// <summary>The pair on the screen, left and right.</summary>
     private PlayerEntry[] playersToVote = [];

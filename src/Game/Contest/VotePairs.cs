@@ -1,7 +1,7 @@
 namespace Tolerance.Game;
 
 /// <summary>Draws two entries at a time, and none that was seen lately.</summary>
-public sealed class VotePairs(Random chance)
+public sealed class VotePairs
 {
     private const int Remembered = 11;
     private readonly List<string> recentEntries = [];
@@ -15,7 +15,7 @@ public sealed class VotePairs(Random chance)
 
         PlayerEntry Take()
         {
-            PlayerEntry entry = fresh[chance.Next(fresh.Count)];
+            PlayerEntry entry = fresh[Chance.Range(0, fresh.Count)];
             fresh.Remove(entry);
             if (recentEntries.Count == Remembered) recentEntries.RemoveAt(0);
             recentEntries.Add(entry.PlayFabId);

@@ -57,13 +57,13 @@ public sealed class HouseClip : Component, IRewardedClips
         Collectable[] finishes = [.. Collectable.All(true, ItemUnlockMethod.BUY_WITH_GOLD, ItemUnlockMethod.MEDAL_SHOP, ItemUnlockMethod.LUCKY_BOX)
             .Where(static item => item.Rarity >= RARITY.RARE)];
         List<GunReferenceData> guns = Util.ShuffleList([.. GunManager.instance.allGunsData]);
-        int first = Util.Dice.Next(Advice.Length), shot = -1;
+        int first = Chance.Range(0, Advice.Length), shot = -1;
         for (float played = 0; played < seconds; played += Time.deltaTime)
         {
             if ((int)(played / seconds * Shots) is var next && next != shot)
             {
                 shot = next;
-                Collectable finish = finishes[Util.Dice.Next(finishes.Length)];
+                Collectable finish = Chance.Of<Collectable>(finishes);
                 stage!.ShowGun(PreviewPage.Wearing(GunBuild.AsNew(guns[shot].gunID), finish.Camo!.camoID), gunFrame);
                 stage.holder.turn = new(4, -8, 0);
                 (titleText.text, lineText.text) = ($"{guns[shot].gunRef.displayName}  <color=#ABB8C0>{finish.Name}</color>",

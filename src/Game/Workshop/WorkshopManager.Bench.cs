@@ -150,6 +150,6 @@ public sealed partial class WorkshopManager
     {
         List<IPartDrawing> drawings =
             [.. gun.partsCategories.SelectMany(static kind => kind.gunParts).Select(static part => part.model.drawing).OfType<IPartDrawing>()];
-        _ = Task.Run(() => drawings.ForEach(static drawing => drawing.Prepare()));
+        Crew.Run(() => drawings.ForEach(static drawing => drawing.Prepare())).Forget("Drawing a gun's parts");
     }
 }

@@ -75,8 +75,8 @@ public sealed class LifecycleTests : IDisposable
             Make("table", room.transform);
             return room;
         });
-        Task building = Assets.Prepare("room");
-        Assert.True(SpinWait.SpinUntil(() => building.IsCompleted, 10_000));
+        _ = Assets.Prepare("room");
+        Crew.Await();
         Assert.Equal(["player"], World.Top.Select(static top => top.name));
         Assert.DoesNotContain("room awake", Told);
         SceneObject copy = Assets.Instantiate("room");

@@ -35,7 +35,7 @@ public class WalkableAreaTests
         block.SetActive(false);
         area.Rebuild();
         Assert.True(WalkableArea.FindNearest(new(0, 0, 0), 0.3f, out _));
-        Assert.True(SpinWait.SpinUntil(() => { game.Frame(); return before.IsCompleted; }, 10000));
+        Assert.True(game.AdvanceUntil(() => before.IsCompleted));
         Assert.True(WalkableArea.FindNearest(new(0, 0, 0), 0.3f, out _));
     }
 }

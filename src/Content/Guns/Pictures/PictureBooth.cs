@@ -57,10 +57,10 @@ internal sealed class PictureBooth : Singleton<PictureBooth>
     private async Task Prepare(Sitting sitting, PixelTexture picture)
     {
         string file = Path.Combine(Folder, Version, sitting.Name + ".png");
-        PixelTexture? kept = await Task.Run(() => PixelTexture.Load(file));
+        PixelTexture? kept = await Crew.Run(() => PixelTexture.Load(file));
         if (kept?.width == picture.width && kept.height == picture.height) { picture.Take(kept); return; }
         PartModel[] parts = [.. sitting.Parts];
-        object? held = await Task.Run(() =>
+        object? held = await Crew.Run(() =>
         {
             foreach (PartModel part in parts) part.drawing?.Prepare();
             return sitting.Wardrobe?.Invoke();

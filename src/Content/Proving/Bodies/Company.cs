@@ -22,7 +22,7 @@ internal sealed class Company : Component
     private async Task Come(Transform ground, Transform[] players)
     {
         ground.GetComponentInChildren<WalkableArea>(includeInactive: true)!.layers &= ~(1 << Layers.Find(LNC.AI)); // nobody walks on them
-        await Task.Run(static () => { foreach (int outfit in (int[])[0, 1, 3, 4]) Person.MeshOf(Outfit.All[outfit]); });
+        await Crew.Run(static () => { foreach (int outfit in (int[])[0, 1, 3, 4]) Person.MeshOf(Outfit.All[outfit]); });
         if (!this.IsAlive()) return;
         foreach ((float x, float z, float turn) in Partners) Partner.Stand(new(x, ProvingGround.Height(x, z), z), turn);
         Transform corner = new SceneObject("Boxer's Corner", transform).transform;

@@ -69,7 +69,7 @@ internal sealed class ShooterArms : Component
         // The first time it takes all processors for seconds, which the start of the game needs for itself.
         await Wait.Until(static () => GameManager.instance.hasStarted);
         Outfit outfit = Outfit.OfPlayer;
-        await Crew.Run(() => FirstPersonArms.MeshOf(outfit));
+        await Crew.Run(() => FirstPersonArms.MeshOf(outfit), inSpareTime: true);
         if (this.IsAlive()) shooter.TakeHands(FirstPersonArms.Make(outfit, shooter.fpsMainCam.transform));
     }
 }

@@ -2,9 +2,6 @@ namespace Tolerance.Game;
 
 public static partial class Util
 {
-    /// <summary>The one source of chance here, so that tests can fix it.</summary>
-    public static Random Dice { get; set; } = new();
-
     /// <summary>Draws an index by weight; −1 if nothing can be drawn. An endless weight always wins.</summary>
     public static int GetRandomWeightedIndex(IReadOnlyList<float>? weights)
     {
@@ -18,7 +15,7 @@ public static partial class Util
             sum += weights[i];
             last = i;
         }
-        float drawn = Dice.NextSingle(), total = 0;
+        float drawn = Chance.Value, total = 0;
         for (int i = 0; i < weights.Count; i++)
         {
             if (!(weights[i] > 0)) continue;
@@ -30,7 +27,7 @@ public static partial class Util
 
     public static int Random(IReadOnlyList<float> probs)
     {
-        float rest = probs.Sum() * Dice.NextSingle();
+        float rest = probs.Sum() * Chance.Value;
         for (int i = 0; i < probs.Count; i++)
         {
             if (rest < probs[i]) return i;
@@ -40,7 +37,7 @@ public static partial class Util
     }
 
     /// <summary>Draws an index, but never the last one.</summary>
-    public static int RandomIndex<T>(T[] array) => array.Length < 2 ? 0 : Dice.Next(array.Length - 1);
+    public static int RandomIndex<T>(T[] array) => array.Length < 2 ? 0 : Chance.Range(0, array.Length - 1);
 
     /// <summary>Moves all elements into a new list in random order.</summary>
     public static List<T> ShuffleList<T>(List<T> list)
@@ -48,7 +45,7 @@ public static partial class Util
         var shuffled = new List<T>(list.Count);
         while (list.Count > 0)
         {
-            int index = Dice.Next(list.Count);
+            int index = Chance.Range(0, list.Count);
             shuffled.Add(list[index]);
             list.RemoveAt(index);
         }
