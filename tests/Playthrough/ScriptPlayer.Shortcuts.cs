@@ -1,16 +1,10 @@
-using System.Collections.Concurrent;
 using System.Globalization;
-using System.Numerics;
 using Tolerance.Backend.Functions;
 using Tolerance.Backend.Server;
-using Tolerance.Desktop;
 using Tolerance.Engine;
-using Tolerance.Engine.Audio;
-using Tolerance.Engine.UI;
 using Tolerance.Game;
 using Tolerance.Game.Guns;
 using Tolerance.Game.Online;
-using Tolerance.Showroom;
 using static Tolerance.Playthrough.ScriptWords;
 
 namespace Tolerance.Playthrough;

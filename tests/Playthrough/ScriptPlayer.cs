@@ -1,8 +1,5 @@
 using System.Collections.Concurrent;
-using System.Globalization;
 using System.Numerics;
-using Tolerance.Backend.Functions;
-using Tolerance.Backend.Server;
 using Tolerance.Desktop;
 using Tolerance.Engine;
 using Tolerance.Engine.Audio;
@@ -131,7 +128,8 @@ public sealed partial class ScriptPlayer : IDisposable
         switch (words[0])
         {
             case "wait" when TryTime(first, out TimeSpan time): Advance((float)time.TotalSeconds); return null;
-            case "wait": return Until(() => Shown(first)) ? null : $"\"{first}\" did not appear";
+            // wait "Defeat" 90: with seconds behind it for what takes longer than a page.
+            case "wait": return Until(() => Shown(first), words.Count > 2 ? Number(words[2]) : Patience) ? null : $"\"{first}\" did not appear";
             case "gone": return Until(() => !Shown(first)) ? null : $"\"{first}\" did not go away";
             case "expect": return Shown(first) ? null : $"\"{first}\" is not to be seen";
             case "refute": return !Shown(first) ? null : $"\"{first}\" is to be seen";
@@ -274,9 +272,9 @@ public sealed partial class ScriptPlayer : IDisposable
     {
         for (float played = 0; played < seconds; played += Time.FrameLength) Frame(draw: false);
     }
-    private static bool Until(Func<bool> done)
+    private static bool Until(Func<bool> done, float patience = Patience)
     {
-        for (float played = 0; played < Patience; played += Time.FrameLength)
+        for (float played = 0; played < patience; played += Time.FrameLength)
         {
             if (done()) return true;
             Frame(draw: false);
