@@ -3,7 +3,7 @@ namespace VantorFPSRuntime.SystemModules;
 /// <summary>All that a body on foot corrects at once: its feet are on the ground, it looks at something, and its hands hold something.</summary>
 public abstract class CharacterIKSystem : Component
 {
-    private const float Still = 0.1f;
+    private const float Still = 0.1f, Noticed = 0.01f;
 
     public bool ikIsActive = true;
     public Transform? leftFoot, rightFoot;
@@ -46,7 +46,8 @@ public abstract class CharacterIKSystem : Component
     protected virtual void HandleColliderOffset(CapsuleCollider capsule)
     {
         float wanted = storedColliderHeight - (GetHorizontalVelocity() < Still ? GetFootDelta() * deltaAmplifier : 0);
-        capsule.height += (wanted - capsule.height) * Math.Clamp(colliderSmooth * Time.deltaTime, 0, 1);
+        // Physics makes a new form each time: what nobody can notice isn't worth one.
+        if (MathF.Abs(wanted - capsule.height) > Noticed) capsule.height += (wanted - capsule.height) * Math.Clamp(colliderSmooth * Time.deltaTime, 0, 1);
     }
 
     protected virtual void FootIKProcessing()
