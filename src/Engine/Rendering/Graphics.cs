@@ -59,6 +59,8 @@ public static class Graphics
 
     /// <summary>Megabytes that the graphics card has for itself; a small number where the processor draws, 0 without a window.</summary>
     public static int memory => Module?.Memory ?? 0;
+    /// <summary>Whether the machine has no graphics card, or none that serves: some things that cost a card nothing cost seconds then.</summary>
+    public static bool processorDraws => Module?.ProcessorDraws == true;
 
     /// <summary>How many pictures the player sees in a second, and how long one takes to draw. Both follow slowly.</summary>
     public static float picturesPerSecond { get; private set; }

@@ -20,15 +20,16 @@ internal sealed unsafe class RenderModule : IEngineModule
     public RenderModule()
     {
         flat = new(painter.Surfaces.White);
-        var processorDraws = Marshal.PtrToStringUTF8((nint)Gl.GetString(Gl.Renderer)) is { } name && (name.Contains("llvmpipe") || name.Contains("softpipe") || name.Contains("SwiftShader"));
-        Memory = processorDraws ? 512 : 4096;
-        if (!processorDraws) return;
+        ProcessorDraws = Marshal.PtrToStringUTF8((nint)Gl.GetString(Gl.Renderer)) is { } name && (name.Contains("llvmpipe") || name.Contains("softpipe") || name.Contains("SwiftShader"));
+        if (!ProcessorDraws) return;
         presenter = Presenter.TryStart();
         forerunner = new();
     }
 
     /// <summary>In megabytes; drivers without a card of their own share the processor's.</summary>
-    public int Memory { get; }
+    public int Memory => ProcessorDraws ? 512 : 4096;
+    /// <summary>There is no graphics card.</summary>
+    public bool ProcessorDraws { get; }
 
     /// <summary>Shows the newest picture, unless the window itself has to.</summary>
     public bool Present() => presenter?.Show() == true;

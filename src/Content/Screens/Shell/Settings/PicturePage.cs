@@ -29,7 +29,9 @@ public static class PicturePage
                 AntialiasingSettingsProcessor.Fast, AntialiasingSettingsProcessor.Fast),
             Detail<AOSettingsProcessor>("Ambient occlusion", "1b9d4c7e-f62a-4380-b5c9-08e3a7d1f607", "Off", "Off", "On"),
             Detail<TexturesSettingsProcessor>("Textures", "97e0a5d2-3b84-4f1c-8d67-c2f60b9e1a08", "High", "Ultra", "Ultra"),
-            Detail<AnisoLevelSettingsProcessor>("Anisotropic filtering", "4f5c8e3a-a71b-4d96-9b02-e6d38f0c7b09", "Disabled", "Disabled", "High"),
+            // Without a graphics card it triples the time of a picture, and the game stands still for seconds when it is switched on.
+            Detail<AnisoLevelSettingsProcessor>("Anisotropic filtering", "4f5c8e3a-a71b-4d96-9b02-e6d38f0c7b09", "Disabled", "Disabled",
+                Graphics.processorDraws ? "Disabled" : "High"),
         ];
         return (RectTransform)page.transform;
 
