@@ -42,8 +42,7 @@ public sealed partial class ContestManager
         if (fromContestPage && !gunSubmit && PlayFabManager.instance.session is { } login) leader = await CandidatePool.First(login, buildContestLeaderboard);
         // The menu counts on under every page, so its timer is the one that tells of the end.
         Countdown.Show(MainMenuManager.instance.contestTimerText, themeEndTime, TimeLeft.ClockMinutes, isRewardPending ? "NEW" : null,
-            isRewardPending ? default : LastHours,
-            () => Refresh().Forget("Reading the next contest"));
+            isRewardPending ? default : LastHours, () => Refresh().Forget("Reading the next contest"));
         MainMenuManager.instance.ToggleMainMenuContestAlert(isRewardPending);
         return known;
     }

@@ -7,8 +7,8 @@ using Tolerance.Game.Guns;
 namespace Tolerance.Game;
 
 /// <summary>
-/// While the player stands in the menu and his hand rests, the pictures for the workshop's lists are taken one after the other, so that he finds them there:
-/// all guns first, then the parts of his own.
+/// While the player stands in the menu and his hand rests, the pictures for the workshop's lists are taken one after the other, so that he
+/// finds them there: all guns first, then the parts of his own.
 /// </summary>
 internal sealed class PicturesAhead : Component
 {

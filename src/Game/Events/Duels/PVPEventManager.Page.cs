@@ -46,8 +46,7 @@ public sealed partial class PVPEventManager
         ShowMap();
         winTrackerDisplay.text = Number(wins) + "<size=24> WINS";
         DateTime end = RecordDates.Utc(Event?.EndDateTime);
-        Countdown.Show(eventResetTimer, settling || end == DateTime.MinValue ? null : end, UntilReset,
-            ended: ReadAnew);
+        Countdown.Show(eventResetTimer, settling || end == DateTime.MinValue ? null : end, UntilReset, ended: ReadAnew);
         if (settling) (eventResetTimer.text, nextMapTimer.text) = ("EVENT ENDED", "Claim rewards");
         progressBar.SetValueWithoutNotify(PrizeTrack.Share(wins));
         for (int i = 0; i < rewardDisplay.Length; i++) ShowPrize(i, claimed: i < record.PrizeClaimed, reached: i < PrizeTrack.CalculatePrizeTier(wins));
@@ -63,8 +62,7 @@ public sealed partial class PVPEventManager
         DuelMapEntry map = Table.PvpRangeData[Map];
         (mapImage.sprite, mapTitle.text, mapRange.text, mapCondition.text) = (mapPictures[Map], map.MapTitle, map.MapRange, map.MapConditions);
         DateTime? midnight = EventEnded ? null : Clock.UtcNow.Date.AddDays(1);
-        Countdown.Show(nextMapTimer, midnight, static left => "Next map in " + TimeLeft.HoursOrMinutes(left),
-            ended: ReadAnew);
+        Countdown.Show(nextMapTimer, midnight, static left => "Next map in " + TimeLeft.HoursOrMinutes(left), ended: ReadAnew);
     }
 
     private void ReadAnew() { if (isPageOpen) Refresh().Forget("Reading the duels"); }

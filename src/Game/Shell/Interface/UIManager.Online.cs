@@ -10,9 +10,8 @@ namespace Tolerance.Game;
 public sealed partial class UIManager : IOnlineScreen
 {
     public PopupData purchaseErrorPopupData = new(), insufficientGoldPopupData = new(), insufficientCashPopupData = new(),
-    insufficientGoldMiniPopupData = new(),
-        insufficientCashMiniPopupData = new(), insufficientTicketPopupData = new(), insufficientMedalPopupData = new(), newAccountLinkedPopupData = new(),
-        accountLinkedPopupData = new(), sucessfulAccountLinkedPopupData = new(), existingAccountPopupData = new(), generalError = new(),
+        insufficientGoldMiniPopupData = new(), insufficientCashMiniPopupData = new(), insufficientTicketPopupData = new(), insufficientMedalPopupData = new(),
+        newAccountLinkedPopupData = new(), accountLinkedPopupData = new(), sucessfulAccountLinkedPopupData = new(), existingAccountPopupData = new(), generalError = new(),
         gameMaintenanceInProgress = new(), refocusFromWeeklyEvent = new(), refocusFromPVPEvent = new();
 
     [NotCloned] private Routine? maintenanceCountdownCoroutine;
@@ -114,8 +113,7 @@ public sealed partial class UIManager : IOnlineScreen
         var notice = new PopupData
         {
             okButtonDisplay = false, okButtonType = true, popUpHeader = look.popUpHeader, headerTextColor = look.headerTextColor,
-            descTextColor = look.descTextColor,
-            popupDesc = Describe(maintenance),
+            descTextColor = look.descTextColor, popupDesc = Describe(maintenance),
         };
         Show(notice);
         maintenanceCountdownCoroutine?.Stop();

@@ -12,10 +12,8 @@ public sealed partial class MainMenuManager : Singleton<MainMenuManager>
     public Canvas mainMenuCanvas = null!;
     public RectTransform mainMenuSafeArea = null!;
     public Button openSettings = null!, openDailies = null!, shareScreenshot = null!, newsButton = null!, goToWorkshopButton = null!,
-        goToGunRangeButton = null!,
-        goToEventButton = null!, goToContestButton = null!, goToPVPButton = null!, goToShopButton = null!, goToDailyMissionsButton = null!,
-        goToAchievementsButton = null!,
-        profileButton = null!;
+        goToGunRangeButton = null!, goToEventButton = null!, goToContestButton = null!, goToPVPButton = null!, goToShopButton = null!,
+        goToDailyMissionsButton = null!, goToAchievementsButton = null!, profileButton = null!;
     public Badge? dailyRewardAlert, mainMenuShopAlertObj, screenshortAlert, workshopButtonAlertObj, goToDailyMissionsAlertObj, goToAchievementsAlertObj,
         eventAlertObj, contestAlertObj, pvpAlertObj;
     public Text eventTimerText = null!, contestTimerText = null!, shopText = null!, gunRackText = null!, goldBonusShopButtonText = null!;
