@@ -11,8 +11,8 @@ public sealed partial class UIManager : IOnlineScreen
 {
     public PopupData purchaseErrorPopupData = new(), insufficientGoldPopupData = new(), insufficientCashPopupData = new(),
         insufficientGoldMiniPopupData = new(), insufficientCashMiniPopupData = new(), insufficientTicketPopupData = new(), insufficientMedalPopupData = new(),
-        newAccountLinkedPopupData = new(), accountLinkedPopupData = new(), sucessfulAccountLinkedPopupData = new(), existingAccountPopupData = new(), generalError = new(),
-        gameMaintenanceInProgress = new(), refocusFromWeeklyEvent = new(), refocusFromPVPEvent = new();
+        newAccountLinkedPopupData = new(), accountLinkedPopupData = new(), sucessfulAccountLinkedPopupData = new(), existingAccountPopupData = new(),
+        generalError = new(), gameMaintenanceInProgress = new(), refocusFromWeeklyEvent = new(), refocusFromPVPEvent = new();
 
     [NotCloned] private Routine? maintenanceCountdownCoroutine;
     private TaskCompletionSource? maintenanceFinishedTcs;
