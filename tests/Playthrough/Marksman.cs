@@ -136,12 +136,12 @@ internal sealed class Marksman(ScriptedInput input, Action frame)
 
     public static Vector2? PlaceOf(string name) => Find(name) is { } thing ? new(thing.position.X, thing.position.Z) : null;
 
-    /// <summary>Shoots whatever counts, for so many seconds or until the run is over; or else one of those that should be spared.</summary>
-    public void Hunt(float seconds, bool heads, bool wrong)
+    /// <summary>Shoots whatever counts, for so many seconds, until he has what he wants or the run is over; or else one of those that should be spared.</summary>
+    public void Hunt(float seconds, bool heads, bool wrong, Func<bool>? done = null)
     {
         for (float until = Time.time + seconds; Time.time < until;)
         {
-            if (!Shooter.fpsCanvas.enabled) return;
+            if (!Shooter.fpsCanvas.enabled || done?.Invoke() == true) return;
             if (Shooter.isReloading || Shooter.currentBulletCount == 0)
             {
                 if (!Shooter.isReloading) input.Key(KeyCode.R);

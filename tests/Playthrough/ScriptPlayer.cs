@@ -210,7 +210,11 @@ public sealed partial class ScriptPlayer : IDisposable
             case "beside": return Shooter.Beside(first, words.Count > 3 ? Number(words[3]) : 0, i => Photo(i == 0 ? words[2] : $"{words[2]}-{i}")) ? null : $"There is no \"{first}\"";
             case "ground": return OpenGround(first);
             case "hand": Armoury.Hand(Enum.Parse<GunID>(first)); return null;
-            case "hunt": Shooter.Hunt(Number(first), words.Contains("heads"), words.Contains("wrong")); return null;
+            // hunt 20, hunt 5 wrong heads, hunt 10 until "BONUS".
+            case "hunt":
+                string? wanted = words.Contains("until") ? words[^1] : null;
+                Shooter.Hunt(Number(first), words.Contains("heads"), words.Contains("wrong"), () => wanted is not null && Shown(wanted));
+                return null;
             case "dump": Console.WriteLine(Seen()); return null;
             default: return "There is no such command";
         }
