@@ -26,7 +26,7 @@ internal static class BenchMeasures
         for (int i = 0; i < Settling; i++) World.Frame(draw: i % 20 == 0);
         report.AddWork("bench.logic", 2, static () => World.Frame(draw: false), 300);
         report.AddTime("bench.picture", 33.3, () => { World.Frame(); window.Present(); }, 100);
-        report.AddGarbage("bench.garbage", 5, static () => World.Frame()); // once a second something small is made
+        report.AddGarbage("bench.garbage", 0, static () => World.Frame());
 
         // All parts of the gun: the first time they are made and measured, the second time they are known.
         GameManager.instance.debugMode = true;

@@ -23,7 +23,7 @@ internal static class RackMeasures
         for (int i = 0; i < Settling; i++) World.Frame(draw: i % 20 == 0);
         report.AddWork("racks.logic", 2, static () => World.Frame(draw: false), 300);
         report.AddTime("racks.picture", 33.3, () => { World.Frame(); window.Present(); }, 100);
-        report.AddGarbage("racks.garbage", 5, static () => World.Frame()); // once a second the connection is looked at
+        report.AddGarbage("racks.garbage", 0, static () => World.Frame());
 
         // There and back again: the first time the guns further along are made, the second time they are known.
         foreach (string visit in (string[])["first", "again"])

@@ -22,7 +22,7 @@ internal static class SimulatorMeasures
         report.Add("simulator.enter", WorkClock.Seconds - begun, "s", 1);
 
         for (int i = 0; i < Settling; i++) World.Frame(draw: i % 20 == 0);
-        report.AddGarbage("simulator.idle.garbage", 5, static () => World.Frame()); // once a second the connection is looked at
+        report.AddGarbage("simulator.idle.garbage", 0, static () => World.Frame());
         game.Player.KeyDown(KeyCode.Space);
         for (int i = 0; i < Settling; i++) Fire(draw: i % 100 == 0);
         report.AddWork("simulator.logic", 2, () => Fire(draw: false));

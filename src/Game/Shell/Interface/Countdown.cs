@@ -1,4 +1,4 @@
-using System.Globalization;
+using System.Runtime.CompilerServices;
 using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
@@ -88,5 +88,5 @@ public static class TimeLeft
     public static string Clock(TimeSpan left) => Of($"{left:hh'h 'mm'm 'ss's'}");
     public static string ClockMinutes(TimeSpan left) => Of($"{left:hh'h 'mm'm'}");
 
-    private static string Of(FormattableString text) => text.ToString(CultureInfo.InvariantCulture);
+    private static string Of(DefaultInterpolatedStringHandler text) => text.ToStringAndClear();
 }
