@@ -142,8 +142,6 @@ internal sealed class MeshReducer
 
     /// <summary>As a step's likeness: only the shape counts.</summary>
     public const float AnyLight = -1;
-    /// <summary>As a step's likeness: the thing is so small that nobody can tell how light falls on each of its sides.</summary>
-    public const float RoughLight = -0.9f;
 
     /// <summary>
     /// Ever coarser forms behind the mesh itself, some with vertices of their own. Those that only keep the shape come last, whatever their error.
@@ -287,7 +285,7 @@ internal sealed class MeshReducer
             Vector3 a2 = points[a == from ? to : a], b2 = points[b == from ? to : b], c2 = points[c == from ? to : c];
             var after = Vector3.Cross(b2 - a2, c2 - a2);
             if (Vector3.Dot(before, after) < (like >= 0 ? 0.25f : MathF.Max(likeness, 0.25f)) * before.Length() * after.Length()
-                || likeness > RoughLight && Vector3.Dot(after, normal) <= 0) return true;
+                || likeness > AnyLight && Vector3.Dot(after, normal) <= 0) return true;
             changes.Add((corner, like));
         }
         return false;
