@@ -10,8 +10,8 @@ public static class Crew
 
     /// <summary>Shares work among several threads and waits for all of it.</summary>
     public static void For(int from, int end, Action<int> work) => Parallel.For(from, end, Shares, work);
-    /// <summary>Does different things at once, and goes on when all are done.</summary>
-    public static void Together(params Action[] works) => Parallel.Invoke(Shares, works);
+    /// <summary>Does different things at once, and goes on when all are done: the game itself waits, so the picture has to.</summary>
+    public static void Together(params Action[] works) => Parallel.Invoke(All, works);
 
     /// <summary>Does something on another thread. Who awaits it on the game's thread goes on there in the first frame after it is done.</summary>
     /// <param name="inSpareTime">Nobody waits for it yet.</param>
