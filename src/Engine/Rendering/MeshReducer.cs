@@ -8,7 +8,8 @@ namespace Tolerance.Engine;
 internal readonly record struct MeshLevel(int First, int Count, float Error, bool Shape = false);
 
 /// <summary>A mesh with its coarser forms: the vertices of all, and their indices one after another.</summary>
-internal sealed record CoarserForms(Vertex[] Vertices, int[] Indices, MeshLevel[] Levels);
+/// <param name="Origins">For each vertex the one of the mesh that stands at its place, whose bones it follows.</param>
+internal sealed record CoarserForms(Vertex[] Vertices, int[] Indices, MeshLevel[] Levels, int[] Origins);
 
 /// <summary>
 /// Makes coarser forms of a mesh for when it is small on the screen: points slide onto their neighbours, cheapest first. A corner takes on
@@ -50,14 +51,17 @@ internal sealed class MeshReducer
     private const int Fewest = 8;
     /// <summary>Cosine between triangles that belong to one side of a thing.</summary>
     private const float SameSide = 0.9f;
+    /// <summary>Twice the area of a triangle too small to be seen, in squares of the error.</summary>
+    private const float Splinter = 0.3f;
     /// <summary>Steps of a channel by which colours may differ that blend into each other.</summary>
     private const int SameColor = 24;
 
     private readonly List<Vertex> vertices;
     private readonly List<int> pointOf, nextAt; // chains of the vertices at a point
+    private readonly List<int> origins;  // for each vertex the one of the mesh that stands there
     private readonly Vector3[] points;   // places that vertices share, in millimetres
     private readonly int[] firstAt;
-    private readonly bool pictured, soft;
+    private readonly bool pictured;
     private readonly Quadric[] quadrics;
     private readonly int[] movedTo;
     private readonly bool[] locked;
@@ -66,10 +70,10 @@ internal sealed class MeshReducer
     private int[] indices;
 
     /// <param name="pictured">Corners have places on a picture, which only neighbours on one stretch of surface share.</param>
-    /// <param name="soft">It follows bones: no vertices may be added.</param>
-    public MeshReducer(IReadOnlyList<Vertex> vertices, ReadOnlySpan<int> indices, bool pictured = false, bool soft = false)
+    /// <param name="origins">See <see cref="CoarserForms"/>.</param>
+    private MeshReducer(IReadOnlyList<Vertex> vertices, ReadOnlySpan<int> indices, bool pictured, IEnumerable<int> origins)
     {
-        (this.vertices, this.indices, this.pictured, this.soft) = ([.. vertices], indices.ToArray(), pictured, soft);
+        (this.vertices, this.indices, this.pictured, this.origins) = ([.. vertices], indices.ToArray(), pictured, [.. origins]);
         (pointOf, nextAt) = (new(vertices.Count), new(vertices.Count));
         var known = new Dictionary<Vector3, int>(vertices.Count);
         var heads = new List<int>();
@@ -146,9 +150,9 @@ internal sealed class MeshReducer
     /// <summary>
     /// Ever coarser forms behind the mesh itself, some with vertices of their own. Those that only keep the shape come last, whatever their error.
     /// </summary>
-    public static CoarserForms Reduce(Vertex[] vertices, int[] indices, bool pictured, bool soft, params ReadOnlySpan<(float Error, float Likeness)> steps)
+    public static CoarserForms Reduce(Vertex[] vertices, int[] indices, bool pictured, params ReadOnlySpan<(float Error, float Likeness)> steps)
     {
-        var reducer = new MeshReducer(vertices, indices, pictured, soft);
+        var reducer = new MeshReducer(vertices, indices, pictured, Enumerable.Range(0, vertices.Length));
         var all = new List<int>(indices);
         var levels = new List<MeshLevel> { new(0, indices.Length, 0) };
         foreach (var (error, likeness) in steps)
@@ -158,7 +162,7 @@ internal sealed class MeshReducer
             {
                 // An outline needs no more than a form that strays much less.
                 var begin = levels.FindLast(level => level.Error * 4 <= error);
-                reducer = new MeshReducer(reducer.vertices, CollectionsMarshal.AsSpan(all).Slice(begin.First, begin.Count), pictured, soft);
+                reducer = new MeshReducer(reducer.vertices, CollectionsMarshal.AsSpan(all).Slice(begin.First, begin.Count), pictured, reducer.origins);
             }
             reducer.LeaveOut(error * Millimetres);
             reducer.CollapseUpTo(error * Millimetres, likeness);
@@ -166,7 +170,7 @@ internal sealed class MeshReducer
             levels.Add(new(all.Count, reducer.indices.Length, error, shape));
             all.AddRange(reducer.indices);
         }
-        return new([.. reducer.vertices], [.. all], [.. levels]);
+        return new([.. reducer.vertices], [.. all], [.. levels], [.. reducer.origins]);
     }
 
     /// <param name="likeness">How well a corner's normal must be kept, as a cosine: light shows more than shape.</param>
@@ -279,13 +283,15 @@ internal sealed class MeshReducer
             if (a == to || b == to || c == to || a == b || b == c || a == c) continue;
             var corner = triangle * 3 + (a == from ? 0 : b == from ? 1 : 2);
             var normal = vertices[indices[corner]].Normal;
-            var like = soft || likeness == AnyLight ? Likest(indices[corner], to) : Alike(indices[corner], to, likeness);
+            var like = likeness == AnyLight ? Likest(indices[corner], to) : Alike(indices[corner], to, likeness);
             if (like >= 0 ? likeness > AnyLight && Vector3.Dot(normal, vertices[like].Normal) < likeness : !near) return true;
             var before = Vector3.Cross(points[b] - points[a], points[c] - points[a]);
             Vector3 a2 = points[a == from ? to : a], b2 = points[b == from ? to : b], c2 = points[c == from ? to : c];
             var after = Vector3.Cross(b2 - a2, c2 - a2);
-            if (Vector3.Dot(before, after) < (like >= 0 ? 0.25f : MathF.Max(likeness, 0.25f)) * before.Length() * after.Length()
-                || likeness > AnyLight && Vector3.Dot(after, normal) <= 0) return true;
+            // Which way a splinter faces nobody sees, and it must not keep all around it as it is.
+            if ((before.Length() > error * error * Splinter || after.Length() > error * error * Splinter)
+                && (Vector3.Dot(before, after) < (like >= 0 ? 0.25f : MathF.Max(likeness, 0.25f)) * before.Length() * after.Length()
+                || likeness > AnyLight && Vector3.Dot(after, normal) <= 0)) return true;
             changes.Add((corner, like));
         }
         return false;
@@ -330,6 +336,7 @@ internal sealed class MeshReducer
         for (var other = firstAt[point]; other >= 0; other = nextAt[other])
             if (moved.LooksLike(vertices[other])) return other;
         vertices.Add(moved);
+        origins.Add(origins[firstAt[point]]);
         pointOf.Add(point);
         nextAt.Add(firstAt[point]);
         return firstAt[point] = vertices.Count - 1;
