@@ -223,7 +223,11 @@ internal sealed class Marksman(ScriptedInput input, Action frame)
             picture(++taken);
         }
         void Pass(float seconds) { for (float until = Time.time + seconds; Time.time < until;) frame(); }
-        bool Await(string state) { for (float until = Time.time + 60; Time.time < until && rival.currentState != state;) frame(); return rival.currentState == state; }
+        bool Await(string state)
+        {
+            for (float until = Time.time + 60; Time.time < until && rival.currentState != state; frame()) Shooter.pvpPlayerData.Restore(); // or the round would end
+            return rival.currentState == state;
+        }
         if (!Await("Walk")) return "He doesn't walk";
         Pass(0.8f); Take();
         Pass(0.4f); Take();

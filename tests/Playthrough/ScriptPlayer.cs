@@ -176,6 +176,10 @@ public sealed partial class ScriptPlayer : IDisposable
             case "answers": return ShowAnswers(first);
             case "film": Film(first, words.Count > 2 ? Number(words[2]) : 1, words.Contains("shot")); return null;
             case "range": return OpenRange(first, words.ElementAtOrDefault(2) ?? "M4", words.ElementAtOrDefault(3));
+            // against TOMAHAWK 0.9: whom the player meets in the next duel, and how well he aims.
+            case "against": Meet(Enum.Parse<GunID>(first), Number(words[2])); return null;
+            // spar Rooftop TOMAHAWK 0.9 60: how dangerous an opponent is who has this gun and aims so well.
+            case "spar": return Spar(Enum.Parse<Place>(first), Enum.Parse<GunID>(words[2]), Number(words[3]), Number(words[4]));
             // As after a long absence from the window, which asks nothing.
             case "leave": GunSimulatorManager.instance.ExitGunSimulator(); return Until(static () => Roads.instance is { Current: Area.Menu, IsTravelling: false }) ? null : "The menu did not come";
             // drawings noted, usual or renewed: what is drawn from here on must be in the engine's list of what a first start compiles ahead, or becomes it.
@@ -218,6 +222,20 @@ public sealed partial class ScriptPlayer : IDisposable
             case "dump": Console.WriteLine(Seen()); return null;
             default: return "There is no such command";
         }
+    }
+
+    private static void Meet(GunID gun, float accuracy) => PVPEventManager.instance.selectedBotPreset = new("", gun.ToString(), GunBuild.AsNew(gun), accuracy);
+
+    private string? Spar(Place place, GunID gun, float accuracy, float seconds)
+    {
+        Meet(gun, accuracy);
+        OpenRange(place.ToString(), nameof(GunID.M4), null);
+        if (!Until(static () => ShootingRangeManager.instance.opponent is not null && ShootingRangeManager.instance.fpsController.controls.canShoot)) return "The round did not begin";
+        Sparring seen = Sparring.With(ShootingRangeManager.instance.opponent!, seconds, static () => Frame(draw: false));
+        Console.WriteLine($"{place} {gun} {accuracy}: {seen}");
+        if (accuracy >= 1 && seen.Hits * 2 <= seen.Shots) return "He aims without fault and hardly hits";
+        ShootingRangeManager.instance.OnQuitShootingRange(null);
+        return Until(static () => Roads.instance is { Current: Area.Menu, IsTravelling: false }) ? null : "The menu did not come";
     }
 
     private string? Skirmish(float seconds, string? name)

@@ -17,7 +17,7 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
     public DuelOpponents opponents { get; } = new();
     [NotCloned] private Task seeking = Task.CompletedTask;
     /// <summary>Whom the player meets next.</summary>
-    public BotPreset selectedBotPreset { get; private set; } = null!;
+    public BotPreset selectedBotPreset { get; set; } = null!;
 
     private static DuelTable Table => GameTables.Shipped.Duels;
     private static PVPEvent? Event => PlayFabManager.instance.currentPVPEventDetails;

@@ -14,7 +14,7 @@ namespace Tolerance.Game;
 /// </summary>
 public sealed class SimpleAI : Component, IHitOwner
 {
-    private const float WalkSpeed = 1.5f, RunSpeed = 3.3f, TurnSpeed = 210, EyeHeight = 1.62f, HeadshotFactor = 3, LoadSeconds = 2.4f;
+    private const float WalkSpeed = 1.5f, RunSpeed = 3.3f, TurnSpeed = 210, EyeHeight = 1.62f, ArmsLength = 0.9f, HeadshotFactor = 3, LoadSeconds = 2.4f;
     /// <summary>Seconds from the first sight of someone until one acts, and how fast the aim follows him.</summary>
     private const float Reaction = 0.32f, FollowRate = 5;
     /// <summary>Farther away one aims with more care: strays grow no more.</summary>
@@ -99,9 +99,9 @@ public sealed class SimpleAI : Component, IHitOwner
         Vector3 way = Player.fpsMainCam.transform.position - Eye;
         float far = way.Length();
         if (far > reach || Vector3.Dot(way / far, transform.forward) < MathF.Cos(Table.ConeWidth * MathF.PI / 180)) return false;
-        // Neither his own body nor the player's counts.
+        // Neither his own body, with the gun held out before his eyes, nor the player's counts.
         way /= far;
-        return !Physics.Raycast(Eye + way * 0.6f, way, far - 1.6f, out _, Layers.All, TriggerQuery.Ignore);
+        return !Physics.Raycast(Eye + way * ArmsLength, way, far - ArmsLength - 1, out _, Layers.All, TriggerQuery.Ignore);
     }
 
     /// <summary>To one of the nearest covers, best to one from which he saw the player before; faster under fire.</summary>
@@ -157,7 +157,8 @@ public sealed class SimpleAI : Component, IHitOwner
         {
             Shoot();
             for (float next = Time.time + 60 / MathF.Max(gun.baseStats.fireRate, 30); Time.time < next;) { Follow(); yield return null; }
-            if (--rounds > 0) continue;
+            // Who throws has the next blade at hand.
+            if (IsThrower || --rounds > 0) continue;
             body.Reload();
             yield return new WaitSeconds(LoadSeconds);
             rounds = gun.liveStats.magazine;
@@ -172,6 +173,8 @@ public sealed class SimpleAI : Component, IHitOwner
         body.Aim(true, aim);
     }
 
+    private bool IsThrower => GunHabits.Of(gun.itemID).IsThrown;
+
     private int Burst() => gun switch
     {
         { itemID: GunID.MK47 } => 3,
@@ -183,7 +186,10 @@ public sealed class SimpleAI : Component, IHitOwner
 
     private void Shoot()
     {
-        Vector3 muzzle = body.muzzle, way = aim - muzzle;
+        // A blade leaves the hand beside the head.
+        Vector3 muzzle = IsThrower ? Eye : body.muzzle, way = aim - muzzle;
+        // What starts before his hands, as an arrow does from the string, must not strike them.
+        muzzle += Vector3.Normalize(way) * MathF.Max(0, ArmsLength - Vector3.Dot(muzzle - Eye, Vector3.Normalize(way)));
         float far = way.Length(), stray = MathF.Min(1 - accuracy, 0.1f) * MathF.Min(far, CarefulFrom) * (1 + strain);
         Transform frame = transform;
         int pellets = gun.category == GUN_CATEGORY.SHOTGUN ? Math.Max(1, gun.firingModes[0].pelletCount) : 1;
