@@ -19,3 +19,12 @@ build() {
   local said
   said=$(dotnet build "$@" --nologo -v q 2>&1) || { echo "$said" | sort -u; exit 1; }
 }
+
+# Builds a program into its folder bin/ready, compiled ahead: code that is compiled while it runs makes the first visit to every place long.
+# Where the compiler for that can't be had, it still runs.
+build_ready() {
+  local publish=(publish "$1" -c Release -o "$1/bin/ready" --nologo -v q) said
+  dotnet "${publish[@]}" --use-current-runtime --no-self-contained -p:PublishReadyToRun=true \
+    '-p:PublishReadyToRunCrossgen2ExtraArgs=--opt-cross-module:*%3B--non-local-generics-module:*' >/dev/null 2>&1 ||
+    said=$(dotnet "${publish[@]}" 2>&1) || { echo "$said" | sort -u; exit 1; }
+}

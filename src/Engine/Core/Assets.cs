@@ -36,7 +36,11 @@ public static class Assets
     }
 
     /// <summary>Makes a template on another thread, for those who will ask for it. Its maker must touch no living object.</summary>
-    public static Task Prepare(string address) => World.BuildAside(() => Load<SceneObject>(address), inSpareTime: true);
+    public static Task Prepare(string address)
+    {
+        if (!Has(address)) throw new KeyNotFoundException($"Nothing is known at the address \"{address}\"");
+        return World.BuildAside(() => { if (Has(address)) Load<SceneObject>(address); }, inSpareTime: true); // the game may have ended meanwhile
+    }
 
     public static SceneObject Instantiate(string address, Transform? parent = null) => SceneObject.Instantiate(Load<SceneObject>(address), parent);
 
