@@ -16,7 +16,7 @@ internal sealed class Marksman(ScriptedInput input, Action frame)
     private static FPSController Shooter => ShootingRangeManager.instance.fpsController;
 
     /// <summary>Of the one who shoots on a range, or who walks about.</summary>
-    private static Transform Eye => Shooter.fpsMainCam.enabled ? Shooter.fpsMainCam.transform : Camera.main!.transform;
+    public static Transform Eye => Shooter.fpsMainCam.enabled ? Shooter.fpsMainCam.transform : Camera.main!.transform;
 
     public void Look(Vector2 pixels) => Input.Feed(new(RawInputKind.MouseMove, 0, default, pixels));
 

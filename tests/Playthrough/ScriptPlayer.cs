@@ -196,6 +196,9 @@ public sealed partial class ScriptPlayer : IDisposable
                 string all = string.Join(", ", heard.Distinct());
                 heard.Clear();
                 return sounded ? null : $"No \"{first}\" was heard, only {all}";
+            // measure sound, measure turn less, measure turn same: how loud it is for a second, or how far the mouse turns the view, beside the last time.
+            case "listen": Gauge.Listen(Path.Combine(folder, "..", "sounds")); return null;
+            case "measure": return Gauge.Compare(first, first == "turn" ? Gauge.Turn(200) : Gauge.Hear(1), words.ElementAtOrDefault(2));
             case "drop": Fingers.LetGo(); return null;
             case "look": Shooter.Look(new(Number(first), Number(words[2]))); Advance(0.1f); return null;
             case "aim": return Shooter.AimAt(first) ? null : $"\"{first}\" can't be aimed at";
@@ -258,6 +261,8 @@ public sealed partial class ScriptPlayer : IDisposable
     }
 
     private Marksman Shooter => field ??= new(input, static () => Frame(draw: false));
+
+    private Gauge Gauge => field ??= new(static () => Marksman.Eye, static () => Frame(draw: false));
 
     private Tally? tally;
     private Fingers Fingers => field ??= new(input, static () => Frame(draw: false));

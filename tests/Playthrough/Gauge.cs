@@ -1,0 +1,58 @@
+using System.Numerics;
+using Tolerance.Content.Sounds;
+using Tolerance.Engine;
+using Tolerance.Engine.Audio;
+
+namespace Tolerance.Playthrough;
+
+/// <summary>Measures what an option changes for ears and hands, and compares it with the time before.</summary>
+internal sealed class Gauge(Func<Transform> eye, Action frame)
+{
+    private const float Alike = 0.05f;
+    private readonly Dictionary<string, float> before = [];
+    private Mixer? mixer;
+
+    /// <summary>Has the game's sounds made and mixed as for a player with a sound card.</summary>
+    public void Listen(string folder)
+    {
+        Playback.Use(mixer = new Mixer());
+        Task made = Assets.Load<SoundSet>(SoundSet.Address).Load(folder);
+        SpinWait.SpinUntil(() => made.IsCompleted);
+    }
+
+    /// <summary>How much sound there is in so many seconds.</summary>
+    public float Hear(float seconds)
+    {
+        float[] heard = new float[(int)(Mixer.Rate * Time.FrameLength) * 2];
+        // Nobody has listened meanwhile: what has been clicked since would still be heard.
+        for (int i = 0; i < 60; i++) mixer!.Render(heard);
+        double power = 0;
+        int frames = (int)(seconds / Time.FrameLength);
+        for (int i = 0; i < frames; i++)
+        {
+            frame();
+            mixer!.Render(heard);
+            foreach (float sample in heard) power += sample * sample;
+        }
+        return (float)Math.Sqrt(power / (frames * heard.Length));
+    }
+
+    /// <summary>How many degrees the view turns when the mouse goes so many pixels to the right.</summary>
+    public float Turn(float pixels)
+    {
+        Vector3 from = eye().forward;
+        Input.Feed(new(RawInputKind.MouseMove, 0, default, new Vector2(pixels, 0)));
+        for (int i = 0; i < 20; i++) frame();
+        return MathF.Acos(Math.Clamp(Vector3.Dot(from, eye().forward), -1, 1)) * Angles.ToDegrees;
+    }
+
+    /// <param name="than">more, less, same or none, as compared with the last time.</param>
+    /// <returns>What is wrong, or null.</returns>
+    public string? Compare(string what, float now, string? than)
+    {
+        float last = before.GetValueOrDefault(what), most = MathF.Max(now, last) * Alike;
+        before[what] = now;
+        bool holds = than switch { "more" => now > last + most, "less" => now < last - most, "same" => MathF.Abs(now - last) <= most, "none" => now == 0, _ => now > 0 };
+        return holds ? null : FormattableString.Invariant($"The {what} is {now}, and was {last} before");
+    }
+}
