@@ -11,6 +11,6 @@ internal static class Studio
         if (!GunManager.Exists) Assets.Instantiate(GunManager.Address);
         if (GunManager.instance.allGunsData.Count == 0) GunManager.instance.Initialize().Forget("The gun catalogue");
         var studio = new SceneObject("Studio", scene).AddComponent<StudioLight>();
-        (studio.boxes, studio.followsCamera, studio.intensity) = (StudioLight.ForGuns(), true, intensity);
+        (studio.boxes, studio.followsCamera, studio.intensity) = (StudioLight.ForGuns, true, intensity);
     }
 }

@@ -30,7 +30,7 @@ internal static class GunsmithWall
     public static MeshRenderer[] HangGuns(SceneObject room)
     {
         var dim = room.AddComponent<StudioLight>();
-        (dim.boxes, dim.ambient, dim.intensity, dim.lightLayers) = (StudioLight.ForGuns(), 0.2f, 0.6f, LightLayer);
+        (dim.boxes, dim.ambient, dim.intensity, dim.lightLayers) = (StudioLight.ForGuns, 0.2f, 0.6f, LightLayer);
         return Array.ConvertAll(Hung, item =>
         {
             var renderer = Props.Gun(item.Gun, room);

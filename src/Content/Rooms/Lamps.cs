@@ -54,7 +54,7 @@ internal static class Lamps
     public static StudioLight Studio(SceneObject room, float intensity, float ambient)
     {
         var studio = room.AddComponent<StudioLight>();
-        (studio.boxes, studio.intensity, studio.ambient, studio.lightLayers) = (StudioLight.ForGuns(), intensity, ambient, 1);
+        (studio.boxes, studio.intensity, studio.ambient, studio.lightLayers) = (StudioLight.ForGuns, intensity, ambient, 1);
         return studio;
     }
 }

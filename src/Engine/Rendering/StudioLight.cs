@@ -16,7 +16,9 @@ public sealed class StudioLight : Component
 {
     [NotCloned] internal readonly int Id = Stage.NextId();
 
-    public Vector3 above = new(0.20f, 0.22f, 0.25f), below = new(0.035f, 0.033f, 0.032f);
+    private static readonly Vector3 Ceiling = new(0.20f, 0.22f, 0.25f), Floor = new(0.035f, 0.033f, 0.032f);
+
+    public Vector3 above = Ceiling, below = Floor;
     public SoftBox[] boxes = [];
     public float intensity = 1;
     /// <summary>How much of it falls on dull surfaces, compared to what mirrors show.</summary>
@@ -28,7 +30,7 @@ public sealed class StudioLight : Component
     public uint lightLayers = Renderer.OrdinaryLight;
 
     /// <summary>Soft boxes for a gun on show: a long one above, narrow ones at both sides, a rim behind, a wide fill beside the camera.</summary>
-    public static SoftBox[] ForGuns() =>
+    public static readonly SoftBox[] ForGuns =
     [
         new(new(0.1f, 1.0f, -0.50f), new(1.5f, 0.42f), new(3.4f, 3.3f, 3.15f)),
         new(new(-0.9f, 0.25f, -0.75f), new(0.22f, 0.8f), new(1.9f, 2.0f, 2.3f)),
@@ -46,12 +48,16 @@ public sealed class StudioLight : Component
     protected override void OnDisable() => Stage.Studios.Remove(this);
 
     [NotCloned] private Gpu.StudioPicture? picture;
-    /// <summary>The finished surroundings. Ask <see cref="Refresh"/> for new ones after a change.</summary>
-    internal Gpu.StudioPicture Picture => picture ??= new(this);
-    public void Refresh()
+    /// <summary>All rooms mirror the same boxes, whose picture takes a while: one serves them as long as the window stays.</summary>
+    private static (object? Window, Gpu.StudioPicture Picture) ofRooms;
+
+    /// <summary>The finished surroundings, as they were when first seen.</summary>
+    internal Gpu.StudioPicture Picture => picture ??= boxes.AsSpan().SequenceEqual(ForGuns) && (above, below) == (Ceiling, Floor) ? OfRooms() : new(this);
+
+    private Gpu.StudioPicture OfRooms()
     {
-        picture?.Cube.Release();
-        picture = null;
+        if (ofRooms.Window != Graphics.Module) ofRooms = (Graphics.Module, new(this));
+        return ofRooms.Picture;
     }
 
     /// <summary>The light that comes from a direction, as a surface of the given roughness gathers it.</summary>

@@ -41,7 +41,7 @@ internal sealed class PictureBooth : Singleton<PictureBooth>
         (camera.enabled, camera.postProcessing, camera.background, camera.nearClip, camera.farClip) = (false, false, new(0, 0, 0, 0), Away / 2, Away * 2);
         camera.lightLayers = OwnLight;
         var light = sceneObject.AddComponent<StudioLight>();
-        (light.boxes, light.intensity, light.lightLayers) = (StudioLight.ForGuns(), 2.2f, OwnLight);
+        (light.boxes, light.intensity, light.lightLayers) = (StudioLight.ForGuns, 2.2f, OwnLight);
         var sun = new SceneObject("Sun", camera.transform).AddComponent<Light>();
         (sun.type, sun.intensity, sun.lightLayers) = (LightType.Sun, 5, OwnLight);
         sun.transform.localRotation = Angles.ToRotation(40, 25, 0);

@@ -47,7 +47,7 @@ internal sealed class Lighting
     {
         foreach (var studio in Stage.Studios)
             if ((studio.lightLayers & layers) != 0) return (studio.Picture, studio);
-        return (darkness ??= new StudioPicture(new StudioLight { above = Vector3.Zero, below = Vector3.Zero }), null);
+        return (darkness ??= new StudioPicture(null), null);
     }
 
     /// <summary>The soft light at a place: from the air of the room it is in, else from the studio.</summary>

@@ -11,7 +11,8 @@ internal sealed unsafe class StudioPicture
     /// <summary>For red, green and blue: what a surface gains per unit of its normal, and what it gets in any case.</summary>
     public readonly Vector4[] Ambient = new Vector4[3];
 
-    public StudioPicture(StudioLight studio)
+    /// <param name="studio">None for darkness.</param>
+    public StudioPicture(StudioLight? studio)
     {
         var light = new Vector4[Size * Size];
         for (var step = 0; step < Steps; step++)
@@ -19,14 +20,14 @@ internal sealed unsafe class StudioPicture
             {
                 int size = Size >> step, side = face;
                 var roughness = step / (Steps - 1f);
-                Parallel.For(0, size, y =>
+                if (studio is not null) Parallel.For(0, size, y =>
                 {
                     for (var x = 0; x < size; x++)
                         light[y * size + x] = new(studio.Seen(Direction(side, (x + 0.5f) / size * 2 - 1, (y + 0.5f) / size * 2 - 1), roughness), 1);
                 });
                 fixed (Vector4* first = light) Cube.SetFace(face, step, size, &first->X);
             }
-        GatherAmbient(studio);
+        if (studio is not null) GatherAmbient(studio);
     }
 
     private void GatherAmbient(StudioLight studio)

@@ -9,7 +9,7 @@ public enum Area { Menu, GunSelection, GunBuilding, GunRacks, Shop, WeeklyEvent,
 /// </summary>
 public sealed class Roads : Singleton<Roads>
 {
-    private const float MusicSeconds = 0.25f;
+    private const float MusicSeconds = 0.25f, DarkSeconds = 0.15f;
 
     /// <param name="Scene">The scene it needs; areas without one open over the present scene.</param>
     private sealed record Setting(Place? Scene, LampSet? LampSet, float Music, bool Balances);
@@ -93,8 +93,8 @@ public sealed class Roads : Singleton<Roads>
         {
             Show(Current, false);
             Place? place = scene ?? Settings[to].Scene;
-            // A short dark moment hides the change; a new scene brings its own.
-            if (place is not { } wanted || Scenes.Current == wanted.SceneName()) UIManager.instance.SetLoadingScreenWithTimer(0, icon: false);
+            // A short dark moment hides the change, and how long the first pictures of a page take; a new scene brings its own.
+            if (place is not { } wanted || Scenes.Current == wanted.SceneName()) UIManager.instance.SetLoadingScreenWithTimer(DarkSeconds, icon: false);
             else
             {
                 bool arrived = await GameManager.instance.LoadScene(wanted);
