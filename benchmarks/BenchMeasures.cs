@@ -25,7 +25,7 @@ internal static class BenchMeasures
         // Until still pictures are refined and all that was drawn for the first time is on the card.
         for (int i = 0; i < Settling; i++) World.Frame(draw: i % 20 == 0);
         report.AddWork("bench.logic", 2, static () => World.Frame(draw: false), 300);
-        report.AddTime("bench.picture", 33.3, () => { World.Frame(); window.Present(); }, 100);
+        report.AddPicture("bench.picture", () => { World.Frame(); window.Present(); }, 100);
         report.AddGarbage("bench.garbage", 0, static () => World.Frame());
 
         // All parts of the gun: the first time they are made and measured, the second time they are known.

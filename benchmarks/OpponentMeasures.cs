@@ -36,7 +36,7 @@ internal static class OpponentMeasures
         }
         for (int i = 0; i < 900; i++) World.Frame(draw: i % 100 == 0);
         report.AddWork("opponents.logic", 2, static () => World.Frame(draw: false), 300);
-        report.AddTime("opponents.picture", 33.3, () => { World.Frame(); window.Present(); }, 60);
+        report.AddPicture("opponents.picture", () => { World.Frame(); window.Present(); }, 60);
         report.AddGarbage("opponents.garbage", 1000, static () => World.Frame());
     }
 }

@@ -3,9 +3,6 @@ using Tolerance.Engine;
 
 if (args is [StartMeasures.Inner]) return StartMeasures.Play();
 
-// What a picture costs at its full size; the game itself shrinks those that take too long.
-Graphics.shrinksWhenSlow = false;
-
 // One window serves all who need one.
 var window = new Lazy<GameWindow>(static () => GameWindow.TryOpen("Benchmarks", 1280, 720, out string problem) ?? throw new InvalidOperationException(problem));
 

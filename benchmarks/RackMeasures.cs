@@ -22,7 +22,7 @@ internal static class RackMeasures
         // Until still pictures are refined and all that was drawn for the first time is on the card.
         for (int i = 0; i < Settling; i++) World.Frame(draw: i % 20 == 0);
         report.AddWork("racks.logic", 2, static () => World.Frame(draw: false), 300);
-        report.AddTime("racks.picture", 33.3, () => { World.Frame(); window.Present(); }, 100);
+        report.AddPicture("racks.picture", () => { World.Frame(); window.Present(); }, 100);
         report.AddGarbage("racks.garbage", 0, static () => World.Frame());
 
         // There and back again: the first time the guns further along are made, the second time they are known.

@@ -45,7 +45,7 @@ internal static class RangeMeasures
         game.Player.Press(default);
         for (int i = 0; i < FullOfMarks; i++) Fire(draw: i % 100 == 0);
         report.AddWork(name + ".logic", 2, () => Fire(draw: false), 200);
-        report.AddTime(name + ".picture", FrameBudget, () => { Fire(draw: true); window.Present(); }, 60);
+        report.AddPicture(name + ".picture", () => { Fire(draw: true); window.Present(); }, 60);
         using var self = Process.GetCurrentProcess();
         TimeSpan before = self.TotalProcessorTime;
         for (int i = 0; i < 20; i++) { Fire(draw: true); window.Present(); }

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Globalization;
+using Tolerance.Engine;
 
 namespace Tolerance.Benchmarks;
 
@@ -19,7 +20,23 @@ public sealed class Report
     /// Milliseconds of one run: the value that 95 of 100 runs stay within. The first runs, in which code is compiled, don't count.
     /// </summary>
     public void AddTime(string name, double budget, Action run, int runs = 200) =>
-        Measure(name, budget, run, runs, static () => Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency);
+        Measure(name, budget, run, runs, WallClock);
+
+    /// <summary>
+    /// The same for moving pictures, as players get them: where the machine is too slow, they have fewer pixels after a moment. Without a
+    /// budget it also says how long the whole picture takes.
+    /// </summary>
+    public void AddPicture(string name, Action run, int runs = 60, double budget = 1000 / 30.0)
+    {
+        const int settling = 60;
+        Graphics.shrinksWhenSlow = false;
+        for (int i = 0; i < runs / 4; i++) run();
+        double whole = Time(run, runs / 2, WallClock);
+        Graphics.shrinksWhenSlow = true;
+        for (int i = 0; i < settling; i++) run();
+        double shown = Time(run, runs, WallClock), size = Graphics.movingSize;
+        Add(name, shown, size < 1 ? string.Create(CultureInfo.InvariantCulture, $"ms at {size:0.0%} of the width, {whole:0.#} ms whole") : "ms", budget);
+    }
 
     /// <summary>The same, counting only what the present thread does: for work that waits for no other.</summary>
     public void AddWork(string name, double budget, Action run, int runs = 200) => Measure(name, budget, run, runs, static () => WorkClock.Seconds);
@@ -36,6 +53,11 @@ public sealed class Report
     private void Measure(string name, double budget, Action run, int runs, Func<double> clock)
     {
         for (int i = 0; i < runs / 4; i++) run();
+        Add(name, Time(run, runs, clock), "ms", budget);
+    }
+
+    private static double Time(Action run, int runs, Func<double> clock)
+    {
         var times = new double[runs];
         for (int i = 0; i < runs; i++)
         {
@@ -44,6 +66,8 @@ public sealed class Report
             times[i] = (clock() - start) * 1000;
         }
         Array.Sort(times);
-        Add(name, times[(int)(runs * 0.95)], "ms", budget);
+        return times[(int)(runs * 0.95)];
     }
+
+    private static double WallClock() => Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;
 }

@@ -39,7 +39,7 @@ internal static class SceneMeasures
         // Until pools have all they need and still pictures are refined.
         for (int i = 0; i < Settling; i++) World.Frame(draw: i % 20 == 0);
         report.AddWork(name + ".logic", 2, static () => World.Frame(draw: false), Frames);
-        report.AddTime(name + ".picture", 33.3, () => { World.Frame(); window.Present(); }, runs: 100);
+        report.AddPicture(name + ".picture", () => { World.Frame(); window.Present(); }, runs: 100);
         report.AddGarbage(name + ".garbage", garbage, static () => World.Frame());
     }
 

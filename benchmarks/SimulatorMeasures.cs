@@ -26,7 +26,7 @@ internal static class SimulatorMeasures
         game.Player.KeyDown(KeyCode.Space);
         for (int i = 0; i < Settling; i++) Fire(draw: i % 100 == 0);
         report.AddWork("simulator.logic", 2, () => Fire(draw: false));
-        report.AddTime("simulator.picture", 33.3, () => { Fire(draw: true); window.Present(); }, 60);
+        report.AddPicture("simulator.picture", () => { Fire(draw: true); window.Present(); }, 60);
         report.AddGarbage("simulator.garbage", 1000, () => Fire(draw: true));
         game.Player.KeyUp(KeyCode.Space);
 

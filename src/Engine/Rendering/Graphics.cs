@@ -56,6 +56,8 @@ public static class Graphics
 
     /// <summary>Whether moving pictures may be drawn smaller where the machine is too slow for them. Who measures it wants them whole.</summary>
     public static bool shrinksWhenSlow { get; set; } = true;
+    /// <summary>The part of the window's width in which moving pictures are drawn now, before they are stretched over it.</summary>
+    public static float movingSize => Module?.MovingSize ?? 1;
 
     /// <summary>Megabytes that the graphics card has for itself; a small number where the processor draws, 0 without a window.</summary>
     public static int memory => Module?.Memory ?? 0;

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Numerics;
 using Raylib_cs;
 
@@ -111,7 +112,12 @@ public sealed class GameWindow : IDisposable, IWindow
     }
 
     /// <summary>Leaves the processor to others until there is something to do.</summary>
-    public void Rest(double seconds) => Raylib.WaitTime(seconds);
+    public void Rest(double seconds)
+    {
+        long begun = Stopwatch.GetTimestamp();
+        Raylib.WaitTime(seconds);
+        Gpu.Pace.Rest(Stopwatch.GetElapsedTime(begun));
+    }
 
     /// <summary>Hands on to <see cref="Input"/> what the player's devices did since the last call, and holds the mouse if the game wants it.</summary>
     public void ReadInput()

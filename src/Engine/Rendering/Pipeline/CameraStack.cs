@@ -53,7 +53,7 @@ internal sealed class CameraStack(Pace? pace = null)
         }
         var fits = moving!.Light.Width == into.Width && moving.Light.Height == into.Height;
         painter.Finisher.Develop(cameras[0], moving, fits ? into : moving.Toned, mayMove: true);
-        if (!fits) painter.Finisher.Copy(moving.Toned, into);
+        if (!fits) painter.Finisher.Enlarge(moving.Toned, into);
     }
 
     /// <summary>Draws a fine picture at once.</summary>
@@ -92,7 +92,7 @@ internal sealed class CameraStack(Pace? pace = null)
 
     private void Prepare(int width, int height)
     {
-        if (Graphics.quality == Quality.Low) (width, height) = Smaller(width, height);
+        if (Graphics.quality == Quality.Low) (width, height) = (width * 3 / 4, height * 3 / 4);
         if (!Fits(fine, width, height))
         {
             if (moving != fine) moving?.Release();
@@ -100,14 +100,14 @@ internal sealed class CameraStack(Pace? pace = null)
             moving = fine = new Easel(width, height);
             before = 0;
         }
-        var (movingWidth, movingHeight) = pace is { GivesWay: true } ? Smaller(width, height) : (width, height);
+        var size = pace?.Size ?? 1;
+        var (movingWidth, movingHeight) = ((int)(width * size), (int)(height * size));
         if (Fits(moving, movingWidth, movingHeight)) return;
         if (moving != fine) moving?.Release();
         moving = Fits(fine, movingWidth, movingHeight) ? fine : new Easel(movingWidth, movingHeight);
         before = 0;
 
         static bool Fits(Easel? easel, int width, int height) => easel != null && easel.Light.Width == width && easel.Light.Height == height;
-        static (int, int) Smaller(int width, int height) => (width * 3 / 4, height * 3 / 4);
     }
 
     /// <param name="reuse">Whether all cameras below the last may keep their light if they see nothing new.</param>

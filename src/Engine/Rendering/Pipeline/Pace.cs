@@ -2,28 +2,60 @@ using System.Diagnostics;
 
 namespace Tolerance.Engine.Gpu;
 
-/// <summary>Notices when a machine can't keep up with a moving picture at full size, and when it can again.</summary>
+/// <summary>
+/// Notices when a machine can't keep up with a moving picture, and has it drawn a little smaller until it can; the interface over it stays whole.
+/// </summary>
 internal sealed class Pace
 {
-    private const float TooSlow = 0.036f, Easy = 0.018f;
-    private const int FramesToGiveWay = 5, FramesToReturn = 60;
+    /// <summary>Eighths of the full width and height, and the least that still looks sharp.</summary>
+    private const int Whole = 8, Least = 6;
+    /// <summary>Of so many pictures so many may come late.</summary>
+    private const int Watched = 20, MayBeLate = 1;
+    private const double InTime = 1 / 30.0, Reserve = 0.95;
+    /// <summary>Rounds of easy pictures before one size more is tried.</summary>
+    private const int Patience = 3, MostPatience = 192;
 
+    private static TimeSpan rested;
     private long last;
-    private int slow, easy;
+    private bool grown;
+    private int eighths = Whole, pictures, late, heavy, easyRounds, rounds, patience = Patience;
 
-    /// <summary>Whether moving pictures should be drawn smaller.</summary>
-    public bool GivesWay { get; private set; }
+    /// <summary>The part of the full width and height in which moving pictures are drawn.</summary>
+    public float Size => (float)eighths / Whole;
+
+    /// <summary>The game had nothing to do for so long.</summary>
+    public static void Rest(TimeSpan time) => rested += time;
 
     /// <summary>To call with every picture that changed.</summary>
     public void Count()
     {
         var now = Stopwatch.GetTimestamp();
-        var seconds = (float)Stopwatch.GetElapsedTime(last, now).TotalSeconds;
-        last = now;
-        if (seconds > 0.5f) return; // a pause, not a slow picture
-        slow = seconds > TooSlow ? slow + 1 : 0;
-        easy = seconds < Easy ? easy + 1 : 0;
-        if (slow >= FramesToGiveWay) GivesWay = Graphics.shrinksWhenSlow;
-        else if (easy >= FramesToReturn) GivesWay = false;
+        var seconds = (Stopwatch.GetElapsedTime(last, now) - rested).TotalSeconds;
+        (last, rested) = (now, default);
+        if (!Graphics.shrinksWhenSlow) Change(Whole);
+        else if (seconds < 0.5) Judge(seconds); // longer is a pause, not a slow picture
     }
+
+    /// <param name="seconds">What a picture took.</param>
+    internal void Judge(double seconds)
+    {
+        pictures++;
+        if (seconds > InTime) late++;
+        // One size more has so many more pixels.
+        if (seconds * (eighths + 1) * (eighths + 1) / (eighths * eighths) > InTime * Reserve) heavy++;
+        if (late > MayBeLate && eighths > Least)
+        {
+            // Who grew too early waits longer the next time: a picture that keeps changing its size is worse than a small one.
+            patience = grown && rounds < Patience ? Math.Min(patience * 2, MostPatience) : Patience;
+            Change(eighths - 1);
+        }
+        else if (pictures == Watched)
+        {
+            easyRounds = heavy <= MayBeLate ? easyRounds + 1 : 0;
+            (pictures, late, heavy, rounds) = (0, 0, 0, rounds + 1);
+            if (easyRounds >= patience && eighths < Whole) Change(eighths + 1);
+        }
+    }
+
+    private void Change(int size) => (grown, eighths, pictures, late, heavy, easyRounds, rounds) = (size > eighths, size, 0, 0, 0, 0, 0);
 }

@@ -8,7 +8,8 @@ namespace Tolerance.Engine.Gpu;
 internal sealed unsafe class RenderModule : IEngineModule
 {
     private readonly Painter painter = new();
-    private readonly CameraStack window = new(new Pace()), stills = new();
+    private readonly Pace pace = new();
+    private readonly CameraStack window, stills = new();
     private readonly ConditionalWeakTable<RenderTexture, CameraStack> textures = [];
     private readonly List<(RenderTexture Texture, CameraStack Stack)> targets = [];
     private readonly FlatPass flat;
@@ -19,7 +20,7 @@ internal sealed unsafe class RenderModule : IEngineModule
 
     public RenderModule()
     {
-        flat = new(painter.Surfaces.White);
+        (flat, window) = (new(painter.Surfaces.White), new(pace));
         ProcessorDraws = Marshal.PtrToStringUTF8((nint)Gl.GetString(Gl.Renderer)) is { } name && (name.Contains("llvmpipe") || name.Contains("softpipe") || name.Contains("SwiftShader"));
         if (!ProcessorDraws) return;
         presenter = Presenter.TryStart();
@@ -30,6 +31,8 @@ internal sealed unsafe class RenderModule : IEngineModule
     public int Memory => ProcessorDraws ? 512 : 4096;
     /// <summary>There is no graphics card.</summary>
     public bool ProcessorDraws { get; }
+
+    public float MovingSize => pace.Size;
 
     /// <summary>Shows the newest picture, unless the window itself has to.</summary>
     public bool Present() => presenter?.Show() == true;
