@@ -52,7 +52,8 @@ public sealed record StartOptions
         switch (option)
         {
             case "--size":
-                if (value.Split('x') is [var w, var h] && int.TryParse(w, CultureInfo.InvariantCulture, out int width) && int.TryParse(h, CultureInfo.InvariantCulture, out int height)
+                if (value.Split('x') is [var w, var h] && int.TryParse(w, CultureInfo.InvariantCulture, out int width)
+                    && int.TryParse(h, CultureInfo.InvariantCulture, out int height)
                     && width is >= GameWindow.MinimumWidth and <= MostPixels
                         && height is >= GameWindow.MinimumHeight and <= MostPixels) return this with { Width = width, Height = height, SizeIsGiven = true };
                 problem = $"--size takes a width and a height such as 1600x900, at least {GameWindow.MinimumWidth}x{GameWindow.MinimumHeight}";

@@ -86,7 +86,12 @@ public sealed class ArmTrial : Component
         if (Input.GetKeyDown(KeyCode.T)) Act(ArmClips.Throw);
         if (Input.GetKeyDown(KeyCode.G)) Aim(!arms.aims);
         if (arms.gun is not { } gun) return;
-        if (Input.GetKeyDown(KeyCode.F)) { Act(ArmClips.Fire); if (arms.gun.itemID != GunID.COMBATKNIFE) hands?.Fire(); if ((gun.gunshotClip ?? gun.gunBoltClip) is { } shot) gun.PlayGunAnim(shot.name); }
+        if (Input.GetKeyDown(KeyCode.F))
+        {
+            Act(ArmClips.Fire);
+            if (arms.gun.itemID != GunID.COMBATKNIFE) hands?.Fire();
+            if ((gun.gunshotClip ?? gun.gunBoltClip) is { } shot) gun.PlayGunAnim(shot.name);
+        }
         if (gun.reloadClip is not { } load) return;
         if (Input.GetKeyDown(KeyCode.R)) { Act(ArmClips.Reload); gun.PlayGunAnim(load.name); }
         if (Input.GetKeyDown(KeyCode.E)) { Act(ArmClips.ReloadEmpty); gun.PlayGunAnim(load.name + "_Empty"); }

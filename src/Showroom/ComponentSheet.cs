@@ -64,7 +64,8 @@ public static class ComponentSheet
     private static void Show(Selectable control, int state)
     {
         if (state == 3) control.interactable = false;
-        else (control.sceneObject.AddComponent<Pose>().state, control.GetComponent<Pose>()!.focused) = (state is 1 or 2 ? (ControlState)state : ControlState.Normal, state == 4);
+        else (control.sceneObject.AddComponent<Pose>().state, control.GetComponent<Pose>()!.focused) =
+            (state is 1 or 2 ? (ControlState)state : ControlState.Normal, state == 4);
     }
 
     /// <summary>Shows a control in a state without anybody operating it.</summary>

@@ -111,7 +111,8 @@ public static class PlaceViews
     private static void House()
     {
         SceneObject place = Begin(ShootHouse.Address, new(0, 1.62f, 0.8f), new(0, 1.5f, 10), 1, 60, GunID.GLOCK);
-        string[] cast = ["Criminal Boss", "", "Hostage Woman", "Criminal Shotgun", "Criminal Shotgun", "", "Hostage Clerk", "Criminal Machine Pistol", "Criminal Pistol", "Hostage Cook"];
+        string[] cast = ["Criminal Boss", "", "Hostage Woman", "Criminal Shotgun", "Criminal Shotgun", "", "Hostage Clerk",
+            "Criminal Machine Pistol", "Criminal Pistol", "Hostage Cook"];
         for (int i = 0; i < 10; i++) if (cast[i] != "") Put(TargetKit.Figure + cast[i], place, $"Target Spot {i + 1}");
         Put(TargetKit.Figure + "Criminal Knife", place, "Captor Spot");
     }

@@ -15,8 +15,10 @@ internal static class PopupSheet
     public static void Build()
     {
         UIManager shell = ShellScreens.Build();
-        shell.insufficientGoldPopupData.popupDesc = shell.insufficientGoldMiniPopupData.popupDesc = "You need <color=yellow>335</color> more Gold.\n Would you like to get more?";
-        shell.insufficientCashPopupData.popupDesc = shell.insufficientCashMiniPopupData.popupDesc = "You need <color=yellow>1200</color> more Cash.\n Would you like to get more?";
+        shell.insufficientGoldPopupData.popupDesc = shell.insufficientGoldMiniPopupData.popupDesc =
+            "You need <color=yellow>335</color> more Gold.\n Would you like to get more?";
+        shell.insufficientCashPopupData.popupDesc = shell.insufficientCashMiniPopupData.popupDesc =
+            "You need <color=yellow>1200</color> more Cash.\n Would you like to get more?";
         shell.newAccountLinkedPopupData.popUpHeader = "Account Not Found";
         shell.newAccountLinkedPopupData.popupDesc = "No account was found linked to your Google Play Games.\nWould you like to link your current account to Google Play Games now?\nLinking lets you access your account on any device.";
         shell.accountLinkedPopupData.popupDesc = "We are unable to link your account because your Google Play Games is already connected to another account.\nTo access that account, please sign out and log in again using Google Play Games.";

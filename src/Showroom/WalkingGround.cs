@@ -112,7 +112,8 @@ public static class WalkingGround
         Block(floor, at + new Vector3(0, 2.9f, -0.65f), new(9.8f, 0.2f, 6.7f));
         Block(floor, at + new Vector3(-2.8f, 2.9f, 3.3f), new(4.1f, 0.2f, 1.2f));
         for (int i = 0; i < 16; i++) Block(timber, at + new Vector3(3.9f - i * 0.3f, i * 0.09375f + 0.09f, 3.4f), new(0.3f, (i + 1) * 0.1875f, 1));
-        for (int i = 0; i < 5; i++) Block(timber, new(-7 + i * 0.9f, 0.25f + i % 2 * 0.25f, -3.5f + i % 3), new Vector3(0.7f, 0.5f + i % 2 * 0.5f, 0.7f), i * 25);
+        for (int i = 0; i < 5; i++)
+            Block(timber, new(-7 + i * 0.9f, 0.25f + i % 2 * 0.25f, -3.5f + i % 3), new Vector3(0.7f, 0.5f + i % 2 * 0.5f, 0.7f), i * 25);
         Block(timber, new(-9, 0.45f, 5), new(2.4f, 0.1f, 5), 0, 18); // a ramp to a deck
         Block(timber, new(-9, 1.05f, 9), new(2.4f, 0.2f, 3.6f));
     }

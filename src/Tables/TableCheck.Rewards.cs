@@ -42,7 +42,8 @@ internal sealed partial class TableCheck
                 && achievements.Any(a => a.AchievementId == "trials_" + name && a.EventType == AchievementEventType.Trials),
                 "achievements.json", $"{gun} needs its _operator and trials_ entries");
         }
-        Require(tables.Profile.Frames.Select(f => f.FrameID).SequenceEqual(Enum.GetValues<FrameID>()), "profile.json", "the frames must be all ids in their order");
+        Require(tables.Profile.Frames.Select(f => f.FrameID).SequenceEqual(Enum.GetValues<FrameID>()), "profile.json",
+            "the frames must be all ids in their order");
         RequireUnique("texts.json news", tables.Texts.News.Select(n => n.NewsID));
     }
 

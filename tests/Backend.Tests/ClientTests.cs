@@ -77,7 +77,8 @@ public sealed class ClientTests : IDisposable
         Session ann = backend.LogIn("ann"), bob = backend.LogIn("bob");
         string code = Code("ann@test");
         Assert.True(backend.Get(ann.LinkGooglePlayGamesServicesAccount(code)).Succeeded);
-        Assert.Equal(BackendErrorCode.InvalidGooglePlayGamesServerAuthCode, backend.Get(backend.Client.LoginWithGooglePlayGamesServices(code, true)).Error!.Code);
+        Assert.Equal(BackendErrorCode.InvalidGooglePlayGamesServerAuthCode,
+            backend.Get(backend.Client.LoginWithGooglePlayGamesServices(code, true)).Error!.Code);
         Assert.Equal(BackendErrorCode.AccountAlreadyLinked, backend.Get(ann.LinkGooglePlayGamesServicesAccount(Code("other"))).Error!.Code);
         Assert.Equal(BackendErrorCode.LinkedAccountAlreadyClaimed, backend.Get(bob.LinkGooglePlayGamesServicesAccount(Code("ann@test"))).Error!.Code);
         Assert.Equal(ann.PlayFabId, backend.Get(backend.Client.LoginWithGooglePlayGamesServices(Code("ann@test"), false)).Result!.PlayFabId);
@@ -102,7 +103,8 @@ public sealed class ClientTests : IDisposable
 
     [Theory]
     [InlineData("f.u.c.k you", true), InlineData("FUUUCK", true), InlineData("BigA55", true), InlineData("b1tch", true), InlineData("Enculé", true)]
-    [InlineData("Scunthorpe", false), InlineData("Bassoon Class", false), InlineData("Cockpit Dickens", false), InlineData("Sussex", false), InlineData("as is 455", false), InlineData("", false)]
+    [InlineData("Scunthorpe", false), InlineData("Bassoon Class", false), InlineData("Cockpit Dickens", false), InlineData("Sussex", false),
+        InlineData("as is 455", false), InlineData("", false)]
     public void Banned_words_are_found_through_their_disguises(string text, bool banned) => Assert.Equal(banned, ProfanityFilter.Contains(text));
 
     [Fact]

@@ -116,7 +116,8 @@ public sealed class EconomyTests : IDisposable
     {
         using Store store = OpenStore();
         var server = new EmbeddedServer(store, EmbeddedBackend.TitleId, new Random(1), new PlatformSignIns());
-        string login = Ask("LoginWithCustomID", $$"""{"CustomId":"thief","CreateAccount":true,"TitleId":"{{EmbeddedBackend.TitleId}}"}""", null).RootElement.GetProperty("data").GetProperty("SessionTicket").GetString()!;
+        string login = Ask("LoginWithCustomID", $$"""{"CustomId":"thief","CreateAccount":true,"TitleId":"{{EmbeddedBackend.TitleId}}"}""",
+            null).RootElement.GetProperty("data").GetProperty("SessionTicket").GetString()!;
         string untouched = Everything();
 
         JsonDocument answer = Ask(operation, body, login);
@@ -127,7 +128,8 @@ public sealed class EconomyTests : IDisposable
 
         JsonDocument Ask(string name, string json, string? ticket) =>
             JsonDocument.Parse(server.Handle(backend.UtcNow, "/Client/" + name, ticket, Encoding.UTF8.GetBytes(json)).Body);
-        string Everything() => string.Concat(new[] { "GetUserInventory", "GetUserData", "GetPlayerStatistics" }.Select(name => Ask(name, "{}", login).RootElement.GetRawText()));
+        string Everything() => string.Concat(new[] { "GetUserInventory", "GetUserData", "GetPlayerStatistics" }.Select(name =>
+            Ask(name, "{}", login).RootElement.GetRawText()));
     }
 
     [Fact]

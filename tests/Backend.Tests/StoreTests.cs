@@ -100,7 +100,8 @@ public sealed class StoreTests : IDisposable
         byte[] login = server.Handle(Start, Operations.LoginWithCustomID.Path, null, """{"CustomId":"me","CreateAccount":true,"TitleId":"T"}"""u8.ToArray()).Body;
         string ticket = JsonNode.Parse(login)!["data"]!["SessionTicket"]!.ToString();
         store.Read(Start, t => t.Database.Number("PRAGMA max_page_count = 1"));      // no more pages than there are
-        TransportAnswer answer = server.Handle(Start, Operations.UpdateUserData.Path, ticket, Encoding.UTF8.GetBytes($$$"""{"Data":{"Rack_0":"{{{new string('r', 50_000)}}}"}}"""));
+        TransportAnswer answer = server.Handle(Start, Operations.UpdateUserData.Path, ticket,
+            Encoding.UTF8.GetBytes($$$"""{"Data":{"Rack_0":"{{{new string('r', 50_000)}}}"}}"""));
         Assert.Contains("The disk is full", Encoding.UTF8.GetString(answer.Body));
     }
 }

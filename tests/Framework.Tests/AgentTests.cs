@@ -71,7 +71,8 @@ public class AgentTests
         {
             agent.behaviours["A"] = new AIIdleBehaviour();
             agent.behaviours["B"] = new AIIdleBehaviour();
-            agent.behaviours["Idle"].transitions = [new("A", new DelayCondition(1)), new("B", new DelayCondition(1), new DelayCondition(99) { mute = true }), new("Idle") { mute = true }];
+            agent.behaviours["Idle"].transitions = [new("A", new DelayCondition(1)),
+                new("B", new DelayCondition(1), new DelayCondition(99) { mute = true }), new("Idle") { mute = true }];
             agent.behaviours["B"].transitions = [new("A", new OnTakeDamageIntCondition { value = 10 }), new("Nowhere")];
         });
         game.Advance(0.9f);
@@ -134,8 +135,10 @@ public class AgentTests
         using var game = new HeadlessGame(100);
         var map = new SceneObject("Map").AddComponent<CoverMap>();
         map.coverPoints = [.. new (Vector3, float)[] { (new(1, 0, 0), 180), (new(9, 0, 0), 0), (new(2, 0, 0), 0) }
-            .Select(static spot => new CoverPoint { point = new SceneObject("Cover") { transform = { position = spot.Item1, rotation = Angles.ToRotation(0, spot.Item2, 0) } }.transform })];
-        var fight = new CountingShooter { rpm = 600, queue = 3, queueDelay = 0.5f, bulletCount = 5, reloadTime = 1, coverMap = map, coverBehaviour = AIShootingBehaviour.CoverBehaviour.Nearest, delayTime = 1, targetBehaviour = "Idle" };
+            .Select(static spot => new CoverPoint { point =
+                new SceneObject("Cover") { transform = { position = spot.Item1, rotation = Angles.ToRotation(0, spot.Item2, 0) } }.transform })];
+        var fight = new CountingShooter { rpm = 600, queue = 3, queueDelay = 0.5f, bulletCount = 5, reloadTime = 1, coverMap = map,
+            coverBehaviour = AIShootingBehaviour.CoverBehaviour.Nearest, delayTime = 1, targetBehaviour = "Idle" };
         Jumper agent = Agent<Jumper>(agent =>
         {
             agent.behaviours["Fight"] = fight;

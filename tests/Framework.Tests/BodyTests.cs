@@ -14,7 +14,8 @@ public class BodyTests
     {
         var shown = new SceneObject("Body", rig.Player.transform);
         shown.SetActive(false);
-        AnimatorController moves = new AnimatorController("Body").Parameter("Speed", ParameterKind.Float).Parameter("Direction", ParameterKind.Float).Parameter("IsCrouched", ParameterKind.Bool);
+        AnimatorController moves = new AnimatorController("Body").Parameter("Speed", ParameterKind.Float)
+            .Parameter("Direction", ParameterKind.Float).Parameter("IsCrouched", ParameterKind.Bool);
         moves.Layer().State("Stands");
         var animator = shown.AddComponent<Animator>();
         animator.controller = moves;

@@ -68,7 +68,8 @@ public class BulletTests
     public void A_thrown_knife_sticks_and_moves_with_its_target_only_if_it_remains(bool remains)
     {
         using var game = new HeadlessGame();
-        PhysicsBullet template = FiringRange.Bullet(15, b => (b.bulletRemain, b.bulletCamo, b.bulletAliveDuration) = (remains, b.sceneObject.AddComponent<Blade>(), 3));
+        PhysicsBullet template = FiringRange.Bullet(15, b => (b.bulletRemain, b.bulletCamo, b.bulletAliveDuration) =
+            (remains, b.sceneObject.AddComponent<Blade>(), 3));
         SceneObject board = FiringRange.Plate(new(0, 0, 5), Vector3.One);
         PhysicsBullet knife = FiringRange.Fire(template, Vector3.Zero, Vector3.UnitZ);
         game.Advance(1);

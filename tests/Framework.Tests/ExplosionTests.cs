@@ -62,7 +62,8 @@ public class ExplosionTests
     {
         using var game = new HeadlessGame();
         Victim[] crowd = [.. Enumerable.Range(0, 400).Select(i => Target(new(i % 20 * 0.2f - 2, 0, i / 20 * 0.2f + 1)))];
-        FiringRange.Fire(FiringRange.Template<PhysicsProjectile>("Rocket", rocket => (rocket.Speed, rocket.distanceSettings) = (60, [new()])), new(0, 0, -5), Vector3.UnitZ);
+        FiringRange.Fire(FiringRange.Template<PhysicsProjectile>("Rocket", rocket => (rocket.Speed, rocket.distanceSettings) = (60, [new()])),
+            new(0, 0, -5), Vector3.UnitZ);
         game.Advance(0.3f);
         Assert.All(crowd, victim => Assert.Single(victim.Hurts));
     }

@@ -48,7 +48,8 @@ public class InventoryTests
     public void There_is_one_thing_in_the_hands_however_often_one_changes_his_mind()
     {
         using var rig = new PlayerRig();
-        EquippableItem gun = Item("Gun", held => { var trigger = held.AddComponent<AmmoSystem>(); held.AddComponent<Motions>().behaviours = [trigger]; }), knife = Item("Knife");
+        EquippableItem gun = Item("Gun", held =>
+            { var trigger = held.AddComponent<AmmoSystem>(); held.AddComponent<Motions>().behaviours = [trigger]; }), knife = Item("Knife");
         Pockets pockets = Give(rig, gun, knife);
         var drawn = new List<string>();
         pockets.OnEquipPerformedCallback += item => drawn.Add(item.itemName);

@@ -39,7 +39,8 @@ public class PlayerTests
         (KeyCode[] Keys, float Pace, ControllerState State)[] cases =
         [
             ([KeyCode.W], 7.5f, ControllerState.Running), ([KeyCode.W, KeyCode.LeftShift], 8.5f, ControllerState.Sprinting),
-            ([KeyCode.S], 3.75f, ControllerState.Running), ([KeyCode.D], 5.625f, ControllerState.Running), ([KeyCode.W, KeyCode.Z], 4, ControllerState.Walking | ControllerState.Zooming),
+            ([KeyCode.S], 3.75f, ControllerState.Running), ([KeyCode.D], 5.625f, ControllerState.Running),
+                ([KeyCode.W, KeyCode.Z], 4, ControllerState.Walking | ControllerState.Zooming),
         ];
         foreach ((KeyCode[] keys, float pace, ControllerState state) in cases)
         {
@@ -105,7 +106,8 @@ public class PlayerTests
         using var rig = new PlayerRig(set: view =>
         {
             for (int i = 0; i < 3; i++) hinges[i] = new SceneObject("Effect", view.hinge).transform;
-            view.cameraEffects = [new CameraHeadBobEffect { settings = settings, hinge = hinges[0] }, new CameraSideSwayEffect { hinge = hinges[1] }, new CameraLandingEffect { hinge = hinges[2] }, new SprintFOVEffect()];
+            view.cameraEffects = [new CameraHeadBobEffect { settings = settings, hinge = hinges[0] },
+                new CameraSideSwayEffect { hinge = hinges[1] }, new CameraLandingEffect { hinge = hinges[2] }, new SprintFOVEffect()];
         });
         rig.Player.sceneObject.SetActive(false);
         rig.Player.sceneObject.SetActive(true); // and all goes on as before

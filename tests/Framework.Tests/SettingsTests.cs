@@ -66,7 +66,8 @@ public sealed class SettingsTests : IDisposable
         Assert.False(File.Exists(FileOf("general")));
     }
 
-    [Theory, InlineData("{\"a\":"), InlineData("[1]"), InlineData("{\"a\":{\"$content\":1,\"$type\":\"System.Guid\"}}"), InlineData("{\"a\":{\"$content\":\"x\",\"$type\":\"System.Single\"}}")]
+    [Theory, InlineData("{\"a\":"), InlineData("[1]"), InlineData("{\"a\":{\"$content\":1,\"$type\":\"System.Guid\"}}"),
+        InlineData("{\"a\":{\"$content\":\"x\",\"$type\":\"System.Single\"}}")]
     public void A_damaged_section_starts_afresh_and_can_be_saved_again(string content)
     {
         SettingsSystem.AddValue("Video", "kept", 5);

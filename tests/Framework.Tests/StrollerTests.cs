@@ -35,7 +35,8 @@ public class StrollerTests
         return walker;
     }
 
-    public static TheoryData<int, bool> Rates => new() { { 30, false }, { 60, false }, { 144, false }, { 240, false }, { 30, true }, { 60, true }, { 144, true }, { 240, true } };
+    public static TheoryData<int, bool> Rates =>
+        new() { { 30, false }, { 60, false }, { 144, false }, { 240, false }, { 30, true }, { 60, true }, { 144, true }, { 240, true } };
 
     [Theory, MemberData(nameof(Rates))]
     public void Each_of_a_hundred_jumps_leaves_the_ground_once_and_ends_on_it(int framesPerSecond, bool heavy)

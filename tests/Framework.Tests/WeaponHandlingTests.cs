@@ -24,7 +24,8 @@ public class WeaponHandlingTests
         foreach (string flag in new[] { "IsGrounded", "IsCrouching", "IsSprinting", "IsZooming" }) moves.Parameter(flag, ParameterKind.Bool);
         foreach (string trigger in new[] { "Hide", "IsJumped", "IsLanded" }) moves.Parameter(trigger, ParameterKind.Trigger);
         LayerNode layer = moves.Layer();
-        foreach (string state in new[] { "Default Locomotion.Idle", "Zoom.Zoom Locomotion.Idle", "Select", "Fire", "Zoom Fire", "Dry Fire", "Reload", "Jump" }) layer.State(state, new AnimationClip(state, 1)).To("Jump", 0, new Condition("IsJumped"));
+        foreach (string state in new[] { "Default Locomotion.Idle", "Zoom.Zoom Locomotion.Idle", "Select", "Fire", "Zoom Fire", "Dry Fire",
+            "Reload", "Jump" }) layer.State(state, new AnimationClip(state, 1)).To("Jump", 0, new Condition("IsJumped"));
         return moves;
     }
 

@@ -9,7 +9,8 @@ namespace Tolerance.Framework.Tests;
 public class WeaponTests
 {
     /// <summary>Puts a weapon into the player's hands, before his eye.</summary>
-    internal static T Arm<T>(PlayerRig rig, int rounds, Action<T>? set = null, Action<WeaponReloadSystem>? load = null, bool sequential = false) where T : WeaponShootingSystem, new()
+    internal static T Arm<T>(PlayerRig rig, int rounds, Action<T>? set = null, Action<WeaponReloadSystem>? load = null,
+        bool sequential = false) where T : WeaponShootingSystem, new()
     {
         var weapon = new SceneObject("Weapon", rig.View.hinge);
         weapon.SetActive(false);
@@ -108,12 +109,15 @@ public class WeaponTests
     }
 
     [Theory]
-    [InlineData(10, 100, false, 30, 80), InlineData(10, 100, true, 30, 70), InlineData(20, 25, true, 30, 0), InlineData(10, 15, false, 25, 0), InlineData(10, 15, true, 25, 0)]
+    [InlineData(10, 100, false, 30, 80), InlineData(10, 100, true, 30, 70), InlineData(20, 25, true, 30, 0), InlineData(10, 15, false, 25, 0),
+        InlineData(10, 15, true, 25, 0)]
     public void A_reload_moves_cartridges(int left, int spare, bool realistic, int loaded, int remaining)
     {
         using var rig = new PlayerRig();
-        WeaponStandardReloadSystem store = (WeaponStandardReloadSystem)Arm<WeaponRayShootingSystem>(rig, 30, g => g.bulletItem = new()).GetComponent<WeaponReloadSystem>()!;
-        (store.ammoCount, store.clipCount, store.reloadType) = (left, spare, realistic ? WeaponStandardReloadSystem.ReloadType.Realistic : WeaponStandardReloadSystem.ReloadType.Default);
+        WeaponStandardReloadSystem store = (WeaponStandardReloadSystem)Arm<WeaponRayShootingSystem>(rig, 30, g => g.bulletItem = new())
+            .GetComponent<WeaponReloadSystem>()!;
+        (store.ammoCount, store.clipCount, store.reloadType) =
+            (left, spare, realistic ? WeaponStandardReloadSystem.ReloadType.Realistic : WeaponStandardReloadSystem.ReloadType.Default);
         rig.Keys.KeyDown(KeyCode.Z);
         rig.Game.Advance(0.2f);
         rig.Hold(KeyCode.R, 2.9f);
@@ -128,7 +132,8 @@ public class WeaponTests
     public void Shells_go_in_one_by_one_until_the_trigger_is_wanted()
     {
         using var rig = new PlayerRig();
-        var store = (WeaponSequentialReloadSystem)Arm<WeaponRayShootingSystem>(rig, 6, g => g.bulletItem = new(), s => ((WeaponSequentialReloadSystem)s).breakLoopReloadInputs = ["Player/Attack"], sequential: true).GetComponent<WeaponReloadSystem>()!;
+        var store = (WeaponSequentialReloadSystem)Arm<WeaponRayShootingSystem>(rig, 6, g => g.bulletItem = new(),
+            s => ((WeaponSequentialReloadSystem)s).breakLoopReloadInputs = ["Player/Attack"], sequential: true).GetComponent<WeaponReloadSystem>()!;
         rig.Hold(KeyCode.F, 0.4f); // the trigger was pulled before
         store.SetAmmoCount(2);
         rig.Hold(KeyCode.R, 0.1f);
@@ -148,7 +153,8 @@ public class WeaponTests
     public void An_empty_magazine_fills_itself_only_from_something()
     {
         using var rig = new PlayerRig();
-        WeaponReloadSystem store = Arm<WeaponRayShootingSystem>(rig, 6, g => g.bulletItem = new(), s => (s.autoReloading, s.ammoCount, s.clipCount) = (true, 0, 0)).GetComponent<WeaponReloadSystem>()!;
+        WeaponReloadSystem store = Arm<WeaponRayShootingSystem>(rig, 6, g => g.bulletItem = new(),
+            s => (s.autoReloading, s.ammoCount, s.clipCount) = (true, 0, 0)).GetComponent<WeaponReloadSystem>()!;
         int reloads = 0;
         store.OnStartReloadCallback += () => reloads++;
         rig.Game.Advance(6);

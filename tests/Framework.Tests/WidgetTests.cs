@@ -147,7 +147,8 @@ public sealed class CrosshairTests
         game.Advance(2);
         Assert.Equal(120, crosshair.spread, 0.5f);
 
-        SceneObject Element(string name) => shooter.sceneObject.GetComponentsInChildren<RectTransform>(includeInactive: true).Find(place => place.sceneObject.name == name)!.sceneObject;
+        SceneObject Element(string name) => shooter.sceneObject.GetComponentsInChildren<RectTransform>(includeInactive: true)
+            .Find(place => place.sceneObject.name == name)!.sceneObject;
         Assert.Equal((true, false), (Element("Ring").activeSelf, Element("Hit").activeSelf));
         crosshair.ShowHitEffect(new(40, framesPerSecond));
         game.Frame();

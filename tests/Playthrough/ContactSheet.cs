@@ -25,7 +25,8 @@ internal static class ContactSheet
         for (int i = 0; i < pictures.Count; i++)
             for (int row = 0; row < height; row++)
                 for (int column = 0; column < width; column++)
-                    sheet.Pixels[(i / Columns * height + row) * sheet.width + i % Columns * width + column] = Middle(pictures[i], column * Smaller, row * Smaller);
+                    sheet.Pixels[(i / Columns * height + row) * sheet.width + i % Columns * width + column] =
+                        Middle(pictures[i], column * Smaller, row * Smaller);
         sheet.Save(file);
     }
 

@@ -105,7 +105,8 @@ internal sealed class Marksman(ScriptedInput input, Action frame)
         return true;
     }
 
-    private static List<AICharacterHealth> Foes => SceneObject.FindAll<AICharacterHealth>().FindAll(static one => one.sceneObject.layer == Layers.Find(LNC.AIEnemy));
+    private static List<AICharacterHealth> Foes =>
+        SceneObject.FindAll<AICharacterHealth>().FindAll(static one => one.sceneObject.layer == Layers.Find(LNC.AIEnemy));
 
     /// <summary>Fights on foot whoever stands nearest in plain view, for so many seconds or until all have fallen.</summary>
     /// <returns>Whether nobody is left.</returns>
@@ -116,7 +117,8 @@ internal sealed class Marksman(ScriptedInput input, Action frame)
         for (float until = Time.time + seconds; Time.time < until;)
         {
             if (foes.TrueForAll(static foe => !foe.IsAlive())) return true;
-            AICharacterHealth? next = foes.Where(static foe => foe.IsAlive() && IsOpen(Chest(foe))).MinBy(static foe => Vector3.Distance(foe.transform.position, Eye.position));
+            AICharacterHealth? next = foes.Where(static foe => foe.IsAlive() && IsOpen(Chest(foe)))
+                .MinBy(static foe => Vector3.Distance(foe.transform.position, Eye.position));
             if (next is null) { frame(); continue; }
             input.Press(default, right);
             Track(() => Chest(next), 0.5f);
@@ -136,7 +138,8 @@ internal sealed class Marksman(ScriptedInput input, Action frame)
 
     public static Vector2? PlaceOf(string name) => Find(name) is { } thing ? new(thing.position.X, thing.position.Z) : null;
 
-    /// <summary>Shoots whatever counts, for so many seconds, until he has what he wants or the run is over; or else one of those that should be spared.</summary>
+    /// <summary>Shoots whatever counts, for so many seconds, until he has what he wants or the run is over; or else one of those that should be
+    /// spared.</summary>
     public void Hunt(float seconds, bool heads, bool wrong, Func<bool>? done = null)
     {
         for (float until = Time.time + seconds; Time.time < until;)
@@ -169,12 +172,14 @@ internal sealed class Marksman(ScriptedInput input, Action frame)
         int throws = 0;
         void Count(PhysicsBullet blade) => throws++;
         Shooter.OnFireBulletCallback += Count;
-        if (!Until(30, () => thrown ? throws > 2 : Shooter.currentBulletCount == 0, press: true)) return $"The {gun} still has {Shooter.currentBulletCount} of {full}";
+        if (!Until(30, () => thrown ? throws > 2 : Shooter.currentBulletCount == 0, press: true))
+            return $"The {gun} still has {Shooter.currentBulletCount} of {full}";
         Shooter.OnFireBulletCallback -= Count;
         if (thrown) return null;
         Until(2, static () => !Shooter.isReloading, press: false);
         input.Key(KeyCode.R);
-        return Until(15, () => Shooter.currentBulletCount == full && !Shooter.isReloading, press: false) ? null : $"The {gun} was loaded with {Shooter.currentBulletCount} of {full}";
+        return Until(15, () => Shooter.currentBulletCount == full && !Shooter.isReloading, press: false)
+            ? null : $"The {gun} was loaded with {Shooter.currentBulletCount} of {full}";
     }
 
     private bool Until(float seconds, Func<bool> done, bool press)
@@ -196,7 +201,11 @@ internal sealed class Marksman(ScriptedInput input, Action frame)
     {
         for (float until = Time.time + seconds; Time.time < until && !ShootingRangeManager.instance.duelResultUI.activeSelf;)
         {
-            if (ShootingRangeManager.instance.opponent is not { isAlive: true } rival || !Shooter.fpsCanvas.enabled || !Shooter.controls.canShoot) { frame(); continue; }
+            if (ShootingRangeManager.instance.opponent is not { isAlive: true } rival || !Shooter.fpsCanvas.enabled || !Shooter.controls.canShoot)
+            {
+                frame();
+                continue;
+            }
             if (Shooter.isReloading || Shooter.currentBulletCount == 0)
             {
                 if (!Shooter.isReloading) input.Key(KeyCode.R);
@@ -225,7 +234,8 @@ internal sealed class Marksman(ScriptedInput input, Action frame)
         void Pass(float seconds) { for (float until = Time.time + seconds; Time.time < until;) frame(); }
         bool Await(string state)
         {
-            for (float until = Time.time + 60; Time.time < until && rival.currentState != state; frame()) Shooter.pvpPlayerData.Restore(); // or the round would end
+            // Or the round would end
+            for (float until = Time.time + 60; Time.time < until && rival.currentState != state; frame()) Shooter.pvpPlayerData.Restore();
             return rival.currentState == state;
         }
         if (!Await("Walk")) return "He doesn't walk";
@@ -255,7 +265,8 @@ internal sealed class Marksman(ScriptedInput input, Action frame)
     {
         if (ShootingRangeManager.instance.currentShootingRange is not { } range) return null;
         Vector3 eye = Shooter.fpsMainCam.transform.position, ahead = Shooter.fpsMainCam.transform.forward;
-        return range.AllTargets.Where(target => target.alive && (!range.isWeeklyEvent || range.rangeType == ShootingRangeType.EVENT_2 || (target.colorType == range.scoringTargetColorType) != wrong))
+        return range.AllTargets.Where(target => target.alive
+            && (!range.isWeeklyEvent || range.rangeType == ShootingRangeType.EVENT_2 || (target.colorType == range.scoringTargetColorType) != wrong))
             .MaxBy(target => Vector3.Dot(Vector3.Normalize(target.transform.position - eye), ahead));
     }
 }

@@ -8,7 +8,8 @@ namespace Tolerance.Playthrough;
 internal sealed class RangeSoak(ScriptedInput input, Marksman shooter, Action<float> advance, Action draw)
 {
     private const string OnCard = "things on the card";
-    private static readonly Place[] Places = [Place.Practice, Place.Destruction, Place.Moving, Place.Aimbot, Place.Melon, Place.Shrink, Place.Pid, Place.Trials];
+    private static readonly Place[] Places = [Place.Practice, Place.Destruction, Place.Moving, Place.Aimbot, Place.Melon, Place.Shrink,
+        Place.Pid, Place.Trials];
     private static readonly GunID[] Guns = [GunID.M4, GunID.MB590, GunID.GP100, GunID.M2010, GunID.TOMAHAWK, GunID.M249, GunID.CROSSBOW];
 
     /// <summary>In which moment a visit ends.</summary>
@@ -35,7 +36,8 @@ internal sealed class RangeSoak(ScriptedInput input, Marksman shooter, Action<fl
         Dictionary<string, int> after = Count();
         // Shapes go to the card when they are first seen, which may be late. Whatever a visit forgets there would be more than one thing each time.
         int seenLate = visits < Places.Length * Moments.Length ? int.MaxValue / 2 : visits / 2;
-        string[] grown = [.. after.Where(entry => entry.Value > before.GetValueOrDefault(entry.Key) + (entry.Key == OnCard ? seenLate : 0)).Select(entry => $"{entry.Key}: {before.GetValueOrDefault(entry.Key)} -> {entry.Value}")];
+        string[] grown = [.. after.Where(entry => entry.Value > before.GetValueOrDefault(entry.Key) + (entry.Key == OnCard ? seenLate : 0))
+            .Select(entry => $"{entry.Key}: {before.GetValueOrDefault(entry.Key)} -> {entry.Value}")];
         Console.WriteLine($"{2 * visits} visits; {before.Values.Sum()} objects and things on the card after half of them, {after.Values.Sum()} after all");
         return grown.Length == 0 ? null : "Something was left behind: " + string.Join(", ", grown);
 
@@ -44,7 +46,8 @@ internal sealed class RangeSoak(ScriptedInput input, Marksman shooter, Action<fl
 
     private void Visit(int place, int moment)
     {
-        GunRackManager.instance.highlightedGunDisplay = SceneObject.Instantiate(GunManager.instance.gunAssets.displays[Guns[place % Guns.Length]], GunManager.instance.cloneGunHolder);
+        GunRackManager.instance.highlightedGunDisplay = SceneObject.Instantiate(GunManager.instance.gunAssets.displays[Guns[place % Guns.Length]],
+            GunManager.instance.cloneGunHolder);
         ShootingRangeManager range = ShootingRangeManager.instance;
         range.eventTimeLimit = 11;
         range.OnOpenShootingRange(Places[place % Places.Length]);
@@ -67,10 +70,17 @@ internal sealed class RangeSoak(ScriptedInput input, Marksman shooter, Action<fl
         GC.Collect();
         GC.WaitForPendingFinalizers();
         for (int i = 0; i < 4; i++) draw();
-        var count = World.Top.GroupBy(static top => top.name).ToDictionary(static group => group.Key, static group => group.Sum(static top => Below(top.transform)));
+        var count = World.Top.GroupBy(static top => top.name)
+            .ToDictionary(static group => group.Key, static group => group.Sum(static top => Below(top.transform)));
         count[OnCard] = Graphics.objectsOnCard;
         return count;
         // A pool keeps as much as was once needed at a time.
-        static int Below(Transform node) { int sum = 1; if (node.name == "PoolManager") return 1; foreach (Transform child in node.Children) sum += Below(child); return sum; }
+        static int Below(Transform node)
+        {
+            int sum = 1;
+            if (node.name == "PoolManager") return 1;
+            foreach (Transform child in node.Children) sum += Below(child);
+            return sum;
+        }
     }
 }

@@ -38,7 +38,8 @@ public sealed partial class ScriptPlayer
             for (int part = 0; part < kind.GunParts.Count; part++)
                 if (words.Contains(kind.GunParts[part].Id)) build = build.With(kind.PartCategory, build[kind.PartCategory] with { Index = part });
         if (Enum.TryParse(words[^1], out CamoID finish))
-            foreach (PartCategoryEntry kind in GameTables.Shipped.PartKits[id].Categories) build = build.With(kind.PartCategory, build[kind.PartCategory].Finished(-1, _ => new(finish)));
+            foreach (PartCategoryEntry kind in GameTables.Shipped.PartKits[id].Categories)
+                build = build.With(kind.PartCategory, build[kind.PartCategory].Finished(-1, _ => new(finish)));
         racks.highlightedGunDisplay.Show(build);
     }
 
@@ -80,7 +81,8 @@ public sealed partial class ScriptPlayer
         store.Write(Clock.UtcNow, change =>
         {
             Player player = change.FindPlayer(PlayFabManager.instance.playerPlayFabID)!;
-            return Enum.TryParse(what, out GunID gun) ? player.Items.Grant(store.Title.FindItem(CatalogNames.Guns, gun.ToString())!, count).ItemId : player.Wallet.Add(what, count).ToString(CultureInfo.InvariantCulture);
+            return Enum.TryParse(what, out GunID gun) ? player.Items.Grant(store.Title.FindItem(CatalogNames.Guns, gun.ToString())!, count).ItemId
+                : player.Wallet.Add(what, count).ToString(CultureInfo.InvariantCulture);
         });
         PlayerDataManager.instance.UpdatePlayerInventory().Forget("Seeing what was given");
     }

@@ -156,7 +156,8 @@ public sealed partial class ScriptPlayer : IDisposable
                 Resize(Count(size[0]), Count(size[1]));
                 return null;
             case "guided" when first == "no": MainMenuManager.instance.ForgetGuide(); PlayFabManager.instance.CheckForEventUnlock(false); Advance(0.1f); return null;
-            case "racks": RichRacks.Hang(); return first == "saved" ? Wait(PlayFabManager.instance.SaveGunRackData(0, GunRackManager.instance.activeGunData[0])) : null;
+            case "racks": RichRacks.Hang(); return first == "saved"
+                ? Wait(PlayFabManager.instance.SaveGunRackData(0, GunRackManager.instance.activeGunData[0])) : null;
             case "keep": kept = WorkshopManager.instance.activeGun!.build; return null;
             case "hangs": return Hangs(Count(first) - 1);
             case "unlocked": GameManager.instance.debugMode = true; return null;
@@ -169,7 +170,8 @@ public sealed partial class ScriptPlayer : IDisposable
             // The moment after a pull of the trigger.
             case "flash": input.Press(default); Frame(draw: false); Frame(draw: false); Photo(first); input.Release(default); Advance(0.1f); return null;
             // A page of contest, event or duels with each gun of the game: one sheet.
-            case "guns": ContactSheet.OfEveryGun(Path.Combine(folder, first + ".png"), name => { Advance(0.05f); Picture(name); return Path.Combine(folder, name + ".png"); }); return null;
+            case "guns": ContactSheet.OfEveryGun(Path.Combine(folder, first + ".png"), name =>
+                { Advance(0.05f); Picture(name); return Path.Combine(folder, name + ".png"); }); return null;
             // monkey 300 7: so many presses of anything, by dice that fall as the second number says.
             case "monkey": return LetLoose(Count(first), Count(words[2]));
             // How each control of the page answers pointer, press and keyboard: one sheet, and the names of those that don't.
@@ -181,7 +183,8 @@ public sealed partial class ScriptPlayer : IDisposable
             // spar Rooftop TOMAHAWK 0.9 60: how dangerous an opponent is who has this gun and aims so well.
             case "spar": return Spar(Enum.Parse<Place>(first), Enum.Parse<GunID>(words[2]), Number(words[3]), Number(words[4]));
             // As after a long absence from the window, which asks nothing.
-            case "leave": GunSimulatorManager.instance.ExitGunSimulator(); return Until(static () => Roads.instance is { Current: Area.Menu, IsTravelling: false }) ? null : "The menu did not come";
+            case "leave": GunSimulatorManager.instance.ExitGunSimulator(); return Until(static () =>
+                Roads.instance is { Current: Area.Menu, IsTravelling: false }) ? null : "The menu did not come";
             // drawings noted, usual or renewed: what is drawn from here on must be in the engine's list of what a first start compiles ahead, or becomes it.
             case "drawings": return Drawings(first);
             case "tally": return (tally ??= new(window)).Take();
@@ -205,16 +208,19 @@ public sealed partial class ScriptPlayer : IDisposable
             case "seek": return Shooter.Seek(first) ? null : $"No \"{first}\" comes";
             case "fight": Shooter.Fight(Number(first)); return null;
             case "watch": return Shooter.Watch(i => Photo($"{first}-{i}"));
-            case "soak": return new RangeSoak(input, Shooter, Advance, () => { if (window is null) Frame(draw: false); else { Frame(draw: true); window.Present(); } }).Run(Count(first));
+            case "soak": return new RangeSoak(input, Shooter, Advance,
+                () => { if (window is null) Frame(draw: false); else { Frame(draw: true); window.Present(); } }).Run(Count(first));
             case "empty": return Shooter.EmptyAndLoad();
             // walk "Pick-up M4" 1.2 or walk 0.2,-12: on foot, straight there, up to so many metres.
             case "walk": return Walk(first, words.Count > 2 ? Number(words[2]) : 0.5f);
             // skirmish 20 strip: against the opponents on the proving ground, with a picture every second and a half if they get a name.
             case "skirmish": return Skirmish(Number(first), words.ElementAtOrDefault(2));
             // witness 2 12 0.6 strip: the second opponent there from beside him, for 12 seconds, every 0.6. With "fight" behind it the player shoots meanwhile.
-            case "witness": Shooter.Witness(Count(first), Number(words[2]), Number(words[3]), words.Contains("fight"), i => Photo($"{words[4]}-{i:00}")); return null;
+            case "witness": Shooter.Witness(Count(first), Number(words[2]), Number(words[3]), words.Contains("fight"), i =>
+                Photo($"{words[4]}-{i:00}")); return null;
             // beside "Climber" climbing: somebody by his name, as others see him. With seconds behind it, eight pictures.
-            case "beside": return Shooter.Beside(first, words.Count > 3 ? Number(words[3]) : 0, i => Photo(i == 0 ? words[2] : $"{words[2]}-{i}")) ? null : $"There is no \"{first}\"";
+            case "beside": return Shooter.Beside(first, words.Count > 3 ? Number(words[3]) : 0, i => Photo(i == 0 ? words[2] : $"{words[2]}-{i}"))
+                ? null : $"There is no \"{first}\"";
             case "ground": return OpenGround(first);
             case "hand": Armoury.Hand(Enum.Parse<GunID>(first)); return null;
             // hunt 20, hunt 5 wrong heads, hunt 10 until "BONUS".
@@ -233,7 +239,8 @@ public sealed partial class ScriptPlayer : IDisposable
     {
         Meet(gun, accuracy);
         OpenRange(place.ToString(), nameof(GunID.M4), null);
-        if (!Until(static () => ShootingRangeManager.instance.opponent is not null && ShootingRangeManager.instance.fpsController.controls.canShoot)) return "The round did not begin";
+        if (!Until(static () => ShootingRangeManager.instance.opponent is not null
+            && ShootingRangeManager.instance.fpsController.controls.canShoot)) return "The round did not begin";
         Sparring seen = Sparring.With(ShootingRangeManager.instance.opponent!, seconds, static () => Frame(draw: false));
         Console.WriteLine($"{place} {gun} {accuracy}: {seen}");
         if (accuracy >= 1 && seen.Hits * 2 <= seen.Shots) return "He aims without fault and hardly hits";
@@ -257,7 +264,8 @@ public sealed partial class ScriptPlayer : IDisposable
     {
         string[] parts = to.Split(',');
         Vector2? place = parts.Length == 2 ? new(Number(parts[0]), Number(parts[1])) : Marksman.PlaceOf(to);
-        return place is not { } there ? $"There is no \"{to}\"" : Shooter.WalkTo(there, near) ? null : $"The way to \"{to}\" is barred at {Camera.main!.transform.position}";
+        return place is not { } there ? $"There is no \"{to}\"" : Shooter.WalkTo(there, near)
+            ? null : $"The way to \"{to}\" is barred at {Camera.main!.transform.position}";
     }
 
     private Marksman Shooter => field ??= new(input, static () => Frame(draw: false));

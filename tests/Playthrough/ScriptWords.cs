@@ -18,13 +18,16 @@ internal static class ScriptWords
     {
         point = default;
         string[] parts = text.Split(',');
-        if (parts.Length != 2 || !float.TryParse(parts[0], CultureInfo.InvariantCulture, out float x) || !float.TryParse(parts[1], CultureInfo.InvariantCulture, out float y)) return false;
+        if (parts.Length != 2 || !float.TryParse(parts[0], CultureInfo.InvariantCulture, out float x)
+            || !float.TryParse(parts[1], CultureInfo.InvariantCulture, out float y)) return false;
         point = new(x, Screen.height - y);
         return true;
     }
 
     /// <summary>press 640,360 right: the left button needs no name.</summary>
-    public static int Button(List<string> words) => words.ElementAtOrDefault(2) switch { null or "left" => 0, "right" => 1, "middle" => 2, var other => throw new ArgumentException($"There is no button \"{other}\"") };
+    public static int Button(List<string> words) =>
+        words.ElementAtOrDefault(2) switch { null or "left" => 0, "right" => 1, "middle" => 2, var other =>
+        throw new ArgumentException($"There is no button \"{other}\"") };
 
     public static bool TryTime(string text, out TimeSpan time)
     {

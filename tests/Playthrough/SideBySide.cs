@@ -28,7 +28,8 @@ internal static class SideBySide
 
     private static async Task<int> PlayOne(string script, IReadOnlyList<string> options)
     {
-        var start = new ProcessStartInfo(Environment.ProcessPath!, [typeof(SideBySide).Assembly.Location, script, .. options]) { RedirectStandardOutput = true, RedirectStandardError = true };
+        var start = new ProcessStartInfo(Environment.ProcessPath!,
+            [typeof(SideBySide).Assembly.Location, script, .. options]) { RedirectStandardOutput = true, RedirectStandardError = true };
         start.Environment["LP_NUM_THREADS"] = $"{CoresPerGame}";
         var time = Stopwatch.StartNew();
         using Process game = Process.Start(start)!;

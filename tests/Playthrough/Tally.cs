@@ -24,7 +24,8 @@ internal sealed class Tally(GameWindow? window)
         if (before is null) { (before, onCard) = (now, Graphics.objectsOnCard); return null; }
         int more = now.Values.Sum() - before.Values.Sum(), moreOnCard = Graphics.objectsOnCard - onCard;
         if (more <= 0 && moreOnCard <= 0) return null;
-        IEnumerable<string> grown = now.Select(entry => (entry.Key, More: entry.Value - before.GetValueOrDefault(entry.Key))).Where(static entry => entry.More > 0)
+        IEnumerable<string> grown = now.Select(entry => (entry.Key, More: entry.Value - before.GetValueOrDefault(entry.Key)))
+            .Where(static entry => entry.More > 0)
             .OrderByDescending(static entry => entry.More).Take(8).Select(static entry => $"{entry.More} {entry.Key}");
         return $"{more} objects and {moreOnCard} meshes and textures have stayed: {string.Join(", ", grown)}";
     }

@@ -7,9 +7,11 @@ namespace Tolerance.Playthrough;
 /// <summary>A camera that stands beside somebody else and sees what the player can't: how an opponent moves.</summary>
 internal sealed class Witness : IDisposable
 {
-    private static readonly Vector3[] Places = [new(1.6f, 0.8f, -3.4f), new(-1.6f, 0.8f, -3.4f), new(3.4f, 0.8f, -0.8f), new(-3.4f, 0.8f, -0.8f), new(3, 0.8f, 1.6f), new(-3, 0.8f, 1.6f), new(0.8f, 0.9f, 3.4f)];
+    private static readonly Vector3[] Places = [new(1.6f, 0.8f, -3.4f), new(-1.6f, 0.8f, -3.4f), new(3.4f, 0.8f, -0.8f), new(-3.4f, 0.8f, -0.8f),
+        new(3, 0.8f, 1.6f), new(-3, 0.8f, 1.6f), new(0.8f, 0.9f, 3.4f)];
     /// <summary>From beside somebody, before him first: his face, his hands and what he fires.</summary>
-    private static readonly Vector3[] Sides = [new(2.4f, 0.5f, 1.7f), new(-2.4f, 0.5f, 1.7f), new(2.9f, 0.6f, 0), new(-2.9f, 0.6f, 0), new(2.2f, 0.8f, -2), new(-2.2f, 0.8f, -2), new(0, 0.9f, -3), new(0.4f, 2.2f, -1.4f)];
+    private static readonly Vector3[] Sides = [new(2.4f, 0.5f, 1.7f), new(-2.4f, 0.5f, 1.7f), new(2.9f, 0.6f, 0), new(-2.9f, 0.6f, 0),
+        new(2.2f, 0.8f, -2), new(-2.2f, 0.8f, -2), new(0, 0.9f, -3), new(0.4f, 2.2f, -1.4f)];
 
     private readonly Camera eye = new SceneObject("Witness").AddComponent<Camera>();
 
@@ -17,7 +19,8 @@ internal sealed class Witness : IDisposable
     public Witness(Camera own)
     {
         eye.cullingMask = ~(1 << Layers.Find(LNC.Weapon)); // what the player sees of himself is for him alone
-        (eye.fieldOfView, eye.leastAspect, eye.clear, eye.farClip, eye.exposure, eye.saturation, eye.vignette, eye.depth) = (40, 16f / 9, own.clear, own.farClip, own.exposure, own.saturation, 0.3f, own.depth + 10);
+        (eye.fieldOfView, eye.leastAspect, eye.clear, eye.farClip, eye.exposure, eye.saturation, eye.vignette, eye.depth) =
+            (40, 16f / 9, own.clear, own.farClip, own.exposure, own.saturation, 0.3f, own.depth + 10);
     }
 
     public void Dispose() => SceneObject.Destroy(eye.sceneObject);
@@ -34,7 +37,8 @@ internal sealed class Witness : IDisposable
 
     private void Stand(Vector3 middle, IEnumerable<Vector3> around)
     {
-        Vector3 from = around.Select(place => middle + place).OrderBy(place => Physics.Linecast(place, middle + Vector3.Normalize(place - middle) * 0.6f, Layers.All, TriggerQuery.Ignore)).First();
+        Vector3 from = around.Select(place => middle + place)
+            .OrderBy(place => Physics.Linecast(place, middle + Vector3.Normalize(place - middle) * 0.6f, Layers.All, TriggerQuery.Ignore)).First();
         eye.transform.SetPositionAndRotation(from, Angles.Look(middle - from, Vector3.UnitY));
     }
 }

@@ -12,15 +12,19 @@ public sealed record Operation<TRequest, TResult>(string Path)
 public static class Operations
 {
     public static readonly Operation<LoginWithCustomIDRequest, LoginResult> LoginWithCustomID = new("/Client/LoginWithCustomID");
-    public static readonly Operation<LoginWithGooglePlayGamesServicesRequest, LoginResult> LoginWithGooglePlayGamesServices = new("/Client/LoginWithGooglePlayGamesServices");
+    public static readonly Operation<LoginWithGooglePlayGamesServicesRequest, LoginResult> LoginWithGooglePlayGamesServices =
+        new("/Client/LoginWithGooglePlayGamesServices");
     public static readonly Operation<LoginWithAppleRequest, LoginResult> LoginWithApple = new("/Client/LoginWithApple");
-    public static readonly Operation<LinkGooglePlayGamesServicesAccountRequest, EmptyResult> LinkGooglePlayGamesServicesAccount = new("/Client/LinkGooglePlayGamesServicesAccount");
+    public static readonly Operation<LinkGooglePlayGamesServicesAccountRequest, EmptyResult> LinkGooglePlayGamesServicesAccount =
+        new("/Client/LinkGooglePlayGamesServicesAccount");
     public static readonly Operation<LinkAppleRequest, EmptyResult> LinkApple = new("/Client/LinkApple");
     public static readonly Operation<UnlinkCustomIDRequest, EmptyResult> UnlinkCustomID = new("/Client/UnlinkCustomID");
     public static readonly Operation<GetAccountInfoRequest, GetAccountInfoResult> GetAccountInfo = new("/Client/GetAccountInfo");
     public static readonly Operation<GetPlayerProfileRequest, GetPlayerProfileResult> GetPlayerProfile = new("/Client/GetPlayerProfile");
-    public static readonly Operation<UpdateUserTitleDisplayNameRequest, UpdateUserTitleDisplayNameResult> UpdateUserTitleDisplayName = new("/Client/UpdateUserTitleDisplayName");
-    public static readonly Operation<PushRegistrationRequest, EmptyResult> AndroidDevicePushNotificationRegistration = new("/Client/AndroidDevicePushNotificationRegistration");
+    public static readonly Operation<UpdateUserTitleDisplayNameRequest, UpdateUserTitleDisplayNameResult> UpdateUserTitleDisplayName =
+        new("/Client/UpdateUserTitleDisplayName");
+    public static readonly Operation<PushRegistrationRequest, EmptyResult> AndroidDevicePushNotificationRegistration =
+        new("/Client/AndroidDevicePushNotificationRegistration");
 
     public static readonly Operation<GetTitleDataRequest, GetTitleDataResult> GetTitleData = new("/Client/GetTitleData");
     public static readonly Operation<GetUserDataRequest, GetUserDataResult> GetUserData = new("/Client/GetUserData");
@@ -29,12 +33,14 @@ public static class Operations
     public static readonly Operation<GetPlayerStatisticsRequest, GetPlayerStatisticsResult> GetPlayerStatistics = new("/Client/GetPlayerStatistics");
     public static readonly Operation<UpdatePlayerStatisticsRequest, EmptyResult> UpdatePlayerStatistics = new("/Client/UpdatePlayerStatistics");
     public static readonly Operation<GetLeaderboardRequest, GetLeaderboardResult> GetLeaderboard = new("/Client/GetLeaderboard");
-    public static readonly Operation<GetLeaderboardAroundPlayerRequest, GetLeaderboardResult> GetLeaderboardAroundPlayer = new("/Client/GetLeaderboardAroundPlayer");
+    public static readonly Operation<GetLeaderboardAroundPlayerRequest, GetLeaderboardResult> GetLeaderboardAroundPlayer =
+        new("/Client/GetLeaderboardAroundPlayer");
 
     public static readonly Operation<GetCatalogItemsRequest, GetCatalogItemsResult> GetCatalogItems = new("/Client/GetCatalogItems");
     public static readonly Operation<GetUserInventoryRequest, GetUserInventoryResult> GetUserInventory = new("/Client/GetUserInventory");
     public static readonly Operation<PurchaseItemRequest, PurchaseItemResult> PurchaseItem = new("/Client/PurchaseItem");
-    public static readonly Operation<ModifyUserVirtualCurrencyRequest, ModifyUserVirtualCurrencyResult> SubtractUserVirtualCurrency = new("/Client/SubtractUserVirtualCurrency");
+    public static readonly Operation<ModifyUserVirtualCurrencyRequest, ModifyUserVirtualCurrencyResult> SubtractUserVirtualCurrency =
+        new("/Client/SubtractUserVirtualCurrency");
 
     public static readonly Operation<ExecuteCloudScriptRequest, ExecuteCloudScriptResult> ExecuteCloudScript = new("/Client/ExecuteCloudScript");
 }

@@ -11,10 +11,17 @@ internal static class Heaps
 
     private static readonly (string Name, Thing[] Heap)[] All =
     [
-        ("Crates", [new(Breakables.Crate, -0.54f, 0, 0.05f, 6), new(Breakables.Crate, 0.55f, 0, 0.02f, -5), new(Breakables.Crate, -0.28f, 0.49f, 0, -4), new(Breakables.Crate, 0.27f, 0.49f, 0.04f, 8), new(Breakables.Television, 0, 0.98f, 0, 4), new(Breakables.GasBottle, 1.05f, 0, -0.25f)]),
-        ("Barrels", [new(Breakables.Barrel, -0.6f, 0, 0, 30), new(Breakables.Barrel, 0.05f, 0, 0.1f, 70), new(Breakables.Barrel, 0.7f, 0, 0, 10), new(Breakables.Melon, -0.6f, 0.87f, 0), new(Breakables.Melon, 0.05f, 0.87f, 0.1f, 40), new(Breakables.Melon, 0.7f, 0.87f, 0, 80), new(Breakables.GasBottle, -1.15f, 0, 0.1f)]),
-        ("Screens", [new(Breakables.Crate, -0.68f, 0, 0), new(Breakables.Crate, 0, 0, 0), new(Breakables.Crate, 0.68f, 0, 0), new(Breakables.Television, -0.68f, 0.49f, 0, 8), new(Breakables.Television, 0, 0.49f, 0, -3), new(Breakables.Television, 0.68f, 0.49f, 0, -9), new(Breakables.Television, 0, 0, 0.7f)]),
-        ("Gas", [new(Breakables.GasBottle, -0.5f, 0, 0), new(Breakables.GasBottle, 0, 0, 0.15f, 50), new(Breakables.GasBottle, 0.5f, 0, 0, 20), new(Breakables.Crate, -1.05f, 0, 0.05f, 9), new(Breakables.Crate, 1.05f, 0, 0.05f, -7), new(Breakables.Television, 0, 0, 0.55f)]),
+        ("Crates", [new(Breakables.Crate, -0.54f, 0, 0.05f, 6), new(Breakables.Crate, 0.55f, 0, 0.02f, -5),
+            new(Breakables.Crate, -0.28f, 0.49f, 0, -4), new(Breakables.Crate, 0.27f, 0.49f, 0.04f, 8), new(Breakables.Television, 0, 0.98f, 0, 4),
+            new(Breakables.GasBottle, 1.05f, 0, -0.25f)]),
+        ("Barrels", [new(Breakables.Barrel, -0.6f, 0, 0, 30), new(Breakables.Barrel, 0.05f, 0, 0.1f, 70), new(Breakables.Barrel, 0.7f, 0, 0, 10),
+            new(Breakables.Melon, -0.6f, 0.87f, 0), new(Breakables.Melon, 0.05f, 0.87f, 0.1f, 40), new(Breakables.Melon, 0.7f, 0.87f, 0, 80),
+            new(Breakables.GasBottle, -1.15f, 0, 0.1f)]),
+        ("Screens", [new(Breakables.Crate, -0.68f, 0, 0), new(Breakables.Crate, 0, 0, 0), new(Breakables.Crate, 0.68f, 0, 0),
+            new(Breakables.Television, -0.68f, 0.49f, 0, 8), new(Breakables.Television, 0, 0.49f, 0, -3),
+            new(Breakables.Television, 0.68f, 0.49f, 0, -9), new(Breakables.Television, 0, 0, 0.7f)]),
+        ("Gas", [new(Breakables.GasBottle, -0.5f, 0, 0), new(Breakables.GasBottle, 0, 0, 0.15f, 50), new(Breakables.GasBottle, 0.5f, 0, 0, 20),
+            new(Breakables.Crate, -1.05f, 0, 0.05f, 9), new(Breakables.Crate, 1.05f, 0, 0.05f, -7), new(Breakables.Television, 0, 0, 0.55f)]),
     ];
     private static readonly string[] Tableware = [Breakables.Vase, Breakables.GreenBottle, Breakables.Plate, Breakables.Bottle, Breakables.Jug, Breakables.Mug,
         Breakables.Melon, Breakables.Bottle];

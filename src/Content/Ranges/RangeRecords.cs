@@ -38,10 +38,12 @@ internal static class RangeRecords
                 ("Target Spot 7 4", new(TargetKit.Popup + "Red", TargetColorType.RED, Practice(0.5f))),
                 ("Target Spot 12 3", new(TargetKit.Popup + "White", TargetColorType.WHITE, Practice(0.6f))),
                 ("Target Spot 12 1", new(TargetKit.Popup + "Yellow", TargetColorType.YELLOW, Practice(0.6f))),
-                ("Target Spot 18 2", new(TargetKit.Popup + "Orange", TargetColorType.ORANGE, [Ways.Still(), Ways.Running(2.2f, 4), Ways.Popping(0.7f), Ways.Turning()]) { Covers = Spots("Target Spot 18 ", 4) }),
+                ("Target Spot 18 2", new(TargetKit.Popup + "Orange", TargetColorType.ORANGE,
+                    [Ways.Still(), Ways.Running(2.2f, 4), Ways.Popping(0.7f), Ways.Turning()]) { Covers = Spots("Target Spot 18 ", 4) }),
                 ("Target Spot 18 5", new(TargetKit.Popup + "Red", TargetColorType.RED, Practice(0.7f))),
             ],
-            Towers = [.. Enumerable.Range(1, 5).Select(lane => ($"Target Spot 25 {lane}", new TargetRecord(TargetKit.SteelPopper, TargetColorType.WHITE, Ways.Tower())))],
+            Towers = [.. Enumerable.Range(1, 5).Select(lane =>
+                ($"Target Spot 25 {lane}", new TargetRecord(TargetKit.SteelPopper, TargetColorType.WHITE, Ways.Tower())))],
             Panels =
             [
                 ("Mode Panel 1", "Static", TargetType.STATIC, 0), ("Mode Panel 2", "Move", TargetType.MOVE, 0), ("Mode Panel 3", "Pop", TargetType.POP, 0),
@@ -60,7 +62,8 @@ internal static class RangeRecords
             Seconds = 15, WavePause = 1.6f,
             Objective = "Clear each bay as fast as you can.", Scoring = TargetColorType.TRIALS,
             Cast = [new(TargetKit.OnPost + "White", TargetColorType.TRIALS, Ways.Still(), Ways.Sliding(0.9f, 0.9f, 1.3f))],
-            Waves = [.. Enumerable.Range(1, 7).Select(bay => new WaveRecord(Spots($"Bay {bay}/Target ", 4), (TargetColorType.TRIALS, 4)) { Stand = "Trail " + bay })],
+            Waves = [.. Enumerable.Range(1, 7).Select(bay =>
+                new WaveRecord(Spots($"Bay {bay}/Target ", 4), (TargetColorType.TRIALS, 4)) { Stand = "Trail " + bay })],
         },
         new(Place.Rooftop, RooftopDuel.Address, ShootingRangeType.PVP) { Eye = OutdoorContent.Open, Echo = Surroundings.OpenRange, Trail = Spots("Trail ", 5),
             Covers = Spots("Cover ", 9) },
@@ -88,8 +91,10 @@ internal static class RangeRecords
         new RangeRecord(Place.Aimbot, NeonHall.Address, ShootingRangeType.EVENT_2)
         {
             Eye = Indoors(1), Trail = Spots("Trail ", 3), Start = 1,
-            Targets = [.. Spots("Target Spot ", 14).Select(spot => (spot, new TargetRecord(TargetKit.Popup + "Neon", TargetColorType.WHITE, Ways.Sliding(0.45f, 0.5f, 1.1f))))],
-            Bonuses = [.. Spots("Bonus Spot ", 3).Select(spot => (spot, new TargetRecord(TargetKit.Popup + "Neon Bonus", TargetColorType.ORANGE, Ways.Precious(Ways.Still()))))],
+            Targets = [.. Spots("Target Spot ", 14).Select(spot =>
+                (spot, new TargetRecord(TargetKit.Popup + "Neon", TargetColorType.WHITE, Ways.Sliding(0.45f, 0.5f, 1.1f))))],
+            Bonuses = [.. Spots("Bonus Spot ", 3).Select(spot =>
+                (spot, new TargetRecord(TargetKit.Popup + "Neon Bonus", TargetColorType.ORANGE, Ways.Precious(Ways.Still()))))],
         }.WithEvent(),
         new RangeRecord(Place.Melon, MelonFarm.Address, ShootingRangeType.EVENT_3)
         {
@@ -107,7 +112,9 @@ internal static class RangeRecords
         new RangeRecord(Place.Pid, ShootHouse.Address, ShootingRangeType.EVENT_5)
         {
             Eye = Indoors(1), Echo = Surroundings.Room, Trail = Spots("Trail ", 3), Start = 1, Scoring = TargetColorType.POSITIVEID,
-            Cast = [.. TargetKit.FigureNames.Select(figure => new TargetRecord(TargetKit.Figure + figure, figure.StartsWith("Criminal", StringComparison.Ordinal) ? TargetColorType.POSITIVEID : TargetColorType.NEGATIVEID, Ways.Still()))],
+            Cast = [.. TargetKit.FigureNames.Select(figure =>
+                new TargetRecord(TargetKit.Figure + figure, figure.StartsWith("Criminal", StringComparison.Ordinal) ? TargetColorType.POSITIVEID
+                : TargetColorType.NEGATIVEID, Ways.Still()))],
             Waves =
             [
                 new(Windows, (TargetColorType.POSITIVEID, 3), (TargetColorType.NEGATIVEID, 1)),

@@ -16,14 +16,16 @@ internal static class RangeScene
 
     public static void Register()
     {
-        foreach (RangeRecord range in RangeRecords.All) Scenes.Register(range.Place.SceneName(), () => Build(range), () => RoomContent.Ready(range.Room), () => PrepareTargets(range));
+        foreach (RangeRecord range in RangeRecords.All)
+            Scenes.Register(range.Place.SceneName(), () => Build(range), () => RoomContent.Ready(range.Room), () => PrepareTargets(range));
         Heaps.Register();
         MelonTarget.Register();
     }
 
     private static void PrepareTargets(RangeRecord record)
     {
-        HashSet<string> targets = [.. record.Targets.Concat(record.Towers).Concat(record.Bonuses).Select(static entry => entry.Target.Model), .. record.Cast.Select(static kind => kind.Model),
+        HashSet<string> targets = [.. record.Targets.Concat(record.Towers).Concat(record.Bonuses).Select(static entry => entry.Target.Model),
+            .. record.Cast.Select(static kind => kind.Model),
             .. record.Panels.Select(static panel => TargetKit.Panel + panel.Panel)];
         if (record.Carrier is not null) targets.Add(TargetKit.PaperSilhouette);
         TargetKit.Prepare(targets);
@@ -61,7 +63,9 @@ internal static class RangeScene
         var cast = new SceneObject("Cast");
         cast.SetActive(false);
         range.targetPrefabs = [.. record.Cast.Select(kind => Make(kind, cast.transform))];
-        range.waveDatas = [.. record.Waves.Select(wave => new RangeWaveData([.. wave.Targets.Select(entry => new WaveTargetSettings(entry.Color, entry.Count))], [.. wave.Spots.Select(Spot)], wave.Stand is { } stand ? Spot(stand) : null))];
+        range.waveDatas = [.. record.Waves.Select(wave =>
+            new RangeWaveData([.. wave.Targets.Select(entry => new WaveTargetSettings(entry.Color, entry.Count))], [.. wave.Spots.Select(Spot)],
+            wave.Stand is { } stand ? Spot(stand) : null))];
 
         (range.covers, range.rivalSight) = ([.. record.Covers.Select(Spot)], record.RivalSight);
         if (range.covers.Length > 0) range.rivalGround = Around(range.covers);

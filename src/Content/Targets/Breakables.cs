@@ -34,10 +34,14 @@ public static class Breakables
         [Melon] = Make(Melon, new(ImpactMarks.Dirt, 0.9f, 22, DrawMelon) { Paint = Stripe, Skins = 1 }),
         [Television] = Make(Television, new(ImpactMarks.Wood, 0.5f, 9, DrawTelevision)),
         [GasBottle] = Make(GasBottle, new(ImpactMarks.Metal, 1.2f, 18, DrawGasBottle)),
-        [Pane] = Make(Pane, new(ImpactMarks.Glass, 1, 0, static part => part.Slab(ClearGlass, Shape.Rect(-300, 0, 600, 800), -3, 3, 0, Face.Front)) { Glass = true, Seeds = Fracture.Star(new(0, 430, 40), 560, 11, 4) }),
+        [Pane] = Make(Pane, new(ImpactMarks.Glass, 1, 0, static part =>
+            part.Slab(ClearGlass, Shape.Rect(-300, 0, 600, 800), -3, 3, 0, Face.Front)) { Glass = true,
+            Seeds = Fracture.Star(new(0, 430, 40), 560, 11, 4) }),
         [Bottle] = Make(Bottle, new(ImpactMarks.Glass, 1, 16, static part => DrawBottle(part, BrownGlass)) { Glass = true }),
         [GreenBottle] = Make(GreenBottle, new(ImpactMarks.Glass, 1, 16, static part => DrawBottle(part, GreenGlass)) { Glass = true }),
-        [Plate] = Make(Plate, new(ImpactMarks.Glass, 1, 13, static part => part.At(0, 126, 0, () => part.Lathe(China, "-8,0 -8,70:4 -16,84 -19,108 -20,116 -22,126:2 -18,130:2 -10,84:6 0,70:4 0,0", 56), turn: -8)) { Paint = Rim }),
+        [Plate] = Make(Plate, new(ImpactMarks.Glass, 1, 13, static part =>
+            part.At(0, 126, 0, () => part.Lathe(China, "-8,0 -8,70:4 -16,84 -19,108 -20,116 -22,126:2 -18,130:2 -10,84:6 0,70:4 0,0", 56),
+            turn: -8)) { Paint = Rim }),
         [Mug] = Make(Mug, new(ImpactMarks.Glass, 1, 12, DrawMug)),
         [Vase] = Make(Vase, new(ImpactMarks.Glass, 1, 20, static part => Up(part, BlueGlaze, "0,0 0,46:6 40,86:40 130,104:60 210,44:30 250,34:16 282,56:4 284,50:3 250,27:14 208,37:30 130,96:60 42,78:40 8,40:4 8,0", 44))),
         [Jug] = Make(Jug, new(ImpactMarks.Glass, 1, 18, static part => Up(part, Terracotta, "0,0 0,70:6 60,118:50 170,126:60 250,70:30 290,58:10 312,70:4 312,60:4 290,48:10 250,60:30 170,116:60 60,108:50 10,62:4 10,0", 40))),
@@ -122,7 +126,9 @@ public static class Breakables
         part.Slab(Case, Shape.Rect(-290, 40, 580, 440, 26) - Shape.Rect(-268, 62, 536, 396, 12), -200, 190, 4);
         part.Covered("", () => part.Slab(Plastic, Shape.Rect(-268, 62, 536, 396, 12) - Shape.Rect(-236, 100, 366, 320, 60), 150, 184, 5));
         part.Covered("", () => part.Slab(Plastic, Shape.Rect(-268, 62, 536, 396, 12), -206, -196, 1));
-        part.Covered("", () => part.At(-53, 260, 0, () => part.Loft(Screen, 20, new Ring(0, -110, 0, 40, 40, 2), new Ring(0, -50, 0, 90, 80, 2.6f), new Ring(0, 100, 0, 190, 168, 4), new Ring(0, 150, 0, 186, 164, 4)), roll: 90));
+        part.Covered("", () => part.At(-53, 260, 0,
+            () => part.Loft(Screen, 20, new Ring(0, -110, 0, 40, 40, 2), new Ring(0, -50, 0, 90, 80, 2.6f), new Ring(0, 100, 0, 190, 168, 4),
+            new Ring(0, 150, 0, 186, 164, 4)), roll: 90));
         part.Covered("", () => part.Slab(Silver, Shape.Rect(146, 100, 108, 320, 8), 180, 190, 2));
         part.Covered("", () => part.Slab(Circuit, Shape.Rect(150, 90, 90, 300), 20, 26, 0));
         foreach (var y in new[] { 360f, 270 })
@@ -143,7 +149,9 @@ public static class Breakables
         part.Covered("", () => Up(part, Brass, "500,0 500,16 545,16:3 548,11 566,11:3 566,0", 18));
         part.Covered("", () => part.At(0, 548, 0, () => part.Lathe(Brass, "-4,0 -4,9 46,9:2 46,0", 14)));
         part.Covered("", () => Up(part, Plastic, "568,0 568,30:5 584,30:5 584,0", 10));
-        part.Covered("", () => part.At(0, 0, 0, () => part.Wrap(BareSteel, Shape.Circle(0, 0, 96, 32), 84, 5, 1, (0, Shape.Rect(30, -60, 30, 120, 10)), (180, Shape.Rect(30, -60, 30, 120, 10))), turn: 90));
+        part.Covered("", () => part.At(0, 0, 0,
+            () => part.Wrap(BareSteel, Shape.Circle(0, 0, 96, 32), 84, 5, 1, (0, Shape.Rect(30, -60, 30, 120, 10)),
+            (180, Shape.Rect(30, -60, 30, 120, 10))), turn: 90));
     }
 
     private static void DrawBottle(Part part, Substance glass) =>

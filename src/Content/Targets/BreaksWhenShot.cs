@@ -62,7 +62,8 @@ public sealed class BreaksWhenShot : Component, ICollisionEnter, IBlastTarget
         for (int i = 0; i < reached; i++)
         {
             Reached[i].attachedRigidbody?.AddExplosionForce(BlastForce, middle, BlastRadius, 0.3f, ForceMode.Impulse);
-            if (Reached[i].GetComponent<BreaksWhenShot>() is { } near && near != this && Vector3.Distance(Reached[i].transform.position, middle) < BlastRadius * 0.6f) near.ReceiveBlast(0);
+            if (Reached[i].GetComponent<BreaksWhenShot>() is { } near && near != this
+                && Vector3.Distance(Reached[i].transform.position, middle) < BlastRadius * 0.6f) near.ReceiveBlast(0);
         }
     }
 }

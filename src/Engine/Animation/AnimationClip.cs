@@ -40,7 +40,11 @@ public sealed class AnimationClip(string name, float length, bool loop = false) 
     {
         events.Add(new(time, animator =>
         {
-            if (animator.GetComponent<T>() is not { } component) { if (needed) Log.Warning($"{animator.name}: the clip {name} calls a {typeof(T).Name}, and there is none beside the animator"); return; }
+            if (animator.GetComponent<T>() is not { } component)
+            {
+                if (needed) Log.Warning($"{animator.name}: the clip {name} calls a {typeof(T).Name}, and there is none beside the animator");
+                return;
+            }
             try { operation(component); } catch (Exception e) { Log.Failure(component, name, e); }
         }));
         events.Sort((a, b) => a.time.CompareTo(b.time));

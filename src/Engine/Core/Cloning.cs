@@ -143,7 +143,8 @@ internal static class Cloning
         {
             // Keys are found again only by the same comparison.
             bool compares = type.IsGenericType && type.GetGenericTypeDefinition() == typeof(Dictionary<,>);
-            var copy = (IDictionary)(compares ? Activator.CreateInstance(type, type.GetProperty("Comparer")!.GetValue(value)) : Activator.CreateInstance(type))!;
+            var copy = (IDictionary)(compares ? Activator.CreateInstance(type, type.GetProperty("Comparer")!.GetValue(value))
+                : Activator.CreateInstance(type))!;
             twins[value] = copy;
             foreach (DictionaryEntry entry in dictionary) if (!StaysBehind(entry.Value)) copy[Copy(entry.Key, twins)!] = Copy(entry.Value, twins);
             return copy;

@@ -22,7 +22,8 @@ public sealed class Canvas : Component, IOverlay
     public int sortingOrder { get => sortingOrder_; set { if (sortingOrder_ == value) return; sortingOrder_ = value; Sort(); } }
     /// <summary>Whether a canvas below another one is sorted by itself.</summary>
     public bool overrideSorting { get => overrideSorting_; set { if (overrideSorting_ == value) return; overrideSorting_ = value; Leave(); Join(); } }
-    /// <summary>Whether it hangs in the world, at its object's own place and in its size, and not over the whole picture. There no pointer reaches it.</summary>
+    /// <summary>Whether it hangs in the world, at its object's own place and in its size, and not over the whole picture. There no pointer reaches
+    /// it.</summary>
     public bool inWorld { get => inWorld_; set { if (inWorld_ == value) return; Leave(); inWorld_ = value; Join(); } }
     /// <summary>The eye that sees a canvas in the world. Without one nobody does.</summary>
     public Camera? worldCamera { get; set; }

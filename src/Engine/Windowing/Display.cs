@@ -26,7 +26,8 @@ internal sealed partial class Display : IDisposable
             problem = "No window can open: there is no display. Start the game from a desktop, or set DISPLAY";
             return null;
         }
-        if (XQueryExtension(connection, "GLX", out _, out _, out _) == 0) problem = "No window can open: the display offers no OpenGL (its GLX extension is missing)";
+        if (XQueryExtension(connection, "GLX", out _, out _, out _) == 0)
+            problem = "No window can open: the display offers no OpenGL (its GLX extension is missing)";
         return new Display(connection);
     }
 

@@ -18,7 +18,8 @@ public sealed class GooglePlayGamesManager : Singleton<GooglePlayGamesManager>
             backend.screen.ToggleLoginScreen(true, false);
             return;
         }
-        if (!await backend.SignIn(() => backend.client.LoginWithGooglePlayGamesServices(code, createAccount: true, GetServerCode), Platform.GooglePlayGames)) return;
+        if (!await backend.SignIn(() => backend.client.LoginWithGooglePlayGamesServices(code, createAccount: true, GetServerCode),
+            Platform.GooglePlayGames)) return;
         Preferences.SetString(Keys.GooglePlayIdentifier, "true");
         Preferences.Save();
     }

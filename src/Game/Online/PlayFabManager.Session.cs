@@ -53,7 +53,8 @@ public sealed partial class PlayFabManager
 
     private static void ForgetPreferences()
     {
-        (string Key, string Text)[] kept = [.. new[] { Keys.IosAccount, Keys.GoogleAccount }.Select(key => (key, Preferences.GetString(key))).Where(IsAccountRecord),
+        (string Key, string Text)[] kept = [.. new[] { Keys.IosAccount, Keys.GoogleAccount }.Select(key => (key, Preferences.GetString(key)))
+            .Where(IsAccountRecord),
             .. Keys.Settings.Where(Preferences.HasKey).Select(key => (key, Preferences.GetString(key)))];
         AppleSignInManager.instance.ForgetCredentials();
         Preferences.DeleteAll();

@@ -55,7 +55,10 @@ public sealed partial class GunRackManager : Singleton<GunRackManager>
             (slotMarks[i].dragged, slotMarks[i].dropped) = (PickUp, Drop);
         }
         shell.editGunButton.onClick.AddListener(GoToWorkshop);
-        shell.gunDisplayToggle.onValueChanged.AddListener(on => { if (highlightSlot is { } slot) ToggleGunDisplayValue(slot, on).Forget("Choosing the menu's gun"); });
+        shell.gunDisplayToggle.onValueChanged.AddListener(on =>
+        {
+            if (highlightSlot is { } slot) ToggleGunDisplayValue(slot, on).Forget("Choosing the menu's gun");
+        });
         return Task.CompletedTask;
     }
 

@@ -36,7 +36,11 @@ public sealed class DailyMissionsManager : Singleton<DailyMissionsManager>
         UIManager.instance.IndividualCanvasAspectHandling(dailyMissionsCanvas);
         UIManager.instance.notchedUI.Add(dailyMissionsSafeArea);
         closeDailyMissions.onClick.AddListener(() => { AudioManager.instance.PlayButtonBack(); CloseDailyMissions(); });
-        claimDailyMissions.onClick.AddListener(() => { AudioManager.instance.PlayButton1SFX(); ClaimDailyMissionReward().Forget("Collecting the day's gold"); });
+        claimDailyMissions.onClick.AddListener(() =>
+        {
+            AudioManager.instance.PlayButton1SFX();
+            ClaimDailyMissionReward().Forget("Collecting the day's gold");
+        });
     }
 
     protected override void Start() => StartRoutine(FollowDay());

@@ -37,7 +37,8 @@ public sealed class MissionDay(MissionTable table, DailyMissionData record)
     public static MissionDay Begin(MissionTable table, string date) => new(table, new()
     {
         LastClaimDate = date,
-        Missions = [.. table.Missions.Select(static mission => new DailyMission { missionName = mission.MissionName, requiredAmount = mission.RequiredAmount })],
+        Missions = [.. table.Missions.Select(static mission =>
+            new DailyMission { missionName = mission.MissionName, requiredAmount = mission.RequiredAmount })],
     });
 
     /// <summary>Counts what the player has done. A single crate counts for both crate missions.</summary>

@@ -14,8 +14,10 @@ public sealed class HouseClip : Component, IRewardedClips
     private const float FadeSeconds = 0.25f, DegreesASecond = 16, MusicVolume = 0.35f;
     private static readonly string[] Advice =
     [
-        "Surplus cards are never lost: they pay gold back.", "A supply drop waits for you, however long you take.", "Each level of a gun opens new parts for it.",
-        "Medals from events and duels buy finishes that gold can't.", "A gun at level 3 opens the weekly events.", "Missed days cost nothing: the calendar waits.",
+        "Surplus cards are never lost: they pay gold back.", "A supply drop waits for you, however long you take.",
+            "Each level of a gun opens new parts for it.",
+        "Medals from events and duels buy finishes that gold can't.", "A gun at level 3 opens the weekly events.",
+            "Missed days cost nothing: the calendar waits.",
     ];
 
     public Canvas canvas = null!;

@@ -50,7 +50,11 @@ public sealed partial class ShopManager
     /// <summary>Moves the page until an offer is seen.</summary>
     private void CenterItem(string offer)
     {
-        if (packTiles?.Shown.FirstOrDefault(tile => tile.itemData.itemId == offer) is not { } tile) { Log.Warning($"Item with ID '{offer}' not found."); return; }
+        if (packTiles?.Shown.FirstOrDefault(tile => tile.itemData.itemId == offer) is not { } tile)
+        {
+            Log.Warning($"Item with ID '{offer}' not found.");
+            return;
+        }
         featuredScrollSnap.ScrollIntoView((RectTransform)tile.transform);
     }
 

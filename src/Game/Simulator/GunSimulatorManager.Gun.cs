@@ -51,7 +51,8 @@ public sealed partial class GunSimulatorManager
         foreach (ToggleAccessoryButton button in toggleGunAccessoryButtons) button.Reset();
         int next = 0;
         foreach (PART_CATEGORY rail in (PART_CATEGORY[])[PART_CATEGORY.TOP_RAIL, PART_CATEGORY.SIDE_RAIL, PART_CATEGORY.BOTTOM_RAIL])
-            if (gun.GetCurrentActiveGunPartData(rail) is { } part && (part.isAccessoryPart || part.secondaryFireMode) && next < toggleGunAccessoryButtons.Length)
+            if (gun.GetCurrentActiveGunPartData(rail) is { } part && (part.isAccessoryPart || part.secondaryFireMode)
+                && next < toggleGunAccessoryButtons.Length)
                 toggleGunAccessoryButtons[next++].Assign(part, shootingController);
     }
 

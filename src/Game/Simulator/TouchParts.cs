@@ -14,7 +14,8 @@ internal static class TouchParts
         {
             GunSimulator_Revolver revolver => Revolver(revolver),
             GunSimulator_Tube tube => HandFed(tube),
-            GunSimulator_Crossbow bow => [new(bow, Moves.String, "String") { mustBeClosed = true, seconds = 0.8f, homeEvent = bow.ReloadEvent, interactable = () => bow.gun.mechanism.Get(Moves.String) > 0 }],
+            GunSimulator_Crossbow bow => [new(bow, Moves.String, "String") { mustBeClosed = true, seconds = 0.8f, homeEvent = bow.ReloadEvent,
+                interactable = () => bow.gun.mechanism.Get(Moves.String) > 0 }],
             _ => Breech(rig),
         }) if (gun.mechanism.Has(part.move)) yield return part;
         foreach (GunSimulatorCollider part in Usual(rig)) if (gun.mechanism.Has(part.move)) yield return part;
@@ -25,7 +26,10 @@ internal static class TouchParts
         yield return new(rig, Moves.Trigger, "Trigger", Tap) { holdToTriggerEvent = true, onHoldEvent = rig.OnTriggerDown,
             onReleaseEvent = rig.OnTriggerRelease };
         yield return new(rig, Moves.Selector, rig.gun.firingModes.Count > 1 ? "Selector" : "Safety", Tap) { triggerEvent = rig.OnFiringModeButton };
-        yield return new(rig, Moves.LauncherTrigger, "Launcher's trigger", Tap) { canRebound = true, triggerEvent = () => { if (rig.gun.mechanism.Get(Moves.LauncherTube) == 0) (rig.holder as ShootingSystem)?.FireLauncher(); } };
+        yield return new(rig, Moves.LauncherTrigger, "Launcher's trigger", Tap) { canRebound = true, triggerEvent = () =>
+        {
+            if (rig.gun.mechanism.Get(Moves.LauncherTube) == 0) (rig.holder as ShootingSystem)?.FireLauncher();
+        } };
         yield return Loose(Moves.LauncherTube, "Launcher's tube");
         yield return Loose(Moves.DustCover, "Dust cover");
         yield return Loose(Moves.SightFold, "Folding sights");

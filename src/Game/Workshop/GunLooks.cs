@@ -63,7 +63,9 @@ public sealed class GunLooks(Camera camera, Func<Matrix4x4> place)
         float glass = sight.lensRenderer is MeshRenderer { mesh: { } mesh } ? mesh.bounds.Size.Y : 0.03f;
         float distance = Math.Clamp(glass / glassShare / (2 * MathF.Tan(camera.fieldOfView / 2 * Angles.ToRadians)), nearest, farthest);
         // The eye of an aiming shooter tells the line; how far behind the glass the camera stands is for the picture.
-        float fromEye = sight.lensRenderer is { } lens ? Vector3.Dot(Vector3.Transform(lens is MeshRenderer { mesh: { } glassMesh } ? glassMesh.bounds.Center : default, LensPlace(lens)) - at, forward) : 0;
+        float fromEye = sight.lensRenderer is { } lens
+            ? Vector3.Dot(Vector3.Transform(lens is MeshRenderer { mesh: { } glassMesh } ? glassMesh.bounds.Center : default, LensPlace(lens))
+            - at, forward) : 0;
         return new(at + forward * (fromEye - distance), Angles.FromRotation(Quaternion.CreateFromRotationMatrix(eye)), distance);
     }
 

@@ -14,7 +14,8 @@ public sealed partial class WorkshopManager
     public ScrollRect basicBuildReticleScrollRect = null!;
     public Text reticleCountText = null!, reticleSizeText = null!;
     public Button exitReticleButton = null!, minusReticleSizeButton = null!, addReticleSizeButton = null!;
-    [field: NotCloned] public TileList<BasicBuildReticleUI> gunReticleUIPool { get => field ??= new(BasicBuildReticleUI.Address, basicBuildReticleScrollRect.content!); }
+    [field: NotCloned] public TileList<BasicBuildReticleUI> gunReticleUIPool =>
+        field ??= new(BasicBuildReticleUI.Address, basicBuildReticleScrollRect.content!);
 
     private void BindReticles()
     {

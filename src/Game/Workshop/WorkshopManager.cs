@@ -19,7 +19,8 @@ public sealed partial class WorkshopManager : Singleton<WorkshopManager>
     public Task Initialize()
     {
         UIManager shell = UIManager.instance;
-        foreach (Canvas canvas in (Canvas[])[gunTutorialCanvas, selectionCanvas, gunTrackCanvas, gunLevelUpAnimation.canvas, buildCanvas, basicBuildGunPartsCanvas, unlockInfoPopUpCanvas, camoReticlePlayerCashGoldCanvas])
+        foreach (Canvas canvas in (Canvas[])[gunTutorialCanvas, selectionCanvas, gunTrackCanvas, gunLevelUpAnimation.canvas, buildCanvas,
+            basicBuildGunPartsCanvas, unlockInfoPopUpCanvas, camoReticlePlayerCashGoldCanvas])
             shell.IndividualCanvasAspectHandling(canvas);
         shell.notchedUI.AddRange([selectionSafeArea, buildSafeArea, basicBuildGunPartsSafeArea]);
         shell.AddCamera(new() { cam = selectionScreenCam, defaultFOV = 28, slimFOV = 28, wideFOV = 30 });

@@ -17,7 +17,8 @@ public sealed class CalendarTests : IDisposable
         foreach ((string key, string end, int days) in new[] { ("WeeklyEvent", "EndDateTime", 7), ("PVPEventData", "EndDateTime", 14) })
         {
             JsonNode before = Read(key);
-            DateTime ends = DateTime.Parse((string)before[end]!, System.Globalization.CultureInfo.InvariantCulture, System.Globalization.DateTimeStyles.RoundtripKind);
+            DateTime ends = DateTime.Parse((string)before[end]!, System.Globalization.CultureInfo.InvariantCulture,
+                System.Globalization.DateTimeStyles.RoundtripKind);
             title.UtcNow = ends.AddSeconds(-1);
             Assert.Equal((int)before["CurrentVersion"]!, (int)Read(key)["CurrentVersion"]!);
             title.UtcNow = ends;

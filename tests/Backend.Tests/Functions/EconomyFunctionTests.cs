@@ -20,7 +20,8 @@ public sealed class EconomyFunctionTests : IDisposable
     public void An_upgrade_takes_cards_and_cash_of_the_gun_s_own_table()
     {
         title.Prepare(p => { Grant(p, "M4", 1); Grant(p, "M4", 1); });
-        string upgrade = $$"""{"playerID":"SELF","itemInstanceID":"{{title.Ask(p => p.Items.Find(CatalogNames.Guns, "M4")!.ItemInstanceId)}}","playerLevel":1,"gunLevel":LEVEL,"upgradeCardCost":1}""";
+        string upgrade = $$"""{"playerID":"SELF","itemInstanceID":"{{title.Ask(p =>
+            p.Items.Find(CatalogNames.Guns, "M4")!.ItemInstanceId)}}","playerLevel":1,"gunLevel":LEVEL,"upgradeCardCost":1}""";
         title.Call("UpgradeGun", upgrade.Replace("LEVEL", "1"));
         Assert.Equal(("2", "1"), Gun("M4"));
         Assert.Equal(800 - 150, title.Balance("CS"));
@@ -58,7 +59,8 @@ public sealed class EconomyFunctionTests : IDisposable
         title.Prepare(p => p.Wallet.Add("GD", 10_000));
         HashSet<string> left = [.. TestTitle.Tables.Camos.Camos.Where(c => c.ItemUnlockMethod == ItemUnlockMethod.LUCKY_BOX).Select(c => c.CamoID.ToString())];
         foreach (int price in TestTitle.Tables.LuckyBoxes.CamoLuckyGoldCost)
-            Assert.True(left.Remove((string)title.Call("RollLuckyBox", $$"""{"catalogVersion":"GunCamoCatelog","price":{{price}}}""")!["ItemGrantResults"]![0]!["ItemId"]!));
+            Assert.True(left.Remove((string)title.Call("RollLuckyBox",
+                $$"""{"catalogVersion":"GunCamoCatelog","price":{{price}}}""")!["ItemGrantResults"]![0]!["ItemId"]!));
         Assert.Empty(left);
         Assert.Equal(10_200 - TestTitle.Tables.LuckyBoxes.CamoLuckyGoldCost.Sum(), title.Balance("GD"));
         Assert.Equal("The box is empty", title.Refusal("RollLuckyBox", """{"catalogVersion":"GunCamoCatelog","price":420}"""));

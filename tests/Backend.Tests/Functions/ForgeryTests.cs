@@ -98,5 +98,6 @@ public sealed class ForgeryTests : IDisposable
 
     [Fact]
     public void Every_function_has_been_attacked() =>
-        Assert.Equal(title.Store.Title.Functions.Keys.Order(StringComparer.Ordinal), table.Select(row => row.Function).Concat(plain).Order(StringComparer.Ordinal));
+        Assert.Equal(title.Store.Title.Functions.Keys.Order(StringComparer.Ordinal), table.Select(row => row.Function).Concat(plain)
+            .Order(StringComparer.Ordinal));
 }

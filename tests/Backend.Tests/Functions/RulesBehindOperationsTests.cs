@@ -92,7 +92,8 @@ public sealed class RulesBehindOperationsTests : IDisposable
         }
         bool Run(string function) => Answer(function) is not null;
         JsonNode? Answer(string function) =>
-            backend.Get(player.ExecuteCloudScript(function, new JsonObject())).Result is { FunctionResult: { } result } answer && !answer.Logs!.Any(line => line.Level == "Error")
+            backend.Get(player.ExecuteCloudScript(function, new JsonObject())).Result is { FunctionResult: { } result } answer
+                && !answer.Logs!.Any(line => line.Level == "Error")
                 ? JsonNode.Parse(result.GetRawText()) : null;
 
         Win(4);

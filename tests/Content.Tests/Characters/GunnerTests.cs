@@ -10,7 +10,8 @@ public sealed class GunnerTests
     public static TheoryData<GunID> Guns => [.. Enum.GetValues<GunID>().Where(gun => GunKits.All.ContainsKey(gun.ToString()))];
 
     [Theory]
-    [InlineData(0, 1.4f, 0), InlineData(0, 3.6f, 0), InlineData(0, -1.2f, 0), InlineData(1.3f, 0, 0), InlineData(-0.9f, 0.9f, 0), InlineData(0, 0, 70), InlineData(0, 1.4f, 40)]
+    [InlineData(0, 1.4f, 0), InlineData(0, 3.6f, 0), InlineData(0, -1.2f, 0), InlineData(1.3f, 0, 0), InlineData(-0.9f, 0.9f, 0),
+        InlineData(0, 0, 70), InlineData(0, 1.4f, 40)]
     public void A_foot_on_the_ground_stays_where_it_is(float right, float ahead, float turning)
     {
         using var game = new HeadlessGame();

@@ -5,7 +5,8 @@ namespace Tolerance.Content.Tests.Finishes;
 
 public class FinishTests
 {
-    public static TheoryData<CamoID> Painted => [.. GameTables.Shipped.Camos.Camos.Where(c => c.Type != CAMO_TYPE.SHADER && c.CamoID != CamoID.DEFAULT).Select(c => c.CamoID)];
+    public static TheoryData<CamoID> Painted =>
+        [.. GameTables.Shipped.Camos.Camos.Where(c => c.Type != CAMO_TYPE.SHADER && c.CamoID != CamoID.DEFAULT).Select(c => c.CamoID)];
 
     /// <summary>A seam would show as a line on every gun.</summary>
     [Theory, MemberData(nameof(Painted))]

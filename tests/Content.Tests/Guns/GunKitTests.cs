@@ -20,7 +20,8 @@ public sealed class GunKitTests
                 var assembly = Build(gun, category.PartCategory, part.Id);
                 var fitted = assembly.Parts.Where(f => f.Category == $"{category.PartCategory}").ToList();
                 if (fitted.Sum(f => f.Part.Pieces.Sum(p => p.Mesh.Triangles)) == 0) problems.Add($"{name} is empty");
-                if (fitted.Any(f => f.Part.Pieces.Any(p => p.Mesh.Positions.Any(v => !float.IsFinite(v.X + v.Y + v.Z))))) problems.Add($"{name} has broken points");
+                if (fitted.Any(f => f.Part.Pieces.Any(p => p.Mesh.Positions.Any(v => !float.IsFinite(v.X + v.Y + v.Z)))))
+                    problems.Add($"{name} has broken points");
                 foreach (var cover in category.SeperateObjNames ?? [])
                     if (!fitted.Any(f => f.Part.Pieces.Any(p => p.Cover == cover))) problems.Add($"{name} has no piece covered as {cover}");
                 foreach (var point in Thrown(gun) ? ["hand"] : new[] { "fire", "aim", "hand" })
@@ -61,8 +62,10 @@ public sealed class GunKitTests
             foreach (var guard in categories.First(c => c.PartCategory == PART_CATEGORY.HANDGUARD).GunParts)
             {
                 (build[PART_CATEGORY.BARREL], build[PART_CATEGORY.HANDGUARD]) = (barrel.Id, guard.Id);
-                var assembly = GunKits.All[gun].Assemble(categories.Where(c => build.ContainsKey(c.PartCategory)).Select(c => ($"{c.PartCategory}", build[c.PartCategory])), coarse: true);
-                var end = assembly.Parts.Where(f => f.Category == "HANDGUARD").SelectMany(f => f.Part.Pieces.SelectMany(p => p.Mesh.Positions.Select(v => Vector3.Transform(v, f.PlaceOf(p)).X))).Max();
+                var assembly = GunKits.All[gun].Assemble(categories.Where(c => build.ContainsKey(c.PartCategory))
+                    .Select(c => ($"{c.PartCategory}", build[c.PartCategory])), coarse: true);
+                var end = assembly.Parts.Where(f => f.Category == "HANDGUARD")
+                    .SelectMany(f => f.Part.Pieces.SelectMany(p => p.Mesh.Positions.Select(v => Vector3.Transform(v, f.PlaceOf(p)).X))).Max();
                 if (assembly.Point("fire").X < end) problems.Add($"{barrel.Id} in {guard.Id}: {end - assembly.Point("fire").X:0} mm inside");
             }
         Assert.True(problems.Count == 0, string.Join("\n", problems));

@@ -103,7 +103,11 @@ public sealed class GunTests : GunStand
     public void A_rack_shows_only_its_last_build()
     {
         GunObject rich = Guns.SpawnNewGun(GunID.M4)!;
-        for (int i = 0; i < rich.partsCategories.Count; i++) { rich.ActiveGunPart(i, rich.partsCategories[i].gunParts.Count - 1); rich.ChangePartCamo(i, GunID.M4, CamoID.TIGERA, -1); }
+        for (int i = 0; i < rich.partsCategories.Count; i++)
+        {
+            rich.ActiveGunPart(i, rich.partsCategories[i].gunParts.Count - 1);
+            rich.ChangePartCamo(i, GunID.M4, CamoID.TIGERA, -1);
+        }
         GunObject plain = Guns.SpawnNewGun(GunID.M4)!;
         plain.ResetDefaultGunParts();
         string saved = NewDisplay(GunID.M4).OnSaveToRack(plain, 0).ToJson();
@@ -121,7 +125,8 @@ public sealed class GunTests : GunStand
     [Fact]
     public void Owned_guns_are_known_until_the_player_leaves()
     {
-        Guns.ShowGuns([new() { ItemId = "M4", ItemInstanceId = "one", CustomData = new() { ["level"] = "3", ["itemCount"] = "12" } }, new() { ItemId = "Spoon" }]);
+        Guns.ShowGuns([new() { ItemId = "M4", ItemInstanceId = "one", CustomData = new() { ["level"] = "3", ["itemCount"] = "12" } },
+            new() { ItemId = "Spoon" }]);
         GunReferenceData owned = Guns.GetGunReferenceData(GunID.M4)!;
         Assert.Equal((true, 3, 12, "one"), (owned.unlocked, owned.gunLevel, owned.itemCount, owned.itemInstanceID));
 

@@ -83,7 +83,8 @@ public sealed class ShotTests : GunStand
         int pellets = gun.firingModes[0].pelletCount, fired = 0;
         while (fired < 400)
         {
-            for (int i = 0; i < pellets && fired < 400; i++, fired++) Fire(gun.bullet!, Vector3.Zero, new Vector3(0, 0, 15) + Chance.InsideUnitSphere with { Z = 0 });
+            for (int i = 0; i < pellets && fired < 400; i++, fired++)
+                Fire(gun.bullet!, Vector3.Zero, new Vector3(0, 0, 15) + Chance.InsideUnitSphere with { Z = 0 });
             game.Advance(0.25f);
         }
         Assert.Equal((400, 400), (hits["Plate"], Marks(plate)));
@@ -98,7 +99,8 @@ public sealed class ShotTests : GunStand
         var cases = new List<BulletShell>();
         while (cases.Count < 200)
         {
-            BulletShell thrown = Pool.GetRuntimeInstance()!.CreateOrPop<BulletShell>(templates[cases.Count % templates.Length], new(0, 1.4f, 0), Quaternion.Identity)!;
+            BulletShell thrown = Pool.GetRuntimeInstance()!.CreateOrPop<BulletShell>(templates[cases.Count % templates.Length], new(0, 1.4f, 0),
+                Quaternion.Identity)!;
             thrown.Throw(Vector3.Normalize(new Vector3(1, 0.5f, 0) + Chance.InsideUnitSphere * 0.3f), 0.045f);
             cases.Add(thrown);
             game.Advance(0.02f);

@@ -34,7 +34,8 @@ public class BodyTests
         Assert.InRange(highest, speed == 0 ? -0.02f : 0.06f, speed == 0 ? 0.02f : 0.6f);
 
         // Who rolls from heel to toe has one of them down.
-        float Above(Bone foot) => MathF.Min(Clear(person[foot].TransformPoint(new(0, -Skeleton.Ankle.Y, -0.04f))), Clear(person[foot + 1].position - new Vector3(0, Skeleton.Ball.Y, 0)));
+        float Above(Bone foot) => MathF.Min(Clear(person[foot].TransformPoint(new(0, -Skeleton.Ankle.Y, -0.04f))),
+            Clear(person[foot + 1].position - new Vector3(0, Skeleton.Ball.Y, 0)));
         static float Clear(Vector3 sole)
         {
             Assert.True(Physics.Raycast(sole + Vector3.UnitY, -Vector3.UnitY, 4, out RaycastHit hit));

@@ -57,7 +57,8 @@ public sealed class CarriedWeaponTests : IDisposable
         (string Name, Action Do)[] deeds =
         [
             ("fire", () => Press(0.12f)), ("load", () => keys.Key(KeyCode.R)), ("put away", () => keys.Key(KeyCode.H)),
-            ("draw", () => keys.Key(Enum.Parse<KeyCode>("Digit" + slot))), ("aim", () => { keys.Press(Middle, 1); game.Advance(0.1f); keys.Release(Middle, 1); }), ("throw away", () => keys.Key(KeyCode.G)),
+            ("draw", () => keys.Key(Enum.Parse<KeyCode>("Digit" + slot))),
+                ("aim", () => { keys.Press(Middle, 1); game.Advance(0.1f); keys.Release(Middle, 1); }), ("throw away", () => keys.Key(KeyCode.G)),
         ];
         for (int first = 0; first < deeds.Length; first++)
             for (int second = 0; second < deeds.Length; second++)

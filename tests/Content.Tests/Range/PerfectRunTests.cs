@@ -19,7 +19,8 @@ public sealed class PerfectRunTests
             case ShootingRangeType.EVENT_1 or ShootingRangeType.EVENT_5: return Waves(range) * Kill;
             // Each of the three gives way to another, and no streak counts.
             case ShootingRangeType.EVENT_2:
-                float targets = new ShootingRangeObj().event2StartingTargetCount * (1 + seconds / ShootingRangeManager.ReplacementSeconds), bonuses = seconds / ShootingRangeManager.BonusEvery;
+                float targets = new ShootingRangeObj().event2StartingTargetCount * (1 + seconds / ShootingRangeManager.ReplacementSeconds),
+                    bonuses = seconds / ShootingRangeManager.BonusEvery;
                 return (targets * Scoring.BaseScore + bonuses * Scoring.BonusTargetScore) * ShootingRangeManager.HeadshotPoints;
             // Every bullet takes a piece, and the last piece of a melon pays twice.
             case ShootingRangeType.EVENT_3:
@@ -28,7 +29,8 @@ public sealed class PerfectRunTests
             // Three at a time, each as tough as several, and all must be down before the next three rise.
             case ShootingRangeType.EVENT_4:
                 TargetTypeSettings way = range.Targets[0].Target.Ways[0];
-                float set = way.beAliveDuration + range.Targets.Length * GameTables.Shipped.Guns.Guns.Min(gun => MathF.Ceiling(way.maxHealth / (gun.BaseStats.Damage * 3)) / Bullets(gun));
+                float set = way.beAliveDuration + range.Targets.Length * GameTables.Shipped.Guns.Guns.Min(gun =>
+                    MathF.Ceiling(way.maxHealth / (gun.BaseStats.Damage * 3)) / Bullets(gun));
                 return range.Targets.Length * (1 + seconds / set) * Kill;
             default: return 0;
         }
@@ -39,7 +41,8 @@ public sealed class PerfectRunTests
     private static float Waves(RangeRecord range)
     {
         int all = 1 + (int)(range.Seconds / range.WavePause);
-        return Enumerable.Range(0, all).Sum(wave => range.Waves[Math.Min(wave, range.Waves.Length - 1)].Targets.Where(target => target.Color == range.Scoring).Sum(target => target.Count));
+        return Enumerable.Range(0, all).Sum(wave =>
+            range.Waves[Math.Min(wave, range.Waves.Length - 1)].Targets.Where(target => target.Color == range.Scoring).Sum(target => target.Count));
     }
 
     [Fact]

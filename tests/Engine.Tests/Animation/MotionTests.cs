@@ -3,14 +3,18 @@ namespace Tolerance.Engine.Tests;
 public class MotionTests
 {
     private static AnimationClip Step(string name, float length, float speed) =>
-        new AnimationClip(name, length, loop: true).Travel(new(0, 0, speed)).MoveLinear("Foot", (0, default), (length, new(0, 0, length * speed))).Call<Feet>(0, feet => feet.Heard.Add((name, feet.GetComponent<Animator>()!.callerWeight)));
+        new AnimationClip(name, length, loop: true).Travel(new(0, 0, speed)).MoveLinear("Foot", (0, default), (length, new(0, 0, length * speed)))
+            .Call<Feet>(0, feet => feet.Heard.Add((name, feet.GetComponent<Animator>()!.callerWeight)));
     private sealed class Feet : Component { public readonly List<(string, float)> Heard = []; }
 
     private static Animator Walker(params StateBehaviour[] behaviours)
     {
-        AnimatorController made = new AnimatorController("Walker").Parameter("Speed", ParameterKind.Float).Parameter("Way", ParameterKind.Float).Parameter("Falls", ParameterKind.Bool);
+        AnimatorController made = new AnimatorController("Walker").Parameter("Speed", ParameterKind.Float).Parameter("Way", ParameterKind.Float)
+            .Parameter("Falls", ParameterKind.Bool);
         LayerNode legs = made.Layer();
-        legs.Mix("Feet.Walks", new MotionMix("Way", "Speed", (new(0, 0), new AnimationClip("Stands", 3, loop: true)), (new(0, 1), Step("Walk", 1, 1)), (new(0, 3), Step("Run", 0.5f, 3)), (new(1, 0), Step("Aside", 1, 0)))).With(behaviours).To("Falls", 0, new Condition("Falls"));
+        legs.Mix("Feet.Walks", new MotionMix("Way", "Speed", (new(0, 0), new AnimationClip("Stands", 3, loop: true)),
+            (new(0, 1), Step("Walk", 1, 1)), (new(0, 3), Step("Run", 0.5f, 3)), (new(1, 0), Step("Aside", 1, 0)))).With(behaviours)
+            .To("Falls", 0, new Condition("Falls"));
         legs.State("Falls").With(behaviours).To("Walks", 0, new Condition("Falls", Compare.IsNotSet));
         var body = new SceneObject("Body");
         new SceneObject("Foot", body.transform);

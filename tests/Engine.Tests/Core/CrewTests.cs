@@ -7,7 +7,8 @@ public sealed class CrewTests
     {
         int done = 0;
         // Far more than there are threads, and all wait for their own helpers.
-        await Task.WhenAll(Enumerable.Range(0, 64).Select(_ => Crew.Run(() => Crew.For(0, 4, _ => Crew.For(0, 8, _ => Interlocked.Increment(ref done))), inSpareTime: true)));
+        await Task.WhenAll(Enumerable.Range(0, 64)
+            .Select(_ => Crew.Run(() => Crew.For(0, 4, _ => Crew.For(0, 8, _ => Interlocked.Increment(ref done))), inSpareTime: true)));
         Assert.Equal(64 * 4 * 8, done);
         Crew.For(0, 100, _ => Interlocked.Increment(ref done));
         Assert.Equal(64 * 4 * 8 + 100, done);
@@ -15,5 +16,6 @@ public sealed class CrewTests
 
     [Fact]
     public async Task Work_that_fails_tells_whoever_waits() =>
-        await Assert.ThrowsAsync<InvalidOperationException>(() => Crew.Run(static () => throw new InvalidOperationException("no thread left"), inSpareTime: true));
+        await Assert.ThrowsAsync<InvalidOperationException>(() =>
+            Crew.Run(static () => throw new InvalidOperationException("no thread left"), inSpareTime: true));
 }

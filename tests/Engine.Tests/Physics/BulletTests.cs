@@ -30,7 +30,8 @@ public class BulletTests
     public void One_bullet_used_again_and_again_hits_near_and_far_alike()
     {
         using var game = new HeadlessGame();
-        Witness near = Stage.Box(new(0, 0, 8), new(1, 1, 0.02f), "Near").AddComponent<Witness>(), far = Stage.Box(new(0, 5, 60), new(1, 1, 0.02f), "Far").AddComponent<Witness>();
+        Witness near = Stage.Box(new(0, 0, 8), new(1, 1, 0.02f), "Near").AddComponent<Witness>(),
+            far = Stage.Box(new(0, 5, 60), new(1, 1, 0.02f), "Far").AddComponent<Witness>();
         Rigidbody bullet = Stage.Bullet(Vector3.Zero, Vector3.Zero);
         bullet.sceneObject.AddComponent<Witness>().Then = _ => bullet.sceneObject.SetActive(false);
         for (int shot = 0; shot < 100; shot++)

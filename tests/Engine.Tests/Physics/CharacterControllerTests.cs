@@ -71,8 +71,10 @@ public class CharacterControllerTests
         { "roof that comes down", static () => Slab(new(6, 2, 0), new(12, 0.1f, 9), tilt: -15), 3, 8, 0 },
         { "gap just wide enough", static () => { Slab(new(5, 2, 5.35f), new(1, 4, 10)); Slab(new(5, 2, -5.35f), new(1, 4, 10)); }, 9, 9, 0 },
         { "gap too narrow", static () => { Slab(new(5, 2, 5.3f), new(1, 4, 10)); Slab(new(5, 2, -5.3f), new(1, 4, 10)); }, 4.1f, 4.5f, 0 },
-        { "floor of uneven tiles", static () => { for (int i = 0; i < 60; i++) Slab(new(i * 0.25f, -0.1f + i % 3 * 0.004f, 0), new(0.25f, 0.2f, 4)); }, 9, 9, float.NaN },
-        { "ditch with steep sides", static () => { Slab(new(8.5f, 0, 0), new(9, 0.2f, 9), tilt: 60); Slab(new(2, 0, 0), new(9, 0.2f, 9), tilt: -60); }, -3, 9, float.NaN },
+        { "floor of uneven tiles", static () =>
+            { for (int i = 0; i < 60; i++) Slab(new(i * 0.25f, -0.1f + i % 3 * 0.004f, 0), new(0.25f, 0.2f, 4)); }, 9, 9, float.NaN },
+        { "ditch with steep sides", static () =>
+            { Slab(new(8.5f, 0, 0), new(9, 0.2f, 9), tilt: 60); Slab(new(2, 0, 0), new(9, 0.2f, 9), tilt: -60); }, -3, 9, float.NaN },
     };
 
     [Theory, MemberData(nameof(Places))]
@@ -117,7 +119,8 @@ public class CharacterControllerTests
                 default:
                     var collider = thing.AddComponent<MeshCollider>();
                     collider.convex = wrapped && i % 5 == 3;
-                    collider.mesh = new([Point() * 0.3f, Point() * 0.3f + Vector3.UnitX * 2, Point() * 0.3f + Vector3.UnitY * 2, Point() * 0.3f - Vector3.UnitZ * 2], [0, 1, 2, 0, 2, 3, 0, 3, 1, 1, 3, 2]);
+                    collider.mesh = new([Point() * 0.3f, Point() * 0.3f + Vector3.UnitX * 2, Point() * 0.3f + Vector3.UnitY * 2,
+                        Point() * 0.3f - Vector3.UnitZ * 2], [0, 1, 2, 0, 2, 3, 0, 3, 1, 1, 3, 2]);
                     break;
             }
         }
@@ -224,7 +227,8 @@ public class CharacterControllerTests
         for (int i = 0; i < 3 * framesPerSecond; i++)
         {
             game.Frame();
-            if (Physics.Raycast(walker.Place + Vector3.UnitY, -Vector3.UnitY, 2, out RaycastHit ground) && i % Math.Max(framesPerSecond / 50, 1) == 0) slope = ground.normal;
+            if (Physics.Raycast(walker.Place + Vector3.UnitY, -Vector3.UnitY, 2, out RaycastHit ground)
+                && i % Math.Max(framesPerSecond / 50, 1) == 0) slope = ground.normal;
             walker.Body.Move((new Vector3(4, 0, 0) - slope * (4 * slope.X) - Vector3.UnitY * 0.75f) * Time.deltaTime);
             (airborne, highest) = (airborne + (walker.Body.isGrounded ? 0 : 1), MathF.Max(highest, walker.Place.Y));
         }

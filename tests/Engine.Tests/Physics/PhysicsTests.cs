@@ -297,7 +297,8 @@ public class PhysicsTests
             fallen.Add(thing.GetComponent<Collider>()!);
         }
         game.Advance(5);
-        string[] off = [.. fallen.Where(thing => thing.bounds.Min.Y is < -0.0035f or > 0.0035f).Select(thing => $"{thing.transform.position} lowest {thing.bounds.Min.Y} {thing.attachedRigidbody!.velocity}")];
+        string[] off = [.. fallen.Where(thing => thing.bounds.Min.Y is < -0.0035f or > 0.0035f)
+            .Select(thing => $"{thing.transform.position} lowest {thing.bounds.Min.Y} {thing.attachedRigidbody!.velocity}")];
         Assert.True(off.Length < 4, string.Join("\n", off));
         Assert.All(fallen, thing => Assert.True(thing.transform.position.Y > 0));
     }
@@ -363,7 +364,8 @@ public class PhysicsTests
             using var game = new HeadlessGame();
             Chance.Seed(4);
             Stage.Box(new(0, -0.5f, 0), new(20, 1, 20), "Floor");
-            Rigidbody[] crates = [.. Enumerable.Range(0, 40).Select(i => Stage.Box(Chance.InsideUnitSphere + new Vector3(0, 1 + i * 0.3f, 0), new(0.5f)).AddComponent<Rigidbody>())];
+            Rigidbody[] crates = [.. Enumerable.Range(0, 40)
+                .Select(i => Stage.Box(Chance.InsideUnitSphere + new Vector3(0, 1 + i * 0.3f, 0), new(0.5f)).AddComponent<Rigidbody>())];
             game.Advance(6);
             return [.. crates.Select(crate => crate.transform.position)];
         }

@@ -159,7 +159,8 @@ public class PointerTests
         ColorPicker first = Widgets.ColorPicker(canvas, "Colour"), second = SceneObject.Instantiate(first, canvas);
         game.Frame();
         (first.color, second.color) = (Color.red, Color.blue);
-        Assert.Equal([Color.red.ToRgba32(), Color.blue.ToRgba32()], new[] { first, second }.Select(static picker => ((PixelTexture)picker.fieldPicture.sprite!.texture!).Pixels[31]));
+        Assert.Equal([Color.red.ToRgba32(), Color.blue.ToRgba32()],
+            new[] { first, second }.Select(static picker => ((PixelTexture)picker.fieldPicture.sprite!.texture!).Pixels[31]));
     }
 
     [Fact]

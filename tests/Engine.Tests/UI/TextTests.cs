@@ -5,7 +5,8 @@ namespace Tolerance.Engine.Tests.UI;
 public class TextTests
 {
     private static TextLayout Read(string text, TextStyle style) { var layout = new TextLayout(); layout.Read(text, style); return layout; }
-    private static string Shown(TextLayout layout) => string.Concat(layout.Pieces.ToArray().Select(p => p.sprite is null ? char.ConvertFromUtf32(p.character) : "*"));
+    private static string Shown(TextLayout layout) =>
+        string.Concat(layout.Pieces.ToArray().Select(p => p.sprite is null ? char.ConvertFromUtf32(p.character) : "*"));
 
     [Theory]
     [InlineData("You need <color=yellow>335</color> more", "You need 335 more")]

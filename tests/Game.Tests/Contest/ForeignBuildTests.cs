@@ -18,7 +18,8 @@ public sealed class ForeignBuildTests
     [Fact]
     public void Nothing_stands_outside_its_rail_or_sight()
     {
-        Assert.Equal((GunID.AK, ReticleID.WOLF), (GunStage.Read(GunSlotData.FromJson(good, out _)).Gun, GunStage.Read(GunSlotData.FromJson(good, out _)).Reticle.Reticle));
+        Assert.Equal((GunID.AK, ReticleID.WOLF),
+            (GunStage.Read(GunSlotData.FromJson(good, out _)).Gun, GunStage.Read(GunSlotData.FromJson(good, out _)).Reticle.Reticle));
         GunBuild wild = GunStage.Read(GunSlotData.FromJson(good.Replace("\"railSliderValue\":0", "\"railSliderValue\":-1e30").Replace("0.4", "1e9"), out _));
         Assert.All(Enum.GetValues<PART_CATEGORY>(), category => Assert.InRange(wild[category].Rail, 0, 1));
         Assert.Equal(1, wild.Reticle.Size);

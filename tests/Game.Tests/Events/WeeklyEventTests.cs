@@ -9,7 +9,8 @@ public sealed class WeeklyEventTests : MenuGame
 {
     public WeeklyEventTests()
     {
-        Assert.True(online.Get(online.Online.UpdateUserData(new() { ["EventUnlocked"] = "true", ["Rack_0"] = new GunRackData { unlocked = true, gunSlotDatas = [GunBuild.AsNew(GunID.AK).Save(0)] }.ToJson() })));
+        Assert.True(online.Get(online.Online.UpdateUserData(new() { ["EventUnlocked"] = "true",
+            ["Rack_0"] = new GunRackData { unlocked = true, gunSlotDatas = [GunBuild.AsNew(GunID.AK).Save(0)] }.ToJson() })));
         Restart();
     }
 

@@ -26,7 +26,8 @@ public sealed class ProfileTests : IDisposable
         return profiles;
     }
 
-    private static GunStatsData Stats(float range = 60, int magazine = 20) => new() { damage = 50, recoil = 70, range = range, magazine = magazine, fireRate = 600 };
+    private static GunStatsData Stats(float range = 60, int magazine = 20) =>
+        new() { damage = 50, recoil = 70, range = range, magazine = magazine, fireRate = 600 };
 
     // Damage and accuracy give 15 of 25, the right distance up to 40.
     [Theory]

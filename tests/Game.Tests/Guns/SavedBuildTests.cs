@@ -2,7 +2,8 @@ namespace Tolerance.Game.Tests.Guns;
 
 public class SavedBuildTests
 {
-    private static string Part(int category, string rest = "\"activeIndex\":-1,\"railSliderValue\":0,\"cosmesticsSaveList\":[]") => $$"""{"partCategory":{{category}},{{rest}}}""";
+    private static string Part(int category, string rest = "\"activeIndex\":-1,\"railSliderValue\":0,\"cosmesticsSaveList\":[]") =>
+        $$"""{"partCategory":{{category}},{{rest}}}""";
 
     private static string Slot(string gun, int slot, string reticle, string body) => $$"""
         {"gunSaveData":{"gunID":{{gun}},"slotIndex":{{slot}}},"gunPartData":{"partData":[{{body}},{{string.Join(',', Enumerable.Range(1, 24).Select(i => Part(i)))}}]},"recticleSavePack":{{reticle}}}

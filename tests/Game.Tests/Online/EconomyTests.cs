@@ -83,7 +83,8 @@ public sealed class EconomyTests
         Assert.Equal(200 - price, game.Wallet.lastUpdatedGoldAmt);
         Assert.Contains(game.Wallet.camoOwnedList, camo => camo.ItemId == prize.ToString());
 
-        CamoEntry forCash = GameTables.Shipped.Camos.Camos.Where(camo => camo.ItemUnlockMethod == ItemUnlockMethod.BUY_WITH_CASH).MinBy(camo => camo.UnlockPrice)!;
+        CamoEntry forCash = GameTables.Shipped.Camos.Camos.Where(camo => camo.ItemUnlockMethod == ItemUnlockMethod.BUY_WITH_CASH)
+            .MinBy(camo => camo.UnlockPrice)!;
         int cash = game.Wallet.lastUpdatedCashAmt;
         Assert.Equal(cash >= forCash.UnlockPrice, game.Get(game.Online.GrantCamo(forCash.CamoID, forCash.UnlockPrice, "CS")));
         Assert.Equal(cash >= forCash.UnlockPrice ? cash - forCash.UnlockPrice : cash, game.Wallet.lastUpdatedCashAmt);
@@ -186,7 +187,8 @@ public sealed class EconomyTests
     public async Task A_deleted_account_gives_its_apple_sign_in_back(string answer, bool revoked)
     {
         var apple = new Apple(answer);
-        var settings = new OnlineSettings { bundleIdentifier = "game", appleTokenEndpoint = "https://apple.test/token", appleRevokeEndpoint = "https://apple.test/revoke" };
+        var settings = new OnlineSettings { bundleIdentifier = "game", appleTokenEndpoint = "https://apple.test/token",
+            appleRevokeEndpoint = "https://apple.test/revoke" };
         Assert.Equal(revoked, await new AppleTokens(settings, apple).Revoke("identity"));
         Assert.Equal(revoked, apple.Received.Contains("https://apple.test/revoke client_id=game&client_secret=identity&token=a1&token_type_hint="));
     }

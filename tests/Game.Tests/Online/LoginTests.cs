@@ -252,7 +252,8 @@ public sealed class LoginTests
         int menus = game.Screen.Calls.Count(call => call == "ShowMenuAfterLogin");
         game.Online.Initialize();
         game.Game.Advance(20);
-        Assert.Equal((menus, "New targets are set up."), (game.Screen.Calls.Count(call => call == "ShowMenuAfterLogin"), game.Online.maintenanceStatusData!.MaintenanceText));
+        Assert.Equal((menus, "New targets are set up."),
+            (game.Screen.Calls.Count(call => call == "ShowMenuAfterLogin"), game.Online.maintenanceStatusData!.MaintenanceText));
         over.SetResult();
         game.Until("ShowMenuAfterLogin");
     }

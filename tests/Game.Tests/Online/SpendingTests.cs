@@ -35,8 +35,10 @@ public sealed class SpendingTests(SpendingTests.RichPlayer rich) : IClassFixture
 
     private static readonly string[] Currencies = ["AC", "AT", "CS", "EM", "ET", "GD", "SD", "VT"];
     private static readonly GameTables Tables = GameTables.Shipped;
-    private static readonly int Crate = Tables.Crates.Crates[1].CrateBuyPrice, Camo = Tables.LuckyBoxes.CamoLuckyGoldCost[0], Reticle = Tables.LuckyBoxes.RecticleLuckyGoldCost[0];
-    private static readonly CamoEntry ForCash = Tables.Camos.Camos.Where(camo => camo.ItemUnlockMethod == ItemUnlockMethod.BUY_WITH_CASH).MinBy(camo => camo.UnlockPrice)!;
+    private static readonly int Crate = Tables.Crates.Crates[1].CrateBuyPrice, Camo = Tables.LuckyBoxes.CamoLuckyGoldCost[0],
+        Reticle = Tables.LuckyBoxes.RecticleLuckyGoldCost[0];
+    private static readonly CamoEntry ForCash = Tables.Camos.Camos.Where(camo => camo.ItemUnlockMethod == ItemUnlockMethod.BUY_WITH_CASH)
+        .MinBy(camo => camo.UnlockPrice)!;
     private static readonly OfferEntry ForMedals = Tables.MedalShop.MedalItems[0];
     private static PlayerDataManager Wallet => PlayerDataManager.instance;
     private static PlayFabManager Online => PlayFabManager.instance;
@@ -58,11 +60,15 @@ public sealed class SpendingTests(SpendingTests.RichPlayer rich) : IClassFixture
         ["a clip for a ticket"] = new("WatchAdGetEventTicket", async () => await Online.WatchAdGetEventTicket() > 0, "AT-1 ET+1"),
         ["a pack"] = new("PurchaseFeaturedItem", () => Online.PurchaseFeaturedItem("starter_1", 150), "CS+1500 GD-150"),
         ["a flash sale"] = new("PurchaseBundle", async () => await Online.PurchaseItemAsync("m2010sale", "GD", 1800) is not null, "GD-1800"),
-        ["a doubled supply drop"] = new("AddCurrency", () => Wallet.AddPlayerGold(Tables.Exchanges.Clips.DoubleSupplyDropGold, CurrencyReason.SupplyDropDoubled), $"GD+{Tables.Exchanges.Clips.DoubleSupplyDropGold}"),
+        ["a doubled supply drop"] = new("AddCurrency",
+            () => Wallet.AddPlayerGold(Tables.Exchanges.Clips.DoubleSupplyDropGold, CurrencyReason.SupplyDropDoubled),
+            $"GD+{Tables.Exchanges.Clips.DoubleSupplyDropGold}"),
         ["a rack"] = new("grantItemsToUserNew", () => Online.BuyRack(1), $"GD-{Tables.Racks.Racks[1].PriceGD}"),
         ["a day of the calendar"] = new("ClaimDailyReward", () => Online.OnClaimedDailies(1), "GD+50"),
-        ["the day's missions"] = new("AddCurrency", () => Wallet.AddPlayerGold(Tables.Missions.GoldReward, CurrencyReason.DailyMissions), $"GD+{Tables.Missions.GoldReward}"),
-        ["an achievement"] = new("AddCurrency", () => Wallet.AddPlayerGold(20, CurrencyReason.Achievement, new() { ["achievementId"] = "target_practice", ["tier"] = 0 }), "GD+20"),
+        ["the day's missions"] = new("AddCurrency", () => Wallet.AddPlayerGold(Tables.Missions.GoldReward, CurrencyReason.DailyMissions),
+            $"GD+{Tables.Missions.GoldReward}"),
+        ["an achievement"] = new("AddCurrency",
+            () => Wallet.AddPlayerGold(20, CurrencyReason.Achievement, new() { ["achievementId"] = "target_practice", ["tier"] = 0 }), "GD+20"),
         ["the first shared picture"] = new("AddCurrency", () => Wallet.AddPlayerGold(100, CurrencyReason.FirstShare), "GD+100"),
     };
 
@@ -99,7 +105,8 @@ public sealed class SpendingTests(SpendingTests.RichPlayer rich) : IClassFixture
         int[] shown = [.. Currencies.Select(Wallet.Balance)], after = Balances(game);
         Assert.Equal(after, shown);
         Assert.Equal(0, game.Screen.Waits);
-        Assert.Equal(paid ? way.Change : "", string.Join(' ', Currencies.Select((code, i) => (code, gain: after[i] - before[i])).Where(c => c.gain != 0).Select(c => $"{c.code}{c.gain:+0;-0}")));
+        Assert.Equal(paid ? way.Change : "", string.Join(' ', Currencies.Select((code, i) => (code, gain: after[i] - before[i]))
+            .Where(c => c.gain != 0).Select(c => $"{c.code}{c.gain:+0;-0}")));
     }
 
     private static int[] Balances(OnlineGame game)

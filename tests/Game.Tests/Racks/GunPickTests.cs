@@ -11,7 +11,8 @@ public sealed class GunPickTests : MenuGame
 
     private void HangGun()
     {
-        Assert.True(online.Get(online.Online.UpdateUserData(new() { ["EventUnlocked"] = "true", ["Rack_0"] = new GunRackData { unlocked = true, gunSlotDatas = [GunBuild.AsNew(GunID.AK).Save(0)] }.ToJson() })));
+        Assert.True(online.Get(online.Online.UpdateUserData(new() { ["EventUnlocked"] = "true",
+            ["Rack_0"] = new GunRackData { unlocked = true, gunSlotDatas = [GunBuild.AsNew(GunID.AK).Save(0)] }.ToJson() })));
         Restart();
     }
 

@@ -10,13 +10,15 @@ public sealed class RackRoomTests : MenuGame
 {
     private static GunRackManager Racks => GunRackManager.instance;
     private static GunRackData Home => Racks.activeGunData[0];
-    private static string Wall => string.Join(' ', Home.gunSlotDatas.Select(slot => GunSlotData.HoldsGun(slot) ? $"{slot.gunSaveData!.gunID}@{slot.gunSaveData.slotIndex}" : "-"));
+    private static string Wall => string.Join(' ',
+        Home.gunSlotDatas.Select(slot => GunSlotData.HoldsGun(slot) ? $"{slot.gunSaveData!.gunID}@{slot.gunSaveData.slotIndex}" : "-"));
 
     /// <summary>A build with a part, finish, colour, rail position and reticle of its own.</summary>
     private static GunBuild Changed(GunID gun)
     {
         GunBuild build = GunBuild.AsNew(gun) with { Reticle = new(ReticleID.CROSSHAIR, "12AB34", 0.35f) };
-        return build.With(PART_CATEGORY.GRIP, build[PART_CATEGORY.GRIP].Finished(-1, _ => new(CamoID.CERAMIC_COAT, "445566"))).With(PART_CATEGORY.BOTTOM_RAIL, build[PART_CATEGORY.BOTTOM_RAIL] with { Index = 0, Rail = 0.25f });
+        return build.With(PART_CATEGORY.GRIP, build[PART_CATEGORY.GRIP].Finished(-1, _ => new(CamoID.CERAMIC_COAT, "445566")))
+            .With(PART_CATEGORY.BOTTOM_RAIL, build[PART_CATEGORY.BOTTOM_RAIL] with { Index = 0, Rail = 0.25f });
     }
 
     private GunBuild Save(GunID gun, string slot)

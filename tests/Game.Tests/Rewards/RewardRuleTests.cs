@@ -44,7 +44,8 @@ public sealed class RewardRuleTests
     [Fact]
     public void Achievements_count_each_in_their_own_way()
     {
-        AchievementProgress best = Start(AchievementEventType.ShootRounds), rank = Start(AchievementEventType.RankingEvent, 100, 10), sum = Start(AchievementEventType.Votes, 5, 10);
+        AchievementProgress best = Start(AchievementEventType.ShootRounds), rank = Start(AchievementEventType.RankingEvent, 100, 10),
+            sum = Start(AchievementEventType.Votes, 5, 10);
         Assert.True(best.Apply(30, Noon));
         Assert.False(best.Apply(20, Noon));
         rank.Apply(0, Noon);
@@ -98,7 +99,8 @@ public sealed class RewardRuleTests
         var rifle = new GunObject { itemID = GunID.M4, levelXPReqAndUpgradeCost = [(0, 0), (3, 100)] };
         var pistol = new GunObject { itemID = GunID.GLOCK, levelXPReqAndUpgradeCost = [(0, 0), (3, 100)] };
         var pull = new CratePull([GunID.GLOCK, GunID.GLOCK, GunID.GLOCK, GunID.M4, GunID.M4], new Dictionary<GunID, int> { [GunID.GLOCK] = 2 });
-        List<CrateCard> cards = CrateCard.Read(pull, new HashSet<GunID> { GunID.M4 }, GunCrateID.ENFORCER, id => new() { gunRef = id == GunID.M4 ? rifle : pistol, gunLevel = 1, itemCount = id == GunID.M4 ? 3 : 1 });
+        List<CrateCard> cards = CrateCard.Read(pull, new HashSet<GunID> { GunID.M4 }, GunCrateID.ENFORCER,
+            id => new() { gunRef = id == GunID.M4 ? rifle : pistol, gunLevel = 1, itemCount = id == GunID.M4 ? 3 : 1 });
         int half = GameTables.Shipped.Crates.Crates[0].CrateBuyPrice / 2;
         Assert.Equal([0, half, half, 0, 0], cards.Select(card => card.Refund));
         Assert.Equal([false, false, false, true, false], cards.Select(card => card.IsNew));

@@ -18,7 +18,8 @@ public sealed class StartTests : IDisposable
         Scenes.Load(ShellContent.FirstScene);
     }
     private void Until(string text) =>
-        Assert.True(online.Game.AdvanceUntil(() => ScriptedInput.Reads(text), seconds: 60), $"\"{text}\" never came. The player saw:\n{ScriptedInput.Describe()}");
+        Assert.True(online.Game.AdvanceUntil(() => ScriptedInput.Reads(text), seconds: 60),
+            $"\"{text}\" never came. The player saw:\n{ScriptedInput.Describe()}");
     private void Tap(string element)
     {
         bool tapped = false;
@@ -62,10 +63,13 @@ public sealed class StartTests : IDisposable
     {
         OpenMenu();
         MainMenuManager.instance.ToggleMainMenuEventLockedUI(false);
-        Assert.Superset(new HashSet<string> { "Workshop Button", "Gun racks Button", "Shop Button", "Missions Button", "Achievements Button", "Weekly event Button", "Build contest Button",
-            "PVP Button", "Settings Button", "Screenshot Button", "Daily Button", "News Button", "Profile Button", "Cash Button", "Gold Button", "Ticket Button" }, Walk(30));
+        Assert.Superset(new HashSet<string> { "Workshop Button", "Gun racks Button", "Shop Button", "Missions Button", "Achievements Button",
+            "Weekly event Button", "Build contest Button",
+            "PVP Button", "Settings Button", "Screenshot Button", "Daily Button", "News Button", "Profile Button", "Cash Button", "Gold Button",
+                "Ticket Button" }, Walk(30));
         Tap("Settings Button");
-        Assert.Superset(new HashSet<string> { "General Tab", "Account Tab", "FAQ Tab", "Support Tab", "Music Switch", "Sound Switch", "Sensitivity Slider", "Close Settings" }, Walk(20));
+        Assert.Superset(new HashSet<string> { "General Tab", "Account Tab", "FAQ Tab", "Support Tab", "Music Switch", "Sound Switch",
+            "Sensitivity Slider", "Close Settings" }, Walk(20));
         Assert.DoesNotContain("Workshop Button", Walk(12));
         player.Key(KeyCode.Escape);
         online.Game.Advance(0.3f);
@@ -91,8 +95,10 @@ public sealed class StartTests : IDisposable
 
     [Theory]
     [InlineData("AchievementManager"), InlineData("MainMenuManager"), InlineData("SettingsManager"), InlineData("GunManager"), InlineData("GunRackManager"),
-     InlineData("GunSimulatorManager"), InlineData("PlayerDataManager"), InlineData("ShootingRangeManager"), InlineData("ShopManager"), InlineData("WeeklyEventManager"),
-     InlineData("PVPEventManager"), InlineData("WorkshopManager"), InlineData("DailyRewardManager"), InlineData("DailyMissionsManager"), InlineData("NewsManager"), InlineData("ContestManager")]
+     InlineData("GunSimulatorManager"), InlineData("PlayerDataManager"), InlineData("ShootingRangeManager"), InlineData("ShopManager"),
+         InlineData("WeeklyEventManager"),
+     InlineData("PVPEventManager"), InlineData("WorkshopManager"), InlineData("DailyRewardManager"), InlineData("DailyMissionsManager"),
+         InlineData("NewsManager"), InlineData("ContestManager")]
     public void A_damaged_part_of_the_game_is_named(string missing)
     {
         MenuGame.Register();

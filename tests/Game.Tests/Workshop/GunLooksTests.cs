@@ -32,7 +32,8 @@ public sealed class GunLooksTests : IDisposable
         {
             GunObject gun = GunManager.instance.SpawnNewGun(id)!;
             Check(looks.Overview(gun, frame), gun.bounds, id.ToString());
-            foreach (GunPartCategoryData category in gun.partsCategories) Check(looks.CloseUp(gun, category, frame), GunLooks.BoxOf(gun, category), $"{id} {category.partCategory}");
+            foreach (GunPartCategoryData category in gun.partsCategories)
+                Check(looks.CloseUp(gun, category, frame), GunLooks.BoxOf(gun, category), $"{id} {category.partCategory}");
         }
 
         void Check(View view, Bounds subject, string what)
@@ -45,7 +46,8 @@ public sealed class GunLooksTests : IDisposable
             float most = 0;
             for (int i = 0; i < 8; i++)
             {
-                var corner = new Vector3((i & 1) == 0 ? subject.Min.X : subject.Max.X, (i & 2) == 0 ? subject.Min.Y : subject.Max.Y, (i & 4) == 0 ? subject.Min.Z : subject.Max.Z);
+                var corner = new Vector3((i & 1) == 0 ? subject.Min.X : subject.Max.X, (i & 2) == 0 ? subject.Min.Y : subject.Max.Y, (i & 4) == 0
+                    ? subject.Min.Z : subject.Max.Z);
                 Vector3 seen = eye.WorldToScreen(Vector3.Transform(corner, workshop.activeGunHolder.restPlace));
                 Assert.True(seen.Z > eye.nearClip, what + " is behind the eye");
                 Vector2 share = Vector2.Abs(new Vector2(seen.X, seen.Y) - middle) / half;
@@ -61,12 +63,16 @@ public sealed class GunLooksTests : IDisposable
         CamoData Camo(CamoID id, ItemUnlockMethod method, RARITY rarity = RARITY.COMMON) => new() { camoID = id, itemUnlockMethod = method, rarity = rarity };
         CamoData[] shop =
         [
-            Camo(CamoID.JAWS, ItemUnlockMethod.LUCKY_BOX), Camo(CamoID.CHROME, ItemUnlockMethod.BUY_WITH_GOLD, RARITY.EPIC), Camo(CamoID.RAW_GOLD, ItemUnlockMethod.BUY_WITH_IAP, RARITY.RARE),
-            Camo(CamoID.MARPAT, ItemUnlockMethod.BUY_WITH_CASH), Camo(CamoID.FDE, ItemUnlockMethod.DAILY_REWARD), Camo(CamoID.WOODLAND, ItemUnlockMethod.DEFAULT), Camo(CamoID.TOXIC, ItemUnlockMethod.LUCKY_BOX),
+            Camo(CamoID.JAWS, ItemUnlockMethod.LUCKY_BOX), Camo(CamoID.CHROME, ItemUnlockMethod.BUY_WITH_GOLD, RARITY.EPIC),
+                Camo(CamoID.RAW_GOLD, ItemUnlockMethod.BUY_WITH_IAP, RARITY.RARE),
+            Camo(CamoID.MARPAT, ItemUnlockMethod.BUY_WITH_CASH), Camo(CamoID.FDE, ItemUnlockMethod.DAILY_REWARD),
+                Camo(CamoID.WOODLAND, ItemUnlockMethod.DEFAULT), Camo(CamoID.TOXIC, ItemUnlockMethod.LUCKY_BOX),
         ];
         Assert.Equal([CamoID.WOODLAND, CamoID.FDE, CamoID.TOXIC, CamoID.MARPAT, CamoID.RAW_GOLD, CamoID.CHROME, CamoID.JAWS],
             ItemOrder.Of(shop, new HashSet<CamoID> { CamoID.TOXIC }).Select(camo => camo.camoID));
-        Assert.Equal([false, true, false, true], new[] { (ItemUnlockMethod.NO_LONGER_AVAILABLE, false), (ItemUnlockMethod.NO_LONGER_AVAILABLE, true), (ItemUnlockMethod.NOT_ASSIGNED, true), (ItemUnlockMethod.MEDAL_SHOP, false) }
+        Assert.Equal([false, true, false, true],
+            new[] { (ItemUnlockMethod.NO_LONGER_AVAILABLE, false), (ItemUnlockMethod.NO_LONGER_AVAILABLE, true),
+            (ItemUnlockMethod.NOT_ASSIGNED, true), (ItemUnlockMethod.MEDAL_SHOP, false) }
             .Select(item => ItemOrder.IsListed(item.Item1, item.Item2)));
     }
 }

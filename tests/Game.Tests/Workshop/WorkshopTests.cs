@@ -22,10 +22,13 @@ public sealed class WorkshopTests : MenuGame
     private static string Whereabouts()
     {
         LightingManager lamps = LightingManager.instance;
-        string lit = string.Concat(new[] { lamps.mainMenuLight, lamps.gunSelectionLight, lamps.gunBuildingLight, lamps.gunRackLight }.Select((rig, i) => rig.IsAlive() && rig.activeInHierarchy ? "MSBR"[i] : '-'));
-        string pages = string.Concat(new[] { MainMenuManager.instance.mainMenuCanvas, Workshop.selectionCanvas, Workshop.buildCanvas, GunRackManager.instance.gunRackCanvas }.Select((page, i) => page.enabled ? "MSBR"[i] : '-'));
+        string lit = string.Concat(new[] { lamps.mainMenuLight, lamps.gunSelectionLight, lamps.gunBuildingLight,
+            lamps.gunRackLight }.Select((rig, i) => rig.IsAlive() && rig.activeInHierarchy ? "MSBR"[i] : '-'));
+        string pages = string.Concat(new[] { MainMenuManager.instance.mainMenuCanvas, Workshop.selectionCanvas, Workshop.buildCanvas,
+            GunRackManager.instance.gunRackCanvas }.Select((page, i) => page.enabled ? "MSBR"[i] : '-'));
         Camera? rack = GunRackManager.instance.gunRackCamera;
-        string eyes = string.Concat(new[] { MenuStage.current?.mainMenuCamera, Workshop.selectionScreenCam, Workshop.activeGunCam, rack }.Select((eye, i) => eye is { isActiveAndEnabled: true } ? "MSBR"[i] : '-'));
+        string eyes = string.Concat(new[] { MenuStage.current?.mainMenuCamera, Workshop.selectionScreenCam, Workshop.activeGunCam,
+            rack }.Select((eye, i) => eye is { isActiveAndEnabled: true } ? "MSBR"[i] : '-'));
         return $"{lit} {pages} {eyes} {(UIManager.instance.cashGoldCanvas.enabled ? "money" : "-")} {(AudioManager.instance.bgmPlayer.volume > 0.5f ? "music" : "-")} {Workshop.activeGun?.displayName ?? "-"}";
     }
 
@@ -33,7 +36,8 @@ public sealed class WorkshopTests : MenuGame
     public void Every_road_in_and_out_leaves_lamps_pages_cameras_balances_music_and_gun_as_they_should_be(double latency)
     {
         online.Faults.Latency = latency;
-        const string menu = "M--- M--- M--- money music -", selection = "-S-- -S-- -S-- money music -", bench = "--B- --B- --B- - - APC", racks = "---R ---R ---R - music";
+        const string menu = "M--- M--- M--- money music -", selection = "-S-- -S-- -S-- money music -", bench = "--B- --B- --B- - - APC",
+            racks = "---R ---R ---R - music";
         (string Step, Action Go, string Then)[] roads =
         [
             ("into the selection", () => Tap("Workshop Button"), selection),
@@ -147,13 +151,15 @@ public sealed class WorkshopTests : MenuGame
         int cash = online.Wallet.lastUpdatedCashAmt, gold = online.Wallet.lastUpdatedGoldAmt;
         OpenBench();
         Tap("Finish Button");
-        BasicBuildCamoUI tile = Workshop.gunCamoUIPool.Shown.First(tile => tile.camoData!.unlockPrice > 0 && tile.camoData.unlockPrice <= (tile.camoData.itemUnlockMethod == ItemUnlockMethod.BUY_WITH_GOLD ? gold : cash));
+        BasicBuildCamoUI tile = Workshop.gunCamoUIPool.Shown.First(tile => tile.camoData!.unlockPrice > 0
+            && tile.camoData.unlockPrice <= (tile.camoData.itemUnlockMethod == ItemUnlockMethod.BUY_WITH_GOLD ? gold : cash));
         CamoData camo = tile.camoData!;
         online.Faults.Plan("grantItemsToUserNew", Backend.Server.FaultKind.Refuse);
         Workshop.ChooseCamo(tile);
         Tap("Confirm Purchase");
         Until(() => ScriptedInput.Reads("Try Again"));
-        Assert.Equal((cash, gold, CamoID.DEFAULT), (online.Wallet.lastUpdatedCashAmt, online.Wallet.lastUpdatedGoldAmt, Gun.build[PART_CATEGORY.BODY].Finishes[0].Camo));
+        Assert.Equal((cash, gold, CamoID.DEFAULT),
+            (online.Wallet.lastUpdatedCashAmt, online.Wallet.lastUpdatedGoldAmt, Gun.build[PART_CATEGORY.BODY].Finishes[0].Camo));
         online.Game.Advance(1);
         Workshop.ChooseCamo(tile);
         Tap("Confirm Purchase");

@@ -186,7 +186,8 @@ public sealed class FirstPersonArms : Component, IGunHands
                 toMagazine);
         }
         else left.Blend(pouch, down, Grasp.Loose, toPouch);
-        if (held.Bolt is { } bolt) left.Blend(bolt.On.TransformPoint(bolt.Grasp.Wrist), Quaternion.Normalize(bolt.On.rotation * bolt.Grasp.Turn), bolt.Grasp.Bent, toBolt);
+        if (held.Bolt is { } bolt)
+            left.Blend(bolt.On.TransformPoint(bolt.Grasp.Wrist), Quaternion.Normalize(bolt.On.rotation * bolt.Grasp.Turn), bolt.Grasp.Bent, toBolt);
         if (toGate > 0 && gun!.GetPoint("hand") is { } web)
         {
             // A cartridge is pushed into the gate before the trigger.
@@ -209,7 +210,8 @@ public sealed class FirstPersonArms : Component, IGunHands
         var loading = state.name is { } name && gun.reloadClip is { } clip && name.StartsWith(clip.name, StringComparison.Ordinal);
         (toPouch, toGate) = (0, 0);
         if (!loading) return;
-        if (state.name.EndsWith("_Load", StringComparison.Ordinal)) (toPouch, toGate) = (1, Steps.Smooth(part / 0.4f) * (1 - Steps.Smooth((part - 0.62f) / 0.38f)));
+        if (state.name.EndsWith("_Load", StringComparison.Ordinal))
+            (toPouch, toGate) = (1, Steps.Smooth(part / 0.4f) * (1 - Steps.Smooth((part - 0.62f) / 0.38f)));
         else toPouch = state.name.EndsWith("_Close", StringComparison.Ordinal) ? 1 - Steps.Smooth(part) : Steps.Smooth(part);
     }
 
@@ -222,7 +224,8 @@ public sealed class FirstPersonArms : Component, IGunHands
             round.sharedMaterial = Rooms.Props.Plain;
         }
         round.mesh = toBreech > 0 ? LaunchedGrenade.Form.Value : gun!.shellUnused?.GetComponent<MeshRenderer>()?.mesh;
-        round.sceneObject.SetActive(toGate > 0.15f && toGate + toPouch < 1.97f || toGate > 0.15f && toGate < 0.97f || toBreech > 0 && (toAway > 0 || toBreech > 0.99f));
+        round.sceneObject.SetActive(toGate > 0.15f && toGate + toPouch < 1.97f || toGate > 0.15f && toGate < 0.97f
+            || toBreech > 0 && (toAway > 0 || toBreech > 0.99f));
         round.transform.SetPositionAndRotation(left.Wrist + Vector3.Transform(Grasp.Own(new Vector3(-0.036f, -0.040f, 0.128f), false), left.Turn),
             Quaternion.Normalize(left.Turn * Angles.ToRotation(-20, 10, 0)));
     }
@@ -239,9 +242,12 @@ public sealed class FirstPersonArms : Component, IGunHands
         // Behind a long gun the left shoulder is turned forward, so that the forearm comes up from below and leaves the view free.
         var turned = !right && holds?.Kind == GunHold.Shouldered;
         // The shoulder comes along when the hand goes far or across.
-        var shoulder = transform.TransformPoint((turned ? TurnedShoulder : Shoulder * new Vector3(side, 1, 1)) + new Vector3(Math.Clamp(reach.X * 0.25f, -0.05f, 0.05f), Math.Clamp((reach.Y + 0.2f) * 0.3f, -0.05f, 0.1f), Math.Clamp((reach.Z - 0.30f) * 0.7f, -0.05f, 0.16f)));
+        var shoulder = transform.TransformPoint((turned ? TurnedShoulder : Shoulder * new Vector3(side, 1, 1))
+            + new Vector3(Math.Clamp(reach.X * 0.25f, -0.05f, 0.05f), Math.Clamp((reach.Y + 0.2f) * 0.3f, -0.05f, 0.1f),
+            Math.Clamp((reach.Z - 0.30f) * 0.7f, -0.05f, 0.16f)));
         // With a pistol held out before the eyes the elbows point outwards, so that the wrists stay straight.
-        var pole = transform.TransformDirection(Vector3.Normalize(turned ? new(-0.35f, -1, -0.1f) : holds?.Kind == GunHold.Pistol ? new(side * 0.78f, -0.85f, -0.1f) : new(side * 0.62f, -1, -0.15f)));
+        var pole = transform.TransformDirection(Vector3.Normalize(turned ? new(-0.35f, -1, -0.1f) : holds?.Kind == GunHold.Pistol
+            ? new(side * 0.78f, -0.85f, -0.1f) : new(side * 0.62f, -1, -0.15f)));
         var elbow = TwoBone.Bend(shoulder, ref wrist, SleeveForm.Upper, SleeveForm.Lower, pole);
         Vector3 upper = elbow - shoulder, lower = wrist - elbow;
         var back = Vector3.Transform(Vector3.UnitY, hand.Turn);

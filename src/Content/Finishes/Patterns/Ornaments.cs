@@ -98,7 +98,8 @@ internal static class Ornaments
             float edge = r - size * (0.62f + 0.38f * MathF.Sqrt(petal));
             float shown = spot.Inside(edge);
             if (shown <= 0) continue;
-            paint.Cover(Vector3.Lerp(colors[1] * 0.6f, Vector3.Lerp(colors[1], colors[2], layer * 0.25f), Smooth(0, 0.55f, petal) * Smooth(0.1f, 0.6f, r / size) + 0.15f), shown);
+            paint.Cover(Vector3.Lerp(colors[1] * 0.6f, Vector3.Lerp(colors[1], colors[2], layer * 0.25f),
+                Smooth(0, 0.55f, petal) * Smooth(0.1f, 0.6f, r / size) + 0.15f), shown);
             paint.Cover(colors[2], spot.Inside(Disc(flower.From, size * 0.24f)));
             paint.Cover(colors[1] * 0.45f, 0.8f * spot.Inside(MathF.Abs(r - size * 0.24f) - 0.35f));
             paint.Height = float.Lerp(paint.Height, 0.4f + 0.6f * petal * Smooth(0, 1, r / size), shown);

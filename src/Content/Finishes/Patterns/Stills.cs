@@ -31,7 +31,8 @@ internal static class Stills
         for (int depth = 0; depth < 3; depth++)
         {
             Spot.Thing star = spot.Nearest(13 - 3 * depth, 20 + depth);
-            if (star.Chance < 0.6f) paint.Cover(colors[3], Math.Clamp(MathF.Exp(-star.Distance * star.Distance * (0.9f + depth)) + 0.2f * MathF.Exp(-star.Distance), 0, 1));
+            if (star.Chance < 0.6f)
+                paint.Cover(colors[3], Math.Clamp(MathF.Exp(-star.Distance * star.Distance * (0.9f + depth)) + 0.2f * MathF.Exp(-star.Distance), 0, 1));
         }
         paint.Glow = 1;
     }

@@ -174,7 +174,8 @@ internal static class AK
         const float Length = 262;
         var locks = Slot(28, 0, 30, 7).Repeat(6, 40);
         var above = Slot(28, 14, 30, 6).Repeat(5, 40);
-        p.At(61, 0, 0, () => p.Wrap(Sand, GuardSection, Length - 61, 2.6f, 0.8f, (0, locks.Move(-20, 0) + above), (180, locks.Move(-20, 0) + above), (270, locks)));
+        p.At(61, 0, 0, () => p.Wrap(Sand, GuardSection, Length - 61, 2.6f, 0.8f, (0, locks.Move(-20, 0) + above),
+            (180, locks.Move(-20, 0) + above), (270, locks)));
         p.Wrap(Sand, GuardSection & Rect(-30, -30, 60, 42), 62, 2.6f, 0.8f, (0, Slot(32, 0, 30, 7)), (180, Slot(32, 0, 30, 7)));
         p.TopRail(Sand, 62, 31.8f, 20);
         foreach (var x in new[] { 70f, 84f }) { p.Screw(Hardware, x, -8, 19, 2.4f); p.Screw(Hardware, x, -8, -19, 2.4f); }

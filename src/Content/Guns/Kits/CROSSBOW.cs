@@ -20,7 +20,11 @@ internal static class CROSSBOW
         { "BODY", "CARBON", Hollow },
         { "BODY", "HUNTER", Hunter },
         { "LIMB", "RECURVE", p => { Riser(p, 18); Limbs(p, 18, -30, Recurve); } },
-        { "LIMB", "SPLIT", p => { Riser(p, 18); Limbs(p, 18, -30, limb => { foreach (var z in new[] { -12.5f, 12.5f }) limb.At(0, 0, z, () => Straight(limb, 5.4f, 6.4f)); }); } },
+        { "LIMB", "SPLIT", p =>
+        {
+            Riser(p, 18);
+            Limbs(p, 18, -30, limb => { foreach (var z in new[] { -12.5f, 12.5f }) limb.At(0, 0, z, () => Straight(limb, 5.4f, 6.4f)); });
+        } },
         { "LIMB", "REVERSE", p => { Riser(p, 70); Limbs(p, 70, -24, Swept); } },
         { "LIMB", "HEAVY", p => { Riser(p, 18); Limbs(p, 18, -30, limb => { Straight(limb, 8.6f, 24); Bands(limb); }); } },
         { "GEAR", "NONE", p => Strings(p, (half, _) => half.Slab(Rubber, Circle(0, 0, 5), -7, 7, 2)) },
@@ -54,7 +58,8 @@ internal static class CROSSBOW
 
     private static void HandGrip(Part p, Substance stuff)
     {
-        p.Moulded(Polymer, stuff, [new Ring(-352, -32, -8, 22, 13, 3), new Ring(-360, -58, -18, 18, 14.5f, 2.5f), new Ring(-369, -84, -18, 18.6f, 15, 2.5f), new Ring(-379, -116, -14, 21, 15, 2.9f)], 0.35f, new Field(46, 314, 0.16f, 0.92f, 0.05f));
+        p.Moulded(Polymer, stuff, [new Ring(-352, -32, -8, 22, 13, 3), new Ring(-360, -58, -18, 18, 14.5f, 2.5f),
+            new Ring(-369, -84, -18, 18.6f, 15, 2.5f), new Ring(-379, -116, -14, 21, 15, 2.9f)], 0.35f, new Field(46, 314, 0.16f, 0.92f, 0.05f));
         p.TriggerGuard(Polymer, "-292,-40 -296,-80:10 -342,-80:12 -352,-44 -352,-36", 15, 4.4f);
     }
 
@@ -74,7 +79,8 @@ internal static class CROSSBOW
         Deck(p, Anodised);
         HandGrip(p, Polymer);
         var outline = Poly("18,-12 14,-30:8 -80,-58:24 -170,-60:16 -290,-42:8 -372,-44:8 -394,-34:8 -424,-32:4 -424,6:4 -404,8:4 -346,-12");
-        p.Plate(Carbon, outline - Poly("-16,-28:5 -82,-48:14 -96,-50:5 -96,-28:5") - Poly("-108,-28:5 -108,-51:5 -168,-50:10 -200,-28:5") - Poly("-214,-28:5 -190,-47:5 -276,-35:4 -280,-28:4"), 32, 3.4f);
+        p.Plate(Carbon, outline - Poly("-16,-28:5 -82,-48:14 -96,-50:5 -96,-28:5") - Poly("-108,-28:5 -108,-51:5 -168,-50:10 -200,-28:5")
+            - Poly("-214,-28:5 -190,-47:5 -276,-35:4 -280,-28:4"), 32, 3.4f);
         p.Cheeks(Rubber with { Paintable = true }, Poly("-84,-51:3 -176,-53:3 -172,-60:3 -84,-58:3"), 14, 17.6f, 1.2f);
         p.Socket("BUTTSTOCK", -424, -13);
     }
@@ -168,7 +174,8 @@ internal static class CROSSBOW
         p.Plate(Red, shape & shape.Grow(-3.4f) - shape.Grow(-5), 4.5f, 0.2f);
         p.Slab(Hardware, Circle(0, 0, 4.6f), -13, 13, 0.8f);
         p.Cheeks(Hardware, Slot(-2, -8, 26, 9, 60), 5, 8, 0.8f);
-        p.At(0, 0, side * 10, () => p.Moving(Moves.String, 0, 0, Travel.Turn(30), () => p.At(0, 0, 0, () => p.Lathe(Polymer, "0,0 0,1.4 300,1.4 300,0", 8), turn: -90)));
+        p.At(0, 0, side * 10, () => p.Moving(Moves.String, 0, 0, Travel.Turn(30),
+            () => p.At(0, 0, 0, () => p.Lathe(Polymer, "0,0 0,1.4 300,1.4 300,0", 8), turn: -90)));
     }
 
     // A box of gears behind the latch, its handle on the right.
@@ -199,7 +206,11 @@ internal static class CROSSBOW
     {
         p.Plate(Polymer, Poly("2,17:3 -150,14:4 -156,-96:8 -132,-98:8 -90,-40:20 2,-20:3") - Poly("-70,-20:5 -132,-16:5 -136,-70:8"), 32, 4.4f);
         p.Plate(Rubber with { Paintable = true }, Poly("-24,28:7 -144,24:7 -140,40:8 -40,42:10"), 36, 6);
-        foreach (var x in new[] { -58f, -118f }) { p.At(x, 0, 0, () => p.Slab(Hardware, Circle(0, 0, 4), 8, 32, 0.4f, Face.Top)); p.Knob(Hardware, x, 6, 15.4f, 6, 5, 90); }
+        foreach (var x in new[] { -58f, -118f })
+        {
+            p.At(x, 0, 0, () => p.Slab(Hardware, Circle(0, 0, 4), 8, 32, 0.4f, Face.Top));
+            p.Knob(Hardware, x, 6, 15.4f, 6, 5, 90);
+        }
         foreach (var y in new[] { 2f, -84f }) p.At(0, y, 0, () => p.Lathe(Hardware, "-186,0 -186,4 -150,4 -150,0", 14));
         p.Plate(Polymer, Poly("-178,18:3 -188,18:3 -188,-104:4 -178,-104:4"), 36, 2);
         p.ButtPad(-189, 20, -106, 38);

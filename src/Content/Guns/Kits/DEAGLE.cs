@@ -45,7 +45,12 @@ internal static class DEAGLE
         p.TriggerGuard(metal, "52,-30 128,-30 128,-70:8 72,-72:16 50,-58 50,-36", 15, 6.6f);
         // ribs for the other hand's finger
         if (!Detail.IsCoarse) p.Plate(metal, Rect(127, -64, 1.9f, 1.5f, 0.4f).Repeat(9, 0, 3), 12, 0.4f);
-        p.Moving(Moves.Catch, 78, -24, Travel.Turn(8), () => { p.Slab(Parkerised, Poly("-24,4:1 6,4:2 6,-4:2 -10,-4:2 -22,-8:2"), -18.6f, -13, 1, Face.Side, new Pocket(Rect(-21, -4, 1.1f, 7).Repeat(5, 2.2f), 0.6f, -1)); p.Pin(Hardware, 0, 0, 3, 31.6f); });
+        p.Moving(Moves.Catch, 78, -24, Travel.Turn(8), () =>
+        {
+            p.Slab(Parkerised, Poly("-24,4:1 6,4:2 6,-4:2 -10,-4:2 -22,-8:2"), -18.6f, -13, 1, Face.Side,
+                new Pocket(Rect(-21, -4, 1.1f, 7).Repeat(5, 2.2f), 0.6f, -1));
+            p.Pin(Hardware, 0, 0, 3, 31.6f);
+        });
         p.Moving(Moves.MagazineRelease, 56, -48, Travel.Slide(0, 0, 2), () => p.Pin(Hardware, 0, 0, 4, 29));
         p.Pin(Hardware, 72, -37, 2.4f, 27.8f); p.Pin(Hardware, 2, -23, 2.4f, 31.4f); p.Pin(Hardware, 112, -22, 1.8f, 31.4f);
         foreach (var side in new[] { -13.5f, 13.5f }) p.SlotScrew(Hardware, 146, -27, side + MathF.Sign(side) * 1.6f, 2.6f, 30);
@@ -59,7 +64,8 @@ internal static class DEAGLE
     private static void Light(Part p)
     {
         Frame(p, Parkerised);
-        p.Cheeks(Parkerised, Poly("134,-20:1 160,-20:1 150,-33:1 134,-33:1") + Poly("166,-20:1 188,-20:1 178,-31:1 156,-33:1") + Poly("194,-20:1 216,-20:1 212,-24:1 184,-30:1"), 14, 15.6f, 0.6f);
+        p.Cheeks(Parkerised, Poly("134,-20:1 160,-20:1 150,-33:1 134,-33:1") + Poly("166,-20:1 188,-20:1 178,-31:1 156,-33:1")
+            + Poly("194,-20:1 216,-20:1 212,-24:1 184,-30:1"), 14, 15.6f, 0.6f);
     }
 
     private static void Weighted(Part p)
@@ -164,7 +170,9 @@ internal static class DEAGLE
     {
         p.Plate(Hardware, Rect(-24, -101 - longer, 48, 110 + longer, 2), 19, 1.4f);
         p.Plate(Parkerised, Rect(-32, -105 - longer, 64, 5, 1.4f), 30, 1.4f);
-        if (longer > 0) p.Plate(Parkerised, Poly($"-31,-100:2 31,-100:2 31,{-101 - longer}:1 -31,{-101 - longer}:1"), 28, 2.4f, new Pocket(Rect(-20, -102 - longer + 5, 40, 2, 0.8f).Repeat((int)(longer / 8), 0, 5), 0.8f, 0));
+        if (longer > 0)
+            p.Plate(Parkerised, Poly($"-31,-100:2 31,-100:2 31,{-101 - longer}:1 -31,{-101 - longer}:1"), 28, 2.4f,
+            new Pocket(Rect(-20, -102 - longer + 5, 40, 2, 0.8f).Repeat((int)(longer / 8), 0, 5), 0.8f, 0));
         p.Moving(Moves.Round, -18, 10, Travel.None, () => p.Cartridge(6.9f, 33, 6.3f, 10));
     }, way: 160);
 

@@ -44,7 +44,8 @@ internal static class KRV
             var port = Poly("-40,20:2 -92,20:2 -92,38:2 -40,38:2");
             // Two steps: a core and raised cheeks whose border follows the outline.
             p.Plate(stuff, open ? upper - windows : upper, 36.4f, bevel, new Pocket(port, 15), new Pocket(Slot(-62, 30, 92, 6), 1.4f, -1));
-            var cheek = upper.Grow(-4.6f) - port.Grow(3.4f) - Poly("-126,17:3 -206,19:3 -206,23:2 -126,21.6:2") - Poly("-126,25:2 -206,27:2 -206,31:2 -126,29.6:2");
+            var cheek = upper.Grow(-4.6f) - port.Grow(3.4f) - Poly("-126,17:3 -206,19:3 -206,23:2 -126,21.6:2")
+                - Poly("-126,25:2 -206,27:2 -206,31:2 -126,29.6:2");
             p.Slab(stuff, (open ? cheek - windows.Grow(3) : cheek) - stroke.Grow(2.4f), 17, 20, 1.3f);
             p.Slab(stuff, (open ? cheek - windows.Grow(3) : cheek) - stroke.Grow(2.4f) - Slot(-62, 30, 100, 11), -20, -17, 1.3f);
             p.Cheeks(stuff, stroke - stroke.Grow(-4), 17.4f, 20.8f, 1.2f);       // the bolt's slanted way
@@ -164,7 +165,9 @@ internal static class KRV
     private static void Magazine(Part p, float depth, float sleeve) => p.Magazine(() =>
     {
         p.Plate(Polymer, Rect(-18, -depth, 36, depth + 10, 2), 27, 3);
-        if (sleeve > 0) p.Plate(Polymer, Rect(-20, -depth - 4, 40, sleeve, 4), 31, 3, new Pocket(Rect(-15, -depth + 2, 30, 2.2f, 1).Repeat((int)(sleeve / 7), 0, 6), 1, 0));
+        if (sleeve > 0)
+            p.Plate(Polymer, Rect(-20, -depth - 4, 40, sleeve, 4), 31, 3,
+            new Pocket(Rect(-15, -depth + 2, 30, 2.2f, 1).Repeat((int)(sleeve / 7), 0, 6), 1, 0));
         else p.Plate(Polymer, Rect(-21, -depth - 5, 42, 8, 3), 31, 2);
         p.Moving(Moves.Round, -14, 14, Travel.None, () => p.Cartridge(6, 23, 5.7f, 9));
     });

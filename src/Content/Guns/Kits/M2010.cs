@@ -56,7 +56,8 @@ internal static class M2010
         p.TriggerGuard(metal, "-142,-44 -150,-78:6 -198,-78:10 -212,-46 -212,-40", 15, 4.4f);
         p.At(-178, -37, 0, () => Shared.Triggers.Curved(p));
         p.Moving(Moves.MagazineRelease, -149, -50, Travel.Turn(14), () => p.Plate(Parkerised, Poly("-4,6 4,6 4,-12:2 -3,-14:2"), 18, 1.4f));
-        p.At(Rear + 12, 7, 0, () => p.Moving(Moves.Selector, 0, 0, Travel.Turn(-30), () => p.Slab(Hardware, Poly("-4,-4:3 5,-4:3 5,4:2 0,13:2 -5,12:2"), 16, 20, 0.8f)));
+        p.At(Rear + 12, 7, 0, () => p.Moving(Moves.Selector, 0, 0, Travel.Turn(-30),
+            () => p.Slab(Hardware, Poly("-4,-4:3 5,-4:3 5,4:2 0,13:2 -5,12:2"), 16, 20, 0.8f)));
         foreach (var x in new[] { -20f, -206f }) { p.Screw(Hardware, x, -18, 21, 3.4f); p.Screw(Hardware, x, -18, -21, 3.4f); }
         p.Marking(metal == Sand ? Etched : Engraved, "CAL 300 MAGNUM", -64, -28, -19.7f, 5);
 
@@ -68,7 +69,8 @@ internal static class M2010
     private static void Fluted(Part p)
     {
         Barrel(p, 580, 13);
-        p.At(338, 0, 0, () => p.Wrap(Parkerised, Circle(0, 0, 13.8f, 36), 214, 1.6f, 0.5f, [.. Enumerable.Range(0, 6).Select(i => (60f * i, Slot(107, 0, 196, 5)))]));
+        p.At(338, 0, 0, () => p.Wrap(Parkerised, Circle(0, 0, 13.8f, 36), 214, 1.6f, 0.5f,
+            [.. Enumerable.Range(0, 6).Select(i => (60f * i, Slot(107, 0, 196, 5)))]));
     }
 
     private static void Barrel(Part p, float length, float radius)

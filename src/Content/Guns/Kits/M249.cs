@@ -37,9 +37,11 @@ internal static class M249
     {
         // Sheet steel sides with rivets, around the bolt's channel.
         var slit = Slot(-140, 2, 190, 7);
-        p.At(-305, 0, 0, () => p.Wrap(Parkerised, Poly("18,-34:2 18,22:1 -18,22:1 -18,-34:2"), 305, 2.6f, 0.7f, (0, slit.Move(305, 0) + Rect(175, -24, 46, 18, 3))));
+        p.At(-305, 0, 0, () => p.Wrap(Parkerised, Poly("18,-34:2 18,22:1 -18,22:1 -18,-34:2"), 305, 2.6f, 0.7f,
+            (0, slit.Move(305, 0) + Rect(175, -24, 46, 18, 3))));
         p.Cheeks(Parkerised, Poly("-303,-32:2 -252,-32:2 -244,14:3 -303,14:3") + Poly("-60,-32:2 -4,-32:2 -4,18:2 -60,18:4"), 17, 20.4f, 1.2f);
-        foreach (var (x, y) in new[] { (-292f, 6f), (-292f, -24f), (-262f, -24f), (-52f, 10f), (-52f, -24f), (-14f, 10f), (-14f, -24f), (-230f, -27f), (-196f, -27f), (-74f, -27f) }) p.Pin(Hardware, x, y, 2.4f, 42);
+        foreach (var (x, y) in new[] { (-292f, 6f), (-292f, -24f), (-262f, -24f), (-52f, 10f), (-52f, -24f), (-14f, 10f), (-14f, -24f),
+            (-230f, -27f), (-196f, -27f), (-74f, -27f) }) p.Pin(Hardware, x, y, 2.4f, 42);
         p.Slab(Parkerised, Rect(-17, -33, 34, 54), -304.6f, -299, 0.5f, Face.Front);
         p.Slab(Parkerised, Rect(-17, -33, 34, 54) - Circle(0, 0, 13) - Circle(0, -22, 10), -5, -0.5f, 0.5f, Face.Front);
         p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-120),
@@ -88,7 +90,8 @@ internal static class M249
         // Gas block and regulator below, the sight's tower above.
         p.Slab(Parkerised, Circle(0, 0, 14) + Circle(0, -22, 11) + Rect(-8, -22, 16, 22), 246, 276, 1.4f, Face.Front);
         p.At(0, -22, 0, () => { p.Lathe(Hardware, "0,0 0,8.6 248,8.6 248,0", 18); p.Lathe(Parkerised, "274,9:0.6 284,9:1 286,6 292,6:1 292,0", 18); });
-        p.Plate(Parkerised, Poly($"248,6 276,6 274,{CoverTop - 3}:2 278,{CoverTop + 0.3f} 246,{CoverTop + 0.3f} 250,{CoverTop - 3}:2") - Poly("256,18:3 268,18:3 267,33:3 257,33:3"), 12, 1.4f);
+        p.Plate(Parkerised, Poly($"248,6 276,6 274,{CoverTop - 3}:2 278,{CoverTop + 0.3f} 246,{CoverTop + 0.3f} 250,{CoverTop - 3}:2")
+            - Poly("256,18:3 268,18:3 267,33:3 257,33:3"), 12, 1.4f);
         p.TopRail(Parkerised, 249, CoverTop, 3);
         // Carrying handle: an arm from the breech and a ribbed bar.
         p.Plate(Parkerised, Poly("18,8 44,8 52,30:6 64,42:4 58,50:3 40,44:8 30,26:6"), 12, 1.6f);
@@ -167,7 +170,11 @@ internal static class M249
             {
                 p.Plate(Cloth, Poly("-68,-4:8 64,-4:8 68,-60:60 62,-116:16 -66,-116:16 -72,-60:60"), 76, 13);
                 p.Plate(Cloth, Poly("-70,-3:6 66,-3:6 67,-34:5 -71,-34:5"), 79, 8);                              // flap
-                foreach (var x in new[] { -40f, 26f }) { p.Plate(Olive, Rect(x, -119, 15, 116, 2), 82, 2); p.Plate(Hardware, Rect(x - 2, -48, 19, 14, 2) - Rect(x + 2, -44, 11, 6, 1), 84, 1); }
+                foreach (var x in new[] { -40f, 26f })
+                {
+                    p.Plate(Olive, Rect(x, -119, 15, 116, 2), 82, 2);
+                    p.Plate(Hardware, Rect(x - 2, -48, 19, 14, 2) - Rect(x + 2, -44, 11, 6, 1), 84, 1);
+                }
             });
             p.At(0, 0, -50, () => p.Plate(Cloth, Poly("-44,-6:3 48,-6:3 44,14:4 -40,14:4"), 36, 6));             // throat
             Belt(p, 8);
@@ -205,7 +212,8 @@ internal static class M249
         Forend(p);
         var shield = Poly("17,-4:1 17,8:8 8,19:6 -8,19:6 -17,8:8 -17,-4:1");
         var holes = Slot(22, 4, 13, 6).Repeat(9, 20);
-        p.At(74, 0, 0, () => p.Wrap(Parkerised, shield, 166, 1.6f, 0.4f, (0, holes.Move(-12, 0)), (180, holes.Move(-12, 0)), (90, Slot(14, 0, 13, 7).Repeat(8, 20)), (270, Rect(-2, -16, 170, 32))));
+        p.At(74, 0, 0, () => p.Wrap(Parkerised, shield, 166, 1.6f, 0.4f, (0, holes.Move(-12, 0)), (180, holes.Move(-12, 0)),
+            (90, Slot(14, 0, 13, 7).Repeat(8, 20)), (270, Rect(-2, -16, 170, 32))));
     }
 
     private static void ParaStock(Part p)

@@ -51,7 +51,11 @@ internal static class MARLIN
         if (!Detail.IsCoarse) p.Moving(Moves.Load, -76, -21, Travel.Slide(-46, -16, 58), () => p.Cartridge(6.4f, 52, 5.7f, 14));
         p.At(-128, -34, 0, () => Shared.Triggers.Curved(p));
         p.Moving(Moves.Selector, -158, 4, Travel.Slide(0, 0, -3), () => p.Pin(Hardware, 0, 0, 3.4f, 37));              // cross-bolt safety
-        foreach (var (x, y) in new[] { (-142f, -20f), (-104f, -28f), (-14f, -12f), (-158f, -16f) }) { p.SlotScrew(Hardware, x, y, 15.3f, 3, x); p.SlotScrew(Hardware, x, y, -15.3f, 3, y * 3); }
+        foreach (var (x, y) in new[] { (-142f, -20f), (-104f, -28f), (-14f, -12f), (-158f, -16f) })
+        {
+            p.SlotScrew(Hardware, x, y, 15.3f, 3, x);
+            p.SlotScrew(Hardware, x, y, -15.3f, 3, y * 3);
+        }
         p.Marking(Engraved, "REPEATER 1895", -30, -14, -15.54f, 6);
         p.Adapter("SIGHT", a => a.TopRail(Anodised, -150, Top - 0.5f, 14));
         p.Socket("BARREL", 0, 0); p.Socket("HANDGUARD", 0, 0); p.Socket("BUTTSTOCK", -186, -11); p.Socket("MAGAZINE", 0, Tube);

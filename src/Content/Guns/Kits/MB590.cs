@@ -63,7 +63,8 @@ internal static class MB590
         p.At(-134, -46, 0, () => Shared.Triggers.Curved(p));
         p.Moving(Moves.Catch, -96, -46, Travel.Turn(12), () => p.Slab(Hardware, Poly("-4,-3:2 4,-3:2 6,10:2 -3,10:2"), -16, -11, 1));     // frees the pump
         foreach (var (x, y) in new[] { (-150f, -34f), (-60f, -34f) }) p.Pin(Hardware, x, y, 3.4f, 37);
-        p.At(-184, Top - 3, 0, () => p.Moving(Moves.Selector, 0, 0, Travel.Slide(9), () => p.Slab(Hardware, Rect(-8, -5, 16, 10, 3) - Rect(-4, -6, 1.5f, 12).Repeat(3, 3.4f), 0, 4.4f, 1, Face.Top)));
+        p.At(-184, Top - 3, 0, () => p.Moving(Moves.Selector, 0, 0, Travel.Slide(9),
+            () => p.Slab(Hardware, Rect(-8, -5, 16, 10, 3) - Rect(-4, -6, 1.5f, 12).Repeat(3, 3.4f), 0, 4.4f, 1, Face.Top)));
         p.Marking(Engraved, "590 GAUGE 12", -44, -26, -18.02f, 5);
         if (railed) p.TopRail(Anodised, -166, Top - 0.4f, 17); else p.Adapter("SIGHT", a => a.TopRail(Anodised, -140, Top - 0.4f, 12));
         if (rack)
@@ -97,7 +98,8 @@ internal static class MB590
     {
         Barrel(p, 496);
         var holes = Slot(26, 0, 20, 7).Repeat(12, 31);
-        p.At(66, 0, 0, () => p.Wrap(Enamel, Circle(0, 0, 16, 36) & Rect(-20, -4, 40, 24), 390, 1.6f, 0.6f, (90, holes), (35, holes.Move(15, 0)), (145, holes.Move(15, 0))));
+        p.At(66, 0, 0, () => p.Wrap(Enamel, Circle(0, 0, 16, 36) & Rect(-20, -4, 40, 24), 390, 1.6f, 0.6f, (90, holes), (35, holes.Move(15, 0)),
+            (145, holes.Move(15, 0))));
         foreach (var x in new[] { 84f, 430f }) p.Screw(Hardware, x, -1, 15.6f, 2.6f);
     }
 
@@ -175,7 +177,8 @@ internal static class MB590
     private static void Sprung(Part p)
     {
         p.Loft(Polymer, 4, new Ring(3, -6, 90, 19, 16.6f, 3), new Ring(-30, -8, 90, 18, 16, 2.6f), new Ring(-48, -9, 90, 17, 15.6f, 2.6f));
-        p.At(-26, -24, 0, () => p.Loft(Stippled, 4, new Ring(0, 4, -8, 20, 12, 3), new Ring(-7, -20, -18, 17, 14, 2.5f), new Ring(-16, -46, -20, 18, 14.4f, 2.5f), new Ring(-27, -78, -17, 20, 15, 2.9f)));
+        p.At(-26, -24, 0, () => p.Loft(Stippled, 4, new Ring(0, 4, -8, 20, 12, 3), new Ring(-7, -20, -18, 17, 14, 2.5f),
+            new Ring(-16, -46, -20, 18, 14.4f, 2.5f), new Ring(-27, -78, -17, 20, 15, 2.9f)));
         p.At(0, -8, 0, () =>
         {
             p.Lathe(Hardware, "-190,0 -190,11 -40,11 -40,0", 24);

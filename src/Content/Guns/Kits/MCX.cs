@@ -81,7 +81,11 @@ internal static class MCX
         p.Lathe(Parkerised, $"0,0 0,12.5 40,12.5:1 44,9.4 {length - 18},9.4:0.6 {length - 16},7.6 {length},7.6:0.6 {length},3.6:0.4 {length - 30},3.6");
         var block = MathF.Min(length - 64, 130);
         p.Slab(Parkerised, Circle(0, 0, 12.6f) + Rect(-7.5f, 0, 15, 18, 3), block, block + 30, 1, Face.Front);              // gas block with its piston
-        p.At(0, 12, 0, () => { p.Lathe(Hardware, $"0,0 0,3.6 {block},3.6 {block},0", 14); p.Lathe(Hardware, $"{block + 28},0 {block + 28},5.4:0.6 {block + 36},5.4:1 {block + 36},0", 14); });
+        p.At(0, 12, 0, () =>
+        {
+            p.Lathe(Hardware, $"0,0 0,3.6 {block},3.6 {block},0", 14);
+            p.Lathe(Hardware, $"{block + 28},0 {block + 28},5.4:0.6 {block + 36},5.4:1 {block + 36},0", 14);
+        });
         p.Socket("MUZZLE", length - 15, 0); p.Socket("fire", length, 0);
     }
 

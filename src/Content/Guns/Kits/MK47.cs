@@ -56,11 +56,13 @@ internal static class MK47
         });
         p.Covered("Lower", () =>
         {
-            var cuts = lowerCuts <= 0 ? [] : new[] { new Pocket(Poly("-118,-17:1.5 -145,-17:1.5 -145,-33:1.5 -128,-31:1.5") + Poly("-196,-16:1.5 -176,-16:1.5 -182,-27:1.5"), lowerCuts, 0) };
+            var cuts = lowerCuts <= 0 ? [] : new[] { new Pocket(Poly("-118,-17:1.5 -145,-17:1.5 -145,-33:1.5 -128,-31:1.5")
+                + Poly("-196,-16:1.5 -176,-16:1.5 -182,-27:1.5"), lowerCuts, 0) };
             p.Plate(Bronze, Poly("-13,-12.8 -13,-22:2 -24,-28 -90,-38 -150,-38:4 -153,-44:3 -178,-44:3 -186,-30:12 -206,-14:6 -206,-12.8"), 23, 1.2f, cuts);
             p.Plate(Bronze, Rect(-192, -17, 184, 6), 19, 0.3f);                                                       // closes the seam to the upper
             // The well only holds the magazine's upper end; its front is cut away at a slant.
-            p.Plate(Bronze, Poly("-16,-14:2 -100,-14:2 -102,-50:2 -92,-58:2 -74,-46:4 -20,-40:3"), 31, 1.6f, lowerCuts > 0 ? [new(Poly("-30,-19:1.5 -54,-19:1.5 -70,-40:1.5 -32,-35:1.5") + Poly("-62,-19:1.5 -92,-19:1.5 -92,-46:1.5 -78,-40:1.5"), 2.2f, 0)] : []);
+            p.Plate(Bronze, Poly("-16,-14:2 -100,-14:2 -102,-50:2 -92,-58:2 -74,-46:4 -20,-40:3"), 31, 1.6f, lowerCuts > 0
+                ? [new(Poly("-30,-19:1.5 -54,-19:1.5 -70,-40:1.5 -32,-35:1.5") + Poly("-62,-19:1.5 -92,-19:1.5 -92,-46:1.5 -78,-40:1.5"), 2.2f, 0)] : []);
             p.TriggerGuard(Bronze, "-100,-36 -107,-67:7 -148,-67:8 -159,-42 -159,-36", 12);
             // paddle
             p.Moving(Moves.MagazineRelease, -97, -48, Travel.Turn(14), () => p.Plate(Hardware, Poly("-3,4:1 4,4:1 5,-8:2 0,-20:2 -5,-19:2 -2,-8:2"), 14, 1.4f));

@@ -23,7 +23,8 @@ internal static class MPX
         { "BARREL", "B406", p => Barrel(p, 406) },
         { "HANDGUARD", "KEY", Keyed },
         { "HANDGUARD", "STUBBY", Stubby },
-        { "HANDGUARD", "LONG", p => Shell(p, 290, Poly("0,-6:2 22,-6:2 30,5:2 8,5:2").Move(24, 0).Repeat(7, 35), Slot(40, 0, 26, 7).Repeat(7, 35), Circle(40, 0, 4).Repeat(13, 18.6f)) },
+        { "HANDGUARD", "LONG", p => Shell(p, 290, Poly("0,-6:2 22,-6:2 30,5:2 8,5:2").Move(24, 0).Repeat(7, 35), Slot(40, 0, 26, 7).Repeat(7, 35),
+            Circle(40, 0, 4).Repeat(13, 18.6f)) },
         { "BUTTSTOCK", "TELE", Telescoping },
         { "BUTTSTOCK", "FOLD", Folding },
         { "BUTTSTOCK", "BRACE", Brace },
@@ -41,7 +42,8 @@ internal static class MPX
         p.Covered("Upper", () =>
         {
             var port = Rect(Length - 90, -5, 52, 13, 2);
-            p.At(-Length, 0, 0, () => p.Wrap(Anodised, Section, Length, 2.8f, 0.7f, (0, relief == null ? port : port + relief), (180, relief ?? Rect(0, -90, 1, 1))));
+            p.At(-Length, 0, 0, () => p.Wrap(Anodised, Section, Length, 2.8f, 0.7f, (0, relief == null ? port : port + relief),
+                (180, relief ?? Rect(0, -90, 1, 1))));
             p.Slab(Anodised, Section.Grow(-2) - Circle(0, 0, 10.4f), -4, -0.5f, 0.3f, Face.Front);
             p.Slab(Anodised, Section.Grow(-2), -Length + 0.5f, -Length + 4, 0.3f, Face.Front);
             // A wedge thickens the front half of the upper.
@@ -121,7 +123,11 @@ internal static class MPX
         p.Moving(Moves.Stock, 0, 0, Travel.Slide(110), () =>
         {
             foreach (var z in new[] { -11f, 11f })
-                p.At(0, 8, z, () => { p.Lathe(Parkerised, "-188,0 -188,4.2 -10,4.2 -10,0", 18); for (var i = 0; i < 4; i++) p.Slab(Polymer, Circle(0, 0, 4.5f, 18), -60 - i * 26, -54 - i * 26, 0.2f, Face.Front); });
+                p.At(0, 8, z, () =>
+                {
+                    p.Lathe(Parkerised, "-188,0 -188,4.2 -10,4.2 -10,0", 18);
+                    for (var i = 0; i < 4; i++) p.Slab(Polymer, Circle(0, 0, 4.5f, 18), -60 - i * 26, -54 - i * 26, 0.2f, Face.Front);
+                });
             p.Plate(Anodised, Poly("-178,19:3 -200,19:3 -206,-20 -206,-104:5 -194,-104:5 -188,-30:14 -178,-4:4") - Slot(-198, -66, 44, 5, 88), 26, 3);
             p.ButtPad(-205, 20, -106, 30);
         });
@@ -171,7 +177,8 @@ internal static class MPX
     {
         var ribs = (int)((depth - 76) / 13);
         p.Plate(Polymer, B(Rect(-18, -depth, 36, depth + 14, 2)), 23, 2.4f);
-        p.Cheeks(Polymer, B(Rect(-18.6f, -depth + 6, 6, depth - 50, 1.6f) + Rect(12.6f, -depth + 6, 6, depth - 50, 1.6f) + Rect(-14, -depth + 18, 28, 5, 1.6f).Repeat(ribs, 0, 13)), 10.4f, 13, 1);
+        p.Cheeks(Polymer, B(Rect(-18.6f, -depth + 6, 6, depth - 50, 1.6f) + Rect(12.6f, -depth + 6, 6, depth - 50, 1.6f)
+            + Rect(-14, -depth + 18, 28, 5, 1.6f).Repeat(ribs, 0, 13)), 10.4f, 13, 1);
         p.Plate(Polymer, B(Rect(-21, -depth - 6, 42, 10, 2.4f)), 28, 2.4f);
         p.Plate(Hardware, Rect(-17.4f, 4, 34.8f, 14, 2), 22, 1);                                        // steel lips
         p.Moving(Moves.Round, -14, 18, Travel.None, () => p.Cartridge(4.9f, 19, 4.5f, 10));

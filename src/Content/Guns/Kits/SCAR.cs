@@ -174,7 +174,8 @@ internal static class SCAR
 
     private static void Marksman(Part p) => Folding(p, () =>
     {
-        p.Plate(SandPolymer, Poly("-10,26:3 -222,26:3 -222,-30 -214,-92:8 -196,-92:8 -150,-36:24 -60,-22:14 -10,-16:3") - Poly("-206,-34:6 -166,-34:8 -200,-72:6"), 34, 5,
+        p.Plate(SandPolymer, Poly("-10,26:3 -222,26:3 -222,-30 -214,-92:8 -196,-92:8 -150,-36:24 -60,-22:14 -10,-16:3")
+            - Poly("-206,-34:6 -166,-34:8 -200,-72:6"), 34, 5,
             new Pocket(Poly("-40,14:3 -200,14:3 -200,-16:5 -120,-18:5 -40,-6:4"), 1.5f, 0));
         p.Plate(Parkerised, Poly("-70,34:5 -196,34:5 -190,50:8 -82,50:12"), 36, 6);
         foreach (var x in new[] { -104f, -166f }) p.At(x, 0, 0, () => p.Slab(Hardware, Circle(0, 0, 4), 20, 38, 0.4f, Face.Top));
@@ -188,7 +189,9 @@ internal static class SCAR
     {
         var curve = 2600f;
         p.Plate(Parkerised, Rect(-39, -depth - 34, 78, depth + 34, 2).Bend(curve), 25, 2.4f);
-        if (!Detail.IsCoarse) p.Cheeks(Parkerised, (Rect(-33, -depth - 26, 10, depth - 24, 3).Repeat(2, 54) + Rect(-14, -depth - 26, 26, depth - 24, 4)).Bend(curve), 11.6f, 13.4f, 1);
+        if (!Detail.IsCoarse)
+            p.Cheeks(Parkerised, (Rect(-33, -depth - 26, 10, depth - 24, 3).Repeat(2, 54) + Rect(-14, -depth - 26, 26, depth - 24, 4))
+            .Bend(curve), 11.6f, 13.4f, 1);
         p.Plate(Parkerised, Rect(-41, -depth - 38, 82, 6, 1.5f).Bend(curve), 28.5f, 1.6f);
         p.Moving(Moves.Round, -33, 4, Travel.None, () => p.At(0, 0, 3, () => p.Cartridge(5.9f, 51, 3.9f, 19)));
     });

@@ -18,7 +18,11 @@ internal static class TEC9
         { "BARREL", "B76", p => Barrel(p, 112) },
         { "BARREL", "B180", p => Barrel(p, 188) },
         { "HANDGUARD", "VENT", p => Shroud(p, 16, [.. Enumerable.Range(0, 6).Select(i => (60f * i, Circle(18, 0, 4.6f).Repeat(5, 17)))]) },
-        { "HANDGUARD", "SOLID", p => { Shroud(p, 17); if (!Detail.IsCoarse) for (var x = 16; x < 96; x += 16) p.Slab(Enamel, Circle(0, 0, 17.9f), x, x + 8, 0.8f, Face.Front); } },
+        { "HANDGUARD", "SOLID", p =>
+        {
+            Shroud(p, 17);
+            if (!Detail.IsCoarse) for (var x = 16; x < 96; x += 16) p.Slab(Enamel, Circle(0, 0, 17.9f), x, x + 8, 0.8f, Face.Front);
+        } },
         { "HANDGUARD", "GRIPPED", Gripped },
         { "GRIP", "STD", p => Grip(p, Polymer) },
         { "GRIP", "WRAP", Corded },
@@ -118,7 +122,11 @@ internal static class TEC9
     {
         p.Loft(Polymer, 4, [.. GripRings.Select(r => r with { Width = r.Width - 2 })]);
         p.Cheeks(WalnutGrip, Poly("-18,-8:5 16,-8:5 6,-96:5 -34,-92:5"), 10, 17.4f, 3.4f);
-        foreach (var side in new[] { -1, 1 }) { p.SlotScrew(Hardware, -3, -20, side * 17.2f, 3.2f, 30); p.SlotScrew(Hardware, -14, -80, side * 17.2f, 3.2f, 80); }
+        foreach (var side in new[] { -1, 1 })
+        {
+            p.SlotScrew(Hardware, -3, -20, side * 17.2f, 3.2f, 30);
+            p.SlotScrew(Hardware, -14, -80, side * 17.2f, 3.2f, 80);
+        }
     }
 
     private static void Sights(Part p, bool bright)

@@ -57,7 +57,8 @@ internal static class TOMAHAWK
     // A thin modern head, bolted to its haft.
     private static void Hollow(Part p)
     {
-        p.Plate(Forged, Poly("-18,12:3 17,12:3 22,-20:8 27,-64 -56,-64 -40,-42:20 -22,-20:8") - Poly("-14,-24:4 14,-24:4 18,-54:4 2,-54:4") - Poly("-20,-32:4 -6,-54:4 -34,-54:5") , 9, 1.4f);
+        p.Plate(Forged, Poly("-18,12:3 17,12:3 22,-20:8 27,-64 -56,-64 -40,-42:20 -22,-20:8") - Poly("-14,-24:4 14,-24:4 18,-54:4 2,-54:4")
+            - Poly("-20,-32:4 -6,-54:4 -34,-54:5") , 9, 1.4f);
         p.Bit(Forged, Honed, "-56,-62 -66,-90", "27,-62 33,-92", 7, 9, 0.6f);
         p.Plate(Forged, Poly("-14,12 12,12 20,44:1 16,44 -2,26:8 -14,23:3"), 9, 1.4f);                                    // pry bar
         p.Cheeks(Forged, Poly("-22,-24:3 20,-24:3 17,20:4 -18,20:4"), 9.5f, 12.4f, 1);                                    // straps around the haft
@@ -83,7 +84,8 @@ internal static class TOMAHAWK
     private static void Wrapped(Part p)
     {
         Filler(p);
-        p.Plate(Forged, Poly("30,13:3 30,-13:3 -20,-11 -300,-12:10 -340,-16:8 -340,14:8 -300,12:10 -20,11") - Circle(-326, -1, 5) - Slot(-50, 0, 40, 8), 8, 1.6f);
+        p.Plate(Forged, Poly("30,13:3 30,-13:3 -20,-11 -300,-12:10 -340,-16:8 -340,14:8 -300,12:10 -20,11") - Circle(-326, -1, 5)
+            - Slot(-50, 0, 40, 8), 8, 1.6f);
         p.RibbedLoft(Cord, 2, 6, 0.6f, new Ring(-306, 0, 90, 14.6f, 9, 2.6f), new Ring(-220, 0, 90, 15, 10, 2.6f), new Ring(-110, 0, 90, 14, 9, 2.6f));
         for (var x = -296f; x < -112; x += 18)
             foreach (var lean in new[] { 38f, -38f }) p.Cheeks(Cord, Slot(x, 0, 28, 6, lean), 8, 11.6f + lean * 0.004f, 1.5f);

@@ -30,7 +30,8 @@ internal static class UZI
         { "MAGAZINE", "M20", p => Stick(p, 124) },
         { "MAGAZINE", "M40", p => Stick(p, 224) },
         { "MAGAZINE", "TWIN", Twin },
-        { "IRON_SIGHT", "FLIP", p => Sight(p, () => p.Slab(Hardware, Poly($"-6,0 6,0 6,{Line + 6}:5 -6,{Line + 6}:5") - Circle(0, Line, 2.2f), -1.4f, 1.4f, 0.5f, Face.Front)) },
+        { "IRON_SIGHT", "FLIP", p => Sight(p, () =>
+            p.Slab(Hardware, Poly($"-6,0 6,0 6,{Line + 6}:5 -6,{Line + 6}:5") - Circle(0, Line, 2.2f), -1.4f, 1.4f, 0.5f, Face.Front)) },
         { "IRON_SIGHT", "WIDE", p => Sight(p, () => p.Notch(Line, 8, 3)) },
     };
 
@@ -66,7 +67,8 @@ internal static class UZI
             });
             p.Adapter("SIGHT", a =>
             {
-                a.Cheeks(Anodised, Poly($"-176,-6:4 -112,-6:4 -106,{Top + 18}:3 -182,{Top + 18}:3") - Poly($"-168,2:4 -120,2:4 -116,{Top + 8}:3 -172,{Top + 8}:3"), 20.8f, 24, 1);
+                a.Cheeks(Anodised, Poly($"-176,-6:4 -112,-6:4 -106,{Top + 18}:3 -182,{Top + 18}:3")
+                    - Poly($"-168,2:4 -120,2:4 -116,{Top + 8}:3 -172,{Top + 8}:3"), 20.8f, 24, 1);
                 a.Slab(Anodised, Poly($"-24,{Top + 15}:3 24,{Top + 15}:3 24,{Top + 19}:2 -24,{Top + 19}:2"), -188, -100, 1, Face.Front);
                 a.TopRail(Anodised, -186, Top + 18.6f, 9);
             });
@@ -75,7 +77,8 @@ internal static class UZI
         p.Plate(Enamel, Poly($"-8,{Bottom + 2} -8,{Bottom - 8}:3 -64,{Bottom - 12}:3 -{length - 46},{Bottom - 12}:6 -{length - 30},{Bottom + 2}"), 34, 2.4f);
         p.TriggerGuard(Enamel, "-48,-30 -48,-66:8 -108,-70:8 -112,-30", 14, 3.4f);
         p.At(-82, -34, 0, () => Shared.Triggers.Curved(p));
-        p.At(-70, -27, 0, () => p.Moving(Moves.Selector, 0, 0, Travel.Slide(-14), () => p.Slab(Hardware, Rect(-7, -3, 14, 7, 2) - Rect(-4, -4, 1.4f, 10).Repeat(3, 3.5f), -20, -16, 0.8f)));
+        p.At(-70, -27, 0, () => p.Moving(Moves.Selector, 0, 0, Travel.Slide(-14),
+            () => p.Slab(Hardware, Rect(-7, -3, 14, 7, 2) - Rect(-4, -4, 1.4f, 10).Repeat(3, 3.5f), -20, -16, 0.8f)));
         p.Marking(White, "R", -50, -30, -17.04f, 3); p.Marking(White, "S", -94, -30, -17.04f, 3);
         p.Marking(Engraved, "SMG 9 MM 1954", -118, 0, -19.55f, 4.4f);
         // Ears protect the rear sight.
@@ -119,7 +122,8 @@ internal static class UZI
     {
         Nut(p);
         p.Lathe(Blued, "0,0 0,8.2 255,8.2:0.6 256,7 270,7:0.6 270,4.6:0.4 240,4.6");
-        p.At(30, 0, 0, () => p.Wrap(Enamel, Circle(0, 0, 12.6f, 32), 176, 2, 0.8f, [.. Enumerable.Range(0, 6).Select(i => (60f * i + 30, Slot(22, 0, 20, 5).Repeat(5, 32)))]));
+        p.At(30, 0, 0, () => p.Wrap(Enamel, Circle(0, 0, 12.6f, 32), 176, 2, 0.8f,
+            [.. Enumerable.Range(0, 6).Select(i => (60f * i + 30, Slot(22, 0, 20, 5).Repeat(5, 32)))]));
         p.Slab(Enamel, Circle(0, 0, 12) - Circle(0, 0, 8.4f), 200, 205, 0.8f, Face.Front);
         p.Socket("MUZZLE", 256, 0); p.Socket("fire", 270, 0);
     }

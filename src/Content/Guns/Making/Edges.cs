@@ -48,7 +48,8 @@ internal static class Edges
         {
             Vector2 a = Along(left, f), b = Along(right, f);
             var steps = Detail.IsCoarse ? 6 : 20;
-            return [.. Enumerable.Range(0, steps + 1).Select(i => (float)i / steps).Select(t => Vector2.Lerp(a, b, t) - new Vector2(0, 4 * bulge * f * f * t * (1 - t)))];
+            return [.. Enumerable.Range(0, steps + 1).Select(i => (float)i / steps)
+                .Select(t => Vector2.Lerp(a, b, t) - new Vector2(0, 4 * bulge * f * f * t * (1 - t)))];
         }
         float Half(float f) => thickness / 2 * (f <= turn ? 1 - 0.55f * f / turn : 0.45f * (1 - f) / ground);
         static Vector2[] Flank(string corners) => [.. Outline.Parse(corners, closed: false).Select(c => c.At)];

@@ -115,7 +115,8 @@ internal static class Fittings
     /// <summary>A barrel that ends inside a guard of this length is drawn out of it, so that neither muzzle devices nor flashes hide in there.</summary>
     public static void MuzzleAhead(this Part p, float length)
     {
-        p.Adapter("MUZZLE", a => a.Lathe(Parkerised, $"{length * 0.3f},0 {length * 0.3f},9.2 {length + 3},9.2:0.5 {length + 4},7 {length + 16},7 {length + 16},0"));
+        p.Adapter("MUZZLE", a => a.Lathe(Parkerised,
+            $"{length * 0.3f},0 {length * 0.3f},9.2 {length + 3},9.2:0.5 {length + 4},7 {length + 16},7 {length + 16},0"));
         p.Socket("MUZZLE", length + 4, 0); p.Socket("fire", length + 2, 0);
     }
 

@@ -36,7 +36,10 @@ internal static class Magazines
         else
         {
             p.Lathe(Hull, "15,9.9 62,9.9:2 65,7 63,6 63,0", Detail.IsCoarse ? 6 : 18);
-            if (!Detail.IsCoarse) p.Slab(Hull, Enumerable.Range(0, 6).Aggregate(Circle(0, 0, 6.4f), (crimp, i) => crimp - Rect(0.8f, -0.3f, 7, 0.6f).Turn(60 * i)), 62, 63.6f, 0.2f, Face.Front); // folded shut
+            // Folded shut
+            if (!Detail.IsCoarse)
+                p.Slab(Hull, Enumerable.Range(0, 6).Aggregate(Circle(0, 0, 6.4f), (crimp, i) => crimp - Rect(0.8f, -0.3f, 7, 0.6f).Turn(60 * i)),
+                62, 63.6f, 0.2f, Face.Front);
         }
     }
 
@@ -72,7 +75,8 @@ internal static class Magazines
     /// <summary>
     /// A slender magazine for pistol cartridges from the well at y = 0 down to the depth; straight, or bent forward with the given radius.
     /// </summary>
-    public static void StickMagazine(this Part p, Substance material, float depth, float length = 35, float width = 22, float radius = 0, int holes = 5, float turn = 0) => p.Magazine(() =>
+    public static void StickMagazine(this Part p, Substance material, float depth, float length = 35, float width = 22, float radius = 0,
+        int holes = 5, float turn = 0) => p.Magazine(() =>
     {
         Shape B(Shape s) => radius > 0 ? s.Bend(radius, 40) : s;
         var marks = Circle(-length * 0.22f, -depth + 18, 2).Repeat(holes, 0, MathF.Max((depth - 70) / holes, 8));
@@ -88,7 +92,8 @@ internal static class Magazines
     public static void DrumBody(this Part p, Substance material, float x, float y, float radius, float width) => p.At(x, y, 0, () =>
     {
         p.Plate(material, Circle(0, 0, radius, 48), width, 3);
-        p.Cheeks(material, Circle(0, 0, radius - 5, 44) - Circle(0, 0, radius - 11, 44) + (Circle(0, 0, radius * 0.55f, 36) - Circle(0, 0, radius * 0.55f - 5, 36)), width / 2 - 1, width / 2 + 1.4f, 0.9f);
+        p.Cheeks(material, Circle(0, 0, radius - 5, 44) - Circle(0, 0, radius - 11, 44)
+            + (Circle(0, 0, radius * 0.55f, 36) - Circle(0, 0, radius * 0.55f - 5, 36)), width / 2 - 1, width / 2 + 1.4f, 0.9f);
         for (var turn = 0; turn < 360; turn += 45)
             p.Cheeks(material, Rect(radius * 0.56f, -1.6f, radius * 0.3f, 3.2f, 1).Turn(turn), width / 2 - 1, width / 2 + 1, 0.6f);
         p.Plate(Hardware, Circle(0, 0, 7), width + 6, 1);

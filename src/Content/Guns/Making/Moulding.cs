@@ -26,7 +26,8 @@ internal static class Moulding
         }
         float length = Enumerable.Range(1, rings.Length - 1).Sum(i => Vector2.Distance(new(rings[i].X, rings[i].Y), new(rings[i - 1].X, rings[i - 1].Y)));
         float lip = 0.8f / length;
-        Field[] all = [.. fields.SelectMany(f => f.From < 0 || f.To > 180 ? new[] { f } : [f, f with { From = 360 - f.To, To = 360 - f.From }]).OrderBy(f => f.From)];
+        Field[] all = [.. fields.SelectMany(f => f.From < 0 || f.To > 180 ? new[] { f } : [f, f with { From = 360 - f.To, To = 360 - f.From }])
+            .OrderBy(f => f.From)];
 
         var rows = new SortedSet<float>(Enumerable.Range(0, Rows + 1).Select(i => (float)i / Rows));
         foreach (Field f in fields)
@@ -130,5 +131,7 @@ internal static class Moulding
     /// </summary>
     public static void LeaningGrip(this Part p, Substance plain, Substance rough, float rake, float depth, Girdle[] girdles, params Field[] fields) =>
         p.At(0, 0, 0, () =>
-        p.Moulded(plain, rough, [.. girdles.Select((g, i) => new Ring((g.Back + g.Front) / 2, g.Y, rake * MathF.Max(0, 1 - i * 0.7f), (g.Front - g.Back) / 2, g.Half, g.Square))], depth, fields), turn: -rake);
+        p.Moulded(plain, rough, [.. girdles.Select((g, i) =>
+            new Ring((g.Back + g.Front) / 2, g.Y, rake * MathF.Max(0, 1 - i * 0.7f), (g.Front - g.Back) / 2, g.Half, g.Square))], depth, fields),
+            turn: -rake);
 }

@@ -21,7 +21,8 @@ internal static class OpenSights
             p.Plate(Parkerised, Rect(-4, -4.5f, 8, 8, 1.4f), 18, 0.8f);
             p.Slab(Hardware, Fittings.Knurled(3.6f, 14), 8.5f, 11.5f, 0.5f);
         });
-        for (var i = 0; i < 6; i++) p.At(12 + i * 5.5f, line - 3.6f - i * 5.5f * (line - 4) / length, 0, () => p.Slab(White, Rect(-0.3f, -4, 0.6f, 2.6f), 0, 0.9f, 0, Face.Top));
+        for (var i = 0; i < 6; i++)
+            p.At(12 + i * 5.5f, line - 3.6f - i * 5.5f * (line - 4) / length, 0, () => p.Slab(White, Rect(-0.3f, -4, 0.6f, 2.6f), 0, 0.9f, 0, Face.Top));
         p.Socket("aim", 0, line - 0.3f);
     }
 
@@ -54,7 +55,8 @@ internal static class OpenSights
         p.Plate(Parkerised, Poly($"-13,-3:1 15,-3:1 15,3:2 10,{line - 6}:2 -9,{line - 9}:2 -13,3:2"), 18, 1.2f);
         p.At(0, line, 0, () =>
         {
-            p.At(0, -8, 0, () => p.Wrap(Parkerised, Circle(0, 0, 10.5f, 32), 15, 2.4f, 0.7f, (90, Circle(8, 0, 3.6f)), (270, Circle(8, 0, 4.2f)), (0, Circle(8, 0, 4.2f)), (180, Circle(8, 0, 4.2f))), turn: 90);
+            p.At(0, -8, 0, () => p.Wrap(Parkerised, Circle(0, 0, 10.5f, 32), 15, 2.4f, 0.7f, (90, Circle(8, 0, 3.6f)), (270, Circle(8, 0, 4.2f)),
+                (0, Circle(8, 0, 4.2f)), (180, Circle(8, 0, 4.2f))), turn: 90);
             p.Slab(Hardware, Fittings.Knurled(9.4f, 18), 5, 7.6f, 0.8f, Face.Top);
             p.Peep(-10, 0);
         });

@@ -37,7 +37,11 @@ internal static class HouseGrips
     {
         var soft = Rubber with { Rgb = 0xFF1C1C1E, Grain = Grain.Pebble, Paintable = true };
         var girdles = new List<Girdle> { new(2, -21, 22, 9.5f, 3), new(-10, -18, 18, 12.4f) };
-        for (int i = 0; i < 3; i++) { girdles.Add(new(-20 - i * 22, -18 - i * 0.6f, 15.4f, 13.6f, 2.3f)); girdles.Add(new(-31 - i * 22, -18.6f - i * 0.6f, 20, 14, 2.3f)); }
+        for (int i = 0; i < 3; i++)
+        {
+            girdles.Add(new(-20 - i * 22, -18 - i * 0.6f, 15.4f, 13.6f, 2.3f));
+            girdles.Add(new(-31 - i * 22, -18.6f - i * 0.6f, 20, 14, 2.3f));
+        }
         girdles.Add(new(-92, -20, 19, 14, 2.8f));
         p.LeaningGrip(Polymer, soft, 19, 0.5f, [.. girdles], new Field(-130, 130, 0.17f, 0.9f, 0.06f));
         Grips.Tang(p, Polymer, 18);
@@ -94,7 +98,8 @@ internal static class HouseGrips
         Grips.Tang(p, Polymer, 21);
         p.At(0, 0, 0, () =>
         {
-            if (!Detail.IsCoarse) p.Loft(Polymer, 3, new Ring(-1, -92, 0, 23, 17, 2.6f), new Ring(-1, -97, 0, 28, 21.4f, 2.6f), new Ring(-1, -101, 0, 28, 21.4f, 2.6f));
+            if (!Detail.IsCoarse)
+                p.Loft(Polymer, 3, new Ring(-1, -92, 0, 23, 17, 2.6f), new Ring(-1, -97, 0, 28, 21.4f, 2.6f), new Ring(-1, -101, 0, 28, 21.4f, 2.6f));
             p.Screw(Hardware, 10, -82, 15.4f, 2.4f); p.Screw(Hardware, 10, -82, -15.4f, 2.4f);
         }, turn: -7);
     }

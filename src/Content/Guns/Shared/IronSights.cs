@@ -68,7 +68,12 @@ internal static class IronSights
             p.Slab(leaves.Stuff, leaves.Rear, -leaves.Thick / 2, leaves.Thick / 2, 0.6f, Face.Front);
             // the ring one looks through
             p.Slab(leaves.Stuff, Circle(0, Line, 6.2f, 20) - Hole(4.6f), -leaves.Thick / 2 - 0.7f, -leaves.Thick / 2 + 1, 0.4f, Face.Front);
-            if (!Detail.IsCoarse) p.At(0, 8, 10, () => { p.Slab(Hardware, Fittings.Knurled(4.6f, 12), 0, 3, 0.4f); p.Slab(Hardware, Circle(0, 0, 1.6f, 12), 2.4f, 3.6f, 0.3f); }); // windage
+            // Windage
+            if (!Detail.IsCoarse) p.At(0, 8, 10, () =>
+            {
+                p.Slab(Hardware, Fittings.Knurled(4.6f, 12), 0, 3, 0.4f);
+                p.Slab(Hardware, Circle(0, 0, 1.6f, 12), 2.4f, 3.6f, 0.3f);
+            });
         }));
         p.Peep(0, Line);
     }

@@ -90,7 +90,13 @@ internal static class RailParts
         {
             p.Slab(Anodised, Poly("-14,-15:2 14,-15:2 18,-8:3 18,10:5 12,15:4 -12,15:4 -18,10:5 -18,-8:3"), -30, 24, 2, Face.Front);
             p.Cheeks(Anodised, Rect(-22, -6, 34, 12, 3), 17, 19, 0.8f);
-            p.At(0, 1, 6, () => { p.Lathe(Anodised, "20,11 32,12:1 32,10.4 27,10.4 22,3 22,0"); p.Lathe(Lamp, "22,0 22,2:1 24,1.4 24,0", 12); p.Lens(30, 0, 10.4f); p.Socket("light", 32, 0); });
+            p.At(0, 1, 6, () =>
+            {
+                p.Lathe(Anodised, "20,11 32,12:1 32,10.4 27,10.4 22,3 22,0");
+                p.Lathe(Lamp, "22,0 22,2:1 24,1.4 24,0", 12);
+                p.Lens(30, 0, 10.4f);
+                p.Socket("light", 32, 0);
+            });
             p.At(0, 3, -11.6f, () => { p.Lathe(Hardware, "20,4.8 29,4.8:0.6 29,3.2 26,3.2 26,0"); p.Lens(27.6f, 0, 3.2f); p.Socket("laser", 29, 0); });
             p.Slab(Rubber, Rect(-12, -5, 24, 10, 4), -32.4f, -29, 1, Face.Front);
         });

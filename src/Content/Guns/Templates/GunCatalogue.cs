@@ -37,7 +37,9 @@ public static class GunCatalogue
             manager.reticleAssets.reticleData = [.. GameTables.Shipped.Reticles.Reticles.Select(Reticle)];
             EngagementTable profiles = GameTables.Shipped.Engagement;
             manager.sceneObject.AddComponent<EngagementProfileManager>().engagementProfileDatas =
-                [.. profiles.EngagementProfileDatas.Select(entry => new EngagementProfileData { profileName = entry.ProfileName, profileType = entry.ProfileType, profileMaxValue = entry.ProfileMaxValue })];
+                [.. profiles.EngagementProfileDatas.Select(entry =>
+                    new EngagementProfileData { profileName = entry.ProfileName, profileType = entry.ProfileType,
+                    profileMaxValue = entry.ProfileMaxValue })];
             return manager.sceneObject;
         });
     }

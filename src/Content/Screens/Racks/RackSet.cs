@@ -14,7 +14,8 @@ internal static class RackSet
     }
 
     private static string Room =>
-        GunRackManager.Exists && GunRackManager.instance.currentLoadedRoomStyle == GunRoomStyleID.CONTINENTAL_ROOMSTYLE ? RackRoom.Continental : RackRoom.Basement;
+        GunRackManager.Exists && GunRackManager.instance.currentLoadedRoomStyle == GunRoomStyleID.CONTINENTAL_ROOMSTYLE ? RackRoom.Continental
+            : RackRoom.Basement;
 
     private static void Build()
     {

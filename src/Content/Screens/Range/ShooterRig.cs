@@ -30,7 +30,8 @@ internal static class ShooterRig
             popupNoButtonString = "Leave",
             noSprite = PopupPlate.Main, noButtonTextColor = Style.OnBone,
         };
-        range.shootingRanges = [.. RangeRecords.All.Where(static record => record.Name.Length > 0).Select(static record => Entry(record.Place, record.Name, record.Mode, record.Place == Place.Trials ? "achieve" : "range")),
+        range.shootingRanges = [.. RangeRecords.All.Where(static record => record.Name.Length > 0)
+            .Select(static record => Entry(record.Place, record.Name, record.Mode, record.Place == Place.Trials ? "achieve" : "range")),
             Entry(Place.ProvingGround, "Proving ground", 0, "aim"), Entry(Place.Simulator, "Simulator", 0, "simulate")];
         return range.sceneObject;
     }

@@ -29,7 +29,8 @@ internal static class SimulatorRig
         simulator.simGunHolder.localRotation = Angles.ToRotation(0, 90, 0);
         simulator.shootingController = new SceneObject("Shooter", simulator.transform).AddComponent<GunSimShootingController>();
         SimulatorScreen.Build(simulator);
-        simulator.targetDistances = [.. GunStudio.Distances.Select(static metres => new GunSimulatorManager.DistanceData(FormattableString.Invariant($"{metres:0} m"), metres))];
+        simulator.targetDistances = [.. GunStudio.Distances.Select(static metres =>
+            new GunSimulatorManager.DistanceData(FormattableString.Invariant($"{metres:0} m"), metres))];
         simulator.quitGunSimPopup = new PopupData
         {
             popUpHeader = "Leave the simulator?", popupDesc = "The gun goes back as it was.", popupYesButtonString = "Stay", popupNoButtonString = "Leave",

@@ -21,7 +21,8 @@ public static class DeveloperScreen
         var top = new SceneObject("Developer");
         var developer = top.AddComponent<DeveloperController>();
         Console console = developer.console = new SceneObject("Console", top.transform).AddComponent<Console>();
-        (console.windowColor, console.foregroundColor, console.inputColor, console.errorColor) = (Style.Ink9.WithAlpha(0.94f), Style.Text2, Style.Signal, Style.Loss);
+        (console.windowColor, console.foregroundColor, console.inputColor, console.errorColor) =
+            (Style.Ink9.WithAlpha(0.94f), Style.Text2, Style.Signal, Style.Loss);
         (console.fontSizeRatio, console.lockMapNames) = (54, ["Player", "Pages"]);
         Plate panel = Widgets.Add<Plate>(Canvas.Make("Developer Canvas", OverTheConsole, top.transform).transform, "Switches")
             .At(Corner.TopRight, 24, 12, 380, 64);

@@ -15,7 +15,8 @@ internal static class NewsScreen
         Plate scrim = Widgets.Scrim(news.newsCanvas.transform);
         news.newsBG = scrim.sceneObject;
         news.newsPanel = Widgets.Group(scrim.transform, "News").Filling();
-        news.activeNews = [.. GameTables.Shipped.Texts.News.Select(static entry => new NewsData { newsID = entry.NewsID, newsItemPrefab = Item(entry, entry.NewsID.ToString()).sceneObject })];
+        news.activeNews = [.. GameTables.Shipped.Texts.News.Select(static entry =>
+            new NewsData { newsID = entry.NewsID, newsItemPrefab = Item(entry, entry.NewsID.ToString()).sceneObject })];
         news.activeNewsName = [.. GameTables.Shipped.Texts.SaleNews.Select(static sale => sale.Name!)];
         foreach (NewsData entry in news.activeNews)
         {

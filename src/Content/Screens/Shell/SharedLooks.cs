@@ -17,7 +17,8 @@ internal static class SharedLooks
         (shell.gunBuildPartUIUnlockedColor, shell.wrenfoldInactiveCamoVariantColor) = (Style.Text1, Style.Text2);
         (shell.rankDefaultColor, shell.top100BgColor, shell.freeEntryAvailableColor) = (Color.white, Style.Ink8, Style.Gain);
         shell.transparentSprite = new Sprite(new PixelTexture(1, 1));
-        shell.partUIList = [.. Enum.GetValues<PART_CATEGORY>().Select(part => new PartUI { category = part, partSprite = Icons.Sprite(part.ToString().ToLowerInvariant()) })];
+        shell.partUIList = [.. Enum.GetValues<PART_CATEGORY>()
+            .Select(part => new PartUI { category = part, partSprite = Icons.Sprite(part.ToString().ToLowerInvariant()) })];
     }
 
     /// <summary>The ground of a tile: coloured below, clear from two thirds of its height on.</summary>

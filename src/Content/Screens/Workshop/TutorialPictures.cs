@@ -59,7 +59,8 @@ internal static class TutorialPictures
             foreach (float y in new[] { 195f, -10f, -225f }) foreach (float x in new[] { -190f, 190f })
                 part.Slab(Stuff.Steel, Shape.Rect(x - 5, y, 10, 26, 3), -50, 10, 2);
             // The free place, marked as the rack room marks it.
-            foreach ((float x, float y, float width, float height) in new[] { (-470f, -90f, 940f, 6f), (-470f, 84f, 940f, 6f), (-470f, -90f, 6f, 180f), (464f, -90f, 6f, 180f) })
+            foreach ((float x, float y, float width, float height) in new[] { (-470f, -90f, 940f, 6f), (-470f, 84f, 940f, 6f),
+                (-470f, -90f, 6f, 180f), (464f, -90f, 6f, 180f) })
                 part.Slab(Free, Shape.Rect(x, y, width, height, 0), -50, -46, 0);
         });
         (GunID Gun, float Y)[] hung = [(GunID.AK, 0.21f), (GunID.M4, -0.21f)];

@@ -18,7 +18,11 @@ internal static class WorkshopContent
         // Less light than on things that are for sale, or light finishes would lose their colour from close by.
         Assets.RegisterTemplate(Scenery, static () => Backdrops.BuildWorkshop(key: 17));
         foreach (GunCrateID crate in Enum.GetValues<GunCrateID>()) Assets.Register(WorkshopManager.CratePicture(crate), () => GunCrate.Picture(crate));
-        for (int i = 0; i < GameTables.Shipped.Texts.GunTutorials.Count; i++) { int page = i; Assets.Register(TutorialPictures.Address(i), () => TutorialPictures.Take(page)); }
+        for (int i = 0; i < GameTables.Shipped.Texts.GunTutorials.Count; i++)
+        {
+            int page = i;
+            Assets.Register(TutorialPictures.Address(i), () => TutorialPictures.Take(page));
+        }
         Assets.RegisterTemplate(GunSelectionUI.Address, SelectionScreen.Card);
         Assets.RegisterTemplate(BasicBuildCategoryUI.Address, static () => BuildScreen.Category().sceneObject);
         Assets.RegisterTemplate(BasicBuildGunPartUI.Address, static () => BuildScreen.Part().sceneObject);
@@ -92,6 +96,7 @@ internal static class WorkshopContent
             popUpHeader = cards.Header, popupDesc = cards.Text, popupYesButtonString = cards.YesButton, popupNoButtonString = cards.NoButton,
             noSprite = PopupPlate.Main,
         };
-        workshop.gunTutorials = [.. GameTables.Shipped.Texts.GunTutorials.Select((page, i) => new GunTutorialData(page.HeaderString, page.ButtonString, TutorialPictures.Address(i)))];
+        workshop.gunTutorials = [.. GameTables.Shipped.Texts.GunTutorials.Select((page, i) =>
+            new GunTutorialData(page.HeaderString, page.ButtonString, TutorialPictures.Address(i)))];
     }
 }

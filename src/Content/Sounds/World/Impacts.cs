@@ -81,7 +81,8 @@ public static class Impacts
     {
         f.Knock(1, f.Dice.Vary(70, 0.08f), 1.2f, 110).Knock(120 + 60 * weight, f.Dice.Vary(88, 0.08f), 0.7f * weight, 90);
         for (var i = 0; i < 9; i++)
-            f.Track.Burst(f.Dice, 4 + 300 * weight * f.Dice.Unit(), f.Dice.Between(0.1f, 0.4f), 4, f.Dice.Between(30, 110), Filter.Band(f.Dice.Between(500, 2400), 0.7f));
+            f.Track.Burst(f.Dice, 4 + 300 * weight * f.Dice.Unit(), f.Dice.Between(0.1f, 0.4f), 4, f.Dice.Between(30, 110),
+                Filter.Band(f.Dice.Between(500, 2400), 0.7f));
     });
 
     /// <summary>An empty case dropped from ejection height.</summary>

@@ -118,7 +118,8 @@ public static class Focus
                 if (!graphic.raycastTarget || !graphic.isActiveAndEnabled) continue;
                 if (graphic.GetComponentInParent<Selectable>() is { takesFocus: true } control && control.IsInteractable() && !Reachable.Contains(control))
                     Reachable.Add(control);
-                if (graphic.rectTransform.ContainsScreenPoint(Vector2.One) && graphic.rectTransform.ContainsScreenPoint(Screen.size - Vector2.One) && Pointers.Reaches(graphic.transform, Vector2.One)) return;
+                if (graphic.rectTransform.ContainsScreenPoint(Vector2.One) && graphic.rectTransform.ContainsScreenPoint(Screen.size - Vector2.One)
+                    && Pointers.Reaches(graphic.transform, Vector2.One)) return;
             }
         }
     }

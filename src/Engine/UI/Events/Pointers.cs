@@ -112,7 +112,8 @@ public static class Pointers
             for (int i = graphics.Count - 1; i >= 0; i--)
             {
                 Graphic graphic = graphics[i];
-                if (graphic.raycastTarget && graphic.isActiveAndEnabled && graphic.rectTransform.ContainsScreenPoint(position) && Reaches(graphic.transform, position))
+                if (graphic.raycastTarget && graphic.isActiveAndEnabled && graphic.rectTransform.ContainsScreenPoint(position)
+                    && Reaches(graphic.transform, position))
                     return graphic.sceneObject;
             }
         }

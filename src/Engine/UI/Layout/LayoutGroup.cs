@@ -50,7 +50,8 @@ public abstract class LayoutGroup : Component, ISized
     {
         found.Clear();
         for (int i = 0; i < transform.childCount; i++)
-            if (transform.GetChild(i) is RectTransform child && child.sceneObject.activeSelf && child.IsAlive() && child.GetComponent<LayoutElement>() is not { ignoreLayout: true })
+            if (transform.GetChild(i) is RectTransform child && child.sceneObject.activeSelf && child.IsAlive()
+                && child.GetComponent<LayoutElement>() is not { ignoreLayout: true })
                 found.Add(child);
         return found;
     }

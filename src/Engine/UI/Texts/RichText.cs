@@ -29,7 +29,8 @@ internal static class RichText
         var style = new TextPiece { font = Font.Of(weight), size = size };
         for (int i = 0; i < text.Length;)
         {
-            if (tags && text[i] == '<' && text.IndexOf('>', i) is var end and > 0 && TryTag(text.AsSpan(i + 1, end - i - 1), size, sprites, ref style, opened, into))
+            if (tags && text[i] == '<' && text.IndexOf('>', i) is var end and > 0
+                && TryTag(text.AsSpan(i + 1, end - i - 1), size, sprites, ref style, opened, into))
             {
                 i = end + 1;
                 continue;

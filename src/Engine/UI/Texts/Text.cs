@@ -86,7 +86,8 @@ public sealed class Text : Graphic, ISized
                 Color shade = only ?? (piece.color is { } own ? own.WithAlpha(own.a * color.a) : color);
                 if (piece.sprite is not null) DrawSprite(painter, piece, at, only ?? color);
                 else DrawLetter(painter, piece, at, shift, shade);
-                if (piece.struck) painter.Rectangle(new(at + new Vector2(0, piece.font.CapHeight * piece.size * 0.42f), new(piece.width, piece.size * 0.07f)), shade);
+                if (piece.struck)
+                    painter.Rectangle(new(at + new Vector2(0, piece.font.CapHeight * piece.size * 0.42f), new(piece.width, piece.size * 0.07f)), shade);
             }
     }
 

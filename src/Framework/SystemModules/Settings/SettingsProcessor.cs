@@ -63,7 +63,10 @@ internal static class SettingsValue
     {
         if (SettingsSystem.TryGetValue(section, guid, out object? stored))
             try { apply(stored); return; }
-            catch (Exception e) when (e is FormatException or InvalidCastException or OverflowException) { Log.Warning($"{user.sceneObject.name}: \"{stored}\" is no value for {user.GetType().Name}"); }
+            catch (Exception e) when (e is FormatException or InvalidCastException or OverflowException)
+            {
+                Log.Warning($"{user.sceneObject.name}: \"{stored}\" is no value for {user.GetType().Name}");
+            }
         apply(byDefault());
     }
 }

@@ -59,7 +59,10 @@ public static class SettingsSystem
         OnBeforeSaveCallback?.Invoke(section);
         if (Config.GetSectionPath(section) is { } path)
             try { Config.Save(path, Buffer[section]); }
-            catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Warning($"The settings \"{section}\" last until the game ends: {e.Message}"); }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+            {
+                Log.Warning($"The settings \"{section}\" last until the game ends: {e.Message}");
+            }
         OnSaveCallback?.Invoke(section);
     }
 

@@ -75,7 +75,8 @@ public sealed partial class WeeklyEventManager
         page.eventListHolder.SetActive(!ended && current is null);
         page.eventDisplayHolder.SetActive(!ended && current is not null);
         if (ended) ShowEnd(counting);
-        else if (Week is { } week) Countdown.Show(page.eventTimerText, RecordDates.Utc(week.EndDateTime) - CountingTime, TimeLeft.Full, urgent: LastDay, ended: ReadAnew);
+        else if (Week is { } week)
+            Countdown.Show(page.eventTimerText, RecordDates.Utc(week.EndDateTime) - CountingTime, TimeLeft.Full, urgent: LastDay, ended: ReadAnew);
         for (int i = 0; i < page.weeklyEventBannerDisplayList.Count; i++) ShowBanner(page.weeklyEventBannerDisplayList[i], i);
         ShowMedals();
     }
@@ -176,7 +177,8 @@ public sealed partial class WeeklyEventManager
     /// <summary>What has changed since the player last looked grows for a moment.</summary>
     private void ShowChanges()
     {
-        int gained = shownRank switch { null => 0, 0 => newRank, { } before => before - newRank }, total = record.PlayerIndividualEventData.Sum(score => score.EventScore);
+        int gained = shownRank switch { null => 0, 0 => newRank, { } before => before - newRank },
+            total = record.PlayerIndividualEventData.Sum(score => score.EventScore);
         page.rankChangeText.SetActive(gained != 0 && newRank > 0);
         (page.rankChangeText.text, page.rankChangeText.color) = gained > 0 ? ($"+{gained}", Style.Gain) : ($"{gained}", Style.Loss);
         if (gained != 0 && newRank > 0) Pop(page.playerEntryObj.entryRankText);

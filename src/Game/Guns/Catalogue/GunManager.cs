@@ -107,7 +107,8 @@ public sealed partial class GunManager : Singleton<GunManager>
     /// <summary>Tells whether the player has a new gun that hasn't been looked at in the workshop.</summary>
     public void CheckForNewGunUnlocked()
     {
-        bool found = allGunsData.Exists(entry => entry is { unlocked: true, gunLevel: 1 } && !IsFirstGun(entry.gunID) && Preferences.GetInt(entry.gunID + SeenKey) == 0);
+        bool found = allGunsData.Exists(entry => entry is { unlocked: true, gunLevel: 1 } && !IsFirstGun(entry.gunID)
+            && Preferences.GetInt(entry.gunID + SeenKey) == 0);
         Log.Info("New Gun Alert: " + found);
         NewGunAlert?.Invoke(found && (unseenGunInSelection?.Invoke() ?? true));
     }

@@ -27,7 +27,8 @@ public sealed partial class GunObject
     /// <param name="seperateIndex">-1 for the whole part.</param>
     public void ChangePartCamo(int categoryIndex, GunID gunID, CamoID camoID, int seperateIndex)
     {
-        if (camoID == CamoID.UNASIGNED || GetGunPartCategoryData(categoryIndex) is not { } category || GunManager.instance.GetCamo(camoID, gunID) is not { } camo) return;
+        if (camoID == CamoID.UNASIGNED || GetGunPartCategoryData(categoryIndex) is not { } category
+            || GunManager.instance.GetCamo(camoID, gunID) is not { } camo) return;
         Note(category.partCategory, category.built.Finished(seperateIndex, _ => new(camoID))); // colours and variants belong to their finish
         foreach (GunPartData part in category.gunParts) part.model.Cover(seperateIndex, camo);
     }

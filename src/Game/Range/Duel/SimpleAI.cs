@@ -108,7 +108,8 @@ public sealed class SimpleAI : Component, IHitOwner
     private IEnumerator Walk()
     {
         int from = cover;
-        int[] near = [.. Enumerable.Range(0, covers.Length).Where(i => i != from).OrderBy(i => Vector3.Distance(covers[i].position, covers[from].position) * (goodCovers[i] ? 0.6f : 1)).Take(4)];
+        int[] near = [.. Enumerable.Range(0, covers.Length).Where(i => i != from)
+            .OrderBy(i => Vector3.Distance(covers[i].position, covers[from].position) * (goodCovers[i] ? 0.6f : 1)).Take(4)];
         var path = new NavMeshPath();
         for (int tries = 0; tries < 6 && path.status != PathStatus.Complete; tries++)
             WalkableArea.FindPath(transform.position, covers[cover = near[Chance.Range(0, near.Length)]].position, path);

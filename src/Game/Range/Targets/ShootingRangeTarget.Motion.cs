@@ -50,7 +50,8 @@ public sealed partial class ShootingRangeTarget
         (Vector3 near, Vector3 far) = Either(Home + currentSettings.startPoint, Home + currentSettings.endPoint);
         float speed = Chance.Range(currentSettings.moveSpeed.X, currentSettings.moveSpeed.Y) * Haste;
         moveTween = carriage.TweenLocalPosition(near, Tweens.SecondsFor(carriage.localPosition, near, speed)).SetEase(Ease.InOutSine)
-            .OnComplete(() => moveTween = carriage.TweenLocalPosition(far, Tweens.SecondsFor(near, far, speed)).SetEase(Ease.InOutSine).SetLoops(-1, yoyo: true));
+            .OnComplete(() => moveTween = carriage.TweenLocalPosition(far, Tweens.SecondsFor(near, far, speed)).SetEase(Ease.InOutSine)
+                .SetLoops(-1, yoyo: true));
     }
 
     // Waits behind cover, then runs for another one.
@@ -72,7 +73,8 @@ public sealed partial class ShootingRangeTarget
         Quaternion one = Angles.ToRotation(first), other = Angles.ToRotation(second);
         float speed = Chance.Range(currentSettings.moveSpeed.X, currentSettings.moveSpeed.Y);
         moveTween = motionTarget.TweenLocalRotation(one, Tweens.SecondsFor(motionTarget.localRotation, one, speed))
-            .OnComplete(() => moveTween = motionTarget.TweenLocalRotation(other, Tweens.SecondsFor(one, other, speed * Haste)).SetEase(Ease.InOutSine).SetLoops(-1, yoyo: true));
+            .OnComplete(() => moveTween = motionTarget.TweenLocalRotation(other, Tweens.SecondsFor(one, other, speed * Haste))
+                .SetEase(Ease.InOutSine).SetLoops(-1, yoyo: true));
     }
 
     private static (Vector3, Vector3) Either(Vector3 a, Vector3 b) => Chance.Value < 0.5f ? (a, b) : (b, a);

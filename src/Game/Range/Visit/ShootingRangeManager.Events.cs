@@ -52,7 +52,8 @@ public sealed partial class ShootingRangeManager
 
     private void ClearEventCanvas()
     {
-        foreach (SceneObject hidden in (SceneObject[])[eventResultBG, trialsResultBG, trialsStartingPopup, scoreMultiplierBG, eventInGameHeaderUI, countdownAnimObj, pausedUI]) hidden.SetActive(false);
+        foreach (SceneObject hidden in (SceneObject[])[eventResultBG, trialsResultBG, trialsStartingPopup, scoreMultiplierBG, eventInGameHeaderUI,
+            countdownAnimObj, pausedUI]) hidden.SetActive(false);
     }
 
     private void StartEventCountdown() => currentShootingRange!.StartRoutine(CountDown(currentShootingRange));
@@ -176,7 +177,8 @@ public sealed partial class ShootingRangeManager
     // Time stands still while the player is in another window, and nothing can be studied meanwhile.
     private void PauseWhenAway(bool focused)
     {
-        if (focused || currentShootingRange is not { isTimed: true } || eventResultBG.activeSelf || trialsResultBG.activeSelf || trialsStartingPopup.activeSelf) return;
+        if (focused || currentShootingRange is not { isTimed: true } || eventResultBG.activeSelf || trialsResultBG.activeSelf
+            || trialsStartingPopup.activeSelf) return;
         pause ??= Time.HoldPace();
         pausedUI.SetActive(true);
     }

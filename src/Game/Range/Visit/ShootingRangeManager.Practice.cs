@@ -19,7 +19,8 @@ public sealed partial class ShootingRangeManager
 
     private void Step(int by)
     {
-        if (currentShootingRange is not { } range || !fpsController.controls.canMove || currentTrailPosIndex + by < 0 || currentTrailPosIndex + by >= range.trailDatas.Count) return;
+        if (currentShootingRange is not { } range || !fpsController.controls.canMove || currentTrailPosIndex + by < 0
+            || currentTrailPosIndex + by >= range.trailDatas.Count) return;
         if (fpsController.isPVPEvent && !fpsController.SpendStamina()) return;
         currentTrailPosIndex += by;
         TrailData trail = range.trailDatas[currentTrailPosIndex];

@@ -9,7 +9,10 @@ public sealed partial class ShootingRangeManager
 {
     private const int FirstRatedWave = 3;
     // The first waves are for warming up.
-    private static void Rate(int wave, float seconds) { if (wave > FirstRatedWave && EngagementProfileManager.Exists) EngagementProfileManager.instance.CalculateTrialPerformanceScore(wave - 1, seconds); }
+    private static void Rate(int wave, float seconds)
+    {
+        if (wave > FirstRatedWave && EngagementProfileManager.Exists) EngagementProfileManager.instance.CalculateTrialPerformanceScore(wave - 1, seconds);
+    }
 
     private void StartGuidedTrials()
     {

@@ -23,7 +23,8 @@ public static partial class Util
     public static int CountCornersVisibleFrom(this RectTransform rect, Camera? camera = null)
     {
         rect.GetWorldCorners(corners);
-        return corners.Count(corner => (camera?.WorldToScreen(corner) ?? corner) is { X: >= 0, Y: >= 0 } point && point.X < Screen.width && point.Y < Screen.height);
+        return corners.Count(corner => (camera?.WorldToScreen(corner) ?? corner) is { X: >= 0, Y: >= 0 } point && point.X < Screen.width
+            && point.Y < Screen.height);
     }
     public static bool IsFullyVisibleFrom(this RectTransform rect, Camera? camera = null) =>
         rect.sceneObject.activeInHierarchy && rect.CountCornersVisibleFrom(camera) == 4;

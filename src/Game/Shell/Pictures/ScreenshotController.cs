@@ -55,7 +55,11 @@ public sealed class ScreenshotController : Singleton<ScreenshotController>
     {
         if (pictures is null || camera is null) { UIManager.instance.ShowTryAgain(); return; }
         await Flash(); // drawing the picture takes a moment
-        if (await pictures.Capture(camera, camera == MenuStage.current?.mainMenuCamera ? MenuStage.current?.subject : null) is not { } picture) { UIManager.instance.ShowTryAgain(); return; }
+        if (await pictures.Capture(camera, camera == MenuStage.current?.mainMenuCamera ? MenuStage.current?.subject : null) is not { } picture)
+        {
+            UIManager.instance.ShowTryAgain();
+            return;
+        }
         screenshotRawImage.texture = picture;
         float scale = screenshotReviewRT.height / picture.height;
         screenshotRawImage.rectTransform.SetSize(new System.Numerics.Vector2(picture.width, picture.height) * scale);

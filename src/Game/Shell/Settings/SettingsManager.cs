@@ -15,7 +15,8 @@ public sealed partial class SettingsManager : Singleton<SettingsManager>
     public RectTransform settingsUI = null!;
     public Button closeSettingsButton = null!;
     public Toggle generalTab = null!, pictureTab = null!, controlsTab = null!, walkingTab = null!, accountTab = null!, faqTab = null!, supportTab = null!;
-    public RectTransform generalPanel = null!, picturePanel = null!, controlsPanel = null!, walkingPanel = null!, accountPanel = null!, faqPanel = null!, supportPanel = null!;
+    public RectTransform generalPanel = null!, picturePanel = null!, controlsPanel = null!, walkingPanel = null!, accountPanel = null!,
+        faqPanel = null!, supportPanel = null!;
     public Toggle musicSwitch = null!, soundSwitch = null!;
     public Slider sensitivitySlider = null!;
     public Text sensitivityValueText = null!;

@@ -12,7 +12,8 @@ public static class Places
 {
     public const string Invalid = "Invalid";
 
-    private static readonly string[] Names = ["Game", "SR_Practice", "Gun Rack Scene", "Gun Building Scene", "Gun Simulation Scene", "SR_Destruction", "SR_Aimbot",
+    private static readonly string[] Names = ["Game", "SR_Practice", "Gun Rack Scene", "Gun Building Scene", "Gun Simulation Scene",
+        "SR_Destruction", "SR_Aimbot",
         "SR_Moving", "SR_Melon", "SR_Rooftop", "SR_Sniper", "SR_Shrink", "SR_PID", "SR_TRIALS", "SR_ProvingGround"];
 
     /// <summary>The name of its scene, or "Invalid" for what is no place.</summary>
