@@ -46,6 +46,12 @@ internal sealed class MeshReducer
             (float)Math.Abs(p.X * (xx * p.X + 2 * (xy * p.Y + xz * p.Z + x)) + p.Y * (yy * p.Y + 2 * (yz * p.Z + y)) + p.Z * (zz * p.Z + 2 * z) + c) / points;
     }
 
+    /// <summary>How a stretch of surface faces and how much light reaches it, summed up by its area.</summary>
+    private record struct Look(Vector3 Normal, float Light, float Area)
+    {
+        public void Add(in Look other) => this = new(Normal + other.Normal, Light + other.Light, Area + other.Area);
+    }
+
     private const float Millimetres = 1000;
     /// <summary>Triangles without which a thing has no shape left.</summary>
     private const int Fewest = 8;
@@ -63,6 +69,7 @@ internal sealed class MeshReducer
     private readonly int[] firstAt;
     private readonly bool pictured;
     private readonly Quadric[] quadrics;
+    private readonly Look[] looks; // of all that was joined to a point
     private readonly int[] movedTo;
     private readonly bool[] locked;
     private readonly List<(int Corner, int Vertex)> changes = []; // of the move that is tried
@@ -93,6 +100,7 @@ internal sealed class MeshReducer
         }
         (firstAt, points) = ([.. heads], [.. places]);
         quadrics = new Quadric[points.Length];
+        looks = new Look[points.Length];
         movedTo = new int[points.Length];
         locked = new bool[points.Length];
         var edges = new HashSet<(int, int)>(indices.Length);
@@ -107,6 +115,7 @@ internal sealed class MeshReducer
             var size = cross.Length();
             if (size < 1e-9f) continue;
             var normal = cross / size;
+            for (var i = t; i < t + 3; i++) looks[pointOf[indices[i]]].Add(new(vertices[indices[i]].Normal * size, vertices[indices[i]].Light * size, size));
             var d = -Vector3.Dot(normal, points[a]);
             Add(a, normal, d);
             Add(b, normal, d);
@@ -150,7 +159,9 @@ internal sealed class MeshReducer
     /// <summary>
     /// Ever coarser forms behind the mesh itself, some with vertices of their own. Those that only keep the shape come last, whatever their error.
     /// </summary>
-    public static CoarserForms Reduce(Vertex[] vertices, int[] indices, bool pictured, params ReadOnlySpan<(float Error, float Likeness)> steps)
+    /// <param name="pictured">Corners have places on a picture, which only neighbours on one stretch of surface share.</param>
+    /// <param name="soft">It is cloth and the like, where light blends from corner to corner.</param>
+    public static CoarserForms Reduce(Vertex[] vertices, int[] indices, bool pictured, bool soft, params ReadOnlySpan<(float Error, float Likeness)> steps)
     {
         var reducer = new MeshReducer(vertices, indices, pictured, Enumerable.Range(0, vertices.Length));
         var all = new List<int>(indices);
@@ -166,9 +177,9 @@ internal sealed class MeshReducer
             }
             reducer.LeaveOut(error * Millimetres);
             reducer.CollapseUpTo(error * Millimetres, likeness);
-            if (shape == levels[^1].Shape && reducer.indices.Length > levels[^1].Count * 0.8f || !pictured && reducer.indices.Length < Fewest * 3) continue;
+            if (shape == levels[^1].Shape && reducer.indices.Length > levels[^1].Count * 0.85f || !pictured && reducer.indices.Length < Fewest * 3) continue;
             levels.Add(new(all.Count, reducer.indices.Length, error, shape));
-            all.AddRange(reducer.indices);
+            all.AddRange(soft && !shape ? reducer.Blend() : reducer.indices);
         }
         return new([.. reducer.vertices], [.. all], [.. levels], [.. reducer.origins]);
     }
@@ -191,6 +202,7 @@ internal sealed class MeshReducer
                 foreach (var (corner, vertex) in changes) indices[corner] = vertex >= 0 ? vertex : Carry(indices[corner], to);
                 movedTo[from] = to;
                 quadrics[to].Add(quadrics[from]);
+                looks[to].Add(looks[from]);
                 locked[from] = locked[to] = true;
                 moved++;
             }
@@ -233,6 +245,33 @@ internal sealed class MeshReducer
             while (piece[point] != point) point = piece[point] = piece[piece[point]];
             return point;
         }
+    }
+
+    /// <summary>
+    /// The present form with corners that look like all the surface they stand for: what is left of folds and pouches would else be as dark as a
+    /// crease or as bright as a ridge, by chance.
+    /// </summary>
+    private int[] Blend()
+    {
+        var made = new int[indices.Length];
+        var known = new Dictionary<int, int>();
+        for (var i = 0; i < made.Length; i++)
+        {
+            if (known.TryGetValue(indices[i], out made[i])) continue;
+            var own = vertices[indices[i]];
+            var look = looks[pointOf[indices[i]]];
+            if (look.Area > 0)
+            {
+                var normal = look.Normal / look.Area;
+                own = own.Lit(Vector3.Dot(normal, own.Normal) > 0.3f ? Vector3.Normalize(normal) : own.Normal, look.Light / look.Area);
+            }
+            vertices.Add(own);
+            origins.Add(origins[indices[i]]);
+            pointOf.Add(pointOf[indices[i]]);
+            nextAt.Add(-1); // not one that others may take on
+            known[indices[i]] = made[i] = vertices.Count - 1;
+        }
+        return made;
     }
 
     private (int[] Touching, int[] Starts) TrianglesByPoint()

@@ -10,7 +10,7 @@ public class MeshTests
     {
         const float Allowed = 0.004f;
         var sphere = Shapes.Sphere(0.5f, 60);
-        var (corners, indices, levels, _) = MeshReducer.Reduce(sphere.Vertices.ToArray(), sphere.Indices.ToArray(), false, (Allowed, 0.5f));
+        var (corners, indices, levels, _) = MeshReducer.Reduce(sphere.Vertices.ToArray(), sphere.Indices.ToArray(), false, false, (Allowed, 0.5f));
 
         Assert.Equal(2, levels.Length);
         Assert.True(levels[1].Count < levels[0].Count / 4, $"{levels[1].Count} of {levels[0].Count}");
@@ -30,7 +30,7 @@ public class MeshTests
         var corners = new Vertex[(Side + 1) * (Side + 1)];
         for (int i = 0; i < corners.Length; i++) corners[i] = new(new Vector3(i % (Side + 1), 0, i / (Side + 1)) * 0.01f, Vector3.UnitY, default, new(0xFFBBBBBB, 0, 0.5f));
         int[] squares = [.. Enumerable.Range(0, Side * Side).Select(i => i / Side * (Side + 1) + i % Side).SelectMany(i => new[] { i, i + Side + 1, i + 1, i + 1, i + Side + 1, i + Side + 2 })];
-        (corners, var indices, var levels, _) = MeshReducer.Reduce(corners, squares, false, (0.001f, 0.5f));
+        (corners, var indices, var levels, _) = MeshReducer.Reduce(corners, squares, false, false, (0.001f, 0.5f));
 
         Assert.True(levels[1].Count < levels[0].Count / 4, $"{levels[1].Count} of {levels[0].Count}");
         var area = 0f;
@@ -46,7 +46,7 @@ public class MeshTests
         var part = new Part("Box");
         part.Slab(new(0xFF808080, 0, 0.5f), Shape.Rect(-200, -200, 400, 400), -200, 200, Rounding * 1000);
         var box = Mesh.From(part.Pieces.Select(static piece => (piece.Mesh, piece.InPart())));
-        var (corners, indices, levels, _) = MeshReducer.Reduce(box.Vertices.ToArray(), box.Indices.ToArray(), false, (Rounding, 0.9f));
+        var (corners, indices, levels, _) = MeshReducer.Reduce(box.Vertices.ToArray(), box.Indices.ToArray(), false, false, (Rounding, 0.9f));
 
         Assert.Equal(12, levels[^1].Count / 3);
         foreach (var index in indices.AsSpan(levels[^1].First))

@@ -12,15 +12,18 @@ internal readonly record struct DetailScale(Vector3 Eye, float PixelsAtOne, floa
     /// <summary>Blur in pixels beyond which the relief of a surface can't be seen.</summary>
     private const float HidesRelief = 7;
 
-    /// <summary>How near the eye one's own arms are seen, though their box reaches back to the shoulders.</summary>
-    private const float Arms = 0.7f;
+    /// <summary>
+    /// Cloth is never drawn finer than at this distance: one's own arms, whose box reaches back past the eye, are mostly farther away or at the
+    /// picture's rim.
+    /// </summary>
+    private const float Arms = 1.15f;
 
     /// <summary>How far a mesh may stray from its true shape, in metres.</summary>
     /// <param name="soft">It is cloth or a limb, which has no edges to follow.</param>
     public float Allowed(Bounds bounds, bool soft)
     {
         var distance = MathF.Max(DistanceTo(bounds), soft ? Arms : 0);
-        return MathF.Max(soft ? Exactness * 2 : Exactness, Blur(distance) / 12) * (Flat ? 1 : distance) / PixelsAtOne;
+        return MathF.Max(soft ? Exactness * 1.4f : Exactness, Blur(distance) / 12) * (Flat ? 1 : distance) / PixelsAtOne;
     }
 
     public bool ShowsRelief(Bounds bounds) => Blur(DistanceTo(bounds)) < HidesRelief;
