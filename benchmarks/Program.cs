@@ -25,6 +25,7 @@ var window = new Lazy<GameWindow>(static () => GameWindow.TryOpen("Benchmarks", 
     ("duels", report => RangeMeasures.RunDuels(report, window.Value)),
     ("simulator", report => SimulatorMeasures.Run(report, window.Value)),
     ("opponents", report => OpponentMeasures.Run(report, window.Value)),
+    ("enter", report => { _ = window.Value; EnterMeasures.Run(report); }),
     ("start", StartMeasures.Run),
 ];
 

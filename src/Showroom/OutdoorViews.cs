@@ -28,7 +28,8 @@ public sealed class OutdoorViews : Component
     public static void Register()
     {
         foreach (var place in Places)
-            Engine.Scenes.Register(place.Replace("Rooms/", ""), () => new SceneObject("View").AddComponent<OutdoorViews>().address = place);
+            Engine.Scenes.Register(place.Replace("Rooms/", ""), () => new SceneObject("View").AddComponent<OutdoorViews>().address = place,
+                () => RoomContent.Ready(place));
     }
 
     protected override void Awake()

@@ -35,6 +35,7 @@ internal sealed unsafe class GpuTexture
 
     ~GpuTexture() => Garbage.Add(Garbage.Kind.Texture, Handle);
 
+    /// <param name="pixels">Four bytes each; a picture with mipmaps must have them.</param>
     public static GpuTexture Flat(PixelKind kind, int width, int height, void* pixels = null, TextureFilter filter = TextureFilter.Smooth,
         TextureWrap wrap = TextureWrap.Clamp)
     {
@@ -42,7 +43,13 @@ internal sealed unsafe class GpuTexture
         Gl.TexImage2D(Gl.Texture2D, 0, (int)kind.Stored, width, height, 0, kind.Layout, kind.Type, pixels);
         texture.Sample(filter, wrap);
         if (filter != TextureFilter.Mipmaps) return texture;
-        if (pixels != null) Gl.GenerateMipmap(Gl.Texture2D);
+        var step = new ReadOnlySpan<uint>(pixels, width * height);
+        for (var level = 1; step.Length > 1; level++)
+        {
+            step = Mipmaps.Halve(step, width, height);
+            (width, height) = (Math.Max(1, width / 2), Math.Max(1, height / 2));
+            fixed (uint* made = step) Gl.TexImage2D(Gl.Texture2D, level, (int)kind.Stored, width, height, 0, kind.Layout, kind.Type, made);
+        }
         if (wrap == TextureWrap.Repeat) // grounds, walls and finishes; not what the interface shows
         {
             Detailed.Add(new(texture));
@@ -74,13 +81,18 @@ internal sealed unsafe class GpuTexture
         return texture;
     }
 
-    public static GpuTexture Layers(int size, int layers, void* pixels)
+    /// <param name="size">A power of two.</param>
+    /// <param name="pixels">Of all layers, one after the other.</param>
+    public static GpuTexture Layers(int size, int layers, uint[] pixels)
     {
         var texture = new GpuTexture(Gl.Texture2DArray, PixelKind.Color, size, size);
-        Gl.TexImage3D(Gl.Texture2DArray, 0, (int)Gl.Rgba8, size, size, layers, 0, Gl.Rgba, Gl.UnsignedByte, pixels);
+        for (var (level, side) = (0, size); side > 0; level++, side /= 2)
+        {
+            fixed (uint* made = pixels) Gl.TexImage3D(Gl.Texture2DArray, level, (int)Gl.Rgba8, side, side, layers, 0, Gl.Rgba, Gl.UnsignedByte, made);
+            if (side > 1) pixels = Mipmaps.Halve(pixels, side, side * layers);
+        }
         texture.Sample(TextureFilter.Mipmaps, TextureWrap.Repeat);
         Gl.TexParameteri(Gl.Texture2DArray, Gl.TextureMinFilter, (int)Gl.LinearMipmapNearest); // half the work, and no difference in a grain
-        Gl.GenerateMipmap(Gl.Texture2DArray);
         Detailed.Add(new(texture));
         texture.Refine();
         return texture;
