@@ -51,8 +51,13 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
             });
         BindEvents();
         World.FocusChanged += PauseWhenAway;
-        // The shooter is there only while he shoots, or his arms would hang in other rooms.
-        Roads.instance.Furnish(Area.Range, Show, () => fpsControllerHolder.SetActive(false));
+        // The shooter is there only while he shoots, or his arms would hang in other rooms; and so are score and time.
+        Roads.instance.Furnish(Area.Range, Show, () =>
+        {
+            fpsControllerHolder.SetActive(false);
+            CloseEvent();
+            CloseDuel();
+        });
         fpsControllerHolder.SetActive(false);
         return Task.CompletedTask;
     }
