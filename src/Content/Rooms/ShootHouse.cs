@@ -80,7 +80,9 @@ public static class ShootHouse
     private static void Dress(SceneObject room)
     {
         const float Wood = Front / 100 - 0.004f;
-        foreach (var (x, y, width, height, count) in new[] { (-2.5f, 1.5f, 0.5f, 1.1f, 15), (2.45f, 1.45f, 0.45f, 1.0f, 13), (-5.2f, 0.42f, 1.2f, 0.6f, 8), (-3.9f, 2.35f, 2.2f, 0.4f, 10), (3.9f, 2.32f, 2.2f, 0.4f, 9), (1.0f, 0.9f, 0.6f, 1.4f, 7), (4.6f, 0.3f, 1.6f, 0.4f, 8) })
+        foreach (var (x, y, width, height, count) in new[] { (-2.5f, 1.5f, 0.5f, 1.1f, 15), (2.45f, 1.45f, 0.45f, 1.0f, 13),
+            (-5.2f, 0.42f, 1.2f, 0.6f, 8), (-3.9f, 2.35f, 2.2f, 0.4f, 10), (3.9f, 2.32f, 2.2f, 0.4f, 9), (1.0f, 0.9f, 0.6f, 1.4f, 7),
+            (4.6f, 0.3f, 1.6f, 0.4f, 8) })
             Dressing.Holes(room, SpritePicture.HoleWood, "#C8A274", 0.055f, x, y, Wood, width, height, count, count);
         Dressing.Cases(room, 0, 0.002f, 2.4f, 3.4f, 2, 70, 4);
         var notice = new Print(300, 400, "#E4E0D2", 320).Lay("#D8602F", "-150,330 150,330 150,400 -150,400").Write("#F4F1E6", "LOOK FIRST", 0, 365, 30)
@@ -117,7 +119,8 @@ public static class ShootHouse
                 () => { for (var i = 0; i < 14; i++) part.Post(i % 3 == 0 ? Stuff.PlywoodDark : Stuff.Plywood, i * 5 % 7, i * 3.4f, i * 3 % 5, 122, 3, 240); });
         }
         // The teachers' cabin: light behind its windows.
-        part.Sheet(Stuff.SteelPaint, Shape.Rect(-330, 380, 660, 200) - Shape.Rect(-300, 430, 180, 90) - Shape.Rect(-90, 430, 180, 90) - Shape.Rect(120, 430, 180, 90), 1500, 8);
+        part.Sheet(Stuff.SteelPaint, Shape.Rect(-330, 380, 660, 200) - Shape.Rect(-300, 430, 180, 90) - Shape.Rect(-90, 430, 180, 90)
+            - Shape.Rect(120, 430, 180, 90), 1500, 8);
         part.Block(Stuff.SteelPaint, -330, 372, 1500, 660, 8, 200);
         // A gangway over the house, from which teachers watch.
         part.Block(Stuff.BlackSteel, -HallWidth, 360, 1010, 2 * HallWidth, 8, 90);
@@ -132,7 +135,8 @@ public static class ShootHouse
     private static void DrawHouse(Part part)
     {
         // The front: a door, a wide and a narrow window to either side.
-        var front = Shape.Rect(-W, 0, 2 * W, Wall) - Shape.Rect(-58, -1, 116, 214) - Shape.Rect(-520, 78, 250, 128) - Shape.Rect(-222, 96, 84, 100) - Shape.Rect(262, 78, 250, 128) - Shape.Rect(138, 96, 84, 100);
+        var front = Shape.Rect(-W, 0, 2 * W, Wall) - Shape.Rect(-58, -1, 116, 214) - Shape.Rect(-520, 78, 250, 128) - Shape.Rect(-222, 96, 84, 100)
+            - Shape.Rect(262, 78, 250, 128) - Shape.Rect(138, 96, 84, 100);
         Boards(front, Front, Stuff.Plywood);
         Frame(-58, 0, 116, 214, Front);
         Frame(-520, 78, 250, 128, Front);
@@ -155,7 +159,8 @@ public static class ShootHouse
         part.Sign(Stuff.LabOrange, "A", -606, 214, Front - 0.4f, 34);
         part.Sign(Stuff.LabOrange, "B", 580, 214, Front - 0.4f, 34);
         // Patches over the holes of many lessons.
-        foreach (var (x, y, w, h) in new[] { (-250f, 24f, 44f, 36f), (250, 30, 38, 46), (-560, 20, 40, 40), (92, 226, 34, 26), (540, 140, 30, 34), (-90, 60, 26, 30) })
+        foreach (var (x, y, w, h) in new[] { (-250f, 24f, 44f, 36f), (250, 30, 38, 46), (-560, 20, 40, 40), (92, 226, 34, 26), (540, 140, 30, 34),
+            (-90, 60, 26, 30) })
             part.Block(Stuff.PlywoodDark, x, y, Front - 0.9f, w, h, 0.9f);
 
         void Boards(Shape wall, float z, Substance stuff)
@@ -244,12 +249,14 @@ public static class ShootHouse
         foreach (var x in new[] { -470f, 312 })
         {
             part.Block(Stuff.Stud, x, 52, 536, 150, 17, 18);
-            for (var i = 0; i < 9; i++) part.Turned(i % 3 == 0 ? Stuff.LabOrange : Stuff.Carpet, x + 12 + i * 16, 67, 545 + i % 2 * 4, "0,0 2,6 7,8 12,5 14,0", 6);
+            for (var i = 0; i < 9; i++)
+                part.Turned(i % 3 == 0 ? Stuff.LabOrange : Stuff.Carpet, x + 12 + i * 16, 67, 545 + i % 2 * 4, "0,0 2,6 7,8 12,5 14,0", 6);
         }
         // A car sawn from boards.
         part.Put(-430, 0, 420, 10, () =>
         {
-            var car = Shape.Poly("-150,26:8 150,26:8 156,66:14 92,76:8 52,118:14 -62,118:14 -104,78:8 -152,68:14") - Shape.Poly("-50,82:4 -4,82:4 -4,108:4 -44,108:4 -68,82:4") - Shape.Poly("6,82:4 72,82:4 44,108:4 6,108:4");
+            var car = Shape.Poly("-150,26:8 150,26:8 156,66:14 92,76:8 52,118:14 -62,118:14 -104,78:8 -152,68:14")
+                - Shape.Poly("-50,82:4 -4,82:4 -4,108:4 -44,108:4 -68,82:4") - Shape.Poly("6,82:4 72,82:4 44,108:4 6,108:4");
             part.Sheet(Stuff.Green, car, -2, 2);
             part.Sheet(Stuff.Green, car, 74, 2);
             part.Block(Stuff.Plywood, -150, 62, 0, 300, 3, 74);
@@ -266,7 +273,8 @@ public static class ShootHouse
                 foreach (var stud in new[] { -82f, 0, 82 }) { part.Post(Stuff.Stud, stud, 0, 5, 7, 108, 7); part.Post(Stuff.Stud, stud, 0, 26, 7, 6, 50); }
                 part.Post(Stuff.LabOrange, 0, 84, -1.2f, 170, 8, 0.3f);
             });
-        for (var i = 0; i < 4; i++) part.Turned(Stuff.Asphalt, 610 + i % 2 * 3, i * 19, 470, "0,14 0,26:5 1,30:3 17,30:3 18,26:5 18,14 16,14 9,24 2,14 0,14", 20);
+        for (var i = 0; i < 4; i++)
+            part.Turned(Stuff.Asphalt, 610 + i % 2 * 3, i * 19, 470, "0,14 0,26:5 1,30:3 17,30:3 18,26:5 18,14 16,14 9,24 2,14 0,14", 20);
         for (var i = 0; i < 3; i++) part.Turned(Stuff.Asphalt, 548 + i * 2, i * 19, 508, "0,14 0,26:5 1,30:3 17,30:3 18,26:5 18,14 16,14 9,24 2,14 0,14", 20);
         foreach (var (x, z, stuff) in new[] { (-610f, 470f, Stuff.Rust), (-560, 512, Stuff.Slate) })
             part.Turned(stuff, x, 0, z, "0,0 0,29 3,30 28,29 30,30.5 32,29 56,29 58,30.5 60,29 84,29 87,30 87,27 85,27 85,0", 20);

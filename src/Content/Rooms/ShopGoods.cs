@@ -27,7 +27,9 @@ public static class ShopGoods
             {
                 int size = pile;
                 Assets.RegisterTemplate(Address(kind, size), () => Build(kind, size));
-                Assets.Register(ShopPictures.AddressOf(kind, size), () => PictureBooth.Of(new(Address(kind, size).Replace('/', ' '), Assets.Load<SceneObject>(Address(kind, size)), [], (384, 288), new(22, 32)) { Meanwhile = IconOf(kind) }));
+                Assets.Register(ShopPictures.AddressOf(kind, size),
+                    () => PictureBooth.Of(new(Address(kind, size).Replace('/', ' '), Assets.Load<SceneObject>(Address(kind, size)), [], (384, 288),
+                    new(22, 32)) { Meanwhile = IconOf(kind) }));
             }
     }
 

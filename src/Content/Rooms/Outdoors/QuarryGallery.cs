@@ -18,7 +18,9 @@ public static class QuarryGallery
     private static readonly Substance Teal = new(0xFF3E8283, 0, 0.6f, Grain.Boards), Cream = new(0xFFE2D6B8, 0, 0.7f, Grain.Boards),
         Orange = new(0xFFC8653A, 0, 0.6f, Grain.Boards), Navy = new(0xFF2F4A62, 0, 0.6f, Grain.Boards);
 
-    private static readonly Substance[] Stones = Array.ConvertAll<uint, Substance>([0xFFB28C62, 0xFFA87F58, 0xFFBE9C72, 0xFFAF8560, 0xFFC2A47C, 0xFF9E7A58, 0xFFB59468], static color => new(color, 0, 1, Grain.Stone));
+    private static readonly Substance[] Stones =
+        Array.ConvertAll<uint, Substance>([0xFFB28C62, 0xFFA87F58, 0xFFBE9C72, 0xFFAF8560, 0xFFC2A47C, 0xFF9E7A58, 0xFFB59468], static color =>
+        new(color, 0, 1, Grain.Stone));
 
     private static readonly Daylight Day = new()
     {
@@ -83,7 +85,8 @@ public static class QuarryGallery
             }
         }
         // Blocks that were left lying.
-        foreach (var (x, z, turn, size) in new[] { (-15.5f, 33f, 20f, 0.34f), (-17.5f, 30f, -15f, 0.28f), (16.5f, 35f, 40f, 0.36f), (14.5f, 12f, 65f, 0.2f), (-14f, 14f, 12f, 0.22f), (18f, 24f, -24f, 0.42f) })
+        foreach (var (x, z, turn, size) in new[] { (-15.5f, 33f, 20f, 0.34f), (-17.5f, 30f, -15f, 0.28f), (16.5f, 35f, 40f, 0.36f),
+            (14.5f, 12f, 65f, 0.2f), (-14f, 14f, 12f, 0.22f), (18f, 24f, -24f, 0.42f) })
             site.Put(sizes[dice.Next(sizes.Length)], x, -0.05f, z, turn, size);
     }
 
@@ -182,7 +185,11 @@ public static class QuarryGallery
                     flag.Triangle(new(p), new(p + along), new(tip));
                     part.Add(flag, colors[i % 3], 5);
                 }
-                Vector3 At(int i) { var t = (float)i / count; return Vector3.Lerp(a, b, t) - Vector3.UnitY * (4 * t * (1 - t) * Vector3.Distance(a, b) * 0.09f); }
+                Vector3 At(int i)
+                {
+                    var t = (float)i / count;
+                    return Vector3.Lerp(a, b, t) - Vector3.UnitY * (4 * t * (1 - t) * Vector3.Distance(a, b) * 0.09f);
+                }
             }
         });
         return thing;

@@ -142,7 +142,11 @@ public static class TrialsCourse
                     Target(-4.2f, 7); Target(-1.8f, 8.5f); Target(0.6f, 8.8f); Target(-5, 8.8f);
                     break;
                 case 5:
-                    foreach (var x in new[] { -4.2f, -1.5f, 1.8f, 4.5f }) { site.Put(tyres, x, 0, start + 5.2f + MathF.Abs(x) * 0.3f); site.Put(fewTyres, x + 0.68f, 0, start + 5.3f + MathF.Abs(x) * 0.3f); }
+                    foreach (var x in new[] { -4.2f, -1.5f, 1.8f, 4.5f })
+                    {
+                        site.Put(tyres, x, 0, start + 5.2f + MathF.Abs(x) * 0.3f);
+                        site.Put(fewTyres, x + 0.68f, 0, start + 5.3f + MathF.Abs(x) * 0.3f);
+                    }
                     Target(-4.2f, 7.6f); Target(-1.4f, 7); Target(1.9f, 7.2f); Target(4.4f, 8);
                     break;
                 default:

@@ -44,7 +44,8 @@ internal static class Houses
         house.Hard(ImpactMarks.Wood, wall + 110, storey + 16, 138, 8, 100, 452, "Rail");
         // The roof with its rim.
         house.Deck(DarkConcrete, ImpactMarks.Concrete, storey + 298, 20, (-10, -10, width + 20, depth + 20));
-        foreach (var (rx, rz, rw, rd) in new[] { (-10f, -10f, width + 20, 16f), (-10f, depth - 6, width + 20, 16f), (-10f, 6f, 16f, depth - 12), (width - 6, 6f, 16f, 420f), (width - 6, 500f, 16f, depth - 506) })
+        foreach (var (rx, rz, rw, rd) in new[] { (-10f, -10f, width + 20, 16f), (-10f, depth - 6, width + 20, 16f), (-10f, 6f, 16f, depth - 12),
+            (width - 6, 6f, 16f, 420f), (width - 6, 500f, 16f, depth - 506) })
             house.Block(GreyBlock, ImpactMarks.Concrete, rx, storey + 298, rz, rw, 72, rd);
         house.Ladder(DarkSteel, width + 10, 0, 462, -90, storey + 298);
         // The balcony: steel with a grating.
@@ -64,7 +65,8 @@ internal static class Houses
         house.Wall(Plywood, Plywood, ImpactMarks.Wood, 380, storey + 16, 330, 0, width - wall - 380, 258, 9, new Opening(170, 0, 105, 205));
         Frames(house, storey, width);
         house.Look.Sign(Stencil, "A1", 282, 150, -0.4f, 54);
-        foreach (var (tx, ty, tz, turn) in new[] { (560f, 4f, 590f, 0f), (250f, 4f, 620f, 0f), (640f, 4f, 250f, 20f), (690f, storey + 16, 610f, -10f), (430f, storey + 16, 250f, 0f), (310f, storey + 16, 640f, 30f) }) Silhouette(house, tx, ty, tz, turn);
+        foreach (var (tx, ty, tz, turn) in new[] { (560f, 4f, 590f, 0f), (250f, 4f, 620f, 0f), (640f, 4f, 250f, 20f),
+            (690f, storey + 16, 610f, -10f), (430f, storey + 16, 250f, 0f), (310f, storey + 16, 640f, 30f) }) Silhouette(house, tx, ty, tz, turn);
         foreach (var (fx, fz, turn) in new[] { (620f, 440f, 20f), (180f, 520f, -70f) }) Table(house, fx, 4, fz, turn);
         Table(house, 560, storey + 16, 560, 4);
         Mattress(house, 470, storey + 16, 190);

@@ -56,7 +56,8 @@ internal static class PickUps
         Weapon(hut, GunID.MB590, new(0.30f, 0.23f, 1.80f));
         Weapon(hut, GunID.SVD, new(0.30f, 0.23f, 2.25f));
         // Lying on the mat, on their left sides.
-        foreach (var (gun, x, away, turn) in new[] { (GunID.MP5, 2.10f, 0.02f, 96f), (GunID.GLOCK, 2.78f, -0.03f, 70f), (GunID.GP100, 3.22f, 0.04f, 108f), (GunID.COMBATKNIFE, 3.72f, -0.02f, 80f) })
+        foreach (var (gun, x, away, turn) in new[] { (GunID.MP5, 2.10f, 0.02f, 96f), (GunID.GLOCK, 2.78f, -0.03f, 70f),
+            (GunID.GP100, 3.22f, 0.04f, 108f), (GunID.COMBATKNIFE, 3.72f, -0.02f, 80f) })
             Lie(hut, gun, new(x, bench, z + away), turn);
         Thing(hut, "Ammunition", Tin.Value, new(4.45f, bench - 0.004f, z + 0.10f), 78);
         Thing(hut, "Ammunition", Tin.Value, new(4.80f, bench - 0.004f, z + 0.16f), 97);

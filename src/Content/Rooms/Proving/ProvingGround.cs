@@ -71,7 +71,8 @@ public static class ProvingGround
             + 34 * Smooth(120, 520, rim);
         // Ruts and a crown on the road, flat ground below houses and on the apron.
         var built = On(Apron, x, z) ? 1 : Smooth(8.5f, 6.5f, Vector2.Distance(new(x, z), Square));
-        return MathF.Max(hill, bank) - hollow + 0.10f * rough * (1 - built) * Smooth(0.5f, 4, FromRoad(x, z)) - 0.05f * MathF.Exp(-MathF.Pow((FromRoad(x, z) - 0.85f) / 0.3f, 2)) * (hill > 0.3f ? 0.4f : 1);
+        return MathF.Max(hill, bank) - hollow + 0.10f * rough * (1 - built) * Smooth(0.5f, 4, FromRoad(x, z))
+            - 0.05f * MathF.Exp(-MathF.Pow((FromRoad(x, z) - 0.85f) / 0.3f, 2)) * (hill > 0.3f ? 0.4f : 1);
     }
 
     private static bool On((float Left, float Back, float Right, float Front) field, float x, float z) =>
@@ -149,7 +150,8 @@ public static class ProvingGround
         site.Put(pallets, 20.3f, 0, -12.3f, 12); site.Put(fewPallets, 15.4f, 0, -8.6f, -8); site.Put(pallets, 17.6f, 0, -21.5f, 90);
         site.Put(blue, 23.9f, 0, -17.9f); site.Put(red, 24.5f, 0, -17.6f); site.Put(yellow, 14.6f, 0, -14.4f, 40); site.Put(blue, 14.9f, 0, -15, 10);
         site.Put(blue, 9.6f, 0, -9.6f); site.Put(red, 20.4f, 0, -18.3f);
-        foreach (var (kind, x, y, z, turn) in new[] { (1, 17.9f, 0f, -14.4f, 8f), (0, 18.5f, 0f, -14.2f, 40f), (0, 17.9f, 0.56f, -14.4f, -12f), (1, 27.2f, 0f, -5.2f, 20f), (0, 19.2f, 0.16f, -8.3f, 10f) }) YardThings.Crate(site.Place.transform, kind, x, y + 0.01f, z, turn);
+        foreach (var (kind, x, y, z, turn) in new[] { (1, 17.9f, 0f, -14.4f, 8f), (0, 18.5f, 0f, -14.2f, 40f), (0, 17.9f, 0.56f, -14.4f, -12f),
+            (1, 27.2f, 0f, -5.2f, 20f), (0, 19.2f, 0.16f, -8.3f, 10f) }) YardThings.Crate(site.Place.transform, kind, x, y + 0.01f, z, turn);
     }
 
     private static void AddHill(Site site)
@@ -165,7 +167,8 @@ public static class ProvingGround
         var tower = RangeThings.Tower();
         On(tower, 29.2f, 3.6f, 200, 0);
         // Boulders down the slope.
-        foreach (var (seed, x, z, size) in new[] { (3, 3.4f, 17.6f, 1.5f), (5, 20.6f, 14.8f, 1.9f), (6, 21.8f, 15.6f, 1.1f), (8, 2.4f, 24.6f, 1.3f), (9, 17.2f, 11.6f, 1.0f) })
+        foreach (var (seed, x, z, size) in new[] { (3, 3.4f, 17.6f, 1.5f), (5, 20.6f, 14.8f, 1.9f), (6, 21.8f, 15.6f, 1.1f),
+            (8, 2.4f, 24.6f, 1.3f), (9, 17.2f, 11.6f, 1.0f) })
             On(Rocks.Boulder(seed, new(size * 1.3f, size, size), Rock), x, z, seed * 50, -size * 0.18f);
         site.Put(RangeThings.Barrier(), -6.2f, 0, -1.2f, 64);
         site.Put(FarmThings.Pickup(TealPaint), -15.6f, 0, -7.4f, 152);
@@ -198,7 +201,8 @@ public static class ProvingGround
         site.Put(FarmThings.Pole(), -5.4f, 0, -31.2f, 90); site.Put(FarmThings.Pole(), -5, 0, -14.6f, 90);
         site.Put(RangeThings.Pallets(4), 3.9f, 0, -25.6f, 16); site.Put(FarmThings.Drum(BluePaint), 3.3f, 0, -24.4f);
         site.Put(RangeThings.Tyres(4), -3.2f, 0, -19.6f); site.Put(RangeThings.Tyres(2), -2.6f, 0, -19.2f);
-        foreach (var (x, z, width, depth) in new[] { (0f, Edge + 1.5f, Half * 2, 1f), (0f, -Edge - 1.5f, Half * 2, 1f), (Edge + 1.5f, 0f, 1f, Half * 2), (-Edge - 1.5f, 0f, 1f, Half * 2) })
+        foreach (var (x, z, width, depth) in new[] { (0f, Edge + 1.5f, Half * 2, 1f), (0f, -Edge - 1.5f, Half * 2, 1f),
+            (Edge + 1.5f, 0f, 1f, Half * 2), (-Edge - 1.5f, 0f, 1f, Half * 2) })
         {
             var wall = new SceneObject("Edge", site.Place.transform).AddComponent<BoxCollider>();
             (wall.center, wall.size, wall.sharedMaterial) = (new(x, 6, z), new(width, 16, depth), ImpactMarks.Dirt);
@@ -210,7 +214,8 @@ public static class ProvingGround
         var plants = new Plants(Day, 31);
         Vector3 On(float x, float z) => new(x, Height(x, z) - 0.06f, z);
         Vector3[] autumn = [new(1, 0.80f, 0.40f), new(1, 0.68f, 0.36f), new(1, 0.93f, 0.55f), new(0.9f, 0.96f, 0.70f), new(1, 0.76f, 0.50f)];
-        foreach (var (x, z, tall, kind) in new[] { (-5.2f, 12.4f, 10.5f, 0), (-27.6f, 4.4f, 11f, 1), (-4.6f, -17.4f, 9.5f, 2), (-27, -16.4f, 12, 4), (-10.4f, 24.4f, 11.5f, 0), (27.6f, 12.6f, 11, 1), (-18.6f, -21.6f, 10.5f, 3), (4.6f, 30, 11, 4), (19.4f, 0.6f, 9, 0) })
+        foreach (var (x, z, tall, kind) in new[] { (-5.2f, 12.4f, 10.5f, 0), (-27.6f, 4.4f, 11f, 1), (-4.6f, -17.4f, 9.5f, 2),
+            (-27, -16.4f, 12, 4), (-10.4f, 24.4f, 11.5f, 0), (27.6f, 12.6f, 11, 1), (-18.6f, -21.6f, 10.5f, 3), (4.6f, 30, 11, 4), (19.4f, 0.6f, 9, 0) })
             plants.Tree(On(x, z), tall, autumn[kind], 170);
         // The wood begins behind the bank.
         for (var i = 0; i < 64; i++)

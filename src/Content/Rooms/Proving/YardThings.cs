@@ -75,13 +75,19 @@ internal static class YardThings
                     part.Slab(Rim, Shape.Rect(-half * 0.72f, edge, size * 0.72f, size * 0.14f), half - 7, half, 2);
                 foreach (var (px, py) in new[] { (-0.43f, -0.43f), (0.43f, -0.43f), (-0.43f, 0.43f), (0.43f, 0.43f) })
                     part.At(px * size, py * size, half + 1, () => part.Slab(DarkSteel, Shape.Circle(0, 0, 4, 8), 0, 1, 0.3f));
-                if (turn % 2 == 0) { var word = Lettering.Write(mark, size * 0.15f); part.Slab(Dark, word.Move(-mark.Length * size * 0.053f, -size * 0.07f), half - 6.4f, half - 5.4f, 0); }
+                if (turn % 2 == 0)
+                {
+                    var word = Lettering.Write(mark, size * 0.15f);
+                    part.Slab(Dark, word.Move(-mark.Length * size * 0.053f, -size * 0.07f), half - 6.4f, half - 5.4f, 0);
+                }
             }, yaw: turn * 90);
         foreach (var side in new[] { 90f, -90 })
-            part.At(0, 0, 0, () => { for (var i = 0; i < 5; i++) part.Slab(Slat, Shape.Rect(-half + 3, -half + i * board + 1.5f, size - 6, board - 3), half - 8, half - 0.5f, 1.2f); }, roll: side);
+            part.At(0, 0, 0, () => { for (var i = 0; i < 5; i++) part.Slab(Slat,
+                Shape.Rect(-half + 3, -half + i * board + 1.5f, size - 6, board - 3), half - 8, half - 0.5f, 1.2f); }, roll: side);
     });
 
-    private static readonly Lazy<(Mesh Form, float Size, float Mass)[]> Crates = new(() => [(DrawCrate(420, "TOOLS"), 0.42f, 9), (DrawCrate(560, "RANGE 7"), 0.56f, 16), (DrawCrate(320, "BOLTS"), 0.32f, 5)]);
+    private static readonly Lazy<(Mesh Form, float Size, float Mass)[]> Crates =
+        new(() => [(DrawCrate(420, "TOOLS"), 0.42f, 9), (DrawCrate(560, "RANGE 7"), 0.56f, 16), (DrawCrate(320, "BOLTS"), 0.32f, 5)]);
 
     /// <summary>A crate that can be lifted, thrown and shot at; y is its underside.</summary>
     public static SceneObject Crate(Transform parent, int kind, float x, float y, float z, float degrees)
@@ -101,7 +107,8 @@ internal static class YardThings
     {
         var rim = new Shell("Crate Pool");
         rim.Block(new(0xFFB79F74, 0, 1, Grain.Gravel), ImpactMarks.Dirt, -250, -12, -250, 500, 14, 500);
-        foreach (var (rx, rz, width, depth) in new[] { (-268f, -268f, 536f, 18f), (-268f, 250f, 536f, 18f), (-268f, -250f, 18f, 500f), (250f, -250f, 18f, 500f) })
+        foreach (var (rx, rz, width, depth) in new[] { (-268f, -268f, 536f, 18f), (-268f, 250f, 536f, 18f), (-268f, -250f, 18f, 500f),
+            (250f, -250f, 18f, 500f) })
             rim.Block(width > depth ? GreyWood : GreyPost with { Depth = 0 }, ImpactMarks.Wood, rx, -20, rz, width, 48, depth);
         var pool = rim.Stand(site, x, y, z, 0);
         foreach (var (kind, cx, cy, cz, turn) in new[]
@@ -120,7 +127,9 @@ internal static class YardThings
         var way = new Shell("Crawl Way");
         foreach (var side in new[] { -wide / 2 - 8, wide / 2 }) way.Block(GreyBoards, ImpactMarks.Wood, side, -20, 0, 8, boarded + 20, length);
         way.Hard(ImpactMarks.Wood, -wide / 2 - 14, low, -6, wide + 28, 8, length + 12, "Boards");
-        for (var i = 0; i < 14; i++) way.Look.Put(0, low, i * 29.4f, i * 37 % 5 - 2, () => way.Look.Block(i % 4 == 1 ? NewWood : GreyWood, -wide / 2 - 16 + i * 13 % 7, 0, -4, wide + 30 - i * 7 % 9, 5, 27));
+        for (var i = 0; i < 14; i++)
+            way.Look.Put(0, low, i * 29.4f, i * 37 % 5 - 2, () =>
+            way.Look.Block(i % 4 == 1 ? NewWood : GreyWood, -wide / 2 - 16 + i * 13 % 7, 0, -4, wide + 30 - i * 7 % 9, 5, 27));
         foreach (var end in new[] { -9f, length / 2, length })
             foreach (var side in new[] { -wide / 2 - 12, wide / 2 })
                 way.Look.Post(end == length / 2 ? GreyPost : YellowPaint, side + 6, -20, end + 4, 11, low + 28, 9);
@@ -133,7 +142,8 @@ internal static class YardThings
         var way = new Shell("Walkway");
         foreach (var side in new[] { -46f, 36 }) way.Look.Block(GreyPost with { Depth = 0 }, side, -50, 0, 10, 56, 450);
         way.Hard(ImpactMarks.Wood, -55, -2, 0, 110, 12, 450, "Planks");
-        for (var i = 0; i < 22; i++) way.Look.Put(0, 5, i * 20.5f + 10, i * 37 % 5 - 2, () => way.Look.Block(GreyWood, -56 + i * 13 % 5, 0, -9, 112 - i * 7 % 6, 5, 18));
+        for (var i = 0; i < 22; i++)
+            way.Look.Put(0, 5, i * 20.5f + 10, i * 37 % 5 - 2, () => way.Look.Block(GreyWood, -56 + i * 13 % 5, 0, -9, 112 - i * 7 % 6, 5, 18));
         foreach (var side in new[] { -52f, 44 }) way.Look.Block(YellowPaint, side, -40, 450, 8, 52, 420);
         way.Hard(ImpactMarks.Metal, -52, -2, 450, 104, 12, 420, "Grating");
         for (var i = 0; i < 42; i++) way.Look.Block(Steel, -46, 5, 452 + i * 10, 92, 4, 5);
