@@ -106,7 +106,7 @@ public sealed class PixelTexture : Texture
             if (card != null && endChanged == 0) return card;
             fixed (uint* pixels = Pixels)
                 if (card == null) card = GpuTexture.Flat(PixelKind.Color, width, height, pixels, filter, wrap);
-                else card.SetRows(firstChanged, endChanged - firstChanged, pixels + firstChanged * width, filter == TextureFilter.Mipmaps);
+                else card.SetRows(firstChanged, endChanged - firstChanged, pixels + firstChanged * width, filter >= TextureFilter.Mipmaps);
             firstChanged = endChanged = 0;
             return card;
         }

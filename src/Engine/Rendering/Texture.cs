@@ -2,7 +2,11 @@ using Tolerance.Engine.Gpu;
 
 namespace Tolerance.Engine;
 
-public enum TextureFilter { Point, Smooth, Mipmaps }
+/// <summary>
+/// How a picture is read between its pixels. With mipmaps it has smaller ones for further away, which run into each other; steps don't, at half the
+/// work: for leaves and the like, among which nobody sees it.
+/// </summary>
+public enum TextureFilter { Point, Smooth, Mipmaps, Steps }
 public enum TextureWrap { Clamp, Repeat }
 
 /// <summary>A picture that can be drawn with: loaded from content, written by the processor, or the target of a camera.</summary>

@@ -42,7 +42,7 @@ internal sealed unsafe class GpuTexture
         var texture = new GpuTexture(Gl.Texture2D, kind, width, height);
         Gl.TexImage2D(Gl.Texture2D, 0, (int)kind.Stored, width, height, 0, kind.Layout, kind.Type, pixels);
         texture.Sample(filter, wrap);
-        if (filter != TextureFilter.Mipmaps) return texture;
+        if (filter < TextureFilter.Mipmaps) return texture;
         var step = new ReadOnlySpan<uint>(pixels, width * height);
         for (var level = 1; step.Length > 1; level++)
         {
@@ -91,8 +91,7 @@ internal sealed unsafe class GpuTexture
             fixed (uint* made = pixels) Gl.TexImage3D(Gl.Texture2DArray, level, (int)Gl.Rgba8, side, side, layers, 0, Gl.Rgba, Gl.UnsignedByte, made);
             if (side > 1) pixels = Mipmaps.Halve(pixels, side, side * layers);
         }
-        texture.Sample(TextureFilter.Mipmaps, TextureWrap.Repeat);
-        Gl.TexParameteri(Gl.Texture2DArray, Gl.TextureMinFilter, (int)Gl.LinearMipmapNearest); // half the work, and no difference in a grain
+        texture.Sample(TextureFilter.Steps, TextureWrap.Repeat);
         Detailed.Add(new(texture));
         texture.Refine();
         return texture;
@@ -162,7 +161,7 @@ internal sealed unsafe class GpuTexture
     {
         var smooth = (int)(filter == TextureFilter.Point ? Gl.Nearest : Gl.Linear);
         Gl.TexParameteri(Target, Gl.TextureMagFilter, smooth);
-        Gl.TexParameteri(Target, Gl.TextureMinFilter, filter == TextureFilter.Mipmaps ? (int)Gl.LinearMipmapLinear : smooth);
+        Gl.TexParameteri(Target, Gl.TextureMinFilter, filter switch { TextureFilter.Mipmaps => (int)Gl.LinearMipmapLinear, TextureFilter.Steps => (int)Gl.LinearMipmapNearest, _ => smooth });
         foreach (var way in new[] { Gl.TextureWrapS, Gl.TextureWrapT, Gl.TextureWrapR })
             Gl.TexParameteri(Target, way, (int)(wrap == TextureWrap.Repeat ? Gl.RepeatWrap : Gl.ClampToEdge));
     }
