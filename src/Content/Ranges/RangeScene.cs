@@ -29,7 +29,7 @@ internal static class RangeScene
             .. record.Panels.Select(static panel => TargetKit.Panel + panel.Panel)];
         if (record.Carrier is not null) targets.Add(TargetKit.PaperSilhouette);
         TargetKit.Prepare(targets);
-        foreach (string target in targets) Assets.Load<SceneObject>(target);
+        foreach (string thing in targets.Concat(record.Heaps)) Assets.Load<SceneObject>(thing);
     }
 
     private static void Build(RangeRecord record)

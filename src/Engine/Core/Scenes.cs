@@ -52,7 +52,7 @@ public static class Scenes
     public static bool isPreparing => !preparing.IsCompleted;
 
     /// <summary>For measurements, in which all else that is done aside goes on beside the game.</summary>
-    public static void AwaitPreparing() => SpinWait.SpinUntil(static () => preparing.IsCompleted);
+    public static void AwaitPreparing() { if (isPreparing) ((IAsyncResult)preparing).AsyncWaitHandle.WaitOne(); }
 
     internal static void ReplaceIfAsked()
     {

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Tolerance.Engine;
 using Tolerance.Engine.UI;
+using Tolerance.Game;
 using Tolerance.Game.Guns;
 
 namespace Tolerance.Content.Guns;
@@ -70,7 +71,8 @@ internal sealed class PictureBooth : Singleton<PictureBooth>
 
     protected override void Update()
     {
-        if (!waiting.TryDequeue(out var order)) return;
+        // Nobody looks at lists on the way from one place to the next, and the player waits for it to end.
+        if (Roads.Exists && Roads.instance.IsTravelling || !waiting.TryDequeue(out var order)) return;
         (Sitting sitting, PixelTexture into, string file, _) = order;
         SceneObject model = SceneObject.Instantiate(sitting.Model, transform);
         using var film = new RenderTexture(into.width * Finer, into.height * Finer);
