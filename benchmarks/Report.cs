@@ -23,8 +23,8 @@ public sealed class Report
         Measure(name, budget, run, runs, WallClock);
 
     /// <summary>
-    /// The same for moving pictures, as players get them: where the machine is too slow, they have fewer pixels after a moment. Without a
-    /// budget it also says how long the whole picture takes.
+    /// The same for moving pictures, as players get them: where the machine is too slow, they have fewer pixels after a moment. Then it also says
+    /// how long the whole picture takes.
     /// </summary>
     public void AddPicture(string name, Action run, int runs = 60, double budget = 1000 / 30.0)
     {
