@@ -18,9 +18,9 @@ public static class ShotEffects
     public static void Register()
     {
         Assets.RegisterTemplate(MuzzleFlash, () => AddFire(Build("Muzzle Flash", Flash(1.35f), Tongue(1.4f), Core(1.2f), Sparks(7, 9, 16),
-            PowderSmoke(4, 0.34f), Wisp(2, 0.14f))));
+            PowderSmoke(5, 0.5f), Wisp(5, 0.34f))));
         Assets.RegisterTemplate(HeavyFlash,
-            () => AddFire(Build("Heavy Flash", Flash(2.1f), Tongue(2.6f), Core(1.8f), Sparks(22, 9, 20), PowderSmoke(9, 0.42f), Wisp(3, 0.2f))));
+            () => AddFire(Build("Heavy Flash", Flash(2.1f), Tongue(2.6f), Core(1.8f), Sparks(22, 9, 20), PowderSmoke(10, 0.6f), Wisp(7, 0.4f))));
         Assets.RegisterTemplate(Explosion, () => AddFire(Build("Explosion", Fireball, Blaze, Sparks(40, 6, 22), Soot)));
         Assets.RegisterTemplate(MutedShot, () => Build("Muted Shot", PowderSmoke(7, 0.4f)));
         foreach (var surface in Surfaces)
@@ -82,8 +82,8 @@ public static class ShotEffects
     /// <summary>What is left in the barrel comes out by and by and rises.</summary>
     private static ParticleStyle Wisp(int count, float alpha) => new()
     {
-        picture = SpritePicture.Smoke, rate = count / 0.3f, duration = 0.3f, life = new(0.6f, 1.1f), speed = new(0.05f, 0.25f), spread = 40,
-        size = new(0.012f, 0.022f), growth = 6, drag = 0.8f, gravity = -0.3f, spin = 50, start = Grey.WithAlpha(alpha), end = Grey.WithAlpha(0), glow = 0,
+        picture = SpritePicture.Smoke, rate = count / 0.3f, duration = 0.3f, life = new(0.7f, 1.3f), speed = new(0.05f, 0.3f), spread = 40,
+        size = new(0.014f, 0.026f), growth = 7, drag = 0.8f, gravity = -0.3f, spin = 50, start = Grey.WithAlpha(alpha), end = Grey.WithAlpha(0), glow = 0,
     };
 
     private static ParticleStyle Dust(SpritePicture picture, Color color, float size) => new()

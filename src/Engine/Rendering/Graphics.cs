@@ -42,6 +42,8 @@ public static class Graphics
     public static bool occlusion { get; set; }
     /// <summary>Softens the edges of pictures in which something moves.</summary>
     public static bool smoothsEdges { get; set; } = true;
+    /// <summary>Smears what a turning view passes, as film does. It costs time only while the view moves.</summary>
+    public static bool motionBlur { get; set; }
 
     /// <summary>How often the pictures on surfaces are halved before they are shown.</summary>
     public static int textureLimit { get => GpuTexture.Limit; set => GpuTexture.Detail(value, GpuTexture.Anisotropy); }

@@ -11,6 +11,7 @@ internal sealed class CameraStack(Pace? pace = null)
 
     private readonly List<Camera> cameras = [];
     private readonly List<ulong> signatures = [];
+    private readonly Passage passage = new();
     private Easel? moving, fine; // the same one where both have one size
     private ulong drawn, before;
     private int still, samples;
@@ -52,7 +53,8 @@ internal sealed class CameraStack(Pace? pace = null)
             return;
         }
         var fits = moving!.Light.Width == into.Width && moving.Light.Height == into.Height;
-        painter.Finisher.Develop(cameras[0], moving, fits ? into : moving.Toned, mayMove: true);
+        var passes = Graphics.motionBlur && cameras is [{ postProcessing: true }] && passage.Follow(cameras[0]);
+        painter.Finisher.Develop(cameras[0], moving, fits ? into : moving.Toned, mayMove: true, passes ? passage : null);
         if (!fits) painter.Finisher.Enlarge(moving.Toned, into);
     }
 

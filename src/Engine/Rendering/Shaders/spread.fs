@@ -18,6 +18,12 @@ void main()
     for (int i = 0; i < 16; i++) c += glare(vec2((i & 3) * 2 - 3, (i >> 2) * 2 - 3));
     result = vec4(min(c / 16, 8), 1);
 #else
-    result = vec4((glare(vec2(-1, -1)) + glare(vec2(1, -1)) + glare(vec2(-1, 1)) + glare(vec2(1, 1))) * 0.25, 1);
+    vec4 c = vec4(0);
+    for (int i = 0; i < 25; i++) // weaker with the distance, or a lamp's glow is square
+    {
+        vec2 shift = vec2(i % 5 - 2, i / 5 - 2);
+        c += vec4(glare(shift), 1) * exp(-0.4 * dot(shift, shift));
+    }
+    result = vec4(c.rgb / c.a, 1);
 #endif
 }

@@ -32,6 +32,35 @@ uniform vec4 lens; // pixels by which the corners' colours stray
 vec2 strayed(float way) { vec2 p = uv - 0.5; return gl_FragCoord.xy + p * (dot(p, p) * 2.8 * lens.x * way); }
 #endif
 
+#ifdef SMEAR
+uniform sampler2D depth;
+uniform vec4 earlier[3]; // from a place before the camera to where it was drawn in the last picture
+const float carried = 1.2; // metres: what is nearer goes along with the view
+const int steps = 8;
+
+float distanceAt(vec2 at) { return clip.x * clip.y / (clip.y - textureLod(depth, at, 0).r * (clip.y - clip.x)); }
+
+// What the view passes leaves a streak half as long as its way: film is open for half the time.
+vec4 smeared(vec4 c)
+{
+    float d = distanceAt(uv);
+    vec4 place = vec4((uv * 2 - 1) * clip.zw * d, d, 1);
+    vec2 way = 0.5 * (vec2(dot(place, earlier[0]), dot(place, earlier[1])) / dot(place, earlier[2]) * 0.5 + 0.5 - uv);
+    float size = length(way * screen.xy);
+    if (d < carried || size < 1) return c;
+    way *= min(1, 0.05 * screen.x / size);
+    float total = 1, shift = fract(52.9829 * fract(dot(gl_FragCoord.xy, vec2(0.06711, 0.00584)))) - 0.5;
+    for (int i = 0; i < steps; i++)
+    {
+        vec2 at = uv + way * ((i + 0.5 + shift) / steps - 0.5);
+        if (distanceAt(at) < carried) continue;
+        c += vec4(min(textureLod(light, at, 0).rgb, 12), 1);
+        total++;
+    }
+    return c / total;
+}
+#endif
+
 void main()
 {
 #ifdef SOFTEN
@@ -43,6 +72,9 @@ void main()
     // A poor lens bends red less than blue.
     c.r = softened(ivec2(strayed(1))).r;
     c.b = softened(ivec2(strayed(-1))).b;
+#endif
+#ifdef SMEAR
+    c = smeared(c);
 #endif
     vec2 p = uv - 0.5;
     vec3 x = (c.rgb + textureLod(glow, uv, 0).rgb * mood.w) * (mood.x * (1 - mood.y * dot(p, p) * 2.2));

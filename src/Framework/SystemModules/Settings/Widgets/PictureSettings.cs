@@ -20,14 +20,21 @@ public sealed class AntialiasingSettingsProcessor : DropdownSettingsProcessor
     protected override void Apply(string word) { if (word is Off or Fast) Graphics.smoothsEdges = word == Fast; }
 }
 
-/// <summary>Darkness where things meet.</summary>
-public sealed class AOSettingsProcessor : DropdownSettingsProcessor
+/// <summary>Something that pictures have or lack.</summary>
+public abstract class EffectSettingsProcessor : DropdownSettingsProcessor
 {
     public string toggleOn = "On", toggleOff = "Off";
 
     protected override IEnumerable<string> Options => [toggleOn, toggleOff];
-    protected override void Apply(string word) { if (word == toggleOn || word == toggleOff) Graphics.occlusion = word == toggleOn; }
+    protected override void Apply(string word) { if (word == toggleOn || word == toggleOff) Switch(word == toggleOn); }
+    protected abstract void Switch(bool on);
 }
+
+/// <summary>Darkness where things meet.</summary>
+public sealed class AOSettingsProcessor : EffectSettingsProcessor { protected override void Switch(bool on) => Graphics.occlusion = on; }
+
+/// <summary>Streaks of what a turning view passes.</summary>
+public sealed class MotionBlurSettingsProcessor : EffectSettingsProcessor { protected override void Switch(bool on) => Graphics.motionBlur = on; }
 
 /// <summary>How fine the pictures on walls, grounds and finishes are.</summary>
 public sealed class TexturesSettingsProcessor : DropdownSettingsProcessor
