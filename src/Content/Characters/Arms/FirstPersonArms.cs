@@ -139,6 +139,7 @@ public sealed class FirstPersonArms : Component, IGunHands
         {
             if (holds.Kind != GunHold.Blade) PlaceGun(gun!);
             hands[0].Take(gun.body, holds.Right);
+            if (holds.RightAiming is { } low) hands[0].Blend(gun.body.TransformPoint(low.Wrist), Quaternion.Normalize(gun.body.rotation * low.Turn), low.Bent, aiming);
             hands[1].Take(holds.Kind == GunHold.Blade ? carry : holds.LeftOn, holds.Left);
             MoveLeft(holds);
         }

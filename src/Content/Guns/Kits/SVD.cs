@@ -39,9 +39,9 @@ internal static class SVD
         p.GasCarrier(-65, length - 128);
         p.LongSafety(-length + 22, -8);
         foreach (var x in new[] { -132f, -164f }) p.Pin(Hardware, x, -22, 2.6f, 32.6f);
-        p.TriggerGuard(Blued, "-112,-32 -112,-64:8 -172,-64:14 -186,-34", 13, 3);
+        p.TriggerGuard(Blued, "-130,-32 -130,-64:8 -190,-64:14 -204,-34", 13, 3);
         p.Moving(Moves.MagazineRelease, -113, -38, Travel.Turn(16), () => p.Plate(Blued, Poly("-4,5:1 5,5:1 4,-8:3 -1,-18:2 -5,-18:2 -4,-8:4"), 12, 1.2f));
-        p.At(-146, -34, 0, () => Shared.Triggers.Curved(p));
+        p.At(-164, -34, 0, () => Shared.Triggers.Curved(p));
         p.SightBlock();
         p.Marking(Engraved, "SV 1963", -60, -29, -15.52f, 4);
         if (railed)
@@ -52,7 +52,7 @@ internal static class SVD
         }
         else p.SideBracket(-134);
         p.Socket("BARREL", 0, 0); p.Socket("HANDGUARD", 0, 0); p.Socket("BUTTSTOCK", -length, 0); p.Socket("MAGAZINE", -62, -20);
-        p.Socket("IRON_SIGHT", 6, SightFoot); p.Socket("eject", -55, 14, 15); p.Socket("hand", -length, -34);
+        p.Socket("IRON_SIGHT", 6, SightFoot); p.Socket("eject", -55, 14, 15); p.Socket("hand", -length - 6, -40);
     }
 
     private static void Barrel(Part p, float length, float radius)
@@ -93,8 +93,8 @@ internal static class SVD
     // Grip and shoulder stock are one piece with a hole for the thumb.
     private static void Thumbhole(Part p, Substance stuff, Substance pad)
     {
-        var outline = Poly("6,4:3 -14,5:4 -60,-2:20 -300,-12:5 -316,-136:6 -296,-141:8 -104,-104:14 -74,-127:7 -42,-120:8 -12,-56:30 12,-38:4 12,-26:3 6,-24");
-        var holes = Poly("-46,-30:8 -108,-32:9 -108,-76:10 -92,-86:8 -72,-82:8") + Poly("-132,-36:8 -284,-42:8 -290,-110:8 -280,-112:8 -134,-82:8");
+        var outline = Poly("6,4:3 -14,5:4 -60,-2:20 -300,-12:5 -316,-136:6 -296,-141:8 -104,-104:14 -70,-127:7 -34,-120:8 -4,-56:30 12,-38:4 12,-26:3 6,-24");
+        var holes = Poly("-38,-30:8 -108,-32:9 -108,-76:10 -92,-86:8 -64,-82:8") + Poly("-132,-36:8 -284,-42:8 -290,-110:8 -280,-112:8 -134,-82:8");
         p.Plate(stuff, outline - holes, 33, 9);
         // A saddle for the cheek clips over the comb and runs out into it at both ends.
         p.Loft(pad, 2, Fittings.Girth(-86, -2.4f, -24, 16.8f, 3.2f), Fittings.Girth(-100, 5, -24, 18.4f, 2.8f), Fittings.Girth(-116, 9, -25, 18.8f, 2.6f),
