@@ -72,6 +72,13 @@ public sealed class GunKitTests
     }
 
     [Theory, MemberData(nameof(Guns))]
+    public void No_two_parts_share_a_plane(string gun)
+    {
+        List<string> shared = [.. new SharedPlanes(Build(gun)).Find()];
+        Assert.True(shared.Count == 0, string.Join("\n", shared));
+    }
+
+    [Theory, MemberData(nameof(Guns))]
     public void A_gun_on_the_wall_stays_light(string gun) => Assert.InRange(Build(gun, coarse: true).Triangles, 1, 10_000);
 
     private static IReadOnlyList<PartCategoryEntry> Categories(string gun) => GameTables.Shipped.PartKits[Enum.Parse<GunID>(gun)].Categories;

@@ -85,7 +85,7 @@ internal static class APC
     {
         p.Wrap(Polymer, Section, 92, 3, 1.2f, (0, Slot(30, 6, 26, 6).Repeat(2, 36)), (180, Slot(30, 6, 26, 6).Repeat(2, 36)));
         p.Plate(Polymer, Poly("2,-12:2 90,-12:2 96,-40:5 84,-42:4 76,-26:10 4,-24:5"), 30, 4);                     // stop that keeps the hand behind the muzzle
-        p.Cheeks(Stippled, Poly("8,-6:3 72,-6:3 72,-20:3 8,-20:3"), 14, 18.4f, 1.4f);
+        p.Cheeks(Stippled, Poly("8,-6:3 72,-6:3 72,-20:3 8,-20:3"), 14.4f, 18.4f, 1.4f);
         p.Slab(Polymer, Section.Grow(-2.6f) - Circle(0, 0, 11), 85, 91, 0.8f, Face.Front);
         p.HiddenRails(14, 6, 18.2f, -10, -25);
     }

@@ -118,7 +118,7 @@ internal static class COMBATKNIFE
             new Ring(-98, -2, 92, 15.6f, 11.4f), new Ring(-122, -7, 100, 19, 12), new Ring(-130, -9, 102, 18, 11.6f));
         if (!Detail.IsCoarse) // carved rings, two behind the guard and two before the pommel
         {
-            foreach (var x in new[] { -12f, -17f }) p.Loft(Dark, 0.3f, new Ring(x, -0.4f, 90, 14.1f, 10.7f), new Ring(x - 1.2f, -0.4f, 90, 14.1f, 10.8f));
+            foreach (var x in new[] { -12f, -17f }) p.Loft(Dark, 0.3f, new Ring(x, -0.4f, 90, 14.3f, 10.9f), new Ring(x - 1.2f, -0.4f, 90, 14.3f, 11));
             foreach (var x in new[] { -106f, -111f }) p.Loft(Dark, 0.3f, new Ring(x, -3.6f, 90, 17.2f, 12), new Ring(x - 1.2f, -3.8f, 90, 17.3f, 12));
         }
         foreach (var x in new[] { -40f, -82f }) p.Pin(brass, x, 0, 3, 24.4f);

@@ -101,7 +101,7 @@ internal static class CROSSBOW
     /// <summary>The block across the front that both limbs are bolted into, open above for the arrow.</summary>
     private static void Riser(Part p, float root)
     {
-        var block = Poly("-50,20:4 -32,20:4 -22,4:5 -12,-3:3 12,-3:3 22,4:5 32,20:4 50,20:4 50,-20:4 34,-26:6 -34,-26:6 -50,-20:4");
+        var block = Poly("-50,20:4 -32,20:4 -22,4:5 -12,-2.6:3 12,-2.6:3 22,4:5 32,20:4 50,20:4 50,-20:4 34,-26:6 -34,-26:6 -50,-20:4");
         p.Slab(Anodised, block - Slot(0, -16, 40, 8), root - 18, root + 14, 2.4f, Face.Front);
         // arms that reach ahead of the deck
         if (root > 30) p.Cheeks(Anodised, Poly($"-70,-8:4 {root},-6:4 {root},-22:4 -70,-22:4"), 12, 17, 1.6f);

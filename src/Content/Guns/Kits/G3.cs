@@ -70,7 +70,7 @@ internal static class G3
     private static void Slim(Part p)
     {
         var holes = Slot(34, -13, 20, 7).Repeat(6, 31);
-        p.Wrap(Olive, Poly("17,12:2 17,-8:8 11,-21:6 -11,-21:6 -17,-8:8 -17,12:2"), 238, 2, 0.9f, (-20, holes), (200, holes));
+        p.Wrap(Olive, Poly("17,12:2 17,-8:8 11,-21:6 -11,-21:6 -17,-8:8 -17,12:2"), 238, 2.3f, 0.9f, (-20, holes), (200, holes));
         p.Cheeks(Olive, Rect(10, 0, 220, 3.4f, 1.6f), 16, 18, 1);
         p.Slab(Enamel, Rect(-15, -18, 30, 29, 5), 232, 240, 0.8f, Face.Front);
         p.HiddenRails(130, 9, 17.5f, -4, -21);

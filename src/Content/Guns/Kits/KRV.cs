@@ -35,7 +35,7 @@ internal static class KRV
     private static void Body(Part p, Substance stuff, float round, bool open)
     {
         var bevel = round > 4 ? 6 : 2.6f;
-        var windows = Poly("-94,10:3 -62,10:3 -30,-24:3 -62,-24:3") + Poly("-118,16:3 -204,18:3 -204,38:3 -118,38:3") + Poly("-14,10:3 -46,10:3 -14,-20:3");
+        var windows = Poly("-94,10:3 -62,10:3 -30,-24:3 -62,-24:3") + Poly("-118.5,16:3 -204,18:3 -204,38:3 -118.5,38:3") + Poly("-14,10:3 -46,10:3 -14,-20:3");
         p.Covered("Upper", () =>
         {
             // The front reaches down around the barrel; its lower edge climbs backwards.

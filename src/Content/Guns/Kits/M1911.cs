@@ -59,8 +59,8 @@ internal static class M1911
         });
         p.Pin(Hardware, 17, -27, 1.8f, 20.6f);
         p.Moving(Moves.MagazineRelease, 46, -37, Travel.Slide(0, 0, 2), () => p.Pin(Hardware, 0, 0, 3.6f, 23));
-        p.Marking(Engraved, "M-1 SERVICE 45 CAL", 72, -19.6f, 11.3f, 2.2f);
-        p.Marking(Engraved, "NO 250417", 112, -19.2f, -11.3f, 2.6f);
+        p.Marking(Engraved, "M-1 SERVICE 45 CAL", 72, -19.6f, 11.34f, 2.2f);
+        p.Marking(Engraved, "NO 250417", 112, -19.2f, -11.34f, 2.6f);
 
         p.Socket("SLIDE", 0, 0); p.Socket("BARREL", 0, 0); p.Socket("GRIP", 22, -26, turn: Tilt); p.Socket("MAGAZINE", 22, -26, turn: Tilt);
         p.Socket("TRIGGER", 58, -28); p.Socket("HAMMER", -1, -12); p.Socket("BOTTOM_RAIL", railed ? 136 : 130, railed ? -36.1f : -27);
@@ -84,8 +84,8 @@ internal static class M1911
         p.Slab(material, Circle(0, -13, 9.4f) + Poly("-11.2,-11 11.2,-11 8,-17 -8,-17"), 135, 187.6f, 1, Face.Front);               // spring tunnel
         p.At(0, -13, 0, () => p.Lathe(Hardware, "180,0 180,6.6 188.5,6.6:0.8 188.5,3 187.5,3 187.5,0"));
         p.Lathe(Hardware, "182,8.2 182,9.6:0.5 190,9.6:0.6 190,7.4 184,7.4");                                              // bushing
-        if (above == null) p.Marking(Engraved, "CALIBRE .45", 128, -4, 11.7f, 3.4f);
-        p.Marking(Engraved, "RANGE WORKS", 140, -3, -11.7f, 4);
+        if (above == null) p.Marking(Engraved, "CALIBRE .45", 128, -4, 11.74f, 3.4f);
+        p.Marking(Engraved, "RANGE WORKS", 140, -3, -11.74f, 4);
 
         p.Cheeks(Blued, Poly("4,10.5 25,10.5 24,12:1 11,16.6:1 5,16.6:0.6"), 1.7f, 8.2f, 0.4f);  // the notch is what lies between
         p.Plate(Blued, Poly("4.2,10.5 25,10.5 24,12 5,13.8"), 12, 0.3f);

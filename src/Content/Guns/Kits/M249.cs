@@ -172,7 +172,7 @@ internal static class M249
                 p.Plate(Cloth, Poly("-70,-3:6 66,-3:6 67,-34:5 -71,-34:5"), 79, 8);                              // flap
                 foreach (var x in new[] { -40f, 26f })
                 {
-                    p.Plate(Olive, Rect(x, -119, 15, 116, 2), 82, 2);
+                    p.Plate(Olive, Rect(x, -119, 15, 116.6f, 2), 82, 2);
                     p.Plate(Hardware, Rect(x - 2, -48, 19, 14, 2) - Rect(x + 2, -44, 11, 6, 1), 84, 1);
                 }
             });

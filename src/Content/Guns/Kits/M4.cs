@@ -118,8 +118,8 @@ internal static class M4
 
     private static void GasBlock(Part p, float x)
     {
-        p.Slab(Parkerised, Circle(0, 0, 12) + Rect(-6, 0, 12, 17, 3), x, x + 24, 1, Face.Front);
-        p.At(0, 13, 0, () => p.Lathe(Hardware, $"2,0 2,2.3 {x},2.3 {x},0", 10));
+        p.Slab(Parkerised, Circle(0, 0, 12) + Rect(-6, 0, 12, 16.7f, 3), x, x + 24, 1, Face.Front);
+        p.At(0, 13, 0, () => p.Lathe(Hardware, $"1.5,0 1.5,2.3 {x},2.3 {x},0", 10));
     }
 
     private static void HeavyBarrel(Part p)
@@ -157,7 +157,7 @@ internal static class M4
         p.Wrap(Anodised, Rect(-17, -17, 34, 34, 3), 192, 2.6f, 0.7f, (45, vents), (135, vents), (225, vents), (315, vents));
         p.TopRail(Anodised, -1, 17.4f, 19); p.BottomRail(Anodised, -1, -16.6f, 19);
         p.SideRail(Anodised, -1, 0, 16.6f, 19); p.SideRail(Anodised, -1, 0, -16.6f, 19);
-        p.Lathe(Hardware, "0,0 0,16 20,16:1 20,0");
+        p.Lathe(Hardware, "0.5,0 0.5,16 20,16:1 20,0");
         p.GuardSockets(192, RailTop, 26.1f, -26.1f);
     }
 
@@ -167,8 +167,8 @@ internal static class M4
             new Ring(196, -1, 90, 19, 18, 2.6f));
         for (var x = 24; x < 188; x += 9) p.Slab(Polymer, Circle(0, -2.5f, 23.4f, 32), x, x + 5, 1.6f, Face.Front);
         p.Lathe(Parkerised, "0,0 0,24:2 6,24:2 8,20 8,0");
-        p.Slab(Parkerised, Poly("-19,-18:8 19,-18:8 14,17:5 -14,17:5"), 196, 201, 1, Face.Front);
-        p.Slab(Parkerised, Circle(0, 0, 12) + Rect(-8, 0, 16, 18, 1), 203, 227, 1, Face.Front);                // gas block with a short rail
+        p.Slab(Parkerised, Poly("-19,-18:8 19,-18:8 14,16.6:5 -14,16.6:5"), 196, 201, 1, Face.Front);
+        p.Slab(Parkerised, Circle(0, 0, 12.4f) + Rect(-8, 0, 16, 18, 1), 203, 227, 1, Face.Front);                // gas block with a short rail
         p.TopRail(Parkerised, 203, 17.4f, 3);
         p.Socket("frontSight", 215, RailTop);
         p.Socket("TOP_RAIL", 100, 21); p.Socket("SIDE_RAIL", 150, -2, 23, roll: 90); p.Socket("BOTTOM_RAIL", 110, -26, run: 50);

@@ -48,7 +48,7 @@ internal static class MB590
         // lines that keep the top from glaring
         if (!Detail.IsCoarse) p.Slab(Enamel, Rect(-170, -4.6f, 160, 1).Repeat(5, 0, 2), Top - 0.6f, Top + 0.4f, 0.2f, Face.Top);
         // mouth of the magazine, the lifter within
-        p.Plate(Parkerised, Poly("-96,-41:2 -8,-41:2 -8,-46.4:2 -96,-46.4:2") - Rect(-92, -48, 80, 5), 24, 0.8f);
+        p.Plate(Parkerised, Poly("-96,-41:2 -8,-41:2 -8,-46.4:2 -96,-46.4:2") - Rect(-92.4f, -48, 80.4f, 5), 24, 0.8f);
         if (!Detail.IsCoarse) p.Moving(Moves.Load, -78, -29, Travel.Slide(-34, -92), () => p.Shell());
         p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-80), () =>
         {
@@ -114,7 +114,7 @@ internal static class MB590
     private static void Pump(Part p, Action draw) => p.Moving(Moves.Pump, PumpStart, 0, Travel.Slide(-84), () =>
     {
         foreach (var z in new[] { -15.6f, 15.6f }) p.At(0, 6, z, () => p.Plate(Hardware, Rect(-126, -4, 132, 8, 1), 2.4f, 0.5f));
-        p.Lathe(Enamel, "-4,14.6 -4,17.4:1 170,17.4:1 170,14.6");
+        p.Lathe(Enamel, "-4.5,14.6 -4.5,17.4:1 170.5,17.4:1 170.5,14.6");
         draw();
     });
 

@@ -44,7 +44,7 @@ internal static class UZI
         p.Slab(Enamel, section.Grow(0.8f), -length - 3, -length + 4, 1.6f, Face.Front);
         // Long pressings stiffen the sides.
         p.Cheeks(Enamel, Slot(-length / 2 - 4, -13, length - 40, 7), 19, 21, 1.4f);
-        p.Cheeks(Enamel, Slot(-length + 50, 10, 62, 7) + Slot(-24, 10, 34, 7), 19, 21, 1.4f);
+        p.Cheeks(Enamel, Slot(-length + 50, 10, 62, 7) + Slot(-24, 9.4f, 34, 7), 19, 21, 1.4f);
         p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-length * 0.36f), () => 
         {
             p.Slab(Parkerised, Rect(-16, -19, 32, 40, 7), -length * 0.6f, -8, 1, Face.Front);

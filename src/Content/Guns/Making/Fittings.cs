@@ -53,7 +53,8 @@ internal static class Fittings
     /// <summary>The foot of whatever clamps onto an accessory rail: its upper face is at y = height.</summary>
     public static void Clamp(this Part p, Substance material, float from, float to, float height = 6)
     {
-        p.Slab(material, Poly($"-13,-5:1 13,-5:1 13,1:2 11,{height}:1 -11,{height}:1 -13,1:2"), from, to, 0.8f, Face.Front);
+        // A little ahead, since the teeth of rails begin at full millimetres.
+        p.Slab(material, Poly($"-13,-5:1 13,-5:1 13,1:2 11,{height}:1 -11,{height}:1 -13,1:2"), from + 0.2f, to + 0.2f, 0.8f, Face.Front);
         var middle = (from + to) / 2;
         p.Slab(Hardware, Circle(middle, -2, 3.6f, 6), -15.5f, 14, 0.6f);
         if (to - from > 34) p.Slab(Hardware, Circle(from + 8, -2, 3.6f, 6), -15.5f, 14, 0.6f);

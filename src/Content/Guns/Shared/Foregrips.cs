@@ -26,14 +26,14 @@ internal static class Foregrips
     private static void Angled(Part p)
     {
         var wedge = Poly("-58,0:2 56,0:2 56,-6:3 40,-12:10 4,-22:16 -22,-44:9 -38,-42:8 -52,-14:12 -60,-8:3");
-        p.Slab(Polymer, Poly("-13,6:1 13,6:1 13,-3 -13,-3"), -56, 54, 1, Face.Front);
+        p.Slab(Polymer, Poly("-13,6:1 13,6:1 13,-3 -13,-3"), -55.8f, 54.2f, 1, Face.Front);
         p.Plate(Polymer, wedge, 30, 6, new Pocket(Poly("-40,-9:3 4,-9:3 -24,-32:5 -32,-32:5"), 1.2f, 0));
         p.Cheeks(Stippled, Poly("14,-7:2 46,-5:2 38,-9:4 8,-17:4"), 13, 15.6f, 1);
     }
 
     private static void Bipod(Part p)
     {
-        p.Slab(Anodised, Poly("-14,6:1 14,6:1 15,-10:3 -15,-10:3"), -18, 18, 1.2f, Face.Front);
+        p.Slab(Anodised, Poly("-14,6:1 14,6:1 15,-10:3 -15,-10:3"), -17.8f, 18.2f, 1.2f, Face.Front);
         p.Knob(Hardware, 0, -2, 13, 7, 9, 90);
         p.Slab(Anodised, Rect(-20, -22, 40, 13, 3), -11, 11, 1.4f, Face.Front);
         foreach (var way in new[] { -1, 1 })

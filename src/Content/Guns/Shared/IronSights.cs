@@ -82,9 +82,9 @@ internal static class IronSights
     private static void Foot(Part p, Leaves leaves)
     {
         var half = leaves.Foot / 2;
-        p.Slab(leaves.Stuff, Poly("-13,-6:1 13,-6:1 13,0:2 11,2.6:1 -11,2.6:1 -13,0:2"), -half, half, 0.8f, Face.Front);
+        p.Slab(leaves.Stuff, Poly("-13,-6:1 13,-6:1 13,0:2 11,2.6:1 -11,2.6:1 -13,0:2"), -half + 0.2f, half + 0.2f, 0.8f, Face.Front);
         p.Cheeks(leaves.Stuff, Poly("-5,0 5,0 4.4,5:2.6 -4.4,5:2.6"), 10.8f, 13.4f, 0.7f);
-        p.Slab(Hardware, Circle(0, 3, 2, 12), -14, 14, 0.4f);
+        p.Slab(Hardware, Circle(0, 3, 1.8f, 12), -14, 14, 0.4f);
         p.Slab(Hardware, Circle(half - 6, -3.4f, 2.6f, 6), -14.4f, 13.6f, 0.5f);
     }
 

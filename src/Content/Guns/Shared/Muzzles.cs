@@ -33,7 +33,7 @@ internal static class Muzzles
     private static void Slotted(Part p, float radius, float length, int slots, float first)
     {
         var cage = length - 17;
-        p.Lathe(Parkerised, $"0,7 0,{radius}:1 16,{radius}:1 18,{radius - 1} 18,4");
+        p.Lathe(Parkerised, $"0,7 0,{radius}:1 16,{radius}:1 18.4,{radius - 1} 18.4,4");
         p.At(16, 0, 0, () => p.Wrap(Parkerised, Circle(0, 0, radius, 32), cage, 3.2f, 0.8f, Around(slots, Slot(cage / 2, 0, cage - 10, radius * 0.4f), first)));
         p.Slab(Parkerised, Circle(0, 0, radius) - Rect(radius - 1.4f, -4, 3, 8) - Rect(-radius - 1.6f, -4, 3, 8), 3, 12, 0.4f, Face.Front); // wrench flats
         p.Socket("fire", length, 0);
@@ -89,7 +89,7 @@ internal static class Muzzles
 
     private static void Lugs(Part p)
     {
-        p.Lathe(Parkerised, "0,7 0,9:0.6 22,9:1 22,4.6:0.4 8,4.6");
+        p.Lathe(Parkerised, "0,7 0,9:0.6 22,9:1 22,4.3:0.4 8,4.3");
         var lug = Rect(6, -3.4f, 6, 6.8f, 1);
         foreach (var turn in new[] { 90f, 210f, 330f }) p.Slab(Parkerised, lug.Turn(turn), 8, 14, 0.6f, Face.Front);
         p.Slab(Parkerised, Fittings.Knurled(10, 24), 0.5f, 5, 0.5f, Face.Front);
@@ -98,7 +98,7 @@ internal static class Muzzles
 
     private static void TopSlots(Part p)
     {
-        p.Lathe(Parkerised, "0,7 0,12:1 14,12:0.8 14,6");
+        p.Lathe(Parkerised, "0,7 0,12:1 14.4,12:0.8 14.4,6");
         p.Slab(Parkerised, Fittings.Knurled(12.4f, 30), 2, 8, 0.6f, Face.Front);
         p.At(13, 0, 0, () => p.Wrap(Parkerised, Circle(0, 0, 12, 32), 33, 3, 0.8f,
             (90, Slot(6.5f, 0, 4, 16).Repeat(4, 6.6f)), (0, Circle(16, 0, 2.4f)), (180, Circle(16, 0, 2.4f))));

@@ -92,8 +92,8 @@ internal static class RailParts
             p.Cheeks(Anodised, Rect(-22, -6, 34, 12, 3), 17, 19, 0.8f);
             p.At(0, 1, 6, () =>
             {
-                p.Lathe(Anodised, "20,11 32,12:1 32,10.4 27,10.4 22,3 22,0");
-                p.Lathe(Lamp, "22,0 22,2:1 24,1.4 24,0", 12);
+                p.Lathe(Anodised, "20,11 32,12:1 32,10.4 27,10.4 25,3 25,0");
+                p.Lathe(Lamp, "25,0 25,2:1 26.6,1.4 26.6,0", 12);
                 p.Lens(30, 0, 10.4f);
                 p.Socket("light", 32, 0);
             });

@@ -72,7 +72,7 @@ internal static class Stocks
         p.Loft(Polymer, 3, new Ring(-192, 6, 90, 15, 24, 4), new Ring(-84, 6, 90, 14, 23, 4), new Ring(-70, 4, 90, 13, 18, 3.4f));          // cheeks
         p.Cheeks(Anodised, Poly("-88,-11:1.4 -182,-11:1.4 -178,-18:1.4 -92,-18:1.4"), 14, 16.4f, 0.8f);
         // lids of the battery tubes
-        foreach (var z in new[] { -17f, 17f }) p.At(0, 6, z, () => p.Lathe(Anodised, "-195,0 -195,6.4:1 -188,6.4 -188,0", 20));
+        foreach (var z in new[] { -17f, 17f }) p.At(0, 6, z, () => p.Lathe(Anodised, "-195.5,0 -195.5,6.4:1 -188,6.4 -188,0", 20));
         p.Cheeks(Polymer, Poly("-110,-24:1 -118,-24:1 -150,-56:1 -144,-60:1").Repeat(3, -11, 0) & outline.Grow(-5), 14, 16, 0.6f);
         p.Plate(Bronze, Poly("-122,-32 -88,-26 -84,-35:3 -118,-41:3"), 14, 1.6f);
         p.ButtPad(-194, 18, -117, 31);

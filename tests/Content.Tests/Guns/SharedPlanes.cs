@@ -1,0 +1,125 @@
+using System.Numerics;
+using Tolerance.Content.Guns;
+using Tolerance.Engine.Geometry;
+
+namespace Tolerance.Content.Tests.Guns;
+
+/// <summary>Finds faces of different make that lie in one plane and look the same way: from afar they flicker.</summary>
+internal sealed class SharedPlanes
+{
+    private const float Apart = 0.03f, Least = 1.5f, Grid = 1 / 20f; // millimetres, and square ones
+    private const int Looks = 8;
+    private readonly record struct Face(Vector3 A, Vector3 B, Vector3 C, Vector3 Normal, int Piece, Substance Material);
+
+    private readonly List<Face> faces = [];
+    private readonly List<(string Name, string Finish)> pieces = [];
+
+    public SharedPlanes(Assembly gun, Func<string, float>? moved = null)
+    {
+        foreach (Fitted fitted in gun.Parts)
+            foreach (Piece piece in fitted.Part.Pieces)
+            {
+                pieces.Add(($"{fitted.Category} {fitted.Part.Name} {piece.Name}".Trim(), fitted.Category + piece.Cover));
+                Matrix4x4 place = fitted.PlaceOf(piece, moved);
+                List<Vector3> points = piece.Mesh.Positions.ConvertAll(p => Vector3.Transform(p, place));
+                for (int i = 0; i < piece.Mesh.Indices.Count; i += 3)
+                {
+                    Vector3 a = points[piece.Mesh.Indices[i]], b = points[piece.Mesh.Indices[i + 1]], c = points[piece.Mesh.Indices[i + 2]];
+                    Vector3 across = Vector3.Cross(b - a, c - a);
+                    if (across.Length() > 0.02f) faces.Add(new(a, b, c, Vector3.Normalize(across), pieces.Count - 1, piece.Mesh.Materials[piece.Mesh.Indices[i]]));
+                }
+            }
+    }
+
+    /// <summary>What shares a plane with what, where it is seen, and how large that is.</summary>
+    public IEnumerable<string> Find()
+    {
+        var found = new Dictionary<(int, int, Vector3), List<(float Area, Vector3 At)>>();
+        var planes = faces.Select((face, i) => (face, i)).ToLookup(entry => Key(entry.face, 0), entry => entry.i);
+        Span<Vector3> overlap = stackalloc Vector3[12];
+        for (int i = 0; i < faces.Count; i++)
+            for (int step = -1; step <= 1; step++)
+                foreach (int k in planes[Key(faces[i], step)])
+                {
+                    if (k <= i || !Differ(faces[i], faces[k])) continue;
+                    int corners = Overlap(faces[i], faces[k], overlap);
+                    float area = 0;
+                    Vector3 middle = default;
+                    for (int c = 0; c < corners; c++) middle += overlap[c] / corners;
+                    for (int c = 2; c < corners; c++) area += Vector3.Cross(overlap[c - 1] - overlap[0], overlap[c] - overlap[0]).Length() / 2;
+                    if (area < 0.02f) continue;
+                    var pair = (faces[i].Piece, faces[k].Piece, Vector3.Round(faces[i].Normal * 10) / 10);
+                    if (!found.TryGetValue(pair, out List<(float, Vector3)>? places)) found[pair] = places = [];
+                    places.Add((area, middle));
+                }
+        foreach (((int one, int other, Vector3 normal), List<(float Area, Vector3 At)> places) in found.OrderByDescending(static pair => pair.Value.Sum(p => p.Area)))
+        {
+            if (places.Sum(static place => place.Area) < Least) continue;
+            Vector3 seen = places.OrderByDescending(static place => place.Area).Take(Looks).Select(static place => place.At).FirstOrDefault(at => IsSeen(at, normal));
+            if (seen != default) yield return $"{pieces[one].Name} and {pieces[other].Name} share {places.Sum(static p => p.Area):0.0} mm² at {seen:0.0}, facing {normal:0.0}";
+        }
+    }
+
+    private static (int, int, int, int) Key(Face face, int step)
+    {
+        Vector3 n = face.Normal / Grid;
+        return ((int)MathF.Round(n.X), (int)MathF.Round(n.Y), (int)MathF.Round(n.Z), (int)MathF.Floor(Vector3.Dot(face.Normal, face.A) / Apart / 4) + step);
+    }
+
+    private bool Differ(Face one, Face other) => one.Material != other.Material || pieces[one.Piece].Finish != pieces[other.Piece].Finish;
+
+    /// <summary>Cuts one face by the edges of the other.</summary>
+    private static int Overlap(Face one, Face by, Span<Vector3> left)
+    {
+        if (Vector3.Dot(one.Normal, by.Normal) < 0.9998f) return 0;
+        foreach (Vector3 corner in (ReadOnlySpan<Vector3>)[by.A, by.B, by.C]) if (MathF.Abs(Vector3.Dot(corner - one.A, one.Normal)) > Apart) return 0;
+        (left[0], left[1], left[2]) = (one.A, one.B, one.C);
+        int count = 3;
+        Span<Vector3> rest = stackalloc Vector3[12];
+        foreach ((Vector3 from, Vector3 to) in (ReadOnlySpan<(Vector3, Vector3)>)[(by.A, by.B), (by.B, by.C), (by.C, by.A)])
+        {
+            Vector3 inwards = Vector3.Cross(by.Normal, to - from);
+            int kept = 0;
+            for (int i = 0; i < count; i++)
+            {
+                Vector3 p = left[i], q = left[(i + 1) % count];
+                float atP = Vector3.Dot(p - from, inwards), atQ = Vector3.Dot(q - from, inwards);
+                if (atP >= 0) rest[kept++] = p;
+                if (atP * atQ < 0) rest[kept++] = Vector3.Lerp(p, q, atP / (atP - atQ));
+            }
+            if (kept < 3) return 0;
+            rest[..kept].CopyTo(left);
+            count = kept;
+        }
+        return count;
+    }
+
+    /// <summary>Whether anyone can look at a place from outside the gun.</summary>
+    private bool IsSeen(Vector3 at, Vector3 normal)
+    {
+        at += normal * (Apart * 1.5f);
+        for (float x = -1; x <= 1; x += 0.5f)
+            for (float y = -1; y <= 1; y += 0.5f)
+                for (float z = -1; z <= 1; z += 0.5f)
+                {
+                    Vector3 from = new(x + 0.013f, y + 0.007f, z + 0.003f);
+                    if (MathF.Max(MathF.Abs(x), MathF.Max(MathF.Abs(y), MathF.Abs(z))) == 1 && Vector3.Dot(from, normal) > 0.4f && IsFree(at, from)) return true;
+                }
+        return false;
+    }
+
+    private bool IsFree(Vector3 at, Vector3 way)
+    {
+        foreach (Face face in faces)
+        {
+            float towards = Vector3.Dot(way, face.Normal);
+            if (MathF.Abs(towards) < 1e-4f) continue;
+            float away = Vector3.Dot(face.A - at, face.Normal) / towards;
+            if (away < 0) continue;
+            Vector3 hit = at + way * away;
+            if (Vector3.Dot(Vector3.Cross(face.B - face.A, hit - face.A), face.Normal) >= 0 && Vector3.Dot(Vector3.Cross(face.C - face.B, hit - face.B), face.Normal) >= 0
+                && Vector3.Dot(Vector3.Cross(face.A - face.C, hit - face.C), face.Normal) >= 0) return false;
+        }
+        return true;
+    }
+}
