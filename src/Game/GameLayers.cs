@@ -8,11 +8,14 @@ public static class GameLayers
 {
     /// <summary>Bullets and cases in flight. They don't meet each other.</summary>
     public const int PhysicsShell = 28;
+    /// <summary>What stands still far behind a thing on show. It is drawn once, and the thing over it.</summary>
+    public const int Backdrop = 30;
 
     public static void Name()
     {
         LNC.Name();
         Layers.Name(PhysicsShell, "Physics Shell");
+        Layers.Name(Backdrop, "Backdrop");
         Physics.IgnoreLayerCollision(PhysicsShell, PhysicsShell);
     }
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Tolerance.Content.Rooms;
 using Tolerance.Engine;
 
 namespace Tolerance.Content.Effects;
@@ -122,6 +123,7 @@ public static class ShotEffects
         var light = new SceneObject("Fire", flash.transform).AddComponent<Light>();
         light.transform.localPosition = new(0, 0, 0.1f);
         (light.color, light.intensity, light.range, light.enabled) = (Fire, 1.5f, 3.8f, false);
+        light.lightLayers &= ~GunsmithWall.LightLayer;
         flash.GetComponent<ParticleSystem>()!.light = light;
         return flash;
     }

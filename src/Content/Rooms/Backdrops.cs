@@ -1,6 +1,7 @@
 using System.Numerics;
 using Tolerance.Engine;
 using Tolerance.Engine.Geometry;
+using Tolerance.Game;
 
 namespace Tolerance.Content.Rooms;
 
@@ -15,20 +16,19 @@ public static class Backdrops
     /// <summary>Behind crates, offers and rewards: a warm beam from above on a round table.</summary>
     public const string Shop = "Rooms/Shop";
 
-    private const int Layer = 30;
     private static readonly Vector3 Eye = new(0, 0.28f, -1.6f);
 
     /// <summary>Makes a camera draw over the backdrop instead of over plain colour.</summary>
     public static void StandBehind(Camera camera)
     {
-        camera.cullingMask &= ~(1 << Layer);
+        camera.cullingMask &= ~(1 << GameLayers.Backdrop);
         camera.clear = ClearMode.Depth;
     }
 
     /// <param name="key">How strongly the lamp over the bench shines on the gun.</param>
     public static SceneObject BuildWorkshop(float key = 34)
     {
-        var room = new SceneObject("Workshop Backdrop") { layer = Layer };
+        var room = new SceneObject("Workshop Backdrop") { layer = GameLayers.Backdrop };
         GunsmithWall.AddLamps(room, "#E6DCCB", [1.2f, 3.4f, 3.8f, 2], [0.3f, 0.6f, 0.8f, 0.6f, 0.4f]);
         Lamps.Spot(room, "Pool", "#C6D0D6", 7, new(0.1f, 1.2f, 0), new(0.1f, 0.25f, 1.4f), 60);
         Finish(room, saturation: 0.7f);
@@ -39,7 +39,7 @@ public static class Backdrops
 
     public static SceneObject BuildShop()
     {
-        var room = new SceneObject("Shop Backdrop") { layer = Layer };
+        var room = new SceneObject("Shop Backdrop") { layer = GameLayers.Backdrop };
         GunsmithWall.AddLamps(room, Lamps.Shelf, [1, 2.4f, 2.4f, 1], [0.3f, 0.6f, 0.7f, 0.6f, 0.3f]);
         Finish(room, saturation: 0.9f);
         Lamps.Studio(room, 1.1f, 0.5f);
@@ -61,7 +61,7 @@ public static class Backdrops
         RoomLight.Bake([GunsmithWall.Draw(Eye)], room, new Vector3(0.004f, 0.005f, 0.006f), 0.03f, guns).AddTo(room, Props.Room);
         var camera = new SceneObject("Backdrop Camera", room.transform).AddComponent<Camera>();
         camera.transform.localPosition = Eye;
-        (camera.depth, camera.cullingMask, camera.fieldOfView, camera.leastAspect) = (-10, 1 << Layer, 28, 16f / 9);
+        (camera.depth, camera.cullingMask, camera.fieldOfView, camera.leastAspect) = (-10, 1 << GameLayers.Backdrop, 28, 16f / 9);
         (camera.focusDistance, camera.aperture, camera.saturation, camera.vignette) = (1.2f, 0.16f, saturation, 0.6f);
     }
 }

@@ -38,6 +38,11 @@ public sealed class Camera : Component
     public int cullingMask = -1;
     /// <summary>The same for what it doesn't see itself, but whose shadows it does: such as the player's own body.</summary>
     public int unseenCasters;
+    /// <summary>
+    /// The same for what stands still far behind all that moves: while nothing about it changes and the eye rests, it is drawn only once.
+    /// Lamps that flicker should not shine on it.
+    /// </summary>
+    public int stillLayers;
     public ClearMode clear = ClearMode.Color;
     public Color background = Color.black;
     /// <summary>The studio light of these layers is the one that can turn with it.</summary>

@@ -42,6 +42,8 @@ public static class Decal
         if (!TryGetDecal(out PoolObject? template, mapping, surface, point)) return null;
         // Facing out of the surface and turned at random around that axis, or all holes would look alike.
         Quaternion facing = Angles.Look(normal, Vector3.UnitY) * Quaternion.CreateFromAxisAngle(Vector3.UnitZ, Chance.Range(0, MathF.Tau));
-        return Singleton<PoolManager>.GetRuntimeInstance()?.CreateOrPop(template, point, facing, parent);
+        PoolObject? mark = Singleton<PoolManager>.GetRuntimeInstance()?.CreateOrPop(template, point, facing, parent);
+        mark?.sceneObject.SetLayerRecursively(surface.sceneObject.layer); // whoever sees the surface sees its marks
+        return mark;
     }
 }

@@ -25,6 +25,7 @@ internal static class SimulatorRig
         var simulator = new SceneObject(nameof(GunSimulatorManager)).AddComponent<GunSimulatorManager>();
         Camera eye = simulator.simCam = new SceneObject("Simulator Camera", simulator.transform).AddComponent<Camera>();
         (eye.fieldOfView, eye.depth, eye.nearClip, eye.vignette, eye.fineEdges) = (30, 1, 0.02f, 0.35f, Quality.High);
+        eye.stillLayers = 1 << GameLayers.Backdrop;
         simulator.simGunHolder = new SceneObject("Gun Holder", simulator.transform).transform;
         simulator.simGunHolder.localRotation = Angles.ToRotation(0, 90, 0);
         simulator.shootingController = new SceneObject("Shooter", simulator.transform).AddComponent<GunSimShootingController>();
@@ -43,6 +44,7 @@ internal static class SimulatorRig
     {
         RoomContent.Put(GunStudio.Address);
         SceneObject sheet = Assets.Instantiate(TargetKit.PaperSheet);
+        sheet.SetLayerRecursively(GameLayers.Backdrop);
         sheet.transform.SetPositionAndRotation(new Vector3(GunStudio.Distances[0], 0, 0), Angles.ToRotation(0, 90, 0));
         SceneObject paper = sheet.transform.Find(TargetKit.Body)!.sceneObject;
         var target = paper.AddComponent<GunSimulatorTargetObj>();

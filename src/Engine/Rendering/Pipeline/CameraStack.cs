@@ -10,7 +10,8 @@ internal sealed class CameraStack(Pace? pace = null)
     private const int FramesUntilStill = 6;
 
     private readonly List<Camera> cameras = [];
-    private readonly List<ulong> signatures = [];
+    private readonly List<View> views = [];
+    private readonly List<ulong> signatures = []; // of the views
     private readonly Passage passage = new();
     private Easel? moving, fine; // the same one where both have one size
     private ulong drawn, before;
@@ -83,10 +84,16 @@ internal sealed class CameraStack(Pace? pace = null)
         all.Add(width);
         all.Add(height);
         all.Add(Graphics.Switches);
-        signatures.Clear();
+        views.Clear();
         foreach (var camera in cameras)
         {
-            all.Add(painter.Look(camera));
+            if (camera.stillLayers == 0) views.Add(new(camera, camera.cullingMask, camera.clear));
+            else views.AddRange(new View(camera, camera.cullingMask & camera.stillLayers, camera.clear), new View(camera, camera.cullingMask & ~camera.stillLayers, ClearMode.Depth));
+        }
+        signatures.Clear();
+        foreach (var view in views)
+        {
+            all.Add(painter.Look(view));
             signatures.Add(all.Value);
         }
         return all.Value;
@@ -112,11 +119,11 @@ internal sealed class CameraStack(Pace? pace = null)
         static bool Fits(Easel? easel, int width, int height) => easel != null && easel.Light.Width == width && easel.Light.Height == height;
     }
 
-    /// <param name="reuse">Whether all cameras below the last may keep their light if they see nothing new.</param>
+    /// <param name="reuse">Whether all views below the last may keep their light if they see nothing new.</param>
     private void Paint(Painter painter, Easel easel, int sample, bool reuse)
     {
-        int last = cameras.Count - 1, first = 0;
-        if (reuse && last > 0 && cameras[last].clear == ClearMode.Depth)
+        int last = views.Count - 1, first = 0;
+        if (reuse && last > 0 && views[last].Clear == ClearMode.Depth)
         {
             if (signatures[last - 1] == before)
             {
@@ -127,11 +134,14 @@ internal sealed class CameraStack(Pace? pace = null)
         }
         for (var i = first; i <= last; i++)
         {
-            painter.Paint(cameras[i], easel, sample);
-            if (reuse && i == last - 1 && cameras[last].clear == ClearMode.Depth) painter.Finisher.Copy(easel.Light, easel.Before);
+            painter.Paint(views[i], easel, sample);
+            if (reuse && i == last - 1 && views[last].Clear == ClearMode.Depth) painter.Finisher.Copy(easel.Light, easel.Before);
         }
     }
 }
+
+/// <summary>What a camera sees in some of its layers.</summary>
+internal readonly record struct View(Camera Camera, int Layers, ClearMode Clear);
 
 internal enum PictureChange { None, Moved, Refined }
 

@@ -11,7 +11,8 @@ void main()
     vec3 sum = centre.rgb * min(centre.a, 1);
     float total = min(centre.a, 1);
     vec2 size = 1 / vec2(textureSize(light, 0));
-    for (int i = 0; i < 28; i++)
+    int wanted = centre.a > 0 ? 28 : 0; // a loop that isn't begun costs nothing
+    for (int i = 0; i < wanted; i++)
     {
         float r = sqrt((i + 0.7) / 28) * radius, a = i * 2.39996;
         vec4 c = textureLod(light, uv + vec2(cos(a), sin(a)) * r * size, 0);
