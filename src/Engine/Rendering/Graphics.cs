@@ -12,6 +12,12 @@ public enum Quality { Low = 1, Medium = 2, High = 3 }
 /// <param name="Distance">Metres around the player in which a sun throws them.</param>
 public readonly record struct ShadowDetail(int Resolution, bool Soft, float Distance);
 
+/// <summary>
+/// How the edges of moving pictures lose their stair steps: blended with what is beside them; drawn anew between the ends of each step; or
+/// averaged with earlier pictures, which also calms leaves and fences.
+/// </summary>
+public enum EdgeSmoothing { None, Fast, Morphological, Temporal }
+
 /// <summary>The renderer's switches.</summary>
 public static class Graphics
 {
@@ -31,7 +37,7 @@ public static class Graphics
             quality_ = value;
             shadows = new(value switch { Quality.Low => 512, Quality.Medium => 1024, _ => 2048 }, value == Quality.High, 1000);
             occlusion = value == Quality.High;
-            smoothsEdges = value > Quality.Low;
+            edges = value > Quality.Low ? EdgeSmoothing.Fast : EdgeSmoothing.None;
         }
     }
     private static Quality quality_ = Quality.Medium;
@@ -40,8 +46,7 @@ public static class Graphics
     public static ShadowDetail shadows { get; set; } = new(1024, false, 1000);
     /// <summary>Darkness where things meet.</summary>
     public static bool occlusion { get; set; }
-    /// <summary>Softens the edges of pictures in which something moves.</summary>
-    public static bool smoothsEdges { get; set; } = true;
+    public static EdgeSmoothing edges { get; set; } = EdgeSmoothing.Fast;
     /// <summary>Smears what a turning view passes, as film does. It costs time only while the view moves.</summary>
     public static bool motionBlur { get; set; }
 
@@ -51,7 +56,7 @@ public static class Graphics
     public static int anisotropy { get => GpuTexture.Anisotropy; set => GpuTexture.Detail(GpuTexture.Limit, value); }
 
     /// <summary>A number that is another one when a switch has been used or a surface's picture has come, so that even a still picture is drawn again.</summary>
-    internal static int Switches => HashCode.Combine(quality, shadows, occlusion, smoothsEdges, textureLimit, anisotropy, PixelTexture.Arrivals);
+    internal static int Switches => HashCode.Combine(quality, shadows, occlusion, edges, textureLimit, anisotropy, PixelTexture.Arrivals);
 
     /// <summary>Whether a picture in which nothing moves is drawn finer. Not while the player waits for something else.</summary>
     public static bool refinesStills { get; set; } = true;

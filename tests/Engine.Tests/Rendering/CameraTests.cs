@@ -33,6 +33,29 @@ public class CameraTests
     }
 
     [Fact]
+    public void A_view_knows_where_things_were_in_its_last_picture_unless_it_is_somewhere_else()
+    {
+        using var game = new HeadlessGame();
+        Camera camera = Make(new(0, 0, 1, 1));
+        Vector3 place = camera.transform.TransformPoint(new(0.4f, 0.7f, 6)), drawn = camera.WorldToViewport(place);
+        var passage = new Passage();
+        passage.Follow(camera);
+        Assert.False(passage.GoesOn);
+        camera.transform.SetPositionAndRotation(new(3.2f, 2, -4.6f), Angles.ToRotation(9, -28, 0));
+        passage.Follow(camera);
+        Assert.True(passage.GoesOn && passage.Moves);
+        var seen = new Vector4(Vector3.Transform(place, camera.worldToCamera), 1);
+        float Lead(int row) => Vector4.Dot(seen, passage.Earlier[row]);
+        Assert.Equal(drawn.X, 0.5f + 0.5f * Lead(0) / Lead(2), 3);
+        Assert.Equal(drawn.Y, 0.5f + 0.5f * Lead(1) / Lead(2), 3);
+        passage.Follow(camera);
+        Assert.True(passage.GoesOn && !passage.Moves);
+        camera.transform.position = new(30, 2, 0);
+        passage.Follow(camera);
+        Assert.False(passage.GoesOn);
+    }
+
+    [Fact]
     public void A_camera_draws_what_is_in_view_and_on_its_layers_nearest_first_and_notices_changes()
     {
         using var game = new HeadlessGame();

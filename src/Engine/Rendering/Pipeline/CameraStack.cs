@@ -37,7 +37,7 @@ internal sealed class CameraStack(Pace? pace = null)
             (drawn, still, samples) = (all, 0, 0);
             pace?.Count();
             Prepare(width, height);
-            Paint(painter, moving!, 0, reuse: true);
+            Paint(painter, moving!, 0, reuse: true, IsAveraged ? Jitter.Of(1 + Time.frameCount % Jitter.Count) : default);
             return PictureChange.Moved;
         }
         if (!Graphics.refinesStills || ++still < FramesUntilStill || samples >= SamplesWhenStill) return PictureChange.None;
@@ -54,8 +54,17 @@ internal sealed class CameraStack(Pace? pace = null)
             return;
         }
         var fits = moving!.Light.Width == into.Width && moving.Light.Height == into.Height;
-        var passes = Graphics.motionBlur && cameras is [{ postProcessing: true }] && passage.Follow(cameras[0]);
-        painter.Finisher.Develop(cameras[0], moving, fits ? into : moving.Toned, mayMove: true, passes ? passage : null);
+        var camera = cameras[0];
+        if (HasPassage) passage.Follow(camera); else passage.Forget();
+        var smeared = Graphics.motionBlur && passage.Moves ? passage : null;
+        if (IsAveraged)
+        {
+            painter.Finisher.Develop(camera, moving, moving.Toned, mayMove: false, smeared);
+            painter.Finisher.Average(moving, passage);
+            if (fits) painter.Finisher.Copy(moving.Past, into); else painter.Finisher.Enlarge(moving.Past, into);
+            return;
+        }
+        painter.Finisher.Develop(camera, moving, fits ? into : moving.Toned, mayMove: true, smeared);
         if (!fits) painter.Finisher.Enlarge(moving.Toned, into);
     }
 
@@ -70,6 +79,10 @@ internal sealed class CameraStack(Pace? pace = null)
     }
 
     private static int SamplesWhenStill => Graphics.quality switch { Quality.Low => 0, Quality.Medium => 4, _ => Jitter.Count };
+
+    /// <summary>One eye alone looks at a place: its last picture tells where everything was.</summary>
+    private bool HasPassage => views is [{ Camera.postProcessing: true }] && (Graphics.motionBlur || Graphics.edges == EdgeSmoothing.Temporal);
+    private bool IsAveraged => HasPassage && Graphics.edges == EdgeSmoothing.Temporal;
 
     private void TakeSample(Painter painter)
     {
@@ -120,7 +133,8 @@ internal sealed class CameraStack(Pace? pace = null)
     }
 
     /// <param name="reuse">Whether all views below the last may keep their light if they see nothing new.</param>
-    private void Paint(Painter painter, Easel easel, int sample, bool reuse)
+    /// <param name="shift">Parts of a pixel by which a moving picture is off.</param>
+    private void Paint(Painter painter, Easel easel, int sample, bool reuse, (float X, float Y) shift = default)
     {
         int last = views.Count - 1, first = 0;
         if (reuse && last > 0 && views[last].Clear == ClearMode.Depth)
@@ -134,7 +148,7 @@ internal sealed class CameraStack(Pace? pace = null)
         }
         for (var i = first; i <= last; i++)
         {
-            painter.Paint(views[i], easel, sample);
+            painter.Paint(views[i], easel, sample, shift);
             if (reuse && i == last - 1 && views[last].Clear == ClearMode.Depth) painter.Finisher.Copy(easel.Light, easel.Before);
         }
     }

@@ -7,7 +7,7 @@ internal sealed class Easel
 
     private readonly List<GpuTarget> all = [];
     private readonly int width, height;
-    private GpuTarget? sum, before, open, sampled, toned;
+    private GpuTarget? sum, before, open, sampled, toned, past, present;
 
     public readonly GpuTarget Light, LightOnly, Behind, Blurred, Eighth, Glow;
 
@@ -24,6 +24,11 @@ internal sealed class Easel
 
     /// <summary>A finished picture that isn't yet where it belongs.</summary>
     public GpuTarget Toned => toned ??= Smaller(PixelKind.Color, 1);
+    /// <summary>The average of the last finished pictures, and where the next one is made.</summary>
+    public GpuTarget Past => past ??= Smaller(PixelKind.Light, 1);
+    public GpuTarget Present => present ??= Smaller(PixelKind.Light, 1);
+    public void Pass() => (past, present) = (present, past);
+
     /// <summary>Many pictures of the same still scene, laid over each other.</summary>
     public GpuTarget Sum => sum ??= Smaller(PixelKind.Light, 1);
     /// <summary>Light with several samples to each pixel, for pictures that have to be good at once: thin edges stay whole lines in them.</summary>

@@ -15,22 +15,24 @@ internal sealed class Passage
 
     /// <summary>Lead from a place, seen from the present camera, to where it was drawn in the last picture: across, up and by what both are divided.</summary>
     public ReadOnlySpan<Vector4> Earlier => earlier;
+    /// <summary>Whether the last picture shows the same place.</summary>
+    public bool GoesOn { get; private set; }
+    public bool Moves { get; private set; }
 
-    /// <summary>Looks at what has become of the view.</summary>
-    /// <returns>Whether it has moved from where the last picture was taken.</returns>
-    public bool Follow(Camera now)
+    /// <summary>Looks at what has become of the view. To call with every picture.</summary>
+    public void Follow(Camera now)
     {
         var view = now.worldToCamera;
         var (drawn, place, ahead) = (view * now.projection, now.transform.position, now.transform.forward);
-        var goesOn = camera == now && drawn != toClip && Vector3.Dot(ahead, forward) > LeastCosine && Vector3.DistanceSquared(place, eye) < MostMetres * MostMetres;
-        if (goesOn && Matrix4x4.Invert(view, out var toWorld))
-        {
-            var back = toWorld * toClip;
-            earlier[0] = new(back.M11, back.M21, back.M31, back.M41);
-            earlier[1] = new(back.M12, back.M22, back.M32, back.M42);
-            earlier[2] = new(back.M14, back.M24, back.M34, back.M44);
-        }
+        GoesOn = camera == now && Vector3.Dot(ahead, forward) > LeastCosine && Vector3.DistanceSquared(place, eye) < MostMetres * MostMetres;
+        Moves = GoesOn && drawn != toClip;
+        if (!Matrix4x4.Invert(view, out var toWorld)) return;
+        var back = toWorld * toClip;
+        earlier[0] = new(back.M11, back.M21, back.M31, back.M41);
+        earlier[1] = new(back.M12, back.M22, back.M32, back.M42);
+        earlier[2] = new(back.M14, back.M24, back.M34, back.M44);
         (camera, toClip, eye, forward) = (now, drawn, place, ahead);
-        return goesOn;
     }
+
+    public void Forget() => camera = null;
 }

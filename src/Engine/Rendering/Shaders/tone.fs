@@ -4,7 +4,7 @@ out vec4 result;
 uniform sampler2D light, glow;
 uniform vec4 mood; // exposure, vignette, saturation, strength of the glow
 
-#ifdef SOFTEN
+#if defined(SOFTEN) || defined(REDRAW)
 // Light that is brighter than the picture can show must not outweigh what is beside it.
 vec4 bounded(ivec2 at)
 {
@@ -12,18 +12,61 @@ vec4 bounded(ivec2 at)
     return vec4(c.rgb / (1 + dot(c.rgb, vec3(0.3, 0.59, 0.11))), c.a);
 }
 
+vec4 freed(vec4 c) { return vec4(c.rgb / (1 - dot(c.rgb, vec3(0.3, 0.59, 0.11))), c.a); }
 float bright(vec4 c) { return sqrt(dot(c.rgb, vec3(0.3, 0.59, 0.11))); }
+#endif
 
-vec4 softened(ivec2 at)
+#ifdef SOFTEN
+vec4 seen(ivec2 at)
 {
     vec4 c = bounded(at), left = bounded(at + ivec2(-1, 0)), right = bounded(at + ivec2(1, 0)), below = bounded(at + ivec2(0, -1)), above = bounded(at + ivec2(0, 1));
     // Blend along the edge, which runs across the steepest change; not at all where there is none.
     vec2 change = abs(vec2(bright(above) - bright(below), bright(right) - bright(left)));
     float most = max(change.x, change.y);
     vec2 along = change * (0.5 * smoothstep(0.04, 0.12, most) / (change.x + change.y + 0.001));
-    c = c * (1 - along.x - along.y) + 0.5 * (along.x * (left + right) + along.y * (below + above));
-    return vec4(c.rgb / (1 - dot(c.rgb, vec3(0.3, 0.59, 0.11))), c.a);
+    return freed(c * (1 - along.x - along.y) + 0.5 * (along.x * (left + right) + along.y * (below + above)));
 }
+#elif defined(REDRAW)
+const int longest = 7;
+
+// How much of this pixel lies beyond its edge, going by one end of the step that the edge makes here.
+// beside: brightness on this side of the edge and beyond it
+float beyond(ivec2 at, ivec2 over, ivec2 along, vec2 beside, float least, out float size)
+{
+    for (int i = 1; i <= longest; i++)
+    {
+        vec2 next = vec2(bright(bounded(at + along * i)), bright(bounded(at + along * i + over)));
+        bvec2 turns = greaterThan(abs(next - beside), vec2(least));
+        if (turns.x || turns.y)
+        {
+            size = i - 0.5;
+            return turns.x && !turns.y ? 0.5 : 0.0; // the other side reaches over to this one
+        }
+        beside = next;
+    }
+    size = longest;
+    return 0.0;
+}
+
+// Steps between pixels become the slanted lines that they stand for.
+vec4 seen(ivec2 at)
+{
+    vec4 c = bounded(at);
+    float here = bright(c), most = 0.08, there = 0;
+    ivec2 over = ivec2(0);
+    for (int i = 0; i < 4; i++)
+    {
+        ivec2 way = i < 2 ? ivec2(0, i * 2 - 1) : ivec2(i * 2 - 5, 0);
+        float b = bright(bounded(at + way));
+        if (abs(b - here) > most) { most = abs(b - here); there = b; over = way; }
+    }
+    if (over == ivec2(0)) return freed(c);
+    float left, right, first = beyond(at, over, over.yx, vec2(here, there), most * 0.5, left), last = beyond(at, over, -over.yx, vec2(here, there), most * 0.5, right);
+    float covered = first * max(0, 1 - 2 * left / (left + right)) + last * max(0, 1 - 2 * right / (left + right));
+    return freed(mix(c, bounded(at + over), covered));
+}
+#else
+vec4 seen(ivec2 at) { return texelFetch(light, at, 0); }
 #endif
 
 #ifdef FRINGES
@@ -63,15 +106,11 @@ vec4 smeared(vec4 c)
 
 void main()
 {
-#ifdef SOFTEN
-    vec4 c = softened(ivec2(gl_FragCoord.xy));
-#else
-    vec4 c = texelFetch(light, ivec2(gl_FragCoord.xy), 0);
-#endif
+    vec4 c = seen(ivec2(gl_FragCoord.xy));
 #ifdef FRINGES
     // A poor lens bends red less than blue.
-    c.r = softened(ivec2(strayed(1))).r;
-    c.b = softened(ivec2(strayed(-1))).b;
+    c.r = seen(ivec2(strayed(1))).r;
+    c.b = seen(ivec2(strayed(-1))).b;
 #endif
 #ifdef SMEAR
     c = smeared(c);

@@ -15,9 +15,11 @@ public sealed class ShadowSettingsProcessor : DropdownSettingsProcessor
 public sealed class AntialiasingSettingsProcessor : DropdownSettingsProcessor
 {
     public const string Off = "Disabled", Fast = "FXAA";
+    private static readonly (string name, EdgeSmoothing way)[] ways =
+        [(Off, EdgeSmoothing.None), (Fast, EdgeSmoothing.Fast), ("SMAA", EdgeSmoothing.Morphological), ("TAA", EdgeSmoothing.Temporal)];
 
-    protected override IEnumerable<string> Options => [Off, Fast];
-    protected override void Apply(string word) { if (word is Off or Fast) Graphics.smoothsEdges = word == Fast; }
+    protected override IEnumerable<string> Options => ways.Select(static way => way.name);
+    protected override void Apply(string word) { foreach ((string name, EdgeSmoothing way) in ways) if (name == word) Graphics.edges = way; }
 }
 
 /// <summary>Something that pictures have or lack.</summary>
