@@ -60,8 +60,8 @@ public sealed class BenchSheet : Component
         Look(gun, gun.displayName, looks => looks.Overview(gun, workshop.buildGunFrame), workshop.buildGunFrame);
         Look(gun, "Inspection", looks => looks.Inspection(gun, workshop.inspectGunFrame), workshop.inspectGunFrame);
         foreach (GunPartCategoryData category in gun.partsCategories)
-            Look(gun, $"{category.partCategory} {category.activePart?.name}", looks => looks.CloseUp(gun, category, workshop.buildGunFrame),
-                workshop.buildGunFrame);
+            Look(gun, $"{category.partCategory} {category.activePart?.name}",
+                looks => looks.CloseUp(gun, category, workshop.buildGunFrame), workshop.buildGunFrame);
     }
 
     /// <summary>A gun with something fitted everywhere, lying as on the bench.</summary>
@@ -81,8 +81,8 @@ public sealed class BenchSheet : Component
     {
         (int column, int row) = (count % Columns, count / Columns);
         var camera = new SceneObject("Eye", transform).AddComponent<Camera>();
-        (camera.fieldOfView, camera.background, camera.vignette, camera.depth, camera.nearClip, camera.fineEdges) = (30, Color.Hex(0x39424Au), 0, count, 0.02f,
-            Quality.Medium);
+        (camera.fieldOfView, camera.background, camera.vignette, camera.depth, camera.nearClip, camera.fineEdges) =
+            (30, Color.Hex(0x39424Au), 0, count, 0.02f, Quality.Medium);
         camera.viewport = new(column / (float)Columns, 1 - (row + 1f) / Columns, 1f / Columns, 1f / Columns);
         View view = look(new(camera, () => gun.transform.localToWorld));
         camera.transform.SetLocalPose(view.Position, Angles.ToRotation(view.Degrees));

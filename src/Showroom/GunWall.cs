@@ -59,8 +59,8 @@ public sealed class GunWall : Component
     private void MakeHand(Canvas canvas)
     {
         var camera = new SceneObject("Hand Camera", transform).AddComponent<Camera>();
-        (camera.fieldOfView, camera.cullingMask, camera.background, camera.vignette, camera.fineEdges) = (view.fieldOfView,
-            1 << HandLayer | 1 << GameLayers.PhysicsShell, Color.clear, 0, Quality.Medium);
+        (camera.fieldOfView, camera.cullingMask, camera.background, camera.vignette, camera.fineEdges) =
+            (view.fieldOfView, 1 << HandLayer | 1 << GameLayers.PhysicsShell, Color.clear, 0, Quality.Medium);
         camera.transform.localPosition = new(0, 0, -20);
         camera.targetTexture = new RenderTexture(Screen.width, Screen.height);
         view.cullingMask = ~camera.cullingMask;
@@ -86,8 +86,8 @@ public sealed class GunWall : Component
     private static void Lamp(Transform parent, Vector3 at, Vector3 towards, float intensity)
     {
         var lamp = new SceneObject("Lamp", parent).AddComponent<Light>();
-        (lamp.type, lamp.shadows, lamp.intensity, lamp.range, lamp.spotAngle, lamp.softness, lamp.color) = (LightType.Spot, true, intensity, 9, 76, 0.8f,
-            Color.Hex(0xFFE6C8u));
+        (lamp.type, lamp.shadows, lamp.intensity, lamp.range, lamp.spotAngle, lamp.softness, lamp.color) =
+            (LightType.Spot, true, intensity, 9, 76, 0.8f, Color.Hex(0xFFE6C8u));
         lamp.transform.localPosition = at;
         lamp.transform.localRotation = Angles.Look(towards - at, Vector3.UnitY);
     }

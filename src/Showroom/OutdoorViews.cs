@@ -12,8 +12,8 @@ namespace Tolerance.Showroom;
 /// </summary>
 public sealed class OutdoorViews : Component
 {
-    private static readonly string[] Places = [MelonFarm.Address, RooftopDuel.Address, ValleyDuel.Address, TrialsCourse.Address, QuarryGallery.Address,
-        ProvingGround.Address];
+    private static readonly string[] Places =
+        [MelonFarm.Address, RooftopDuel.Address, ValleyDuel.Address, TrialsCourse.Address, QuarryGallery.Address, ProvingGround.Address];
     private const float EyeHeight = 1.62f;
 
     private string address = "";

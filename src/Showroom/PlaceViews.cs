@@ -39,8 +39,8 @@ public static class PlaceViews
         if (gun is { } held)
         {
             Transform hand = Props.Gun(held, head, coarse: false, Props.HouseGunParts).transform;
-            (hand.localPosition, hand.localRotation) = (held is GunID.GLOCK ? new(0.13f, -0.13f, 0.42f) : new(0.17f, -0.2f, 0.26f),
-                Angles.ToRotation(-2, -3.5f, 0));
+            (hand.localPosition, hand.localRotation) =
+                (held is GunID.GLOCK ? new(0.13f, -0.13f, 0.42f) : new(0.17f, -0.2f, 0.26f), Angles.ToRotation(-2, -3.5f, 0));
         }
         return place;
     }
@@ -78,10 +78,10 @@ public static class PlaceViews
             (Breakables.Barrel, -1, 0, 0.5f, 0), (Breakables.GasBottle, 0.98f, 0, -0.3f, 0),
         })
             Assets.Instantiate(what).transform.SetPositionAndRotation(plinth + new Vector3(x, y, z), Angles.ToRotation(0, turn, 0));
-        string[] left = [Breakables.Vase, Breakables.GreenBottle, Breakables.Plate, Breakables.Bottle, Breakables.Jug, Breakables.Mug, Breakables.Plate,
-            Breakables.GreenBottle];
-        string[] right = [Breakables.Melon, Breakables.Bottle, Breakables.Melon, Breakables.GreenBottle, Breakables.Vase, Breakables.Melon, Breakables.Mug,
-            Breakables.Melon];
+        string[] left = [Breakables.Vase, Breakables.GreenBottle, Breakables.Plate, Breakables.Bottle,
+            Breakables.Jug, Breakables.Mug, Breakables.Plate, Breakables.GreenBottle];
+        string[] right = [Breakables.Melon, Breakables.Bottle, Breakables.Melon, Breakables.GreenBottle,
+            Breakables.Vase, Breakables.Melon, Breakables.Mug, Breakables.Melon];
         for (int i = 0; i < 8; i++) { Put(left[i], place, $"Left Table {i + 1}"); Put(right[i], place, $"Right Table {i + 1}"); }
         string[] floor = [Breakables.Barrel, Breakables.GasBottle, Breakables.Crate, Breakables.GasBottle, Breakables.Barrel, Breakables.Crate,
             Breakables.Television, Breakables.Barrel, Breakables.Crate, Breakables.Barrel, Breakables.Barrel, Breakables.Television];

@@ -6,8 +6,8 @@ namespace Tolerance.Showroom;
 /// <summary>Racks as a player of many hours has them: every gun of the game, built and finished with care. Nothing of it is saved.</summary>
 public static class RichRacks
 {
-    private static readonly CamoID[] Finishes = [CamoID.FDE, CamoID.DEFAULT, CamoID.WOODLAND, CamoID.DEFAULT, CamoID.COPPER, CamoID.DEFAULT,
-        CamoID.CERAMIC_COAT];
+    private static readonly CamoID[] Finishes =
+        [CamoID.FDE, CamoID.DEFAULT, CamoID.WOODLAND, CamoID.DEFAULT, CamoID.COPPER, CamoID.DEFAULT, CamoID.CERAMIC_COAT];
 
     public static void Hang()
     {

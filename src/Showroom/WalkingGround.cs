@@ -59,8 +59,8 @@ public static class WalkingGround
                     rough = Noise.Perlin(x * 0.5f, z * 0.5f) - 0.5f;
                 (x, z) = (x - Side / 2, z - Side / 2);
                 float house = MathF.Max(MathF.Abs(x - 3) - 6, MathF.Abs(z - 3) - 5), path = MathF.Abs(z + 6 + 2 * MathF.Sin(x * 0.2f)) - 1;
-                Span<float> parts = [1, Near(path - rough), 2 * Near(house * 0.8f - rough), 3 * Near((normal.Y - 0.87f) * 12 + rough),
-                    Near((height + 0.7f) * 2 + rough)];
+                Span<float> parts = [1, Near(path - rough), 2 * Near(house * 0.8f - rough),
+                    3 * Near((normal.Y - 0.87f) * 12 + rough), Near((height + 0.7f) * 2 + rough)];
                 float all = 0;
                 for (int i = 4; i >= 0; i--) { parts[i] = MathF.Min(parts[i], 1 - all); all += parts[i]; }
                 for (int i = 0; i < 5; i++) weights[row, column, i] = parts[i];

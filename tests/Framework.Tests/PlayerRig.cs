@@ -56,8 +56,8 @@ internal sealed class PlayerRig : IDisposable
         map.Add(new InputAction("Camera Horizontal")).AddAxis("<Keyboard>/l", "<Keyboard>/j");
         (string Action, string Key)[] keys =
         [
-            ("Jump", "space"), ("Crouch", "c"), ("Sprint", "leftShift"), ("Light Walk", "leftAlt"), ("Interact", "e"), ("Zoom", "z"),
-                ("Attack", "f"), ("Reload", "r"),
+            ("Jump", "space"), ("Crouch", "c"), ("Sprint", "leftShift"), ("Light Walk", "leftAlt"),
+                ("Interact", "e"), ("Zoom", "z"), ("Attack", "f"), ("Reload", "r"),
             ("Switch Fire Mode", "b"), ("Scroll Items", "v"), ("Hide Item", "h"), ("Toss Item", "t"), ("Grab Object", "g"), ("Throw Object", "x"),
                 ("Quick", "q"), ("Slot 1", "1"), ("Slot 2", "2"), ("Slot 3", "3"),
         ];

@@ -109,8 +109,8 @@ public class WeaponTests
     }
 
     [Theory]
-    [InlineData(10, 100, false, 30, 80), InlineData(10, 100, true, 30, 70), InlineData(20, 25, true, 30, 0), InlineData(10, 15, false, 25, 0),
-        InlineData(10, 15, true, 25, 0)]
+    [InlineData(10, 100, false, 30, 80), InlineData(10, 100, true, 30, 70),
+        InlineData(20, 25, true, 30, 0), InlineData(10, 15, false, 25, 0), InlineData(10, 15, true, 25, 0)]
     public void A_reload_moves_cartridges(int left, int spare, bool realistic, int loaded, int remaining)
     {
         using var rig = new PlayerRig();

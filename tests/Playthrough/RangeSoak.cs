@@ -8,8 +8,8 @@ namespace Tolerance.Playthrough;
 internal sealed class RangeSoak(ScriptedInput input, Marksman shooter, Action<float> advance, Action draw)
 {
     private const string OnCard = "things on the card";
-    private static readonly Place[] Places = [Place.Practice, Place.Destruction, Place.Moving, Place.Aimbot, Place.Melon, Place.Shrink,
-        Place.Pid, Place.Trials];
+    private static readonly Place[] Places =
+        [Place.Practice, Place.Destruction, Place.Moving, Place.Aimbot, Place.Melon, Place.Shrink, Place.Pid, Place.Trials];
     private static readonly GunID[] Guns = [GunID.M4, GunID.MB590, GunID.GP100, GunID.M2010, GunID.TOMAHAWK, GunID.M249, GunID.CROSSBOW];
 
     /// <summary>In which moment a visit ends.</summary>
@@ -46,8 +46,8 @@ internal sealed class RangeSoak(ScriptedInput input, Marksman shooter, Action<fl
 
     private void Visit(int place, int moment)
     {
-        GunRackManager.instance.highlightedGunDisplay = SceneObject.Instantiate(GunManager.instance.gunAssets.displays[Guns[place % Guns.Length]],
-            GunManager.instance.cloneGunHolder);
+        GunRackManager.instance.highlightedGunDisplay =
+            SceneObject.Instantiate(GunManager.instance.gunAssets.displays[Guns[place % Guns.Length]], GunManager.instance.cloneGunHolder);
         ShootingRangeManager range = ShootingRangeManager.instance;
         range.eventTimeLimit = 11;
         range.OnOpenShootingRange(Places[place % Places.Length]);

@@ -14,8 +14,8 @@ internal sealed record ContestEntry(int Version, DateTime Entered, int Expected,
     public static ContestEntry? Of(Player player)
     {
         if (player.ServerData[Key]?.Split('|') is not [var version, var entered, var expected, var arrived, var board]) return null;
-        return new(Number(version), new DateTime(long.Parse(entered, CultureInfo.InvariantCulture), DateTimeKind.Utc), Number(expected),
-            Number(arrived), board);
+        return new(Number(version), new DateTime(long.Parse(entered, CultureInfo.InvariantCulture), DateTimeKind.Utc),
+            Number(expected), Number(arrived), board);
 
         static int Number(string text) => int.Parse(text, CultureInfo.InvariantCulture);
     }

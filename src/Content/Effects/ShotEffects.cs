@@ -18,8 +18,8 @@ public static class ShotEffects
 
     public static void Register()
     {
-        Assets.RegisterTemplate(MuzzleFlash, () => AddFire(Build("Muzzle Flash", Flash(1.35f), Tongue(1.4f), Core(1.2f), Sparks(7, 9, 16),
-            PowderSmoke(5, 0.5f), Wisp(5, 0.34f))));
+        Assets.RegisterTemplate(MuzzleFlash,
+            () => AddFire(Build("Muzzle Flash", Flash(1.35f), Tongue(1.4f), Core(1.2f), Sparks(7, 9, 16), PowderSmoke(5, 0.5f), Wisp(5, 0.34f))));
         Assets.RegisterTemplate(HeavyFlash,
             () => AddFire(Build("Heavy Flash", Flash(2.1f), Tongue(2.6f), Core(1.8f), Sparks(22, 9, 20), PowderSmoke(10, 0.6f), Wisp(7, 0.4f))));
         Assets.RegisterTemplate(Explosion, () => AddFire(Build("Explosion", Fireball, Blaze, Sparks(40, 6, 22), Soot)));

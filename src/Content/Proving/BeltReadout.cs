@@ -58,8 +58,8 @@ internal sealed class BeltReadout : Component
     private static Plate Ground(Transform parent, string name, float height)
     {
         Plate plate = Widgets.Add<Plate>(parent, name);
-        (plate.raycastTarget, plate.color, plate.edge, plate.cut) = (false, Style.Ink9.WithAlpha(0.62f), Style.LineStrong,
-            height > Row ? Style.CardCut : Style.ChipCut);
+        (plate.raycastTarget, plate.color, plate.edge, plate.cut) =
+            (false, Style.Ink9.WithAlpha(0.62f), Style.LineStrong, height > Row ? Style.CardCut : Style.ChipCut);
         return plate;
     }
 

@@ -29,8 +29,8 @@ internal sealed class Door : InteractiveTimeline, INamedFind
         var door = leaf.AddComponent<Door>();
         var player = leaf.AddComponent<Animator>();
         player.controller = Swings;
-        (door.wide, door.playableDirector, door.timeline, door.invokeType, door.inputPath) = (leaf.transform.localRotation, player, Shut, InvokeType.Viewer,
-            DroppedGun.Use);
+        (door.wide, door.playableDirector, door.timeline, door.invokeType, door.inputPath) =
+            (leaf.transform.localRotation, player, Shut, InvokeType.Viewer, DroppedGun.Use);
     }
 
     private void Stand(float share) => transform.localRotation = Quaternion.Slerp(Quaternion.Identity, wide, share);

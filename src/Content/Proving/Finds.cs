@@ -60,8 +60,8 @@ internal sealed class DroppedGun : Component
         var form = dropped.AddComponent<BoxCollider>();
         (form.size, form.sharedMaterial) = (new(0.08f, 0.16f, 0.5f), Effects.ImpactMarks.Metal);
         var found = dropped.AddComponent<FoundGun>();
-        (found.item, found.invokeType, found.inputPath, found.disposeMode, found.poolObject) = (item, InvokeType.Viewer, Use,
-            LootObject.DisposeMode.PushInPool, pooled);
+        (found.item, found.invokeType, found.inputPath, found.disposeMode, found.poolObject) =
+            (item, InvokeType.Viewer, Use, LootObject.DisposeMode.PushInPool, pooled);
         return pooled;
     }
     public const string Use = "Player/Interact";

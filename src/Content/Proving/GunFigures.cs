@@ -59,8 +59,8 @@ internal static class GunFigures
         PhysicsBullet bullet = SceneObject.Instantiate(gun.bullet!, chamber.transform);
         bullet.SetPoolObjectID(VantorExtension.GenerateID(7));
         bullet.SetBulletItem(round);
-        (bullet.bulletDamage, bullet.bulletSpeed, bullet.bulletAliveDuration) = (gun.liveStats.damage, gun.CalculateRangeStatForGameplay(),
-            gun.bulletAliveDuration);
+        (bullet.bulletDamage, bullet.bulletSpeed, bullet.bulletAliveDuration) =
+            (gun.liveStats.damage, gun.CalculateRangeStatForGameplay(), gun.bulletAliveDuration);
         (fire.bullet, fire.bulletSpeedMultiplier) = (bullet, 1);
     }
 
@@ -68,8 +68,8 @@ internal static class GunFigures
 
     private static ShotgunBulletItem Pellets(BulletItem slug, GunObject.FiringModeData mode)
     {
-        var shot = new ShotgunBulletItem { itemName = slug.itemName, damage = slug.damage, impactImpulse = slug.impactImpulse,
-            decalMapping = slug.decalMapping };
+        var shot = new ShotgunBulletItem { itemName = slug.itemName, damage = slug.damage,
+            impactImpulse = slug.impactImpulse, decalMapping = slug.decalMapping };
         shot.SetBallNumber(mode.pelletCount);
         float stray = MathF.Max(MathF.Abs(mode.pelletSpreadRange.X), MathF.Abs(mode.pelletSpreadRange.Y)) * 0.05f;
         shot.SetBallVariance(new(-stray, stray));

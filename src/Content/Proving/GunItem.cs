@@ -29,8 +29,8 @@ internal sealed class GunItem : EquippableItem
             itemName = GameTables.Shipped.Gun(build.Gun).DisplayName, itemType = isBlade ? Blades : category == GUN_CATEGORY.PISTOL
                 ? Short : Long,
             // it falls on its side
-            reusable = true, selectTime = DrawSeconds, hideTime = PutAwaySeconds, dropForwardMultiplier = 0.6f, dropForce = 4, dropTorque = 0.05f,
-                dropRotation = new(8, 65, 84),
+            reusable = true, selectTime = DrawSeconds, hideTime = PutAwaySeconds,
+                dropForwardMultiplier = 0.6f, dropForce = 4, dropTorque = 0.05f, dropRotation = new(8, 65, 84),
         };
         item.firstPersonObject = isBlade ? HeldBlade.Template(item, cast) : HeldGun.Template(item, cast);
         item.dropObject = DroppedGun.Template(item, cast);

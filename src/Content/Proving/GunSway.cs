@@ -15,8 +15,8 @@ internal static class GunSway
     {
         var on = new SceneObject("Handling", held.transform);
         on.SetActive(false);
-        on.AddComponent<WeaponEffectsSystem>().effects = [new WeaponSwayEffect { hinge = arms.AddHinge("Sway"), positionAmount = new(0.010f, 0.006f),
-            rotationAmount = new(2.2f, 1.6f) }];
+        on.AddComponent<WeaponEffectsSystem>().effects =
+            [new WeaponSwayEffect { hinge = arms.AddHinge("Sway"), positionAmount = new(0.010f, 0.006f), rotationAmount = new(2.2f, 1.6f) }];
         var stance = on.AddComponent<OverrideWeaponTransformation>();
         (stance.hinge, stance.positionSmooth, stance.rotationSmooth) = (arms.AddHinge("Stance"), Back, Back);
         foreach (ControllerState low in new[] { ControllerState.Idle, ControllerState.Walking })

@@ -44,10 +44,10 @@ internal sealed class HeldGun : Component, IGunHolder
         };
         var shown = held.AddComponent<GunHandsAnimator>();
         shown.behaviours = [gun.fire, gun.load];
-        (shown.selectState, shown.fireState, shown.fireZoomState) = (new AnimatorState(ArmClips.Draw, 0, 0), new AnimatorState(ArmClips.Fire, 1, 0.02f),
-            new AnimatorState(ArmClips.Fire, 1, 0.02f));
-        (shown.dryFireState, shown.dryFireZoomState, shown.zoomInState, shown.zoomOutState) = (AnimatorState.none, AnimatorState.none, AnimatorState.none,
-            AnimatorState.none);
+        (shown.selectState, shown.fireState, shown.fireZoomState) =
+            (new AnimatorState(ArmClips.Draw, 0, 0), new AnimatorState(ArmClips.Fire, 1, 0.02f), new AnimatorState(ArmClips.Fire, 1, 0.02f));
+        (shown.dryFireState, shown.dryFireZoomState, shown.zoomInState, shown.zoomOutState) =
+            (AnimatorState.none, AnimatorState.none, AnimatorState.none, AnimatorState.none);
         shown.proceduralStates = [On(gun.load, nameof(WeaponReloadSystem.OnReloadCallback), ArmClips.ReloadEmpty),
             On(gun.load, nameof(WeaponReloadSystem.OnReloadClipCallback), ArmClips.Reload)];
         return held;

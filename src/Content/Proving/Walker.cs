@@ -67,15 +67,15 @@ internal static class Walker
         var climbs = body.AddComponent<LadderClimbSystem>();
         climbs.hideOnLadder = climbs.getBackOnStop = climbs.clampHorizontalRotation = true;
         climbs.clampCameraHorizontalRotation = new(-110, 110); // over both shoulders
-        (climbs.cullingLayer, climbs.clampCameraVerticalRotation, climbs.ladderClimbLocomotion.speed, climbs.ladderClimbLocomotion.offset) = (1, new(-60, 80),
-            1.9f, 0.42f);
+        (climbs.cullingLayer, climbs.clampCameraVerticalRotation, climbs.ladderClimbLocomotion.speed,
+            climbs.ladderClimbLocomotion.offset) = (1, new(-60, 80), 1.9f, 0.42f);
     }
 
     private static T Lead<T>(T walker, Transform start, GunItem? own) where T : PlayerController
     {
         SceneObject body = walker.sceneObject;
-        (walker.walkSpeed, walker.runSpeed, walker.sprintSpeed, walker.crouchSpeed, walker.zoomSpeed, walker.crouchZoomSpeed) = (2, 3.8f, 6.2f, 1.7f,
-            1.8f, 1.2f);
+        (walker.walkSpeed, walker.runSpeed, walker.sprintSpeed, walker.crouchSpeed,
+            walker.zoomSpeed, walker.crouchZoomSpeed) = (2, 3.8f, 6.2f, 1.7f, 1.8f, 1.2f);
         (walker.jumpForce, walker.crouchHoldInteraction, walker.crouchDuration, walker.wallCheckRange, walker.groundCheckRange, walker.groundCheckRadius) = (6,
             true, 0.3f, 0.05f, 0.75f, 0.22f);
         WalkerEye eye = BuildEye(body, walker);
@@ -107,15 +107,15 @@ internal static class Walker
         Transform shaken = new SceneObject("Shaken", sway).AddComponent<CameraShaker>().transform;
         var camera = new SceneObject("Eye", shaken) { tag = TNC.Camera }.AddComponent<Camera>();
         OutdoorContent.Open(camera);
-        (camera.fieldOfView, camera.leastAspect, camera.nearClip, camera.vignette, camera.fineEdges) = (WalkingPage.UsualView, 16f / 9, 0.02f, 0.3f,
-            Quality.High);
+        (camera.fieldOfView, camera.leastAspect, camera.nearClip, camera.vignette, camera.fineEdges) =
+            (WalkingPage.UsualView, 16f / 9, 0.02f, 0.3f, Quality.High);
 
         var eye = body.AddComponent<WalkerEye>();
         (eye.hinge, eye.target, eye.controller, eye.camera, eye.verticalRotationLimits) = (head, body.transform, walker, camera, new(-86, 86));
         WalkingOptions.Follow(eye);
         eye.defaultFOVSettings = new FieldOfViewSettings(WalkingPage.UsualView, 0.2f, Curve.Linear());
-        var steps = new HeadBobSettings { positionBobEnabled = true, xPositionAmplitude = 0.010f, yPositionAmplitude = 0.014f, xPositionFrequency = 1,
-            yPositionFrequency = 2 };
+        var steps = new HeadBobSettings { positionBobEnabled = true, xPositionAmplitude = 0.010f,
+            yPositionAmplitude = 0.014f, xPositionFrequency = 1, yPositionFrequency = 2 };
         foreach ((ControllerState state, float size, float pace) in new[]
             {
                 (ControllerState.Walking, 0.8f, 1.9f), (ControllerState.Running, 1.2f, 2.6f), (ControllerState.Sprinting, 2f, 3.2f),
@@ -173,8 +173,8 @@ internal static class Walker
     private static void AddSteps(SceneObject body)
     {
         var steps = body.AddComponent<FootstepSoundSystem>();
-        (steps.processingType, steps.mapping, steps.range, steps.heightOffset) = (FootstepSoundSystem.ProcessingType.Interval,
-            Assets.Load<FootstepSoundMapping>(StepSounds.Address), 0.25f, 0.3f);
+        (steps.processingType, steps.mapping, steps.range, steps.heightOffset) =
+            (FootstepSoundSystem.ProcessingType.Interval, Assets.Load<FootstepSoundMapping>(StepSounds.Address), 0.25f, 0.3f);
         // From a stride in crouching to one in sprinting.
         steps.intervals = [new(0.62f, new(0.3f, 3.2f)), new(0.52f, new(3.2f, 6)), new(0.38f, new(6, 20)), new(0.29f, new(20, 200))];
     }

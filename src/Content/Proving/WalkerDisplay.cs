@@ -45,8 +45,8 @@ internal sealed class WalkerDisplay : Component
         Canvas canvas = Canvas.Make("Walker Canvas", Order.Menu);
         var display = canvas.sceneObject.AddComponent<WalkerDisplay>();
         SceneObject body = ((Component)walker).sceneObject;
-        (display.hands, display.look, display.health) = (body.GetComponent<WeaponInventorySystem>()!, body.GetComponent<InteractiveObjectViewer>()!,
-            body.GetComponent<FPHealth>()!);
+        (display.hands, display.look, display.health) =
+            (body.GetComponent<WeaponInventorySystem>()!, body.GetComponent<InteractiveObjectViewer>()!, body.GetComponent<FPHealth>()!);
         WalkingOptions.Follow(canvas);
         RectTransform own = Widgets.Group(canvas.transform, "Own").Filling();
         display.BuildHurt(own, walker.View.GetCamera());
@@ -87,8 +87,8 @@ internal sealed class WalkerDisplay : Component
         foreach (RectTransform arm in kills) arm.Find("White")!.GetComponent<Plate>()!.color = Style.Loss;
         crosshair = paints ? middle.sceneObject.AddComponent<Painted>() : middle.sceneObject.AddComponent<Crosshair>();
         crosshair.controller = walker;
-        crosshair.crosshairPreset = new GunCrosshairPreset { upElement = arms[0], downElement = arms[1], leftElement = arms[2], rightElement = arms[3],
-            hideState = ControllerState.Zooming };
+        crosshair.crosshairPreset = new GunCrosshairPreset { upElement = arms[0], downElement = arms[1],
+            leftElement = arms[2], rightElement = arms[3], hideState = ControllerState.Zooming };
         usual = paints ? PaintedAims.Arms(canvas, walker) : crosshair.crosshairPreset;
         ring = PaintedAims.Ring(canvas, walker);
         crosshair.hitPreset = new GunCrosshairPreset { upElement = hits[0], downElement = hits[1], leftElement = hits[2], rightElement = hits[3] };

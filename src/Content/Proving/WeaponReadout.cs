@@ -28,8 +28,8 @@ internal sealed class WeaponReadout : Component
         var readout = Widgets.Group(canvas, "Weapon").Filling().sceneObject.AddComponent<WeaponReadout>();
         (Text now, Text left) = HudParts.Ammunition(readout.transform);
         (readout.rounds, readout.spares) = (now.sceneObject.AddComponent<BulletCountReceiver>(), left.sceneObject.AddComponent<ClipCountReceiver>());
-        Text stroke = Widgets.Label(left.transform.parent!, "Of", "/", Style.Value with { size = 38, weight = FontWeight.Medium, lineHeight = 1.9f },
-            Style.Text2);
+        Text stroke = Widgets.Label(left.transform.parent!, "Of", "/",
+            Style.Value with { size = 38, weight = FontWeight.Medium, lineHeight = 1.9f }, Style.Text2);
         stroke.transform.SetSiblingIndex(1);
         readout.stroke = stroke.sceneObject;
         readout.share = Widgets.Bar(readout.transform, "Magazine", 1).At(Corner.Bottom, 170, Style.MarginBottom - 30, 300, 5)

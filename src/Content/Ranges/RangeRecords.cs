@@ -65,8 +65,8 @@ internal static class RangeRecords
             Waves = [.. Enumerable.Range(1, 7).Select(bay =>
                 new WaveRecord(Spots($"Bay {bay}/Target ", 4), (TargetColorType.TRIALS, 4)) { Stand = "Trail " + bay })],
         },
-        new(Place.Rooftop, RooftopDuel.Address, ShootingRangeType.PVP) { Eye = OutdoorContent.Open, Echo = Surroundings.OpenRange, Trail = Spots("Trail ", 5),
-            Covers = Spots("Cover ", 9) },
+        new(Place.Rooftop, RooftopDuel.Address, ShootingRangeType.PVP) { Eye = OutdoorContent.Open,
+            Echo = Surroundings.OpenRange, Trail = Spots("Trail ", 5), Covers = Spots("Cover ", 9) },
         new(Place.Sniper, ValleyDuel.Address, ShootingRangeType.PVP) { Eye = OutdoorContent.Open, Echo = Surroundings.OpenRange, Trail = Spots("Trail ", 4),
             Covers = Spots("Cover ", 10), RivalSight = 320 },
         new RangeRecord(Place.Moving, QuarryGallery.Address, ShootingRangeType.EVENT_1)

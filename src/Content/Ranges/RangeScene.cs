@@ -46,8 +46,8 @@ internal static class RangeScene
         (range.rangeType, range.openEye, range.trailStartIndex, range.defaultTargetType) = (record.Kind, Arrive, record.Start, TargetType.STATIC);
         range.trailDatas = [.. record.Trail.Select(place => new TrailData(Spot(place), StepSpeed, Curve.EaseInOut()))];
         range.targetsHolder = new SceneObject("Targets").transform;
-        (range.eventObjectiveString, range.eventDuration, range.scoringTargetColorType, range.nextWaveDownTime) = (record.Objective, record.Seconds,
-            record.Scoring, record.WavePause);
+        (range.eventObjectiveString, range.eventDuration, range.scoringTargetColorType, range.nextWaveDownTime) =
+            (record.Objective, record.Seconds, record.Scoring, record.WavePause);
         ScoringEntry scoring = GameTables.Shipped.WeeklyEvents.Scoring;
         (range.consecutiveScoreMultipliers, range.scoreMultiplierMaxTime) = ([.. scoring.ConsecutiveScoreMultipliers], scoring.ScoreMultiplierMaxTime);
 

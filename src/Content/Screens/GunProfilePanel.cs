@@ -24,8 +24,8 @@ public static class GunProfilePanel
         RectTransform middle = Widgets.Group(content, "Radar").At(Corner.Bottom, 0, 208, 0, 0);
         foreach (float share in new[] { 1, 0.66f, 0.33f }) Web(middle, Radius * share);
         chart.radar = Widgets.Add<RadarShape>(middle, "Shape").At(Corner.Center, 0, 0, 0, 0);
-        (chart.radar.raycastTarget, chart.radar.radius, chart.radar.color, chart.radar.middle) = (false, Radius, Style.Signal.WithAlpha(0.75f),
-            Style.Signal.WithAlpha(0.2f));
+        (chart.radar.raycastTarget, chart.radar.radius, chart.radar.color, chart.radar.middle) =
+            (false, Radius, Style.Signal.WithAlpha(0.75f), Style.Signal.WithAlpha(0.2f));
         chart.vertexDots = [.. Enumerable.Range(0, RadarShape.Points).Select(i => Dot(middle, i))];
         chart.statDisplays = [.. Enumerable.Range(0, RadarShape.Points).Select(i => AxisLabel(middle, i))];
         chart.statNames = ["Close quarters", "Assault", "Marksman", "Sniper", "Support"];

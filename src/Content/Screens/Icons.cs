@@ -8,8 +8,8 @@ public static class Icons
 {
     public static readonly Color Cash = Color.Hex(0x8FD8A0u), Gold = Color.Hex(0xF6C945u), Ticket = Color.Hex(0xFF9256u), Medal = Color.Hex(0xB9C8F5u);
     /// <summary>The currencies' colours on a bone plate.</summary>
-    public static readonly Color CashOnBone = Color.Hex(0x1D6B35u), GoldOnBone = Color.Hex(0x8A6200u), TicketOnBone = Color.Hex(0x9A4310u),
-        MedalOnBone = Color.Hex(0x3E4F8Au);
+    public static readonly Color CashOnBone = Color.Hex(0x1D6B35u), GoldOnBone = Color.Hex(0x8A6200u),
+        TicketOnBone = Color.Hex(0x9A4310u), MedalOnBone = Color.Hex(0x3E4F8Au);
 
     public static void Load()
     {

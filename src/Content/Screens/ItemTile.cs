@@ -49,6 +49,6 @@ internal sealed class ItemTile
         return this;
     }
 
-    public static readonly ButtonLook Look = new(new(Style.Panel, Style.Line), new(Style.Ink6, Style.LineHover), new(Style.Ink8, Style.Line),
-        new(Style.Ink8, Style.Line, Style.Text3));
+    public static readonly ButtonLook Look =
+        new(new(Style.Panel, Style.Line), new(Style.Ink6, Style.LineHover), new(Style.Ink8, Style.Line), new(Style.Ink8, Style.Line, Style.Text3));
 }

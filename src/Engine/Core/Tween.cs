@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tolerance.Engine;
 
 /// <summary>How a movement spends its time. Unless told otherwise it is <see cref="OutQuad"/>.</summary>
-public enum Ease { Linear, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic, InBack, OutBack, InOutBack, InSine, OutSine, InOutSine,
-    OutElastic, OutBounce }
+public enum Ease { Linear, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic,
+    InBack, OutBack, InOutBack, InSine, OutSine, InOutSine, OutElastic, OutBounce }
 
 /// <summary>
 /// A value on its way. Made by the operations in <see cref="Tweens"/>; a new one on the same thing ends the old one. A killed tween
@@ -245,8 +245,8 @@ public static class Tweens
         return swing < 0 ? swing * elasticity : swing;
     }
 
-    private static Tween Shake(float seconds, Vector3 strength, int vibrato, bool fadeOut, Func<Vector3> get, Action<Vector3> set, object target,
-        string channel)
+    private static Tween Shake(float seconds, Vector3 strength, int vibrato, bool fadeOut,
+        Func<Vector3> get, Action<Vector3> set, object target, string channel)
     {
         Vector3 rest = default;
         return new Tween(seconds, t =>

@@ -16,8 +16,8 @@ internal sealed class Flight
     /// <summary>Slower than this away from a surface, a body slides or rests on it rather than flying on.</summary>
     private const float LeavingSpeed = 0.5f * Units.PerMetre;
 
-    private record struct Hit(Body Flyer, Collider Self, Collider Other, int Life, int OtherLife, JVector Velocity, JVector Place, JVector Point,
-        JVector Normal);
+    private record struct Hit(Body Flyer, Collider Self, Collider Other, int Life,
+        int OtherLife, JVector Velocity, JVector Place, JVector Point, JVector Normal);
 
     private readonly Simulation simulation;
     private readonly List<Hit> hits = [];

@@ -15,8 +15,8 @@ public interface IBehaviourCollections { IEnumerable<string> GetBehaviourNames()
 /// The mind of someone whom the machine moves: always in one of several named behaviours. After each frame the active one says whether it is
 /// time for another.
 /// </summary>
-public abstract class AIController : Component, IControllerVelocity, IControllerOrientation, IControllerDestination, IControllerMovement,
-    IBehaviourCollections, IAgentStats
+public abstract class AIController : Component, IControllerVelocity, IControllerOrientation,
+    IControllerDestination, IControllerMovement, IBehaviourCollections, IAgentStats
 {
     public sealed class Behaviours : SerializableDictionary<string, AIBehaviour>
     {

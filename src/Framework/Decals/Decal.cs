@@ -15,8 +15,8 @@ public static class Decal
         return decal.IsAlive();
     }
 
-    public static bool TryGetDecals([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out PoolObject[]? decals, DecalMapping? mapping, Collider other,
-        Vector3 point)
+    public static bool TryGetDecals([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out PoolObject[]? decals,
+        DecalMapping? mapping, Collider other, Vector3 point)
     {
         decals = null;
         if (mapping is null) return false;

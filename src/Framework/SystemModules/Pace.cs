@@ -4,8 +4,8 @@ namespace VantorFPSRuntime.SystemModules;
 
 /// <summary>How fast a player on foot goes, and what he is said to be doing. Both families of controllers keep to it.</summary>
 /// <param name="RunsByItself">Without any other key he runs, and sprints when asked; otherwise he walks, and runs when asked.</param>
-internal readonly record struct Pace(float Walk, float Run, float Sprint, float Crouch, float Zoom, float CrouchZoom, float Backward, float Sideways,
-    bool RunsByItself)
+internal readonly record struct Pace(float Walk, float Run, float Sprint, float Crouch,
+    float Zoom, float CrouchZoom, float Backward, float Sideways, bool RunsByItself)
 {
     private float Fastest => RunsByItself ? Sprint : Run;
 

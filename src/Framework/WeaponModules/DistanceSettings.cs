@@ -7,8 +7,8 @@ public class DistanceSettings
 {
     private Vector2 distance = new(0, 10);
     private float damage = 15, impulse = 10, upwardsModifier = 0.5f;
-    private PerlinShake.Settings shakeSettings = new(new(Vector3.Zero, new(0.08f, 0.08f, 0.04f)), [new(6, 1), new(20, 0.2f)],
-        new(10, 0, 1.5f, Degree.Cubic), new());
+    private PerlinShake.Settings shakeSettings =
+        new(new(Vector3.Zero, new(0.08f, 0.08f, 0.04f)), [new(6, 1), new(20, 0.2f)], new(10, 0, 1.5f, Degree.Cubic), new());
 
     public DistanceSettings() { }
     public DistanceSettings(Vector2 distance, int damage, float impulse, float upwardsModifier) =>

@@ -52,8 +52,8 @@ public class PhysicsGrenade : PoolObject
         Blast.ShakePlayer(reached, band);
         if (IsShielded(reached)) return;
         reached.GetComponent<IDamageable>()?.TakeDamage(band.GetDamage());
-        reached.GetComponent<Rigidbody>()?.AddExplosionForce(band.GetImpulse(), transform.position, coverageRadius, band.GetUpwardsModifier(),
-            ForceMode.Impulse);
+        reached.GetComponent<Rigidbody>()?.AddExplosionForce(band.GetImpulse(),
+            transform.position, coverageRadius, band.GetUpwardsModifier(), ForceMode.Impulse);
     }
 
     /// <summary>Whether anything lies between. Neither the grenade nor the target stands in its own way.</summary>

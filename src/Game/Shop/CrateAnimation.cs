@@ -39,8 +39,8 @@ public sealed class CrateAnimation : Component
 
     /// <param name="from">Where the case stands on the page.</param>
     /// <param name="price">What the same costs once more; without it there is no more to be had.</param>
-    public void Play(IReadOnlyList<CrateCard> pulled, GunCase box, FramedSubject holder, RectTransform from, bool skip, string? price, Action again,
-        Action closed)
+    public void Play(IReadOnlyList<CrateCard> pulled, GunCase box, FramedSubject holder,
+        RectTransform from, bool skip, string? price, Action again, Action closed)
     {
         (this.box, this.holder, this.again, this.closed) = (box, holder, again, closed);
         bool one = pulled.Count == 1;

@@ -68,8 +68,8 @@ internal static class TouchParts
         yield return Hammer(rig);
 
         GunSimulatorCollider Drawn(string move, string name) =>
-            new(rig, move, name) { canRebound = true, mustBeClosed = true, restsAt = HeldBack, seconds = 0.2f, triggerEvent = rig.ChargePulledEvent,
-                homeEvent = rig.PlayBoltRelease };
+            new(rig, move, name) { canRebound = true, mustBeClosed = true, restsAt = HeldBack,
+                seconds = 0.2f, triggerEvent = rig.ChargePulledEvent, homeEvent = rig.PlayBoltRelease };
     }
 
     /// <summary>The hand opens, and closes again at its own pace.</summary>

@@ -53,8 +53,8 @@ public sealed class GunLevelUpAnimation : Component
     private void ShowPart()
     {
         GunObject.PartUnlockData next = opened[shown];
-        (partIMG.sprite, partCategoryName.text, partName.text) = (next.part.largePicture?.Value ?? next.part.icon,
-            next.partCategory.ToString().Replace('_', ' '), next.part.name);
+        (partIMG.sprite, partCategoryName.text, partName.text) =
+            (next.part.largePicture?.Value ?? next.part.icon, next.partCategory.ToString().Replace('_', ' '), next.part.name);
         AudioManager.instance.PlayLevelUp3();
         part.alpha = 1;
         partIMG.transform.localScale = new(0.6f);

@@ -29,9 +29,9 @@ public sealed class GunSelectionData
     public void CopyStats(GunReferenceData entry)
     {
         GunObject gun = entry.gunRef;
-        (displayName, icon, category, rarity, baseStats, levelXPReqAndUpgradeCost) = (gun.displayName, gun.icon, gun.category, gun.rarity, gun.baseStats,
-            gun.levelXPReqAndUpgradeCost);
-        (unlocked, level, currentXP, itemID, itemIdString, gunReferenceData) = (entry.unlocked, entry.gunLevel, entry.itemCount, entry.gunID,
-            entry.gunID.ToString(), entry);
+        (displayName, icon, category, rarity, baseStats, levelXPReqAndUpgradeCost) =
+            (gun.displayName, gun.icon, gun.category, gun.rarity, gun.baseStats, gun.levelXPReqAndUpgradeCost);
+        (unlocked, level, currentXP, itemID, itemIdString, gunReferenceData) =
+            (entry.unlocked, entry.gunLevel, entry.itemCount, entry.gunID, entry.gunID.ToString(), entry);
     }
 }

@@ -54,8 +54,8 @@ public sealed partial class WorkshopManager
         (selectionActiveGunLevelBar.count, selectionActiveGunLevelBar.value) = gun.isAtTop ? (1, 1) : (gun.nextStep.cards, gun.currentXP);
         selectionActiveGunMaxLevelLoopingUI.SetActive(gun.progress >= 1);
         if (gun.gunReferenceData is { } entry)
-            selectionActiveGunPartsUnlockCountText.text = Format(gunTrackGunPartsStringFormat, entry.GetCurrentUnlockedPartAmt(),
-                entry.gunRefPartUnlocks.totalPartUnlock);
+            selectionActiveGunPartsUnlockCountText.text =
+                Format(gunTrackGunPartsStringFormat, entry.GetCurrentUnlockedPartAmt(), entry.gunRefPartUnlocks.totalPartUnlock);
     }
 
     private void ShowComingParts(GunSelectionData gun)

@@ -45,8 +45,8 @@ public sealed partial class WorkshopManager
     {
         if (currentGunTutorialIndex >= gunTutorials.Count) { ToggleGunTutorial(false); return; }
         GunTutorialData page = gunTutorials[currentGunTutorialIndex++];
-        (gunTutorialHeader.text, gunTutorialImage.sprite, gunTutorialButtonText.text) = (page.headerString, Assets.Load<Sprite>(page.picture),
-            page.buttonString);
+        (gunTutorialHeader.text, gunTutorialImage.sprite, gunTutorialButtonText.text) =
+            (page.headerString, Assets.Load<Sprite>(page.picture), page.buttonString);
     }
 
     private void CheckForAutoShowGunTutorial()

@@ -125,8 +125,8 @@ public sealed class GunTests : GunStand
     [Fact]
     public void Owned_guns_are_known_until_the_player_leaves()
     {
-        Guns.ShowGuns([new() { ItemId = "M4", ItemInstanceId = "one", CustomData = new() { ["level"] = "3", ["itemCount"] = "12" } },
-            new() { ItemId = "Spoon" }]);
+        Guns.ShowGuns([new() { ItemId = "M4", ItemInstanceId = "one",
+            CustomData = new() { ["level"] = "3", ["itemCount"] = "12" } }, new() { ItemId = "Spoon" }]);
         GunReferenceData owned = Guns.GetGunReferenceData(GunID.M4)!;
         Assert.Equal((true, 3, 12, "one"), (owned.unlocked, owned.gunLevel, owned.itemCount, owned.itemInstanceID));
 

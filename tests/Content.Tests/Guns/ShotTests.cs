@@ -99,8 +99,8 @@ public sealed class ShotTests : GunStand
         var cases = new List<BulletShell>();
         while (cases.Count < 200)
         {
-            BulletShell thrown = Pool.GetRuntimeInstance()!.CreateOrPop<BulletShell>(templates[cases.Count % templates.Length], new(0, 1.4f, 0),
-                Quaternion.Identity)!;
+            BulletShell thrown =
+                Pool.GetRuntimeInstance()!.CreateOrPop<BulletShell>(templates[cases.Count % templates.Length], new(0, 1.4f, 0), Quaternion.Identity)!;
             thrown.Throw(Vector3.Normalize(new Vector3(1, 0.5f, 0) + Chance.InsideUnitSphere * 0.3f), 0.045f);
             cases.Add(thrown);
             game.Advance(0.02f);

@@ -14,8 +14,8 @@ public sealed class ContestClaimTests
 
     private static readonly JsonObject tier = new() { ["tier"] = 0, ["currencies"] = new JsonObject { ["CS"] = 500, ["GD"] = 10 } };
 
-    [Theory, InlineData(Trouble.None), InlineData(Trouble.Refused), InlineData(Trouble.RequestLost), InlineData(Trouble.AnswerLost),
-        InlineData(Trouble.GameEnded)]
+    [Theory, InlineData(Trouble.None), InlineData(Trouble.Refused), InlineData(Trouble.RequestLost),
+        InlineData(Trouble.AnswerLost), InlineData(Trouble.GameEnded)]
     public void Every_claim_counts_once(Trouble trouble)
     {
         using var game = new OnlineGame();
@@ -64,8 +64,8 @@ public sealed class ContestClaimTests
                 Enter();
             }
             else if (trouble != Trouble.None)
-                game.Faults.Plan(function, trouble switch { Trouble.Refused => FaultKind.Refuse, Trouble.RequestLost => FaultKind.LoseRequest,
-                    _ => FaultKind.LoseAnswer });
+                game.Faults.Plan(function, trouble switch { Trouble.Refused => FaultKind.Refuse,
+                    Trouble.RequestLost => FaultKind.LoseRequest, _ => FaultKind.LoseAnswer });
             if (!game.Get(Ask()).Succeeded && trouble == Trouble.Refused) Assert.True(game.Get(Ask()).Succeeded);
             Assert.True(game.Get(game.Wallet.UpdateCurrencyUI()));
         }

@@ -95,8 +95,8 @@ public sealed class StartTests : IDisposable
 
     [Theory]
     [InlineData("AchievementManager"), InlineData("MainMenuManager"), InlineData("SettingsManager"), InlineData("GunManager"), InlineData("GunRackManager"),
-     InlineData("GunSimulatorManager"), InlineData("PlayerDataManager"), InlineData("ShootingRangeManager"), InlineData("ShopManager"),
-         InlineData("WeeklyEventManager"),
+     InlineData("GunSimulatorManager"), InlineData("PlayerDataManager"),
+         InlineData("ShootingRangeManager"), InlineData("ShopManager"), InlineData("WeeklyEventManager"),
      InlineData("PVPEventManager"), InlineData("WorkshopManager"), InlineData("DailyRewardManager"), InlineData("DailyMissionsManager"),
          InlineData("NewsManager"), InlineData("ContestManager")]
     public void A_damaged_part_of_the_game_is_named(string missing)

@@ -36,8 +36,8 @@ public sealed class WorkshopTests : MenuGame
     public void Every_road_in_and_out_leaves_lamps_pages_cameras_balances_music_and_gun_as_they_should_be(double latency)
     {
         online.Faults.Latency = latency;
-        const string menu = "M--- M--- M--- money music -", selection = "-S-- -S-- -S-- money music -", bench = "--B- --B- --B- - - APC",
-            racks = "---R ---R ---R - music";
+        const string menu = "M--- M--- M--- money music -", selection = "-S-- -S-- -S-- money music -",
+            bench = "--B- --B- --B- - - APC", racks = "---R ---R ---R - music";
         (string Step, Action Go, string Then)[] roads =
         [
             ("into the selection", () => Tap("Workshop Button"), selection),

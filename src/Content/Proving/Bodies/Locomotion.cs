@@ -8,8 +8,8 @@ namespace Tolerance.Content.Proving;
 /// <summary>How people go about on their own feet, at any speed and to any side: what the animators of all bodies on the proving ground know.</summary>
 internal static class Locomotion
 {
-    public const string Speed = "Speed", Direction = "Direction", IsGrounded = "IsGrounded", IsCrouched = "IsCrouched", IsJumped = "IsJumped",
-        TurnAxis = "TurnAxis";
+    public const string Speed = "Speed", Direction = "Direction", IsGrounded = "IsGrounded",
+        IsCrouched = "IsCrouched", IsJumped = "IsJumped", TurnAxis = "TurnAxis";
     public const string Goes = "Goes", Falls = "Falls", FromBelly = "FromBelly", FromBack = "FromBack";
     /// <summary>On the layer of the hands.</summary>
     public const string Hands = "Hands", Empty = "Empty", Holds = "Holds", Guards = "Guards", Jab = "Jab", Cross = "Cross", Hook = "Hook";

@@ -65,8 +65,8 @@ internal static class ProfileScreen
         shell.profile = new()
         {
             Canvas = canvas, Close = close, Avatars = avatars, Frames = frames, Names = Set(tabs[2], name),
-            PlayerName = Widgets.Label(name, "Profile Name", "", Style.PlayerName with { size = 56, weight = FontWeight.Bold }).At(Corner.TopLeft, 0,
-                52, 1000, 80),
+            PlayerName = Widgets.Label(name, "Profile Name", "",
+                Style.PlayerName with { size = 56, weight = FontWeight.Bold }).At(Corner.TopLeft, 0, 52, 1000, 80),
             Rename = Widgets.Button(name, "Rename Button", "Change name", main: true, icon: "edit").At(Corner.TopLeft, 0, 164, 360, 96),
             Details = panel.sceneObject, HighlightedAvatar = picture, HighlightedFrame = frame, UseLabel = Widgets.LabelOf(manager.equipButton),
             PictureName = Widgets.Label(panel.transform, "Picture Name", "", Style.Value with { align = TextAlign.Center }).AcrossTop(24, 336, 24, 48),

@@ -43,8 +43,8 @@ internal static class TutorialPictures
         foreach (Fitted part in Props.Assemble(GunID.M4, coarse: false, Props.HouseGunParts).Parts)
         {
             if (part.Part.Pieces.Count == 0) continue;
-            MeshRenderer piece = Props.Put(made, part.Category, Mesh.From(part.Part.Pieces.Select(shape => (shape.Mesh, part.PlaceOf(shape))), part.Category),
-                Props.Plain);
+            MeshRenderer piece = Props.Put(made, part.Category,
+                Mesh.From(part.Part.Pieces.Select(shape => (shape.Mesh, part.PlaceOf(shape))), part.Category), Props.Plain);
             piece.transform.localPosition = piece.mesh!.bounds.Center * (PartsApart - 1) * new Vector3(0, 1.6f, 1);
         }
         return made;

@@ -40,8 +40,8 @@ public sealed class Place
                 track.Burst(dice, 0, tailLevel, swell, fall60, Filter.Band(Bands[band], 1.2f));
             }
             foreach (var echo in echoes)      // each ear is at another distance from the wall
-                track.Burst(dice, dice.Vary(echo.At, 0.03f), echo.Level / MathF.Sqrt(1 + echo.Smear * 8), 0.05f, echo.Smear + 0.1f,
-                    Filter.Low(echo.Dull));
+                track.Burst(dice, dice.Vary(echo.At, 0.03f), echo.Level / MathF.Sqrt(1 + echo.Smear * 8),
+                    0.05f, echo.Smear + 0.1f, Filter.Low(echo.Dull));
             track.Samples.AsSpan(length).Clear();
             return track.Samples[..transform.Size];
         }

@@ -9,8 +9,8 @@ namespace Tolerance.Engine.UI;
 public sealed class Painter
 {
     private const int MostCorners = 12;
-    private readonly Vector2[] corners = new Vector2[MostCorners], uvs = new Vector2[MostCorners], inner = new Vector2[MostCorners],
-        outer = new Vector2[MostCorners];
+    private readonly Vector2[] corners = new Vector2[MostCorners], uvs = new Vector2[MostCorners],
+        inner = new Vector2[MostCorners], outer = new Vector2[MostCorners];
     private readonly uint[] colors = new uint[MostCorners];
     private Matrix4x4 matrix;
 

@@ -119,7 +119,7 @@ public sealed class Text : Graphic, ISized
         var rect = new Rect(at + new Vector2(piece.size * 0.12f, piece.font.CapHeight * piece.size / 2 - side / 2), new(side));
         if (piece.sprite!.icon is { } icon)
             Image.DrawIcon(painter, icon, rect, piece.sprite.tint == Color.white ? own : piece.sprite.tint.WithAlpha(own.a));
-        else painter.Plate(Image.Fitted(rect, piece.sprite.size), 0, Color.white.WithAlpha(own.a), piece.sprite.texture, piece.sprite.uvMin,
-            piece.sprite.uvMax);
+        else painter.Plate(Image.Fitted(rect, piece.sprite.size), 0, Color.white.WithAlpha(own.a),
+            piece.sprite.texture, piece.sprite.uvMin, piece.sprite.uvMax);
     }
 }

@@ -21,8 +21,8 @@ public static partial class Widgets
         (strip.horizontal, strip.vertical, strip.wheelStep) = (true, false, itemWidth + spacing);
         strip.barHandle!.parent!.sceneObject.SetActive(false);
         strip.barHandle = null;
-        (content.anchorMin, content.anchorMax, content.pivot, content.offsetMin, content.offsetMax) = (Vector2.Zero, new(0, 1), new(0, 0.5f), Vector2.Zero,
-            Vector2.Zero);
+        (content.anchorMin, content.anchorMax, content.pivot, content.offsetMin, content.offsetMax) =
+            (Vector2.Zero, new(0, 1), new(0, 0.5f), Vector2.Zero, Vector2.Zero);
         var row = content.sceneObject.AddComponent<HorizontalLayout>();
         (row.spacing, row.fitWidth) = (spacing, true);
         return strip;
@@ -44,8 +44,8 @@ public static partial class Widgets
         RectTransform viewport = Group(scroller.transform, "Viewport").Filling();
         viewport.sceneObject.AddComponent<RectMask>().room = Style.FocusRoom;
         content = Group(viewport, "Content");
-        (content.anchorMin, content.anchorMax, content.pivot, content.offsetMin, content.offsetMax) = (new(0, 1), Vector2.One, new(0.5f, 1), Vector2.Zero,
-            Vector2.Zero);
+        (content.anchorMin, content.anchorMax, content.pivot, content.offsetMin, content.offsetMax) =
+            (new(0, 1), Vector2.One, new(0.5f, 1), Vector2.Zero, Vector2.Zero);
         Plate track = Add<Plate>(scroller.transform, "Bar").DownRight(-16, 0, 0, 4), handle = Add<Plate>(track.transform, "Handle").Filling();
         (track.raycastTarget, handle.raycastTarget, track.color, handle.color) = (false, false, Style.Track, Style.Text2);
         (scroller.viewport, scroller.content, scroller.barHandle) = (viewport, content, handle.rectTransform);

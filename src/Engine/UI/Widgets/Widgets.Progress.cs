@@ -29,8 +29,8 @@ public static partial class Widgets
         Plate piece = bar.transform.Find("Change")?.GetComponent<Plate>() ?? Add<Plate>(bar.transform, "Change");
         (piece.raycastTarget, piece.color, piece.enabled) = (false, after > before ? Style.Gain : Style.Loss, after != before);
         float range = bar.maxValue - bar.minValue;
-        (piece.rectTransform.anchorMin, piece.rectTransform.anchorMax) = (new((MathF.Min(before, after) - bar.minValue) / range, 0),
-            new((MathF.Max(before, after) - bar.minValue) / range, 1));
+        (piece.rectTransform.anchorMin, piece.rectTransform.anchorMax) =
+            (new((MathF.Min(before, after) - bar.minValue) / range, 0), new((MathF.Max(before, after) - bar.minValue) / range, 1));
         (piece.rectTransform.offsetMin, piece.rectTransform.offsetMax) = (Vector2.Zero, Vector2.Zero);
         return piece;
     }

@@ -49,8 +49,8 @@ public class AIRayShooingBehaviour : AIShootingBehaviour
         trail?.Visualize(from, aim);
         if (!Physics.Linecast(from, aim, out RaycastHit hit, cullingLayer, TriggerQuery.Ignore)) return;
         hit.transform.GetComponent<IDamageable>()?.TakeDamage(bullet?.GetDamage() ?? 0);
-        hit.collider.attachedRigidbody?.AddForceAtPosition(firePoint.forward * ((bullet?.GetImpactImpulse() ?? 0) + impulseAmplifier), hit.point,
-            ForceMode.Impulse);
+        hit.collider.attachedRigidbody?.AddForceAtPosition(firePoint.forward * ((bullet?.GetImpactImpulse() ?? 0) + impulseAmplifier),
+            hit.point, ForceMode.Impulse);
         Decal.Spawn(bullet?.GetDecalMapping(), hit);
         trail?.Visualize(from, hit.point);
     }

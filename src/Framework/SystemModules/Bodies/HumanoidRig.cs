@@ -114,7 +114,7 @@ public class HumanoidRig : Component
         float yaw = MathF.Atan2(way.X, way.Z) * Angles.ToDegrees, pitch = -MathF.Atan2(way.Y, MathF.Sqrt(way.X * way.X + way.Z * way.Z)) * Angles.ToDegrees;
         yaw = float.Lerp(yaw, Math.Clamp(yaw, -widest.X, widest.X), look.Clamp);
         pitch = float.Lerp(pitch, Math.Clamp(pitch, -widest.Y, widest.Y), look.Clamp);
-        bone.rotation = Quaternion.Slerp(bone.rotation, Quaternion.Normalize(transform.rotation * Angles.ToRotation(pitch, yaw, 0) * beside),
-            look.Weight * weight);
+        bone.rotation = Quaternion.Slerp(bone.rotation,
+            Quaternion.Normalize(transform.rotation * Angles.ToRotation(pitch, yaw, 0) * beside), look.Weight * weight);
     }
 }

@@ -28,8 +28,8 @@ public class FirstPersonCamera : PlayerCamera
 
     protected override void ApplyCameraRotation(Transform hinge)
     {
-        hinge.localRotation = look.Raise(customRotation.Y + inputVector.Y * Time.deltaTime, clampVerticalRotation ? verticalRotationLimits : null,
-            rotationSmooth.Y);
+        hinge.localRotation = look.Raise(customRotation.Y + inputVector.Y * Time.deltaTime,
+            clampVerticalRotation ? verticalRotationLimits : null, rotationSmooth.Y);
         customRotation.Y = 0;
     }
     protected override void ApplyTargetRotation(Transform target)

@@ -26,8 +26,8 @@ namespace VantorFPSRuntime.SystemModules.ControllerModules
 
     /// <summary>What a self-contained controller is doing.</summary>
     [Flags]
-    public enum ControllerState { Disabled = 0, Idle = 1, Walking = 2, Running = 4, Sprinting = 8, Jumped = 16, InAir = 32, Crouched = 64, Climbing = 128,
-        Zooming = 256, All = -1 }
+    public enum ControllerState { Disabled = 0, Idle = 1, Walking = 2, Running = 4, Sprinting = 8,
+        Jumped = 16, InAir = 32, Crouched = 64, Climbing = 128, Zooming = 256, All = -1 }
 
     [Flags] public enum AccelerationDirection { Disabled = 0, Forward = 1, Side = 2, Backword = 4, All = -1 }
 

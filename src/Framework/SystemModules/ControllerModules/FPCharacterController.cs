@@ -66,8 +66,8 @@ public class FPCharacterController : FPController, IControllerColliderHit, IClim
     protected virtual void CheckWallObstacle() => hasWallObstacle = finalMoveDirection != default
         && Physics.Raycast(Middle, finalMoveDirection, wallCheckRange + characterController.radius, out _, wallCullingLayer, TriggerQuery.Ignore);
     protected virtual void CheckRoofObstacle() =>
-        hasRoofObstacle = Physics.CheckSphere(transform.position + Vector3.UnitY * defaultControllerHeight, roofCheckRadius, roofCullingLayer,
-            TriggerQuery.Ignore);
+        hasRoofObstacle = Physics.CheckSphere(transform.position + Vector3.UnitY * defaultControllerHeight,
+            roofCheckRadius, roofCullingLayer, TriggerQuery.Ignore);
 
     protected override void CalculateMoveVector()
     {

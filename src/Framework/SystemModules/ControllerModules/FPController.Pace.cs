@@ -11,8 +11,8 @@ public abstract partial class FPController
     protected bool HasInput => inputVector.LengthSquared() >= 1e-10f;
     protected static float Part(float rate) => Math.Clamp(Time.deltaTime * rate, 0, 1);
     private Pace Pace =>
-        new(walkSpeed, runSpeed, sprintSpeed, crouchSpeed, zoomSpeed, crouchZoomSpeed, backwardSpeedPercent, sideSpeedPercent,
-            movementType == MovementType.Run);
+        new(walkSpeed, runSpeed, sprintSpeed, crouchSpeed, zoomSpeed, crouchZoomSpeed,
+            backwardSpeedPercent, sideSpeedPercent, movementType == MovementType.Run);
 
     protected virtual void SmoothingInputProcessing()
     {

@@ -7,8 +7,8 @@ namespace VantorFPSRuntime;
 public class RemoteBody : Component
 {
     public Controller controller = null!;
-    public AnimatorParameter speedParameter = "Speed", directionParameter = "Direction", isGroundedParameter = "IsGrounded",
-        isCrouchingParameter = "IsCrouching";
+    public AnimatorParameter speedParameter = "Speed", directionParameter = "Direction",
+        isGroundedParameter = "IsGrounded", isCrouchingParameter = "IsCrouching";
     public float velocitySmooth = 0.9f;
     [NotCloned] private Animator animator = null!;
     [NotCloned] private Vector3 deltaVelocity;

@@ -46,8 +46,8 @@ public abstract partial class MovableController : PawnController, IControllerKin
     protected override void FixedUpdate()
     {
         base.FixedUpdate();
-        hasWallObstacle = Physics.Raycast(transform.position, direction, wallCheckRange + wallCheckRadius, out RaycastHit wall, wallCullingLayer,
-            TriggerQuery.Ignore);
+        hasWallObstacle = Physics.Raycast(transform.position, direction,
+            wallCheckRange + wallCheckRadius, out RaycastHit wall, wallCullingLayer, TriggerQuery.Ignore);
         wallNormal = wall.normal;
         if (!isKinematic && GetUpdateMode() == UpdateMode.PhysicsStep) MovementStep();
     }

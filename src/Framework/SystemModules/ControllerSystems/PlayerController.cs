@@ -29,8 +29,8 @@ public abstract partial class PlayerController : ActorController, IPlayerCamera,
     }
 
     private Pace Pace =>
-        new(walkSpeed, runSpeed, sprintSpeed, crouchSpeed, zoomSpeed, crouchZoomSpeed, backwardSpeedPercent, sideSpeedPercent,
-            defaultSpeed == DefaultSpeed.Run);
+        new(walkSpeed, runSpeed, sprintSpeed, crouchSpeed, zoomSpeed, crouchZoomSpeed,
+            backwardSpeedPercent, sideSpeedPercent, defaultSpeed == DefaultSpeed.Run);
 
     protected override float CalculateSpeed() => Pace.Choose(inputVector, isSprint && CanAccelerate(), isLightWalk, IsCrouched(), playerCamera.IsZooming());
 

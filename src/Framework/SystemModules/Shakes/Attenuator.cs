@@ -24,8 +24,8 @@ public static class Attenuator
 
         public StrengthAttenuationSettings() { }
         public StrengthAttenuationSettings(float clippingDistance, float falloffScale, Degree falloffDegree, Vector3 axesMultiplier) =>
-            (this.clippingDistance, this.falloffScale, this.falloffDegree, this.axesMultiplier) = (clippingDistance, falloffScale, falloffDegree,
-                axesMultiplier);
+            (this.clippingDistance, this.falloffScale, this.falloffDegree, this.axesMultiplier) =
+                (clippingDistance, falloffScale, falloffDegree, axesMultiplier);
 
         public float GetClippingDistance() => clippingDistance;
         public void SetClippingDistance(float value) => clippingDistance = value;

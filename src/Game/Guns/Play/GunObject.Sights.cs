@@ -118,8 +118,8 @@ public sealed partial class GunObject
         if (!sniperCamera.IsAlive()) return;
         (sniperCamera.background, sniperCamera.clear, sniperCamera.haze, sniperCamera.hazeDistance, sniperCamera.farClip, sniperCamera.exposure,
             sniperCamera.saturation) =
-            (eye.background, eye.clear == ClearMode.Sky ? ClearMode.Sky : ClearMode.Color, eye.haze, eye.hazeDistance, eye.farClip, eye.exposure,
-                eye.saturation);
+            (eye.background, eye.clear == ClearMode.Sky ? ClearMode.Sky : ClearMode.Color,
+                eye.haze, eye.hazeDistance, eye.farClip, eye.exposure, eye.saturation);
     }
 
     public void SetSniperCamFOV(float fov) { if (sniperCamera.IsAlive()) sniperCamera.fieldOfView = fov; }

@@ -158,8 +158,8 @@ internal sealed class GunProfileSaveData
     public GunProfileSaveData(EngagementProfileManager gun, GunStatsData stats, Func<EngagementProfileType, float> earned)
     {
         (rackIndex, slotIndex, gunID) = (gun.currentRackIndex, gun.currentSlotIndex, gun.currentGunID);
-        (cqbPerformance, sniperPerformance, assaultPerformance) = (earned(EngagementProfileType.CQC), earned(EngagementProfileType.Sniper),
-            earned(EngagementProfileType.Assault));
+        (cqbPerformance, sniperPerformance, assaultPerformance) =
+            (earned(EngagementProfileType.CQC), earned(EngagementProfileType.Sniper), earned(EngagementProfileType.Assault));
         (marksmanPerformance, supportPerformance) = (earned(EngagementProfileType.Marksman), earned(EngagementProfileType.Support));
         (damage, recoil, range, fireRate, magazine) = (stats.damage, stats.recoil, stats.range, stats.fireRate, stats.magazine);
     }

@@ -232,8 +232,8 @@ public sealed class SimpleAI : Component, IHitOwner
     }
 
     public void TakeBullet(PhysicsBullet bullet, RemoteCollider zone) =>
-        TakeDamage((Player.equippedGun?.GetDamageFallOffMultiplier(bullet.predictedDistance) ?? 1) * bullet.bulletDamage, zone.headShot,
-            bullet.transform.forward);
+        TakeDamage((Player.equippedGun?.GetDamageFallOffMultiplier(bullet.predictedDistance) ?? 1) * bullet.bulletDamage,
+            zone.headShot, bullet.transform.forward);
 
     public void TakeBlast(float damage, RemoteCollider zone) => TakeDamage(damage, false, Vector3.Normalize(transform.position - Player.transform.position));
 

@@ -45,8 +45,8 @@ public partial class ShootingSystem
 
     private void EndString()
     {
-        (recoilReturn, recoilTime, recoilVector, elapsedRecoilVector, customRotation, lastShootingState, isShooting) = (false, 0, default, default, default,
-            false, false);
+        (recoilReturn, recoilTime, recoilVector, elapsedRecoilVector, customRotation, lastShootingState, isShooting) =
+            (false, 0, default, default, default, false, false);
         firePointRest = firePoint.localRotation;
     }
 

@@ -88,8 +88,8 @@ public sealed partial class FPSController : IHitOwner
         while (pvpPlayerData.isStaminaReplenishing && pvpPlayerData.currentStamina < pvpPlayerData.maxStamina)
         {
             yield return null;
-            pvpPlayerData.currentStamina = MathF.Min(pvpPlayerData.currentStamina + pvpPlayerData.staminaReplenishRate * Time.deltaTime,
-                pvpPlayerData.maxStamina);
+            pvpPlayerData.currentStamina =
+                MathF.Min(pvpPlayerData.currentStamina + pvpPlayerData.staminaReplenishRate * Time.deltaTime, pvpPlayerData.maxStamina);
             ShowDuelState();
         }
         pvpPlayerData.isStaminaReplenishing = false;

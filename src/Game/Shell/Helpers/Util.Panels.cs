@@ -8,8 +8,8 @@ namespace Tolerance.Game;
 public static partial class Util
 {
     /// <summary>Icons in front of amounts.</summary>
-    public const string CASH_SPRITE = "<sprite index=0>", GOLD_SPRITE = "<sprite index=1>", TICKET_SPRITE = "<sprite index=2>",
-        MEDAL_SPRITE = "<sprite index=3>";
+    public const string CASH_SPRITE = "<sprite index=0>", GOLD_SPRITE = "<sprite index=1>",
+        TICKET_SPRITE = "<sprite index=2>", MEDAL_SPRITE = "<sprite index=3>";
 
     /// <summary>The sizes of panels that are under way, so that one opened again in its motion doesn't stay narrow.</summary>
     private static readonly ConditionalWeakTable<RectTransform, StrongBox<Vector2>> RestingSizes = [];

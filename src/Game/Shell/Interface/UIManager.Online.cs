@@ -31,8 +31,8 @@ public sealed partial class UIManager : IOnlineScreen
     public void ShowCannotStart(IEnumerable<string> parts) =>
         universal.ShowEnd("THE GAME CAN'T START", $"A part of the game is damaged: {string.Join(", ", parts.Distinct())}.\nPlease install it again.");
     public void ShowPartlyDamaged(IEnumerable<string> parts) =>
-        universal.Show("PART OF THE GAME IS DAMAGED", $"This won't work: {string.Join(", ", parts)}.\nInstalling the game again mends it.", "GO ON",
-            static () => { });
+        universal.Show("PART OF THE GAME IS DAMAGED",
+            $"This won't work: {string.Join(", ", parts)}.\nInstalling the game again mends it.", "GO ON", static () => { });
 
     public void ShowPurchaseError() => Show(purchaseErrorPopupData);
     public void ShowInsufficientTicket() => Show(insufficientTicketPopupData);

@@ -41,6 +41,6 @@ internal static class AccountPage
     /// <summary>An account that can't be chosen is not greyed out: it is only told about.</summary>
     private static readonly ButtonLook Idle = new(new(Style.Panel, Style.Line), new(Style.Ink6, Style.LineHover), new(Style.Ink9, Style.Line),
         new(Style.Panel, Style.Line)),
-        Chosen = new(new(Style.Selected, Style.Signal), new(Style.Selected, Style.Signal), new(Style.Selected, Style.Signal),
-            new(Style.Selected, Style.Signal));
+        Chosen = new(new(Style.Selected, Style.Signal), new(Style.Selected, Style.Signal),
+            new(Style.Selected, Style.Signal), new(Style.Selected, Style.Signal));
 }

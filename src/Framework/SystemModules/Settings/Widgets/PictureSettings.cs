@@ -4,8 +4,8 @@ namespace VantorFPSRuntime.SystemModules.Settings;
 public sealed class ShadowSettingsProcessor : DropdownSettingsProcessor
 {
     public static readonly (string name, ShadowDetail detail)[] levels =
-        [("Disabled", new(0, false, 0)), ("Low", new(512, false, 35)), ("Medium", new(1024, false, 75)), ("High", new(2048, true, 100)),
-            ("Ultra", new(4096, true, 125))];
+        [("Disabled", new(0, false, 0)), ("Low", new(512, false, 35)), ("Medium", new(1024, false, 75)),
+            ("High", new(2048, true, 100)), ("Ultra", new(4096, true, 125))];
 
     protected override IEnumerable<string> Options => levels.Select(static level => level.name);
     protected override void Apply(string word) { foreach ((string name, ShadowDetail detail) in levels) if (name == word) Graphics.shadows = detail; }

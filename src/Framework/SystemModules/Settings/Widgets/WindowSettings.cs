@@ -5,8 +5,8 @@ namespace VantorFPSRuntime.SystemModules.Settings;
 /// <summary>A window or the whole screen. It also shows what the desktop's own keys have done.</summary>
 public sealed class DisplayModeSettingsProcessor : DropdownSettingsProcessor
 {
-    public static readonly (string name, WindowMode mode)[] displayModes = [("Fullscreen", WindowMode.FullScreen), ("Maximized window", WindowMode.Maximized),
-        ("Windowed", WindowMode.Windowed)];
+    public static readonly (string name, WindowMode mode)[] displayModes =
+        [("Fullscreen", WindowMode.FullScreen), ("Maximized window", WindowMode.Maximized), ("Windowed", WindowMode.Windowed)];
 
     protected override IEnumerable<string> Options => displayModes.Select(static mode => mode.name);
     protected override void Apply(string word) { foreach ((string name, WindowMode mode) in displayModes) if (name == word) Screen.mode = mode; }

@@ -23,8 +23,8 @@ public abstract class CrosshairPreset(CrosshairPainter ground) : UIElements.Cros
     protected void ProcesssingRotation()
     {
         float turned = rotationSpeed * Time.deltaTime;
-        updatedAngle = rotationSide switch { RotationSide.Left => (updatedAngle - turned) % 360, RotationSide.Right => (updatedAngle + turned) % 360,
-            _ => angle };
+        updatedAngle = rotationSide switch { RotationSide.Left => (updatedAngle - turned) % 360,
+            RotationSide.Right => (updatedAngle + turned) % 360, _ => angle };
     }
 
     /// <param name="middle">Of the element, from that of the picture.</param>
@@ -34,8 +34,8 @@ public abstract class CrosshairPreset(CrosshairPainter ground) : UIElements.Cros
 /// <summary>Four arms and a point. The spread is the way between two arms.</summary>
 public sealed class GunCrosshairPreset(CrosshairPainter ground) : CrosshairPreset(ground)
 {
-    public CrosshairElement upElement = new(null, 3, 15), downElement = new(null, 3, 15), leftElement = new(null, 3, 15), rightElement = new(null, 3, 15),
-        centerPoint = new(null, 2, 2);
+    public CrosshairElement upElement = new(null, 3, 15), downElement = new(null, 3, 15),
+        leftElement = new(null, 3, 15), rightElement = new(null, 3, 15), centerPoint = new(null, 2, 2);
 
     protected override void OnElementsGUI(float spread)
     {
