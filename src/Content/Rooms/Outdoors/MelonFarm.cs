@@ -34,8 +34,8 @@ public static class MelonFarm
         site.Show(land.Far("Fields", Day, 18, 1600, 60, 120, static (x, z) => MathF.Abs(x) < 26 && z is > -7 and < 52), LandPictures.Meadow.Value);
         AddBuildings(site, land);
         AddTargets(site, land);
-        AddPlants(site, land);
         site.Spot("Trail 1", 0, Height(0, 0), 0);
+        AddPlants(site, land);
         return site.Finish(0.13f);
     }
 

@@ -41,10 +41,10 @@ public static class QuarryGallery
         site.Show(land.Far("Hills", Day, 20, 1200, 40, 90, static (x, z) => MathF.Abs(x) < 30 && z is > -8 and < 52), LandPictures.Scree.Value);
         AddStone(site);
         AddGallery(site);
-        AddPlants(site);
         site.Spot("Trail 1", 0, 0, 0);
         site.Spot("Trail 2", -1.7f, 0, 0);
         site.Spot("Trail 3", 1.7f, 0, 0);
+        AddPlants(site);
         return site.Finish(0.13f, 0.45f);
     }
 

@@ -1,0 +1,143 @@
+using System.Numerics;
+using Tolerance.Engine;
+
+namespace Tolerance.Content.Rooms.Outdoors;
+
+/// <summary>
+/// What of the plants can be seen from where the player stands. Thousands hide behind others for good, and yet each would take as long to
+/// draw as those in front.
+/// </summary>
+/// <param name="eyes">The places, close enough to each other to stand for those between them.</param>
+/// <param name="leaves">What the plants' cards show: they have holes.</param>
+internal sealed class Outlook(IReadOnlyList<Vector3> eyes, PixelTexture leaves)
+{
+    /// <summary>Of a card that nobody sees.</summary>
+    public const float Hidden = 2;
+
+    /// <summary>Points along each side of a view: half as many as on the player's screen, but his eye moves, and so do these.</summary>
+    private const int Side = 512;
+    private const float Nearest = 0.1f;
+    /// <summary>Of 255, how solid a hole in the picture may be.</summary>
+    private const int MostOpen = 102;
+
+    private static readonly (Vector3 Right, Vector3 Up, Vector3 Ahead)[] Ways =
+    [
+        (Vector3.UnitX, Vector3.UnitY, Vector3.UnitZ), (-Vector3.UnitZ, Vector3.UnitY, Vector3.UnitX), (-Vector3.UnitX, Vector3.UnitY, -Vector3.UnitZ),
+        (Vector3.UnitZ, Vector3.UnitY, -Vector3.UnitX), (Vector3.UnitX, -Vector3.UnitZ, Vector3.UnitY),
+    ];
+
+    /// <summary>From which height on each card is seen, 0 at its foot and 1 at its top.</summary>
+    /// <param name="solid">What stands before them.</param>
+    /// <param name="cards">Six indices to a card.</param>
+    public float[] Find(Mesh solid, Mesh cards)
+    {
+        var seen = new float[cards.Indices.Length / 6];
+        Array.Fill(seen, Hidden);
+        Parallel.For(0, eyes.Count * Ways.Length, () => new View(leaves, seen.Length), (number, _, view) =>
+        {
+            view.Open(eyes[number / Ways.Length], Ways[number % Ways.Length]);
+            view.Draw(solid, cut: false);
+            view.Draw(cards, cut: true);
+            view.Note();
+            return view;
+        }, view =>
+        {
+            lock (seen)
+                for (var i = 0; i < seen.Length; i++) seen[i] = MathF.Min(seen[i], view.Seen[i]);
+        });
+        return seen;
+    }
+
+    /// <summary>A square picture of which card is where, a quarter of the way around the eye.</summary>
+    private sealed class View(PixelTexture leaves, int cards)
+    {
+        private readonly float[] nearness = new float[Side * Side], heights = new float[Side * Side];
+        private readonly int[] shown = new int[Side * Side];
+        private Vector3[] places = [];
+        private Matrix4x4 turn;
+
+        public readonly float[] Seen = [.. Enumerable.Repeat(Hidden, cards)];
+
+        public void Open(Vector3 eye, (Vector3 Right, Vector3 Up, Vector3 Ahead) way)
+        {
+            Array.Clear(nearness);
+            Array.Fill(shown, -1);
+            var (right, up, ahead) = way;
+            turn = Matrix4x4.CreateTranslation(-eye) * new Matrix4x4(right.X, up.X, ahead.X, 0, right.Y, up.Y, ahead.Y, 0, right.Z, up.Z, ahead.Z, 0, 0, 0, 0, 1);
+        }
+
+        /// <param name="cut">It is made of cards, which are cut out of their picture.</param>
+        public void Draw(Mesh mesh, bool cut)
+        {
+            ReadOnlySpan<Vertex> vertices = mesh.Vertices;
+            ReadOnlySpan<int> indices = mesh.Indices;
+            if (places.Length < vertices.Length) places = new Vector3[vertices.Length];
+            for (var i = 0; i < vertices.Length; i++) places[i] = Vector3.Transform(vertices[i].Position, turn);
+            for (var i = 0; i < indices.Length; i += 3)
+            {
+                Vector3 a = places[indices[i]], b = places[indices[i + 1]], c = places[indices[i + 2]];
+                if (MathF.Max(a.Z, MathF.Max(b.Z, c.Z)) < Nearest || IsBeside(a, b, c)) continue;
+                Vector2 onA = vertices[indices[i]].Uv, onB = vertices[indices[i + 1]].Uv, onC = vertices[indices[i + 2]].Uv;
+                var card = cut ? i / 6 : -1;
+                if (MathF.Min(a.Z, MathF.Min(b.Z, c.Z)) >= Nearest) Fill(a, b, c, onA, onB, onC, card);
+                else if (cut) Seen[card] = 0; // right at the eye
+                else Halve(a, b, c);
+            }
+        }
+
+        private static bool IsBeside(Vector3 a, Vector3 b, Vector3 c) =>
+            a.X > a.Z && b.X > b.Z && c.X > c.Z || -a.X > a.Z && -b.X > b.Z && -c.X > c.Z || a.Y > a.Z && b.Y > b.Z && c.Y > c.Z || -a.Y > a.Z && -b.Y > b.Z && -c.Y > c.Z;
+
+        /// <summary>Draws of something solid only what lies before the eye.</summary>
+        private void Halve(Vector3 a, Vector3 b, Vector3 c)
+        {
+            ReadOnlySpan<Vector3> whole = [a, b, c];
+            Span<Vector3> part = stackalloc Vector3[4];
+            var count = 0;
+            for (var i = 0; i < 3; i++)
+            {
+                Vector3 here = whole[i], next = whole[(i + 1) % 3];
+                if (here.Z >= Nearest) part[count++] = here;
+                if (here.Z >= Nearest != next.Z >= Nearest) part[count++] = Vector3.Lerp(here, next, (Nearest - here.Z) / (next.Z - here.Z));
+            }
+            for (var i = 2; i < count; i++) Fill(part[0], part[i - 1], part[i], default, default, default, -1);
+        }
+
+        private void Fill(Vector3 a, Vector3 b, Vector3 c, Vector2 onA, Vector2 onB, Vector2 onC, int card)
+        {
+            // Divided by the distance, everything runs evenly across the picture.
+            Vector3 p = OnPicture(a), q = OnPicture(b) - p, r = OnPicture(c) - p;
+            var area = q.X * r.Y - q.Y * r.X;
+            if (MathF.Abs(area) < 1e-6f) return;
+            int left = Math.Max(0, (int)MathF.Ceiling(p.X + MathF.Min(0, MathF.Min(q.X, r.X)))), right = Math.Min(Side - 1, (int)MathF.Floor(p.X + MathF.Max(0, MathF.Max(q.X, r.X)))),
+                low = Math.Max(0, (int)MathF.Ceiling(p.Y + MathF.Min(0, MathF.Min(q.Y, r.Y)))), high = Math.Min(Side - 1, (int)MathF.Floor(p.Y + MathF.Max(0, MathF.Max(q.Y, r.Y))));
+            (onA, onB, onC) = (onA * p.Z, onB * (p.Z + q.Z), onC * (p.Z + r.Z));
+            float stepB = r.Y / area, stepC = -q.Y / area;
+            for (var y = low; y <= high; y++)
+            {
+                float partB = ((left - p.X) * r.Y - (y - p.Y) * r.X) / area, partC = ((y - p.Y) * q.X - (left - p.X) * q.Y) / area;
+                for (var (x, at) = (left, y * Side + left); x <= right; x++, at++, partB += stepB, partC += stepC)
+                {
+                    if (partB < 0 || partC < 0 || partB + partC > 1) continue;
+                    var near = p.Z + partB * q.Z + partC * r.Z;
+                    if (near <= nearness[at]) continue;
+                    if (card >= 0)
+                    {
+                        var on = (onA * (1 - partB - partC) + onB * partB + onC * partC) / near;
+                        if (leaves.Pixels[(int)(on.Y * leaves.height) * leaves.width + (int)(on.X * leaves.width)] >> 24 < MostOpen) continue;
+                        heights[at] = PlantPictures.Height(on);
+                    }
+                    (nearness[at], shown[at]) = (near, card);
+                }
+            }
+
+            static Vector3 OnPicture(Vector3 place) => new((place.X / place.Z + 1) * (Side / 2f), (place.Y / place.Z + 1) * (Side / 2f), 1 / place.Z);
+        }
+
+        public void Note()
+        {
+            for (var i = 0; i < shown.Length; i++)
+                if (shown[i] is >= 0 and var card) Seen[card] = MathF.Min(Seen[card], heights[i]);
+        }
+    }
+}
