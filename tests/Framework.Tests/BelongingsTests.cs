@@ -18,16 +18,12 @@ public class BelongingsTests
 
     private static EquippableItem Gun(string name)
     {
-        var item = new EquippableItem { itemName = name, itemType = Rifles, reusable = true, selectTime = 0.2f, hideTime = 0.2f };
-        Assets.RegisterTemplate(name, () =>
+        EquippableItem item = PlayerRig.Item(name, held =>
         {
-            var held = new SceneObject(name);
-            held.AddComponent<EquippableObjectIdentifier>().item = item;
             var rounds = held.AddComponent<AmmoSystem>();
             (rounds.ammoCount, rounds.maxAmmoCount) = (20, 30);
-            return held;
-        });
-        item.firstPersonObject = Assets.Load<SceneObject>(name);
+        }, 0.2f);
+        item.itemType = Rifles;
         return item;
     }
 

@@ -19,20 +19,6 @@ public class InventoryTests
     }
     private sealed class Motions : EquippableObjectAnimationSystem { public override void PlayPullAnimation() { } public override void PlayPushAnimation() { } }
 
-    private static EquippableItem Item(string name, Action<SceneObject>? fill = null, float time = 0.3f)
-    {
-        var item = new EquippableItem { itemName = name, reusable = true, selectTime = time, hideTime = time };
-        Assets.RegisterTemplate(name, () =>
-        {
-            var held = new SceneObject(name);
-            held.AddComponent<EquippableObjectIdentifier>().item = item;
-            fill?.Invoke(held);
-            return held;
-        });
-        item.firstPersonObject = Assets.Load<SceneObject>(name);
-        return item;
-    }
-
     private static Pockets Give(PlayerRig rig, params EquippableItem[] items)
     {
         rig.Player.sceneObject.SetActive(false);
@@ -48,8 +34,8 @@ public class InventoryTests
     public void There_is_one_thing_in_the_hands_however_often_one_changes_his_mind()
     {
         using var rig = new PlayerRig();
-        EquippableItem gun = Item("Gun", held =>
-            { var trigger = held.AddComponent<AmmoSystem>(); held.AddComponent<Motions>().behaviours = [trigger]; }), knife = Item("Knife");
+        EquippableItem gun = PlayerRig.Item("Gun", held =>
+            { var trigger = held.AddComponent<AmmoSystem>(); held.AddComponent<Motions>().behaviours = [trigger]; }), knife = PlayerRig.Item("Knife");
         Pockets pockets = Give(rig, gun, knife);
         var drawn = new List<string>();
         pockets.OnEquipPerformedCallback += item => drawn.Add(item.itemName);
@@ -79,7 +65,7 @@ public class InventoryTests
     public void What_is_thrown_away_lies_before_its_owner()
     {
         using var rig = new PlayerRig();
-        EquippableItem gun = Item("Gun");
+        EquippableItem gun = PlayerRig.Item("Gun");
         gun.dropObject = FiringRange.Template<PoolObject>("Dropped Gun", _ => { });
         (gun.dropForwardMultiplier, gun.dropForce) = (0.5f, 2);
         Pockets pockets = Give(rig, gun);
@@ -109,7 +95,7 @@ public class InventoryTests
         using var rig = new PlayerRig();
         SceneObject post = FiringRange.Plate(new(0, 1.6f, 0.9f), new(0.3f, 1, 0.3f), "Post");
         var victim = post.AddComponent<Victim>();
-        EquippableItem gun = Item("Gun"), knife = Item("Knife", held =>
+        EquippableItem gun = PlayerRig.Item("Gun"), knife = PlayerRig.Item("Knife", held =>
         {
             var blade = new SceneObject("Blade", held.transform);
             blade.transform.localPosition = new(0, 0, 0.6f);
@@ -146,7 +132,7 @@ public class InventoryTests
     {
         using var rig = new PlayerRig();
         PhysicsGrenade template = FiringRange.Template<PhysicsGrenade>("Grenade", made => made.SetTimer(1));
-        EquippableItem gun = Item("Gun"), grenade = Item("Belt", held =>
+        EquippableItem gun = PlayerRig.Item("Gun"), grenade = PlayerRig.Item("Belt", held =>
         {
             var store = held.AddComponent<AmmoSystem>();
             (store.maxAmmoCount, store.ammoCount) = (2, 2);

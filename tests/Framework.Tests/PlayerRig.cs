@@ -3,6 +3,7 @@ using Tolerance.Engine;
 using VantorFPSRuntime.CoreModules.InputSystem;
 using VantorFPSRuntime.SystemModules.CameraSystems;
 using VantorFPSRuntime.SystemModules.ControllerSystems;
+using VantorFPSRuntime.SystemModules.InventoryModules;
 
 namespace Tolerance.Framework.Tests;
 
@@ -47,6 +48,21 @@ internal sealed class PlayerRig : IDisposable
         Game.Frame();
     }
 
+    /// <summary>A thing to carry, which appears in the hands when it is chosen.</summary>
+    public static EquippableItem Item(string name, Action<SceneObject>? fill = null, float time = 0.3f)
+    {
+        var item = new EquippableItem { itemName = name, reusable = true, selectTime = time, hideTime = time };
+        Assets.RegisterTemplate(name, () =>
+        {
+            var held = new SceneObject(name);
+            held.AddComponent<EquippableObjectIdentifier>().item = item;
+            fill?.Invoke(held);
+            return held;
+        });
+        item.firstPersonObject = Assets.Load<SceneObject>(name);
+        return item;
+    }
+
     private static InputActionAsset MakeMap()
     {
         var map = new InputActionMap("Player");
@@ -57,9 +73,9 @@ internal sealed class PlayerRig : IDisposable
         (string Action, string Key)[] keys =
         [
             ("Jump", "space"), ("Crouch", "c"), ("Sprint", "leftShift"), ("Light Walk", "leftAlt"),
-                ("Interact", "e"), ("Zoom", "z"), ("Attack", "f"), ("Reload", "r"),
-            ("Switch Fire Mode", "b"), ("Scroll Items", "v"), ("Hide Item", "h"), ("Toss Item", "t"), ("Grab Object", "g"), ("Throw Object", "x"),
-                ("Quick", "q"), ("Slot 1", "1"), ("Slot 2", "2"), ("Slot 3", "3"),
+            ("Interact", "e"), ("Zoom", "z"), ("Attack", "f"), ("Reload", "r"), ("Switch Fire Mode", "b"),
+            ("Scroll Items", "v"), ("Hide Item", "h"), ("Toss Item", "t"), ("Grab Object", "g"), ("Throw Object", "x"),
+            ("Quick", "q"), ("Slot 1", "1"), ("Slot 2", "2"), ("Slot 3", "3"),
         ];
         foreach ((string action, string key) in keys) map.Add(new InputAction(action, "<Keyboard>/" + key));
         return new InputActionAsset(map);

@@ -35,7 +35,7 @@ public sealed class LoginTasks
         for (int i = 0; i < all.Length && !road.IsOver; i++)
         {
             string place = $"[{i + 1}/{all.Length}] {all[i].Name}";
-            Log.Info(FormattableString.Invariant($"[LOGIN] START {place} | Time={Clock.UtcNow:HH:mm:ss.fff}"));
+            Log.Info($"[LOGIN] START {place} | Time={Clock.UtcNow:HH:mm:ss.fff}");
             double start = Time.unscaledTimeAsDouble;
             try
             {
@@ -43,7 +43,7 @@ public sealed class LoginTasks
                 if (await Task.WhenAny(work, Wait.RealSeconds(Patience)) != work) throw new TimeoutException($"It took longer than {Patience} s");
                 await work;
                 completed++;
-                Log.Info(FormattableString.Invariant($"[LOGIN] COMPLETE {place} | Duration={Time.unscaledTimeAsDouble - start:F2}s"));
+                Log.Info($"[LOGIN] COMPLETE {place} | Duration={Time.unscaledTimeAsDouble - start:F2}s");
                 if (!road.IsOver) progress((float)completed / all.Length);
             }
             catch (Exception fault)

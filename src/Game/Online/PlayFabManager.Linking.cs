@@ -86,8 +86,9 @@ public sealed partial class PlayFabManager
     private void HandlePlayFabErrors(BackendError error, Platform platform)
     {
         Log.Error("PlayFab Error: " + error.Report());
-        if (error.Code is BackendErrorCode.AccountAlreadyLinked or BackendErrorCode.LinkedAccountAlreadyClaimed or BackendErrorCode.LinkedIdentifierAlreadyClaimed)
-            screen.ShowAccountAlreadyLinked(platform);
+        if (error.Code is BackendErrorCode.AccountAlreadyLinked
+            or BackendErrorCode.LinkedAccountAlreadyClaimed
+            or BackendErrorCode.LinkedIdentifierAlreadyClaimed) screen.ShowAccountAlreadyLinked(platform);
         else screen.ShowLinkAccountErrorMessage(error);
     }
 

@@ -40,27 +40,17 @@ public sealed partial class GunSimulatorManager
         gun.ToggleActiveSightLensCover(true);
         gunNameText.text = gun.displayName;
         FireModeDial.Offer(fireModeUIList, gun);
-        AssignAccessories(gun);
+        ToggleAccessoryButton.Offer(toggleGunAccessoryButtons, gun, shootingController);
         RegisterBulletShotCallbacks();
         reloadButton.SetActive(!GunHabits.Of(gun.itemID).IsThrown);
         ShowGunState();
-    }
-
-    private void AssignAccessories(GunObject gun)
-    {
-        foreach (ToggleAccessoryButton button in toggleGunAccessoryButtons) button.Reset();
-        int next = 0;
-        foreach (PART_CATEGORY rail in (PART_CATEGORY[])[PART_CATEGORY.TOP_RAIL, PART_CATEGORY.SIDE_RAIL, PART_CATEGORY.BOTTOM_RAIL])
-            if (gun.GetCurrentActiveGunPartData(rail) is { } part && (part.isAccessoryPart || part.secondaryFireMode)
-                && next < toggleGunAccessoryButtons.Length)
-                toggleGunAccessoryButtons[next++].Assign(part, shootingController);
     }
 
     /// <summary>What the page tells of the gun: its cartridges, and where its selector stands.</summary>
     private void ShowGunState()
     {
         ammoCountText.text = shootingController.currentBulletCount.ToString(CultureInfo.InvariantCulture);
-        magazineText.text = FormattableString.Invariant($"/ {shootingController.magazineMaxBulletCount}");
+        magazineText.text = $"/ {shootingController.magazineMaxBulletCount}";
         if (!simGun.IsAlive()) return;
         (FIRING_MODE Mode, bool Safe) now = (shootingController.currentFiringMode, simGun.simulator.isSafe);
         if (now == shownMode) return;

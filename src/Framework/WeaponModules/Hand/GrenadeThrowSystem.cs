@@ -39,9 +39,8 @@ public class GrenadeThrowSystem : Component
     protected override void Awake()
     {
         (ammoSystem, throwCoroutine) = (GetComponent<AmmoSystem>()!, new(this));
-        if (GetComponentInParent<InventorySystem>(includeInactive: true) is not { } hands || GetComponent<EquippableObjectIdentifier>() is not { } own) return;
-        quick = new(hands, own.item);
-        if (inactiveAccess && (quickAction = QuickUse.ActionOf(inputActionName)) is not null) quickAction.performed += OnInactiveAction;
+        quick = QuickUse.Of(this);
+        if (quick is not null && inactiveAccess && (quickAction = QuickUse.ActionOf(inputActionName)) is not null) quickAction.performed += OnInactiveAction;
     }
     protected override void OnDestroy() { if (quickAction is not null) quickAction.performed -= OnInactiveAction; }
 

@@ -26,9 +26,8 @@ public class MeleeAttackSystem : Component
         meleeWeapon.OnTriggerEnterCallback += TriggerDetection;
         meleeWeapon.OnCollisionEnterCallback += CollisionDetection;
         StopDetection();
-        if (GetComponentInParent<InventorySystem>(includeInactive: true) is not { } hands || GetComponent<EquippableObjectIdentifier>() is not { } own) return;
-        quick = new(hands, own.item);
-        if (inactiveAccess && (quickAction = QuickUse.ActionOf(inputActionName)) is not null) quickAction.performed += OnInactiveAction;
+        quick = QuickUse.Of(this);
+        if (quick is not null && inactiveAccess && (quickAction = QuickUse.ActionOf(inputActionName)) is not null) quickAction.performed += OnInactiveAction;
     }
     protected override void OnDestroy() { if (quickAction is not null) quickAction.performed -= OnInactiveAction; }
 

@@ -11,6 +11,11 @@ internal sealed class QuickUse(InventorySystem hands, EquippableItem item)
     /// <summary>Asked for and not over: the item serves nothing else meanwhile.</summary>
     public bool IsGoingOn { get; private set; }
 
+    /// <returns>Null for a tool that isn't among anybody's belongings.</returns>
+    public static QuickUse? Of(Component tool) =>
+        tool.GetComponentInParent<InventorySystem>(includeInactive: true) is { } hands && tool.GetComponent<EquippableObjectIdentifier>() is { } own
+            ? new(hands, own.item) : null;
+
     public static InputAction? ActionOf(string path) => InputReceiver.Asset.FindAction(path);
 
     public void Begin()

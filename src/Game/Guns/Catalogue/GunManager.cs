@@ -76,7 +76,7 @@ public sealed partial class GunManager : Singleton<GunManager>
     /// <summary>A finish as it looks on a gun: from the gun's own list, then from the shared one.</summary>
     public CamoData? GetCamo(CamoID camoID, GunID gunID) =>
         camoAssets.camoData.GetValueOrDefault(gunID)?.Find(camo => camo.camoID == camoID)
-        ?? camoAssets.camoData.GetValueOrDefault(GunID.UNASSIGNED)?.Find(camo => camo.camoID == camoID);
+            ?? camoAssets.camoData.GetValueOrDefault(GunID.UNASSIGNED)?.Find(camo => camo.camoID == camoID);
 
     public ReticleData? GetReticle(ReticleID reticleID) => reticleAssets.reticleData.Find(reticle => reticle.reticleID == reticleID);
 

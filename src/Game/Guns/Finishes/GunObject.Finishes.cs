@@ -13,7 +13,7 @@ public sealed partial class GunObject
     public static string ToHex(Color color)
     {
         uint rgba = color.ToRgba32();
-        return FormattableString.Invariant($"{rgba & 255:X2}{rgba >> 8 & 255:X2}{rgba >> 16 & 255:X2}");
+        return $"{rgba & 255:X2}{rgba >> 8 & 255:X2}{rgba >> 16 & 255:X2}";
     }
 
     /// <summary>The plain finish from the gun's own list, any other from the shared one; its first where nothing fits.</summary>

@@ -15,6 +15,18 @@ public sealed class ToggleAccessoryButton : Component
 
     protected override void Awake() => button.onClick.AddListener(OnClickButton);
 
+    /// <summary>One button for each thing on the gun's rails that can be switched.</summary>
+    public static void Offer(ToggleAccessoryButton[] buttons, GunObject gun, ShootingSystem shooter)
+    {
+        foreach (ToggleAccessoryButton button in buttons) button.Reset();
+        int next = 0;
+        foreach (PART_CATEGORY rail in (PART_CATEGORY[])[PART_CATEGORY.TOP_RAIL, PART_CATEGORY.SIDE_RAIL, PART_CATEGORY.BOTTOM_RAIL])
+        {
+            if (next == buttons.Length) return;
+            if (gun.GetCurrentActiveGunPartData(rail) is { } part && (part.isAccessoryPart || part.secondaryFireMode)) buttons[next++].Assign(part, shooter);
+        }
+    }
+
     public void Assign(GunPartData gunPartData, ShootingSystem owner)
     {
         (accessory, shooter, accessoryDataCycle, currentCycleIndex) = (gunPartData, owner, gunPartData.accessoryPartCycle, 0);

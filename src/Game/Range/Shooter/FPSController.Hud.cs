@@ -48,28 +48,18 @@ public sealed partial class FPSController
         reloadButton.marked = false;
         inspectGunButton.marked = false;
         InitializeCrosshair(gun);
-        AssignAccessories(gun);
+        ToggleAccessoryButton.Offer(toggleGunAccessoryButtons, gun, this);
     }
 
     public void UpdateAmmoUI()
     {
         ammoCountText.text = currentBulletCount.ToString(System.Globalization.CultureInfo.InvariantCulture);
-        magazineText.text = FormattableString.Invariant($"/ {magazineMaxBulletCount}");
+        magazineText.text = $"/ {magazineMaxBulletCount}";
     }
 
     public void UpdateFiringModeUI()
     {
         if (FireModeDial.Point(fireModeNeedle, fireModeUIList, currentFiringMode)) AudioManager.instance.PlayFireSelector();
-    }
-
-    private void AssignAccessories(GunObject gun)
-    {
-        foreach (ToggleAccessoryButton button in toggleGunAccessoryButtons) button.Reset();
-        int next = 0;
-        foreach (PART_CATEGORY rail in (PART_CATEGORY[])[PART_CATEGORY.TOP_RAIL, PART_CATEGORY.SIDE_RAIL, PART_CATEGORY.BOTTOM_RAIL])
-            if (gun.GetCurrentActiveGunPartData(rail) is { } part && (part.isAccessoryPart || part.secondaryFireMode)
-                && next < toggleGunAccessoryButtons.Length)
-                toggleGunAccessoryButtons[next++].Assign(part, this);
     }
 
     public override void FireLauncher() { if (controls.canToggleAccessory) base.FireLauncher(); }

@@ -75,9 +75,9 @@ public sealed partial class FPSController
         reloadButton.marked = true;
         waitForReloadCompleteCorou?.Stop();
         // Guns that are fed by hand say themselves when they are full.
-        if (!habits.IsFedByHand)
-            waitForReloadCompleteCorou = StartRoutine(LoadLater(empty
-            ? MathF.Max(load.length, equippedGun.gunAnim.GetClipLength(load.name + "_Empty")) : load.length));
+        if (habits.IsFedByHand) return;
+        float seconds = empty ? MathF.Max(load.length, equippedGun.gunAnim.GetClipLength(load.name + "_Empty")) : load.length;
+        waitForReloadCompleteCorou = StartRoutine(LoadLater(seconds));
     }
 
     /// <summary>It takes both hands, and the gun from the eye.</summary>

@@ -83,7 +83,7 @@ public sealed partial class ShootingRangeManager
     {
         int step = score.Renew();
         if (step > 0) AudioManager.instance.PlayBonusMultiplierSFX(step);
-        scoreMultiplierText.text = FormattableString.Invariant($"X{score.multiplier} BONUS");
+        scoreMultiplierText.text = $"X{score.multiplier} BONUS";
         scoreMultiplierBG.SetActive(true);
         scoreMultiplierText.transform.localScale = new(1.3f);
         scoreMultiplierText.transform.TweenScale(1, 0.2f);
