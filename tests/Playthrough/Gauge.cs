@@ -52,8 +52,14 @@ internal sealed class Gauge(Func<Transform> eye, Action frame)
     {
         float last = before.GetValueOrDefault(what), most = MathF.Max(now, last) * Alike;
         before[what] = now;
-        bool holds = than switch { "more" => now > last + most, "less" => now < last - most,
-            "same" => MathF.Abs(now - last) <= most, "none" => now == 0, _ => now > 0 };
-        return holds ? null : FormattableString.Invariant($"The {what} is {now}, and was {last} before");
+        bool holds = than switch
+        {
+            "more" => now > last + most,
+            "less" => now < last - most,
+            "same" => MathF.Abs(now - last) <= most,
+            "none" => now == 0,
+            _ => now > 0,
+        };
+        return holds ? null : $"The {what} is {now}, and was {last} before";
     }
 }

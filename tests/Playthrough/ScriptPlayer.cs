@@ -155,7 +155,11 @@ public sealed partial class ScriptPlayer : IDisposable
                 string[] size = first.Split('x');
                 Resize(Count(size[0]), Count(size[1]));
                 return null;
-            case "guided" when first == "no": MainMenuManager.instance.ForgetGuide(); PlayFabManager.instance.CheckForEventUnlock(false); Advance(0.1f); return null;
+            case "guided" when first == "no":
+                MainMenuManager.instance.ForgetGuide();
+                PlayFabManager.instance.CheckForEventUnlock(false);
+                Advance(0.1f);
+                return null;
             case "racks": RichRacks.Hang(); return first == "saved"
                 ? Wait(PlayFabManager.instance.SaveGunRackData(0, GunRackManager.instance.activeGunData[0])) : null;
             case "keep": kept = WorkshopManager.instance.activeGun!.build; return null;
@@ -360,5 +364,6 @@ public sealed partial class ScriptPlayer : IDisposable
     }
 
     private static bool Shown(string element) => ScriptedInput.Find(element) is not null || ScriptedInput.Reads(element);
-    private static string Seen() => $"Scene: {Scenes.Current}\nEye: {Camera.main?.transform.position}, looking {Camera.main?.transform.forward}\n{ScriptedInput.Describe()}";
+    private static string Seen() =>
+        $"Scene: {Scenes.Current}\nEye: {Camera.main?.transform.position}, looking {Camera.main?.transform.forward}\n{ScriptedInput.Describe()}";
 }

@@ -22,7 +22,8 @@ internal static class SideBySide
             finally { places.Release(); }
         }));
         string[] failed = [.. scripts.Where((_, i) => results[i] != 0)];
-        Console.WriteLine($"{scripts.Count - failed.Length} of {scripts.Count} scripts passed in {all.Elapsed.TotalSeconds:0} s{(failed.Length == 0 ? "" : "; failed: " + string.Join(", ", failed))}");
+        string missed = failed.Length == 0 ? "" : "; failed: " + string.Join(", ", failed);
+        Console.WriteLine($"{scripts.Count - failed.Length} of {scripts.Count} scripts passed in {all.Elapsed.TotalSeconds:0} s{missed}");
         return results.FirstOrDefault(static result => result != 0);
     }
 

@@ -204,7 +204,8 @@ internal sealed class WalkerDisplay : Component
         if (held != shown)
         {
             weapon.Show(shown = held);
-            crosshair.SetCrosshairPreset(held?.GetComponent<WeaponShootingSystem>() is not (WeaponPhysicsShotgunShootingSystem or WeaponRayShotgunShootingSystem) ? usual : ring);
+            bool isShotgun = held?.GetComponent<WeaponShootingSystem>() is WeaponPhysicsShotgunShootingSystem or WeaponRayShotgunShootingSystem;
+            crosshair.SetCrosshairPreset(isShotgun ? ring : usual);
             belt.Show(held?.GetComponent<EquippableObjectIdentifier>());
         }
         ShowPrompt(look.GetActiveObject());

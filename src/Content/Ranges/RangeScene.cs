@@ -63,8 +63,9 @@ internal static class RangeScene
         var cast = new SceneObject("Cast");
         cast.SetActive(false);
         range.targetPrefabs = [.. record.Cast.Select(kind => Make(kind, cast.transform))];
-        range.waveDatas = [.. record.Waves.Select(wave =>
-            new RangeWaveData([.. wave.Targets.Select(entry => new WaveTargetSettings(entry.Color, entry.Count))], [.. wave.Spots.Select(Spot)],
+        range.waveDatas = [.. record.Waves.Select(wave => new RangeWaveData(
+            [.. wave.Targets.Select(entry => new WaveTargetSettings(entry.Color, entry.Count))],
+            [.. wave.Spots.Select(Spot)],
             wave.Stand is { } stand ? Spot(stand) : null))];
 
         (range.covers, range.rivalSight) = ([.. record.Covers.Select(Spot)], record.RivalSight);

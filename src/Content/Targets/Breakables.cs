@@ -9,9 +9,8 @@ namespace Tolerance.Content.Targets;
 public static class Breakables
 {
     public const string Crate = "Breakables/Crate", Barrel = "Breakables/Barrel", Melon = "Breakables/Watermelon", Television = "Breakables/Television",
-    GasBottle = "Breakables/Gas Bottle",
-        Pane = "Breakables/Pane", Bottle = "Breakables/Bottle", GreenBottle = "Breakables/Green Bottle", Plate = "Breakables/Plate", Mug = "Breakables/Mug",
-        Vase = "Breakables/Vase", Jug = "Breakables/Jug";
+        GasBottle = "Breakables/Gas Bottle", Pane = "Breakables/Pane", Bottle = "Breakables/Bottle", GreenBottle = "Breakables/Green Bottle",
+        Plate = "Breakables/Plate", Mug = "Breakables/Mug", Vase = "Breakables/Vase", Jug = "Breakables/Jug";
 
     private static readonly Substance
         Pine = new(0xFFA08358, 0, 0.7f, Grain.Wood, 0), Frame = new(0xFF7C6242, 0, 0.65f, Grain.Wood, 0), FrameUpright = Frame with { Depth = 1.57f },
@@ -27,6 +26,10 @@ public static class Breakables
         ClearGlass = new(0xFFCFE2E0, 0, 0.05f, Grain.Fine, 0.2f), GreenGlass = new(0xFF3E6B3A, 0, 0.06f, Grain.Fine, 0.2f),
         BrownGlass = new(0xFF7A4A1E, 0, 0.06f, Grain.Fine, 0.2f);
 
+    private const string
+        VaseProfile = "0,0 0,46:6 40,86:40 130,104:60 210,44:30 250,34:16 282,56:4 284,50:3 250,27:14 208,37:30 130,96:60 42,78:40 8,40:4 8,0",
+        JugProfile = "0,0 0,70:6 60,118:50 170,126:60 250,70:30 290,58:10 312,70:4 312,60:4 290,48:10 250,60:30 170,116:60 60,108:50 10,62:4 10,0";
+
     private static readonly Dictionary<string, Lazy<BreakableForm>> Forms = new()
     {
         [Crate] = Make(Crate, new(ImpactMarks.Wood, 0.3f, 3, DrawCrate) { Wood = true }),
@@ -34,17 +37,16 @@ public static class Breakables
         [Melon] = Make(Melon, new(ImpactMarks.Dirt, 0.9f, 22, DrawMelon) { Paint = Stripe, Skins = 1 }),
         [Television] = Make(Television, new(ImpactMarks.Wood, 0.5f, 9, DrawTelevision)),
         [GasBottle] = Make(GasBottle, new(ImpactMarks.Metal, 1.2f, 18, DrawGasBottle)),
-        [Pane] = Make(Pane, new(ImpactMarks.Glass, 1, 0, static part =>
-            part.Slab(ClearGlass, Shape.Rect(-300, 0, 600, 800), -3, 3, 0, Face.Front)) { Glass = true,
-            Seeds = Fracture.Star(new(0, 430, 40), 560, 11, 4) }),
+        [Pane] = Make(Pane, new(ImpactMarks.Glass, 1, 0, static part => part.Slab(ClearGlass, Shape.Rect(-300, 0, 600, 800), -3, 3, 0, Face.Front))
+        {
+            Glass = true, Seeds = Fracture.Star(new(0, 430, 40), 560, 11, 4),
+        }),
         [Bottle] = Make(Bottle, new(ImpactMarks.Glass, 1, 16, static part => DrawBottle(part, BrownGlass)) { Glass = true }),
         [GreenBottle] = Make(GreenBottle, new(ImpactMarks.Glass, 1, 16, static part => DrawBottle(part, GreenGlass)) { Glass = true }),
-        [Plate] = Make(Plate, new(ImpactMarks.Glass, 1, 13, static part =>
-            part.At(0, 126, 0, () => part.Lathe(China, "-8,0 -8,70:4 -16,84 -19,108 -20,116 -22,126:2 -18,130:2 -10,84:6 0,70:4 0,0", 56),
-            turn: -8)) { Paint = Rim }),
+        [Plate] = Make(Plate, new(ImpactMarks.Glass, 1, 13, DrawPlate) { Paint = Rim }),
         [Mug] = Make(Mug, new(ImpactMarks.Glass, 1, 12, DrawMug)),
-        [Vase] = Make(Vase, new(ImpactMarks.Glass, 1, 20, static part => Up(part, BlueGlaze, "0,0 0,46:6 40,86:40 130,104:60 210,44:30 250,34:16 282,56:4 284,50:3 250,27:14 208,37:30 130,96:60 42,78:40 8,40:4 8,0", 44))),
-        [Jug] = Make(Jug, new(ImpactMarks.Glass, 1, 18, static part => Up(part, Terracotta, "0,0 0,70:6 60,118:50 170,126:60 250,70:30 290,58:10 312,70:4 312,60:4 290,48:10 250,60:30 170,116:60 60,108:50 10,62:4 10,0", 40))),
+        [Vase] = Make(Vase, new(ImpactMarks.Glass, 1, 20, static part => Up(part, BlueGlaze, VaseProfile, 44))),
+        [Jug] = Make(Jug, new(ImpactMarks.Glass, 1, 18, static part => Up(part, Terracotta, JugProfile, 40))),
     };
 
     private static Lazy<BreakableForm> Make(string address, BreakableRecipe recipe) =>
@@ -56,9 +58,12 @@ public static class Breakables
     }
 
     private static Substance Inside(Substance outside) =>
-        outside == Rind ? PaleRind : outside == China || outside == BlueGlaze ? ChinaInside : outside == BottleSteel ? BareSteel : outside == Screen
-            ? ScreenGlass
-        : outside.Grain == Grain.Wood ? RawWood with { Depth = outside.Depth } : outside;
+        outside == Rind ? PaleRind
+        : outside == China || outside == BlueGlaze ? ChinaInside
+        : outside == BottleSteel ? BareSteel
+        : outside == Screen ? ScreenGlass
+        : outside.Grain == Grain.Wood ? RawWood with { Depth = outside.Depth }
+        : outside;
 
     /// <summary>A turned thing that stands upright.</summary>
     private static void Up(Part part, Substance stuff, string profile, int sides = 0) => part.At(0, 0, 0, () => part.Lathe(stuff, profile, sides), turn: 90);
@@ -87,7 +92,7 @@ public static class Breakables
         Up(part, Stave, "0,0 0,190 20,226:3 220,268:160 440,290:260 660,268:160 860,226:3 858,210 842,210 842,206 30,206 30,0", 40);
         part.Covered("", () => Up(part, Stave, "830,0 830,212 848,212 848,0", 40));
         foreach (var (from, to, low, high) in new[] { (30f, 74f, 231f, 242f), (250, 292, 277, 283.5f), (588, 630, 283.5f, 277), (806, 850, 242, 231) })
-            part.Covered("", () => Up(part, Hoop, FormattableString.Invariant($"{from},{low - 8} {from},{low} {to},{high} {to},{high - 8} {from},{low - 8}"), 40));
+            part.Covered("", () => Up(part, Hoop, $"{from},{low - 8} {from},{low} {to},{high} {to},{high - 8} {from},{low - 8}", 40));
     }
 
     private static void DrawMelon(Part part) => part.At(0, 118, 0, () =>
@@ -106,8 +111,11 @@ public static class Breakables
     private static string Egg(float halfLength, float radius) => string.Join(' ', Enumerable.Range(0, 25).Select(i =>
     {
         var (sin, cos) = MathF.SinCos(MathF.PI * i / 24);
-        return FormattableString.Invariant($"{-halfLength * cos:0.##},{(i is 0 or 24 ? 0 : radius * sin):0.##}");
+        return $"{-halfLength * cos:0.##},{(i is 0 or 24 ? 0 : radius * sin):0.##}";
     }));
+
+    private static void DrawPlate(Part part) =>
+        part.At(0, 126, 0, () => part.Lathe(China, "-8,0 -8,70:4 -16,84 -19,108 -20,116 -22,126:2 -18,130:2 -10,84:6 0,70:4 0,0", 56), turn: -8);
 
     private static Substance Rim(Vector3 at, Substance stuff) => MathF.Sqrt((at.Y - 126) * (at.Y - 126) + at.Z * at.Z) is > 100 and < 121 ? BlueGlaze : stuff;
 
@@ -126,9 +134,8 @@ public static class Breakables
         part.Slab(Case, Shape.Rect(-290, 40, 580, 440, 26) - Shape.Rect(-268, 62, 536, 396, 12), -200, 190, 4);
         part.Covered("", () => part.Slab(Plastic, Shape.Rect(-268, 62, 536, 396, 12) - Shape.Rect(-236, 100, 366, 320, 60), 150, 184, 5));
         part.Covered("", () => part.Slab(Plastic, Shape.Rect(-268, 62, 536, 396, 12), -206, -196, 1));
-        part.Covered("", () => part.At(-53, 260, 0,
-            () => part.Loft(Screen, 20, new Ring(0, -110, 0, 40, 40, 2), new Ring(0, -50, 0, 90, 80, 2.6f), new Ring(0, 100, 0, 190, 168, 4),
-            new Ring(0, 150, 0, 186, 164, 4)), roll: 90));
+        part.Covered("", () => part.At(-53, 260, 0, () => part.Loft(Screen, 20,
+            new Ring(0, -110, 0, 40, 40, 2), new Ring(0, -50, 0, 90, 80, 2.6f), new Ring(0, 100, 0, 190, 168, 4), new Ring(0, 150, 0, 186, 164, 4)), roll: 90));
         part.Covered("", () => part.Slab(Silver, Shape.Rect(146, 100, 108, 320, 8), 180, 190, 2));
         part.Covered("", () => part.Slab(Circuit, Shape.Rect(150, 90, 90, 300), 20, 26, 0));
         foreach (var y in new[] { 360f, 270 })
@@ -149,9 +156,8 @@ public static class Breakables
         part.Covered("", () => Up(part, Brass, "500,0 500,16 545,16:3 548,11 566,11:3 566,0", 18));
         part.Covered("", () => part.At(0, 548, 0, () => part.Lathe(Brass, "-4,0 -4,9 46,9:2 46,0", 14)));
         part.Covered("", () => Up(part, Plastic, "568,0 568,30:5 584,30:5 584,0", 10));
-        part.Covered("", () => part.At(0, 0, 0,
-            () => part.Wrap(BareSteel, Shape.Circle(0, 0, 96, 32), 84, 5, 1, (0, Shape.Rect(30, -60, 30, 120, 10)),
-            (180, Shape.Rect(30, -60, 30, 120, 10))), turn: 90));
+        var gap = Shape.Rect(30, -60, 30, 120, 10);
+        part.Covered("", () => part.At(0, 0, 0, () => part.Wrap(BareSteel, Shape.Circle(0, 0, 96, 32), 84, 5, 1, (0, gap), (180, gap)), turn: 90));
     }
 
     private static void DrawBottle(Part part, Substance glass) =>

@@ -34,7 +34,7 @@ internal static unsafe class AudioOutput
     /// <summary>On Linux a failed search for a device fills the terminal with complaints, so look first.</summary>
     private static bool MayHaveDevice() =>
         !OperatingSystem.IsLinux() || File.Exists("/dev/snd/timer") || Environment.GetEnvironmentVariable("PULSE_SERVER") != null
-        || File.Exists(Path.Combine(Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") ?? "/run", "pulse", "native"));
+            || File.Exists(Path.Combine(Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") ?? "/run", "pulse", "native"));
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static void Fill(void* buffer, uint frames) => source!.Render(new Span<float>(buffer, (int)frames * 2));

@@ -36,7 +36,7 @@ public record struct Color(float r, float g, float b, float a = 1)
     public readonly Vector4 ToVector() => new(r, g, b, a);
     public static Color FromVector(Vector4 v) => new(v.X, v.Y, v.Z, v.W);
 
-    public readonly string ToHex() => FormattableString.Invariant($"#{Byte(r):X2}{Byte(g):X2}{Byte(b):X2}");
+    public readonly string ToHex() => $"#{Byte(r):X2}{Byte(g):X2}{Byte(b):X2}";
     /// <summary>Four bytes, red lowest: the order in which vertices and textures hold them.</summary>
     public readonly uint ToRgba32() => Byte(r) | Byte(g) << 8 | Byte(b) << 16 | Byte(a) << 24;
     private static uint Byte(float part) => (uint)MathF.Round(Math.Clamp(part, 0, 1) * 255);

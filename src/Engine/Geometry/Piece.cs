@@ -21,7 +21,7 @@ public readonly record struct Travel(Vector3 Shift, Vector3 Axis = default, floa
 
     public Matrix4x4 At(float amount) =>
         (Degrees == 0 ? Matrix4x4.Identity : Matrix4x4.CreateFromAxisAngle(Axis, Degrees * amount * MathF.PI / 180))
-        * Matrix4x4.CreateTranslation(Shift * amount);
+            * Matrix4x4.CreateTranslation(Shift * amount);
 }
 
 /// <summary>One mesh of a part: it moves as a whole and takes one finish. Its points lie around its own pivot.</summary>

@@ -25,8 +25,8 @@ public sealed class Shape
 
     /// <summary>A rectangle from its lower left corner.</summary>
     public static Shape Rect(float x, float y, float width, float height, float radius = 0) =>
-        Poly(FormattableString.Invariant(
-            $"{x},{y}:{radius} {x + width},{y}:{radius} {x + width},{y + height}:{radius} {x},{y + height}:{radius}"));
+        Poly(
+            $"{x},{y}:{radius} {x + width},{y}:{radius} {x + width},{y + height}:{radius} {x},{y + height}:{radius}");
 
     /// <summary>A rectangle with round ends around its centre.</summary>
     public static Shape Slot(float x, float y, float length, float height, float degrees = 0) =>

@@ -96,7 +96,9 @@ public sealed class Camera : Component
     }
 
     /// <summary>From the camera's axes to the cube that is drawn, -1 to 1 in each direction.</summary>
-    public Matrix4x4 projection => flatSize > 0 ? Flat(HalfHeight * aspect, HalfHeight, nearClip, farClip) : Perspective(HalfHeight * aspect, HalfHeight, nearClip, farClip);
+    public Matrix4x4 projection => flatSize > 0
+        ? Flat(HalfHeight * aspect, HalfHeight, nearClip, farClip)
+        : Perspective(HalfHeight * aspect, HalfHeight, nearClip, farClip);
 
     /// <summary>Half the height of the view in metres, with perspective at a distance of 1.</summary>
     private float HalfHeight => (flatSize > 0 ? flatSize : MathF.Tan(fieldOfView * Angles.ToRadians / 2)) * MathF.Max(1, leastAspect / aspect);

@@ -3,7 +3,10 @@ using System.Runtime.InteropServices;
 
 namespace Tolerance.Engine;
 
-/// <summary>One corner of a flat drawing: window pixels with y down, texture position 0 to 1, colour as four bytes with red lowest (sRGB, alpha not multiplied in).</summary>
+/// <summary>One corner of a flat drawing.</summary>
+/// <param name="position">Window pixels, y down.</param>
+/// <param name="uv">In the texture, 0 to 1.</param>
+/// <param name="color">Four bytes with red lowest: sRGB, alpha not multiplied in.</param>
 [StructLayout(LayoutKind.Sequential)]
 public struct FlatVertex(Vector2 position, Vector2 uv, uint color)
 {
@@ -16,7 +19,8 @@ public readonly record struct PixelRect(int Left, int Top, int Right, int Bottom
 {
     public static readonly PixelRect Everything = new(0, 0, int.MaxValue, int.MaxValue);
     public bool IsEmpty => Right <= Left || Bottom <= Top;
-    public PixelRect Intersect(PixelRect other) => new(Math.Max(Left, other.Left), Math.Max(Top, other.Top), Math.Min(Right, other.Right), Math.Min(Bottom, other.Bottom));
+    public PixelRect Intersect(PixelRect other) =>
+        new(Math.Max(Left, other.Left), Math.Max(Top, other.Top), Math.Min(Right, other.Right), Math.Min(Bottom, other.Bottom));
 }
 
 /// <summary>A run of triangles with one texture (null: plain colour) inside one rectangle.</summary>
@@ -45,7 +49,8 @@ public sealed class DrawList
         Version++;
     }
 
-    /// <summary>Makes room for a shape and returns the number of its first vertex. Follow with that many writes to <see cref="Vertices"/> and <see cref="Triangle"/> calls.</summary>
+    /// <summary>Makes room for a shape. Follow with that many writes to <see cref="Vertices"/> and <see cref="Triangle"/> calls.</summary>
+    /// <returns>The number of its first vertex.</returns>
     public int AddVertices(int count)
     {
         int first = VertexCount;

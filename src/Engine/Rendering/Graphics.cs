@@ -55,7 +55,7 @@ public static class Graphics
     /// <summary>Samples along a surface that is seen at a flat angle: 1 for none but the usual.</summary>
     public static int anisotropy { get => GpuTexture.Anisotropy; set => GpuTexture.Detail(GpuTexture.Limit, value); }
 
-    /// <summary>A number that is another one when a switch has been used or a surface's picture has come, so that even a still picture is drawn again.</summary>
+    /// <summary>Another number once a switch has been used or a surface's picture has come, so that even a still picture is drawn again.</summary>
     internal static int Switches => HashCode.Combine(quality, shadows, occlusion, edges, textureLimit, anisotropy, PixelTexture.Arrivals);
 
     /// <summary>Whether a picture in which nothing moves is drawn finer. Not while the player waits for something else.</summary>

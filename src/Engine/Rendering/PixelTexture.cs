@@ -41,7 +41,8 @@ public sealed class PixelTexture : Texture
         byte* file;
         fixed (uint* pixels = Pixels)
         fixed (byte* kind = ".png\0"u8)
-            file = (byte*)Raylib.ExportImageToMemory(new() { Data = pixels, Width = width, Height = height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 }, (sbyte*)kind, &length);
+            file = (byte*)Raylib.ExportImageToMemory(
+                new() { Data = pixels, Width = width, Height = height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 }, (sbyte*)kind, &length);
         if (file == null) return false;
         try
         {

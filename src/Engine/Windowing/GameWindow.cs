@@ -34,7 +34,9 @@ public sealed class GameWindow : IDisposable, IWindow
     /// <summary>A full screen is a window without a frame: other programs stay one key away.</summary>
     public WindowMode mode
     {
-        get => Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode) ? WindowMode.FullScreen : Raylib.IsWindowMaximized() ? WindowMode.Maximized : WindowMode.Windowed;
+        get => Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode) ? WindowMode.FullScreen
+            : Raylib.IsWindowMaximized() ? WindowMode.Maximized
+            : WindowMode.Windowed;
         set
         {
             if (value == mode) return;

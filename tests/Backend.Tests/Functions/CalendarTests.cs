@@ -32,7 +32,8 @@ public sealed class CalendarTests : IDisposable
     {
         Assert.Equal("Season 10", (string?)Read("SeasonEndInfo")["CurrentSeasonHeader"]);
         string theme = title.Store.Title.Data["CurrentThemeIndex"](title.UtcNow);
-        Assert.Contains(TestTitle.Tables.Contest.Themes[int.Parse(theme) - 1].ThemeTitle, (string?)title.Call("GetTitleDataFromServer", """{"ValueToGet":"BuildTheme"}"""));
+        string? told = (string?)title.Call("GetTitleDataFromServer", """{"ValueToGet":"BuildTheme"}""");
+        Assert.Contains(TestTitle.Tables.Contest.Themes[int.Parse(theme) - 1].ThemeTitle, told);
         Assert.Contains("\"SaleAvailable\":false", (string?)title.Call("GetTitleDataFromServer", """{"ValueToGet":"FlashSale"}"""));
 
         var sales = new List<string>();

@@ -20,8 +20,7 @@ public sealed class EconomyFunctionTests : IDisposable
     public void An_upgrade_takes_cards_and_cash_of_the_gun_s_own_table()
     {
         title.Prepare(p => { Grant(p, "M4", 1); Grant(p, "M4", 1); });
-        string upgrade = $$"""{"playerID":"SELF","itemInstanceID":"{{title.Ask(p =>
-            p.Items.Find(CatalogNames.Guns, "M4")!.ItemInstanceId)}}","playerLevel":1,"gunLevel":LEVEL,"upgradeCardCost":1}""";
+        string upgrade = $$"""{"playerID":"SELF","itemInstanceID":"{{title.M4}}","playerLevel":1,"gunLevel":LEVEL,"upgradeCardCost":1}""";
         title.Call("UpgradeGun", upgrade.Replace("LEVEL", "1"));
         Assert.Equal(("2", "1"), Gun("M4"));
         Assert.Equal(800 - 150, title.Balance("CS"));
@@ -77,7 +76,7 @@ public sealed class EconomyFunctionTests : IDisposable
         title.UtcNow = title.UtcNow.AddMinutes(10);             // the duel ends on the next day, and counts there
         title.Refusal("AddCurrency", claim);
         title.Prepare(p => p.Wallet.Add("ET", 1));
-        title.Call("EnterWeeklyEvent", $$"""{"eventId":{{new Schedule(TestTitle.Tables).WeeklyEvents(new Schedule(TestTitle.Tables).Weekly.VersionAt(title.UtcNow))[0]}}}""");
+        title.Call("EnterWeeklyEvent", $$"""{"eventId":{{title.WeeklyEvent}}}""");
         title.Call("AddCurrency", claim);
         title.Refusal("AddCurrency", claim);
     }

@@ -61,7 +61,7 @@ public sealed class RepeatTests : IDisposable
     [InlineData("AddCurrency", "\"currency\":\"GD\",\"amount\":20,\"reason\":\"Achievement\",\"achievementId\":\"target_practice\",\"tier\":0", true)]
     public void The_same_request_counts_once(string function, string members, bool onlyOnce)
     {
-        members = members.Replace("EVENT", $"{new Schedule(TestTitle.Tables).WeeklyEvents(new Schedule(TestTitle.Tables).Weekly.VersionAt(title.UtcNow))[0]}").Replace("M4GUN", title.Ask(p => p.Items.Find(CatalogNames.Guns, "M4")!.ItemInstanceId));
+        members = members.Replace("EVENT", $"{title.WeeklyEvent}").Replace("M4GUN", title.M4);
         string before = title.Everything();
         string? answer = title.Call(function, $$"""{{{members}},"requestId":"first"}""")?.ToJsonString();
         string after = title.Everything();

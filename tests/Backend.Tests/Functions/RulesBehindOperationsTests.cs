@@ -45,7 +45,8 @@ public sealed class RulesBehindOperationsTests : IDisposable
         bool IsOpen(int rack) => backend.Get(player.GetUserData(null, $"Rack_{rack}")).Result!.Data[$"Rack_{rack}"].Value.Contains("\"unlocked\":true");
         Reply<UpdateUserDataResult> Save(int rack, string record) => backend.Get(player.UpdateUserData(new() { [$"Rack_{rack}"] = record }));
         const string forged = """{"unlocked":true,"activeStyleIndex":0,"gunSlotDatas":[]}""";
-        backend.Get(player.ExecuteCloudScript("grantNewPlayerSetup", JsonNode.Parse("""{"mainCatalogItems":["M1911","APC"],"rackCatalogItems":["Rack_1","Rack_2","Rack_3"]}""")));
+        const string setup = """{"mainCatalogItems":["M1911","APC"],"rackCatalogItems":["Rack_1","Rack_2","Rack_3"]}""";
+        backend.Get(player.ExecuteCloudScript("grantNewPlayerSetup", JsonNode.Parse(setup)));
 
         Assert.True(Save(1, forged).Succeeded);
         Assert.Equal([true, false], new[] { IsOpen(0), IsOpen(1) });

@@ -29,6 +29,19 @@ public sealed class TestTitle : IDisposable
     public T Change<T>(Func<Transaction, T> work) => Store.Write(UtcNow, work);
 
     public T Ask<T>(Func<Player, T> read) => Store.Read(UtcNow, t => read(t.FindPlayer(Player)!));
+    /// <summary>The weekly event that runs now.</summary>
+    public int WeeklyEvent
+    {
+        get
+        {
+            var schedule = new Schedule(Tables);
+            return schedule.WeeklyEvents(schedule.Weekly.VersionAt(UtcNow))[0];
+        }
+    }
+
+    /// <summary>The player's own copy of the M4.</summary>
+    public string M4 => Ask(p => p.Items.Find(CatalogNames.Guns, "M4")!.ItemInstanceId);
+
 
     /// <summary>Changes the player as no client could.</summary>
     public void Prepare(Action<Player> work) => Change(t => { work(t.FindPlayer(Player)!); return 0; });

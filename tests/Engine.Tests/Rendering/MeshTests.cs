@@ -28,14 +28,20 @@ public class MeshTests
     {
         const int Side = 20;
         var corners = new Vertex[(Side + 1) * (Side + 1)];
-        for (int i = 0; i < corners.Length; i++) corners[i] = new(new Vector3(i % (Side + 1), 0, i / (Side + 1)) * 0.01f, Vector3.UnitY, default, new(0xFFBBBBBB, 0, 0.5f));
-        int[] squares = [.. Enumerable.Range(0, Side * Side).Select(i => i / Side * (Side + 1) + i % Side).SelectMany(i => new[] { i, i + Side + 1, i + 1, i + 1, i + Side + 1, i + Side + 2 })];
+        for (int i = 0; i < corners.Length; i++)
+            corners[i] = new(new Vector3(i % (Side + 1), 0, i / (Side + 1)) * 0.01f, Vector3.UnitY, default, new(0xFFBBBBBB, 0, 0.5f));
+        int[] squares = [.. Enumerable.Range(0, Side * Side)
+            .Select(i => i / Side * (Side + 1) + i % Side)
+            .SelectMany(i => new[] { i, i + Side + 1, i + 1, i + 1, i + Side + 1, i + Side + 2 })];
         (corners, var indices, var levels, _) = MeshReducer.Reduce(corners, squares, false, false, (0.001f, 0.5f));
 
         Assert.True(levels[1].Count < levels[0].Count / 4, $"{levels[1].Count} of {levels[0].Count}");
         var area = 0f;
         for (var i = levels[1].First; i < indices.Length; i += 3)
-            area += Vector3.Cross(corners[indices[i + 1]].Position - corners[indices[i]].Position, corners[indices[i + 2]].Position - corners[indices[i]].Position).Length() / 2;
+        {
+            var a = corners[indices[i]].Position;
+            area += Vector3.Cross(corners[indices[i + 1]].Position - a, corners[indices[i + 2]].Position - a).Length() / 2;
+        }
         Assert.Equal(0.04f, area, 0.0004f);
     }
 

@@ -22,14 +22,18 @@ public sealed class WorkshopTests : MenuGame
     private static string Whereabouts()
     {
         LightingManager lamps = LightingManager.instance;
-        string lit = string.Concat(new[] { lamps.mainMenuLight, lamps.gunSelectionLight, lamps.gunBuildingLight,
-            lamps.gunRackLight }.Select((rig, i) => rig.IsAlive() && rig.activeInHierarchy ? "MSBR"[i] : '-'));
-        string pages = string.Concat(new[] { MainMenuManager.instance.mainMenuCanvas, Workshop.selectionCanvas, Workshop.buildCanvas,
-            GunRackManager.instance.gunRackCanvas }.Select((page, i) => page.enabled ? "MSBR"[i] : '-'));
-        Camera? rack = GunRackManager.instance.gunRackCamera;
-        string eyes = string.Concat(new[] { MenuStage.current?.mainMenuCamera, Workshop.selectionScreenCam, Workshop.activeGunCam,
-            rack }.Select((eye, i) => eye is { isActiveAndEnabled: true } ? "MSBR"[i] : '-'));
-        return $"{lit} {pages} {eyes} {(UIManager.instance.cashGoldCanvas.enabled ? "money" : "-")} {(AudioManager.instance.bgmPlayer.volume > 0.5f ? "music" : "-")} {Workshop.activeGun?.displayName ?? "-"}";
+        string lit = Letters([lamps.mainMenuLight, lamps.gunSelectionLight, lamps.gunBuildingLight, lamps.gunRackLight],
+            static rig => rig.IsAlive() && rig.activeInHierarchy);
+        string pages = Letters([MainMenuManager.instance.mainMenuCanvas, Workshop.selectionCanvas, Workshop.buildCanvas, GunRackManager.instance.gunRackCanvas],
+            static page => page.enabled);
+        string eyes = Letters([MenuStage.current?.mainMenuCamera, Workshop.selectionScreenCam, Workshop.activeGunCam, GunRackManager.instance.gunRackCamera],
+            static eye => eye is { isActiveAndEnabled: true });
+        string balances = UIManager.instance.cashGoldCanvas.enabled ? "money" : "-";
+        string sound = AudioManager.instance.bgmPlayer.volume > 0.5f ? "music" : "-";
+        return $"{lit} {pages} {eyes} {balances} {sound} {Workshop.activeGun?.displayName ?? "-"}";
+
+        // Menu, selection, bench, racks
+        static string Letters<T>(T[] areas, Func<T, bool> isOn) => string.Concat(areas.Select((area, i) => isOn(area) ? "MSBR"[i] : '-'));
     }
 
     [Theory, InlineData(0.05), InlineData(2.5)]

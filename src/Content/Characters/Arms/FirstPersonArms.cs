@@ -139,7 +139,7 @@ public sealed class FirstPersonArms : Component, IGunHands
         {
             if (holds.Kind != GunHold.Blade) PlaceGun(gun!);
             hands[0].Take(gun.body, holds.Right);
-            if (holds.RightAiming is { } low) hands[0].Blend(gun.body.TransformPoint(low.Wrist), Quaternion.Normalize(gun.body.rotation * low.Turn), low.Bent, aiming);
+            if (holds.RightAiming is { } low) hands[0].Blend(gun.body, low, aiming);
             hands[1].Take(holds.Kind == GunHold.Blade ? carry : holds.LeftOn, holds.Left);
             MoveLeft(holds);
         }
@@ -167,9 +167,11 @@ public sealed class FirstPersonArms : Component, IGunHands
 
     public void Draw() => animator.Play(ArmClips.Draw);
     public void Fire() => animator.CrossFadeInFixedTime(ArmClips.Fire, 0.02f, 1);
-    public void Reload(bool empty) =>
-        animator.CrossFadeInFixedTime(empty && animator.HasState(1, Animator.StringToHash(ArmClips.ReloadEmpty)) ? ArmClips.ReloadEmpty : ArmClips.Reload,
-            0.04f, 1);
+    public void Reload(bool empty)
+    {
+        bool hasOwn = animator.HasState(1, Animator.StringToHash(ArmClips.ReloadEmpty));
+        animator.CrossFadeInFixedTime(empty && hasOwn ? ArmClips.ReloadEmpty : ArmClips.Reload, 0.04f, 1);
+    }
 
     public void LoadLauncher() => animator.CrossFadeInFixedTime(ArmClips.LoadLauncher, 0.02f, 1);
 
@@ -183,12 +185,10 @@ public sealed class FirstPersonArms : Component, IGunHands
         {
             // The old magazine goes with the hand, and the new one comes with it.
             if (toPouch > 0) magazine.On.position += (pouch - transform.TransformPoint(new(0, -0.2f, 0.3f))) * toPouch;
-            left.Blend(magazine.On.TransformPoint(magazine.Grasp.Wrist), Quaternion.Normalize(magazine.On.rotation * magazine.Grasp.Turn), magazine.Grasp.Bent,
-                toMagazine);
+            left.Blend(magazine.On, magazine.Grasp, toMagazine);
         }
         else left.Blend(pouch, down, Grasp.Loose, toPouch);
-        if (held.Bolt is { } bolt)
-            left.Blend(bolt.On.TransformPoint(bolt.Grasp.Wrist), Quaternion.Normalize(bolt.On.rotation * bolt.Grasp.Turn), bolt.Grasp.Bent, toBolt);
+        if (held.Bolt is { } bolt) left.Blend(bolt.On, bolt.Grasp, toBolt);
         if (toGate > 0 && gun!.GetPoint("hand") is { } web)
         {
             // A cartridge is pushed into the gate before the trigger.
@@ -243,12 +243,14 @@ public sealed class FirstPersonArms : Component, IGunHands
         // Behind a long gun the left shoulder is turned forward, so that the forearm comes up from below and leaves the view free.
         var turned = !right && holds?.Kind == GunHold.Shouldered;
         // The shoulder comes along when the hand goes far or across.
-        var shoulder = transform.TransformPoint((turned ? TurnedShoulder : Shoulder * new Vector3(side, 1, 1))
-            + new Vector3(Math.Clamp(reach.X * 0.25f, -0.05f, 0.05f), Math.Clamp((reach.Y + 0.2f) * 0.3f, -0.05f, 0.1f),
-            Math.Clamp((reach.Z - 0.30f) * 0.7f, -0.05f, 0.16f)));
+        var comes = new Vector3(Math.Clamp(reach.X * 0.25f, -0.05f, 0.05f), Math.Clamp((reach.Y + 0.2f) * 0.3f, -0.05f, 0.1f),
+            Math.Clamp((reach.Z - 0.30f) * 0.7f, -0.05f, 0.16f));
+        var shoulder = transform.TransformPoint((turned ? TurnedShoulder : Shoulder * new Vector3(side, 1, 1)) + comes);
         // With a pistol held out before the eyes the elbows point outwards, so that the wrists stay straight.
-        var pole = transform.TransformDirection(Vector3.Normalize(turned ? new(-0.35f, -1, -0.1f) : holds?.Kind == GunHold.Pistol
-            ? new(side * 0.78f, -0.85f, -0.1f) : new(side * 0.62f, -1, -0.15f)));
+        Vector3 outwards = turned ? new(-0.35f, -1, -0.1f)
+            : holds?.Kind == GunHold.Pistol ? new(side * 0.78f, -0.85f, -0.1f)
+            : new(side * 0.62f, -1, -0.15f);
+        var pole = transform.TransformDirection(Vector3.Normalize(outwards));
         var elbow = TwoBone.Bend(shoulder, ref wrist, SleeveForm.Upper, SleeveForm.Lower, pole);
         Vector3 upper = elbow - shoulder, lower = wrist - elbow;
         var back = Vector3.Transform(Vector3.UnitY, hand.Turn);

@@ -200,14 +200,14 @@ internal static class AK
     private static void Triangle(Part p)
     {
         p.Slab(Blued, Rect(-14, -34, 28, 38, 3), -10, 0, 1.2f, Face.Front);
-        p.At(0, 0, -11, () => p.Moving(Moves.Stock, -14, 0, Travel.Swing(-176), () => p.At(0, 0, 11, () =>
+        p.SideFolding(-14, -11, () =>
         {
             p.At(0, -14, -11, () => p.Slab(Hardware, Circle(0, 0, 5), -18, 18, 0.8f, Face.Top));
             p.Plate(Blued, Poly("4,2:4 -18,2:4 -18,-33:4 4,-33:4"), 20, 2);
             p.Rod(Blued, 5.4f, "-8,-6 -216,-10:12 -222,-118:8 -206,-118:8 -8,-26");
             p.Rod(Blued, 4.4f, "-104,-8 -138,-86");
             p.Plate(Blued, Poly("-214,-2:5 -226,-2:4 -232,-126:4 -220,-126:5"), 26, 2.6f);
-        })));
+        });
     }
 
     // Two pressed arms that swing down and lie along the magazine, with a hinged shoulder plate.

@@ -114,11 +114,11 @@ internal static class APC
     private static void Hinged(Part p, Action draw)
     {
         p.Slab(Parkerised, Rect(-16, -18, 32, 42, 4), -9, 0.6f, 1.2f, Face.Front);
-        p.At(0, 0, 14, () => p.Moving(Moves.Stock, -14, 0, Travel.Swing(176), () => p.At(0, 0, -14, () =>
+        p.SideFolding(-14, 14, () =>
         {
             p.At(0, 2, 14, () => p.Slab(Hardware, Circle(0, 0, 4.8f), -19, 19, 0.8f, Face.Top));
             draw();
-        })));
+        });
     }
 
     // A plate frame with a hook below that catches the shoulder.

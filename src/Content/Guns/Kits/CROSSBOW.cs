@@ -58,8 +58,9 @@ internal static class CROSSBOW
 
     private static void HandGrip(Part p, Substance stuff)
     {
-        p.Moulded(Polymer, stuff, [new Ring(-352, -32, -8, 22, 13, 3), new Ring(-360, -58, -18, 18, 14.5f, 2.5f),
-            new Ring(-369, -84, -18, 18.6f, 15, 2.5f), new Ring(-379, -116, -14, 21, 15, 2.9f)], 0.35f, new Field(46, 314, 0.16f, 0.92f, 0.05f));
+        p.Moulded(Polymer, stuff,
+            [new(-352, -32, -8, 22, 13, 3), new(-360, -58, -18, 18, 14.5f, 2.5f), new(-369, -84, -18, 18.6f, 15, 2.5f), new(-379, -116, -14, 21, 15, 2.9f)],
+            0.35f, new Field(46, 314, 0.16f, 0.92f, 0.05f));
         p.TriggerGuard(Polymer, "-292,-40 -296,-80:10 -342,-80:12 -352,-44 -352,-36", 15, 4.4f);
     }
 
@@ -122,10 +123,10 @@ internal static class CROSSBOW
     }
 
     private static void Recurve(Part p) =>
-        p.Loft(Earth, 1.5f, new Ring(2, 1, 20, 6.5f, 17, 5), new Ring(-10, 26, 24, 5.4f, 18, 5), new Ring(-42, 88, 30, 4.6f, 16, 5),
-            new Ring(-90, 156, 36, 4, 13, 5),
-        new Ring(-122, 194, 36, 3.8f, 10.5f, 5), new Ring(-139, 214, 18, 3.8f, 9, 5), new Ring(-141, 232, -14, 3.6f, 8, 5),
-        new Ring(-134, 246, -34, 3.4f, 6.5f, 5));
+        p.Loft(Earth, 1.5f,
+            new Ring(2, 1, 20, 6.5f, 17, 5), new Ring(-10, 26, 24, 5.4f, 18, 5), new Ring(-42, 88, 30, 4.6f, 16, 5), new Ring(-90, 156, 36, 4, 13, 5),
+            new Ring(-122, 194, 36, 3.8f, 10.5f, 5), new Ring(-139, 214, 18, 3.8f, 9, 5), new Ring(-141, 232, -14, 3.6f, 8, 5),
+            new Ring(-134, 246, -34, 3.4f, 6.5f, 5));
 
     private static void Straight(Part p, float thick, float half) =>
         p.Loft(Polymer, 1.5f, new Ring(2, 1, 24, thick, half, 5), new Ring(-22, 40, 30, thick * 0.9f, half, 5),

@@ -171,8 +171,10 @@ internal static class DEAGLE
         p.Plate(Hardware, Rect(-24, -101 - longer, 48, 110 + longer, 2), 19, 1.4f);
         p.Plate(Parkerised, Rect(-32, -105 - longer, 64, 5, 1.4f), 30, 1.4f);
         if (longer > 0)
-            p.Plate(Parkerised, Poly($"-31,-100:2 31,-100:2 31,{-101 - longer}:1 -31,{-101 - longer}:1"), 28, 2.4f,
-            new Pocket(Rect(-20, -102 - longer + 5, 40, 2, 0.8f).Repeat((int)(longer / 8), 0, 5), 0.8f, 0));
+        {
+            var ribs = Rect(-20, -102 - longer + 5, 40, 2, 0.8f).Repeat((int)(longer / 8), 0, 5);
+            p.Plate(Parkerised, Poly($"-31,-100:2 31,-100:2 31,{-101 - longer}:1 -31,{-101 - longer}:1"), 28, 2.4f, new Pocket(ribs, 0.8f, 0));
+        }
         p.Moving(Moves.Round, -18, 10, Travel.None, () => p.Cartridge(6.9f, 33, 6.3f, 10));
     }, way: 160);
 

@@ -50,8 +50,8 @@ internal static class KRV
             p.Slab(stuff, (open ? cheek - windows.Grow(3) : cheek) - stroke.Grow(2.4f) - Slot(-62, 30, 100, 11), -20, -17, 1.3f);
             p.Cheeks(stuff, stroke - stroke.Grow(-4), 17.4f, 20.8f, 1.2f);       // the bolt's slanted way
             p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-50, -12), () =>
-                p.Slab(Hardware, Rect(-96, 18, 58, 22, 2), 2, 15, 1, Face.Side, new Pocket(Rect(-88, 24, 30, 3, 1), 1.2f),
-                    new Pocket(Slot(-54, 31, 16, 5), 1.6f)));
+                p.Slab(Hardware, Rect(-96, 18, 58, 22, 2), 2, 15, 1, Face.Side,
+                    new Pocket(Rect(-88, 24, 30, 3, 1), 1.2f), new Pocket(Slot(-54, 31, 16, 5), 1.6f)));
             if (open)
             {
                 // Through the windows: the slug that the bolt drives down its slanted track, and the spring behind.
@@ -130,11 +130,11 @@ internal static class KRV
     private static void Hinged(Part p, Action draw)
     {
         p.Slab(Anodised, Rect(-15, -20, 30, 38, 3), -9, 1, 1.2f, Face.Front);
-        p.At(0, 0, -13, () => p.Moving(Moves.Stock, -13, 0, Travel.Swing(-176), () => p.At(0, 0, 13, () =>
+        p.SideFolding(-13, -13, () =>
         {
             p.At(0, 0, -13, () => p.Slab(Hardware, Circle(0, 0, 4.6f), -19, 17, 0.8f, Face.Top));
             draw();
-        })));
+        });
     }
 
     private static void Folding(Part p) => Hinged(p, () =>
@@ -166,8 +166,10 @@ internal static class KRV
     {
         p.Plate(Polymer, Rect(-18, -depth, 36, depth + 10, 2), 27, 3);
         if (sleeve > 0)
-            p.Plate(Polymer, Rect(-20, -depth - 4, 40, sleeve, 4), 31, 3,
-            new Pocket(Rect(-15, -depth + 2, 30, 2.2f, 1).Repeat((int)(sleeve / 7), 0, 6), 1, 0));
+        {
+            var ribs = Rect(-15, -depth + 2, 30, 2.2f, 1).Repeat((int)(sleeve / 7), 0, 6);
+            p.Plate(Polymer, Rect(-20, -depth - 4, 40, sleeve, 4), 31, 3, new Pocket(ribs, 1, 0));
+        }
         else p.Plate(Polymer, Rect(-21, -depth - 5, 42, 8, 3), 31, 2);
         p.Moving(Moves.Round, -14, 14, Travel.None, () => p.Cartridge(6, 23, 5.7f, 9));
     });

@@ -126,8 +126,10 @@ internal static class M2010
         p.At(-18, -18, -17, () => p.Slab(Hardware, Circle(0, 0, 6), -14, 12, 1, Face.Top));
     }
 
+    private static void Folding(Part p, Action draw) => p.SideFolding(-18, -17, () => p.At(18, 0, 0, draw));
+
     // Two plates with a cheek bar between and a butt that slides on rods; thumb wheels everywhere.
-    private static void Skeleton(Part p) => p.At(0, 0, -17, () => p.Moving(Moves.Stock, -18, 0, Travel.Swing(-176), () => p.At(18, 0, 17, () =>
+    private static void Skeleton(Part p) => Folding(p, () =>
     {
         var frame = Poly("-6,-8:3 -122,-8:10 -134,5:8 -196,5:4 -196,-106:5 -180,-108:5 -124,-44:18 -60,-34:10 -6,-28:3");
         p.Plate(Sand, frame - Poly("-146,-10:6 -182,-10:5 -184,-82:6 -138,-32:14"), 28, 3, new Pocket(Slot(-70, -21, 84, 9, 1), 2, 0));
@@ -139,9 +141,9 @@ internal static class M2010
         if (!Detail.IsCoarse) p.At(0, -16, 0, () => p.Slab(Hardware, Fittings.Knurled(9, 24), -206, -200, 0.8f, Face.Front));
         p.Plate(Sand, Poly("-216,14:3 -222,14:3 -222,-116:3 -216,-116:3"), 32, 1.4f);
         p.ButtPad(-223, 15, -118, 36);
-    })));
+    });
 
-    private static void Monopod(Part p) => p.At(0, 0, -17, () => p.Moving(Moves.Stock, -18, 0, Travel.Swing(-176), () => p.At(18, 0, 17, () =>
+    private static void Monopod(Part p) => Folding(p, () =>
     {
         p.Plate(Parkerised, Rect(-202, -126, 20, 24, 3), 18, 2);
         p.At(-192, -126, 0, () =>
@@ -150,12 +152,12 @@ internal static class M2010
             p.Slab(Parkerised, Fittings.Knurled(10, 24), -12, -2, 1, Face.Front);
             p.Lathe(Rubber, "-60,0 -60,8:3 -48,10:3 -44,5 -44,0", 20);
         }, turn: 90);
-    })));
+    });
 
     private static void MatchStock(Part p)
     {
         Hinge(p);
-        p.At(0, 0, -17, () => p.Moving(Moves.Stock, -18, 0, Travel.Swing(-176), () => p.At(18, 0, 17, () =>
+        Folding(p, () =>
         {
             p.Plate(Sand, Poly("-6,-8:3 -120,-8:10 -134,8:8 -204,8:5 -210,-112:8 -186,-114:8 -140,-48:24 -6,-28:4") - Slot(-172, -52, 56, 14, 70), 38, 6,
                 new Pocket(Poly("-24,-14:3 -140,-14:4 -140,-28:6 -24,-22:3"), 1.6f, 0));
@@ -165,7 +167,7 @@ internal static class M2010
             p.Plate(Hardware, Rect(-222, -64, 14, 56, 2), 14, 1);
             p.Plate(Sand, Poly("-218,16:3 -224,16:3 -224,-120:3 -218,-120:3"), 34, 1.4f);
             p.ButtPad(-225, 17, -122, 38);
-        })));
+        });
     }
 
     private static void Magazine(Part p, float depth) => p.Magazine(() =>

@@ -133,12 +133,12 @@ internal static class MCX
     private static void Folding(Part p, Action draw)
     {
         p.Slab(Parkerised, Rect(-12, -24, 24, 48, 3), -14, -2, 1.4f, Face.Front);
-        p.At(0, 0, -9, () => p.Moving(Moves.Stock, -16, 0, Travel.Swing(-176), () => p.At(0, 0, 9, () =>
+        p.SideFolding(-16, -9, () =>
         {
             p.At(0, 0, -9, () => p.Slab(Hardware, Circle(0, 0, 4.6f), -25, 25, 0.8f, Face.Top));
             p.Slab(Parkerised, Rect(-9, -20, 20, 40, 3), -14, -1, 1.4f, Face.Front);
             draw();
-        })));
+        });
     }
 
     // Two struts and a shoulder plate, no thicker than a finger.

@@ -98,13 +98,13 @@ internal static class MP5
     private static void Folding(Part p)
     {
         p.Slab(Enamel, Rect(-15.5f, -14, 31, 43, 6), -14, 0.6f, 1.2f, Face.Front);
-        p.At(0, 0, 14, () => p.Moving(Moves.Stock, -16, 0, Travel.Swing(176), () => p.At(0, 0, -14, () =>
+        p.SideFolding(-16, 14, () =>
         {
             p.At(0, 6, 14, () => p.Slab(Hardware, Circle(0, 0, 4.6f), -18, 18, 0.8f, Face.Top));
             var frame = Poly("2,24:4 -12,26:4 -196,20:4 -200,-88:8 -184,-90:8 -130,-38:24 -30,-10:14 2,-10:4");
             p.Plate(Polymer, frame - Poly("-34,15:4 -182,10:4 -184,-62:8 -136,-24:20 -34,2:5"), 26, 4);
             p.ButtPad(-197, 22, -92, 32);
-        })));
+        });
     }
 
     private static void Cap(Part p)

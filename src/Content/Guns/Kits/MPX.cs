@@ -136,11 +136,11 @@ internal static class MPX
     private static void Hinge(Part p, Action draw)
     {
         p.Slab(Anodised, Rect(-12, -26, 24, 42, 3), -9, 0, 1.2f, Face.Front);
-        p.At(0, 0, -11, () => p.Moving(Moves.Stock, -13, 0, Travel.Swing(-176), () => p.At(0, 0, 11, () =>
+        p.SideFolding(-13, -11, () =>
         {
             p.At(0, -5, -11, () => p.Slab(Hardware, Circle(0, 0, 4.4f), -23, 23, 0.8f, Face.Top));
             draw();
-        })));
+        });
     }
 
     private static void Folding(Part p) => Hinge(p, () =>

@@ -146,11 +146,11 @@ internal static class SCAR
     private static void Folding(Part p, Action draw)
     {
         p.Slab(Parkerised, Rect(-13, -16, 26, 46, 3), -9, -0.6f, 1.2f, Face.Front);
-        p.At(0, 0, 15, () => p.Moving(Moves.Stock, -12, 0, Travel.Swing(174), () => p.At(12, 0, -15, () =>
+        p.SideFolding(-12, 15, () => p.At(12, 0, 0, () =>
         {
             p.At(-12, 0, 15, () => p.Slab(Hardware, Circle(0, 0, 5), -15, 30, 0.8f, Face.Top));
             draw();
-        })));
+        }), 174);
     }
 
     private static void Boot(Part p) => Folding(p, () =>
@@ -190,8 +190,10 @@ internal static class SCAR
         var curve = 2600f;
         p.Plate(Parkerised, Rect(-39, -depth - 34, 78, depth + 34, 2).Bend(curve), 25, 2.4f);
         if (!Detail.IsCoarse)
-            p.Cheeks(Parkerised, (Rect(-33, -depth - 26, 10, depth - 24, 3).Repeat(2, 54) + Rect(-14, -depth - 26, 26, depth - 24, 4))
-            .Bend(curve), 11.6f, 13.4f, 1);
+        {
+            var ribs = Rect(-33, -depth - 26, 10, depth - 24, 3).Repeat(2, 54) + Rect(-14, -depth - 26, 26, depth - 24, 4);
+            p.Cheeks(Parkerised, ribs.Bend(curve), 11.6f, 13.4f, 1);
+        }
         p.Plate(Parkerised, Rect(-41, -depth - 38, 82, 6, 1.5f).Bend(curve), 28.5f, 1.6f);
         p.Moving(Moves.Round, -33, 4, Travel.None, () => p.At(0, 0, 3, () => p.Cartridge(5.9f, 51, 3.9f, 19)));
     });

@@ -113,14 +113,14 @@ internal static class SVD
     {
         HandGrip(p);
         p.Plate(Blued, Poly("6,4:3 -16,4:3 -16,-34:4 14,-38:3 14,-26"), 30, 2.4f);
-        p.At(0, 0, 12, () => p.Moving(Moves.Stock, -18, 0, Travel.Swing(176), () => p.At(0, 0, -12, () =>
+        p.SideFolding(-18, 12, () =>
         {
             p.At(0, -10, 12, () => p.Slab(Hardware, Circle(0, 0, 5), -18, 18, 0.8f, Face.Top));
             p.Rod(Blued, 6.5f, "-2,-3 -262,-12:14 -272,-122:10 -248,-124:12 -150,-50:16 -2,-22");
             p.Loft(Plum, 5, new Ring(-90, -4, 90, 9, 13, 2.3f), new Ring(-104, -3, 89, 13, 17, 2.3f), new Ring(-196, -6, 88, 13, 17, 2.3f),
                 new Ring(-212, -9, 88, 9, 13, 2.3f));
             p.At(-268, -64, 0, () => p.ButtPad(0, 60, -64, 30), turn: 5);
-        })));
+        });
     }
 
     private static void Match(Part p)

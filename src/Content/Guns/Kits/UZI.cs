@@ -173,11 +173,11 @@ internal static class UZI
     private static void Wire(Part p)
     {
         p.Slab(Enamel, Rect(-20, -18, 40, 32, 4), -10, 0, 1.4f, Face.Front);
-        p.At(0, 0, 14, () => p.Moving(Moves.Stock, -14, 0, Travel.Swing(176), () => p.At(0, 0, -14, () =>
+        p.SideFolding(-14, 14, () =>
         {
             p.At(0, -2, 14, () => p.Slab(Hardware, Circle(0, 0, 5), -17, 17, 0.8f, Face.Top));
             p.Rod(Blued, 4.4f, "2,10 -198,10:14 -208,-92:10 -186,-92:10 -150,-16:20 2,-14");
-        })));
+        });
     }
 
     private static void Grip(Part p, Substance stuff, float halfWidth)

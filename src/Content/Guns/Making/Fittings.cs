@@ -81,9 +81,9 @@ internal static class Fittings
     public static void DustCover(this Part p, Substance material, float from, float to, float y, float z) => p.At(0, y, z, () =>
     {
         p.Lathe(Hardware, $"{from - 4},0 {from - 4},1.5:0.4 {to + 4},1.5:0.4 {to + 4},0", 10);
-        p.Moving(Moves.DustCover, 0, 0, Travel.Roll(-175),
-            () => p.At(0, -0.5f, 0.2f, () => p.Slab(material, Rect(from, -14.5f, to - from, 14.5f, 2), 0, 1.6f, 0.5f, Face.Side,
-                new Pocket(Rect(from + 4, -11.5f, to - from - 8, 8, 2), 0.6f)), roll: 5));
+        var dent = new Pocket(Rect(from + 4, -11.5f, to - from - 8, 8, 2), 0.6f);
+        p.Moving(Moves.DustCover, 0, 0, Travel.Roll(-175), () =>
+            p.At(0, -0.5f, 0.2f, () => p.Slab(material, Rect(from, -14.5f, to - from, 14.5f, 2), 0, 1.6f, 0.5f, Face.Side, dent), roll: 5));
     });
 
     /// <summary>The T-shaped handle behind rifles of the M4's pattern, its front end at x.</summary>

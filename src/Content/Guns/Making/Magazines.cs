@@ -12,19 +12,20 @@ internal static class Magazines
     {
         var neck = caseLength * 0.84f;
         var bottled = bulletRadius < radius * 0.8f;
+        var sides = Detail.IsCoarse ? 6 : 14;
         p.Lathe(Brass, bottled
             ? $"0,0 0,{radius}:0.3 1.2,{radius}:0.2 1.6,{radius - 0.7f} 2.6,{radius} {neck - 4},{radius * 0.95f} {neck},{bulletRadius + 0.4f} {caseLength},{bulletRadius + 0.4f} {caseLength},0"
-            : $"0,0 0,{radius}:0.3 1.2,{radius}:0.2 1.6,{radius - 0.6f} 2.6,{radius - 0.1f} {caseLength},{radius - 0.2f} {caseLength},0",
-                Detail.IsCoarse ? 6 : 14);
-        p.Lathe(Copper, $"{caseLength - 1},{bulletRadius} {caseLength + bulletLength * 0.35f},{bulletRadius}:{bulletLength} {caseLength + bulletLength},{bulletRadius * 0.12f} {caseLength + bulletLength},0", Detail.IsCoarse ? 6 : 14);
+            : $"0,0 0,{radius}:0.3 1.2,{radius}:0.2 1.6,{radius - 0.6f} 2.6,{radius - 0.1f} {caseLength},{radius - 0.2f} {caseLength},0", sides);
+        var end = caseLength + bulletLength;
+        p.Lathe(Copper, $"{caseLength - 1},{bulletRadius} {caseLength + bulletLength * 0.35f},{bulletRadius}:{bulletLength} {end},{bulletRadius * 0.12f} {end},0", sides);
     }
 
     /// <summary>A case that has been fired, its rim at x = 0.</summary>
     public static void EmptyCase(this Part p, float radius, float length, float mouth)
     {
         if (Detail.IsCoarse) return; // it is only ever seen for a moment
-        p.Lathe(Brass, FormattableString.Invariant(
-            $"0,0 0,{radius} 1.4,{radius} 2,{radius - 0.7f} 3,{radius} {length * 0.84f},{radius * 0.96f} {length},{mouth + 0.4f} {length},{mouth - 0.2f} {length - 6},{mouth - 0.4f} {length - 6},0"), 12);
+        p.Lathe(Brass, $"0,0 0,{radius} 1.4,{radius} 2,{radius - 0.7f} 3,{radius} {length * 0.84f},{radius * 0.96f} "
+            + $"{length},{mouth + 0.4f} {length},{mouth - 0.2f} {length - 6},{mouth - 0.4f} {length - 6},0", 12);
     }
 
     /// <summary>A shotgun shell lying along the barrel, its rim at x = 0. A fired one is open in front.</summary>
@@ -32,15 +33,16 @@ internal static class Magazines
     {
         if (spent && Detail.IsCoarse) return;
         p.Lathe(Brass, "0,0 0,11:0.4 1.6,11:0.4 2,10.1 16,10.1 16,0", Detail.IsCoarse ? 6 : 18);
-        if (spent) p.Lathe(Hull, "15,9.9 69,9.9:0.4 69,9.1 30,9 30,0", 18);
-        else
+        if (spent)
         {
-            p.Lathe(Hull, "15,9.9 62,9.9:2 65,7 63,6 63,0", Detail.IsCoarse ? 6 : 18);
-            // Folded shut
-            if (!Detail.IsCoarse)
-                p.Slab(Hull, Enumerable.Range(0, 6).Aggregate(Circle(0, 0, 6.4f), (crimp, i) => crimp - Rect(0.8f, -0.3f, 7, 0.6f).Turn(60 * i)),
-                62, 63.6f, 0.2f, Face.Front);
+            p.Lathe(Hull, "15,9.9 69,9.9:0.4 69,9.1 30,9 30,0", 18);
+            return;
         }
+        p.Lathe(Hull, "15,9.9 62,9.9:2 65,7 63,6 63,0", Detail.IsCoarse ? 6 : 18);
+        if (Detail.IsCoarse) return;
+        // Folded shut
+        var star = Enumerable.Range(0, 6).Aggregate(Circle(0, 0, 6.4f), (crimp, i) => crimp - Rect(0.8f, -0.3f, 7, 0.6f).Turn(60 * i));
+        p.Slab(Hull, star, 62, 63.6f, 0.2f, Face.Front);
     }
 
     /// <summary>The magazine as a piece that leaves its well downwards, or along the tilt of the grip it sits in.</summary>

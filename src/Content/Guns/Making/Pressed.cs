@@ -102,9 +102,16 @@ internal static class Pressed
         [new(-44, -24, -6, 19, 11 + wider, 3), new(-46, -38, -14, 16.5f, 12.6f + wider, 2.6f), new(-51, -62, -17, 16.5f, 13 + wider, 2.4f),
             new(-57, -82, -17, 17, 13 + wider, 2.5f), new(-63, -104, -14, 19, 13.4f + wider, 2.9f)];
 
-    private static void Lever(Part p, int side, float length) => p.At(-20, -10, 0, () => p.Moving(Moves.Selector, 0, 0, Travel.Turn(-80 * side), () =>
-        p.Slab(Hardware, Circle(0, 0, 5) + Poly($"0,-3 {length},-2.4:2 {length},2.4:2 0,3").Turn(side > 0 ? 10 : 170).Flip(), 12, 18, 0.9f)),
+    private static void Lever(Part p, int side, float length)
+    {
+        var outline = Circle(0, 0, 5) + Poly($"0,-3 {length},-2.4:2 {length},2.4:2 0,3").Turn(side > 0 ? 10 : 170).Flip();
+        p.At(-20, -10, 0, () => p.Moving(Moves.Selector, 0, 0, Travel.Turn(-80 * side), () => p.Slab(Hardware, outline, 12, 18, 0.9f)),
             yaw: side > 0 ? 0 : 180);
+    }
+
+    /// <summary>A stock that folds to the right side on an upright pin at depth z, or to the left for a negative one. It is drawn from the pin on.</summary>
+    public static void SideFolding(this Part p, float x, float z, Action draw, float degrees = 176) =>
+        p.At(0, 0, z, () => p.Moving(Moves.Stock, x, 0, Travel.Swing(z > 0 ? degrees : -degrees), () => p.At(0, 0, -z, draw)));
 
     /// <summary>Two rods beside the receiver that pull out a shoulder plate. The rear face of the receiver is x = 0.</summary>
     public static void RodStock(this Part p, Substance steel, float y, float z, float reach, float butt = 118)

@@ -27,11 +27,14 @@ internal static class Scopes
         float back = -length / 2, front = length / 2;
         var full = length > 200;
         float collar = full ? 30 : 14, cone = full ? 74 : 34;
-        p.Lathe(metal, FormattableString.Invariant($"{back + 5},0 {back + 5},{eye - 2} {back},{eye - 2}:0.4 {back},{eye}:1 {back + collar},{eye}:0.8 {back + collar + 1},{eye - 0.8f} {back + collar + 3},{eye - 0.8f} {back + collar + 4},{eye}:0.6 {back + cone - 14},{eye}:4 {back + cone},{tube}:6 {front - bell - 22},{tube}:10 {front - bell},{objective}:8 {front},{objective}:0.8 {front},{objective - 2}:0.3 {front - 9},{objective - 2} {front - 9},0"));
+        p.Lathe(metal, $"{back + 5},0 {back + 5},{eye - 2} {back},{eye - 2}:0.4 {back},{eye}:1 {back + collar},{eye}:0.8 "
+            + $"{back + collar + 1},{eye - 0.8f} {back + collar + 3},{eye - 0.8f} {back + collar + 4},{eye}:0.6 "
+            + $"{back + cone - 14},{eye}:4 {back + cone},{tube}:6 {front - bell - 22},{tube}:10 "
+            + $"{front - bell},{objective}:8 {front},{objective}:0.8 {front},{objective - 2}:0.3 {front - 9},{objective - 2} {front - 9},0");
         p.At(back - 1, 0, 0, () => p.Wrap(Rubber, Circle(0, 0, eye + 0.7f, 40), 7, 2.2f, 0.8f));
         var middle = full ? -6 : 4;
-        p.Slab(metal, Circle(0, 0, tube + 3.2f) + Rect(-9, 0, 18, tube + 5, 2) + Rect(-tube - 5, -9, 2 * tube + 10, 18, 2), middle - 15, middle + 15, 1.4f,
-            Face.Front);
+        var block = Circle(0, 0, tube + 3.2f) + Rect(-9, 0, 18, tube + 5, 2) + Rect(-tube - 5, -9, 2 * tube + 10, 18, 2);
+        p.Slab(metal, block, middle - 15, middle + 15, 1.4f, Face.Front);
         p.Knob(metal, middle, tube + 4.4f, 0, turret, turret * 1.35f);
         p.Knob(metal, middle, 0, tube + 4.4f, turret, turret * 1.25f, 90);
         if (full) p.Knob(metal, middle, 0, -tube - 4.4f, turret, turret * 1.1f, -90);
@@ -46,8 +49,9 @@ internal static class Scopes
         foreach (var x in places)
         {
             p.Clamp(Parkerised, x - 11, x + 11);
-            p.Slab(Parkerised, Poly($"-10,4 10,4 {tube + 4},{axis - 8}:4 {tube + 8},{axis - 4}:1 {tube + 8},{axis + 4}:1 -{tube + 8},{axis + 4}:1 -{tube + 8},{axis - 4}:1 -{tube + 4},{axis - 8}:4")
-                + Circle(0, axis, tube + 4), x - 9, x + 9, 1, Face.Front);
+            var lugs = Poly($"-10,4 10,4 {tube + 4},{axis - 8}:4 {tube + 8},{axis - 4}:1 {tube + 8},{axis + 4}:1 "
+                + $"-{tube + 8},{axis + 4}:1 -{tube + 8},{axis - 4}:1 -{tube + 4},{axis - 8}:4");
+            p.Slab(Parkerised, lugs + Circle(0, axis, tube + 4), x - 9, x + 9, 1, Face.Front);
             foreach (var z in new[] { -tube - 5.6f, tube + 5.6f })
                 foreach (var dx in new[] { -4.5f, 4.5f })
                     p.At(x + dx, 0, z, () => p.Slab(Hardware, Circle(0, 0, 1.8f, 6), axis + 3, axis + 5.2f, 0.3f, Face.Top));

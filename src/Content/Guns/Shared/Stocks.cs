@@ -21,11 +21,13 @@ internal static class Stocks
         p.Lathe(Anodised, $"{-length},0 {-length},14.6:2 -12,14.6 -12,0");
         // Guide with its notches
         if (!Detail.IsCoarse)
-            p.Plate(Anodised, Rect(-length + 14, -17, length - 34, 5, 1.4f) - Circle(-length + 26, -17.4f, 2.6f, 16)
-            .Repeat((int)(length - 60) / 20, 20), 8, 0.8f);
-        p.Slab(Hardware, Circle(0, 0, 18.4f) - Rect(-1.6f, -20, 3.2f, 3.6f) - Rect(-1.6f, 16.4f, 3.2f, 3.6f) - Rect(-20, -1.6f, 3.6f, 3.2f)
-            - Rect(16.4f, -1.6f, 3.6f, 3.2f),
-            -11, -3, 0.7f, Face.Front);
+        {
+            var notches = Circle(-length + 26, -17.4f, 2.6f, 16).Repeat((int)(length - 60) / 20, 20);
+            p.Plate(Anodised, Rect(-length + 14, -17, length - 34, 5, 1.4f) - notches, 8, 0.8f);
+        }
+        var nut = Circle(0, 0, 18.4f)
+            - Rect(-1.6f, -20, 3.2f, 3.6f) - Rect(-1.6f, 16.4f, 3.2f, 3.6f) - Rect(-20, -1.6f, 3.6f, 3.2f) - Rect(16.4f, -1.6f, 3.6f, 3.2f);
+        p.Slab(Hardware, nut, -11, -3, 0.7f, Face.Front);
         p.Slab(Hardware, Circle(0, 0, 17) + Rect(-7, -24, 14, 20, 2), -3, 0.5f, 0.6f, Face.Front);
     }
 

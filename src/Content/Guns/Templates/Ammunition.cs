@@ -117,7 +117,8 @@ internal static class Ammunition
             return bullet;
         }
         bullet.AddComponent<ShotStreak>();
-        Draw(bullet, part => part.Lathe(Shelf.Copper, FormattableString.Invariant($"0,0 0,{calibre.Bullet} {calibre.BulletLength * 0.4f},{calibre.Bullet}:{calibre.BulletLength} {calibre.BulletLength},0.4 {calibre.BulletLength},0"), 8));
+        float radius = calibre.Bullet, length = calibre.BulletLength;
+        Draw(bullet, part => part.Lathe(Shelf.Copper, $"0,0 0,{radius} {length * 0.4f},{radius}:{length} {length},0.4 {length},0", 8));
         return bullet;
     }
 

@@ -31,7 +31,7 @@ internal static class SimulatorRig
         simulator.shootingController = new SceneObject("Shooter", simulator.transform).AddComponent<GunSimShootingController>();
         SimulatorScreen.Build(simulator);
         simulator.targetDistances = [.. GunStudio.Distances.Select(static metres =>
-            new GunSimulatorManager.DistanceData(FormattableString.Invariant($"{metres:0} m"), metres))];
+            new GunSimulatorManager.DistanceData($"{metres:0} m", metres))];
         simulator.quitGunSimPopup = new PopupData
         {
             popUpHeader = "Leave the simulator?", popupDesc = "The gun goes back as it was.", popupYesButtonString = "Stay", popupNoButtonString = "Leave",

@@ -26,7 +26,8 @@ internal static class LightStore
     {
         brightest = 0;
         ReadOnlySpan<byte> kept = file.Read();
-        Span<byte> picture = MemoryMarshal.AsBytes(pixels), air = MemoryMarshal.AsBytes(probes.Light.AsSpan()), sun = MemoryMarshal.AsBytes(probes.Sun.AsSpan());
+        Span<byte> picture = MemoryMarshal.AsBytes(pixels);
+        Span<byte> air = MemoryMarshal.AsBytes(probes.Light.AsSpan()), sun = MemoryMarshal.AsBytes(probes.Sun.AsSpan());
         if (kept.Length != sizeof(float) + picture.Length + air.Length + sun.Length) return false;
         brightest = MemoryMarshal.Read<float>(kept);
         kept[sizeof(float)..][..picture.Length].CopyTo(picture);

@@ -196,9 +196,15 @@ internal sealed class TriangleTree
             if (inside >= 0)
             {
                 ref readonly var node = ref nodes[inside];
-                Vector128<float> x1 = (node.MinX - fromX) * perX, x2 = (node.MaxX - fromX) * perX, y1 = (node.MinY - fromY) * perY, y2 = (node.MaxY - fromY) * perY, z1 = (node.MinZ - fromZ) * perZ, z2 = (node.MaxZ - fromZ) * perZ;
-                var enter = Vector128.MaxNative(Vector128.MaxNative(Vector128.MinNative(x1, x2), Vector128.MinNative(y1, y2)), Vector128.MaxNative(Vector128.MinNative(z1, z2), Vector128<float>.Zero));
-                var leave = Vector128.MinNative(Vector128.MinNative(Vector128.MaxNative(x1, x2), Vector128.MaxNative(y1, y2)), Vector128.MinNative(Vector128.MaxNative(z1, z2), Vector128.Create(distance)));
+                Vector128<float> x1 = (node.MinX - fromX) * perX, x2 = (node.MaxX - fromX) * perX;
+                Vector128<float> y1 = (node.MinY - fromY) * perY, y2 = (node.MaxY - fromY) * perY;
+                Vector128<float> z1 = (node.MinZ - fromZ) * perZ, z2 = (node.MaxZ - fromZ) * perZ;
+                var enter = Vector128.MaxNative(
+                    Vector128.MaxNative(Vector128.MinNative(x1, x2), Vector128.MinNative(y1, y2)),
+                    Vector128.MaxNative(Vector128.MinNative(z1, z2), Vector128<float>.Zero));
+                var leave = Vector128.MinNative(
+                    Vector128.MinNative(Vector128.MaxNative(x1, x2), Vector128.MaxNative(y1, y2)),
+                    Vector128.MinNative(Vector128.MaxNative(z1, z2), Vector128.Create(distance)));
                 // The nearest box is put down last, to be looked into first.
                 var first = count;
                 for (var hits = Vector128.LessThanOrEqual(enter, leave).ExtractMostSignificantBits(); hits != 0; hits &= hits - 1)
@@ -221,8 +227,10 @@ internal sealed class TriangleTree
             Vector128<float> qX = sY * leaf.BZ - sZ * leaf.BY, qY = sZ * leaf.BX - sX * leaf.BZ, qZ = sX * leaf.BY - sY * leaf.BX;
             var v = (wayX * qX + wayY * qY + wayZ * qZ) * per;
             var t = (leaf.CX * qX + leaf.CY * qY + leaf.CZ * qZ) * per;
-            var crossed = Vector128.GreaterThanOrEqual(Vector128.MinNative(u, v), Vector128<float>.Zero) & Vector128.LessThanOrEqual(u + v, Vector128<float>.One)
-                & Vector128.GreaterThanOrEqual(t, Vector128.Create(1e-4f)) & Vector128.LessThan(t, Vector128.Create(distance)) & Vector128.GreaterThan(Vector128.Abs(size), Vector128.Create(1e-12f));
+            var crossed = Vector128.GreaterThanOrEqual(Vector128.MinNative(u, v), Vector128<float>.Zero)
+                & Vector128.LessThanOrEqual(u + v, Vector128<float>.One)
+                & Vector128.GreaterThanOrEqual(t, Vector128.Create(1e-4f)) & Vector128.LessThan(t, Vector128.Create(distance))
+                & Vector128.GreaterThan(Vector128.Abs(size), Vector128.Create(1e-12f));
             for (var hits = crossed.ExtractMostSignificantBits(); hits != 0; hits &= hits - 1)
             {
                 var i = BitOperations.TrailingZeroCount(hits);

@@ -22,8 +22,8 @@ internal static class SpritePictures
                     var (tone, alpha) = Paint((SpritePicture)cell, (x + 0.5f) / Cell * 2 - 1, (y + 0.5f) / Cell * 2 - 1);
                     // Nothing may touch the rim, or neighbours would bleed into each other when small.
                     if (Math.Min(Math.Min(x, y), Cell - 1 - Math.Max(x, y)) < 4) alpha = 0;
-                    var t = (uint)(Math.Clamp(tone, 0, 1) * 255);
-                    pixels[(cell / Across * Cell + y) * Cell * Across + cell % Across * Cell + x] = t | t << 8 | t << 16 | (uint)(Math.Clamp(alpha, 0, 1) * 255) << 24;
+                    uint t = (uint)(Math.Clamp(tone, 0, 1) * 255), a = (uint)(Math.Clamp(alpha, 0, 1) * 255);
+                    pixels[(cell / Across * Cell + y) * Cell * Across + cell % Across * Cell + x] = t | t << 8 | t << 16 | a << 24;
                 }
         });
         return new PixelTexture(Cell * Across, Cell * Across, pixels) { name = "sprites", filter = TextureFilter.Mipmaps };
@@ -50,7 +50,8 @@ internal static class SpritePictures
             }
             case SpritePicture.Flame: // burns from the left to a ragged tip
             {
-                float along = (x + 1) / 2, torn = Noise(x * 3, y * 3, 15) * 0.6f + Noise(x * 7, y * 8, 16) * 0.4f, half = 0.75f * MathF.Sqrt(MathF.Min(1, along * 5)) * (1 - along * 0.75f);
+                float along = (x + 1) / 2, half = 0.75f * MathF.Sqrt(MathF.Min(1, along * 5)) * (1 - along * 0.75f);
+                var torn = Noise(x * 3, y * 3, 15) * 0.6f + Noise(x * 7, y * 8, 16) * 0.4f;
                 return (1, Smooth(0, 0.7f, 1.25f - MathF.Abs(y) / half - (1 - torn) * (0.3f + along * 0.9f)) * Smooth(1, 0.6f, along));
             }
             case SpritePicture.Ring: return (1, MathF.Max(0, 1 - MathF.Abs(r - 0.8f) * 8));
@@ -78,5 +79,6 @@ internal static class SpritePictures
         }
     }
 
-    private static float Noise(float x, float y, int seed) => Math.Clamp((Tolerance.Engine.Noise.Perlin(x + seed * 17.3f, y + seed * 5.7f) - 0.5f) * 1.5f + 0.5f, 0, 1);
+    private static float Noise(float x, float y, int seed) =>
+        Math.Clamp((Tolerance.Engine.Noise.Perlin(x + seed * 17.3f, y + seed * 5.7f) - 0.5f) * 1.5f + 0.5f, 0, 1);
 }

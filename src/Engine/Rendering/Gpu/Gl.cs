@@ -7,8 +7,8 @@ namespace Tolerance.Engine.Gpu;
 internal static unsafe class Gl
 {
 #pragma warning disable CS0649 // assigned by name in the static constructor
-    public static readonly delegate* unmanaged<uint, void> ActiveTexture, Clear, CompileShader, CullFace, DepthFunc, Disable, DeleteShader, Enable, EnableVertexAttribArray,
-        FrontFace, GenerateMipmap, LinkProgram, UseProgram, BindVertexArray;
+    public static readonly delegate* unmanaged<uint, void> ActiveTexture, BindVertexArray, Clear, CompileShader, CullFace, DepthFunc, Disable,
+        DeleteShader, Enable, EnableVertexAttribArray, FrontFace, GenerateMipmap, LinkProgram, UseProgram;
     public static readonly delegate* unmanaged<uint, uint, void> AttachShader, BindBuffer, BindFramebuffer, BindTexture, BlendFunc;
     public static readonly delegate* unmanaged<uint, uint, uint, void> BindBufferBase, UniformBlockBinding;
     public static readonly delegate* unmanaged<uint, uint, uint, uint, void> BlendFuncSeparate;
@@ -98,7 +98,8 @@ internal static unsafe class Gl
         DepthAttachment = 0x8D00, FramebufferComplete = 0x8CD5, ArrayBuffer = 0x8892, ElementArrayBuffer = 0x8893, UniformBuffer = 0x8A11,
         StaticDraw = 0x88E4, StreamDraw = 0x88E0, FragmentShader = 0x8B30, VertexShader = 0x8B31, CompileStatus = 0x8B81, LinkStatus = 0x8B82,
         TextureMagFilter = 0x2800, TextureMinFilter = 0x2801, TextureWrapS = 0x2802, TextureWrapT = 0x2803, TextureWrapR = 0x8072,
-        TextureBaseLevel = 0x813C, TextureMaxLevel = 0x813D, TextureMaxAnisotropy = 0x84FE, TextureCompareMode = 0x884C, Nearest = 0x2600, Linear = 0x2601, LinearMipmapLinear = 0x2703,
-        LinearMipmapNearest = 0x2701, RepeatWrap = 0x2901, ClampToEdge = 0x812F, CompareRefToTexture = 0x884E, PolygonOffsetFill = 0x8037,
+        TextureBaseLevel = 0x813C, TextureMaxLevel = 0x813D, TextureMaxAnisotropy = 0x84FE, TextureCompareMode = 0x884C,
+        Nearest = 0x2600, Linear = 0x2601, LinearMipmapLinear = 0x2703, LinearMipmapNearest = 0x2701,
+        RepeatWrap = 0x2901, ClampToEdge = 0x812F, CompareRefToTexture = 0x884E, PolygonOffsetFill = 0x8037,
         Renderer = 0x1F01, Version = 0x1F02, SeamlessCubes = 0x884F, Texture0 = 0x84C0;
 }

@@ -55,7 +55,8 @@ internal sealed unsafe class GpuTarget
     {
         Gl.BindFramebuffer(Gl.DrawFramebuffer, into.handle);
         Gl.BindFramebuffer(Gl.ReadFramebuffer, handle);
-        Gl.BlitFramebuffer(left, bottom, left + width, bottom + height, left, bottom, left + width, bottom + height, Gl.ColorBufferBit | Gl.DepthBufferBit, Gl.Nearest);
+        int right = left + width, top = bottom + height;
+        Gl.BlitFramebuffer(left, bottom, right, top, left, bottom, right, top, Gl.ColorBufferBit | Gl.DepthBufferBit, Gl.Nearest);
         into.Bind();
     }
 

@@ -161,7 +161,12 @@ internal sealed unsafe class GpuTexture
     {
         var smooth = (int)(filter == TextureFilter.Point ? Gl.Nearest : Gl.Linear);
         Gl.TexParameteri(Target, Gl.TextureMagFilter, smooth);
-        Gl.TexParameteri(Target, Gl.TextureMinFilter, filter switch { TextureFilter.Mipmaps => (int)Gl.LinearMipmapLinear, TextureFilter.Steps => (int)Gl.LinearMipmapNearest, _ => smooth });
+        Gl.TexParameteri(Target, Gl.TextureMinFilter, filter switch
+        {
+            TextureFilter.Mipmaps => (int)Gl.LinearMipmapLinear,
+            TextureFilter.Steps => (int)Gl.LinearMipmapNearest,
+            _ => smooth,
+        });
         foreach (var way in new[] { Gl.TextureWrapS, Gl.TextureWrapT, Gl.TextureWrapR })
             Gl.TexParameteri(Target, way, (int)(wrap == TextureWrap.Repeat ? Gl.RepeatWrap : Gl.ClampToEdge));
     }

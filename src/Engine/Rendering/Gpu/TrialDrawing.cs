@@ -14,7 +14,11 @@ internal sealed unsafe record TrialDrawing(string Vertex, string Fragment, strin
     private const uint SamplesOfTarget = 0x80A9, CurrentProgram = 0x8B8D, ActiveUniforms = 0x8B86, KindOfAttachment = 0x8CD0, NumbersOfAttachment = 0x8211;
     private static readonly uint[] Switches = [Gl.Blend, Gl.DepthTest, Gl.CullFaceMode, Gl.SeamlessCubes],
         Ways = [0xB74, 0xB72, 0x80C9, 0x80C8, 0x80CB, 0x80CA]; // depth: comparison, writing; blending: colour from, to, alpha from, to
-    private static readonly uint[] Sampling = [Gl.TextureMinFilter, Gl.TextureMagFilter, Gl.TextureWrapS, Gl.TextureWrapT, Gl.TextureWrapR, Gl.TextureCompareMode, Gl.TextureBaseLevel, Gl.TextureMaxLevel, Gl.TextureMaxAnisotropy];
+    private static readonly uint[] Sampling =
+    [
+        Gl.TextureMinFilter, Gl.TextureMagFilter, Gl.TextureWrapS, Gl.TextureWrapT, Gl.TextureWrapR, Gl.TextureCompareMode,
+        Gl.TextureBaseLevel, Gl.TextureMaxLevel, Gl.TextureMaxAnisotropy,
+    ];
 
     /// <summary>All that were drawn since the writing began; null while nobody writes.</summary>
     private static OrderedDictionary<TrialDrawing, bool>? met;
@@ -34,8 +38,9 @@ internal sealed unsafe record TrialDrawing(string Vertex, string Fragment, strin
     public static void Write() => met = [];
     /// <summary>How many of those written down aren't usual.</summary>
     public static int CountUnusual() => met!.Keys.Except(Usual).Count();
-    public static void Save(string file) => File.WriteAllLines(file, met!.Keys.Select(static one => string.Join('|', one.Vertex, one.Fragment, one.Defines, one.Samplers, one.State)));
+    public static void Save(string file) => File.WriteAllLines(file, met!.Keys.Select(static one => one.ToLine()));
 
+    private string ToLine() => string.Join('|', Vertex, Fragment, Defines, Samplers, State);
     private static TrialDrawing Parse(string line) => line.Split('|') is [var vertex, var fragment, var defines, var samplers, var state]
         ? new(vertex, fragment, defines, samplers, state) : throw new FormatException($"This is no trial drawing: {line}");
 
@@ -68,7 +73,12 @@ internal sealed unsafe record TrialDrawing(string Vertex, string Fragment, strin
         for (uint place = 0; place < 8; place++)
         {
             nint offset;
-            foreach (var name in new uint[] { 0x8622, 0x8623, 0x8625, 0x886A, 0x8624 }) { Gl.GetVertexAttribiv(place, name, &value); all.Add(value); } // on, count, type, normalized, stride
+            // On, count, type, normalized, stride
+            foreach (var name in new uint[] { 0x8622, 0x8623, 0x8625, 0x886A, 0x8624 })
+            {
+                Gl.GetVertexAttribiv(place, name, &value);
+                all.Add(value);
+            }
             Gl.GetVertexAttribPointerv(place, 0x8645, &offset);
             all.Add((int)offset);
         }
@@ -85,10 +95,19 @@ internal sealed unsafe record TrialDrawing(string Vertex, string Fragment, strin
             Gl.ActiveTexture(Gl.Texture0 + (uint)slot);
             all.Add(slot);
             all.Add((int)target);
-            foreach (var name in Sampling) { value = 0; if (target != Gl.Texture2DMultisample) Gl.GetTexParameteriv(target, name, &value); all.Add(value); }
+            foreach (var name in Sampling)
+            {
+                value = 0;
+                if (target != Gl.Texture2DMultisample) Gl.GetTexParameteriv(target, name, &value);
+                all.Add(value);
+            }
             var side = target == Gl.TextureCubeMap ? Gl.TextureCubeMapFace : target;
             var level = all[^3];
-            foreach (var name in new uint[] { 0x1003, 0x1000, 0x1001 }) { Gl.GetTexLevelParameteriv(side, level, name, &value); all.Add(name == 0x1003 ? value : Like(value)); }
+            foreach (var name in new uint[] { 0x1003, 0x1000, 0x1001 })
+            {
+                Gl.GetTexLevelParameteriv(side, level, name, &value);
+                all.Add(name == 0x1003 ? value : Like(value));
+            }
             Gl.GetTexLevelParameteriv(side, level + 1, 0x1000, &value);
             all.Add(value > 0 ? 1 : 0);
         }
@@ -147,7 +166,9 @@ internal sealed unsafe record TrialDrawing(string Vertex, string Fragment, strin
             Gl.BindTexture(target, made);
             var sampling = Sampling.Select(_ => Next()).ToArray();
             int format = Next(), width = Next(), height = Next(), steps = Next();
-            var (layout, numbers) = format == Gl.DepthComponent24 ? (Gl.DepthComponent, Gl.UnsignedInt) : format == Gl.R8 ? (Gl.Red, Gl.UnsignedByte) : (Gl.Rgba, Gl.UnsignedByte);
+            var (layout, numbers) = format == Gl.DepthComponent24 ? (Gl.DepthComponent, Gl.UnsignedInt)
+                : format == Gl.R8 ? (Gl.Red, Gl.UnsignedByte)
+                : (Gl.Rgba, Gl.UnsignedByte);
             if (target == Gl.Texture2DMultisample) { Gl.TexImage2DMultisample(target, 4, (uint)format, width, height, 1); continue; }
             if (target == Gl.Texture2DArray) Gl.TexImage3D(target, 0, format, width, height, 8, 0, layout, numbers, null);
             else for (uint side = 0; side < (target == Gl.TextureCubeMap ? 6 : 1); side++)

@@ -100,8 +100,9 @@ internal sealed class CameraStack(Pace? pace = null)
         views.Clear();
         foreach (var camera in cameras)
         {
+            int still = camera.cullingMask & camera.stillLayers, moving = camera.cullingMask & ~camera.stillLayers;
             if (camera.stillLayers == 0) views.Add(new(camera, camera.cullingMask, camera.clear));
-            else views.AddRange(new View(camera, camera.cullingMask & camera.stillLayers, camera.clear), new View(camera, camera.cullingMask & ~camera.stillLayers, ClearMode.Depth));
+            else views.AddRange(new View(camera, still, camera.clear), new View(camera, moving, ClearMode.Depth));
         }
         signatures.Clear();
         foreach (var view in views)

@@ -32,7 +32,8 @@ internal sealed class Easel
     /// <summary>Many pictures of the same still scene, laid over each other.</summary>
     public GpuTarget Sum => sum ??= Smaller(PixelKind.Light, 1);
     /// <summary>Light with several samples to each pixel, for pictures that have to be good at once: thin edges stay whole lines in them.</summary>
-    public GpuTarget Sampled => sampled ??= Keep(new(GpuTexture.Sampled(PixelKind.Light, width, height, SamplesWhenMoving), GpuTexture.Sampled(PixelKind.Depth, width, height, SamplesWhenMoving)));
+    public GpuTarget Sampled => sampled ??= Keep(new(
+        GpuTexture.Sampled(PixelKind.Light, width, height, SamplesWhenMoving), GpuTexture.Sampled(PixelKind.Depth, width, height, SamplesWhenMoving)));
     /// <summary>The light of all cameras but the last.</summary>
     public GpuTarget Before => before ??= Smaller(PixelKind.Light, 1);
     /// <summary>How open each place is.</summary>

@@ -11,7 +11,8 @@ internal sealed unsafe class FlatPass(GpuTexture white)
 
     private sealed class Upload
     {
-        public readonly GpuMesh Mesh = new(20, new VertexField(0, 2, Gl.Float, false, 0), new VertexField(1, 2, Gl.Float, false, 8), new VertexField(2, 4, Gl.UnsignedByte, true, 16));
+        public readonly GpuMesh Mesh = new(20,
+            new VertexField(0, 2, Gl.Float, false, 0), new VertexField(1, 2, Gl.Float, false, 8), new VertexField(2, 4, Gl.UnsignedByte, true, 16));
         public int Version = -1;
     }
 
@@ -32,13 +33,15 @@ internal sealed unsafe class FlatPass(GpuTexture white)
         Gl.Enable(Gl.ScissorTest);
         program.Use();
         // Where a step to the right, a step down and the first pixel lead.
-        program.Set("place", list.Place is { } place ? [Row(place.M11, place.M12, place.M13, place.M14), Row(place.M21, place.M22, place.M23, place.M24), Row(place.M41, place.M42, place.M43, place.M44)]
+        program.Set("place", list.Place is { } m
+            ? [Row(m.M11, m.M12, m.M13, m.M14), Row(m.M21, m.M22, m.M23, m.M24), Row(m.M41, m.M42, m.M43, m.M44)]
             : [Row(2f / width, 0, 0, 0), Row(0, -2f / height, 0, 0), Row(-1, 1, 0, 1)]);
         foreach (var command in list.Commands)
         {
             var area = command.Scissor.Intersect(new(0, 0, width, height));
             if (area.IsEmpty || command.IndexCount == 0) continue;
-            int left = area.Left * into.Width / width, right = area.Right * into.Width / width, bottom = (height - area.Bottom) * into.Height / height, top = (height - area.Top) * into.Height / height;
+            int left = area.Left * into.Width / width, right = area.Right * into.Width / width;
+            int bottom = (height - area.Bottom) * into.Height / height, top = (height - area.Top) * into.Height / height;
             Gl.Scissor(left, bottom, right - left, top - bottom);
             (command.Texture?.OnCard ?? white).Bind(0);
             program.Set("look", new Vector4(command.Texture is RenderTexture ? 1 : 0, command.Detail, 0, 0));

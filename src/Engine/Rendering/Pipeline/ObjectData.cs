@@ -34,17 +34,20 @@ internal static class ObjectData
         // In a scope it is drawn on the glass, and reaches from rim to rim at middle size.
         bool scope = material.mainTexture != null;
         var size = material.GetFloat(Material.RedDotSize, 0.5f);
-        rows[1] = new(scope ? 0.5f + 0.9f * size : size * 0.12f, material.GetTexture(Material.RedDotTex) != null ? material.GetColor(Material.RedDotColor).a : 0, scope ? 1 : 0, material.color.r);
+        var shown = material.GetTexture(Material.RedDotTex) != null ? material.GetColor(Material.RedDotColor).a : 0;
+        rows[1] = new(scope ? 0.5f + 0.9f * size : size * 0.12f, shown, scope ? 1 : 0, material.color.r);
         rows[3] = new(pane.Size.X * 500, pane.Size.Y * 500, 0, 0);
     }
 
     /// <returns>What the shader has to do for this material.</returns>
     public static Features WriteMaterial(Material material, bool mapped, Span<Vector4> rows)
     {
-        bool picture = material.mainTexture != null, bump = material.GetTexture(Material.BumpMap) != null, gloss = material.GetTexture(Material.MetallicGlossMap) != null,
-            glowing = material.HasProperty(Material.EmissionColor), ownSurface = picture || gloss || material.HasProperty(Material.Metallic) || material.HasProperty(Material.Smoothness);
+        bool picture = material.mainTexture != null, bump = material.GetTexture(Material.BumpMap) != null;
+        bool gloss = material.GetTexture(Material.MetallicGlossMap) != null, glowing = material.HasProperty(Material.EmissionColor);
+        bool ownSurface = picture || gloss || material.HasProperty(Material.Metallic) || material.HasProperty(Material.Smoothness);
         rows[0] = new(Linear(material.color), material.color.a);
-        rows[1] = new(ownSurface ? material.GetFloat(Material.Metallic) : -1, material.GetFloat(Material.Smoothness, 0.5f), bump ? material.GetFloat(Material.BumpScale, 1) : 0, gloss ? 1 : 0);
+        rows[1] = new(ownSurface ? material.GetFloat(Material.Metallic) : -1, material.GetFloat(Material.Smoothness, 0.5f),
+            bump ? material.GetFloat(Material.BumpScale, 1) : 0, gloss ? 1 : 0);
         rows[2] = new(glowing ? Linear(material.GetColor(Material.EmissionColor)) : Vector3.Zero, 0);
         rows[3] = new(material.mainTextureScale, material.mainTextureOffset.X, material.mainTextureOffset.Y);
 

@@ -21,7 +21,8 @@ internal sealed unsafe class RenderModule : IEngineModule
     public RenderModule()
     {
         (flat, window) = (new(painter.Surfaces.White), new(pace));
-        ProcessorDraws = Marshal.PtrToStringUTF8((nint)Gl.GetString(Gl.Renderer)) is { } name && (name.Contains("llvmpipe") || name.Contains("softpipe") || name.Contains("SwiftShader"));
+        var driver = Marshal.PtrToStringUTF8((nint)Gl.GetString(Gl.Renderer)) ?? "";
+        ProcessorDraws = driver.Contains("llvmpipe") || driver.Contains("softpipe") || driver.Contains("SwiftShader");
         if (!ProcessorDraws) return;
         presenter = Presenter.TryStart();
         forerunner = new();

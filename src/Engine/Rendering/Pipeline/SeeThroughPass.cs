@@ -9,7 +9,8 @@ internal sealed unsafe class SeeThroughPass(SurfacePass surfaces)
 
     private readonly GpuProgram program = new("sprite.vs", "sprite.fs", ["picture"]);
     private readonly PixelTexture pictures = SpritePictures.Make();
-    private readonly GpuMesh mesh = new(36, new VertexField(0, 3, Gl.Float, false, 0), new VertexField(1, 2, Gl.Float, false, 12), new VertexField(2, 4, Gl.Float, false, 20));
+    private readonly GpuMesh mesh = new(36,
+        new VertexField(0, 3, Gl.Float, false, 0), new VertexField(1, 2, Gl.Float, false, 12), new VertexField(2, 4, Gl.Float, false, 20));
     private readonly SpriteList sprites = new();
     private readonly Queue<Batch> batches = new();
 
@@ -43,7 +44,8 @@ internal sealed unsafe class SeeThroughPass(SurfacePass surfaces)
     private void WriteSprites(ReadOnlySpan<Renderer> items, Camera camera, Lighting lighting)
     {
         sprites.Clear();
-        (sprites.Eye, sprites.Right, sprites.Up, sprites.Forward) = (camera.transform.position, camera.transform.right, camera.transform.up, camera.transform.forward);
+        var eye = camera.transform;
+        (sprites.Eye, sprites.Right, sprites.Up, sprites.Forward) = (eye.position, eye.right, eye.up, eye.forward);
         Span<Vector4> ambient = stackalloc Vector4[3];
         for (var i = items.Length - 1; i >= 0; i--)
         {
@@ -55,7 +57,8 @@ internal sealed unsafe class SeeThroughPass(SurfacePass surfaces)
             renderer.Write(sprites);
             batches.Enqueue(new(renderer.texture, first, sprites.IndexCount - first));
         }
-        if (sprites.IndexCount > 0) mesh.Fill<SpriteVertex>(sprites.Vertices.AsSpan(0, sprites.VertexCount), sprites.Indices.AsSpan(0, sprites.IndexCount), once: false);
+        if (sprites.IndexCount == 0) return;
+        mesh.Fill<SpriteVertex>(sprites.Vertices.AsSpan(0, sprites.VertexCount), sprites.Indices.AsSpan(0, sprites.IndexCount), once: false);
     }
 
     private void DrawSprites(Batch batch)

@@ -3,7 +3,13 @@ using FMath = VantorFPSRuntime.CoreModules.Mathematics.Math;
 
 namespace VantorFPSRuntime.AIModules.Vision;
 
-public interface IVisionTarget { IReadOnlyList<Transform> GetVisibleTargets(); Transform? GetFirstTarget(); Transform? GetNearestTarget(); Transform? GetDistantTarget(); }
+public interface IVisionTarget
+{
+    IReadOnlyList<Transform> GetVisibleTargets();
+    Transform? GetFirstTarget();
+    Transform? GetNearestTarget();
+    Transform? GetDistantTarget();
+}
 public interface IVisionCallback
 {
     /// <summary>With each target, at every look that finds it.</summary>

@@ -43,7 +43,7 @@ public abstract partial class FPController
 
     protected virtual bool CanAccelerate() =>
         GetVelocity().LengthSquared() >= (movementType == MovementType.Run ? sprintVelocityThreshold : runVelocityThreshold)
-        && !isCrouched && !cameraControl.IsZooming()
+            && !isCrouched && !cameraControl.IsZooming()
             && Pace.Leads((ControllerSystems.PlayerController.AccelerationDirection)accelerationDirection, inputVector);
 
     // Both families name the same doings by the same bits.

@@ -36,7 +36,7 @@ public abstract partial class PlayerController : ActorController, IPlayerCamera,
 
     protected virtual bool CanAccelerate() =>
         GetVelocity().LengthSquared() >= (defaultSpeed == DefaultSpeed.Run ? sprintVelocityThreshold : runVelocityThreshold)
-        && !IsCrouched() && !playerCamera.IsZooming() && Pace.Leads(accelerationDirection, inputVector);
+            && !IsCrouched() && !playerCamera.IsZooming() && Pace.Leads(accelerationDirection, inputVector);
 
     protected override void SmoothingSpeed(ref float value, float smoothTime)
     {

@@ -79,7 +79,7 @@ public class HeadBobSettings : DataAsset
     public bool TryGetMultiplier(ControllerState state, out Multiplier multiplier) => multipliers.TryGetValue(state, out multiplier);
 
     /// <summary>Up, down and back in two units of time, again and again.</summary>
-    private static Curve Bob() =>
-        new(new Key(0, 0, 3.633036f, 3.633036f), new Key(0.5f, 1, 0.0062866509f, 0.0062866509f), new Key(1, 0, 14.999999f, 14.999999f),
+    private static Curve Bob() => new(
+        new Key(0, 0, 3.633036f, 3.633036f), new Key(0.5f, 1, 0.0062866509f, 0.0062866509f), new Key(1, 0, 14.999999f, 14.999999f),
         new Key(1.5f, -1), new Key(2, 0, 3.835659f, 3.835659f)) { End = CurveEnd.Loop };
 }

@@ -27,8 +27,10 @@ public sealed class CrosshairPainter : Graphic
         foreach ((CrosshairElement element, Rect place) in shapes)
         {
             if (element.outlineAmount > 0)
-                painter.Plate(new(place.Min - new Vector2(element.outlineAmount), place.Size + new Vector2(element.outlineAmount * 2)), 0,
-                element.outlineColor * color);
+            {
+                var rim = new Vector2(element.outlineAmount);
+                painter.Plate(new(place.Min - rim, place.Size + rim * 2), 0, element.outlineColor * color);
+            }
             painter.Plate(place, 0, element.color * color, element.texture, Vector2.Zero, Vector2.One);
         }
     }
