@@ -10,6 +10,7 @@ internal sealed class PlayedGame : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("tolerance-bench-").FullName;
     private readonly LogLevel least = Log.Least;
+    private const int Arrivals = 80;
 
     public ScriptedInput Player { get; } = new();
 
@@ -25,6 +26,12 @@ internal sealed class PlayedGame : IDisposable
         for (int i = 0; i < 120; i++) World.Frame(draw: false);
         MainMenuManager.instance.ForgetGuide();
         PlayFabManager.instance.CheckForEventUnlock(shopLocked: false);
+        // A fixed seed lets the service work within the frames, a little with each question. First all its simulated players have to come.
+        for (int i = 0; i < Arrivals; i++)
+        {
+            var asked = PlayFabManager.instance.session!.GetAccountInfo();
+            Until(() => asked.IsCompleted);
+        }
     }
 
     public void Tap(string element) => Until(() => Player.Tap(element));
@@ -43,6 +50,14 @@ internal sealed class PlayedGame : IDisposable
     {
         RunningGame.End();
         Log.Least = least;
-        Directory.Delete(folder, recursive: true);
+        // Pictures and sounds are kept aside: one may just be coming.
+        if (!SpinWait.SpinUntil(TryDelete, TimeSpan.FromSeconds(20))) Console.Error.WriteLine($"{folder} could not be deleted");
+    }
+
+    private bool TryDelete()
+    {
+        try { if (Directory.Exists(folder)) Directory.Delete(folder, recursive: true); }
+        catch (IOException) { return false; }
+        return true;
     }
 }

@@ -28,21 +28,18 @@ internal sealed class Crowd(GameTables tables, Schedule schedule)
     /// <summary>Moves one group on. True if more is due at once.</summary>
     public bool Advance(Transaction transaction)
     {
+        DateTime now = transaction.UtcNow;
+        // Asked every minute, and nearly always in vain: the long list of members is read only when there is something to do.
+        Lap? known = ReadLap(transaction);
+        if (known is { } done && done.Next >= rivals.Count && !IsDue(done, now)) return false;
         string[] members = Members(transaction);
         if (members.Length < rivals.Count)
         {
             Join(transaction, members);
             return true;
         }
-        Lap lap = ReadLap(transaction);
-        DateTime now = transaction.UtcNow;
-        if (lap.Next >= members.Length)
-        {
-            bool due = now - lap.At >= pace || now < lap.At || schedule.Weekly.VersionAt(now) != schedule.Weekly.VersionAt(lap.At)
-                || schedule.Contest.VersionAt(now) != schedule.Contest.VersionAt(lap.At);
-            if (!due) return false;
-            lap = new Lap(0, now, lap.At);
-        }
+        Lap lap = known!.Value;
+        if (lap.Next >= members.Length) lap = new Lap(0, now, lap.At);
         int end = Math.Min(lap.Next + Group, members.Length);
         int[] ranks = rivals.Ranks(schedule.Weekly.VersionAt(lap.At));
         for (int member = lap.Next; member < end; member++)
@@ -52,6 +49,10 @@ internal sealed class Crowd(GameTables tables, Schedule schedule)
         WriteLap(transaction, lap with { Next = end });
         return end < members.Length;
     }
+
+    private bool IsDue(Lap lap, DateTime now) =>
+        now - lap.At >= pace || now < lap.At || schedule.Weekly.VersionAt(now) != schedule.Weekly.VersionAt(lap.At)
+        || schedule.Contest.VersionAt(now) != schedule.Contest.VersionAt(lap.At);
 
     /// <summary>
     /// Sees to it that everyone has the final score of an ended week: ranks are read after this. Usually the lap that led out of the
@@ -159,9 +160,9 @@ internal sealed class Crowd(GameTables tables, Schedule schedule)
     private static string[] Members(Transaction transaction) =>
         transaction.ReadNote(MembersNote)?.Split(' ', StringSplitOptions.RemoveEmptyEntries) ?? [];
 
-    private static Lap ReadLap(Transaction transaction)
+    private static Lap? ReadLap(Transaction transaction)
     {
-        string[] parts = transaction.ReadNote(LapNote)!.Split(' ');
+        if (transaction.ReadNote(LapNote)?.Split(' ') is not { } parts) return null;
         return new Lap(int.Parse(parts[0], CultureInfo.InvariantCulture), Time(parts[1])!.Value, Time(parts[2]));
 
         static DateTime? Time(string ticks) => ticks == "-" ? null : new DateTime(long.Parse(ticks, CultureInfo.InvariantCulture), DateTimeKind.Utc);

@@ -196,7 +196,14 @@ internal sealed class Body
         Physics.Simulation.Roused.Add(this);
     }
 
-    public void BeforeStep() { if (!removed) (pace, spin) = (Solver.Data.Velocity, Solver.Data.AngularVelocity); }
+    public void BeforeStep()
+    {
+        if (removed) return;
+        // A blow can give a small thing any spin. Against a surface that would become speed before the step has ended.
+        if (IsDynamic && Solver.Data.AngularVelocity.Length() is var wanted && wanted > Owner!.maxAngularVelocity)
+            Solver.Data.AngularVelocity *= Owner.maxAngularVelocity / wanted;
+        (pace, spin) = (Solver.Data.Velocity, Solver.Data.AngularVelocity);
+    }
 
     /// <summary>The solver lets go to sleep whoever was to sleep already when it was roused; that one goes on a step later.</summary>
     public void AfterStep()

@@ -354,6 +354,24 @@ public class PhysicsTests
         void Note(LogLevel level, string text) { if (level == LogLevel.Error) errors.Add(text); }
     }
 
+    /// <summary>A cartridge case leaves the gun beside the shooter's arm.</summary>
+    [Fact]
+    public void A_small_thing_spun_against_a_surface_is_not_shot_away()
+    {
+        using var game = new HeadlessGame();
+        Stage.Box(new(0, -0.5f, 0), new(10, 1, 10), "Floor");
+        var shell = new SceneObject("Case");
+        shell.transform.position = new(0, 0.004f, 0);
+        var hull = shell.AddComponent<CapsuleCollider>();
+        (hull.radius, hull.height, hull.direction) = (0.005f, 0.02f, 2);
+        var body = shell.AddComponent<Rigidbody>();
+        body.mass = 0.01f;
+        game.Advance(0.1f);
+        body.AddRelativeTorque(new(0.02f, 0.2f, 0.02f), ForceMode.Impulse);
+        game.Advance(0.1f);
+        Assert.InRange(body.velocity.Length(), 0, 5);
+    }
+
     [Fact]
     public void The_same_fall_ends_the_same_way()
     {
