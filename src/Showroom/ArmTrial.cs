@@ -77,11 +77,11 @@ public sealed class ArmTrial : Component
         for (var i = 0; i < Choice.Length; i++) if (Input.GetKeyDown(KeyCode.Digit1 + i)) Take(Choice[i]);
         GetComponent<Camera>()!.fieldOfView = float.Lerp(58, 44, arms.aiming);
         if (Input.GetKeyDown(KeyCode.O)) LookBeside();
-        if (Input.GetKeyDown(KeyCode.I)) Carry(ArmClips.Idle);
-        if (Input.GetKeyDown(KeyCode.W)) Carry(ArmClips.Walk);
-        if (Input.GetKeyDown(KeyCode.Q)) Carry(ArmClips.Sprint);
+        if (Input.GetKeyDown(KeyCode.I)) Go(0);
+        if (Input.GetKeyDown(KeyCode.W)) Go(2);
+        if (Input.GetKeyDown(KeyCode.Q)) Go(5, runs: true);
         if (Input.GetKeyDown(KeyCode.C)) arms.animator.Play(ArmClips.Draw);
-        if (Input.GetKeyDown(KeyCode.X)) Carry(ArmClips.PutAway);
+        if (Input.GetKeyDown(KeyCode.X)) arms.animator.SetTrigger(ArmClips.Hide);
         if (Input.GetKeyDown(KeyCode.V)) Act(ArmClips.Melee);
         if (Input.GetKeyDown(KeyCode.T)) Act(ArmClips.Throw);
         if (Input.GetKeyDown(KeyCode.G)) Aim(!arms.aims);
@@ -106,6 +106,10 @@ public sealed class ArmTrial : Component
         arms.holder.TweenLocalRotation(aims ? turn : Quaternion.Identity, 0.2f);
     }
 
-    private void Carry(string state) => arms.animator.CrossFadeInFixedTime(state, 0.2f, 0);
+    private void Go(float speed, bool runs = false)
+    {
+        arms.animator.SetFloat(ArmClips.Speed, speed);
+        arms.animator.SetBool(ArmClips.IsSprinting, runs);
+    }
     private void Act(string state) => arms.animator.CrossFadeInFixedTime(state, 0.04f, 1);
 }

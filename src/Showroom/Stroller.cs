@@ -18,10 +18,10 @@ public sealed class Stroller : Component, IPlayerState
 
     private CharacterController body = null!;
     private float heading, speed, falling;
-    private string gait = ArmClips.Idle;
+    private bool runs;
 
-    public ControllerState GetState() =>
-        gait switch { ArmClips.Sprint => ControllerState.Sprinting, ArmClips.Walk => ControllerState.Walking, _ => ControllerState.Idle };
+    private bool Goes => MathF.Abs(speed) > 0.3f;
+    public ControllerState GetState() => !Goes ? ControllerState.Idle : runs ? ControllerState.Sprinting : ControllerState.Walking;
     public bool CompareState(ControllerState state) => GetState() == state;
     public bool HasState(ControllerState state) => (GetState() & state) != 0;
 
@@ -52,19 +52,14 @@ public sealed class Stroller : Component, IPlayerState
     protected override void Update()
     {
         float ahead = (Input.GetKey(KeyCode.UpArrow) ? 1 : 0) - (Input.GetKey(KeyCode.DownArrow) ? 0.6f : 0);
-        bool runs = Input.GetKey(KeyCode.LeftShift) && ahead > 0;
+        runs = Input.GetKey(KeyCode.LeftShift) && ahead > 0;
         heading += ((Input.GetKey(KeyCode.RightArrow) ? 1 : 0) - (Input.GetKey(KeyCode.LeftArrow) ? 1 : 0)) * TurnPerSecond * Time.deltaTime;
         speed += (ahead * (runs ? 5.5f : 2.2f) - speed) * MathF.Min(1, Time.deltaTime * 9);
         transform.rotation = Angles.ToRotation(0, heading, 0);
         falling = body.isGrounded ? 1 : falling + Gravity * Time.deltaTime;
         body.Move((transform.forward * speed - Vector3.UnitY * falling) * Time.deltaTime);
-        Carry(MathF.Abs(speed) < 0.3f ? ArmClips.Idle : runs ? ArmClips.Sprint : ArmClips.Walk);
-    }
-
-    private void Carry(string next)
-    {
-        if (next == gait) return;
-        gait = next;
-        sceneObject.GetComponentInChildren<FirstPersonArms>()?.animator.CrossFadeInFixedTime(next, 0.25f, 0);
+        if (sceneObject.GetComponentInChildren<FirstPersonArms>()?.animator is not { } hands) return;
+        hands.SetFloat(ArmClips.Speed, Goes ? MathF.Abs(speed) : 0);
+        hands.SetBool(ArmClips.IsSprinting, Goes && runs);
     }
 }

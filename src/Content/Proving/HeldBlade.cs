@@ -19,6 +19,7 @@ internal sealed class HeldBlade : Component
     private const float Damage = 55, Push = 25, SwingSeconds = 0.66f;
     /// <summary>How far before the eye a swing reaches.</summary>
     private static readonly Vector3 Reach = new(0.9f, 0.7f, 1.4f);
+    [NotCloned] private FirstPersonArms arms = null!;
 
     public static SceneObject Template(GunItem item, Transform cast)
     {
@@ -33,8 +34,8 @@ internal sealed class HeldBlade : Component
         (blade.damage, blade.impulse, blade.decalMapping) = (Damage, Push, Assets.Load<DecalMapping>(ImpactMarks.Address));
         var swing = held.AddComponent<MeleeAttackSystem>();
         (swing.meleeWeapon, swing.animationTime) = (blade, SwingSeconds);
-        var shown = held.AddComponent<LooseHandsAnimator>();
-        shown.behaviours = [swing];
+        var shown = held.AddComponent<MeleeAnimatorSystem>();
+        (shown.behaviours, shown.pushParameter) = ([swing], ArmClips.Hide);
         shown.stateEvents = [Moment(swing, nameof(MeleeAttackSystem.OnAttackCallback), ArmClips.Melee)];
         return held;
     }
@@ -51,7 +52,7 @@ internal sealed class HeldBlade : Component
     protected override void Awake()
     {
         GunObject blade = ((GunItem)GetComponent<EquippableObjectIdentifier>()!.item).Spawn();
-        FirstPersonArms arms = FirstPersonArms.Make(Outfit.OfPlayer, sceneObject);
+        arms = FirstPersonArms.Make(Outfit.OfPlayer, sceneObject);
         arms.Hold(blade);
         var swing = GetComponent<MeleeAttackSystem>()!;
         arms.Cuts += cuts =>
@@ -61,5 +62,9 @@ internal sealed class HeldBlade : Component
             AudioManager.instance.PlayGunFire(blade.itemID);
         };
     }
-    protected override void OnEnable() => GetComponent<FirstPersonArms>()!.Steady();
+    protected override void OnEnable()
+    {
+        arms.Steady();
+        arms.Draw();
+    }
 }

@@ -32,8 +32,8 @@ internal sealed class HeldGrenade : Component
         Transform hand = new SceneObject("Throw Point", held.transform).transform, way = new SceneObject("Throw Way", held.transform).transform;
         (hand.localPosition, way.localRotation) = (new(0.12f, 0.05f, 0.55f), Angles.ToRotation(-12, 0, 0));
         (thrower.throwPoint, thrower.throwDirection, thrower.animationTime, thrower.force, thrower.grenade) = (hand, way, ThrowSeconds, Force, Flying(cast));
-        var shown = held.AddComponent<LooseHandsAnimator>();
-        shown.behaviours = [thrower];
+        var shown = held.AddComponent<GrenadeAnimatorSystem>();
+        (shown.behaviours, shown.pushParameter) = ([thrower], ArmClips.Hide);
         shown.stateEvents = [HeldBlade.Moment(thrower, nameof(GrenadeThrowSystem.OnAnimationTimeStartedCallback), ArmClips.Throw)];
         item.firstPersonObject = held;
         return item;
@@ -62,7 +62,11 @@ internal sealed class HeldGrenade : Component
         arms.Thrown += thrower.Throw;
         thrower.OnAnimationTimeStartedCallback += () => StartRoutine(TakeNext());
     }
-    protected override void OnEnable() => arms.Steady();
+    protected override void OnEnable()
+    {
+        arms.Steady();
+        arms.Draw();
+    }
 
     private IEnumerator TakeNext()
     {

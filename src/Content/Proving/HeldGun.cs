@@ -42,7 +42,7 @@ internal sealed class HeldGun : Component, IGunHolder
             (_, true) => held.AddComponent<WeaponPhysicsShotgunShootingSystem>(),
             _ => held.AddComponent<WeaponPhysicsShootingSystem>(),
         };
-        var shown = held.AddComponent<GunHandsAnimator>();
+        var shown = held.AddComponent<WeaponAnimatorSystem>();
         shown.behaviours = [gun.fire, gun.load];
         (shown.selectState, shown.fireState, shown.fireZoomState) =
             (new AnimatorState(ArmClips.Draw, 0, 0), new AnimatorState(ArmClips.Fire, 1, 0.02f), new AnimatorState(ArmClips.Fire, 1, 0.02f));
