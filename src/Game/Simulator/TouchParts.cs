@@ -36,6 +36,7 @@ internal static class TouchParts
         yield return Loose(Moves.Stock, "Stock");
         yield return Loose(Moves.Bipod, "Bipod");
         yield return Loose(Moves.Zoom, "Zoom ring");
+        yield return Loose(Moves.Magnifier, "Magnifier");
 
         // Snaps into one of its two places.
         GunSimulatorCollider Loose(string move, string name) => new(rig, move, name) { restsAt = () => rig.gun.mechanism.Get(move) > 0.5f ? 1 : 0 };

@@ -21,7 +21,7 @@ void main()
     vec2 across = look.zy / max(look.x, 0.01), pane = placeGrain.zy / max(object[12].xy, 0.001);
     float pixel = length(object[10].z > 0 ? fwidth(pane) / 2 : fwidth(across)) * 0.7 / object[10].x;
     vec3 mirror = reflect(v, n);
-    float edge = pow(1 - abs(dot(n, v)), 3), front = look.x < 0 ? 1.0 : 0.0;
+    float edge = pow(max(1 - abs(dot(n, v)), 0), 3), front = look.x < 0 ? 1.0 : 0.0;
     // From behind one looks through it; from the front the coating throws the surroundings back.
     vec3 coat = mix(vec3(0.5, 0.1, 0.2), vec3(0.16, 0.44, 0.84), smoothstep(-0.5, 0.7, mirror.y));
     vec3 seen = textureLod(studioPicture, mirror, 1).rgb * object[13].w;

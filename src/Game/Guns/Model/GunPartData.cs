@@ -79,6 +79,8 @@ public sealed class GunPartData
     public bool isSpecialSight => extraInteraction;
     public bool extraInteraction;
     public SightExtraInteractionType extraInteractionType;
+    /// <summary>A piece of it swings before the eye for the closer look.</summary>
+    public bool turnsForCloserLook => extraInteraction && extraInteractionType == SightExtraInteractionType.LOCAL_ROTATE;
     public float zoomSliderMaxVal = 2;
     public SceneObject? flashlightObj => model.flashlight;
     public SceneObject? laserObj => model.laser;

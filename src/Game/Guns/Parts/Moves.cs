@@ -27,6 +27,7 @@ public static class Moves
         Case = "Case",                       // an empty case on the bolt, inside the chamber at rest
         SightFold = "SightFold",             // folded down
         Zoom = "Zoom",                       // ring of a variable scope, at its strongest
+        Magnifier = "Magnifier",             // swung in behind the sight
         Bipod = "Bipod",                     // drawn standing; 1 = folded forward
         LauncherTube = "LauncherTube",       // open to load
         LauncherTrigger = "LauncherTrigger", // squeezed

@@ -58,7 +58,7 @@ public sealed partial class GunObject
             Transform own = part.model.Socket("aim")?.transform ?? line;
             float relief = ReliefOf(part, own);
             (part.aimDownSightGunPos, part.aimDownSightGunRot) = HeldAt(own, relief, 0);
-            (part.aimDownSightSpecialGunPos, _) = HeldAt(own, relief * 0.8f, 0);
+            (part.aimDownSightSpecialGunPos, _) = HeldAt(own, part.turnsForCloserLook ? ScopeRelief : relief * 0.8f, 0);
             (part.aimDownSight2GunPos, part.aimDownSight2GunRot) = canted ? HeldAt(irons!, PeepRelief, 0) : HeldAt(own, eyeRelief, AboveSight);
         }
     }

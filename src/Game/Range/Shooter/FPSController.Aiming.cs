@@ -10,7 +10,7 @@ public sealed partial class FPSController
 {
     private const float defaultZoomSensitivity = 0.75f, scopeZoomSensitivity = 0.5f;
     /// <summary>How much larger the closer look of a special sight shows things.</summary>
-    private const float CloserLook = 2;
+    private const float CloserLook = 3, MagnifierSeconds = 0.25f;
 
     /// <summary>The view from the hip, and over a gun without a sight of its own opening.</summary>
     public FieldOfViewSettings defaultFOVSettings = new(80, 0.25f, Curve.Linear()), defaultZoomSettings = new(60, 0.25f, Curve.Linear());
@@ -41,6 +41,7 @@ public sealed partial class FPSController
 
     private void Prepare(GunObject gun, GunPartData sight)
     {
+        if (sight.turnsForCloserLook) gun.mechanism.Set(Moves.Magnifier, 0);
         if (sight.customCamLens)
         {
             gun.ToggleCurrentActiveSightLensCover(sight, true);
@@ -177,8 +178,15 @@ public sealed partial class FPSController
         if (!isZooming || currentSight is not { } sight) return;
         specialZoom = !specialZoom;
         zoom3xButton.marked = specialZoom;
+        if (sight.turnsForCloserLook) TurnMagnifier(equippedGun!.mechanism, specialZoom ? 1 : 0);
         Open(Opening);
         Bring(specialZoom ? sight.aimDownSightSpecialGunPos : sight.aimDownSightGunPos, sight.aimDownSightGunRot);
+    }
+
+    private static void TurnMagnifier(GunMechanism works, float to)
+    {
+        AudioManager.instance.PlayScope();
+        Tweens.Value(works.Get(Moves.Magnifier), to, MagnifierSeconds, share => works.Set(Moves.Magnifier, share), works, "magnifier");
     }
 
     private void ShowSlider(bool shown) => zoomSlider.transform.parent!.sceneObject.SetActive(shown);
