@@ -25,8 +25,8 @@ public static class Skeleton
     public static readonly Vector3 Shoulder = new(0.182f, 1.445f, -0.018f), UpperArmWay = Vector3.Normalize(new(0.62f, -0.70f, 0.34f)),
         LowerArmWay = Vector3.Normalize(new(0.42f, -0.52f, 0.74f));
     public static readonly Vector3 Elbow = Shoulder + UpperArmWay * 0.285f, Wrist = Elbow + LowerArmWay * 0.262f;
-    public static readonly Vector3 Hip = new(0.093f, 0.94f, -0.005f), Knee = new(0.106f, 0.505f, 0.012f), Ankle = new(0.112f, 0.098f, -0.028f),
-        Ball = new(0.125f, 0.03f, 0.105f);
+    public static readonly Vector3 Hip = new(0.093f, 0.94f, -0.005f), Knee = new(0.106f, 0.505f, 0.012f),
+        Ankle = new(0.112f, 0.098f, -0.028f), Ball = new(0.125f, 0.03f, 0.105f);
     /// <summary>The way of the fingers is that of the lower arm; the thumb's side looks up and inwards, the palm to the other hand.</summary>
     public static readonly Vector3 ThumbWay = Across(new(-0.35f, 0.85f, 0.35f), LowerArmWay), PalmWay = Vector3.Normalize(Vector3.Cross(LowerArmWay, ThumbWay));
 
@@ -61,8 +61,8 @@ public static class Skeleton
     private static Vector3[] Put()
     {
         var places = new Vector3[Count];
-        (places[0], places[1], places[2], places[3], places[4]) = (new(0, 0.985f, 0), new(0, 1.09f, -0.005f), new(0, 1.25f, -0.012f), new(0, 1.505f, -0.025f),
-            new(0, 1.592f, -0.008f));
+        (places[0], places[1], places[2], places[3], places[4]) =
+            (new(0, 0.985f, 0), new(0, 1.09f, -0.005f), new(0, 1.25f, -0.012f), new(0, 1.505f, -0.025f), new(0, 1.592f, -0.008f));
         Vector3[] right =
         [
             new(0.035f, 1.455f, 0), Shoulder, Elbow, Vector3.Lerp(Elbow, Wrist, 0.5f), Wrist, OnHand(0.028f, 0.026f, 0.012f), OnHand(0.062f, 0.052f, 0.022f),

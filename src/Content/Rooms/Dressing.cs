@@ -109,8 +109,8 @@ internal static class Dressing
     }, yaw: degrees));
 
     /// <summary>Old bullet holes on a wall that faces the player, thick in the middle and thinner around it.</summary>
-    public static void Holes(SceneObject room, SpritePicture picture, string color, float size, float x, float y, float z, float width, float height,
-        int count, int seed = 1)
+    public static void Holes(SceneObject room, SpritePicture picture, string color, float size,
+        float x, float y, float z, float width, float height, int count, int seed = 1)
     {
         for (var i = 0; i < count; i++)
         {

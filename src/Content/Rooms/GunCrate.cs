@@ -97,8 +97,8 @@ public static class GunCrate
         foreach (int side in new[] { -1, 1 })
         {
             part.Slab(outfit.Shell, Shape.Rect(-Half, 6, Half * 2, Seam - 10, 8), side > 0 ? Deep - 16 : -Deep, side > 0 ? Deep : 16 - Deep, 3);
-            part.Slab(outfit.Shell, Shape.Rect(-Deep + 4, 8, Deep * 2 - 8, Seam - 12, 8), side > 0 ? Half - 16 : -Half, side > 0 ? Half : 16 - Half, 3,
-                Face.Front);
+            part.Slab(outfit.Shell, Shape.Rect(-Deep + 4, 8, Deep * 2 - 8, Seam - 12, 8),
+                side > 0 ? Half - 16 : -Half, side > 0 ? Half : 16 - Half, 3, Face.Front);
             foreach (float x in new[] { -250f, -70, 70, 250 })
                 part.Slab(outfit.Strap, Shape.Rect(x - 19, 4, 38, Seam - 10, 4), side > 0 ? Deep - 4 : -Deep - 8, side > 0 ? Deep + 8 : 4 - Deep, 3);
         }

@@ -27,8 +27,8 @@ public static class RackRoom
         Lamps.Sun(room, Lamps.Warm, 1.4f, new(0, 3, -2), new(0.5f, 0, 0), 5);
         for (var i = 0; i < racks.Count; i++)
         {
-            var lamp = Lamps.Spot(room, "Rack Light", continental ? Lamps.Shelf : "#FFEBD6", 17, new(i * Spacing, 2.6f, -1.15f),
-                new(i * Spacing, 0.95f, 0), 120, 5);
+            var lamp = Lamps.Spot(room, "Rack Light", continental ? Lamps.Shelf : "#FFEBD6",
+                17, new(i * Spacing, 2.6f, -1.15f), new(i * Spacing, 0.95f, 0), 120, 5);
             lamp.radius = 0.15f;
         }
 

@@ -20,8 +20,8 @@ internal static class TargetStuff
 
     /// <summary>A flat thing with a picture on its front.</summary>
     /// <param name="smoothness">0 is paper, 0.5 is painted steel.</param>
-    public static MeshRenderer Cut(SceneObject parent, string name, Print print, Shape form, float thickness, Substance edge, float smoothness = 0.25f,
-        float metal = 0)
+    public static MeshRenderer Cut(SceneObject parent, string name, Print print, Shape form,
+        float thickness, Substance edge, float smoothness = 0.25f, float metal = 0)
     {
         var data = new MeshData();
         data.Add(AsSeen(Solids.Plate(form, -thickness, 0, 0)), edge);

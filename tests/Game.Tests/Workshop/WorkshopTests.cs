@@ -24,8 +24,8 @@ public sealed class WorkshopTests : MenuGame
         LightingManager lamps = LightingManager.instance;
         string lit = Letters([lamps.mainMenuLight, lamps.gunSelectionLight, lamps.gunBuildingLight, lamps.gunRackLight],
             static rig => rig.IsAlive() && rig.activeInHierarchy);
-        string pages = Letters([MainMenuManager.instance.mainMenuCanvas, Workshop.selectionCanvas, Workshop.buildCanvas, GunRackManager.instance.gunRackCanvas],
-            static page => page.enabled);
+        string pages = Letters([MainMenuManager.instance.mainMenuCanvas, Workshop.selectionCanvas,
+            Workshop.buildCanvas, GunRackManager.instance.gunRackCanvas], static page => page.enabled);
         string eyes = Letters([MenuStage.current?.mainMenuCamera, Workshop.selectionScreenCam, Workshop.activeGunCam, GunRackManager.instance.gunRackCamera],
             static eye => eye is { isActiveAndEnabled: true });
         string balances = UIManager.instance.cashGoldCanvas.enabled ? "money" : "-";
