@@ -9,16 +9,15 @@ namespace Tolerance.Showroom;
 public static class PeopleRange
 {
     public const string Scene = "People Range";
+    private static readonly GunID[] Guns = [GunID.M4, GunID.AK, GunID.SCAR, GunID.MP5, GunID.GLOCK, GunID.SVD];
 
     public static void Register()
     {
-        Scenes.Register(Scene + " Outfits", () => Build(new(0, 1.45f, 0.6f), new(0, 1.08f, 5), 38, [.. Enumerable.Range(0, 6).Select(i =>
-            (Outfit.All[i], new[] { GunID.M4, GunID.AK, GunID.SCAR, GunID.MP5, GunID.GLOCK, GunID.SVD }[i],
-                new Vector3((i - 2.5f) * 0.88f, 0, 5.2f + MathF.Abs(i - 2.5f) * 0.12f), 192f - i * 5, false))]));
+        Scenes.Register(Scene + " Outfits", () => Build(new(0, 1.45f, 0.6f), new(0, 1.08f, 5), 38, [.. Guns.Select((gun, i) =>
+            (Outfit.All[i], gun, new Vector3((i - 2.5f) * 0.88f, 0, 5.2f + MathF.Abs(i - 2.5f) * 0.12f), 192f - i * 5, false))]));
         Scenes.Register(Scene + " Duel", BuildDuel);
-        Scenes.Register(Scene + " Six", () => Build(new(0, 1.62f, 0.4f), new(0.1f, 1.25f, 6), 60, [.. Enumerable.Range(0, 6).Select(i =>
-            (Outfit.All[i], new[] { GunID.M4, GunID.AK, GunID.SCAR, GunID.MP5, GunID.GLOCK, GunID.SVD }[i],
-                new Vector3((i % 3 - 1) * 1.5f, 0, 4.5f + i * 1.5f), 165f + i * 7, i % 2 == 0))]));
+        Scenes.Register(Scene + " Six", () => Build(new(0, 1.62f, 0.4f), new(0.1f, 1.25f, 6), 60, [.. Guns.Select((gun, i) =>
+            (Outfit.All[i], gun, new Vector3((i % 3 - 1) * 1.5f, 0, 4.5f + i * 1.5f), 165f + i * 7, i % 2 == 0))]));
     }
 
     /// <summary>An opponent who patrols the hall and fires at the camera.</summary>

@@ -74,18 +74,19 @@ public class RecoilAndShakeTests
         (CameraShaker shaker, HeadlessGame game) = Begin();
         using (game)
         {
-            CameraShaker.Shake(new KickShake(new(new(new(0.1f), Vector3.Zero), 0.05f, Curve.EaseInOut(), 0.2f, Curve.EaseInOut(), null),
-                new Vector3(3, 4, 0), false));
+            Kick();
             game.Advance(0.05f);
             Assert.InRange(shaker.transform.localPosition.Z, 0.05f, 0.11f);
             game.Advance(0.5f);
             Assert.Equal(Vector3.Zero, shaker.transform.localPosition);
-            CameraShaker.Shake(new KickShake(new(new(new(0.1f), Vector3.Zero), 0.05f, Curve.EaseInOut(), 0.2f, Curve.EaseInOut(), null),
-                new Vector3(3, 4, 0), false));
+            Kick();
             game.Advance(0.05f);
             shaker.enabled = false; // in the middle of it
             Assert.Equal(Vector3.Zero, shaker.transform.localPosition);
         }
+
+        static void Kick() => CameraShaker.Shake(new KickShake(
+            new(new(new(0.1f), Vector3.Zero), 0.05f, Curve.EaseInOut(), 0.2f, Curve.EaseInOut(), null), new Vector3(3, 4, 0), false));
     }
 
     [Fact]

@@ -28,8 +28,12 @@ internal sealed class LaterFinish(CamoID id)
     {
         FinishMaps painted = await Crew.Run(() => FinishMaps.Paint(GameTables.Shipped.Camo(id), variant));
         // One a frame: each goes to the card anew.
-        foreach ((PixelTexture? into, PixelTexture? from) in ((PixelTexture?, PixelTexture?)[])[(maps.BaseMap, painted.BaseMap),
-            (maps.MetallicMap, painted.MetallicMap), (maps.NormalMap, painted.NormalMap), (maps.EmissionMap, painted.EmissionMap)])
+        (PixelTexture? Into, PixelTexture? From)[] pictures =
+        [
+            (maps.BaseMap, painted.BaseMap), (maps.MetallicMap, painted.MetallicMap), (maps.NormalMap, painted.NormalMap),
+            (maps.EmissionMap, painted.EmissionMap),
+        ];
+        foreach ((PixelTexture? into, PixelTexture? from) in pictures)
         {
             if (into is null || from is null) continue;
             into.Take(from);

@@ -100,8 +100,7 @@ internal static class RangeRecords
         {
             Eye = OutdoorContent.Open, Echo = Surroundings.OpenRange, Scoring = TargetColorType.WATERMELON, WavePause = 1.5f,
             Cast = [new(MelonTarget.Address, TargetColorType.WATERMELON, Ways.Pieces())],
-            Waves = [new(Spots("Target ", 12), (TargetColorType.WATERMELON, 4)), new(Spots("Target ", 12), (TargetColorType.WATERMELON, 6)),
-                new(Spots("Target ", 12), (TargetColorType.WATERMELON, 8))],
+            Waves = [.. new[] { 4, 6, 8 }.Select(melons => new WaveRecord(Spots("Target ", 12), (TargetColorType.WATERMELON, melons)))],
         }.WithEvent(),
         new RangeRecord(Place.Shrink, TestLab.Address, ShootingRangeType.EVENT_4)
         {
@@ -112,9 +111,8 @@ internal static class RangeRecords
         new RangeRecord(Place.Pid, ShootHouse.Address, ShootingRangeType.EVENT_5)
         {
             Eye = Indoors(1), Echo = Surroundings.Room, Trail = Spots("Trail ", 3), Start = 1, Scoring = TargetColorType.POSITIVEID,
-            Cast = [.. TargetKit.FigureNames.Select(figure =>
-                new TargetRecord(TargetKit.Figure + figure, figure.StartsWith("Criminal", StringComparison.Ordinal) ? TargetColorType.POSITIVEID
-                : TargetColorType.NEGATIVEID, Ways.Still()))],
+            Cast = [.. TargetKit.FigureNames.Select(static figure => new TargetRecord(TargetKit.Figure + figure,
+                figure.StartsWith("Criminal", StringComparison.Ordinal) ? TargetColorType.POSITIVEID : TargetColorType.NEGATIVEID, Ways.Still()))],
             Waves =
             [
                 new(Windows, (TargetColorType.POSITIVEID, 3), (TargetColorType.NEGATIVEID, 1)),

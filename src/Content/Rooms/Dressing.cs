@@ -32,9 +32,11 @@ internal static class Dressing
         part.Slab(Felt, Shape.Rect(-40, -60, 80, 120, 3) - Shape.Rect(-36, -56, 72, 112), 0, 34, 1, Face.Top);
         part.Slab(Felt, Shape.Rect(-36, -56, 72, 112), 0, 18, 0, Face.Top);
         for (var i = 0; i < 35; i++)
-            if (i % 11 != 7)
-                part.At(-30 + i % 5 * 15, 18, -48 + i / 5 * 16, () =>
-                part.Lathe(i % 5 < 3 ? Brass : Copper, i % 5 < 3 ? "0,0 0,5.4 18,5.4 20,4.6 20,0" : "0,0 0,5.2 14,5:3 24,1.6:2 25,0", 10), turn: 90);
+        {
+            if (i % 11 == 7) continue;
+            var (metal, profile) = i % 5 < 3 ? (Brass, "0,0 0,5.4 18,5.4 20,4.6 20,0") : (Copper, "0,0 0,5.2 14,5:3 24,1.6:2 25,0");
+            part.At(-30 + i % 5 * 15, 18, -48 + i / 5 * 16, () => part.Lathe(metal, profile, 10), turn: 90);
+        }
     }, yaw: degrees));
 
     public static void Muffs(SceneObject room, float x, float y, float z, float degrees) =>

@@ -2,6 +2,7 @@ using System.Numerics;
 using Tolerance.Content.Guns;
 using Tolerance.Engine;
 using Tolerance.Engine.Geometry;
+using Tolerance.Engine.UI;
 using Tolerance.Game;
 using Face = Tolerance.Engine.Geometry.Face;
 
@@ -27,10 +28,14 @@ public static class ShopGoods
             {
                 int size = pile;
                 Assets.RegisterTemplate(Address(kind, size), () => Build(kind, size));
-                Assets.Register(ShopPictures.AddressOf(kind, size),
-                    () => PictureBooth.Of(new(Address(kind, size).Replace('/', ' '), Assets.Load<SceneObject>(Address(kind, size)), [], (384, 288),
-                    new(22, 32)) { Meanwhile = IconOf(kind) }));
+                Assets.Register(ShopPictures.AddressOf(kind, size), () => Photograph(kind, size));
             }
+    }
+
+    private static Sprite Photograph(PAYOUT kind, int size)
+    {
+        string address = Address(kind, size);
+        return PictureBooth.Of(new(address.Replace('/', ' '), Assets.Load<SceneObject>(address), [], (384, 288), new(22, 32)) { Meanwhile = IconOf(kind) });
     }
 
     private static string IconOf(PAYOUT kind) =>

@@ -40,9 +40,11 @@ internal sealed class BreakableForm
         recipe.Draw(part);
         MeshData[] parts = [.. part.Pieces.Where(static piece => piece.Mesh.Triangles > 0).Select(InPlace)];
         float largest = parts.Max(static mesh => Room(Box(mesh)));
-        pieces = [.. parts.SelectMany((mesh, i) => Break(mesh, i, MathF.Sqrt(Room(Box(mesh)) / largest))).Select(fragment =>
-            (Finish([fragment.Mesh], fragment.Center), Vector3.Transform(fragment.Center, Mesh.GunToScene) * 0.001f,
-                Math.Clamp(fragment.Volume * 1e-6f * recipe.Density, 0.02f, 8)))];
+        IEnumerable<Fragment> fragments = parts.SelectMany((mesh, i) => Break(mesh, i, MathF.Sqrt(Room(Box(mesh)) / largest)));
+        pieces = [.. fragments.Select(fragment => (
+            Finish([fragment.Mesh], fragment.Center),
+            Vector3.Transform(fragment.Center, Mesh.GunToScene) * 0.001f,
+            Math.Clamp(fragment.Volume * 1e-6f * recipe.Density, 0.02f, 8)))];
         if (recipe.Skins == 1)
             foreach (MeshData mesh in parts) mesh.Indices.RemoveAll(index => mesh.Materials[index] != mesh.Materials[0]);
         whole = Finish(parts, Vector3.Zero);

@@ -36,8 +36,7 @@ public sealed class Shape
     {
         if (sides == 0) sides = Outline.ArcSteps(radius, MathF.Tau) / 4 * 4 + 4;
         if (Detail.Coarse) sides = Math.Min(sides, radius < 4 ? 6 : radius < 30 ? 12 : 24);
-        return Of(Enumerable.Range(0, sides).Select(i =>
-            new Vector2(x, y) + radius * Outline.Direction(MathF.Tau * i / sides)));
+        return Of(Enumerable.Range(0, sides).Select(i => new Vector2(x, y) + radius * Outline.Direction(MathF.Tau * i / sides)));
     }
 
     public static Shape operator +(Shape a, Shape b) => new(Clipper.Union(a.Paths, b.Paths, FillRule.NonZero));
@@ -45,13 +44,15 @@ public sealed class Shape
     public static Shape operator &(Shape a, Shape b) => new(Clipper.Intersect(a.Paths, b.Paths, FillRule.NonZero));
 
     /// <summary>Grows the region outwards, or shrinks it when <paramref name="distance"/> is negative.</summary>
-    public Shape Grow(float distance) => new(Clipper.InflatePaths(Paths, distance * Scale,
-        JoinType.Miter, EndType.Polygon, 3));
+    public Shape Grow(float distance) => new(Clipper.InflatePaths(Paths, distance * Scale, JoinType.Miter, EndType.Polygon, 3));
 
     /// <summary>Rounds every outward corner.</summary>
-    public Shape Soften(float radius) => radius <= 0 || Detail.Coarse ? this : new(Clipper.SimplifyPaths(Clipper.InflatePaths(
-        Clipper.InflatePaths(Paths, -radius * Scale, JoinType.Miter, EndType.Polygon, 3),
-        radius * Scale, JoinType.Round, EndType.Polygon, 3, radius * 0.08f * Scale), 0.03 * Scale));
+    public Shape Soften(float radius)
+    {
+        if (radius <= 0 || Detail.Coarse) return this;
+        var round = Clipper.InflatePaths(Grow(-radius).Paths, radius * Scale, JoinType.Round, EndType.Polygon, 3, radius * 0.08f * Scale);
+        return new(Clipper.SimplifyPaths(round, 0.03 * Scale));
+    }
 
     internal bool IsEmpty => Paths.Count == 0;
 
@@ -158,8 +159,7 @@ public static class Outline
             float start = MathF.Atan2(from.Y - centre.Y, from.X - centre.X);
             var turn = MathF.Sign((to.X - from.X) * (centre.Y - from.Y) - (to.Y - from.Y) * (centre.X - from.X));
             for (var k = 0; k <= steps; k++)
-                points.Add(new(centre + radius * Direction(start + turn * sweep * k / steps),
-                    size < 2 && k > 0 && k < steps));
+                points.Add(new(centre + radius * Direction(start + turn * sweep * k / steps), size < 2 && k > 0 && k < steps));
         }
         return points;
 

@@ -192,8 +192,8 @@ public static class Solids
         // From afar a narrow slot is a dark patch, and nobody sees the inner side.
         static Surface CoarseSheet(Shape sheet, Paths64 cuts, float thickness)
         {
-            var wide = new Shape(Clipper.InflatePaths(Clipper.InflatePaths(cuts, -4.6 * Shape.Scale, JoinType.Miter, EndType.Polygon),
-                4.6 * Shape.Scale, JoinType.Miter, EndType.Polygon));
+            var closed = Clipper.InflatePaths(cuts, -4.6 * Shape.Scale, JoinType.Miter, EndType.Polygon);
+            var wide = new Shape(Clipper.InflatePaths(closed, 4.6 * Shape.Scale, JoinType.Miter, EndType.Polygon));
             var narrow = new Shape(cuts) - wide.Grow(0.2f);
             var skin = new Surface();
             Flat(sheet - wide - narrow, 0, 1);

@@ -147,8 +147,11 @@ public sealed class CharacterController : Collider
             for (int c = 0; c < sceneObject.Components.Count && bump.Other.IsAlive(); c++)
             {
                 if (sceneObject.Components[c] is not IControllerColliderHit listener || !sceneObject.Components[c].enabled) continue;
-                try { listener.OnControllerColliderHit(new(this, bump.Other, bump.Point + middle, bump.Normal,
-                    MathF.Max(-Vector3.Dot(pace, bump.Normal), 0))); }
+                try
+                {
+                    float into = MathF.Max(-Vector3.Dot(pace, bump.Normal), 0);
+                    listener.OnControllerColliderHit(new(this, bump.Other, bump.Point + middle, bump.Normal, into));
+                }
                 catch (Exception e) { Log.Failure(sceneObject.Components[c], nameof(IControllerColliderHit.OnControllerColliderHit), e); }
             }
         }

@@ -19,9 +19,12 @@ public sealed partial class WorkshopManager : Singleton<WorkshopManager>
     public Task Initialize()
     {
         UIManager shell = UIManager.instance;
-        foreach (Canvas canvas in (Canvas[])[gunTutorialCanvas, selectionCanvas, gunTrackCanvas, gunLevelUpAnimation.canvas, buildCanvas,
-            basicBuildGunPartsCanvas, unlockInfoPopUpCanvas, camoReticlePlayerCashGoldCanvas])
-            shell.IndividualCanvasAspectHandling(canvas);
+        Canvas[] canvases =
+        [
+            gunTutorialCanvas, selectionCanvas, gunTrackCanvas, gunLevelUpAnimation.canvas, buildCanvas, basicBuildGunPartsCanvas,
+            unlockInfoPopUpCanvas, camoReticlePlayerCashGoldCanvas,
+        ];
+        foreach (Canvas canvas in canvases) shell.IndividualCanvasAspectHandling(canvas);
         shell.notchedUI.AddRange([selectionSafeArea, buildSafeArea, basicBuildGunPartsSafeArea]);
         shell.AddCamera(new() { cam = selectionScreenCam, defaultFOV = 28, slimFOV = 28, wideFOV = 30 });
         shell.AddCamera(new() { cam = activeGunCam, defaultFOV = 30, slimFOV = 30, wideFOV = 35 });

@@ -22,11 +22,12 @@ internal sealed class SharedPlanes
                 pieces.Add(($"{fitted.Category} {fitted.Part.Name} {piece.Name}".Trim(), fitted.Category + piece.Cover));
                 Matrix4x4 place = fitted.PlaceOf(piece, moved);
                 List<Vector3> points = piece.Mesh.Positions.ConvertAll(p => Vector3.Transform(p, place));
-                for (int i = 0; i < piece.Mesh.Indices.Count; i += 3)
+                List<int> corners = piece.Mesh.Indices;
+                for (int i = 0; i < corners.Count; i += 3)
                 {
-                    Vector3 a = points[piece.Mesh.Indices[i]], b = points[piece.Mesh.Indices[i + 1]], c = points[piece.Mesh.Indices[i + 2]];
+                    Vector3 a = points[corners[i]], b = points[corners[i + 1]], c = points[corners[i + 2]];
                     Vector3 across = Vector3.Cross(b - a, c - a);
-                    if (across.Length() > 0.02f) faces.Add(new(a, b, c, Vector3.Normalize(across), pieces.Count - 1, piece.Mesh.Materials[piece.Mesh.Indices[i]]));
+                    if (across.Length() > 0.02f) faces.Add(new(a, b, c, Vector3.Normalize(across), pieces.Count - 1, piece.Mesh.Materials[corners[i]]));
                 }
             }
     }
@@ -52,11 +53,14 @@ internal sealed class SharedPlanes
                     if (!found.TryGetValue(pair, out List<(float, Vector3)>? places)) found[pair] = places = [];
                     places.Add((area, middle));
                 }
-        foreach (((int one, int other, Vector3 normal), List<(float Area, Vector3 At)> places) in found.OrderByDescending(static pair => pair.Value.Sum(p => p.Area)))
+        foreach (var (key, places) in found.OrderByDescending(static pair => pair.Value.Sum(static place => place.Area)))
         {
-            if (places.Sum(static place => place.Area) < Least) continue;
-            Vector3 seen = places.OrderByDescending(static place => place.Area).Take(Looks).Select(static place => place.At).FirstOrDefault(at => IsSeen(at, normal));
-            if (seen != default) yield return $"{pieces[one].Name} and {pieces[other].Name} share {places.Sum(static p => p.Area):0.0} mm² at {seen:0.0}, facing {normal:0.0}";
+            (int one, int other, Vector3 normal) = key;
+            float area = places.Sum(static place => place.Area);
+            if (area < Least) continue;
+            IEnumerable<Vector3> largest = places.OrderByDescending(static place => place.Area).Take(Looks).Select(static place => place.At);
+            Vector3 seen = largest.FirstOrDefault(at => IsSeen(at, normal));
+            if (seen != default) yield return $"{pieces[one].Name} and {pieces[other].Name} share {area:0.0} mm² at {seen:0.0}, facing {normal:0.0}";
         }
     }
 
@@ -102,8 +106,9 @@ internal sealed class SharedPlanes
             for (float y = -1; y <= 1; y += 0.5f)
                 for (float z = -1; z <= 1; z += 0.5f)
                 {
+                    if (MathF.Max(MathF.Abs(x), MathF.Max(MathF.Abs(y), MathF.Abs(z))) < 1) continue;
                     Vector3 from = new(x + 0.013f, y + 0.007f, z + 0.003f);
-                    if (MathF.Max(MathF.Abs(x), MathF.Max(MathF.Abs(y), MathF.Abs(z))) == 1 && Vector3.Dot(from, normal) > 0.4f && IsFree(at, from)) return true;
+                    if (Vector3.Dot(from, normal) > 0.4f && IsFree(at, from)) return true;
                 }
         return false;
     }
@@ -117,8 +122,9 @@ internal sealed class SharedPlanes
             float away = Vector3.Dot(face.A - at, face.Normal) / towards;
             if (away < 0) continue;
             Vector3 hit = at + way * away;
-            if (Vector3.Dot(Vector3.Cross(face.B - face.A, hit - face.A), face.Normal) >= 0 && Vector3.Dot(Vector3.Cross(face.C - face.B, hit - face.B), face.Normal) >= 0
-                && Vector3.Dot(Vector3.Cross(face.A - face.C, hit - face.C), face.Normal) >= 0) return false;
+            if (IsInside(face.A, face.B) && IsInside(face.B, face.C) && IsInside(face.C, face.A)) return false;
+
+            bool IsInside(Vector3 from, Vector3 to) => Vector3.Dot(Vector3.Cross(to - from, hit - from), face.Normal) >= 0;
         }
         return true;
     }

@@ -25,8 +25,10 @@ public class ProvingGroundTests
                 else if (WalkableArea.FindPath(start, spot.position, path) != PathStatus.Complete)
                     problems.Add($"No way leads to {spot.parent!.name}/{spot.name} at {spot.position}");
         foreach ((string storey, float height) in new[] { ("upstairs", 3.06f), ("onto the roof", 5.88f) })
-            if (WalkableArea.FindPath(start, place.Find("Tall House")!.TransformPoint(new(4, height, 3)), path,
-                within: 0.5f) != PathStatus.Complete) problems.Add($"No way leads {storey} in the tall house");
+        {
+            Vector3 floor = place.Find("Tall House")!.TransformPoint(new(4, height, 3));
+            if (WalkableArea.FindPath(start, floor, path, within: 0.5f) != PathStatus.Complete) problems.Add($"No way leads {storey} in the tall house");
+        }
         Assert.True(problems.Count == 0, string.Join("\n", problems));
     }
 }

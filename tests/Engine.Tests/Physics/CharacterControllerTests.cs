@@ -119,8 +119,8 @@ public class CharacterControllerTests
                 default:
                     var collider = thing.AddComponent<MeshCollider>();
                     collider.convex = wrapped && i % 5 == 3;
-                    collider.mesh = new([Point() * 0.3f, Point() * 0.3f + Vector3.UnitX * 2, Point() * 0.3f + Vector3.UnitY * 2,
-                        Point() * 0.3f - Vector3.UnitZ * 2], [0, 1, 2, 0, 2, 3, 0, 3, 1, 1, 3, 2]);
+                    Vector3[] corners = [Point() * 0.3f, Point() * 0.3f + Vector3.UnitX * 2, Point() * 0.3f + Vector3.UnitY * 2, Point() * 0.3f - Vector3.UnitZ * 2];
+                    collider.mesh = new(corners, [0, 1, 2, 0, 2, 3, 0, 3, 1, 1, 3, 2]);
                     break;
             }
         }

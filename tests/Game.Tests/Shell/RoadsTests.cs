@@ -28,9 +28,12 @@ public sealed class RoadsTests : MenuGame
         Travel(roads.Return());
         Travel(roads.Visit(Area.GunRacks));
         Travel(roads.Go(Area.Menu));
-        Assert.Equal(["+GunSelection", "-GunSelection", "end GunSelection", "+GunBuilding", "-GunBuilding", "+GunRacks", "-GunRacks",
-            "end GunRacks", "+GunBuilding",
-            "-GunBuilding", "+GunRacks", "-GunRacks", "end GunBuilding", "end GunRacks"], told);
+        Assert.Equal(
+        [
+            "+GunSelection", "-GunSelection", "end GunSelection",
+            "+GunBuilding", "-GunBuilding", "+GunRacks", "-GunRacks", "end GunRacks",
+            "+GunBuilding", "-GunBuilding", "+GunRacks", "-GunRacks", "end GunBuilding", "end GunRacks",
+        ], told);
         Assert.True(MainMenuManager.instance.mainMenuCanvas.enabled);
         Assert.Equal("Game", Scenes.Current);
     }

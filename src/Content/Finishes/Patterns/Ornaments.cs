@@ -98,8 +98,8 @@ internal static class Ornaments
             float edge = r - size * (0.62f + 0.38f * MathF.Sqrt(petal));
             float shown = spot.Inside(edge);
             if (shown <= 0) continue;
-            paint.Cover(Vector3.Lerp(colors[1] * 0.6f, Vector3.Lerp(colors[1], colors[2], layer * 0.25f),
-                Smooth(0, 0.55f, petal) * Smooth(0.1f, 0.6f, r / size) + 0.15f), shown);
+            float light = Smooth(0, 0.55f, petal) * Smooth(0.1f, 0.6f, r / size) + 0.15f;
+            paint.Cover(Vector3.Lerp(colors[1] * 0.6f, Vector3.Lerp(colors[1], colors[2], layer * 0.25f), light), shown);
             paint.Cover(colors[2], spot.Inside(Disc(flower.From, size * 0.24f)));
             paint.Cover(colors[1] * 0.45f, 0.8f * spot.Inside(MathF.Abs(r - size * 0.24f) - 0.35f));
             paint.Height = float.Lerp(paint.Height, 0.4f + 0.6f * petal * Smooth(0, 1, r / size), shown);
@@ -149,9 +149,10 @@ internal static class Ornaments
         else
         {
             var half = new Vector2(MathF.Abs(at.X), at.Y);
-            shape = MathF.Min(Path(half, 1.15f, new(0, -11), new(1.8f, -5), new(8, 1), new(10, 8), new(7.5f, 14)),
-                MathF.Min(Stroke(half, new(4.6f, -2.2f), new(4, 6), 1, 0.4f),
-                    MathF.Min(Stroke(half, new(8.8f, 3), new(14.5f, 7.5f), 1, 0.4f), Stroke(half, new(2, -5), new(8.5f, -5.5f), 1, 0.4f))));
+            float outline = Path(half, 1.15f, new(0, -11), new(1.8f, -5), new(8, 1), new(10, 8), new(7.5f, 14));
+            float inner = Stroke(half, new(4.6f, -2.2f), new(4, 6), 1, 0.4f);
+            float upper = Stroke(half, new(8.8f, 3), new(14.5f, 7.5f), 1, 0.4f), lower = Stroke(half, new(2, -5), new(8.5f, -5.5f), 1, 0.4f);
+            shape = MathF.Min(MathF.Min(outline, inner), MathF.Min(upper, lower));
         }
         Spot.Thing star = spot.Nearest(15, 7, 0.9f);
         if (star.Chance < 0.4f && shape > 4) shape = MathF.Min(shape, MathF.Sqrt(MathF.Abs(star.From.X * star.From.Y)) + star.Distance * 0.3f - 0.75f);

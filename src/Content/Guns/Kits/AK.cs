@@ -100,7 +100,7 @@ internal static class AK
 
     private static void Barrel(Part p, float length, float radius)
     {
-        p.Lathe(Blued, $"0,0 0,12 60,12 62,{radius}:1 {length - 15},{radius}:0.6 {length - 14},7 {length},7:0.6 {length},4:0.4 {length - 30},4");
+        p.Lathe(Blued, $"0,0 0,12 60,12 62,{radius}:1 {length - 15},{radius}:0.6 {Fittings.Thread(length, 7, 4)}");
         // The gas tube runs bare for a hand's breadth of its length, into the block that taps the barrel.
         p.At(0, Piston, 0, () => p.Lathe(Blued, "50,0 50,9 203,9:0.6 203,10.4:1 226,10.4:1 232,7:1 232,0"));
         p.Plate(Blued, Poly($"206,0 206,{Piston} 228,{Piston} 236,4:2 236,0"), 12, 1.6f);
@@ -108,7 +108,8 @@ internal static class AK
         // Two rings and a waisted tower carry the front sight; a short barrel has it right before the gas block.
         var tower = MathF.Max(length - 48, 214);
         if (tower > 240) foreach (var x in new[] { tower - 10, tower + 18 }) p.Slab(Blued, Circle(0, 0, radius + 2.8f), x, x + 12, 1.2f, Face.Front);
-        p.Plate(Blued, Poly($"{tower - 9},2 {tower + 29},2 {tower + 27},9:4 {tower + 20},{SightFoot - 0.4f}:1.5 {tower + 4},{SightFoot - 0.4f}:1.5 {tower - 3},11:6") - Circle(tower + 11.5f, 19, 4.4f), 14, 2);
+        var sides = Poly($"{tower - 9},2 {tower + 29},2 {tower + 27},9:4 {tower + 20},{SightFoot - 0.4f}:1.5 {tower + 4},{SightFoot - 0.4f}:1.5 {tower - 3},11:6");
+        p.Plate(Blued, sides - Circle(tower + 11.5f, 19, 4.4f), 14, 2);
         if (radius > 10)
         {
             if (!Detail.IsCoarse)
@@ -173,9 +174,8 @@ internal static class AK
     {
         const float Length = 262;
         var locks = Slot(28, 0, 30, 7).Repeat(6, 40);
-        var above = Slot(28, 14, 30, 6).Repeat(5, 40);
-        p.At(61, 0, 0, () => p.Wrap(Sand, GuardSection, Length - 61, 2.6f, 0.8f, (0, locks.Move(-20, 0) + above),
-            (180, locks.Move(-20, 0) + above), (270, locks)));
+        var both = locks.Move(-20, 0) + Slot(28, 14, 30, 6).Repeat(5, 40);
+        p.At(61, 0, 0, () => p.Wrap(Sand, GuardSection, Length - 61, 2.6f, 0.8f, (0, both), (180, both), (270, locks)));
         p.Wrap(Sand, GuardSection & Rect(-30, -30, 60, 42), 62, 2.6f, 0.8f, (0, Slot(32, 0, 30, 7)), (180, Slot(32, 0, 30, 7)));
         p.TopRail(Sand, 62, 31.8f, 20);
         foreach (var x in new[] { 70f, 84f }) { p.Screw(Hardware, x, -8, 19, 2.4f); p.Screw(Hardware, x, -8, -19, 2.4f); }

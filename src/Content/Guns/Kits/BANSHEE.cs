@@ -75,7 +75,7 @@ internal static class BANSHEE
 
     private static void Barrel(Part p, float length)
     {
-        p.Lathe(Parkerised, $"0,0 0,12 14,12 14,9.4:1 {length - 15},9.4:0.6 {length - 14},7 {length},7:0.6 {length},4.6:0.4 {length - 30},4.6");
+        p.Lathe(Parkerised, $"0,0 0,12 14,12 14,9.4:1 {length - 15},9.4:0.6 {Fittings.Thread(length, 7, 4.6f)}");
         p.Socket("MUZZLE", length - 14, 0); p.Socket("fire", length, 0);
     }
 

@@ -58,7 +58,7 @@ internal static class G3
 
     private static void Barrel(Part p, float length, float radius)
     {
-        p.Lathe(Enamel, $"0,0 0,12 60,12:1 64,{radius} {length - 15},{radius}:0.6 {length - 14},7 {length},7:0.6 {length},3.8:0.4 {length - 30},3.8");
+        p.Lathe(Enamel, $"0,0 0,12 60,12:1 64,{radius} {length - 15},{radius}:0.6 {Fittings.Thread(length, 7, 3.8f)}");
         p.CockingTube(Enamel, 258, Tube, 10.4f, 92);
         p.Plate(Enamel, Poly("250,-11:3 268,-11:3 270,14 268,34:2 253,34:2 250,14"), 19, 2);
         p.Slab(Enamel, Circle(0, 0, radius + 3), 246, 272, 1, Face.Front);

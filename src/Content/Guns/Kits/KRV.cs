@@ -90,7 +90,7 @@ internal static class KRV
 
     private static void Barrel(Part p, float length)
     {
-        p.Lathe(Parkerised, $"-4,0 -4,15:1 8,15:2 8,9.4 {length - 15},9.4:0.6 {length - 14},7 {length},7:0.6 {length},5.8:0.4 {length - 30},5.8");
+        p.Lathe(Parkerised, $"-4,0 -4,15:1 8,15:2 8,9.4 {length - 15},9.4:0.6 {Fittings.Thread(length, 7, 5.8f)}");
         p.Socket("MUZZLE", length - 14, 0); p.Socket("fire", length, 0);
     }
 

@@ -75,7 +75,7 @@ internal static class M2010
 
     private static void Barrel(Part p, float length, float radius)
     {
-        p.Lathe(Parkerised, $"0,0 0,17:1 40,17:1 70,{radius + 2} 110,{radius} {length - 15},{radius}:0.8 {length - 14},7.6 {length},7.6:0.6 {length},4:0.4 {length - 30},4");
+        p.Lathe(Parkerised, $"0,0 0,17:1 40,17:1 70,{radius + 2} 110,{radius} {length - 15},{radius}:0.8 {Fittings.Thread(length, 7.6f, 4)}");
         p.Socket("MUZZLE", length - 14, 0); p.Socket("fire", length, 0);
     }
 

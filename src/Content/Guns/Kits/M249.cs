@@ -36,9 +36,9 @@ internal static class M249
     private static void Body(Part p, float coverEnd, int teeth, bool railed)
     {
         // Sheet steel sides with rivets, around the bolt's channel.
-        var slit = Slot(-140, 2, 190, 7);
-        p.At(-305, 0, 0, () => p.Wrap(Parkerised, Poly("18,-34:2 18,22:1 -18,22:1 -18,-34:2"), 305, 2.6f, 0.7f,
-            (0, slit.Move(305, 0) + Rect(175, -24, 46, 18, 3))));
+        var slit = Slot(-140, 2, 190, 7).Move(305, 0);
+        var section = Poly("18,-34:2 18,22:1 -18,22:1 -18,-34:2");
+        p.At(-305, 0, 0, () => p.Wrap(Parkerised, section, 305, 2.6f, 0.7f, (0, slit + Rect(175, -24, 46, 18, 3))));
         p.Cheeks(Parkerised, Poly("-303,-32:2 -252,-32:2 -244,14:3 -303,14:3") + Poly("-60,-32:2 -4,-32:2 -4,18:2 -60,18:4"), 17, 20.4f, 1.2f);
         foreach (var (x, y) in new[] { (-292f, 6f), (-292f, -24f), (-262f, -24f), (-52f, 10f), (-52f, -24f), (-14f, 10f), (-14f, -24f),
             (-230f, -27f), (-196f, -27f), (-74f, -27f) }) p.Pin(Hardware, x, y, 2.4f, 42);
@@ -84,7 +84,7 @@ internal static class M249
 
     private static void Barrel(Part p, float length, float radius, bool finned)
     {
-        p.Lathe(Parkerised, $"0,0 0,13 70,13:1 74,{radius + 2}:2 240,{radius + 1.6f} 244,{radius} {length - 18},{radius - 0.6f}:0.6 {length - 16},7.6 {length},7.6:0.6 {length},2.8:0.4 {length - 30},2.8");
+        p.Lathe(Parkerised, $"0,0 0,13 70,13:1 74,{radius + 2}:2 240,{radius + 1.6f} 244,{radius} {length - 18},{radius - 0.6f}:0.6 {Fittings.Thread(length, 7.6f, 2.8f, 16)}");
         if (finned)
             for (var x = 282; x < length - 60; x += 10) p.Slab(Parkerised, Circle(0, 0, 15), x, x + 4.5f, 0.6f, Face.Front);
         // Gas block and regulator below, the sight's tower above.
@@ -199,8 +199,8 @@ internal static class M249
     private static void RailedForend(Part p)
     {
         var section = Poly("21,4:2 21,-36:3 12,-46:2 -12,-46:2 -21,-36:3 -21,4:2");
-        p.Wrap(Anodised, section, 232, 3, 0.9f, (90, Rect(4, -16, 240, 32)), (0, Slot(24, -31, 22, 6).Repeat(7, 30)),
-            (180, Slot(24, -31, 22, 6).Repeat(7, 30)));
+        var slots = Slot(24, -31, 22, 6).Repeat(7, 30);
+        p.Wrap(Anodised, section, 232, 3, 0.9f, (90, Rect(4, -16, 240, 32)), (0, slots), (180, slots));
         p.SideRail(Anodised, 14, -12, 20.6f, 21); p.SideRail(Anodised, 14, -12, -20.6f, 21); p.BottomRail(Anodised, 14, -45.6f, 21);
         p.Slab(Anodised, section.Grow(-1.5f) - Circle(0, 0, 16) - Circle(0, -22, 10), 226, 231.5f, 0.8f, Face.Front);
         p.Socket("SIDE_RAIL", 170, -12, 30.1f, roll: 90, run: -110); p.Socket("BOTTOM_RAIL", 130, -55.1f, run: 70);
@@ -211,9 +211,9 @@ internal static class M249
     {
         Forend(p);
         var shield = Poly("17,-4:1 17,8:8 8,19:6 -8,19:6 -17,8:8 -17,-4:1");
-        var holes = Slot(22, 4, 13, 6).Repeat(9, 20);
-        p.At(74, 0, 0, () => p.Wrap(Parkerised, shield, 166, 1.6f, 0.4f, (0, holes.Move(-12, 0)), (180, holes.Move(-12, 0)),
-            (90, Slot(14, 0, 13, 7).Repeat(8, 20)), (270, Rect(-2, -16, 170, 32))));
+        var holes = Slot(22, 4, 13, 6).Repeat(9, 20).Move(-12, 0);
+        var above = Slot(14, 0, 13, 7).Repeat(8, 20);
+        p.At(74, 0, 0, () => p.Wrap(Parkerised, shield, 166, 1.6f, 0.4f, (0, holes), (180, holes), (90, above), (270, Rect(-2, -16, 170, 32))));
     }
 
     private static void ParaStock(Part p)

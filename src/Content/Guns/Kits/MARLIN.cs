@@ -96,7 +96,7 @@ internal static class MARLIN
     private static void Barrel(Part p, float length, bool octagon)
     {
         if (octagon) p.Slab(Blued, Circle(0, 0, 11.6f, 8).Turn(22.5f), 0.4f, length - 15, 0.5f, Face.Front);
-        p.Lathe(Blued, $"0,0 0,11.5:1 40,11 {length - 15},9:0.6 {length - 14},7.4 {length},7.4:0.6 {length},5.8:0.4 {length - 30},5.8");
+        p.Lathe(Blued, $"0,0 0,11.5:1 40,11 {length - 15},9:0.6 {Fittings.Thread(length, 7.4f, 5.8f)}");
         p.Plate(Blued, Poly($"{length - 66},6 {length - 52},{SightFoot}:3 {length - 24},{SightFoot}:1 {length - 22},6"), 9, 1);         // ramp
         p.Socket("IRON_SIGHT", 66, SightFoot); p.Socket("frontSight", length - 36, SightFoot); p.Socket("MUZZLE", length - 14, 0); p.Socket("fire", length, 0);
     }

@@ -97,9 +97,10 @@ internal static class MB590
     private static void HeatShield(Part p)
     {
         Barrel(p, 496);
+        var shield = Circle(0, 0, 16, 36) & Rect(-20, -4, 40, 24);
         var holes = Slot(26, 0, 20, 7).Repeat(12, 31);
-        p.At(66, 0, 0, () => p.Wrap(Enamel, Circle(0, 0, 16, 36) & Rect(-20, -4, 40, 24), 390, 1.6f, 0.6f, (90, holes), (35, holes.Move(15, 0)),
-            (145, holes.Move(15, 0))));
+        var between = holes.Move(15, 0);
+        p.At(66, 0, 0, () => p.Wrap(Enamel, shield, 390, 1.6f, 0.6f, (90, holes), (35, between), (145, between)));
         foreach (var x in new[] { 84f, 430f }) p.Screw(Hardware, x, -1, 15.6f, 2.6f);
     }
 
@@ -157,9 +158,9 @@ internal static class MB590
     {
         // Rough where the hand closes around it.
         p.Moulded(stuff, stuff == Polymer ? Stippled : WalnutChecker,
-            [new Ring(2, -6, 90, 19, 16.6f, 3), new Ring(-30, -14, 95, 19, 16.4f, 2.6f), new Ring(-66, -24, 96, 21, 16, 2.4f),
-            new Ring(-110, -28, 93, 28, 16.6f, 2.5f), new Ring(-210, -38, 90, 45, 18.6f, 2.8f), new Ring(-304, -48, 87, 62, 20, 3)], 0.35f,
-            new Field(52, 142, 0.14f, 0.52f, 0.12f));
+            [new(2, -6, 90, 19, 16.6f, 3), new(-30, -14, 95, 19, 16.4f, 2.6f), new(-66, -24, 96, 21, 16, 2.4f),
+                new(-110, -28, 93, 28, 16.6f, 2.5f), new(-210, -38, 90, 45, 18.6f, 2.8f), new(-304, -48, 87, 62, 20, 3)],
+            0.35f, new Field(52, 142, 0.14f, 0.52f, 0.12f));
         p.At(-306, -48, 0, () => p.ButtPad(0, 62, -64, 39), turn: -3);
         p.Pin(Hardware, -246, -80, 4.4f, 14);
     }

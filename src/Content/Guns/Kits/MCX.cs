@@ -78,7 +78,7 @@ internal static class MCX
 
     private static void Barrel(Part p, float length)
     {
-        p.Lathe(Parkerised, $"0,0 0,12.5 40,12.5:1 44,9.4 {length - 18},9.4:0.6 {length - 16},7.6 {length},7.6:0.6 {length},3.6:0.4 {length - 30},3.6");
+        p.Lathe(Parkerised, $"0,0 0,12.5 40,12.5:1 44,9.4 {length - 18},9.4:0.6 {Fittings.Thread(length, 7.6f, 3.6f, 16)}");
         var block = MathF.Min(length - 64, 130);
         p.Slab(Parkerised, Circle(0, 0, 12.6f) + Rect(-7.5f, 0, 15, 18, 3), block, block + 30, 1, Face.Front);              // gas block with its piston
         p.At(0, 12, 0, () =>

@@ -81,7 +81,7 @@ internal static class MK47
     private static void Barrel(Part p, float length)
     {
         var block = length < 300 ? 120 : 210;
-        p.Lathe(Parkerised, $"0,0 0,12.5 16,12.5 16,10.4:1 {block},10.4 {block},9 {length - 20},9:0.5 {length - 18},7.6 {length},7.6:0.6 {length},4:0.4 {length - 30},4");
+        p.Lathe(Parkerised, $"0,0 0,12.5 16,12.5 16,10.4:1 {block},10.4 {block},9 {length - 20},9:0.5 {Fittings.Thread(length, 7.6f, 4, 18)}");
         p.Slab(Parkerised, Circle(0, 0, 12.6f) + Rect(-6, 0, 12, 17, 3), block, block + 24, 1, Face.Front);
         p.At(0, 13, 0, () => p.Lathe(Hardware, $"2,0 2,2.3 {block},2.3 {block},0", 10));
         p.Socket("MUZZLE", length - 15, 0); p.Socket("fire", length, 0);

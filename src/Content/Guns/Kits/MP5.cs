@@ -50,7 +50,7 @@ internal static class MP5
 
     private static void Barrel(Part p, float length)
     {
-        p.Lathe(Enamel, $"0,0 0,11 40,11:1 44,8.4 {length - 15},8.4:0.6 {length - 14},7 {length},7:0.6 {length},4.5:0.4 {length - 30},4.5");
+        p.Lathe(Enamel, $"0,0 0,11 40,11:1 44,8.4 {length - 15},8.4:0.6 {Fittings.Thread(length, 7, 4.5f)}");
         p.CockingTube(Enamel, 160, Tube, 9.4f, 78);
         p.Plate(Enamel, Poly("156,-11:3 174,-11:3 175,12 172,31:2 158,31:2 156,12"), 17, 2);
         p.Slab(Enamel, Circle(0, 0, 11.4f), 154, 176, 1, Face.Front);

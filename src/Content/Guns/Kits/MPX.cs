@@ -42,8 +42,8 @@ internal static class MPX
         p.Covered("Upper", () =>
         {
             var port = Rect(Length - 90, -5, 52, 13, 2);
-            p.At(-Length, 0, 0, () => p.Wrap(Anodised, Section, Length, 2.8f, 0.7f, (0, relief == null ? port : port + relief),
-                (180, relief ?? Rect(0, -90, 1, 1))));
+            var other = relief ?? Rect(0, -90, 1, 1);
+            p.At(-Length, 0, 0, () => p.Wrap(Anodised, Section, Length, 2.8f, 0.7f, (0, relief == null ? port : port + relief), (180, other)));
             p.Slab(Anodised, Section.Grow(-2) - Circle(0, 0, 10.4f), -4, -0.5f, 0.3f, Face.Front);
             p.Slab(Anodised, Section.Grow(-2), -Length + 0.5f, -Length + 4, 0.3f, Face.Front);
             // A wedge thickens the front half of the upper.
@@ -90,7 +90,7 @@ internal static class MPX
 
     private static void Barrel(Part p, float length)
     {
-        p.Lathe(Parkerised, $"0,0 0,11 24,11:1 28,8.8 {length - 15},8.8:0.6 {length - 14},7 {length},7:0.6 {length},4.6:0.4 {length - 30},4.6");
+        p.Lathe(Parkerised, $"0,0 0,11 24,11:1 28,8.8 {length - 15},8.8:0.6 {Fittings.Thread(length, 7, 4.6f)}");
         p.Slab(Parkerised, Circle(0, 0, 11) + Rect(-6, 0, 12, 15, 2), 40, 62, 1, Face.Front);
         p.Socket("MUZZLE", length - 14, 0); p.Socket("fire", length, 0);
     }
@@ -177,8 +177,8 @@ internal static class MPX
     {
         var ribs = (int)((depth - 76) / 13);
         p.Plate(Polymer, B(Rect(-18, -depth, 36, depth + 14, 2)), 23, 2.4f);
-        p.Cheeks(Polymer, B(Rect(-18.6f, -depth + 6, 6, depth - 50, 1.6f) + Rect(12.6f, -depth + 6, 6, depth - 50, 1.6f)
-            + Rect(-14, -depth + 18, 28, 5, 1.6f).Repeat(ribs, 0, 13)), 10.4f, 13, 1);
+        var frame = Rect(-18.6f, -depth + 6, 6, depth - 50, 1.6f) + Rect(12.6f, -depth + 6, 6, depth - 50, 1.6f);
+        p.Cheeks(Polymer, B(frame + Rect(-14, -depth + 18, 28, 5, 1.6f).Repeat(ribs, 0, 13)), 10.4f, 13, 1);
         p.Plate(Polymer, B(Rect(-21, -depth - 6, 42, 10, 2.4f)), 28, 2.4f);
         p.Plate(Hardware, Rect(-17.4f, 4, 34.8f, 14, 2), 22, 1);                                        // steel lips
         p.Moving(Moves.Round, -14, 18, Travel.None, () => p.Cartridge(4.9f, 19, 4.5f, 10));

@@ -114,7 +114,7 @@ internal static class UZI
     private static void Barrel(Part p, float length)
     {
         Nut(p);
-        p.Lathe(Blued, $"0,0 0,8.6 {length - 15},8.6:0.6 {length - 14},7 {length},7:0.6 {length},4.6:0.4 {length - 30},4.6");
+        p.Lathe(Blued, $"0,0 0,8.6 {length - 15},8.6:0.6 {Fittings.Thread(length, 7, 4.6f)}");
         p.Socket("MUZZLE", length - 14, 0); p.Socket("fire", length, 0);
     }
 

@@ -113,6 +113,10 @@ internal static class Fittings
         p.MuzzleAhead(length);
     }
 
+    /// <summary>Ends the outline of a barrel: a thread for muzzle devices, and the bore.</summary>
+    public static string Thread(float length, float radius, float bore, float run = 14) =>
+        $"{length - run},{radius} {length},{radius}:0.6 {length},{bore}:0.4 {length - 30},{bore}";
+
     /// <summary>A barrel that ends inside a guard of this length is drawn out of it, so that neither muzzle devices nor flashes hide in there.</summary>
     public static void MuzzleAhead(this Part p, float length)
     {

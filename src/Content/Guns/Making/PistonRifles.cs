@@ -28,8 +28,8 @@ internal static class PistonRifles
         p.Slab(Carrier, Poly("-11,12:1 11,12:1 11,28:9 -11,28:9"), -8, 61, 0.8f, Face.Front);
         p.Lathe(Hardware, "-7,0 -7,8.6 41,8.6:1 45,7 57,7 57,0");
         p.Slab(Carrier, Poly("-9,5:1 9,5:2 7,15:2 -9,15:2"), 10, 18, 1);
-        p.At(0, 10, 17, () => p.Loft(Carrier, 2, new Ring(0, 0, 0, 6.4f, 5), new Ring(1, 8, 3, 5, 4.4f), new Ring(6, 17, 18, 5, 4.2f),
-            new Ring(16, 24, 50, 4.6f, 4.2f)), roll: 90);
+        Ring[] handle = [new(0, 0, 0, 6.4f, 5), new(1, 8, 3, 5, 4.4f), new(6, 17, 18, 5, 4.2f), new(16, 24, 50, 4.6f, 4.2f)];
+        p.At(0, 10, 17, () => p.Loft(Carrier, 2, handle), roll: 90);
     });
 
     /// <summary>The lever that closes the handle's way when it is up.</summary>

@@ -10,8 +10,7 @@ internal static class Accessories
 {
     private static readonly Color Red = Color.Hex(0xFF2A1C);
     /// <summary>As large as it is seen at the beam's full length; nearer by it shrinks.</summary>
-    private static readonly Lazy<Mesh> Dot =
-        new(() => Props.Draw("laser dot", static part =>
+    private static readonly Lazy<Mesh> Dot = new(() => Props.Draw("laser dot", static part =>
         part.Slab(new Substance(0xFFFFFFFF, 0, 1, Grain.None, Paintable: false), Shape.Circle(0, 0, 300, 16), 0, 1, 0, Face.Front)));
     private static readonly Lazy<Material> Shine = new(() => new(Shader.unlit, "laser") { color = new(2.4f, 0.25f, 0.15f) });
 

@@ -59,8 +59,10 @@ public sealed class Song
     /// <summary>A pattern in eighths: 1 root, 5 fifth, 8 octave.</summary>
     public Song Bass(int firstBar, int lastBar, float level, string pattern) =>
         EachEighth(firstBar, lastBar, pattern, (chord, at, step) =>
-            Sound("bass", at, 1, chord.Bass + step switch { 5 => chord.Bass > 40 ? -5 : 7, 8 => 12, _ => 0 },
-                level * (at % beatsPerBar == 0 ? 1 : 0.8f), 0, 0.04f));
+        {
+            int above = step switch { 5 => chord.Bass > 40 ? -5 : 7, 8 => 12, _ => 0 };
+            Sound("bass", at, 1, chord.Bass + above, level * (at % beatsPerBar == 0 ? 1 : 0.8f), 0, 0.04f);
+        });
 
     /// <summary>A pattern in sixteenths through each bar: 1 to 9 is how hard.</summary>
     public Song Drum(string tool, int firstBar, int lastBar, float level, float pan, string pattern)

@@ -58,8 +58,9 @@ public abstract class CharacterIKSystem : Component
     }
     private void Put(BodyGoal goal, Transform? foot, float legDistance, ref float height)
     {
-        if (!foot.IsAlive() || !Physics.Linecast(GetFootOrigin(foot.position, legDistance), GetFootTarget(foot.position, legDistance), out RaycastHit hit,
-            groundLayer, TriggerQuery.Ignore)) return;
+        if (!foot.IsAlive()) return;
+        Vector3 from = GetFootOrigin(foot.position, legDistance), to = GetFootTarget(foot.position, legDistance);
+        if (!Physics.Linecast(from, to, out RaycastHit hit, groundLayer, TriggerQuery.Ignore)) return;
         Vector3 place = GetFootPosition(hit.point);
         height = place.Y;
         rig.SetIKPosition(goal, place + new Vector3(0, rig.GetLift(goal, footOffset), 0), 1);

@@ -104,8 +104,10 @@ public class LadderClimbSystem : Component
     {
         if (isClimbing || controller.GetMovementInput().Y <= 0) return;
         CharacterController body = controller.Body;
-        if (!Physics.SphereCast(transform.TransformPoint(body.center), ladderCheckRadius, transform.forward, ladderCheckRange + body.radius,
-            out RaycastHit hit, cullingLayer, TriggerQuery.Ignore)) isRecentlyClimbed = false;
+        Vector3 from = transform.TransformPoint(body.center);
+        float reach = ladderCheckRange + body.radius;
+        if (!Physics.SphereCast(from, ladderCheckRadius, transform.forward, reach, out RaycastHit hit, cullingLayer, TriggerQuery.Ignore))
+            isRecentlyClimbed = false;
         else if (!isRecentlyClimbed && hit.transform.GetComponent<InteractiveLadder>() is { } ladder) StartClimb(ladder, hit.collider);
     }
 

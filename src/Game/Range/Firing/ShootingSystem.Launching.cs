@@ -43,8 +43,8 @@ public partial class ShootingSystem
     {
         GunObject gun = equippedGun!;
         Vector3 along = Vector3.Normalize(way);
-        if (poolManager?.CreateOrPop<PhysicsBullet>(gun.bullet, firePoint.position, Angles.Look(along, Vector3.UnitY),
-            poolManager.transform) is not { } bullet) return null;
+        Quaternion turn = Angles.Look(along, Vector3.UnitY);
+        if (poolManager?.CreateOrPop<PhysicsBullet>(gun.bullet, firePoint.position, turn, poolManager.transform) is not { } bullet) return null;
         (bullet.bulletDamage, bullet.bulletSpeed) = (gun.liveStats.damage, gun.CalculateRangeStatForGameplay());
         (bullet.predictedDistance, bullet.bulletAliveDuration) = (predictedHitDistance, gun.bulletAliveDuration);
         bullet.ApplySpeed(along);
@@ -101,8 +101,8 @@ public partial class ShootingSystem
         DoRecoil();
         Transform muzzle = gun.secondaryFiringPoint ?? firePoint;
         Vector3 way = Vector3.Normalize(Aim(0));
-        if (poolManager?.CreateOrPop<PhysicsProjectile>(gun.secondaryBullet, muzzle.position, Angles.Look(way, Vector3.UnitY),
-            poolManager.transform) is { } grenade)
+        Quaternion turn = Angles.Look(way, Vector3.UnitY);
+        if (poolManager?.CreateOrPop<PhysicsProjectile>(gun.secondaryBullet, muzzle.position, turn, poolManager.transform) is { } grenade)
         {
             grenade.ApplySpeed(way);
             OnFireProjectileCallback?.Invoke(grenade);

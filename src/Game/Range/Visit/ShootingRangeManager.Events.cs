@@ -52,8 +52,8 @@ public sealed partial class ShootingRangeManager
 
     private void ClearEventCanvas()
     {
-        foreach (SceneObject hidden in (SceneObject[])[eventResultBG, trialsResultBG, trialsStartingPopup, scoreMultiplierBG, eventInGameHeaderUI,
-            countdownAnimObj, pausedUI]) hidden.SetActive(false);
+        SceneObject[] shown = [eventResultBG, trialsResultBG, trialsStartingPopup, scoreMultiplierBG, eventInGameHeaderUI, countdownAnimObj, pausedUI];
+        foreach (SceneObject one in shown) one.SetActive(false);
     }
 
     private void StartEventCountdown() => currentShootingRange!.StartRoutine(CountDown(currentShootingRange));

@@ -168,8 +168,10 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
 
     private static async Task ReturnToMenu(Action? callback)
     {
-        if (!await (WeeklyEventManager.instance.EventActive ? WeeklyEventManager.instance.ReturnFromRun()
-            : PVPEventManager.instance.pvpEventActive ? PVPEventManager.instance.ReturnFromDuel() : Roads.instance.Go(Area.Menu))) return;
+        Task<bool> way = WeeklyEventManager.instance.EventActive ? WeeklyEventManager.instance.ReturnFromRun()
+            : PVPEventManager.instance.pvpEventActive ? PVPEventManager.instance.ReturnFromDuel()
+            : Roads.instance.Go(Area.Menu);
+        if (!await way) return;
         AudioManager.instance.PlayWoosh();
         UIManager.instance.RefreshPlayerCashOverrideCanvas();
         MainMenuManager.instance.Step4Ftue();

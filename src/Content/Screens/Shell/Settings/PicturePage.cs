@@ -17,8 +17,8 @@ public static class PicturePage
         Choose<DisplayModeSettingsProcessor>("Display", "e1d6b1c8-9b3f-4f39-8a52-6f0d2b7c1a01", "F11 or Alt and Enter").defaultValue = "Windowed";
         Choose<ResolutionSettingsProcessor>("Window size", WindowSize);
         var rate = SettingsScreen.Keep<FrameRateSettingsProcessor>(options, "Frame rate", Section, "a94c2e17-5d08-4e63-bb21-7c3f9e6d5a03");
-        rate.inputField = Widgets.Field(SettingsScreen.Row(page.content!, "Frame rate",
-            $"At most, {FrameRateSettingsProcessor.Slowest} to {FrameRateSettingsProcessor.Usual}"), "Frame Rate Field")
+        string allowed = $"At most, {FrameRateSettingsProcessor.Slowest} to {FrameRateSettingsProcessor.Usual}";
+        rate.inputField = Widgets.Field(SettingsScreen.Row(page.content!, "Frame rate", allowed), "Frame Rate Field")
             .At(Corner.Right, 0, 0, SettingsScreen.ControlWidth, SettingsScreen.ControlHeight);
         rate.inputField.characterLimit = 3;
         rate.inputField.sceneObject.AddComponent<InputFrameRateValidator>().maxFrameRate = FrameRateSettingsProcessor.Usual;
