@@ -7,10 +7,7 @@ public sealed class TestBackend : IDisposable
 {
     private readonly List<BackendClient> clients = [];
 
-    public TestBackend()
-    {
-        Backend = Start();
-    }
+    public TestBackend() => Backend = Start();
 
     public string Folder { get; } = Directory.CreateTempSubdirectory("tolerance-").FullName;
     public DateTime UtcNow { get; set; } = new(2026, 3, 4, 12, 0, 0, DateTimeKind.Utc);

@@ -51,11 +51,9 @@ internal sealed class Mixer
     }
 
     /// <summary>Fades the voice out within a few milliseconds, without a click.</summary>
-    public static void Stop(Voice voice)
-    {
+    public static void Stop(Voice voice) =>
         // The audio thread may free the voice at this very moment; a free voice must stay free.
         Interlocked.CompareExchange(ref voice.State, Voice.Stopping, Voice.Playing);
-    }
 
     public void Render(Span<float> stereo)
     {

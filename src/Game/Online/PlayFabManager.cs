@@ -1,5 +1,5 @@
-using Tolerance.Backend.Server;
 using Tolerance.Backend;
+using Tolerance.Backend.Server;
 
 namespace Tolerance.Game.Online;
 

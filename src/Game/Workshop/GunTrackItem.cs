@@ -16,7 +16,7 @@ public sealed class GunTrackItem : Component
     public Text levelReward = null!;
     public Color levelLockedColorText = Style.Text2, levelUnlockedColorText = Style.Text1;
     public int level { get; private set; }
-    [field: NotCloned] private TileList<GunTrackReward> rewards { get => field ??= new(GunTrackReward.Address, gunTrackRewardHolder); }
+    [field: NotCloned] private TileList<GunTrackReward> rewards => field ??= new(GunTrackReward.Address, gunTrackRewardHolder);
 
     public void Initialize(GunObject.UnlockPartData entry, GunReferenceData gun)
     {

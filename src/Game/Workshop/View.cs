@@ -27,7 +27,7 @@ public readonly record struct View(Vector3 Position, Vector3 Degrees, float Dist
         frame.GetWorldCorners(corners);
         // The frame in the camera's own measure: how far aside and up it reaches at a distance of 1.
         float up = MathF.Tan(camera.fieldOfView / 2 * Angles.ToRadians);
-        Vector2 unit = new Vector2(up * Screen.width / Screen.height, up), screen = Screen.size;
+        Vector2 unit = new(up * Screen.width / Screen.height, up), screen = Screen.size;
         Vector2 low = (new Vector2(corners[0].X, corners[0].Y) / screen * 2 - Vector2.One) * unit,
             high = (new Vector2(corners[2].X, corners[2].Y) / screen * 2 - Vector2.One) * unit;
         Vector2 middle = (low + high) / 2, room = Vector2.Max((high - low) / 2 * share, new(0.01f));

@@ -22,7 +22,7 @@ public sealed partial class WorkshopManager
     public RectTransform buildGunFrame = null!, finishGunFrame = null!, quickBuildFrame = null!, inspectGunFrame = null!;
     public Button zoomInButton = null!, zoomOutButton = null!;
     public Toggle inspectModeToggle = null!;
-    [field: NotCloned] private GunLooks looks { get => field ??= new(activeGunCam, () => activeGunHolder.restPlace); }
+    [field: NotCloned] private GunLooks looks => field ??= new(activeGunCam, () => activeGunHolder.restPlace);
     private BenchLook look;
     /// <summary>How many times the wheel has brought the camera nearer.</summary>
     private float nearer = 1;

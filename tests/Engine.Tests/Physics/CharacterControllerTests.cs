@@ -170,7 +170,7 @@ public class CharacterControllerTests
                         $"room {room}, trial {trial}.{i}: {motion} led from {before} to {walker.Place}");
                 }
             }
-            void Put(Vector3 place) { walker.Body.transform.position = place; }
+            void Put(Vector3 place) => walker.Body.transform.position = place;
         }
         Assert.True(touches > 120, $"only {touches}");
         Vector3 Random(float most) => new Vector3(dice.NextSingle() * 2 - 1, dice.NextSingle() * 2 - 1, dice.NextSingle() * 2 - 1) * most;

@@ -26,7 +26,8 @@ public class SavedBuildTests
     [Fact]
     public void A_new_rack_has_whole_records_in_its_free_slots()
     {
-        Assert.Equal($$"""{"unlocked":false,"activeStyleIndex":0,"gunSlotDatas":[{{Slot("null", -1, "null", Part(0))}}]}""", new GunRackData(1).ToJson());
+        string free = Slot("null", -1, "null", Part(0));
+        Assert.Equal($$"""{"unlocked":false,"activeStyleIndex":0,"gunSlotDatas":[{{free}}]}""", new GunRackData(1).ToJson());
     }
 
     [Fact]

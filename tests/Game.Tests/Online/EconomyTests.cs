@@ -55,7 +55,7 @@ public sealed class EconomyTests
     public void Cards_beyond_the_highest_level_are_told_apart()
     {
         int toTop = GameTables.Shipped.Levels(GunID.M4).Skip(2).Sum(step => step.Cards);
-        ItemInstance Gun(int level, int cards) => new() { ItemId = "M4", CustomData = new() { ["level"] = $"{level}", ["itemCount"] = $"{cards}" } };
+        static ItemInstance Gun(int level, int cards) => new() { ItemId = "M4", CustomData = new() { ["level"] = $"{level}", ["itemCount"] = $"{cards}" } };
         Assert.Equal(0, PlayFabManager.SurplusCards(GunID.M4, new ItemInstance { ItemId = "M4" }, 10));
         Assert.Equal(0, PlayFabManager.SurplusCards(GunID.M4, Gun(2, toTop - 3), 3));
         Assert.Equal(2, PlayFabManager.SurplusCards(GunID.M4, Gun(2, toTop - 1), 3));
@@ -98,7 +98,7 @@ public sealed class EconomyTests
         game.LogIn();
         game.Faults.Plan("UpdateUserData", FaultKind.Refuse, times: 2);
         GunRackData rack = new(slots: 3) { unlocked = true };
-        GunSlotData Build(string gun) => new() { gunSaveData = new() { gunID = gun }, recticleSavePack = new() { reticleColorHex = "#FF0000" } };
+        static GunSlotData Build(string gun) => new() { gunSaveData = new() { gunID = gun }, recticleSavePack = new() { reticleColorHex = "#FF0000" } };
         Task<bool>[] saves = [.. new[] { 0, 1, 1, 3 }.Select((slot, i) => game.Online.SaveGunRackData(0, rack, Build("M" + i), slot))];
         Assert.All(saves, save => Assert.True(game.Get(save)));
         GunRackData stored = GunRackData.FromJson(game.Get(game.Online.GetUserData("Rack_0"))!, out _)!;
@@ -119,7 +119,7 @@ public sealed class EconomyTests
     {
         using var game = new OnlineGame();
         game.LogIn();
-        GunRackData Rack(GunID gun) => new() { unlocked = true, gunSlotDatas = [GunBuild.AsNew(gun).Save(0)] };
+        static GunRackData Rack(GunID gun) => new() { unlocked = true, gunSlotDatas = [GunBuild.AsNew(gun).Save(0)] };
         game.Faults.Plan("UpdateUserData", FaultKind.Refuse, times: 4);
         game.Online.SaveGunRackData(0, Rack(GunID.AK)).Forget();
         game.Game.Advance(10);

@@ -60,7 +60,8 @@ public sealed class GunLooksTests : IDisposable
     [Fact]
     public void Finishes_are_listed_by_how_they_are_had()
     {
-        CamoData Camo(CamoID id, ItemUnlockMethod method, RARITY rarity = RARITY.COMMON) => new() { camoID = id, itemUnlockMethod = method, rarity = rarity };
+        static CamoData Camo(CamoID id, ItemUnlockMethod method, RARITY rarity = RARITY.COMMON) =>
+            new() { camoID = id, itemUnlockMethod = method, rarity = rarity };
         CamoData[] shop =
         [
             Camo(CamoID.JAWS, ItemUnlockMethod.LUCKY_BOX), Camo(CamoID.CHROME, ItemUnlockMethod.BUY_WITH_GOLD, RARITY.EPIC),

@@ -232,10 +232,8 @@ internal static class AK
     private static readonly Ring[] GripRings = [new(0, 2, -2, 19, 11.5f, 3.2f), new(-2, -10, -10, 16.6f, 13, 2.8f), new(-8, -30, -20, 14.8f, 13.6f, 2.5f),
         new(-19, -60, -21, 15.6f, 14, 2.6f), new(-30, -91, -17, 18.6f, 14.4f, 3)];
 
-    private static void ClassicGrip(Part p)
-    {
+    private static void ClassicGrip(Part p) =>
         p.Moulded(Plum, Plum with { Grain = Grain.Checker, Depth = 1 }, GripRings, 0.3f, new Field(50, 130, 0.26f, 0.92f, 0.08f));
-    }
 
     private static void WoodGrip(Part p)
     {
@@ -255,7 +253,7 @@ internal static class AK
     // Moulded from two halves that swirl in the light.
     private static void AmberMagazine(Part p) => p.Magazine(() =>
     {
-        Shape B(Shape s) => s.Bend(300, 16);
+        static Shape B(Shape s) => s.Bend(300, 16);
         p.Plate(Amber, B(Rect(-33, -190, 66, 190, 3)), 25, 4);
         p.Cheeks(Amber, B(Rect(-33, -186, 8, 146, 3) + Rect(25, -186, 8, 146, 3) + Rect(-33, -190, 66, 9, 3) + Rect(-33, -64, 66, 6, 2)), 11, 14.4f, 1.8f);
         p.Plate(Hardware, Poly("-37,-30:2 -31,-30 -31,-42:1 -38,-40:2"), 9, 1);

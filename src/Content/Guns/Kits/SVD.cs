@@ -137,7 +137,7 @@ internal static class SVD
 
     private static void Magazine(Part p, float depth) => p.Magazine(() =>
     {
-        Shape B(Shape s) => s.Bend(520, 24);
+        static Shape B(Shape s) => s.Bend(520, 24);
         p.Plate(Blued, B(Rect(-36, -depth, 72, depth, 2)), 24, 2.4f);
         if (!Detail.IsCoarse) p.Cheeks(Blued, B(Rect(-28, -depth + 8, 13, depth - 36, 3).Repeat(3, 21)), 11, 13.4f, 1.2f);
         p.Plate(Blued, B(Rect(-38, -depth - 3, 76, 6, 1.6f)), 28, 1.6f);

@@ -72,7 +72,7 @@ internal static class TEC9
         p.Socket("BARREL", 0, 0); p.Socket("HANDGUARD", 0, 0); p.Socket("GRIP", -148, -30); p.Socket("MAGAZINE", -36, -30);
         p.Socket("IRON_SIGHT", -length + 14, Radius); p.Socket("frontSight", -12, Radius); p.Socket("eject", -58, 6, 19); p.Socket("hand", -148, -34);
 
-        void Saddle(Part a) => a.Slab(Anodised, Poly("-13,12:2 13,12:2 12.6,23.2:1 -12.6,23.2:1"), -128, -72, 1, Face.Front);
+        static void Saddle(Part a) => a.Slab(Anodised, Poly("-13,12:2 13,12:2 12.6,23.2:1 -12.6,23.2:1"), -128, -72, 1, Face.Front);
     }
 
     private static void Barrel(Part p, float length)

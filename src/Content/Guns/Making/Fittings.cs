@@ -113,6 +113,10 @@ internal static class Fittings
         p.MuzzleAhead(length);
     }
 
+    /// <summary>A stock that folds to the right side on an upright pin at depth z, or to the left for a negative one. It is drawn from the pin on.</summary>
+    public static void SideFolding(this Part p, float x, float z, Action draw, float degrees = 176) =>
+        p.At(0, 0, z, () => p.Moving(Moves.Stock, x, 0, Travel.Swing(z > 0 ? degrees : -degrees), () => p.At(0, 0, -z, draw)));
+
     /// <summary>Ends the outline of a barrel: a thread for muzzle devices, and the bore.</summary>
     public static string Thread(float length, float radius, float bore, float run = 14) =>
         $"{length - run},{radius} {length},{radius}:0.6 {length},{bore}:0.4 {length - 30},{bore}";

@@ -61,7 +61,7 @@ internal static class Magazines
     /// <summary>A strongly curved steel magazine for short rifle cartridges, the full depth in millimetres.</summary>
     public static void CurvedSteelMagazine(this Part p, Substance material, float depth) => p.Magazine(() =>
     {
-        Shape B(Shape s) => s.Bend(270, 12);
+        static Shape B(Shape s) => s.Bend(270, 12);
         p.Plate(material, B(Rect(-31, -depth, 62, depth, 2)), 23, 2.6f);
         p.Plate(material, B(Rect(-32, -depth + 2, 7, depth - 40, 2)), 27, 2);                            // spine
         p.Plate(material, B(Rect(26, -depth + 2, 6, depth - 40, 2)), 26, 2);

@@ -109,10 +109,6 @@ internal static class Pressed
             yaw: side > 0 ? 0 : 180);
     }
 
-    /// <summary>A stock that folds to the right side on an upright pin at depth z, or to the left for a negative one. It is drawn from the pin on.</summary>
-    public static void SideFolding(this Part p, float x, float z, Action draw, float degrees = 176) =>
-        p.At(0, 0, z, () => p.Moving(Moves.Stock, x, 0, Travel.Swing(z > 0 ? degrees : -degrees), () => p.At(0, 0, -z, draw)));
-
     /// <summary>Two rods beside the receiver that pull out a shoulder plate. The rear face of the receiver is x = 0.</summary>
     public static void RodStock(this Part p, Substance steel, float y, float z, float reach, float butt = 118)
     {

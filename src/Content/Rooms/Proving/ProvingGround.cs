@@ -212,7 +212,7 @@ public static class ProvingGround
     private static void AddPlants(Site site)
     {
         var plants = new Plants(Day, 31);
-        Vector3 On(float x, float z) => new(x, Height(x, z) - 0.06f, z);
+        static Vector3 On(float x, float z) => new(x, Height(x, z) - 0.06f, z);
         Vector3[] autumn = [new(1, 0.80f, 0.40f), new(1, 0.68f, 0.36f), new(1, 0.93f, 0.55f), new(0.9f, 0.96f, 0.70f), new(1, 0.76f, 0.50f)];
         foreach (var (x, z, tall, kind) in new[] { (-5.2f, 12.4f, 10.5f, 0), (-27.6f, 4.4f, 11f, 1), (-4.6f, -17.4f, 9.5f, 2),
             (-27, -16.4f, 12, 4), (-10.4f, 24.4f, 11.5f, 0), (27.6f, 12.6f, 11, 1), (-18.6f, -21.6f, 10.5f, 3), (4.6f, 30, 11, 4), (19.4f, 0.6f, 9, 0) })

@@ -82,8 +82,5 @@ public abstract class Selectable : Component, IPointerEnter, IPointerExit, IPoin
     protected override void OnEnable() => Refresh(instantly: true);
     protected override void OnDisable() { hovered = pressed = false; Refresh(instantly: true); }
 
-    protected void Refresh(bool instantly = false)
-    {
-        look_?.Show(this, state, focused && Focus.visible && Focus.current == this, instantly);
-    }
+    protected void Refresh(bool instantly = false) => look_?.Show(this, state, focused && Focus.visible && Focus.current == this, instantly);
 }

@@ -1,7 +1,7 @@
 namespace VantorFPSRuntime.AIModules.Behaviour;
 
-using VantorFPSRuntime.Attributes;
 using VantorFPSRuntime.AIModules.Transitions;
+using VantorFPSRuntime.Attributes;
 
 public interface IBehaviourName { string GetName(); }
 public interface IBehaviourOwner { AIController GetOwner(); }

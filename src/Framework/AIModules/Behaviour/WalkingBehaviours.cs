@@ -2,8 +2,8 @@ using FMath = VantorFPSRuntime.CoreModules.Mathematics.Math;
 
 namespace VantorFPSRuntime.AIModules.Behaviour;
 
-using VantorFPSRuntime.Attributes;
 using VantorFPSRuntime.AIModules.Vision;
+using VantorFPSRuntime.Attributes;
 
 /// <summary>Runs after whom it sees, and does something else when there is nobody.</summary>
 [AIBehaviourMenu("Follow", "Locomotion/Follow")]

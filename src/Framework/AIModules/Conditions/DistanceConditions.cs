@@ -1,5 +1,5 @@
-using VantorFPSRuntime.Attributes;
 using VantorFPSRuntime.AIModules.Vision;
+using VantorFPSRuntime.Attributes;
 using VantorFPSRuntime.CoreModules.Coroutines;
 
 namespace VantorFPSRuntime.AIModules.Conditions;

@@ -28,7 +28,7 @@ internal static class BuiltinCommands
     {
         if (arguments.Length == 0)
         {
-            foreach ((string known, CommandShell.CommandInfo info) in Console.Shell.GetCommands()) Console.Log($"{known.PadRight(NameWidth)}: {info.help}");
+            foreach ((string known, CommandShell.CommandInfo info) in Console.Shell.GetCommands()) Console.Log($"{known,-NameWidth}: {info.help}");
             return;
         }
         string name = arguments[0].stringValue.ToUpperInvariant();
@@ -81,7 +81,7 @@ internal static class BuiltinCommands
     {
         if (arguments.Length == 0)
         {
-            foreach ((string variable, Argument value) in Console.Shell.GetVariables()) Console.Log($"{variable.PadRight(NameWidth)}: {value}");
+            foreach ((string variable, Argument value) in Console.Shell.GetVariables()) Console.Log($"{variable,-NameWidth}: {value}");
             return;
         }
         string name = arguments[0].stringValue;
