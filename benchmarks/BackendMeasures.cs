@@ -41,7 +41,8 @@ internal static class BackendMeasures
         ticket = JsonDocument.Parse(Ask("LoginWithCustomID", login)).RootElement.GetProperty("data").GetProperty("SessionTicket").GetString();
         store.Write(now, transaction => transaction.FindPlayer(ticket![..16])!.Wallet.Add("GD", 1_000_000_000));
         GunSlotData gun = GunBuild.AsNew(GunID.M4).Save(0);
-        string rack = new JsonObject { ["Data"] = new JsonObject { ["Rack_0"] = new GunRackData { gunSlotDatas = [gun, gun, gun, gun, gun, gun, gun, gun] }.ToJson() } }.ToJsonString();
+        string full = new GunRackData { gunSlotDatas = [gun, gun, gun, gun, gun, gun, gun, gun] }.ToJson();
+        string rack = new JsonObject { ["Data"] = new JsonObject { ["Rack_0"] = full } }.ToJsonString();
         const string board = "\"StatisticName\":\"" + StatisticNames.Weekly + "\"";
 
         Time("LoginWithCustomID", () => login.Replace("bench", "bench" + count++));

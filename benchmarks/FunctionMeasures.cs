@@ -61,7 +61,8 @@ internal static class FunctionMeasures
                 (string id, string gun) = players[turn++];
                 JsonElement parsed = JsonDocument.Parse(arguments.Replace("GUN", gun).Replace("OTHER", players[turn % Players].Id)).RootElement;
                 var answer = FunctionRunner.Run(store, now, chance, id, function, parsed);
-                if (answer.Logs!.FirstOrDefault(line => line.Level == "Error") is { } refusal) throw new InvalidOperationException($"{function}: {refusal.Message}");
+                if (answer.Logs!.FirstOrDefault(line => line.Level == "Error") is { } refusal)
+                    throw new InvalidOperationException($"{function}: {refusal.Message}");
             });
         }
     }

@@ -12,7 +12,8 @@ namespace Tolerance.Benchmarks;
 internal static class OpponentMeasures
 {
     private const int Opponents = 6;
-    private static List<NavMeshAIController> Foes => SceneObject.FindAll<NavMeshAIController>().FindAll(static one => one.sceneObject.layer == Layers.Find(LNC.AIEnemy));
+    private static List<NavMeshAIController> Foes =>
+        SceneObject.FindAll<NavMeshAIController>().FindAll(static one => one.sceneObject.layer == Layers.Find(LNC.AIEnemy));
 
     public static void Run(Report report, GameWindow window)
     {

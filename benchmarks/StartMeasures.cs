@@ -13,7 +13,8 @@ internal static class StartMeasures
 
     public static void Run(Report report)
     {
-        using var game = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, [typeof(StartMeasures).Assembly.Location, Inner]) { RedirectStandardOutput = true })!;
+        string[] arguments = [typeof(StartMeasures).Assembly.Location, Inner];
+        using var game = Process.Start(new ProcessStartInfo(Environment.ProcessPath!, arguments) { RedirectStandardOutput = true })!;
         string[] seconds = game.StandardOutput.ReadToEnd().Split();
         game.WaitForExit();
         if (game.ExitCode != 0) throw new InvalidOperationException("The game did not reach its login screen");
@@ -34,7 +35,7 @@ internal static class StartMeasures
         while (ScriptedInput.Find("Guest Button") is null && Stopwatch.GetElapsedTime(begun).TotalSeconds < 60) loop.Turn();
         bool reached = ScriptedInput.Find("Guest Button") is not null;
         loop.Turn();
-        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{Stopwatch.GetElapsedTime(begun).TotalSeconds:0.00} {WorkClock.Seconds - worked:0.00}"));
+        Console.WriteLine($"{Stopwatch.GetElapsedTime(begun).TotalSeconds:0.00} {WorkClock.Seconds - worked:0.00}");
         RunningGame.End();
         Directory.Delete(folder, recursive: true);
         return reached ? 0 : 1;

@@ -46,8 +46,8 @@ public class HudTests
         using var game = new HeadlessGame(framesPerSecond);
         Canvas page = Canvas.Make("Page");
         var thing = new SceneObject("Thing").transform;
-        RectTransform mark = Widgets.Group(page.transform, "Mark").At(Corner.Center, 0, 0, 40, 20), ring = Widgets.Group(page.transform, "Ring")
-            .At(Corner.Center, 0, 0, 0, 0);
+        RectTransform mark = Widgets.Group(page.transform, "Mark").At(Corner.Center, 0, 0, 40, 20);
+        RectTransform ring = Widgets.Group(page.transform, "Ring").At(Corner.Center, 0, 0, 0, 0);
         mark.sceneObject.AddComponent<RectTransformPlacer>().relativeObject = thing;
         game.Advance(2);
         Assert.Equal(20, mark.anchoredPosition.Y, 0.5f);

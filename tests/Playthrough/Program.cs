@@ -41,7 +41,7 @@ if (!headless && (window = GameWindow.TryOpen("Tolerance", width, height, out st
     return 1;
 }
 bool passed;
-using (var player = new ScriptPlayer(window, Path.Combine(output, Path.GetFileNameWithoutExtension(scripts[0])), width, height, dice)) passed =
-    player.Play(scripts[0]);
+using (var player = new ScriptPlayer(window, Path.Combine(output, Path.GetFileNameWithoutExtension(scripts[0])), width, height, dice))
+    passed = player.Play(scripts[0]);
 window?.Dispose();
 return passed ? 0 : 1;

@@ -25,12 +25,11 @@ internal sealed class GunItem : EquippableItem
         bool isBlade = GunHabits.Of(build.Gun).IsThrown;
         var item = new GunItem
         {
-            build = build, firesRays = firesRays,
-            itemName = GameTables.Shipped.Gun(build.Gun).DisplayName, itemType = isBlade ? Blades : category == GUN_CATEGORY.PISTOL
-                ? Short : Long,
-            // it falls on its side
+            build = build, firesRays = firesRays, itemName = GameTables.Shipped.Gun(build.Gun).DisplayName,
+            itemType = isBlade ? Blades : category == GUN_CATEGORY.PISTOL ? Short : Long,
             reusable = true, selectTime = DrawSeconds, hideTime = PutAwaySeconds,
-                dropForwardMultiplier = 0.6f, dropForce = 4, dropTorque = 0.05f, dropRotation = new(8, 65, 84),
+            // it falls on its side
+            dropForwardMultiplier = 0.6f, dropForce = 4, dropTorque = 0.05f, dropRotation = new(8, 65, 84),
         };
         item.firstPersonObject = isBlade ? HeldBlade.Template(item, cast) : HeldGun.Template(item, cast);
         item.dropObject = DroppedGun.Template(item, cast);

@@ -76,8 +76,8 @@ internal static class Walker
         SceneObject body = walker.sceneObject;
         (walker.walkSpeed, walker.runSpeed, walker.sprintSpeed, walker.crouchSpeed,
             walker.zoomSpeed, walker.crouchZoomSpeed) = (2, 3.8f, 6.2f, 1.7f, 1.8f, 1.2f);
-        (walker.jumpForce, walker.crouchHoldInteraction, walker.crouchDuration, walker.wallCheckRange, walker.groundCheckRange, walker.groundCheckRadius) = (6,
-            true, 0.3f, 0.05f, 0.75f, 0.22f);
+        (walker.jumpForce, walker.crouchHoldInteraction, walker.crouchDuration) = (6, true, 0.3f);
+        (walker.wallCheckRange, walker.groundCheckRange, walker.groundCheckRadius) = (0.05f, 0.75f, 0.22f);
         WalkerEye eye = BuildEye(body, walker);
         walker.playerCamera = eye;
         Equip(body, eye.camera, start, own);

@@ -14,8 +14,8 @@ internal static class Lamps
         var light = new SceneObject(name, room.transform).AddComponent<Light>();
         light.transform.localPosition = at;
         light.transform.localRotation = Angles.Look(towards - at, Vector3.UnitY);
-        (light.type, light.color, light.intensity, light.range, light.spotAngle, light.baked, light.softness) =
-            (LightType.Spot, Color.Hex(color), intensity, range, angle, true, 0.8f);
+        (light.type, light.color, light.intensity) = (LightType.Spot, Color.Hex(color), intensity);
+        (light.range, light.spotAngle, light.baked, light.softness) = (range, angle, true, 0.8f);
         return light;
     }
 

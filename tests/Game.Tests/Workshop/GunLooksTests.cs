@@ -46,8 +46,8 @@ public sealed class GunLooksTests : IDisposable
             float most = 0;
             for (int i = 0; i < 8; i++)
             {
-                var corner = new Vector3((i & 1) == 0 ? subject.Min.X : subject.Max.X, (i & 2) == 0 ? subject.Min.Y : subject.Max.Y, (i & 4) == 0
-                    ? subject.Min.Z : subject.Max.Z);
+                float x = (i & 1) == 0 ? subject.Min.X : subject.Max.X, y = (i & 2) == 0 ? subject.Min.Y : subject.Max.Y;
+                var corner = new Vector3(x, y, (i & 4) == 0 ? subject.Min.Z : subject.Max.Z);
                 Vector3 seen = eye.WorldToScreen(Vector3.Transform(corner, workshop.activeGunHolder.restPlace));
                 Assert.True(seen.Z > eye.nearClip, what + " is behind the eye");
                 Vector2 share = Vector2.Abs(new Vector2(seen.X, seen.Y) - middle) / half;

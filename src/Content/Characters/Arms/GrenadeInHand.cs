@@ -26,12 +26,12 @@ public sealed class GrenadeInHand : Component
         var around = new Bounds(new(-0.15f), new(0.15f));
         // The lever lies in the palm, under the fingers that hold it down.
         var body = Touch.Of(grenade.shown.transform, grenade.transform, around);
-        grenade.right = Grasp.Lay(body, true, Grasp.Facing(new(0.10f, -0.10f, 1), new(1, 0.10f, -0.12f)), middle, new(-0.004f, -0.018f, 0.066f), Vector3.UnitX,
-            0.06f, 0.04f).Thumb(body, true);
+        var palm = Grasp.Facing(new(0.10f, -0.10f, 1), new(1, 0.10f, -0.12f));
+        grenade.right = Grasp.Lay(body, true, palm, middle, new(-0.004f, -0.018f, 0.066f), Vector3.UnitX, 0.06f, 0.04f).Thumb(body, true);
         grenade.left = new Grasp { Turn = Grasp.Facing(new(0.93f, 0.16f, 0.34f), new(-0.10f, 0.75f, 0.65f)) };
         grenade.left.Wrist = new Vector3(-0.018f, 0.078f, 0) - Vector3.Transform(Grasp.Own(new Vector3(-0.030f, -0.036f, 0.150f), false), grenade.left.Turn);
-        new[] { 0.35f, 0.45f, 0.3f, 0.50f, 0.85f, 0.45f, 0.95f, 1.15f, 0.6f, 1.05f, 1.25f, 0.6f, 1.1f, 1.2f, 0.6f, 0.4f, 0, 0, 0,
-            0 }.CopyTo(grenade.left.Bent, 0);
+        float[] bent = [0.35f, 0.45f, 0.3f, 0.50f, 0.85f, 0.45f, 0.95f, 1.15f, 0.6f, 1.05f, 1.25f, 0.6f, 1.1f, 1.2f, 0.6f, 0.4f, 0, 0, 0, 0];
+        bent.CopyTo(grenade.left.Bent, 0);
         return grenade;
     }
 

@@ -103,8 +103,8 @@ internal static class APC
     {
         const float Reach = 148;
         var slots = Slot(30, -3, 30, 7).Repeat(3, 42);
-        p.Wrap(Anodised, Section, Reach, 2.8f, 0.8f, (0, slots + Circle(18, 14, 3.4f).Repeat(10, 13)), (180, slots + Circle(18, 14, 3.4f).Repeat(10, 13)),
-            (270, slots.Move(0, 3)));
+        var sides = slots + Circle(18, 14, 3.4f).Repeat(10, 13);
+        p.Wrap(Anodised, Section, Reach, 2.8f, 0.8f, (0, sides), (180, sides), (270, slots.Move(0, 3)));
         p.TopRail(Anodised, 1, Flat - 0.4f, 15);
         p.Slab(Anodised, Section.Grow(-2.6f) - Circle(0, 0, 13), Reach - 6, Reach - 0.6f, 0.8f, Face.Front);
         p.MuzzleAhead(Reach);

@@ -39,8 +39,8 @@ internal static class DEAGLE
         p.Plate(metal, Poly("-12,-16:1 229,-16:1 223,-26:3 202,-36:10 120,-38:4 76,-40:6 62,-54 4,-58 -4,-42:22 -20,-29:5 -20,-22:4"), 27, 2.2f,
             new Pocket(Poly("82,-29.5:2 124,-29.5:2 124,-34:2 84,-34.5:2"), 0.9f, 0));
         // what slide and barrel rest on, as broad as they
-        p.Cheeks(metal, Poly("-11,-16.1:0.6 230.4,-16.1:0.6 224,-26:3 204,-34.6:10 136,-36:4 124,-27:7 72,-27:6 60,-32:6 8,-32:10 -6,-25:6"), 12.5f,
-            15.6f, 0.8f);
+        var bed = Poly("-11,-16.1:0.6 230.4,-16.1:0.6 224,-26:3 204,-34.6:10 136,-36:4 124,-27:7 72,-27:6 60,-32:6 8,-32:10 -6,-25:6");
+        p.Cheeks(metal, bed, 12.5f, 15.6f, 0.8f);
         p.Plate(Parkerised, Rect(2, -20, 218, 10), 24, 0.3f);                                                                // rails inside the slide
         p.TriggerGuard(metal, "52,-30 128,-30 128,-70:8 72,-72:16 50,-58 50,-36", 15, 6.6f);
         // ribs for the other hand's finger

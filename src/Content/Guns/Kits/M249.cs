@@ -156,8 +156,8 @@ internal static class M249
         static (float Z, float Y) At(int link)
         {
             var way = link * 12.5f - 8;
-            return way < 40 ? (-12 - way, 70f) : way < 62 ? (-52 - 12 * MathF.Sin((way - 40) / 14), 58 + 12 * MathF.Cos((way - 40) / 14))
-                : (-64f, 58 - (way - 62));
+            if (way < 40) return (-12 - way, 70);
+            return way < 62 ? (-52 - 12 * MathF.Sin((way - 40) / 14), 58 + 12 * MathF.Cos((way - 40) / 14)) : (-64, 58 - (way - 62));
         }
     }
 

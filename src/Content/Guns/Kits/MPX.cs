@@ -155,8 +155,8 @@ internal static class MPX
     {
         p.Slab(Anodised, Rect(-9, -16, 18, 28, 4), -44, 4, 1.4f, Face.Front);
         p.Slab(Hardware, Circle(-34, -2, 9), -13, 13, 1);                                                            // pivot
-        p.Cheeks(Rubber with { Paintable = true }, Poly("-24,17:8 -150,14:10 -164,-8:10 -154,-72:14 -108,-78:14 -72,-34:20 -24,-22:8") - Slot(-112, -4, 62, 8),
-            11, 20, 3);
+        var pad = Poly("-24,17:8 -150,14:10 -164,-8:10 -154,-72:14 -108,-78:14 -72,-34:20 -24,-22:8") - Slot(-112, -4, 62, 8);
+        p.Cheeks(Rubber with { Paintable = true }, pad, 11, 20, 3);
         p.Slab(Rubber with { Paintable = true }, Poly("-24,17:8 -150,14:10 -150,2:4 -24,4:4"), -13, 13, 2);
         p.Plate(Cloth, Poly("-104,-62:3 -132,-62:3 -134,20:3 -106,21:3"), 43, 3);
         p.Plate(Hardware, Rect(-130, -30, 24, 12, 2), 45, 1);

@@ -135,8 +135,8 @@ internal static class SCAR
         const float Length = 270;
         var section = Poly("19,-8:9 19,10:6 11,37:2 -11,37:2 -19,10:6 -19,-8:9 -9,-21:5 9,-21:5");
         var slots = Slot(30, 0, 32, 8).Repeat(6, 42);
-        p.Wrap(Parkerised, section, Length, 2.6f, 0.8f, (0, slots.Move(0, 2) + slots.Move(0, 19)), (180, slots.Move(0, 2) + slots.Move(0, 19)), (270, slots),
-            (-45, slots), (225, slots));
+        var sides = slots.Move(0, 2) + slots.Move(0, 19);
+        p.Wrap(Parkerised, section, Length, 2.6f, 0.8f, (0, sides), (180, sides), (270, slots), (-45, slots), (225, slots));
         p.TopRail(Parkerised, 2, Flat, 26);
         p.Slab(Sand, section.Grow(1.2f) - Circle(0, 0, 15) - Circle(0, 20, 8), 1, 16, 1, Face.Front);
         p.Socket("frontSight", Length - 16, RailTop); p.Socket("SIDE_RAIL", 190, 2, 19, roll: 90, run: -120); p.Socket("BOTTOM_RAIL", 150, -21, run: 70);

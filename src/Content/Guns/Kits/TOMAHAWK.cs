@@ -84,8 +84,8 @@ internal static class TOMAHAWK
     private static void Wrapped(Part p)
     {
         Filler(p);
-        p.Plate(Forged, Poly("30,13:3 30,-13:3 -20,-11 -300,-12:10 -340,-16:8 -340,14:8 -300,12:10 -20,11") - Circle(-326, -1, 5)
-            - Slot(-50, 0, 40, 8), 8, 1.6f);
+        var tang = Poly("30,13:3 30,-13:3 -20,-11 -300,-12:10 -340,-16:8 -340,14:8 -300,12:10 -20,11");
+        p.Plate(Forged, tang - Circle(-326, -1, 5) - Slot(-50, 0, 40, 8), 8, 1.6f);
         p.RibbedLoft(Cord, 2, 6, 0.6f, new Ring(-306, 0, 90, 14.6f, 9, 2.6f), new Ring(-220, 0, 90, 15, 10, 2.6f), new Ring(-110, 0, 90, 14, 9, 2.6f));
         for (var x = -296f; x < -112; x += 18)
             foreach (var lean in new[] { 38f, -38f }) p.Cheeks(Cord, Slot(x, 0, 28, 6, lean), 8, 11.6f + lean * 0.004f, 1.5f);

@@ -56,8 +56,8 @@ internal static class Moulding
                 int next = (k + 1) % columns;
                 bool inside = Raised(row, k) && Raised(row, next) && Raised(row - 1, k) && Raised(row - 1, next),
                     edge = !inside && (Raised(row, k) || Raised(row, next) || Raised(row - 1, k) || Raised(row - 1, next));
-                (inside ? gritty : smooth).Quad(new(last[k], edge ? 0.3f : 0), new(last[next], edge ? 0.3f : 0), new(line[next], edge ? 0.3f : 0),
-                    new(line[k], edge ? 0.3f : 0));
+                float wear = edge ? 0.3f : 0;
+                (inside ? gritty : smooth).Quad(new(last[k], wear), new(last[next], wear), new(line[next], wear), new(line[k], wear));
             }
             last = line;
         }

@@ -14,8 +14,8 @@ internal static class OpenSights
     public static void Leaf(this Part p, float line, float length = 50)
     {
         p.Plate(Parkerised, Poly($"0,{line - 7} 0,{line - 3.6f} 10,{line - 3.6f} {length},1 {length},-3 6,{line - 8}"), 12, 0.5f);
-        p.Slab(Parkerised, Rect(-7, line - 7, 14, 7, 1) - Poly($"-1.2,{line - 2.4f}:1 1.2,{line - 2.4f}:1 1.6,{line + 1} -1.6,{line + 1}"), -1.4f, 1.6f, 0.3f,
-            Face.Front);
+        var notch = Poly($"-1.2,{line - 2.4f}:1 1.2,{line - 2.4f}:1 1.6,{line + 1} -1.6,{line + 1}");
+        p.Slab(Parkerised, Rect(-7, line - 7, 14, 7, 1) - notch, -1.4f, 1.6f, 0.3f, Face.Front);
         p.At(length * 0.5f, line * 0.5f, 0, () =>
         {
             p.Plate(Parkerised, Rect(-4, -4.5f, 8, 8, 1.4f), 18, 0.8f);

@@ -50,8 +50,10 @@ internal static class Pressed
         var length = teeth * Features.RailPitch - 4.7f;
         p.Slab(Anodised, Poly($"-10,{y + 4.4f} 10,{y + 4.4f} {halfWidth},{y - 2}:3 {halfWidth - 4},{y - 3} 8,{y + 0.6f} -8,{y + 0.6f} {-halfWidth + 4},{y - 3} {-halfWidth},{y - 2}:3"), x, x + length, 0.8f, Face.Front);
         foreach (var claw in new[] { x + 4, x + length - 22 })
-            p.Cheeks(Anodised, Poly($"{claw},{y + 3}:2 {claw + 18},{y + 3}:2 {claw + 15},{y - 12}:3 {claw + 3},{y - 12}:3"), halfWidth + 0.4f,
-                halfWidth + 4, 1);
+        {
+            var jaw = Poly($"{claw},{y + 3}:2 {claw + 18},{y + 3}:2 {claw + 15},{y - 12}:3 {claw + 3},{y - 12}:3");
+            p.Cheeks(Anodised, jaw, halfWidth + 0.4f, halfWidth + 4, 1);
+        }
         p.TopRail(Anodised, x, y + 4, teeth);
     }
 

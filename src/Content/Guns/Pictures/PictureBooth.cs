@@ -29,8 +29,10 @@ internal sealed class PictureBooth : Singleton<PictureBooth>
     {
         if (!Exists) new SceneObject(nameof(PictureBooth)).AddComponent<PictureBooth>();
         PixelTexture? ground = sitting.Ground.a > 0 ? new(1, 1, [sitting.Ground.ToRgba32()]) : null;
-        var picture = new PixelTexture(sitting.Size.Width, sitting.Size.Height) { name = sitting.Name, filter = TextureFilter.Mipmaps, isToCome = true,
-            rough = ground };
+        var picture = new PixelTexture(sitting.Size.Width, sitting.Size.Height)
+        {
+            name = sitting.Name, filter = TextureFilter.Mipmaps, isToCome = true, rough = ground,
+        };
         if (Graphics.isActive) instance.Prepare(sitting, picture).Forget("The picture of " + sitting.Name);
         return new Sprite(picture) { meanwhile = sitting.Meanwhile is { } icon ? Icon.Shape(icon) : null };
     }

@@ -19,8 +19,8 @@ internal static class PistolSights
     {
         p.Slab(Anodised, Rect(-22, -12.4f, 45, 24.8f, 4), -1.5f, 7, 1.2f, Face.Top);
         p.Slab(Anodised, Poly("-10,6:1 -22,6:1 -22,8:1 -11,10:1"), -9, 9, 0.8f);
-        p.Slab(Anodised, Poly("-14,4:1 14,4:1 14,22:6 9,29:5 -9,29:5 -14,22:6") - Poly("-11,8:2 11,8:2 11,21:5 7,26:4 -7,26:4 -11,21:5"), 10, 21, 0.9f,
-            Face.Front);
+        var hood = Poly("-14,4:1 14,4:1 14,22:6 9,29:5 -9,29:5 -14,22:6") - Poly("-11,8:2 11,8:2 11,21:5 7,26:4 -7,26:4 -11,21:5");
+        p.Slab(Anodised, hood, 10, 21, 0.9f, Face.Front);
         p.Cheeks(Anodised, Poly("-6,5 21,5 21,16 12,16:3"), 11.4f, 13.9f, 0.8f);
         p.Slab(Rubber, Circle(4, 4, 2.6f), 12, 14.6f, 0.5f); p.Slab(Rubber, Circle(4, 4, 2.6f), -14.6f, -12, 0.5f);
         foreach (var z in new[] { -8f, 8f })

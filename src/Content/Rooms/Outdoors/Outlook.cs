@@ -63,7 +63,8 @@ internal sealed class Outlook(IReadOnlyList<Vector3> eyes, PixelTexture leaves)
             Array.Clear(nearness);
             Array.Fill(shown, -1);
             var (right, up, ahead) = way;
-            turn = Matrix4x4.CreateTranslation(-eye) * new Matrix4x4(right.X, up.X, ahead.X, 0, right.Y, up.Y, ahead.Y, 0, right.Z, up.Z, ahead.Z, 0, 0, 0, 0, 1);
+            turn = Matrix4x4.CreateTranslation(-eye)
+                * new Matrix4x4(right.X, up.X, ahead.X, 0, right.Y, up.Y, ahead.Y, 0, right.Z, up.Z, ahead.Z, 0, 0, 0, 0, 1);
         }
 
         /// <param name="cut">It is made of cards, which are cut out of their picture.</param>
@@ -86,7 +87,8 @@ internal sealed class Outlook(IReadOnlyList<Vector3> eyes, PixelTexture leaves)
         }
 
         private static bool IsBeside(Vector3 a, Vector3 b, Vector3 c) =>
-            a.X > a.Z && b.X > b.Z && c.X > c.Z || -a.X > a.Z && -b.X > b.Z && -c.X > c.Z || a.Y > a.Z && b.Y > b.Z && c.Y > c.Z || -a.Y > a.Z && -b.Y > b.Z && -c.Y > c.Z;
+            a.X > a.Z && b.X > b.Z && c.X > c.Z || -a.X > a.Z && -b.X > b.Z && -c.X > c.Z
+            || a.Y > a.Z && b.Y > b.Z && c.Y > c.Z || -a.Y > a.Z && -b.Y > b.Z && -c.Y > c.Z;
 
         /// <summary>Draws of something solid only what lies before the eye.</summary>
         private void Halve(Vector3 a, Vector3 b, Vector3 c)
@@ -109,8 +111,10 @@ internal sealed class Outlook(IReadOnlyList<Vector3> eyes, PixelTexture leaves)
             Vector3 p = OnPicture(a), q = OnPicture(b) - p, r = OnPicture(c) - p;
             var area = q.X * r.Y - q.Y * r.X;
             if (MathF.Abs(area) < 1e-6f) return;
-            int left = Math.Max(0, (int)MathF.Ceiling(p.X + MathF.Min(0, MathF.Min(q.X, r.X)))), right = Math.Min(Side - 1, (int)MathF.Floor(p.X + MathF.Max(0, MathF.Max(q.X, r.X)))),
-                low = Math.Max(0, (int)MathF.Ceiling(p.Y + MathF.Min(0, MathF.Min(q.Y, r.Y)))), high = Math.Min(Side - 1, (int)MathF.Floor(p.Y + MathF.Max(0, MathF.Max(q.Y, r.Y))));
+            int left = Math.Max(0, (int)MathF.Ceiling(p.X + MathF.Min(0, MathF.Min(q.X, r.X))));
+            int right = Math.Min(Side - 1, (int)MathF.Floor(p.X + MathF.Max(0, MathF.Max(q.X, r.X))));
+            int low = Math.Max(0, (int)MathF.Ceiling(p.Y + MathF.Min(0, MathF.Min(q.Y, r.Y))));
+            int high = Math.Min(Side - 1, (int)MathF.Floor(p.Y + MathF.Max(0, MathF.Max(q.Y, r.Y))));
             (onA, onB, onC) = (onA * p.Z, onB * (p.Z + q.Z), onC * (p.Z + r.Z));
             float stepB = r.Y / area, stepC = -q.Y / area;
             for (var y = low; y <= high; y++)

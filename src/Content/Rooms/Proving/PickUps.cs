@@ -11,9 +11,10 @@ namespace Tolerance.Content.Rooms.Proving;
 /// </summary>
 internal static class PickUps
 {
-    private static readonly Substance Olive = new(0xFF4A5238, 0.15f, 0.5f, Grain.Fine, 1.5f), Yellow = new(0xFFC9A640, 0, 0.6f),
-    Green = new(0xFF2F7A55, 0, 0.45f, Grain.Fine, 0.8f), White = new(0xFFE4E4DC, 0, 0.5f), Card = new(0xFF9A7B52, 0, 0.9f, Grain.Fine, 1.2f),
-        Red = new(0xFF9C3A2C, 0, 0.6f);
+    private static readonly Substance
+        Olive = new(0xFF4A5238, 0.15f, 0.5f, Grain.Fine, 1.5f), Green = new(0xFF2F7A55, 0, 0.45f, Grain.Fine, 0.8f),
+        Yellow = new(0xFFC9A640, 0, 0.6f), White = new(0xFFE4E4DC, 0, 0.5f), Red = new(0xFF9C3A2C, 0, 0.6f),
+        Card = new(0xFF9A7B52, 0, 0.9f, Grain.Fine, 1.2f);
 
     private static readonly Lazy<Mesh> Tin = Form("Ammunition", part =>
     {

@@ -13,9 +13,8 @@ internal static class RackSet
         Scenes.Register(Place.RackRoom.SceneName(), Build, static () => RoomContent.Ready(Room));
     }
 
-    private static string Room =>
-        GunRackManager.Exists && GunRackManager.instance.currentLoadedRoomStyle == GunRoomStyleID.CONTINENTAL_ROOMSTYLE ? RackRoom.Continental
-            : RackRoom.Basement;
+    private static string Room => GunRackManager.Exists && GunRackManager.instance.currentLoadedRoomStyle == GunRoomStyleID.CONTINENTAL_ROOMSTYLE
+        ? RackRoom.Continental : RackRoom.Basement;
 
     private static void Build()
     {

@@ -24,8 +24,10 @@ public static class Steps
                 case "Mud": f.Air(at, 150, 380, 900, 1.1f * level, 1.6f); Rustle(f, at + 30, 14, 130, 0.3f * level, 900, 12); break;
                 case "Wood": Board.Strike(f.Track, f.Dice, at, 0.6f * level, 0.5f, f.Dice.Vary(1, 0.05f)); break;
                 case "Metal": Grating.Strike(f.Track, f.Dice, at, 0.5f * level, 0.35f, f.Dice.Vary(1, 0.03f)); break;
-                default: Slab.Strike(f.Track, f.Dice, at, 0.35f * level, 0.4f); f.Track.Burst(f.Dice, at, 0.35f * level, 0.5f, 14,
-                    Filter.Band(2100, 0.7f)); break;
+                default:
+                    Slab.Strike(f.Track, f.Dice, at, 0.35f * level, 0.4f);
+                    f.Track.Burst(f.Dice, at, 0.35f * level, 0.5f, 14, Filter.Band(2100, 0.7f));
+                    break;
             }
         }
     });

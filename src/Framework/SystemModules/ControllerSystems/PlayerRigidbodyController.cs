@@ -32,8 +32,8 @@ public class PlayerRigidbodyController : PlayerController
     public override void EditBounds(Vector3 center, float height) => (capsuleCollider.center, capsuleCollider.height) = (center, height);
 
     /// <summary>Who stands shall not slide, and who brushes along a wall shall not stick to it.</summary>
-    protected virtual void UpdatePhysicMaterial() => capsuleCollider.sharedMaterial = !isGrounded ? airPhysicMaterial : HasInput ? movePhysicMaterial
-        : idlePhysicMaterial;
+    protected virtual void UpdatePhysicMaterial() =>
+        capsuleCollider.sharedMaterial = !isGrounded ? airPhysicMaterial : HasInput ? movePhysicMaterial : idlePhysicMaterial;
     protected virtual void CopyIdlePhysicMaterial(out PhysicsMaterial material) =>
         material = new("Idle Physic Material") { friction = 1, frictionCombine = SurfaceCombine.Maximum, bounceCombine = SurfaceCombine.Minimum };
     protected virtual void CopyMovePhysicMaterial(out PhysicsMaterial material) =>

@@ -116,10 +116,9 @@ public sealed partial class GunObject
     public void SeeAs(Camera eye)
     {
         if (!sniperCamera.IsAlive()) return;
-        (sniperCamera.background, sniperCamera.clear, sniperCamera.haze, sniperCamera.hazeDistance, sniperCamera.farClip, sniperCamera.exposure,
-            sniperCamera.saturation) =
-            (eye.background, eye.clear == ClearMode.Sky ? ClearMode.Sky : ClearMode.Color,
-                eye.haze, eye.hazeDistance, eye.farClip, eye.exposure, eye.saturation);
+        (sniperCamera.background, sniperCamera.clear) = (eye.background, eye.clear == ClearMode.Sky ? ClearMode.Sky : ClearMode.Color);
+        (sniperCamera.haze, sniperCamera.hazeDistance, sniperCamera.farClip) = (eye.haze, eye.hazeDistance, eye.farClip);
+        (sniperCamera.exposure, sniperCamera.saturation) = (eye.exposure, eye.saturation);
     }
 
     public void SetSniperCamFOV(float fov) { if (sniperCamera.IsAlive()) sniperCamera.fieldOfView = fov; }

@@ -81,8 +81,8 @@ public class GroupInventorySystem : InventorySystem
     private void Exchange(EquippableItem wanted)
     {
         InventoryGroup group = groups[wanted.itemType];
-        string slot = group.slots.FirstOrDefault(entry => entry.Value is not null && entry.Value == equippedItem).Key ?? group.FreeInputs.FirstOrDefault()
-            ?? group.Inputs.First();
+        string? inHand = group.slots.FirstOrDefault(entry => entry.Value is not null && entry.Value == equippedItem).Key;
+        string slot = inHand ?? group.FreeInputs.FirstOrDefault() ?? group.Inputs.First();
         if (group[slot] is { } old) OnTossItem(old);
         group[slot] = wanted;
         (lastUsedGroupId, lastUsedInputKey) = (wanted.itemType, slot);
