@@ -12,7 +12,7 @@ namespace Tolerance.Benchmarks;
 internal static class EnterMeasures
 {
     private const double FirstWait = 4, NextWait = 1.5;
-    private static readonly Place[] Places = [Place.Practice, Place.Destruction, Place.Moving, Place.Aimbot, Place.Melon, Place.Shrink, Place.Pid, Place.Trials, Place.Rooftop, Place.Sniper];
+    private static readonly Place[] Places = [.. RangeMeasures.Ranges, .. RangeMeasures.Duels];
 
     public static void Run(Report report)
     {

@@ -14,7 +14,9 @@ internal static class RangeMeasures
     private const double FrameBudget = 33.3, Processors = 8;
     /// <summary>Until the oldest marks make room for new ones, and pools have all they need.</summary>
     private const int FullOfMarks = 1300;
-    private static readonly Place[] Ranges = [Place.Practice, Place.Destruction, Place.Moving, Place.Aimbot, Place.Melon, Place.Shrink, Place.Pid, Place.Trials], Duels = [Place.Rooftop, Place.Sniper];
+    public static readonly Place[]
+        Ranges = [Place.Practice, Place.Destruction, Place.Moving, Place.Aimbot, Place.Melon, Place.Shrink, Place.Pid, Place.Trials],
+        Duels = [Place.Rooftop, Place.Sniper];
 
     public static void Run(Report report, GameWindow window) => Visit(report, window, Ranges, "range.");
     public static void RunDuels(Report report, GameWindow window) => Visit(report, window, Duels, "duel.");

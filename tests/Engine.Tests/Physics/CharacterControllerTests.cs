@@ -119,7 +119,8 @@ public class CharacterControllerTests
                 default:
                     var collider = thing.AddComponent<MeshCollider>();
                     collider.convex = wrapped && i % 5 == 3;
-                    Vector3[] corners = [Point() * 0.3f, Point() * 0.3f + Vector3.UnitX * 2, Point() * 0.3f + Vector3.UnitY * 2, Point() * 0.3f - Vector3.UnitZ * 2];
+                    Vector3[] tips = [Vector3.Zero, Vector3.UnitX * 2, Vector3.UnitY * 2, -Vector3.UnitZ * 2];
+                    Vector3[] corners = [.. tips.Select(tip => Point() * 0.3f + tip)];
                     collider.mesh = new(corners, [0, 1, 2, 0, 2, 3, 0, 3, 1, 1, 3, 2]);
                     break;
             }

@@ -105,7 +105,8 @@ public sealed class SpendingTests(SpendingTests.RichPlayer rich) : IClassFixture
         int[] shown = [.. Currencies.Select(Wallet.Balance)], after = Balances(game);
         Assert.Equal(after, shown);
         Assert.Equal(0, game.Screen.Waits);
-        IEnumerable<string> changes = Currencies.Select((code, i) => (code, gain: after[i] - before[i])).Where(c => c.gain != 0).Select(c => $"{c.code}{c.gain:+0;-0}");
+        IEnumerable<string> changes = Currencies.Select((code, i) => (code, gain: after[i] - before[i]))
+            .Where(c => c.gain != 0).Select(c => $"{c.code}{c.gain:+0;-0}");
         Assert.Equal(paid ? way.Change : "", string.Join(' ', changes));
     }
 
