@@ -164,7 +164,7 @@ public static class PlaceViews
             float x = i < 4 ? -1.5f + i : i < 11 ? -1.2f + (i - 4) * 0.36f : 2.2f;
             thing.transform.position = new(x, 0, i < 4 || i == 11 ? 5.3f : 4.4f);
             if (!apart) continue;
-            var breakable = thing.GetComponent<Breakable>()!;
+            var breakable = thing.GetComponent<FractureParent>()!;
             breakable.whole.SetActive(false);
             breakable.pieces.SetActive(true);
             foreach (Rigidbody piece in breakable.pieces.GetComponentsInChildren<Rigidbody>(includeInactive: true))
@@ -201,7 +201,7 @@ internal sealed class BreaksAll : Component
     protected override void Start()
     {
         int number = 0;
-        foreach (Breakable thing in SceneObject.FindAll<Breakable>())
+        foreach (FractureParent thing in SceneObject.FindAll<FractureParent>())
         {
             Vector3 at = thing.transform.position;
             if (at.Z > 9 || (onlyOnTable && (at.X < 1.5f || at.Z > 6 || number++ is not (2 or 4)))) continue;

@@ -54,11 +54,11 @@ internal static class Heaps
     {
         SceneObject made = Assets.Instantiate(thing.What, root.transform);
         made.transform.SetLocalPose(new(thing.X, thing.Y, thing.Z), Angles.ToRotation(0, thing.Turn, 0));
-        var breakable = made.GetComponent<Breakable>()!;
+        var breakable = made.GetComponent<FractureParent>()!;
         var body = made.AddComponent<Rigidbody>();
         (body.mass, body.interpolate) = (thing.What is Breakables.Crate or Breakables.Barrel or Breakables.Television or Breakables.GasBottle ? 8 : 1.2f, true);
-        var breaks = breakable.whole.AddComponent<BreaksWhenShot>();
-        (breaks.thing, breaks.explodes, breaks.fragile) = (breakable, thing.What == Breakables.GasBottle,
+        var breaks = breakable.whole.AddComponent<FractureCollider>();
+        (breaks.parentRef, breaks.explodes, breaks.fragile) = (breakable, thing.What == Breakables.GasBottle,
             thing.What is not (Breakables.Crate or Breakables.Barrel or Breakables.GasBottle));
     }
 }

@@ -53,7 +53,7 @@ internal sealed class BreakableForm
     public SceneObject Build()
     {
         var thing = new SceneObject(name);
-        var breakable = thing.AddComponent<Breakable>();
+        var breakable = thing.AddComponent<FractureParent>();
         MeshRenderer form = Put(thing, "Whole", whole);
         var hull = form.sceneObject.AddComponent<MeshCollider>();
         (hull.mesh, hull.convex, hull.sharedMaterial) = (new CollisionMesh(whole), true, recipe.Surface);

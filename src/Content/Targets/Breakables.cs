@@ -5,7 +5,7 @@ using Tolerance.Engine.Geometry;
 
 namespace Tolerance.Content.Targets;
 
-/// <summary>Things made to be shot to pieces. They stand on their origin; each comes with the pieces it falls into, see <see cref="Breakable"/>.</summary>
+/// <summary>Things made to be shot to pieces. They stand on their origin; each is a <see cref="FractureParent"/> with its pieces.</summary>
 public static class Breakables
 {
     public const string Crate = "Breakables/Crate", Barrel = "Breakables/Barrel", Melon = "Breakables/Watermelon", Television = "Breakables/Television",

@@ -11,14 +11,14 @@ public sealed class MelonTarget : HitPieces
     public const int Hits = 4;
     private const float PieceSpeed = 4.5f, BurstSpeed = 6, Upwards = 0.5f;
 
-    public Breakable melon = null!;
+    public FractureParent melon = null!;
     [NotCloned] private (Rigidbody Body, Vector3 Place)[] pieces = [];
     [NotCloned] private readonly List<Rigidbody> whole = [];
 
     public static void Register() => Assets.RegisterTemplate(Address, () =>
     {
         SceneObject made = Assets.Instantiate(Breakables.Melon);
-        made.AddComponent<MelonTarget>().melon = made.GetComponent<Breakable>()!;
+        made.AddComponent<MelonTarget>().melon = made.GetComponent<FractureParent>()!;
         return made;
     });
 

@@ -14,7 +14,7 @@ public interface IBulletCamo
 }
 
 /// <summary>Something of the game's own that a blast reaches: a hit zone, a breakable thing, a loose fragment.</summary>
-public interface IBlastTarget { void ReceiveBlast(float damage); }
+public interface IBlastTarget { void ReceiveDamage(float damage); }
 
 /// <summary>Decides whether there is time for another mark, as the range does when frames get long.</summary>
 public interface IDecalGate { bool SpawnDecal(); }

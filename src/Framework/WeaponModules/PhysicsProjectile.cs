@@ -63,7 +63,7 @@ public class PhysicsProjectile : PhysicsBullet
         SendExplosionImpulse(reached.transform, band.GetImpulse(), band.GetUpwardsModifier());
         var targets = new List<IBlastTarget>();
         reached.sceneObject.GetComponents(targets);
-        foreach (IBlastTarget target in targets) target.ReceiveBlast(band.GetDamage());
+        foreach (IBlastTarget target in targets) target.ReceiveDamage(band.GetDamage());
     }
 
     protected virtual void SendExplosionImpulse(Transform other, float impulse, float upwardsModifier) =>

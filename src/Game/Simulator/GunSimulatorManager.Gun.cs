@@ -23,7 +23,7 @@ public sealed partial class GunSimulatorManager
     /// <summary>Hangs up a gun as it is built.</summary>
     public void PrepSimulatorGun(GunDisplay display)
     {
-        RemoveGun();
+        CloseGunSimulatorUI();
         if (GunManager.instance.SpawnShootingRangeGun(display, nameof(GunSimulatorManager)) is not { } gun) return;
         simGun = gun;
         gun.transform.SetParent(simGunHolder, keepWorldPose: false);
@@ -40,7 +40,7 @@ public sealed partial class GunSimulatorManager
         gun.ToggleActiveSightLensCover(true);
         gunNameText.text = gun.displayName;
         FireModeDial.Offer(fireModeUIList, gun);
-        ToggleAccessoryButton.Offer(toggleGunAccessoryButtons, gun, shootingController);
+        ToggleAccessoryButton.AssignActiveGunAccessoriesToButton(toggleGunAccessoryButtons, gun, shootingController);
         RegisterBulletShotCallbacks();
         reloadButton.SetActive(!GunHabits.Of(gun.itemID).IsThrown);
         ShowGunState();

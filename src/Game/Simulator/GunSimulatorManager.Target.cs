@@ -24,8 +24,8 @@ public sealed partial class GunSimulatorManager
     private void BindTarget()
     {
         showTargetUIButton.onClick.AddListener(() => { if (targetUIBG.sceneObject.activeSelf) HideTargetUI(); else ShowTargetUI(); });
-        nearerTargetButton.onClick.AddListener(() => ChangeTargetDistance(false));
-        furtherTargetButton.onClick.AddListener(() => ChangeTargetDistance(true));
+        decreaseTargetDistButton.onClick.AddListener(() => ChangeTargetDistance(false));
+        increaseTargetDistButton.onClick.AddListener(() => ChangeTargetDistance(true));
         resetTargetButton.onClick.AddListener(OnResetTargetButton);
         shareSimulatorResultButton.onClick.AddListener(() => ShareTarget().Forget("Photographing the sheet"));
     }
@@ -96,7 +96,8 @@ public sealed partial class GunSimulatorManager
     {
         DistanceData chosen = targetDistances[currentTargetDistIndex];
         targetDistText.text = chosen.distanceString;
-        (nearerTargetButton.interactable, furtherTargetButton.interactable) = (currentTargetDistIndex > 0, currentTargetDistIndex < targetDistances.Count - 1);
+        decreaseTargetDistButton.interactable = currentTargetDistIndex > 0;
+        increaseTargetDistButton.interactable = currentTargetDistIndex < targetDistances.Count - 1;
         if (target.IsAlive()) target.carrier.TweenLocalPosition(target.carrier.localPosition with { X = chosen.distance }, 0.6f);
     }
 

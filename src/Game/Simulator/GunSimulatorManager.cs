@@ -31,7 +31,7 @@ public sealed partial class GunSimulatorManager : Singleton<GunSimulatorManager>
         shootingController.Initialize();
         shootingController.Changed += ShowGunState;
         BindPage();
-        Roads.instance.Furnish(Area.Simulator, Show, RemoveGun);
+        Roads.instance.Furnish(Area.Simulator, Show, CloseGunSimulatorUI);
         Show(false);
         return Task.CompletedTask;
     }
@@ -79,12 +79,12 @@ public sealed partial class GunSimulatorManager : Singleton<GunSimulatorManager>
         ScreenshotController.instance.SetupScreenshotCam(simCam);
         swipeDetector.ResetAll();
         orbit.Stop();
-        simCam.transform.localEulerAngles = SideView;
+        simCam.transform.localEulerAngles = simCamDefaultRot;
         ReadyTarget();
         ToggleWays(true);
         hintText.sceneObject.SetActive(Preferences.GetInt(HintFollowed) == 0);
     }
-    private static readonly Vector3 SideView = new(11, 0, 0);
+    private static readonly Vector3 simCamDefaultRot = new(11, 0, 0);
 
     private void ToggleWays(bool shown)
     {
@@ -127,8 +127,8 @@ public sealed partial class GunSimulatorManager : Singleton<GunSimulatorManager>
         MainMenuManager.instance.Step4Ftue();
     }
 
-    /// <summary>The visit is over: nothing of the gun stays.</summary>
-    private void RemoveGun()
+    /// <summary>The visit is over, or another gun begins one: nothing of the last gun stays.</summary>
+    private void CloseGunSimulatorUI()
     {
         hand.LetGo();
         waitForReloadCompleteCorou?.Stop();

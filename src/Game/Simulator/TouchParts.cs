@@ -28,7 +28,7 @@ internal static class TouchParts
         yield return new(rig, Moves.Selector, rig.gun.firingModes.Count > 1 ? "Selector" : "Safety", Tap) { triggerEvent = rig.OnFiringModeButton };
         yield return new(rig, Moves.LauncherTrigger, "Launcher's trigger", Tap) { canRebound = true, triggerEvent = () =>
         {
-            if (rig.gun.mechanism.Get(Moves.LauncherTube) == 0) (rig.holder as ShootingSystem)?.FireLauncher();
+            if (rig.gun.mechanism.Get(Moves.LauncherTube) == 0) (rig.holder as ShootingSystem)?.OnSecondaryFire();
         } };
         yield return Loose(Moves.LauncherTube, "Launcher's tube");
         yield return Loose(Moves.DustCover, "Dust cover");

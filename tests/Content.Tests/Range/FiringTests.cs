@@ -60,7 +60,7 @@ public sealed class FiringTests : Guns.GunStand
     private sealed class Crate : Component, VantorFPSRuntime.WeaponModules.IBlastTarget
     {
         public float harm;
-        public void ReceiveBlast(float damage) => harm += damage;
+        public void ReceiveDamage(float damage) => harm += damage;
     }
 
     [Fact]
@@ -78,16 +78,16 @@ public sealed class FiringTests : Guns.GunStand
         beside.sceneObject.AddComponent<BoxCollider>().size = new(0.3f);
         int fired = 0;
         shooter.OnFireProjectileCallback += _ => fired++;
-        shooter.FireLauncher();
+        shooter.OnSecondaryFire();
         game.Advance(0.5f);
         Assert.InRange(beside.harm, 50, 200);
-        shooter.FireLauncher();
+        shooter.OnSecondaryFire();
         shooter.OnShootButtonDown();
         game.Advance(0.3f);
         shooter.OnShootButtonUp();
         Assert.Equal((1, 0, 30), (fired, left.Count, shooter.currentBulletCount));
         game.Advance(1.5f);
-        shooter.FireLauncher();
+        shooter.OnSecondaryFire();
         Assert.Equal(2, fired);
     }
 

@@ -20,12 +20,12 @@ public sealed class DuelRuleTests
         Learn(true, 0.94f);
         Learn(false, 0.92f);
         Learn(false, 0.92f);
-        for (int i = 0; i < 8; i++) DuelOpponents.Learn(playerWon: true);
+        for (int i = 0; i < 8; i++) DuelOpponents.UpdateBotBaseAccuracy(playerWon: true);
         Assert.Equal(1, DuelOpponents.Accuracy);
 
         static void Learn(bool won, float then)
         {
-            DuelOpponents.Learn(won);
+            DuelOpponents.UpdateBotBaseAccuracy(won);
             Assert.Equal(then, DuelOpponents.Accuracy, 0.001f);
         }
     }

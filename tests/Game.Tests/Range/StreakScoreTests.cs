@@ -8,7 +8,7 @@ public sealed class StreakScoreTests
         var score = new StreakScore([1, 1.5f, 2], 3);
         Assert.Equal([100, 150, 200, 200], Enumerable.Range(0, 4).Select(_ => { float gain = score.Add(100); score.Renew(); score.Pass(2.9f); return gain; }));
         Assert.True(score.Pass(0.2f));
-        Assert.Equal((100, 750), (score.Add(100), score.total));
+        Assert.Equal((100, 750), (score.Add(100), score.totalScore));
     }
 
     [Fact]
@@ -17,7 +17,7 @@ public sealed class StreakScoreTests
         var score = new StreakScore([1, 1.5f, 2], 3);
         score.Renew();
         score.Break();
-        Assert.Equal((1, 100), (score.multiplier, score.Add(100)));
+        Assert.Equal((1, 100), (score.currentScoreBonusMultiplier, score.Add(100)));
         Assert.False(score.Pass(1));
     }
 }

@@ -5,8 +5,8 @@ using Tolerance.Game.Online;
 namespace Tolerance.Game;
 
 /// <summary>An opponent in a duel: another player's name and gun, led by the game.</summary>
-/// <param name="Accuracy">From 0 to 1.</param>
-public sealed record BotPreset(string PlayFabId, string Name, GunBuild Gun, float Accuracy);
+/// <param name="botAccuracy">From 0 to 1.</param>
+public sealed record BotPreset(string botPlayfabId, string botName, GunBuild Gun, float botAccuracy);
 
 /// <summary>
 /// Finds opponents among those who stand near the player on the board, one more at each visit. How well they aim follows the player's own
@@ -28,7 +28,7 @@ public sealed class DuelOpponents
     }
 
     /// <summary>Who wins meets better opponents; who loses, worse ones, down to a limit.</summary>
-    public static void Learn(bool playerWon)
+    public static void UpdateBotBaseAccuracy(bool playerWon)
     {
         float step = GameTables.Shipped.Duels.PermaAccIncrement;
         if (playerWon) Accuracy = MathF.Min(1, Accuracy + step);
@@ -37,7 +37,7 @@ public sealed class DuelOpponents
     }
 
     /// <summary>Any of those who are known, or one of the house while nobody is.</summary>
-    public BotPreset Choose()
+    public BotPreset SelectRandomBotPreset()
     {
         string own = PlayFabManager.instance.playerCurrentDisplayName;
         (string Id, string Name, GunBuild Gun)[] others = [.. known.Where(player => player.Name != own)];

@@ -50,7 +50,7 @@ public sealed partial class PVPEventManager
     }
 
     /// <summary>Brings the player back to the page.</summary>
-    public Task<bool> ReturnFromDuel()
+    public Task<bool> ReturnToPVPEvent()
     {
         pvpEventActive = false;
         return Roads.instance.Go(Area.Duels);
@@ -59,7 +59,7 @@ public sealed partial class PVPEventManager
     /// <summary>The player has won the duel he entered.</summary>
     public async Task UpdatePlayerWins()
     {
-        DuelOpponents.Learn(playerWon: true);
+        DuelOpponents.UpdateBotBaseAccuracy(playerWon: true);
         if (!(await PlayFabManager.instance.CallFunction(FunctionNames.WinDuel)).Succeeded) { UIManager.instance.ShowTryAgain(); return; }
         record.LifetimeWins++;
         record.LastEventWins++;

@@ -48,7 +48,7 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
         pvpPageCanvas.enabled = shown;
         if (!shown) { reading++; return; }
         leaderboardPanel.SetActive(false);
-        selectedBotPreset = opponents.Choose();
+        selectedBotPreset = opponents.SelectRandomBotPreset();
         if (seeking.IsCompleted) seeking = Seek();
         ShowPage();
         Refresh().Forget("Reading the duels");
@@ -66,7 +66,7 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
     private async Task Seek()
     {
         await opponents.Find();
-        selectedBotPreset = opponents.Choose();
+        selectedBotPreset = opponents.SelectRandomBotPreset();
     }
 
     /// <summary>Reads the event and the player's part in it. False if something did not come; what is known stays as it was then.</summary>

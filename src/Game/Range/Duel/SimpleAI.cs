@@ -21,14 +21,14 @@ public sealed class SimpleAI : Component, IHitOwner
     private const float CarefulFrom = 7, Climb = 0.12f, MostClimb = 1.8f;
 
     [NotCloned] private DuelBody body = null!;
-    [NotCloned] private GunObject gun = null!;
+    [NotCloned] private GunObject botGunObject = null!;
     [NotCloned] private Transform[] covers = [];
     /// <summary>From which covers the player was seen.</summary>
-    [NotCloned] private bool[] goodCovers = [];
-    [NotCloned] private AudioSource voice = null!;
-    [NotCloned] private float stamina, accuracy, reach, strain;
+    [NotCloned] private bool[] playerDetected = [];
+    [NotCloned] private AudioSource botSoundSource = null!;
+    [NotCloned] private float stamina, accuracy, attackRange, strain;
     [NotCloned] private int cover, rounds;
-    [NotCloned] private bool wantsToShoot, hurried;
+    [NotCloned] private bool forceShoot, hurried;
     [NotCloned] private Vector3 aim;
 
     private static DuelBotEntry Table => GameTables.Shipped.Duels.Bot;
@@ -38,24 +38,22 @@ public sealed class SimpleAI : Component, IHitOwner
     public bool isAlive => healthPoints > 0;
     /// <summary>What he does, for those who watch.</summary>
     public string currentState { get; private set; } = "Idle";
-    /// <summary>His health has run out. Raised once.</summary>
-    [NotCloned] public Action? Fell;
     /// <summary>His health has changed.</summary>
     [NotCloned] public Action? Hurt;
 
     /// <summary>Puts him into one of the covers, ready to begin.</summary>
-    public void Enter(DuelBody taken, GunObject held, Transform[] places, float skill, float sight)
+    public void InitializeBot(DuelBody taken, GunObject held, Transform[] places, float skill, float sight)
     {
-        (body, gun, covers, accuracy, reach) = (taken, held, places, skill, sight);
-        (healthPoints, stamina, rounds, wantsToShoot) = (Table.MaxHealthPoints, Table.MaxStamina, gun.liveStats.magazine, true);
-        goodCovers = new bool[covers.Length];
+        (body, botGunObject, covers, accuracy, attackRange) = (taken, held, places, skill, sight);
+        (healthPoints, stamina, rounds, forceShoot) = (Table.MaxHealthPoints, Table.MaxStamina, botGunObject.liveStats.magazine, true);
+        playerDetected = new bool[covers.Length];
         cover = Chance.Range(0, covers.Length);
         transform.SetPositionAndRotation(covers[cover].position, covers[cover].rotation);
-        voice = sceneObject.AddComponent<AudioSource>();
+        botSoundSource = sceneObject.AddComponent<AudioSource>();
         body.ReportTo(this);
     }
 
-    public void Begin() => StartRoutine(Live());
+    public void MoveOrAttack() => StartRoutine(Live());
 
     /// <summary>Stands still: the round is over.</summary>
     public void StopBot()
@@ -68,17 +66,17 @@ public sealed class SimpleAI : Component, IHitOwner
     {
         while (true)
         {
-            goodCovers[cover] = Sees();
-            if (goodCovers[cover] && (wantsToShoot || Chance.Value > 0.5f))
+            playerDetected[cover] = DetectPlayer();
+            if (playerDetected[cover] && (forceShoot || Chance.Value > 0.5f))
             {
-                wantsToShoot = false;
-                yield return Attack();
+                forceShoot = false;
+                yield return AttackSequence();
                 yield return new WaitSeconds(Table.DecisionDelay);
                 continue;
             }
-            wantsToShoot = true;
-            if (stamina >= 1) { stamina--; yield return Walk(); }
-            yield return Pause();
+            forceShoot = true;
+            if (stamina >= 1) { stamina--; yield return PatrolWithWaypoints(); }
+            yield return PauseAtWaypoint();
         }
     }
 
@@ -94,22 +92,22 @@ public sealed class SimpleAI : Component, IHitOwner
     private Vector3 Eye => transform.position + new Vector3(0, EyeHeight, 0);
 
     /// <summary>The player is near enough, before him, and nothing stands between.</summary>
-    public bool Sees()
+    public bool DetectPlayer()
     {
         Vector3 way = Player.fpsMainCam.transform.position - Eye;
         float far = way.Length();
-        if (far > reach || Vector3.Dot(way / far, transform.forward) < MathF.Cos(Table.ConeWidth * MathF.PI / 180)) return false;
+        if (far > attackRange || Vector3.Dot(way / far, transform.forward) < MathF.Cos(Table.ConeWidth * MathF.PI / 180)) return false;
         // Neither his own body, with the gun held out before his eyes, nor the player's counts.
         way /= far;
         return !Physics.Raycast(Eye + way * ArmsLength, way, far - ArmsLength - 1, out _, Layers.All, TriggerQuery.Ignore);
     }
 
     /// <summary>To one of the nearest covers, best to one from which he saw the player before; faster under fire.</summary>
-    private IEnumerator Walk()
+    private IEnumerator PatrolWithWaypoints()
     {
         int from = cover;
         int[] near = [.. Enumerable.Range(0, covers.Length).Where(i => i != from)
-            .OrderBy(i => Vector3.Distance(covers[i].position, covers[from].position) * (goodCovers[i] ? 0.6f : 1)).Take(4)];
+            .OrderBy(i => Vector3.Distance(covers[i].position, covers[from].position) * (playerDetected[i] ? 0.6f : 1)).Take(4)];
         var path = new NavMeshPath();
         for (int tries = 0; tries < 6 && path.status != PathStatus.Complete; tries++)
             WalkableArea.FindPath(transform.position, covers[cover = near[Chance.Range(0, near.Length)]].position, path);
@@ -131,7 +129,7 @@ public sealed class SimpleAI : Component, IHitOwner
     }
 
     /// <summary>Looks out from the cover for a while, at the player if he is to be seen.</summary>
-    private IEnumerator Pause()
+    private IEnumerator PauseAtWaypoint()
     {
         currentState = "Idle";
         float until = Time.time + Table.PauseDuration, seen = 0;
@@ -139,12 +137,12 @@ public sealed class SimpleAI : Component, IHitOwner
         while (Time.time < until && seen < Reaction)
         {
             TurnTo(out_);
-            if (Sees()) seen += Time.deltaTime;
+            if (DetectPlayer()) seen += Time.deltaTime;
             yield return null;
         }
     }
 
-    private IEnumerator Attack()
+    private IEnumerator AttackSequence()
     {
         currentState = "Shoot";
         aim = Chest;
@@ -154,15 +152,15 @@ public sealed class SimpleAI : Component, IHitOwner
             yield return null;
         }
         for (float ready = Time.time + Reaction; Time.time < ready;) { Follow(); yield return null; }
-        for (int left = Burst(); left > 0 && Sees(); left--)
+        for (int left = Burst(); left > 0 && DetectPlayer(); left--)
         {
-            Shoot();
-            for (float next = Time.time + 60 / MathF.Max(gun.baseStats.fireRate, 30); Time.time < next;) { Follow(); yield return null; }
+            ShootAtPlayer();
+            for (float next = Time.time + 60 / MathF.Max(botGunObject.baseStats.fireRate, 30); Time.time < next;) { Follow(); yield return null; }
             // Who throws has the next blade at hand.
             if (IsThrower || --rounds > 0) continue;
             body.Reload();
             yield return new WaitSeconds(LoadSeconds);
-            rounds = gun.liveStats.magazine;
+            rounds = botGunObject.liveStats.magazine;
             break;
         }
         body.Aim(false, null);
@@ -174,9 +172,9 @@ public sealed class SimpleAI : Component, IHitOwner
         body.Aim(true, aim);
     }
 
-    private bool IsThrower => GunHabits.Of(gun.itemID).IsThrown;
+    private bool IsThrower => GunHabits.Of(botGunObject.itemID).IsThrown;
 
-    private int Burst() => gun switch
+    private int Burst() => botGunObject switch
     {
         { itemID: GunID.MK47 } => 3,
         { itemID: GunID.M1911 } => Chance.Range(4, 7),
@@ -185,7 +183,7 @@ public sealed class SimpleAI : Component, IHitOwner
         _ => Chance.Range(3, 15),
     };
 
-    private void Shoot()
+    private void ShootAtPlayer()
     {
         // A blade leaves the hand beside the head.
         Vector3 muzzle = IsThrower ? Eye : body.muzzle, way = aim - muzzle;
@@ -193,7 +191,7 @@ public sealed class SimpleAI : Component, IHitOwner
         muzzle += Vector3.Normalize(way) * MathF.Max(0, ArmsLength - Vector3.Dot(muzzle - Eye, Vector3.Normalize(way)));
         float far = way.Length(), stray = MathF.Min(1 - accuracy, 0.1f) * MathF.Min(far, CarefulFrom) * (1 + strain);
         Transform frame = transform;
-        int pellets = gun.category == GUN_CATEGORY.SHOTGUN ? Math.Max(1, gun.firingModes[0].pelletCount) : 1;
+        int pellets = botGunObject.category == GUN_CATEGORY.SHOTGUN ? Math.Max(1, botGunObject.firingModes[0].pelletCount) : 1;
         for (int i = 0; i < pellets; i++)
         {
             Vector2 off = i == 0 && pellets > 1 ? default : Chance.InsideUnitCircle * stray;
@@ -207,8 +205,9 @@ public sealed class SimpleAI : Component, IHitOwner
     private void Launch(Vector3 from, Vector3 way, float far)
     {
         PoolManager? pool = Player.poolManager;
-        if (pool?.CreateOrPop<PhysicsBullet>(gun.bullet, from, Angles.Look(way, Vector3.UnitY), pool.transform) is not { } bullet) return;
-        (bullet.bulletDamage, bullet.bulletSpeed) = (gun.liveStats.damage * gun.GetDamageFallOffMultiplier(far), gun.CalculateRangeStatForGameplay());
+        if (pool?.CreateOrPop<PhysicsBullet>(botGunObject.bullet, from, Angles.Look(way, Vector3.UnitY), pool.transform) is not { } bullet) return;
+        bullet.bulletDamage = botGunObject.liveStats.damage * botGunObject.GetDamageFallOffMultiplier(far);
+        bullet.bulletSpeed = botGunObject.CalculateRangeStatForGameplay();
         (bullet.predictedDistance, bullet.bulletAliveDuration) = (far, 5);
         bullet.ApplySpeed(way);
     }
@@ -218,9 +217,9 @@ public sealed class SimpleAI : Component, IHitOwner
     {
         const float near = 5, faint = 100;
         Transform ear = Player.fpsMainCam.transform;
-        voice.volume = 1 - 0.9f * Math.Clamp((far - near) / (faint - near), 0, 1);
-        voice.panStereo = Vector3.Dot(Vector3.Normalize(transform.position - ear.position), ear.right);
-        voice.PlayOneShot(AudioManager.instance.GetGunFireAudio(gun.itemID));
+        botSoundSource.volume = 1 - 0.9f * Math.Clamp((far - near) / (faint - near), 0, 1);
+        botSoundSource.panStereo = Vector3.Dot(Vector3.Normalize(transform.position - ear.position), ear.right);
+        botSoundSource.PlayOneShot(AudioManager.instance.GetGunFireAudio(botGunObject.itemID));
     }
 
     /// <returns>Degrees that are left.</returns>
@@ -235,7 +234,8 @@ public sealed class SimpleAI : Component, IHitOwner
         TakeDamage((Player.equippedGun?.GetDamageFallOffMultiplier(bullet.predictedDistance) ?? 1) * bullet.bulletDamage,
             zone.headShot, bullet.transform.forward);
 
-    public void TakeBlast(float damage, RemoteCollider zone) => TakeDamage(damage, false, Vector3.Normalize(transform.position - Player.transform.position));
+    public void ReceiveDamage(float damage, RemoteCollider zone) =>
+        TakeDamage(damage, false, Vector3.Normalize(transform.position - Player.transform.position));
 
     private void TakeDamage(float damage, bool headshot, Vector3 way)
     {
@@ -249,6 +249,5 @@ public sealed class SimpleAI : Component, IHitOwner
         currentState = "Die";
         body.Fall(way);
         if (headshot) AchievementManager.instance.TriggerEvent(AchievementEventType.HeadshotKill, 1);
-        Fell?.Invoke();
     }
 }

@@ -88,7 +88,7 @@ public partial class ShootingSystem
     public void ThrowUnusedShell() => equippedGun?.ToggleBulletAnimObj(false);
 
     /// <summary>Fires the launcher below the barrel, which is loaded anew after each shot.</summary>
-    public virtual void FireLauncher()
+    public virtual void OnSecondaryFire()
     {
         if (secondaryFireCorou is { IsDone: false } || isReloading || !equippedGun.IsAlive()) return;
         secondaryFireCorou = StartRoutine(SecondaryFireModeCorou());

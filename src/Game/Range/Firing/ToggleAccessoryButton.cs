@@ -16,7 +16,7 @@ public sealed class ToggleAccessoryButton : Component
     protected override void Awake() => button.onClick.AddListener(OnClickButton);
 
     /// <summary>One button for each thing on the gun's rails that can be switched.</summary>
-    public static void Offer(ToggleAccessoryButton[] buttons, GunObject gun, ShootingSystem shooter)
+    public static void AssignActiveGunAccessoriesToButton(ToggleAccessoryButton[] buttons, GunObject gun, ShootingSystem shooter)
     {
         foreach (ToggleAccessoryButton button in buttons) button.Reset();
         int next = 0;
@@ -32,7 +32,7 @@ public sealed class ToggleAccessoryButton : Component
         (accessory, shooter, accessoryDataCycle, currentCycleIndex) = (gunPartData, owner, gunPartData.accessoryPartCycle, 0);
         buttonImg.sprite = gunPartData.icon;
         sceneObject.SetActive(true);
-        Apply();
+        ToggleGunAccessory();
     }
 
     /// <summary>No accessory, no button.</summary>
@@ -46,12 +46,12 @@ public sealed class ToggleAccessoryButton : Component
     {
         if (accessory is null || !shooter.IsAlive()) return;
         AudioManager.instance.PlayRubber();
-        if (accessory.secondaryFireMode) { shooter.FireLauncher(); return; }
+        if (accessory.secondaryFireMode) { shooter.OnSecondaryFire(); return; }
         currentCycleIndex = accessoryDataCycle.Count > 0 ? (currentCycleIndex + 1) % accessoryDataCycle.Count : 0;
-        Apply();
+        ToggleGunAccessory();
     }
 
-    private void Apply()
+    private void ToggleGunAccessory()
     {
         if (currentCycleIndex < accessoryDataCycle.Count)
             foreach (GunAccessoryToggleState state in accessoryDataCycle[currentCycleIndex].cycleState) state.accessoryObj.SetActive(state.toggleState);

@@ -96,10 +96,10 @@ public sealed partial class FPSController
         if (currentSight is { } sight)
         {
             LookThroughScope(gun, sight, true);
-            Bring(specialZoom ? sight.aimDownSightSpecialGunPos : sight.aimDownSightGunPos, sight.aimDownSightGunRot);
+            DoGunADSHingeTween(specialZoom ? sight.aimDownSightSpecialGunPos : sight.aimDownSightGunPos, sight.aimDownSightGunRot);
         }
-        else if (gun.GetAvailableSightCategory() is { } top) Bring(top.aimDownNoSightGunPos, top.aimDownNoSightGunRot);
-        Open(Opening);
+        else if (gun.GetAvailableSightCategory() is { } top) DoGunADSHingeTween(top.aimDownNoSightGunPos, top.aimDownNoSightGunRot);
+        DoGunADSFOVTween(Opening);
         ShowAim();
     }
 
@@ -107,23 +107,23 @@ public sealed partial class FPSController
     {
         isZooming = false;
         if (currentSight is { } sight) LookThroughScope(equippedGun!, sight, false);
-        Bring(equippedGun!.fpsGunHingePos, equippedGun.fpsGunHingeRot);
-        Open(defaultFOVSettings);
+        DoGunADSHingeTween(equippedGun!.fpsGunHingePos, equippedGun.fpsGunHingeRot);
+        DoGunADSFOVTween(defaultFOVSettings);
         ShowAim();
     }
 
     private void ZoomInAds2()
     {
         isZooming2 = true;
-        if (currentSight is { } sight) Bring(sight.aimDownSight2GunPos, sight.aimDownSight2GunRot);
-        else if (equippedGun!.GetAvailableSightCategory() is { } top) Bring(top.aimDownNoSight2GunPos, top.aimDownNoSight2GunRot);
+        if (currentSight is { } sight) DoGunADSHingeTween(sight.aimDownSight2GunPos, sight.aimDownSight2GunRot);
+        else if (equippedGun!.GetAvailableSightCategory() is { } top) DoGunADSHingeTween(top.aimDownNoSight2GunPos, top.aimDownNoSight2GunRot);
         ShowAim();
     }
 
     private void ZoomOut2()
     {
         isZooming2 = false;
-        Bring(equippedGun!.fpsGunHingePos, equippedGun.fpsGunHingeRot);
+        DoGunADSHingeTween(equippedGun!.fpsGunHingePos, equippedGun.fpsGunHingeRot);
         ShowAim();
     }
 
@@ -142,7 +142,7 @@ public sealed partial class FPSController
         : new(2 * MathF.Atan(MathF.Tan(zoomSettings.GetValue() * Angles.ToRadians / 2) / CloserLook) * Angles.ToDegrees, zoomSettings.GetDuration());
 
     /// <summary>Moves the gun to a place and a turn that are given for the gun itself, seen from the eye.</summary>
-    private void Bring(Vector3 to, Vector3 turn)
+    private void DoGunADSHingeTween(Vector3 to, Vector3 turn)
     {
         GunObject gun = equippedGun!;
         Quaternion holder = Quaternion.Normalize(Angles.ToRotation(turn) * Quaternion.Conjugate(Angles.ToRotation(gun.fpsGunHingeRot)));
@@ -150,7 +150,7 @@ public sealed partial class FPSController
         gunAimDownRotateSightTween = fpsGunHolder.TweenLocalRotation(holder, gun.gunADSRotateSpeed);
     }
 
-    private void Open(FieldOfViewSettings settings)
+    private void DoGunADSFOVTween(FieldOfViewSettings settings)
     {
         gunAimDownSightFOVTween?.Kill();
         gunAimDownSightFOVTween = Tweens.To(() => fpsMainCam.fieldOfView, value => fpsMainCam.fieldOfView = value,
@@ -178,12 +178,12 @@ public sealed partial class FPSController
         if (!isZooming || currentSight is not { } sight) return;
         specialZoom = !specialZoom;
         zoom3xButton.marked = specialZoom;
-        if (sight.turnsForCloserLook) TurnMagnifier(equippedGun!.mechanism, specialZoom ? 1 : 0);
-        Open(Opening);
-        Bring(specialZoom ? sight.aimDownSightSpecialGunPos : sight.aimDownSightGunPos, sight.aimDownSightGunRot);
+        if (sight.turnsForCloserLook) HandleSpecialZoomInteraction(equippedGun!.mechanism, specialZoom ? 1 : 0);
+        DoGunADSFOVTween(Opening);
+        DoGunADSHingeTween(specialZoom ? sight.aimDownSightSpecialGunPos : sight.aimDownSightGunPos, sight.aimDownSightGunRot);
     }
 
-    private static void TurnMagnifier(GunMechanism works, float to)
+    private static void HandleSpecialZoomInteraction(GunMechanism works, float to)
     {
         AudioManager.instance.PlayScope();
         Tweens.Value(works.Get(Moves.Magnifier), to, MagnifierSeconds, share => works.Set(Moves.Magnifier, share), works, "magnifier");

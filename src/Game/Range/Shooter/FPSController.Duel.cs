@@ -23,8 +23,6 @@ public sealed partial class FPSController : IHitOwner
     public bool isPVPEvent { get; private set; }
     /// <summary>Can be hurt; and may look around between the rounds.</summary>
     public bool enableCollision, enablePlayer = true;
-    /// <summary>The player's health has run out. Raised once for each time it was restored.</summary>
-    public event Action? Fell;
 
     public void PVPEventToggle(bool toggle)
     {
@@ -42,34 +40,31 @@ public sealed partial class FPSController : IHitOwner
         isReloading = false;
         currentBulletCount = magazineMaxBulletCount;
         UpdateAmmoUI();
-        ShowDuelState();
+        ShootingRangeManager range = ShootingRangeManager.instance;
+        (range.staminaBarUI.maxValue, range.pvpPlayerHealthBar.maxValue) = (pvpPlayerData.maxStamina, pvpPlayerData.maxHealth);
+        StaminaBarUpdate();
+        HealthBarUpdate(flickers: false);
     }
 
     public void TakeBullet(PhysicsBullet bullet, RemoteCollider zone) => TakeDamage(bullet.bulletDamage, zone.headShot);
-    public void TakeBlast(float damage, RemoteCollider zone) => TakeDamage(damage);
+    public void ReceiveDamage(float damage, RemoteCollider zone) => TakeDamage(damage);
 
     /// <summary>One blast reaches several of the player's hit zones; the round is lost once.</summary>
     public void TakeDamage(float damage, bool headshot = false)
     {
         if (!enableCollision || pvpPlayerData.currentHealth <= 0) return;
         pvpPlayerData.currentHealth -= headshot ? damage * HeadshotFactor : damage;
-        ShowDuelState();
-        if (pvpPlayerData.currentHealth <= 0)
-        {
-            enableCollision = false;
-            Fell?.Invoke();
-        }
-        ShootingRangeManager.instance.Flicker(ShootingRangeManager.instance.pvpPlayerHealthBar);
+        HealthBarUpdate(flickers: true);
+        if (pvpPlayerData.currentHealth <= 0) enableCollision = false;
         screenFlash.TriggerFlash();
     }
 
-    private void ShowDuelState()
+    private void StaminaBarUpdate() => ShootingRangeManager.instance.staminaBarUI.SetValueWithoutNotify(pvpPlayerData.currentStamina);
+
+    private void HealthBarUpdate(bool flickers)
     {
         ShootingRangeManager range = ShootingRangeManager.instance;
-        (range.staminaBarUI.maxValue, range.pvpPlayerHealthBar.maxValue) = (pvpPlayerData.maxStamina, pvpPlayerData.maxHealth);
-        range.staminaBarUI.SetValueWithoutNotify(pvpPlayerData.currentStamina);
-        range.pvpPlayerHealthBar.SetValueWithoutNotify(MathF.Max(pvpPlayerData.currentHealth, 0));
-        range.pvpPlayerHealthDisplay.text = MathF.Max(pvpPlayerData.currentHealth, 0).ToString("F0", System.Globalization.CultureInfo.InvariantCulture);
+        range.ShowHealth(range.pvpPlayerHealthBar, range.pvpPlayerHealthDisplay, pvpPlayerData.currentHealth, flickers);
     }
 
     /// <summary>Takes the breath for a step aside, which comes back by and by.</summary>
@@ -77,7 +72,8 @@ public sealed partial class FPSController : IHitOwner
     {
         bool enough = pvpPlayerData.currentStamina >= 1;
         if (enough) pvpPlayerData.currentStamina--;
-        ShowDuelState();
+        else ShootingRangeManager.instance.Flicker(ShootingRangeManager.instance.staminaBarUI);
+        StaminaBarUpdate();
         if (!pvpPlayerData.isStaminaReplenishing) StartRoutine(StaminaReplenishRoutine());
         return enough;
     }
@@ -90,7 +86,7 @@ public sealed partial class FPSController : IHitOwner
             yield return null;
             pvpPlayerData.currentStamina =
                 MathF.Min(pvpPlayerData.currentStamina + pvpPlayerData.staminaReplenishRate * Time.deltaTime, pvpPlayerData.maxStamina);
-            ShowDuelState();
+            StaminaBarUpdate();
         }
         pvpPlayerData.isStaminaReplenishing = false;
     }

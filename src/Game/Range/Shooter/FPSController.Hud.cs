@@ -48,7 +48,7 @@ public sealed partial class FPSController
         reloadButton.marked = false;
         inspectGunButton.marked = false;
         InitializeCrosshair(gun);
-        ToggleAccessoryButton.Offer(toggleGunAccessoryButtons, gun, this);
+        ToggleAccessoryButton.AssignActiveGunAccessoriesToButton(toggleGunAccessoryButtons, gun, this);
     }
 
     public void UpdateAmmoUI()
@@ -62,7 +62,7 @@ public sealed partial class FPSController
         if (FireModeDial.Point(fireModeNeedle, fireModeUIList, currentFiringMode)) AudioManager.instance.PlayFireSelector();
     }
 
-    public override void FireLauncher() { if (controls.canToggleAccessory) base.FireLauncher(); }
+    public override void OnSecondaryFire() { if (controls.canToggleAccessory) base.OnSecondaryFire(); }
 
     /// <summary>The arms stand as far apart as the gun strays.</summary>
     private void InitializeCrosshair(GunObject gun)

@@ -94,7 +94,7 @@ public sealed partial class FPSController
         FinishReload();
     }
 
-    public void RefillMagazine()
+    public void ResetPvPVariables()
     {
         currentBulletCount = magazineMaxBulletCount;
         equippedGun?.bulletChainController?.ToggleAllBullet(true);

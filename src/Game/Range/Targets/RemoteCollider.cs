@@ -6,7 +6,7 @@ namespace Tolerance.Game;
 public interface IHitOwner
 {
     void TakeBullet(PhysicsBullet bullet, RemoteCollider zone);
-    void TakeBlast(float damage, RemoteCollider zone);
+    void ReceiveDamage(float damage, RemoteCollider zone);
 }
 
 /// <summary>A hit zone: tells its owner what struck it.</summary>
@@ -21,5 +21,5 @@ public sealed class RemoteCollider : Component, ICollisionEnter, IBlastTarget
         if (collision.sceneObject.GetComponent<PhysicsBullet>() is { } bullet) owner.TakeBullet(bullet, this);
     }
 
-    public void ReceiveBlast(float damage) => owner.TakeBlast(damage, this);
+    public void ReceiveDamage(float damage) => owner.ReceiveDamage(damage, this);
 }

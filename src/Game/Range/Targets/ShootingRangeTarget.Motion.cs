@@ -42,7 +42,8 @@ public sealed partial class ShootingRangeTarget
     }
 
     /// <summary>Anywhere between the ends of its way.</summary>
-    private void PlaceAnywhere() => carriage.localPosition = Home + new Vector3(Chance.Range(currentSettings.startPoint.X, currentSettings.endPoint.X), 0, 0);
+    private void DoPopRandomSpawn() =>
+        carriage.localPosition = Home + new Vector3(Chance.Range(currentSettings.startPoint.X, currentSettings.endPoint.X), 0, 0);
 
     // To and fro between both ends, at one speed; which end comes first is chance.
     private void DoMove()

@@ -51,7 +51,7 @@ public sealed partial class ShootingRangeTarget : Component, IHitOwner
     public void ChangeType(TargetType type)
     {
         Choose(targetTypeSettings.Find(settings => settings.type == type) ?? targetTypeSettings[0]);
-        if (currentType == TargetType.POP) PlaceAnywhere(); else carriage.localPosition = Home;
+        if (currentType == TargetType.POP) DoPopRandomSpawn(); else carriage.localPosition = Home;
         ComeAlive(0);
     }
 
@@ -96,35 +96,35 @@ public sealed partial class ShootingRangeTarget : Component, IHitOwner
         if (!alive) return;
         headshot = zone.headShot;
         FPSController shooter = ShootingRangeManager.instance.fpsController;
-        if (pieces is null) Hurt((shooter.equippedGun?.GetDamageFallOffMultiplier(bullet.predictedDistance) ?? 1) * bullet.bulletDamage);
+        if (pieces is null) TakeDamage((shooter.equippedGun?.GetDamageFallOffMultiplier(bullet.predictedDistance) ?? 1) * bullet.bulletDamage);
         else Chip(bullet.transform.position, bullet.transform.forward);
     }
 
     // A blast keeps the last bullet's aim: it may count as a headshot too.
-    public void TakeBlast(float damage, RemoteCollider zone)
+    public void ReceiveDamage(float damage, RemoteCollider zone)
     {
         if (!alive) return;
-        if (pieces is null) Hurt(damage); else Chip(transform.position, Vector3.UnitY);
+        if (pieces is null) TakeDamage(damage); else Chip(transform.position, Vector3.UnitY);
     }
 
     /// <summary>One piece for each hit, whatever the gun.</summary>
     private void Chip(Vector3 at, Vector3 way)
     {
         pieces!.KnockOff(at, way);
-        Hurt(1);
+        TakeDamage(1);
     }
 
-    private void Hurt(float damage)
+    private void TakeDamage(float damage)
     {
         ShootingRangeManager range = ShootingRangeManager.instance;
         currentHealth -= headshot && pieces is null ? damage * HeadshotFactor : damage;
         range.fpsController.ToggleCrosshairHit();
         if (headshot && pieces is null) AudioManager.instance.PlayHeadshotHitSFX();
         range.OnTargetHit(this);
-        if (colorType == TargetColorType.SHRINKING) Resize();
+        if (colorType == TargetColorType.SHRINKING) ReSizeTarget();
         if (currentHealth > 0) return;
         alive = false;
-        if (range.OnTargetKilled(this)) DoDieAnim(instant: false);
+        if (range.TargetPopped(this)) DoDieAnim(instant: false);
         onDieEvent?.Invoke();
     }
 
@@ -150,7 +150,7 @@ public sealed partial class ShootingRangeTarget : Component, IHitOwner
     }
 
     // The less is left of it, the smaller it is.
-    private void Resize() => col.transform.localScale = new(MinSize + (1 - MinSize) * Math.Clamp(currentHealth / maxHealth, 0, 1));
+    private void ReSizeTarget() => col.transform.localScale = new(MinSize + (1 - MinSize) * Math.Clamp(currentHealth / maxHealth, 0, 1));
 
     /// <summary>At its full size, without the holes of its last life.</summary>
     private void Renew()

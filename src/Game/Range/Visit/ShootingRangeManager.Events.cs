@@ -26,8 +26,8 @@ public sealed partial class ShootingRangeManager
             DailyMissionsManager.instance.UpdateMissionProgress(MissionNames.WeeklyEvent, 1);
             OnQuitShootingRange(null);
         });
-        Bind(closeTrialsResultButton, CloseTrials);
-        Bind(trialsStartButton, StartGuidedTrials);
+        Bind(closeTrialsResultButton, ResetTrialsResult);
+        Bind(trialsStartButton, TrialsStart);
         Bind(resumeButton, Resume);
     }
 
@@ -61,7 +61,7 @@ public sealed partial class ShootingRangeManager
     private IEnumerator CountDown(ShootingRangeObj range)
     {
         yield return CountDown(range.eventObjectiveString);
-        Play(range);
+        CountdownCompleteEvent(range);
     }
 
     private IEnumerator CountDown(string objective)
@@ -82,7 +82,7 @@ public sealed partial class ShootingRangeManager
         countdownAnimObj.SetActive(false);
     }
 
-    private void Play(ShootingRangeObj range)
+    private void CountdownCompleteEvent(ShootingRangeObj range)
     {
         isRunning = true;
         keysUI.SetActive(false); // nothing may hide a target
@@ -94,16 +94,16 @@ public sealed partial class ShootingRangeManager
         switch (range.rangeType)
         {
             case ShootingRangeType.EVENT_2:
-                for (int i = 0; i < range.event2StartingTargetCount; i++) PopUpAnother(range, null, 0);
-                range.StartRoutine(OfferBonus(range));
+                for (int i = 0; i < range.event2StartingTargetCount; i++) SpawnRandomTarget(range, null, 0);
+                range.StartRoutine(Event2BonusTargetSpawnCorou(range));
                 break;
-            case ShootingRangeType.EVENT_4: RaiseSet(range); break;
+            case ShootingRangeType.EVENT_4: SpawnTargets(range); break;
             default: SpawnWave(); break;
         }
-        eventCountdownCorou = range.StartRoutine(RunTimer(range));
+        eventCountdownCorou = range.StartRoutine(EventTimerCountdownCorou(range));
     }
 
-    private IEnumerator RunTimer(ShootingRangeObj range)
+    private IEnumerator EventTimerCountdownCorou(ShootingRangeObj range)
     {
         tickClock = 0;
         while (isRunning)
@@ -134,7 +134,7 @@ public sealed partial class ShootingRangeManager
         StopRun("00:00.00");
         if (timeIsUp) AudioManager.instance.PlayTimerBeepSFX();
         eventResultHeaderText.text = timeIsUp ? "TIME LIMIT REACHED" : "CIVILIAN CASUALTY";
-        range.StartRoutine(ShowResult(timeIsUp ? 0 : CasualtySeconds));
+        range.StartRoutine(ShowResultUI(timeIsUp ? 0 : CasualtySeconds));
     }
 
     private void StopRun(string time)
@@ -148,9 +148,9 @@ public sealed partial class ShootingRangeManager
         sceneNaviButton.SetActive(false);
     }
 
-    private IEnumerator ShowResult(float delay)
+    private IEnumerator ShowResultUI(float delay)
     {
-        int points = (int)score.total;
+        int points = (int)score.totalScore;
         EventScored?.Invoke(points);
         if (delay > 0) yield return new WaitSeconds(delay);
         fpsController.fpsCanvas.enabled = false;

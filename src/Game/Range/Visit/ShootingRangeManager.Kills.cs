@@ -16,11 +16,14 @@ public sealed partial class ShootingRangeManager
     {
         if (!isRunning || currentShootingRange?.rangeType != ShootingRangeType.EVENT_3) return;
         AddScore(target.currentSettings.baseScore);
-        RenewStreak();
+        UpdateScoreBonusMultiplier(renew: true);
     }
 
+    /// <summary>The present wave or group is cleared.</summary>
+    private bool AllTargetPopped => currentPopCount >= currentShootingRange!.currentWaveTargetCount;
+
     /// <returns>Whether the target falls.</returns>
-    public bool OnTargetKilled(ShootingRangeTarget target)
+    public bool TargetPopped(ShootingRangeTarget target)
     {
         if (currentShootingRange is not { } range) return true;
         AchievementManager.instance.TriggerEvent(AchievementEventType.KillTarget, 1);
@@ -34,25 +37,25 @@ public sealed partial class ShootingRangeManager
             case ShootingRangeType.EVENT_1 or ShootingRangeType.EVENT_5 when !scores: return Regret(range.rangeType);
             case ShootingRangeType.EVENT_2: ScorePopUp(range, target, points); return true;
             case ShootingRangeType.RANGE_3:
-                if (++currentPopCount >= range.currentWaveTargetCount) ClearTrialsWave(range);
+                currentPopCount++;
+                if (AllTargetPopped) OnRange3WaveCompletedByPlayer(range);
                 return true;
         }
         currentPopCount++;
         AddScore(points);
-        if (range.rangeType != ShootingRangeType.EVENT_3) RenewStreak();
+        if (range.rangeType != ShootingRangeType.EVENT_3) UpdateScoreBonusMultiplier(renew: true);
         eventInGameHeaderUI.SetActive(false);
-        if (range.rangeType != ShootingRangeType.EVENT_4) { if (currentPopCount >= range.currentWaveTargetCount) ReadyToSpawnNextWave(); }
-        else if (currentPopCount >= range.event2StartingTargetCount) RaiseSet(range);
+        if (range.rangeType != ShootingRangeType.EVENT_4) { if (AllTargetPopped) ReadyToSpawnNextWave(); }
+        else if (currentPopCount >= range.event2StartingTargetCount) SpawnTargets(range);
         return true;
     }
 
     /// <summary>The wrong one was hit. A hostage stays standing, and the run is over.</summary>
     private bool Regret(ShootingRangeType kind)
     {
-        score.Break();
-        scoreMultiplierBG.SetActive(false);
+        UpdateScoreBonusMultiplier(renew: false);
         bool hostage = kind == ShootingRangeType.EVENT_5;
-        Say(hostage ? "HOSTAGE DOWN" : "WRONG TARGET", grave: true, cross: hostage);
+        UpdateInGameHeaderText(hostage ? "HOSTAGE DOWN" : "WRONG TARGET", grave: true, cross: hostage);
         if (hostage) EndEvent(timeIsUp: false);
         return !hostage;
     }
@@ -61,17 +64,18 @@ public sealed partial class ShootingRangeManager
     {
         AddScore(points);
         if (target.isBonusType) AudioManager.instance.PlayBonusKillSFX();
-        if (target.isBonusType || target.headshot) Say(target.isBonusType ? target.headshot ? "Bonus Headshot" : "Bonus Target" : "Headshot");
+        if (target.isBonusType) UpdateInGameHeaderText(target.headshot ? "Bonus Headshot" : "Bonus Target");
+        else if (target.headshot) UpdateInGameHeaderText("Headshot");
         else eventInGameHeaderUI.SetActive(false);
         if (++currentPopCount >= range.targetCountToUpSpeed)
             (range.currentSpeedMultiplier, currentPopCount) = (range.currentSpeedMultiplier + range.targetUpSpeedMultiplier, 0);
-        if (!target.isBonusType) PopUpAnother(range, target, ReplacementSeconds);
+        if (!target.isBonusType) SpawnRandomTarget(range, target, ReplacementSeconds);
     }
 
     private void AddScore(float points)
     {
         float gain = score.Add(points);
-        scoreText.text = score.total.ToString("#,0", CultureInfo.InvariantCulture);
+        scoreText.text = score.totalScore.ToString("#,0", CultureInfo.InvariantCulture);
         scoreGetText.text = "+" + gain.ToString("F0", CultureInfo.InvariantCulture);
         Tweens.Value(1, 0, GainSeconds, value => (scoreGetText.alpha, scoreGetText.outlineColor) = (value, Style.Ink9.WithAlpha(value)), scoreGetText, "alpha")
             .SetEase(Ease.InQuad);
@@ -79,17 +83,19 @@ public sealed partial class ShootingRangeManager
         scoreGetText.transform.TweenScale(1, 0.18f);
     }
 
-    private void RenewStreak()
+    /// <summary>Keeps the streak open and raises it, or ends it.</summary>
+    private void UpdateScoreBonusMultiplier(bool renew)
     {
+        scoreMultiplierBG.SetActive(renew);
+        if (!renew) { score.Break(); return; }
         int step = score.Renew();
         if (step > 0) AudioManager.instance.PlayBonusMultiplierSFX(step);
-        scoreMultiplierText.text = $"X{score.multiplier} BONUS";
-        scoreMultiplierBG.SetActive(true);
+        scoreMultiplierText.text = $"X{score.currentScoreBonusMultiplier} BONUS";
         scoreMultiplierText.transform.localScale = new(1.3f);
         scoreMultiplierText.transform.TweenScale(1, 0.2f);
     }
 
-    private void Say(string remark, bool grave = false, bool cross = false)
+    private void UpdateInGameHeaderText(string remark, bool grave = false, bool cross = false)
     {
         eventInGameHeaderUI.SetActive(true);
         (eventInGameHeaderText.text, eventInGameHeaderText.color) = (remark, grave ? Color.white : Remark);

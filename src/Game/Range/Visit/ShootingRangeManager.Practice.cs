@@ -6,7 +6,7 @@ namespace Tolerance.Game;
 public sealed partial class ShootingRangeManager
 {
     [NotCloned] private Tween? trailTween;
-    private int lastBrokenThing = -1, currentPopCount, currentTowerPopCount;
+    private int currentTargetIndex = -1, currentPopCount, currentTowerPopCount;
 
     /// <summary>Shows the ways from the present place.</summary>
     public void UpdateTrailPosBtn()
@@ -60,7 +60,7 @@ public sealed partial class ShootingRangeManager
     {
         ChangeTargetsType(range.defaultTargetType);
         foreach (ShootingRangeTarget tower in range.towerTargets) tower.ChangeType(TargetType.TOWER_POP);
-        currentTowerPopCount = 0;
+        (currentTowerPopCount, range.currentWaveTargetCount) = (0, range.targets.Count);
         foreach (RangePanel panel in range.panels) panel.lamp?.SetActive(panel.changeTargetsToType == range.defaultTargetType);
     }
 
@@ -72,8 +72,13 @@ public sealed partial class ShootingRangeManager
             if (panel.changeTargetsToType.HasValue == hit.changeTargetsToType.HasValue) panel.lamp?.SetActive(panel == hit);
         AudioManager.instance.PlayFireSelector();
         if (hit.changeTargetsToType is { } type) ChangeTargetsType(type);
-        if (hit.moveTargetToPos is { } place && range.distanceTarget is { } carried)
-            carried.TweenPosition(place.position, Tweens.SecondsFor(carried.position, place.position, range.distanceTargetSpeed)).SetEase(Ease.InOutSine);
+        if (hit.moveTargetToPos is { } place) MoveDistanceTarget(range, place.position);
+    }
+
+    private static void MoveDistanceTarget(ShootingRangeObj range, Vector3 to)
+    {
+        if (range.distanceTarget is { } carried)
+            carried.TweenPosition(to, Tweens.SecondsFor(carried.position, to, range.distanceTargetSpeed)).SetEase(Ease.InOutSine);
     }
 
     // What lay on the ground before counts no more.
@@ -90,14 +95,26 @@ public sealed partial class ShootingRangeManager
         if (target.currentType == TargetType.TOWER_POP)
         {
             if (++currentTowerPopCount < range.towerTargets.Count) return;
-            target.StartDeadCooldown(() => { currentTowerPopCount = 0; foreach (ShootingRangeTarget each in range.towerTargets) each.ComeAlive(0); });
+            target.StartDeadCooldown(() => ResetAllTowerTarget(range));
         }
         else if (target.currentType == TargetType.POP)
         {
-            if (++currentPopCount < range.targets.Count) return;
-            target.StartDeadCooldown(() => { currentPopCount = 0; foreach (ShootingRangeTarget each in range.targets) each.ChangeType(TargetType.POP); });
+            currentPopCount++;
+            if (AllTargetPopped) target.StartDeadCooldown(() => ResetAllPopTarget(range));
         }
         else target.StartDeadCooldown(() => target.ComeAlive(0));
+    }
+
+    private void ResetAllTowerTarget(ShootingRangeObj range)
+    {
+        currentTowerPopCount = 0;
+        foreach (ShootingRangeTarget tower in range.towerTargets) tower.ComeAlive(0);
+    }
+
+    private void ResetAllPopTarget(ShootingRangeObj range)
+    {
+        currentPopCount = 0;
+        foreach (ShootingRangeTarget target in range.targets) target.ChangeType(TargetType.POP);
     }
 
     /// <summary>Puts up another thing to shoot to pieces, never the same twice in a row if there is a choice.</summary>
@@ -106,8 +123,8 @@ public sealed partial class ShootingRangeManager
         if (currentShootingRange is not { fractureObjSpawnPoint: { } place } range || range.fractureObjs.Length == 0) return;
         foreach (Transform old in place.Children.ToArray()) SceneObject.Destroy(old.sceneObject);
         int next = Chance.Range(0, range.fractureObjs.Length);
-        if (next == lastBrokenThing) next = (next + 1) % range.fractureObjs.Length;
-        lastBrokenThing = next;
+        if (next == currentTargetIndex) next = (next + 1) % range.fractureObjs.Length;
+        currentTargetIndex = next;
         Assets.Instantiate(range.fractureObjs[next], place);
     }
 }

@@ -14,19 +14,21 @@ public sealed partial class ShootingRangeManager
         if (wave > FirstRatedWave && EngagementProfileManager.Exists) EngagementProfileManager.instance.CalculateTrialPerformanceScore(wave - 1, seconds);
     }
 
-    private void StartGuidedTrials()
+    private static bool IsLastWave(ShootingRangeObj range) => range.waveIndex >= range.waveDatas.Count;
+
+    private void TrialsStart()
     {
         trialsStartingPopup.SetActive(false);
-        fpsController.RefillMagazine();
+        fpsController.ResetPvPVariables();
         StartEventCountdown();
     }
 
-    private void ClearTrialsWave(ShootingRangeObj range)
+    private void OnRange3WaveCompletedByPlayer(ShootingRangeObj range)
     {
         Rate(range.waveIndex, MathF.Max(range.eventDuration - eventTimer, 0));
         eventTimer = range.eventDuration;
-        if (range.waveIndex >= range.waveDatas.Count) { EndTrials(); return; }
-        fpsController.RefillMagazine();
+        if (IsLastWave(range)) { EndTrials(); return; }
+        fpsController.ResetPvPVariables();
         ReadyToSpawnNextWave();
     }
 
@@ -34,7 +36,7 @@ public sealed partial class ShootingRangeManager
     private IEnumerator PassTrialsWave(ShootingRangeObj range)
     {
         Rate(range.waveIndex, range.eventDuration);
-        if (range.waveIndex >= range.waveDatas.Count) { EndTrials(); yield break; }
+        if (IsLastWave(range)) { EndTrials(); yield break; }
         foreach (ShootingRangeTarget left in range.waveTargets) left.LayDown();
         GoToWave(range);
         yield return new WaitSeconds(range.nextWaveDownTime);
@@ -56,7 +58,7 @@ public sealed partial class ShootingRangeManager
         trialsRadarChartDisplay.ApplyGunStats(currentGun.liveStats, currentGun.itemID, animateFromZero: true);
     }
 
-    private void CloseTrials()
+    private void ResetTrialsResult()
     {
         trialsResultBG.SetActive(false);
         if (GameManager.instance.tutorialActive)

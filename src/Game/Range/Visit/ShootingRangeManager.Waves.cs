@@ -67,7 +67,7 @@ public sealed partial class ShootingRangeManager
     }
 
     /// <summary>Any of those that lie down, but not the one just hit.</summary>
-    private static void PopUpAnother(ShootingRangeObj range, ShootingRangeTarget? killed, float delay)
+    private static void SpawnRandomTarget(ShootingRangeObj range, ShootingRangeTarget? killed, float delay)
     {
         ShootingRangeTarget[] choices = [.. range.targets.Where(target => target != killed && !range.event2ActiveTargets.Contains(target))];
         if (choices.Length > 0)
@@ -80,7 +80,7 @@ public sealed partial class ShootingRangeManager
     }
 
     // Now and then a target comes up that is worth more, for a while.
-    private IEnumerator OfferBonus(ShootingRangeObj range)
+    private IEnumerator Event2BonusTargetSpawnCorou(ShootingRangeObj range)
     {
         while (isRunning && range.event2BonusTargets.Count > 0)
         {
@@ -93,7 +93,7 @@ public sealed partial class ShootingRangeManager
     }
 
     /// <summary>The same targets again, each in any of its ways to move.</summary>
-    private void RaiseSet(ShootingRangeObj range)
+    private void SpawnTargets(ShootingRangeObj range)
     {
         currentPopCount = 0;
         foreach (ShootingRangeTarget target in range.event2ActiveTargets) target.SetupTarget();

@@ -169,7 +169,7 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
     private static async Task ReturnToMenu(Action? callback)
     {
         Task<bool> way = WeeklyEventManager.instance.EventActive ? WeeklyEventManager.instance.ReturnFromRun()
-            : PVPEventManager.instance.pvpEventActive ? PVPEventManager.instance.ReturnFromDuel()
+            : PVPEventManager.instance.pvpEventActive ? PVPEventManager.instance.ReturnToPVPEvent()
             : Roads.instance.Go(Area.Menu);
         if (!await way) return;
         AudioManager.instance.PlayWoosh();

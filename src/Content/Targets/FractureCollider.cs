@@ -8,12 +8,12 @@ using VantorFPSRuntime.WeaponModules;
 namespace Tolerance.Content.Targets;
 
 /// <summary>Lets a breakable thing break by bullets, blasts and falls. Some explode and take their neighbours along.</summary>
-public sealed class BreaksWhenShot : Component, ICollisionEnter, IBlastTarget
+public sealed class FractureCollider : Component, ICollisionEnter, IBlastTarget
 {
     private const float BulletSpeed = 3, SpeedPerDamage = 0.04f, HardestFall = 4.5f, BlastSpeed = 9, BlastRadius = 3.2f, BlastForce = 24, FuseSeconds = 0.12f;
     private static readonly Collider[] Reached = new Collider[128];
 
-    public Breakable thing = null!;
+    public FractureParent parentRef = null!;
     public bool explodes;
     /// <summary>Breaks when it falls from a table.</summary>
     public bool fragile;
@@ -30,7 +30,7 @@ public sealed class BreaksWhenShot : Component, ICollisionEnter, IBlastTarget
     }
 
     // Neighbours go off one after the other, as a chain.
-    public void ReceiveBlast(float damage)
+    public void ReceiveDamage(float damage)
     {
         if (lit) return;
         lit = true;
@@ -44,16 +44,16 @@ public sealed class BreaksWhenShot : Component, ICollisionEnter, IBlastTarget
 
     private void Break(Vector3 from, float speed)
     {
-        if (thing.isBroken) return;
-        if (thing.GetComponent<Rigidbody>() is { } body) body.isKinematic = true;
-        thing.Break(from, speed);
-        if (explodes) Explode();
+        if (parentRef.isBroken) return;
+        if (parentRef.GetComponent<Rigidbody>() is { } body) body.isKinematic = true;
+        parentRef.Break(from, speed);
+        if (explodes) Explosion();
     }
 
-    private void Explode()
+    private void Explosion()
     {
-        Vector3 middle = thing.transform.position + Vector3.UnitY * 0.25f;
-        SceneObject fire = Assets.Instantiate(ShotEffects.Explosion, thing.transform);
+        Vector3 middle = parentRef.transform.position + Vector3.UnitY * 0.25f;
+        SceneObject fire = Assets.Instantiate(ShotEffects.Explosion, parentRef.transform);
         fire.transform.position = middle;
         fire.GetComponent<ParticleSystem>()!.Play();
         AudioSource.PlayAt(Assets.Load<AudioClip>("Sounds/explosionLarge"), middle);
@@ -62,8 +62,8 @@ public sealed class BreaksWhenShot : Component, ICollisionEnter, IBlastTarget
         for (int i = 0; i < reached; i++)
         {
             Reached[i].attachedRigidbody?.AddExplosionForce(BlastForce, middle, BlastRadius, 0.3f, ForceMode.Impulse);
-            if (Reached[i].GetComponent<BreaksWhenShot>() is { } near && near != this
-                && Vector3.Distance(Reached[i].transform.position, middle) < BlastRadius * 0.6f) near.ReceiveBlast(0);
+            if (Reached[i].GetComponent<FractureCollider>() is { } near && near != this
+                && Vector3.Distance(Reached[i].transform.position, middle) < BlastRadius * 0.6f) near.ReceiveDamage(0);
         }
     }
 }
