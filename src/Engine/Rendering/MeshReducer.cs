@@ -59,6 +59,8 @@ internal sealed class MeshReducer
     private const float SameSide = 0.9f;
     /// <summary>Twice the area of a triangle too small to be seen, in squares of the error.</summary>
     private const float Splinter = 0.3f;
+    /// <summary>How round the light may make a triangle look, in errors.</summary>
+    private const float MostBulge = 2;
     /// <summary>Steps of a channel by which colours may differ that blend into each other.</summary>
     private const int SameColor = 24;
 
@@ -67,7 +69,7 @@ internal sealed class MeshReducer
     private readonly List<int> origins;  // for each vertex the one of the mesh that stands there
     private readonly Vector3[] points;   // places that vertices share, in millimetres
     private readonly int[] firstAt;
-    private readonly bool pictured;
+    private readonly bool pictured, machined;
     private readonly Quadric[] quadrics;
     private readonly Look[] looks; // of all that was joined to a point
     private readonly int[] movedTo;
@@ -77,10 +79,12 @@ internal sealed class MeshReducer
     private int[] indices;
 
     /// <param name="pictured">Corners have places on a picture, which only neighbours on one stretch of surface share.</param>
+    /// <param name="soft">It is cloth and the like; what is neither pictured nor soft is machined, with sides on which light falls evenly.</param>
     /// <param name="origins">See <see cref="CoarserForms"/>.</param>
-    private MeshReducer(IReadOnlyList<Vertex> vertices, ReadOnlySpan<int> indices, bool pictured, IEnumerable<int> origins)
+    private MeshReducer(IReadOnlyList<Vertex> vertices, ReadOnlySpan<int> indices, bool pictured, bool soft, IEnumerable<int> origins)
     {
         (this.vertices, this.indices, this.pictured, this.origins) = ([.. vertices], indices.ToArray(), pictured, [.. origins]);
+        machined = !pictured && !soft;
         (pointOf, nextAt) = (new(vertices.Count), new(vertices.Count));
         var known = new Dictionary<Vector3, int>(vertices.Count);
         var heads = new List<int>();
@@ -163,7 +167,7 @@ internal sealed class MeshReducer
     /// <param name="soft">It is cloth and the like, where light blends from corner to corner.</param>
     public static CoarserForms Reduce(Vertex[] vertices, int[] indices, bool pictured, bool soft, params ReadOnlySpan<(float Error, float Likeness)> steps)
     {
-        var reducer = new MeshReducer(vertices, indices, pictured, Enumerable.Range(0, vertices.Length));
+        var reducer = new MeshReducer(vertices, indices, pictured, soft, Enumerable.Range(0, vertices.Length));
         var all = new List<int>(indices);
         var levels = new List<MeshLevel> { new(0, indices.Length, 0) };
         foreach (var (error, likeness) in steps)
@@ -173,7 +177,7 @@ internal sealed class MeshReducer
             {
                 // An outline needs no more than a form that strays much less.
                 var begin = levels.FindLast(level => level.Error * 4 <= error);
-                reducer = new MeshReducer(reducer.vertices, CollectionsMarshal.AsSpan(all).Slice(begin.First, begin.Count), pictured, reducer.origins);
+                reducer = new MeshReducer(reducer.vertices, CollectionsMarshal.AsSpan(all).Slice(begin.First, begin.Count), pictured, soft, reducer.origins);
             }
             reducer.LeaveOut(error * Millimetres);
             reducer.CollapseUpTo(error * Millimetres, likeness);
@@ -323,10 +327,11 @@ internal sealed class MeshReducer
             var corner = triangle * 3 + (a == from ? 0 : b == from ? 1 : 2);
             var normal = vertices[indices[corner]].Normal;
             var like = likeness == AnyLight ? Likest(indices[corner], to) : Alike(indices[corner], to, likeness);
-            if (like >= 0 ? likeness > AnyLight && Vector3.Dot(normal, vertices[like].Normal) < likeness : !near) return true;
             var before = Vector3.Cross(points[b] - points[a], points[c] - points[a]);
             Vector3 a2 = points[a == from ? to : a], b2 = points[b == from ? to : b], c2 = points[c == from ? to : c];
             var after = Vector3.Cross(b2 - a2, c2 - a2);
+            if (machined && like >= 0 && likeness > AnyLight && Bulge(after, a2, b2, c2, vertices[like].Normal) > error * MostBulge) like = -1;
+            if (like >= 0 ? likeness > AnyLight && Vector3.Dot(normal, vertices[like].Normal) < likeness : !near) return true;
             // Which way a splinter faces nobody sees, and it must not keep all around it as it is.
             if ((before.Length() > error * error * Splinter || after.Length() > error * error * Splinter)
                 && (Vector3.Dot(before, after) < (like >= 0 ? 0.25f : MathF.Max(likeness, 0.25f)) * before.Length() * after.Length()
@@ -334,6 +339,17 @@ internal sealed class MeshReducer
             changes.Add((corner, like));
         }
         return false;
+    }
+
+    /// <summary>
+    /// How far a surface would stand out of a triangle if it were as round as a corner's normal makes it look: what is flat must not shine like
+    /// a barrel.
+    /// </summary>
+    private static float Bulge(Vector3 cross, Vector3 a, Vector3 b, Vector3 c, Vector3 normal)
+    {
+        var size = cross.Length();
+        var lean = Vector3.Cross(cross, normal).Length() / MathF.Max(size, 1e-9f);
+        return lean * size / MathF.Sqrt(MathF.Max(Vector3.DistanceSquared(a, b), MathF.Max(Vector3.DistanceSquared(b, c), Vector3.DistanceSquared(c, a))) + 1e-9f);
     }
 
     private void Rebuild()

@@ -138,19 +138,20 @@ internal sealed class CameraStack(Pace? pace = null)
     private void Paint(Painter painter, Easel easel, int sample, bool reuse, (float X, float Y) shift = default)
     {
         int last = views.Count - 1, first = 0;
-        if (reuse && last > 0 && views[last].Clear == ClearMode.Depth)
+        var over = last > 0 && views[last].Clear == ClearMode.Depth;
+        if (over)
         {
-            if (signatures[last - 1] == before)
+            if (reuse && signatures[last - 1] == before)
             {
                 painter.Finisher.Copy(easel.Before, easel.LightOnly);
                 first = last;
             }
-            before = signatures[last - 1];
+            before = reuse ? signatures[last - 1] : 0;
         }
         for (var i = first; i <= last; i++)
         {
             painter.Paint(views[i], easel, sample, shift);
-            if (reuse && i == last - 1 && views[last].Clear == ClearMode.Depth) painter.Finisher.Copy(easel.Light, easel.Before);
+            if (over && i == last - 1) painter.Finisher.Copy(easel.Light, easel.Before);
         }
     }
 }

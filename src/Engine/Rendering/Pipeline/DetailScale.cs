@@ -19,11 +19,11 @@ internal readonly record struct DetailScale(Vector3 Eye, float PixelsAtOne, floa
     private const float Arms = 1.15f;
 
     /// <summary>How far a mesh may stray from its true shape, in metres.</summary>
-    /// <param name="soft">It is cloth or a limb, which has no edges to follow.</param>
-    public float Allowed(Bounds bounds, bool soft)
+    public float Allowed(Bounds bounds, Mesh mesh)
     {
-        var distance = MathF.Max(DistanceTo(bounds), soft ? Arms : 0);
-        return MathF.Max(soft ? Exactness * 1.4f : Exactness, Blur(distance) / 12) * (Flat ? 1 : distance) / PixelsAtOne;
+        var distance = MathF.Max(DistanceTo(bounds), mesh.Skin != null ? Arms : 0);
+        // One sees best that a long straight edge strays, as walls and land have them.
+        return MathF.Max(mesh.IsBuilt ? Exactness : Exactness * 1.4f, Blur(distance) / 12) * (Flat ? 1 : distance) / PixelsAtOne;
     }
 
     public bool ShowsRelief(Bounds bounds) => Blur(DistanceTo(bounds)) < HidesRelief;
