@@ -34,6 +34,8 @@ internal sealed class Marksman(ScriptedInput input, Action frame)
         return Find(name) is not null;
     }
 
+    public static bool IsThere(string name) => Find(name) is not null;
+
     private static Transform? Find(string name) => World.Top.Select(top => Find(top.transform, name)).FirstOrDefault(static found => found is not null);
     private static Transform? Find(Transform node, string name)
     {

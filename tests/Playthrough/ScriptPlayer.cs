@@ -210,6 +210,7 @@ public sealed partial class ScriptPlayer : IDisposable
             case "look": Shooter.Look(new(Number(first), Number(words[2]))); Advance(0.1f); return null;
             case "aim": return Shooter.AimAt(first) ? null : $"\"{first}\" can't be aimed at";
             case "seek": return Shooter.Seek(first) ? null : $"No \"{first}\" comes";
+            case "lacks": return Marksman.IsThere(first) ? $"There still is \"{first}\"" : null;
             case "fight": Shooter.Fight(Number(first)); return null;
             case "watch": return Shooter.Watch(i => Photo($"{first}-{i}"));
             case "soak": return new RangeSoak(input, Shooter, Advance,

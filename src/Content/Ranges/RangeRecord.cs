@@ -35,7 +35,7 @@ internal sealed record RangeRecord(Game.Place Place, string Room, ShootingRangeT
     public TargetColorType Scoring { get; init; }
     public float WavePause { get; init; } = 1;
 
-    /// <summary>Switches to shoot at: for the targets' ways, or for the place of the sheet on the rail.</summary>
+    /// <summary>Switches to shoot at: for the targets' ways, for the place of the sheet on the rail, or, with neither, for other things to break.</summary>
     public (string Spot, string Panel, TargetType? Way, float Distance)[] Panels { get; init; } = [];
     public string? Carrier { get; init; }
     /// <summary>Addresses of what is put up to be shot to pieces, and where.</summary>

@@ -55,6 +55,7 @@ internal static class RangeRecords
         new(Place.Destruction, Warehouse.Address, ShootingRangeType.RANGE_2)
         {
             Name = "Destruction", Mode = 1, Eye = Indoors(0.95f), Trail = Spots("Trail ", 3), Start = 1, Heaps = Heaps.Addresses, HeapSpot = "Plinth",
+            Panels = [("Hook", "New", null, 0)],
         },
         new(Place.Trials, TrialsCourse.Address, ShootingRangeType.RANGE_3)
         {

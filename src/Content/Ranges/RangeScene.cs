@@ -94,12 +94,18 @@ internal static class RangeScene
     private static RangePanel Panel(ShootingRangeObj range, Transform made, TargetType? way, float distance)
     {
         Transform form = made.Find(TargetKit.Hinge)!;
-        var panel = form.Find(TargetKit.Body)!.sceneObject.AddComponent<RangePanel>();
-        (panel.changeTargetsToType, panel.lamp) = (way, form.Find("Lamp")?.sceneObject);
-        if (way is not null) return panel;
-        panel.moveTargetToPos = new SceneObject("Sheet Place", range.transform).transform;
-        panel.moveTargetToPos.position = range.distanceTarget!.position with { Z = distance };
-        return panel;
+        SceneObject plate = form.Find(TargetKit.Body)!.sceneObject, lamp = form.Find("Lamp")!.sceneObject;
+        if (way is { } type)
+        {
+            var mode = plate.AddComponent<TargetModeControl>();
+            (mode.changeTargetsToType, mode.lamp) = (type, lamp);
+            return mode;
+        }
+        if (distance == 0) return plate.AddComponent<TargetSpawnControl>();
+        var rail = plate.AddComponent<TargetDistanceControl>();
+        (rail.moveTargetToPos, rail.lamp) = (new SceneObject("Sheet Place", range.transform).transform, lamp);
+        rail.moveTargetToPos.position = range.distanceTarget!.position with { Z = distance };
+        return rail;
     }
 
     private static ShootingRangeTarget Stand(TargetRecord kind, Transform at)

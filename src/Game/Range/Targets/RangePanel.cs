@@ -2,16 +2,44 @@ using VantorFPSRuntime.CoreModules;
 
 namespace Tolerance.Game;
 
-/// <summary>A switch on the range that is thrown by a bullet. Of those that belong together one is on, as its lamp tells.</summary>
-public sealed class RangePanel : Component, ICollisionEnter
+/// <summary>A switch on the range that is thrown by a bullet. Of those of a kind one is on, as its lamp tells.</summary>
+public abstract class RangePanel : Component, ICollisionEnter
 {
-    /// <summary>Has the range's targets move in this way; or else brings the target on the rail to a place.</summary>
-    public TargetType? changeTargetsToType;
-    public Transform? moveTargetToPos;
+    /// <summary>Panels that do something anew with each hit have none.</summary>
     public SceneObject? lamp;
 
     public void OnCollisionEnter(Collision collision)
     {
         if (collision.sceneObject.tag == TNC.Bullet) ShootingRangeManager.instance.Switch(this);
+    }
+
+    public abstract void Throw(ShootingRangeManager range);
+}
+
+/// <summary>Has the range's targets move in another way.</summary>
+public sealed class TargetModeControl : RangePanel
+{
+    public TargetType changeTargetsToType;
+    public override void Throw(ShootingRangeManager range) => range.ChangeTargetsType(changeTargetsToType);
+}
+
+/// <summary>Brings the target on the rail to a place.</summary>
+public sealed class TargetDistanceControl : RangePanel
+{
+    public Transform moveTargetToPos = null!;
+    public override void Throw(ShootingRangeManager range) => range.MoveDistanceTarget(moveTargetToPos);
+}
+
+/// <summary>Puts up other things to shoot to pieces: once for a burst or a load of shot.</summary>
+public sealed class TargetSpawnControl : RangePanel
+{
+    private const float RestSeconds = 0.6f;
+    [NotCloned] private float restsUntil;
+
+    public override void Throw(ShootingRangeManager range)
+    {
+        if (Time.time < restsUntil) return;
+        restsUntil = Time.time + RestSeconds;
+        range.SpawnRandomFractureObject();
     }
 }

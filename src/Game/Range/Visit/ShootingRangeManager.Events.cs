@@ -56,9 +56,9 @@ public sealed partial class ShootingRangeManager
         foreach (SceneObject one in shown) one.SetActive(false);
     }
 
-    private void StartEventCountdown() => currentShootingRange!.StartRoutine(CountDown(currentShootingRange));
+    private void StartEventCountdown() => currentShootingRange!.StartRoutine(StartEventCountdownCorou(currentShootingRange));
 
-    private IEnumerator CountDown(ShootingRangeObj range)
+    private IEnumerator StartEventCountdownCorou(ShootingRangeObj range)
     {
         yield return CountDown(range.eventObjectiveString);
         CountdownCompleteEvent(range);

@@ -61,7 +61,8 @@ public sealed partial class ShootingRangeManager
         ChangeTargetsType(range.defaultTargetType);
         foreach (ShootingRangeTarget tower in range.towerTargets) tower.ChangeType(TargetType.TOWER_POP);
         (currentTowerPopCount, range.currentWaveTargetCount) = (0, range.targets.Count);
-        foreach (RangePanel panel in range.panels) panel.lamp?.SetActive(panel.changeTargetsToType == range.defaultTargetType);
+        foreach (RangePanel panel in range.panels)
+            panel.lamp?.SetActive(panel is TargetModeControl mode && mode.changeTargetsToType == range.defaultTargetType);
     }
 
     /// <summary>A panel was hit: it and no other of its kind is on.</summary>
@@ -69,20 +70,19 @@ public sealed partial class ShootingRangeManager
     {
         if (currentShootingRange is not { } range || hit.lamp is { activeSelf: true }) return;
         foreach (RangePanel panel in range.panels)
-            if (panel.changeTargetsToType.HasValue == hit.changeTargetsToType.HasValue) panel.lamp?.SetActive(panel == hit);
+            if (panel.GetType() == hit.GetType()) panel.lamp?.SetActive(panel == hit);
         AudioManager.instance.PlayFireSelector();
-        if (hit.changeTargetsToType is { } type) ChangeTargetsType(type);
-        if (hit.moveTargetToPos is { } place) MoveDistanceTarget(range, place.position);
+        hit.Throw(this);
     }
 
-    private static void MoveDistanceTarget(ShootingRangeObj range, Vector3 to)
+    public void MoveDistanceTarget(Transform place)
     {
-        if (range.distanceTarget is { } carried)
-            carried.TweenPosition(to, Tweens.SecondsFor(carried.position, to, range.distanceTargetSpeed)).SetEase(Ease.InOutSine);
+        if (currentShootingRange is not { distanceTarget: { } carried } range) return;
+        carried.TweenPosition(place.position, Tweens.SecondsFor(carried.position, place.position, range.distanceTargetSpeed)).SetEase(Ease.InOutSine);
     }
 
     // What lay on the ground before counts no more.
-    private void ChangeTargetsType(TargetType type)
+    public void ChangeTargetsType(TargetType type)
     {
         currentPopCount = 0;
         foreach (ShootingRangeTarget target in currentShootingRange!.targets) target.ChangeType(type);

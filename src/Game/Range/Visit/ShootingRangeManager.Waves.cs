@@ -51,8 +51,8 @@ public sealed partial class ShootingRangeManager
     {
         GoToWave(currentShootingRange!);
         nextWaveCorou?.Stop();
-        nextWaveCorou = currentShootingRange!.StartRoutine(Later(currentShootingRange.nextWaveDownTime));
-        IEnumerator Later(float seconds)
+        nextWaveCorou = currentShootingRange!.StartRoutine(ReadyToSpawnNextWaveCorou(currentShootingRange.nextWaveDownTime));
+        IEnumerator ReadyToSpawnNextWaveCorou(float seconds)
         {
             yield return new WaitSeconds(seconds);
             SpawnWave();
