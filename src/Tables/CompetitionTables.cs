@@ -39,7 +39,7 @@ public sealed record WeeklyEventTable(
     RivalsEntry Rivals) : Table
 {
     /// <summary>Medals for a rank counted from 1.</summary>
-    public int MedalsForRank(int rank) => RewardByRank.First(r => r.LastRank is not { } last || rank <= last).Medals;
+    public int GetRewardAmount(int rank) => RewardByRank.First(r => r.LastRank is not { } last || rank <= last).Medals;
 }
 
 public sealed record EventEntry(

@@ -27,7 +27,7 @@ internal sealed class WeeklyEvents(GameTables tables, Schedule schedule, Crowd c
         return new JsonObject { ["Medals"] = medals, ["Balance"] = c.Player.Wallet.Add(CurrencyCodes.Medals, medals) };
     }
 
-    private int Unclaimed(FunctionContext c, string board) => OpenRanks(c, board).Sum(tables.WeeklyEvents.MedalsForRank);
+    private int Unclaimed(FunctionContext c, string board) => OpenRanks(c, board).Sum(tables.WeeklyEvents.GetRewardAmount);
 
     /// <summary>The final ranks of all ended weeks since the last claim in which the player scored.</summary>
     private List<int> OpenRanks(FunctionContext c, string board)

@@ -15,24 +15,24 @@ public sealed class AnimatedVoteUI : Component
     [NotCloned] private readonly List<Graphic> icons = [];
     [NotCloned] private Routine? running;
 
-    public void Show(int votes)
+    public void DoVoteIncreasedEffect(int votes)
     {
         running?.Stop();
         foreach (Graphic icon in icons) { Tween.Kill(icon); icon.SetActive(false); }
-        if (votes > 0) running = StartRoutine(Spawn(Math.Min(votes, Most)));
+        if (votes > 0) running = StartRoutine(SpawnImage(Math.Min(votes, Most)));
     }
 
-    private IEnumerator Spawn(int count)
+    private IEnumerator SpawnImage(int count)
     {
         for (int i = 0; i < count; i++)
         {
             if (i == icons.Count) icons.Add(SceneObject.Instantiate(template, transform));
-            Start(icons[i], new Vector2(Chance.Value, Chance.Value / 2) * ((RectTransform)transform).size);
+            DoAnim(icons[i], new Vector2(Chance.Value, Chance.Value / 2) * ((RectTransform)transform).size);
             yield return new WaitSeconds(Apart);
         }
     }
 
-    private static void Start(Graphic icon, Vector2 at)
+    private static void DoAnim(Graphic icon, Vector2 at)
     {
         RectTransform place = icon.rectTransform;
         (place.anchoredPosition, place.localScale, icon.alpha) = (at, Vector3.Zero, 1);

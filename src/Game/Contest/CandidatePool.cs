@@ -9,7 +9,7 @@ internal static class CandidatePool
     private const int Wanted = 20;
 
     /// <summary>Null if the board could not be read.</summary>
-    public static async Task<List<PlayerEntry>?> Collect(Session login, string board)
+    public static async Task<List<PlayerEntry>?> GetLeaderboardStart(Session login, string board)
     {
         Reply<GetLeaderboardResult> own = await login.GetLeaderboardAroundPlayer(board, 1);
         if (!own.Succeeded) return Failed(own.Error);

@@ -28,7 +28,7 @@ public sealed partial class ContestManager
         if (PlayFabManager.instance.session is not { } login) return;
         int mine = ++reading;
         List<PlayerEntry>? found;
-        using (UIManager.instance.ShowWaiting()) found = await CandidatePool.Collect(login, buildContestLeaderboard);
+        using (UIManager.instance.ShowWaiting()) found = await CandidatePool.GetLeaderboardStart(login, buildContestLeaderboard);
         if (mine != reading || !fromContestPage) return;
         if (found is null) { UIManager.instance.ShowTryAgain(); return; }
         candidates = found;

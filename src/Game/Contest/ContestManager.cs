@@ -98,7 +98,7 @@ public sealed partial class ContestManager : Singleton<ContestManager>
     private void ShowNewVotes()
     {
         const string seen = "localVoteCount";
-        if (gunSubmit && !isContestEnded) animatedVotes.Show(voteCount - Preferences.GetInt(seen));
+        if (gunSubmit && !isContestEnded) animatedVotes.DoVoteIncreasedEffect(voteCount - Preferences.GetInt(seen));
         Preferences.SetInt(seen, voteCount);
         Preferences.Save();
     }

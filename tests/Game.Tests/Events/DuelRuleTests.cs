@@ -21,12 +21,12 @@ public sealed class DuelRuleTests
         Learn(false, 0.92f);
         Learn(false, 0.92f);
         for (int i = 0; i < 8; i++) DuelOpponents.UpdateBotBaseAccuracy(playerWon: true);
-        Assert.Equal(1, DuelOpponents.Accuracy);
+        Assert.Equal(1, DuelOpponents.defaultAccuracy);
 
         static void Learn(bool won, float then)
         {
             DuelOpponents.UpdateBotBaseAccuracy(won);
-            Assert.Equal(then, DuelOpponents.Accuracy, 0.001f);
+            Assert.Equal(then, DuelOpponents.defaultAccuracy, 0.001f);
         }
     }
 }

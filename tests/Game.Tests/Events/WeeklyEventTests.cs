@@ -48,7 +48,7 @@ public sealed class WeeklyEventTests : MenuGame
         {
             BeginRun();
             if (points == 500) online.Faults.Plan("UpdatePlayerStatistics", FaultKind.LoseRequest);
-            WeeklyEventManager.instance.CountRun(points);
+            WeeklyEventManager.instance.UpdateScoreFromSession(points);
             Leave();
         }
         Assert.Equal(tickets - 1, Tickets);

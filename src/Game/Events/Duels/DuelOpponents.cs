@@ -21,7 +21,7 @@ public sealed class DuelOpponents
     private readonly List<(string Id, string Name, GunBuild Gun)> known = [];
 
     /// <summary>How well opponents aim at the start of a duel.</summary>
-    public static float Accuracy
+    public static float defaultAccuracy
     {
         get => Preferences.GetFloat(AccuracyKey, LeastAccuracy);
         private set => Preferences.SetFloat(AccuracyKey, value);
@@ -31,8 +31,8 @@ public sealed class DuelOpponents
     public static void UpdateBotBaseAccuracy(bool playerWon)
     {
         float step = GameTables.Shipped.Duels.PermaAccIncrement;
-        if (playerWon) Accuracy = MathF.Min(1, Accuracy + step);
-        else if (Accuracy > LeastAccuracy + step) Accuracy -= step;
+        if (playerWon) defaultAccuracy = MathF.Min(1, defaultAccuracy + step);
+        else if (defaultAccuracy > LeastAccuracy + step) defaultAccuracy -= step;
         Preferences.Save();
     }
 
@@ -43,11 +43,11 @@ public sealed class DuelOpponents
         (string Id, string Name, GunBuild Gun)[] others = [.. known.Where(player => player.Name != own)];
         if (others.Length == 0) others = [.. GameTables.Shipped.Duels.DefaultBots.Select(bot => ("", bot.BotName, GunBuild.AsNew(bot.GunID)))];
         (string id, string name, GunBuild gun) = others[Chance.Range(0, others.Length)];
-        return new(id, name, gun, Accuracy);
+        return new(id, name, gun, defaultAccuracy);
     }
 
     /// <summary>Looks for one more. A board that can't be read adds nobody.</summary>
-    public async Task Find()
+    public async Task RequestOpponents()
     {
         if (PlayFabManager.instance.session is not { } login) return;
         if (known.Count >= Most) known.Clear();
@@ -58,10 +58,10 @@ public sealed class DuelOpponents
             .Where(row => row.PlayFabId != login.PlayFabId && !known.Exists(player => player.Id == row.PlayFabId))];
         if (strangers.Length == 0) return;
         PlayerLeaderboardEntry chosen = strangers[Chance.Range(0, strangers.Length)];
-        Reply<GetUserDataResult> reply = await login.GetUserData(chosen.PlayFabId, DuelRecord.Key);
+        Reply<GetUserDataResult> reply = await login.GetUserData(chosen.PlayFabId, PVPEventData.Key);
         if (!reply.Succeeded) return;
-        string? record = reply.Result.Data.GetValueOrDefault(DuelRecord.Key)?.Value;
-        known.Add((chosen.PlayFabId, chosen.DisplayName ?? "", GunStage.Read(PlayFabManager.ReadRecord(record, EventJson.Default.DuelRecord)?.Gun)));
+        string? record = reply.Result.Data.GetValueOrDefault(PVPEventData.Key)?.Value;
+        known.Add((chosen.PlayFabId, chosen.DisplayName ?? "", GunStage.Read(PlayFabManager.ReadRecord(record, EventJson.Default.PVPEventData)?.Gun)));
     }
 
     public void Forget() => known.Clear();

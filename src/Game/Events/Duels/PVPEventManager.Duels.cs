@@ -12,7 +12,7 @@ public sealed partial class PVPEventManager
 
     private static Place MapPlace => (Place)Table.PvpRangeData[Map].MapSceneID;
 
-    private void ChooseGun()
+    private void OpenGunRack()
     {
         if (!Scenes.Has(MapPlace.SceneName())) { UIManager.instance.ToggleSimplePopupUI($"{Table.PvpRangeData[Map].MapTitle} is not open yet"); return; }
         PlayerDataManager wallet = PlayerDataManager.instance;
@@ -45,7 +45,7 @@ public sealed partial class PVPEventManager
             return;
         }
         record.Gun = gun;
-        await Save();
+        await UpdatePlayerStats();
         await PlayerDataManager.instance.UpdateCurrencyUI();
     }
 
@@ -63,6 +63,6 @@ public sealed partial class PVPEventManager
         if (!(await PlayFabManager.instance.CallFunction(FunctionNames.WinDuel)).Succeeded) { UIManager.instance.ShowTryAgain(); return; }
         record.LifetimeWins++;
         record.LastEventWins++;
-        await Save();
+        await UpdatePlayerStats();
     }
 }

@@ -21,14 +21,14 @@ public sealed partial class PVPEventManager
     {
         Bind(goToMenu, ClosePVPEvent, back: true);
         Bind(goToMedalShop, () => ShopManager.instance.OpenShop(ShopTab.Medals));
-        Bind(goToGunRack, ChooseGun);
+        Bind(goToGunRack, OpenGunRack);
         Bind(openLeaderboard, () => OpenLeaderboard().Forget("Reading the duels' board"));
         Bind(closeLeaderboard, () => leaderboardPanel.SetActive(false), back: true);
         Bind(endEventClaimBtn, () => ClaimPrize().Forget("Claiming the duels' prizes"));
         foreach (Button prize in rewardDisplay) Bind(prize, () => ClaimPrize().Forget("Claiming the duels' prizes"));
-        Bind(playerEntryObj.entryButton, () => Inspect(playerEntryObj));
-        lines = new(leaderboardEntryParent, DuelRecord.Key, json => PlayFabManager.ReadRecord(json, EventJson.Default.DuelRecord)?.Gun,
-            static (line, entry) => line.ShowWins(entry.Position + 1, entry.DisplayName ?? "", entry.StatValue), Inspect);
+        Bind(playerEntryObj.entryButton, () => DisplayPlayerEntryGun(playerEntryObj));
+        lines = new(leaderboardEntryParent, PVPEventData.Key, json => PlayFabManager.ReadRecord(json, EventJson.Default.PVPEventData)?.Gun,
+            static (line, entry) => line.ShowWins(entry.Position + 1, entry.DisplayName ?? "", entry.StatValue), DisplayPlayerEntryGun);
 
         static void Bind(Button button, Action act, bool back = false) => button.onClick.AddListener(() =>
         {
@@ -43,7 +43,7 @@ public sealed partial class PVPEventManager
         bool settling = EventEnded && open > 0;
         claimEventEnds.SetActive(settling);
         claimEventEndsAmount.text = $"{Util.MEDAL_SPRITE} {Number(open)}";
-        ShowMap();
+        UpdatePVPDetails();
         winTrackerDisplay.text = Number(wins) + "<size=24> WINS";
         DateTime end = RecordDates.Utc(Event?.EndDateTime);
         Countdown.Show(eventResetTimer, settling || end == DateTime.MinValue ? null : end, UntilReset, ended: ReadAnew);
@@ -52,12 +52,12 @@ public sealed partial class PVPEventManager
         for (int i = 0; i < rewardDisplay.Length; i++) ShowPrize(i, claimed: i < record.PrizeClaimed, reached: i < PrizeTrack.CalculatePrizeTier(wins));
         GunStage.Shared.Clear();
         GunStage.Shared.Show(GunStage.Read(record.Gun), gunFrame, turning: true);
-        ShowBalances();
+        UpdateMedalsDisplay();
     }
 
     private static string UntilReset(TimeSpan left) => "EVENT RESET : " + (left.Days > 0 ? TimeLeft.Full(left) : TimeLeft.HoursOrMinutes(left));
 
-    private void ShowMap()
+    private void UpdatePVPDetails()
     {
         DuelMapEntry map = Table.PvpRangeData[Map];
         (mapImage.sprite, mapTitle.text, mapRange.text, mapCondition.text) = (mapPictures[Map], map.MapTitle, map.MapRange, map.MapConditions);
@@ -77,7 +77,7 @@ public sealed partial class PVPEventManager
         (rewardTierIndicator[index].sprite, rewardTierIndicator[index].alpha) = (claimed ? claimedSprite : prizeSprite, reached ? 1 : LockedAlpha);
     }
 
-    private void ShowBalances()
+    private void UpdateMedalsDisplay()
     {
         int free = PlayerDataManager.instance.lastUpdatedFreePVPEntryAmt;
         eventMedalsDisplay.text = $"{Util.MEDAL_SPRITE} {Number(PlayerDataManager.instance.lastUpdatedMedalAmt)}";
@@ -94,7 +94,7 @@ public sealed partial class PVPEventManager
         playerEntryObj.ShowGun(record.Gun);
         leaderboardUnavailable.SetActive(false);
         leaderboardLoading.SetActive(true);
-        bool known = await ReadBoard();
+        bool known = await RequestPVPLeaderboard();
         leaderboardLoading.SetActive(false);
         if (!leaderboardPanel.activeSelf || lines.Count > 0) return;
         leaderboardUnavailable.SetActive(!known);
@@ -102,7 +102,7 @@ public sealed partial class PVPEventManager
         playerEntryObj.ShowWins(position, PlayFabManager.instance.playerCurrentDisplayName, record.LifetimeWins);
     }
 
-    private async Task<bool> ReadBoard()
+    private async Task<bool> RequestPVPLeaderboard()
     {
         if (PlayFabManager.instance.session is not { } login) return false;
         Reply<GetLeaderboardResult> own = await login.GetLeaderboardAroundPlayer(StatisticNames.Duels, 1);
@@ -114,7 +114,7 @@ public sealed partial class PVPEventManager
         return top.Succeeded && board is { Count: > 0 };
     }
 
-    private void Inspect(LeaderboardEntryObject line)
+    private void DisplayPlayerEntryGun(LeaderboardEntryObject line)
     {
         leaderboardPanel.SetActive(false);
         pvpEventSafeArea.SetActive(false);

@@ -10,7 +10,7 @@ namespace Tolerance.Game;
 /// </summary>
 public sealed partial class PVPEventManager : Singleton<PVPEventManager>
 {
-    private DuelRecord record = new();
+    private PVPEventData record = new();
     /// <summary>Counts the looks at the service: an answer to an earlier one comes too late.</summary>
     private int reading;
 
@@ -33,9 +33,9 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
         UIManager.instance.notchedUI.Add(pvpEventSafeArea);
         BindPage();
         PlayFabManager online = PlayFabManager.instance;
-        online.loginTasks.Add(LoginStep.PvpEvents, nameof(PVPEventManager), ReadDuels);
+        online.loginTasks.Add(LoginStep.PvpEvents, nameof(PVPEventManager), GetPlayerPVPData);
         online.LoggedOut += () => { record = new(); opponents.Forget(); };
-        PlayerDataManager.instance.BalancesChanged += ShowBalances;
+        PlayerDataManager.instance.BalancesChanged += UpdateMedalsDisplay;
         return Task.CompletedTask;
     }
 
@@ -57,7 +57,7 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
     private async Task Refresh()
     {
         int mine = ++reading;
-        bool known = await ReadDuels();
+        bool known = await GetPlayerPVPData();
         if (mine != reading) return;
         if (!known) UIManager.instance.ShowTryAgain();
         ShowPage();
@@ -65,24 +65,24 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
 
     private async Task Seek()
     {
-        await opponents.Find();
+        await opponents.RequestOpponents();
         selectedBotPreset = opponents.SelectRandomBotPreset();
     }
 
     /// <summary>Reads the event and the player's part in it. False if something did not come; what is known stays as it was then.</summary>
-    private async Task<bool> ReadDuels()
+    private async Task<bool> GetPlayerPVPData()
     {
         PlayFabManager online = PlayFabManager.instance;
         if (online.session is not { } login || !await online.FetchEventTitleData() || Event is not { } running) return false;
-        Reply<GetUserDataResult> stored = await login.GetUserData(null, DuelRecord.Key);
+        Reply<GetUserDataResult> stored = await login.GetUserData(null, PVPEventData.Key);
         if (!stored.Succeeded || await Wins(login, StatisticNames.Duels) is not { } lifetime) return false;
-        string? text = stored.Result.Data.GetValueOrDefault(DuelRecord.Key)?.Value;
-        DuelRecord read = PlayFabManager.ReadRecord(text, EventJson.Default.DuelRecord) ?? DuelRecord.Begin(running.CurrentVersion);
+        string? text = stored.Result.Data.GetValueOrDefault(PVPEventData.Key)?.Value;
+        PVPEventData read = PlayFabManager.ReadRecord(text, EventJson.Default.PVPEventData) ?? PVPEventData.Begin(running.CurrentVersion);
         if (await Wins(login, StatisticNames.EventDuels, read.LastEventVersion) is not { } wins || login != online.session) return false;
         bool changed = (read.LifetimeWins, read.LastEventWins) != (lifetime, wins);
         (read.LifetimeWins, read.LastEventWins, record) = (lifetime, wins, read);
-        if (EventEnded && PrizeTrack.Open(wins, record.PrizeClaimed) == 0) await BeginEvent();
-        else if (changed) await Save();
+        if (EventEnded && PrizeTrack.Open(wins, record.PrizeClaimed) == 0) await EventEndsReset();
+        else if (changed) await UpdatePlayerStats();
         return true;
     }
 
@@ -93,13 +93,13 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
     }
 
     /// <summary>The last event is settled, and the running one counts from nothing.</summary>
-    private Task<bool> BeginEvent()
+    private Task<bool> EventEndsReset()
     {
         (record.LastEventVersion, record.LastEventWins, record.PrizeClaimed) = (Event!.CurrentVersion, 0, 0);
-        return Save();
+        return UpdatePlayerStats();
     }
 
-    private Task<bool> Save() => PlayFabManager.instance.UpdateUserData(DuelRecord.Key, record.ToJson(), isPublic: true);
+    private Task<bool> UpdatePlayerStats() => PlayFabManager.instance.UpdateUserData(PVPEventData.Key, record.ToJson(), isPublic: true);
 
     /// <summary>Fetches every prize that is earned and open; the service knows them.</summary>
     private async Task ClaimPrize()
@@ -109,7 +109,7 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
         // A prize that was paid before its answer was lost is not open any more.
         if (!answer.Succeeded && answer.Refusal != RefusalCode.NotNow) { UIManager.instance.ShowTryAgain(); return; }
         record.PrizeClaimed = PrizeTrack.CalculatePrizeTier(record.LastEventWins);
-        if (EventEnded) await BeginEvent(); else await Save();
+        if (EventEnded) await EventEndsReset(); else await UpdatePlayerStats();
         await PlayerDataManager.instance.UpdateCurrencyUI();
         if (answer.Succeeded && answer.Number("Medals") is { } medals)
             ShopManager.instance.itemGainAnimation.AssignIAPItemGain(ShopItemData.Of(PAYOUT.MEDAL, medals));

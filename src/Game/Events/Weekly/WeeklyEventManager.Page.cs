@@ -13,10 +13,10 @@ public sealed partial class WeeklyEventManager
     private static readonly TimeSpan LastDay = TimeSpan.FromDays(1);
 
     private BoardLines lines = null!;
-    private EventEntry? current;
-    private int shownTotal, newRank;
+    private EventEntry? currentEventData;
+    private int shownTotal, playerNewRank;
     /// <summary>The rank that the player has seen: 0 for none, null before his first look at the board.</summary>
-    private int? shownRank;
+    private int? playerPreviousRank;
 
     private void BindPage()
     {
@@ -26,17 +26,18 @@ public sealed partial class WeeklyEventManager
         Bind(page.goToMedalShop, () => ShopManager.instance.OpenShop(ShopTab.Medals));
         Bind(page.claimRewards, () => ClaimRewards().Forget("Claiming the week's medals"));
         Bind(page.eventDisplayButton, () => ShowEvent(null), back: true);
-        Bind(page.playWeeklyEventButton, () => OnPlayWeeklyEvent(current!));
-        Bind(page.showMoreEntries, AddLines);
-        Bind(page.playerLeaderboardEntryButton, () => Inspect(page.playerEntryObj));
+        Bind(page.playWeeklyEventButton, () => OnPlayWeeklyEvent(currentEventData!));
+        Bind(page.showMoreEntries, LoadLeaderboard);
+        Bind(page.playerLeaderboardEntryButton, () => DisplayPlayerEntryGun(page.playerEntryObj));
         for (int i = 0; i < page.weeklyEventBannerDisplayList.Count; i++)
         {
             EventEntry entry = Table.Events[i];
             Bind(page.weeklyEventBannerDisplayList[i].eventBannerButton, () => ShowEvent(entry));
         }
-        lines = new(page.leaderboardContentPanel, WeeklyRecord.Key, json => PlayFabManager.ReadRecord(json, EventJson.Default.WeeklyRecord)?.Gun,
-            static (line, entry) => line.ShowScore(entry.Position + 1, entry.DisplayName ?? "", entry.StatValue, Table.MedalsForRank(entry.Position + 1)),
-            Inspect);
+        lines = new(page.leaderboardContentPanel, WeeklyLeaderboardEntryData.Key,
+            json => PlayFabManager.ReadRecord(json, EventJson.Default.WeeklyLeaderboardEntryData)?.Gun,
+            static (line, entry) => line.ShowScore(entry.Position + 1, entry.DisplayName ?? "", entry.StatValue, Table.GetRewardAmount(entry.Position + 1)),
+            DisplayPlayerEntryGun);
 
         static void Bind(Button button, Action act, bool back = false) => button.onClick.AddListener(() =>
         {
@@ -45,7 +46,7 @@ public sealed partial class WeeklyEventManager
         });
     }
 
-    private void StepBack() { if (current is null) CloseWeeklyEventPage(); else ShowEvent(null); }
+    private void StepBack() { if (currentEventData is null) CloseWeeklyEventPage(); else ShowEvent(null); }
 
     /// <summary>Asks the service how things stand, unless it was asked a short while ago and nothing has happened since.</summary>
     private async Task Refresh()
@@ -58,12 +59,12 @@ public sealed partial class WeeklyEventManager
         int mine = ++reading;
         page.leaderboardLoading.SetActive(true);
         page.leaderboardUnavailableText.SetActive(false);
-        bool known = await ReadWeek();
+        bool known = await ValidateWeeklyEventTitleData();
         if (mine != reading) return;
         page.leaderboardLoading.SetActive(false);
         page.leaderboardUnavailableText.SetActive(!known || board is not { Count: > 0 });
         if (!known) UIManager.instance.ShowTryAgain();
-        ShowEvent(current);
+        ShowEvent(currentEventData);
         ShowBoard();
     }
 
@@ -72,18 +73,18 @@ public sealed partial class WeeklyEventManager
         DateTime? counting = CountingUntil;
         bool ended = counting is not null || isRewardPending;
         page.claimPanelObj.SetActive(ended);
-        page.eventListHolder.SetActive(!ended && current is null);
-        page.eventDisplayHolder.SetActive(!ended && current is not null);
+        page.eventListHolder.SetActive(!ended && currentEventData is null);
+        page.eventDisplayHolder.SetActive(!ended && currentEventData is not null);
         if (ended) ShowEnd(counting);
         else if (Week is { } week)
             Countdown.Show(page.eventTimerText, RecordDates.Utc(week.EndDateTime) - CountingTime, TimeLeft.Full, urgent: LastDay, ended: ReadAnew);
-        for (int i = 0; i < page.weeklyEventBannerDisplayList.Count; i++) ShowBanner(page.weeklyEventBannerDisplayList[i], i);
-        ShowMedals();
+        for (int i = 0; i < page.weeklyEventBannerDisplayList.Count; i++) UpdateEventBanner(page.weeklyEventBannerDisplayList[i], i);
+        DisplayEventMedals();
     }
 
-    private void ShowBanner(WeeklyEventBannerDisplay banner, int index)
+    private void UpdateEventBanner(WeeklyEventBannerDisplay banner, int index)
     {
-        WeeklyEventScore own = record.Of(Table.Events[index]);
+        IndividualEventData own = record.Of(Table.Events[index]);
         banner.SetActive(RunningEvents.Contains(index));
         (banner.eventBannerImage.sprite, banner.eventBannerTitle.text) = (eventBannerSprites[index], Table.Events[index].EventName);
         banner.eventBannerScore.text = Number(own.EventScore);
@@ -96,10 +97,10 @@ public sealed partial class WeeklyEventManager
     /// <summary>Opens one of the events, or goes back to the list.</summary>
     private void ShowEvent(EventEntry? entry)
     {
-        current = entry;
+        currentEventData = entry;
         ShowPage();
         if (entry is null) return;
-        WeeklyEventScore own = record.Of(entry);
+        IndividualEventData own = record.Of(entry);
         page.eventDisplayBanner.sprite = eventPictures[entry.EventId];
         (page.eventNameText.text, page.eventDescText.text) = (entry.EventName, entry.EventObjectiveDesc);
         page.eventScoreText.text = "Score: " + Number(own.EventScore);
@@ -126,7 +127,7 @@ public sealed partial class WeeklyEventManager
         Countdown.Stop(page.claimRewardDescText);
         page.claimRewardPageTitle.text = "CONGRATULATIONS";
         string medals = $"<color=#00ccff>{record.PlayerUnclaimedRewards}</color>";
-        page.claimRewardDescText.text = newRank > 0 ? $"<color=#00ccff>You placed #{newRank}</color>\nYou have {medals} unclaimed Medals."
+        page.claimRewardDescText.text = playerNewRank > 0 ? $"<color=#00ccff>You placed #{playerNewRank}</color>\nYou have {medals} unclaimed Medals."
             : $"You have\n{medals}\n unclaimed Medals.";
     }
 
@@ -148,9 +149,9 @@ public sealed partial class WeeklyEventManager
         using IDisposable waiting = UIManager.instance.ShowWaiting();
         CloudAnswer answer = await PlayFabManager.instance.CallFunction(FunctionNames.WeeklyRewardClaim, new() { ["UnclaimedRewards"] = medals });
         if (!answer.Succeeded) { UIManager.instance.ShowTryAgain(); return; }
-        record = WeeklyRecord.Begin(boardVersion, null);
-        (shownRank, shownTotal) = (null, 0);
-        await Save();
+        record = WeeklyLeaderboardEntryData.Begin(playfabLeaderboardVersion, null);
+        (playerPreviousRank, shownTotal) = (null, 0);
+        await UpdatePlayerWeeklyEventData();
         await PlayerDataManager.instance.UpdateCurrencyUI();
         ShopManager.instance.itemGainAnimation.AssignIAPItemGain(ShopItemData.Of(PAYOUT.MEDAL, medals));
         AchievementManager.instance.TriggerEvent(AchievementEventType.RankingEvent, rank);
@@ -160,14 +161,15 @@ public sealed partial class WeeklyEventManager
     private void ShowBoard()
     {
         lines.Clear();
-        AddLines();
+        LoadLeaderboard();
         LeaderboardEntryObject own = page.playerEntryObj;
-        own.ShowScore(newRank, PlayFabManager.instance.playerCurrentDisplayName, record.PlayerTotalScore, newRank > 0 ? Table.MedalsForRank(newRank) : 0);
+        own.ShowScore(playerNewRank, PlayFabManager.instance.playerCurrentDisplayName, record.PlayerTotalScore,
+            playerNewRank > 0 ? Table.GetRewardAmount(playerNewRank) : 0);
         own.ShowGun(record.Gun);
-        ShowChanges();
+        UpdateLeaderboardChanges();
     }
 
-    private void AddLines()
+    private void LoadLeaderboard()
     {
         foreach (PlayerLeaderboardEntry entry in (board ?? []).Skip(lines.Count).Take(PageLength).ToArray()) lines.Add(entry);
         page.showMoreEntries.transform.SetAsLastSibling();
@@ -175,13 +177,13 @@ public sealed partial class WeeklyEventManager
     }
 
     /// <summary>What has changed since the player last looked grows for a moment.</summary>
-    private void ShowChanges()
+    private void UpdateLeaderboardChanges()
     {
-        int gained = shownRank switch { null => 0, 0 => newRank, { } before => before - newRank },
+        int gained = playerPreviousRank switch { null => 0, 0 => playerNewRank, { } before => before - playerNewRank },
             total = record.PlayerIndividualEventData.Sum(score => score.EventScore);
-        page.rankChangeText.SetActive(gained != 0 && newRank > 0);
+        page.rankChangeText.SetActive(gained != 0 && playerNewRank > 0);
         (page.rankChangeText.text, page.rankChangeText.color) = gained > 0 ? ($"+{gained}", Style.Gain) : ($"{gained}", Style.Loss);
-        if (gained != 0 && newRank > 0) Pop(page.playerEntryObj.entryRankText);
+        if (gained != 0 && playerNewRank > 0) Pop(page.playerEntryObj.entryRankText);
         if (total != shownTotal)
         {
             Pop(page.displayEventTotalScore);
@@ -190,8 +192,8 @@ public sealed partial class WeeklyEventManager
                 .SetEase(Ease.OutCubic);
         }
         else page.displayEventTotalScore.text = "Total Score: " + Number(total);
-        (shownRank, shownTotal) = (newRank, total);
-        record.PlayerRank = newRank;
+        (playerPreviousRank, shownTotal) = (playerNewRank, total);
+        record.PlayerRank = playerNewRank;
     }
 
     private static void Pop(Text text)
@@ -200,7 +202,7 @@ public sealed partial class WeeklyEventManager
         text.transform.TweenScale(GrowTo, GrowSeconds).OnComplete(() => text.transform.TweenScale(1, ShrinkSeconds));
     }
 
-    private void Inspect(LeaderboardEntryObject line)
+    private void DisplayPlayerEntryGun(LeaderboardEntryObject line)
     {
         Cover(false);
         page.gunViewer.Open(GunStage.Shared, GunStage.Read(line.entryGunSlotData), line.entryNameText.text, () => Cover(true));
@@ -212,7 +214,7 @@ public sealed partial class WeeklyEventManager
         }
     }
 
-    private void ShowMedals() => page.medalsText.text = $"{Util.MEDAL_SPRITE} {Number(PlayerDataManager.instance.lastUpdatedMedalAmt)}";
+    private void DisplayEventMedals() => page.medalsText.text = $"{Util.MEDAL_SPRITE} {Number(PlayerDataManager.instance.lastUpdatedMedalAmt)}";
 
     private static string Number(int value) => value.ToString("N0", CultureInfo.InvariantCulture);
 }

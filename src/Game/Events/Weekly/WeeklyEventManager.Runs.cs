@@ -43,9 +43,9 @@ public sealed partial class WeeklyEventManager
             return;
         }
         AchievementManager.instance.TriggerEvent(AchievementEventType.PlayEvent, 1);
-        record.Of(entry).FreeEntry = answer.Number(nameof(WeeklyEventScore.FreeEntry)) ?? 0;
+        record.Of(entry).FreeEntry = answer.Number(nameof(IndividualEventData.FreeEntry)) ?? 0;
         record.Gun = gun;
-        await Save();
+        await UpdatePlayerWeeklyEventData();
         await PlayerDataManager.instance.UpdateCurrencyUI();
     }
 
@@ -56,19 +56,19 @@ public sealed partial class WeeklyEventManager
         return Roads.instance.Go(Area.WeeklyEvent);
     }
 
-    internal void CountRun(int points)
+    internal void UpdateScoreFromSession(int points)
     {
         if (running is not { } entry) return;
         record.Of(entry).EventScore += points;
         record.PlayerTotalScore += points;
-        posting = Post();
+        posting = UpdatePlayerStats();
         posting.Forget("Posting a run");
     }
 
-    private async Task Post()
+    private async Task UpdatePlayerStats()
     {
         // What does not arrive now is posted with the next look at the board.
         if (PlayFabManager.instance.session is { } login) await login.UpdatePlayerStatistics((Board, record.PlayerTotalScore));
-        await Save();
+        await UpdatePlayerWeeklyEventData();
     }
 }

@@ -11,9 +11,9 @@ public sealed partial class WeeklyEventManager
     /// <summary>Around the end of a week the scores are counted; nobody plays then.</summary>
     private static readonly TimeSpan CountingTime = TimeSpan.FromMinutes(10), KeptFor = TimeSpan.FromMinutes(30);
 
-    private WeeklyRecord record = new();
+    private WeeklyLeaderboardEntryData record = new();
     private List<PlayerLeaderboardEntry>? board;
-    private int boardVersion;
+    private int playfabLeaderboardVersion;
     private DateTime readAt;
     /// <summary>Counts the looks at the service: an answer to an earlier one comes too late.</summary>
     private int reading;
@@ -42,32 +42,32 @@ public sealed partial class WeeklyEventManager
         : variation.CurrentVariations is { Count: > 0 } several ? several : [variation.CurrentVariation];
 
     /// <summary>Reads the week and settles an ended one. False if something did not come; what is known stays as it was then.</summary>
-    private async Task<bool> ReadWeek()
+    private async Task<bool> ValidateWeeklyEventTitleData()
     {
         if (posting is { } last) await last;
         PlayFabManager online = PlayFabManager.instance;
         if (online.session is not { } login || !await online.FetchEventTitleData()) return false;
         Reply<GetLeaderboardResult> top = await login.GetLeaderboard(Board, 0, BoardLength);
-        if (!top.Succeeded || await ReadRecord(login) is not { } stored || login != online.session) return false;
-        (board, boardVersion) = (top.Result.Leaderboard, top.Result.Version);
+        if (!top.Succeeded || await RetrieveWeeklyEventPlayerData(login) is not { } stored || login != online.session) return false;
+        (board, playfabLeaderboardVersion) = (top.Result.Leaderboard, top.Result.Version);
         record = stored;
-        if (record.PlayerVersion > boardVersion) record.PlayerVersion = boardVersion;
-        if (record.PlayerVersion < boardVersion && CountingUntil is null && !await SettleWeek(login)) return false;
-        if (!await ReadPlace(login)) return false;
+        if (record.PlayerVersion > playfabLeaderboardVersion) record.PlayerVersion = playfabLeaderboardVersion;
+        if (record.PlayerVersion < playfabLeaderboardVersion && CountingUntil is null && !await SettleWeek(login)) return false;
+        if (!await GetPlayerLeaderboardPosition(login)) return false;
         readAt = Clock.UtcNow;
         MainMenuManager.instance.ToggleMainMenuEventAlert(isRewardPending);
         return true;
     }
 
     /// <summary>The player's own record. The service makes one for who has none.</summary>
-    private static async Task<WeeklyRecord?> ReadRecord(Session login)
+    private static async Task<WeeklyLeaderboardEntryData?> RetrieveWeeklyEventPlayerData(Session login)
     {
         for (int attempt = 0; attempt < 2; attempt++)
         {
-            Reply<GetUserDataResult> reply = await login.GetUserData(null, WeeklyRecord.Key);
+            Reply<GetUserDataResult> reply = await login.GetUserData(null, WeeklyLeaderboardEntryData.Key);
             if (!reply.Succeeded) return null;
-            UserDataRecord? data = reply.Result.Data.GetValueOrDefault(WeeklyRecord.Key);
-            if (PlayFabManager.ReadRecord(data?.Value, EventJson.Default.WeeklyRecord) is { } stored)
+            UserDataRecord? data = reply.Result.Data.GetValueOrDefault(WeeklyLeaderboardEntryData.Key);
+            if (PlayFabManager.ReadRecord(data?.Value, EventJson.Default.WeeklyLeaderboardEntryData) is { } stored)
             {
                 // Every entry is written down, so that a record from before today has none of today's.
                 if (data!.LastUpdated < Clock.UtcNow.Date) stored.RenewFreeEntries();
@@ -84,12 +84,12 @@ public sealed partial class WeeklyEventManager
         string function = Board == StatisticNames.Weekly ? FunctionNames.WeeklyEventEnds : FunctionNames.WeeklyEventEndsTest;
         CloudAnswer answer = await PlayFabManager.instance.CallFunction(function);
         // No answer is not the answer that nothing is owed.
-        if (!answer.Succeeded || answer.Number(nameof(WeeklyRecord.PlayerUnclaimedRewards)) is not { } medals) return false;
+        if (!answer.Succeeded || answer.Number(nameof(WeeklyLeaderboardEntryData.PlayerUnclaimedRewards)) is not { } medals) return false;
         record.PlayerUnclaimedRewards = medals;
         if (!isRewardPending)
         {
-            record = WeeklyRecord.Begin(boardVersion, record.Gun);
-            return await Save();
+            record = WeeklyLeaderboardEntryData.Begin(playfabLeaderboardVersion, record.Gun);
+            return await UpdatePlayerWeeklyEventData();
         }
         Reply<GetLeaderboardResult> ended = await login.GetLeaderboard(Board, 0, BoardLength, record.PlayerVersion);
         if (ended.Succeeded) board = ended.Result.Leaderboard;
@@ -97,13 +97,13 @@ public sealed partial class WeeklyEventManager
     }
 
     /// <summary>Where the player stands. A total that has not reached the board is posted again.</summary>
-    private async Task<bool> ReadPlace(Session login)
+    private async Task<bool> GetPlayerLeaderboardPosition(Session login)
     {
         Reply<GetLeaderboardResult> around = await login.GetLeaderboardAroundPlayer(Board, 1, version: record.PlayerVersion);
         if (!around.Succeeded) return false;
         PlayerLeaderboardEntry? own = around.Result.Leaderboard.Find(row => row.PlayFabId == login.PlayFabId);
-        newRank = own is { StatValue: > 0 } ? own.Position + 1 : 0;
-        if (record.PlayerVersion != boardVersion || (own?.StatValue ?? 0) >= record.PlayerTotalScore)
+        playerNewRank = own is { StatValue: > 0 } ? own.Position + 1 : 0;
+        if (record.PlayerVersion != playfabLeaderboardVersion || (own?.StatValue ?? 0) >= record.PlayerTotalScore)
             record.PlayerTotalScore = own?.StatValue ?? record.PlayerTotalScore;
         else await login.UpdatePlayerStatistics((Board, record.PlayerTotalScore));
         return true;
@@ -113,11 +113,12 @@ public sealed partial class WeeklyEventManager
     private void RenewFreeEntries()
     {
         record.RenewFreeEntries();
-        if (isWeeklyEventPageOpen) ShowEvent(current);
+        if (isWeeklyEventPageOpen) ShowEvent(currentEventData);
     }
 
-    private Task<bool> Save() => PlayFabManager.instance.UpdateUserData(WeeklyRecord.Key, record.ToJson(), isPublic: true);
+    private Task<bool> UpdatePlayerWeeklyEventData() =>
+        PlayFabManager.instance.UpdateUserData(WeeklyLeaderboardEntryData.Key, record.ToJson(), isPublic: true);
 
     /// <summary>Nothing of one player may show for the next.</summary>
-    private void Forget() => (record, board, readAt, shownRank, newRank, shownTotal, running) = (new(), null, default, null, 0, 0, null);
+    private void Forget() => (record, board, readAt, playerPreviousRank, playerNewRank, shownTotal, running) = (new(), null, default, null, 0, 0, null);
 }

@@ -21,12 +21,12 @@ public sealed partial class WeeklyEventManager : Singleton<WeeklyEventManager>
         UIManager.instance.IndividualCanvasAspectHandling(page.weeklyEventCanvas);
         UIManager.instance.notchedUI.Add(page.weeklyEventSafeArea);
         BindPage();
-        ShootingRangeManager.instance.EventScored += CountRun;
+        ShootingRangeManager.instance.EventScored += UpdateScoreFromSession;
         PlayFabManager online = PlayFabManager.instance;
-        online.loginTasks.Add(LoginStep.WeeklyEvents, nameof(WeeklyEventManager), ReadWeek);
+        online.loginTasks.Add(LoginStep.WeeklyEvents, nameof(WeeklyEventManager), ValidateWeeklyEventTitleData);
         online.LoggedOut += Forget;
         online.NewDay += RenewFreeEntries;
-        PlayerDataManager.instance.BalancesChanged += ShowMedals;
+        PlayerDataManager.instance.BalancesChanged += DisplayEventMedals;
         return Task.CompletedTask;
     }
 
@@ -40,7 +40,7 @@ public sealed partial class WeeklyEventManager : Singleton<WeeklyEventManager>
         page.weeklyEventCanvas.enabled = shown;
         if (!shown) { reading++; return; }
         GunStage.Shared.Clear();
-        current = null;
+        currentEventData = null;
         ShowPage();
         Refresh().Forget("Reading the week");
     }

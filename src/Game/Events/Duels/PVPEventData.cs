@@ -5,7 +5,7 @@ using System.Text.Json.Serialization;
 namespace Tolerance.Game;
 
 /// <summary>The player's duels, stored under <see cref="RecordKeys.PVPEvent"/> for all to read. Member names and order are the stored format.</summary>
-public sealed class DuelRecord
+public sealed class PVPEventData
 {
     public const string Key = RecordKeys.PVPEvent;
 
@@ -24,7 +24,7 @@ public sealed class DuelRecord
         set => SavedGunData = value?.ToNode();
     }
 
-    public static DuelRecord Begin(int version) => new() { LastEventVersion = version, Gun = GunBuild.AsNew(GunID.M4).Save(-1) };
+    public static PVPEventData Begin(int version) => new() { LastEventVersion = version, Gun = GunBuild.AsNew(GunID.M4).Save(-1) };
 
-    public string ToJson() => JsonSerializer.Serialize(this, EventJson.Default.DuelRecord);
+    public string ToJson() => JsonSerializer.Serialize(this, EventJson.Default.PVPEventData);
 }

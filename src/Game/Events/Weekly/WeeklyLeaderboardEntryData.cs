@@ -5,7 +5,7 @@ using System.Text.Json.Serialization;
 namespace Tolerance.Game;
 
 /// <summary>The player's week, stored under <see cref="RecordKeys.WeeklyEventData"/> for all to read. Member names and order are the stored format.</summary>
-public sealed class WeeklyRecord
+public sealed class WeeklyLeaderboardEntryData
 {
     public const string Key = RecordKeys.WeeklyEventData;
 
@@ -15,7 +15,7 @@ public sealed class WeeklyRecord
     public int PlayerRank { get; set; }
     public int PlayerTotalScore { get; set; }
     public int PlayerUnclaimedRewards { get; set; }
-    public List<WeeklyEventScore> PlayerIndividualEventData { get; set; } = [];
+    public List<IndividualEventData> PlayerIndividualEventData { get; set; } = [];
     public JsonNode? PlayerGunSlotData { get; set; }
     public string PlayerPlayfabId { get; set; } = "";
 
@@ -26,33 +26,33 @@ public sealed class WeeklyRecord
         set => PlayerGunSlotData = value?.ToNode();
     }
 
-    public WeeklyEventScore Of(EventEntry entry)
+    public IndividualEventData Of(EventEntry entry)
     {
         if (PlayerIndividualEventData.Find(score => score.EventId == entry.EventId) is { } known) return known;
-        var added = new WeeklyEventScore { EventId = entry.EventId };
+        var added = new IndividualEventData { EventId = entry.EventId };
         PlayerIndividualEventData.Add(added);
         return added;
     }
 
     /// <summary>A week begins with nothing of the last one but the gun.</summary>
-    public static WeeklyRecord Begin(int version, GunSlotData? gun) => new()
+    public static WeeklyLeaderboardEntryData Begin(int version, GunSlotData? gun) => new()
     {
         PlayerVersion = version,
-        PlayerIndividualEventData = [.. GameTables.Shipped.WeeklyEvents.Events.Select(entry => new WeeklyEventScore { EventId = entry.EventId })],
+        PlayerIndividualEventData = [.. GameTables.Shipped.WeeklyEvents.Events.Select(entry => new IndividualEventData { EventId = entry.EventId })],
         Gun = gun ?? GunBuild.AsNew(GunID.M4).Save(-1),
     };
 
     /// <summary>Each UTC day has its own free entries. The service keeps count; this is what the player reads.</summary>
     public void RenewFreeEntries()
     {
-        foreach (WeeklyEventScore score in PlayerIndividualEventData) score.FreeEntry = GameTables.Shipped.WeeklyEvents.FreeEntryMaxCount;
+        foreach (IndividualEventData score in PlayerIndividualEventData) score.FreeEntry = GameTables.Shipped.WeeklyEvents.FreeEntryMaxCount;
     }
 
-    public string ToJson() => JsonSerializer.Serialize(this, EventJson.Default.WeeklyRecord);
+    public string ToJson() => JsonSerializer.Serialize(this, EventJson.Default.WeeklyLeaderboardEntryData);
 }
 
 /// <summary>One of the events in the player's week.</summary>
-public sealed class WeeklyEventScore
+public sealed class IndividualEventData
 {
     public int EventId { get; set; }
     /// <summary>Free runs left today.</summary>
@@ -60,6 +60,6 @@ public sealed class WeeklyEventScore
     public int EventScore { get; set; }
 }
 
-[JsonSerializable(typeof(WeeklyRecord))]
-[JsonSerializable(typeof(DuelRecord))]
+[JsonSerializable(typeof(WeeklyLeaderboardEntryData))]
+[JsonSerializable(typeof(PVPEventData))]
 internal sealed partial class EventJson : JsonSerializerContext;
