@@ -8,7 +8,7 @@ internal sealed class GunDisplayPool(Transform store)
     private readonly List<GunDisplay> idle = [];
 
     /// <summary>A gun that shows a saved build; null where the record names none.</summary>
-    public GunDisplay? Take(GunSlotData build)
+    public GunDisplay? GetPooledDisplayGun(GunSlotData build)
     {
         int known = idle.FindIndex(gun => gun.gunItemID == SavedBuild.GunOf(build));
         if (known < 0) return GunManager.instance.SpawnDisplay(build, store);

@@ -29,15 +29,15 @@ public sealed partial class GunRackManager
     }
 
     /// <summary>Goes to another rack.</summary>
-    public void BrowseTo(int index)
+    public void ChangeGunRack(int index)
     {
         if (index < 0 || index >= room!.activeGunRack.Count || index == currentGunRack!.rackIndex) return;
         lastPageIndex = index;
         AudioManager.instance.PlayWoosh2();
-        StartRoutine(Travel(room.activeGunRack[index]));
+        StartRoutine(MoveCameraToCurrentGunRack(room.activeGunRack[index]));
     }
 
-    private IEnumerator Travel(GunRack to)
+    private IEnumerator MoveCameraToCurrentGunRack(GunRack to)
     {
         interactableClick = false;
         fillingNeighbours?.Stop();
@@ -73,12 +73,12 @@ public sealed partial class GunRackManager
     {
         // The room goes with all its guns while the player is on his way out.
         if (!room.IsAlive()) return false;
-        if (slot.gunDisplay is not null || slot.build is not { } build || pool.Take(build) is not { } gun) return false;
+        if (slot.gunDisplay is not null || slot.build is not { } build || pool.GetPooledDisplayGun(build) is not { } gun) return false;
         slot.OnGunRackLoad(gun);
         return true;
     }
 
-    private void ShowPages()
+    private void UpdatePaginationUI()
     {
         int shown = currentGunRack.IsAlive() ? currentGunRack.rackIndex : 0;
         for (int i = 0; i < paginationList.Count; i++)

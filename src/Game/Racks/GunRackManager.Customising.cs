@@ -66,13 +66,13 @@ public sealed partial class GunRackManager
         else
         {
             AudioManager.instance.PlaySaveGun();
-            Swap(from, target);
+            SwapSlot(from, target);
             gunRoomChange = true;
         }
         ShowMarks();
     }
 
-    private void Swap(GunRackSlot from, GunRackSlot target)
+    private void SwapSlot(GunRackSlot from, GunRackSlot target)
     {
         bool fromMenu = IsOnMenu(from), targetMenu = IsOnMenu(target);
         (from.build, target.build) = (target.build, from.build);

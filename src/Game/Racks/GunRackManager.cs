@@ -40,12 +40,12 @@ public sealed partial class GunRackManager : Singleton<GunRackManager>
         Bind(exitCustomizeButton, ExitCustomize);
         BindBareWall();
         Bind(buyRackButton.button, () => Wait.Forget(BuyRack(currentGunRack!.rackIndex), "Buying a rack"));
-        leftButton.onClick.AddListener(() => BrowseTo(currentGunRack!.rackIndex - 1));
-        rightButton.onClick.AddListener(() => BrowseTo(currentGunRack!.rackIndex + 1));
+        leftButton.onClick.AddListener(() => ChangeGunRack(currentGunRack!.rackIndex - 1));
+        rightButton.onClick.AddListener(() => ChangeGunRack(currentGunRack!.rackIndex + 1));
         for (int i = 0; i < paginationList.Count; i++)
         {
             int rack = i;
-            paginationList[i].GetComponentInParent<Button>()!.onClick.AddListener(() => BrowseTo(rack));
+            paginationList[i].GetComponentInParent<Button>()!.onClick.AddListener(() => ChangeGunRack(rack));
         }
         for (int i = 0; i < slotMarks.Count; i++)
         {
@@ -96,7 +96,7 @@ public sealed partial class GunRackManager : Singleton<GunRackManager>
         paginationGO.SetActive(use is RackUse.Browsing or RackUse.Saving);
         saveToRackPopUp.SetActive(use == RackUse.Saving || pick is not null && use == RackUse.Browsing);
         saveToRackText.text = pick?.Prompt ?? $"Choose a slot for your {NameOf(savedBuild?.Gun)}.";
-        ShowPages();
+        UpdatePaginationUI();
         ShowOffer();
         ShowBareWall();
         ShowMarks();

@@ -11,13 +11,13 @@ public sealed class AchievementCard : Component
     public Image[] achievementCardProgress = [];
     public Button achievementCardButton = null!;
 
-    public void Assign(AchievementProgress progress, bool chosen, Action choose)
+    public void SetupCard(AchievementProgress progress, bool chosen, Action choose)
     {
         AchievementGUI.Emblem(progress, progress.Claimed, achievementCardIcon, achievementCardGun);
         achievementCardTitle.text = progress.Data.AchievementTitle;
-        for (int i = 0; i < achievementCardProgress.Length; i++) achievementCardProgress[i].fillAmount = progress.Fill(i);
-        achievementCardLocked.SetActive(progress.Claimed == 0 && !progress.HasReward);
-        achievementCardNoti.SetActive(progress.HasReward);
+        for (int i = 0; i < achievementCardProgress.Length; i++) achievementCardProgress[i].fillAmount = progress.GetTierFill(i);
+        achievementCardLocked.SetActive(progress.Claimed == 0 && !progress.HasUnclaimedRewards);
+        achievementCardNoti.SetActive(progress.HasUnclaimedRewards);
         achievementCardHighlight.SetActive(chosen);
         achievementCardButton.OnlyDoes(choose);
     }

@@ -21,8 +21,8 @@ public sealed class AchievementManager : Singleton<AchievementManager>
     protected override void Created()
     {
         PlayFabManager online = PlayFabManager.instance;
-        online.loginTasks.Add(LoginStep.Achievements, nameof(AchievementManager), Load);
-        online.LoggedOut += Forget;
+        online.loginTasks.Add(LoginStep.Achievements, nameof(AchievementManager), LoadPlayerAchievementData);
+        online.LoggedOut += UnloadPlayerAchievementData;
         PlayerDataManager.instance.CollectionCounted += CountCollection;
     }
 
@@ -45,10 +45,10 @@ public sealed class AchievementManager : Singleton<AchievementManager>
         {
             if (progress.Data.EventType != type) continue;
             if (type is AchievementEventType.Trials or AchievementEventType.GunCollection && progress.Data.AchievementId != context?.ToString()) continue;
-            bool reached = progress.HasReward;
-            if (!progress.Apply(amount, Clock.UtcNow)) continue;
+            bool reached = progress.HasUnclaimedRewards;
+            if (!progress.ApplyProgress(amount, Clock.UtcNow)) continue;
             changed = true;
-            if (progress.HasReward && !reached && !GameManager.instance.tutorialActive) page.Announce(progress);
+            if (progress.HasUnclaimedRewards && !reached && !GameManager.instance.tutorialActive) page.PlayAchievementPopup(progress);
         }
         if (changed) Changed();
     }
@@ -64,7 +64,7 @@ public sealed class AchievementManager : Singleton<AchievementManager>
         return true;
     }
 
-    private Task Load()
+    private Task LoadPlayerAchievementData()
     {
         string? record = PlayFabManager.instance.playerData.GetValueOrDefault(Key);
         AchievementSaveData? stored = PlayFabManager.ReadRecord(record, RewardJson.Default.AchievementSaveData);
@@ -72,11 +72,11 @@ public sealed class AchievementManager : Singleton<AchievementManager>
         if (stored is null && !string.IsNullOrEmpty(record)) return Task.CompletedTask;
         progressList = [.. GameTables.Shipped.Achievements.AchievementDataList
             .Select(entry => new AchievementProgress(entry, stored?.progressList.Find(saved => saved.id == entry.AchievementId)))];
-        foreach (AchievementProgress progress in progressList) progress.BreakOldStreak(Clock.UtcNow);
+        foreach (AchievementProgress progress in progressList) progress.NormalizeDailyMissionOnLoad(Clock.UtcNow);
         // Guns, finishes and reticles were counted before anybody could listen.
         PlayerDataManager.instance.CountCollections();
         GunManager.instance.ShowGuns(PlayerDataManager.instance.gunOwnedList);
-        ShowNews();
+        RefreshAchievementNotification();
         return Task.CompletedTask;
     }
 
@@ -84,7 +84,7 @@ public sealed class AchievementManager : Singleton<AchievementManager>
 
     private void Changed()
     {
-        ShowNews();
+        RefreshAchievementNotification();
         if (saveQueued) return;
         saveQueued = true;
         StartRoutine(SaveSoon());
@@ -99,13 +99,13 @@ public sealed class AchievementManager : Singleton<AchievementManager>
         PlayFabManager.instance.UpdateUserData(Key, JsonSerializer.Serialize(record, RewardJson.Default.AchievementSaveData)).Forget("Noting the achievements");
     }
 
-    private void ShowNews()
+    private void RefreshAchievementNotification()
     {
         MainMenuManager menu = MainMenuManager.instance;
-        menu.ActivateAlert(menu.goToAchievementsAlertObj, progressList.Exists(static progress => progress.HasReward));
+        menu.ActivateAlert(menu.goToAchievementsAlertObj, progressList.Exists(static progress => progress.HasUnclaimedRewards));
     }
 
-    private void Forget()
+    private void UnloadPlayerAchievementData()
     {
         StopAllRoutines();
         saveQueued = false;

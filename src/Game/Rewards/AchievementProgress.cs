@@ -37,28 +37,28 @@ public sealed class AchievementProgress(AchievementEntry data, AchievementSaveEn
     public bool IsCompleted => Claimed == claimed.Length;
     /// <summary>The first tier still to be claimed; the last one when all are.</summary>
     public int Tier => Math.Min(Claimed, claimed.Length - 1);
-    public bool HasReward => !IsCompleted && IsReached(Tier);
+    public bool HasUnclaimedRewards => !IsCompleted && IsTierEligible(Tier);
 
     /// <summary>A rank counts the other way round: a smaller one is better.</summary>
-    public bool IsReached(int tier)
+    public bool IsTierEligible(int tier)
     {
         int needed = data.AchievementTierDetails[tier].TierRequirement;
         return Current > 0 && (data.EventType == AchievementEventType.RankingEvent ? Current <= needed : Current >= needed);
     }
 
     /// <summary>How full a tier's bar is. One that can't be reached before the last is empty.</summary>
-    public float Fill(int tier)
+    public float GetTierFill(int tier)
     {
         if (claimed[tier]) return 1;
-        if (tier > 0 && !claimed[tier - 1] && !IsReached(tier - 1)) return 0;
-        return data.EventType == AchievementEventType.RankingEvent ? IsReached(tier) ? 1 : 0
+        if (tier > 0 && !claimed[tier - 1] && !IsTierEligible(tier - 1)) return 0;
+        return data.EventType == AchievementEventType.RankingEvent ? IsTierEligible(tier) ? 1 : 0
             : Math.Clamp((float)Current / data.AchievementTierDetails[tier].TierRequirement, 0, 1);
     }
 
     public void Claim() => claimed[Claimed] = true;
 
     /// <summary>Takes an event in. False if it changes nothing.</summary>
-    public bool Apply(int amount, DateTime now)
+    public bool ApplyProgress(int amount, DateTime now)
     {
         if (IsCompleted) return false;
         int before = Current;
@@ -80,7 +80,7 @@ public sealed class AchievementProgress(AchievementEntry data, AchievementSaveEn
     }
 
     /// <summary>A streak ends with a day left out.</summary>
-    public void BreakOldStreak(DateTime now)
+    public void NormalizeDailyMissionOnLoad(DateTime now)
     {
         if (data.EventType == AchievementEventType.DailyMission && LastDay != now.Date && LastDay != now.Date.AddDays(-1)) Current = 0;
     }

@@ -31,7 +31,7 @@ public sealed class DailyMissionsManager : Singleton<DailyMissionsManager>
     protected override void Created()
     {
         PlayFabManager online = PlayFabManager.instance;
-        online.loginTasks.Add(LoginStep.DailyMissions, nameof(DailyMissionsManager), Load);
+        online.loginTasks.Add(LoginStep.DailyMissions, nameof(DailyMissionsManager), LoadMissionsFromPlayFab);
         online.LoggedOut += () => { day = null; dailyMissionsCanvas.enabled = false; };
         UIManager.instance.IndividualCanvasAspectHandling(dailyMissionsCanvas);
         UIManager.instance.notchedUI.Add(dailyMissionsSafeArea);
@@ -66,13 +66,13 @@ public sealed class DailyMissionsManager : Singleton<DailyMissionsManager>
     public void UpdateMissionProgress(string missionName, int amount)
     {
         if (day is null) return;
-        BeginNewDay();
+        ResetMissions();
         day.Report(missionName, amount);
         Changed();
     }
 
     /// <summary>Takes up the stored day, or begins a new one. The login has read the record.</summary>
-    private Task Load()
+    private Task LoadMissionsFromPlayFab()
     {
         DailyMissionData? stored = PlayFabManager.ReadRecord(PlayFabManager.instance.playerData.GetValueOrDefault(Key), RewardJson.Default.DailyMissionData);
         day = stored is { Missions.Count: > 0 } ? new(Table, stored) : MissionDay.Begin(Table, Today);
@@ -80,7 +80,7 @@ public sealed class DailyMissionsManager : Singleton<DailyMissionsManager>
         return Task.CompletedTask;
     }
 
-    private void BeginNewDay()
+    private void ResetMissions()
     {
         if (day!.Record.LastClaimDate == Today) return;
         day = MissionDay.Begin(Table, Today);
@@ -97,7 +97,7 @@ public sealed class DailyMissionsManager : Singleton<DailyMissionsManager>
             yield return second;
             if (day is not null && Clock.UtcNow.Date != date) UpdateMissionProgress(MissionNames.LogIn, 0);
             date = Clock.UtcNow.Date;
-            if (dailyMissionOpen) ShowTime();
+            if (dailyMissionOpen) UpdateDailyMissionTimer();
         }
     }
 
@@ -131,10 +131,10 @@ public sealed class DailyMissionsManager : Singleton<DailyMissionsManager>
             DailyMission mission = day.Missions[i];
             dailyMissionCards[i].UpdateCardState(mission, () => Claim(mission));
         }
-        ShowTime();
+        UpdateDailyMissionTimer();
     }
 
-    private void ShowTime()
+    private void UpdateDailyMissionTimer()
     {
         TimeSpan left = SaleManager.TimeUntilNextMidnightUTC;
         dailyMissionTimer.text = $"{left.Hours}h {left.Minutes}m";

@@ -46,21 +46,21 @@ public sealed class RewardRuleTests
     {
         AchievementProgress best = Start(AchievementEventType.ShootRounds), rank = Start(AchievementEventType.RankingEvent, 100, 10),
             sum = Start(AchievementEventType.Votes, 5, 10);
-        Assert.True(best.Apply(30, Noon));
-        Assert.False(best.Apply(20, Noon));
-        rank.Apply(0, Noon);
-        Assert.False(rank.HasReward);
-        rank.Apply(50, Noon);
-        rank.Apply(80, Noon);
-        Assert.Equal((50, true, 0f), (rank.Current, rank.HasReward, rank.Fill(1)));
-        sum.Apply(4, Noon);
-        sum.Apply(4, Noon);
-        Assert.Equal((8, 0.8f), (sum.Current, sum.Fill(1)));
+        Assert.True(best.ApplyProgress(30, Noon));
+        Assert.False(best.ApplyProgress(20, Noon));
+        rank.ApplyProgress(0, Noon);
+        Assert.False(rank.HasUnclaimedRewards);
+        rank.ApplyProgress(50, Noon);
+        rank.ApplyProgress(80, Noon);
+        Assert.Equal((50, true, 0f), (rank.Current, rank.HasUnclaimedRewards, rank.GetTierFill(1)));
+        sum.ApplyProgress(4, Noon);
+        sum.ApplyProgress(4, Noon);
+        Assert.Equal((8, 0.8f), (sum.Current, sum.GetTierFill(1)));
         sum.Claim();
-        Assert.False(sum.HasReward || sum.IsCompleted);
+        Assert.False(sum.HasUnclaimedRewards || sum.IsCompleted);
 
         // A tier that the tables gain later is open again.
-        sum.Apply(9, Noon);
+        sum.ApplyProgress(9, Noon);
         sum.Claim();
         Assert.True(sum.IsCompleted);
         Assert.False(new AchievementProgress(Entry(AchievementEventType.Votes, 5, 10, 50), sum.Save()).IsCompleted);
@@ -70,14 +70,14 @@ public sealed class RewardRuleTests
     public void A_streak_counts_days_in_a_row()
     {
         AchievementProgress streak = Start(AchievementEventType.DailyMission, 7);
-        streak.Apply(1, Noon);
-        Assert.False(streak.Apply(1, Noon.AddHours(5)));
-        streak.Apply(1, Noon.AddHours(13));
+        streak.ApplyProgress(1, Noon);
+        Assert.False(streak.ApplyProgress(1, Noon.AddHours(5)));
+        streak.ApplyProgress(1, Noon.AddHours(13));
         Assert.Equal(2, streak.Current);
         var stored = new AchievementProgress(streak.Data, streak.Save());
-        stored.BreakOldStreak(Noon.AddDays(2));
+        stored.NormalizeDailyMissionOnLoad(Noon.AddDays(2));
         Assert.Equal(2, stored.Current);
-        stored.BreakOldStreak(Noon.AddDays(3));
+        stored.NormalizeDailyMissionOnLoad(Noon.AddDays(3));
         Assert.Equal(0, stored.Current);
     }
 

@@ -34,7 +34,7 @@ public static class Managers
         },
         new ManagerEntry<DailyRewardManager>(),
         new ManagerEntry<DailyMissionsManager> { MenuPage = (missions => missions.dailyMissionOpen, missions => missions.CloseDailyMissions()) },
-        new ManagerEntry<AchievementManager> { MenuPage = (achievements => achievements.page.IsOpen, achievements => achievements.page.Close()) },
+        new ManagerEntry<AchievementManager> { MenuPage = (achievements => achievements.page.IsOpen, achievements => achievements.page.CloseAchievementPage()) },
         new ManagerEntry<NewsManager> { MadeAside = true },
         new ManagerEntry<PlayFabManager> { Starting = online => online.Initialize(), Needed = true, InFirstScene = true },
         new ManagerEntry<AdsManager>(),
