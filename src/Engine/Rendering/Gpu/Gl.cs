@@ -93,7 +93,7 @@ internal static unsafe class Gl
         OneMinusSrcAlpha = 0x303, SrcColor = 0x300, ConstantAlpha = 0x8003, OneMinusConstantAlpha = 0x8004, Back = 0x405, Cw = 0x900,
         CullFaceMode = 0xB44, DepthTest = 0xB71, Blend = 0xBE2, ScissorTest = 0xC11, Texture2D = 0xDE1, Texture2DMultisample = 0x9100, TextureCubeMap = 0x8513,
         Texture2DArray = 0x8C1A, TextureCubeMapFace = 0x8515, UnsignedByte = 0x1401, UnsignedShort = 0x1403, UnsignedInt = 0x1405, Float = 0x1406,
-        Int2101010 = 0x8D9F, Rgba = 0x1908, Red = 0x1903, DepthComponent = 0x1902, Rgba8 = 0x8058, R8 = 0x8229, Rgba16F = 0x881A,
+        Int2101010 = 0x8D9F, Rgba = 0x1908, Red = 0x1903, DepthComponent = 0x1902, Rgba8 = 0x8058, R8 = 0x8229, Rgba16F = 0x881A, Rgba16 = 0x805B,
         DepthComponent24 = 0x81A6, Framebuffer = 0x8D40, ReadFramebuffer = 0x8CA8, DrawFramebuffer = 0x8CA9, ColorAttachment0 = 0x8CE0,
         DepthAttachment = 0x8D00, FramebufferComplete = 0x8CD5, ArrayBuffer = 0x8892, ElementArrayBuffer = 0x8893, UniformBuffer = 0x8A11,
         StaticDraw = 0x88E4, StreamDraw = 0x88E0, FragmentShader = 0x8B30, VertexShader = 0x8B31, CompileStatus = 0x8B81, LinkStatus = 0x8B82,

@@ -3,6 +3,11 @@ namespace Tolerance.Engine.Gpu;
 /// <summary>How the card stores pixels.</summary>
 internal readonly record struct PixelKind(uint Stored, uint Layout, uint Type)
 {
+    /// <summary>What a camera sees, before it is toned; <see cref="MostLight"/> is the most that it holds.</summary>
+    public static readonly PixelKind Seen = new(Gl.Rgba16, Gl.Rgba, Gl.Float);
+    /// <summary>As in frame.glsl.</summary>
+    public const float MostLight = 8;
+
     public static readonly PixelKind Color = new(Gl.Rgba8, Gl.Rgba, Gl.UnsignedByte), Light = new(Gl.Rgba16F, Gl.Rgba, Gl.Float),
         Depth = new(Gl.DepthComponent24, Gl.DepthComponent, Gl.UnsignedInt);
 }

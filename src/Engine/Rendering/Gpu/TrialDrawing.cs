@@ -11,7 +11,9 @@ namespace Tolerance.Engine.Gpu;
 /// <param name="State">Numbers in the order in which <see cref="Read"/> asks for them.</param>
 internal sealed unsafe record TrialDrawing(string Vertex, string Fragment, string Defines, string Samplers, string State)
 {
-    private const uint SamplesOfTarget = 0x80A9, CurrentProgram = 0x8B8D, ActiveUniforms = 0x8B86, KindOfAttachment = 0x8CD0, NumbersOfAttachment = 0x8211;
+    private const uint SamplesOfTarget = 0x80A9, CurrentProgram = 0x8B8D, ActiveUniforms = 0x8B86, KindOfAttachment = 0x8CD0, NumbersOfAttachment = 0x8211, BitsOfRed = 0x8212;
+    /// <summary>What a target's colours are; their bits are added to it.</summary>
+    private const int Floats = 0x1406, Fractions = 0x8C17;
     private static readonly uint[] Switches = [Gl.Blend, Gl.DepthTest, Gl.CullFaceMode, Gl.SeamlessCubes],
         Ways = [0xB74, 0xB72, 0x80C9, 0x80C8, 0x80CB, 0x80CA]; // depth: comparison, writing; blending: colour from, to, alpha from, to
     private static readonly uint[] Sampling =
@@ -67,8 +69,13 @@ internal sealed unsafe record TrialDrawing(string Vertex, string Fragment, strin
         foreach (var part in new[] { Gl.ColorAttachment0, Gl.DepthAttachment })
         {
             Gl.GetFramebufferAttachmentParameteriv(Gl.DrawFramebuffer, part, KindOfAttachment, &value);
-            if (value != 0) Gl.GetFramebufferAttachmentParameteriv(Gl.DrawFramebuffer, part, NumbersOfAttachment, &value);
-            all.Add(value);
+            var bits = 0;
+            if (value != 0)
+            {
+                Gl.GetFramebufferAttachmentParameteriv(Gl.DrawFramebuffer, part, NumbersOfAttachment, &value);
+                Gl.GetFramebufferAttachmentParameteriv(Gl.DrawFramebuffer, part, BitsOfRed, &bits);
+            }
+            all.Add(value + bits);
         }
         for (uint place = 0; place < 8; place++)
         {
@@ -139,7 +146,7 @@ internal sealed unsafe record TrialDrawing(string Vertex, string Fragment, strin
         int samples = Next(), color = Next(), depth = Next();
         Gl.GenFramebuffers(1, &made);
         Gl.BindFramebuffer(Gl.Framebuffer, made);
-        Attach(Gl.ColorAttachment0, color, color == Gl.Float ? PixelKind.Light : PixelKind.Color);
+        Attach(Gl.ColorAttachment0, color, color switch { Floats + 16 => PixelKind.Light, Fractions + 16 => PixelKind.Seen, _ => PixelKind.Color });
         Attach(Gl.DepthAttachment, depth, PixelKind.Depth);
         uint parts = color == 0 ? 0 : Gl.ColorAttachment0;
         Gl.DrawBuffers(1, &parts);

@@ -14,7 +14,7 @@ internal sealed class Easel
     public Easel(int width, int height)
     {
         (this.width, this.height) = (width, height);
-        Light = Keep(GpuTarget.Make(PixelKind.Light, width, height, depth: true));
+        Light = Keep(GpuTarget.Make(PixelKind.Seen, width, height, depth: true));
         LightOnly = Keep(new GpuTarget(Light.Color, null));
         Behind = Smaller(PixelKind.Light, 4);
         Blurred = Smaller(PixelKind.Light, 4);
@@ -33,9 +33,9 @@ internal sealed class Easel
     public GpuTarget Sum => sum ??= Smaller(PixelKind.Light, 1);
     /// <summary>Light with several samples to each pixel, for pictures that have to be good at once: thin edges stay whole lines in them.</summary>
     public GpuTarget Sampled => sampled ??= Keep(new(
-        GpuTexture.Sampled(PixelKind.Light, width, height, SamplesWhenMoving), GpuTexture.Sampled(PixelKind.Depth, width, height, SamplesWhenMoving)));
+        GpuTexture.Sampled(PixelKind.Seen, width, height, SamplesWhenMoving), GpuTexture.Sampled(PixelKind.Depth, width, height, SamplesWhenMoving)));
     /// <summary>The light of all cameras but the last.</summary>
-    public GpuTarget Before => before ??= Smaller(PixelKind.Light, 1);
+    public GpuTarget Before => before ??= Smaller(PixelKind.Seen, 1);
     /// <summary>How open each place is.</summary>
     public GpuTarget Open => open ??= Smaller(PixelKind.Color, 2);
 

@@ -14,7 +14,7 @@ void main()
         ivec2 at = p + ivec2((i & 1) * 2 + (i >> 1 & 1), i >> 1);
         float d = texelFetch(depth, at, 0).r, blur = blurOf(d);
         nearest = min(nearest, d);
-        sum += vec4(min(texelFetch(light, at, 0).rgb, 12), 1) * blur;
+        sum += vec4(texelFetch(light, at, 0).rgb, 1) * blur;
         total += blur;
     }
     result = total > 0 ? vec4(sum.rgb / total, total * 0.125) : vec4(0, 0, 0, -lens.w * floor(nearest));

@@ -14,7 +14,7 @@ float ink(vec2 at, float pixel)
     return clamp(0.5 + inside * max(reach / pixel, 1), 0, 1);
 }
 
-void main()
+vec4 glass()
 {
     vec3 v = normalize(worldWear.xyz - eye.xyz), n = normalize(normalLight.xyz);
     vec3 look = vec3(dot(v, object[6].xyz), dot(v, object[7].xyz), dot(v, object[8].xyz)); // along the barrel, up, to the gun's right
@@ -26,8 +26,8 @@ void main()
     vec3 coat = mix(vec3(0.5, 0.1, 0.2), vec3(0.16, 0.44, 0.84), smoothstep(-0.5, 0.7, mirror.y));
     vec3 seen = textureLod(studioPicture, mirror, 1).rgb * object[13].w;
     float cover = mix(0.06, 0.82, front) + 0.25 * edge;
-    result = vec4(coat * (0.01 + 0.3 * seen * (0.03 + 0.97 * front + edge)), cover);
-    if (look.x <= 0) return;
+    vec4 light = vec4(coat * (0.01 + 0.3 * seen * (0.03 + 0.97 * front + edge)), cover);
+    if (look.x <= 0) return light;
     vec2 p = across;
     if (object[10].z > 0)
     {
@@ -38,9 +38,11 @@ void main()
         y = min(y * y, 0.98);
         // It comes as a finished picture; this gives its light back, which is developed with the rest.
         vec3 a = 2.43 * y - 2.51, b = 0.59 * y - 0.03;
-        result = vec4((-b - sqrt(max(b * b - 0.56 * a * y, 0))) / (2 * a) * rim * object[10].w, 1);
+        light = vec4((-b - sqrt(max(b * b - 0.56 * a * y, 0))) / (2 * a) * rim * object[10].w, 1);
         p = q * 0.5;
     }
     // Lit from within, bright enough for a sunny field; in a scope it keeps its colour.
-    result = mix(result, vec4(object[9].rgb * (object[10].z > 0 ? 1.6 : 3.0), 1), ink(p / object[10].x, pixel) * object[10].y);
+    return mix(light, vec4(object[9].rgb * (object[10].z > 0 ? 1.6 : 3.0), 1), ink(p / object[10].x, pixel) * object[10].y);
 }
+
+void main() { result = kept(glass()); }

@@ -6,9 +6,12 @@ uniform vec4 step; // size of a source pixel, least light that glows
 
 vec3 glare(vec2 shift)
 {
-    vec3 c = texture(light, uv + step.xy * shift).rgb;
+    vec4 c = texture(light, uv + step.xy * shift);
+#ifdef FIRST
+    c = found(c);
+#endif
     float strongest = max(c.r, max(c.g, c.b));
-    return c * (max(strongest - step.z, 0) / max(strongest, 0.001));
+    return c.rgb * (max(strongest - step.z, 0) / max(strongest, 0.001));
 }
 
 void main()

@@ -6,5 +6,5 @@ uniform sampler2D picture;
 void main()
 {
     vec4 c = texture(picture, uv);
-    result = shine * vec4(c.rgb * c.a, c.a);
+    result = kept(shine * vec4(c.rgb * c.a, c.a));
 }

@@ -8,7 +8,7 @@ uniform vec4 mood; // exposure, vignette, saturation, strength of the glow
 // Light that is brighter than the picture can show must not outweigh what is beside it.
 vec4 bounded(ivec2 at)
 {
-    vec4 c = texelFetch(light, clamp(at, ivec2(0), textureSize(light, 0) - 1), 0);
+    vec4 c = found(texelFetch(light, clamp(at, ivec2(0), textureSize(light, 0) - 1), 0));
     return vec4(c.rgb / (1 + dot(c.rgb, vec3(0.3, 0.59, 0.11))), c.a);
 }
 
@@ -66,7 +66,7 @@ vec4 seen(ivec2 at)
     return freed(mix(c, bounded(at + over), covered));
 }
 #else
-vec4 seen(ivec2 at) { return texelFetch(light, at, 0); }
+vec4 seen(ivec2 at) { return found(texelFetch(light, at, 0)); }
 #endif
 
 #ifdef FRINGES
@@ -97,7 +97,7 @@ vec4 smeared(vec4 c)
     {
         vec2 at = uv + way * ((i + 0.5 + shift) / steps - 0.5);
         if (distanceAt(at) < carried) continue;
-        c += vec4(min(textureLod(light, at, 0).rgb, 12), 1);
+        c += vec4(found(textureLod(light, at, 0)).rgb, 1);
         total++;
     }
     return c / total;

@@ -7,5 +7,5 @@ uniform sampler2D baseMap;
 void main()
 {
     vec4 c = texture(baseMap, uvs.xy * object[12].xy + object[12].zw);
-    result = vec4(c.rgb * c.rgb * object[9].rgb * colour.rgb * colour.rgb, 1) * (c.a * object[9].w);
+    result = kept(vec4(c.rgb * c.rgb * object[9].rgb * colour.rgb * colour.rgb, 1) * (c.a * object[9].w));
 }
