@@ -9,12 +9,9 @@ namespace Tolerance.Engine;
 internal sealed unsafe class Presenter : IDisposable
 {
     private readonly SideContext context;
-    private readonly GpuProgram copy = new("full.vs", "copy.fs", ["picture"]);
-    private readonly GpuTarget?[] canvases = new GpuTarget?[2]; // one is shown while the other is drawn
     private readonly SemaphoreSlim given = new(0), shown = new(1);
     private readonly Thread thread;
-    private int drawn, next;
-    private GpuTarget? showing; // null to end
+    private volatile bool ends;
 
     private Presenter(SideContext context)
     {
@@ -26,32 +23,25 @@ internal sealed unsafe class Presenter : IDisposable
     /// <summary>Starts it for the context that is current, where the system lets two threads share one window.</summary>
     public static Presenter? TryStart() => SideContext.TryMake(shared: true) is { } context ? new(context) : null;
 
-    /// <summary>What the next picture is drawn into.</summary>
-    public GpuTarget Canvas(int width, int height)
+    /// <summary>Waits until the window's last picture is shown. To call before the next one is drawn into it.</summary>
+    public void Await()
     {
-        drawn = next;
-        ref GpuTarget? canvas = ref canvases[drawn];
-        if (canvas?.Width == width && canvas.Height == height) return canvas;
-        canvas?.Release();
-        return canvas = GpuTarget.Make(PixelKind.Color, width, height);
+        shown.Wait();
+        shown.Release();
     }
 
-    /// <summary>Hands the drawn picture on. Waits only for the one before it.</summary>
-    public bool Show()
+    /// <summary>Shows what was drawn into the window.</summary>
+    public void Show()
     {
-        if (canvases[drawn] is not { } canvas) return false;
         Gl.Flush(); // from here on it is being filled
         shown.Wait();
-        showing = canvas;
-        next = 1 - drawn;
         given.Release();
-        return true;
     }
 
     public void Dispose()
     {
         shown.Wait();
-        showing = null;
+        ends = true;
         given.Release();
         thread.Join();
     }
@@ -59,19 +49,8 @@ internal sealed unsafe class Presenter : IDisposable
     private void Run()
     {
         context.Enter();
-        uint nothing;
-        Gl.GenVertexArrays(1, &nothing);
-        Gl.BindVertexArray(nothing);
-        copy.Use();
-        while (true)
+        for (given.Wait(); !ends; given.Wait())
         {
-            given.Wait();
-            if (showing is not { } picture) break;
-            // The player may have drawn the window's edge since: the picture is stretched until the next one fits.
-            var (width, height) = Display.SizeOfWindow();
-            Gl.Viewport(0, 0, width, height);
-            picture.Color!.BindAnew(0);
-            Gl.DrawArrays(Gl.Triangles, 0, 3);
             context.Show();
             shown.Release();
         }

@@ -77,7 +77,7 @@ internal sealed unsafe record TrialDrawing(string Vertex, string Fragment, strin
             }
             all.Add(value + bits);
         }
-        for (uint place = 0; place < 8; place++)
+        for (uint place = 0; place < 9; place++)
         {
             nint offset;
             // On, count, type, normalized, stride
@@ -158,7 +158,7 @@ internal sealed unsafe record TrialDrawing(string Vertex, string Fragment, strin
         var nothing = stackalloc byte[512];
         new Span<byte>(nothing, 512).Clear();
         Gl.BufferData(Gl.ArrayBuffer, 512, nothing, Gl.StaticDraw);
-        for (uint place = 0; place < 8; place++)
+        for (uint place = 0; place < 9; place++)
         {
             int on = Next(), count = Next(), type = Next(), normalized = Next(), stride = Next(), offset = Next();
             if (on == 0) continue;

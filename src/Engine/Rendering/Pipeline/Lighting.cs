@@ -29,10 +29,7 @@ internal sealed class Lighting
     public bool KeyReaches(Renderer renderer) =>
         Key is { } key && (key.lightLayers & renderer.lightLayers) != 0 && Strength(key, renderer.bounds) > 0.001f;
 
-    /// <summary>The part of the world where things that move throw shadows now; null where none does.</summary>
-    public Frustum? Shadows { get; set; }
-
-    public bool ThrowsShadowOn(Bounds bounds) => Shadows is { } area && area.Sees(bounds);
+    public readonly ShadowReach Shadows = new();
 
     /// <summary>The key light that arrives somewhere, shadows aside.</summary>
     public Vector3 KeyAt(Vector3 place)

@@ -36,7 +36,11 @@ internal sealed unsafe class RenderModule : IEngineModule
     public float MovingSize => pace.Size;
 
     /// <summary>Shows the newest picture, unless the window itself has to.</summary>
-    public bool Present() => presenter?.Show() == true;
+    public bool Present()
+    {
+        presenter?.Show();
+        return presenter != null;
+    }
 
     public void Close()
     {
@@ -74,14 +78,16 @@ internal sealed unsafe class RenderModule : IEngineModule
         foreach (var (texture, stack) in targets)
             if (stack.Update(painter, texture.width, texture.height) != PictureChange.None) stack.Show(painter, texture.Open());
 
-        screen = presenter?.Canvas(Screen.width, Screen.height) ?? Window();
+        var change = window.IsEmpty ? PictureChange.None : window.Update(painter, Screen.width, Screen.height);
+        presenter?.Await();
+        screen = Window();
         if (window.IsEmpty)
         {
             screen.Bind();
             Gl.ClearColor(0, 0, 0, 1);
             Gl.Clear(Gl.ColorBufferBit);
         }
-        else DrawWindow(screen);
+        else Show(change, screen);
         Overlay.DrawAll(flat, screen);
         StageClock.Mark("interface");
         Graphics.CountPicture(begun);
@@ -97,9 +103,8 @@ internal sealed unsafe class RenderModule : IEngineModule
     /// A moving picture goes straight into the window; one that stands still is kept, and only copied from then on. A window that has
     /// just changed its size shows it stretched until the game hears of that.
     /// </summary>
-    private void DrawWindow(GpuTarget into)
+    private void Show(PictureChange change, GpuTarget into)
     {
-        var change = window.Update(painter, Screen.width, Screen.height);
         if (change == PictureChange.Moved)
         {
             keptIsNew = false;

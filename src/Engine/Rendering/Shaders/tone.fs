@@ -4,29 +4,39 @@ out vec4 result;
 uniform sampler2D light, glow;
 uniform vec4 mood; // exposure, vignette, saturation, strength of the glow
 
-#if defined(SOFTEN) || defined(REDRAW)
-// Light that is brighter than the picture can show must not outweigh what is beside it.
-vec4 bounded(ivec2 at)
-{
-    vec4 c = found(texelFetch(light, clamp(at, ivec2(0), textureSize(light, 0) - 1), 0));
-    return vec4(c.rgb / (1 + dot(c.rgb, vec3(0.3, 0.59, 0.11))), c.a);
-}
-
-vec4 freed(vec4 c) { return vec4(c.rgb / (1 - dot(c.rgb, vec3(0.3, 0.59, 0.11))), c.a); }
-float bright(vec4 c) { return sqrt(dot(c.rgb, vec3(0.3, 0.59, 0.11))); }
-#endif
+const vec3 luminance = vec3(0.3, 0.59, 0.11);
 
 #ifdef SOFTEN
 vec4 seen(ivec2 at)
 {
-    vec4 c = bounded(at), left = bounded(at + ivec2(-1, 0)), right = bounded(at + ivec2(1, 0)), below = bounded(at + ivec2(0, -1)), above = bounded(at + ivec2(0, 1));
+    ivec2 low = max(at - 1, 0), high = min(at + 1, textureSize(light, 0) - 1);
+    vec4 c = texelFetch(light, at, 0), left = texelFetch(light, ivec2(low.x, at.y), 0), right = texelFetch(light, ivec2(high.x, at.y), 0),
+        below = texelFetch(light, ivec2(at.x, low.y), 0), above = texelFetch(light, ivec2(at.x, high.y), 0);
+    // What is brighter than the picture can show weighs less, or it would outweigh what is beside it.
+    float own = 1 / (1 + mostLight * dot(c.rgb, luminance));
+    vec4 weight = 1 / (1 + mostLight * vec4(dot(left.rgb, luminance), dot(right.rgb, luminance), dot(below.rgb, luminance), dot(above.rgb, luminance)));
     // Blend along the edge, which runs across the steepest change; not at all where there is none.
-    vec2 change = abs(vec2(bright(above) - bright(below), bright(right) - bright(left)));
-    float most = max(change.x, change.y);
-    vec2 along = change * (0.5 * smoothstep(0.04, 0.12, most) / (change.x + change.y + 0.001));
-    return freed(c * (1 - along.x - along.y) + 0.5 * (along.x * (left + right) + along.y * (below + above)));
+    vec4 bright = sqrt(1 - weight);
+    vec2 change = abs(bright.wy - bright.zx);
+    vec2 along = change * (0.5 * smoothstep(0.04, 0.12, max(change.x, change.y)) / (change.x + change.y + 0.001));
+    vec4 share = 0.5 * along.xxyy;
+    float rest = 1 - along.x - along.y, alpha = c.a * rest + dot(share, vec4(left.a, right.a, below.a, above.a));
+    own *= rest;
+    weight *= share;
+    return vec4((c.rgb * own + left.rgb * weight.x + right.rgb * weight.y + below.rgb * weight.z + above.rgb * weight.w)
+        * (mostLight / (own + dot(weight, vec4(1)))), alpha);
 }
 #elif defined(REDRAW)
+// Light that is brighter than the picture can show must not outweigh what is beside it.
+vec4 bounded(ivec2 at)
+{
+    vec4 c = found(texelFetch(light, clamp(at, ivec2(0), textureSize(light, 0) - 1), 0));
+    return vec4(c.rgb / (1 + dot(c.rgb, luminance)), c.a);
+}
+
+vec4 freed(vec4 c) { return vec4(c.rgb / (1 - dot(c.rgb, luminance)), c.a); }
+float bright(vec4 c) { return sqrt(dot(c.rgb, luminance)); }
+
 const int longest = 7;
 
 // How much of this pixel lies beyond its edge, going by one end of the step that the edge makes here.
