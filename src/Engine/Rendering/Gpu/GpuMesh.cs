@@ -50,12 +50,12 @@ internal sealed unsafe class GpuMesh
         Gl.DrawElements(Gl.Triangles, count, Gl.UnsignedInt, (void*)((nint)first * 4));
     }
 
-    /// <summary>Draws the triangle of full.vs, which needs no vertices.</summary>
-    public void DrawFull()
+    /// <summary>Draws a shape that needs no vertices, such as the triangle of full.vs.</summary>
+    public void DrawFull(int corners = 3)
     {
         Gl.BindVertexArray(array);
         TrialDrawing.Note();
-        Gl.DrawArrays(Gl.Triangles, 0, 3);
+        Gl.DrawArrays(Gl.Triangles, 0, corners);
     }
 
     public void Release()

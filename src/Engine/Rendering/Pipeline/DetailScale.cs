@@ -16,7 +16,7 @@ internal readonly record struct DetailScale(Vector3 Eye, float PixelsAtOne, floa
     /// Cloth is never drawn finer than at this distance: one's own arms, whose box reaches back past the eye, are mostly farther away or at the
     /// picture's rim.
     /// </summary>
-    private const float Arms = 1.15f;
+    private const float Arms = 1.7f;
 
     /// <summary>How far a mesh may stray from its true shape, in metres.</summary>
     public float Allowed(Bounds bounds, Mesh mesh)
