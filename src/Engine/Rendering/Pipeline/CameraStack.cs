@@ -61,11 +61,11 @@ internal sealed class CameraStack(Pace? pace = null)
         {
             painter.Finisher.Develop(camera, moving, moving.Toned, mayMove: false, smeared);
             painter.Finisher.Average(moving, passage);
-            if (fits) painter.Finisher.Copy(moving.Past, into); else painter.Finisher.Enlarge(moving.Past, into);
+            painter.Finisher.Copy(moving.Past, into);
             return;
         }
-        painter.Finisher.Develop(camera, moving, fits ? into : moving.Toned, mayMove: true, smeared);
-        if (!fits) painter.Finisher.Enlarge(moving.Toned, into);
+        painter.Finisher.Develop(camera, moving, fits ? into : moving.Toned, mayMove: true, smeared, stretched: !fits);
+        if (!fits) painter.Finisher.Copy(moving.Toned, into);
     }
 
     /// <summary>Draws a fine picture at once.</summary>

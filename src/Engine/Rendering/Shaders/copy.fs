@@ -1,3 +1,4 @@
+// A picture as it is, smaller or larger.
 in vec2 uv;
 out vec4 result;
 uniform sampler2D picture;

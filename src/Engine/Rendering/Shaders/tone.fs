@@ -7,6 +7,8 @@ uniform vec4 mood; // exposure, vignette, saturation, strength of the glow
 const vec3 luminance = vec3(0.3, 0.59, 0.11);
 
 #ifdef SOFTEN
+uniform float sharpness; // more than 0 where the picture will be stretched, which takes something from its edges
+
 vec4 seen(ivec2 at)
 {
     ivec2 low = max(at - 1, 0), high = min(at + 1, textureSize(light, 0) - 1);
@@ -21,10 +23,11 @@ vec4 seen(ivec2 at)
     vec2 along = change * (0.5 * smoothstep(0.04, 0.12, max(change.x, change.y)) / (change.x + change.y + 0.001));
     vec4 share = 0.5 * along.xxyy;
     float rest = 1 - along.x - along.y, alpha = c.a * rest + dot(share, vec4(left.a, right.a, below.a, above.a));
+    vec3 around = (left.rgb * weight.x + right.rgb * weight.y + below.rgb * weight.z + above.rgb * weight.w) / dot(weight, vec4(1));
     own *= rest;
     weight *= share;
-    return vec4((c.rgb * own + left.rgb * weight.x + right.rgb * weight.y + below.rgb * weight.z + above.rgb * weight.w)
-        * (mostLight / (own + dot(weight, vec4(1)))), alpha);
+    vec3 soft = (c.rgb * own + left.rgb * weight.x + right.rgb * weight.y + below.rgb * weight.z + above.rgb * weight.w) / (own + dot(weight, vec4(1)));
+    return vec4(max(soft + sharpness * (soft - around), 0) * mostLight, alpha);
 }
 #elif defined(REDRAW)
 // Light that is brighter than the picture can show must not outweigh what is beside it.
