@@ -29,18 +29,7 @@ public sealed class RenderTexture : Texture
     }
 
     /// <summary>What was drawn, brought back from the graphics card; null if nothing was.</summary>
-    public unsafe PixelTexture? Read()
-    {
-        const uint rgba = 0x1908, bytes = 0x1401;
-        if (target is null) return null;
-        var picture = new PixelTexture(target.Width, target.Height);
-        var rows = new uint[picture.Pixels.Length];
-        target.Bind();
-        fixed (uint* into = rows) Gl.ReadPixels(0, 0, target.Width, target.Height, rgba, bytes, into);
-        for (int row = 0; row < target.Height; row++)
-            rows.AsSpan((target.Height - 1 - row) * target.Width, target.Width).CopyTo(picture.Pixels.AsSpan(row * target.Width));
-        return picture;
-    }
+    public PixelTexture? Read() => target?.Read();
 
     public override void Dispose()
     {

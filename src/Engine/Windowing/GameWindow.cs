@@ -90,9 +90,8 @@ public sealed class GameWindow : IDisposable, IWindow
     /// <summary>Saves what the last frame drew; call it before <see cref="Present"/>.</summary>
     public void SavePicture(string path)
     {
-        var image = Raylib.LoadImageFromScreen();
-        Raylib.ExportImage(image, path);
-        Raylib.UnloadImage(image);
+        if (Graphics.Module!.Read().Save(path)) return;
+        throw new IOException($"The picture {path} can't be written");
     }
 
     /// <summary>Gives the window another size, as if the player had drawn its edge.</summary>

@@ -1,59 +1,127 @@
+using System.Collections.Concurrent;
 using Tolerance.Engine.Gpu;
 
 namespace Tolerance.Engine;
 
 /// <summary>
-/// Where the processor draws, a window shows a picture only when its last pixel is filled, and whoever asked for that waits. Here a thread
-/// of its own waits, with a context of its own, while the game goes on to the next picture: its corners are reckoned in that time.
+/// Makes the window's pictures and shows them. Where the processor draws, whoever reads a picture that was just drawn waits until all its pixels
+/// are filled, and so does whoever shows it. There a thread of its own waits, with a drawing context of its own, while the game goes on to the
+/// next picture.
 /// </summary>
 internal sealed unsafe class Presenter : IDisposable
 {
-    private readonly SideContext context;
-    private readonly SemaphoreSlim given = new(0), shown = new(1);
-    private readonly Thread thread;
-    private volatile bool ends;
+    private enum Errand { Print, Read, Show, End }
 
-    private Presenter(SideContext context)
+    private readonly ConcurrentQueue<Errand> errands = new();
+    private readonly SemaphoreSlim given = new(0), shown = new(1), read = new(0);
+    private readonly SideContext? context;
+    private readonly Thread? thread;
+    private Printer? printer;
+    private Print next;
+    private PixelTexture? picture;
+    private bool isPrinted; // and not yet shown
+    private static volatile bool isPrinting;
+
+    /// <param name="aside">On a thread of its own, if the system lets two threads share one window.</param>
+    public Presenter(bool aside)
     {
-        this.context = context;
+        context = aside ? SideContext.TryMake(shared: true) : null;
+        if (context == null)
+        {
+            printer = new();
+            return;
+        }
         thread = new Thread(Run) { Name = "Presenter", IsBackground = true };
         thread.Start();
     }
 
-    /// <summary>Starts it for the context that is current, where the system lets two threads share one window.</summary>
-    public static Presenter? TryStart() => SideContext.TryMake(shared: true) is { } context ? new(context) : null;
+    /// <summary>
+    /// Whether a picture is in the making. Its steps wait for each other, and for whatever else is given to the driver in that time.
+    /// </summary>
+    public static bool IsPrinting => isPrinting;
 
-    /// <summary>Waits until the window's last picture is shown. To call before the next one is drawn into it.</summary>
-    public void Await()
+    /// <summary>Fills the window, after its last picture has been shown.</summary>
+    public void Print(in Print print)
     {
-        shown.Wait();
-        shown.Release();
+        Await();
+        next = print;
+        isPrinting = thread != null;
+        Give(Errand.Print);
     }
 
-    /// <summary>Shows what was drawn into the window.</summary>
-    public void Show()
+    /// <summary>What was last printed.</summary>
+    public PixelTexture Read()
     {
-        Gl.Flush(); // from here on it is being filled
-        shown.Wait();
-        given.Release();
+        Give(Errand.Read);
+        read.Wait();
+        return picture!;
+    }
+
+    /// <summary>Shows what was printed.</summary>
+    /// <returns>False if the window has to do it by itself.</returns>
+    public bool Show()
+    {
+        if (thread == null) return false;
+        Await();
+        isPrinted = false;
+        Give(Errand.Show);
+        return true;
     }
 
     public void Dispose()
     {
-        shown.Wait();
-        ends = true;
+        Give(Errand.End);
+        thread?.Join();
+    }
+
+    /// <summary>Waits until the last picture is shown.</summary>
+    public void Await()
+    {
+        if (!isPrinted && thread != null) shown.Wait();
+        isPrinted = true;
+    }
+
+    private void Give(Errand errand)
+    {
+        if (thread == null)
+        {
+            Do(errand);
+            return;
+        }
+        Gl.Flush(); // from here on everything is being filled
+        errands.Enqueue(errand);
         given.Release();
-        thread.Join();
     }
 
     private void Run()
     {
-        context.Enter();
-        for (given.Wait(); !ends; given.Wait())
+        context!.Enter();
+        printer = new();
+        for (var goesOn = true; goesOn;)
         {
-            context.Show();
-            shown.Release();
+            given.Wait();
+            goesOn = errands.TryDequeue(out var errand) && errand != Errand.End;
+            Do(errand);
         }
         context.Dispose();
+    }
+
+    private void Do(Errand errand)
+    {
+        switch (errand)
+        {
+            case Errand.Print:
+                printer!.Make(next);
+                break;
+            case Errand.Read:
+                picture = printer!.Read();
+                read.Release();
+                break;
+            case Errand.Show:
+                context!.Show();
+                isPrinting = false;
+                shown.Release();
+                break;
+        }
     }
 }

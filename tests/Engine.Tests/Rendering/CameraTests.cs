@@ -45,9 +45,9 @@ public class CameraTests
         passage.Follow(camera);
         Assert.True(passage.GoesOn && passage.Moves);
         var seen = new Vector4(Vector3.Transform(place, camera.worldToCamera), 1);
-        float Lead(int row) => Vector4.Dot(seen, passage.Earlier[row]);
-        Assert.Equal(drawn.X, 0.5f + 0.5f * Lead(0) / Lead(2), 3);
-        Assert.Equal(drawn.Y, 0.5f + 0.5f * Lead(1) / Lead(2), 3);
+        float by = Vector4.Dot(seen, passage.Back.By);
+        Assert.Equal(drawn.X, 0.5f + 0.5f * Vector4.Dot(seen, passage.Back.Across) / by, 3);
+        Assert.Equal(drawn.Y, 0.5f + 0.5f * Vector4.Dot(seen, passage.Back.Up) / by, 3);
         passage.Follow(camera);
         Assert.True(passage.GoesOn && !passage.Moves);
         camera.transform.position = new(30, 2, 0);

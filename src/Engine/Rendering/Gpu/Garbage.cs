@@ -4,28 +4,33 @@ namespace Tolerance.Engine.Gpu;
 
 /// <summary>
 /// Memory of the graphics card whose owner was collected. Finalizers run on a thread of their own, where the card can't be
-/// spoken to, so they leave their handles here for the next frame.
+/// spoken to, so they leave their handles here for the next frame. Each drawing context has its own: most handles mean nothing to others.
 /// </summary>
-internal static unsafe class Garbage
+internal sealed unsafe class Garbage
 {
-    private static readonly ConcurrentQueue<(Kind Kind, uint Handle)> Handles = new();
     private static int living;
+    [ThreadStatic] private static Garbage? here;
+
+    private readonly ConcurrentQueue<(Kind Kind, uint Handle)> handles = new();
 
     public enum Kind { Texture, Buffer, VertexArray, Framebuffer }
 
     /// <summary>Textures, buffers and the like that exist now.</summary>
     public static int Living => living;
 
+    /// <summary>That of the present thread's context. Whoever makes something there remembers it.</summary>
+    public static Garbage Here => here ??= new();
+
     public static void Count() => Interlocked.Increment(ref living);
 
-    public static void Add(Kind kind, uint handle)
+    public void Add(Kind kind, uint handle)
     {
-        if (handle != 0) Handles.Enqueue((kind, handle));
+        if (handle != 0) handles.Enqueue((kind, handle));
     }
 
-    public static void Clear()
+    public void Clear()
     {
-        while (Handles.TryDequeue(out var item))
+        while (handles.TryDequeue(out var item))
         {
             var handle = item.Handle;
             Interlocked.Decrement(ref living);

@@ -8,6 +8,7 @@ internal readonly record struct VertexField(int Place, int Count, uint Type, boo
 /// <summary>Vertices and indices in the graphics card's memory. Streams are refilled every frame.</summary>
 internal sealed unsafe class GpuMesh
 {
+    private readonly Garbage garbage = Garbage.Here;
     private readonly uint array, vertices, indices;
     private readonly int stride;
     private nint vertexRoom, indexRoom;
@@ -79,8 +80,8 @@ internal sealed unsafe class GpuMesh
 
     private void Free()
     {
-        Garbage.Add(Garbage.Kind.VertexArray, array);
-        Garbage.Add(Garbage.Kind.Buffer, vertices);
-        Garbage.Add(Garbage.Kind.Buffer, indices);
+        garbage.Add(Garbage.Kind.VertexArray, array);
+        garbage.Add(Garbage.Kind.Buffer, vertices);
+        garbage.Add(Garbage.Kind.Buffer, indices);
     }
 }

@@ -3,6 +3,7 @@ namespace Tolerance.Engine.Gpu;
 /// <summary>A picture that can be drawn into, with or without depth.</summary>
 internal sealed unsafe class GpuTarget
 {
+    private readonly Garbage garbage = Garbage.Here;
     private readonly uint handle;
     public readonly GpuTexture? Color, Depth;
     public readonly int Width, Height;
@@ -27,7 +28,7 @@ internal sealed unsafe class GpuTarget
 
     private GpuTarget(int width, int height) => (Width, Height) = (width, height);
 
-    ~GpuTarget() => Garbage.Add(Garbage.Kind.Framebuffer, handle);
+    ~GpuTarget() => garbage.Add(Garbage.Kind.Framebuffer, handle);
 
     public static GpuTarget Make(PixelKind kind, int width, int height, bool depth = false) => new(GpuTexture.Flat(kind, width, height),
         depth ? GpuTexture.Flat(PixelKind.Depth, width, height, filter: TextureFilter.Point) : null);
@@ -41,30 +42,22 @@ internal sealed unsafe class GpuTarget
         Gl.Viewport(0, 0, Width, Height);
     }
 
-    /// <summary>Copies colours into another target of the same size, which is bound afterwards.</summary>
-    public void CopyTo(GpuTarget target)
+    /// <summary>What was drawn, brought back from the graphics card.</summary>
+    public PixelTexture Read()
     {
-        target.Bind();
-        Gl.BindFramebuffer(Gl.ReadFramebuffer, handle);
-        Gl.BlitFramebuffer(0, 0, Width, Height, 0, 0, Width, Height, Gl.ColorBufferBit, Gl.Nearest);
-        Gl.BindFramebuffer(Gl.ReadFramebuffer, target.handle);
-    }
-
-    /// <summary>Joins the samples of a part of this target, which has several to each pixel, into one of the same size.</summary>
-    public void Join(GpuTarget into, int left, int bottom, int width, int height)
-    {
-        Gl.BindFramebuffer(Gl.DrawFramebuffer, into.handle);
-        Gl.BindFramebuffer(Gl.ReadFramebuffer, handle);
-        int right = left + width, top = bottom + height;
-        Gl.BlitFramebuffer(left, bottom, right, top, left, bottom, right, top, Gl.ColorBufferBit | Gl.DepthBufferBit, Gl.Nearest);
-        into.Bind();
+        var picture = new PixelTexture(Width, Height);
+        var rows = new uint[picture.Pixels.Length];
+        Bind();
+        fixed (uint* into = rows) Gl.ReadPixels(0, 0, Width, Height, Gl.Rgba, Gl.UnsignedByte, into);
+        for (var row = 0; row < Height; row++) rows.AsSpan((Height - 1 - row) * Width, Width).CopyTo(picture.Pixels.AsSpan(row * Width));
+        return picture;
     }
 
     /// <summary>Frees the memory at the next frame, without waiting for the collector.</summary>
     public void Release()
     {
         GC.SuppressFinalize(this);
-        Garbage.Add(Garbage.Kind.Framebuffer, handle);
+        garbage.Add(Garbage.Kind.Framebuffer, handle);
         Color?.Release();
         Depth?.Release();
     }

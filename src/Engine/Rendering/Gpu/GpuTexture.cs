@@ -21,8 +21,11 @@ internal sealed unsafe class GpuTexture
     public static int Anisotropy { get; private set; } = 1;
 
     private const int EditSlot = 15;
-    private static readonly uint[] Bound = new uint[EditSlot];
+    /// <summary>What the present thread's context holds in each slot.</summary>
+    [ThreadStatic] private static uint[]? bound;
+    private static uint[] Bound => bound ??= new uint[EditSlot];
 
+    private readonly Garbage garbage = Garbage.Here;
     public readonly uint Handle, Target;
     public readonly PixelKind Kind;
     public int Width { get; private set; }
@@ -38,7 +41,7 @@ internal sealed unsafe class GpuTexture
         Edit();
     }
 
-    ~GpuTexture() => Garbage.Add(Garbage.Kind.Texture, Handle);
+    ~GpuTexture() => garbage.Add(Garbage.Kind.Texture, Handle);
 
     /// <param name="pixels">Four bytes each; a picture with mipmaps must have them.</param>
     public static GpuTexture Flat(PixelKind kind, int width, int height, void* pixels = null, TextureFilter filter = TextureFilter.Smooth,
@@ -133,23 +136,22 @@ internal sealed unsafe class GpuTexture
     }
 
     /// <summary>
-    /// For the shaders to read. Drivers check all their state after a change, even one to the same picture, so that is left out. Only for the
-    /// game's own thread.
+    /// For the shaders to read. Drivers check all their state after a change, even one to the same picture, so that is left out.
     /// </summary>
     public void Bind(int slot)
     {
-        if (Bound[slot] != Handle) BindAnew(slot);
+        if (Bound[slot] == Handle) return;
+        BindAnew(slot);
         Bound[slot] = Handle;
     }
 
-    /// <summary>The same for a thread with a context of its own.</summary>
-    public void BindAnew(int slot)
+    private void BindAnew(int slot)
     {
         Gl.ActiveTexture(Gl.Texture0 + (uint)slot);
         Gl.BindTexture(Target, Handle);
     }
 
-    /// <summary>To call when a texture is gone: another may get its number.</summary>
+    /// <summary>To call when a texture is gone, here or in another context: a new one may get its number.</summary>
     public static void Forget() => Array.Clear(Bound);
 
     /// <summary>Binds it to a slot that no shader reads, so that a picture made in the middle of drawing disturbs nothing.</summary>
@@ -159,7 +161,7 @@ internal sealed unsafe class GpuTexture
     public void Release()
     {
         GC.SuppressFinalize(this);
-        Garbage.Add(Garbage.Kind.Texture, Handle);
+        garbage.Add(Garbage.Kind.Texture, Handle);
     }
 
     private void Sample(TextureFilter filter, TextureWrap wrap)

@@ -55,7 +55,9 @@ internal sealed unsafe record TrialDrawing(string Vertex, string Fragment, strin
         if (met == null) return;
         int program;
         Gl.GetIntegerv(CurrentProgram, &program);
-        if (programs!.TryGetValue((uint)program, out var known)) met.TryAdd(known with { State = Read((uint)program) }, true);
+        if (!programs!.TryGetValue((uint)program, out var known)) return;
+        var drawing = known with { State = Read((uint)program) };
+        lock (met) met.TryAdd(drawing, true);
     }
 
     private static string Read(uint program)

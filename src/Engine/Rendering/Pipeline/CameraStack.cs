@@ -8,13 +8,15 @@ namespace Tolerance.Engine.Gpu;
 internal sealed class CameraStack(Pace? pace = null)
 {
     private const int FramesUntilStill = 6;
+    private const float MostFringe = 0.012f; // of the width
 
     private readonly List<Camera> cameras = [];
     private readonly List<View> views = [];
     private readonly List<ulong> signatures = []; // of the views
     private readonly Passage passage = new();
-    private Easel? moving, fine; // the same one where both have one size
-    private ulong drawn, before;
+    private Easel? moving, spare, fine; // one of the first two may be the last one, where both have one size
+    private Tray? tray;
+    private ulong drawn;
     private int still, samples;
 
     public bool IsEmpty => cameras.Count == 0;
@@ -45,28 +47,19 @@ internal sealed class CameraStack(Pace? pace = null)
         return samples == SamplesWhenStill ? PictureChange.Refined : PictureChange.None;
     }
 
-    /// <summary>Draws the newest picture into a target.</summary>
-    public void Show(Painter painter, GpuTarget into)
+    /// <summary>The newest picture, for whoever makes it.</summary>
+    public Negative Take()
     {
-        if (samples > 0 && samples == SamplesWhenStill)
+        if (samples > 0 && samples == SamplesWhenStill) return new(fine!.Sum, IsDeveloped: true);
+        if (HasPassage) passage.Follow(cameras[0]); else passage.Forget();
+        return Take(moving!, Graphics.edges) with
         {
-            painter.Finisher.Copy(fine!.Sum, into);
-            return;
-        }
-        var fits = moving!.Light.Width == into.Width && moving.Light.Height == into.Height;
-        var camera = cameras[0];
-        if (HasPassage) passage.Follow(camera); else passage.Forget();
-        var smeared = Graphics.motionBlur && passage.Moves ? passage : null;
-        if (IsAveraged)
-        {
-            painter.Finisher.Develop(camera, moving, moving.Toned, mayMove: false, smeared);
-            painter.Finisher.Average(moving, passage);
-            painter.Finisher.Copy(moving.Past, into);
-            return;
-        }
-        painter.Finisher.Develop(camera, moving, fits ? into : moving.Toned, mayMove: true, smeared, stretched: !fits);
-        if (!fits) painter.Finisher.Copy(moving.Toned, into);
+            IsAveraged = IsAveraged, IsSmeared = Graphics.motionBlur && passage.Moves, GoesOn = passage.GoesOn, Back = passage.Back,
+        };
     }
+
+    /// <summary>Draws the newest picture into a target.</summary>
+    public void Show(Painter painter, GpuTarget into) => painter.Darkroom.Print(Take(), ref tray, into);
 
     /// <summary>Draws a fine picture at once.</summary>
     /// <param name="wanted">How often it is drawn for that.</param>
@@ -75,7 +68,7 @@ internal sealed class CameraStack(Pace? pace = null)
         drawn = Sign(painter, width, height);
         Prepare(width, height);
         for (samples = 0; samples < wanted;) TakeSample(painter);
-        painter.Finisher.Copy(fine!.Sum, into);
+        painter.Darkroom.Copy(fine!.Sum.Color!, into);
     }
 
     private static int SamplesWhenStill => Graphics.quality switch { Quality.Low => 0, Quality.Medium => 4, _ => Jitter.Count };
@@ -87,8 +80,20 @@ internal sealed class CameraStack(Pace? pace = null)
     private void TakeSample(Painter painter)
     {
         Paint(painter, fine!, ++samples, reuse: false);
-        painter.Finisher.Develop(cameras[0], fine!, fine!.Toned, mayMove: false);
-        painter.Finisher.Add(fine!, samples);
+        painter.Darkroom.Add(Take(fine!, EdgeSmoothing.None), ref tray, fine!.Sum, samples);
+    }
+
+    /// <param name="edges">How stair steps are softened; what strays from its place needs that in any case.</param>
+    private Negative Take(Easel easel, EdgeSmoothing edges)
+    {
+        var camera = cameras[0];
+        var glows = camera.postProcessing && Graphics.quality > Quality.Low;
+        var fringes = camera.postProcessing ? camera.fringes * MostFringe * easel.Light.Width : 0;
+        return new(easel.Light)
+        {
+            Mood = camera.postProcessing ? new(camera.exposure, camera.vignette, camera.saturation, glows ? 0.25f : 0) : new(camera.exposure, 0, 1, 0),
+            Fringes = fringes, Edges = fringes > 0 ? Graphics.edges : edges, Clip = FrameData.ClipOf(camera),
+        };
     }
 
     private ulong Sign(Painter painter, int width, int height)
@@ -118,17 +123,23 @@ internal sealed class CameraStack(Pace? pace = null)
         if (Graphics.quality == Quality.Low) (width, height) = (width * 3 / 4, height * 3 / 4);
         if (!Fits(fine, width, height))
         {
-            if (moving != fine) moving?.Release();
+            Drop(moving);
+            Drop(spare);
             fine?.Release();
-            moving = fine = new Easel(width, height);
-            before = 0;
+            (moving, spare, fine) = (null, null, new Easel(width, height));
         }
+        // The window's last picture may still be in the making.
+        if (pace != null) (moving, spare) = (spare, moving);
         var size = pace?.Size ?? 1;
         var (movingWidth, movingHeight) = ((int)(width * size), (int)(height * size));
         if (Fits(moving, movingWidth, movingHeight)) return;
-        if (moving != fine) moving?.Release();
-        moving = Fits(fine, movingWidth, movingHeight) ? fine : new Easel(movingWidth, movingHeight);
-        before = 0;
+        Drop(moving);
+        moving = spare != fine && Fits(fine, movingWidth, movingHeight) ? fine : new Easel(movingWidth, movingHeight);
+
+        void Drop(Easel? easel)
+        {
+            if (easel != fine) easel?.Release();
+        }
 
         static bool Fits(Easel? easel, int width, int height) => easel != null && easel.Light.Width == width && easel.Light.Height == height;
     }
@@ -141,17 +152,17 @@ internal sealed class CameraStack(Pace? pace = null)
         var over = last > 0 && views[last].Clear == ClearMode.Depth;
         if (over)
         {
-            if (reuse && signatures[last - 1] == before)
+            if (reuse && signatures[last - 1] == easel.SeenBefore)
             {
-                painter.Finisher.Copy(easel.Before, easel.LightOnly);
+                painter.Darkroom.Copy(easel.Before.Color!, easel.LightOnly);
                 first = last;
             }
-            before = reuse ? signatures[last - 1] : 0;
+            easel.SeenBefore = reuse ? signatures[last - 1] : 0;
         }
         for (var i = first; i <= last; i++)
         {
             painter.Paint(views[i], easel, sample, shift);
-            if (over && i == last - 1) painter.Finisher.Copy(easel.Light, easel.Before);
+            if (over && i == last - 1) painter.Darkroom.Copy(easel.Light.Color!, easel.Before);
         }
     }
 }

@@ -1,15 +1,15 @@
 namespace Tolerance.Engine.Gpu;
 
-/// <summary>The pictures between a camera's light and its finished picture, for one size.</summary>
+/// <summary>Where a camera's light is gathered, for one size of picture.</summary>
 internal sealed class Easel
 {
     private const int SamplesWhenMoving = 4;
 
     private readonly List<GpuTarget> all = [];
     private readonly int width, height;
-    private GpuTarget? sum, before, open, sampled, toned, past, present;
+    private GpuTarget? sum, before, open, sampled;
 
-    public readonly GpuTarget Light, LightOnly, Behind, Blurred, Eighth, Glow;
+    public readonly GpuTarget Light, LightOnly, Behind, Blurred;
 
     public Easel(int width, int height)
     {
@@ -18,24 +18,16 @@ internal sealed class Easel
         LightOnly = Keep(new GpuTarget(Light.Color, null));
         Behind = Smaller(PixelKind.Light, 4);
         Blurred = Smaller(PixelKind.Light, 4);
-        Eighth = Smaller(PixelKind.Light, 8);
-        Glow = Smaller(PixelKind.Light, 8);
     }
-
-    /// <summary>A finished picture that isn't yet where it belongs.</summary>
-    public GpuTarget Toned => toned ??= Smaller(PixelKind.Color, 1);
-    /// <summary>The average of the last finished pictures, and where the next one is made.</summary>
-    public GpuTarget Past => past ??= Smaller(PixelKind.Light, 1);
-    public GpuTarget Present => present ??= Smaller(PixelKind.Light, 1);
-    public void Pass() => (past, present) = (present, past);
 
     /// <summary>Many pictures of the same still scene, laid over each other.</summary>
     public GpuTarget Sum => sum ??= Smaller(PixelKind.Light, 1);
     /// <summary>Light with several samples to each pixel, for pictures that have to be good at once: thin edges stay whole lines in them.</summary>
     public GpuTarget Sampled => sampled ??= Keep(new(
         GpuTexture.Sampled(PixelKind.Seen, width, height, SamplesWhenMoving), GpuTexture.Sampled(PixelKind.Depth, width, height, SamplesWhenMoving)));
-    /// <summary>The light of all cameras but the last.</summary>
+    /// <summary>The light of all cameras but the last, and a number that tells what they saw.</summary>
     public GpuTarget Before => before ??= Smaller(PixelKind.Seen, 1);
+    public ulong SeenBefore { get; set; }
     /// <summary>How open each place is.</summary>
     public GpuTarget Open => open ??= Smaller(PixelKind.Color, 2);
 

@@ -16,7 +16,7 @@ internal sealed unsafe class FlatPass(GpuTexture white)
         public int Version = -1;
     }
 
-    /// <summary>Draws over what the bound target holds. A drawing made for another size is stretched.</summary>
+    /// <summary>Draws over what a target holds. A drawing made for another size is stretched.</summary>
     public void Draw(DrawList list, int width, int height, GpuTarget into)
     {
         if (list.IndexCount == 0) return;
@@ -26,6 +26,7 @@ internal sealed unsafe class FlatPass(GpuTexture white)
             upload.Mesh.Fill<FlatVertex>(list.Vertices.AsSpan(0, list.VertexCount), list.Indices.AsSpan(0, list.IndexCount), once: false);
             upload.Version = list.Version;
         }
+        into.Bind();
         Gl.Disable(Gl.DepthTest);
         Gl.Disable(Gl.CullFaceMode);
         Gl.Enable(Gl.Blend);

@@ -8,13 +8,11 @@ internal sealed class Passage
     /// <summary>Who turns or goes further at once is somewhere else: nothing leads there from the last picture.</summary>
     private const float LeastCosine = 0.8f, MostMetres = 2;
 
-    private readonly Vector4[] earlier = new Vector4[3];
     private Camera? camera;
     private Matrix4x4 toClip;
     private Vector3 eye, forward;
 
-    /// <summary>Lead from a place, seen from the present camera, to where it was drawn in the last picture: across, up and by what both are divided.</summary>
-    public ReadOnlySpan<Vector4> Earlier => earlier;
+    public WayBack Back { get; private set; }
     /// <summary>Whether the last picture shows the same place.</summary>
     public bool GoesOn { get; private set; }
     public bool Moves { get; private set; }
@@ -28,11 +26,16 @@ internal sealed class Passage
         Moves = GoesOn && drawn != toClip;
         if (!Matrix4x4.Invert(view, out var toWorld)) return;
         var back = toWorld * toClip;
-        earlier[0] = new(back.M11, back.M21, back.M31, back.M41);
-        earlier[1] = new(back.M12, back.M22, back.M32, back.M42);
-        earlier[2] = new(back.M14, back.M24, back.M34, back.M44);
+        Back = new(new(back.M11, back.M21, back.M31, back.M41), new(back.M12, back.M22, back.M32, back.M42), new(back.M14, back.M24, back.M34, back.M44));
         (camera, toClip, eye, forward) = (now, drawn, place, ahead);
     }
 
     public void Forget() => camera = null;
+}
+
+/// <summary>Leads from a place, seen from the present camera, to where it was drawn in the last picture.</summary>
+/// <param name="By">Both others are divided by what this gives.</param>
+internal readonly record struct WayBack(Vector4 Across, Vector4 Up, Vector4 By)
+{
+    public void Set(GpuProgram program) => program.Set("earlier", [Across, Up, By]);
 }

@@ -13,19 +13,17 @@ internal sealed unsafe class RenderModule : IEngineModule
     private readonly ConditionalWeakTable<RenderTexture, CameraStack> textures = [];
     private readonly List<(RenderTexture Texture, CameraStack Stack)> targets = [];
     private readonly FlatPass flat;
-    private readonly Presenter? presenter;
+    private readonly Presenter presenter;
     private readonly Forerunner? forerunner;
-    private GpuTarget? screen, kept; // the window's picture while nothing moves
-    private bool keptIsNew;
+    private GpuTarget? surface, spare; // for the interface; one may still be read
 
     public RenderModule()
     {
         (flat, window) = (new(painter.Surfaces.White), new(pace));
         var driver = Marshal.PtrToStringUTF8((nint)Gl.GetString(Gl.Renderer)) ?? "";
         ProcessorDraws = driver.Contains("llvmpipe") || driver.Contains("softpipe") || driver.Contains("SwiftShader");
-        if (!ProcessorDraws) return;
-        presenter = Presenter.TryStart();
-        forerunner = new();
+        presenter = new(aside: ProcessorDraws);
+        if (ProcessorDraws) forerunner = new();
     }
 
     /// <summary>In megabytes; drivers without a card of their own share the processor's.</summary>
@@ -36,22 +34,21 @@ internal sealed unsafe class RenderModule : IEngineModule
     public float MovingSize => pace.Size;
 
     /// <summary>Shows the newest picture, unless the window itself has to.</summary>
-    public bool Present()
-    {
-        presenter?.Show();
-        return presenter != null;
-    }
+    public bool Present() => presenter.Show();
+
+    /// <summary>What the window will show next.</summary>
+    public PixelTexture Read() => presenter.Read();
 
     public void Close()
     {
         forerunner?.Dispose();
-        presenter?.Dispose();
+        presenter.Dispose();
     }
 
     /// <summary>Draws a camera into its texture now.</summary>
     public void DrawNow(Camera camera, RenderTexture texture, int samples)
     {
-        Garbage.Clear();
+        Garbage.Here.Clear();
         stills.Clear();
         stills.Add(camera);
         stills.DrawFinest(painter, texture.width, texture.height, texture.Open(), samples);
@@ -61,7 +58,7 @@ internal sealed unsafe class RenderModule : IEngineModule
     {
         long begun = Stopwatch.GetTimestamp();
         StageClock.Start();
-        Garbage.Clear();
+        Garbage.Here.Clear();
         window.Clear();
         targets.Clear();
         foreach (var camera in Stage.Cameras)
@@ -79,47 +76,29 @@ internal sealed unsafe class RenderModule : IEngineModule
             if (stack.Update(painter, texture.width, texture.height) != PictureChange.None) stack.Show(painter, texture.Open());
 
         var change = window.IsEmpty ? PictureChange.None : window.Update(painter, Screen.width, Screen.height);
-        presenter?.Await();
-        screen = Window();
-        if (window.IsEmpty)
-        {
-            screen.Bind();
-            Gl.ClearColor(0, 0, 0, 1);
-            Gl.Clear(Gl.ColorBufferBit);
-        }
-        else Show(change, screen);
-        Overlay.DrawAll(flat, screen);
+        if (change != PictureChange.Moved) painter.Surfaces.PrepareOne();
+        presenter.Await();
+        if (change == PictureChange.Moved) painter.DrawAhead();
+        OpenInterface();
+        Overlay.DrawAll(flat, surface!);
         StageClock.Mark("interface");
+        presenter.Print(new(window.IsEmpty ? null : window.Take(), change, surface!));
         Graphics.CountPicture(begun);
     }
 
-    private GpuTarget Window()
+    /// <summary>A window that has just changed its size shows everything stretched until the game hears of that.</summary>
+    private void OpenInterface()
     {
         var (width, height) = Display.SizeOfWindow();
-        return screen?.Width == width && screen.Height == height ? screen : GpuTarget.Window(width, height);
-    }
-
-    /// <summary>
-    /// A moving picture goes straight into the window; one that stands still is kept, and only copied from then on. A window that has
-    /// just changed its size shows it stretched until the game hears of that.
-    /// </summary>
-    private void Show(PictureChange change, GpuTarget into)
-    {
-        if (change == PictureChange.Moved)
+        (surface, spare) = (spare, surface);
+        if (surface?.Width != width || surface.Height != height)
         {
-            keptIsNew = false;
-            window.Show(painter, into);
-            return;
+            surface?.Release();
+            surface = GpuTarget.Make(PixelKind.Color, width, height);
         }
-        painter.Surfaces.PrepareOne();
-        if (kept?.Width != into.Width || kept.Height != into.Height)
-        {
-            kept?.Release();
-            (kept, keptIsNew) = (GpuTarget.Make(PixelKind.Color, into.Width, into.Height), false);
-        }
-        if (change == PictureChange.Refined || !keptIsNew) window.Show(painter, kept);
-        keptIsNew = true;
-        kept.CopyTo(into);
+        surface.Bind();
+        Gl.ClearColor(0, 0, 0, 0);
+        Gl.Clear(Gl.ColorBufferBit);
     }
 
     public void DrawFlat(RenderTexture target, DrawList list, Color? background)

@@ -1,0 +1,133 @@
+using System.Numerics;
+
+namespace Tolerance.Engine.Gpu;
+
+/// <summary>Makes pictures from cameras' light. Each drawing context has its own.</summary>
+internal sealed unsafe class Darkroom
+{
+    private const string Covered = "#define COVERED\n";
+
+    private readonly Sheet sheet = new();
+    private readonly FrameBlock block = new();
+    private readonly GpuProgram
+        spread = new("full.vs", "spread.fs", ["light"]),
+        glare = new("full.vs", "spread.fs", ["light"], defines: "#define FIRST\n"),
+        copy = new("full.vs", "copy.fs", ["picture"]),
+        join = new("full.vs", "copy.fs", ["picture", "cover"], defines: Covered);
+    /// <summary>What turns light into colours, for each mix of what a picture asks for.</summary>
+    private readonly Dictionary<(EdgeSmoothing Edges, bool Fringes, bool Smears, bool Covered), GpuProgram> toners = [];
+    /// <summary>Made for the first picture that asks for it.</summary>
+    private GpuProgram? average;
+
+    public Darkroom()
+    {
+        Toner(EdgeSmoothing.None, false, false, false);
+        Toner(EdgeSmoothing.Fast, false, false, false);
+    }
+
+    /// <summary>Makes the picture of a negative, stretched where that is smaller.</summary>
+    /// <param name="tray">Where the steps on the way are kept, from one picture to the next.</param>
+    /// <param name="cover">Lies over the picture, and is as large as the target.</param>
+    public void Print(in Negative negative, ref Tray? tray, GpuTarget into, GpuTarget? cover = null)
+    {
+        var light = negative.Light;
+        if (negative.IsDeveloped)
+        {
+            Copy(light.Color!, into, cover);
+            return;
+        }
+        tray = Tray.For(light, tray);
+        if (negative.IsAveraged)
+        {
+            Develop(negative, tray, tray.Toned);
+            Average(negative, tray);
+            Copy(tray.Past.Color!, into, cover);
+            return;
+        }
+        var fits = light.Width == into.Width && light.Height == into.Height;
+        Develop(negative, tray, fits ? into : tray.Toned, fits ? cover : null, stretched: !fits);
+        if (!fits) Copy(tray.Toned.Color!, into, cover);
+    }
+
+    /// <summary>Lays a picture over earlier ones of the same scene, so that each counts the same.</summary>
+    /// <param name="number">Which one it is, counted from 1.</param>
+    public void Add(in Negative negative, ref Tray? tray, GpuTarget sum, int number)
+    {
+        tray = Tray.For(negative.Light, tray);
+        Develop(negative, tray, tray.Toned);
+        Gl.Enable(Gl.Blend);
+        Gl.BlendColor(0, 0, 0, 1f / number);
+        Gl.BlendFunc(Gl.ConstantAlpha, Gl.OneMinusConstantAlpha);
+        copy.Use();
+        sheet.Fill(sum, tray.Toned.Color!);
+        Gl.Disable(Gl.Blend);
+    }
+
+    /// <summary>Fills a target with a picture, stretched where it is smaller.</summary>
+    public void Copy(GpuTexture from, GpuTarget into, GpuTarget? cover = null)
+    {
+        Sheet.Begin();
+        (cover == null ? copy : join).Use();
+        sheet.Fill(into, from, cover?.Color);
+    }
+
+    /// <summary>Turns light into colours.</summary>
+    /// <param name="stretched">Its edges are made sharper, for it will be stretched.</param>
+    private void Develop(in Negative negative, Tray tray, GpuTarget into, GpuTarget? cover = null, bool stretched = false)
+    {
+        Sheet.Begin();
+        var light = negative.Light;
+        if (negative.Mood.W > 0)
+        {
+            Spread(glare, light, tray.Quarter, 1);
+            Spread(spread, tray.Quarter, tray.Glow, 0);
+        }
+        var program = Toner(negative.Edges, negative.Fringes > 0, negative.IsSmeared, cover != null);
+        program.Use();
+        if (negative.Edges == EdgeSmoothing.Fast) program.Set("sharpness", stretched ? 0.5f : 0);
+        if (negative.Fringes > 0) program.Set("lens", new Vector4(negative.Fringes, 0, 0, 0));
+        if (negative.IsSmeared)
+        {
+            Describe(negative);
+            negative.Back.Set(program);
+            light.Depth!.Bind(2);
+        }
+        cover?.Color!.Bind(3);
+        program.Set("mood", negative.Mood);
+        sheet.Fill(into, light.Color!, tray.Glow.Color!);
+    }
+
+    /// <summary>Takes a finished picture into the average of those before it.</summary>
+    private void Average(in Negative negative, Tray tray)
+    {
+        average ??= new("full.vs", "average.fs", ["picture", "past", "depth"]);
+        average.Use();
+        Describe(negative);
+        negative.Back.Set(average);
+        average.Set("known", negative.GoesOn ? 1 : 0);
+        negative.Light.Depth!.Bind(2);
+        sheet.Fill(tray.Present, tray.Toned.Color!, tray.Past.Color!);
+        tray.Pass();
+    }
+
+    private void Describe(in Negative negative)
+    {
+        var light = negative.Light;
+        block.Set(new() { Clip = negative.Clip, Screen = new(light.Width, light.Height, 1f / light.Width, 1f / light.Height) });
+    }
+
+    private void Spread(GpuProgram program, GpuTarget from, GpuTarget to, float least)
+    {
+        program.Use();
+        program.Set("step", new Vector4(1f / from.Width, 1f / from.Height, least, 0));
+        sheet.Fill(to, from.Color!);
+    }
+
+    private GpuProgram Toner(EdgeSmoothing edges, bool fringes, bool smears, bool covered)
+    {
+        if (toners.TryGetValue((edges, fringes, smears, covered), out var known)) return known;
+        var defines = edges switch { EdgeSmoothing.Fast => "#define SOFTEN\n", EdgeSmoothing.Morphological => "#define REDRAW\n", _ => "" }
+            + (fringes ? "#define FRINGES\n" : "") + (smears ? "#define SMEAR\n" : "") + (covered ? Covered : "");
+        return toners[(edges, fringes, smears, covered)] = new("full.vs", "tone.fs", ["light", "glow", "depth", "cover"], defines: defines);
+    }
+}
