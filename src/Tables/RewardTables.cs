@@ -60,7 +60,7 @@ public sealed record TextTable(
     IReadOnlyList<string> LoadingTips,
     IReadOnlyList<TutorialEntry> GunTutorials,
     PopupEntry NoGunCardUpgradePopup,
-    IReadOnlyList<NotificationEntry> Notifications) : Table;
+    IReadOnlyList<NotificationData> Notifications) : Table;
 
 public sealed record FaqEntry(string Question, string Answer);
 
@@ -71,4 +71,4 @@ public sealed record TutorialEntry(string HeaderString, string Picture, string B
 
 public sealed record PopupEntry(string Header, string Text, string NoButton, string YesButton);
 
-public sealed record NotificationEntry(string NotificationID, string CategoryID, string Title, string Body, int FireTimeInSeconds);
+public sealed record NotificationData(string NotificationID, string CategoryID, string Title, string Body, int FireTimeInSeconds);

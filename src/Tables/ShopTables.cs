@@ -33,14 +33,14 @@ public sealed record OfferEntry(
 }
 
 /// <summary>crates.json: the five gun crates in <see cref="GunCrateID"/> order.</summary>
-public sealed record CrateTable(float RefundShare, string CrateDesc, IReadOnlyList<CrateEntry> Crates) : Table
+public sealed record CrateTable(float RefundShare, string CrateDesc, IReadOnlyList<GunCrateData> Crates) : Table
 {
     /// <summary>Gold paid back for a card that its gun cannot use any more.</summary>
     public int RefundOf(GunCrateID crate) => (int)(Crates[(int)crate].CrateBuyPrice * RefundShare);
 }
 
 /// <param name="DropTable">Weight of each gun; the share is the weight over the sum.</param>
-public sealed record CrateEntry(
+public sealed record GunCrateData(
     GunCrateID Id, string CrateName, int CrateBuyPrice, string Look, IReadOnlyDictionary<GunID, int> DropTable)
 {
     /// <summary>So many pulls are sold at once, for the price of one less.</summary>
@@ -78,7 +78,7 @@ public sealed record FeaturedTable(
     FlashSaleCalendar FlashSaleCalendar) : Table
 {
     /// <summary>How long the first of the tiered offers stays open, and each later one.</summary>
-    public const int FirstStepDays = 7, LaterStepDays = 3;
+    public const int FirstStepDays = 7, TIER2_DURATION_DAYS = 3;
 }
 
 public sealed record TierSwitchEntry(string IapID, bool IapAvailable, bool IapRelyOnDate, string IapStartDate, string IapEndDate);
@@ -114,9 +114,9 @@ public sealed record RackTable(
     IReadOnlyList<RoomStyleEntry> RoomStyles,
     GunRoomStyleID NewAccountRoomStyle) : Table;
 
-public sealed record RackEntry(string ItemId, string DisplayName, int PriceGD, RackData CustomData);
+public sealed record RackEntry(string ItemId, string DisplayName, int PriceGD, GunSlotCustomData CustomData);
 
-public sealed record RackData(int SlotAmt);
+public sealed record GunSlotCustomData(int SlotAmt);
 
 public sealed record RackStyleEntry(string ItemId, string DisplayName, string Look);
 

@@ -49,9 +49,9 @@ internal sealed partial class TableCheck
 
     private void CheckCrates()
     {
-        IReadOnlyList<CrateEntry> crates = tables.Crates.Crates;
+        IReadOnlyList<GunCrateData> crates = tables.Crates.Crates;
         Require(crates.Select(c => c.Id).SequenceEqual(Enum.GetValues<GunCrateID>()), "crates.json", "the crates must be all ids in their order");
-        foreach (CrateEntry crate in crates)
+        foreach (GunCrateData crate in crates)
         {
             string where = $"crates.json {crate.Id}";
             Require(crate.CrateBuyPrice > 0 && crate.CrateBuyPrice % 2 == 0, where, "the refund is half the price, so the price is even");

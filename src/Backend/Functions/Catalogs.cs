@@ -11,7 +11,7 @@ internal sealed class Catalogs(GameTables tables)
     {
         Dictionary<string, CatalogItem> guns = Put(title, CatalogNames.Guns, tables.Guns.Guns.Select(gun =>
             new CatalogItem { ItemId = gun.ItemID.ToString(), ItemClass = ItemClasses.Gun, DisplayName = gun.DisplayName, Description = gun.Description }));
-        foreach (CrateEntry crate in tables.Crates.Crates) AddCrate(title, guns, crate);
+        foreach (GunCrateData crate in tables.Crates.Crates) AddCrate(title, guns, crate);
 
         Put(title, CatalogNames.Camos, tables.Camos.Camos.Select(camo => Collectable(camo, ItemClasses.Camo)));
         Put(title, CatalogNames.Reticles, tables.Reticles.Reticles.Select(reticle => Collectable(reticle, ItemClasses.Reticle)));
@@ -34,10 +34,10 @@ internal sealed class Catalogs(GameTables tables)
     }
 
     /// <summary>A crate is sold as one pull and as several in a row, all drawn from one table.</summary>
-    private static void AddCrate(Title title, Dictionary<string, CatalogItem> guns, CrateEntry crate)
+    private static void AddCrate(Title title, Dictionary<string, CatalogItem> guns, GunCrateData crate)
     {
         title.DropTables[crate.DropTableId] = crate.DropTable.ToDictionary(drop => drop.Key.ToString(), drop => drop.Value);
-        foreach (int pulls in new[] { 1, CrateEntry.PullsInARow })
+        foreach (int pulls in new[] { 1, GunCrateData.PullsInARow })
         {
             string id = crate.ItemOf(pulls);
             guns[id] = new CatalogItem

@@ -19,7 +19,7 @@ internal static class TieredOffers
     public static void NoteBought(Player player, string offer) => player.AddIn(Period.Day, BoughtOn(offer), 1);
 
     public static bool IsOpen(Player player, OfferEntry offer) => offer.PrevTieredIAPID is { } before
-        ? player.LastIn(Period.Day, BoughtOn(before)) is { } bought && Today(player) <= bought + FeaturedTable.LaterStepDays
+        ? player.LastIn(Period.Day, BoughtOn(before)) is { } bought && Today(player) <= bought + FeaturedTable.TIER2_DURATION_DAYS
         : player.LastIn(Period.Day, Shown) is not { } shown || Today(player) <= shown + FeaturedTable.FirstStepDays;
 
     private static int Today(Player player) => Schedule.Day(player.Transaction.UtcNow);

@@ -12,15 +12,15 @@ internal static class ShopSet
         stage.transform.localPosition = new(0, -200, 0);
         (stage.counter, stage.workbench) = (RoomContent.Put(Backdrops.Shop, stage.transform), RoomContent.Put(Backdrops.Workshop, stage.transform));
         (stage.table, stage.tableTop) = (stage.counter.transform.Find("Table"), -0.297f);
-        stage.eye = new SceneObject("Shop Camera", stage.transform).AddComponent<Camera>();
-        (stage.eye.fieldOfView, stage.eye.vignette) = (28, 0);
-        Backdrops.StandBehind(stage.eye);
+        stage.shopCam = new SceneObject("Shop Camera", stage.transform).AddComponent<Camera>();
+        (stage.shopCam.fieldOfView, stage.shopCam.vignette) = (28, 0);
+        Backdrops.StandBehind(stage.shopCam);
         stage.besideGun = new SceneObject("Beside Gun", stage.transform).transform;
         stage.besideGun.localPosition = new(0, 0.28f, -1.6f);
         stage.aboveTable = new SceneObject("Above Table", stage.transform).transform;
         stage.aboveTable.SetLocalPose(new(0, 0.42f, -1.6f), Angles.ToRotation(11, 0, 0));
         stage.holder = new SceneObject("Holder", stage.transform).AddComponent<FramedSubject>();
-        stage.holder.view = stage.eye;
+        stage.holder.view = stage.shopCam;
         stage.holder.SetActive(false);
         return stage.sceneObject;
     }

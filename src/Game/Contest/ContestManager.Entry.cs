@@ -52,7 +52,7 @@ public sealed partial class ContestManager
         if (ProfanityFilter.Contains(name)) { PlayInvalidNameAnim("This name can't be used. Try another one."); return; }
         CloudAnswer answer;
         using (UIManager.instance.ShowWaiting())
-            answer = await PlayFabManager.instance.CallFunction(FunctionNames.EnterContest, new()
+            answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(FunctionNames.EnterContest, new()
             {
                 ["rackIndex"] = chosen.Rack, ["slotIndex"] = chosen.Slot, ["name"] = name, ["StatisticName"] = buildContestLeaderboard,
             });

@@ -38,7 +38,7 @@ public sealed partial class ContestManager
     {
         bool known = await GetBuildTheme() && await GetPlayerData();
         if (known && !gunSubmit && clientCurrentVersion != runningVersion)
-            known = (await PlayFabManager.instance.CallFunction(FunctionNames.SettleContest)).Succeeded && await GetPlayerData();
+            known = (await PlayFabManager.instance.ExecuteCloudScriptAsync(FunctionNames.SettleContest)).Succeeded && await GetPlayerData();
         if (fromContestPage && !gunSubmit && PlayFabManager.instance.session is { } login) leader = await CandidatePool.First(login, buildContestLeaderboard);
         // The menu counts on under every page, so its timer is the one that tells of the end.
         Countdown.Show(MainMenuManager.instance.contestTimerText, themeEndTime, TimeLeft.ClockMinutes, isRewardPending ? "NEW" : null,
@@ -50,7 +50,8 @@ public sealed partial class ContestManager
     /// <summary>The service counts the votes for the player's gun when it is asked for the theme, so this comes first.</summary>
     private async Task<bool> GetBuildTheme()
     {
-        CloudAnswer answer = await PlayFabManager.instance.CallFunction(FunctionNames.GetTitleDataFromServer, new() { ["ValueToGet"] = TitleKeys.BuildTheme });
+        CloudAnswer answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(
+            FunctionNames.GetTitleDataFromServer, new() { ["ValueToGet"] = TitleKeys.BuildTheme });
         string? text = answer.Result is { ValueKind: JsonValueKind.String } result ? result.GetString() : null;
         if (PlayFabManager.ReadRecord(text, ContestJson.Default.BuildEventData) is not { } theme) return false;
         buildEventData = theme;
@@ -81,5 +82,9 @@ public sealed partial class ContestManager
     }
 
     /// <summary>Nothing of one player may show for the next.</summary>
-    private void Forget() => (claim, playerOwnEntry, leader, candidates) = (new(), null, null, []);
+    private void Forget()
+    {
+        (claim, playerOwnEntry, leader, candidates) = (new(), null, null, []);
+        submitGunCanvas.enabled = false;    // it stands over the racks
+    }
 }

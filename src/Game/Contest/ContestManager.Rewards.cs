@@ -42,7 +42,7 @@ public sealed partial class ContestManager
         using (UIManager.instance.ShowWaiting())
         {
             var currencies = new JsonObject(pays.payout.Select(line => KeyValuePair.Create(CurrencyCodes.Of(line.payoutType), (JsonNode?)line.payoutAmount)));
-            CloudAnswer answer = await PlayFabManager.instance.CallFunction(
+            CloudAnswer answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(
                 FunctionNames.GrantMultipleCurrencies, new() { ["tier"] = tier, ["currencies"] = currencies }, playStreamEvent: true);
             paid = answer.Succeeded;
             if (!await ReadContest() || !paid) UIManager.instance.ShowTryAgain();
@@ -68,7 +68,7 @@ public sealed partial class ContestManager
         bool settled;
         using (UIManager.instance.ShowWaiting())
         {
-            settled = (await PlayFabManager.instance.CallFunction(FunctionNames.SettleContest)).Succeeded;
+            settled = (await PlayFabManager.instance.ExecuteCloudScriptAsync(FunctionNames.SettleContest)).Succeeded;
             if (!await ReadContest() || !settled) UIManager.instance.ShowTryAgain();
             await PlayerDataManager.instance.UpdateCurrencyUI();
         }

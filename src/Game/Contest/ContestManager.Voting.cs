@@ -64,7 +64,7 @@ public sealed partial class ContestManager
     private async Task UpvoteGun(int side)
     {
         PlayerEntry[] pair = playersToVote;
-        CloudAnswer answer = await PlayFabManager.instance.CallFunction(
+        CloudAnswer answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(
             FunctionNames.UpvoteGun, new() { ["PlayFabId"] = pair[side].PlayFabId, ["StatisticName"] = buildContestLeaderboard });
         bool stillHere = voteCanvas.enabled && playersToVote == pair;
         if (!answer.Succeeded)

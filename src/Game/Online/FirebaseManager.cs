@@ -8,7 +8,7 @@ public sealed class FirebaseManager : Singleton<FirebaseManager>
     public async Task Initialize()
     {
         if (messaging is null) return;
-        NotificationManager.instance.Listen(messaging);
+        NotificationManager.instance.InitializeFirebaseMessaging(messaging);
         if (await messaging.Start() is { } problem) Log.Error("Could not resolve all Firebase dependencies: " + problem);
         else Log.Info("Firebase Initialized");
     }

@@ -12,20 +12,20 @@ public sealed class GooglePlayGamesManager : Singleton<GooglePlayGamesManager>
     public async Task StartPlayGamesLogin()
     {
         PlayFabManager backend = PlayFabManager.instance;
-        if (await GetServerCode() is not { } code)
+        if (await RequestAuthorizationCode() is not { } code)
         {
             Log.Error("Login Unsuccessful");
             backend.screen.ToggleLoginScreen(true, false);
             return;
         }
-        if (!await backend.SignIn(() => backend.client.LoginWithGooglePlayGamesServices(code, createAccount: true, GetServerCode),
+        if (!await backend.SignIn(() => backend.client.LoginWithGooglePlayGamesServices(code, createAccount: true, RequestAuthorizationCode),
             Platform.GooglePlayGames)) return;
         Preferences.SetString(Keys.GooglePlayIdentifier, "true");
         Preferences.Save();
     }
 
     /// <summary>A fresh code for the service, or none if the player did not get through in time.</summary>
-    internal async Task<string?> GetServerCode()
+    internal async Task<string?> RequestAuthorizationCode()
     {
         if (platform is not { } google) return null;
         if (!google.isAuthenticated && !await google.Authenticate())

@@ -4,9 +4,9 @@ namespace Tolerance.Game.Online;
 public interface ILocalNotifications
 {
     bool isAllowed { get; }
-    void AskForPermission();
+    void RequestAuthorization();
     /// <summary>Shows a notification at a time. A later one with the same id takes its place.</summary>
-    void Send(NotificationEntry notification, DateTime fireTimeUtc);
+    void Send(NotificationData notification, DateTime fireTimeUtc);
 }
 
 public sealed record PushMessage(string From, IReadOnlyDictionary<string, string>? Data = null, string? Title = null, string? Body = null);

@@ -11,7 +11,7 @@ public interface IOnlineScreen
     /// <summary>The login screen: with its sign-in buttons, or, while loading, with the progress bar.</summary>
     void ToggleLoginScreen(bool showLoginBG, bool showLoading) { }
     /// <summary>How far the login is, from 0 to 1.</summary>
-    void ShowLoginProgress(float share, string text) { }
+    void UpdateProgressBar(float share, string text) { }
     void ToggleLoadingScreen(bool state, bool loadingIcon, bool pos) { }
     /// <summary>The waiting ring over the running page, until its holder lets it go.</summary>
     IDisposable? ShowWaiting() => null;

@@ -6,15 +6,15 @@ public sealed class InGameNotifications : ILocalNotifications
     private readonly Dictionary<string, DateTime> due = [];
 
     public bool isAllowed => true;
-    public void AskForPermission() { }
+    public void RequestAuthorization() { }
 
-    public void Send(NotificationEntry notification, DateTime fireTimeUtc)
+    public void Send(NotificationData notification, DateTime fireTimeUtc)
     {
         due[notification.NotificationID] = fireTimeUtc;
         ShowWhenDue(notification, fireTimeUtc).Forget("A notification");
     }
 
-    private async Task ShowWhenDue(NotificationEntry notification, DateTime fireTimeUtc)
+    private async Task ShowWhenDue(NotificationData notification, DateTime fireTimeUtc)
     {
         await Wait.Until(() => Clock.UtcNow >= fireTimeUtc || due[notification.NotificationID] != fireTimeUtc);
         if (due[notification.NotificationID] == fireTimeUtc) PlayFabManager.instance.screen.ToggleSimplePopupUI(notification.Title);

@@ -5,8 +5,6 @@ public enum LoginStep
 {
     GameVersion, UserData, Statistics, RackCatalog, Inventory, GoldBonus, EventTitleData, Achievements, DailyMissions, Push,
     PvpEvents, Contest, WeeklyEvents,
-    /// <summary>After the list: is a supply drop waiting?</summary>
-    SupplyDrop,
 }
 
 /// <summary>

@@ -16,7 +16,7 @@ public sealed class NewPlayerCreation : Singleton<NewPlayerCreation>
     {
         Log.Info("[NewPlayerCreation] Setting up new player...");
         NewAccountEntry start = GameTables.Shipped.Wallet.NewAccount;
-        CloudAnswer answer = await PlayFabManager.instance.CallFunction(FunctionNames.GrantNewPlayerSetup, new()
+        CloudAnswer answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(FunctionNames.GrantNewPlayerSetup, new()
         {
             ["mainCatalogItems"] = new JsonArray([.. start.Guns.Select(gun => JsonValue.Create(gun.ToString()))]),
             ["rackCatalogItems"] = new JsonArray([.. start.Racks.Select(rack => JsonValue.Create(rack))]),

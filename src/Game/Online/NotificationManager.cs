@@ -18,13 +18,13 @@ public sealed class NotificationManager : Singleton<NotificationManager>
 
     protected override void Start()
     {
-        foreach (NotificationEntry notification in GameTables.Shipped.Texts.Notifications)
+        foreach (NotificationData notification in GameTables.Shipped.Texts.Notifications)
             if (notification.NotificationID is not (SupplyDrop or ContestEnd)) SendNotification(notification);
-        if (!service.isAllowed) service.AskForPermission();
+        if (!service.isAllowed) service.RequestAuthorization();
     }
 
     /// <summary>Schedules a notification, counted from now.</summary>
-    public void SendNotification(NotificationEntry notification)
+    public void SendNotification(NotificationData notification)
     {
         Log.Info($"Notification {notification.CategoryID} scheduled in {notification.FireTimeInSeconds}s...");
         service.Send(notification, Clock.UtcNow.AddSeconds(notification.FireTimeInSeconds));
@@ -37,7 +37,7 @@ public sealed class NotificationManager : Singleton<NotificationManager>
     public void ScheduleContestEnd(TimeSpan untilEnd) => SendNotification(Entry(ContestEnd) with { FireTimeInSeconds = (int)untilEnd.TotalSeconds });
 
     /// <summary>Listens to push messages. Tokens are never logged.</summary>
-    internal void Listen(IPushMessaging messaging)
+    internal void InitializeFirebaseMessaging(IPushMessaging messaging)
     {
         messaging.TokenReceived += token => pushToken = token;
         messaging.MessageReceived += message =>
@@ -65,5 +65,5 @@ public sealed class NotificationManager : Singleton<NotificationManager>
         return false;
     }
 
-    private static NotificationEntry Entry(string id) => GameTables.Shipped.Texts.Notifications.First(entry => entry.NotificationID == id);
+    private static NotificationData Entry(string id) => GameTables.Shipped.Texts.Notifications.First(entry => entry.NotificationID == id);
 }

@@ -11,7 +11,7 @@ public sealed partial class PlayFabManager
     /// Calls a function for the player who is signed in. When the answer is lost it asks once more; the service knows the repeated
     /// call by its id, answers as before and does nothing twice.
     /// </summary>
-    public async Task<CloudAnswer> CallFunction(string name, JsonObject? arguments = null, bool playStreamEvent = false)
+    public async Task<CloudAnswer> ExecuteCloudScriptAsync(string name, JsonObject? arguments = null, bool playStreamEvent = false)
     {
         if (session is not { } login) return new CloudAnswer("Nobody is signed in");
         arguments ??= [];
@@ -39,7 +39,7 @@ public sealed partial class PlayFabManager
 
     private async Task<List<CloudItemGrantResult>?> Grant(string function, JsonObject arguments)
     {
-        CloudAnswer answer = await CallFunction(function, arguments, playStreamEvent: true);
+        CloudAnswer answer = await ExecuteCloudScriptAsync(function, arguments, playStreamEvent: true);
         if (!answer.Succeeded) return null;
         List<CloudItemGrantResult>? granted = CloudItemGrantResult.ReadAll(answer.Result, out string? problem);
         if (granted is null) Log.Error($"{function}: {problem}");

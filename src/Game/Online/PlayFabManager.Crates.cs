@@ -27,7 +27,7 @@ public sealed partial class PlayFabManager
     public async Task<CratePull?> RollTen(int crateSeries)
     {
         using IDisposable? waiting = screen.ShowWaiting();
-        if (await Buy(CrateEntry.PullsInARow, crateSeries) is not { } items) return null;
+        if (await Buy(GunCrateData.PullsInARow, crateSeries) is not { } items) return null;
         CratePull pull = await FinishPull(items);
         return pull with { Guns = [.. pull.Guns.OrderBy(gun => GameTables.Shipped.Gun(gun).Rarity)] };
     }
@@ -35,7 +35,7 @@ public sealed partial class PlayFabManager
     /// <summary>Reads the odds of a drop table; null if they cannot be told.</summary>
     public async Task<CrateOdds?> ReadDropTableData(string oddsTable)
     {
-        CloudAnswer answer = await CallFunction(FunctionNames.ReadDropTables, new() { ["tableIds"] = new JsonArray(oddsTable) });
+        CloudAnswer answer = await ExecuteCloudScriptAsync(FunctionNames.ReadDropTables, new() { ["tableIds"] = new JsonArray(oddsTable) });
         if (!answer.Succeeded) return null;
         if (answer.Result is not { ValueKind: JsonValueKind.Object } tables || !tables.TryGetProperty(oddsTable, out JsonElement table))
         {
@@ -61,10 +61,10 @@ public sealed partial class PlayFabManager
 
     private async Task<List<ItemInstance>?> Buy(int pulls, int series)
     {
-        CrateEntry crate = GameTables.Shipped.Crates.Crates[series];
+        GunCrateData crate = GameTables.Shipped.Crates.Crates[series];
         int price = crate.PriceOf(pulls);
         int missing = price - PlayerDataManager.instance.lastUpdatedGoldAmt;
-        if (await Purchase(crate.ItemOf(pulls), price, CurrencyCodes.Gold) is { } items) return items;
+        if (await PurchaseItemTask(crate.ItemOf(pulls), price, CurrencyCodes.Gold) is { } items) return items;
         if (missing > 0) screen.ShowInsufficientGold(missing);
         else screen.ShowPurchaseError();
         return null;
@@ -73,10 +73,10 @@ public sealed partial class PlayFabManager
     private async Task<List<ItemInstance>?> OpenFreeCrate()
     {
         string gun = GameTables.Shipped.Wallet.NewAccount.FreeCrateGun.ToString();
-        CloudAnswer answer = await CallFunction(FunctionNames.GrantItemToUser, new() { ["itemId"] = gun }, playStreamEvent: true);
+        CloudAnswer answer = await ExecuteCloudScriptAsync(FunctionNames.GrantItemToUser, new() { ["itemId"] = gun }, playStreamEvent: true);
         if (answer.Succeeded && answer.Result is { ValueKind: JsonValueKind.Object } result && result.TryGetProperty("result", out JsonElement list))
             return JsonSerializer.Deserialize(list.GetString()!, WireJson.Default.ListItemInstance);
-        Failed();
+        OnFailedFunction();
         return null;
     }
 

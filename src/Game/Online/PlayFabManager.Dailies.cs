@@ -20,7 +20,7 @@ public sealed partial class PlayFabManager
     /// <summary>Claims the day of the calendar with this number, counted from 1. The service pays it in the same step.</summary>
     public async Task<bool> OnClaimedDailies(int newDailyIndex)
     {
-        CloudAnswer answer = await CallFunction(FunctionNames.ClaimDailyReward, new() { ["DailyIndex"] = newDailyIndex });
+        CloudAnswer answer = await ExecuteCloudScriptAsync(FunctionNames.ClaimDailyReward, new() { ["DailyIndex"] = newDailyIndex });
         if (answer.Result is not { ValueKind: JsonValueKind.Object } result || !result.TryGetProperty("DailyIndex", out JsonElement index)) return false;
         // Refused or not, the service has told where the player stands: the record may have been damaged, or an earlier answer lost.
         var record = new DailiesData { LastLoginDate = Today, DailyIndex = index.GetInt32(), DailyClaimed = result.GetProperty("DailyClaimed").GetBoolean() };
@@ -90,7 +90,7 @@ public sealed partial class PlayFabManager
         int missing = GameTables.Shipped.Duels.FreeEntryMaxCount - PlayerDataManager.instance.lastUpdatedFreePVPEntryAmt;
         if (missing < 1) return;
         var arguments = new JsonObject { ["currencies"] = new JsonObject { [CurrencyCodes.FreeDuels] = missing } };
-        CloudAnswer answer = await instance.CallFunction(FunctionNames.GrantCurrencies, arguments, playStreamEvent: true);
+        CloudAnswer answer = await instance.ExecuteCloudScriptAsync(FunctionNames.GrantCurrencies, arguments, playStreamEvent: true);
         if (answer.Succeeded) await PlayerDataManager.instance.UpdateCurrencyUI();
     }
 }

@@ -11,18 +11,18 @@ namespace Tolerance.Game.Online;
 public sealed partial class PlayFabManager
 {
     /// <summary>Draws a finish from the lucky box. The service decides which; null if none was drawn.</summary>
-    public async Task<CamoID?> RollCamoLuckyBox(int price) =>
+    public async Task<CamoID?> PurchaseGunCamoFromLuckyBox(int price) =>
         await RollLuckyBox(CatalogNames.Camos, price) is { } won && Enum.TryParse(won, out CamoID camo) ? camo : null;
 
     /// <summary>Draws a reticle from the lucky box. The service decides which; null if none was drawn.</summary>
-    public async Task<ReticleID?> RollReticleLuckyBox(int price) =>
+    public async Task<ReticleID?> PurchaseReticleFromLuckyBox(int price) =>
         await RollLuckyBox(CatalogNames.Reticles, price) is { } won && Enum.TryParse(won, out ReticleID reticle) ? reticle : null;
 
     /// <summary>Buys a finish or reticle for medals. Other offers are refused before anything is charged.</summary>
     public async Task<bool> PurchaseMedalItem(int price, PayoutEntry payout)
     {
         string? catalog = payout.PayoutType switch { PAYOUT.CAMO => CatalogNames.Camos, PAYOUT.RETICLE => CatalogNames.Reticles, _ => null };
-        if (catalog is null || payout.ItemId is not { } item) return Failed();
+        if (catalog is null || payout.ItemId is not { } item) return OnFailedFunction();
         Log.Info("Purchasing " + item);
         return await BuyPrize(FunctionNames.PurchaseMedalItem, catalog, new() { ["itemId"] = item, ["price"] = price }) is not null;
     }
@@ -50,12 +50,12 @@ public sealed partial class PlayFabManager
     {
         using IDisposable? waiting = screen.ShowWaiting();
         ItemInstance? gun = PlayerDataManager.instance.gunOwnedList.Find(owned => owned.ItemInstanceId == itemInstanceID);
-        CloudAnswer answer = await CallFunction(FunctionNames.UpgradeGun, new()
+        CloudAnswer answer = await ExecuteCloudScriptAsync(FunctionNames.UpgradeGun, new()
         {
             ["itemInstanceID"] = itemInstanceID, ["playerLevel"] = playerLevel, ["upgradeCardCost"] = cardAmtReq,
             ["gunLevel"] = gun is null ? 0 : PlayerDataManager.LevelOf(gun),
         });
-        if (!answer.Succeeded) return Failed();
+        if (!answer.Succeeded) return OnFailedFunction();
         await CheckPlayerLevelReward();
         return true;
     }
@@ -65,7 +65,7 @@ public sealed partial class PlayFabManager
     {
         Log.Info($"Buying: {itemId} {virtualCurrency}");
         using IDisposable? waiting = screen.ShowWaiting();
-        if (await Purchase(itemId, price, virtualCurrency, CatalogNames.FlashSales) is { } items)
+        if (await PurchaseItemTask(itemId, price, virtualCurrency, CatalogNames.FlashSales) is { } items)
         {
             await PlayerDataManager.instance.UpdatePlayerInventory();
             return items;
@@ -78,7 +78,7 @@ public sealed partial class PlayFabManager
     public async Task<bool> PurchaseFeaturedItem(string itemId, int price)
     {
         using IDisposable? waiting = screen.ShowWaiting();
-        CloudAnswer answer = await CallFunction(FunctionNames.PurchaseFeaturedItem, new() { ["itemId"] = itemId, ["price"] = price });
+        CloudAnswer answer = await ExecuteCloudScriptAsync(FunctionNames.PurchaseFeaturedItem, new() { ["itemId"] = itemId, ["price"] = price });
         if (!answer.Succeeded) screen.ShowPurchaseError();
         await PlayerDataManager.instance.UpdatePlayerInventory();
         return answer.Succeeded;
@@ -113,9 +113,9 @@ public sealed partial class PlayFabManager
     }
 
     /// <summary>Buys crate pulls or the flash sale.</summary>
-    private async Task<List<ItemInstance>?> Purchase(string itemId, int price, string currency, string? catalog = null)
+    private async Task<List<ItemInstance>?> PurchaseItemTask(string itemId, int price, string currency, string? catalog = null)
     {
-        CloudAnswer answer = await CallFunction(FunctionNames.PurchaseBundle, new()
+        CloudAnswer answer = await ExecuteCloudScriptAsync(FunctionNames.PurchaseBundle, new()
         {
             ["itemId"] = itemId, ["price"] = price, ["currency"] = currency, ["catalogVersion"] = catalog,
         });
@@ -130,12 +130,12 @@ public sealed partial class PlayFabManager
     {
         using IDisposable? waiting = screen.ShowWaiting();
         int price = (int)arguments["price"]!;
-        CloudAnswer answer = await CallFunction(function, arguments);
+        CloudAnswer answer = await ExecuteCloudScriptAsync(function, arguments);
         if (!answer.Succeeded || CloudItemGrantResult.ReadAll(answer.Result, out _) is not { } granted)
         {
             if (answer.Refusal == RefusalCode.NotEnoughGold) screen.ShowInsufficientGold(price - PlayerDataManager.instance.lastUpdatedGoldAmt);
             if (answer.Refusal == RefusalCode.NotEnoughMedals) screen.ShowInsufficientMedal();
-            Failed();
+            OnFailedFunction();
             return null;
         }
         if (catalog == CatalogNames.Camos) Camos(granted);
@@ -147,7 +147,7 @@ public sealed partial class PlayFabManager
     private async Task<int> Exchange(string function, string priceName, int price, PAYMENT payment)
     {
         using IDisposable? waiting = screen.ShowWaiting();
-        CloudAnswer answer = await CallFunction(function, new() { [priceName] = price });
+        CloudAnswer answer = await ExecuteCloudScriptAsync(function, new() { [priceName] = price });
         PlayerDataManager wallet = PlayerDataManager.instance;
         if (answer.Refusal is RefusalCode.NotEnoughGold or RefusalCode.NotEnoughCash)
         {
@@ -163,8 +163,8 @@ public sealed partial class PlayFabManager
     private async Task<int> Fetch(string function)
     {
         using IDisposable? waiting = screen.ShowWaiting();
-        CloudAnswer answer = await CallFunction(function);
-        if (!answer.Succeeded) Failed();
+        CloudAnswer answer = await ExecuteCloudScriptAsync(function);
+        if (!answer.Succeeded) OnFailedFunction();
         await PlayerDataManager.instance.UpdateCurrencyUI();
         return PaidOut(answer);
     }

@@ -8,7 +8,7 @@ public sealed partial class PlayFabManager
 
     public async Task<bool> GrantStartingGun()
     {
-        if (await GrantItemsViaCloud(CatalogNames.Guns, Names(Basics.Guns)) is not { } granted) return Failed();
+        if (await GrantItemsViaCloud(CatalogNames.Guns, Names(Basics.Guns)) is not { } granted) return OnFailedFunction();
         Log.Info("Grant starting gun");
         foreach (CloudItemGrantResult gun in granted)
             if (gun.CustomData is null) await ReportCards(gun, 1);
@@ -47,7 +47,7 @@ public sealed partial class PlayFabManager
     /// <summary>Fetches a gun that the player has earned, with its cards.</summary>
     public async Task<bool> GrantGun(GunID gun, int itemCount)
     {
-        if (await GrantItemsViaCloud(CatalogNames.Guns, gun.ToString()) is not { } granted) return Failed();
+        if (await GrantItemsViaCloud(CatalogNames.Guns, gun.ToString()) is not { } granted) return OnFailedFunction();
         Log.Info($"Granted {itemCount}x {gun}");
         foreach (CloudItemGrantResult item in granted) await ReportCards(item, itemCount);
         return await PlayerDataManager.instance.UpdatePlayerInventory();
@@ -67,7 +67,7 @@ public sealed partial class PlayFabManager
 
     private bool Own(Action<List<CloudItemGrantResult>> add, List<CloudItemGrantResult>? granted)
     {
-        if (granted is null) return Failed();
+        if (granted is null) return OnFailedFunction();
         add(granted);
         return true;
     }
@@ -78,7 +78,7 @@ public sealed partial class PlayFabManager
         : PlayerDataManager.instance.AddItemCount(gun.ItemId, count, updateInventory: false);
 
     /// <summary>Tells the player to try again.</summary>
-    private bool Failed()
+    private bool OnFailedFunction()
     {
         screen.ShowTryAgain();
         return false;

@@ -23,7 +23,7 @@ public sealed partial class PlayFabManager
             screen.ShowAccountAlreadyLinked(platform);
             return false;
         }
-        if (await LookUp(platform) is not { } existing) return Failed();
+        if (await LookUp(platform) is not { } existing) return OnFailedFunction();
         if (existing.Succeeded)
         {
             screen.ShowAccountAlreadyLinked(platform);
@@ -49,7 +49,7 @@ public sealed partial class PlayFabManager
     /// <summary>Deletes the player's account for good. The caller then logs out.</summary>
     public async Task<bool> DeleteMasterPlayer()
     {
-        CloudAnswer answer = await CallFunction(FunctionNames.DeleteMasterPlayer);
+        CloudAnswer answer = await ExecuteCloudScriptAsync(FunctionNames.DeleteMasterPlayer);
         if (answer is { Succeeded: false, AccountIsGone: false }) return false;     // gone: the first answer was lost
         Log.Info("SUCESS DELETE MASTER PLAYER");
         if (AppleSignInManager.instance.Token is { Length: > 0 } token) new AppleTokens(settings).Revoke(token).Forget("Revoking the Apple sign-in");
@@ -59,7 +59,7 @@ public sealed partial class PlayFabManager
     private async Task<bool> Link(Session guest, Platform platform)
     {
         using IDisposable? waiting = screen.ShowWaiting();
-        if (await GetPlatformCode(platform) is not { } code) return Failed();   // the first code was spent on the look-up
+        if (await GetPlatformCode(platform) is not { } code) return OnFailedFunction();   // the first code was spent on the look-up
         Reply<EmptyResult> reply = await (platform == Platform.Apple ? guest.LinkApple(code) : guest.LinkGooglePlayGamesServicesAccount(code));
         if (!reply.Succeeded)
         {
@@ -105,7 +105,7 @@ public sealed partial class PlayFabManager
 
     private static async Task<string?> GetPlatformCode(Platform platform)
     {
-        if (platform == Platform.GooglePlayGames) return await GooglePlayGamesManager.instance.GetServerCode();
+        if (platform == Platform.GooglePlayGames) return await GooglePlayGamesManager.instance.RequestAuthorizationCode();
         return await AppleSignInManager.instance.SignIn() ? AppleSignInManager.instance.Token : null;
     }
 }

@@ -99,7 +99,7 @@ public sealed partial class PlayFabManager
             await CheckServerMaintenance();
             if (road.IsOver) return;
             if (maintenanceStatusData is { IsCurrentlyInMaintenance: true } maintenance) await screen.ShowGameMaintenance(maintenance);
-            await loginTasks.Execute(road, share => screen.ShowLoginProgress(share, "Logging in..."));
+            await loginTasks.Execute(road, share => screen.UpdateProgressBar(share, "Logging in..."));
             if (!road.IsOver) await FinalizeLogin(road);
         }
         finally
@@ -166,7 +166,7 @@ public sealed partial class PlayFabManager
         Reply<UpdateUserTitleDisplayNameResult> reply = await login.UpdateUserTitleDisplayName(newName);
         if (reply.Succeeded)
         {
-            if (playerCurrentDisplayName.Length == 0) SessionManager.instance.Watch();     // a new player is in the game from here on
+            if (playerCurrentDisplayName.Length == 0) SessionManager.instance.CheckUserLoginSession();     // a new player is in the game from here on
             ShowDisplayName(reply.Result.DisplayName);
         }
         else Log.Error(reply.Error.Report());
@@ -219,7 +219,7 @@ public sealed partial class PlayFabManager
             return;
         }
         screen.ToggleLoginScreen(false, false);
-        SessionManager.instance.Watch();
+        SessionManager.instance.CheckUserLoginSession();
         screen.ShowMenuAfterLogin();
     }
 

@@ -100,7 +100,7 @@ public sealed partial class PlayFabManager
     }
 
     /// <summary>Reads the medal season anew, for a game that runs beyond its end.</summary>
-    public async Task ReadMedalSeason()
+    public async Task GetMedalSeasonInfo()
     {
         if (await GetTitleData(TitleKeys.SeasonEndInfo) is { } season) KeepMedalSeason(season);
     }

@@ -104,7 +104,7 @@ public sealed partial class PlayFabManager
     /// <summary>The address of the game's page in a store; null where it has none.</summary>
     public async Task<string?> GetStoreLink(Platform store)
     {
-        CloudAnswer answer = await CallFunction(store == Platform.Apple ? FunctionNames.GetAppleStoreLink : FunctionNames.GetGooglePlayStoreLink);
+        CloudAnswer answer = await ExecuteCloudScriptAsync(store == Platform.Apple ? FunctionNames.GetAppleStoreLink : FunctionNames.GetGooglePlayStoreLink);
         return answer.Result is { ValueKind: JsonValueKind.String } link ? link.GetString() : null;
     }
 

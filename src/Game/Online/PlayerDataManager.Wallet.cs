@@ -44,7 +44,7 @@ public sealed partial class PlayerDataManager
     private async Task<bool> ReportCards(string function, int amount, bool updateInventory, JsonObject arguments)
     {
         if (amount <= 0) return true;
-        bool done = (await PlayFabManager.instance.CallFunction(function, arguments)).Succeeded;
+        bool done = (await PlayFabManager.instance.ExecuteCloudScriptAsync(function, arguments)).Succeeded;
         if (updateInventory) await UpdatePlayerInventory();
         return done;
     }
@@ -56,7 +56,7 @@ public sealed partial class PlayerDataManager
         arguments["currency"] = code;
         arguments["amount"] = amount;
         arguments["reason"] = reason.ToString();
-        CloudAnswer answer = await PlayFabManager.instance.CallFunction(FunctionNames.AddCurrency, arguments);
+        CloudAnswer answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(FunctionNames.AddCurrency, arguments);
         if (!answer.Succeeded && answer.Refusal != RefusalCode.AlreadyPaid) return false;
         await UpdateCurrencyUI();
         return true;

@@ -61,7 +61,7 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
         {
             reticleMigrated = true;   // once in a login, whatever comes of it
             Log.Warning("Old SVD detected! Requesting migration to DRAGUNOV.");
-            CloudAnswer answer = await PlayFabManager.instance.CallFunction(FunctionNames.MigrateReticle, playStreamEvent: true);
+            CloudAnswer answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(FunctionNames.MigrateReticle, playStreamEvent: true);
             if (answer.Succeeded) return await UpdatePlayerInventory(start);
         }
         ShowBalances();

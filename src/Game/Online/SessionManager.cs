@@ -24,10 +24,10 @@ public sealed class SessionManager : Singleton<SessionManager>
     }
 
     /// <summary>Starts looking whether a newer login has come.</summary>
-    internal void Watch()
+    internal void CheckUserLoginSession()
     {
         watch?.Stop();
-        watch = StartRoutine(Check());
+        watch = StartRoutine(CheckUserSessionTask());
     }
 
     internal void End()
@@ -36,11 +36,11 @@ public sealed class SessionManager : Singleton<SessionManager>
         watch = null;
     }
 
-    private System.Collections.IEnumerator Check()
+    private System.Collections.IEnumerator CheckUserSessionTask()
     {
         for (int others = 0; others < AnswersToLeave;)
         {
-            Task<bool?> answer = IsMainSession();
+            Task<bool?> answer = CheckAndHandleActiveSessions();
             yield return answer;
             bool? isMain = answer.GetAwaiter().GetResult();
             others = isMain switch { true => 0, false => others + 1, null => others };   // no answer says nothing
@@ -52,7 +52,7 @@ public sealed class SessionManager : Singleton<SessionManager>
     }
 
     /// <summary>Null when the service does not say.</summary>
-    private async Task<bool?> IsMainSession()
+    private async Task<bool?> CheckAndHandleActiveSessions()
     {
         if (PlayFabManager.instance.session is not { } login) return null;
         if (!written)   // the login could not write its name; nobody may be sent away for that

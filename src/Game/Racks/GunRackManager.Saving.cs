@@ -17,7 +17,7 @@ public sealed partial class GunRackManager
         Come(RackUse.Saving);
     }
 
-    private void AskToSave(GunRackSlot slot)
+    private void OnGunRackSave(GunRackSlot slot)
     {
         string gun = NameOf(savedBuild!.Gun);
         if (slot.build is null) Ask(saveGunPopUpData, $"Your {gun} will hang here and lie on the bench in the menu.", () => SaveTo(slot));
@@ -35,11 +35,11 @@ public sealed partial class GunRackManager
         // The newest build lies on the bench in the menu from now on.
         LayOnBench(slot);
         StoreMenuGun();
-        StartRoutine(Admire(slot));
+        StartRoutine(OnGunSaved(slot));
     }
 
     /// <summary>A moment to see the gun on the wall. Nothing can be pressed meanwhile, or the room would close twice.</summary>
-    private IEnumerator Admire(GunRackSlot slot)
+    private IEnumerator OnGunSaved(GunRackSlot slot)
     {
         interactableClick = false;
         highlightSlot = slot;

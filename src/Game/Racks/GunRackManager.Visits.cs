@@ -105,7 +105,7 @@ public sealed partial class GunRackManager
     }
 
     /// <summary>Takes the chosen gun back to the bench.</summary>
-    private void GoToWorkshop()
+    private void OnGoWorkshop()
     {
         TakeGunAlong();
         editGun = true;

@@ -54,7 +54,7 @@ public sealed partial class GunRackManager : Singleton<GunRackManager>
             slotMarks[i].deleteGunRack.onClick.AddListener(() => AskToDelete(currentGunRack!.gunSlots[slot]));
             (slotMarks[i].dragged, slotMarks[i].dropped) = (PickUp, Drop);
         }
-        shell.editGunButton.onClick.AddListener(GoToWorkshop);
+        shell.editGunButton.onClick.AddListener(OnGoWorkshop);
         shell.gunDisplayToggle.onValueChanged.AddListener(on =>
         {
             if (highlightSlot is { } slot) ToggleGunDisplayValue(slot, on).Forget("Choosing the menu's gun");
@@ -80,7 +80,7 @@ public sealed partial class GunRackManager : Singleton<GunRackManager>
         switch (use)
         {
             case RackUse.Browsing: ShowHighlight(slot); break;
-            case RackUse.Saving: AskToSave(slot); break;
+            case RackUse.Saving: OnGunRackSave(slot); break;
             case RackUse.Customising: Carry(slot); break;
         }
     }

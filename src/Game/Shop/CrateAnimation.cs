@@ -33,8 +33,8 @@ public sealed class CrateAnimation : Component
     {
         (restMin, restMax) = (crateFrame.offsetMin, crateFrame.offsetMax);
         skipButton.onClick.AddListener(ShowResult);
-        doneAnimationButton.onClick.AddListener(() => { AudioManager.instance.PlayButton1SFX(); Close(); });
-        openAgainButton.onClick.AddListener(() => { AudioManager.instance.PlayButton1SFX(); Close(); again(); });
+        doneAnimationButton.onClick.AddListener(() => { AudioManager.instance.PlayButton1SFX(); CloseAnimation(); });
+        openAgainButton.onClick.AddListener(() => { AudioManager.instance.PlayButton1SFX(); CloseAnimation(); again(); });
     }
 
     /// <param name="from">Where the case stands on the page.</param>
@@ -143,14 +143,15 @@ public sealed class CrateAnimation : Component
     /// <summary>The player is taken elsewhere in the middle of it.</summary>
     public void Cancel()
     {
+        if (!canvas.enabled) return;
         show?.Stop();
+        AudioManager.instance.FadeBGMVolume(1, MusicSeconds);
         canvas.enabled = false;
     }
 
-    private void Close()
+    private void CloseAnimation()
     {
-        AudioManager.instance.FadeBGMVolume(1, MusicSeconds);
-        canvas.enabled = false;
+        Cancel();
         closed();
     }
 

@@ -9,7 +9,7 @@ public sealed record CrateCard(GunObject Gun, bool IsNew, bool CanUpgrade, int R
 {
     /// <param name="unowned">Guns that the player did not have before.</param>
     /// <param name="owned">What he has of a gun now: its level and its cards.</param>
-    public static List<CrateCard> Read(CratePull pull, IReadOnlySet<GunID> unowned, GunCrateID crate, Func<GunID, GunReferenceData> owned)
+    public static List<CrateCard> Read(CratePull pull, IReadOnlySet<GunID> newGunIDs, GunCrateID crate, Func<GunID, GunReferenceData> owned)
     {
         int refund = GameTables.Shipped.Crates.RefundOf(crate);
         var shown = new HashSet<GunID>();
@@ -18,7 +18,7 @@ public sealed record CrateCard(GunObject Gun, bool IsNew, bool CanUpgrade, int R
         foreach (GunID id in pull.Guns)
         {
             GunReferenceData gun = owned(id);
-            bool first = shown.Add(id), isNew = first && unowned.Contains(id);
+            bool first = shown.Add(id), isNew = first && newGunIDs.Contains(id);
             cards.Add(new(gun.gunRef, isNew, !isNew && CanRise(gun), 0));
         }
         // The last copies are the ones too many.

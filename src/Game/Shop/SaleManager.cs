@@ -19,21 +19,21 @@ public sealed class SaleManager : Singleton<SaleManager>
 
     public static TimeSpan TimeUntilNextMidnightUTC => Clock.UtcNow.Date.AddDays(1) - Clock.UtcNow;
 
-    protected override void Created() => PlayFabManager.instance.LoginSettled += Refresh;
+    protected override void Created() => PlayFabManager.instance.LoginSettled += CheckFeaturedItem;
 
     /// <summary>When a tiered offer closes; null for others.</summary>
     public DateTime? EndOf(ShopItemData offer) => ends.TryGetValue(offer.itemId, out DateTime end) ? end : null;
 
     /// <summary>Asks the service anew. Of several askings under way the newest counts.</summary>
-    public void Refresh() => Read(++readings).Forget("Reading the featured offers");
+    public void CheckFeaturedItem() => Read(++readings).Forget("Reading the featured offers");
 
     /// <summary>A new day has its own sale; a step that has run out goes.</summary>
     public void Follow()
     {
         DateTime now = Clock.UtcNow;
         if (steps is null) return;
-        if (readOn != now.Date) { readOn = now.Date; Refresh(); }
-        else if (HasEnded(now)) Apply();
+        if (readOn != now.Date) { readOn = now.Date; CheckFeaturedItem(); }
+        else if (HasEnded(now)) SaleAvailability();
         ShopManager.instance.ShowOfferTimes();
     }
 
@@ -46,8 +46,8 @@ public sealed class SaleManager : Singleton<SaleManager>
     public void NoteBought(ShopItemData offer)
     {
         if (offer.isTieredIAP) steps!.NoteBought(offer.itemId, Clock.UtcNow);
-        Apply();
-        Refresh();
+        SaleAvailability();
+        CheckFeaturedItem();
     }
 
     public void ForgetPlayer()
@@ -63,7 +63,7 @@ public sealed class SaleManager : Singleton<SaleManager>
         string? tiers = await Online.GetTitleData(TitleKeys.CurrentTieredIAP);
         List<CurrentTieredIAPData> switches = PlayFabManager.ReadRecord(tiers, ShopJson.Default.CurrentTieredIAPListData)?.CurrentTieredIAPs ?? [];
         bool bought = bool.TryParse(await Online.GetUserData(BoughtKey), out bool flag) && flag;
-        FlashSaleData? sale = await ReadSale();
+        FlashSaleData? sale = await GetFlashSale();
         if (reading != readings) return;
         // The login has read the player's record; a damaged one stays as it is, and nothing is written over it.
         string? stored = Online.playerData.GetValueOrDefault(TiersKey);
@@ -72,12 +72,12 @@ public sealed class SaleManager : Singleton<SaleManager>
         readOn = Clock.UtcNow.Date;
         currentSale = sale is { SaleAvailable: true } && !bought ? sale.OnSaleItem : null;
         TellNews(sale, bought);
-        Apply();
+        SaleAvailability();
     }
 
-    private static async Task<FlashSaleData?> ReadSale()
+    private static async Task<FlashSaleData?> GetFlashSale()
     {
-        CloudAnswer answer = await Online.CallFunction(FunctionNames.GetTitleDataFromServer, new() { ["ValueToGet"] = TitleKeys.FlashSale });
+        CloudAnswer answer = await Online.ExecuteCloudScriptAsync(FunctionNames.GetTitleDataFromServer, new() { ["ValueToGet"] = TitleKeys.FlashSale });
         return answer.Result is { ValueKind: JsonValueKind.String } text ? PlayFabManager.ReadRecord(text.GetString(), ShopJson.Default.FlashSaleData) : null;
     }
 
@@ -91,11 +91,11 @@ public sealed class SaleManager : Singleton<SaleManager>
         Preferences.SetString(BoughtKey, bought.ToString());
     }
 
-    private void Apply()
+    private void SaleAvailability()
     {
         DateTime now = Clock.UtcNow;
         ends.Clear();
-        foreach (ShopItemData offer in ShopManager.instance.offers.Featured)
+        foreach (ShopItemData offer in ShopManager.instance.offers.featuredItems)
         {
             if (offer.isFlashSale) { offer.available = offer.itemId == currentSale; continue; }
             // On the day of a sale every step is open to everybody.
@@ -103,11 +103,11 @@ public sealed class SaleManager : Singleton<SaleManager>
             if (end is { } closes) ends[offer.itemId] = closes;
             offer.available = (!offer.isTieredIAP || currentSale is not null || end is not null) && !IsHeld(offer);
         }
-        if (steps!.Changed) Save();
+        if (steps!.Changed) SavePlayerTieredIAPData();
         ShopManager.instance.ShowAvailableOffers();
     }
 
-    private void Save()
+    private void SavePlayerTieredIAPData()
     {
         steps!.Changed = false;
         string json = JsonSerializer.Serialize(new PlayerTieredIAPDataList { Items = steps.Records }, ShopJson.Default.PlayerTieredIAPDataList);

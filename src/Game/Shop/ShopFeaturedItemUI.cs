@@ -15,7 +15,7 @@ public sealed class ShopFeaturedItemUI : Component
     public Image itemIcon = null!;
     public SceneObject timeHolder = null!;
     /// <summary>What the offer holds, line by line.</summary>
-    public Text[] payoutLines = [];
+    public Text[] itemAmount = [];
 
     public ShopItemData itemData { get; private set; } = null!;
 
@@ -31,11 +31,11 @@ public sealed class ShopFeaturedItemUI : Component
         (picture.anchorMin, picture.anchorMax) = (new(0, Middle), Vector2.One);
         (picture.offsetMin, picture.offsetMax) = (fills ? new(2, AboveMiddle) : new(30, AboveMiddle + 12), fills ? new(-2, -2) : new(-30, -46));
         itemAmountBig.text = offer.isFlashSale ? "x" + first.payoutAmount.ToString(CultureInfo.InvariantCulture) : "";
-        for (int i = 0; i < payoutLines.Length; i++)
+        for (int i = 0; i < itemAmount.Length; i++)
         {
             bool used = !offer.isFlashSale && i < offer.payout.Length;
-            payoutLines[i].SetActive(used);
-            if (used) payoutLines[i].text = offer.payout[i].Describe();
+            itemAmount[i].SetActive(used);
+            if (used) itemAmount[i].text = offer.payout[i].Describe();
         }
         button.OnlyDoes(buy);
     }

@@ -56,14 +56,13 @@ public sealed class ShopItemData
     };
 }
 
-/// <summary>Everything the shop sells, from the tables that the service reads too.</summary>
+/// <summary>The packs that the shop sells, from the tables that the service reads too.</summary>
 public sealed class ShopOffers(GameTables tables)
 {
-    public IReadOnlyList<ShopItemData> Featured { get; } = Offers(tables.Featured.FeaturedItems);
-    public IReadOnlyList<ShopItemData> Gold { get; } = Offers(tables.Exchanges.GoldItems);
-    public IReadOnlyList<ShopItemData> Cash { get; } = Offers(tables.Exchanges.CashItems);
-    public IReadOnlyList<ShopItemData> Tickets { get; } = Offers(tables.Exchanges.TicketItems);
-    public IReadOnlyList<ShopItemData> Medals { get; } = Offers(tables.MedalShop.MedalItems);
+    public IReadOnlyList<ShopItemData> featuredItems { get; } = Offers(tables.Featured.FeaturedItems);
+    public IReadOnlyList<ShopItemData> goldItems { get; } = Offers(tables.Exchanges.GoldItems);
+    public IReadOnlyList<ShopItemData> cashItems { get; } = Offers(tables.Exchanges.CashItems);
+    public IReadOnlyList<ShopItemData> ticketItems { get; } = Offers(tables.Exchanges.TicketItems);
 
     private static IReadOnlyList<ShopItemData> Offers(IReadOnlyList<OfferEntry> entries) => [.. entries.Select(ShopItemData.From)];
 }

@@ -21,18 +21,18 @@ public sealed partial class ShopManager
     private void BindMedals() => medalShop.Initialize(
         static finishes => Collectable.All(finishes, ItemUnlockMethod.MEDAL_SHOP).OrderBy(static item => item.Price),
         static item => Util.Price(PAYOUT.MEDAL, item.Price),
-        item => BuyForMedals(item).Forget("Buying for medals"));
+        item => OnBuyMedalItemButtonClick(item).Forget("Buying for medals"));
 
     private void ShowCustomization() => customization.Open(stage!);
 
     private void ShowMedals()
     {
         medalShop.Open(stage!);
-        ShowMedalAmount();
+        UpdatePlayerMedalAmount();
         ShowSeason().Forget("Reading the medal season");
     }
 
-    private void ShowMedalAmount() => medalAmountText.text = Util.Price(PAYOUT.MEDAL, Wallet.lastUpdatedMedalAmt);
+    private void UpdatePlayerMedalAmount() => medalAmountText.text = Util.Price(PAYOUT.MEDAL, Wallet.lastUpdatedMedalAmt);
 
     private static PAYMENT CurrencyOf(Collectable item) => item.Method == ItemUnlockMethod.BUY_WITH_CASH ? PAYMENT.NORMAL_CURRENCY : PAYMENT.PREMIUM_CURRENCY;
 
@@ -67,7 +67,7 @@ public sealed partial class ShopManager
         return true;
     }
 
-    private async Task BuyForMedals(Collectable item)
+    private async Task OnBuyMedalItemButtonClick(Collectable item)
     {
         if (Wallet.lastUpdatedMedalAmt < item.Price) { UIManager.instance.ShowInsufficientMedal(); return; }
         PayoutEntry wanted = item.Camo is { } camo ? new(PAYOUT.CAMO, CamoData: camo.camoID) : new(PAYOUT.RETICLE, ReticleData: item.Reticle!.reticleID);
@@ -87,7 +87,7 @@ public sealed partial class ShopManager
     private async Task ShowSeason()
     {
         PlayFabManager online = PlayFabManager.instance;
-        if (online.seasonEndTime is not { } end || end <= Clock.UtcNow) await online.ReadMedalSeason();
+        if (online.seasonEndTime is not { } end || end <= Clock.UtcNow) await online.GetMedalSeasonInfo();
         if (online.medalSeasonData is not { } season) return;
         TimeSpan left = online.seasonEndTime is { } known ? known - Clock.UtcNow : TimeSpan.Zero;
         string time = left.Days < 1 ? $"<color=red>{TimeLeft.Full(left)}</color>" : TimeLeft.Full(left);

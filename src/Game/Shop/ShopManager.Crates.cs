@@ -6,23 +6,23 @@ namespace Tolerance.Game;
 /// <summary>Five crates of guns, opened one or ten at a time.</summary>
 public sealed partial class ShopManager
 {
-    [NotCloned] private TileList<ShopCrateItemUI> crateTiles = null!;
-    [NotCloned] private TileList<ShopCrateContentItemUI> crateGuns = null!;
+    [NotCloned] private TileList<ShopCrateItemUI> crateItemUIPool = null!;
+    [NotCloned] private TileList<ShopCrateContentItemUI> crateContentItemPool = null!;
     [NotCloned] private GunCase? crateOnShow;
 
     /// <summary>The crate that the page shows and the buttons open.</summary>
     public GunCrateID selectedCrate { get; private set; }
     public bool freeCrateAvailable { get; private set; }
 
-    private static CrateEntry Crate(GunCrateID id) => GameTables.Shipped.Crates.Crates[(int)id];
+    private static GunCrateData Crate(GunCrateID id) => GameTables.Shipped.Crates.Crates[(int)id];
 
     private void BindCrates()
     {
-        crateTiles = new("Shop Gun Crates Item Prefab", crateItemsHolder);
-        crateGuns = new("Gun Crates Content Prefab", crateContentItemHolder);
+        crateItemUIPool = new("Shop Gun Crates Item Prefab", crateItemsHolder);
+        crateContentItemPool = new("Gun Crates Content Prefab", crateContentItemHolder);
         Bind(free1CrateButton, () => Pull(1, free: true));
         Bind(buy1CrateButton, () => Pull(1));
-        Bind(buy10CratesButton, () => Pull(CrateEntry.PullsInARow));
+        Bind(buy10CratesButton, () => Pull(GunCrateData.PullsInARow));
         Bind(oddsGunCrateButton, () => oddsUI.SetUp(Crate(selectedCrate).DropTableId, "GUN CRATE REWARD ODDS", GameTables.Shipped.Crates.CrateDesc));
 
         static void Bind(Engine.UI.Button button, Func<Task> work) => button.onClick.AddListener(() =>
@@ -42,18 +42,18 @@ public sealed partial class ShopManager
     private void ShowCrates()
     {
         oddsUI.oddsBG.SetActive(false);
-        CrateEntry crate = Crate(selectedCrate);
-        crateTiles.Show(GameTables.Shipped.Crates.Crates, (tile, entry) => tile.Assign(entry, entry.Id == selectedCrate, HasFreePull(entry.Id), () =>
+        GunCrateData crate = Crate(selectedCrate);
+        crateItemUIPool.Show(GameTables.Shipped.Crates.Crates, (tile, entry) => tile.Assign(entry, entry.Id == selectedCrate, HasFreePull(entry.Id), () =>
         {
             Sound.PlayShopTab();
             UpdateCrateTabIndex(entry.Id);
         }));
-        crateGuns.Show([.. crate.DropTable.Keys], static (tile, gun) => tile.Assign(GunManager.instance.GetGunData(gun)!));
+        crateContentItemPool.Show([.. crate.DropTable.Keys], static (tile, gun) => tile.Assign(GunManager.instance.GetGunData(gun)!));
         crateContentScrollRect.verticalNormalizedPosition = 1;
         crateNameText.text = crate.CrateName;
         buy1CratePriceText.text = Util.Price(PAYOUT.PREMIUM_CURRENCY, crate.CrateBuyPrice);
-        buy10CratePriceText.text = $"<size=26><color=#6A7074><s>{CrateEntry.PullsInARow * crate.CrateBuyPrice}</s></color></size>  "
-            + Util.Price(PAYOUT.PREMIUM_CURRENCY, crate.PriceOf(CrateEntry.PullsInARow));
+        buy10CratePriceText.text = $"<size=26><color=#6A7074><s>{GunCrateData.PullsInARow * crate.CrateBuyPrice}</s></color></size>  "
+            + Util.Price(PAYOUT.PREMIUM_CURRENCY, crate.PriceOf(GunCrateData.PullsInARow));
         crateOnShow = stage!.ShowCase("Crates/" + selectedCrate, crateFrame);
         ShowFreeCrate();
     }
@@ -64,7 +64,7 @@ public sealed partial class ShopManager
     {
         freeCrateAlert.SetActive(freeCrateAvailable);
         free1CrateButton.SetActive(HasFreePull(selectedCrate));
-        foreach (ShopCrateItemUI tile in crateTiles.Shown) tile.alertUI.SetActive(HasFreePull(tile.id));
+        foreach (ShopCrateItemUI tile in crateItemUIPool.Shown) tile.alertUI.SetActive(HasFreePull(tile.id));
     }
 
     private async Task CheckFreeCrate()
@@ -79,7 +79,7 @@ public sealed partial class ShopManager
         GunCrateID crate = selectedCrate;
         int price = free ? 0 : Crate(crate).PriceOf(count);
         if (!CanPay(PAYMENT.PREMIUM_CURRENCY, price)) return;
-        HashSet<GunID> unowned = [.. GunManager.instance.allGunsData.Where(static gun => gun.gunLevel == 0).Select(static gun => gun.gunID)];
+        HashSet<GunID> newGunIDs = [.. GunManager.instance.allGunsData.Where(static gun => gun.gunLevel == 0).Select(static gun => gun.gunID)];
         PlayFabManager online = PlayFabManager.instance;
         CratePull? pull = count == 1 ? await online.RollOne((int)crate, free) : await online.RollTen((int)crate);
         if (pull is not null)
@@ -91,7 +91,7 @@ public sealed partial class ShopManager
         if (pull is null || !isOpen) return;
         canvas.enabled = false;
         UIManager.instance.TogglePlayerCashGoldCanvas(false);
-        crateAnimation.Play(CrateCard.Read(pull, unowned, crate, id => GunManager.instance.GetGunReferenceData(id)!), crateOnShow!, stage!.holder, crateFrame,
+        crateAnimation.Play(CrateCard.Read(pull, newGunIDs, crate, id => GunManager.instance.GetGunReferenceData(id)!), crateOnShow!, stage!.holder, crateFrame,
             skipCratesRewardAnimToggle.isOn, free ? null : Util.Price(PAYOUT.PREMIUM_CURRENCY, price), () => Pull(count).Forget("Opening more crates"), () =>
             {
                 canvas.enabled = true;

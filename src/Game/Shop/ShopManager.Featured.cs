@@ -21,7 +21,7 @@ public sealed partial class ShopManager
     /// <summary>Brings the tab and its page in line with what is open now.</summary>
     public void ShowAvailableOffers()
     {
-        ShopItemData[] open = [.. offers.Featured.Where(static offer => offer.available)];
+        ShopItemData[] open = [.. offers.featuredItems.Where(static offer => offer.available)];
         hideFeaturedTab = open.Length == 0;
         featuredTabButton.SetActive(!hideFeaturedTab);
         if (openTab != ShopTab.Featured) return;

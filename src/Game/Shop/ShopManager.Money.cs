@@ -7,13 +7,14 @@ public sealed partial class ShopManager
 {
     private const float MiniShopSeconds = 0.5f;
 
-    [NotCloned] private TileList<ShopExchangeItemUI> goldTiles = null!, cashTiles = null!, ticketTiles = null!, miniGoldTiles = null!, miniCashTiles = null!;
+    [NotCloned] private TileList<ShopExchangeItemUI> goldItemUIPool = null!, cashItemUIPool = null!, ticketItemUIPool = null!;
+    [NotCloned] private TileList<ShopExchangeItemUI> miniGoldItemUIPool = null!, miniCashItemUIPool = null!;
 
     private void BindMiniShop()
     {
         const string large = "Shop Pack Prefab", small = "Mini Shop Pack Prefab";
-        (goldTiles, cashTiles, ticketTiles) = (new(large, goldItemsHolder), new(large, cashItemsHolder), new(large, ticketItemsHolder));
-        (miniGoldTiles, miniCashTiles) = (new(small, miniShopGoldHolder), new(small, miniShopCashHolder));
+        (goldItemUIPool, cashItemUIPool, ticketItemUIPool) = (new(large, goldItemsHolder), new(large, cashItemsHolder), new(large, ticketItemsHolder));
+        (miniGoldItemUIPool, miniCashItemUIPool) = (new(small, miniShopGoldHolder), new(small, miniShopCashHolder));
         closeMiniShopButton.onClick.AddListener(() =>
         {
             Sound.PlayButtonBack();
@@ -21,9 +22,9 @@ public sealed partial class ShopManager
         });
     }
 
-    private void ShowGold() => ShowPacks(goldTiles, offers.Gold);
-    private void ShowCash() => ShowPacks(cashTiles, offers.Cash);
-    private void ShowTickets() => ShowPacks(ticketTiles, offers.Tickets);
+    private void ShowGold() => ShowPacks(goldItemUIPool, offers.goldItems);
+    private void ShowCash() => ShowPacks(cashItemUIPool, offers.cashItems);
+    private void ShowTickets() => ShowPacks(ticketItemUIPool, offers.ticketItems);
 
     private void ShowPacks(TileList<ShopExchangeItemUI> tiles, IReadOnlyList<ShopItemData> packs)
     {
@@ -33,7 +34,7 @@ public sealed partial class ShopManager
 
     private void List(TileList<ShopExchangeItemUI> tiles, IReadOnlyList<ShopItemData> packs, bool inWorkshop)
     {
-        tiles.Show(packs, (tile, pack) => tile.Assign(pack, pack.payout[0].payoutType == PAYOUT.PREMIUM_CURRENCY ? goldBonus : 0, () =>
+        tiles.Show(packs, (tile, pack) => tile.Assign(pack, pack.payout[0].payoutType == PAYOUT.PREMIUM_CURRENCY ? goldBonusPercentage : 0, () =>
         {
             Sound.PlayButton1SFX();
             Buy(pack, inWorkshop).Forget("Buying a pack");
@@ -54,7 +55,7 @@ public sealed partial class ShopManager
         miniShopCashUI.SetActive(cash);
         miniShopGoldUI.SetActive(!cash);
         miniShopHeader.text = cash ? "More cash" : "More gold";
-        if (cash) List(miniCashTiles, offers.Cash, inWorkshop: true); else List(miniGoldTiles, offers.Gold, inWorkshop: true);
+        if (cash) List(miniCashItemUIPool, offers.cashItems, inWorkshop: true); else List(miniGoldItemUIPool, offers.goldItems, inWorkshop: true);
         ShowGoldBonus();
         if (miniShopCanvas.enabled) return;
         miniShopCanvas.enabled = true;

@@ -37,6 +37,7 @@ public sealed partial class ShopManager
         {
             if (await PlayFabManager.instance.PurchaseSupplyBox() == 0) return;
             AchievementManager.instance.TriggerEvent(AchievementEventType.SupplyCrate, 1);
+            NotificationManager.instance.ScheduleSupplyBox();
             if (openTab != ShopTab.SupplyDrop) return;
             Sound.PlayOpenCrate1();
             supplyCase!.Unlatch(0);
@@ -44,7 +45,6 @@ public sealed partial class ShopManager
             supplyCase.Open(Color.Hex(0xF6C945u), 3);
             await Wait.Seconds(OpeningSeconds);
             itemGainAnimation.AssignSupplyCrateAnimation(true);
-            NotificationManager.instance.ScheduleSupplyBox();
         }
         finally { opening = false; ShowTokens(); }
     }
@@ -64,8 +64,9 @@ public sealed partial class ShopManager
         bool guided = GameManager.instance.tutorialActive;
         supplyTabAlertObj.SetActive(ready && !guided);
         if (!guided) MainMenuManager.instance.ActivateAlert(MainMenuManager.instance.mainMenuShopAlertObj, ready || freeCrateAvailable);
-        ShowClip(CurrencyCodes.CashClips, watchAdForCashAvailableUI, static wait => $"{(int)wait.TotalHours}h {wait.Minutes}m", cashTiles, miniCashTiles);
-        ShowClip(CurrencyCodes.TicketClips, watchAdForTicketAvailableUI, static wait => $"{wait.Minutes}m {wait.Seconds}s", ticketTiles);
+        ShowClip(CurrencyCodes.CashClips, watchAdForCashAvailableUI, static wait => $"{(int)wait.TotalHours}h {wait.Minutes}m",
+            cashItemUIPool, miniCashItemUIPool);
+        ShowClip(CurrencyCodes.TicketClips, watchAdForTicketAvailableUI, static wait => $"{wait.Minutes}m {wait.Seconds}s", ticketItemUIPool);
     }
 
     private void ShowClip(string token, SceneObject badge, Func<TimeSpan, string> format, params ReadOnlySpan<TileList<ShopExchangeItemUI>> lists)

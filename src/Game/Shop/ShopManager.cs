@@ -76,7 +76,7 @@ public sealed partial class ShopManager : Singleton<ShopManager>
     /// <param name="tab">First for the featured offers, or for the crates on a day without any.</param>
     public void OpenShop(ShopTab tab)
     {
-        SaleManager.instance.Refresh();
+        SaleManager.instance.CheckFeaturedItem();
         CheckFreeCrate().Forget("Looking for a free crate");
         Wallet.UpdatePlayerInventory().Forget("Reading the inventory");
         Sound.PlayWoosh2();
@@ -119,6 +119,8 @@ public sealed partial class ShopManager : Singleton<ShopManager>
 
     public void OnTabButtonClick(ShopTab tab)
     {
+        // Whoever lacks gold for a draw is led from the lucky box to the pages.
+        luckyBoxManager.Close();
         openTab = tab;
         for (int i = 0; i < pages.Length; i++)
         {
@@ -144,7 +146,7 @@ public sealed partial class ShopManager : Singleton<ShopManager>
     private void ShowBalances()
     {
         ShowTokens();
-        if (openTab == ShopTab.Medals) ShowMedalAmount();
+        if (openTab == ShopTab.Medals) UpdatePlayerMedalAmount();
     }
 
     /// <summary>What the player owns has changed: lists show it.</summary>
@@ -157,6 +159,7 @@ public sealed partial class ShopManager : Singleton<ShopManager>
     private void ForgetPlayer()
     {
         CloseShop();
+        miniShopCanvas.enabled = false;
         itemGainAnimation.StopAnimation();
         freeCrateAvailable = false;
         SaleManager.instance.ForgetPlayer();

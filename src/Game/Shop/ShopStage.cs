@@ -18,12 +18,12 @@ public sealed class ShopStage : Component
     public SceneObject counter = null!, workbench = null!;
     public Transform? table;
     public float tableTop;
-    public Camera eye = null!;
+    public Camera shopCam = null!;
     /// <summary>Where the eye stands for things on the table, and for guns.</summary>
     public Transform aboveTable = null!, besideGun = null!;
     public FramedSubject holder = null!;
     [NotCloned] private SceneObject? subject;
-    [NotCloned] private GunObject? gun;
+    [NotCloned] private GunObject? shopGunObj;
     [NotCloned] private bool turned;
 
     /// <summary>Only the room.</summary>
@@ -41,14 +41,14 @@ public sealed class ShopStage : Component
     /// <summary>Shows a build. The same gun stays where it is and only changes.</summary>
     public void ShowGun(GunBuild build, RectTransform frame)
     {
-        if (gun.IsAlive() && gun.itemID == build.Gun && holder.frame == frame) { gun.Show(build); return; }
-        gun = GunManager.instance.SpawnNewGun(build.Gun)!;
-        gun.Show(build);
-        GunObject shown = gun;
-        Begin(atTable: false, gun.sceneObject, frame);
-        gun = shown;
+        if (shopGunObj.IsAlive() && shopGunObj.itemID == build.Gun && holder.frame == frame) { shopGunObj.Show(build); return; }
+        shopGunObj = GunManager.instance.SpawnNewGun(build.Gun)!;
+        shopGunObj.Show(build);
+        GunObject shown = shopGunObj;
+        Begin(atTable: false, shopGunObj.sceneObject, frame);
+        shopGunObj = shown;
         (holder.turn, holder.upright, holder.ground) = (GunTurn, false, null);
-        holder.Hold(gun.sceneObject, gun.bounds);
+        holder.Hold(shopGunObj.sceneObject, shopGunObj.bounds);
     }
 
     /// <summary>Follows a finger that turns the gun. Let go, it swings back.</summary>
@@ -72,12 +72,12 @@ public sealed class ShopStage : Component
     private void Begin(bool atTable, SceneObject? next, RectTransform? frame)
     {
         SceneObject.Destroy(subject);
-        (subject, gun, turned) = (next, null, false);
+        (subject, shopGunObj, turned) = (next, null, false);
         Tween.Kill(holder);
         counter.SetActive(atTable);
         workbench.SetActive(!atTable);
         Transform place = next is not null && atTable ? aboveTable : besideGun;
-        eye.transform.SetLocalPose(place.localPosition, place.localRotation);
+        shopCam.transform.SetLocalPose(place.localPosition, place.localRotation);
         holder.SetActive(next is not null);
         if (frame is not null) holder.frame = frame;
         if (table is not null) table.localPosition = Vector3.Zero;

@@ -6,16 +6,16 @@ namespace Tolerance.Game;
 /// Offers that open one after another: the first step when the player first sees it, each later one when the one before was bought. No window
 /// comes back.
 /// </summary>
-public sealed class TieredSteps(IReadOnlyList<CurrentTieredIAPData> switches, List<PlayerTieredIAPData> records)
+public sealed class TieredSteps(IReadOnlyList<CurrentTieredIAPData> currentTieredIAPList, List<PlayerTieredIAPData> playerTieredIAPList)
 {
     /// <summary>The player's records differ from what is stored.</summary>
     public bool Changed { get; set; }
-    public List<PlayerTieredIAPData> Records => records;
+    public List<PlayerTieredIAPData> Records => playerTieredIAPList;
 
     /// <summary>When the offer closes, or null if it isn't open now.</summary>
     public DateTime? EndOf(ShopItemData offer, DateTime now)
     {
-        if (switches.FirstOrDefault(entry => entry.iapID == offer.itemId) is not { iapAvailable: true } step) return null;
+        if (currentTieredIAPList.FirstOrDefault(entry => entry.iapID == offer.itemId) is not { iapAvailable: true } step) return null;
         if (step.iapRelyOnDate && !(Read(step.iapStartDate) <= now && now <= Read(step.iapEndDate))) return null;
         PlayerTieredIAPData record = Of(offer.itemId);
         if (record.TieredIAPPurchased) return null;
@@ -25,10 +25,10 @@ public sealed class TieredSteps(IReadOnlyList<CurrentTieredIAPData> switches, Li
         }
         else
         {
-            PlayerTieredIAPData? before = records.Find(entry => entry.TieredIAPID == offer.prevTieredIAPID);
+            PlayerTieredIAPData? before = playerTieredIAPList.Find(entry => entry.TieredIAPID == offer.prevTieredIAPID);
             if (before is not { TieredIAPPurchased: true } || Read(before.TieredIAPPurchaseDate) is not { } bought) return null;
-            if (Read(record.TieredIAPTimerStart) != bought || Read(record.TieredIAPTimerEnd) != bought.AddDays(FeaturedTable.LaterStepDays))
-                SetWindow(record, bought, FeaturedTable.LaterStepDays);
+            if (Read(record.TieredIAPTimerStart) != bought || Read(record.TieredIAPTimerEnd) != bought.AddDays(FeaturedTable.TIER2_DURATION_DAYS))
+                SetWindow(record, bought, FeaturedTable.TIER2_DURATION_DAYS);
         }
         return Read(record.TieredIAPTimerEnd) is { } end && now < end ? end : null;
     }
@@ -41,9 +41,9 @@ public sealed class TieredSteps(IReadOnlyList<CurrentTieredIAPData> switches, Li
 
     private PlayerTieredIAPData Of(string offer)
     {
-        if (records.Find(entry => entry.TieredIAPID == offer) is { } known) return known;
+        if (playerTieredIAPList.Find(entry => entry.TieredIAPID == offer) is { } known) return known;
         var made = new PlayerTieredIAPData { TieredIAPID = offer };
-        records.Add(made);
+        playerTieredIAPList.Add(made);
         Changed = true;
         return made;
     }

@@ -95,7 +95,7 @@ public sealed class CamoVariantUI : Component
     public Button button = null!;
     public int camoVariantIndex;
 
-    protected override void Awake() => button.onClick.AddListener(() => WorkshopManager.instance.ChooseVariant(camoVariantIndex));
+    protected override void Awake() => button.onClick.AddListener(() => WorkshopManager.instance.UpdateActiveGunPartCamoVariantChange(camoVariantIndex));
 
     public void Assign(CamoData camo, int variant, bool chosen)
     {

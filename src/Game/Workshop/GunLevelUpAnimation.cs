@@ -22,13 +22,13 @@ public sealed class GunLevelUpAnimation : Component
     /// <summary>The last part has been looked at.</summary>
     public event Action? Done;
     private GunObject.PartUnlockData[] opened = [];
-    private int shown;
+    private int partUnlockIndex;
 
-    protected override void Awake() => continueButton.onClick.AddListener(GoOn);
+    protected override void Awake() => continueButton.onClick.AddListener(SetupNewPartAnimation);
 
     public void SetupAnimation(GunObject.UnlockPartData level)
     {
-        (opened, shown) = ([.. level.partUnlockDatas.Distinct()], 0);
+        (opened, partUnlockIndex) = ([.. level.partUnlockDatas.Distinct()], 0);
         (levelFromText.text, levelToText.text) = (string.Format(levelStringFormat, level.level - 1), string.Format(levelStringFormat, level.level));
         foreach (GunObject.PartUnlockData part in opened) _ = part.part.largePicture?.Value; // taken while the first is looked at
         canvas.enabled = true;
@@ -46,13 +46,13 @@ public sealed class GunLevelUpAnimation : Component
         AudioManager.instance.PlayLevelUp2();
         levelToText.transform.TweenScale(1, PopSeconds).SetEase(Ease.OutBack);
         yield return new WaitSeconds(PartAt - LevelAt);
-        ShowPart();
+        SetData();
         continueButton.SetActive(true);
     }
 
-    private void ShowPart()
+    private void SetData()
     {
-        GunObject.PartUnlockData next = opened[shown];
+        GunObject.PartUnlockData next = opened[partUnlockIndex];
         (partIMG.sprite, partCategoryName.text, partName.text) =
             (next.part.largePicture?.Value ?? next.part.icon, next.partCategory.ToString().Replace('_', ' '), next.part.name);
         AudioManager.instance.PlayLevelUp3();
@@ -61,10 +61,16 @@ public sealed class GunLevelUpAnimation : Component
         partIMG.transform.TweenScale(1, PopSeconds).SetEase(Ease.OutBack);
     }
 
-    private void GoOn()
+    private void SetupNewPartAnimation()
     {
         AudioManager.instance.PlayButton1SFX();
-        if (++shown < opened.Length) { ShowPart(); return; }
+        if (++partUnlockIndex < opened.Length) SetData(); else Close();
+    }
+
+    public void Close()
+    {
+        if (!canvas.enabled) return;
+        StopAllRoutines();
         canvas.enabled = false;
         AudioManager.instance.FadeBGMVolume(1, 0.25f);
         Done?.Invoke();

@@ -16,13 +16,13 @@ public sealed class GunTrackItem : Component
     public Text levelReward = null!;
     public Color levelLockedColorText = Style.Text2, levelUnlockedColorText = Style.Text1;
     public int level { get; private set; }
-    [field: NotCloned] private TileList<GunTrackReward> rewards => field ??= new(GunTrackReward.Address, gunTrackRewardHolder);
+    [field: NotCloned] private TileList<GunTrackReward> spawnedRewardItemList => field ??= new(GunTrackReward.Address, gunTrackRewardHolder);
 
     public void Initialize(GunObject.UnlockPartData entry, GunReferenceData gun)
     {
         Mark(entry.level, gun.gunLevel);
         startIMG.SetActive(false);
-        rewards.Show([.. entry.partUnlockDatas.Select(unlock => unlock.part).DistinctBy(part => part.name)],
+        spawnedRewardItemList.Show([.. entry.partUnlockDatas.Select(unlock => unlock.part).DistinctBy(part => part.name)],
             (tile, part) => tile.Initialize(part.icon, part.name, gun.gunLevel >= entry.level));
     }
 

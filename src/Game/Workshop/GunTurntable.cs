@@ -11,7 +11,7 @@ namespace Tolerance.Game;
 public sealed class GunTurntable : Component
 {
     /// <summary>Seconds after the last drag in which a tap was most likely meant as one.</summary>
-    private const float TapGuard = 0.5f;
+    private const float safeToClickMaxTime = 0.5f;
     private const float RestSeconds = 0.5f;
 
     /// <summary>Where the gun lies at rest: its right side is seen, the muzzle points to the right.</summary>
@@ -23,10 +23,10 @@ public sealed class GunTurntable : Component
 
     /// <summary>The point around which it turns, in the holder's own space.</summary>
     private Vector3 pivot;
-    private float yaw, roll, spin, momentum, sinceDrag = TapGuard;
+    private float yaw, roll, spin, momentum, safeToClickCounter = safeToClickMaxTime;
     private bool held;
 
-    public bool safeToClick => sinceDrag >= TapGuard;
+    public bool safeToClick => safeToClickCounter >= safeToClickMaxTime;
     public bool isAtRest => yaw == 0 && roll == 0;
     /// <summary>From the gun's space to the world when it lies at rest.</summary>
     public Matrix4x4 restPlace => Matrix4x4.CreateFromQuaternion(Angles.ToRotation(gunHolderDefaultRot)) * Matrix4x4.CreateTranslation(gunHolderDefaultPos);
@@ -53,13 +53,13 @@ public sealed class GunTurntable : Component
 
     protected override void Update()
     {
-        sinceDrag += Time.deltaTime;
+        safeToClickCounter += Time.deltaTime;
         // In units of the page, so that a large window needs no longer way.
         Vector2 drag = hand.isActiveAndEnabled && !hand.pinching && hand.fingerOnScreen ? hand.dragVector * 1080 / Screen.height : Vector2.Zero;
         if (drag != Vector2.Zero)
         {
             Tween.Kill(this, "rest");
-            sinceDrag = 0;
+            safeToClickCounter = 0;
             float turned = -drag.X * hand.swipeForce;
             // A mouse reports unevenly, so the speed is a little of each frame's.
             spin = drag.X == 0 ? spin * 0.5f : spin * 0.4f + turned * 0.6f;

@@ -9,6 +9,7 @@ namespace Tolerance.Game;
 public sealed partial class WorkshopManager
 {
     private const float unlockInfoPopUpTime = 0.25f, unlockInfoAlivePopUpTime = 1.5f;
+    private const string unlockGunPartInfoStringFormat = "Unlocks at gun level {0}";
 
     /// <summary>Carries the line, and the question before something is bought.</summary>
     public Canvas unlockInfoPopUpCanvas = null!;
@@ -17,7 +18,7 @@ public sealed partial class WorkshopManager
     public Text unlockInfoText = null!;
     [NotCloned] private Routine? unlockInfoCoroutine;
 
-    public void SetupUnlockInfo(GunPartData part) => ToggleUnlockInfoUI($"Unlocks at gun level {part.unlocksAtLevel}");
+    public void SetupUnlockInfo(GunPartData part) => ToggleUnlockInfoUI(Format(unlockGunPartInfoStringFormat, part.unlocksAtLevel));
     private void SetupUnlockInfo(ItemUnlockMethod method, string package, string unavailable) => ToggleUnlockInfoUI(method switch
     {
         ItemUnlockMethod.BUY_WITH_IAP => package,

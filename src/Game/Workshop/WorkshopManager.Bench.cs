@@ -91,7 +91,7 @@ public sealed partial class WorkshopManager
         UIManager.instance.TogglePopupUI(true);
     }
 
-    private void ShowBench(bool shown)
+    private void SetBuildCanvasState(bool shown)
     {
         ShowScenery(shown);
         buildCanvas.enabled = basicBuildGunPartsCanvas.enabled = shown;
@@ -134,7 +134,7 @@ public sealed partial class WorkshopManager
         bool valuesOpen = (building || page == BenchPage.QuickBuild) && buildGunStatsUILastState;
         statistics.Slide(valuesOpen);
         openBuildGunStatsUIButton.SetActive(building && !buildGunStatsUILastState);
-        railSliderBG.SetActive(building && railEntry is not null);
+        railSliderBG.SetActive(building && currentRailAffectedHandguardRailData is not null);
         finishList.Slide(camoChanging);
         reticleList.Slide(reticleChanging);
         reticleSizeAdjustBG.SetActive(reticleChanging);

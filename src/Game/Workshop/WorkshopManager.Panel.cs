@@ -42,7 +42,7 @@ public sealed partial class WorkshopManager
         ShowProgress(gun);
         ShowComingParts(gun);
         ShowValues(gun);
-        CrateEntry crate = CrateOf(gun.itemID);
+        GunCrateData crate = CrateOf(gun.itemID);
         (selectionActiveGunCrateNameText.text, selectionActiveGunGoToShopImage.sprite) = (crate.CrateName, Assets.Load<Sprite>(CratePicture(crate.Id)));
         UpdateUpgradeGunButtonUI();
     }
@@ -81,7 +81,7 @@ public sealed partial class WorkshopManager
         selectionActiveGunFireRateText.text = Format("{0}<size=25> RPM</size>", values.fireRate);
     }
 
-    private static CrateEntry CrateOf(GunID gun) => GameTables.Shipped.Crates.Crates[(int)GameTables.Shipped.Gun(gun).Crate];
+    private static GunCrateData CrateOf(GunID gun) => GameTables.Shipped.Crates.Crates[(int)GameTables.Shipped.Gun(gun).Crate];
 
     private void GoToCrate()
     {

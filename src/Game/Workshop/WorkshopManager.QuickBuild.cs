@@ -94,7 +94,7 @@ public sealed partial class WorkshopManager
         if (!open) { (quickBuildText.text, quickBuildHint.text) = ("Quick build", "Touch a part of the gun"); return; }
         GunPartData part = activeCategory.gunParts[carouselController.highlightItemIndex];
         quickBuildText.text = part.name;
-        quickBuildHint.text = IsLocked(activeCategory, carouselController.highlightItemIndex) ? $"Unlocks at gun level {part.unlocksAtLevel}"
-            : "Touch beside it to fit it";
+        quickBuildHint.text = IsLocked(activeCategory, carouselController.highlightItemIndex)
+            ? Format(unlockGunPartInfoStringFormat, part.unlocksAtLevel) : "Touch beside it to fit it";
     }
 }

@@ -10,21 +10,22 @@ public sealed partial class WorkshopManager
     public SceneObject railSliderBG = null!;
     public Slider railSlider = null!;
     /// <summary>The rail of the chosen part; none where it sits on none, or on one without room.</summary>
-    private HandguardRailData? railEntry;
+    private HandguardRailData? currentRailAffectedHandguardRailData;
 
     /// <summary>Sets the slider to where the part is now.</summary>
     public void SetRailSlider()
     {
         GunPartCategoryData category = activeCategory;
-        railEntry = category is { isRail: true, activePart: { } part } ? RailUnder(part) : null;
-        if (railEntry is not null) railSlider.SetValueWithoutNotify(FromRear(category.built.Rail));
+        currentRailAffectedHandguardRailData = category is { isRail: true, activePart: { } part } ? RailUnder(part) : null;
+        if (currentRailAffectedHandguardRailData is not null) railSlider.SetValueWithoutNotify(FromRear(category.built.Rail));
     }
 
     /// <summary>The slider runs from the rear to the front, whichever end the rail begins at.</summary>
     private float FromRear(float value)
     {
         Transform gun = activeGun!.transform;
-        return gun.InverseTransformPoint(railEntry!.endPos.position).Z > gun.InverseTransformPoint(railEntry.startPos.position).Z ? 1 - value : value;
+        HandguardRailData rail = currentRailAffectedHandguardRailData!;
+        return gun.InverseTransformPoint(rail.endPos.position).Z > gun.InverseTransformPoint(rail.startPos.position).Z ? 1 - value : value;
     }
 
     private HandguardRailData? RailUnder(GunPartData part)
@@ -36,7 +37,7 @@ public sealed partial class WorkshopManager
 
     private void OnDragRailSlider(float _value)
     {
-        if (activeGun is not { } gun || railEntry is null) return;
+        if (activeGun is not { } gun || currentRailAffectedHandguardRailData is null) return;
         gun.SlidePart(currentActiveGunCategoryIndex, FromRear(_value));
         Sounds.PlayTick();
         if (!classicCamMode) MoveCamera(changePartCamTiming);

@@ -116,6 +116,6 @@ public sealed partial class WorkshopManager
     {
         if (!basicBuildMode) return;
         MoveCamera(0);
-        ShowChosenKind();
+        UpdateGunCategoryWheelUI();
     }
 }

@@ -40,8 +40,8 @@ public sealed partial class WorkshopManager : Singleton<WorkshopManager>
         BindFinishes();
         BindReticles();
         BindPurchase();
-        Roads.instance.Furnish(Area.GunSelection, ShowSelection);
-        Roads.instance.Furnish(Area.GunBuilding, ShowBench, ClearBench);
+        Roads.instance.Furnish(Area.GunSelection, SetSelectionCanvasState);
+        Roads.instance.Furnish(Area.GunBuilding, SetBuildCanvasState, ClearBench);
         GunManager.instance.unseenGunInSelection = () => GetSelectionGunUIPoolCount() > 0 ? GetSelectionGunUnseenGun() : null;
         GunManager.instance.GunLoaded += PostUpgradeGunUpdate;
         PlayerDataManager.instance.BalancesChanged += ShowBalances;
@@ -66,6 +66,9 @@ public sealed partial class WorkshopManager : Singleton<WorkshopManager>
     /// <summary>Nothing of one player may wait for the next.</summary>
     private void ForgetPlayer()
     {
+        gunLevelUpAnimation.Close();
+        gunTrackCanvas.enabled = gunTutorialCanvas.enabled = false;
+        selectionStand.frame = selectionGunFrame;
         currentGunSelection = null;
         activeGunRefData = null;
         foreach (GunSelectionUI card in gunSelectionUIPool.Shown) card.newSeen = false;

@@ -56,7 +56,7 @@ public sealed class ContestClaimTests
         // The player asks until it is done, once more after a new start.
         void Claim(string function, JsonObject arguments)
         {
-            Task<CloudAnswer> Ask() => game.Online.CallFunction(function, (JsonObject)arguments.DeepClone());
+            Task<CloudAnswer> Ask() => game.Online.ExecuteCloudScriptAsync(function, (JsonObject)arguments.DeepClone());
             if (trouble == Trouble.GameEnded)
             {
                 Ask().Forget();

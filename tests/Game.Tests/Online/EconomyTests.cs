@@ -76,10 +76,10 @@ public sealed class EconomyTests
         game.LogIn();
         int price = GameTables.Shipped.LuckyBoxes.CamoLuckyGoldCost[0];
         game.Faults.Plan("RollLuckyBox", FaultKind.Refuse);
-        Assert.Null(game.Get(game.Online.RollCamoLuckyBox(price)));
+        Assert.Null(game.Get(game.Online.PurchaseGunCamoFromLuckyBox(price)));
         Assert.Equal(200, game.Wallet.lastUpdatedGoldAmt);
         game.Faults.Plan("RollLuckyBox", FaultKind.LoseAnswer);
-        CamoID prize = game.Get(game.Online.RollCamoLuckyBox(price))!.Value;
+        CamoID prize = game.Get(game.Online.PurchaseGunCamoFromLuckyBox(price))!.Value;
         Assert.Equal(200 - price, game.Wallet.lastUpdatedGoldAmt);
         Assert.Contains(game.Wallet.camoOwnedList, camo => camo.ItemId == prize.ToString());
 

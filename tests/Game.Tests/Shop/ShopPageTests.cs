@@ -1,5 +1,6 @@
 using Tolerance.Backend.Server;
 using Tolerance.Engine;
+using Tolerance.Game.Online;
 
 namespace Tolerance.Game.Tests.Shop;
 
@@ -27,5 +28,35 @@ public sealed class ShopPageTests : MenuGame
         online.Faults.Plan("GetTitleData", FaultKind.Refuse, times: 100);
         online.Game.Advance(30);
         Assert.InRange(asked, 1, 2);
+    }
+
+    [Fact]
+    public void Whoever_lacks_gold_in_the_lucky_box_is_led_to_where_it_is_sold()
+    {
+        ShopManager shop = ShopManager.instance;
+        shop.OpenShop(ShopTab.Finishes);
+        shop.luckyBoxManager.Open(finishes: true);
+        Tap("Gold Button");
+        Assert.Equal((ShopTab.Gold, true, false), (shop.openTab, shop.canvas.enabled, shop.luckyBoxManager.luckyBoxCanvas.enabled));
+    }
+
+    [Fact]
+    public void The_next_supply_drop_is_announced_though_the_player_has_gone_on()
+    {
+        var reminders = new Reminders();
+        NotificationManager.instance.service = reminders;
+        ShopManager.instance.OpenShop(ShopTab.SupplyDrop);
+        ShopManager.instance.claimSupplyDropButton.onClick.Invoke();
+        ShopManager.instance.OnTabButtonClick(ShopTab.Gold);
+        online.Game.Advance(3);
+        Assert.Equal(["supply_drop"], reminders.Sent);
+    }
+
+    private sealed class Reminders : ILocalNotifications
+    {
+        public readonly List<string> Sent = [];
+        public bool isAllowed => true;
+        public void RequestAuthorization() { }
+        public void Send(NotificationData notification, DateTime fireTimeUtc) => Sent.Add(notification.NotificationID);
     }
 }

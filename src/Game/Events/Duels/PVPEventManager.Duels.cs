@@ -37,7 +37,7 @@ public sealed partial class PVPEventManager
             pvpEventActive = false;
             return;
         }
-        if (!(await PlayFabManager.instance.CallFunction(FunctionNames.EnterDuel)).Succeeded)
+        if (!(await PlayFabManager.instance.ExecuteCloudScriptAsync(FunctionNames.EnterDuel)).Succeeded)
         {
             // Without an entry a win would not count.
             UIManager.instance.ShowTryAgain();
@@ -60,7 +60,7 @@ public sealed partial class PVPEventManager
     public async Task UpdatePlayerWins()
     {
         DuelOpponents.UpdateBotBaseAccuracy(playerWon: true);
-        if (!(await PlayFabManager.instance.CallFunction(FunctionNames.WinDuel)).Succeeded) { UIManager.instance.ShowTryAgain(); return; }
+        if (!(await PlayFabManager.instance.ExecuteCloudScriptAsync(FunctionNames.WinDuel)).Succeeded) { UIManager.instance.ShowTryAgain(); return; }
         record.LifetimeWins++;
         record.LastEventWins++;
         await UpdatePlayerStats();

@@ -105,7 +105,7 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
     private async Task ClaimPrize()
     {
         using IDisposable waiting = UIManager.instance.ShowWaiting();
-        CloudAnswer answer = await PlayFabManager.instance.CallFunction(FunctionNames.ClaimDuelPrizes);
+        CloudAnswer answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(FunctionNames.ClaimDuelPrizes);
         // A prize that was paid before its answer was lost is not open any more.
         if (!answer.Succeeded && answer.Refusal != RefusalCode.NotNow) { UIManager.instance.ShowTryAgain(); return; }
         record.PrizeClaimed = PrizeTrack.CalculatePrizeTier(record.LastEventWins);

@@ -147,7 +147,7 @@ public sealed partial class WeeklyEventManager
     {
         (int medals, int rank) = (record.PlayerUnclaimedRewards, record.PlayerRank);
         using IDisposable waiting = UIManager.instance.ShowWaiting();
-        CloudAnswer answer = await PlayFabManager.instance.CallFunction(FunctionNames.WeeklyRewardClaim, new() { ["UnclaimedRewards"] = medals });
+        CloudAnswer answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(FunctionNames.WeeklyRewardClaim, new() { ["UnclaimedRewards"] = medals });
         if (!answer.Succeeded) { UIManager.instance.ShowTryAgain(); return; }
         record = WeeklyLeaderboardEntryData.Begin(playfabLeaderboardVersion, null);
         (playerPreviousRank, shownTotal) = (null, 0);

@@ -34,7 +34,7 @@ public sealed partial class WeeklyEventManager
         (running, range.eventTimeLimit) = (entry, entry.EventTimeLimit);
         await range.OpenShootingRangeAsync((Place)entry.SceneId);
         if (Roads.instance.Current != Area.Range) { running = null; return; }
-        CloudAnswer answer = await PlayFabManager.instance.CallFunction(FunctionNames.EnterWeeklyEvent, new() { ["eventId"] = entry.EventId });
+        CloudAnswer answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(FunctionNames.EnterWeeklyEvent, new() { ["eventId"] = entry.EventId });
         if (!answer.Succeeded)
         {
             // Without an entry the score would not count.

@@ -73,7 +73,7 @@ public sealed partial class WeeklyEventManager
                 if (data!.LastUpdated < Clock.UtcNow.Date) stored.RenewFreeEntries();
                 return stored;
             }
-            if (!(await PlayFabManager.instance.CallFunction(FunctionNames.ConsolidateWeeklyEventData)).Succeeded) return null;
+            if (!(await PlayFabManager.instance.ExecuteCloudScriptAsync(FunctionNames.ConsolidateWeeklyEventData)).Succeeded) return null;
         }
         return null;
     }
@@ -82,7 +82,7 @@ public sealed partial class WeeklyEventManager
     private async Task<bool> SettleWeek(Session login)
     {
         string function = Board == StatisticNames.Weekly ? FunctionNames.WeeklyEventEnds : FunctionNames.WeeklyEventEndsTest;
-        CloudAnswer answer = await PlayFabManager.instance.CallFunction(function);
+        CloudAnswer answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(function);
         // No answer is not the answer that nothing is owed.
         if (!answer.Succeeded || answer.Number(nameof(WeeklyLeaderboardEntryData.PlayerUnclaimedRewards)) is not { } medals) return false;
         record.PlayerUnclaimedRewards = medals;

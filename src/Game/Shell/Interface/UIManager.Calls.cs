@@ -67,7 +67,7 @@ public sealed partial class UIManager
 
     // The player
     public void ToggleLoginScreen(bool showLoginBG, bool showLoading) => login.Toggle(showLoginBG, showLoading);
-    public void ShowLoginProgress(float share, string text) => login.ShowProgress(share, text);
+    public void UpdateProgressBar(float share, string text) => login.ShowProgress(share, text);
     public void ChangeTitleSprite() => login.ChangeTitle();
     public void ToggleDeleteAccount() => deletion.Show();
     public void SetChangeDisplayNamePanelState(bool state) { if (state) naming.Show(); else naming.Hide(); }

@@ -161,6 +161,15 @@ public sealed partial class UIManager : IOnlineScreen
         NewsManager.instance.ShowNews();
     }
 
+    /// <summary>The player is gone, perhaps in the middle of something: nothing that was meant for him waits for an answer.</summary>
+    public void ForgetPlayer()
+    {
+        HideProfile();
+        deletion.Hide();
+        if (naming.IsShown) naming.Hide();
+        if (popup.IsShown) popup.Close(answering: false);
+    }
+
     public async Task ReturnToStart()
     {
         GameManager.instance.checkForFocus = false;

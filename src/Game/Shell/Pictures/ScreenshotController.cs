@@ -82,6 +82,7 @@ public sealed class ScreenshotController : Singleton<ScreenshotController>
 
     public void OnCloseScreenshotReview()
     {
+        if (!screenshotReviewCanvas.enabled) return;
         screenshotReviewCloseButton.interactable = screenshotReviewShareButton.interactable = false;
         screenshotReviewUI.DOClosePanelAnimation(() => screenshotPreviewBG.DoExpandCloseUIAnimation(0.04f, () => screenshotReviewCanvas.enabled = false), 0.2f);
     }

@@ -21,7 +21,9 @@ public sealed partial class GameManager
         {
             Roads.instance.Forget();
             NewsManager.instance.HideNews();
-            UIManager.instance.HideProfile();
+            UIManager.instance.ForgetPlayer();
+            SettingsManager.instance.CloseSettings();
+            ScreenshotController.instance.OnCloseScreenshotReview();
             GunManager.instance.ForgetPlayer().Forget("Forgetting the player's guns");
         };
     }

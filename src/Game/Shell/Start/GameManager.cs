@@ -69,7 +69,7 @@ public sealed partial class GameManager : Singleton<GameManager>
         async Task Create(string address)
         {
             if (await InstantiateAsset(address) is null && Assets.Has(address)) damaged.Add(address);
-            UIManager.instance.ShowLoginProgress(++completed / (float)toMake.Length, "Loading");
+            UIManager.instance.UpdateProgressBar(++completed / (float)toMake.Length, "Loading");
         }
     }
     private Task Created(ManagerEntry manager) => creations.GetValueOrDefault(manager, Task.CompletedTask);

@@ -1,0 +1,47 @@
+using Tolerance.Engine;
+using Tolerance.Game.Guns;
+
+namespace Tolerance.Game.Tests.Shell;
+
+/// <summary>A newer login elsewhere can end the session at any moment, whatever stands open.</summary>
+public sealed class SignedOutTests : MenuGame
+{
+    private static readonly Dictionary<string, Action> Pages = new()
+    {
+        ["level track"] = static () => WithGun(static workshop => workshop.OpenGunTrack()),
+        ["gun tutorial"] = static () => WorkshopManager.instance.ToggleGunTutorial(true),
+        ["new parts"] = static () => WithGun(static workshop =>
+            workshop.gunLevelUpAnimation.SetupAnimation(workshop.activeGunRefData!.gunRefPartUnlocks.partUnlockData[0])),
+        ["small shop"] = static () => ShopManager.instance.ToggleMiniShop(true, ShopTab.Gold),
+        ["question"] = static () => UIManager.instance.ShowInsufficientGold(5),
+        ["settings"] = static () => SettingsManager.instance.ToggleSettingsUI(true, true),
+        ["deletion"] = static () => UIManager.instance.ToggleDeleteAccount(),
+        ["player's name"] = static () => UIManager.instance.SetChangeDisplayNamePanelState(true),
+        ["entry's name"] = static () => ContestManager.instance.NameGun(0, 0),
+    };
+
+    private static void WithGun(Action<WorkshopManager> open)
+    {
+        var gun = new GunSelectionData();
+        gun.CopyStats(GunManager.instance.GetGunReferenceData(GunID.APC)!);
+        WorkshopManager.instance.ShowcaseSelectedGunInWorkshop(gun);
+        open(WorkshopManager.instance);
+    }
+
+    [Fact]
+    public void Nothing_of_the_player_stands_over_the_login_screen()
+    {
+        foreach ((string page, Action open) in Pages)
+        {
+            open();
+            online.Game.Advance(1);
+            online.Online.LogOut(null, fromSettings: false).Forget();
+            Until(static () => ScriptedInput.Reads("Play as guest"));
+            online.Game.Advance(1);
+            string[] others = [.. ScriptedInput.Describe().Split('\n').Where(static line => line.Contains(" Canvas/") && !line.Contains("Login Canvas/"))];
+            Assert.Equal(page + " is closed", others.Length == 0 ? page + " is closed" : others[0]);
+            Tap("Guest Button");
+            Until(static () => MainMenuManager.instance.mainMenuCanvas.enabled);
+        }
+    }
+}
