@@ -41,7 +41,6 @@ public sealed partial class ShopManager
 
     private void ShowCrates()
     {
-        oddsUI.oddsBG.SetActive(false);
         GunCrateData crate = Crate(selectedCrate);
         crateItemUIPool.Show(GameTables.Shipped.Crates.Crates, (tile, entry) => tile.Assign(entry, entry.Id == selectedCrate, HasFreePull(entry.Id), () =>
         {

@@ -119,8 +119,9 @@ public sealed partial class ShopManager : Singleton<ShopManager>
 
     public void OnTabButtonClick(ShopTab tab)
     {
-        // Whoever lacks gold for a draw is led from the lucky box to the pages.
+        // Balances lead here from what stands over the pages, too.
         luckyBoxManager.Close();
+        oddsUI.oddsBG.SetActive(false);
         openTab = tab;
         for (int i = 0; i < pages.Length; i++)
         {

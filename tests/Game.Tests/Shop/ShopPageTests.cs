@@ -30,14 +30,22 @@ public sealed class ShopPageTests : MenuGame
         Assert.InRange(asked, 1, 2);
     }
 
-    [Fact]
-    public void Whoever_lacks_gold_in_the_lucky_box_is_led_to_where_it_is_sold()
+    private static readonly Dictionary<string, Action<ShopManager>> Places = new()
     {
-        ShopManager shop = ShopManager.instance;
-        shop.OpenShop(ShopTab.Finishes);
-        shop.luckyBoxManager.Open(finishes: true);
+        ["workshop"] = static _ => WorkshopManager.instance.OnOpenWorkshop(),
+        ["lucky box"] = static shop => { shop.OpenShop(ShopTab.Finishes); shop.luckyBoxManager.Open(finishes: true); },
+        ["odds"] = static shop => { shop.OpenShop(ShopTab.Crates); shop.oddsGunCrateButton.onClick.Invoke(); },
+    };
+
+    [Theory, InlineData("workshop"), InlineData("lucky box"), InlineData("odds")]
+    public void The_plus_beside_a_balance_leads_to_where_it_is_sold(string place)
+    {
+        Places[place](ShopManager.instance);
+        online.Game.Advance(2);
         Tap("Gold Button");
-        Assert.Equal((ShopTab.Gold, true, false), (shop.openTab, shop.canvas.enabled, shop.luckyBoxManager.luckyBoxCanvas.enabled));
+        Assert.Equal(ShopTab.Gold, ShopManager.instance.openTab);
+        Tap("Cash Tab"); // nothing covers the page
+        Assert.Equal(ShopTab.Cash, ShopManager.instance.openTab);
     }
 
     [Fact]
