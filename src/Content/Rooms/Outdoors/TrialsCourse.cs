@@ -165,11 +165,11 @@ public static class TrialsCourse
         for (var i = 0; i < 26; i++)
         {
             float z = -2 + i / 2 * 7.2f + plants.Dice(0, 4), x = (i % 2 == 0 ? -1 : 1) * plants.Dice(12, 17);
-            plants.Fir(On(x, z), plants.Dice(13, 20), new(0.82f, 0.9f, 0.8f), z < 40 ? 16 : 11);
+            plants.Fir(On(x, z), plants.Dice(13, 20), new(0.82f, 0.9f, 0.8f), z < 40 ? 104 : 72);
         }
         // Trees behind the player lay their shade over the first bays.
         foreach (var (x, z, tall) in new[] { (11f, -7f, 17f), (15.5f, -4.5f, 19), (19, -9, 20), (13.5f, -12, 18), (17, 1.5f, 16) })
-            plants.Fir(On(x, z), tall, new(0.82f, 0.9f, 0.8f), 12);
+            plants.Fir(On(x, z), tall, new(0.82f, 0.9f, 0.8f), 78);
         for (var i = 0; i < 2400; i++)
         {
             float turn = plants.Dice() * MathF.Tau, far = 24 * MathF.Pow(14, plants.Dice()), x = far * MathF.Sin(turn), z = far * MathF.Cos(turn) + 20;

@@ -222,7 +222,7 @@ public static class ProvingGround
         {
             float along = (i % 16 / 15f - 0.5f) * 84 + plants.Dice(-2, 2), out_ = plants.Dice(37.5f, 44);
             var (x, z) = (i / 16) switch { 0 => (along, out_), 1 => (out_, along), 2 => (along, -out_), _ => (-out_, along) };
-            if (i % 3 == 0) plants.Fir(On(x, z), plants.Dice(12, 19), new(0.82f, 0.88f, 0.76f), 10);
+            if (i % 3 == 0) plants.Fir(On(x, z), plants.Dice(12, 19), new(0.82f, 0.88f, 0.76f), 64);
             else plants.Tree(On(x, z), plants.Dice(10, 14), autumn[(int)plants.Dice(0, 4.99f)] * 0.95f, 46);
         }
         for (var i = 0; i < 1500; i++)
