@@ -171,8 +171,9 @@ public sealed partial class ScriptPlayer : IDisposable
             case "scene": RunningGame.End(); StartGame(options with { Scene = first }); return null;
             case "screenshot": Picture(first); return null;
             case "photo": Photo(first); return null;
-            // from 3,9,-12 40 -5 10 roof: a photo from there, turned 40 degrees to the right and 5 down, through a glass that shows 10 degrees.
-            case "from": PhotoFrom(first.Split(','), Number(words[2]), Number(words[3]), Number(words[4]), words[5]); return null;
+            // from 3,9,-12 40 -5 10 roof: a photo from there, turned 40 degrees to the right and 5 down, through a glass that shows 10 degrees;
+            // from here 40 -5 10 gate: from where the eye is.
+            case "from": PhotoFrom(first, Number(words[2]), Number(words[3]), Number(words[4]), words[5]); return null;
             // The moment after a pull of the trigger.
             case "flash": input.Press(default); Frame(draw: false); Frame(draw: false); Photo(first); input.Release(default); Advance(0.1f); return null;
             // A page of contest, event or duels with each gun of the game: one sheet.
@@ -367,10 +368,13 @@ public sealed partial class ScriptPlayer : IDisposable
     }
 
     /// <summary>In scenes that leave their camera where it is put.</summary>
-    private void PhotoFrom(string[] place, float turn, float rise, float field, string name)
+    private void PhotoFrom(string place, float turn, float rise, float field, string name)
     {
-        Camera.main!.transform.SetPositionAndRotation(new(Number(place[0]), Number(place[1]), Number(place[2])), Angles.ToRotation(-rise, turn, 0));
-        Camera.main.fieldOfView = field;
+        Camera eye = Camera.main!;
+        if (place != "here") eye.transform.position = place.Split(',') is [var x, var y, var z] ? new(Number(x), Number(y), Number(z))
+            : throw new ArgumentException($"\"{place}\" is no place");
+        eye.transform.rotation = Angles.ToRotation(-rise, turn, 0);
+        eye.fieldOfView = field;
         Photo(name);
     }
 
