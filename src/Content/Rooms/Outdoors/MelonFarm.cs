@@ -76,7 +76,7 @@ public static class MelonFarm
 
     private static void AddTargets(Site site, Land land)
     {
-        Thing fence = FarmThings.Fence(), cask = FarmThings.Cask(), table = FarmThings.Table(), bale = FarmThings.Bale(), round = FarmThings.RoundBale();
+        Thing fence = FarmThings.Fence(), lastFence = FarmThings.Fence(last: true), cask = FarmThings.Cask(), table = FarmThings.Table(), bale = FarmThings.Bale(), round = FarmThings.RoundBale();
         var count = 0;
 
         // The player's own table.
@@ -86,10 +86,10 @@ public static class MelonFarm
         // Fences from both sides towards the barn, and one across.
         for (var i = 0; i < 9; i++)
         {
-            Fence(-6.2f - i * 0.25f, 5.5f + i * 3, 90, i is 1 or 3 or 5);
-            Fence(8.2f + i * 0.35f, 6.5f + i * 3, 90, i is 2 or 4);
+            Fence(-6.2f - i * 0.25f, 5.5f + i * 3, 90, i is 1 or 3 or 5, i == 0);
+            Fence(8.2f + i * 0.35f, 6.5f + i * 3, 90, i is 2 or 4, i == 0);
         }
-        for (var i = 0; i < 3; i++) Fence(-6.9f + i * 3, 23.5f, 0, true);
+        for (var i = 0; i < 3; i++) Fence(-6.9f + i * 3, 23.5f, 0, true, i == 2);
 
         Stand(table, -2.6f, 9.5f, -8, 0.82f, -0.75f, 0, 0.75f);
         Stand(cask, -4.4f, 7.2f, 0, 0.9f, 0);
@@ -110,9 +110,9 @@ public static class MelonFarm
             Target(5.2f + at.X, at.Y, 15 + at.Z);
         }
 
-        void Fence(float x, float z, float turn, bool holdsMelon)
+        void Fence(float x, float z, float turn, bool holdsMelon, bool last)
         {
-            site.Put(fence, x, land.HeightAt(x, z), z, turn);
+            site.Put(last ? lastFence : fence, x, land.HeightAt(x, z), z, turn);
             if (holdsMelon) Target(x, 1.125f, z);
         }
         void Stand(Thing thing, float x, float z, float turn, float top, params ReadOnlySpan<float> places)

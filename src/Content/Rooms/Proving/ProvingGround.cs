@@ -19,8 +19,8 @@ public static class ProvingGround
     /// <summary>Metres from the middle to the bank around it.</summary>
     public const float Half = 36, Edge = 33.5f;
 
-    private static readonly Vector2 Hill = new(13, 23.5f), Hollow = new(-21.3f, 15.3f), Square = new(-14, -4.2f);
-    private static readonly Vector2[] Road = [new(0.3f, -44), new(0.3f, -24), new(-0.6f, -8), new(0.4f, 3), new(5.2f, 12), new(11.5f, 21)];
+    private static readonly Vector2 Hill = new(13, 23.5f), Hollow = new(-21.3f, 15.3f), Wreck = new(29.6f, 31.4f), Square = new(-14, -4.2f);
+    private static readonly Vector2[] Road = [new(5, -110), new(0.3f, -44), new(0.3f, -24), new(-0.6f, -8), new(0.4f, 3), new(5.2f, 12), new(11.5f, 21)];
     private static readonly (float Left, float Back, float Right, float Front) Apron = (9, -24, 30, -4.5f);
 
     private static readonly Daylight Day = new()
@@ -178,7 +178,7 @@ public static class ProvingGround
         site.Put(FarmThings.Trough(), -19.4f, 0, 4.6f, 84);
         // Something to see and to hide behind in the far corners, too.
         On(FarmThings.WindPump(), -28.4f, 25.4f, 30, 0);
-        On(FarmThings.Pickup(RustySheet), 29.6f, 31.4f, 3, 0.04f);
+        On(FarmThings.Pickup(RustySheet), Wreck.X, Wreck.Y, 3, 0.04f);
         Thing bale = FarmThings.RoundBale();
         foreach (var (x, z, turn) in new[] { (-25.2f, -24.6f, 20f), (-23.4f, -25.8f, 64f), (-27.4f, -22.2f, -30f) }) On(bale, x, z, turn);
     }
@@ -186,17 +186,20 @@ public static class ProvingGround
     /// <summary>Fence, gate, boards, and walls that nobody sees but that keep the player in.</summary>
     private static void AddRim(Site site)
     {
-        var fence = FarmThings.Fence();
-        for (var i = 0; i < 22; i++)
-        {
-            var along = -31.5f + i * 3;
-            foreach (var side in new[] { -1, 1 })
+        // Around from corner to corner, where the next side's first post stands.
+        const int Parts = 22;
+        const float Rim = Edge + 0.4f, Length = Rim * 2 / Parts;
+        Thing fence = FarmThings.Fence(), last = FarmThings.Fence(last: true);
+        for (var side = 0; side < 4; side++)
+            for (var i = 0; i < Parts; i++)
             {
-                site.Put(fence, side * (Edge + 0.4f), Height(side * (Edge + 0.4f), along) - 0.1f, along, 90);
-                if (side < 0 && MathF.Abs(along) < 4) continue; // the gate
-                site.Put(fence, along, Height(along, side * (Edge + 0.4f)) - 0.1f, side * (Edge + 0.4f));
+                var along = (i + 0.5f) * Length - Rim;
+                if (side == 2 && MathF.Abs(along) < 4) continue; // the gate
+                var turn = Matrix4x4.CreateRotationY(side * MathF.PI / 2);
+                var at = Vector3.Transform(new(along, 0, Rim), turn);
+                site.Put(side == 2 && along is > -7 and < 0 ? last : fence,
+                    Matrix4x4.CreateScale(Length / 3, 1, 1) * turn * Matrix4x4.CreateTranslation(at with { Y = Height(at.X, at.Z) - 0.1f }));
             }
-        }
         site.Put(RangeThings.NumberBoard("7", TealPaint), 3.7f, 0, -22.4f, 8);
         site.Put(FarmThings.Pole(), -5.4f, 0, -31.2f, 90); site.Put(FarmThings.Pole(), -5, 0, -14.6f, 90);
         site.Put(RangeThings.Pallets(4), 3.9f, 0, -25.6f, 16); site.Put(FarmThings.Drum(BluePaint), 3.3f, 0, -24.4f);
@@ -222,12 +225,14 @@ public static class ProvingGround
         {
             float along = (i % 16 / 15f - 0.5f) * 84 + plants.Dice(-2, 2), out_ = plants.Dice(37.5f, 44);
             var (x, z) = (i / 16) switch { 0 => (along, out_), 1 => (out_, along), 2 => (along, -out_), _ => (-out_, along) };
+            if (FromRoad(x, z) < 4) continue;
             if (i % 3 == 0) plants.Fir(On(x, z), plants.Dice(12, 19), new(0.82f, 0.88f, 0.76f), 64);
             else plants.Tree(On(x, z), plants.Dice(10, 14), autumn[(int)plants.Dice(0, 4.99f)] * 0.95f, 46);
         }
         for (var i = 0; i < 1500; i++)
         {
             float turn = plants.Dice() * MathF.Tau, far = 50 * MathF.Pow(9, plants.Dice()), x = far * MathF.Sin(turn), z = far * MathF.Cos(turn);
+            if (FromRoad(x, z) < 5) continue;
             var tall = plants.Dice(11, 19);
             var fir = plants.Dice() < 0.55f;
             plants.Picture(On(x, z), fir ? tall * 0.72f : tall * 0.95f, fir ? tall : tall * 0.85f,
@@ -238,7 +243,7 @@ public static class ProvingGround
         {
             float along = plants.Dice(-33, 33), out_ = plants.Dice(31.5f, 34.5f);
             var (x, z) = (i % 4) switch { 0 => (along, out_), 1 => (out_, along), 2 => (along, -out_), _ => (-out_, along) };
-            if (FromRoad(x, z) > 3) plants.Bush(On(x, z), plants.Dice(1.1f, 2.2f), autumn[i % 5] * 0.8f);
+            if (FromRoad(x, z) > 3 && Vector2.Distance(new(x, z), Wreck) > 4) plants.Bush(On(x, z), plants.Dice(1.1f, 2.2f), autumn[i % 5] * 0.8f);
         }
         for (var i = 0; i < 38000; i++)
         {
