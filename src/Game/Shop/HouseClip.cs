@@ -3,7 +3,6 @@ using System.Globalization;
 using System.Numerics;
 using Tolerance.Engine.UI;
 using Tolerance.Game.Guns;
-using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
@@ -32,12 +31,7 @@ public sealed class HouseClip : Component, IRewardedClips
 
     public bool isReady => showing is null;
 
-    protected override void Awake()
-    {
-        leaveButton.onClick.AddListener(() => { AudioManager.instance.PlayButtonBack(); End(watched: false); });
-        // Before any page closes for the player who leaves, or it would come back with the others.
-        PlayFabManager.instance.LoggedOut += () => { if (showing is not null) End(watched: false); };
-    }
+    protected override void Awake() => leaveButton.onClick.AddListener(() => { AudioManager.instance.PlayButtonBack(); Leave(); });
 
     public Task<bool> Show()
     {
@@ -52,6 +46,9 @@ public sealed class HouseClip : Component, IRewardedClips
         StartRoutine(Play());
         return showing.Task;
     }
+
+    /// <summary>Ends a clip that is playing, without its reward.</summary>
+    public void Leave() { if (showing is not null) End(watched: false); }
 
     private IEnumerator Play()
     {

@@ -159,7 +159,6 @@ public sealed partial class ShopManager : Singleton<ShopManager>
 
     private void ForgetPlayer()
     {
-        CloseShop();
         miniShopCanvas.enabled = false;
         itemGainAnimation.StopAnimation();
         freeCrateAvailable = false;

@@ -13,12 +13,25 @@ public sealed class SignedOutTests : MenuGame
         ["new parts"] = static () => WithGun(static workshop =>
             workshop.gunLevelUpAnimation.SetupAnimation(workshop.activeGunRefData!.gunRefPartUnlocks.partUnlockData[0])),
         ["small shop"] = static () => ShopManager.instance.ToggleMiniShop(true, ShopTab.Gold),
+        ["shop over the workshop"] = static () => OpenShopOver(Area.GunSelection),
+        ["shop over the racks"] = static () => OpenShopOver(Area.GunRacks),
+        ["clip over the shop"] = static () =>
+        {
+            ShopManager.instance.OpenShop(ShopTab.Cash);
+            AdsManager.instance.ShowRewardedAds(static () => { });
+        },
         ["question"] = static () => UIManager.instance.ShowInsufficientGold(5),
         ["settings"] = static () => SettingsManager.instance.ToggleSettingsUI(true, true),
         ["deletion"] = static () => UIManager.instance.ToggleDeleteAccount(),
         ["player's name"] = static () => UIManager.instance.SetChangeDisplayNamePanelState(true),
         ["entry's name"] = static () => ContestManager.instance.NameGun(0, 0),
     };
+
+    private static async void OpenShopOver(Area area)
+    {
+        await Roads.instance.Go(area);
+        ShopManager.instance.OpenShop(ShopTab.Gold);
+    }
 
     private static void WithGun(Action<WorkshopManager> open)
     {
@@ -34,7 +47,7 @@ public sealed class SignedOutTests : MenuGame
         foreach ((string page, Action open) in Pages)
         {
             open();
-            online.Game.Advance(1);
+            online.Game.Advance(3);
             online.Online.LogOut(null, fromSettings: false).Forget();
             Until(static () => ScriptedInput.Reads("Play as guest"));
             online.Game.Advance(1);

@@ -19,11 +19,14 @@ public sealed partial class GameManager
         };
         online.LoggedOut += () =>
         {
+            // These give back the page that they lie over, which has to close after them.
+            if (AdsManager.Exists) AdsManager.instance.houseClip.Leave();
+            if (ShopManager.Exists) ShopManager.instance.CloseShop();
             Roads.instance.Forget();
             NewsManager.instance.HideNews();
             UIManager.instance.ForgetPlayer();
             SettingsManager.instance.CloseSettings();
-            ScreenshotController.instance.OnCloseScreenshotReview();
+            if (ScreenshotController.Exists) ScreenshotController.instance.OnCloseScreenshotReview();
             GunManager.instance.ForgetPlayer().Forget("Forgetting the player's guns");
         };
     }
