@@ -196,9 +196,15 @@ public static class ProvingGround
                 var along = (i + 0.5f) * Length - Rim;
                 if (side == 2 && MathF.Abs(along) < 4) continue; // the gate
                 var turn = Matrix4x4.CreateRotationY(side * MathF.PI / 2);
-                var at = Vector3.Transform(new(along, 0, Rim), turn);
-                site.Put(side == 2 && along is > -7 and < 0 ? last : fence,
-                    Matrix4x4.CreateScale(Length / 3, 1, 1) * turn * Matrix4x4.CreateTranslation(at with { Y = Height(at.X, at.Z) - 0.1f }));
+                Vector3 from = OnGround(along - Length / 2), to = OnGround(along + Length / 2);
+                site.Put(side == 2 && along is > -7 and < 0 ? last : fence, Matrix4x4.CreateScale(Length / 3, 1, 1)
+                    * Matrix4x4.CreateRotationZ(MathF.Atan((to.Y - from.Y) / Length)) * turn * Matrix4x4.CreateTranslation((from + to) / 2));
+
+                Vector3 OnGround(float x)
+                {
+                    var at = Vector3.Transform(new(x, 0, Rim), turn);
+                    return at with { Y = Height(at.X, at.Z) - 0.1f };
+                }
             }
         site.Put(RangeThings.NumberBoard("7", TealPaint), 3.7f, 0, -22.4f, 8);
         site.Put(FarmThings.Pole(), -5.4f, 0, -31.2f, 90); site.Put(FarmThings.Pole(), -5, 0, -14.6f, 90);
