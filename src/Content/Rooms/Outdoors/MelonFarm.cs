@@ -31,7 +31,7 @@ public static class MelonFarm
         var site = new Site("Melon Farm", Day);
         var land = new Land(Height, Tint);
         site.Put(land.Near("Yard", ImpactMarks.Dirt, Grain.Turf, -26, -7, 26, 52, 1));
-        site.Show(land.Far("Fields", Day, 18, 1600, 60, 120, static (x, z) => MathF.Abs(x) < 26 && z is > -7 and < 52), LandPictures.Meadow.Value);
+        site.Show(land.Far("Fields", Day, 6, 1600, 66, 120, static (x, z) => MathF.Abs(x) < 26 && z is > -7 and < 52), LandPictures.Meadow.Value);
         AddBuildings(site, land);
         AddTargets(site, land);
         site.Spot("Trail 1", 0, Height(0, 0), 0);
@@ -148,6 +148,14 @@ public static class MelonFarm
             var leaf = plants.Dice() < 0.03f ? Leaf.Weeds : plants.Dice() < 0.12f ? Leaf.Straw : Leaf.Grass;
             plants.Picture(On(x, z), 0.2f + size * 1.6f, size, leaf, leaf == Leaf.Straw ? new(0.78f, 0.78f, 0.7f) : ground * new Vector3(2.1f, 2, 2.1f),
                 turn: plants.Dice() * 3.14f);
+        }
+        // Who turns around sees the lane that he came by, between hedges.
+        foreach (var (x, z, tall, cards) in new[] { (7.5f, -17f, 9f, 110), (-7, -27, 11, 90), (16, -34, 12, 70) })
+            plants.Tree(On(x, z), tall, new(0.95f, 1, 0.8f), cards);
+        for (var i = 0; i < 44; i++)
+        {
+            float z = -9 - i / 2 * 1.9f, x = (i % 2 == 0 ? -5.4f : 5.8f) + 0.08f * z + plants.Dice(-0.5f, 0.5f);
+            plants.Bush(On(x, z), plants.Dice(1.5f, 2.6f), new(0.8f, 0.9f, 0.7f), 9);
         }
         // Maize beyond the left fence.
         for (var row = 0; row < 12; row++)

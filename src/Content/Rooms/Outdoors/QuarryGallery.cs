@@ -38,7 +38,7 @@ public static class QuarryGallery
         var site = new Site("Quarry Gallery", Day);
         var land = new Land(Height, Tint);
         site.Put(land.Near("Floor", ImpactMarks.Dirt, Grain.Gravel, -28, -6, 28, 50, 1.5f));
-        site.Show(land.Far("Hills", Day, 20, 1200, 40, 90, static (x, z) => MathF.Abs(x) < 30 && z is > -8 and < 52), LandPictures.Scree.Value);
+        site.Show(land.Far("Hills", Day, 5, 1200, 50, 90, static (x, z) => MathF.Abs(x) < 28 && z is > -6 and < 50), LandPictures.Scree.Value);
         AddStone(site);
         AddGallery(site);
         site.Spot("Trail 1", 0, 0, 0);
@@ -86,7 +86,7 @@ public static class QuarryGallery
         }
         // Blocks that were left lying.
         foreach (var (x, z, turn, size) in new[] { (-15.5f, 33f, 20f, 0.34f), (-17.5f, 30f, -15f, 0.28f), (16.5f, 35f, 40f, 0.36f),
-            (14.5f, 12f, 65f, 0.2f), (-14f, 14f, 12f, 0.22f), (18f, 24f, -24f, 0.42f) })
+            (14.5f, 12f, 65f, 0.2f), (-9f, -13f, 30f, 0.4f), (-11.5f, -15f, -10f, 0.3f), (8.5f, -19f, 12f, 0.45f), (-14f, 14f, 12f, 0.22f), (18f, 24f, -24f, 0.42f) })
             site.Put(sizes[dice.Next(sizes.Length)], x, -0.05f, z, turn, size);
     }
 
@@ -212,6 +212,12 @@ public static class QuarryGallery
             if (Noise.Perlin(x * 0.3f + 8, z * 0.3f) < 0.56f) continue;
             var size = plants.Dice(0.15f, 0.45f);
             plants.Picture(On(x, z), size * 1.6f, size, plants.Dice() < 0.6f ? Leaf.Straw : Leaf.Weeds, new(0.95f, 0.92f, 0.75f), turn: plants.Dice() * 3.14f);
+        }
+        // Bushes on the way in, behind the player.
+        for (var i = 0; i < 26; i++)
+        {
+            float x = plants.Dice(5, 24) * (i % 2 == 0 ? 1 : -1), z = -9 - plants.Dice(0, 34);
+            plants.Bush(On(x, z), plants.Dice(0.8f, 2.2f), new(0.95f, 0.95f, 0.7f), 10);
         }
         plants.AddTo(site);
     }
