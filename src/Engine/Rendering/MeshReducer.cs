@@ -57,6 +57,8 @@ internal sealed class MeshReducer
     private const int Fewest = 8;
     /// <summary>Cosine between triangles that belong to one side of a thing.</summary>
     private const float SameSide = 0.9f;
+    /// <summary>Cosine between a triangle and its corners' normals from which on it is flat, and below which a flat side would shine like a rounded edge.</summary>
+    private const float Flat = 0.999f, SameLight = 0.9f;
     /// <summary>Twice the area of a triangle too small to be seen, in squares of the error.</summary>
     private const float Splinter = 0.3f;
     /// <summary>How round the light may make a triangle look, in errors.</summary>
@@ -72,6 +74,7 @@ internal sealed class MeshReducer
     private readonly bool pictured, machined;
     private readonly Quadric[] quadrics;
     private readonly Look[] looks; // of all that was joined to a point
+    private readonly Vector3[] flats; // across the largest flat triangle that was joined to a point, as long as that is large
     private readonly int[] movedTo;
     private readonly bool[] locked;
     private readonly List<(int Corner, int Vertex)> changes = []; // of the move that is tried
@@ -105,6 +108,7 @@ internal sealed class MeshReducer
         (firstAt, points) = ([.. heads], [.. places]);
         quadrics = new Quadric[points.Length];
         looks = new Look[points.Length];
+        flats = new Vector3[points.Length];
         movedTo = new int[points.Length];
         locked = new bool[points.Length];
         var edges = new HashSet<(int, int)>(indices.Length);
@@ -119,6 +123,8 @@ internal sealed class MeshReducer
             var size = cross.Length();
             if (size < 1e-9f) continue;
             var normal = cross / size;
+            if (LeastLike(t, normal) > Flat)
+                foreach (var point in (ReadOnlySpan<int>)[a, b, c]) KeepFlat(point, cross);
             for (var i = t; i < t + 3; i++) looks[pointOf[indices[i]]].Add(new(vertices[indices[i]].Normal * size, vertices[indices[i]].Light * size, size));
             var d = -Vector3.Dot(normal, points[a]);
             Add(a, normal, d);
@@ -183,7 +189,7 @@ internal sealed class MeshReducer
             reducer.CollapseUpTo(error * Millimetres, likeness);
             if (shape == levels[^1].Shape && reducer.indices.Length > levels[^1].Count * 0.85f || !pictured && reducer.indices.Length < Fewest * 3) continue;
             levels.Add(new(all.Count, reducer.indices.Length, error, shape));
-            all.AddRange(soft && !shape ? reducer.Blend() : reducer.indices);
+            all.AddRange(shape || pictured ? reducer.indices : soft ? reducer.Blend() : reducer.Straighten());
         }
         return new([.. reducer.vertices], [.. all], [.. levels], [.. reducer.origins]);
     }
@@ -207,6 +213,7 @@ internal sealed class MeshReducer
                 movedTo[from] = to;
                 quadrics[to].Add(quadrics[from]);
                 looks[to].Add(looks[from]);
+                KeepFlat(to, flats[from]);
                 locked[from] = locked[to] = true;
                 moved++;
             }
@@ -269,13 +276,52 @@ internal sealed class MeshReducer
                 var normal = look.Normal / look.Area;
                 own = own.Lit(Vector3.Dot(normal, own.Normal) > 0.3f ? Vector3.Normalize(normal) : own.Normal, look.Light / look.Area);
             }
-            vertices.Add(own);
-            origins.Add(origins[indices[i]]);
-            pointOf.Add(pointOf[indices[i]]);
-            nextAt.Add(-1); // not one that others may take on
-            known[indices[i]] = made[i] = vertices.Count - 1;
+            known[indices[i]] = made[i] = Add(own, indices[i]);
         }
         return made;
+    }
+
+    /// <summary>
+    /// The present form with flat light on flat sides: what is left of a rib has the corners of its rounded edges, and would shine like them, each
+    /// rib by chance.
+    /// </summary>
+    private int[] Straighten()
+    {
+        var made = new int[indices.Length];
+        var known = new Dictionary<(int, Vector3), int>();
+        for (var t = 0; t < made.Length; t += 3)
+        {
+            indices.AsSpan(t, 3).CopyTo(made.AsSpan(t));
+            Vector3 a = points[pointOf[indices[t]]], b = points[pointOf[indices[t + 1]]], c = points[pointOf[indices[t + 2]]],
+                facing = Vector3.Normalize(Vector3.Cross(b - a, c - a)), flat = default;
+            if (LeastLike(t, facing) > SameLight) continue;
+            for (var i = t; i < t + 3; i++)
+                if (flats[pointOf[indices[i]]] is var way && Vector3.Dot(way, facing) > SameSide * way.Length()) flat = Vector3.Normalize(way);
+            if (flat == default) continue;
+            for (var i = t; i < t + 3; i++)
+                if (!known.TryGetValue((indices[i], flat), out made[i]))
+                    known[(indices[i], flat)] = made[i] = Add(vertices[indices[i]].Lit(flat, vertices[indices[i]].Light), indices[i]);
+        }
+        return made;
+    }
+
+    private void KeepFlat(int point, Vector3 way)
+    {
+        if (way.LengthSquared() > flats[point].LengthSquared()) flats[point] = way;
+    }
+
+    /// <summary>The cosine between where a triangle faces and that of its corners' normals which leans most.</summary>
+    private float LeastLike(int triangle, Vector3 facing) => MathF.Min(Vector3.Dot(vertices[indices[triangle]].Normal, facing),
+        MathF.Min(Vector3.Dot(vertices[indices[triangle + 1]].Normal, facing), Vector3.Dot(vertices[indices[triangle + 2]].Normal, facing)));
+
+    /// <summary>A vertex that stands where another does, and that no others may take on.</summary>
+    private int Add(Vertex vertex, int at)
+    {
+        vertices.Add(vertex);
+        origins.Add(origins[at]);
+        pointOf.Add(pointOf[at]);
+        nextAt.Add(-1);
+        return vertices.Count - 1;
     }
 
     private (int[] Touching, int[] Starts) TrianglesByPoint()

@@ -64,6 +64,27 @@ public class MeshTests
     }
 
     [Fact]
+    public void Ribs_with_rounded_edges_keep_flat_light_on_top_however_coarse()
+    {
+        var part = new Part("Rib");
+        part.Slab(new(0xFF808080, 0, 0.5f), Shape.Rect(-19, -2.5f, 38, 5, 1.5f), 0, 2.2f, 0.9f);
+        var rib = Mesh.From(part.Pieces.Select(static piece => (piece.Mesh, piece.InPart())));
+        var (corners, indices, levels, _) = MeshReducer.Reduce(rib.Vertices.ToArray(), rib.Indices.ToArray(), false, false,
+            (0.0002f, 0.97f), (0.0004f, 0.95f), (0.00065f, 0.94f), (0.001f, 0.95f), (0.0015f, 0.94f));
+
+        Assert.True(levels.Length > 2);
+        var top = corners.MaxBy(static corner => corner.Normal.X).Normal;
+        foreach (var level in levels.Skip(1))
+            for (var i = level.First; i < level.First + level.Count; i += 3)
+            {
+                var a = corners[indices[i]].Position;
+                var facing = Vector3.Normalize(Vector3.Cross(corners[indices[i + 1]].Position - a, corners[indices[i + 2]].Position - a));
+                if (Vector3.Dot(facing, top) < 0.98f) continue;
+                foreach (var index in indices.AsSpan(i, 3)) Assert.InRange(Vector3.Dot(corners[index].Normal, top), 0.89f, 1.01f);
+            }
+    }
+
+    [Fact]
     public void Corners_of_coarser_forms_follow_the_bones_of_their_place()
     {
         var box = new Part("Box");
