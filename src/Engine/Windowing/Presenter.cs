@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using Tolerance.Engine.Gpu;
 
 namespace Tolerance.Engine;
@@ -10,16 +9,16 @@ namespace Tolerance.Engine;
 /// </summary>
 internal sealed unsafe class Presenter : IDisposable
 {
-    private enum Errand { Print, Read, Show, End }
+    private enum Errand { Print, Read, Rest, Show, End }
 
-    private readonly ConcurrentQueue<Errand> errands = new();
-    private readonly SemaphoreSlim given = new(0), shown = new(1), read = new(0);
+    private readonly Queue<Errand> errands = new();
+    private readonly SemaphoreSlim given = new(0), shown = new(1), done = new(0);
     private readonly SideContext? context;
     private readonly Thread? thread;
     private Printer? printer;
     private Print next;
     private PixelTexture? picture;
-    private bool isPrinted; // and not yet shown
+    private bool isOpen; // the window, for the next picture
     private static volatile bool isPrinting;
 
     /// <param name="aside">On a thread of its own, if the system lets two threads share one window.</param>
@@ -40,10 +39,18 @@ internal sealed unsafe class Presenter : IDisposable
     /// </summary>
     public static bool IsPrinting => isPrinting;
 
-    /// <summary>Fills the window, after its last picture has been shown.</summary>
+    /// <summary>Waits until the window's last picture is shown and nothing of it is needed any more. To call before <see cref="Print"/>.</summary>
+    public void Await()
+    {
+        if (thread == null) return;
+        if (isOpen) GiveAndWait(Errand.Rest); // that picture was never shown
+        else shown.Wait();
+        isOpen = true;
+    }
+
+    /// <summary>Fills the window.</summary>
     public void Print(in Print print)
     {
-        Await();
         next = print;
         isPrinting = thread != null;
         Give(Errand.Print);
@@ -52,8 +59,7 @@ internal sealed unsafe class Presenter : IDisposable
     /// <summary>What was last printed.</summary>
     public PixelTexture Read()
     {
-        Give(Errand.Read);
-        read.Wait();
+        GiveAndWait(Errand.Read);
         return picture!;
     }
 
@@ -62,8 +68,8 @@ internal sealed unsafe class Presenter : IDisposable
     public bool Show()
     {
         if (thread == null) return false;
-        Await();
-        isPrinted = false;
+        if (!isOpen) shown.Wait();
+        isOpen = false;
         Give(Errand.Show);
         return true;
     }
@@ -74,13 +80,6 @@ internal sealed unsafe class Presenter : IDisposable
         thread?.Join();
     }
 
-    /// <summary>Waits until the last picture is shown.</summary>
-    public void Await()
-    {
-        if (!isPrinted && thread != null) shown.Wait();
-        isPrinted = true;
-    }
-
     private void Give(Errand errand)
     {
         if (thread == null)
@@ -89,8 +88,14 @@ internal sealed unsafe class Presenter : IDisposable
             return;
         }
         Gl.Flush(); // from here on everything is being filled
-        errands.Enqueue(errand);
+        lock (errands) errands.Enqueue(errand);
         given.Release();
+    }
+
+    private void GiveAndWait(Errand errand)
+    {
+        Give(errand);
+        if (thread != null) done.Wait();
     }
 
     private void Run()
@@ -100,8 +105,10 @@ internal sealed unsafe class Presenter : IDisposable
         for (var goesOn = true; goesOn;)
         {
             given.Wait();
-            goesOn = errands.TryDequeue(out var errand) && errand != Errand.End;
+            Errand errand;
+            lock (errands) errand = errands.Dequeue();
             Do(errand);
+            goesOn = errand != Errand.End;
         }
         context.Dispose();
     }
@@ -115,7 +122,11 @@ internal sealed unsafe class Presenter : IDisposable
                 break;
             case Errand.Read:
                 picture = printer!.Read();
-                read.Release();
+                done.Release();
+                break;
+            case Errand.Rest:
+                isPrinting = false;
+                done.Release();
                 break;
             case Errand.Show:
                 context!.Show();
