@@ -21,6 +21,8 @@ public static class PictureAtlas
 
     private static readonly Dictionary<Key, AtlasPicture> Pictures = [];
     private static readonly List<Shelf> Shelves = [];
+    /// <summary>The frame in which each size of numbers was first seen.</summary>
+    private static readonly Dictionary<(Font, int), int> FirstDigits = [];
     /// <summary>Thin strokes lose weight when their edges are blended as screens count light; this gives it back.</summary>
     private static readonly byte[] Firmer = [.. Enumerable.Range(0, 256).Select(c => (byte)MathF.Round(255 * MathF.Pow(c / 255f, 0.8f)))];
     private static byte[] scratch = new byte[4096];
@@ -41,7 +43,24 @@ public static class PictureAtlas
         int shift = quarters & 3;
         var key = new Key(font, glyph, Step(pixels), shift);
         if (Pictures.TryGetValue(key, out AtlasPicture picture)) return picture;
-        float drawn = key.Size / 8f, offset = shift / (float)ShiftSteps;
+        if (font.Digits.Contains(glyph) && IsCounting(font, key.Size))
+            foreach (int digit in font.Digits)
+                for (int i = 0; i < ShiftSteps; i++) Draw(font, new(font, digit, key.Size, i));
+        return Draw(font, key);
+    }
+
+    /// <summary>
+    /// Whether a number of this size has shown new digits before: then the others will follow, and each would cost a picture a wait, for what
+    /// is being read can't be changed. A growing number has another size each time.
+    /// </summary>
+    private static bool IsCounting(Font font, int size) =>
+        !FirstDigits.TryAdd((font, size), Time.frameCount) && FirstDigits[(font, size)] != Time.frameCount;
+
+    private static AtlasPicture Draw(Font font, Key key)
+    {
+        if (Pictures.TryGetValue(key, out AtlasPicture known)) return known;
+        float drawn = key.Size / 8f, offset = key.Shift / (float)ShiftSteps;
+        int glyph = key.Glyph;
         PixelRect box = font.PictureBox(glyph, drawn, offset);
         int width = box.Right - box.Left, height = box.Bottom - box.Top;
         if (width <= 0 || height <= 0) return Pictures[key] = default;
@@ -83,6 +102,7 @@ public static class PictureAtlas
         if (!TryPlace(width + Gap, height + Gap, out int x, out int y))
         {
             Pictures.Clear();
+            FirstDigits.Clear();
             Shelves.Clear();
             Generation++;
             Array.Clear(Texture.Pixels);

@@ -20,6 +20,8 @@ public sealed unsafe class Font : IAsset
     public float Ascent { get; }
     public float Descent { get; }
     public float CapHeight { get; }
+    /// <summary>The numbers of their pictures.</summary>
+    public int[] Digits { get; }
     /// <summary>The width of the widest digit.</summary>
     public float DigitWidth { get; }
 
@@ -38,7 +40,8 @@ public sealed unsafe class Font : IAsset
         StbTrueType.stbtt_GetFontVMetrics(info, &ascent, &descent, &gap);
         StbTrueType.stbtt_GetGlyphBox(info, Glyph('H'), &left, &bottom, &right, &top);
         (Ascent, Descent, CapHeight) = (ascent * toEm, -descent * toEm, top * toEm);
-        for (char digit = '0'; digit <= '9'; digit++) DigitWidth = MathF.Max(DigitWidth, Advance(Glyph(digit)));
+        Digits = [.. "0123456789".Select(digit => Glyph(digit))];
+        DigitWidth = Digits.Max(Advance);
     }
 
     /// <summary>The number of a character's picture; 0, an empty box, where the font has none.</summary>
