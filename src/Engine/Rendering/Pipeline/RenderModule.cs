@@ -78,8 +78,9 @@ internal sealed unsafe class RenderModule : IEngineModule
         var change = window.IsEmpty ? PictureChange.None : window.Update(painter, Screen.width, Screen.height);
         if (change != PictureChange.Moved) painter.Surfaces.PrepareOne();
         presenter.Await();
+        var (width, height) = Display.SizeOfWindow(); // before all processors are busy drawing: the display server needs one for its answer
         if (change == PictureChange.Moved) painter.DrawAhead();
-        OpenInterface();
+        OpenInterface(width, height);
         Overlay.DrawAll(flat, surface!);
         StageClock.Mark("interface");
         presenter.Print(new(window.IsEmpty ? null : window.Take(), change, surface!));
@@ -87,9 +88,8 @@ internal sealed unsafe class RenderModule : IEngineModule
     }
 
     /// <summary>A window that has just changed its size shows everything stretched until the game hears of that.</summary>
-    private void OpenInterface()
+    private void OpenInterface(int width, int height)
     {
-        var (width, height) = Display.SizeOfWindow();
         (surface, spare) = (spare, surface);
         if (surface?.Width != width || surface.Height != height)
         {
