@@ -71,7 +71,8 @@ public static class TrialsCourse
         for (var z = -4f; z < 80; z += 3.7f)
             foreach (var side in new[] { -1, 1 }) site.Put(sleepers, side * (HalfWidth + 0.35f), 0, z, side * 90);
 
-        // The end of the course.
+        // The gate by which the player came in, and the end of the course.
+        site.Put(RangeThings.PlyWall(HalfWidth * 200, Shape.Rect(-125, -1, 250, 216)), 0, 0, -5.3f, 180);
         for (var i = 0; i < 4; i++)
             for (var row = 0; row < 3; row++) site.Put(sleepers, -5.5f + i * 3.66f, row * 0.99f, 79.6f + row * 0.12f);
         site.Put(RangeThings.Tower(), 9.6f, Height(9.6f, 15) - 1.2f, 15, 200);
