@@ -27,7 +27,7 @@ internal sealed unsafe class Presenter : IDisposable
         context = aside ? SideContext.TryMake(shared: true) : null;
         if (context == null)
         {
-            printer = new();
+            printer = new(aside: false);
             return;
         }
         thread = new Thread(Run) { Name = "Presenter", IsBackground = true };
@@ -101,7 +101,7 @@ internal sealed unsafe class Presenter : IDisposable
     private void Run()
     {
         context!.Enter();
-        printer = new();
+        printer = new(aside: true);
         for (var goesOn = true; goesOn;)
         {
             given.Wait();

@@ -48,7 +48,14 @@ internal sealed unsafe class GpuMesh
     {
         Gl.BindVertexArray(array);
         TrialDrawing.Note();
-        Gl.DrawElements(Gl.Triangles, count, Gl.UnsignedInt, (void*)((nint)first * 4));
+        if (Presenter.IsPrinting)
+        {
+            // A large mesh has begun with its first triangles; the others take long and disturb nobody.
+            var begun = Math.Min(count, 900);
+            using (Turns.Take()) Gl.DrawElements(Gl.Triangles, begun, Gl.UnsignedInt, (void*)((nint)first * 4));
+            (first, count) = (first + begun, count - begun);
+        }
+        if (count > 0) Gl.DrawElements(Gl.Triangles, count, Gl.UnsignedInt, (void*)((nint)first * 4));
     }
 
     /// <summary>Draws a shape that needs no vertices, such as the triangle of full.vs.</summary>
@@ -56,6 +63,7 @@ internal sealed unsafe class GpuMesh
     {
         Gl.BindVertexArray(array);
         TrialDrawing.Note();
+        using var turn = Presenter.IsPrinting ? Turns.Take() : default;
         Gl.DrawArrays(Gl.Triangles, 0, corners);
     }
 

@@ -7,7 +7,7 @@ internal sealed unsafe class Darkroom
 {
     private const string Covered = "#define COVERED\n";
 
-    private readonly Sheet sheet = new();
+    private readonly Sheet sheet;
     private readonly FrameBlock block = new();
     private readonly GpuProgram
         spread = new("full.vs", "spread.fs", ["light"]),
@@ -19,8 +19,10 @@ internal sealed unsafe class Darkroom
     /// <summary>Made for the first picture that asks for it.</summary>
     private GpuProgram? average;
 
-    public Darkroom()
+    /// <param name="aside">Whether it works on a thread that may wait, beside the game's own.</param>
+    public Darkroom(bool aside = false)
     {
+        sheet = new(aside);
         Toner(EdgeSmoothing.None, false, false, false);
         Toner(EdgeSmoothing.Fast, false, false, false);
     }

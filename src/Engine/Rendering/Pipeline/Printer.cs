@@ -6,9 +6,10 @@ namespace Tolerance.Engine.Gpu;
 internal readonly record struct Print(Negative? Picture, PictureChange Change, GpuTarget Interface);
 
 /// <summary>Fills the window.</summary>
-internal sealed unsafe class Printer
+/// <param name="aside">Whether it works on a thread that may wait, beside the game's own.</param>
+internal sealed unsafe class Printer(bool aside)
 {
-    private readonly Darkroom darkroom = new();
+    private readonly Darkroom darkroom = new(aside);
     private Tray? tray;
     private GpuTarget? window, kept; // the picture while nothing moves
     private bool keptIsNew;

@@ -1,7 +1,8 @@
 namespace Tolerance.Engine.Gpu;
 
 /// <summary>One triangle that covers a whole target, for programs that make one picture from others.</summary>
-internal sealed unsafe class Sheet
+/// <param name="aside">Whether it is drawn by a thread that may wait, beside the game's own.</param>
+internal sealed unsafe class Sheet(bool aside = false)
 {
     private readonly GpuMesh nothing = new(4);
 
@@ -19,7 +20,13 @@ internal sealed unsafe class Sheet
         first.Bind(0);
         second?.Bind(1);
         target.Bind();
-        nothing.DrawFull();
+        if (!aside)
+        {
+            nothing.DrawFull();
+            return;
+        }
+        Gl.Finish(); // or the wait for these pictures would be a part of the turn
+        using (Turns.TakeFirst()) nothing.DrawFull();
     }
 
     /// <summary>Draws into the open target.</summary>
