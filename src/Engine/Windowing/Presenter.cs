@@ -95,7 +95,7 @@ internal sealed unsafe class Presenter : IDisposable
     private void GiveAndWait(Errand errand)
     {
         Give(errand);
-        if (thread != null) done.Wait();
+        done.Wait();
     }
 
     private void Run()

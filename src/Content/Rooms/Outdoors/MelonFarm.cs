@@ -76,7 +76,8 @@ public static class MelonFarm
 
     private static void AddTargets(Site site, Land land)
     {
-        Thing fence = FarmThings.Fence(), lastFence = FarmThings.Fence(last: true), cask = FarmThings.Cask(), table = FarmThings.Table(), bale = FarmThings.Bale(), round = FarmThings.RoundBale();
+        Thing fence = FarmThings.Fence(), lastFence = FarmThings.Fence(last: true), cask = FarmThings.Cask(), table = FarmThings.Table();
+        Thing bale = FarmThings.Bale(), round = FarmThings.RoundBale();
         var count = 0;
 
         // The player's own table.
