@@ -53,7 +53,7 @@ public sealed class FirstPersonArms : Component, IGunHands
     public static Mesh MeshOf(Outfit outfit)
     {
         _ = outfit.Cloth;
-        return Sewn.GetOrAdd(outfit.Name, _ => new(() => MeshStore.Keep(outfit.Name + " Arms", () => ArmsCut.Sew(outfit)))).Value;
+        return Sewn.GetOrAdd(outfit.Name, _ => new(() => ArmsCut.WithLods(outfit))).Value;
     }
 
     /// <summary>A place between the hands' own motions and the gun, for one more motion of both.</summary>
