@@ -16,7 +16,10 @@ public sealed class FirstPersonArms : Component, IGunHands
     private static readonly ConcurrentDictionary<string, Lazy<Mesh>> Sewn = [];
     /// <summary>Around which the gun sways and turns: the shooting hand.</summary>
     private static readonly Vector3 Pivot = new(0.11f, -0.17f, 0.34f);
-    private static readonly Vector3 Shoulder = new(0.185f, -0.235f, -0.10f), TurnedShoulder = new(-0.15f, -0.38f, 0.02f);
+    /// <summary>Pole targets of the right arm, off screen: where the forearm would like to come from, and the upper arm.</summary>
+    private static readonly Vector3 Elbow = new(0.38f, -0.50f, 0.14f), Shoulder = new(0.24f, -0.42f, -0.20f);
+    /// <summary>In radians.</summary>
+    private const float MaxWristBend = 0.70f;
 
     private readonly Transform[] bones = new Transform[ArmsCut.Bones * 2];
     private Transform carry = null!, act = null!, seenFromEye = null!;
@@ -234,30 +237,21 @@ public sealed class FirstPersonArms : Component, IGunHands
 
     private static readonly float[] Pinch = [0.25f, 0.45f, 0.3f, 0.65f, 0.7f, 0.35f, 0.7f, 0.75f, 0.4f, 0.95f, 0.9f, 0.5f, 1.0f, 1.0f, 0.5f, 0.5f, 0, 0, 0, 0];
 
+    /// <summary>
+    /// A view model has no body to reach from, so the arm is solved backwards from the hand: the forearm leans towards its lower corner of the
+    /// screen as far as a nearly straight wrist allows.
+    /// </summary>
     private void PoseArm(HandPose hand, bool right)
     {
-        var side = right ? 1 : -1;
         var first = right ? 0 : ArmsCut.Bones;
         var wrist = hand.Wrist;
-        var reach = transform.InverseTransformPoint(wrist);
-        // Behind a long gun the left shoulder is turned forward, so that the forearm comes up from below and leaves the view free.
-        var turned = !right && holds?.Kind == GunHold.Shouldered;
-        // The shoulder comes along when the hand goes far or across.
-        var comes = new Vector3(Math.Clamp(reach.X * 0.25f, -0.05f, 0.05f), Math.Clamp((reach.Y + 0.2f) * 0.3f, -0.05f, 0.1f),
-            Math.Clamp((reach.Z - 0.30f) * 0.7f, -0.05f, 0.16f));
-        var shoulder = transform.TransformPoint((turned ? TurnedShoulder : Shoulder * new Vector3(side, 1, 1)) + comes);
-        // With a pistol held out before the eyes the elbows point outwards, so that the wrists stay straight.
-        Vector3 outwards = turned ? new(-0.35f, -1, -0.1f)
-            : holds?.Kind == GunHold.Pistol ? new(side * 0.78f, -0.85f, -0.1f)
-            : new(side * 0.62f, -1, -0.15f);
-        var pole = transform.TransformDirection(Vector3.Normalize(outwards));
-        var elbow = TwoBone.Bend(shoulder, ref wrist, SleeveForm.Upper, SleeveForm.Lower, pole);
-        Vector3 upper = elbow - shoulder, lower = wrist - elbow;
-        var back = Vector3.Transform(Vector3.UnitY, hand.Turn);
-        Quaternion along = Angles.Look(lower, -pole), twisted = Angles.Look(lower, back);
-        Put(ArmBone.Upper, shoulder, Angles.Look(upper, -pole));
-        Put(ArmBone.Lower, elbow, Quaternion.Slerp(along, twisted, 0.35f));
-        Put(ArmBone.Wrist, Vector3.Lerp(elbow, wrist, 0.5f), Quaternion.Slerp(along, twisted, 0.9f));
+        var lower = Swing(hand.Turn, wrist - transform.TransformPoint(Grasp.Own(Elbow, right)), MaxWristBend);
+        var forearm = Vector3.Transform(Vector3.UnitZ * SleeveForm.Lower, lower);
+        var elbow = wrist - forearm;
+        var upper = Swing(lower, elbow - transform.TransformPoint(Grasp.Own(Shoulder, right)), MathF.PI / 2);
+        Put(ArmBone.Upper, elbow - Vector3.Transform(Vector3.UnitZ * SleeveForm.Upper, upper), upper);
+        Put(ArmBone.Lower, elbow, lower);
+        Put(ArmBone.Wrist, wrist - forearm / 2, lower);
         Put(ArmBone.Hand, wrist, hand.Turn);
         for (var finger = 0; finger < 5; finger++)
         {
@@ -273,5 +267,15 @@ public sealed class FirstPersonArms : Component, IGunHands
         }
 
         void Put(ArmBone bone, Vector3 at, Quaternion turn) => bones[first + (int)bone].SetPositionAndRotation(at, Quaternion.Normalize(turn));
+    }
+
+    /// <summary>Turns a bone towards a direction without twist; the angle eases into its limit.</summary>
+    private static Quaternion Swing(Quaternion bone, Vector3 towards, float limit)
+    {
+        var forward = Vector3.Transform(Vector3.UnitZ, bone);
+        var axis = Vector3.Cross(forward, towards);
+        if (axis.LengthSquared() < 1e-10f) return bone;
+        var angle = MathF.Atan2(axis.Length(), Vector3.Dot(forward, towards));
+        return Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), limit * MathF.Tanh(angle / limit)) * bone;
     }
 }

@@ -10,7 +10,7 @@ namespace Tolerance.Content.Guns;
 /// <summary>Makes the templates of a gun, to hold and to show, from its tables and drawings.</summary>
 internal static class GunTemplates
 {
-    private const float RifleRelief = 0.165f, PistolRelief = 0.38f, AimSeconds = 0.2f;
+    private const float RifleRelief = 0.165f, PistolRelief = 0.48f, AimSeconds = 0.2f;
     private const float IronSightView = 50, DotSightView = 48, ScopeView = 40;
 
     /// <summary>The node that carries all parts; clips turn the gun in the hands by it.</summary>

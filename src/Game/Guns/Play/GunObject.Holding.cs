@@ -23,8 +23,8 @@ public sealed partial class GunObject
             : hand.Z - bounds.Min.Z < PistolBehindHand && muzzle.Z - hand.Z < PistolAheadOfHand ? GunHold.Pistol : GunHold.Shouldered;
         (Vector3 handAt, fpsGunHingeRot) = hold switch
         {
-            GunHold.Pistol => (new Vector3(0.080f, -0.132f, 0.42f), new Vector3(-1.5f, -4, -3)),
-            GunHold.Blade => (new Vector3(0.190f, -0.175f, 0.40f), new Vector3(-38, -34, 14)),
+            GunHold.Pistol => (new Vector3(0.135f, -0.115f, 0.42f), new Vector3(-1.5f, -5, 2)),
+            GunHold.Blade => (new Vector3(0.225f, -0.190f, 0.44f), new Vector3(-52, -40, -8)),
             _ => (new Vector3(0.165f, -0.160f, 0.38f), new Vector3(0, -3.5f, -2)),
         };
         fpsGunHingePos = handAt - Vector3.Transform(hand, Angles.ToRotation(fpsGunHingeRot));

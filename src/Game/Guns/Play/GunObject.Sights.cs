@@ -63,13 +63,15 @@ public sealed partial class GunObject
         }
     }
 
-    private const float AboveSight = 0.035f, ScopeRelief = 0.064f, PeepRelief = 0.1f, EyeBehindHand = 0.08f;
+    private const float AboveSight = 0.035f, ScopeRelief = 0.064f, PeepRelief = 0.1f, EyeBehindHand = 0.08f, ArmsLength = 0.42f;
 
     /// <summary>The eye comes close to a scope or a ring, but stays behind the hand where a notch stands far ahead.</summary>
     private float ReliefOf(GunPartData part, Transform line)
     {
         if (part.customCamLens) return ScopeRelief;
         if (part.model.Socket("peep") is not null) return PeepRelief;
+        // Without a stock even a carbine is held out.
+        if (hold == GunHold.Pistol) return MathF.Max(eyeRelief, ArmsLength);
         if (hold != GunHold.Shouldered || part.lensRenderer is not null || GetPoint("hand") is not { } hand) return eyeRelief;
         return MathF.Max(eyeRelief, transform.InverseTransformPoint(line.position).Z - transform.InverseTransformPoint(hand.position).Z + EyeBehindHand);
     }
