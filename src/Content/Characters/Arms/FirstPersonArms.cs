@@ -22,7 +22,7 @@ public sealed class FirstPersonArms : Component, IGunHands
     private const float MaxWristBend = 0.70f;
 
     private readonly Transform[] bones = new Transform[ArmsCut.Bones * 2];
-    private Transform carry = null!, act = null!, seenFromEye = null!;
+    private Transform carry = null!, act = null!, seenFromEye = null!, loadingHinge = null!;
     private SkinnedMeshRenderer sleeves = null!;
     private Clearance clearance = null!;
     private Holds? holds;
@@ -50,7 +50,11 @@ public sealed class FirstPersonArms : Component, IGunHands
     public float aiming => Steps.Smooth(aim);
 
     // What clips drive: how far the left hand has left the gun for each of these.
-    internal float toMagazine, toPouch, toBolt, toGate, toBreech, toAway;
+    internal float toMagazine, toPouch, toBolt, toGate, toBreech, toAway, toCover;
+    /// <summary>How far a thrown blade has left the hand.</summary>
+    internal float released;
+    /// <summary>While a tube is loaded: how far the gun is turned for it, and how far the cartridge is from the gate.</summary>
+    private float turnedToLoad, fetching;
 
     /// <summary>The mesh of an outfit's arms, with its cloth. It is kept; ask early and aside, since the first time takes long.</summary>
     public static Mesh MeshOf(Outfit outfit)
@@ -79,6 +83,7 @@ public sealed class FirstPersonArms : Component, IGunHands
         Transform eyeAgain = arms.seenFromEye = new SceneObject("Seen From The Eye", arms.act).transform;
         eyeAgain.localPosition = -Pivot;
         arms.clearance = new(arms.transform, eyeAgain, Pivot);
+        arms.loadingHinge = arms.AddHinge("Loading");
         arms.holder = new SceneObject("Holder", eyeAgain).transform;
         var skeleton = new SceneObject("Bones", arms.transform).transform;
         for (var i = 0; i < arms.bones.Length; i++)
@@ -118,10 +123,18 @@ public sealed class FirstPersonArms : Component, IGunHands
 
     public void Drop()
     {
+        ResetWeights();
+        throwEnds = -1;
         if (gun.IsAlive()) gun!.transform.SetParent(null);
         if (grenade.IsAlive()) grenade!.transform.SetParent(null);
-        (gun, grenade, holds, aim) = (null, null, null, 0);
-        (toMagazine, toPouch, toBolt, toGate, toBreech, toAway) = (0, 0, 0, 0, 0, 0);
+        (gun, grenade, holds) = (null, null, null);
+    }
+
+    private void ResetWeights()
+    {
+        (toMagazine, toPouch, toBolt, toGate, toBreech, toAway, toCover, released, turnedToLoad, aim) = (0, 0, 0, 0, 0, 0, 0, 0, 0, 0);
+        loadingHinge.SetLocalPose(Vector3.Zero, Quaternion.Identity);
+        if (gun.IsAlive()) gun!.body.sceneObject.SetActive(true);
     }
 
     protected override void Update()
@@ -140,11 +153,13 @@ public sealed class FirstPersonArms : Component, IGunHands
         if (!sleeves.enabled) return;
         if (gun.IsAlive() && holds is not null)
         {
+            if (holds.IsFedByHand) FollowLoading(holds);
             if (holds.Kind != GunHold.Blade) PlaceGun(gun!);
             hands[0].Take(gun.body, holds.Right);
             if (holds.RightAiming is { } low) hands[0].Blend(gun.body, low, aiming);
             hands[1].Take(holds.Kind == GunHold.Blade ? carry : holds.LeftOn, holds.Left);
             MoveLeft(holds);
+            WorkAction(holds);
         }
         else if (grenade.IsAlive()) grenade!.Pose(hands[0], hands[1], transform);
         for (var side = 0; side < 2; side++) PoseArm(hands[side], side == 0);
@@ -165,11 +180,22 @@ public sealed class FirstPersonArms : Component, IGunHands
     public void Steady()
     {
         animator.Rebind();
-        (toMagazine, toPouch, toBolt, toGate, toBreech, toAway, aim) = (0, 0, 0, 0, 0, 0, 0);
+        ResetWeights();
     }
 
-    public void Draw() => animator.Play(ArmClips.Draw);
-    public void Fire() => animator.CrossFadeInFixedTime(ArmClips.Fire, 0.02f, 1);
+    public void Draw()
+    {
+        // A throw ends by drawing the next blade.
+        if (Time.time > throwEnds) animator.Play(ArmClips.Draw);
+    }
+    private float throwEnds = -1;
+
+    public void Fire()
+    {
+        if (holds?.Kind == GunHold.Blade) throwEnds = Time.time + ArmClips.BladeThrowSeconds;
+        animator.CrossFadeInFixedTime(ArmClips.Fire, 0.02f, 1);
+    }
+
     public void Reload(bool empty)
     {
         bool hasOwn = animator.HasState(1, Animator.StringToHash(ArmClips.ReloadEmpty));
@@ -180,10 +206,9 @@ public sealed class FirstPersonArms : Component, IGunHands
 
     private void MoveLeft(Holds held)
     {
-        if (held.IsFedByHand) FollowLoading();
         var left = hands[1];
         var pouch = transform.TransformPoint(new(-0.20f, -0.52f, 0.12f));
-        var down = Quaternion.Normalize(transform.rotation * Grasp.Facing(new(0.4f, -0.5f, 0.8f), new(-0.8f, 0.3f, 0.3f)));
+        var down = Quaternion.Normalize(transform.rotation * Grasp.Facing(new(0.4f, 0.2f, 0.9f), new(-0.9f, 0, 0.4f)));
         if (held.Magazine is { } magazine)
         {
             // The old magazine goes with the hand, and the new one comes with it.
@@ -191,51 +216,85 @@ public sealed class FirstPersonArms : Component, IGunHands
             left.Blend(magazine.On, magazine.Grasp, toMagazine);
         }
         else left.Blend(pouch, down, Grasp.Loose, toPouch);
-        if (held.Bolt is { } bolt) left.Blend(bolt.On, bolt.Grasp, toBolt);
-        if (toGate > 0 && gun!.GetPoint("hand") is { } web)
-        {
-            // A cartridge is pushed into the gate before the trigger.
-            var gate = gun.body.TransformPoint(gun.body.InverseTransformPoint(web.position) + new Vector3(-0.012f, -0.075f, 0.055f));
-            left.Blend(gate, Quaternion.Normalize(gun.body.rotation * Grasp.Facing(new(0.25f, 0.62f, 0.74f), new(-0.7f, -0.55f, 0.4f))), Pinch, toGate);
-        }
+        held.Cover?.Pull(left, gun!.body, toCover);
         // A grenade is pushed into the launcher's tube from behind.
         if (toBreech > 0 && gun!.mechanism.Find(Moves.LauncherTube)?.transform is { } tube)
             left.Blend(tube.TransformPoint(new(-0.03f, -0.035f, -0.16f)),
-                Quaternion.Normalize(gun.body.rotation * Grasp.Facing(new(0.25f, 0.3f, 0.92f), new(-0.7f, -0.55f, 0.4f))), Pinch, toBreech);
+                Quaternion.Normalize(gun.body.rotation * Grasp.Facing(new(0.25f, 0.3f, 0.92f), new(-0.7f, -0.55f, 0.4f))), HandTarget.Pinch, toBreech);
         left.Blend(pouch, down, Grasp.Loose, toAway);
-        if (toGate > 0 || toBreech > 0 || round is not null) ShowRound(left);
+        if (toBreech > 0 || round is not null) ShowRound(left);
+    }
+
+    /// <summary>Whichever hand is on that side works bolt, lever and loading gate, or lets go of a blade.</summary>
+    private void WorkAction(Holds held)
+    {
+        var body = gun!.body;
+        if (held.Kind == GunHold.Blade)
+        {
+            body.sceneObject.SetActive(released < 0.3f);
+            hands[0].Blend(hands[0].Wrist, hands[0].Turn, Grasp.Loose, released);
+        }
+        if (gun.mechanism.Find(Moves.Lever) is { } lever)
+        {
+            // The fingers go with the loop; the wrist turns less than half as far.
+            var angle = lever.degrees * gun.mechanism.Get(Moves.Lever) * Angles.ToRadians;
+            var axis = lever.transform.TransformDirection(lever.axis);
+            Quaternion swung = Quaternion.CreateFromAxisAngle(axis, angle), turned = Quaternion.CreateFromAxisAngle(axis, angle * 0.4f);
+            var knuckle = Vector3.Transform(Finger.All[3].Joints[1], hands[0].Turn);
+            hands[0].Wrist = lever.transform.position + Vector3.Transform(hands[0].Wrist + knuckle - lever.transform.position, swung)
+                - Vector3.Transform(knuckle, turned);
+            hands[0].Turn = turned * hands[0].Turn;
+        }
+        if (held.Bolt is { } bolt) bolt.Pull(hands[bolt.IsRight ? 0 : 1], body, bolt.IsRight ? MathF.Max(toBolt, BoltCycle()) : toBolt);
+        if (held.Gate is not { } gate || toGate == 0) return;
+        if (!held.IsFedByHand) { gate.Pull(hands[1], body, toGate); return; }
+        // Each cartridge comes up from below the screen.
+        var cartridge = gate.On.GetComponent<MovingPiece>()!;
+        var at = gate.On.parent!.TransformPoint(cartridge.restPosition + Vector3.Transform(cartridge.shift * fetching, cartridge.restRotation))
+            + transform.TransformDirection(Grasp.Own(new Vector3(0.04f, -0.13f, -0.05f), gate.IsRight)) * fetching * fetching;
+        if (gun.mechanism.Get(Moves.Load) > 0) gate.On.position = at;
+        gate.Pull(hands[gate.IsRight ? 0 : 1], body, toGate, at + gate.On.TransformDirection(gate.Point));
+    }
+
+    /// <summary>How far the shooting hand is at a bolt that it has to cycle after a shot.</summary>
+    private float BoltCycle()
+    {
+        var state = gun!.gunAnim.GetCurrentAnimatorStateInfo();
+        if (!gun.mechanism.Has(Moves.BoltHandle) || state.name != gun.gunshotClip?.name) return 0;
+        return Steps.Smooth(0.08f, 0.23f, state.normalizedTime) * Steps.Smooth(1, 0.87f, state.normalizedTime);
     }
 
     /// <summary>Cartridges go into a tube one by one, as often as the gun's rig says: the hand keeps time with the gun's own clip.</summary>
-    private void FollowLoading()
+    private void FollowLoading(Holds held)
     {
+        const float seconds = 0.35f, pushedIn = 0.68f;
         var state = gun!.gunAnim.GetCurrentAnimatorStateInfo();
         var part = Math.Clamp(state.normalizedTime, 0, 1);
         var loading = state.name is { } name && gun.reloadClip is { } clip && name.StartsWith(clip.name, StringComparison.Ordinal);
-        (toPouch, toGate) = (0, 0);
-        if (!loading) return;
-        if (state.name.EndsWith("_Load", StringComparison.Ordinal))
-            (toPouch, toGate) = (1, Steps.Smooth(part / 0.4f) * (1 - Steps.Smooth((part - 0.62f) / 0.38f)));
-        else toPouch = state.name.EndsWith("_Close", StringComparison.Ordinal) ? 1 - Steps.Smooth(part) : Steps.Smooth(part);
+        bool Is(string step) => loading && state.name.EndsWith(step, StringComparison.Ordinal);
+        // An empty gun has its action worked first.
+        toGate = !loading ? 0 : Is("_Load") ? 1 : Is("_Close") ? 1 - Steps.Smooth(part) : Steps.Smooth(Is("_Empty") ? 0.88f : 0, 1, part);
+        fetching = Is("_Load") ? part < pushedIn ? gun.mechanism.Get(Moves.Load) : Steps.Smooth(pushedIn, 1, part) : Is("_Close") ? fetching : 1;
+        turnedToLoad = Math.Clamp(turnedToLoad + (loading && !Is("_Close") ? 1 : -1) * Time.deltaTime / seconds, 0, 1);
+        // The gate is turned towards the eye.
+        var (at, turn) = held.Gate is { IsRight: true } ? (new Vector3(-0.10f, 0.015f, 0.05f), new Vector3(3, 12, 24))
+            : (new Vector3(0.02f, 0.06f, 0.04f), new Vector3(-4, -34, -72));
+        loadingHinge.SetLocalPose(at * Steps.Smooth(turnedToLoad), Angles.ToRotation(turn * Steps.Smooth(turnedToLoad)));
     }
 
-    /// <summary>The cartridge between the fingers.</summary>
+    /// <summary>The launcher's grenade between the fingers.</summary>
     private void ShowRound(HandPose left)
     {
         if (round is null)
         {
             round = new SceneObject("Cartridge", transform).AddComponent<MeshRenderer>();
-            round.sharedMaterial = Rooms.Props.Plain;
+            (round.sharedMaterial, round.mesh) = (Rooms.Props.Plain, LaunchedGrenade.Form.Value);
         }
-        round.mesh = toBreech > 0 ? LaunchedGrenade.Form.Value : gun!.shellUnused?.GetComponent<MeshRenderer>()?.mesh;
-        round.sceneObject.SetActive(toGate > 0.15f && toGate + toPouch < 1.97f || toGate > 0.15f && toGate < 0.97f
-            || toBreech > 0 && (toAway > 0 || toBreech > 0.99f));
+        round.sceneObject.SetActive(toBreech > 0 && (toAway > 0 || toBreech > 0.99f));
         round.transform.SetPositionAndRotation(left.Wrist + Vector3.Transform(Grasp.Own(new Vector3(-0.036f, -0.040f, 0.128f), false), left.Turn),
             Quaternion.Normalize(left.Turn * Angles.ToRotation(-20, 10, 0)));
     }
     [NotCloned] private MeshRenderer? round;
-
-    private static readonly float[] Pinch = [0.25f, 0.45f, 0.3f, 0.65f, 0.7f, 0.35f, 0.7f, 0.75f, 0.4f, 0.95f, 0.9f, 0.5f, 1.0f, 1.0f, 0.5f, 0.5f, 0, 0, 0, 0];
 
     /// <summary>
     /// A view model has no body to reach from, so the arm is solved backwards from the hand: the forearm leans towards its lower corner of the

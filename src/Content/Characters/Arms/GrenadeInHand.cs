@@ -28,8 +28,8 @@ public sealed class GrenadeInHand : Component
         var body = Touch.Of(grenade.shown.transform, grenade.transform, around);
         var palm = Grasp.Facing(new(0.10f, -0.10f, 1), new(1, 0.10f, -0.12f));
         grenade.right = Grasp.Lay(body, true, palm, middle, new(-0.004f, -0.018f, 0.066f), Vector3.UnitX, 0.06f, 0.04f).Thumb(body, true);
-        grenade.left = new Grasp { Turn = Grasp.Facing(new(0.93f, 0.16f, 0.34f), new(-0.10f, 0.75f, 0.65f)) };
-        grenade.left.Wrist = new Vector3(-0.018f, 0.078f, 0) - Vector3.Transform(Grasp.Own(new Vector3(-0.030f, -0.036f, 0.150f), false), grenade.left.Turn);
+        grenade.left = new Grasp { Turn = Grasp.Facing(new(0.55f, 0.62f, 0.55f), new(-0.80f, 0.45f, 0.30f)) };
+        grenade.left.Wrist = new Vector3(-0.018f, 0.078f, 0) - Vector3.Transform(Grasp.Own(new Vector3(-0.032f, -0.062f, 0.122f), false), grenade.left.Turn);
         float[] bent = [0.35f, 0.45f, 0.3f, 0.50f, 0.85f, 0.45f, 0.95f, 1.15f, 0.6f, 1.05f, 1.25f, 0.6f, 1.1f, 1.2f, 0.6f, 0.4f, 0, 0, 0, 0];
         bent.CopyTo(grenade.left.Bent, 0);
         return grenade;
