@@ -55,6 +55,7 @@ public sealed class FirstPersonArms : Component, IGunHands
     internal float released;
     /// <summary>While a tube is loaded: how far the gun is turned for it, and how far the cartridge is from the gate.</summary>
     private float turnedToLoad, fetching;
+    private float inspecting;
 
     /// <summary>The mesh of an outfit's arms, with its cloth. It is kept; ask early and aside, since the first time takes long.</summary>
     public static Mesh MeshOf(Outfit outfit)
@@ -132,7 +133,7 @@ public sealed class FirstPersonArms : Component, IGunHands
 
     private void ResetWeights()
     {
-        (toMagazine, toPouch, toBolt, toGate, toBreech, toAway, toCover, released, turnedToLoad, aim) = (0, 0, 0, 0, 0, 0, 0, 0, 0, 0);
+        (toMagazine, toPouch, toBolt, toGate, toBreech, toAway, toCover, released, turnedToLoad, inspecting, aim) = (0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0);
         loadingHinge.SetLocalPose(Vector3.Zero, Quaternion.Identity);
         if (gun.IsAlive()) gun!.body.sceneObject.SetActive(true);
     }
@@ -221,7 +222,11 @@ public sealed class FirstPersonArms : Component, IGunHands
         if (toBreech > 0 && gun!.mechanism.Find(Moves.LauncherTube)?.transform is { } tube)
             left.Blend(tube.TransformPoint(new(-0.03f, -0.035f, -0.16f)),
                 Quaternion.Normalize(gun.body.rotation * Grasp.Facing(new(0.25f, 0.3f, 0.92f), new(-0.7f, -0.55f, 0.4f))), HandTarget.Pinch, toBreech);
-        left.Blend(pouch, down, Grasp.Loose, toAway);
+        // A pistol is inspected in one hand.
+        var inspects = held.Kind == GunHold.Pistol && gun!.gunAnim.GetCurrentAnimatorStateInfo() is { normalizedTime: < 0.88f } state
+            && state.name == gun.gunInspectClip?.name;
+        inspecting = Math.Clamp(inspecting + (inspects ? 1 : -1) * Time.deltaTime / 0.3f, 0, 1);
+        left.Blend(pouch, down, Grasp.Loose, MathF.Max(toAway, Steps.Smooth(inspecting)));
         if (toBreech > 0 || round is not null) ShowRound(left);
     }
 

@@ -24,6 +24,8 @@ public sealed partial class GunObject
         (Vector3 handAt, fpsGunHingeRot) = hold switch
         {
             GunHold.Pistol => (new Vector3(0.135f, -0.115f, 0.42f), new Vector3(-1.5f, -5, 2)),
+            // An axe is carried lower, or its head would hide what is beside the crosshair.
+            GunHold.Blade when itemID == GunID.TOMAHAWK => (new Vector3(0.265f, -0.225f, 0.48f), new Vector3(-42, -24, -8)),
             GunHold.Blade => (new Vector3(0.225f, -0.190f, 0.44f), new Vector3(-52, -40, -8)),
             _ => (new Vector3(0.165f, -0.160f, 0.38f), new Vector3(0, -3.5f, -2)),
         };
