@@ -14,8 +14,6 @@ internal static class PhysicsMeasures
 
     public static void Run(Report report)
     {
-        LogLevel least = Log.Least;
-        Log.Least = LogLevel.Warning; // bullets tell what they hit
         using var game = new HeadlessGame();
         Box(new(0, -0.5f, 0), new(200, 1, 200));
         Box(new(0, 0, 100), new(100, 100, 1));
@@ -38,7 +36,6 @@ internal static class PhysicsMeasures
             while (flying.Count < 500) flying.Add(Fire(template, 40, frame + flying.Count));
         });
         report.Add("500 bullets in flight: frame", time, "ms", 2);
-        Log.Least = least;
     }
 
     private static (double milliseconds, double bytes) Measure(HeadlessGame game, Action<int> play)

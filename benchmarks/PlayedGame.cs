@@ -9,14 +9,12 @@ namespace Tolerance.Benchmarks;
 internal sealed class PlayedGame : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("tolerance-bench-").FullName;
-    private readonly LogLevel least = Log.Least;
     private const int Arrivals = 80;
 
     public ScriptedInput Player { get; } = new();
 
     public PlayedGame()
     {
-        Log.Least = LogLevel.Warning;
         RunningGame.Start(new StartOptions { Folder = folder, Seed = 1 });
         Tap("Guest Button");
         Until(() => ScriptedInput.Find("Confirm Name") is not null);
@@ -49,7 +47,6 @@ internal sealed class PlayedGame : IDisposable
     public void Dispose()
     {
         RunningGame.End();
-        Log.Least = least;
         // Pictures and sounds are kept aside: one may just be coming.
         if (!SpinWait.SpinUntil(TryDelete, TimeSpan.FromSeconds(20))) Console.Error.WriteLine($"{folder} could not be deleted");
     }

@@ -42,6 +42,7 @@ public sealed partial class ScriptPlayer : IDisposable
             Directory.CreateSymbolicLink(Path.Combine(folder, "saved", kind), shared);
         }
         options = new StartOptions { Width = width, Height = height, SizeIsGiven = true, Console = true, Folder = Path.Combine(folder, "saved"), Seed = 1 };
+        Log.InfoEnabled = true;
         Log.Written += Remember;
         Playback.Started += Hear;
     }

@@ -30,7 +30,7 @@ public sealed class BoardLines(Transform parent, string recordKey, Func<string, 
         line.transform.SetSiblingIndex(lines.Count);
         line.entryPlayfabId = entry.PlayFabId;
         fill(line, entry);
-        line.entryButton.onClick.AddListener(() => { AudioManager.instance.PlayButton1SFX(); tapped(line); });
+        line.entryButton.OnClick(AudioManager.instance.PlayButton1SFX, () => tapped(line));
         lines.Add(line);
         ShowGun(line).Forget("Reading the gun of a leaderboard's line");
     }

@@ -17,11 +17,7 @@ public sealed class GunViewer : Component
     [NotCloned] private Action? closed;
     private Vector2 momentum;
 
-    protected override void Start() => closeButton.onClick.AddListener(() =>
-    {
-        AudioManager.instance.PlayButtonBack();
-        Close();
-    });
+    protected override void Start() => closeButton.OnClick(AudioManager.instance.PlayButtonBack, () => Close());
 
     /// <param name="closed">Brings the page back that the viewer took the place of.</param>
     public void Open(GunStage stage, GunBuild build, string owner, Action closed)

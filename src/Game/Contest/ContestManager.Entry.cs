@@ -13,10 +13,10 @@ public sealed partial class ContestManager
     private void BindEntry()
     {
         var pick = new GunPick("Choose a gun for the contest.", slot => NameGun(slot.myGunRack.rackIndex, slot.slotIndex));
-        Bind(goToGunRackButton, AudioManager.instance.PlayButton1SFX, () => GunRackManager.instance.PickGun(pick));
+        goToGunRackButton.OnClick(AudioManager.instance.PlayButton1SFX, () => GunRackManager.instance.PickGun(pick));
         submitGunInputField.onValueChanged.AddListener(_ => invalidName.text = " ");
-        Bind(submitGunButton, AudioManager.instance.PlayButton1SFX, () => SubmitGun().Forget("Entering the contest"));
-        Bind(cancelSubmitGunButton, AudioManager.instance.PlayButtonBack, () =>
+        submitGunButton.OnClick(AudioManager.instance.PlayButton1SFX, () => SubmitGun().Forget("Entering the contest"));
+        cancelSubmitGunButton.OnClick(AudioManager.instance.PlayButtonBack, () =>
         {
             ToggleSubmitGunNameUI(false);
             GunRackManager.instance.HideHighlight();

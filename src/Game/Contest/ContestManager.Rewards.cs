@@ -16,9 +16,9 @@ public sealed partial class ContestManager
             int tier = i;
             rewardsTier[i].voteRequired.text = $"{contestRewards[i].VotePoints} votes";
             rewardsTier[i].rewardText.text = Describe(Sum([i]));
-            Bind(rewardsTier[i].claimRewardButton, AudioManager.instance.PlayButton1SFX, () => GiveReward(tier).Forget("Claiming a reward"));
+            rewardsTier[i].claimRewardButton.OnClick(AudioManager.instance.PlayButton1SFX, () => GiveReward(tier).Forget("Claiming a reward"));
         }
-        Bind(claimFinishButton, AudioManager.instance.PlayButton1SFX, () => EndContest().Forget("Settling the contest"));
+        claimFinishButton.OnClick(AudioManager.instance.PlayButton1SFX, () => EndContest().Forget("Settling the contest"));
     }
 
     private void UpdateProgressBar()

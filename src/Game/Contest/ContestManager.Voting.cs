@@ -15,11 +15,11 @@ public sealed partial class ContestManager
 
     private void BindVoting()
     {
-        Bind(goToVoteButton, AudioManager.instance.PlayButton1SFX, () => GoToVote().Forget("Going to the vote"));
-        Bind(voteNextButton, AudioManager.instance.PlayButton1SFX, ShowNextPair);
-        Bind(stopVotingButton, AudioManager.instance.PlayButtonBack, StopVoting);
-        Bind(exitVoteButton, AudioManager.instance.PlayButtonBack, StopVoting);
-        Bind(voteBoosterButton, AudioManager.instance.PlayButton1SFX, OnVoteBoosterButton);
+        goToVoteButton.OnClick(AudioManager.instance.PlayButton1SFX, () => GoToVote().Forget("Going to the vote"));
+        voteNextButton.OnClick(AudioManager.instance.PlayButton1SFX, ShowNextPair);
+        stopVotingButton.OnClick(AudioManager.instance.PlayButtonBack, StopVoting);
+        exitVoteButton.OnClick(AudioManager.instance.PlayButtonBack, StopVoting);
+        voteBoosterButton.OnClick(AudioManager.instance.PlayButton1SFX, OnVoteBoosterButton);
         voteController.Voted += side => UpvoteGun(side).Forget("Voting");
     }
 

@@ -26,8 +26,8 @@ public sealed partial class ContestManager : Singleton<ContestManager>
         UIManager shell = UIManager.instance;
         foreach (Canvas canvas in (Canvas[])[contestMainCanvas, submitGunCanvas, voteCanvas, voteNextCanvas]) shell.IndividualCanvasAspectHandling(canvas);
         shell.notchedUI.Add(contestMainSafeArea);
-        Bind(exitContestPageButton, AudioManager.instance.PlayButtonBack, ExitContestPage);
-        Bind(goToDiscordChatButton, AudioManager.instance.PlayButton1SFX, SettingsManager.instance.GoToDiscord);
+        exitContestPageButton.OnClick(AudioManager.instance.PlayButtonBack, ExitContestPage);
+        goToDiscordChatButton.OnClick(AudioManager.instance.PlayButton1SFX, SettingsManager.instance.GoToDiscord);
         BindEntry();
         BindVoting();
         BindRewards();
@@ -39,12 +39,6 @@ public sealed partial class ContestManager : Singleton<ContestManager>
 
     public void EnterContestPage() => Roads.instance.Visit(Area.Contest).Forget("Opening the contest");
     public void ExitContestPage() => Roads.instance.Return().Forget("Leaving the contest");
-
-    private static void Bind(Button button, Action sound, Action act) => button.onClick.AddListener(() =>
-    {
-        sound();
-        act();
-    });
 
     private void Show(bool shown)
     {

@@ -13,8 +13,8 @@ public sealed partial class GunRackManager
 
     private void BindBareWall()
     {
-        Bind(buildFirstGunButton, () => { AudioManager.instance.PlayButton1SFX(); WorkshopManager.instance.OnOpenWorkshop(); });
-        Bind(takePlainGunButton, () => { AudioManager.instance.PlayHighlightGun(); TakePlainGun(); });
+        buildFirstGunButton.OnClick(AudioManager.instance.PlayButton1SFX, () => WorkshopManager.instance.OnOpenWorkshop());
+        takePlainGunButton.OnClick(AudioManager.instance.PlayHighlightGun, TakePlainGun);
     }
 
     private void ShowBareWall()

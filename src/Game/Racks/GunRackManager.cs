@@ -35,11 +35,11 @@ public sealed partial class GunRackManager : Singleton<GunRackManager>
         shell.IndividualCanvasAspectHandling(gunRackCanvas);
         shell.notchedUI.Add(gunRackSafeArea);
         JoinOnline();
-        Bind(closeGunRackButton, StepBack);
-        Bind(enterCustomizeButton, EnterCustomize);
-        Bind(exitCustomizeButton, ExitCustomize);
+        closeGunRackButton.onClick.AddListener(StepBack);
+        enterCustomizeButton.onClick.AddListener(EnterCustomize);
+        exitCustomizeButton.onClick.AddListener(ExitCustomize);
         BindBareWall();
-        Bind(buyRackButton.button, () => Wait.Forget(BuyRack(currentGunRack!.rackIndex), "Buying a rack"));
+        buyRackButton.button.onClick.AddListener(() => Wait.Forget(BuyRack(currentGunRack!.rackIndex), "Buying a rack"));
         leftButton.onClick.AddListener(() => ChangeGunRack(currentGunRack!.rackIndex - 1));
         rightButton.onClick.AddListener(() => ChangeGunRack(currentGunRack!.rackIndex + 1));
         for (int i = 0; i < paginationList.Count; i++)
@@ -126,6 +126,4 @@ public sealed partial class GunRackManager : Singleton<GunRackManager>
     private static IReadOnlyList<RackEntry> RackTable => GameTables.Shipped.Racks.Racks;
 
     private static string NameOf(GunID? gun) => gun is { } known ? GunManager.instance.GetGunData(known)!.displayName : "";
-
-    private static void Bind(Button button, Action act) => button.onClick.AddListener(act);
 }

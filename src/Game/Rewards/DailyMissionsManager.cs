@@ -35,12 +35,8 @@ public sealed class DailyMissionsManager : Singleton<DailyMissionsManager>
         online.LoggedOut += () => { day = null; dailyMissionsCanvas.enabled = false; };
         UIManager.instance.IndividualCanvasAspectHandling(dailyMissionsCanvas);
         UIManager.instance.notchedUI.Add(dailyMissionsSafeArea);
-        closeDailyMissions.onClick.AddListener(() => { AudioManager.instance.PlayButtonBack(); CloseDailyMissions(); });
-        claimDailyMissions.onClick.AddListener(() =>
-        {
-            AudioManager.instance.PlayButton1SFX();
-            ClaimDailyMissionReward().Forget("Collecting the day's gold");
-        });
+        closeDailyMissions.OnClick(AudioManager.instance.PlayButtonBack, CloseDailyMissions);
+        claimDailyMissions.OnClick(AudioManager.instance.PlayButton1SFX, () => ClaimDailyMissionReward().Forget("Collecting the day's gold"));
     }
 
     protected override void Start() => StartRoutine(FollowDay());

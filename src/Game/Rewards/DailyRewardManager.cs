@@ -23,7 +23,7 @@ public sealed class DailyRewardManager : Singleton<DailyRewardManager>
     {
         UIManager.instance.IndividualCanvasAspectHandling(dailyRewardCanvas);
         days = new("Daily Login Item Prefab", holder);
-        hideDailiesButton.onClick.AddListener(() => { AudioManager.instance.PlayButtonBack(); HideDailies(); });
+        hideDailiesButton.OnClick(AudioManager.instance.PlayButtonBack, HideDailies);
         PlayFabManager.instance.CalendarChanged += Initialize;
         PlayFabManager.instance.LoggedOut += HideDailies;
     }

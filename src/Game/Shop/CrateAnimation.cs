@@ -33,8 +33,8 @@ public sealed class CrateAnimation : Component
     {
         (restMin, restMax) = (crateFrame.offsetMin, crateFrame.offsetMax);
         skipButton.onClick.AddListener(ShowResult);
-        doneAnimationButton.onClick.AddListener(() => { AudioManager.instance.PlayButton1SFX(); CloseAnimation(); });
-        openAgainButton.onClick.AddListener(() => { AudioManager.instance.PlayButton1SFX(); CloseAnimation(); again(); });
+        doneAnimationButton.OnClick(AudioManager.instance.PlayButton1SFX, CloseAnimation);
+        openAgainButton.OnClick(AudioManager.instance.PlayButton1SFX, () => { CloseAnimation(); again(); });
     }
 
     /// <param name="from">Where the case stands on the page.</param>

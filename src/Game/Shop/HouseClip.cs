@@ -31,7 +31,7 @@ public sealed class HouseClip : Component, IRewardedClips
 
     public bool isReady => showing is null;
 
-    protected override void Awake() => leaveButton.onClick.AddListener(() => { AudioManager.instance.PlayButtonBack(); Leave(); });
+    protected override void Awake() => leaveButton.OnClick(AudioManager.instance.PlayButtonBack, Leave);
 
     public Task<bool> Show()
     {

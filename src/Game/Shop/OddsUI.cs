@@ -19,7 +19,7 @@ public sealed class OddsUI : Component
     public Text headerText = null!, descriptionText = null!, legendaryOddsText = null!, epicOddsText = null!, rareOddsText = null!, commonOddsText = null!;
     public SceneObject legendaryOddsObj = null!, epicOddsObj = null!, rareOddsObj = null!, commonOddsObj = null!;
 
-    protected override void Awake() => oddsCloseButton.onClick.AddListener(() => { AudioManager.instance.PlayButtonBack(); SetOddsPanelState(false); });
+    protected override void Awake() => oddsCloseButton.OnClick(AudioManager.instance.PlayButtonBack, () => SetOddsPanelState(false));
 
     /// <summary>Asks for the drop table and opens the panel with its shares.</summary>
     public async Task SetUp(string table, string header, string description)

@@ -33,7 +33,7 @@ public sealed class PreviewPage : Component
         tiles = new("Customization Item Prefab", list.content!);
         camoButton.onClick.AddListener(() => Change(true));
         reticleButton.onClick.AddListener(() => Change(false));
-        buyButton.onClick.AddListener(() => { AudioManager.instance.PlayButton1SFX(); buy(selected!); });
+        buyButton.OnClick(AudioManager.instance.PlayButton1SFX, () => buy(selected!));
 
         void Change(bool finishes)
         {

@@ -11,11 +11,7 @@ public sealed partial class ShopManager
             static finishes => Collectable.All(finishes, ItemUnlockMethod.BUY_WITH_GOLD, ItemUnlockMethod.BUY_WITH_CASH, ItemUnlockMethod.BUY_WITH_IAP),
             static item => item.Method == ItemUnlockMethod.BUY_WITH_IAP ? "PREMIUM" : Util.Price(CurrencyOf(item), item.Price),
             item => Order(item).Forget("Buying a finish or reticle"));
-        luckyBoxButton.onClick.AddListener(() =>
-        {
-            Sound.PlayButton1SFX();
-            luckyBoxManager.Open(customization.showsFinishes);
-        });
+        luckyBoxButton.OnClick(Sound.PlayButton1SFX, () => luckyBoxManager.Open(customization.showsFinishes));
     }
 
     private void BindMedals() => medalShop.Initialize(

@@ -20,16 +20,11 @@ public sealed partial class ShopManager
     {
         crateItemUIPool = new("Shop Gun Crates Item Prefab", crateItemsHolder);
         crateContentItemPool = new("Gun Crates Content Prefab", crateContentItemHolder);
-        Bind(free1CrateButton, () => Pull(1, free: true));
-        Bind(buy1CrateButton, () => Pull(1));
-        Bind(buy10CratesButton, () => Pull(GunCrateData.PullsInARow));
-        Bind(oddsGunCrateButton, () => oddsUI.SetUp(Crate(selectedCrate).DropTableId, "GUN CRATE REWARD ODDS", GameTables.Shipped.Crates.CrateDesc));
-
-        static void Bind(Engine.UI.Button button, Func<Task> work) => button.onClick.AddListener(() =>
-        {
-            Sound.PlayButton1SFX();
-            work().Forget("The crates page");
-        });
+        free1CrateButton.OnClick(Sound.PlayButton1SFX, () => Pull(1, free: true).Forget("Opening crates"));
+        buy1CrateButton.OnClick(Sound.PlayButton1SFX, () => Pull(1).Forget("Opening crates"));
+        buy10CratesButton.OnClick(Sound.PlayButton1SFX, () => Pull(GunCrateData.PullsInARow).Forget("Opening crates"));
+        oddsGunCrateButton.OnClick(Sound.PlayButton1SFX,
+            () => oddsUI.SetUp(Crate(selectedCrate).DropTableId, "GUN CRATE REWARD ODDS", GameTables.Shipped.Crates.CrateDesc).Forget("Reading the odds"));
     }
 
     /// <summary>Chooses the crate that the next visit to the page shows.</summary>

@@ -15,11 +15,7 @@ public sealed partial class ShopManager
         const string large = "Shop Pack Prefab", small = "Mini Shop Pack Prefab";
         (goldItemUIPool, cashItemUIPool, ticketItemUIPool) = (new(large, goldItemsHolder), new(large, cashItemsHolder), new(large, ticketItemsHolder));
         (miniGoldItemUIPool, miniCashItemUIPool) = (new(small, miniShopGoldHolder), new(small, miniShopCashHolder));
-        closeMiniShopButton.onClick.AddListener(() =>
-        {
-            Sound.PlayButtonBack();
-            ToggleMiniShop(false, ShopTab.Gold);
-        });
+        closeMiniShopButton.OnClick(Sound.PlayButtonBack, () => ToggleMiniShop(false, ShopTab.Gold));
     }
 
     private void ShowGold() => ShowPacks(goldItemUIPool, offers.goldItems);

@@ -15,11 +15,7 @@ public sealed partial class ShopManager
 
     public bool supplyDropReady { get; private set; }
 
-    private void BindSupplyDrop() => claimSupplyDropButton.onClick.AddListener(() =>
-    {
-        Sound.PlayButton1SFX();
-        ClaimSupplyDrop().Forget("The supply drop");
-    });
+    private void BindSupplyDrop() => claimSupplyDropButton.OnClick(Sound.PlayButton1SFX, () => ClaimSupplyDrop().Forget("The supply drop"));
 
     private void ShowSupplyDrop()
     {

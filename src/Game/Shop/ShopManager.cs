@@ -57,9 +57,9 @@ public sealed partial class ShopManager : Singleton<ShopManager>
         for (int i = 0; i < pages.Length; i++)
         {
             ShopTab tab = (ShopTab)i;
-            pages[i].Tab.onClick.AddListener(() => { Sound.PlayShopTab(); OnTabButtonClick(tab); });
+            pages[i].Tab.OnClick(Sound.PlayShopTab, () => OnTabButtonClick(tab));
         }
-        closeShopButton.onClick.AddListener(() => { Sound.PlayButtonBack(); CloseShop(); });
+        closeShopButton.OnClick(Sound.PlayButtonBack, CloseShop);
         BindCrates();
         BindCustomization();
         BindSupplyDrop();

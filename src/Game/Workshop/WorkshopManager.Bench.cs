@@ -40,8 +40,8 @@ public sealed partial class WorkshopManager
         reticleList = new(basicBuildReticleBG, new(ListWay, 0));
         colors = new(basicBuildColorBG, new(-StatisticsWay, 0));
         exitBasicBuildPopup.popupNoButtonCallback = () => ExitWorkshop(false);
-        Bind(exitBasicBuildCustomizeSceneButton, Sounds.PlayButtonBack, StepBack);
-        Bind(saveToRackButton, Sounds.PlayButton1SFX, () => GunRackManager.instance.OnClickSaveToGunRack(activeGun!));
+        exitBasicBuildCustomizeSceneButton.OnClick(Sounds.PlayButtonBack, StepBack);
+        saveToRackButton.OnClick(Sounds.PlayButton1SFX, () => GunRackManager.instance.OnClickSaveToGunRack(activeGun!));
         BindViews();
         BindStatistics();
         BindQuickBuild();

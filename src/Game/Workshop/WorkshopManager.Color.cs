@@ -20,8 +20,8 @@ public sealed partial class WorkshopManager
         colorPicker.onColorChanged.AddListener(UpdateActiveGunPartColorChange);
         colorPickerInputField.accepts = static c => c == '#' || char.IsAsciiHexDigit(c);
         colorPickerInputField.onEndEdit.AddListener(text => { if (Color.TryParse(text, out Color color) && text.TrimStart('#').Length == 6) UseColor(color); });
-        Bind(colorPickerHexCopyButton, Sounds.PlayButton2SFX, () => Clipboard.text = copiedColorPickerHex = GunObject.ToHex(colorPicker.color));
-        Bind(colorPickerHexPasteButton, Sounds.PlayButton2SFX,
+        colorPickerHexCopyButton.OnClick(Sounds.PlayButton2SFX, () => Clipboard.text = copiedColorPickerHex = GunObject.ToHex(colorPicker.color));
+        colorPickerHexPasteButton.OnClick(Sounds.PlayButton2SFX,
             () => UseColor(Color.TryParse(Clipboard.text, out Color copied) ? copied : Util.ParseColor(copiedColorPickerHex)));
     }
 

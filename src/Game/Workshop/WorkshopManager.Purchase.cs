@@ -23,9 +23,9 @@ public sealed partial class WorkshopManager
     private void BindPurchase()
     {
         confirmPurchaseButton.onClick.AddListener(() => OnConfirmPurchaseCamoOrReticle().Forget("Buying a finish"));
-        Bind(rejectPurchaseButton, Sounds.PlayButtonBack, () => TogglePurchaseUI(false));
-        Bind(camoReticleCashButton, Sounds.PlayButton1SFX, () => ShopManager.instance.ToggleMiniShop(true, ShopTab.Cash));
-        Bind(camoReticleGoldButton, Sounds.PlayButton1SFX, () => ShopManager.instance.ToggleMiniShop(true, ShopTab.Gold));
+        rejectPurchaseButton.OnClick(Sounds.PlayButtonBack, () => TogglePurchaseUI(false));
+        camoReticleCashButton.OnClick(Sounds.PlayButton1SFX, () => ShopManager.instance.ToggleMiniShop(true, ShopTab.Cash));
+        camoReticleGoldButton.OnClick(Sounds.PlayButton1SFX, () => ShopManager.instance.ToggleMiniShop(true, ShopTab.Gold));
     }
 
     private static bool IsForSale(ItemUnlockMethod method) => method is ItemUnlockMethod.BUY_WITH_GOLD or ItemUnlockMethod.BUY_WITH_CASH;

@@ -21,7 +21,7 @@ public sealed partial class WorkshopManager
     {
         carouselController.hand = swipeDetector;
         carouselController.Chosen += ShowPartInFront;
-        Bind(quickBuildButton, Sounds.PlayZoomIn, () => ToggleQuickBuildMode(true));
+        quickBuildButton.OnClick(Sounds.PlayZoomIn, () => ToggleQuickBuildMode(true));
         nextPartButton.onClick.AddListener(carouselController.Next);
         previousPartButton.onClick.AddListener(carouselController.Back);
     }

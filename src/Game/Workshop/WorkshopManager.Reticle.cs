@@ -19,10 +19,10 @@ public sealed partial class WorkshopManager
 
     private void BindReticles()
     {
-        Bind(customizeSightReticleButton, Sounds.PlayReticleApply, OnReticleButtonClick);
-        Bind(exitReticleButton, Sounds.PlayReticleApply, OnExitReticleButton);
-        Bind(addReticleSizeButton, Sounds.PlayRubber, () => ChangeReticleSize(ReticleStep));
-        Bind(minusReticleSizeButton, Sounds.PlayRubber, () => ChangeReticleSize(-ReticleStep));
+        customizeSightReticleButton.OnClick(Sounds.PlayReticleApply, OnReticleButtonClick);
+        exitReticleButton.OnClick(Sounds.PlayReticleApply, OnExitReticleButton);
+        addReticleSizeButton.OnClick(Sounds.PlayRubber, () => ChangeReticleSize(ReticleStep));
+        minusReticleSizeButton.OnClick(Sounds.PlayRubber, () => ChangeReticleSize(-ReticleStep));
     }
 
     public void OnReticleButtonClick()

@@ -74,7 +74,6 @@ public sealed partial class WorkshopManager : Singleton<WorkshopManager>
         foreach (GunSelectionUI card in gunSelectionUIPool.Shown) card.newSeen = false;
     }
 
-    private static void Bind(Button button, Action sound, Action act) => button.onClick.AddListener(() => { sound(); act(); });
     private static AudioManager Sounds => AudioManager.instance;
     private static GunManager Guns => GunManager.instance;
 }

@@ -4,6 +4,9 @@ public sealed class Button : Selectable, IPointerClick
 {
     public SceneEvent onClick { get; } = new();
 
+    /// <summary>Binds a click: the feedback sound, then the action.</summary>
+    public void OnClick(Action sound, Action action) => onClick.AddListener(() => { sound(); action(); });
+
     public void OnPointerClick(PointerEvent e) => Press();
 
     /// <summary>What a tap does.</summary>

@@ -19,22 +19,16 @@ public sealed partial class PVPEventManager
 
     private void BindPage()
     {
-        Bind(goToMenu, ClosePVPEvent, back: true);
-        Bind(goToMedalShop, () => ShopManager.instance.OpenShop(ShopTab.Medals));
-        Bind(goToGunRack, OpenGunRack);
-        Bind(openLeaderboard, () => OpenLeaderboard().Forget("Reading the duels' board"));
-        Bind(closeLeaderboard, () => leaderboardPanel.SetActive(false), back: true);
-        Bind(endEventClaimBtn, () => ClaimPrize().Forget("Claiming the duels' prizes"));
-        foreach (Button prize in rewardDisplay) Bind(prize, () => ClaimPrize().Forget("Claiming the duels' prizes"));
-        Bind(playerEntryObj.entryButton, () => DisplayPlayerEntryGun(playerEntryObj));
+        goToMenu.OnClick(AudioManager.instance.PlayButtonBack, ClosePVPEvent);
+        goToMedalShop.OnClick(AudioManager.instance.PlayButton1SFX, () => ShopManager.instance.OpenShop(ShopTab.Medals));
+        goToGunRack.OnClick(AudioManager.instance.PlayButton1SFX, OpenGunRack);
+        openLeaderboard.OnClick(AudioManager.instance.PlayButton1SFX, () => OpenLeaderboard().Forget("Reading the duels' board"));
+        closeLeaderboard.OnClick(AudioManager.instance.PlayButtonBack, () => leaderboardPanel.SetActive(false));
+        endEventClaimBtn.OnClick(AudioManager.instance.PlayButton1SFX, () => ClaimPrize().Forget("Claiming the duels' prizes"));
+        foreach (Button prize in rewardDisplay) prize.OnClick(AudioManager.instance.PlayButton1SFX, () => ClaimPrize().Forget("Claiming the duels' prizes"));
+        playerEntryObj.entryButton.OnClick(AudioManager.instance.PlayButton1SFX, () => DisplayPlayerEntryGun(playerEntryObj));
         lines = new(leaderboardEntryParent, PVPEventData.Key, json => PlayFabManager.ReadRecord(json, EventJson.Default.PVPEventData)?.Gun,
             static (line, entry) => line.ShowWins(entry.Position + 1, entry.DisplayName ?? "", entry.StatValue), DisplayPlayerEntryGun);
-
-        static void Bind(Button button, Action act, bool back = false) => button.onClick.AddListener(() =>
-        {
-            if (back) AudioManager.instance.PlayButtonBack(); else AudioManager.instance.PlayButton1SFX();
-            act();
-        });
     }
 
     private void ShowPage()

@@ -20,30 +20,24 @@ public sealed partial class WeeklyEventManager
 
     private void BindPage()
     {
-        Bind(page.closeWeeklyEventUIButton, StepBack, back: true);
-        Bind(page.openWeeklyEventInfoButton, () => page.weeklyEventInfoBG.SetActive(true));
-        Bind(page.closeWeeklyInfoUIButton, () => page.weeklyEventInfoBG.SetActive(false), back: true);
-        Bind(page.goToMedalShop, () => ShopManager.instance.OpenShop(ShopTab.Medals));
-        Bind(page.claimRewards, () => ClaimRewards().Forget("Claiming the week's medals"));
-        Bind(page.eventDisplayButton, () => ShowEvent(null), back: true);
-        Bind(page.playWeeklyEventButton, () => OnPlayWeeklyEvent(currentEventData!));
-        Bind(page.showMoreEntries, LoadLeaderboard);
-        Bind(page.playerLeaderboardEntryButton, () => DisplayPlayerEntryGun(page.playerEntryObj));
+        page.closeWeeklyEventUIButton.OnClick(AudioManager.instance.PlayButtonBack, StepBack);
+        page.openWeeklyEventInfoButton.OnClick(AudioManager.instance.PlayButton1SFX, () => page.weeklyEventInfoBG.SetActive(true));
+        page.closeWeeklyInfoUIButton.OnClick(AudioManager.instance.PlayButtonBack, () => page.weeklyEventInfoBG.SetActive(false));
+        page.goToMedalShop.OnClick(AudioManager.instance.PlayButton1SFX, () => ShopManager.instance.OpenShop(ShopTab.Medals));
+        page.claimRewards.OnClick(AudioManager.instance.PlayButton1SFX, () => ClaimRewards().Forget("Claiming the week's medals"));
+        page.eventDisplayButton.OnClick(AudioManager.instance.PlayButtonBack, () => ShowEvent(null));
+        page.playWeeklyEventButton.OnClick(AudioManager.instance.PlayButton1SFX, () => OnPlayWeeklyEvent(currentEventData!));
+        page.showMoreEntries.OnClick(AudioManager.instance.PlayButton1SFX, LoadLeaderboard);
+        page.playerLeaderboardEntryButton.OnClick(AudioManager.instance.PlayButton1SFX, () => DisplayPlayerEntryGun(page.playerEntryObj));
         for (int i = 0; i < page.weeklyEventBannerDisplayList.Count; i++)
         {
             EventEntry entry = Table.Events[i];
-            Bind(page.weeklyEventBannerDisplayList[i].eventBannerButton, () => ShowEvent(entry));
+            page.weeklyEventBannerDisplayList[i].eventBannerButton.OnClick(AudioManager.instance.PlayButton1SFX, () => ShowEvent(entry));
         }
         lines = new(page.leaderboardContentPanel, WeeklyLeaderboardEntryData.Key,
             json => PlayFabManager.ReadRecord(json, EventJson.Default.WeeklyLeaderboardEntryData)?.Gun,
             static (line, entry) => line.ShowScore(entry.Position + 1, entry.DisplayName ?? "", entry.StatValue, Table.GetRewardAmount(entry.Position + 1)),
             DisplayPlayerEntryGun);
-
-        static void Bind(Button button, Action act, bool back = false) => button.onClick.AddListener(() =>
-        {
-            if (back) AudioManager.instance.PlayButtonBack(); else AudioManager.instance.PlayButton1SFX();
-            act();
-        });
     }
 
     private void StepBack() { if (currentEventData is null) CloseWeeklyEventPage(); else ShowEvent(null); }

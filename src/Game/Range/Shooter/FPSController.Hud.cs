@@ -31,11 +31,7 @@ public sealed partial class FPSController
         openZoomSliderButton.onClick.AddListener(() => ToggleSlider(true));
         closeZoomSliderButton.onClick.AddListener(() => ToggleSlider(false));
         zoomSlider.onValueChanged.AddListener(OnZoomSlid);
-        openSettingsButton.onClick.AddListener(() =>
-        {
-            AudioManager.instance.PlayButton1SFX();
-            SettingsManager.instance.ToggleSettingsUI(true, false);
-        });
+        openSettingsButton.OnClick(AudioManager.instance.PlayButton1SFX, () => SettingsManager.instance.ToggleSettingsUI(true, false));
     }
 
     private void ShowGun(GunObject gun)

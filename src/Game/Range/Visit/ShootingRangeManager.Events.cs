@@ -21,14 +21,14 @@ public sealed partial class ShootingRangeManager
 
     private void BindEvents()
     {
-        Bind(closeEventResultButton, () =>
+        closeEventResultButton.OnClick(AudioManager.instance.PlayButton1SFX, () =>
         {
             DailyMissionsManager.instance.UpdateMissionProgress(MissionNames.WeeklyEvent, 1);
             OnQuitShootingRange(null);
         });
-        Bind(closeTrialsResultButton, ResetTrialsResult);
-        Bind(trialsStartButton, TrialsStart);
-        Bind(resumeButton, Resume);
+        closeTrialsResultButton.OnClick(AudioManager.instance.PlayButton1SFX, ResetTrialsResult);
+        trialsStartButton.OnClick(AudioManager.instance.PlayButton1SFX, TrialsStart);
+        resumeButton.OnClick(AudioManager.instance.PlayButton1SFX, Resume);
     }
 
     private void ReadyEvent(ShootingRangeObj range)

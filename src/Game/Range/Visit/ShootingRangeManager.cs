@@ -36,15 +36,15 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
         fpsController.Initialize();
         PostProcessingManager.instance.ToggleCameraPostProcessing(fpsController.fpsMainCam);
         quitShootingRangePopup.popupNoButtonCallback = Leave;
-        Bind(quitShootingRangeButton, AskToLeave);
-        Bind(sceneNaviButton, OpenNavigation);
-        Bind(previousTrailPosButton, () => Step(-1));
-        Bind(nextTrailPosButton, () => Step(1));
-        Bind(range2SpawnTargetButton, SpawnRandomFractureObject);
+        quitShootingRangeButton.OnClick(AudioManager.instance.PlayButton1SFX, AskToLeave);
+        sceneNaviButton.OnClick(AudioManager.instance.PlayButton1SFX, OpenNavigation);
+        previousTrailPosButton.OnClick(AudioManager.instance.PlayButton1SFX, () => Step(-1));
+        nextTrailPosButton.OnClick(AudioManager.instance.PlayButton1SFX, () => Step(1));
+        range2SpawnTargetButton.OnClick(AudioManager.instance.PlayButton1SFX, SpawnRandomFractureObject);
         UIManager.instance.shootingRangeCloseSceneNavi.onClick.AddListener(CloseNavigation);
         keysButton.onClick.AddListener(() => keysUI.SetActive(!keysUI.activeSelf));
         foreach (Engine.UI.Button back in goBackToMenu)
-            Bind(back, () =>
+            back.OnClick(AudioManager.instance.PlayButton1SFX, () =>
             {
                 DailyMissionsManager.instance.UpdateMissionProgress(MissionNames.Duel, 1);
                 Leave();
@@ -63,12 +63,6 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
     }
 
     protected override void Ended() => World.FocusChanged -= PauseWhenAway;
-
-    private static void Bind(Engine.UI.Button button, Action act) => button.onClick.AddListener(() =>
-    {
-        AudioManager.instance.PlayButton1SFX();
-        act();
-    });
 
     public void OnOpenShootingRange(Place place) => OpenShootingRangeAsync(place).Forget("Opening the range");
 

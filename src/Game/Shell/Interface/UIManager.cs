@@ -67,7 +67,7 @@ public sealed partial class UIManager : Singleton<UIManager>
         AvatarManager.instance.Initialize();
         login.Guest.onClick.AddListener(() => SignIn(PlayFabManager.instance.GuestLogin));
         login.GooglePlayGames.onClick.AddListener(() => SignIn(GooglePlayGamesManager.instance.StartPlayGamesLogin));
-        navigation.Close.onClick.AddListener(() => { AudioManager.instance.PlayButtonBack(); HideNaviUI(); });
+        navigation.Close.OnClick(AudioManager.instance.PlayButtonBack, HideNaviUI);
         login.Developers.onClick.AddListener(DeveloperController.Press);
         login.Version.text = string.Format(CultureInfo.InvariantCulture, versionStringFormat, GameManager.instance.version,
             GameManager.instance.androidBuildNo);

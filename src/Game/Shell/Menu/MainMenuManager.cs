@@ -120,9 +120,8 @@ public sealed partial class MainMenuManager : Singleton<MainMenuManager>
     });
 
     /// <summary>Two quick taps open a page once.</summary>
-    private void BindPage(Button button, Action open) => button.onClick.AddListener(() =>
+    private void BindPage(Button button, Action open) => button.OnClick(AudioManager.instance.PlayButton1SFX, () =>
     {
-        AudioManager.instance.PlayButton1SFX();
         button.interactable = false;
         StartRoutine(AllowAgain());
         open();

@@ -24,8 +24,7 @@ public sealed class NewsItem : Component
         static void Bind(Button button, Action action)
         {
             button.onClick.RemoveAllListeners();
-            button.onClick.AddListener(action);
-            button.onClick.AddListener(AudioManager.instance.PlayButton1SFX);
+            button.OnClick(AudioManager.instance.PlayButton1SFX, action);
         }
     }
 }

@@ -21,13 +21,12 @@ public sealed partial class SettingsManager
     private void BindAccount()
     {
         PlayFabManager online = PlayFabManager.instance;
-        signOutButton.onClick.AddListener(() => { AudioManager.instance.PlayButtonBack(); CloseSettings(); online.LogOut(null, false).Forget("The log-out"); });
+        signOutButton.OnClick(AudioManager.instance.PlayButtonBack, () => { CloseSettings(); online.LogOut(null, false).Forget("The log-out"); });
         deleteAccountButton.onClick.AddListener(() => UIManager.instance.ToggleDeleteAccount());
         debuggerButton.onClick.AddListener(DeveloperController.Press);
         gpgBar.button.onClick.AddListener(() => LinkToGoogle().Forget("Linking the account"));
-        guestBar.button.onClick.AddListener(() =>
+        guestBar.button.OnClick(AudioManager.instance.PlayButton1SFX, () =>
         {
-            AudioManager.instance.PlayButton1SFX();
             CloseSettings();
             online.LogOut("Guest", true).Forget("Changing to the guest account");
         });

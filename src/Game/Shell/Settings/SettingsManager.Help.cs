@@ -53,15 +53,12 @@ public sealed partial class SettingsManager
 
     private void BindSupport()
     {
-        Bind(contactSupportButton, () => contactSupportLink);
-        Bind(goToDiscord, () => discordWebsiteLink);
-        Bind(goToFB, () => fbWebsiteLink);
-        Bind(goToIG, () => igWebsiteLink);
-        Bind(goToTwitter, () => twitterWebsiteLink);
-        Bind(goToTikTok, () => tiktokWebsiteLink);
-
-        static void Bind(Button button, Func<string> link) =>
-            button.onClick.AddListener(() => { AudioManager.instance.PlayButton1SFX(); Links.Open(link()); });
+        contactSupportButton.OnClick(AudioManager.instance.PlayButton1SFX, () => Links.Open(contactSupportLink));
+        goToDiscord.OnClick(AudioManager.instance.PlayButton1SFX, () => Links.Open(discordWebsiteLink));
+        goToFB.OnClick(AudioManager.instance.PlayButton1SFX, () => Links.Open(fbWebsiteLink));
+        goToIG.OnClick(AudioManager.instance.PlayButton1SFX, () => Links.Open(igWebsiteLink));
+        goToTwitter.OnClick(AudioManager.instance.PlayButton1SFX, () => Links.Open(twitterWebsiteLink));
+        goToTikTok.OnClick(AudioManager.instance.PlayButton1SFX, () => Links.Open(tiktokWebsiteLink));
     }
 
     public void GoToDiscord() => Links.Open(discordWebsiteLink);

@@ -37,7 +37,7 @@ public sealed partial class SettingsManager : Singleton<SettingsManager>
     public Task Initialize()
     {
         UIManager.instance.IndividualCanvasAspectHandling(settingCanvas);
-        closeSettingsButton.onClick.AddListener(() => { AudioManager.instance.PlayButtonBack(); CloseSettings(); });
+        closeSettingsButton.OnClick(AudioManager.instance.PlayButtonBack, CloseSettings);
         foreach ((Toggle tab, RectTransform page) in Pages)
             tab.onValueChanged.AddListener(on => { if (on) { AudioManager.instance.PlayButton1SFX(); ShowPage(page); } });
         BindSwitch(musicSwitch, Keys.Music, static muted => AudioManager.instance.BgmMute = muted);
@@ -47,9 +47,8 @@ public sealed partial class SettingsManager : Singleton<SettingsManager>
         sensitivitySlider.onValueChanged.AddListener(OnSensitivityDragged);
         ApplySensitivity();
         BindQuality();
-        resetControlsButton.onClick.AddListener(() =>
+        resetControlsButton.OnClick(AudioManager.instance.PlayButton1SFX, () =>
         {
-            AudioManager.instance.PlayButton1SFX();
             foreach (SettingsProcessor control in controlKeepers) control.Restore();
         });
         BindAccount();

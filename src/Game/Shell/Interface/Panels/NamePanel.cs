@@ -24,7 +24,7 @@ public sealed class NamePanel
     public void Bind(Func<Task> named)
     {
         Confirm.onClick.AddListener(() => Take(named).Forget("Changing the name"));
-        Keep.onClick.AddListener(() => { AudioManager.instance.PlayButtonBack(); Hide(); });
+        Keep.OnClick(AudioManager.instance.PlayButtonBack, Hide);
     }
 
     public void Show()

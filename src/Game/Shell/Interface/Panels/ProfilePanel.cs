@@ -39,7 +39,7 @@ public sealed class ProfilePanel
     public void Bind(Action close, Action rename)
     {
         foreach (AvatarToggleSet tab in (AvatarToggleSet[])[Avatars, Frames, Names]) tab.Initialize(on => { if (on) Turn(tab); });
-        Close.onClick.AddListener(() => { AudioManager.instance.PlayButtonBack(); close(); });
+        Close.OnClick(AudioManager.instance.PlayButtonBack, close);
         Rename.onClick.AddListener(rename);
     }
 
