@@ -31,7 +31,7 @@ internal sealed class Monkey(ScriptedInput input, Func<float, bool> goesOn)
             if (inVain > MostInVain) return false;
             double what = dice.NextDouble();
             if (what < 0.12 || controls.Length == 0) Press("Escape", () => input.Key(KeyCode.Escape));
-            else if (what < 0.2) { KeyCode key = Keys[dice.Next(Keys.Length)]; Press(key.ToString(), () => input.Key(key)); }
+            else if (what < 0.2) { KeyCode key = Keys[dice.Next(Keys.Length)]; Press(key.ToString(), () => input.Key(key, again: true)); }
             else if (what < 0.24) Press("drag", () => input.Drag(Anywhere(dice), Anywhere(dice)));
             else
             {

@@ -27,6 +27,8 @@ public sealed partial class ScriptPlayer : IDisposable
     private readonly StartOptions options;
 
     private readonly int dice;
+    /// <summary>The same line twice in a row is a double click or double press.</summary>
+    private bool again;
 
     public ScriptPlayer(GameWindow? window, string folder, int width, int height, int dice)
     {
@@ -78,6 +80,7 @@ public sealed partial class ScriptPlayer : IDisposable
                 if (done < Count(times)) number -= Count(above) + 1;
                 continue;
             }
+            again = number > 0 && line == lines[number - 1].Trim();
             string? problem;
             try { problem = Carry(Words(line)); }
             catch (Exception e) { problem = e.ToString(); }
@@ -136,7 +139,7 @@ public sealed partial class ScriptPlayer : IDisposable
             case "refute": return !Shown(first) ? null : $"\"{first}\" is to be seen";
             case "tap" when TryPixels(first, out Vector2 at): input.Tap(at); Advance(0.1f); return null;
             case "tap":
-                if (!Until(() => input.Tap(first))) return $"\"{first}\" can't be touched";
+                if (!Until(() => input.Tap(first, again))) return $"\"{first}\" can't be touched";
                 Advance(0.1f);
                 return null;
             case "drag": input.Drag(Point(words[1]), Point(words[2])); Advance(0.3f); return null;
@@ -144,7 +147,7 @@ public sealed partial class ScriptPlayer : IDisposable
             case "lift": input.Release(Point(first), Button(words)); Advance(0.1f); return null;
             case "point": input.MoveTo(Point(words[1])); Advance(0.1f); return null;
             case "wheel": input.Wheel(Point(words[1]), Number(words[2])); Advance(0.2f); return null;
-            case "key": input.Key(Enum.Parse<KeyCode>(first, ignoreCase: true)); Advance(0.1f); return null;
+            case "key": input.Key(Enum.Parse<KeyCode>(first, ignoreCase: true), again); Advance(0.1f); return null;
             case "hold": input.KeyDown(Enum.Parse<KeyCode>(first, ignoreCase: true)); return null;
             case "release": input.KeyUp(Enum.Parse<KeyCode>(first, ignoreCase: true)); return null;
             case "type": input.Type(first); Advance(0.1f); return null;

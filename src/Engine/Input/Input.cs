@@ -15,6 +15,7 @@ public static class Input
     private static readonly HashSet<KeyCode> playedKeys = [];
     private static readonly bool[] buttons = new bool[3], buttonsDown = new bool[3];
     private static readonly bool[] taken = new bool[3];
+    private static Graphic? backdrop;
 
     /// <summary>Window pixels, y up.</summary>
     public static Vector2 mousePosition { get; private set; }
@@ -64,6 +65,8 @@ public static class Input
         events.AddRange(queue);
         queue.Clear();
         if (events.Count > 0) Interface.LayOut();
+        DoublePress.Watch();
+        ReleaseUnderPopup();
         // A listener that fails must not cost the player the events after it: a key would stay pressed.
         for (int i = 0; i < events.Count; i++)
         {
@@ -122,6 +125,7 @@ public static class Input
         if (ControlPath.Of(key).Length == 0) return; // a key that nobody can name does nothing
         bool repeats = !keys.Add(key);
         if (!repeats) keysDown.Add(key);
+        if (!repeats && DoublePress.Swallows(key)) return;
         if (InputActions.Rebinding is { } rebinding) { if (!repeats) rebinding.Take(ControlPath.Of(key)); return; }
         // What the whole desktop knows comes before all that the game may use the key for.
         if (key == KeyCode.F11 || key == KeyCode.Enter && (keys.Contains(KeyCode.LeftAlt) || keys.Contains(KeyCode.RightAlt)))
@@ -129,17 +133,17 @@ public static class Input
             if (!repeats) Screen.ToggleFullScreen();
             return;
         }
-        if (Focus.KeyDown(key) || repeats || Focus.IsTyping) return;
+        if (Focus.KeyDown(key, repeats) || repeats || Focus.IsTyping) return;
         playedKeys.Add(key);
         KeyPressed?.Invoke(key);
         InputActions.Press(ControlPath.Of(key));
     }
 
-    private static void TakeKeyUp(KeyCode key)
+    private static void TakeKeyUp(KeyCode key, bool click = true)
     {
         if (!keys.Remove(key)) return;
         keysUp.Add(key);
-        Focus.KeyUp(key);
+        Focus.KeyUp(key, click);
         InputActions.Release(ControlPath.Of(key));
     }
 
@@ -152,7 +156,11 @@ public static class Input
         buttonsDown[button] |= down;
         if (down)
         {
-            if (InputActions.Rebinding is { } rebinding) { taken[button] = true; rebinding.Take(ControlPath.OfButton(button)); return; }
+            taken[button] = true;
+            if (button == 0 && DoublePress.Swallows(position)) return;
+            // The left button is bound by a click on the waiting control itself. Anywhere else it is an ordinary click, and cancels.
+            if (button == 0 && Focus.current is { } waiting && Pointers.ControlAt(position) != waiting.sceneObject) InputActions.Rebinding?.Cancel();
+            if (InputActions.Rebinding is { } rebinding) { rebinding.Take(ControlPath.OfButton(button)); return; }
             taken[button] = !captureMouse && (button == 0 ? Pointers.Down(0, position) : Pointers.IsOverInterface(position));
             if (!taken[button]) InputActions.Press(ControlPath.OfButton(button));
             return;
@@ -162,10 +170,29 @@ public static class Input
         taken[button] = false;
     }
 
+    /// <summary>Whatever is held when a popup opens is released, and has to be pressed anew once the popup has gone.</summary>
+    private static void ReleaseUnderPopup()
+    {
+        bool anyHeld = keys.Count > 0 || buttons.Contains(true);
+        if (!anyHeld && events.Count == 0) return;
+        Graphic? before = backdrop;
+        backdrop = Pointers.Backdrop();
+        if (!anyHeld || backdrop is null || backdrop == before) return;
+        // A backdrop that shows because the one above it has gone is no popup.
+        if (before.IsAlive() && !(Pointers.IsBackdrop(before) && before.GetComponentInParent<Canvas>() is { enabled: true })) return;
+        Pointers.Cancel();
+        foreach (KeyCode key in keys)
+        {
+            Focus.KeyUp(key, click: false);
+            InputActions.Release(ControlPath.Of(key));
+        }
+        for (int button = 0; button < buttons.Length; button++) InputActions.Release(ControlPath.OfButton(button));
+    }
+
     /// <summary>Nothing stays pressed while the player is elsewhere.</summary>
     private static void ReleaseAll()
     {
-        foreach (KeyCode key in keys.ToArray()) TakeKeyUp(key);
+        foreach (KeyCode key in keys.ToArray()) TakeKeyUp(key, click: false);
         Pointers.Cancel();
         for (int button = 0; button < buttons.Length; button++) if (buttons[button]) TakeButton(button, mousePosition, down: false);
     }
@@ -176,7 +203,7 @@ public static class Input
         Array.Clear(buttons); Array.Clear(buttonsDown); Array.Clear(taken);
         mousePosition = mouseDelta = scroll = Vector2.Zero;
         touching = captureMouse = false;
-        KeyPressed = null;
+        (KeyPressed, backdrop) = (null, null);
         InputActions.Reset();
         Interface.Reset();
     }

@@ -12,12 +12,14 @@ namespace Tolerance.Engine;
 public sealed class ScriptedInput
 {
     /// <summary>Presses and lets go in the middle of an element. False if no such element can be touched.</summary>
-    public bool Tap(string element)
+    /// <param name="again">The second half of a double click. Otherwise the click is deliberate, however soon it follows the last one.</param>
+    public bool Tap(string element, bool again = false)
     {
         if (Find(element) is not { } found) return false;
         Vector2 at = Pointers.CenterOf(found.sceneObject);
         // A player can't press what is covered.
         if (!Pointers.WouldPress(found.sceneObject, at)) return false;
+        if (!again) DoublePress.Reset();
         Tap(at);
         return true;
     }
@@ -36,7 +38,13 @@ public sealed class ScriptedInput
     public void Touch(int finger, RawInputKind kind, Vector2 at) => Input.Feed(new(kind, finger, Flipped(at)));
     public void Wheel(Vector2 at, float notches) => Input.Feed(new(RawInputKind.Wheel, 0, Flipped(at), new(0, notches)));
 
-    public void Key(KeyCode key) { KeyDown(key); KeyUp(key); }
+    /// <param name="again">The second half of a double press.</param>
+    public void Key(KeyCode key, bool again = false)
+    {
+        if (!again) DoublePress.Reset();
+        KeyDown(key);
+        KeyUp(key);
+    }
     public void KeyDown(KeyCode key) => Input.Feed(new(RawInputKind.KeyDown, (int)key));
     public void KeyUp(KeyCode key) => Input.Feed(new(RawInputKind.KeyUp, (int)key));
     public void Type(string text) { foreach (Rune letter in text.EnumerateRunes()) Input.Feed(new(RawInputKind.Text, letter.Value)); }

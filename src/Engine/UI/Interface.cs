@@ -45,6 +45,7 @@ public static class Interface
         Canvas.Reset();
         Pointers.Reset();
         Focus.Reset();
+        DoublePress.Reset();
         Screen.Reset();
     }
 }

@@ -81,9 +81,67 @@ public class PointerTests
         game.Frame();
         Assert.Equal((0, 1), (below, above));
         upper.enabled = false;
+        game.Advance(0.5f);
         player.Tap(Screen.size / 2);
         game.Frame();
         Assert.Equal((1, 1), (below, above));
+    }
+
+    [Theory]
+    [InlineData(false, 0.1f, "open"), InlineData(false, 0.4f, "open"), InlineData(false, 0.6f, "open buy")]
+    [InlineData(true, 0.1f, "open"), InlineData(true, 0.4f, "open"), InlineData(true, 0.6f, "open buy")]
+    public void A_double_press_does_not_reach_the_page_that_it_opened(bool byKey, float gap, string expected)
+    {
+        using var game = new HeadlessGame();
+        var player = new ScriptedInput();
+        var pressed = new List<string>();
+        Canvas menu = Canvas.Make("Menu"), shop = Canvas.Make("Shop", 5);
+        Widgets.Scrim(shop.transform);
+        shop.enabled = false;
+        foreach ((Canvas page, string name) in new[] { (menu, "open"), (shop, "buy") })
+        {
+            Button button = Widgets.Button(page.transform, name, name).At(Corner.Center, 0, 0, 300, 80);
+            button.shortcut = KeyCode.Enter;
+            button.onClick.AddListener(() => { pressed.Add(name); shop.enabled = true; });
+        }
+        Press(gap);
+        Press(0.6f);
+        Assert.Equal(expected, string.Join(' ', pressed));
+
+        // A control that stays in reach takes presses as fast as they come.
+        pressed.Clear();
+        for (int i = 0; i < 3; i++) Press(0.05f);
+        Assert.Equal(3, pressed.Count);
+
+        void Press(float thenWait)
+        {
+            if (byKey) player.Key(KeyCode.Enter, again: true); else player.Tap(Screen.size / 2);
+            game.Advance(thenWait);
+        }
+    }
+
+    [Fact]
+    public void Gameplay_keeps_its_keys_while_the_mouse_is_captured_and_loses_them_to_a_popup()
+    {
+        using var game = new HeadlessGame();
+        var player = new ScriptedInput();
+        Canvas hud = Canvas.Make("HUD"), popup = Canvas.Make("Popup", 5);
+        Widgets.Button(hud.transform, "Leave", "Leave").At(Corner.Center, 0, 0, 300, 80).onClick.AddListener(static () => Assert.Fail("Pressed"));
+        Widgets.Scrim(popup.transform);
+        popup.enabled = false;
+        InputAction jump = new("Jump", "<Keyboard>/space"), forward = new("Forward", "<Keyboard>/upArrow");
+        jump.Enable();
+        forward.Enable();
+        Input.captureMouse = true;
+        player.Key(KeyCode.Tab);
+        player.KeyDown(KeyCode.UpArrow);
+        player.KeyDown(KeyCode.Space);
+        game.Advance(0.1f);
+        Assert.Equal((true, true, null), (jump.IsPressed(), forward.IsPressed(), Focus.current));
+
+        popup.enabled = true;
+        game.Frame();
+        Assert.Equal((false, false), (jump.IsPressed(), forward.IsPressed()));
     }
 
     [Fact]

@@ -11,6 +11,7 @@ public sealed class InputField : Selectable, IDrag, IPointerClick
     private int caret, anchor;
     private float scrolled;
     [NotCloned] private double blinkStart;
+    [NotCloned] private bool committed;
 
     public Text? label;
     /// <summary>Shown while nothing is written.</summary>
@@ -18,7 +19,7 @@ public sealed class InputField : Selectable, IDrag, IPointerClick
     public Plate? caretMark, selectionMark;
     /// <summary>Longest text in characters; 0 for any.</summary>
     public int characterLimit;
-    /// <summary>The first touch selects all that stands there, so that what is typed takes its place.</summary>
+    /// <summary>The first click selects all that stands there, so that what is typed takes its place.</summary>
     public bool selectsAll;
     /// <summary>Which characters may be written; all if there is none.</summary>
     public Func<char, bool>? accepts;
@@ -47,7 +48,8 @@ public sealed class InputField : Selectable, IDrag, IPointerClick
 
     public override void OnPointerDown(PointerEvent e)
     {
-        bool first = !isFocused;
+        bool first = !isFocused || committed;
+        committed = false;
         base.OnPointerDown(e);
         if (!IsInteractable() || e.pointerId < 0) return;
         if (first && selectsAll) SelectAll();
@@ -85,10 +87,18 @@ public sealed class InputField : Selectable, IDrag, IPointerClick
             case KeyCode.C when command: Clipboard.text = text_[First..Last]; break;
             case KeyCode.X when command: if (anchor != caret) { Clipboard.text = text_[First..Last]; Insert(""); } break;
             case KeyCode.V when command: Insert(Clipboard.text); break;
-            case KeyCode.Enter or KeyCode.NumpadEnter: onEndEdit.Invoke(text_); return false;
+            case KeyCode.Enter or KeyCode.NumpadEnter: Commit(); return false;
             case KeyCode.Escape or KeyCode.Tab or KeyCode.UpArrow or KeyCode.DownArrow: return false;
         }
         return true;
+    }
+
+    /// <summary>After Enter the field is as if newly entered: the next number replaces this one.</summary>
+    private void Commit()
+    {
+        onEndEdit.Invoke(text_);
+        committed = true;
+        if (selectsAll) SelectAll();
     }
 
     private static bool Shift => Input.GetKey(KeyCode.LeftShift) || Input.GetKey(KeyCode.RightShift);

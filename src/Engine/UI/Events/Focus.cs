@@ -4,11 +4,12 @@ namespace Tolerance.Engine.UI;
 
 /// <summary>
 /// Where the keyboard is. Arrows go to the nearest control that way, Tab to the next, Enter presses it. Buttons can have keys of their
-/// own, such as Escape for going back. What a full-screen element covers can't be reached.
+/// own, such as Escape for going back. What a full-screen element covers can't be reached. While the mouse is captured there is no focus:
+/// only the buttons' own keys work, and all others go to the game.
 /// </summary>
 public static class Focus
 {
-    private static readonly List<Selectable> Reachable = [];
+    private static readonly List<Selectable> Reachable = [], WithShortcut = [];
     private static readonly Dictionary<KeyCode, SceneObject> Held = [];
 
     public static Selectable? current { get; private set; }
@@ -31,18 +32,18 @@ public static class Focus
     internal static void PointerMoved() { if (visible) Set(current.IsAlive() ? current : null, show: false); }
 
     /// <returns>Whether the interface used the key.</returns>
-    internal static bool KeyDown(KeyCode key)
+    internal static bool KeyDown(KeyCode key, bool repeats)
     {
         FindReachable();
         // Whatever was in use may be hidden or covered by now.
-        if (current is not null && !Reachable.Contains(current)) Set(null, visible);
+        if (current is not null && (!Reachable.Contains(current) || Input.captureMouse && !IsTyping)) Set(null, visible && !Input.captureMouse);
         if (current is InputField field && field.TakeKey(key)) return true;
-        if (Shortcut(key) is { } own && !(key == KeyCode.Enter && visible && current is not null))
+        if (TargetOf(key) is { } target)
         {
-            if (!Held.TryAdd(key, own.sceneObject)) return true; // the key repeats
-            Pointers.PressByKey(own.sceneObject, down: true);
+            if (!repeats && Held.TryAdd(key, target.sceneObject)) Pointers.PressByKey(target.sceneObject, down: true);
             return true;
         }
+        if (Input.captureMouse) return false;
         switch (key)
         {
             case KeyCode.Tab: Next(Input.GetKey(KeyCode.LeftShift) || Input.GetKey(KeyCode.RightShift) ? -1 : 1); return current is not null;
@@ -50,23 +51,29 @@ public static class Focus
             case KeyCode.RightArrow: return Step(Vector2.UnitX);
             case KeyCode.UpArrow: return Step(Vector2.UnitY);
             case KeyCode.DownArrow: return Step(-Vector2.UnitY);
-            case KeyCode.Enter or KeyCode.NumpadEnter or KeyCode.Space when visible && current is not null && current.IsInteractable():
-                if (Held.TryAdd(key, current.sceneObject)) Pointers.PressByKey(current.sceneObject, down: true);
-                return true;
             default: return false;
         }
     }
 
-    internal static void KeyUp(KeyCode key)
+    internal static void KeyUp(KeyCode key, bool click)
     {
-        if (Held.Remove(key, out SceneObject? pressed) && pressed.IsAlive()) Pointers.PressByKey(pressed, down: false);
+        if (Held.Remove(key, out SceneObject? pressed) && pressed.IsAlive()) Pointers.PressByKey(pressed, down: false, click);
+    }
+
+    /// <summary>The control that a key would press now.</summary>
+    internal static Selectable? TargetOf(KeyCode key)
+    {
+        FindReachable();
+        Selectable? focused = visible && !Input.captureMouse && current is not null && Reachable.Contains(current) ? current : null;
+        if (key is KeyCode.Enter or KeyCode.NumpadEnter) return focused ?? Shortcut(key) ?? Shortcut(KeyCode.Enter);
+        return Shortcut(key) ?? (key == KeyCode.Space ? focused : null);
     }
 
     internal static bool IsTyping => current.IsAlive() && current is InputField { isActiveAndEnabled: true };
 
     private static Selectable? Shortcut(KeyCode key)
     {
-        foreach (Selectable control in Reachable) if (control.shortcut == key || control.otherShortcut == key) return control;
+        foreach (Selectable control in WithShortcut) if (control.shortcut == key || control.otherShortcut == key) return control;
         return null;
     }
 
@@ -109,6 +116,7 @@ public static class Focus
     private static void FindReachable()
     {
         Reachable.Clear();
+        WithShortcut.Clear();
         for (int c = Canvas.Shown.Count - 1; c >= 0; c--)
         {
             List<Graphic> graphics = Canvas.Shown[c].Graphics;
@@ -116,13 +124,15 @@ public static class Focus
             {
                 Graphic graphic = graphics[i];
                 if (!graphic.raycastTarget || !graphic.isActiveAndEnabled) continue;
-                if (graphic.GetComponentInParent<Selectable>() is { takesFocus: true } control && control.IsInteractable() && !Reachable.Contains(control))
-                    Reachable.Add(control);
-                if (graphic.rectTransform.ContainsScreenPoint(Vector2.One) && graphic.rectTransform.ContainsScreenPoint(Screen.size - Vector2.One)
-                    && Pointers.Reaches(graphic.transform, Vector2.One)) return;
+                if (graphic.GetComponentInParent<Selectable>() is { } control && control.IsInteractable())
+                {
+                    if (control.takesFocus && !Reachable.Contains(control)) Reachable.Add(control);
+                    if (control.shortcut != KeyCode.None || control.otherShortcut != KeyCode.None) WithShortcut.Add(control);
+                }
+                if (Pointers.IsBackdrop(graphic)) return;
             }
         }
     }
 
-    internal static void Reset() { (current, visible) = (null, false); Reachable.Clear(); Held.Clear(); }
+    internal static void Reset() { (current, visible) = (null, false); Reachable.Clear(); WithShortcut.Clear(); Held.Clear(); }
 }

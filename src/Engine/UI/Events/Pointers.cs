@@ -85,14 +85,14 @@ public static class Pointers
     }
 
     /// <summary>Presses an element by other means than a pointer, as a key does.</summary>
-    internal static void PressByKey(SceneObject target, bool down)
+    internal static void PressByKey(SceneObject target, bool down, bool click = true)
     {
         var e = new PointerEvent { pointerId = -1, position = CenterOf(target), target = target };
         if (down) Send<IPointerDown>(target, e, static (h, e) => h.OnPointerDown(e));
         else
         {
             Send<IPointerUp>(target, e, static (h, e) => h.OnPointerUp(e));
-            Send<IPointerClick>(target, e, static (h, e) => h.OnPointerClick(e));
+            if (click) Send<IPointerClick>(target, e, static (h, e) => h.OnPointerClick(e));
         }
     }
 
@@ -119,6 +119,30 @@ public static class Pointers
         }
         return null;
     }
+
+    /// <summary>What would react to a press at a point, if anything.</summary>
+    internal static SceneObject? ControlAt(Vector2 position)
+    {
+        SceneObject? hit = Hit(position);
+        SceneObject? control = Receiver<IPointerDown>(hit) ?? Receiver<IPointerClick>(hit);
+        return control?.GetComponent<Selectable>()?.IsInteractable() == false ? null : control;
+    }
+
+    /// <summary>The topmost element that covers the whole screen, such as the backdrop of a popup.</summary>
+    internal static Graphic? Backdrop()
+    {
+        IReadOnlyList<Canvas> canvases = Canvas.Shown;
+        for (int c = canvases.Count - 1; c >= 0; c--)
+        {
+            List<Graphic> graphics = canvases[c].Graphics;
+            for (int i = graphics.Count - 1; i >= 0; i--) if (IsBackdrop(graphics[i])) return graphics[i];
+        }
+        return null;
+    }
+
+    internal static bool IsBackdrop(Graphic graphic) => graphic.raycastTarget && graphic.isActiveAndEnabled
+        && graphic.rectTransform.ContainsScreenPoint(Vector2.One) && graphic.rectTransform.ContainsScreenPoint(Screen.size - Vector2.One)
+        && Reaches(graphic.transform, Vector2.One);
 
     /// <summary>Whether a press at a point is one on this element, or on the control that it labels.</summary>
     internal static bool WouldPress(SceneObject element, Vector2 position)
