@@ -56,7 +56,7 @@ public sealed class BackendClient(ITransport transport, string titleId) : IDispo
         void Send() => transport.Send(operation.Path, ticket, body, answer =>
         {
             Reply<TResult> reply = ReplyReader.Read(operation, answer, out int? retryAfter);
-            if (reply.Error is { } error && IsBusy(error.Code) && ++tries < MostTries) repeats.Add((Math.Max(retryAfter ?? 0, 1 << (tries - 1)), Send));
+            if (reply.Error is { IsBusy: true } && ++tries < MostTries) repeats.Add((Math.Max(retryAfter ?? 0, 1 << (tries - 1)), Send));
             else completion.SetResult(reply);
         });
     }
@@ -70,9 +70,4 @@ public sealed class BackendClient(ITransport transport, string titleId) : IDispo
         async Task<LoginResult?> LogInAgain() =>
             (renewal is null ? request : await renewal()) is { } again ? (await Call(operation, again, null)).Result : null;
     }
-
-    /// <summary>Refusals that mean "not now": the service did nothing, and asks to come again later.</summary>
-    private static bool IsBusy(BackendErrorCode code) => code is BackendErrorCode.ServiceUnavailable or BackendErrorCode.DownstreamServiceUnavailable
-        or BackendErrorCode.ConcurrentEditError or BackendErrorCode.APIClientRequestRateLimitExceeded or BackendErrorCode.DataUpdateRateExceeded
-        or BackendErrorCode.APIConcurrentRequestLimitExceeded;
 }

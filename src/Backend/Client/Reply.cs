@@ -23,6 +23,15 @@ public sealed record BackendError(
     /// <summary>Whether the session has ended, so that logging in again helps.</summary>
     public bool SessionEnded => HttpStatus == 401 || Code is BackendErrorCode.NotAuthenticated or BackendErrorCode.InvalidSessionTicket;
 
+    /// <summary>The service did nothing and asks to come again later.</summary>
+    public bool IsBusy => Code is BackendErrorCode.ServiceUnavailable or BackendErrorCode.DownstreamServiceUnavailable
+        or BackendErrorCode.ConcurrentEditError or BackendErrorCode.APIClientRequestRateLimitExceeded or BackendErrorCode.DataUpdateRateExceeded
+        or BackendErrorCode.APIConcurrentRequestLimitExceeded;
+
+    /// <summary>Nothing is wrong with the request itself: sent again later, it may succeed.</summary>
+    public bool IsTransient =>
+        IsBusy || SessionEnded || Code is BackendErrorCode.ConnectionError or BackendErrorCode.InternalServerError or BackendErrorCode.OverLimit;
+
     /// <summary>Everything a log needs: operation, message and one line for each complaint.</summary>
     public string Report()
     {

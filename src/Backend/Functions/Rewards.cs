@@ -50,6 +50,7 @@ internal sealed class Rewards(GameTables tables)
     {
         CurrencyReason.Achievement => AchievementRewards.HasPaid(c),
         CurrencyReason.DailyMissions => c.Player.CountIn(Period.Day, nameof(DailyMissions)) > 0,
+        CurrencyReason.FirstShare or CurrencyReason.FirstVotes => c.Player.Count(reason.ToString()) is not null,
         _ => false,
     };
 

@@ -40,8 +40,8 @@ public interface IOnlineScreen
     void ShowSavedDataNotice(string notice) { }
     void ShowAccountBeingDeleted() { }
     void ShowTryAgain() { }
-    /// <summary>A save did not reach the service; it is tried again by itself.</summary>
-    void ShowNotSavedYet(bool diskIsFull) { }
+    /// <summary>What is being retried, shown until the status changes.</summary>
+    void ShowPending(Pending status) { }
     void ShowPurchaseError() { }
     void ShowInsufficientGold(int missing) { }
     void ShowInsufficientCash(int missing) { }

@@ -44,6 +44,7 @@ public sealed class LoginTasks
                 Log.Info($"[LOGIN] COMPLETE {place} | Duration={Time.unscaledTimeAsDouble - start:F2}s");
                 if (!road.IsOver) progress((float)completed / all.Length);
             }
+            catch (OperationCanceledException) { return; }      // signed out
             catch (Exception fault)
             {
                 Log.Error($"[LOGIN] FAILED {place}\n{fault}");

@@ -7,23 +7,59 @@ namespace Tolerance.Game.Online;
 /// <summary>How every part of the game calls the service's functions, and how it is granted items.</summary>
 public sealed partial class PlayFabManager
 {
+    /// <summary>Functions that only read or tidy up. An unanswered call of one is a plain failure: the next call does the same.</summary>
+    private static readonly HashSet<string> Idempotent =
+    [
+        FunctionNames.ConsolidateWeeklyEventData, FunctionNames.ConsolidateWeeklyEventDataTest, FunctionNames.GetAppleStoreLink,
+        FunctionNames.GetGooglePlayStoreLink, FunctionNames.GetTitleDataFromServer, FunctionNames.IncreaseGunItemCount,
+        FunctionNames.IncreaseGunListItemCount, FunctionNames.MigrateReticle, FunctionNames.ReadDropTables, FunctionNames.ReadPlayerInventory,
+        FunctionNames.SetItemCustomData, FunctionNames.SettleContest, FunctionNames.WeeklyEventEnds, FunctionNames.WeeklyEventEndsTest,
+    ];
+
+    /// <summary>The service remembers the latest request id of each function only, so calls of one function go out one at a time.</summary>
+    private readonly Dictionary<string, Task> latestCalls = [];
+
     /// <summary>
-    /// Calls a function for the player who is signed in. When the answer is lost it asks once more; the service knows the repeated
-    /// call by its id, answers as before and does nothing twice.
+    /// Calls a function for the player who is signed in. A call whose answer is lost is repeated with the same request id until the
+    /// service answers, which does nothing twice: a failure means that nothing was charged or granted. Signing out cancels the call.
     /// </summary>
-    public async Task<CloudAnswer> ExecuteCloudScriptAsync(string name, JsonObject? arguments = null, bool playStreamEvent = false)
+    public Task<CloudAnswer> ExecuteCloudScriptAsync(string name, JsonObject? arguments = null, bool playStreamEvent = false) =>
+        CallFunction(name, arguments, playStreamEvent, mustArrive: false);
+
+    /// <summary>Reports a result that the player cannot send again by hand, such as a won duel: it is retried through service errors too.</summary>
+    public Task<CloudAnswer> ReportResult(string name, JsonObject? arguments = null) =>
+        CallFunction(name, arguments, playStreamEvent: false, mustArrive: true);
+
+    private Task<CloudAnswer> CallFunction(string name, JsonObject? arguments, bool playStreamEvent, bool mustArrive)
     {
-        if (session is not { } login) return new CloudAnswer("Nobody is signed in");
+        if (session is null) return Task.FromResult(new CloudAnswer("Nobody is signed in"));
         arguments ??= [];
-        arguments["playerID"] = login.PlayFabId;
+        arguments["playerID"] = playerPlayFabID;
         arguments["requestId"] = Guid.NewGuid().ToString("N");
-        Reply<ExecuteCloudScriptResult> reply = await login.ExecuteCloudScript(name, arguments, playStreamEvent);
-        if (reply.Error?.Code == BackendErrorCode.ConnectionError) reply = await login.ExecuteCloudScript(name, arguments, playStreamEvent);
-        // The service may have done it all the same.
-        if (reply.Error?.Code == BackendErrorCode.ConnectionError) PlayerDataManager.instance.ReadLater();
-        var answer = new CloudAnswer(reply);
-        if (!answer.Succeeded) Log.Error($"{name} failed: {answer.Error}");
-        return answer;
+        bool idempotent = Idempotent.Contains(name);
+        int lostAnswers = 0;
+        Task<CloudAnswer> call = Call(after: latestCalls.GetValueOrDefault(name));
+        if (!idempotent) latestCalls[name] = call;
+        return call;
+
+        async Task<CloudAnswer> Call(Task? after)
+        {
+            if (after is { IsCompleted: false }) await after;
+            Reply<ExecuteCloudScriptResult> reply = await outbox.Retry(
+                idempotent ? Pending.Read : Pending.Request, login => login.ExecuteCloudScript(name, arguments, playStreamEvent), IsFinal);
+            var answer = new CloudAnswer(reply);
+            if (!reply.Succeeded || answer.Refusal == RefusalCode.AlreadyPaid) Log.Warning($"{name} failed: {answer.Error}");
+            else if (!answer.Succeeded) Log.Error($"{name} failed: {answer.Error}");
+            return answer;
+        }
+
+        bool IsFinal(Reply<ExecuteCloudScriptResult> reply)
+        {
+            if (reply.Error is not { IsTransient: true } error) return true;
+            if (error.Code == BackendErrorCode.ConnectionError) return ++lostAnswers > 1 && idempotent;
+            // An error after a lost answer says nothing about the earlier attempt, except for a full disk: a replay writes nothing.
+            return !mustArrive && (lostAnswers == 0 || idempotent || error.Code == BackendErrorCode.OverLimit);
+        }
     }
 
     /// <summary>Asks for items the player is entitled to. Null if they were not granted.</summary>

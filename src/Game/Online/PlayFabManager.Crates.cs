@@ -94,7 +94,7 @@ public sealed partial class PlayFabManager
             reports.Add(ReportPulledCards(item, count));
         }
         await Task.WhenAll(reports);
-        await PlayerDataManager.instance.UpdatePlayerInventory();
+        await PlayerDataManager.instance.Refresh();
         return new(guns, refunds);
     }
 

@@ -18,18 +18,22 @@ public sealed partial class PlayFabManager
     public event Action? NewDay;
 
     /// <summary>Claims the day of the calendar with this number, counted from 1. The service pays it in the same step.</summary>
-    public async Task<bool> OnClaimedDailies(int newDailyIndex)
+    public async Task<ClaimResult> OnClaimedDailies(int newDailyIndex)
     {
         CloudAnswer answer = await ExecuteCloudScriptAsync(FunctionNames.ClaimDailyReward, new() { ["DailyIndex"] = newDailyIndex });
-        if (answer.Result is not { ValueKind: JsonValueKind.Object } result || !result.TryGetProperty("DailyIndex", out JsonElement index)) return false;
+        if (answer.Result is not { ValueKind: JsonValueKind.Object } result || !result.TryGetProperty("DailyIndex", out JsonElement index))
+            return ClaimResult.Failed;
         // Refused or not, the service has told where the player stands: the record may have been damaged, or an earlier answer lost.
         var record = new DailiesData { LastLoginDate = Today, DailyIndex = index.GetInt32(), DailyClaimed = result.GetProperty("DailyClaimed").GetBoolean() };
-        await UpdateUserData(RecordKeys.DailyAvailable, JsonSerializer.Serialize(record, OnlineJson.Default.DailiesData));
+        SaveDailies(record);
         bool claimed = record.DailyClaimed && record.DailyIndex == newDailyIndex;
-        if (claimed) await PlayerDataManager.instance.UpdatePlayerInventory();
+        if (claimed) await PlayerDataManager.instance.Refresh();
         Tell(record);
-        return claimed;
+        return answer.Succeeded ? ClaimResult.Paid : claimed ? ClaimResult.AlreadyPaid : ClaimResult.Failed;
     }
+
+    private void SaveDailies(DailiesData record) =>
+        SaveRecord(RecordKeys.DailyAvailable, JsonSerializer.Serialize(record, OnlineJson.Default.DailiesData)).Forget("Saving the calendar");
 
     private static string Today => Clock.UtcNow.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
 

@@ -67,7 +67,7 @@ public sealed partial class PlayFabManager
         using IDisposable? waiting = screen.ShowWaiting();
         if (await PurchaseItemTask(itemId, price, virtualCurrency, CatalogNames.FlashSales) is { } items)
         {
-            await PlayerDataManager.instance.UpdatePlayerInventory();
+            await PlayerDataManager.instance.Refresh();
             return items;
         }
         screen.ShowPurchaseError();
@@ -79,8 +79,8 @@ public sealed partial class PlayFabManager
     {
         using IDisposable? waiting = screen.ShowWaiting();
         CloudAnswer answer = await ExecuteCloudScriptAsync(FunctionNames.PurchaseFeaturedItem, new() { ["itemId"] = itemId, ["price"] = price });
-        if (!answer.Succeeded) screen.ShowPurchaseError();
-        await PlayerDataManager.instance.UpdatePlayerInventory();
+        if (answer.Succeeded) await PlayerDataManager.instance.Refresh();
+        else screen.ShowPurchaseError();
         return answer.Succeeded;
     }
 
@@ -98,8 +98,9 @@ public sealed partial class PlayFabManager
         if (bought)
         {
             string key = RecordKeys.Rack(rackIndex);
-            if (await GetUserData(key) is { } record) await ReadRack(key, userData[key] = record);
-            await PlayerDataManager.instance.UpdateCurrencyUI();
+            string? record = await outbox.Retry(Pending.Read, _ => GetUserData(key), static record => record is not null);
+            await ReadRack(key, userData[key] = record!);
+            await PlayerDataManager.instance.RefreshBalances();
         }
         else screen.ShowPurchaseError();
         return bought;
@@ -108,8 +109,9 @@ public sealed partial class PlayFabManager
     /// <summary>After an upgrade: the player's level, balances and belongings are read anew.</summary>
     public async Task CheckPlayerLevelReward()
     {
-        await ReadStatistics();
-        await PlayerDataManager.instance.UpdatePlayerInventory();
+        await outbox.Retry(Pending.Read, _ => ReadStatistics(), static count => count is not null);
+        await PlayerDataManager.instance.Refresh();
+        OpenEventsIfEarned();
     }
 
     /// <summary>Buys crate pulls or the flash sale.</summary>
@@ -140,7 +142,7 @@ public sealed partial class PlayFabManager
         }
         if (catalog == CatalogNames.Camos) Camos(granted);
         else Reticles(granted);
-        await PlayerDataManager.instance.UpdateCurrencyUI();
+        await PlayerDataManager.instance.RefreshBalances();
         return granted[0];
     }
 
@@ -155,7 +157,7 @@ public sealed partial class PlayFabManager
             else screen.ShowInsufficientGold(price - wallet.lastUpdatedGoldAmt);
         }
         else if (!answer.Succeeded) screen.ShowTryAgain();
-        await wallet.UpdateCurrencyUI();
+        await wallet.RefreshBalances();
         return PaidOut(answer);
     }
 
@@ -165,7 +167,7 @@ public sealed partial class PlayFabManager
         using IDisposable? waiting = screen.ShowWaiting();
         CloudAnswer answer = await ExecuteCloudScriptAsync(function);
         if (!answer.Succeeded) OnFailedFunction();
-        await PlayerDataManager.instance.UpdateCurrencyUI();
+        await PlayerDataManager.instance.RefreshBalances();
         return PaidOut(answer);
     }
 

@@ -17,26 +17,27 @@ public sealed partial class PlayFabManager
 
     public event Action? FlagsChanged;
 
-    /// <summary>The first picture was shared: asks for its gold. True if it was paid.</summary>
+    /// <summary>The first picture was shared: asks for its gold. True if it was paid just now.</summary>
     public async Task<bool> UpdateFirstSharedBonus()
     {
-        if (!await PlayerDataManager.instance.AddPlayerGold(GameTables.Shipped.Wallet.Bonuses.FirstShareBonusGold, CurrencyReason.FirstShare)) return false;
+        ClaimResult claim = await PlayerDataManager.instance.AddPlayerGold(GameTables.Shipped.Wallet.Bonuses.FirstShareBonusGold, CurrencyReason.FirstShare);
+        if (claim == ClaimResult.Failed) return false;
         sharedBonus = false;
         FlagsChanged?.Invoke();
-        return true;
+        return claim == ClaimResult.Paid;
     }
 
-    public Task UpdateFirstSupplyDrop()
+    public void UpdateFirstSupplyDrop()
     {
         firstSupplyDrop = false;
         FlagsChanged?.Invoke();
-        return UpdateUserData(RecordKeys.FirstSupplyDrop, "false");
+        SaveRecord(RecordKeys.FirstSupplyDrop, "false").Forget("Saving the first supply drop");
     }
 
     /// <summary>Events follow the shop: the first-time guide calls this when it opens it.</summary>
     public void CheckForEventUnlock(bool shopLocked)
     {
-        if (!shopLocked && !EventUnlocked) UnlockEvents().Forget("Opening the events");
+        if (!shopLocked && !EventUnlocked) UnlockEvents();
     }
 
     /// <summary>Fetches today's extra votes. True if they were given.</summary>
@@ -58,7 +59,7 @@ public sealed partial class PlayFabManager
         if (!firstTimeFreeVotesReceived)   // votes and the note that they were given come in one step
         {
             int votes = GameTables.Shipped.Wallet.NewAccount.FirstFreeVotes;
-            firstTimeFreeVotesReceived = await PlayerDataManager.instance.AddPlayerVoteCurrency(votes, CurrencyReason.FirstVotes);
+            firstTimeFreeVotesReceived = await PlayerDataManager.instance.AddPlayerVoteCurrency(votes, CurrencyReason.FirstVotes) != ClaimResult.Failed;
         }
         FlagsChanged?.Invoke();
     }
@@ -66,16 +67,16 @@ public sealed partial class PlayFabManager
     private bool Flag(string key, bool absent) => userData.TryGetValue(key, out string? text) && bool.TryParse(text, out bool value) ? value : absent;
 
     /// <summary>Opens the events to whoever has a gun of the level they ask for. It needs the inventory of this very login.</summary>
-    private async Task OpenEventsIfEarned()
+    private void OpenEventsIfEarned()
     {
         if (EventUnlocked || !PlayerDataManager.instance.HasGunOfLevel(GameTables.Shipped.WeeklyEvents.WeeklyEventUnlockGunLvlReq)) return;
-        await UnlockEvents();
+        UnlockEvents();
     }
 
-    private Task<bool> UnlockEvents()
+    private void UnlockEvents()
     {
         EventUnlocked = true;
         FlagsChanged?.Invoke();
-        return UpdateUserData(RecordKeys.EventUnlocked, "true");
+        SaveRecord(RecordKeys.EventUnlocked, "true").Forget("Opening the events");
     }
 }

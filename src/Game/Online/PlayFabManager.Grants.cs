@@ -58,7 +58,7 @@ public sealed partial class PlayFabManager
     /// <summary>What was paid shows at once.</summary>
     private static async Task<bool> Bought(bool bought)
     {
-        if (bought) await PlayerDataManager.instance.UpdateCurrencyUI();
+        if (bought) await PlayerDataManager.instance.RefreshBalances();
         return bought;
     }
 

@@ -132,6 +132,8 @@ public sealed partial class PlayFabManager
             return false;
         }
         userData = reply.Result.Data.ToDictionary(record => record.Key, record => record.Value.Value);
+        foreach ((string key, RecordSave<string?> save) in recordSaves)
+            if (save.IsPending) Remember(key, save.Newest);     // the same player has logged in again
         await ReadFlags();
         foreach ((string key, string value) in userData.OrderBy(record => record.Key, StringComparer.Ordinal))
             if (key.StartsWith(RecordKeys.Racks, StringComparison.Ordinal)) await ReadRack(key, value);
@@ -182,7 +184,7 @@ public sealed partial class PlayFabManager
         if (!reply.Succeeded)
         {
             if (start) OnFailedLoginAPICall(reply.Error);
-            else Log.Error(reply.Error.Report());
+            else Log.Warning(reply.Error.Report());
             return null;
         }
         foreach (StatisticValue statistic in reply.Result.Statistics)
@@ -225,7 +227,7 @@ public sealed partial class PlayFabManager
     {
         if (!await PlayerDataManager.instance.UpdatePlayerInventory(start: true)) return;
         IncreaseLoadingCounter(road, LoginRoad.Inventory);
-        await OpenEventsIfEarned();
+        OpenEventsIfEarned();
     }
 
     /// <summary>Reads which week and which duels run. False if that did not come.</summary>

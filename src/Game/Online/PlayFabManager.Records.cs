@@ -8,7 +8,8 @@ namespace Tolerance.Game.Online;
 public sealed partial class PlayFabManager
 {
     private const int LastCountedSave = 30;
-    private readonly Dictionary<string, RecordSave> recordSaves = [];
+    private readonly Dictionary<string, RecordSave<string?>> recordSaves = [];
+    private readonly Dictionary<string, RecordSave<int>> scorePosts = [];
 
     public int currentSaveGunCount { get; private set; }
 
@@ -18,7 +19,39 @@ public sealed partial class PlayFabManager
     public event Action<int>? FrameChanged;
     public event Action<int>? RoomStyleChanged;
 
-    /// <summary>Writes one of the player's records; others read it only if it is public. False if it was not stored.</summary>
+    /// <summary>
+    /// Saves one of the player's records and retries for as long as the player is signed in; of the values that wait, only the newest is
+    /// sent. <see cref="playerData"/> has it at once. True when it is stored, false if the service rejects it for good.
+    /// </summary>
+    /// <param name="isPublic">Whether other players can read it; the same for every save of a key.</param>
+    public Task<bool> SaveRecord(string key, string? value, bool isPublic = false)
+    {
+        if (session is null) return Task.FromResult(false);
+        Remember(key, value);
+        if (!recordSaves.TryGetValue(key, out RecordSave<string?>? save))
+            recordSaves[key] = save = new(outbox, (login, newest) => WriteRecords(login, new() { [key] = newest }, isPublic));
+        return save.Store(value);
+    }
+
+    /// <summary>Posts a total to a leaderboard, retried like a record. False if the service rejects it for good.</summary>
+    public Task<bool> PostScore(string statistic, int total)
+    {
+        if (session is null) return Task.FromResult(false);
+        if (!scorePosts.TryGetValue(statistic, out RecordSave<int>? post)) scorePosts[statistic] = post = new(outbox, Post);
+        return post.Store(total);
+
+        async Task<BackendError?> Post(Session login, int newest)
+        {
+            BackendError? error = (await login.UpdatePlayerStatistics((statistic, newest))).Error;
+            if (error is not null) Log.Warning(error.Report());
+            return error;
+        }
+    }
+
+    /// <summary>The value of a record that is still on its way, and so newer than the stored one; otherwise null.</summary>
+    public string? UnsavedRecord(string key) => recordSaves.GetValueOrDefault(key) is { IsPending: true } save ? save.Newest : null;
+
+    /// <summary>Writes a record once, for a caller that handles failure itself. False if the service did not confirm it.</summary>
     public Task<bool> UpdateUserData(string key, string? value, bool isPublic = false) => UpdateUserData(new() { [key] = value }, isPublic);
 
     /// <summary>The last record was not stored because there is no room for it.</summary>
@@ -28,22 +61,34 @@ public sealed partial class PlayFabManager
     public async Task<bool> UpdateUserData(Dictionary<string, string?> records, bool isPublic = false)
     {
         if (session is not { } login) return false;
-        Reply<UpdateUserDataResult> reply = await login.UpdateUserData(records, isPublic ? UserDataPermission.Public : UserDataPermission.Private);
-        diskIsFull = reply.Error?.Code == BackendErrorCode.OverLimit;
-        if (!reply.Succeeded) Log.Error("Update failed, " + reply.Error.Report());
-        else if (login == session)
-            foreach ((string key, string? value) in records)
-                if (value is null) userData.Remove(key);
-                else userData[key] = value;
-        return reply.Succeeded;
+        if (await WriteRecords(login, records, isPublic) is not null) return false;
+        if (login == session)
+            foreach ((string key, string? value) in records) Remember(key, value);
+        return true;
+    }
+
+    private async Task<BackendError?> WriteRecords(Session login, Dictionary<string, string?> records, bool isPublic)
+    {
+        BackendError? error = (await login.UpdateUserData(records, isPublic ? UserDataPermission.Public : UserDataPermission.Private)).Error;
+        diskIsFull = error?.Code == BackendErrorCode.OverLimit;
+        if (error is { IsTransient: true }) Log.Warning("Update failed, " + error.Report());
+        else if (error is not null) Log.Error("Update failed, " + error.Report());
+        return error;
+    }
+
+    private void Remember(string key, string? value)
+    {
+        if (value is null) userData.Remove(key);
+        else userData[key] = value;
     }
 
     /// <summary>Reads one record of a player as it stands now; null if there is none or it did not come.</summary>
     public async Task<string?> GetUserData(string key, string? playerId = null)
     {
         if (session is not { } login) return null;
+        if (playerId is null && UnsavedRecord(key) is { } unsaved) return unsaved;
         Reply<GetUserDataResult> reply = await login.GetUserData(playerId, key);
-        if (!reply.Succeeded) Log.Error($"Error fetch user data with key {key}: {reply.Error.Report()}");
+        if (!reply.Succeeded) Log.Warning($"Error fetch user data with key {key}: {reply.Error.Report()}");
         return reply.Result?.Data.GetValueOrDefault(key)?.Value;
     }
 
@@ -74,7 +119,7 @@ public sealed partial class PlayFabManager
     /// <summary>Saves a rack as it stands, after guns were moved or removed.</summary>
     public async Task<bool> SaveGunRackData(int rackIndex, GunRackData rack)
     {
-        if (!await Keep(RecordKeys.Rack(rackIndex), rack.ToJson())) return false;
+        if (!await SaveRecord(RecordKeys.Rack(rackIndex), rack.ToJson())) return false;
         Log.Info("rack data updated");
         return true;
     }
@@ -82,20 +127,14 @@ public sealed partial class PlayFabManager
     /// <summary>Saves the choice of the menu's gun. False if it was not stored.</summary>
     public Task<bool> SaveMenuGunPreferences(MenuGunSaveData data)
     {
-        if (recordSaves.Remove(Keys.MenuData, out RecordSave? older)) older.GiveUp();
+        if (recordSaves.Remove(Keys.MenuData, out RecordSave<string?>? older)) older.GiveUp();
         return UpdateUserData(Keys.MenuData, Write(data));
     }
 
     /// <summary>The same for a choice that stands already: it is repeated until it is stored.</summary>
-    public Task<bool> KeepMenuGun(MenuGunSaveData data) => Keep(Keys.MenuData, Write(data));
+    public Task<bool> KeepMenuGun(MenuGunSaveData data) => SaveRecord(Keys.MenuData, Write(data));
 
     private static string Write(MenuGunSaveData data) => JsonSerializer.Serialize(data, OnlineJson.Default.MenuGunSaveData);
-
-    private Task<bool> Keep(string key, string json)
-    {
-        if (!recordSaves.TryGetValue(key, out RecordSave? save)) recordSaves[key] = save = new RecordSave(this, key);
-        return save.Store(json);
-    }
 
     public Task<bool> ChangeAvatar(int index) => ChangeStatistic(StatisticNames.Avatar, index, ShowAvatar);
     public Task<bool> ChangeFrame(int index) => ChangeStatistic(StatisticNames.Frame, index, ShowFrame);

@@ -40,8 +40,10 @@ public sealed partial class PlayFabManager
         session = null;
         custom = false;
         userData = [];
-        foreach (RecordSave save in recordSaves.Values) save.GiveUp();      // or it would go on at the player's next login
         recordSaves.Clear();
+        scorePosts.Clear();
+        latestCalls.Clear();
+        outbox.CancelAll();
         knownDay = null;
         playerCurrentDisplayName = "";
         (playerLevel, avatarIndex, frameIndex, roomStyleEquipped) = (1, 0, 0, 0);

@@ -25,6 +25,9 @@ public sealed partial class PlayFabManager : Singleton<PlayFabManager>
     /// <summary>Trouble on demand, where the service runs inside the game.</summary>
     public Faults? faults { get; internal set; }
 
+    /// <summary>Requests and saves that the service has not confirmed yet.</summary>
+    public Outbox outbox => field ??= new(this);
+
     /// <summary>What logins do after the sign-in.</summary>
     public readonly LoginTasks loginTasks = new();
 

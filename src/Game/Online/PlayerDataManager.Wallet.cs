@@ -6,15 +6,19 @@ using Tolerance.Backend.Wire;
 
 namespace Tolerance.Game.Online;
 
+/// <summary>What came of claiming a reward. One that was paid earlier is marked as claimed, but not shown again.</summary>
+public enum ClaimResult { Failed, Paid, AlreadyPaid }
+
 /// <summary>
 /// Asking for currency and spending it. The service pays only what it owes: each request names its reason, and some the details
 /// that belong to it. Every operation answers whether it was done; nothing is sent for an amount of 0 or less.
 /// </summary>
 public sealed partial class PlayerDataManager
 {
-    public Task<bool> AddPlayerGold(int amount, CurrencyReason reason, JsonObject? details = null) => AddCurrency(CurrencyCodes.Gold, amount, reason, details);
-    public Task<bool> AddPlayerMedal(int amount, CurrencyReason reason) => AddCurrency(CurrencyCodes.Medals, amount, reason);
-    public Task<bool> AddPlayerVoteCurrency(int amount, CurrencyReason reason) => AddCurrency(CurrencyCodes.Votes, amount, reason);
+    public Task<ClaimResult> AddPlayerGold(int amount, CurrencyReason reason, JsonObject? details = null) =>
+        AddCurrency(CurrencyCodes.Gold, amount, reason, details);
+    public Task<ClaimResult> AddPlayerMedal(int amount, CurrencyReason reason) => AddCurrency(CurrencyCodes.Medals, amount, reason);
+    public Task<ClaimResult> AddPlayerVoteCurrency(int amount, CurrencyReason reason) => AddCurrency(CurrencyCodes.Votes, amount, reason);
 
     public Task<bool> MinusPlayerGold(int amount) => Subtract(CurrencyCodes.Gold, amount);
     public Task<bool> MinusPlayerCash(int amount) => Subtract(CurrencyCodes.Cash, amount);
@@ -49,24 +53,24 @@ public sealed partial class PlayerDataManager
         return done;
     }
 
-    private async Task<bool> AddCurrency(string code, int amount, CurrencyReason reason, JsonObject? details = null)
+    private async Task<ClaimResult> AddCurrency(string code, int amount, CurrencyReason reason, JsonObject? details = null)
     {
-        if (amount <= 0) return false;
+        if (amount <= 0) return ClaimResult.Failed;
         JsonObject arguments = details ?? [];
         arguments["currency"] = code;
         arguments["amount"] = amount;
         arguments["reason"] = reason.ToString();
         CloudAnswer answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(FunctionNames.AddCurrency, arguments);
-        if (!answer.Succeeded && answer.Refusal != RefusalCode.AlreadyPaid) return false;
-        await UpdateCurrencyUI();
-        return true;
+        if (!answer.Succeeded && answer.Refusal != RefusalCode.AlreadyPaid) return ClaimResult.Failed;
+        await RefreshBalances();
+        return answer.Succeeded ? ClaimResult.Paid : ClaimResult.AlreadyPaid;
     }
 
     private async Task<bool> Subtract(string code, int amount)
     {
         if (amount <= 0 || PlayFabManager.instance.session is not { } login) return false;
         Reply<ModifyUserVirtualCurrencyResult> reply = await login.SubtractUserVirtualCurrency(code, amount);
-        if (reply.Succeeded) await UpdateCurrencyUI();
+        if (reply.Succeeded) await RefreshBalances();
         else Log.Error(reply.Error.Report());
         return reply.Succeeded;
     }

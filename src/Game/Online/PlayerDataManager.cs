@@ -10,7 +10,6 @@ namespace Tolerance.Game.Online;
 /// </summary>
 public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
 {
-    private const int LongestPause = 60;
     private Dictionary<string, int> balances = [];
     private Task? reading;
     private bool reticleMigrated, startingGunsAsked;
@@ -48,21 +47,30 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
     /// <summary>The spare cards of a gun.</summary>
     public static int CardsOf(ItemInstance gun) => Math.Max(0, Number(gun, "itemCount"));
 
-    /// <summary>Reads balances and belongings, and asks for what every player should have. False if they did not come.</summary>
+    /// <summary>
+    /// Reads balances and belongings, and asks for what every player should have. False if they did not come; the read is then retried in
+    /// the background.
+    /// </summary>
     public async Task<bool> UpdatePlayerInventory(bool start = false)
     {
+        if (await ReadInventory(start)) return true;
+        if (!start) ReadLater();
+        return false;
+    }
+
+    /// <summary>Reads balances and belongings until they come: the read that follows a purchase or a claim.</summary>
+    public Task Refresh() => PlayFabManager.instance.outbox.Retry(Pending.Read, _ => ReadInventory(start: false), static read => read);
+
+    private async Task<bool> ReadInventory(bool start)
+    {
         Log.Info("Update Inventory");
-        if (await Read(start) is not { } items)
-        {
-            if (!start) ReadLater();
-            return false;
-        }
+        if (await Read(start) is not { } items) return false;
         if (items.Exists(IsOldReticle) && !reticleMigrated)
         {
             reticleMigrated = true;   // once in a login, whatever comes of it
             Log.Warning("Old SVD detected! Requesting migration to DRAGUNOV.");
             CloudAnswer answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(FunctionNames.MigrateReticle, playStreamEvent: true);
-            if (answer.Succeeded) return await UpdatePlayerInventory(start);
+            if (answer.Succeeded) return await ReadInventory(start);
         }
         ShowBalances();
         Sort(items);
@@ -75,29 +83,24 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
     /// <summary>Reads the balances and shows them. False if they did not come.</summary>
     public async Task<bool> UpdateCurrencyUI()
     {
-        if (await Read(start: false) is null)
-        {
-            ReadLater();
-            return false;
-        }
+        if (await ReadBalances()) return true;
+        ReadLater();
+        return false;
+    }
+
+    /// <summary>Reads the balances until they come.</summary>
+    public Task RefreshBalances() => PlayFabManager.instance.outbox.Retry(Pending.Read, _ => ReadBalances(), static read => read);
+
+    private async Task<bool> ReadBalances()
+    {
+        if (await Read(start: false) is null) return false;
         ShowBalances();
         return true;
     }
 
-    /// <summary>Reads everything soon, and until an answer comes: the player waits for what he has bought.</summary>
-    internal void ReadLater()
+    private void ReadLater()
     {
-        if (reading is null or { IsCompleted: true }) (reading = ReadUntilDone()).Forget("Reading the inventory");
-    }
-
-    private async Task ReadUntilDone()
-    {
-        Session? login = PlayFabManager.instance.session;
-        for (int pause = 1; login is not null; pause = Math.Min(2 * pause, LongestPause))
-        {
-            await Wait.RealSeconds(pause);
-            if (login != PlayFabManager.instance.session || await UpdatePlayerInventory()) return;
-        }
+        if (reading is null or { IsCompleted: true }) (reading = Refresh()).Forget("Reading the inventory");
     }
 
     private void ShowBalances()
@@ -127,7 +130,7 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
         if (!reply.Succeeded)
         {
             if (start) PlayFabManager.instance.OnFailedLoginAPICall(reply.Error);
-            else Log.Error(reply.Error.Report());
+            else Log.Warning(reply.Error.Report());
             return null;
         }
         balances = reply.Result.VirtualCurrency;

@@ -1,35 +1,42 @@
+using Tolerance.Backend;
+
 namespace Tolerance.Game.Online;
 
-/// <summary>The saves of one record: never two at once, never an older one after a newer. A failed one is repeated.</summary>
-internal sealed class RecordSave(PlayFabManager backend, string key)
+/// <summary>The writes of one record or score: never two at once, never an older value after a newer one, retried until stored.</summary>
+/// <param name="write">Sends a value once; returns the error, if any.</param>
+internal sealed class RecordSave<T>(Outbox outbox, Func<Session, T, Task<BackendError?>> write)
 {
-    private const int Tries = 20, LongestPause = 30;
-    private string? newest;
     private Task<bool>? running;
+    private int revision;
+    private bool abandoned;
 
-    /// <summary>True once this state, or a newer one, is stored.</summary>
-    public Task<bool> Store(string json)
+    /// <summary>The value that was asked for last.</summary>
+    public T Newest { get; private set; } = default!;
+    public bool IsPending => running is { IsCompleted: false };
+
+    /// <summary>True once this value, or a newer one, is stored. False if the service rejects it for good.</summary>
+    public Task<bool> Store(T value)
     {
-        newest = json;
-        if (running is null or { IsCompleted: true }) running = StoreNewest();
-        return running;
+        Newest = value;
+        revision++;
+        return IsPending ? running! : running = StoreNewest();
     }
 
     /// <summary>What has not been stored yet no longer counts.</summary>
-    public void GiveUp() => newest = null;
+    public void GiveUp() => abandoned = true;
 
     private async Task<bool> StoreNewest()
     {
-        string player = backend.playerPlayFabID;
-        for (int failures = 0; newest is { } json && backend.playerPlayFabID == player;)
+        int sent = 0;
+        BackendError? error;
+        do error = await outbox.Retry(Pending.Record, Send, static error => error is not { IsTransient: true });
+        while (sent != revision);       // a newer value has come meanwhile
+        return error is null && !abandoned;
+
+        Task<BackendError?> Send(Session login)
         {
-            bool stored = await backend.UpdateUserData(key, json);
-            if (stored && newest == json) return true;
-            if (stored) continue;                       // a newer state has come meanwhile
-            if (++failures == Tries) return false;
-            if (failures == 1) backend.screen.ShowNotSavedYet(backend.diskIsFull);
-            await Wait.RealSeconds(Math.Min(LongestPause, 1 << failures));
+            sent = revision;
+            return abandoned ? Task.FromResult<BackendError?>(null) : write(login, Newest);
         }
-        return false;
     }
 }

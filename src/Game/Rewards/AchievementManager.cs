@@ -53,15 +53,17 @@ public sealed class AchievementManager : Singleton<AchievementManager>
         if (changed) Changed();
     }
 
-    /// <summary>Asks for the gold of the tier that is next. True if the player has it.</summary>
-    public async Task<bool> ClaimTier(AchievementProgress progress)
+    /// <summary>Asks for the gold of the tier that is next.</summary>
+    public async Task<ClaimResult> ClaimTier(AchievementProgress progress)
     {
         var details = new JsonObject { ["achievementId"] = progress.Data.AchievementId, ["tier"] = progress.Tier };
         int gold = progress.Data.AchievementTierDetails[progress.Tier].TierReward;
-        if (!await PlayerDataManager.instance.AddPlayerGold(gold, CurrencyReason.Achievement, details)) return false;
+        ClaimResult claim = await PlayerDataManager.instance.AddPlayerGold(gold, CurrencyReason.Achievement, details);
+        if (claim == ClaimResult.Failed) return claim;
         progress.Claim();
-        Changed();
-        return true;
+        RefreshAchievementNotification();
+        Save();
+        return claim;
     }
 
     private Task LoadPlayerAchievementData()
@@ -95,8 +97,13 @@ public sealed class AchievementManager : Singleton<AchievementManager>
     {
         yield return new WaitSeconds(SaveDelay);
         saveQueued = false;
+        Save();
+    }
+
+    private void Save()
+    {
         var record = new AchievementSaveData { progressList = [.. progressList.Select(static progress => progress.Save())] };
-        PlayFabManager.instance.UpdateUserData(Key, JsonSerializer.Serialize(record, RewardJson.Default.AchievementSaveData)).Forget("Noting the achievements");
+        PlayFabManager.instance.SaveRecord(Key, JsonSerializer.Serialize(record, RewardJson.Default.AchievementSaveData)).Forget("Noting the achievements");
     }
 
     private void RefreshAchievementNotification()

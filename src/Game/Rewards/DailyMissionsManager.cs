@@ -99,7 +99,7 @@ public sealed class DailyMissionsManager : Singleton<DailyMissionsManager>
 
     private void Changed()
     {
-        PlayFabManager.instance.UpdateUserData(Key, JsonSerializer.Serialize(day!.Record, RewardJson.Default.DailyMissionData)).Forget("Noting the missions");
+        PlayFabManager.instance.SaveRecord(Key, JsonSerializer.Serialize(day!.Record, RewardJson.Default.DailyMissionData)).Forget("Noting the missions");
         MainMenuManager menu = MainMenuManager.instance;
         menu.ActivateAlert(menu.goToDailyMissionsAlertObj, day.HasNews);
         if (dailyMissionOpen) Show();
@@ -149,11 +149,11 @@ public sealed class DailyMissionsManager : Singleton<DailyMissionsManager>
     private async Task ClaimDailyMissionReward()
     {
         MissionDay claimed = day!;
-        using (UIManager.instance.ShowWaiting())
-            if (!await PlayerDataManager.instance.AddPlayerGold(Table.GoldReward, CurrencyReason.DailyMissions)) { UIManager.instance.ShowTryAgain(); return; }
+        ClaimResult claim = await UIManager.instance.AwaitClaim(PlayerDataManager.instance.AddPlayerGold(Table.GoldReward, CurrencyReason.DailyMissions));
+        if (claim == ClaimResult.Failed) return;
         claimed.RewardCollected = true;
         Changed();
-        ShopManager.instance.itemGainAnimation.AssignIAPItemGain(ShopItemData.Of(PAYOUT.PREMIUM_CURRENCY, Table.GoldReward));
+        if (claim == ClaimResult.Paid) ShopManager.instance.itemGainAnimation.AssignIAPItemGain(ShopItemData.Of(PAYOUT.PREMIUM_CURRENCY, Table.GoldReward));
         AchievementManager.instance.TriggerEvent(AchievementEventType.DailyMission, 1);
     }
 }

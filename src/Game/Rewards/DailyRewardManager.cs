@@ -65,8 +65,7 @@ public sealed class DailyRewardManager : Singleton<DailyRewardManager>
     private async Task Claim(CalendarDay day)
     {
         AudioManager.instance.PlayButton1SFX();
-        using (UIManager.instance.ShowWaiting())
-            if (!await PlayFabManager.instance.OnClaimedDailies(dailyIndex + 1)) { UIManager.instance.ShowTryAgain(); return; }
+        if (await UIManager.instance.AwaitClaim(PlayFabManager.instance.OnClaimedDailies(dailyIndex + 1)) != ClaimResult.Paid) return;
         ShopManager shop = ShopManager.instance;
         if (day.CamoData is { } camo) shop.Reveal(new(GunManager.instance.GetCamo(camo, GunID.M4), null));
         else if (day.ReticleData is { } reticle) shop.Reveal(new(null, GunManager.instance.GetReticle(reticle)));

@@ -41,10 +41,7 @@ public sealed partial class WorkshopManager
         if (gun.currentXP < cards) { UIManager.instance.SetupPopup(noGunCardUpgradePopup); UIManager.instance.TogglePopupUI(true); return; }
         if (missing > 0) { UIManager.instance.ShowInsufficientCash(missing); return; }
 
-        int before = entry.gunLevel;
         if (!await PlayFabManager.instance.UpgradeGun(entry.itemInstanceID, cards)) return;
-        // The level is paid. If the news of it got lost, it is asked for once more.
-        if (entry.gunLevel == before) await PlayerDataManager.instance.UpdatePlayerInventory();
         PostUpgradeGun(entry);
     }
 

@@ -23,7 +23,7 @@ public sealed class EconomyTests
         Assert.Null(game.Get(game.Online.RollTen(0)));
         Assert.Contains($"ShowInsufficientGold {900 - game.Wallet.lastUpdatedGoldAmt}", game.Screen.Calls);
 
-        Assert.True(game.Get(game.Wallet.AddPlayerGold(100, CurrencyReason.FirstShare)));
+        Assert.Equal(ClaimResult.Paid, game.Get(game.Wallet.AddPlayerGold(100, CurrencyReason.FirstShare)));
         int gold = game.Wallet.lastUpdatedGoldAmt;
         game.Faults.Plan("PurchaseBundle", FaultKind.LoseAnswer);
         game.Faults.Plan("GetUserInventory", FaultKind.Refuse);                  // and the first look at the wallet fails
@@ -44,7 +44,7 @@ public sealed class EconomyTests
         game.Online.RackRead += (rack, json) => { if (GunRackData.FromJson(json, out _)!.unlocked) opened.Add(rack); return Task.CompletedTask; };
         Assert.False(game.Get(game.Online.BuyRack(1)));
         Assert.Contains("ShowInsufficientGold 50", game.Screen.Calls);
-        Assert.True(game.Get(game.Wallet.AddPlayerGold(GameTables.Shipped.Wallet.Bonuses.FirstShareBonusGold, CurrencyReason.FirstShare)));
+        Assert.Equal(ClaimResult.Paid, game.Get(game.Wallet.AddPlayerGold(GameTables.Shipped.Wallet.Bonuses.FirstShareBonusGold, CurrencyReason.FirstShare)));
         Assert.True(game.Get(game.Online.BuyRack(1)));
         Assert.False(game.Get(game.Online.BuyRack(1)));
         Assert.Equal([1], opened);
@@ -91,12 +91,12 @@ public sealed class EconomyTests
         Assert.False(game.Get(game.Online.PurchaseMedalItem(100, new PayoutEntry(PAYOUT.GUNS, 1, GunID.M4))));
     }
 
-    [Fact]
-    public void The_newest_state_of_a_rack_is_stored_even_through_trouble()
+    [Theory, InlineData(0), InlineData(2), InlineData(25)]
+    public void The_newest_state_of_a_rack_is_stored_even_through_trouble(int refusals)
     {
         using var game = new OnlineGame();
         game.LogIn();
-        game.Faults.Plan("UpdateUserData", FaultKind.Refuse, times: 2);
+        if (refusals > 0) game.Faults.Plan("UpdateUserData", FaultKind.Refuse, times: refusals);
         GunRackData rack = new(slots: 3) { unlocked = true };
         static GunSlotData Build(string gun) => new() { gunSaveData = new() { gunID = gun }, recticleSavePack = new() { reticleColorHex = "#FF0000" } };
         Task<bool>[] saves = [.. new[] { 0, 1, 1, 3 }.Select((slot, i) => game.Online.SaveGunRackData(0, rack, Build("M" + i), slot))];
@@ -105,7 +105,7 @@ public sealed class EconomyTests
         Assert.Equal(["M0", "M2", null, "M3"], stored.gunSlotDatas.Select(slot => slot!.gunSaveData!.gunID));
         Assert.Equal("FF0000", stored.gunSlotDatas[3]!.recticleSavePack!.reticleColorHex);
         Assert.False(game.Get(game.Online.SaveGunRackData(0, rack, Build("M4"), -1)));
-        Assert.Single(game.Screen.Calls, "ShowNotSavedYet False");
+        Assert.Equal(refusals > 0 ? ["ShowPending Record", "ShowPending Nothing"] : [], game.Screen.Calls.Where(call => call.StartsWith("ShowPending")));
         Assert.Equal(4, Preferences.GetInt("saveGunCount"));
 
         game.Restart();

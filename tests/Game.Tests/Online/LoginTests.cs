@@ -230,7 +230,7 @@ public sealed class LoginTests
         game.LogIn();
         DateTime? season = game.Online.seasonEndTime;
         (int, bool)? day = null;
-        Assert.True(game.Get(game.Online.OnClaimedDailies(1)));
+        Assert.Equal(ClaimResult.Paid, game.Get(game.Online.OnClaimedDailies(1)));
         game.Restart();
         game.Online.CalendarChanged += (index, claimable) => day = (index, claimable);
         game.Online.Initialize();
@@ -279,7 +279,7 @@ public sealed class LoginTests
     {
         using var game = new OnlineGame();
         game.LogIn();
-        Assert.True(game.Get(game.Online.OnClaimedDailies(1)));
+        Assert.Equal(ClaimResult.Paid, game.Get(game.Online.OnClaimedDailies(1)));
         Assert.True(game.Get(game.Online.UpdateUserData("DailyAvailable", "{damaged")));
         Clock.Move(TimeSpan.FromDays(1));
         (int Index, bool)? day = null;
@@ -287,9 +287,9 @@ public sealed class LoginTests
         game.Online.Initialize();
         game.Until("ShowMenuAfterLogin");
         Assert.Equal((0, true), day);
-        Assert.False(game.Get(game.Online.OnClaimedDailies(1)));
+        Assert.NotEqual(ClaimResult.Paid, game.Get(game.Online.OnClaimedDailies(1)));
         Assert.Equal((1, true), day);
-        Assert.True(game.Get(game.Online.OnClaimedDailies(2)));
+        Assert.Equal(ClaimResult.Paid, game.Get(game.Online.OnClaimedDailies(2)));
     }
 
     [Theory]

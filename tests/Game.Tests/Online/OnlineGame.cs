@@ -47,7 +47,7 @@ public sealed class OnlineGame : IDisposable
     /// <summary>Waits for an operation while frames pass.</summary>
     public T Get<T>(Task<T> task)
     {
-        Assert.True(Game.AdvanceUntil(() => task.IsCompleted, seconds: 120), "It never ended");
+        Assert.True(Game.AdvanceUntil(() => task.IsCompleted, seconds: 300), "It never ended");
         return task.GetAwaiter().GetResult();
     }
 

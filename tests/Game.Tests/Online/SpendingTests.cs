@@ -28,7 +28,7 @@ public sealed class SpendingTests(SpendingTests.RichPlayer rich) : IClassFixture
         public void Dispose() => Directory.Delete(Folder, recursive: true);
     }
 
-    public enum Trouble { Refused, RequestLost, AnswerLost, AllAnswersLost, GameEnded }
+    public enum Trouble { Refused, RequestLost, AnswersLost, ErrorAfterLostAnswer, ReadsFail, GameEnded }
 
     /// <param name="Change">What it does to the balances.</param>
     private sealed record Way(string Function, Func<Task<bool>> Take, string Change);
@@ -61,16 +61,18 @@ public sealed class SpendingTests(SpendingTests.RichPlayer rich) : IClassFixture
         ["a pack"] = new("PurchaseFeaturedItem", () => Online.PurchaseFeaturedItem("starter_1", 150), "CS+1500 GD-150"),
         ["a flash sale"] = new("PurchaseBundle", async () => await Online.PurchaseItemAsync("m2010sale", "GD", 1800) is not null, "GD-1800"),
         ["a doubled supply drop"] = new("AddCurrency",
-            () => Wallet.AddPlayerGold(Tables.Exchanges.Clips.DoubleSupplyDropGold, CurrencyReason.SupplyDropDoubled),
+            () => Paid(Wallet.AddPlayerGold(Tables.Exchanges.Clips.DoubleSupplyDropGold, CurrencyReason.SupplyDropDoubled)),
             $"GD+{Tables.Exchanges.Clips.DoubleSupplyDropGold}"),
         ["a rack"] = new("grantItemsToUserNew", () => Online.BuyRack(1), $"GD-{Tables.Racks.Racks[1].PriceGD}"),
-        ["a day of the calendar"] = new("ClaimDailyReward", () => Online.OnClaimedDailies(1), "GD+50"),
-        ["the day's missions"] = new("AddCurrency", () => Wallet.AddPlayerGold(Tables.Missions.GoldReward, CurrencyReason.DailyMissions),
+        ["a day of the calendar"] = new("ClaimDailyReward", () => Paid(Online.OnClaimedDailies(1)), "GD+50"),
+        ["the day's missions"] = new("AddCurrency", () => Paid(Wallet.AddPlayerGold(Tables.Missions.GoldReward, CurrencyReason.DailyMissions)),
             $"GD+{Tables.Missions.GoldReward}"),
         ["an achievement"] = new("AddCurrency",
-            () => Wallet.AddPlayerGold(20, CurrencyReason.Achievement, new() { ["achievementId"] = "target_practice", ["tier"] = 0 }), "GD+20"),
-        ["the first shared picture"] = new("AddCurrency", () => Wallet.AddPlayerGold(100, CurrencyReason.FirstShare), "GD+100"),
+            () => Paid(Wallet.AddPlayerGold(20, CurrencyReason.Achievement, new() { ["achievementId"] = "target_practice", ["tier"] = 0 })), "GD+20"),
+        ["the first shared picture"] = new("AddCurrency", () => Paid(Wallet.AddPlayerGold(100, CurrencyReason.FirstShare)), "GD+100"),
     };
+
+    private static async Task<bool> Paid(Task<ClaimResult> claim) => await claim == ClaimResult.Paid;
 
     public static IEnumerable<object[]> Table => from way in Ways.Keys from trouble in Enum.GetValues<Trouble>() select new object[] { way, trouble };
 
@@ -83,13 +85,20 @@ public sealed class SpendingTests(SpendingTests.RichPlayer rich) : IClassFixture
         game.Until("ShowMenuAfterLogin");
         int[] before = Balances(game);
 
-        bool paid = trouble is not (Trouble.Refused or Trouble.RequestLost);
+        bool paid = trouble != Trouble.Refused;
+        game.Faults.Patience = 1;
         switch (trouble)
         {
             case Trouble.Refused: game.Faults.Plan(way.Function, FaultKind.Refuse); break;
             case Trouble.RequestLost: game.Faults.Plan(way.Function, FaultKind.LoseRequest, times: 2); break;
-            case Trouble.AnswerLost: game.Faults.Plan(way.Function, FaultKind.LoseAnswer); break;
-            case Trouble.AllAnswersLost: game.Faults.Plan(way.Function, FaultKind.LoseAnswer, times: 2); break;
+            case Trouble.AnswersLost: game.Faults.Plan(way.Function, FaultKind.LoseAnswer, times: 3); break;
+            case Trouble.ErrorAfterLostAnswer:
+                game.Faults.Plan(way.Function, FaultKind.LoseAnswer);
+                game.Faults.Plan(way.Function, FaultKind.Refuse);
+                break;
+            case Trouble.ReadsFail:
+                foreach (string read in new[] { "GetUserInventory", "GetUserData", "GetPlayerStatistics" }) game.Faults.Plan(read, FaultKind.Refuse, times: 2);
+                break;
             case Trouble.GameEnded: game.Faults.Latency = 30; break;
         }
         if (trouble == Trouble.GameEnded)
@@ -100,11 +109,15 @@ public sealed class SpendingTests(SpendingTests.RichPlayer rich) : IClassFixture
             Online.Initialize();
             game.Until("ShowMenuAfterLogin");
         }
-        else Assert.Equal(trouble == Trouble.AnswerLost, game.Get(way.Take()));
+        else Assert.Equal(paid, game.Get(way.Take()));
         game.Game.Advance(2);
         int[] shown = [.. Currencies.Select(Wallet.Balance)], after = Balances(game);
         Assert.Equal(after, shown);
         Assert.Equal(0, game.Screen.Waits);
+        List<string> notices = game.Screen.Calls.FindAll(call => call.StartsWith("ShowPending"));
+        Assert.Equal(trouble is Trouble.RequestLost or Trouble.AnswersLost or Trouble.ErrorAfterLostAnswer, notices.Contains("ShowPending Request"));
+        Assert.Equal("ShowPending Nothing", notices.LastOrDefault("ShowPending Nothing"));
+        if (paid) Assert.DoesNotContain(game.Screen.Calls, call => call is "ShowPurchaseError" or "ShowTryAgain");
         IEnumerable<string> changes = Currencies.Select((code, i) => (code, gain: after[i] - before[i]))
             .Where(c => c.gain != 0).Select(c => $"{c.code}{c.gain:+0;-0}");
         Assert.Equal(paid ? way.Change : "", string.Join(' ', changes));

@@ -15,6 +15,7 @@ internal static class Popups
         Shared(shell);
         Universal(shell);
         Toast(shell);
+        PendingBanner(shell);
         Waiting(shell);
     }
 
@@ -61,6 +62,15 @@ internal static class Popups
         (Plate plate, LayoutGroup content, Text line) = Widgets.Toast(ground.transform, "Toast Plate", "", "info");
         shell.toast = new() { Ground = ground, Plate = plate.rectTransform, Content = content, Line = line };
         ground.SetActive(false);
+    }
+
+    private static void PendingBanner(UIManager shell)
+    {
+        Canvas canvas = Canvas.Make("Pending Canvas", Order.Toast, shell.transform);
+        (Plate plate, _, Text line) = Widgets.Toast(canvas.transform, "Pending Banner", "", "info");
+        plate.At(Corner.Top, 0, 12, 560, 52);
+        (shell.pendingBanner, shell.pendingText) = (plate.sceneObject, line);
+        plate.sceneObject.SetActive(false);
     }
 
     private static void Waiting(UIManager shell)

@@ -44,7 +44,30 @@ public sealed partial class UIManager : IOnlineScreen
     public void ShowAccountLinkedSucessfully() => Show(sucessfulAccountLinkedPopupData);
     public void ShowAnotherAccountLinked() => Show(existingAccountPopupData);
     public void ShowTryAgain() => ToggleSimplePopupUI("Try Again");
-    public void ShowNotSavedYet(bool diskIsFull) => ToggleSimplePopupUI(diskIsFull ? "Not saved: the disk is full" : "Not saved yet, trying again");
+
+    public void ShowPending(Pending status)
+    {
+        if (!pendingBanner.IsAlive()) return;
+        pendingBanner.SetActive(status != Pending.Nothing);
+        pendingText.text = status switch
+        {
+            Pending.DiskFull => "Not saved: the disk is full. Retrying...",
+            Pending.Request => "Not confirmed yet. Retrying...",
+            Pending.Record => "Not saved yet. Retrying...",
+            _ => "Connection problem. Retrying...",
+        };
+    }
+
+    /// <summary>Shows the spinner until a claim is settled, and tells the player unless there is a reward to reveal.</summary>
+    public async Task<ClaimResult> AwaitClaim(Task<ClaimResult> claim)
+    {
+        using IDisposable waiting = ShowWaiting();
+        ClaimResult result = await claim;
+        if (result == ClaimResult.Failed) ShowTryAgain();
+        else if (result == ClaimResult.AlreadyPaid) ToggleSimplePopupUI("Already claimed");
+        return result;
+    }
+
     public void ShowAccountBeingDeleted() => Tell("Account deleted", "This account is being deleted. In a few minutes you can start a new one.", "Back");
 
     public void ShowSavedDataNotice(string notice) => Tell("Your saved data", notice, "Go on");

@@ -22,6 +22,9 @@ public sealed partial class UIManager : Singleton<UIManager>
     public LoadingPanel loading = null!;
     public WaitingRing waitingRing = null!;
     public ToastPanel toast = null!;
+    /// <summary>Stays at the top of the window while a request or a save is being retried. It takes no input.</summary>
+    public SceneObject pendingBanner = null!;
+    public Text pendingText = null!;
     public PopupPanel popup = null!;
     public UniversalPanel universal = null!;
     public NamePanel naming = null!;
@@ -113,11 +116,24 @@ public sealed partial class UIManager : Singleton<UIManager>
     private void LeaveByKey(KeyCode key)
     {
         bool atRest = MainMenuManager.Exists && MainMenuManager.instance.mainMenuCanvas.enabled || login.Offers;
-        bool covered = popup.IsShown || universal.IsShown || naming.IsShown || waitingRing.IsShown || loading.IsShown;
-        if (key != KeyCode.Escape || !atRest || covered) return;
+        bool covered = naming.IsShown || waitingRing.IsShown || loading.IsShown;
+        // Nobody is trapped behind the spinner of a request that gets no answer.
+        bool stalled = waitingRing.IsShown && pendingBanner.activeSelf;
+        if (key == KeyCode.Escape && !popup.IsShown && !universal.IsShown && (stalled || atRest && !covered)) AskToQuit();
+    }
+
+    /// <summary>Asks before quitting, and says what the service has not confirmed yet.</summary>
+    public void AskToQuit()
+    {
         Show(new()
         {
-            popUpHeader = "Leave the game?", popupDesc = "Your guns and builds are saved.",
+            popUpHeader = "Leave the game?",
+            popupDesc = PlayFabManager.instance.outbox.Unconfirmed switch
+            {
+                Pending.Request => "Your last purchase, claim or result is not confirmed yet.\nIf you quit now, it may not go through.",
+                Pending.Record => "Your latest changes are not saved yet.\nIf you quit now, they may be lost.",
+                _ => "Your guns and builds are saved.",
+            },
             popupYesButtonString = "Stay", popupNoButtonString = "Quit", noSprite = PopupPlate.Main, popupNoButtonCallback = World.Quit,
         });
     }

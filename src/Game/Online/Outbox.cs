@@ -1,0 +1,68 @@
+using Tolerance.Backend;
+
+namespace Tolerance.Game.Online;
+
+/// <summary>What the service has not confirmed yet. Where several things are pending, the player is told of the last in this list.</summary>
+public enum Pending { Nothing, Read, Record, Request, DiskFull }
+
+/// <summary>
+/// Retries requests with exponential backoff until the service answers, and keeps the player informed meanwhile. Signing out cancels
+/// them: whoever awaits one gets an <see cref="OperationCanceledException"/>, so no late answer reaches the next player.
+/// </summary>
+public sealed class Outbox(PlayFabManager online)
+{
+    private const float MaxPauseSeconds = 10;
+    private readonly List<Entry> entries = [];
+    private CancellationTokenSource signOut = new();
+    private Pending shown;
+
+    /// <summary>The most important thing that is still on its way, delayed or not: what quitting now would put at risk.</summary>
+    public Pending Unconfirmed => entries.Select(entry => entry.Kind).DefaultIfEmpty().Max();
+
+    /// <summary>Makes attempts until one has a final outcome, and returns that one.</summary>
+    internal async Task<T> Retry<T>(Pending kind, Func<Session, Task<T>> attempt, Func<T, bool> isFinal)
+    {
+        CancellationToken cancel = signOut.Token;
+        var entry = new Entry(kind);
+        entries.Add(entry);
+        try
+        {
+            for (float pause = 1; ; pause = Math.Min(2 * pause, MaxPauseSeconds))
+            {
+                T outcome = await attempt(online.session ?? throw new OperationCanceledException()).WaitAsync(cancel);
+                cancel.ThrowIfCancellationRequested();
+                if (isFinal(outcome)) return outcome;
+                entry.IsDelayed = true;
+                ShowStatus();
+                double due = Time.unscaledTimeAsDouble + pause;
+                await Wait.Until(() => Time.unscaledTimeAsDouble >= due || cancel.IsCancellationRequested);
+                cancel.ThrowIfCancellationRequested();
+            }
+        }
+        finally
+        {
+            entries.Remove(entry);
+            ShowStatus();
+        }
+    }
+
+    internal void CancelAll()
+    {
+        CancellationTokenSource ended = signOut;
+        signOut = new();
+        ended.Cancel();
+    }
+
+    private void ShowStatus()
+    {
+        Pending status = entries.Where(entry => entry.IsDelayed).Select(entry => entry.Kind).DefaultIfEmpty().Max();
+        if (status == Pending.Record && online.diskIsFull) status = Pending.DiskFull;
+        if (status != shown) online.screen.ShowPending(shown = status);
+    }
+
+    private sealed class Entry(Pending kind)
+    {
+        public Pending Kind => kind;
+        public bool IsDelayed { get; set; }
+    }
+}
