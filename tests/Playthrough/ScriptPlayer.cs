@@ -35,14 +35,10 @@ public sealed partial class ScriptPlayer : IDisposable
         (this.window, this.folder, this.dice) = (window, folder, dice);
         if (Directory.Exists(folder)) Directory.Delete(folder, recursive: true);
         Directory.CreateDirectory(folder);
-        // The people's clothes are the same in every script and take long to sew, and the driver learns all drawings once: all share that.
+        // The characters' clothes are the same in every script and slow to generate, so all scripts share one mesh cache.
+        string meshes = Directory.CreateDirectory(Path.Combine(folder, "..", "meshes")).FullName;
         Directory.CreateDirectory(Path.Combine(folder, "saved"));
-        foreach (string kind in new[] { "meshes", "drawings" })
-        {
-            string shared = Path.GetFullPath(Path.Combine(folder, "..", kind));
-            Directory.CreateDirectory(shared);
-            Directory.CreateSymbolicLink(Path.Combine(folder, "saved", kind), shared);
-        }
+        Directory.CreateSymbolicLink(Path.Combine(folder, "saved", "meshes"), meshes);
         options = new StartOptions { Width = width, Height = height, SizeIsGiven = true, Console = true, Folder = Path.Combine(folder, "saved"), Seed = 1 };
         Log.InfoEnabled = true;
         Log.Written += Remember;
@@ -110,17 +106,6 @@ public sealed partial class ScriptPlayer : IDisposable
                 foreach (string line in lines[(i + 1)..end]) yield return line.Replace("GUN", gun.ToString());
             i = end;
         }
-    }
-
-    private static string? Drawings(string what)
-    {
-        switch (what)
-        {
-            case "noted": Graphics.NoteDrawings(); return null;
-            case "renewed": Graphics.SaveDrawings("src/Engine/Rendering/Shaders/usual.txt"); return null;
-        }
-        int unusual = Graphics.CountUnusualDrawings();
-        return unusual == 0 ? null : $"{unusual} kinds of drawings have changed: play tests/Playthrough/sheets/usual-drawings.play, which renews the list";
     }
 
     private string? Reported() => errors.TryPeek(out string? error) ? "The game reported an error: " + error : null;
@@ -196,8 +181,6 @@ public sealed partial class ScriptPlayer : IDisposable
             // As after a long absence from the window, which asks nothing.
             case "leave": GunSimulatorManager.instance.ExitGunSimulator(); return Until(static () =>
                 Roads.instance is { Current: Area.Menu, IsTravelling: false }) ? null : "The menu did not come";
-            // drawings noted, usual or renewed: what is drawn from here on must be in the engine's list of what a first start compiles ahead, or becomes it.
-            case "drawings": return Drawings(first);
             case "tally": return (tally ??= new(window)).Take();
             case "simulator": return OpenSimulator(first);
             case "work" when first == "all": return Fingers.TapAll();

@@ -86,22 +86,8 @@ public static class Graphics
         if (seconds is > 0 and < 1) picturesPerSecond += (1 / seconds - picturesPerSecond) * follow;
     }
 
-    /// <summary>Times every stage of drawing, at the price of some speed.</summary>
-    public static bool measureStages { get => StageClock.On; set => StageClock.On = value; }
-    /// <summary>The shortest milliseconds of each stage while they were measured.</summary>
-    public static IReadOnlyDictionary<string, double> stageTimes => StageClock.Times;
-
     /// <summary>Textures, meshes and the like that the graphics card holds now.</summary>
     public static int objectsOnCard => Garbage.Living;
-
-    /// <summary>
-    /// Writes down every kind of drawing from now on: the list from which a first start has the driver compile ahead is made so, and whoever
-    /// changes how something is drawn learns that it must be made anew.
-    /// </summary>
-    public static void NoteDrawings() => TrialDrawing.Write();
-    public static void SaveDrawings(string file) => TrialDrawing.Save(file);
-    /// <summary>How many of them the list doesn't have.</summary>
-    public static int CountUnusualDrawings() => TrialDrawing.CountUnusual();
 
     /// <summary>Begins to draw; a window must be open.</summary>
     internal static void Start() => World.Use(Module = new RenderModule());

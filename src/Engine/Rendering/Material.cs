@@ -43,7 +43,6 @@ public sealed class Material : IAsset
     public Texture? GetTexture(string property) => textures.GetValueOrDefault(property);
     public float GetFloat(string property, float otherwise = 0) => floats.GetValueOrDefault(property, otherwise);
     public Color GetColor(string property) => colors.GetValueOrDefault(property, Color.white);
-    public bool IsKeywordEnabled(string keyword) => keywords.Contains(keyword);
 
     public void SetTexture(string property, Texture? value) { textures[property] = value; Version++; }
     public void SetFloat(string property, float value) { floats[property] = value; Version++; }

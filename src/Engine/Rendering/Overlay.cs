@@ -12,16 +12,13 @@ public interface IOverlay
     DrawList? Prepare(int width, int height);
 }
 
-/// <summary>The flat layer over the scene, and flat drawing into textures. Without a window nothing is drawn.</summary>
+/// <summary>The flat layer over the scene. Without a window nothing is drawn.</summary>
 public static class Overlay
 {
     private static readonly List<IOverlay> overlays = [];
 
     public static void Add(IOverlay overlay) => overlays.Add(overlay);
     public static void Remove(IOverlay overlay) => overlays.Remove(overlay);
-
-    /// <summary>Draws into a texture now: over what is there, or over the given colour.</summary>
-    public static void DrawInto(RenderTexture target, DrawList list, Color? background = null) => Graphics.Module?.DrawFlat(target, list, background);
 
     internal static void DrawAll(FlatPass pass, GpuTarget window)
     {

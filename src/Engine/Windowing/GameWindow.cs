@@ -82,10 +82,7 @@ public sealed class GameWindow : IDisposable, IWindow
     }
 
     /// <summary>Shows what the last frame drew.</summary>
-    public void Present()
-    {
-        if (Graphics.Module?.Present() != true) Raylib.SwapScreenBuffer();
-    }
+    public void Present() => Raylib.SwapScreenBuffer();
 
     /// <summary>Saves what the last frame drew; call it before <see cref="Present"/>.</summary>
     public void SavePicture(string path)
@@ -144,7 +141,6 @@ public sealed class GameWindow : IDisposable, IWindow
     {
         Screen.window = null;
         quickClicks?.Dispose();
-        Graphics.Module?.Close();
         Raylib.CloseWindow();
     }
 

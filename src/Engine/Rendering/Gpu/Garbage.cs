@@ -4,31 +4,26 @@ namespace Tolerance.Engine.Gpu;
 
 /// <summary>
 /// Memory of the graphics card whose owner was collected. Finalizers run on a thread of their own, where the card can't be
-/// spoken to, so they leave their handles here for the next frame. Each drawing context has its own: most handles mean nothing to others.
+/// spoken to, so they leave their handles here for the next frame.
 /// </summary>
-internal sealed unsafe class Garbage
+internal static unsafe class Garbage
 {
     private static int living;
-    [ThreadStatic] private static Garbage? here;
-
-    private readonly ConcurrentQueue<(Kind Kind, uint Handle)> handles = new();
+    private static readonly ConcurrentQueue<(Kind Kind, uint Handle)> handles = new();
 
     public enum Kind { Texture, Buffer, VertexArray, Framebuffer }
 
     /// <summary>Textures, buffers and the like that exist now.</summary>
     public static int Living => living;
 
-    /// <summary>That of the present thread's context. Whoever makes something there remembers it.</summary>
-    public static Garbage Here => here ??= new();
-
     public static void Count() => Interlocked.Increment(ref living);
 
-    public void Add(Kind kind, uint handle)
+    public static void Add(Kind kind, uint handle)
     {
         if (handle != 0) handles.Enqueue((kind, handle));
     }
 
-    public void Clear()
+    public static void Clear()
     {
         while (handles.TryDequeue(out var item))
         {

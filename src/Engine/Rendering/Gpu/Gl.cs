@@ -39,16 +39,10 @@ internal static unsafe class Gl
     public static readonly delegate* unmanaged<uint, int, byte**, int*, void> ShaderSource;
     public static readonly delegate* unmanaged<uint, byte*> GetString;
     public static readonly delegate* unmanaged<uint, int*, void> GetIntegerv;
-    public static readonly delegate* unmanaged<uint, uint, int*, void> GetTexParameteriv, GetVertexAttribiv;
-    public static readonly delegate* unmanaged<uint, uint, nint*, void> GetVertexAttribPointerv;
-    public static readonly delegate* unmanaged<uint, int, uint, int*, void> GetTexLevelParameteriv;
-    public static readonly delegate* unmanaged<uint, uint, uint, int*, void> GetFramebufferAttachmentParameteriv;
-    public static readonly delegate* unmanaged<uint, uint, int, int*, int*, uint*, byte*, void> GetActiveUniform;
-    public static readonly delegate* unmanaged<uint, int, int*, void> GetUniformiv;
     public static readonly delegate* unmanaged<int, int, void> Uniform1i;
     public static readonly delegate* unmanaged<int, float, void> Uniform1f;
     public static readonly delegate* unmanaged<int, int, float*, void> Uniform4fv;
-    public static readonly delegate* unmanaged<void> Finish, Flush;
+    public static readonly delegate* unmanaged<void> Flush;
 
 #pragma warning restore CS0649
 

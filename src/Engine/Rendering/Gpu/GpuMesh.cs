@@ -8,7 +8,6 @@ internal readonly record struct VertexField(int Place, int Count, uint Type, boo
 /// <summary>Vertices and indices in the graphics card's memory. Streams are refilled every frame.</summary>
 internal sealed unsafe class GpuMesh
 {
-    private readonly Garbage garbage = Garbage.Here;
     private readonly uint array, vertices, indices;
     private readonly int stride;
     private nint vertexRoom, indexRoom;
@@ -47,23 +46,13 @@ internal sealed unsafe class GpuMesh
     public void Draw(int first, int count)
     {
         Gl.BindVertexArray(array);
-        TrialDrawing.Note();
-        if (Presenter.IsPrinting)
-        {
-            // A large mesh has begun with its first triangles; the others take long and disturb nobody.
-            var begun = Math.Min(count, 900);
-            using (Turns.Take()) Gl.DrawElements(Gl.Triangles, begun, Gl.UnsignedInt, (void*)((nint)first * 4));
-            (first, count) = (first + begun, count - begun);
-        }
-        if (count > 0) Gl.DrawElements(Gl.Triangles, count, Gl.UnsignedInt, (void*)((nint)first * 4));
+        Gl.DrawElements(Gl.Triangles, count, Gl.UnsignedInt, (void*)((nint)first * 4));
     }
 
     /// <summary>Draws a shape that needs no vertices, such as the triangle of full.vs.</summary>
     public void DrawFull(int corners = 3)
     {
         Gl.BindVertexArray(array);
-        TrialDrawing.Note();
-        using var turn = Presenter.IsPrinting ? Turns.Take() : default;
         Gl.DrawArrays(Gl.Triangles, 0, corners);
     }
 
@@ -88,8 +77,8 @@ internal sealed unsafe class GpuMesh
 
     private void Free()
     {
-        garbage.Add(Garbage.Kind.VertexArray, array);
-        garbage.Add(Garbage.Kind.Buffer, vertices);
-        garbage.Add(Garbage.Kind.Buffer, indices);
+        Garbage.Add(Garbage.Kind.VertexArray, array);
+        Garbage.Add(Garbage.Kind.Buffer, vertices);
+        Garbage.Add(Garbage.Kind.Buffer, indices);
     }
 }

@@ -3,7 +3,6 @@ namespace Tolerance.Engine.Gpu;
 /// <summary>A picture that can be drawn into, with or without depth.</summary>
 internal sealed unsafe class GpuTarget
 {
-    private readonly Garbage garbage = Garbage.Here;
     private readonly uint handle;
     public readonly GpuTexture? Color, Depth;
     public readonly int Width, Height;
@@ -28,7 +27,7 @@ internal sealed unsafe class GpuTarget
 
     private GpuTarget(int width, int height) => (Width, Height) = (width, height);
 
-    ~GpuTarget() => garbage.Add(Garbage.Kind.Framebuffer, handle);
+    ~GpuTarget() => Garbage.Add(Garbage.Kind.Framebuffer, handle);
 
     public static GpuTarget Make(PixelKind kind, int width, int height, bool depth = false) => new(GpuTexture.Flat(kind, width, height),
         depth ? GpuTexture.Flat(PixelKind.Depth, width, height, filter: TextureFilter.Point) : null);
@@ -57,7 +56,7 @@ internal sealed unsafe class GpuTarget
     public void Release()
     {
         GC.SuppressFinalize(this);
-        garbage.Add(Garbage.Kind.Framebuffer, handle);
+        Garbage.Add(Garbage.Kind.Framebuffer, handle);
         Color?.Release();
         Depth?.Release();
     }

@@ -21,11 +21,9 @@ internal sealed unsafe class GpuTexture
     public static int Anisotropy { get; private set; } = 1;
 
     private const int EditSlot = 15;
-    /// <summary>What the present thread's context holds in each slot.</summary>
-    [ThreadStatic] private static uint[]? bound;
-    private static uint[] Bound => bound ??= new uint[EditSlot];
+    /// <summary>The texture bound to each unit.</summary>
+    private static readonly uint[] Bound = new uint[EditSlot];
 
-    private readonly Garbage garbage = Garbage.Here;
     public readonly uint Handle, Target;
     public readonly PixelKind Kind;
     public int Width { get; private set; }
@@ -41,7 +39,7 @@ internal sealed unsafe class GpuTexture
         Edit();
     }
 
-    ~GpuTexture() => garbage.Add(Garbage.Kind.Texture, Handle);
+    ~GpuTexture() => Garbage.Add(Garbage.Kind.Texture, Handle);
 
     /// <param name="pixels">Four bytes each; a picture with mipmaps must have them.</param>
     public static GpuTexture Flat(PixelKind kind, int width, int height, void* pixels = null, TextureFilter filter = TextureFilter.Smooth,
@@ -151,7 +149,7 @@ internal sealed unsafe class GpuTexture
         Gl.BindTexture(Target, Handle);
     }
 
-    /// <summary>To call when a texture is gone, here or in another context: a new one may get its number.</summary>
+    /// <summary>To call when a texture is gone: a new one may get its number.</summary>
     public static void Forget() => Array.Clear(Bound);
 
     /// <summary>Binds it to a slot that no shader reads, so that a picture made in the middle of drawing disturbs nothing.</summary>
@@ -161,7 +159,7 @@ internal sealed unsafe class GpuTexture
     public void Release()
     {
         GC.SuppressFinalize(this);
-        garbage.Add(Garbage.Kind.Texture, Handle);
+        Garbage.Add(Garbage.Kind.Texture, Handle);
     }
 
     private void Sample(TextureFilter filter, TextureWrap wrap)

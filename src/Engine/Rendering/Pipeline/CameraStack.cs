@@ -14,7 +14,7 @@ internal sealed class CameraStack(Pace? pace = null)
     private readonly List<View> views = [];
     private readonly List<ulong> signatures = []; // of the views
     private readonly Passage passage = new();
-    private Easel? moving, spare, fine; // one of the first two may be the last one, where both have one size
+    private Easel? moving, fine; // the same while moving frames are at full size
     private Tray? tray;
     private ulong drawn;
     private int still, samples;
@@ -33,7 +33,6 @@ internal sealed class CameraStack(Pace? pace = null)
     public PictureChange Update(Painter painter, int width, int height)
     {
         var all = Sign(painter, width, height);
-        StageClock.Mark("look");
         if (all != drawn)
         {
             (drawn, still, samples) = (all, 0, 0);
@@ -124,17 +123,14 @@ internal sealed class CameraStack(Pace? pace = null)
         if (!Fits(fine, width, height))
         {
             Drop(moving);
-            Drop(spare);
             fine?.Release();
-            (moving, spare, fine) = (null, null, new Easel(width, height));
+            (moving, fine) = (null, new Easel(width, height));
         }
-        // The window's last picture may still be in the making.
-        if (pace != null) (moving, spare) = (spare, moving);
         var size = pace?.Size ?? 1;
         var (movingWidth, movingHeight) = ((int)(width * size), (int)(height * size));
         if (Fits(moving, movingWidth, movingHeight)) return;
         Drop(moving);
-        moving = spare != fine && Fits(fine, movingWidth, movingHeight) ? fine : new Easel(movingWidth, movingHeight);
+        moving = Fits(fine, movingWidth, movingHeight) ? fine : new Easel(movingWidth, movingHeight);
 
         void Drop(Easel? easel)
         {

@@ -2,40 +2,34 @@ using System.Numerics;
 
 namespace Tolerance.Engine.Gpu;
 
-/// <summary>Makes pictures from cameras' light. Each drawing context has its own.</summary>
+/// <summary>Makes pictures from cameras' light.</summary>
 internal sealed unsafe class Darkroom
 {
-    private const string Covered = "#define COVERED\n";
-
-    private readonly Sheet sheet;
+    private readonly Sheet sheet = new();
     private readonly FrameBlock block = new();
     private readonly GpuProgram
         spread = new("full.vs", "spread.fs", ["light"]),
         glare = new("full.vs", "spread.fs", ["light"], defines: "#define FIRST\n"),
-        copy = new("full.vs", "copy.fs", ["picture"]),
-        join = new("full.vs", "copy.fs", ["picture", "cover"], defines: Covered);
+        copy = new("full.vs", "copy.fs", ["picture"]);
     /// <summary>What turns light into colours, for each mix of what a picture asks for.</summary>
-    private readonly Dictionary<(EdgeSmoothing Edges, bool Fringes, bool Smears, bool Covered), GpuProgram> toners = [];
+    private readonly Dictionary<(EdgeSmoothing Edges, bool Fringes, bool Smears), GpuProgram> toners = [];
     /// <summary>Made for the first picture that asks for it.</summary>
     private GpuProgram? average;
 
-    /// <param name="aside">Whether it works on a thread that may wait, beside the game's own.</param>
-    public Darkroom(bool aside = false)
+    public Darkroom()
     {
-        sheet = new(aside);
-        Toner(EdgeSmoothing.None, false, false, false);
-        Toner(EdgeSmoothing.Fast, false, false, false);
+        Toner(EdgeSmoothing.None, false, false);
+        Toner(EdgeSmoothing.Fast, false, false);
     }
 
     /// <summary>Makes the picture of a negative, stretched where that is smaller.</summary>
     /// <param name="tray">Where the steps on the way are kept, from one picture to the next.</param>
-    /// <param name="cover">Lies over the picture, and is as large as the target.</param>
-    public void Print(in Negative negative, ref Tray? tray, GpuTarget into, GpuTarget? cover = null)
+    public void Print(in Negative negative, ref Tray? tray, GpuTarget into)
     {
         var light = negative.Light;
         if (negative.IsDeveloped)
         {
-            Copy(light.Color!, into, cover);
+            Copy(light.Color!, into);
             return;
         }
         tray = Tray.For(light, tray);
@@ -43,12 +37,12 @@ internal sealed unsafe class Darkroom
         {
             Develop(negative, tray, tray.Toned);
             Average(negative, tray);
-            Copy(tray.Past.Color!, into, cover);
+            Copy(tray.Past.Color!, into);
             return;
         }
         var fits = light.Width == into.Width && light.Height == into.Height;
-        Develop(negative, tray, fits ? into : tray.Toned, fits ? cover : null, stretched: !fits);
-        if (!fits) Copy(tray.Toned.Color!, into, cover);
+        Develop(negative, tray, fits ? into : tray.Toned, stretched: !fits);
+        if (!fits) Copy(tray.Toned.Color!, into);
     }
 
     /// <summary>Lays a picture over earlier ones of the same scene, so that each counts the same.</summary>
@@ -66,16 +60,16 @@ internal sealed unsafe class Darkroom
     }
 
     /// <summary>Fills a target with a picture, stretched where it is smaller.</summary>
-    public void Copy(GpuTexture from, GpuTarget into, GpuTarget? cover = null)
+    public void Copy(GpuTexture from, GpuTarget into)
     {
         Sheet.Begin();
-        (cover == null ? copy : join).Use();
-        sheet.Fill(into, from, cover?.Color);
+        copy.Use();
+        sheet.Fill(into, from);
     }
 
     /// <summary>Turns light into colours.</summary>
     /// <param name="stretched">Its edges are made sharper, for it will be stretched.</param>
-    private void Develop(in Negative negative, Tray tray, GpuTarget into, GpuTarget? cover = null, bool stretched = false)
+    private void Develop(in Negative negative, Tray tray, GpuTarget into, bool stretched = false)
     {
         Sheet.Begin();
         var light = negative.Light;
@@ -84,7 +78,7 @@ internal sealed unsafe class Darkroom
             Spread(glare, light, tray.Quarter, 1);
             Spread(spread, tray.Quarter, tray.Glow, 0);
         }
-        var program = Toner(negative.Edges, negative.Fringes > 0, negative.IsSmeared, cover != null);
+        var program = Toner(negative.Edges, negative.Fringes > 0, negative.IsSmeared);
         program.Use();
         if (negative.Edges == EdgeSmoothing.Fast) program.Set("sharpness", stretched ? 0.5f : 0);
         if (negative.Fringes > 0) program.Set("lens", new Vector4(negative.Fringes, 0, 0, 0));
@@ -94,7 +88,6 @@ internal sealed unsafe class Darkroom
             negative.Back.Set(program);
             light.Depth!.Bind(2);
         }
-        cover?.Color!.Bind(3);
         program.Set("mood", negative.Mood);
         sheet.Fill(into, light.Color!, tray.Glow.Color!);
     }
@@ -125,11 +118,11 @@ internal sealed unsafe class Darkroom
         sheet.Fill(to, from.Color!);
     }
 
-    private GpuProgram Toner(EdgeSmoothing edges, bool fringes, bool smears, bool covered)
+    private GpuProgram Toner(EdgeSmoothing edges, bool fringes, bool smears)
     {
-        if (toners.TryGetValue((edges, fringes, smears, covered), out var known)) return known;
+        if (toners.TryGetValue((edges, fringes, smears), out var known)) return known;
         var defines = edges switch { EdgeSmoothing.Fast => "#define SOFTEN\n", EdgeSmoothing.Morphological => "#define REDRAW\n", _ => "" }
-            + (fringes ? "#define FRINGES\n" : "") + (smears ? "#define SMEAR\n" : "") + (covered ? Covered : "");
-        return toners[(edges, fringes, smears, covered)] = new("full.vs", "tone.fs", ["light", "glow", "depth", "cover"], defines: defines);
+            + (fringes ? "#define FRINGES\n" : "") + (smears ? "#define SMEAR\n" : "");
+        return toners[(edges, fringes, smears)] = new("full.vs", "tone.fs", ["light", "glow", "depth"], defines: defines);
     }
 }

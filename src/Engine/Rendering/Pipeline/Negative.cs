@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tolerance.Engine.Gpu;
 
-/// <summary>A camera's light, and all that has to be known to make a picture of it: that may happen aside, while the camera moves on.</summary>
+/// <summary>A camera's light, and all that has to be known to make a picture of it.</summary>
 /// <param name="IsDeveloped">It is a picture already.</param>
 internal readonly record struct Negative(GpuTarget Light, bool IsDeveloped = false)
 {

@@ -13,17 +13,15 @@ internal sealed unsafe class RenderModule : IEngineModule
     private readonly ConditionalWeakTable<RenderTexture, CameraStack> textures = [];
     private readonly List<(RenderTexture Texture, CameraStack Stack)> targets = [];
     private readonly FlatPass flat;
-    private readonly Presenter presenter;
-    private readonly Forerunner? forerunner;
-    private GpuTarget? surface, spare; // for the interface; one may still be read
+    private readonly Printer printer;
+    private GpuTarget backBuffer = GpuTarget.Window(Screen.width, Screen.height);
 
     public RenderModule()
     {
         (flat, window) = (new(painter.Surfaces.White), new(pace));
         var driver = Marshal.PtrToStringUTF8((nint)Gl.GetString(Gl.Renderer)) ?? "";
         ProcessorDraws = driver.Contains("llvmpipe") || driver.Contains("softpipe") || driver.Contains("SwiftShader");
-        presenter = new(aside: ProcessorDraws);
-        if (ProcessorDraws) forerunner = new();
+        printer = new(painter.Darkroom);
     }
 
     /// <summary>In megabytes; drivers without a card of their own share the processor's.</summary>
@@ -33,22 +31,18 @@ internal sealed unsafe class RenderModule : IEngineModule
 
     public float MovingSize => pace.Size;
 
-    /// <summary>Shows the newest picture, unless the window itself has to.</summary>
-    public bool Present() => presenter.Show();
-
-    /// <summary>What the window will show next.</summary>
-    public PixelTexture Read() => presenter.Read();
-
-    public void Close()
+    /// <summary>Reads the back buffer.</summary>
+    public PixelTexture Read()
     {
-        forerunner?.Dispose();
-        presenter.Dispose();
+        var image = backBuffer.Read();
+        foreach (ref var pixel in image.Pixels.AsSpan()) pixel |= 0xFF000000;
+        return image;
     }
 
     /// <summary>Draws a camera into its texture now.</summary>
     public void DrawNow(Camera camera, RenderTexture texture, int samples)
     {
-        Garbage.Here.Clear();
+        Garbage.Clear();
         stills.Clear();
         stills.Add(camera);
         stills.DrawFinest(painter, texture.width, texture.height, texture.Open(), samples);
@@ -57,8 +51,7 @@ internal sealed unsafe class RenderModule : IEngineModule
     public void Draw()
     {
         long begun = Stopwatch.GetTimestamp();
-        StageClock.Start();
-        Garbage.Here.Clear();
+        Garbage.Clear();
         window.Clear();
         targets.Clear();
         foreach (var camera in Stage.Cameras)
@@ -77,39 +70,15 @@ internal sealed unsafe class RenderModule : IEngineModule
 
         var change = window.IsEmpty ? PictureChange.None : window.Update(painter, Screen.width, Screen.height);
         if (change != PictureChange.Moved) painter.Surfaces.PrepareOne();
-        presenter.Await();
-        var (width, height) = Display.SizeOfWindow(); // before all processors are busy drawing: the display server needs one for its answer
-        if (change == PictureChange.Moved) painter.DrawAhead();
-        OpenInterface(width, height);
-        Overlay.DrawAll(flat, surface!);
-        StageClock.Mark("interface");
-        presenter.Print(new(window.IsEmpty ? null : window.Take(), change, surface!));
-        Graphics.CountPicture(begun);
-    }
-
-    /// <summary>A window that has just changed its size shows everything stretched until the game hears of that.</summary>
-    private void OpenInterface(int width, int height)
-    {
-        (surface, spare) = (spare, surface);
-        if (surface?.Width != width || surface.Height != height)
+        if (backBuffer.Width != Screen.width || backBuffer.Height != Screen.height) backBuffer = GpuTarget.Window(Screen.width, Screen.height);
+        if (window.IsEmpty)
         {
-            surface?.Release();
-            surface = GpuTarget.Make(PixelKind.Color, width, height);
-        }
-        surface.Bind();
-        Gl.ClearColor(0, 0, 0, 0);
-        Gl.Clear(Gl.ColorBufferBit);
-    }
-
-    public void DrawFlat(RenderTexture target, DrawList list, Color? background)
-    {
-        var into = target.Open();
-        into.Bind();
-        if (background is { } color)
-        {
-            Gl.ClearColor(color.r * color.a, color.g * color.a, color.b * color.a, color.a);
+            backBuffer.Bind();
+            Gl.ClearColor(0, 0, 0, 1);
             Gl.Clear(Gl.ColorBufferBit);
         }
-        flat.Draw(list, target.width, target.height, into);
+        else printer.Make(window.Take(), change, backBuffer);
+        Overlay.DrawAll(flat, backBuffer);
+        Graphics.CountPicture(begun);
     }
 }

@@ -1,8 +1,7 @@
 namespace Tolerance.Engine.Gpu;
 
 /// <summary>One triangle that covers a whole target, for programs that make one picture from others.</summary>
-/// <param name="aside">Whether it is drawn by a thread that may wait, beside the game's own.</param>
-internal sealed unsafe class Sheet(bool aside = false)
+internal sealed unsafe class Sheet
 {
     private readonly GpuMesh nothing = new(4);
 
@@ -20,13 +19,7 @@ internal sealed unsafe class Sheet(bool aside = false)
         first.Bind(0);
         second?.Bind(1);
         target.Bind();
-        if (!aside)
-        {
-            nothing.DrawFull();
-            return;
-        }
-        Gl.Finish(); // or the wait for these pictures would be a part of the turn
-        using (Turns.TakeFirst()) nothing.DrawFull();
+        nothing.DrawFull();
     }
 
     /// <summary>Draws into the open target.</summary>

@@ -1,7 +1,6 @@
 // A picture as it is, smaller or larger.
-//#cover
 in vec2 uv;
 out vec4 result;
 uniform sampler2D picture;
 
-void main() { result = covered(textureLod(picture, uv, 0)); }
+void main() { result = textureLod(picture, uv, 0); }

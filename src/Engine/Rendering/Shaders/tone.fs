@@ -1,5 +1,4 @@
 // From light to a picture: glow, exposure, film curve, grading. A picture that may change at once has its stair steps softened too.
-//#cover
 in vec2 uv;
 out vec4 result;
 uniform sampler2D light, glow;
@@ -134,5 +133,5 @@ void main()
     x = clamp(x * (2.51 * x + 0.03) / (x * (2.43 * x + 0.59) + 0.14), 0, 1);
     x = mix(vec3(dot(x, vec3(0.21, 0.72, 0.07))), x, mood.z);
     float grain = fract(52.9829 * fract(dot(gl_FragCoord.xy, vec2(0.06711, 0.00584)))); // hides the steps of dark gradients
-    result = covered(vec4(sqrt(x) + (grain - 0.5) / 255, c.a));
+    result = vec4(sqrt(x) + (grain - 0.5) / 255, c.a);
 }
