@@ -23,7 +23,7 @@ public sealed class NamePanel
     /// <param name="named">Runs when the service has taken a name.</param>
     public void Bind(Func<Task> named)
     {
-        Confirm.onClick.AddListener(() => Take(named).Forget("Changing the name"));
+        Confirm.onClick.AddListener(() => OnNameChangeButtonClick(named).Forget("Changing the name"));
         Keep.OnClick(AudioManager.instance.PlayButtonBack, Hide);
     }
 
@@ -46,21 +46,21 @@ public sealed class NamePanel
         IsShown = false;
     }, MoveSeconds);
 
-    private async Task Take(Func<Task> named)
+    private async Task OnNameChangeButtonClick(Func<Task> named)
     {
         string name = Field.text.Trim();
-        if (name.Length < DisplayNames.Shortest) { Refuse($"A name has {DisplayNames.Shortest} to {DisplayNames.Longest} characters."); return; }
+        if (name.Length < DisplayNames.Shortest) { EnableInvalidGO($"A name has {DisplayNames.Shortest} to {DisplayNames.Longest} characters."); return; }
         Confirm.interactable = Keep.interactable = false;
         if (ProfanityFilter.Contains(name) || !await PlayFabManager.instance.UpdateDisplayName(name))
         {
-            Refuse("This name can't be used. Try another one.");
+            EnableInvalidGO("This name can't be used. Try another one.");
             return;
         }
         Hide();
         await named();
     }
 
-    private void Refuse(string reason)
+    private void EnableInvalidGO(string reason)
     {
         Problem.text = reason;
         Tween.Kill(Problem.transform);

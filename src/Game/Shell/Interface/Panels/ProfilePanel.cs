@@ -38,7 +38,7 @@ public sealed class ProfilePanel
 
     public void Bind(Action close, Action rename)
     {
-        foreach (AvatarToggleSet tab in (AvatarToggleSet[])[Avatars, Frames, Names]) tab.Initialize(on => { if (on) Turn(tab); });
+        foreach (AvatarToggleSet tab in (AvatarToggleSet[])[Avatars, Frames, Names]) tab.Initialize(on => { if (on) OnAvatarPageToggleClick(tab); });
         Close.OnClick(AudioManager.instance.PlayButtonBack, close);
         Rename.onClick.AddListener(rename);
     }
@@ -47,11 +47,11 @@ public sealed class ProfilePanel
     {
         Canvas.enabled = true;
         Avatars.toggle.isOn = true;
-        Turn(Avatars);
+        OnAvatarPageToggleClick(Avatars);
         AvatarManager.instance.ShowEquipped();
     }
 
-    public void Turn(AvatarToggleSet tab)
+    public void OnAvatarPageToggleClick(AvatarToggleSet tab)
     {
         if (shown == tab) return;
         if (shown is { } before)
