@@ -12,7 +12,8 @@ if (!StartOptions.TryParse(args, out StartOptions options, out string problem))
     return 2;
 }
 
-if (options.Verbose) (Log.InfoEnabled, Log.MinPrinted) = (true, LogLevel.Info);
+Log.InfoEnabled = options.Verbose || options.Console;
+if (options.Verbose) Log.MinPrinted = LogLevel.Info;
 Tolerance.Content.Catalogue.Begin();
 using GameWindow? window = GameWindow.TryOpen("Tolerance", options.Width, options.Height, out problem);
 if (window is null)

@@ -1,14 +1,18 @@
+using System.Numerics;
+using Tolerance.Engine;
 using Tolerance.Engine.UI;
 using Tolerance.Game;
+using Tolerance.Game.Guns;
 
 namespace Tolerance.Showroom;
 
-/// <summary>Shows other guns on whatever page stands before the gun stage.</summary>
+/// <summary>Shows other guns on the menu's stand, or on whatever page stands before the gun stage.</summary>
 public static class StagedGuns
 {
     /// <param name="first">The place of the first gun among all guns; the page's other frames get those after it.</param>
     public static void Change(int first)
     {
+        if (Roads.instance.Current == Area.Menu) { PutOnStand(GameTables.GunIds[first]); return; }
         GunStage stage = GunStage.Shared;
         RectTransform[] frames = [.. stage.Shown.Select(gun => gun.place.frame)];
         stage.Clear();
@@ -17,5 +21,15 @@ public static class StagedGuns
             int gun = (first + i) % GameTables.GunIds.Count;
             stage.Show(Builds.Make(GameTables.GunIds[gun], 1 + gun % 3, gun % 2 == 0 ? CamoID.DEFAULT : CamoID.WOODLAND), frames[i]);
         }
+    }
+
+    private static void PutOnStand(GunID id)
+    {
+        MenuStage stage = MenuStage.current!;
+        foreach (Transform before in stage.gunDisplayTrasform.Children) before.sceneObject.SetActive(false);
+        GunDisplay gun = SceneObject.Instantiate(GunManager.instance.gunAssets.displays[id], stage.gunDisplayTrasform);
+        gun.sceneObject.SetActive(true);
+        gun.transform.SetLocalPose(Vector3.Zero, Quaternion.Identity);
+        stage.LayOut(gun.sceneObject);
     }
 }

@@ -24,14 +24,27 @@ public sealed class ConsoleTests : IDisposable
     }
     public void Dispose() => game.Dispose();
 
-    private static string[] Lines()
-    {
-        var items = new List<LogItem>();
-        long seen = -1;
-        Console.Buffer.Read(items, ref seen);
-        return [.. items.Select(static item => item.message)];
-    }
+    private static string[] Lines() => [.. Console.Buffer.Logs.Select(static item => item.message)];
     private void Enter(string line) { developer.Type(line); developer.Key(KeyCode.Enter); game.Frame(); }
+
+    private static class Commands
+    {
+        private static void FrontCommandGreet(CommandShell.Argument[] words) => Console.Log("Hello {0}", words[0]);
+        [ConsoleCommand(Help = "Greets")] private static void CommandGreet(string name, int times = 1) { }
+        [ConsoleCommand("alone")] private static void Typed(int number) { }
+    }
+
+    [Fact]
+    public void A_typed_function_describes_its_front_command()
+    {
+        var shell = new CommandShell();
+        shell.RegisterCommands([typeof(Commands)]);
+        Assert.Equal("ALONE is missing a front command.", shell.GetIssuedErrorMessage());
+        shell.RunCommand("greet");
+        Assert.Equal("GREET requires at least 1 argument", shell.GetIssuedErrorMessage());
+        shell.RunCommand("greet you");
+        Assert.Equal("Hello you", Lines()[^1]);
+    }
 
     [Fact]
     public void While_it_is_open_the_game_stands_still_and_gets_no_keys()
@@ -43,6 +56,7 @@ public sealed class ConsoleTests : IDisposable
         Assert.Equal((Console.State.OpenSmall, 0f, false), (console.state, Time.timeScale, player.enabled));
         using (Time.HoldPace()) Enter("timescale 0.5");
         Assert.Equal(0, Time.timeScale);
+        Focus.Set(null); // as after a click on something else
         developer.Key(KeyCode.Escape);
         game.Advance(0.5f);
         Assert.Equal((true, 0.5f, true), (console.IsClosed(), Time.timeScale, player.enabled));

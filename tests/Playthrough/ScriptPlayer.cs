@@ -154,8 +154,11 @@ public sealed partial class ScriptPlayer : IDisposable
             case "keep": kept = WorkshopManager.instance.activeGun!.build; return null;
             case "hangs": return Hangs(Count(first) - 1);
             case "unlocked": GameManager.instance.debugMode = true; return null;
-            // As after a crash while a file of the settings was being written: damage video.
-            case "damage": File.WriteAllText(Directory.GetFiles(options.Folder, first + ".txt", SearchOption.AllDirectories).Single(), "{\"half"); return null;
+            // damage video: as after a crash while that settings file was being written. damage video 75.0 0.0: one value is replaced.
+            case "damage":
+                string file = Directory.GetFiles(options.Folder, first + ".txt", SearchOption.AllDirectories).Single(), sound = File.ReadAllText(file);
+                File.WriteAllText(file, words.Count > 2 ? sound.Replace(words[2], words[3]) : "{\"half");
+                return words.Count > 2 && !sound.Contains(words[2]) ? "The file holds no such value" : null;
             case "restart": RunningGame.End(); StartGame(options); return null;
             case "scene": RunningGame.End(); StartGame(options with { Scene = first }); return null;
             case "screenshot": Picture(first); return null;

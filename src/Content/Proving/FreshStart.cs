@@ -12,7 +12,7 @@ namespace Tolerance.Content.Proving;
 internal static class FreshStart
 {
     private const string Between = "Between Two Walks";
-    private const float Fade = 0.25f, FullInSeconds = 0.8f, Width = 560;
+    private const float FullInSeconds = 0.8f, Width = 560;
 
     public static void Register() => Scenes.Register(Between, BuildPage);
 

@@ -13,6 +13,8 @@ public static class ControlPath
     public static string Of(KeyCode key) => Keys.GetValueOrDefault(key, "");
     /// <summary>The key at a path, or none for other controls.</summary>
     public static KeyCode KeyOf(string path) => Keys.FirstOrDefault(key => string.Equals(key.Value, path, StringComparison.OrdinalIgnoreCase)).Key;
+    /// <summary>Whether a path names a key or a mouse button that exists.</summary>
+    public static bool IsButton(string path) => KeyOf(path) != KeyCode.None || Buttons.Contains(path, StringComparer.OrdinalIgnoreCase);
     public static string OfButton(int button) => Buttons[button];
     /// <summary>The control's own name: the part after the last slash.</summary>
     public static string Name(string path) => path[(path.LastIndexOf('/') + 1)..];

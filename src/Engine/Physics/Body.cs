@@ -247,7 +247,8 @@ internal sealed class Body
         Log.Error($"{Place.name} was put to {Place.position}, which is nowhere, and is back at {stepPosition}");
         Place.SetPositionAndRotation(stepPosition, stepRotation == default ? Quaternion.Identity : stepRotation);
         if (IsDynamic) (Solver.Velocity, Solver.AngularVelocity) = (JVector.Zero, JVector.Zero);
-        Follow();
+        // The last pose may be lost as well, or a parent's: then there is nothing to follow.
+        if (Exists(Place.position) && float.IsFinite(Place.rotation.LengthSquared())) Follow();
     }
 
     /// <summary>Colliders on objects below the body may move on it, or away from it.</summary>

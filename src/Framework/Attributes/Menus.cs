@@ -24,3 +24,10 @@ public sealed class HealthFunctionMenuAttribute(string name, string path) : Attr
     public string Name { get; } = name;
     public string Path { get; } = path;
 }
+
+/// <summary>Names the kind of AI controller that a behaviour or condition works with.</summary>
+[AttributeUsage(AttributeTargets.Class, AllowMultiple = true)]
+public sealed class AICoreSupportAttribute(Type target) : Attribute
+{
+    public Type target { get; } = target;
+}

@@ -11,12 +11,11 @@ public interface IAgentStats { IEnumerable<(string Property, string Value)> stat
 public sealed class GameStatsAnalyst : Pattern.Singleton<GameStatsAnalyst>
 {
     private const int OverEverything = 95000;
-    private const float Smoothing = 0.1f;
+    private const float LineHeight = 22, PanelWidth = 330, Gap = 6, Opacity = 0.6f;
 
     /// <summary>Seconds between two readings of the counters.</summary>
     public float refreshTime = 0.25f;
     private double timer;
-    private float delta;
     private IWalker? controller;
     private IAgentStats? aiController;
     private Text fpsText = null!, gpuTimeText = null!;
@@ -26,26 +25,28 @@ public sealed class GameStatsAnalyst : Pattern.Singleton<GameStatsAnalyst>
     {
         base.Awake();
         Canvas canvas = Canvas.Make("Game Stats", OverEverything, transform);
-        fpsText = Counter("FPS", 0, 104);
-        gpuTimeText = Counter("GPU Time", 110, 130);
-        (controllerStats, aiControllerStats) = (Panel("Controller", 0), Panel("AI Controller", 260));
+        TextStyle style = Style.Hint with { font = Font.FixedWidth, size = LineHeight / 1.2f, richText = false };
+        fpsText = Counter("FPS", Gap, 110);
+        gpuTimeText = Counter("GPU Time", 110 + 2 * Gap, 220);
+        (controllerStats, aiControllerStats) = (Panel("Controller", PanelWidth + 2 * Gap), Panel("AI Controller", Gap));
 
         Text Counter(string name, float x, float width)
         {
-            Plate plate = Ground(name).At(Corner.TopLeft, 6 + x, 4, width, 30);
-            return Widgets.Label(plate.transform, "Count", "---", Style.Hint with { tabularDigits = true, align = TextAlign.Center }).Filling();
+            Plate plate = Ground(name).At(Corner.TopLeft, x, Gap, width, LineHeight + Gap);
+            Widgets.Label(plate.transform, "Label", name + ":", style).Filling(Gap, 0, Gap, 0);
+            return Widgets.Label(plate.transform, "Count", "---", style with { align = TextAlign.Right }).Filling(Gap, 0, Gap, 0);
         }
-        (Plate, Text, Text) Panel(string name, float y)
+        (Plate, Text, Text) Panel(string name, float fromRight)
         {
-            Plate plate = Ground(name).At(Corner.TopRight, 8, 8 + y, 420, 250);
-            TextStyle style = Style.Hint with { anchor = TextAnchor.Top, richText = false };
-            return (plate, Widgets.Label(plate.transform, "Properties", "", style, Style.Text2).Filling(12, 10, 230, 10),
-                Widgets.Label(plate.transform, "Values", "", style).Filling(170, 10, 10, 10));
+            Plate plate = Ground(name).At(Corner.TopRight, fromRight, Gap, PanelWidth, LineHeight);
+            TextStyle column = style with { anchor = TextAnchor.Top };
+            return (plate, Widgets.Label(plate.transform, "Properties", "", column).Filling(Gap, Gap, Gap, Gap),
+                Widgets.Label(plate.transform, "Values", "", column with { smallest = 0.6f }).Filling(PanelWidth * 0.4f, Gap, Gap, Gap));
         }
         Plate Ground(string name)
         {
             Plate plate = Widgets.Add<Plate>(canvas.transform, name);
-            (plate.raycastTarget, plate.color) = (false, Style.Ink9);
+            (plate.raycastTarget, plate.color) = (false, Color.black.WithAlpha(Opacity));
             plate.sceneObject.SetActive(false);
             return plate;
         }
@@ -67,16 +68,15 @@ public sealed class GameStatsAnalyst : Pattern.Singleton<GameStatsAnalyst>
 
     protected override void Update()
     {
-        delta += (Time.unscaledDeltaTime - delta) * Smoothing;
         if (Time.unscaledTimeAsDouble > timer)
         {
             timer = Time.unscaledTimeAsDouble + refreshTime;
-            if (Graphics.picturesPerSecond > 0) Write(fpsText, $"{(int)Graphics.picturesPerSecond} FPS"); // not before there have been some
-            Write(gpuTimeText, string.Create(CultureInfo.InvariantCulture, $"{Graphics.pictureMilliseconds:0.##}ms"));
+            if (Graphics.picturesPerSecond > 0) Write(fpsText, $"{(int)Graphics.picturesPerSecond}"); // not before there have been some
+            Write(gpuTimeText, string.Create(CultureInfo.InvariantCulture, $"{Graphics.pictureMilliseconds:##.##}ms"));
         }
         if (controllerStats.Panel.sceneObject.activeSelf)
         {
-            // the player has changed his skin
+            // The player may have changed to another controller.
             if (controller is not Component { isActiveAndEnabled: true }) controller = SceneObject.FindAll<IWalker>().FirstOrDefault();
             if (controller is not null) Write(controllerStats, Of(controller));
         }
@@ -96,6 +96,7 @@ public sealed class GameStatsAnalyst : Pattern.Singleton<GameStatsAnalyst>
     {
         if (!panel.Panel.sceneObject.activeSelf) return;
         panel.Properties.text = string.Join('\n', stats.Select(static line => line.Property));
-        panel.Values.text = string.Join('\n', stats.Select(static line => line.Value));
+        panel.Values.text = string.Join('\n', stats.Select(static line => ":" + line.Value));
+        panel.Panel.rectTransform.SetHeight(panel.Properties.preferredSize.Y + 2 * Gap);
     }
 }

@@ -160,17 +160,18 @@ public sealed partial class PlayFabManager
     }
 
     /// <summary>Renames the player; false if the service does not accept the name.</summary>
-    public async Task<bool> UpdateDisplayName(string newName)
+    /// <returns>Why the name was not taken; null if it was.</returns>
+    public async Task<BackendErrorCode?> UpdateDisplayName(string newName)
     {
-        if (session is not { } login) return false;
+        if (session is not { } login) return BackendErrorCode.NotAuthenticated;
         Reply<UpdateUserTitleDisplayNameResult> reply = await login.UpdateUserTitleDisplayName(newName);
         if (reply.Succeeded)
         {
             if (playerCurrentDisplayName.Length == 0) SessionManager.instance.CheckUserLoginSession();     // a new player is in the game from here on
             ShowDisplayName(reply.Result.DisplayName);
         }
-        else Log.Error(reply.Error.Report());
-        return reply.Succeeded;
+        else Log.Warning(reply.Error.Report());
+        return reply.Error?.Code;
     }
 
     private LoginRoad BeginRoad()

@@ -103,7 +103,7 @@ public sealed class LoginTests
         using var game = new OnlineGame();
         game.Online.GuestLogin().Forget();
         game.Until("SetChangeDisplayNamePanelState True");
-        Assert.True(game.Get(game.Online.UpdateDisplayName("Quiet Otter")));
+        Assert.Null(game.Get(game.Online.UpdateDisplayName("Quiet Otter")));
         Assert.True(game.Get(game.Online.UpdateUserData("currentDeviceID", "another login")));
         game.Until("ShowNewSessionLogin");
     }

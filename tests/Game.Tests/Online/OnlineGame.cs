@@ -58,7 +58,7 @@ public sealed class OnlineGame : IDisposable
         Until("ToggleLoginScreen True False");
         Online.GuestLogin().Forget();
         Until("SetChangeDisplayNamePanelState True");
-        Assert.True(Get(Online.UpdateDisplayName(name)));
+        Assert.Null(Get(Online.UpdateDisplayName(name)));
         Restart();
         Online.Initialize();
         Until("ShowMenuAfterLogin");

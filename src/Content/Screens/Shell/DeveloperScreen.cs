@@ -25,7 +25,7 @@ public static class DeveloperScreen
             (Style.Ink9.WithAlpha(0.94f), Style.Text2, Style.Signal, Style.Loss);
         (console.fontSizeRatio, console.lockMapNames) = (54, ["Player", "Pages"]);
         Plate panel = Widgets.Add<Plate>(Canvas.Make("Developer Canvas", OverTheConsole, top.transform).transform, "Switches")
-            .At(Corner.TopRight, 24, 12, 380, 64);
+            .At(Corner.Top, 0, 12, 380, 64);
         panel.color = Style.Ink7;
         developer.inGameDebugConsole = panel.sceneObject;
         developer.debugModeToggle = Widgets.Switch(panel.transform, "Debug Mode").At(Corner.Left, 16, 0, 76, 40);

@@ -16,15 +16,15 @@ internal static class NavigationStrip
         Plate panel = Widgets.Panel(canvas.transform, "Navigation", 0).AcrossBottom(0, 0, 0, 300);
         RectTransform strip = Widgets.Group(panel.transform, "Strip").Filling();
         ScrollRect cards = Widgets.Strip(strip, "Places", 14, CardSize.X).AcrossBottom(Style.MarginSide, Style.MarginBottom, Style.MarginSide, CardSize.Y);
-        Button edit = Widgets.Button(strip, "Edit Gun", "Edit gun", icon: "edit").At(Corner.TopLeft, Style.MarginSide, 20, 240, 60);
+        Button edit = Widgets.Button(strip, "Edit Gun", "Edit gun", icon: "edit").At(Corner.TopLeft, Style.MarginSide, 20, 300, 60);
         Button close = Widgets.IconButton(strip, "Close Navigation", "close", 26).At(Corner.TopRight, Style.MarginSide, 14, 64, 64);
         close.shortcut = KeyCode.Escape;
         shell.navigation = new()
         {
             Canvas = canvas, Ground = panel.sceneObject, Strip = strip, Cards = cards.content!,
             Edit = edit, EditBlock = Block(edit.transform),
-            InMenu = Widgets.Switch(strip, "Display Gun Switch").At(Corner.TopLeft, 344, 30, 76, 40),
-            Guided = [Widgets.Label(strip, "Display Gun", "Show in the menu", Style.Label).At(Corner.TopLeft, 436, 20, 320, 60)],
+            InMenu = Widgets.Switch(strip, "Display Gun Switch").At(Corner.TopLeft, 404, 30, 76, 40),
+            Guided = [Widgets.Label(strip, "Display Gun", "Show in main menu", Style.Label).At(Corner.TopLeft, 496, 20, 320, 60)],
             Close = close, Profile = GunProfilePanel.Build(strip).At(Corner.BottomRight, Style.MarginSide, 320, GunProfilePanel.Width, GunProfilePanel.Height),
         };
         canvas.enabled = false;

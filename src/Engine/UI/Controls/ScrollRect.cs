@@ -16,7 +16,7 @@ public sealed class ScrollRect : Component, IPointerDown, IBeginDrag, IDrag, IEn
     public RectTransform? barHandle;
     public SceneEvent<Vector2> onValueChanged { get; } = new();
     [NotCloned] private Vector2 velocity, wheelTarget, seen;
-    [NotCloned] private bool dragging, wheeling;
+    [NotCloned] private bool dragging, wheeling, laidOut;
 
     /// <summary>What can be scrolled, in canvas units; 0 where everything is seen.</summary>
     private Vector2 Hidden => content is null || viewport is null ? Vector2.Zero : Vector2.Max(content.size - viewport.size, Vector2.Zero);
@@ -100,8 +100,13 @@ public sealed class ScrollRect : Component, IPointerDown, IBeginDrag, IDrag, IEn
         wheeling = true;
     }
 
+    protected override void OnEnable() => laidOut = false;
+
     protected override void LateUpdate()
     {
+        // The bar is right in the first frame that shows the list.
+        if (!laidOut) Interface.LayOut();
+        laidOut = true;
         float seconds = Time.unscaledDeltaTime;
         Vector2 at = Offset, hidden = Hidden, inside = Vector2.Clamp(at, Vector2.Zero, hidden);
         if (wheeling)

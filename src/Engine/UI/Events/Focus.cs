@@ -29,6 +29,13 @@ public static class Focus
         if (show) control.GetComponentInParent<ScrollRect>()?.ScrollIntoView((RectTransform)control.transform);
     }
 
+    /// <summary>Whether a control is shown, enabled, and under no popup.</summary>
+    public static bool CanReach(Selectable control)
+    {
+        FindReachable();
+        return Reachable.Contains(control);
+    }
+
     internal static void PointerMoved() { if (visible) Set(current.IsAlive() ? current : null, show: false); }
 
     /// <returns>Whether the interface used the key.</returns>

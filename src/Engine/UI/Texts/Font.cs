@@ -11,7 +11,15 @@ public sealed unsafe class Font : IAsset
 {
     private static readonly Font?[] Weights = new Font?[6];
     private readonly StbTrueType.stbtt_fontinfo info = new();
+    private const float FallbackPitch = 0.66f;
+    private static readonly string[] FixedWidthFiles =
+    [
+        Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.Windows), "Fonts", "cour.ttf"), "/System/Library/Fonts/Supplemental/Courier New.ttf",
+        "/usr/share/fonts/truetype/liberation/LiberationMono-Regular.ttf", "/usr/share/fonts/truetype/dejavu/DejaVuSansMono.ttf",
+    ];
     private readonly float toEm;
+    /// <summary>The width of every cell of a proportional font that is set as a fixed-width one; otherwise 0.</summary>
+    private readonly float pitch;
     private readonly Dictionary<int, int> glyphs = [];
     private readonly Dictionary<int, float> advances = [];
     private readonly Dictionary<(int, int), float> kernings = [];
@@ -30,8 +38,13 @@ public sealed unsafe class Font : IAsset
         lock (Weights) return Weights[(int)weight] ??= new Font(ReadInter(weight));
     }
 
-    private Font(byte[] file)
+    /// <summary>The system's "Courier New" or its usual stand-in; without either, the game's own font in equal cells.</summary>
+    public static Font FixedWidth => field ??= Array.Find(FixedWidthFiles, File.Exists) is { } path
+        ? new(File.ReadAllBytes(path)) : new(ReadInter(FontWeight.Regular), FallbackPitch);
+
+    private Font(byte[] file, float pitch = 0)
     {
+        this.pitch = pitch;
         // The reader keeps a pointer into the file, so the file must never move; fonts live as long as the program.
         byte* data = (byte*)GCHandle.Alloc(file, GCHandleType.Pinned).AddrOfPinnedObject();
         if (StbTrueType.stbtt_InitFont(info, data, 0) == 0) throw new InvalidDataException("The font can't be read");
@@ -52,7 +65,9 @@ public sealed unsafe class Font : IAsset
         return glyph;
     }
 
-    public float Advance(int glyph)
+    public float Advance(int glyph) => pitch > 0 ? pitch : GlyphWidth(glyph);
+
+    internal float GlyphWidth(int glyph)
     {
         ref float advance = ref CollectionsMarshal.GetValueRefOrAddDefault(advances, glyph, out bool known);
         if (known) return advance;
@@ -63,6 +78,7 @@ public sealed unsafe class Font : IAsset
 
     public float Kerning(int left, int right)
     {
+        if (pitch > 0) return 0;
         ref float kerning = ref CollectionsMarshal.GetValueRefOrAddDefault(kernings, (left, right), out bool known);
         if (!known) kerning = StbTrueType.stbtt_GetGlyphKernAdvance(info, left, right) * toEm;
         return kerning;

@@ -23,10 +23,10 @@ internal static class RichText
 {
     private static readonly string[] Names = ["color", "size", "b", "s"];
 
-    public static void Read(string text, bool tags, bool capitals, FontWeight weight, float size, SpriteSet sprites, List<TextPiece> into)
+    public static void Read(string text, bool tags, bool capitals, Font font, float size, SpriteSet sprites, List<TextPiece> into)
     {
         var opened = new List<(int Tag, TextPiece Before)>();
-        var style = new TextPiece { font = Font.Of(weight), size = size };
+        var style = new TextPiece { font = font, size = size };
         for (int i = 0; i < text.Length;)
         {
             if (tags && text[i] == '<' && text.IndexOf('>', i) is var end and > 0

@@ -95,8 +95,9 @@ public sealed class Text : Graphic, ISized
     {
         if (piece.character is ' ' or 0xA0) return;
         int glyph = piece.font.Glyph(piece.character);
-        // A digit in a column stands in the middle of its cell.
-        if (style_.tabularDigits && piece.character is >= '0' and <= '9') at.X += (piece.font.DigitWidth - piece.font.Advance(glyph)) / 2 * piece.size;
+        // A tabular digit, or any glyph set at a fixed pitch, is centred in its cell.
+        float cell = style_.tabularDigits && piece.character is >= '0' and <= '9' ? piece.font.DigitWidth : piece.font.Advance(glyph);
+        at.X += (cell - piece.font.GlyphWidth(glyph)) / 2 * piece.size;
         float pixels = piece.size * painter.Scale;
         if (painter.Upright)
         {

@@ -10,6 +10,8 @@ public enum TextAnchor { Top, Middle, Bottom }
 public record struct TextStyle()
 {
     public FontWeight weight = FontWeight.Regular;
+    /// <summary>Replaces the game's own font, whatever the weight.</summary>
+    public Font? font;
     public float size = 30;
     public bool capitals, richText = true, tabularDigits;
     /// <summary>Extra room between letters, in parts of the type size.</summary>
@@ -23,6 +25,8 @@ public record struct TextStyle()
     public TextAlign align = TextAlign.Left;
     public TextAnchor anchor = TextAnchor.Middle;
     public SpriteSet? sprites;
+
+    internal readonly Font Face => font ?? Font.Of(weight);
 }
 
 internal record struct TextLine(int Start, int End, float X, float Baseline, float Width, float Top, float Height);
@@ -47,7 +51,7 @@ internal sealed class TextLayout
     {
         (text, style) = (newText, newStyle);
         source.Clear();
-        RichText.Read(text, style.richText, style.capitals, style.weight, style.size, style.sprites ?? SpriteSet.Default, source);
+        RichText.Read(text, style.richText, style.capitals, style.Face, style.size, style.sprites ?? SpriteSet.Default, source);
         Flow(float.PositiveInfinity, float.PositiveInfinity);
         float width = 0;
         foreach (TextLine line in lines) width = MathF.Max(width, line.Width);
@@ -167,7 +171,7 @@ internal sealed class TextLayout
         int last = Math.Max(line.End, line.Start + 1);
         for (int i = line.Start; i < last; i++)
         {
-            TextPiece piece = i < pieces.Count ? pieces[i] : new() { font = Font.Of(style.weight), size = style.size };
+            TextPiece piece = i < pieces.Count ? pieces[i] : new() { font = style.Face, size = style.size };
             ascent = MathF.Max(ascent, piece.font.Ascent * piece.size);
             descent = MathF.Max(descent, piece.font.Descent * piece.size);
             height = MathF.Max(height, piece.size * style.lineHeight);

@@ -67,7 +67,7 @@ internal static class BuiltinCommands
     [ConsoleCommand(Help = "Output message")]
     private static void CommandPrint(Argument[] arguments) => Console.Log(JoinArguments(arguments));
 
-    [ConsoleCommand(Help = "Spawn object.", Hint = "spawn cube name:Box comp:Rigidbody pos:0,1,2", MinArgCount = 1, MaxArgCount = 99)]
+    [ConsoleCommand(Help = "Spawn object.", MinArgCount = 1, MaxArgCount = 99)]
     private static void CommandSpawn(Argument[] arguments)
     {
         if (arguments[0].stringValue != "cube" || Camera.main is not { } eye) return;

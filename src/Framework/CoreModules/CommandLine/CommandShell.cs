@@ -8,6 +8,10 @@ namespace VantorFPSRuntime.CoreModules.CommandLine;
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class ConsoleCommandAttribute : Attribute
 {
+    public ConsoleCommandAttribute() { }
+    /// <summary>A named command takes no arguments unless it says so.</summary>
+    public ConsoleCommandAttribute(string name) => (Name, MaxArgCount) = (name, 0);
+
     /// <summary>Without one the function's own name counts, less the word "Command".</summary>
     public string? Name { get; set; }
     public string? Help { get; set; }
@@ -27,7 +31,8 @@ public sealed class CommandShell
     {
         public string GetStringValue() => stringValue;
         public int GetIntValue() => int.TryParse(stringValue, CultureInfo.InvariantCulture, out int value) ? value : Wrong<int>("int");
-        public float GetFloatValue() => float.TryParse(stringValue, CultureInfo.InvariantCulture, out float value) ? value : Wrong<float>("float");
+        public float GetFloatValue() =>
+            float.TryParse(stringValue, CultureInfo.InvariantCulture, out float value) && float.IsFinite(value) ? value : Wrong<float>("float");
         public bool GetBoolValue() => bool.TryParse(stringValue, out bool value) ? value : Wrong<bool>("bool");
         public override string ToString() => stringValue;
 
@@ -44,16 +49,40 @@ public sealed class CommandShell
     public string? issuedErrorMessage { get; private set; }
     public IReadOnlyDictionary<string, CommandInfo> GetCommands() => commands;
     public IReadOnlyDictionary<string, Argument> GetVariables() => variables;
+    public string? GetIssuedErrorMessage() => issuedErrorMessage;
     public void IssueErrorMessage(string message) => issuedErrorMessage = message;
+    public void IssueErrorMessage(string format, params object?[] values) => IssueErrorMessage(string.Format(CultureInfo.InvariantCulture, format, values));
 
-    /// <summary>Adds every marked function of a class, in their order.</summary>
-    public void RegisterCommands(Type holder)
+    /// <summary>Adds every marked static function of the game, in declaration order.</summary>
+    public void RegisterCommands() => RegisterCommands(GameTypes.All);
+
+    /// <summary>A marked function with typed parameters runs nothing: it describes the arguments of the front command of the same name.</summary>
+    public void RegisterCommands(IEnumerable<Type> holders)
     {
-        foreach (MethodInfo function in holder.GetMethods(BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic))
-            if (function.GetCustomAttribute<ConsoleCommandAttribute>() is { } record)
-                AddCommand(record.Name ?? function.Name.Replace("Command", "", StringComparison.OrdinalIgnoreCase),
-                    new(function.CreateDelegate<Action<Argument[]>>(), record.MaxArgCount, record.MinArgCount, record.Help, record.Hint));
+        const BindingFlags declared = BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+        List<(string Name, ParameterInfo[] Parameters, string? Help)> typed = [];
+        foreach (MethodInfo function in holders.SelectMany(static holder => holder.GetMethods(declared)))
+        {
+            ConsoleCommandAttribute? mark = function.GetCustomAttribute<ConsoleCommandAttribute>();
+            if (mark is null && !function.Name.StartsWith("FRONTCOMMAND", StringComparison.OrdinalIgnoreCase)) continue;
+            mark ??= new();
+            string name = (mark.Name ?? Without(Without(function.Name, "FRONT"), "COMMAND")).ToUpperInvariant();
+            ParameterInfo[] parameters = function.GetParameters();
+            if (parameters is [var only] && only.ParameterType == typeof(Argument[]))
+                AddCommand(name, function.CreateDelegate<Action<Argument[]>>(), mark.MinArgCount, mark.MaxArgCount, mark.Help, mark.Hint);
+            else typed.Add((name, parameters, mark.Help));
+        }
+        foreach ((string name, ParameterInfo[] parameters, string? help) in typed)
+            if (commands.TryGetValue(name, out CommandInfo front))
+                commands[name] = new(front.action, parameters.Length, parameters.Count(static parameter => !parameter.HasDefaultValue), help, null);
+            else IssueErrorMessage($"{name} is missing a front command.");
+
+        static string Without(string name, string word) =>
+            name.IndexOf(word, StringComparison.OrdinalIgnoreCase) is >= 0 and var at ? name.Remove(at, word.Length) : name;
     }
+
+    public void AddCommand(string name, Action<Argument[]> action, int min = 0, int max = -1, string? help = null, string? hint = null) =>
+        AddCommand(name, new CommandInfo(action, max, min, help, hint));
 
     public void AddCommand(string name, CommandInfo command)
     {
@@ -82,11 +111,12 @@ public sealed class CommandShell
         IssueErrorMessage($"{name} requires {bound} {count} argument{(count == 1 ? "" : "s")}{usage}");
     }
 
-    public void SetVariable(string name, string value) => variables[name.ToUpperInvariant()] = new(value);
+    public void SetVariable(string name, string value) => SetVariable(name, new Argument(value));
+    public void SetVariable(string name, Argument value) => variables[name.ToUpperInvariant()] = value;
     public Argument GetVariable(string name)
     {
         if (variables.TryGetValue(name.ToUpperInvariant(), out Argument value)) return value;
-        IssueErrorMessage($"No variable named {name}");
+        IssueErrorMessage($"No variable named {name.ToUpperInvariant()}");
         return default;
     }
 

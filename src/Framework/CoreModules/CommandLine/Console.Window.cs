@@ -10,6 +10,7 @@ public sealed partial class Console
 
     private readonly List<LogItem> lines = [];
     private readonly List<Text> labels = [];
+    /// <summary>The version of the log that is shown; -1 lays it out anew and scrolls to its end.</summary>
     private long seen = -1;
     private Canvas canvas = null!;
     private HitArea veil = null!;
@@ -42,6 +43,7 @@ public sealed partial class Console
         {
             place.anchoredPosition += new Vector2(0, height - place.height);
             place.SetHeight(height);
+            seen = -1;
         }
         var goal = new Vector2(0, height > 0 ? 0 : place.height);
         Tweens.To(() => place.anchoredPosition, at => place.anchoredPosition = at, goal, crossfade ? crossfadeDuration : 0, window, "slide")
@@ -52,15 +54,26 @@ public sealed partial class Console
     protected override void LateUpdate()
     {
         if (!canvas.enabled) return;
+        if (state != State.Close && lockGameUI && !field.isFocused) field.Select();
         if (fitted != (Screen.width, Screen.height)) FitText();
         if (!Buffer.Read(lines, ref seen)) return;
         while (labels.Count < lines.Count)
-            labels.Add(Widgets.Label(log.content!, "Line", "", Style.Hint with { wrap = true, richText = false, size = caret.fontSize }));
+            labels.Add(Widgets.Label(log.content!, "Line", "", caret.style with { wrap = true }));
         for (int i = 0; i < labels.Count; i++)
         {
             labels[i].sceneObject.SetActive(i < lines.Count);
             if (i < lines.Count) (labels[i].text, labels[i].color) = (lines[i].message, ColorOf(lines[i].type));
         }
+        ScrollToEnd();
+    }
+
+    /// <summary>The log sits on the command field, also while it is shorter than the window.</summary>
+    private void ScrollToEnd()
+    {
+        var column = log.content!.GetComponent<VerticalLayout>()!;
+        column.padding = default;
+        Interface.LayOut();
+        column.padding = new(0, MathF.Max(0, log.viewport!.height - log.content!.height), 0, 0);
         Interface.LayOut();
         log.verticalNormalizedPosition = 0;
     }
@@ -72,6 +85,7 @@ public sealed partial class Console
         float size = fontSize * Room / Screen.height;
         field.label!.fontSize = caret.fontSize = size;
         foreach (Text label in labels) label.fontSize = size;
+        seen = -1;
     }
 
     private Color ColorOf(LogType type) => type switch
@@ -82,18 +96,21 @@ public sealed partial class Console
     private void Build()
     {
         const float padding = 16, fieldHeight = 52, buttonWidth = 130;
+        TextStyle style = Style.Label with { font = consoleFont ??= Font.FixedWidth, richText = false };
         canvas = Canvas.Make("Console Canvas", OverEverything, transform);
         veil = Widgets.Add<HitArea>(canvas.transform, "Lock").Filling();
         window = Widgets.Add<Plate>(canvas.transform, "Console").AcrossTop(0, 0, 0, 100);
         window.color = windowColor;
         log = Widgets.List(window.transform, "Log", 2, 24).Filling(padding, padding, padding + 12, fieldHeight + padding);
-        caret = Widgets.Label(window.transform, "Caret", inputCaret, Style.Label, inputColor).At(Corner.BottomLeft, padding, 8, 24, fieldHeight - 8);
+        caret = Widgets.Label(window.transform, "Caret", inputCaret, style, inputColor).At(Corner.BottomLeft, padding, 8, 24, fieldHeight - 8);
         field = Widgets.Field(window.transform, "Command Field")
             .AcrossBottom(inputCaret.Length > 0 ? padding + 24 : padding, 6, showGUIButtons ? padding * 2 + buttonWidth : padding, fieldHeight - 6);
         (field.ownKeys, field.accepts, field.label!.color) = (TakeKey, static letter => letter is not ('`' or '~'), inputColor);
+        (field.label.style, field.look) = (style, null);
+        field.plate!.color = new(windowColor.r - inputContrast, windowColor.g - inputContrast, windowColor.b - inputContrast, inputAlpha);
         if (showGUIButtons)
         {
-            Widgets.Button(window.transform, "Run Command", "Run").At(Corner.BottomRight, padding, 6, buttonWidth, fieldHeight - 6)
+            Widgets.Button(window.transform, "Run Command", "| run").At(Corner.BottomRight, padding, 6, buttonWidth, fieldHeight - 6)
                 .onClick.AddListener(EnterCommand);
             Opener("Small", State.OpenSmall, rightAlignButtons ? buttonWidth : 0);
             Opener("Full", State.OpenFull, rightAlignButtons ? 0 : buttonWidth);

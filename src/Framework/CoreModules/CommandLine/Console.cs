@@ -1,3 +1,4 @@
+using System.Globalization;
 using Tolerance.Engine.UI;
 using VantorFPSRuntime.CoreModules.InputSystem;
 
@@ -25,14 +26,16 @@ public sealed partial class Console : Pattern.Singleton<Console>
 
     public static void Log(string message) => Log(LogType.ShellMessage, message);
     public static void Log(LogType type, string message) => Buffer.HandleLog(message, type);
+    public static void Log(string format, params object?[] arguments) => Log(LogType.ShellMessage, format, arguments);
+    public static void Log(LogType type, string format, params object?[] arguments) =>
+        Log(type, string.Format(CultureInfo.InvariantCulture, format, arguments));
 
     protected override void Awake()
     {
         base.Awake();
-        Buffer.maxItems = bufferSize;
         OnSwitchStateCallback += onSwitchEvent.Invoke;
         Build();
-        Shell.RegisterCommands(typeof(BuiltinCommands));
+        Shell.RegisterCommands();
         foreach (string name in Shell.GetCommands().Keys) Autocomplete.Register(name);
         if (Shell.issuedErrorMessage is { } problem) Log(LogType.Error, "Error: " + problem);
     }
@@ -107,6 +110,7 @@ public sealed partial class Console : Pattern.Singleton<Console>
     private void OpenByKey(KeyCode key)
     {
         if (Means(openFullInput, key)) SwitchState(State.OpenFull);
+        else if (Means(closeInput, key)) SwitchState(State.Close);
         else if (state == State.Close && Means(openSmallInput, key)) SwitchState(State.OpenSmall);
     }
 

@@ -16,6 +16,9 @@ public sealed class ConsoleLog(int maxItems)
 
     public int maxItems { get { lock (gate) return most; } set { lock (gate) most = value; } }
 
+    /// <summary>A copy, oldest first.</summary>
+    public IReadOnlyList<LogItem> Logs { get { lock (gate) return [.. logs]; } }
+
     public void HandleLog(string message, LogType type) => HandleLog(message, "", type);
     public void HandleLog(string message, string stackTrace, LogType type)
     {

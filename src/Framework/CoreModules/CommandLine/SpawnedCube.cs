@@ -48,10 +48,7 @@ internal static class SpawnedCube
 
     private static void AddComponent(SceneObject cube, string name)
     {
-        Type? type = AppDomain.CurrentDomain.GetAssemblies()
-            .Where(static assembly => !assembly.IsDynamic && assembly.GetName().Name!.StartsWith("Tolerance", StringComparison.Ordinal))
-            .SelectMany(static assembly => assembly.GetTypes())
-                .FirstOrDefault(type => type.Name == name && type.IsSubclassOf(typeof(Component)) && !type.IsAbstract);
+        Type? type = GameTypes.All.FirstOrDefault(type => type.Name == name && type.IsSubclassOf(typeof(Component)) && !type.IsAbstract);
         if (type is not null) cube.AddComponent(type);
     }
 }

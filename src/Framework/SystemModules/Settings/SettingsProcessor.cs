@@ -24,6 +24,7 @@ public abstract class SettingsProcessor : Component
     /// <summary>What the control shows now.</summary>
     protected abstract object OnSave();
     /// <summary>Applies a value and shows it on the control.</summary>
+    /// <exception cref="OverflowException">The value is outside the control's range: the default takes its place.</exception>
     protected abstract void OnLoad(object value);
     protected abstract object GetDefaultValue();
 
@@ -66,6 +67,8 @@ internal static class SettingsValue
             catch (Exception e) when (e is FormatException or InvalidCastException or OverflowException)
             {
                 Log.Warning($"{user.sceneObject.name}: \"{stored}\" is no value for {user.GetType().Name}");
+                // Only the widget knows the option's range. Its receivers must not find what it has refused.
+                if (user is SettingsProcessor) SettingsSystem.RemoveValue(section, guid);
             }
         apply(byDefault());
     }

@@ -5,11 +5,16 @@ using VantorFPSRuntime.UIModules.UIElements.Animation;
 namespace VantorFPSRuntime.UIModules.UIElements;
 
 /// <summary>Something worth knowing, and how many seconds it takes to read.</summary>
-public readonly record struct Tip(string text, float time)
+public record struct Tip(string text, float time)
 {
+    public readonly string GetText() => text;
+    public void SetText(string value) => text = value;
+    public readonly float GetTime() => time;
+    public void SetTime(float value) => time = value;
+
     /// <summary>The same words are the same tip.</summary>
-    public bool Equals(Tip other) => text == other.text;
-    public override int GetHashCode() => text.GetHashCode(StringComparison.Ordinal);
+    public readonly bool Equals(Tip other) => text == other.text;
+    public override readonly int GetHashCode() => text.GetHashCode(StringComparison.Ordinal);
 }
 
 /// <summary>Shows tips one after another for as long as the player waits.</summary>
@@ -34,6 +39,17 @@ public sealed class LoadingTips : Component
 
     public void ShowTips() => showing!.Start(Show, force: true);
     public void Pause() => showing!.Stop();
+
+    public ShowMethod GetShowMethod() => showMethod;
+    public void SetShowMethod(ShowMethod value) => showMethod = value;
+    public FetchType GetFetchType() => fetchType;
+    public void SetFetchType(FetchType value) => fetchType = value;
+    public Text GetTextComponent() => text;
+    public void SetTextComponent(Text value) => text = value;
+    public int GetBufferSize() => bufferSize;
+    public void SetBufferSize(int value) => bufferSize = value;
+    public Tip[] GetTips() => tips;
+    public void SetTips(Tip[] value) => tips = value;
 
     private IEnumerator Show()
     {

@@ -69,6 +69,7 @@ public sealed class ScreenFit
     public void Fit(RectTransform area)
     {
         if (!IsSlim) return;
+        Log.Info("SLIM");
         area.SetLeft(NotchOffset.X);
         area.SetRight(NotchOffset.Y);
     }

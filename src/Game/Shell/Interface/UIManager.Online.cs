@@ -32,7 +32,7 @@ public sealed partial class UIManager : IOnlineScreen
         universal.ShowEnd("THE GAME CAN'T START", $"A part of the game is damaged: {string.Join(", ", parts.Distinct())}.\nPlease install it again.");
     public void ShowPartlyDamaged(IEnumerable<string> parts) =>
         universal.Show("PART OF THE GAME IS DAMAGED",
-            $"This won't work: {string.Join(", ", parts)}.\nInstalling the game again mends it.", "GO ON", static () => { });
+            $"This won't work: {string.Join(", ", parts)}.\nPlease reinstall the game.", "CONTINUE", static () => { });
 
     public void ShowPurchaseError() => Show(purchaseErrorPopupData);
     public void ShowInsufficientTicket() => Show(insufficientTicketPopupData);
@@ -70,7 +70,7 @@ public sealed partial class UIManager : IOnlineScreen
 
     public void ShowAccountBeingDeleted() => Tell("Account deleted", "This account is being deleted. In a few minutes you can start a new one.", "Back");
 
-    public void ShowSavedDataNotice(string notice) => Tell("Your saved data", notice, "Go on");
+    public void ShowSavedDataNotice(string notice) => Tell("Your saved data", notice, "Continue");
 
     private void Tell(string header, string text, string button) =>
         Show(new() { okButtonType = true, popUpHeader = header, popupDesc = text, popupOkButtonString = button });
@@ -78,7 +78,7 @@ public sealed partial class UIManager : IOnlineScreen
     private void ShowMissing(PopupData question, string currency, int missing)
     {
         question.priceDiff = missing;
-        question.popupDesc = $"You need <color=yellow>{missing.ToString(CultureInfo.InvariantCulture)}</color> more {currency}.\n Would you like to get more?";
+        question.popupDesc = $"You need <color=yellow>{missing:N0}</color> more {currency}.\n Would you like to get more?";
         Show(question);
     }
 

@@ -93,7 +93,8 @@ public sealed partial class UIManager : Singleton<UIManager>
 
     private static void OpenShop(ShopTab tab)
     {
-        if (!GameManager.instance.tutorialActive && !MainMenuManager.instance.shopLocked) ShopManager.instance.OpenShop(tab);
+        if (GameManager.instance.tutorialActive || MainMenuManager.instance.shopLocked) MainMenuManager.instance.ExplainLockedShop();
+        else ShopManager.instance.OpenShop(tab);
     }
 
     private async Task ShowMenuOfNamedPlayer()
@@ -115,11 +116,11 @@ public sealed partial class UIManager : Singleton<UIManager>
     /// <summary>Escape closes whatever is open. In the menu or at the login, with nothing left to close, it leads out of the game.</summary>
     private void LeaveByKey(KeyCode key)
     {
-        bool atRest = MainMenuManager.Exists && MainMenuManager.instance.mainMenuCanvas.enabled || login.Offers;
-        bool covered = naming.IsShown || waitingRing.IsShown || loading.IsShown;
+        if (key != KeyCode.Escape || loading.IsShown) return;
+        bool atRest = Focus.CanReach(login.Guest) || MainMenuManager.Exists && Focus.CanReach(MainMenuManager.instance.openSettings);
         // Nobody is trapped behind the spinner of a request that gets no answer.
-        bool stalled = waitingRing.IsShown && pendingBanner.activeSelf;
-        if (key == KeyCode.Escape && !popup.IsShown && !universal.IsShown && (stalled || atRest && !covered)) AskToQuit();
+        bool stalled = waitingRing.IsShown && pendingBanner.activeSelf && !popup.IsShown && !universal.IsShown;
+        if (atRest || stalled) AskToQuit();
     }
 
     /// <summary>Asks before quitting, and says what the service has not confirmed yet.</summary>

@@ -5,7 +5,9 @@ namespace Tolerance.Game;
 /// <summary>Two posts that carry whatever gun is laid on them.</summary>
 public sealed class GunStand : Component
 {
-    private const float UsualLength = 0.87f, SmallestScale = 0.55f, LargestScale = 1.25f, Clearance = 0.02f;
+    private const float SmallestScale = 0.55f, Clearance = 0.02f;
+    /// <summary>What the menu leaves free at scale 1, in metres: across, and above the bench.</summary>
+    private const float FreeLength = 0.8f, FreeHeight = 0.355f;
     /// <summary>Where the posts stand, from the butt to the muzzle.</summary>
     private static readonly float[] Shares = [0.29f, 0.77f];
 
@@ -25,7 +27,9 @@ public sealed class GunStand : Component
         List<MeshRenderer> pieces = holder.sceneObject.GetComponentsInChildren<MeshRenderer>();
         if (pieces.Count == 0) return 1;
         Bounds gun = Around(pieces);
-        float scale = Math.Clamp(gun.Size.X / UsualLength, SmallestScale, LargestScale);
+        // The bore lies at the stand's height unless the magazine reaches the bench.
+        float byHeight = MathF.Max((gun.Size.Y + Clearance) / FreeHeight, (gun.Max.Y - holder.position.Y) / (FreeHeight - gunPlace.Y));
+        float scale = MathF.Max(SmallestScale, MathF.Max(gun.Size.X / FreeLength, byHeight));
         Vector3 middle = transform.TransformPoint(gunPlace * new Vector3(1, scale, 1)), at = holder.position;
         holder.position = new(at.X + middle.X - gun.Center.X, MathF.Max(middle.Y, at.Y - gun.Min.Y + foot.Y + Clearance), middle.Z);
         subject = gun = Around(pieces);

@@ -7,6 +7,7 @@ namespace Tolerance.Game;
 public sealed partial class MainMenuManager
 {
     private const float LockedAlpha = 0.5f;
+    private const string ShopLockedText = "The shop opens after your first visit to the range";
 
     /// <summary>Elements of other pages that a new player doesn't see yet.</summary>
     public readonly List<SceneObject> selectGunUIElements = [];
@@ -21,7 +22,7 @@ public sealed partial class MainMenuManager
     /// <summary>Only the workshop is open: the first gun is built there.</summary>
     public void Step1Ftue()
     {
-        SetOpen(goToShopButton, shopText, "The shop opens after your first visit to the range");
+        SetOpen(goToShopButton, shopText, ShopLockedText);
         SetOpen(goToGunRangeButton, gunRackText, "Build your first gun in the workshop, then hang it here");
         ftueRangeShine.SetActive(false);
         foreach (Button button in LaterButtons) button.SetActive(false);
@@ -93,8 +94,15 @@ public sealed partial class MainMenuManager
     private bool IsLocked(Button button)
     {
         if (!locked.TryGetValue(button, out string? why)) return false;
+        Explain(why);
+        return true;
+    }
+
+    public void ExplainLockedShop() => Explain(ShopLockedText);
+
+    private static void Explain(string why)
+    {
         AudioManager.instance.PlayLocked();
         UIManager.instance.ToggleSimplePopupUI(why);
-        return true;
     }
 }

@@ -19,7 +19,9 @@ public sealed partial class MainMenuManager
         MenuGunSaveData? stored = null;
         try { if (!string.IsNullOrEmpty(json)) stored = JsonSerializer.Deserialize<MenuGunSaveData>(json); }
         catch (JsonException e) { Log.Warning($"The choice of the menu's gun can't be read: {e.Message}"); }
+        Log.Info("Loading Main Menu Gun 1");
         SetNewGunDisplayMenu(stored is { selectedGun: true } ? stored : null);
+        Log.Info($"Loading Main Menu Gun {(stored is not { selectedGun: true } ? 4 : menuGunSaveData is null ? 2 : 3)}");
         if (stored is { selectedGun: true } && menuGunSaveData is null)
             PlayFabManager.instance.SaveMenuGunPreferences(new()).Forget("Forgetting the menu's gun");
     }
@@ -29,6 +31,7 @@ public sealed partial class MainMenuManager
     {
         GunSlotData? saved = choice is null ? null : GunRackManager.instance.BuildAt(choice.rackIndex, choice.rackSlotIndex);
         menuGunSaveData = saved is null ? null : choice;
+        if (saved is null) Log.Info("Loading Main Menu Gun 5");
         AvatarManager.instance.ShowOwnBuild(saved is not null && SavedBuild.TryRead(saved, out GunBuild? build, out _) ? build : null);
         DressStage();
     }

@@ -30,6 +30,7 @@ public sealed class SceneNaviButton : Component
 
     public void Assign(ShootingRangeData range)
     {
+        Log.Info("[SceneNavi] ===== Assign Shooting Range =====");
         Log.Info($"[SceneNavi] Assigning Scene\nID: {range.id}\nName: {range.displayName}\nMode: {range.mode}");
         sceneIcon.sprite = range.iconSprite;
         sceneNameText.text = range.displayName;
@@ -38,6 +39,14 @@ public sealed class SceneNaviButton : Component
         bool blocked = GameManager.instance.tutorialActive && range.mode != ShootingRangeData.Trials;
         ftueBlock.SetActive(blocked);
         button.interactable = !blocked;
+        Log.Info($"[SceneNavi] Current Scene Index: {(int)GameManager.instance.currentSceneIndex}");
+        Log.Info($"[SceneNavi] Assigned Scene Index: {(int)sceneIndex}");
+        Log.Info(currentObj.activeSelf
+            ? "[SceneNavi] Current scene matches. currentObj ENABLED." : "[SceneNavi] Current scene does not match. currentObj DISABLED.");
+        Log.Info($"[SceneNavi] Tutorial Active: {GameManager.instance.tutorialActive}");
+        Log.Info(blocked ? "[SceneNavi] Tutorial active and scene is NOT TRIALS. ftueBlock ENABLED."
+            : GameManager.instance.tutorialActive ? "[SceneNavi] Tutorial active and scene is TRIALS. ftueBlock DISABLED."
+            : "[SceneNavi] Tutorial inactive. ftueBlock DISABLED.");
     }
 
     public void OnButtonClick()

@@ -32,7 +32,7 @@ public sealed class NewsManager : Singleton<NewsManager>
             if (name.Length == 0) { Log.Error("Asset address is invalid"); continue; }
             SceneObject template;
             try { template = Assets.Load<SceneObject>(address); }
-            catch (Exception) { Log.Error($"Failed to load asset '{address}'"); continue; }
+            catch (KeyNotFoundException e) { Log.Error($"Failed to load asset '{address}': {e.Message}"); continue; }
             if (template.GetComponent<NewsItem>() is null) Log.Error($"Asset '{address}' holds no news panel");
             else if (activeNews.Exists(news => news.newsItemPrefab == template))
                 Log.Info($"Asset '{address}' already exists in activeNews, skipping duplicate.");

@@ -24,7 +24,8 @@ public sealed class ScreenshotController : Singleton<ScreenshotController>
     {
         UIManager.instance.IndividualCanvasAspectHandling(screenshotReviewCanvas);
         MainMenuManager menu = MainMenuManager.instance;
-        menu.ActivateAlert(menu.screenshortAlert, Preferences.GetInt(SeenKey) == 0);
+        ShowAlert();
+        PlayFabManager.instance.LoginSettled += ShowAlert;
         menu.shareScreenshot.onClick.AddListener(() => CaptureMenu().Forget("Taking a picture"));
         screenshotReviewCloseButton.onClick.AddListener(OnCloseScreenshotReview);
         screenshotReviewShareButton.onClick.AddListener(() => OnShareScreenshot().Forget("Sharing a picture"));
@@ -39,12 +40,15 @@ public sealed class ScreenshotController : Singleton<ScreenshotController>
 
     public void ToggleScreenshotShareBonusUI() => shareBonusUI.SetActive(PlayFabManager.instance.sharedBonus);
 
+    private static void ShowAlert() => MainMenuManager.instance.ActivateAlert(MainMenuManager.instance.screenshortAlert, Preferences.GetInt(SeenKey) == 0);
+
     private async Task CaptureMenu()
     {
-        mainMenuFTUETextObj.SetActive(Preferences.GetInt(SeenKey) == 0);
+        bool first = Preferences.GetInt(SeenKey) == 0;
         Preferences.SetInt(SeenKey, 1);
-        MainMenuManager.instance.ActivateAlert(MainMenuManager.instance.screenshortAlert, false);
+        ShowAlert();
         await OnCapture();
+        mainMenuFTUETextObj.SetActive(first);
     }
 
     /// <summary>Takes a picture and shows it for review.</summary>
@@ -60,6 +64,7 @@ public sealed class ScreenshotController : Singleton<ScreenshotController>
             UIManager.instance.ShowTryAgain();
             return;
         }
+        mainMenuFTUETextObj.SetActive(false);
         screenshotRawImage.texture = picture;
         float scale = screenshotReviewRT.height / picture.height;
         screenshotRawImage.rectTransform.SetSize(new System.Numerics.Vector2(picture.width, picture.height) * scale);
@@ -96,16 +101,14 @@ public sealed class ScreenshotController : Singleton<ScreenshotController>
         Log.Info($"Can share screenshot: {path is not null}");
         if (path is null) { UIManager.instance.ShowTryAgain(); return; }
         Clipboard.text = path;
-        if (!PlayFabManager.instance.sharedBonus || !await PlayFabManager.instance.UpdateFirstSharedBonus())
-        {
-            UIManager.instance.ToggleSimplePopupUI("Saved, and its path copied");
-            return;
-        }
-        UIManager.instance.SetupPopup(new()
-        {
-            okButtonType = true, popUpHeader = "First picture shared", popupOkButtonString = "OK",
-            popupDesc = $"You earned {Util.GOLD_SPRITE}{firstShareBonusGold}.\nThe picture is saved, and its path copied.",
-        });
-        UIManager.instance.TogglePopupUI(true);
+        UIManager.instance.ToggleSimplePopupUI("Screenshot saved, path copied");
+        await ShareScreenshotCallback();
+    }
+
+    private async Task ShareScreenshotCallback()
+    {
+        Log.Info("Final destination");
+        if (PlayFabManager.instance.sharedBonus && await PlayFabManager.instance.UpdateFirstSharedBonus())
+            ShopManager.instance.itemGainAnimation.AssignIAPItemGain(ShopItemData.Of(PAYOUT.PREMIUM_CURRENCY, firstShareBonusGold));
     }
 }

@@ -42,7 +42,7 @@ public sealed partial class SettingsManager : Singleton<SettingsManager>
             tab.onValueChanged.AddListener(on => { if (on) { AudioManager.instance.PlayButton1SFX(); ShowPage(page); } });
         BindSwitch(musicSwitch, Keys.Music, static muted => AudioManager.instance.BgmMute = muted);
         BindSwitch(soundSwitch, Keys.Sound, static muted => AudioManager.instance.SfxMute = muted);
-        currentSensitivity = Preferences.GetFloat(Keys.Sensitivity, defaultSensitivity);
+        currentSensitivity = Preferences.GetFloat(Keys.Sensitivity, defaultSensitivity) is >= 0 and <= 1 and var stored ? stored : defaultSensitivity;
         sensitivitySlider.SetValueWithoutNotify(currentSensitivity);
         sensitivitySlider.onValueChanged.AddListener(OnSensitivityDragged);
         ApplySensitivity();

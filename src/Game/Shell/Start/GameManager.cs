@@ -80,8 +80,9 @@ public sealed partial class GameManager : Singleton<GameManager>
         if (Graphics.memory > 0) graphicsMemory = Graphics.memory;
         Log.Info($"RAM: {graphicsMemory}");
         int quality = Preferences.GetInt(Keys.Quality);
-        if (quality <= 0) Preferences.SetInt(Keys.Quality, quality = graphicsMemory <= SmallGraphicsMemory ? MediumQuality : HighQuality);
-        Graphics.quality = (Quality)Math.Clamp(quality, (int)Quality.Low, (int)Quality.High);
+        if (!Enum.IsDefined((Quality)quality))
+            Preferences.SetInt(Keys.Quality, quality = graphicsMemory <= SmallGraphicsMemory ? MediumQuality : HighQuality);
+        Graphics.quality = (Quality)quality;
         Log.Info($"Quality: {quality}");
     }
 

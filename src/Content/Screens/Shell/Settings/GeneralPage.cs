@@ -23,8 +23,8 @@ internal static class GeneralPage
         settings.sensitivityValueText = Widgets.Label(row, "Sensitivity Value", "", Style.Value with { align = TextAlign.Right })
             .At(Corner.Right, ValueRight, 0, ValueWidth, 48);
         settings.sensitivitySlider = Widgets.Slider(row, "Sensitivity Slider", 0, 1, 0.1f).At(Corner.Right, ValueRight + ValueWidth + 24, -4, SliderWidth, 56);
-        OnOff<InvertLookSettingsProcessor>("Pulling down looks up", "Input", PullingLooksUp);
-        OnOff<StatsSettingsProcessor>("Frame rate in the corner", "General", "8a3e6f10-5b92-4d7c-a8e1-3f0c9b2d7e41");
+        OnOff<InvertLookSettingsProcessor>("Invert Y axis", "Input", PullingLooksUp);
+        OnOff<StatsSettingsProcessor>("Show FPS", "General", "8a3e6f10-5b92-4d7c-a8e1-3f0c9b2d7e41");
         return page;
 
         void OnOff<T>(string text, string section, string guid) where T : ToggleSettingsProcessor, new() =>

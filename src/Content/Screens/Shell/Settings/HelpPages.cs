@@ -34,7 +34,7 @@ internal static class HelpPages
     public static RectTransform Support(SettingsManager settings, RectTransform page)
     {
         page.GetComponent<VerticalLayout>()!.spacing = 14;
-        Widgets.Label(page, "Hint", "Something doesn't fit? Write to us, or ask the others.", Style.Body, Style.Text2);
+        Widgets.Label(page, "Hint", "Need help? Contact support or ask the community.", Style.Body, Style.Text2);
         settings.contactSupportButton = Way("Contact support", "mail", main: true);
         settings.goToDiscord = Way("Discord", "link");
         settings.goToFB = Way("Facebook", "link");

@@ -14,17 +14,17 @@ public static class PicturePage
     internal static RectTransform Build(SettingsManager settings, Transform inside, Transform options)
     {
         ScrollRect page = SettingsScreen.List(inside, "Picture", 0, SettingsScreen.RowHeight);
-        Choose<DisplayModeSettingsProcessor>("Display", "e1d6b1c8-9b3f-4f39-8a52-6f0d2b7c1a01", "F11 or Alt and Enter").defaultValue = "Windowed";
+        Choose<DisplayModeSettingsProcessor>("Display", "e1d6b1c8-9b3f-4f39-8a52-6f0d2b7c1a01", "F11 or Alt+Enter").defaultValue = "Windowed";
         Choose<ResolutionSettingsProcessor>("Window size", WindowSize);
         var rate = SettingsScreen.Keep<FrameRateSettingsProcessor>(options, "Frame rate", Section, "a94c2e17-5d08-4e63-bb21-7c3f9e6d5a03");
-        string allowed = $"At most, {FrameRateSettingsProcessor.Slowest} to {FrameRateSettingsProcessor.Usual}";
+        string allowed = $"Limit, {FrameRateSettingsProcessor.Slowest} to {FrameRateSettingsProcessor.Usual}";
         rate.inputField = Widgets.Field(SettingsScreen.Row(page.content!, "Frame rate", allowed), "Frame Rate Field")
             .At(Corner.Right, 0, 0, SettingsScreen.ControlWidth, SettingsScreen.ControlHeight);
         rate.inputField.characterLimit = 3;
         rate.inputField.sceneObject.AddComponent<InputFrameRateValidator>().maxFrameRate = FrameRateSettingsProcessor.Usual;
         Choose<VSyncSettingsProcessor>("Vertical sync", "0c7be9f3-84d2-4a15-9e60-d15b3a8f7c04");
         Choose<MotionBlurSettingsProcessor>("Motion blur", "c58a2f16-7e3d-4b90-a6f4-1d9b8e05c70a").defaultValue = "Off";
-        settings.qualityDropdown = Choice("Quality", "Sets all that follows");
+        settings.qualityDropdown = Choice("Quality", "Preset for the options below");
         settings.qualityDetails =
         [
             Detail<ShadowSettingsProcessor>("Shadows", "6e2f90ab-1d7c-4c58-8f3e-b94a0d6c2e05", "Low", "Medium", "High"),

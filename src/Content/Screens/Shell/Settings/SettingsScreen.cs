@@ -30,7 +30,7 @@ internal static class SettingsScreen
         settings.closeSettingsButton.onClick.AddListener(settings.closeSettingsButton.sceneObject.AddComponent<SaveSettingsButtonHandler>().SaveAll);
         settings.closeSettingsButton.shortcut = KeyCode.Escape;
 
-        Toggle[] tabs = Widgets.Tabs(inside, "Settings Tabs", "General", "Picture", "Controls", "Walking", "Account", "FAQ", "Support");
+        Toggle[] tabs = Widgets.Tabs(inside, "Settings Tabs", "General", "Graphics", "Controls", "Gameplay", "Account", "FAQ", "Support");
         tabs[0].transform.parent!.parent!.AcrossTop(Inset, 132, Inset, 56);
         (settings.generalTab, settings.pictureTab, settings.controlsTab, settings.walkingTab) = (tabs[0], tabs[1], tabs[2], tabs[3]);
         (settings.accountTab, settings.faqTab, settings.supportTab) = (tabs[4], tabs[5], tabs[6]);
@@ -46,11 +46,10 @@ internal static class SettingsScreen
         return top;
     }
 
-    /// <summary>A page that scrolls to the panel's lower edge.</summary>
+    /// <summary>A page that scrolls.</summary>
     public static ScrollRect List(Transform inside, string name, float spacing, float itemHeight)
     {
-        ScrollRect list = Widgets.List(inside, name + " Page", spacing, itemHeight).Filling(Inset, 216, Inset, 0);
-        list.content!.GetComponent<VerticalLayout>()!.padding = new(0, 0, 0, 48);
+        ScrollRect list = Widgets.List(inside, name + " Page", spacing, itemHeight).Filling(Inset, 216, Inset, 48);
         return list;
     }
 
@@ -60,6 +59,10 @@ internal static class SettingsScreen
         page.sceneObject.AddComponent<VerticalLayout>();
         return page;
     }
+
+    public static void Heading(Transform page, string text) =>
+        Widgets.Label(page, text + " Heading", text, Style.Label with { weight = FontWeight.SemiBold, capitals = true, anchor = TextAnchor.Bottom }, Style.Text2)
+            .sceneObject.AddComponent<LayoutElement>().preferred = new(-1, 48);
 
     /// <summary>A line with a label at the left and room for a control at the right.</summary>
     public static RectTransform Row(Transform page, string text, string? explained = null, float height = RowHeight)

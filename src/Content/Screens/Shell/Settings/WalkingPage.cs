@@ -18,15 +18,16 @@ public static class WalkingPage
     internal static RectTransform Build(Transform inside, Transform options)
     {
         ScrollRect page = SettingsScreen.List(inside, "Walking", 0, SettingsScreen.RowHeight);
+        SettingsScreen.Heading(page.content!, "Proving ground");
         Number<SliderSettingsProcessor>("Field of view", "In degrees", "Video", View, 45, 85, 5, UsualView);
-        Number<SliderSettingsProcessor>("Turning", "Left and right", "Input", Sideways, 5, 30, 1, UsualForce);
-        Number<SliderSettingsProcessor>("Looking", "Up and down", "Input", UpAndDown, 5, 30, 1, UsualForce);
-        Number<SliderSettingsProcessor>("Softness", "Of the view's movements", "Input", Softness, 0, 90, 5, UsualSoftness);
-        Number<SignSizeSettingsProcessor>("Size of the signs", "Over the picture, in percent", "General", Signs, 70, 130, 10, 1);
-        Number<SliderSettingsProcessor>("Own steps", "How loud they are", "Audio", Steps, 0, 1, 0.1f, UsualSteps, inPercent: true);
+        Number<SliderSettingsProcessor>("Horizontal sensitivity", null, "Input", Sideways, 5, 30, 1, UsualForce);
+        Number<SliderSettingsProcessor>("Vertical sensitivity", null, "Input", UpAndDown, 5, 30, 1, UsualForce);
+        Number<SliderSettingsProcessor>("Mouse smoothing", null, "Input", Softness, 0, 90, 5, UsualSoftness);
+        Number<SignSizeSettingsProcessor>("HUD scale", "In percent", "General", Signs, 70, 130, 10, 1);
+        Number<SliderSettingsProcessor>("Footstep volume", null, "Audio", Steps, 0, 1, 0.1f, UsualSteps, inPercent: true);
         return (RectTransform)page.transform;
 
-        void Number<T>(string text, string explained, string section, string guid, float least, float most, float step, float usual, bool inPercent = false)
+        void Number<T>(string text, string? explained, string section, string guid, float least, float most, float step, float usual, bool inPercent = false)
             where T : SliderSettingsProcessor, new()
         {
             RectTransform row = SettingsScreen.Row(page.content!, text, explained);

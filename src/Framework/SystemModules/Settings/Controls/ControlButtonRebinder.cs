@@ -12,28 +12,50 @@ public sealed class ControlButtonRebinder : Component
     public InputBindingField field = null!;
     public ControlButtonsCollisionsHandler collisionsDetector = null!;
 
-    public event Action? OnRebindWaitCallback, OnRebindCompleteCallback, OnRebindCanceledCallback;
+    public SceneEvent onRebindWaitCallback = new(), onRebindCompleteCallback = new(), onRebindCanceledCallback = new();
 
-    protected override void Awake() => button.onClick.AddListener(Ask);
+    public event Action? OnRebindWaitCallback;
+    /// <summary>With the operation, the new binding and the old key's label.</summary>
+    public event Action<InputRebinding, InputBinding, string>? OnRebindCompleteCallback;
+    /// <summary>With the old key's label.</summary>
+    public event Action<string>? OnRebindCanceledCallback;
+    /// <summary>With the reason, after the rebinding was cancelled because the game keeps that control for itself.</summary>
+    public event Action<string>? Refused;
 
-    private void Ask()
+    [NotCloned] private InputRebinding? operation;
+
+    protected override void Awake() => button.onClick.AddListener(Begin);
+    protected override void OnDisable() => operation?.Cancel();
+
+    private void Begin()
     {
-        string old = field.binding.effectivePath;
+        (InputBinding oldBinding, string oldKey) = (field.binding, field.inputField.text);
+        operation = field.action.PerformInteractiveRebinding(field.index).WithCancelingThrough(cancelKeyPath)
+            .OnComplete(done => OnRebind(done, oldBinding, oldKey)).OnCancel(_ => OnCancel(oldKey)).Start();
         field.inputField.text = Waiting;
-        field.action.PerformInteractiveRebinding(field.index).WithCancelingThrough(cancelKeyPath).OnComplete(_ => Take(old)).OnCancel(_ => Cancel()).Start();
+        onRebindWaitCallback.Invoke();
         OnRebindWaitCallback?.Invoke();
     }
 
-    private void Take(string old)
+    private void OnRebind(InputRebinding done, InputBinding oldBinding, string oldKey)
     {
+        if (field.RefusalOf(done.selectedControl) is { } reason)
+        {
+            field.Bind(oldBinding.effectivePath);
+            OnCancel(oldKey);
+            Refused?.Invoke(reason);
+            return;
+        }
         field.Show();
-        collisionsDetector.CheckRebindCollisions(field, old);
-        OnRebindCompleteCallback?.Invoke();
+        onRebindCompleteCallback.Invoke();
+        collisionsDetector.CheckRebindCollisions(field, oldBinding.effectivePath);
+        OnRebindCompleteCallback?.Invoke(done, field.binding, oldKey);
     }
 
-    private void Cancel()
+    private void OnCancel(string oldKey)
     {
         field.Show();
-        OnRebindCanceledCallback?.Invoke();
+        onRebindCanceledCallback.Invoke();
+        OnRebindCanceledCallback?.Invoke(oldKey);
     }
 }

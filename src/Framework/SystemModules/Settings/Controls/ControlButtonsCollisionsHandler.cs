@@ -19,9 +19,13 @@ public sealed class ControlButtonsCollisionsHandler : Component
     /// <summary>Actions that never happen at the same place.</summary>
     public (string a, string b)[] ignoreActions = [];
 
+    public event Action? OnAllControlsLoaded;
+
+    protected override void Awake() => OnAllControlsLoaded += CheckCollisions;
+
     // Every line has loaded its control by then.
     protected override void Start() => StartRoutine(CheckNextFrame());
-    private IEnumerator CheckNextFrame() { yield return null; CheckCollisions(); }
+    private IEnumerator CheckNextFrame() { yield return null; OnAllControlsLoaded?.Invoke(); }
 
     /// <summary>Marks every line that shares its control with another.</summary>
     public void CheckCollisions()
@@ -33,7 +37,8 @@ public sealed class ControlButtonsCollisionsHandler : Component
     /// <param name="old">The path that the changed line had before.</param>
     public void CheckRebindCollisions(InputBindingField changed, string old)
     {
-        if (collisionSolving == CollisionSolving.Swap && FindCollision(changed) is { } other) other.Bind(old);
+        // A row that may not have the old control keeps its own, and both are marked.
+        if (collisionSolving == CollisionSolving.Swap && FindCollision(changed) is { } other && other.RefusalOf(old) is null) other.Bind(old);
         CheckCollisions();
     }
 

@@ -11,6 +11,7 @@ public sealed class ControlButtonsSettingsProcessor : SettingsProcessor
     public string axisName = "";
     /// <summary>Devices of which one must occur in the binding's path. None takes the first binding.</summary>
     public string[] devices = [];
+    public (string Path, string Reason)[] reservedControls = [];
     public Text inputField = null!;
     public ControlButtonRebinder rebinder = null!;
     private InputBindingField field = null!;
@@ -21,9 +22,9 @@ public sealed class ControlButtonsSettingsProcessor : SettingsProcessor
         InputAction action = InputReceiver.Asset.FindAction($"{mapName}/{actionName}", throwIfNotFound: true)!;
         int index = FindSpecifiedBinding(action);
         if (index < 0) throw new InvalidOperationException($"{mapName}/{actionName} has no binding \"{axisName}\" on {string.Join(", ", devices)}");
-        rebinder.field = field = new(action, index, inputField);
+        rebinder.field = field = new(action, index, inputField) { reservedControls = reservedControls };
         InputBindingsStore.Add(field);
-        rebinder.OnRebindCompleteCallback += Keep;
+        rebinder.OnRebindCompleteCallback += (_, _, _) => Keep();
     }
 
     protected override void OnDestroy()
@@ -33,15 +34,23 @@ public sealed class ControlButtonsSettingsProcessor : SettingsProcessor
     }
 
     protected override object OnSave() => field.binding.effectivePath;
-    protected override void OnLoad(object value) => field.Bind((string)value);
+    protected override void OnLoad(object value)
+    {
+        string path = (string)value;
+        if (path != field.binding.path && (!ControlPath.IsButton(path) || field.RefusalOf(path) is not null)) throw new OverflowException();
+        RebindIfChanged(path);
+    }
     protected override object GetDefaultValue() => field.binding.path;
+
+    public void RebindIfChanged(string path) => field.Bind(path);
+    public bool IsAttachedToSpecifiedDevices(InputBinding binding) => devices.Length == 0 || devices.Any(binding.path.Contains);
 
     private int FindSpecifiedBinding(InputAction action)
     {
         for (int i = 0; i < action.bindings.Count; i++)
         {
             InputBinding binding = action.bindings[i];
-            if (binding.isComposite || devices.Length > 0 && !devices.Any(binding.path.Contains)) continue;
+            if (binding.isComposite || !IsAttachedToSpecifiedDevices(binding)) continue;
             if (axisName.Length == 0 || binding.isPartOfComposite && string.Equals(binding.name, axisName, StringComparison.OrdinalIgnoreCase)) return i;
         }
         return -1;

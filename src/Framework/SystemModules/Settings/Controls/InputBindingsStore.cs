@@ -9,6 +9,11 @@ public sealed class InputBindingField(InputAction action, int index, Text inputF
     public int index { get; } = index;
     public Text inputField { get; } = inputField;
     public InputBinding binding => action.bindings[index];
+    /// <summary>Controls that the game keeps for itself wherever this action exists, each with the reason that the player is given.</summary>
+    public (string Path, string Reason)[] reservedControls { get; init; } = [];
+
+    /// <summary>Why this row can't have a control; null if it can.</summary>
+    public string? RefusalOf(string path) => Array.Find(reservedControls, kept => kept.Path.Equals(path, StringComparison.OrdinalIgnoreCase)).Reason;
 
     /// <summary>Puts another control in, or the one that the designer chose if it is the same.</summary>
     public void Bind(string path)
@@ -27,4 +32,5 @@ public static class InputBindingsStore
     public static List<InputBindingField> GetStore() => InputBindingFields;
     public static void Add(InputBindingField field) => InputBindingFields.Add(field);
     public static InputBindingField? GetBindingFieldPair(InputBinding binding) => InputBindingFields.Find(field => field.binding == binding);
+    public static Text? GetInputField(InputBindingField field) => InputBindingFields.Contains(field) ? field.inputField : null;
 }

@@ -22,6 +22,8 @@ public class DropdownSettingsProcessor : SettingsProcessor
     /// <summary>The words, where the designer doesn't choose them.</summary>
     protected virtual IEnumerable<string>? Options => null;
     protected virtual void Apply(string word) { }
+    /// <summary>Whether a stored word may be applied.</summary>
+    protected virtual bool Accepts(string word) => dropdown.options.Contains(word);
 
     private string Chosen => dropdown.value < 0 ? stored : dropdown.options[dropdown.value];
 
@@ -32,6 +34,7 @@ public class DropdownSettingsProcessor : SettingsProcessor
     protected override void OnLoad(object value)
     {
         string word = Convert.ToString(value, CultureInfo.InvariantCulture) ?? "";
+        if (!Accepts(word) && !word.Equals(GetDefaultValue())) throw new OverflowException();
         Apply(word);
         Show(word);
     }

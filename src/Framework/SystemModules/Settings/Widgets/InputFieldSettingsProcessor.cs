@@ -33,7 +33,8 @@ public sealed class FrameRateSettingsProcessor : InputFieldSettingsProcessor
     }
     protected override void OnLoad(object value)
     {
-        Screen.targetFrameRate = Math.Clamp(Convert.ToInt32(value, CultureInfo.InvariantCulture), Slowest, Usual);
+        int rate = Convert.ToInt32(value, CultureInfo.InvariantCulture);
+        Screen.targetFrameRate = rate is >= Slowest and <= Usual ? rate : throw new OverflowException();
         Show();
     }
     protected override object GetDefaultValue() => Usual;

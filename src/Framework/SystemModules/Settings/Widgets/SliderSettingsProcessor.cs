@@ -20,7 +20,10 @@ public class SliderSettingsProcessor : SettingsProcessor
     protected override object OnSave() => slider.value;
     protected override void OnLoad(object value)
     {
-        slider.SetValueWithoutNotify(Convert.ToSingle(value, CultureInfo.InvariantCulture));
+        const float rounding = 0.001f;
+        float number = Convert.ToSingle(value, CultureInfo.InvariantCulture);
+        if (!(number >= slider.minValue - rounding && number <= slider.maxValue + rounding)) throw new OverflowException();
+        slider.SetValueWithoutNotify(number);
         Apply(slider.value);
     }
     protected override object GetDefaultValue() => defaultValue;

@@ -42,12 +42,16 @@ public sealed class ResolutionSettingsProcessor : DropdownSettingsProcessor
         }
     }
 
-    protected override void Apply(string word)
-    {
-        string[] size = word.Split('x');
-        if (size.Length != 2) throw new FormatException(word);
-        Screen.SetResolution(int.Parse(size[0], CultureInfo.InvariantCulture), int.Parse(size[1], CultureInfo.InvariantCulture));
-    }
+    protected override void Apply(string word) { if (Parse(word) is var (width, height)) Screen.SetResolution(width, height); }
+
+    /// <summary>Any size that the window can be dragged to, on this desktop.</summary>
+    protected override bool Accepts(string word) =>
+        Parse(word) is var (width, height) && width >= minResolution.Width && height >= minResolution.Height
+        && width <= Screen.desktop.Width && height <= Screen.desktop.Height;
+
+    private static (int Width, int Height)? Parse(string word) => word.Split('x') is [var first, var second]
+        && int.TryParse(first, CultureInfo.InvariantCulture, out int width) && int.TryParse(second, CultureInfo.InvariantCulture, out int height)
+        ? (width, height) : null;
     protected override object GetDefaultValue() => Spell(Screen.width, Screen.height);
 
     protected override void OnEnable() => Screen.Resized += Follow;

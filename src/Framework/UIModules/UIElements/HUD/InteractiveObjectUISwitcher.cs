@@ -8,8 +8,13 @@ public sealed class InteractiveObjectUISwitcher : Component
     /// <summary>What belongs to one of a thing's message codes.</summary>
     public sealed record StateElements(int messageCode, params SceneObject[] elements)
     {
+        public int messageCode { get; private set; } = messageCode;
+        public SceneObject[] elements { get; private set; } = elements;
+
         public int GetMessageCode() => messageCode;
+        public void SetMessageCode(int value) => messageCode = value;
         public SceneObject[] GetElements() => elements;
+        public void SetElements(SceneObject[] value) => elements = value;
         public void EnableElements() => Show(true);
         public void DisableElements() => Show(false);
         private void Show(bool shown) { foreach (SceneObject element in elements) element.SetActive(shown); }

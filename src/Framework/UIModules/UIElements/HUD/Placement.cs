@@ -41,10 +41,9 @@ public sealed class RectTransformResizer : Component
     private IEnumerator Resize(Vector2 target, float duration, Curve curve)
     {
         var place = (RectTransform)transform;
-        Vector2 start = place.size;
         for (float passed = Time.deltaTime; passed < duration; passed += Time.deltaTime)
         {
-            place.SetSize(Vector2.Lerp(start, target, Math.Clamp(curve.Evaluate(passed / duration), 0, 1)));
+            place.SetSize(Vector2.Lerp(place.size, target, Math.Clamp(curve.Evaluate(passed / duration), 0, 1)));
             yield return null;
         }
         place.SetSize(target);

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tolerance.Backend;
+using Tolerance.Backend.Wire;
 using Tolerance.Engine.UI;
 using Tolerance.Game.Online;
 
@@ -40,20 +41,30 @@ public sealed class NamePanel
         Field.Select();
     }
 
-    public void Hide() => Plate.DOClosePanelAnimation(() =>
+    public void Hide()
     {
-        Ground.SetActive(false);
-        IsShown = false;
-    }, MoveSeconds);
+        if (Field.isFocused) Focus.Set(null);
+        Plate.DOClosePanelAnimation(() =>
+        {
+            Ground.SetActive(false);
+            IsShown = false;
+        }, MoveSeconds);
+    }
 
     private async Task OnNameChangeButtonClick(Func<Task> named)
     {
         string name = Field.text.Trim();
-        if (name.Length < DisplayNames.Shortest) { EnableInvalidGO($"A name has {DisplayNames.Shortest} to {DisplayNames.Longest} characters."); return; }
+        if (name.Length < DisplayNames.Shortest) { EnableInvalidGO($"A name needs {DisplayNames.Shortest} to {DisplayNames.Longest} characters."); return; }
         Confirm.interactable = Keep.interactable = false;
-        if (ProfanityFilter.Contains(name) || !await PlayFabManager.instance.UpdateDisplayName(name))
+        BackendErrorCode? refusal = ProfanityFilter.Contains(name) ? BackendErrorCode.ProfaneDisplayName : await PlayFabManager.instance.UpdateDisplayName(name);
+        if (refusal is not null)
         {
-            EnableInvalidGO("This name can't be used. Try another one.");
+            EnableInvalidGO(refusal switch
+            {
+                BackendErrorCode.NameNotAvailable => "That name is taken. Try another one.",
+                BackendErrorCode.ProfaneDisplayName or BackendErrorCode.InvalidParams => "That name isn't allowed. Try another one.",
+                _ => "No answer from the server. Please try again.",
+            });
             return;
         }
         Hide();

@@ -80,6 +80,6 @@ public sealed class ProfilePanel
         PictureName.text = data.name;
         UseLabel.text = equipped ? "EQUIPPED" : "USE";
         Condition.SetActive(!tile.unlocked);
-        Condition.text = $"Unlocked at player level {data.starAmount}\nYou are at level {PlayFabManager.instance.playerLevel}. Every upgrade of a gun raises it.";
+        Condition.text = $"Unlocked at player level {data.starAmount}\nYou are level {PlayFabManager.instance.playerLevel}. Upgrade guns to level up.";
     }
 }

@@ -1,0 +1,10 @@
+namespace VantorFPSRuntime.CoreModules.CommandLine;
+
+/// <summary>The types of the game's own assemblies, among which the console finds commands and components.</summary>
+internal static class GameTypes
+{
+    public static IEnumerable<Type> All => AppDomain.CurrentDomain.GetAssemblies()
+        .Where(static assembly => assembly.GetName().Name is { } name && name.StartsWith("Tolerance", StringComparison.Ordinal)
+            && !name.EndsWith(".Tests", StringComparison.Ordinal))
+        .SelectMany(static assembly => assembly.GetTypes());
+}
