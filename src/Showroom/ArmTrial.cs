@@ -90,11 +90,11 @@ public sealed class ArmTrial : Component
         {
             Act(ArmClips.Fire);
             if (arms.gun.itemID != GunID.COMBATKNIFE) hands?.Fire();
-            if ((gun.gunshotClip ?? gun.gunBoltClip) is { } shot) gun.PlayGunAnim(shot.name);
+            gun.ShowShot(rounds: gun.liveStats.magazine - 1);
         }
-        if (gun.reloadClip is not { } load) return;
-        if (Input.GetKeyDown(KeyCode.R)) { Act(ArmClips.Reload); gun.PlayGunAnim(load.name); }
-        if (Input.GetKeyDown(KeyCode.E)) { Act(ArmClips.ReloadEmpty); gun.PlayGunAnim(load.name + "_Empty"); }
+        if (gun.reloadClip is null) return;
+        if (Input.GetKeyDown(KeyCode.R)) { Act(ArmClips.Reload); gun.ShowReload(empty: false); }
+        if (Input.GetKeyDown(KeyCode.E)) { Act(ArmClips.ReloadEmpty); gun.ShowReload(empty: true); }
     }
 
     private void Aim(bool aims)

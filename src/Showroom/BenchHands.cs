@@ -26,8 +26,8 @@ public sealed class BenchHands : Component, IGunHolder
         if (AudioManager.Exists) AudioManager.instance.PlayGunFire(gun.itemID);
         ShowFlash();
         StartRoutine(PullTrigger());
-        // Pumps and levers throw the case out when they come back.
-        if (gun.itemID is not (GunID.MB590 or GunID.MARLIN)) StartRoutine(ThrowCaseLater());
+        // Bolts, pumps and levers throw the case out when they come back.
+        if (gun.gunshotClip is null) StartRoutine(ThrowCaseLater());
     }
 
     private void ShowFlash()

@@ -148,7 +148,7 @@ public sealed class GunBench : Component
     /// <summary>What shows a clip on this gun; none where it has no such thing.</summary>
     private string? StateOf(int clip) => clip switch
     {
-        0 => (gun.gunshotClip ?? gun.gunBoltClip)?.name,
+        0 => (gun.gunshotClip ?? gun.gunBoltClip ?? gun.gunMagEmptyClip)?.name,
         1 => gun.gunMagEmptyClip?.name,
         2 => gun.reloadClip?.name,
         3 when gun.gunAnim.HasState(0, Animator.StringToHash(gun.reloadClip?.name + "_Empty")) => gun.reloadClip!.name + "_Empty",

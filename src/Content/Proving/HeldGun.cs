@@ -25,7 +25,6 @@ internal sealed class HeldGun : Component, IGunHolder
     private WeaponShootingSystem fire = null!;
     private GunHabits habits = null!;
     private GunAim aim = null!;
-    private string bolt = "";
     /// <summary>Cartridges that a hand has pushed in and will have pushed in, where it does so one by one.</summary>
     private int pushed, wanted;
 
@@ -72,11 +71,10 @@ internal sealed class HeldGun : Component, IGunHolder
         arms.Hold(gun);
         aim = new GunAim(gun, arms, walker);
         GunSway.Add(sceneObject, arms);
-        bolt = gun.simulator.BoltClip;
         GunFigures.Apply(gun, fire, sceneObject);
         GunFigures.Apply(gun, load);
         fire.OnFireCallback += ShowShot;
-        if (fire is WeaponPhysicsShootingSystem thrower) thrower.OnFireBulletCallback += Dress;
+        if (fire is WeaponPhysicsShootingSystem thrower) thrower.OnFireBulletCallback += gun.ApplyBulletCamo;
         if (fire is WeaponRayShootingSystem caster) caster.OnFireHitCallback += hit => ShotStreak.Draw(caster.firePoint.position, hit.point);
         fire.OnDryFireCallback += () => AudioManager.instance.PlayGunDryFire(gun.itemID);
         load.OnStartReloadCallback += ShowLoading;
@@ -90,18 +88,14 @@ internal sealed class HeldGun : Component, IGunHolder
         aim.Begin();
         // A reload that was cut short leaves nothing half open.
         arms.Steady();
-        gun.gunAnim.Rebind();
-        gun.bulletChainController?.ToggleAllBullet(load.ammoCount > 0);
+        gun.ShowAtRest(empty: load.ammoCount == 0);
     }
     protected override void OnDisable() => aim.End();
 
     private void ShowShot()
     {
-        bool empty = load.ammoCount == 0 && gun.gunMagEmptyClip is not null;
-        if (gun.gunshotClip is { } worked) gun.PlayGunAnim(worked, () => { if (empty) gun.PlayGunAnim("Empty"); });
-        else gun.PlayGunAnim(empty ? "Empty" : bolt);
-        gun.bulletChainController?.VisuallyExpendBullet(load.ammoCount);
-        if (!habits.IsFedByHand) StartRoutine(ThrowCaseLater());
+        gun.ShowShot(load.ammoCount);
+        if (gun.gunshotClip is null) StartRoutine(ThrowCaseLater());
     }
 
     private IEnumerator ThrowCaseLater()
@@ -110,17 +104,10 @@ internal sealed class HeldGun : Component, IGunHolder
         gun.ThrowCases();
     }
 
-    /// <summary>An arrow looks like the one that was fitted.</summary>
-    private void Dress(PhysicsBullet bullet)
-    {
-        if (gun.GetCurrentActiveGunPartData(PART_CATEGORY.ARROW) is { } arrow) bullet.ApplyBulletCamo([.. arrow.renderers]);
-    }
-
     private void ShowLoading()
     {
         (pushed, wanted) = (0, Math.Min(load.maxAmmoCount - load.ammoCount, load.clipCount));
-        if (gun.reloadClip is not { } clip) return;
-        gun.PlayGunAnim(load.ammoCount == 0 && !habits.IsFedByHand && !habits.LoadsAlikeWhenEmpty ? clip.name + "_Empty" : clip.name);
+        gun.ShowReload(load.ammoCount == 0 && !habits.IsFedByHand); // the sequential reload has no opening of its own for an empty gun
     }
 
     bool IGunHolder.LoadRound() => ++pushed < wanted;

@@ -74,24 +74,10 @@ public sealed partial class GunSimulatorManager
     private void ShowShot()
     {
         GunObject gun = simGun!;
-        bool empty = shootingController.currentBulletCount <= 0;
-        if (gun.gunshotClip is { } worked)
-        {
-            // Nothing can be fired until bolt, pump or lever is back.
-            shootingController.isReloading = true;
-            gun.PlayGunAnim(worked, () =>
-            {
-                shootingController.isReloading = false;
-                if (empty && gun.gunMagEmptyClip is not null) gun.PlayGunAnim("Empty");
-                gun.simulator.FollowClip();
-            });
-        }
-        else if (!gun.simulator.worksByItself) { } // a hand has to do it
-        else if (!empty || gun.itemID is GunID.GP100 or GunID.G3) gun.PlayGunAnim(gun.simulator.BoltClip);
-        else if (gun.gunMagEmptyClip is not null) gun.PlayGunAnim("Empty");
-        else if (gun.gunBoltClip is not null) gun.PlayGunAnim("Bolt");
-        if (gun.gunshotClip is null) gun.simulator.FollowClip();
-        gun.bulletChainController?.VisuallyExpendBullet(shootingController.currentBulletCount);
+        // Nothing can be fired until bolt, pump or lever is back.
+        if (gun.gunshotClip is not null) shootingController.isReloading = true;
+        else gun.simulator.FollowClip();
+        gun.ShowShot(shootingController.currentBulletCount, FinishClip);
         Kick(gun);
         ShowGunState();
     }
@@ -114,23 +100,25 @@ public sealed partial class GunSimulatorManager
     public void OnReloadButton()
     {
         GunSimShootingController owner = shootingController;
-        GunHabits habits = GunHabits.Of(simGun?.itemID ?? GunID.UNASSIGNED);
-        if (!simGun.IsAlive() || owner.isReloading || !simGun.simulator.isClosed || simGun.simulator.Load() || simGun.reloadClip is not { } load) return;
-        if (habits.IsFedByHand && owner.currentBulletCount >= owner.magazineMaxBulletCount) return;
+        if (!owner.canReload || !simGun!.simulator.isClosed || simGun.simulator.Load()) return;
         owner.OnReloadStartCallBack();
         owner.isReloading = true;
-        string state = owner.currentBulletCount <= 0 && !habits.LoadsAlikeWhenEmpty ? load.name + "_Empty" : load.name;
-        simGun.PlayGunAnim(state);
+        float seconds = simGun.ShowReload(owner.currentBulletCount == 0);
         waitForReloadCompleteCorou?.Stop();
-        // A tube tells itself when it is full.
-        if (!habits.IsFedByHand) waitForReloadCompleteCorou = StartRoutine(LoadLater(MathF.Max(load.length, simGun.gunAnim.GetClipLength(state))));
+        // A tube's rig ends the reload itself.
+        if (!GunHabits.Of(simGun.itemID).IsFedByHand) waitForReloadCompleteCorou = StartRoutine(LoadLater(seconds));
     }
 
     private IEnumerator LoadLater(float seconds)
     {
         yield return new WaitSeconds(seconds);
         shootingController.currentBulletCount = shootingController.magazineMaxBulletCount;
-        simGun!.simulator.FollowClip();
+        FinishClip();
+    }
+
+    private void FinishClip()
+    {
         shootingController.FinishReload();
+        simGun!.simulator.FollowClip();
     }
 }

@@ -14,7 +14,7 @@ public sealed class GunTests : GunStand
         // A cylinder stays where it has turned to.
         List<MovingPiece> pieces = [.. gun.sceneObject.GetComponentsInChildren<MovingPiece>().Where(piece => piece.move != Moves.Cylinder)];
         (Vector3, Quaternion)[] rest = Poses();
-        if ((gun.gunBoltClip ?? gun.gunshotClip) is not { } shot) { Assert.Contains(id, new[] { GunID.COMBATKNIFE, GunID.TOMAHAWK }); return; }
+        if ((gun.gunBoltClip ?? gun.gunshotClip) is not { } shot) { Assert.Contains(id, new[] { GunID.COMBATKNIFE, GunID.TOMAHAWK, GunID.CROSSBOW }); return; }
 
         gun.PlayGunAnim(shot.name);
         game.Advance(shot.length * 0.42f);
@@ -31,16 +31,43 @@ public sealed class GunTests : GunStand
     public void The_last_shot_holds_the_gun_open_until_it_is_loaded(GunID id, string piece)
     {
         GunObject gun = Guns.SpawnNewGun(id)!;
-        gun.PlayGunAnim(gun.gunMagEmptyClip!.name);
+        gun.ShowShot(rounds: 0);
         game.Advance(1);
         Assert.Equal(1, gun.mechanism.Get(piece));
 
-        string reload = gun.reloadClip!.name + "_Empty";
-        gun.PlayGunAnim(reload);
+        gun.ShowReload(empty: true);
         game.Advance(0.8f);
         Assert.Equal((1, 1), (gun.mechanism.Get(piece), gun.mechanism.Get(Moves.Magazine)));
         game.Advance(3);
         Assert.Equal((0, 0), (gun.mechanism.Get(piece), gun.mechanism.Get(Moves.Magazine)));
+    }
+
+    [Fact]
+    public void A_crossbow_stays_released_until_it_is_reloaded()
+    {
+        GunObject gun = Guns.SpawnNewGun(GunID.CROSSBOW)!;
+        (float, bool) State() => (gun.mechanism.Get(Moves.String), gun.bulletChainController!.bullets[0].activeSelf);
+        gun.ShowShot(rounds: 0);
+        game.Advance(3);
+        Assert.Equal((1, false), State());
+        game.Advance(gun.ShowReload(empty: true));
+        Assert.Equal((0, true), State());
+        gun.ShowAtRest(empty: true);
+        game.Advance(0.1f);
+        Assert.Equal((1, false), State());
+        gun.ShowAtRest(empty: false);
+        Assert.Equal((0, true), State());
+    }
+
+    [Fact]
+    public void A_shot_that_ends_an_inspection_is_not_finished_again_by_its_timer()
+    {
+        GunObject gun = Guns.SpawnNewGun(GunID.M2010)!;
+        int cycles = 0;
+        gun.PlayGunAnim(gun.gunInspectClip!, () => { });
+        gun.ShowShot(4, () => cycles++);
+        game.Advance(4);
+        Assert.Equal(1, cycles);
     }
 
     [Theory]

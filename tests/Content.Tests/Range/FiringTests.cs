@@ -49,6 +49,17 @@ public sealed class FiringTests : Guns.GunStand
     }
 
     [Fact]
+    public void A_bolt_action_fires_again_as_soon_as_its_bolt_is_closed()
+    {
+        ShootingSystem shooter = Take(GunID.M2010, FIRING_MODE.SEMI, 5, out List<int> left);
+        shooter.OnShootButtonDown();
+        game.Advance(shooter.equippedGun!.gunshotClip!.length);
+        shooter.OnShootButtonDown();
+        game.Advance(0.1f);
+        Assert.Equal([4, 3], left);
+    }
+
+    [Fact]
     public void A_revolver_turns_on_when_it_is_empty()
     {
         ShootingSystem shooter = Take(GunID.GP100, FIRING_MODE.SEMI, 0, out List<int> left);

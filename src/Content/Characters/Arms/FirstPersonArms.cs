@@ -197,11 +197,7 @@ public sealed class FirstPersonArms : Component, IGunHands
         animator.CrossFadeInFixedTime(ArmClips.Fire, 0.02f, 1);
     }
 
-    public void Reload(bool empty)
-    {
-        bool hasOwn = animator.HasState(1, Animator.StringToHash(ArmClips.ReloadEmpty));
-        animator.CrossFadeInFixedTime(empty && hasOwn ? ArmClips.ReloadEmpty : ArmClips.Reload, 0.04f, 1);
-    }
+    public void Reload(bool empty) => animator.CrossFadeInFixedTime(empty ? ArmClips.ReloadEmpty : ArmClips.Reload, 0.04f, 1);
 
     public void LoadLauncher() => animator.CrossFadeInFixedTime(ArmClips.LoadLauncher, 0.02f, 1);
 

@@ -238,7 +238,7 @@ internal static class CROSSBOW
     }
 
     private static void Loaded(Part p, Substance stuff, Action tip, Substance? nock = null) =>
-        p.Moving(Moves.Round, 4, 0, Travel.None, () => Shaft(p, stuff, tip, nock));
+        p.Moving(Moves.Round, 4, 0, Travel.Slide(130, 30, -50), () => Shaft(p, stuff, tip, nock));
 
     private static void Blades(Part p)
     {

@@ -88,7 +88,6 @@ internal static class Ammunition
         // A revolver keeps its cases until it is opened.
         if (gun.simulator is GunSimulator_Revolver revolver) revolver.spentCase = CaseOf(id);
         else gun.shellUsed.Add(new() { shell = CaseOf(id), ejectPoint = gun.ejectPoint, ejectForce = EjectForce });
-        if (id == GunID.M2010) gun.shellEjectDelay = 0.65f; // with the bolt
     }
 
     private static bool IsThrown(GunID id) => id is GunID.COMBATKNIFE or GunID.TOMAHAWK;

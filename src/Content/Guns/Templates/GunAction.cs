@@ -22,7 +22,7 @@ internal abstract class GunAction
         GunID.MB590 => new TubeFed(Moves.Pump, 0.62f),
         GunID.MARLIN => new TubeFed(Moves.Lever, 0.8f),
         GunID.GP100 => new Revolver(),
-        GunID.CROSSBOW => new Crossbow(secondsPerShot),
+        GunID.CROSSBOW => new Crossbow(),
         GunID.COMBATKNIFE or GunID.TOMAHAWK => new Thrown(),
         _ => new SelfLoading(Moves.Bolt, secondsPerShot, holdsOpen: true),
     };
@@ -116,7 +116,8 @@ internal sealed class BeltFed(float secondsPerShot) : GunAction
 /// <summary>The shooter opens and closes the bolt after every shot.</summary>
 internal sealed class BoltAction : GunAction
 {
-    public override AnimationClip? Shot => field ??= Worked(new AnimationClip("Shot", 1.3f), 0.3f);
+    public override AnimationClip? Shot => field ??= Worked(new AnimationClip("Shot", 1.3f), 0.3f)
+        .Tell(0.65f, gun => gun.simulator.holder?.ThrowShell());
     public override AnimationClip? Bolt => field ??= Worked(new AnimationClip("Bolt", 1), 0);
 
     private static AnimationClip Worked(AnimationClip clip, float from) => clip
@@ -180,12 +181,9 @@ internal sealed class TubeFed(string piece, float seconds) : GunAction
 /// <summary>Each pull of the trigger turns the cylinder by one chamber.</summary>
 internal sealed class Revolver : GunAction
 {
-    public override AnimationClip? Bolt => field ??= Pulled("Bolt").Call(0.01f, (GunSimulator_Revolver rig) => rig.BulletHide());
-    public override AnimationClip? Empty => field ??= Pulled("Empty");
-
     // The trigger raises the hammer and lets it fall; it stays down.
-    private static AnimationClip Pulled(string name) => new AnimationClip(name, 0.22f).Work(Moves.Hammer, (0, 0.5f), (0.03f, 1), (0.06f, 1), (0.12f, 0))
-        .Call(0.03f, (GunSimulator_Revolver rig) => rig.RotateCylinder());
+    public override AnimationClip? Bolt => field ??= new AnimationClip("Bolt", 0.22f).Work(Moves.Hammer, (0, 0.5f), (0.03f, 1), (0.06f, 1), (0.12f, 0))
+        .Call(0.01f, (GunSimulator_Revolver rig) => rig.BulletHide()).Call(0.03f, (GunSimulator_Revolver rig) => rig.RotateCylinder());
 
     public override AnimationClip AddReload(LayerNode states, string name, PartEntry magazine)
     {
@@ -205,17 +203,19 @@ internal sealed class Revolver : GunAction
         .Call(2, (GunSimulator_Revolver rig) => rig.BulletShow()).Call(2.4f, (GunSimulator_Revolver rig) => rig.PlayRevolverCloseSFX());
 }
 
-/// <summary>The string is let go, and drawn again for the next arrow.</summary>
-internal sealed class Crossbow(float secondsPerShot) : GunAction
+/// <summary>A shot leaves the string forward. The reload draws it and lays on the next arrow.</summary>
+internal sealed class Crossbow : GunAction
 {
-    private readonly float cycle = secondsPerShot * 0.9f;
-    /// <summary>The arrow is gone, and the next one laid on.</summary>
-    public override AnimationClip? Bolt => field ??= new AnimationClip("Bolt", cycle)
-        .Work(Moves.String, (0, 0), (0.03f, 1), (0.4f * cycle, 1), (0.9f * cycle, 0))
-        .Tell(0.01f, gun => gun.EmptyBulletChainEvent()).Tell(0.96f * cycle, gun => gun.ToggleBulletChainEvent());
+    public override AnimationClip? Empty => field ??= new AnimationClip("Empty", 0.03f).Work(Moves.String, (0, 0), (0.03f, 1));
 
-    public override AnimationClip AddReload(LayerNode states, string name, PartEntry magazine) =>
-        throw new InvalidOperationException("A crossbow has no magazine");
+    public override AnimationClip AddReload(LayerNode states, string name, PartEntry magazine)
+    {
+        AnimationClip clip = new AnimationClip(name, 1.8f).Work(Moves.String, (0, 1), (0.25f, 1), (0.75f, 0))
+            .Work(Moves.Round, (0, 1), (1.15f, 1), (1.5f, 0))
+            .Tell(0.25f, gun => gun.UnloadEvent()).Tell(1.15f, gun => gun.ToggleBulletChainEvent()).Tell(1.45f, gun => gun.LoadEvent());
+        states.State(name, clip);
+        return clip;
+    }
 }
 
 /// <summary>Nothing on it moves.</summary>

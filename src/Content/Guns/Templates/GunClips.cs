@@ -45,7 +45,7 @@ internal sealed class GunClips
             for (int i = 0; i < kit.Categories.Max(category => category.GunParts.Count); i++) states.State("Bolt_" + i, bolt);
         }
         if (action.Empty is { } empty) states.State("Empty", Empty = empty);
-        if (kit.Categories.FirstOrDefault(c => c.PartCategory is PART_CATEGORY.MAGAZINE or PART_CATEGORY.CYLINDER) is { } magazines)
+        if (kit.Categories.FirstOrDefault(c => c.PartCategory is PART_CATEGORY.MAGAZINE or PART_CATEGORY.CYLINDER or PART_CATEGORY.ARROW) is { } magazines)
             for (int i = 0; i < magazines.GunParts.Count; i++)
                 reloads.Add(action.AddReload(states, "Reload_" + magazines.GunParts[i].Id, magazines.GunParts[i]));
         states.State(LauncherReload.name, LauncherReload);

@@ -87,7 +87,7 @@ internal static class GunTemplates
             if (entry.PartCategory == PART_CATEGORY.MUZZLE) part.customFiringSFX = ShotThrough(gun.itemID, entry.GunParts[i]);
             part.model = Model(gun.itemID, entry, entry.GunParts[i], group.transform, working: true, shown: i == entry.DefaultActivePartIndex);
             part.mainObj = part.model.sceneObject;
-            if (entry.PartCategory is PART_CATEGORY.MAGAZINE or PART_CATEGORY.CYLINDER) part.magReloadClipRef = clips.Reload(i);
+            if (entry.PartCategory is PART_CATEGORY.MAGAZINE or PART_CATEGORY.CYLINDER or PART_CATEGORY.ARROW) part.magReloadClipRef = clips.Reload(i);
             category.gunParts.Add(part);
         }
         return category;

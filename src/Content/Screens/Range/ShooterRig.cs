@@ -50,8 +50,10 @@ internal static class ShooterRig
         shooter.defaultFOVSettings = new FieldOfViewSettings(HipView, 0.25f, Curve.Linear());
         shooter.fpsGunHolder = new SceneObject("Gun Holder", eye.transform).transform;
         var body = new SceneObject("Body", shooter.transform).AddComponent<CapsuleCollider>();
-        (body.center, body.height, body.radius, body.enabled) = (new(0, 0.9f, 0), 1.8f, 0.3f, false);
-        shooter.fpsCollider = body;
+        (body.center, body.height, body.radius, body.enabled) = (new(0, 0.78f, 0), 1.56f, 0.3f, false);
+        var head = new SceneObject("Head Zone", shooter.transform).AddComponent<SphereCollider>();
+        (head.center, head.radius, head.enabled) = (new(0, EyeHeight + 0.04f, 0), 0.11f, false);
+        (shooter.fpsCollider, shooter.headCollider) = (body, head);
         shooter.sceneObject.AddComponent<ShooterInput>().shooter = shooter;
         shooter.sceneObject.AddComponent<ShooterArms>().shooter = shooter;
         return shooter;

@@ -1,4 +1,5 @@
 using System.Collections;
+using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Game.Guns;
 
@@ -10,6 +11,49 @@ public sealed partial class GunObject
     /// <summary>The cartridge that a hand pushes into the gun, and the empty case that a bolt draws out, on guns that show them.</summary>
     public SceneObject? bulletAnimObj, emptyBulletAnimObj;
     [NotCloned] private Action? gunAnimPlayCompleteCallback;
+    [NotCloned] private Routine? gunAnimPlayCorou;
+
+    /// <summary>Animates a shot: the action cycles or locks open, and one visible cartridge goes.</summary>
+    /// <param name="rounds">Left after the shot.</param>
+    /// <param name="cycled">Called once a manual action (bolt, pump, lever) is closed again; never on other guns.</param>
+    public void ShowShot(int rounds, Action? cycled = null)
+    {
+        if (gunshotClip is not null) PlayGunAnim(gunshotClip, cycled);
+        else if (rounds == 0 && gunMagEmptyClip is not null) PlayGunAnim(gunMagEmptyClip.name);
+        else if (gunBoltClip is not null) PlayGunAnim(simulator.simGunBoltAnimString);
+        bulletChainController?.VisuallyExpendBullet(rounds);
+    }
+
+    /// <summary>Starts the reload animation.</summary>
+    /// <returns>Its length in seconds; 0 for a gun without one. A tube goes on loading until its rig ends the reload.</returns>
+    public float ShowReload(bool empty)
+    {
+        if (reloadClip is null) return 0;
+        string state = empty && !GunHabits.Of(itemID).LoadsAlikeWhenEmpty ? reloadClip.name + "_Empty" : reloadClip.name;
+        PlayGunAnim(state);
+        return gunAnim.GetClipLength(state);
+    }
+
+    /// <summary>Cuts any animation short and poses the gun loaded, or as its last shot left it.</summary>
+    public void ShowAtRest(bool empty)
+    {
+        gunAnimPlayCorou?.Stop();
+        gunAnim.Rebind();
+        if (!empty) { ToggleBulletChainEvent(); return; }
+        EmptyBulletChainEvent();
+        if (gunMagEmptyClip is not null) gunAnim.Play(gunMagEmptyClip.name, normalizedTime: 1);
+    }
+
+    /// <summary>Makes an arrow or a thrown blade look like the fitted parts.</summary>
+    public void ApplyBulletCamo(PhysicsBullet projectile)
+    {
+        if (GetCurrentActiveGunPartData(PART_CATEGORY.ARROW) is { } arrow) projectile.ApplyBulletCamo([.. arrow.renderers]);
+        if (hold != GunHold.Blade) return;
+        (PART_CATEGORY blade, PART_CATEGORY hilt) = itemID == GunID.TOMAHAWK ? (PART_CATEGORY.HEAD, PART_CATEGORY.HAFT)
+            : (PART_CATEGORY.BLADE, PART_CATEGORY.HILT);
+        if (GetCurrentActiveGunPartData(blade) is not { } edge || GetCurrentActiveGunPartData(hilt) is not { } grip) return;
+        projectile.ApplyKnifeSetup(GetCurrentActivePartIndex(blade), GetCurrentActivePartIndex(hilt), [.. edge.renderers], [.. grip.renderers]);
+    }
 
     /// <summary>Plays a state from its start.</summary>
     public void PlayGunAnim(string clipName)
@@ -22,10 +66,11 @@ public sealed partial class GunObject
     /// <param name="callback">Called when the clip is over. A later call's callback takes the place of an earlier one's.</param>
     public void PlayGunAnim(AnimationClip clip, Action? callback)
     {
-        Log.Info("Play Gun Anim : " + clip.name);
+        Log.Info($"Play Gun Anim : {clip.name}");
         PlayGunAnim(clip.name);
         gunAnimPlayCompleteCallback = callback;
-        if (callback is not null) StartRoutine(CompleteAfter(clip.length));
+        gunAnimPlayCorou?.Stop(); // or the earlier clip's timer would run this callback at the wrong time
+        gunAnimPlayCorou = callback is null ? null : StartRoutine(CompleteAfter(clip.length));
     }
 
     private IEnumerator CompleteAfter(float seconds)

@@ -22,11 +22,8 @@ public partial class GunSimulator
     private bool HoldsOpen => gun.gunMagEmptyClip is not null && gun.mechanism.Has(Moves.Catch);
     private string Breech => gun.mechanism.Has(Moves.Slide) ? Moves.Slide : Moves.Bolt;
 
-    /// <summary>A shot makes the gun ready for the next one.</summary>
-    public virtual bool worksByItself => true;
-
-    /// <summary>Finishes a loading that a hand has begun, or needs no clip for it. False if a clip has to load the gun.</summary>
-    public virtual bool Load()
+    /// <summary>Finishes a magazine change begun by hand. False if a clip has to load the gun.</summary>
+    public bool Load()
     {
         if (!magazineIsOut) return false;
         gun.mechanism.Glide(Moves.Magazine, 0, PushSeconds).OnComplete(ReloadEvent);

@@ -21,7 +21,7 @@ public partial class GunSimulator : Component
     public SIM_GUN_STATE currentState => rounds <= 0 ? SIM_GUN_STATE.EMPTY : shooter!.isShootingButtonPressed ? SIM_GUN_STATE.SHOOTING : SIM_GUN_STATE.READY;
 
     /// <summary>The clip that a shot plays on the gun as it is built.</summary>
-    public virtual string BoltClip => "Bolt";
+    public virtual string simGunBoltAnimString => "Bolt";
     protected string BoltClipOf(PART_CATEGORY part) => gun.GetCurrentActivePartIndex(part) is >= 0 and int fitted ? "Bolt_" + fitted : "Bolt";
 
     protected override void Awake() => gun = GetComponent<GunObject>()!;

@@ -35,8 +35,9 @@ public sealed class GunSimulator_Revolver : GunSimulator
     {
         if (Chambers is not { bullets.Count: > 0 } chambers) return;
         int fired = (isCocked ? turned - 1 : turned) % chambers.bullets.Count;
+        if (chambers.bullets[fired].activeSelf) spent.Add(fired); // a dry pull leaves no case
         chambers.VisuallyExpendBullet(fired);
-        spent.Add(fired);
+        Log.Info($"[BulletHide] Hiding bullet [{fired}]");
     }
 
     public void BulletShow()

@@ -14,10 +14,10 @@ public sealed class GunSimulator_Tec9 : GunSimulator;
 public sealed class GunSimulator_Knife : GunSimulator;
 
 // On these another part moves the bolt in its own way.
-public sealed class GunSimulator_AK : GunSimulator { public override string BoltClip => BoltClipOf(PART_CATEGORY.BODY); }
-public sealed class GunSimulator_M249 : GunSimulator { public override string BoltClip => BoltClipOf(PART_CATEGORY.BODY); }
-public sealed class GunSimulator_MP5 : GunSimulator { public override string BoltClip => BoltClipOf(PART_CATEGORY.HANDGUARD); }
-public sealed class GunSimulator_Uzi : GunSimulator { public override string BoltClip => BoltClipOf(PART_CATEGORY.HANDGUARD); }
+public sealed class GunSimulator_AK : GunSimulator { public override string simGunBoltAnimString => BoltClipOf(PART_CATEGORY.BODY); }
+public sealed class GunSimulator_M249 : GunSimulator { public override string simGunBoltAnimString => BoltClipOf(PART_CATEGORY.BODY); }
+public sealed class GunSimulator_MP5 : GunSimulator { public override string simGunBoltAnimString => BoltClipOf(PART_CATEGORY.HANDGUARD); }
+public sealed class GunSimulator_Uzi : GunSimulator { public override string simGunBoltAnimString => BoltClipOf(PART_CATEGORY.HANDGUARD); }
 
 // Loaded cartridge by cartridge.
 public sealed class GunSimulator_MB590 : GunSimulator_Tube;

@@ -14,7 +14,7 @@ namespace Tolerance.Game;
 /// </summary>
 public sealed class SimpleAI : Component, IHitOwner
 {
-    private const float WalkSpeed = 1.5f, RunSpeed = 3.3f, TurnSpeed = 210, EyeHeight = 1.62f, ArmsLength = 0.9f, HeadshotFactor = 3, LoadSeconds = 2.4f;
+    private const float WalkSpeed = 1.5f, RunSpeed = 3.3f, TurnSpeed = 210, EyeHeight = 1.62f, ArmsLength = 0.9f, LoadSeconds = 2.4f;
     /// <summary>Seconds from the first sight of someone until one acts, and how fast the aim follows him.</summary>
     private const float Reaction = 0.32f, FollowRate = 5;
     /// <summary>Farther away one aims with more care: strays grow no more.</summary>
@@ -240,7 +240,7 @@ public sealed class SimpleAI : Component, IHitOwner
     private void TakeDamage(float damage, bool headshot, Vector3 way)
     {
         if (!isAlive || Player.pvpPlayerData.currentHealth <= 0) return;
-        healthPoints = MathF.Round(healthPoints - (headshot ? damage * HeadshotFactor : damage));
+        healthPoints = MathF.Round(healthPoints - (headshot ? damage * RemoteCollider.HeadshotFactor : damage));
         hurried = true;
         Player.ToggleCrosshairHit();
         Hurt?.Invoke();

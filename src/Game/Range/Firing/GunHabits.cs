@@ -18,6 +18,7 @@ public sealed record GunHabits(bool IsThrown = false, bool IsFedByHand = false, 
         [GunID.MB590] = new(IsFedByHand: true),
         [GunID.MARLIN] = new(IsFedByHand: true, LoadsAlikeWhenEmpty: true),
         [GunID.M249] = new(LoadsAlikeWhenEmpty: true),
+        [GunID.CROSSBOW] = new(LoadsAlikeWhenEmpty: true),
     };
 
     public static GunHabits Of(GunID gun) => Special.GetValueOrDefault(gun, Usual);

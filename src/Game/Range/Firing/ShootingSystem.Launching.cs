@@ -35,7 +35,7 @@ public partial class ShootingSystem
     {
         shootDirection = Aim(viewportCam.IsAlive() ? spreadVector.X : 0);
         if (Launch(shootDirection) is not { } bullet) return;
-        Dress(bullet);
+        equippedGun!.ApplyBulletCamo(bullet);
         OnFireBulletCallback?.Invoke(bullet);
     }
 
@@ -49,18 +49,6 @@ public partial class ShootingSystem
         (bullet.predictedDistance, bullet.bulletAliveDuration) = (predictedHitDistance, gun.bulletAliveDuration);
         bullet.ApplySpeed(along);
         return bullet;
-    }
-
-    /// <summary>Arrows and thrown blades look like the parts that the player fitted.</summary>
-    private void Dress(PhysicsBullet bullet)
-    {
-        GunObject gun = equippedGun!;
-        if (gun.GetCurrentActiveGunPartData(PART_CATEGORY.ARROW) is { } arrow) bullet.ApplyBulletCamo([.. arrow.renderers]);
-        if (!habits.IsThrown) return;
-        (PART_CATEGORY blade, PART_CATEGORY hilt) = gun.itemID == GunID.TOMAHAWK ? (PART_CATEGORY.HEAD, PART_CATEGORY.HAFT)
-            : (PART_CATEGORY.BLADE, PART_CATEGORY.HILT);
-        if (gun.GetCurrentActiveGunPartData(blade) is not { } edge || gun.GetCurrentActiveGunPartData(hilt) is not { } grip) return;
-        bullet.ApplyKnifeSetup(gun.GetCurrentActivePartIndex(blade), gun.GetCurrentActivePartIndex(hilt), [.. edge.renderers], [.. grip.renderers]);
     }
 
     /// <summary>The first pellet flies where the gun points, the others stray around it.</summary>

@@ -66,7 +66,7 @@ public partial class ShootingSystem
         {
             FireShot(gun.category == GUN_CATEGORY.SHOTGUN);
             yield return shellEjectDelayWait;
-            if (!habits.IsFedByHand) ThrowShell();
+            if (gun.gunshotClip is null) ThrowShell(); // a manual action ejects in its own clip
             if (habits.IsThrown) OnReloadButton();
         }
         else

@@ -124,9 +124,13 @@ public partial class ShootingSystem : Component, IGunHolder
         Log.Info("Firing Mode: " + currentFiringMode);
     }
 
+    /// <summary>A magazine can be swapped when full; a tube or a crossbow needs room for the round.</summary>
+    public bool canReload => equippedGun.IsAlive() && !isReloading
+        && (currentBulletCount < magazineMaxBulletCount || !habits.IsFedByHand && magazineMaxBulletCount > 1);
+
     public virtual void OnReloadButton() => currentBulletCount = magazineMaxBulletCount;
 
-    public virtual bool LoadRound() => ++currentBulletCount < magazineMaxBulletCount;
+    public virtual bool LoadRound() => (currentBulletCount = Math.Min(currentBulletCount + 1, magazineMaxBulletCount)) < magazineMaxBulletCount;
     /// <summary>The gun is ready again, with whatever is in it.</summary>
     public virtual void FinishReload() => isReloading = false;
 

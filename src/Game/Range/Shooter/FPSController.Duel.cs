@@ -17,8 +17,6 @@ public sealed class PVP_Player_Data
 // In a duel the player can be hit, and steps aside as long as his breath lasts.
 public sealed partial class FPSController : IHitOwner
 {
-    private const float HeadshotFactor = 3;
-
     public readonly PVP_Player_Data pvpPlayerData = new();
     public bool isPVPEvent { get; private set; }
     /// <summary>Can be hurt; and may look around between the rounds.</summary>
@@ -29,7 +27,7 @@ public sealed partial class FPSController : IHitOwner
         isPVPEvent = enableCollision = toggle;
         if (!toggle) enablePlayer = true;
         pvpPlayerData.Restore();
-        fpsCollider.enabled = toggle;
+        fpsCollider.enabled = headCollider.enabled = toggle;
     }
 
     /// <summary>At the start of each round.</summary>
@@ -37,9 +35,8 @@ public sealed partial class FPSController : IHitOwner
     {
         PVPEventToggle(true);
         StopWaiting();
-        isReloading = false;
-        currentBulletCount = magazineMaxBulletCount;
-        UpdateAmmoUI();
+        ResetPvPVariables();
+        FinishReload();
         ShootingRangeManager range = ShootingRangeManager.instance;
         (range.staminaBarUI.maxValue, range.pvpPlayerHealthBar.maxValue) = (pvpPlayerData.maxStamina, pvpPlayerData.maxHealth);
         StaminaBarUpdate();
@@ -47,13 +44,16 @@ public sealed partial class FPSController : IHitOwner
     }
 
     public void TakeBullet(PhysicsBullet bullet, RemoteCollider zone) => TakeDamage(bullet.bulletDamage, zone.headShot);
-    public void ReceiveDamage(float damage, RemoteCollider zone) => TakeDamage(damage);
+    public void ReceiveDamage(float damage, RemoteCollider zone)
+    {
+        if (!zone.headShot) TakeDamage(damage); // a blast reaches both zones, and hurts once
+    }
 
     /// <summary>One blast reaches several of the player's hit zones; the round is lost once.</summary>
     public void TakeDamage(float damage, bool headshot = false)
     {
         if (!enableCollision || pvpPlayerData.currentHealth <= 0) return;
-        pvpPlayerData.currentHealth -= headshot ? damage * HeadshotFactor : damage;
+        pvpPlayerData.currentHealth -= headshot ? damage * RemoteCollider.HeadshotFactor : damage;
         HealthBarUpdate(flickers: true);
         if (pvpPlayerData.currentHealth <= 0) enableCollision = false;
         screenFlash.TriggerFlash();

@@ -42,19 +42,9 @@ public sealed partial class FPSController
     private void ShowShot()
     {
         GunObject gun = equippedGun!;
-        bool empty = currentBulletCount == 0 && gun.gunMagEmptyClip is not null;
-        if (gun.gunshotClip is { } worked)
-        {
-            // Nothing else can be done until the bolt, the pump or the lever is back.
-            isReloading = true;
-            gun.PlayGunAnim(worked, () =>
-            {
-                isReloading = false;
-                if (empty) gun.PlayGunAnim("Empty");
-            });
-        }
-        else gun.PlayGunAnim(empty ? "Empty" : gunBoltAnimString);
-        gun.bulletChainController?.VisuallyExpendBullet(currentBulletCount);
+        // Nothing else can be done until the bolt, the pump or the lever is back.
+        if (gun.gunshotClip is not null) isReloading = true;
+        gun.ShowShot(currentBulletCount, FinishReload);
         hands?.Fire();
         UpdateAmmoUI();
         UpdateCrosshair(hipFireCrosshairSpread, true);
@@ -62,28 +52,24 @@ public sealed partial class FPSController
 
     public override void OnReloadButton()
     {
-        if (!equippedGun.IsAlive() || isReloading || !controls.canReload) return;
+        if (!canReload || !controls.canReload) return;
         if (habits.IsThrown) { base.OnReloadButton(); UpdateAmmoUI(); hands?.Draw(); return; }
-        if (habits.IsFedByHand && currentBulletCount >= magazineMaxBulletCount) return;
         StopAiming();
         EndInspection();
-        if (equippedGun.reloadClip is not { } load) { base.OnReloadButton(); UpdateAmmoUI(); return; }
-        isReloading = true;
+        isReloading = reloadButton.marked = true;
         bool empty = currentBulletCount == 0;
-        equippedGun.PlayGunAnim(empty && !habits.LoadsAlikeWhenEmpty ? load.name + "_Empty" : load.name);
+        float seconds = equippedGun!.ShowReload(empty);
         hands?.Reload(empty);
-        reloadButton.marked = true;
         waitForReloadCompleteCorou?.Stop();
-        // Guns that are fed by hand say themselves when they are full.
-        if (habits.IsFedByHand) return;
-        float seconds = empty ? MathF.Max(load.length, equippedGun.gunAnim.GetClipLength(load.name + "_Empty")) : load.length;
-        waitForReloadCompleteCorou = StartRoutine(LoadLater(seconds));
+        // A tube's rig ends the reload itself.
+        if (!habits.IsFedByHand) waitForReloadCompleteCorou = StartRoutine(LoadLater(seconds));
     }
 
     /// <summary>It takes both hands, and the gun from the eye.</summary>
     private void LoadLauncher()
     {
         StopAiming();
+        EndInspection();
         hands?.LoadLauncher();
     }
 
@@ -97,7 +83,7 @@ public sealed partial class FPSController
     public void ResetPvPVariables()
     {
         currentBulletCount = magazineMaxBulletCount;
-        equippedGun?.bulletChainController?.ToggleAllBullet(true);
+        if (equippedGun.IsAlive()) equippedGun.ShowAtRest(empty: false);
         UpdateAmmoUI();
     }
 

@@ -19,11 +19,11 @@ public sealed partial class FPSController : ShootingSystem
     /// <summary>Where the gun is, seen from the eye.</summary>
     public Transform fpsGunHolder = null!;
     public CameraShaker camShaker = null!;
-    public Collider fpsCollider = null!;
+    /// <summary>The hit zones of body and head, on only in a duel.</summary>
+    public Collider fpsCollider = null!, headCollider = null!;
     [NotCloned] private IGunHands? hands;
     public FPSControlsBool controls { get; private set; } = FPSControlsBool.All;
 
-    private string gunBoltAnimString = "Bolt";
     [NotCloned] private Routine? waitForReloadCompleteCorou;
     private float equippedGunRecoilDuration, hipFireCamShakeStrength, adsCamShakeStrength;
     private bool isInspecting;
@@ -38,6 +38,8 @@ public sealed partial class FPSController : ShootingSystem
         BindHud();
         viewportCam = fpsMainCam;
         fpsCollider.sceneObject.AddComponent<RemoteCollider>().owner = this;
+        RemoteCollider head = headCollider.sceneObject.AddComponent<RemoteCollider>();
+        (head.owner, head.headShot) = (this, true);
         SettingsManager.instance.SwipeForceChanged += force => swipeDetector.swipeForce = force;
     }
 
@@ -53,7 +55,6 @@ public sealed partial class FPSController : ShootingSystem
         LookStraight();
         SetUpSight(_gun);
         equippedGunRecoilDuration = _gun.CalculateRecoilStatForGameplay();
-        gunBoltAnimString = _gun.simulator.BoltClip;
         if (_gun.recoilMapping?.GetValue(ControllerState.FPS) is { } pattern)
             (hipFireCamShakeStrength, adsCamShakeStrength) = (pattern.hipFireCamShakeStrength, pattern.adsCamShakeStrength);
         camShaker.Strength = hipFireCamShakeStrength;

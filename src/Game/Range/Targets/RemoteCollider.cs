@@ -12,6 +12,9 @@ public interface IHitOwner
 /// <summary>A hit zone: tells its owner what struck it.</summary>
 public sealed class RemoteCollider : Component, ICollisionEnter, IBlastTarget
 {
+    /// <summary>Damage multiplier of a head zone, on targets, the opponent and the player alike.</summary>
+    public const float HeadshotFactor = 3;
+
     /// <summary>Hits here count as headshots.</summary>
     public bool headShot;
     [NotCloned] public IHitOwner owner = null!;

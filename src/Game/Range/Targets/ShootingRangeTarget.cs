@@ -11,7 +11,7 @@ namespace Tolerance.Game;
 /// </summary>
 public sealed partial class ShootingRangeTarget : Component, IHitOwner
 {
-    private const float HeadshotFactor = 3, MinSize = 0.2f;
+    private const float MinSize = 0.2f;
 
     /// <summary>Stands up, falls and turns; and what goes from place to place with it.</summary>
     public Transform motionTarget = null!, carriage = null!;
@@ -117,7 +117,7 @@ public sealed partial class ShootingRangeTarget : Component, IHitOwner
     private void TakeDamage(float damage)
     {
         ShootingRangeManager range = ShootingRangeManager.instance;
-        currentHealth -= headshot && pieces is null ? damage * HeadshotFactor : damage;
+        currentHealth -= headshot && pieces is null ? damage * RemoteCollider.HeadshotFactor : damage;
         range.fpsController.ToggleCrosshairHit();
         if (headshot && pieces is null) AudioManager.instance.PlayHeadshotHitSFX();
         range.OnTargetHit(this);
