@@ -19,13 +19,10 @@ internal static class EnterMeasures
         using var game = new PlayedGame();
         Visit(report, game, "proving", Area.ProvingGround, static () => Roads.instance.Go(Area.ProvingGround).Forget("The proving ground"),
             static () => Roads.instance.Go(Area.Menu).Forget("The menu"));
-        GunDisplay gun = SceneObject.Instantiate(GunManager.instance.gunAssets.displays[GunID.M249], GunManager.instance.cloneGunHolder);
+        GunManager.instance.ChosenBuild = GunBuild.AsNew(GunID.M249);
         foreach (Place place in Places)
-            Visit(report, game, place.ToString().ToLowerInvariant(), Area.Range, () =>
-            {
-                GunRackManager.instance.highlightedGunDisplay = gun;
-                ShootingRangeManager.instance.OnOpenShootingRange(place);
-            }, static () => ShootingRangeManager.instance.OnQuitShootingRange(null));
+            Visit(report, game, place.ToString().ToLowerInvariant(), Area.Range, () => ShootingRangeManager.instance.OnOpenShootingRange(place),
+                static () => ShootingRangeManager.instance.OnQuitShootingRange(null));
     }
 
     private static void Visit(Report report, PlayedGame game, string place, Area area, Action enter, Action leave)

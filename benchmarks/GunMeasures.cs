@@ -18,7 +18,7 @@ internal static class GunMeasures
         int next = 0;
         report.AddWork("guns.build", 50, () =>
         {
-            GunObject gun = GunManager.instance.SpawnShootingRangeGun(shown[next++ % shown.Count], "Bench")!;
+            GunObject gun = GunManager.instance.SpawnShootingRangeGun(shown[next++ % shown.Count].build)!;
             SceneObject.Destroy(gun.sceneObject);
             game.Frame();
         });

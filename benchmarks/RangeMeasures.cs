@@ -30,8 +30,7 @@ internal static class RangeMeasures
     private static void Measure(Report report, GameWindow window, PlayedGame game, Place place, string name)
     {
         ShootingRangeManager range = ShootingRangeManager.instance;
-        GunDisplay gun = SceneObject.Instantiate(GunManager.instance.gunAssets.displays[GunID.M249], GunManager.instance.cloneGunHolder);
-        GunRackManager.instance.highlightedGunDisplay = gun;
+        GunManager.instance.ChosenBuild = GunBuild.AsNew(GunID.M249);
         range.eventTimeLimit = 1000;
         double begun = WorkClock.Seconds;
         range.OnOpenShootingRange(place);
@@ -56,7 +55,6 @@ internal static class RangeMeasures
         report.AddGarbage(name + ".garbage", 1000, () => Fire(draw: true));
         game.Player.Release(default);
 
-        SceneObject.Destroy(gun.sceneObject);
         range.OnQuitShootingRange(null);
         game.Until(static () => Roads.instance is { Current: not Area.Range, IsTravelling: false });
 

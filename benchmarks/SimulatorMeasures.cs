@@ -13,8 +13,7 @@ internal static class SimulatorMeasures
     {
         using var game = new PlayedGame();
         GunSimulatorManager simulator = GunSimulatorManager.instance;
-        GunDisplay gun = SceneObject.Instantiate(GunManager.instance.gunAssets.displays[GunID.M249], GunManager.instance.cloneGunHolder);
-        GunRackManager.instance.highlightedGunDisplay = gun;
+        GunManager.instance.ChosenBuild = GunBuild.AsNew(GunID.M249);
         double begun = WorkClock.Seconds;
         simulator.OpenGunSimulator();
         game.Until(() => simulator.gunSimIsOn && !Roads.instance.IsTravelling);

@@ -135,7 +135,7 @@ public sealed class GunWall : Component
     private void Take(GunDisplay chosen)
     {
         PutBack();
-        held = GunManager.instance.SpawnShootingRangeGun(chosen, Scene)!;
+        held = GunManager.instance.SpawnShootingRangeGun(chosen.build)!;
         held.transform.SetParent(hand, keepWorldPose: false);
         held.sceneObject.SetLayerRecursively(HandLayer);
         ShowWall(false);

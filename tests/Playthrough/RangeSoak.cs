@@ -46,8 +46,7 @@ internal sealed class RangeSoak(ScriptedInput input, Marksman shooter, Action<fl
 
     private void Visit(int place, int moment)
     {
-        GunRackManager.instance.highlightedGunDisplay =
-            SceneObject.Instantiate(GunManager.instance.gunAssets.displays[Guns[place % Guns.Length]], GunManager.instance.cloneGunHolder);
+        GunManager.instance.ChosenBuild = GunBuild.AsNew(Guns[place % Guns.Length]);
         ShootingRangeManager range = ShootingRangeManager.instance;
         range.eventTimeLimit = 11;
         range.OnOpenShootingRange(Places[place % Places.Length]);
@@ -55,7 +54,6 @@ internal sealed class RangeSoak(ScriptedInput input, Marksman shooter, Action<fl
         draw();
         Moments[moment % Moments.Length]();
         draw();
-        SceneObject.Destroy(GunRackManager.instance.highlightedGunDisplay!.sceneObject);
         range.OnQuitShootingRange(null);
         advance(1.5f);
         input.Release(default);

@@ -29,10 +29,6 @@ public sealed partial class ScriptPlayer
     {
         string[] words = gun.Split('+');
         GunID id = Enum.Parse<GunID>(words[0]);
-        GunRackManager racks = GunRackManager.instance;
-        if (racks.highlightedGunDisplay is { } last && last.IsAlive()) SceneObject.Destroy(last.sceneObject);
-        racks.highlightedGunDisplay = SceneObject.Instantiate(GunManager.instance.gunAssets.displays[id], GunManager.instance.cloneGunHolder);
-        if (words.Length == 1) return;
         GunBuild build = GunBuild.AsNew(id);
         foreach (PartCategoryEntry kind in GameTables.Shipped.PartKits[id].Categories)
             for (int part = 0; part < kind.GunParts.Count; part++)
@@ -40,7 +36,7 @@ public sealed partial class ScriptPlayer
         if (Enum.TryParse(words[^1], out CamoID finish))
             foreach (PartCategoryEntry kind in GameTables.Shipped.PartKits[id].Categories)
                 build = build.With(kind.PartCategory, build[kind.PartCategory].Finished(-1, _ => new(finish)));
-        racks.highlightedGunDisplay.Show(build);
+        GunManager.instance.ChosenBuild = build;
     }
 
     /// <summary>Opens the simulator with a new gun, as if it had been taken from the racks: simulator M4.</summary>
@@ -56,7 +52,7 @@ public sealed partial class ScriptPlayer
     /// <summary>Walks out onto the proving ground with a new gun: ground M4.</summary>
     private static string? OpenGround(string gun)
     {
-        GunManager.instance.Keep(GunManager.instance.gunAssets.displays[Enum.Parse<GunID>(gun)]);
+        TakeGun(gun);
         Task<bool> there = Roads.instance.Current == Area.ProvingGround ? Again() : Roads.instance.Go(Area.ProvingGround);
         return Wait(there) is null ? null : "The proving ground did not open";
 

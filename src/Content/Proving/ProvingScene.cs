@@ -36,8 +36,7 @@ internal static class ProvingScene
         Assets.Load<SoundSet>(SoundSet.Address).Enter(Surroundings.OpenRange).Forget("Hearing the place");
         var cast = new SceneObject("Cast");
         cast.SetActive(false);
-        GunBuild own = GunManager.instance.display?.build ?? GunBuild.AsNew(GunID.M4);
-        var walker = Walker.Build(ground.transform.FindDeep("Player Start")!, GunItem.Of(own, cast.transform));
+        var walker = Walker.Build(ground.transform.FindDeep("Player Start")!, GunItem.Of(GunManager.instance.ChosenBuild, cast.transform));
         IWalker[] players =
         [
             walker, Strollers.Climber(BeforeLadder(ground.transform.FindDeep("Ladder")!), Armed(GunID.MP5, firesRays: true), walker.playerCamera),

@@ -31,9 +31,7 @@ public sealed partial class GunRackManager
 
     private void TakePlainGun()
     {
-        GunBuild plain = GunBuild.AsNew(plainGun!.gunID);
-        if (highlightedGunDisplay.IsAlive()) SceneObject.Destroy(highlightedGunDisplay.sceneObject);
-        highlightedGunDisplay = GunManager.instance.SpawnDisplay(plain.Save(-1), GunManager.instance.cloneGunHolder);
+        GunBuild plain = GunManager.instance.ChosenBuild = GunBuild.AsNew(plainGun!.gunID);
         pick!.Plain!(plain.Save(-1));
     }
 

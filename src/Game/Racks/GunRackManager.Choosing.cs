@@ -12,8 +12,6 @@ public sealed partial class GunRackManager
 
     /// <summary>The slot of the chosen gun.</summary>
     public GunRackSlot? highlightSlot { get; private set; }
-    /// <summary>The gun that the player took along last. It outlives the room.</summary>
-    public GunDisplay? highlightedGunDisplay;
 
     private void ShowHighlight(GunRackSlot slot)
     {
@@ -84,4 +82,7 @@ public sealed partial class GunRackManager
         else shell.ShowTryAgain();
         shell.gunDisplayToggle.SetIsOnWithoutNotify(IsOnMenu(slot));
     }
+
+    // The game doesn't call this: it reads GunManager.ChosenBuild.
+    public GunDisplay highlightedGunDisplay => GunManager.instance.display;
 }

@@ -109,14 +109,9 @@ public sealed partial class GunRackManager
     {
         TakeGunAlong();
         editGun = true;
-        WorkshopManager.instance.PrepEditGun(highlightedGunDisplay!);
+        WorkshopManager.instance.PrepEditGun(GunManager.instance.ChosenBuild);
     }
 
-    /// <summary>The room goes with its guns; the chosen one can be taken to the place where the player goes.</summary>
-    public void TakeGunAlong()
-    {
-        if (highlightSlot?.gunDisplay is not { } gun) return;
-        if (highlightedGunDisplay.IsAlive()) SceneObject.Destroy(highlightedGunDisplay.sceneObject);
-        highlightedGunDisplay = SceneObject.Instantiate(gun, GunManager.instance.cloneGunHolder);
-    }
+    /// <summary>Makes the highlighted gun the one for ranges, the simulator and the bench.</summary>
+    public void TakeGunAlong() { if (highlightSlot?.gunDisplay is { } gun) GunManager.instance.ChosenBuild = gun.build; }
 }

@@ -13,18 +13,11 @@ public sealed partial class GunSimulatorManager
 
     private Routine? waitForReloadCompleteCorou;
 
-    /// <summary>The gun chosen in the racks, the one last made ready to fire, that on the menu's bench, or the first of all.</summary>
-    internal static GunDisplay ChooseGun()
-    {
-        GunDisplay?[] candidates = [GunRackManager.instance.highlightedGunDisplay, GunManager.instance.display, MainMenuManager.instance.menuGunSlotDisplay];
-        return Array.Find(candidates, candidate => candidate.IsAlive()) ?? GunManager.instance.gunAssets.displays[GunID.M1911];
-    }
-
     /// <summary>Hangs up a gun as it is built.</summary>
-    public void PrepSimulatorGun(GunDisplay display)
+    public void PrepSimulatorGun(GunBuild build)
     {
         CloseGunSimulatorUI();
-        if (GunManager.instance.SpawnShootingRangeGun(display, nameof(GunSimulatorManager)) is not { } gun) return;
+        if (GunManager.instance.SpawnShootingRangeGun(build) is not { } gun) return;
         simGun = gun;
         gun.transform.SetParent(simGunHolder, keepWorldPose: false);
         gun.transform.SetLocalPose(new(0, 0, -gun.bounds.Center.Z), Quaternion.Identity);

@@ -61,10 +61,7 @@ public sealed partial class GunSimulatorManager : Singleton<GunSimulatorManager>
 
     private async Task Open()
     {
-        // The place where the gun hangs goes before the player is here: a copy comes along.
-        GunDisplay taken = SceneObject.Instantiate(ChooseGun(), GunManager.instance.cloneGunHolder);
-        if (await Roads.instance.Go(Area.Simulator)) PrepSimulatorGun(taken);
-        SceneObject.Destroy(taken.sceneObject);
+        if (await Roads.instance.Go(Area.Simulator)) PrepSimulatorGun(GunManager.instance.ChosenBuild);
     }
 
     private void Show(bool shown)

@@ -100,6 +100,7 @@ public sealed class CamoVariantUI : Component
     public void Assign(CamoData camo, int variant, bool chosen)
     {
         (camoVariantIndex, camoVariantImg.sprite) = (variant, LockedItem.Across(camo.variantDict[variant].sprite));
+        name = camo.variantDict[variant].name;
         highlightObj.SetActive(chosen);
     }
 }

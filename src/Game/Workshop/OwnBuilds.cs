@@ -23,7 +23,7 @@ public static class OwnBuilds
     {
         get
         {
-            GunSlotData? bench = MainMenuManager.instance.menuGunSaveData is { } chosen
+            GunSlotData? bench = MainMenuManager.Exists && MainMenuManager.instance.menuGunSaveData is { } chosen
                 ? GunRackManager.instance.BuildAt(chosen.rackIndex, chosen.rackSlotIndex) : null;
             if (bench is not null && SavedBuild.TryRead(bench, out GunBuild? saved, out _)) return saved;
             GunID gun = GunManager.instance.allGunsData.Where(static gun => gun.unlocked).MaxBy(static gun => gun.gunLevel)?.gunID ?? GunID.M1911;

@@ -49,7 +49,7 @@ public sealed partial class WorkshopManager
     }
 
     /// <summary>Takes a gun from its rack to the bench, as it is built. The player comes back to the racks.</summary>
-    public void PrepEditGun(GunDisplay gunDisplay) => TakeToBench(gunDisplay.build).Forget("Taking a gun to the bench");
+    public void PrepEditGun(GunBuild build) => TakeToBench(build).Forget("Taking a gun to the bench");
 
     private async Task TakeToBench(GunBuild build)
     {

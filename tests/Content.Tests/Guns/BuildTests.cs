@@ -34,7 +34,7 @@ public sealed class BuildTests : GunStand
 
         GunDisplay shown = NewDisplay(id);
         shown.LoadToSlot(GunSlotData.FromJson(saved, out _)!);
-        GunObject live = Guns.SpawnShootingRangeGun(shown, "")!;
+        GunObject live = Guns.SpawnShootingRangeGun(shown.build)!;
 
         Assert.Equal(saved, NewDisplay(id).OnSaveToRack(live, 2).ToJson());
         Assert.Equal(built.liveStats.damage, live.liveStats.damage);

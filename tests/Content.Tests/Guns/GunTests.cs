@@ -146,7 +146,7 @@ public sealed class GunTests : GunStand
         rack.LoadToSlot(GunSlotData.FromJson(saved, out _)!);
 
         Assert.Equal(size.Size.Z, rack.bounds.Size.Z, 0.002f);
-        Assert.Equal(saved, NewDisplay(GunID.M4).OnSaveToRack(Guns.SpawnShootingRangeGun(rack, "")!, 0).ToJson());
+        Assert.Equal(saved, NewDisplay(GunID.M4).OnSaveToRack(Guns.SpawnShootingRangeGun(rack.build)!, 0).ToJson());
     }
 
     [Fact]

@@ -1,20 +1,15 @@
 namespace Tolerance.Game.Guns;
 
-/// <summary>Guns to hold and fire, made from the builds that display guns show.</summary>
+/// <summary>The build that the player takes along, and the live and display guns made from builds.</summary>
 public sealed partial class GunManager
 {
-    /// <summary>Carries copies that no scene owns.</summary>
+    /// <summary>Inactive parent of clones that belong to no scene.</summary>
     public Transform cloneGunHolder = null!;
-    /// <summary>The manager's own copy of the display gun that was last made into a live one; it goes along from scene to scene.</summary>
-    public GunDisplay? display { get; private set; }
-    /// <summary>Changes with every new <see cref="display"/>.</summary>
-    public int displayInstanceId { get; private set; }
+    private GunBuild? chosenBuild;
 
-    /// <summary>
-    /// Raised for a display gun's copy and its live gun, with the page that asked for them; pages that make guns for their visitors remember
-    /// and remove them.
-    /// </summary>
-    public event Action<SceneObject, string>? GunSpawned;
+    /// <summary>The gun for ranges, the simulator and the proving ground: the last one taken from a rack, or else the player's favourite.</summary>
+    public GunBuild ChosenBuild { get => chosenBuild ?? OwnBuilds.Favourite; set => chosenBuild = value; }
+
     /// <summary>A saved build could not be used. The text tells the player; the gun shows its default build.</summary>
     public event Action<string>? BuildDamaged;
 
@@ -37,23 +32,29 @@ public sealed partial class GunManager
         return display;
     }
 
-    /// <summary>A live gun with a display gun's build; none where the catalogue has no such gun.</summary>
-    /// <param name="spawnPos">The page that asks.</param>
-    public GunObject? SpawnShootingRangeGun(GunDisplay display, string spawnPos)
+    /// <summary>A live gun with this build; null if the catalogue has no such gun.</summary>
+    public GunObject? SpawnShootingRangeGun(GunBuild build)
     {
-        Keep(display);
-        if (SpawnNewGun(display.gunItemID) is not { } gun) return null;
-        GunSpawned?.Invoke(this.display!.sceneObject, spawnPos);
-        GunSpawned?.Invoke(gun.sceneObject, spawnPos);
-        gun.Show(display.build);
+        GunObject? gun = SpawnNewGun(build.Gun);
+        gun?.Show(build);
         return gun;
     }
 
-    /// <summary>Takes a copy of a display gun along to the next scene, as <see cref="display"/>.</summary>
-    public void Keep(GunDisplay shown)
+    // The game doesn't call these: it reads ChosenBuild.
+
+    /// <summary>A hidden display gun that shows <see cref="ChosenBuild"/>.</summary>
+    public GunDisplay display
     {
-        GunDisplay copy = SceneObject.Instantiate(shown, cloneGunHolder);
-        SceneObject.Destroy(display.IsAlive() ? display.sceneObject : null);
-        (display, displayInstanceId) = (copy, displayInstanceId + 1);
+        get
+        {
+            GunBuild build = ChosenBuild;
+            if (field.IsAlive() && field.build == build) return field;
+            if (field.IsAlive()) SceneObject.Destroy(field.sceneObject);
+            displayInstanceId++;
+            return field = SpawnDisplay(build.Save(-1), cloneGunHolder)!;
+        }
     }
+
+    /// <summary>Changes with every new <see cref="display"/>.</summary>
+    public int displayInstanceId { get; private set; }
 }

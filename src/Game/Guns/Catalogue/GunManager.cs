@@ -50,7 +50,7 @@ public sealed partial class GunManager : Singleton<GunManager>
     public Task ForgetPlayer()
     {
         allGunsData.Clear();
-        currentGunData = [];
+        (currentGunData, chosenBuild) = ([], null);
         CheckForNewGunUnlocked();
         return Initialize();
     }

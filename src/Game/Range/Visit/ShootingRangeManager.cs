@@ -66,18 +66,14 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
 
     public void OnOpenShootingRange(Place place) => OpenShootingRangeAsync(place).Forget("Opening the range");
 
-    /// <summary>Goes to a range with the gun chosen in the racks, or else with the one at hand.</summary>
+    /// <summary>Goes to a range with the chosen gun.</summary>
     public async Task OpenShootingRangeAsync(Place place)
     {
         // On the range where he is, the player only takes another gun.
         bool stays = currentShootingRange.IsAlive() && Scenes.Current == place.SceneName();
         if (!stays) EndVisit();
         fpsControllerHolder.SetActive(true);
-        GunManager guns = GunManager.instance;
-        GunDisplay? chosen = GunRackManager.instance.highlightedGunDisplay;
-        if (!chosen.IsAlive() && !currentGun.IsAlive()) chosen = guns.display;
-        if (chosen.IsAlive() && guns.SpawnShootingRangeGun(chosen, nameof(ShootingRangeManager)) is { } gun) EquipGunOntoFPSController(gun);
-        else if (currentGun.IsAlive()) fpsController.EquipGun(currentGun);
+        EquipGunOntoFPSController(GunManager.instance.SpawnShootingRangeGun(GunManager.instance.ChosenBuild));
         if (stays) return;
         ToggleCorners(true);
         sceneNaviButton.SetActive(!fpsController.isPVPEvent);

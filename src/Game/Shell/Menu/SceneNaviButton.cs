@@ -57,14 +57,7 @@ public sealed class SceneNaviButton : Component
         if (Roads.instance.Current == Area.GunRacks) GunRackManager.instance.TakeGunAlong();
         UIManager.instance.HideNaviUI();
         if (sceneIndex == Place.Simulator) GunSimulatorManager.instance.OpenGunSimulator();
-        else if (sceneIndex == Place.ProvingGround) WalkOut().Forget("Opening the proving ground");
+        else if (sceneIndex == Place.ProvingGround) Roads.instance.Go(Area.ProvingGround).Forget("Opening the proving ground");
         else ShootingRangeManager.instance.OpenShootingRangeAsync(sceneIndex).Forget("Opening the range");
-    }
-
-    /// <summary>The place where the gun lies is left before the player is there: the catalogue's manager carries it along.</summary>
-    private static Task WalkOut()
-    {
-        GunManager.instance.Keep(GunSimulatorManager.ChooseGun());
-        return Roads.instance.Go(Area.ProvingGround);
     }
 }
