@@ -26,7 +26,7 @@ internal sealed class Monkey(ScriptedInput input, Func<float, bool> goesOn)
         var dice = new Random(seed);
         for (int i = 0; i < presses; i++)
         {
-            Selectable[] controls = [.. Answers.Reachable().Where(static control => !IsForbidden(control.name))];
+            Selectable[] controls = [.. Answers.Reachable().Where(static control => !IsForbidden(control))];
             inVain = controls.Length == 0 ? inVain + 1 : 0;
             if (inVain > MostInVain) return false;
             double what = dice.NextDouble();
@@ -45,7 +45,8 @@ internal sealed class Monkey(ScriptedInput input, Func<float, bool> goesOn)
         return true;
     }
 
-    private static bool IsForbidden(string control) => Array.Exists(Forbidden, name => control.Contains(name, StringComparison.OrdinalIgnoreCase));
+    public static bool IsForbidden(Selectable control) =>
+        Array.Exists(Forbidden, name => control.name.Contains(name, StringComparison.OrdinalIgnoreCase) || control.GetComponentInChildren<Text>()?.text == name);
 
     private void Press(string name, Action press)
     {

@@ -41,6 +41,7 @@ public sealed partial class ScriptPlayer : IDisposable
         Directory.CreateSymbolicLink(Path.Combine(folder, "saved", "meshes"), meshes);
         options = new StartOptions { Width = width, Height = height, SizeIsGiven = true, Console = true, Folder = Path.Combine(folder, "saved"), Seed = 1 };
         Log.InfoEnabled = true;
+        Links.Opener = static _ => { };
         Log.Written += Remember;
         Playback.Started += Hear;
     }
@@ -226,6 +227,8 @@ public sealed partial class ScriptPlayer : IDisposable
                 string? wanted = words.Contains("until") ? words[^1] : null;
                 Shooter.Hunt(Number(first), words.Contains("heads"), words.Contains("wrong"), () => wanted is not null && Shown(wanted));
                 return null;
+            // sweep presses "Shop Button", sweep sign-outs: every page from there on, or from the menu.
+            case "sweep": return StartSweep(first, [.. words.Skip(2)]);
             case "dump": Console.WriteLine(Seen()); return null;
             default: return "There is no such command";
         }
@@ -328,6 +331,23 @@ public sealed partial class ScriptPlayer : IDisposable
         Frame(draw: true);
         window.SavePicture(file + ".png");
         window.Present();
+    }
+
+    private string? StartSweep(string kind, string[] start)
+    {
+        RunningGame.End();
+        Dictionary<string, byte[]> save = SaveFiles().ToDictionary(static file => file, File.ReadAllBytes);
+        var sweep = new Sweep(input, Advance, keepsSave =>
+        {
+            RunningGame.End();
+            foreach (string file in SaveFiles()) File.Delete(file);
+            if (keepsSave) foreach ((string file, byte[] bytes) in save) File.WriteAllBytes(file, bytes);
+            said.Clear();
+            StartGame(options);
+        });
+        return kind == "presses" ? sweep.DoublePresses(start) : sweep.SignOuts(start);
+
+        string[] SaveFiles() => [.. Directory.GetFiles(options.Folder), .. Directory.GetFiles(Directory.CreateDirectory(Path.Combine(options.Folder, "Config")).FullName)];
     }
 
     private string? LetLoose(int presses, int seed)

@@ -78,6 +78,8 @@ public static class Input
             }
             try { Take(events[i]); } catch (Exception e) { Log.Error($"A listener to the player's input failed: {e}"); }
         }
+        // A spinner that a click has just raised may be gone by the next frame.
+        if (events.Count > 0) DoublePress.Watch();
         InputActions.EndFrame();
     }
 

@@ -42,7 +42,7 @@ internal static class DoublePress
         return false;
     }
 
-    /// <summary>Once a frame: a control that was covered, hidden or disabled in between counts as a new one.</summary>
+    /// <summary>A control that was covered, hidden or disabled in between counts as a new one.</summary>
     public static void Watch()
     {
         if (IsOpen && !interrupted && control is not null) interrupted = TargetOf(key, position) != control;

@@ -117,7 +117,8 @@ public sealed partial class UIManager : Singleton<UIManager>
     private void LeaveByKey(KeyCode key)
     {
         if (key != KeyCode.Escape || loading.IsShown) return;
-        bool atRest = Focus.CanReach(login.Guest) || MainMenuManager.Exists && Focus.CanReach(MainMenuManager.instance.openSettings);
+        bool atRest = Focus.CanReach(login.Guest) || Focus.CanReach(naming.Confirm)
+            || MainMenuManager.Exists && Focus.CanReach(MainMenuManager.instance.openSettings);
         // Nobody is trapped behind the spinner of a request that gets no answer.
         bool stalled = waitingRing.IsShown && pendingBanner.activeSelf && !popup.IsShown && !universal.IsShown;
         if (atRest || stalled) AskToQuit();

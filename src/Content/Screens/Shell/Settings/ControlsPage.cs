@@ -128,9 +128,11 @@ internal static class ControlsPage
     private sealed class RebindHint : Component
     {
         public ControlButtonRebinder[] rebinders = [];
+        private Text label = null!;
 
         protected override void Awake()
         {
+            label = GetComponent<Text>()!;
             foreach (ControlButtonRebinder rebinder in rebinders)
             {
                 rebinder.OnRebindWaitCallback += () => Show(Waiting, Style.Text1);
@@ -142,6 +144,6 @@ internal static class ControlsPage
 
         protected override void OnEnable() => Show(Idle, Style.Text2);
 
-        private void Show(string text, Color color) => (GetComponent<Text>()!.text, GetComponent<Text>()!.color) = (text, color);
+        private void Show(string text, Color color) => (label.text, label.color) = (text, color);
     }
 }
