@@ -52,7 +52,7 @@ internal static class BenchMeasures
                 }
             }
             report.Add($"bench.change.{round}", change * 1000, "ms", round == "first" ? 50 : 10);
-            report.Add($"bench.change.{round}.busiest-frame", busiest * 1000, "ms", round == "first" ? 50 : 33.3);
+            report.Add($"bench.change.{round}.busiest-frame", busiest * 1000, "ms", round == "first" ? 50 : Report.FrameBudget);
         }
     }
 }

@@ -4,7 +4,7 @@ using Tolerance.Engine;
 if (args is [StartMeasures.Inner]) return StartMeasures.Play();
 
 // One window serves all who need one.
-var window = new Lazy<GameWindow>(static () => GameWindow.TryOpen("Benchmarks", 1280, 720, out string problem) ?? throw new InvalidOperationException(problem));
+var window = new Lazy<GameWindow>(static () => GameWindow.Open("Benchmarks", 1280, 720, Console.Error.WriteLine));
 
 // Each group measures one part of the game and reports a line for each value.
 (string Name, Action<Report> Run)[] groups =
@@ -29,6 +29,11 @@ var window = new Lazy<GameWindow>(static () => GameWindow.TryOpen("Benchmarks", 
     ("start", StartMeasures.Run),
 ];
 
+if (args is ["parts"])
+{
+    foreach ((string name, _) in groups) Console.WriteLine(name);
+    return 0;
+}
 if (Array.Find(args, arg => !groups.Any(group => group.Name.Equals(arg, StringComparison.OrdinalIgnoreCase))) is { } unknown)
 {
     Console.Error.WriteLine($"There is no \"{unknown}\". It measures {string.Join(", ", groups.Select(static group => group.Name))}");

@@ -45,7 +45,7 @@ internal static class RackMeasures
             }
             report.Add($"racks.next.{visit}", Math.Round(longest, 3), "s", 0.2);
             // What was never drawn before goes to the card in the first.
-            report.Add($"racks.next.{visit}.busiest-frame", busiest * 1000, "ms", visit == "first" ? 50 : 33.3);
+            report.Add($"racks.next.{visit}.busiest-frame", busiest * 1000, "ms", visit == "first" ? 50 : Report.FrameBudget);
         }
     }
 }

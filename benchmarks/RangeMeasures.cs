@@ -11,7 +11,7 @@ namespace Tolerance.Benchmarks;
 /// </summary>
 internal static class RangeMeasures
 {
-    private const double FrameBudget = 33.3, Processors = 8;
+    private const double Processors = 8;
     /// <summary>Until the oldest marks make room for new ones, and pools have all they need.</summary>
     private const int FullOfMarks = 1300;
     public static readonly Place[]
@@ -51,7 +51,7 @@ internal static class RangeMeasures
         TimeSpan before = self.TotalProcessorTime;
         for (int i = 0; i < 20; i++) { Fire(draw: true); window.Present(); }
         self.Refresh();
-        report.Add(name + ".processors", (self.TotalProcessorTime - before).TotalMilliseconds / 20, "ms of all processors", FrameBudget * Processors);
+        report.Add(name + ".processors", (self.TotalProcessorTime - before).TotalMilliseconds / 20, "ms of all processors", Report.FrameBudget * Processors);
         report.AddGarbage(name + ".garbage", 1000, () => Fire(draw: true));
         game.Player.Release(default);
 

@@ -7,6 +7,9 @@ namespace Tolerance.Benchmarks;
 /// <summary>Prints measured values beside their budgets and remembers whether one was over.</summary>
 public sealed class Report
 {
+    /// <summary>Milliseconds for 95 of 100 frames at 1280x720 and Medium under software rendering: a guard against regressions, not a goal.</summary>
+    public const double FrameBudget = 40;
+
     public int Status { get; private set; }
 
     public void Add(string name, double value, string unit, double budget)
@@ -26,16 +29,18 @@ public sealed class Report
     /// The same for moving pictures, as players get them: where the machine is too slow, they have fewer pixels after a moment. Then it also says
     /// how long the whole picture takes.
     /// </summary>
-    public void AddPicture(string name, Action run, int runs = 60, double budget = 1000 / 30.0)
+    public void AddPicture(string name, Action run, int runs = 60, double budget = FrameBudget)
     {
         const int settling = 60;
         Graphics.shrinksWhenSlow = false;
         for (int i = 0; i < runs / 4; i++) run();
-        double whole = Time(run, runs / 2, WallClock);
+        double whole = Time(run, runs / 2, WallClock).Usual;
         Graphics.shrinksWhenSlow = true;
         for (int i = 0; i < settling; i++) run();
-        double shown = Time(run, runs, WallClock), size = Graphics.movingSize;
-        Add(name, shown, size < 1 ? string.Create(CultureInfo.InvariantCulture, $"ms at {size:0.0%} of the width, {whole:0.#} ms whole") : "ms", budget);
+        (double usual, double worst) = Time(run, runs, WallClock);
+        double scale = Graphics.movingSize;
+        string scaled = scale < 1 ? string.Create(CultureInfo.InvariantCulture, $", at a render scale of {scale:0.0%}, {whole:0.#} ms at full size") : "";
+        Add(name, usual, Milliseconds(worst) + scaled, budget);
     }
 
     /// <summary>The same, counting only what the present thread does: for work that waits for no other.</summary>
@@ -53,10 +58,14 @@ public sealed class Report
     private void Measure(string name, double budget, Action run, int runs, Func<double> clock)
     {
         for (int i = 0; i < runs / 4; i++) run();
-        Add(name, Time(run, runs, clock), "ms", budget);
+        (double usual, double worst) = Time(run, runs, clock);
+        Add(name, usual, Milliseconds(worst), budget);
     }
 
-    private static double Time(Action run, int runs, Func<double> clock)
+    private static string Milliseconds(double worst) => string.Create(CultureInfo.InvariantCulture, $"ms, worst {worst:0.###}");
+
+    /// <returns>The 95th percentile and the maximum, in milliseconds.</returns>
+    private static (double Usual, double Worst) Time(Action run, int runs, Func<double> clock)
     {
         var times = new double[runs];
         for (int i = 0; i < runs; i++)
@@ -66,7 +75,7 @@ public sealed class Report
             times[i] = (clock() - start) * 1000;
         }
         Array.Sort(times);
-        return times[(int)(runs * 0.95)];
+        return (times[(int)(runs * 0.95)], times[^1]);
     }
 
     private static double WallClock() => Stopwatch.GetTimestamp() / (double)Stopwatch.Frequency;

@@ -12,6 +12,7 @@ internal static class SceneMeasures
     public static void Run(Report report, GameWindow window)
     {
         using var game = new PlayedGame();
+        Stages.Register();
         string menu = Place.Menu.SceneName();
         Enter(menu);
         // On the very first day pictures of all guns are taken and clothes are sewn while the player looks around.

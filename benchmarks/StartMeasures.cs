@@ -29,7 +29,7 @@ internal static class StartMeasures
         long begun = Stopwatch.GetTimestamp();
         double worked = WorkClock.Seconds;
         Catalogue.Begin();
-        using GameWindow window = GameWindow.TryOpen("Tolerance", 1280, 720, out string problem) ?? throw new InvalidOperationException(problem);
+        using GameWindow window = GameWindow.Open("Tolerance", 1280, 720, Console.Error.WriteLine);
         RunningGame.Start(new StartOptions { Folder = folder, Seed = 1 });
         var loop = new GameLoop(window);
         while (ScriptedInput.Find("Guest Button") is null && Stopwatch.GetElapsedTime(begun).TotalSeconds < 60) loop.Turn();

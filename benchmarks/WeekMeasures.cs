@@ -29,7 +29,7 @@ internal static class WeekMeasures
                     window.Present();
                 }
                 report.Add($"{name}.{visit}.in-the-dark", inTheDark, "ms", 500);
-                report.Add($"{name}.{visit}.busiest-frame", busiest, "ms", 33.3);
+                report.Add($"{name}.{visit}.busiest-frame", busiest, "ms", Report.FrameBudget);
                 game.Player.Key(KeyCode.Escape);
                 for (int i = 0; i < 60; i++) World.Frame(draw: i % 10 == 0);
             }

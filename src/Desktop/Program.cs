@@ -1,3 +1,4 @@
+using System.Runtime;
 using System.Runtime.InteropServices;
 using Tolerance.Backend;
 using Tolerance.Content.Sounds;
@@ -5,6 +6,13 @@ using Tolerance.Desktop;
 using Tolerance.Engine;
 using Tolerance.Engine.Audio;
 
+Terminal.Attach();
+AppDomain.CurrentDomain.UnhandledException += static (_, crash) => Terminal.ReportFatal($"The game has crashed: {((Exception)crash.ExceptionObject).Message}");
+if (args is ["--help" or "-h"])
+{
+    Console.WriteLine(StartOptions.Usage);
+    return 0;
+}
 if (BackendCommand.Run(args, StartOptions.DefaultFolder, Clock.UtcNow, Console.Out) is { } status) return status;
 if (!StartOptions.TryParse(args, out StartOptions options, out string problem))
 {
@@ -15,15 +23,12 @@ if (!StartOptions.TryParse(args, out StartOptions options, out string problem))
 Log.InfoEnabled = options.Verbose || options.Console;
 if (options.Verbose) Log.MinPrinted = LogLevel.Info;
 Tolerance.Content.Catalogue.Begin();
-using GameWindow? window = GameWindow.TryOpen("Tolerance", options.Width, options.Height, out problem);
-if (window is null)
-{
-    Console.Error.WriteLine(problem);
-    return 1;
-}
+using GameWindow window = GameWindow.Open("Tolerance", options.Width, options.Height, Terminal.ReportFatal);
+using (Stream icon = typeof(Terminal).Assembly.GetManifestResourceStream("icon.png")!) window.SetIcon(icon);
+if (!options.SizeIsGiven) window.FitToDesktop();
 if (RunningGame.Start(options) is { } refusal)
 {
-    Console.Error.WriteLine(refusal);
+    Terminal.ReportFatal(refusal);
     return 2;
 }
 if (Playback.OpenDevice()) Assets.Load<SoundSet>(SoundSet.Address).Load(Path.Combine(options.Folder, "sounds")).Forget("The sounds");
@@ -31,6 +36,8 @@ if (Playback.OpenDevice()) Assets.Load<SoundSet>(SoundSet.Address).Load(Path.Com
 using PosixSignalRegistration terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Leave),
     interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Leave),
     hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Leave);
+// The audio callback is managed code and stops for every blocking collection.
+GCSettings.LatencyMode = GCLatencyMode.SustainedLowLatency;
 var loop = new GameLoop(window);
 while (!World.QuitRequested && !window.closeRequested) loop.Turn();
 Playback.CloseDevice();

@@ -18,7 +18,7 @@ public static class RunningGame
         if (options.Seed is { } seed) Chance.Seed(seed);
         Preferences.Open(Path.Combine(options.Folder, "preferences.json"));
         Catalogue.Register();
-        Stages.Register();
+        if (options.Scene is not null) Stages.Register();
         InputReceiver.Initialize();
         SettingsSystem.Initialize();
         if (options.SizeIsGiven) SettingsSystem.RemoveValue(PicturePage.Section, PicturePage.WindowSize);

@@ -27,7 +27,7 @@ public sealed record StartOptions
     public int? Seed { get; init; }
 
     private const int MostPixels = 16384;
-    private const string Usage = """
+    public const string Usage = """
         --size 1600x900      the window's size
         --data FOLDER        where the game keeps what it saves
         --scene NAME         opens a scene at once

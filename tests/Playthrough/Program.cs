@@ -1,6 +1,7 @@
 using System.Globalization;
 using Tolerance.Desktop;
 using Tolerance.Engine;
+using Tolerance.Engine.Gpu;
 using Tolerance.Playthrough;
 
 var scripts = new List<string>();
@@ -34,12 +35,8 @@ if (scripts.Find(static script => !File.Exists(script)) is { } missing)
 
 if (scripts.Count > 1) return await SideBySide.Play(scripts, [.. args.Except(scripts)]);
 
-GameWindow? window = null;
-if (!headless && (window = GameWindow.TryOpen("Tolerance", width, height, out string problem)) is null)
-{
-    Console.Error.WriteLine(problem);
-    return 1;
-}
+GameWindow? window = headless ? null : GameWindow.Open("Tolerance", width, height, Console.Error.WriteLine);
+if (window is not null && !GpuDebug.LogErrors()) Console.Error.WriteLine("This driver has no debug output: OpenGL errors go unnoticed");
 bool passed;
 using (var player = new ScriptPlayer(window, Path.Combine(output, Path.GetFileNameWithoutExtension(scripts[0])), width, height, dice))
     passed = player.Play(scripts[0]);

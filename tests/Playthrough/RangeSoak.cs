@@ -7,7 +7,7 @@ namespace Tolerance.Playthrough;
 /// <summary>Opens ranges with all sorts of guns and leaves them in the middle of everything. In the menu nothing may be left of a visit.</summary>
 internal sealed class RangeSoak(ScriptedInput input, Marksman shooter, Action<float> advance, Action draw)
 {
-    private const string OnCard = "things on the card";
+    private const string OnCard = "GPU objects";
     private static readonly Place[] Places =
         [Place.Practice, Place.Destruction, Place.Moving, Place.Aimbot, Place.Melon, Place.Shrink, Place.Pid, Place.Trials];
     private static readonly GunID[] Guns = [GunID.M4, GunID.MB590, GunID.GP100, GunID.M2010, GunID.TOMAHAWK, GunID.M249, GunID.CROSSBOW];
@@ -34,11 +34,13 @@ internal sealed class RangeSoak(ScriptedInput input, Marksman shooter, Action<fl
         Dictionary<string, int> before = Count();
         Round();
         Dictionary<string, int> after = Count();
-        // Shapes go to the card when they are first seen, which may be late. Whatever a visit forgets there would be more than one thing each time.
-        int seenLate = visits < Places.Length * Moments.Length ? int.MaxValue / 2 : visits / 2;
-        string[] grown = [.. after.Where(entry => entry.Value > before.GetValueOrDefault(entry.Key) + (entry.Key == OnCard ? seenLate : 0))
+        // Meshes are uploaded when first seen, so GPU objects can only be judged once every place has met every moment. A leak adds one per visit.
+        bool checksGpu = visits >= Places.Length * Moments.Length;
+        if (!checksGpu) foreach (Dictionary<string, int> count in new[] { before, after }) count.Remove(OnCard);
+        string[] grown = [.. after.Where(entry => entry.Value > before.GetValueOrDefault(entry.Key) + (entry.Key == OnCard ? visits / 2 : 0))
             .Select(entry => $"{entry.Key}: {before.GetValueOrDefault(entry.Key)} -> {entry.Value}")];
-        Console.WriteLine($"{2 * visits} visits; {before.Values.Sum()} objects and things on the card after half of them, {after.Values.Sum()} after all");
+        string counted = checksGpu ? "scene and GPU objects" : "scene objects (GPU objects are not checked)";
+        Console.WriteLine($"{2 * visits} visits; {before.Values.Sum()} {counted} after half of them, {after.Values.Sum()} after all");
         return grown.Length == 0 ? null : "Something was left behind: " + string.Join(", ", grown);
 
         void Round() { for (int i = 0; i < visits; i++) Visit(i, i / Places.Length + i); }

@@ -185,6 +185,8 @@ public sealed partial class ScriptPlayer : IDisposable
             // As after a long absence from the window, which asks nothing.
             case "leave": GunSimulatorManager.instance.ExitGunSimulator(); return Until(static () =>
                 Roads.instance is { Current: Area.Menu, IsTravelling: false }) ? null : "The menu did not come";
+            // Fails if the frame, at any quality, depends on what new render targets happen to hold.
+            case "targets": return TargetCheck.Run(folder);
             case "tally": return (tally ??= new(window)).Take();
             case "simulator": return OpenSimulator(first);
             case "work" when first == "all": return Fingers.TapAll();

@@ -80,7 +80,7 @@ internal static class LivingFinishes
                 float r = length(p), angle = atan(p.y, p.x);
                 float swirl = noise(vec3(3.5 * cos(angle + 26 / (r + 5) + eye.w * 0.5), 3.5 * sin(angle + 26 / (r + 5) + eye.w * 0.5), r * 0.18 - eye.w * 0.3));
                 float ring = exp(-abs(r - 14.5) * 1.3), disc = exp(-max(r - 15, 0) * 0.085) * step(14.5, r);
-                float plane = exp(-abs(p.y + p.x * 0.22) * 0.55) * smoothstep(40, 15, r) * smoothstep(8, 13, r);
+                float plane = exp(-abs(p.y + p.x * 0.22) * 0.55) * (1 - smoothstep(15, 40, r)) * smoothstep(8, 13, r);
                 s.base = c0;
                 s.glow = c1 * (ring * 2.2 + disc * swirl * swirl * 1.1 + plane * 1.4) + c2 * disc * swirl * 0.5;
                 s.glow *= smoothstep(11.5, 14, r) + plane * 0.6;
@@ -94,7 +94,7 @@ internal static class LivingFinishes
             {
                 float hills = noise(s.place * 0.014) * 9 + noise(s.place * 0.04 + 7) * 1.6, line = abs(fract(hills) - 0.5);
                 float pixel = length(fwidth(s.place)), slope = fwidth(hills) / pixel;
-                line = smoothstep(0.8 + pixel, 0.7, (0.5 - line) / slope) * smoothstep(0.012, 0.03, slope);
+                line = (1 - smoothstep(0.7, 0.8 + pixel, (0.5 - line) / slope)) * smoothstep(0.012, 0.03, slope);
                 // The light runs along each line once in two seconds, each line at its own moment.
                 float run = fract(s.place.x / 190 - eye.w / 2 + 0.37 * floor(hills + 0.5));
                 float light = 0.13 + 1.7 * pow(run, 7);
@@ -111,7 +111,7 @@ internal static class LivingFinishes
                 // Cells slant like arrows; a charge climbs through them towards the muzzle every three seconds.
                 float cell = (s.place.x + 0.45 * abs(s.place.y + 8)) / 13, at = fract(cell);
                 float charge = fract(floor(cell) / 22 - eye.w / 3);
-                float rib = smoothstep(0.16, 0.22, at) * smoothstep(0.94, 0.88, at), band = smoothstep(17, 15.5, abs(mod(s.place.y + 30, 44) - 22));
+                float rib = smoothstep(0.16, 0.22, at) * (1 - smoothstep(0.88, 0.94, at)), band = 1 - smoothstep(15.5, 17, abs(mod(s.place.y + 30, 44) - 22));
                 float lit = smoothstep(0.25, 1.0, charge);
                 s.base = mix(c0 * 0.6, c0 * 1.8, rib * band);
                 s.glow = c1 * rib * band * (0.03 + lit * lit * 1.25);

@@ -67,9 +67,9 @@ public static class Graphics
     public static float movingSize => Module?.MovingSize ?? 1;
 
     /// <summary>Megabytes that the graphics card has for itself; a small number where the processor draws, 0 without a window.</summary>
-    public static int memory => Module?.Memory ?? 0;
+    public static int memory => isActive ? GpuInfo.MemoryMegabytes : 0;
     /// <summary>Whether the machine has no graphics card, or none that serves: some things that cost a card nothing cost seconds then.</summary>
-    public static bool processorDraws => Module?.ProcessorDraws == true;
+    public static bool processorDraws => isActive && GpuInfo.IsSoftware;
 
     /// <summary>How many pictures the player sees in a second, and how long one takes to draw. Both follow slowly.</summary>
     public static float picturesPerSecond { get; private set; }
@@ -88,6 +88,9 @@ public static class Graphics
 
     /// <summary>Textures, meshes and the like that the graphics card holds now.</summary>
     public static int objectsOnCard => Garbage.Living;
+
+    /// <summary>Call behind a loading screen: the next frame compiles the shader variants that the scene may need, so that play doesn't hitch.</summary>
+    public static void WarmUpShaders() => Module?.WarmUp();
 
     /// <summary>Begins to draw; a window must be open.</summary>
     internal static void Start() => World.Use(Module = new RenderModule());

@@ -15,7 +15,7 @@ public sealed class Material : IAsset
     private readonly Dictionary<string, Texture?> textures = [];
     private readonly Dictionary<string, float> floats = [];
     private readonly Dictionary<string, Color> colors = [];
-    private readonly HashSet<string> keywords = [];
+    private readonly HashSet<string> disabledKeywords = [];
     private Shader usedShader;
     private Vector2 scale = Vector2.One, offset;
 
@@ -33,6 +33,9 @@ public sealed class Material : IAsset
     /// <summary>Whether one sees what is behind it.</summary>
     internal bool SeeThrough => usedShader == Shader.lens || color.a < 1;
 
+    /// <summary>A property counts from when it is set, unless its keyword is disabled.</summary>
+    internal bool IsEmissive => HasProperty(EmissionColor) && !disabledKeywords.Contains("_EMISSION");
+
     public Shader shader { get => usedShader; set { usedShader = value; Version++; } }
     public Texture? mainTexture { get => GetTexture(BaseMap); set => SetTexture(BaseMap, value); }
     public Vector2 mainTextureScale { get => scale; set { scale = value; Version++; } }
@@ -47,16 +50,16 @@ public sealed class Material : IAsset
     public void SetTexture(string property, Texture? value) { textures[property] = value; Version++; }
     public void SetFloat(string property, float value) { floats[property] = value; Version++; }
     public void SetColor(string property, Color value) { colors[property] = value; Version++; }
-    public void EnableKeyword(string keyword) { keywords.Add(keyword); Version++; }
-    public void DisableKeyword(string keyword) { keywords.Remove(keyword); Version++; }
+    public void EnableKeyword(string keyword) { disabledKeywords.Remove(keyword); Version++; }
+    public void DisableKeyword(string keyword) { disabledKeywords.Add(keyword); Version++; }
 
     public void CopyPropertiesFrom(Material other)
     {
         Copy(other.textures, textures);
         Copy(other.floats, floats);
         Copy(other.colors, colors);
-        keywords.Clear();
-        keywords.UnionWith(other.keywords);
+        disabledKeywords.Clear();
+        disabledKeywords.UnionWith(other.disabledKeywords);
         (scale, offset) = (other.scale, other.offset);
         Version++;
 

@@ -1,5 +1,3 @@
-using Tolerance.Engine.Gpu;
-
 namespace Tolerance.Engine;
 
 /// <summary>Something flat that is drawn over the cameras' picture: a canvas, a console.</summary>
@@ -20,12 +18,13 @@ public static class Overlay
     public static void Add(IOverlay overlay) => overlays.Add(overlay);
     public static void Remove(IOverlay overlay) => overlays.Remove(overlay);
 
-    internal static void DrawAll(FlatPass pass, GpuTarget window)
+    internal static void Collect(List<DrawList> lists)
     {
+        lists.Clear();
         // Few and nearly always in order: an insertion sort leaves them in place and makes no garbage.
         for (var i = 1; i < overlays.Count; i++)
             for (var k = i; k > 0 && overlays[k - 1].order > overlays[k].order; k--) (overlays[k - 1], overlays[k]) = (overlays[k], overlays[k - 1]);
         foreach (var overlay in overlays)
-            if (overlay.Prepare(Screen.width, Screen.height) is { } list) pass.Draw(list, Screen.width, Screen.height, window);
+            if (overlay.Prepare(Screen.width, Screen.height) is { } list) lists.Add(list);
     }
 }

@@ -7,7 +7,6 @@ namespace Tolerance.Engine;
 public sealed class PixelTexture : Texture
 {
     public uint[] Pixels { get; }
-    public int Version { get; private set; }
 
     /// <summary>The rows that changed since they were last uploaded.</summary>
     private int firstChanged, endChanged;

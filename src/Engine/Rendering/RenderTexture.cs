@@ -11,9 +11,6 @@ public sealed class RenderTexture : Texture
 
     public override bool bottomUp => true;
 
-    /// <summary>Changes with every drawing into it.</summary>
-    internal int Version { get; private set; }
-
     /// <summary>Changes the size; what was drawn is lost.</summary>
     public void Resize(int width, int height) => (this.width, this.height) = (Math.Max(1, width), Math.Max(1, height));
 

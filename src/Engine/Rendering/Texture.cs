@@ -18,6 +18,9 @@ public abstract class Texture : IAsset, IDisposable
     public TextureFilter filter { get; init; } = TextureFilter.Smooth;
     public TextureWrap wrap { get; init; }
 
+    /// <summary>Changes whenever the contents do.</summary>
+    public int Version { get; protected set; }
+
     /// <summary>True where the first row of pixels is the bottom one, as in the target of a camera.</summary>
     public virtual bool bottomUp => false;
 

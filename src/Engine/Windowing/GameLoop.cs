@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Tolerance.Engine;
 
-/// <summary>Lets the game's fixed frames keep pace with the real clock and draws as often as the machine can.</summary>
+/// <summary>Fixed-timestep loop: logic runs at 60 Hz by the real clock, and at most one frame is rendered per logic frame.</summary>
 public sealed class GameLoop(GameWindow window)
 {
     /// <summary>Frames of game logic at most between two pictures; after a longer hitch the game goes on where it was.</summary>

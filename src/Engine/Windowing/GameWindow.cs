@@ -1,24 +1,30 @@
 using System.Diagnostics;
 using System.Numerics;
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
 using Raylib_cs;
 
 namespace Tolerance.Engine;
 
-/// <summary>The one window: its size, its picture and what the player's devices do in it.</summary>
+/// <summary>The game's one window: its size and mode, its back buffer and its input. All sizes and positions are in framebuffer pixels.</summary>
 public sealed class GameWindow : IDisposable, IWindow
 {
-    public const int MinimumWidth = 1280, MinimumHeight = 720;
+    /// <summary>Small enough for a 1366x768 desktop with a title bar and a task bar.</summary>
+    public const int MinimumWidth = 1024, MinimumHeight = 576;
+
+    private static Action<string>? reportFailure;
 
     private readonly List<KeyboardKey> heldKeys = [];
     private readonly bool[] heldButtons = new bool[3];
     private readonly QuickClicks? quickClicks = QuickClicks.TryStart();
     private Vector2 pointer;
     private bool focused = true, captured, pointerEntered;
-    /// <summary>How large it was before it filled the screen.</summary>
-    private (int, int) framed;
 
-    public int width => Raylib.GetRenderWidth();
-    public int height => Raylib.GetRenderHeight();
+    /// <summary>macOS measures windows and the pointer in points; the other systems in pixels.</summary>
+    private static float PixelsPerPoint => OperatingSystem.IsMacOS() ? Raylib.GetWindowScaleDPI().X : 1;
+
+    public int width => ToPixels(Raylib.GetScreenWidth());
+    public int height => ToPixels(Raylib.GetScreenHeight());
     public bool closeRequested => Raylib.WindowShouldClose();
     public bool minimized => Raylib.IsWindowMinimized();
 
@@ -29,9 +35,10 @@ public sealed class GameWindow : IDisposable, IWindow
         set { if (value) Raylib.SetWindowState(ConfigFlags.VSyncHint); else Raylib.ClearWindowState(ConfigFlags.VSyncHint); }
     }
 
-    public (int Width, int Height) desktop => (Raylib.GetMonitorWidth(Raylib.GetCurrentMonitor()), Raylib.GetMonitorHeight(Raylib.GetCurrentMonitor()));
+    public (int Width, int Height) desktop =>
+        (ToPixels(Raylib.GetMonitorWidth(Raylib.GetCurrentMonitor())), ToPixels(Raylib.GetMonitorHeight(Raylib.GetCurrentMonitor())));
 
-    /// <summary>A full screen is a window without a frame: other programs stay one key away.</summary>
+    /// <summary>Full screen is a borderless window, so that Alt-Tab is instant.</summary>
     public WindowMode mode
     {
         get => Raylib.IsWindowState(ConfigFlags.BorderlessWindowMode) ? WindowMode.FullScreen
@@ -40,49 +47,84 @@ public sealed class GameWindow : IDisposable, IWindow
         set
         {
             if (value == mode) return;
-            if (mode == WindowMode.FullScreen)
-            {
-                Raylib.ToggleBorderlessWindowed();
-                Await(framed);
-            }
-            else framed = (width, height);
-            if (value == WindowMode.Maximized) Raylib.MaximizeWindow(); else if (Raylib.IsWindowMaximized()) Raylib.RestoreWindow();
+            // Always by way of the plain window, whose size and position the next mode remembers.
+            if (mode == WindowMode.FullScreen) Resize(Raylib.ToggleBorderlessWindowed);
+            if (mode == WindowMode.Maximized) Resize(Raylib.RestoreWindow);
+            if (value == WindowMode.Maximized) Resize(Raylib.MaximizeWindow);
             if (value == WindowMode.FullScreen)
-            {
-                Raylib.ToggleBorderlessWindowed();
-                Await(desktop);
-            }
-            Present(); // or the next picture would still be cut to the old size
+                Resize(static () =>
+                {
+                    Raylib.ToggleBorderlessWindowed();
+                    Raylib.ClearWindowState(ConfigFlags.TopmostWindow); // or Alt-Tab would leave the other program hidden below
+                });
             Screen.SetSize(width, height);
         }
     }
 
-    /// <summary>Opens the window, or says in one line why it can't.</summary>
-    public static GameWindow? TryOpen(string title, int width, int height, out string problem)
+    /// <summary>Opens the window. If it can't, the reason is reported and the process exits: Raylib would crash rather than return.</summary>
+    public static unsafe GameWindow Open(string title, int width, int height, Action<string> reportFailure)
     {
-        using Display? display = Display.TryConnect(out problem);
-        if (problem != "") return null;
+        GameWindow.reportFailure = reportFailure;
         Gpu.Reliefs.Begin();
+        RuntimeHelpers.RunClassConstructor(typeof(PixelTexture).TypeHandle); // it silences the log, and must not do so during the start
+        Raylib.SetTraceLogCallback(&OnRaylibWarning);
+        Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
+        // Without AlwaysRunWindow, polling blocks for as long as the window is minimised.
+        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.AlwaysRunWindow | (OperatingSystem.IsMacOS() ? ConfigFlags.HighDpiWindow : 0));
+        Raylib.InitWindow(width, height, title);
         Raylib.SetTraceLogLevel(TraceLogLevel.None);
-        Raylib.SetConfigFlags(ConfigFlags.ResizableWindow);
-        Raylib.InitWindow(Math.Max(width, MinimumWidth), Math.Max(height, MinimumHeight), title);
-        if (!Raylib.IsWindowReady())
-        {
-            problem = "No window could be opened: there is no display, or its driver lacks OpenGL 3.3";
-            return null;
-        }
-        Raylib.SetWindowMinSize(MinimumWidth, MinimumHeight);
+        Raylib.SetWindowMinSize(ToPoints(MinimumWidth), ToPoints(MinimumHeight));
         Raylib.SetExitKey(KeyboardKey.Null);
         Graphics.Start();
         Clipboard.System = (Raylib.GetClipboardText_, Raylib.SetClipboardText);
-        Screen.SetSize(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
         var window = new GameWindow();
         Screen.window = window;
+        window.SetSize(width, height);
         return window;
     }
 
-    /// <summary>Shows what the last frame drew.</summary>
-    public void Present() => Raylib.SwapScreenBuffer();
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static unsafe void OnRaylibWarning(int level, sbyte* format, sbyte* arguments)
+    {
+        string? reason = new string(format) switch
+        {
+            "GLFW: Failed to initialize GLFW" or "GLFW: Failed to get primary monitor" =>
+                "No window can open: there is no display. Start the game from a desktop (on Linux it needs X11 or XWayland).",
+            "GLFW: Failed to initialize Window" or "GLAD: Cannot load OpenGL extensions" =>
+                "No window can open: the game needs OpenGL 3.3. Update the graphics driver. Virtual machines and remote desktops often lack it.",
+            _ => null,
+        };
+        if (reason is null) return;
+        reportFailure!(reason);
+        Environment.Exit(1);
+    }
+
+    public unsafe void SetIcon(Stream png)
+    {
+        var file = new byte[png.Length];
+        png.ReadExactly(file);
+        PixelTexture icon = PixelTexture.Read(file);
+        fixed (uint* pixels = icon.Pixels)
+            Raylib.SetWindowIcon(new() { Data = pixels, Width = icon.width, Height = icon.height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 });
+    }
+
+    /// <summary>Scales the window by the desktop's DPI factor, but no larger than leaves room for a title bar and a task bar, and centres it.</summary>
+    public void FitToDesktop()
+    {
+        const float maxShare = 0.88f;
+        (int desktopWidth, int desktopHeight) = desktop;
+        float scale = MathF.Min(Raylib.GetWindowScaleDPI().X, MathF.Min((float)desktopWidth / width, maxShare * desktopHeight / height));
+        if (scale is 1 or <= 0) return;
+        SetSize(Math.Max((int)(width * scale), MinimumWidth), Math.Max((int)(height * scale), MinimumHeight));
+        Vector2 origin = Raylib.GetMonitorPosition(Raylib.GetCurrentMonitor());
+        Raylib.SetWindowPosition((int)origin.X + ToPoints(desktopWidth - width) / 2, (int)origin.Y + ToPoints(desktopHeight - height) / 2);
+    }
+
+    /// <summary>Shows the last frame, unless it is the one already on screen.</summary>
+    public void Present()
+    {
+        if (Graphics.Module!.HasNewFrame) Raylib.SwapScreenBuffer();
+    }
 
     /// <summary>Saves what the last frame drew; call it before <see cref="Present"/>.</summary>
     public void SavePicture(string path)
@@ -94,20 +136,25 @@ public sealed class GameWindow : IDisposable, IWindow
     /// <summary>Gives the window another size, as if the player had drawn its edge.</summary>
     public void SetSize(int newWidth, int newHeight)
     {
-        Raylib.SetWindowSize(newWidth, newHeight);
-        Await((newWidth, newHeight));
+        if ((newWidth, newHeight) != (width, height)) Resize(() => Raylib.SetWindowSize(ToPoints(newWidth), ToPoints(newHeight)));
         Screen.SetSize(width, height);
     }
 
-    /// <summary>The desktop answers when it likes, and may grant another size.</summary>
-    private void Await((int, int) size)
+    /// <summary>Makes a request and waits briefly for the new size: the window manager answers when it likes, and may refuse.</summary>
+    private void Resize(Action request)
     {
-        for (int tries = 0; tries < 100 && (width, height) != size; tries++)
+        (int, int) before = (width, height);
+        request();
+        for (int tries = 0; tries < 100 && (width, height) == before; tries++)
         {
             Rest(0.002);
             Raylib.PollInputEvents();
         }
+        Raylib.SwapScreenBuffer(); // some drivers resize the back buffer only at a swap
     }
+
+    private static int ToPixels(int points) => (int)MathF.Round(points * PixelsPerPoint);
+    private static int ToPoints(int pixels) => (int)MathF.Round(pixels / PixelsPerPoint);
 
     /// <summary>Leaves the processor to others until there is something to do.</summary>
     public void Rest(double seconds)
@@ -120,15 +167,16 @@ public sealed class GameWindow : IDisposable, IWindow
     /// <summary>Hands on to <see cref="Input"/> what the player's devices did since the last call, and holds the mouse if the game wants it.</summary>
     public void ReadInput()
     {
-        quickClicks?.Read();
+        quickClicks?.Poll();
         Raylib.PollInputEvents();
+        Screen.FollowWindow();
         Screen.SetSize(width, height);
         if (captured != Input.captureMouse)
         {
             captured = !captured;
             if (captured) Raylib.DisableCursor(); else Raylib.EnableCursor();
         }
-        if (Raylib.IsWindowFocused() != focused)
+        if ((Raylib.IsWindowFocused() && !minimized) != focused)
         {
             focused = !focused;
             Input.Feed(new(focused ? RawInputKind.Focus : RawInputKind.Blur));
@@ -170,14 +218,14 @@ public sealed class GameWindow : IDisposable, IWindow
         pointerEntered |= Raylib.IsCursorOnScreen();
         var pointerInside = pointerEntered ? Raylib.IsCursorOnScreen() : Raylib.IsWindowFocused();
         var delta = Raylib.GetMouseDelta();
-        if (!captured) pointer = Raylib.GetMousePosition();
+        if (!captured) pointer = Raylib.GetMousePosition() * PixelsPerPoint;
         if (delta != Vector2.Zero) Input.Feed(new(RawInputKind.MouseMove, 0, pointer, delta));
         for (var button = 0; button < heldButtons.Length; button++)
         {
             var down = Raylib.IsMouseButtonDown((MouseButton)button);
             if (down == heldButtons[button])
             {
-                if (down || quickClicks?.Take(button) != true || !pointerInside) continue;
+                if (down || quickClicks?.Take(button) != true || !pointerInside || !focused) continue;
                 Input.Feed(new(RawInputKind.MouseDown, button, pointer));
                 Input.Feed(new(RawInputKind.MouseUp, button, pointer));
                 continue;

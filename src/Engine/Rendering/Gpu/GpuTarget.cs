@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Tolerance.Engine.Gpu;
 
 /// <summary>A picture that can be drawn into, with or without depth.</summary>
@@ -21,8 +23,12 @@ internal sealed unsafe class GpuTarget
         if (depth != null) Gl.FramebufferTexture2D(Gl.Framebuffer, Gl.DepthAttachment, depth.Target, depth.Handle, 0);
         var parts = color == null ? 0 : Gl.ColorAttachment0;
         Gl.DrawBuffers(1, &parts);
+        Gl.ReadBuffer(parts); // in OpenGL 3.3 a depth-only framebuffer is incomplete without this
         var status = Gl.CheckFramebufferStatus(Gl.Framebuffer);
         if (status != Gl.FramebufferComplete) throw new NotSupportedException($"The graphics driver refuses a drawing target ({status:X})");
+        // New memory holds anything, and in a float texture that is often NaN.
+        if (GpuDebug.PoisonTargets) Clear(color?.Kind.Stored == Gl.Rgba16F ? new(float.NaN) : new(1, 0, 1, 0.5f), 0.3f);
+        else Clear();
     }
 
     private GpuTarget(int width, int height) => (Width, Height) = (width, height);
@@ -39,6 +45,19 @@ internal sealed unsafe class GpuTarget
     {
         Gl.BindFramebuffer(Gl.Framebuffer, handle);
         Gl.Viewport(0, 0, Width, Height);
+    }
+
+    /// <summary>Binds the target and clears all of it, whatever the scissor test and the depth mask are.</summary>
+    public void Clear(Vector4 color = default, float depth = 1)
+    {
+        int scissors = Gl.GetInteger(Gl.ScissorTest), writesDepth = Gl.GetInteger(Gl.DepthWriteMask);
+        Bind();
+        Gl.Disable(Gl.ScissorTest);
+        Gl.DepthMask(1);
+        if (Color != null || handle == 0) Gl.ClearBufferfv(Gl.Color, 0, &color.X);
+        if (Depth != null) Gl.ClearBufferfv(Gl.Depth, 0, &depth);
+        Gl.DepthMask((byte)writesDepth);
+        if (scissors != 0) Gl.Enable(Gl.ScissorTest);
     }
 
     /// <summary>What was drawn, brought back from the graphics card.</summary>

@@ -3,8 +3,11 @@ namespace Tolerance.Engine.Gpu;
 /// <summary>How the card stores pixels.</summary>
 internal readonly record struct PixelKind(uint Stored, uint Layout, uint Type)
 {
-    /// <summary>What a camera sees, before it is toned; <see cref="MostLight"/> is the most that it holds.</summary>
-    public static readonly PixelKind Seen = new(Gl.Rgba16, Gl.Rgba, Gl.Float);
+    /// <summary>
+    /// HDR scene colour, divided by <see cref="MostLight"/>. Half floats on a GPU; software rendering is much faster with 16-bit integers,
+    /// which clip there.
+    /// </summary>
+    public static PixelKind Seen => new(GpuInfo.IsSoftware ? Gl.Rgba16 : Gl.Rgba16F, Gl.Rgba, Gl.Float);
     /// <summary>As in frame.glsl.</summary>
     public const float MostLight = 8;
 
@@ -76,7 +79,7 @@ internal sealed unsafe class GpuTexture
     {
         Edit();
         Gl.TexParameteri(Target, Gl.TextureBaseLevel, Math.Min(Limit, Math.Max(0, (int)MathF.Log2(Math.Min(Width, Height)) - 3))); // small ones stay readable
-        Gl.TexParameteri(Target, Gl.TextureMaxAnisotropy, Anisotropy);
+        if (GpuInfo.HasAnisotropy) Gl.TexParameteri(Target, Gl.TextureMaxAnisotropy, Anisotropy);
     }
 
     /// <summary>A picture with several samples to each pixel, which can only be drawn into and then joined.</summary>

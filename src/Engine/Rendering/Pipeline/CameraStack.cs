@@ -7,7 +7,7 @@ namespace Tolerance.Engine.Gpu;
 /// <param name="pace">Lets moving pictures shrink where the machine is too slow for them.</param>
 internal sealed class CameraStack(Pace? pace = null)
 {
-    private const int FramesUntilStill = 6;
+    public const int FramesUntilStill = 6;
     private const float MostFringe = 0.012f; // of the width
 
     private readonly List<Camera> cameras = [];
@@ -33,7 +33,7 @@ internal sealed class CameraStack(Pace? pace = null)
     public PictureChange Update(Painter painter, int width, int height)
     {
         var all = Sign(painter, width, height);
-        if (all != drawn)
+        if (all != drawn || fine == null)
         {
             (drawn, still, samples) = (all, 0, 0);
             pace?.Count();
@@ -68,6 +68,14 @@ internal sealed class CameraStack(Pace? pace = null)
         Prepare(width, height);
         for (samples = 0; samples < wanted;) TakeSample(painter);
         painter.Darkroom.Copy(fine!.Sum.Color!, into);
+    }
+
+    public void ReleaseTargets()
+    {
+        if (moving != fine) moving?.Release();
+        fine?.Release();
+        tray?.Release();
+        (moving, fine, tray) = (null, null, null);
     }
 
     private static int SamplesWhenStill => Graphics.quality switch { Quality.Low => 0, Quality.Medium => 4, _ => Jitter.Count };
@@ -122,20 +130,14 @@ internal sealed class CameraStack(Pace? pace = null)
         if (Graphics.quality == Quality.Low) (width, height) = (width * 3 / 4, height * 3 / 4);
         if (!Fits(fine, width, height))
         {
-            Drop(moving);
-            fine?.Release();
-            (moving, fine) = (null, new Easel(width, height));
+            ReleaseTargets();
+            fine = new Easel(width, height);
         }
         var size = pace?.Size ?? 1;
         var (movingWidth, movingHeight) = ((int)(width * size), (int)(height * size));
         if (Fits(moving, movingWidth, movingHeight)) return;
-        Drop(moving);
+        if (moving != fine) moving?.Release();
         moving = Fits(fine, movingWidth, movingHeight) ? fine : new Easel(movingWidth, movingHeight);
-
-        void Drop(Easel? easel)
-        {
-            if (easel != fine) easel?.Release();
-        }
 
         static bool Fits(Easel? easel, int width, int height) => easel != null && easel.Light.Width == width && easel.Light.Height == height;
     }

@@ -16,10 +16,15 @@ internal sealed unsafe class Darkroom
     /// <summary>Made for the first picture that asks for it.</summary>
     private GpuProgram? average;
 
-    public Darkroom()
+    /// <summary>Compiles the variants that the present settings can ask for during play.</summary>
+    public void WarmUp()
     {
         Toner(EdgeSmoothing.None, false, false);
-        Toner(EdgeSmoothing.Fast, false, false);
+        foreach (var fringes in (ReadOnlySpan<bool>)[false, true])
+        {
+            Toner(Graphics.edges, fringes, false);
+            Toner(Graphics.edges, fringes, Graphics.motionBlur);
+        }
     }
 
     /// <summary>Makes the picture of a negative, stretched where that is smaller.</summary>
@@ -51,7 +56,7 @@ internal sealed unsafe class Darkroom
     {
         tray = Tray.For(negative.Light, tray);
         Develop(negative, tray, tray.Toned);
-        Gl.Enable(Gl.Blend);
+        if (number > 1) Gl.Enable(Gl.Blend);
         Gl.BlendColor(0, 0, 0, 1f / number);
         Gl.BlendFunc(Gl.ConstantAlpha, Gl.OneMinusConstantAlpha);
         copy.Use();
@@ -89,7 +94,7 @@ internal sealed unsafe class Darkroom
             light.Depth!.Bind(2);
         }
         program.Set("mood", negative.Mood);
-        sheet.Fill(into, light.Color!, tray.Glow.Color!);
+        sheet.Fill(into, light.Color!, negative.Mood.W > 0 ? tray.Glow.Color! : light.Color!);
     }
 
     /// <summary>Takes a finished picture into the average of those before it.</summary>
@@ -99,9 +104,10 @@ internal sealed unsafe class Darkroom
         average.Use();
         Describe(negative);
         negative.Back.Set(average);
-        average.Set("known", negative.GoesOn ? 1 : 0);
+        var known = negative.GoesOn && tray.HasPast;
+        average.Set("known", known ? 1 : 0);
         negative.Light.Depth!.Bind(2);
-        sheet.Fill(tray.Present, tray.Toned.Color!, tray.Past.Color!);
+        sheet.Fill(tray.Present, tray.Toned.Color!, (known ? tray.Past : tray.Toned).Color!);
         tray.Pass();
     }
 

@@ -43,7 +43,7 @@ internal static class ObjectData
     public static Features WriteMaterial(Material material, bool mapped, Span<Vector4> rows)
     {
         bool picture = material.mainTexture != null, bump = material.GetTexture(Material.BumpMap) != null;
-        bool gloss = material.GetTexture(Material.MetallicGlossMap) != null, glowing = material.HasProperty(Material.EmissionColor);
+        bool gloss = material.GetTexture(Material.MetallicGlossMap) != null, glowing = material.IsEmissive;
         bool ownSurface = picture || gloss || material.HasProperty(Material.Metallic) || material.HasProperty(Material.Smoothness);
         rows[0] = new(Linear(material.color), material.color.a);
         rows[1] = new(ownSurface ? material.GetFloat(Material.Metallic) : -1, material.GetFloat(Material.Smoothness, 0.5f),

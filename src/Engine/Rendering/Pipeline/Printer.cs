@@ -7,6 +7,13 @@ internal sealed class Printer(Darkroom darkroom)
     private GpuTarget? kept;
     private bool keptIsNew;
 
+    public void ReleaseTargets()
+    {
+        tray?.Release();
+        kept?.Release();
+        (tray, kept) = (null, null);
+    }
+
     public void Make(in Negative picture, PictureChange change, GpuTarget window)
     {
         if (change == PictureChange.Moved)

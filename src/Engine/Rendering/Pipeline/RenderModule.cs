@@ -1,12 +1,15 @@
 using System.Diagnostics;
+using System.Numerics;
 using System.Runtime.CompilerServices;
-using System.Runtime.InteropServices;
 
 namespace Tolerance.Engine.Gpu;
 
 /// <summary>Draws every camera and the interface once a frame.</summary>
 internal sealed unsafe class RenderModule : IEngineModule
 {
+    /// <summary>An unchanged frame is presented again this often: without a compositor, a window that was covered has lost its contents.</summary>
+    private const int RefreshFrames = 15;
+
     private readonly Painter painter = new();
     private readonly Pace pace = new();
     private readonly CameraStack window, stills = new();
@@ -14,26 +17,39 @@ internal sealed unsafe class RenderModule : IEngineModule
     private readonly List<(RenderTexture Texture, CameraStack Stack)> targets = [];
     private readonly FlatPass flat;
     private readonly Printer printer;
+    private readonly List<DrawList> overlays = [];
     private GpuTarget backBuffer = GpuTarget.Window(Screen.width, Screen.height);
+    private ulong overlaySignature;
+    private int unchangedFrames;
 
     public RenderModule()
     {
         (flat, window) = (new(painter.Surfaces.White), new(pace));
-        var driver = Marshal.PtrToStringUTF8((nint)Gl.GetString(Gl.Renderer)) ?? "";
-        ProcessorDraws = driver.Contains("llvmpipe") || driver.Contains("softpipe") || driver.Contains("SwiftShader");
         printer = new(painter.Darkroom);
     }
 
-    /// <summary>In megabytes; drivers without a card of their own share the processor's.</summary>
-    public int Memory => ProcessorDraws ? 512 : 4096;
-    /// <summary>There is no graphics card.</summary>
-    public bool ProcessorDraws { get; }
-
     public float MovingSize => pace.Size;
+    /// <summary>False if the last frame looked like the one before it, and the back buffer was left alone.</summary>
+    public bool HasNewFrame { get; private set; }
+
+    /// <summary>Has the next rendered scene compile all the shader variants it may need.</summary>
+    public void WarmUp()
+    {
+        painter.WarmsUp = true;
+        painter.Darkroom.WarmUp();
+    }
+
+    /// <summary>Frees the window's intermediate targets; the next frame makes new ones.</summary>
+    public void ReleaseTargets()
+    {
+        window.ReleaseTargets();
+        printer.ReleaseTargets();
+    }
 
     /// <summary>Reads the back buffer.</summary>
     public PixelTexture Read()
     {
+        if (!HasNewFrame) Composite(PictureChange.None);
         var image = backBuffer.Read();
         foreach (ref var pixel in image.Pixels.AsSpan()) pixel |= 0xFF000000;
         return image;
@@ -69,16 +85,38 @@ internal sealed unsafe class RenderModule : IEngineModule
             if (stack.Update(painter, texture.width, texture.height) != PictureChange.None) stack.Show(painter, texture.Open());
 
         var change = window.IsEmpty ? PictureChange.None : window.Update(painter, Screen.width, Screen.height);
-        if (change != PictureChange.Moved) painter.Surfaces.PrepareOne();
-        if (backBuffer.Width != Screen.width || backBuffer.Height != Screen.height) backBuffer = GpuTarget.Window(Screen.width, Screen.height);
-        if (window.IsEmpty)
-        {
-            backBuffer.Bind();
-            Gl.ClearColor(0, 0, 0, 1);
-            Gl.Clear(Gl.ColorBufferBit);
-        }
-        else printer.Make(window.Take(), change, backBuffer);
-        Overlay.DrawAll(flat, backBuffer);
+        if (change == PictureChange.Moved) painter.WarmsUp = false;
+        Overlay.Collect(overlays);
+        var signature = SignOverlays();
+        unchangedFrames = change == PictureChange.None && signature == overlaySignature ? unchangedFrames + 1 : 0;
+        overlaySignature = signature;
+        HasNewFrame = false;
+        // The first unchanged frame still differs from the last changed one: it has no motion blur.
+        if (unchangedFrames <= 1 || unchangedFrames % RefreshFrames == 0) Composite(change);
         Graphics.CountPicture(begun);
+    }
+
+    private ulong SignOverlays()
+    {
+        var signature = new Signature();
+        signature.Add(new Vector4(Screen.width, Screen.height, window.IsEmpty ? 0 : 1, 0));
+        foreach (var list in overlays)
+        {
+            signature.Add(RuntimeHelpers.GetHashCode(list));
+            signature.Add(list.Version);
+            signature.Add(list.Place.GetValueOrDefault());
+            foreach (var command in list.Commands) signature.Add(command.Texture?.Version ?? 0);
+        }
+        return signature.Value;
+    }
+
+    /// <summary>Fills the back buffer: the post-processed scene, then the UI.</summary>
+    private void Composite(PictureChange change)
+    {
+        if (backBuffer.Width != Screen.width || backBuffer.Height != Screen.height) backBuffer = GpuTarget.Window(Screen.width, Screen.height);
+        if (window.IsEmpty) backBuffer.Clear(Vector4.UnitW);
+        else printer.Make(window.Take(), change, backBuffer);
+        foreach (var list in overlays) flat.Draw(list, Screen.width, Screen.height, backBuffer);
+        HasNewFrame = true;
     }
 }

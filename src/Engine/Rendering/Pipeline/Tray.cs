@@ -13,7 +13,8 @@ internal sealed class Tray(int width, int height)
     /// <summary>The average of the last finished pictures, and where the next one is made.</summary>
     public GpuTarget Past => past ??= Make(PixelKind.Light, 1);
     public GpuTarget Present => present ??= Make(PixelKind.Light, 1);
-    public void Pass() => (past, present) = (present, past);
+    public bool HasPast { get; private set; }
+    public void Pass() => (past, present, HasPast) = (present, past, true);
 
     /// <summary>The one used until now, or a new one in its place if the light has another size.</summary>
     public static Tray For(GpuTarget light, Tray? used)
@@ -25,7 +26,7 @@ internal sealed class Tray(int width, int height)
 
     private bool Fits(GpuTarget light) => width == light.Width && height == light.Height;
 
-    private void Release()
+    public void Release()
     {
         foreach (var target in all) target.Release();
     }

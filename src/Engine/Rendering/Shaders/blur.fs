@@ -5,7 +5,7 @@ out vec4 result;
 uniform sampler2D light;
 //#lens
 
-float blurAt(ivec2 aside) { return texelFetch(light, ivec2(gl_FragCoord.xy) + aside, 0).a; }
+float blurAt(ivec2 aside) { return texelFetch(light, clamp(ivec2(gl_FragCoord.xy) + aside, ivec2(0), textureSize(light, 0) - 1), 0).a; }
 
 void main()
 {

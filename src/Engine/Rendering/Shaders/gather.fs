@@ -11,7 +11,7 @@ void main()
     float total = 0, nearest = 1;
     for (int i = 0; i < 8; i++) // every other pixel, like a chess board
     {
-        ivec2 at = p + ivec2((i & 1) * 2 + (i >> 1 & 1), i >> 1);
+        ivec2 at = min(p + ivec2((i & 1) * 2 + (i >> 1 & 1), i >> 1), textureSize(light, 0) - 1);
         float d = texelFetch(depth, at, 0).r, blur = blurOf(d);
         nearest = min(nearest, d);
         sum += vec4(texelFetch(light, at, 0).rgb, 1) * blur;

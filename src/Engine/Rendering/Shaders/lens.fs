@@ -33,7 +33,7 @@ vec4 glass()
     {
         // The eyepiece: its picture fills the pane to a thin dark rim. Only an eye beside its axis sees a shadow close in from the other side.
         vec2 q = pane, beside = q - across * dot(worldWear.xyz - eye.xyz, object[6].xyz) * 1000 / object[12].x;
-        float rim = smoothstep(1.0, 0.955, length(q)) * smoothstep(1.12, 0.86, length(q - beside * 2.2)) * (1 - 0.22 * dot(q, q) * dot(q, q));
+        float rim = (1 - smoothstep(0.955, 1.0, length(q))) * (1 - smoothstep(0.86, 1.12, length(q - beside * 2.2))) * (1 - 0.22 * dot(q, q) * dot(q, q));
         vec3 y = texture(baseMap, q * 0.5 + 0.5).rgb;
         y = min(y * y, 0.98);
         // It comes as a finished picture; this gives its light back, which is developed with the rest.

@@ -85,7 +85,11 @@ vec4 seen(ivec2 at) { return found(texelFetch(light, at, 0)); }
 #ifdef FRINGES
 uniform vec4 lens; // pixels by which the corners' colours stray
 
-vec2 strayed(float way) { vec2 p = uv - 0.5; return gl_FragCoord.xy + p * (dot(p, p) * 2.8 * lens.x * way); }
+vec2 strayed(float way)
+{
+    vec2 p = uv - 0.5;
+    return clamp(gl_FragCoord.xy + p * (dot(p, p) * 2.8 * lens.x * way), vec2(0), vec2(textureSize(light, 0) - 1));
+}
 #endif
 
 #ifdef SMEAR

@@ -100,6 +100,7 @@ public sealed class Roads : Singleton<Roads>
                 bool arrived = await GameManager.instance.LoadScene(wanted);
                 if (before != signOuts) return false;
                 if (!arrived) { Show(Current, true); return false; }
+                Graphics.WarmUpShaders();
             }
             leave();
             Current = to;

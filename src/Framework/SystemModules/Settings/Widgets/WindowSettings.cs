@@ -37,7 +37,7 @@ public sealed class ResolutionSettingsProcessor : DropdownSettingsProcessor
         {
             (int width, int height) = maxResolution == default ? Screen.desktop : maxResolution;
             return Usual.Where(size => size.Width >= minResolution.Width && size.Height >= minResolution.Height && size.Width <= width && size.Height <= height)
-                .Except(exceptResolutions).Append((Screen.width, Screen.height)).Distinct().Order()
+                .Except(exceptResolutions).Append(Screen.windowedSize).Distinct().Order()
                 .Select(static size => Spell(size.Item1, size.Item2));
         }
     }
@@ -46,13 +46,13 @@ public sealed class ResolutionSettingsProcessor : DropdownSettingsProcessor
 
     /// <summary>Any size that the window can be dragged to, on this desktop.</summary>
     protected override bool Accepts(string word) =>
-        Parse(word) is var (width, height) && width >= minResolution.Width && height >= minResolution.Height
+        Parse(word) is var (width, height) && width >= GameWindow.MinimumWidth && height >= GameWindow.MinimumHeight
         && width <= Screen.desktop.Width && height <= Screen.desktop.Height;
 
     private static (int Width, int Height)? Parse(string word) => word.Split('x') is [var first, var second]
         && int.TryParse(first, CultureInfo.InvariantCulture, out int width) && int.TryParse(second, CultureInfo.InvariantCulture, out int height)
         ? (width, height) : null;
-    protected override object GetDefaultValue() => Spell(Screen.width, Screen.height);
+    protected override object GetDefaultValue() => Spell(Screen.windowedSize.Width, Screen.windowedSize.Height);
 
     protected override void OnEnable() => Screen.Resized += Follow;
     protected override void OnDisable() => Screen.Resized -= Follow;

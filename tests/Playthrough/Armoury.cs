@@ -3,7 +3,7 @@ using Tolerance.Engine;
 using VantorFPSRuntime.SystemModules.InventoryModules;
 using VantorFPSRuntime.WeaponModules;
 
-namespace Tolerance.Showroom;
+namespace Tolerance.Playthrough;
 
 /// <summary>Hands weapons to whoever walks on the proving ground.</summary>
 public static class Armoury
