@@ -14,8 +14,10 @@ public sealed record ContestTable(
 public sealed record ContestTierEntry(int VotePoints, IReadOnlyList<RewardEntry> RewardsPayout);
 
 /// <summary>How many votes an entry gathers in a week: a base, more for a careful build, and some luck.</summary>
+/// <param name="OffThemeShare">The share of its votes that an entry keeps when it misses the theme entirely.</param>
+/// <param name="DaysForAllVotes">An entry that is on show for less than this gets fewer.</param>
 public sealed record SimulatedVotesEntry(
-    int Base, float PerChangedCategory, float PerFinish, float MaxFromBuild, Span Luck) : Table;
+    int Base, float PerChangedCategory, float PerFinish, float MaxFromBuild, Span Luck, float OffThemeShare, float DaysForAllVotes) : Table;
 
 /// <param name="Guns">Those that suit the theme; any, where none are named.</param>
 public sealed record ThemeEntry(
@@ -33,7 +35,7 @@ public sealed record WeeklyEventTable(
     int WeeklyEventUnlockGunLvlReq,
     int FreeEntryMaxCount,
     IReadOnlyList<IReadOnlyList<int>> Variations,
-    IReadOnlyList<EventEntry> Events,
+    IReadOnlyList<WeeklyEventData> Events,
     ScoringEntry Scoring,
     IReadOnlyList<RankReward> RewardByRank,
     RivalsEntry Rivals) : Table
@@ -42,7 +44,7 @@ public sealed record WeeklyEventTable(
     public int GetRewardAmount(int rank) => RewardByRank.First(r => r.LastRank is not { } last || rank <= last).Medals;
 }
 
-public sealed record EventEntry(
+public sealed record WeeklyEventData(
     int EventId,
     string EventName,
     int SceneId,
@@ -86,8 +88,8 @@ public sealed record DuelTable(
     DateOnly FirstStart,
     int FreeEntryMaxCount,
     int TotalPVPLives,
-    IReadOnlyList<DuelPrizeEntry> RewardProgress,
-    IReadOnlyList<DuelMapEntry> PvpRangeData,
+    IReadOnlyList<RewardProgress> RewardProgress,
+    IReadOnlyList<PVPRangeData> PvpRangeData,
     DuellistEntry Player,
     DuelBotEntry Bot,
     float TempAccIncrement,
@@ -96,9 +98,9 @@ public sealed record DuelTable(
     float DelayRangeHigh,
     IReadOnlyList<DefaultBotEntry> DefaultBots) : Table;
 
-public sealed record DuelPrizeEntry(int ScoreRequired, int PrizeAmount);
+public sealed record RewardProgress(int ScoreRequired, int PrizeAmount);
 
-public sealed record DuelMapEntry(int MapID, int MapSceneID, string MapTitle, string MapRange, string MapConditions, string MapMode);
+public sealed record PVPRangeData(int MapID, int MapSceneID, string MapTitle, string MapRange, string MapConditions, string MapMode);
 
 public sealed record DuellistEntry(float MaxHealth, float MaxStamina, float StaminaReplenishRate);
 

@@ -67,6 +67,10 @@ public sealed class Session
             Statistics = [.. values.Select(value => new StatisticUpdate { StatisticName = value.Name, Value = value.Value })],
         });
 
+    /// <param name="version">The round that the value belongs to; null for whichever runs.</param>
+    public Task<Reply<EmptyResult>> UpdatePlayerStatistics(string name, int value, int? version) =>
+        Call(Operations.UpdatePlayerStatistics, new() { Statistics = [new() { StatisticName = name, Value = value, Version = (uint?)version }] });
+
     /// <summary>Rows from a position on. A version asks for that round, none for the one that runs.</summary>
     public Task<Reply<GetLeaderboardResult>> GetLeaderboard(string statistic, int start, int rows, int? version = null) =>
         Call(Operations.GetLeaderboard, new()

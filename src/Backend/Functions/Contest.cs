@@ -70,7 +70,7 @@ internal sealed class Contest(GameTables tables, Schedule schedule)
         c.Player.Data.Write(GunName, name, isPublic: true);
         c.Player.Statistics.Set(board, 0);
         int luck = int.Parse(c.Player.Id.AsSpan(0, 7), NumberStyles.HexNumber, CultureInfo.InvariantCulture) ^ version;
-        var entry = new ContestEntry(version, c.UtcNow, jury.Expected(build, luck), 0, board);
+        var entry = new ContestEntry(version, c.UtcNow, jury.Expected(build, schedule.Theme(version), luck), 0, board);
         entry.Keep(c.Player);
         WriteRecord(c.Player, entry);
         return new JsonObject { ["CurrentVersion"] = version };
@@ -84,6 +84,8 @@ internal sealed class Contest(GameTables tables, Schedule schedule)
         Player? candidate = c.Transaction.FindPlayer(c.Arguments.Text("PlayFabId"));
         if (candidate?.Statistics.Get(board) is not { } votes) return c.Refuse(RefusalCode.Unknown, "This player has no entry");
         if (candidate.Id == c.Player.Id) return c.Refuse(RefusalCode.NotAllowed, "Nobody votes for their own gun");
+        if (ContestEntry.Of(c.Player)?.Version != schedule.Contest.VersionAt(c.UtcNow))
+            return c.Refuse(RefusalCode.NotNow, "Voting needs an entry in the running contest");
         if (!c.Player.Wallet.TryTake(CurrencyCodes.Votes, 1)) return c.Refuse(RefusalCode.NotEnoughVotes, "Not enough votes");
 
         candidate.Statistics.Set(board, votes + 1);
@@ -145,7 +147,7 @@ internal sealed class Contest(GameTables tables, Schedule schedule)
     private ContestEntry? CountArrived(Player player)
     {
         if (ContestEntry.Of(player) is not { } entry) return null;
-        int arrived = Jury.Arrived(entry.Expected, entry.Entered, schedule.Contest.EndOf(entry.Version), player.Transaction.UtcNow);
+        int arrived = jury.Arrived(entry.Expected, entry.Entered, schedule.Contest.EndOf(entry.Version), player.Transaction.UtcNow);
         if (arrived <= entry.Arrived) return entry;
         player.Statistics.Set(entry.Board, VotesFor(player, entry) + arrived - entry.Arrived, entry.Version);
         entry = entry with { Arrived = arrived };

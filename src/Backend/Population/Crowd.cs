@@ -126,8 +126,8 @@ internal sealed class Crowd(GameTables tables, Schedule schedule)
         int version = schedule.Contest.VersionAt(now);
         var dice = new Dice(member, version, 2);
         GunBuild gun = gunsmith.Build(ref dice, schedule.Theme(version), rivals.Level(member));
-        int expected = jury.Expected(gun, member ^ version);
-        int VotesAt(DateTime time) => Jury.Arrived(expected, schedule.Contest.StartOf(version), schedule.Contest.EndOf(version), time);
+        int expected = jury.Expected(gun, schedule.Theme(version), member ^ version);
+        int VotesAt(DateTime time) => jury.Arrived(expected, schedule.Contest.StartOf(version), schedule.Contest.EndOf(version), time);
 
         if (before is { } last && schedule.Contest.VersionAt(last) == version && player.Statistics.Get(StatisticNames.Contest, version) is not null)
         {
@@ -136,7 +136,9 @@ internal sealed class Crowd(GameTables tables, Schedule schedule)
             return;
         }
         player.Data.Write(RecordKeys.BuildContestGun, gun.Save(0).ToJson(), isPublic: true);
-        player.Data.Write(RecordKeys.BuildContestGunName, dice.Pick(tables.Population.Entries), isPublic: true);
+        // Consecutive names from a random start: no two entries of a contest share one.
+        IReadOnlyList<string> names = tables.Population.Entries;
+        player.Data.Write(RecordKeys.BuildContestGunName, names[(member + new Dice(version, 4).Below(names.Count)) % names.Count], isPublic: true);
         foreach (string board in contestBoards) Set(player, board, VotesAt(now), version);
     }
 

@@ -1,28 +1,43 @@
 namespace Tolerance.Backend.Population;
 
-/// <summary>How simulated players vote on contest entries: careful builds win more, luck does the rest.</summary>
+/// <summary>How simulated players vote on contest entries: careful builds that suit the theme win more, luck does the rest.</summary>
 internal sealed class Jury(GameTables tables)
 {
-    /// <summary>Of the votes expected, those that have come in by a time. They come quickly at first and thin out towards the contest's end.</summary>
-    public static int Arrived(int expected, DateTime entered, DateTime end, DateTime now) =>
-        (int)(expected * Math.Sqrt(Math.Clamp((now - entered) / (end - entered), 0, 1)));
+    /// <summary>Distance in 8-bit RGB within which a tint passes for one of the theme's colours.</summary>
+    private const double SimilarColorDistance = 70;
 
-    /// <summary>How many votes an entry will have at the contest's end.</summary>
-    public int Expected(GunBuild? build, int seed)
+    private SimulatedVotesEntry Votes => tables.Contest.SimulatedVotes;
+
+    /// <summary>Of the votes expected, those that have come in by a time. They come quickly at first and thin out; a late entry never gets them all.</summary>
+    public int Arrived(int expected, DateTime entered, DateTime end, DateTime now)
     {
-        SimulatedVotesEntry votes = tables.Contest.SimulatedVotes;
-        (int changed, int finishes) = Work(build);
-        double fromBuild = Math.Min(votes.MaxFromBuild, changed * votes.PerChangedCategory + finishes * votes.PerFinish);
-        return (int)Math.Round(votes.Base + fromBuild + votes.Luck.Low + new Dice(seed).Share() * (votes.Luck.High - votes.Luck.Low));
+        double daysLeft = Math.Max(0, (end - entered).TotalDays), daysShown = Math.Clamp((now - entered).TotalDays, 0, daysLeft);
+        return (int)(expected * Math.Sqrt(daysShown / Math.Max(daysLeft, Votes.DaysForAllVotes)));
     }
 
-    /// <summary>Categories that differ from the plain gun, and pieces with a finish.</summary>
-    private static (int Changed, int Finishes) Work(GunBuild? build)
+    /// <summary>How many votes an entry gets if it is on show for long enough.</summary>
+    public int Expected(GunBuild build, ThemeEntry theme, int seed)
     {
-        if (build is null) return (0, 0);
         GunBuild plain = GunBuild.AsNew(build.Gun);
         PART_CATEGORY[] kinds = Enum.GetValues<PART_CATEGORY>();
-        return (kinds.Count(kind => build[kind].Index != plain[kind].Index),
-            kinds.Sum(kind => build[kind].Finishes.Count(finish => finish.Camo > CamoID.DEFAULT)));
+        PartFinish[] pieces = [.. kinds.Where(kind => build[kind].Index >= 0).SelectMany(kind => build[kind].Finishes)];
+        int changed = kinds.Count(kind => build[kind].Index != plain[kind].Index), finished = pieces.Count(piece => piece.Camo > CamoID.DEFAULT);
+        double fromBuild = Math.Min(Votes.MaxFromBuild, changed * Votes.PerChangedCategory + finished * Votes.PerFinish);
+        double luck = double.Lerp(Votes.Luck.Low, Votes.Luck.High, new Dice(seed).Share());
+        // A theme that names guns is judged by the gun, any other by the finishes.
+        double fit = theme.Guns is { } guns ? guns.Contains(build.Gun) ? 1 : 0 : pieces.Count(piece => Suits(piece, theme)) / Math.Max(1.0, pieces.Length);
+        return (int)Math.Round((Votes.Base + fromBuild + luck) * double.Lerp(Votes.OffThemeShare, 1, fit));
+    }
+
+    private static bool Suits(PartFinish piece, ThemeEntry theme) =>
+        theme.Finishes.Contains(piece.Camo) || piece.Color != PartFinish.White && theme.Colors.Any(color => IsSimilar(color, piece.Color));
+
+    private static bool IsSimilar(string color, string other)
+    {
+        if (!int.TryParse(color, NumberStyles.HexNumber, CultureInfo.InvariantCulture, out int a)
+            || !int.TryParse(other, NumberStyles.HexNumber, CultureInfo.InvariantCulture, out int b)) return false;
+        return Math.Sqrt(Squared(0) + Squared(8) + Squared(16)) <= SimilarColorDistance;
+
+        double Squared(int shift) => Math.Pow((byte)(a >> shift) - (byte)(b >> shift), 2);
     }
 }

@@ -86,8 +86,9 @@ public sealed class EmbeddedServer : IDisposable
     /// <summary>Moves the simulated world on when its time has come. To be called between operations; true if more is due at once.</summary>
     public bool CatchUp(DateTime utcNow)
     {
-        if (Store.Title.CatchUp is not { } step || (utcNow < nextCatchUp && utcNow > nextCatchUp - CatchUpPause)) return false;
-        nextCatchUp = utcNow + CatchUpPause;
+        if (Store.Title.CatchUp is not { } step || (utcNow < nextCatchUp && utcNow >= nextCatchUp - CatchUpPause)) return false;
+        // On the full minute, which is when rounds turn: a new round never stands empty.
+        nextCatchUp = utcNow.AddTicks(CatchUpPause.Ticks - utcNow.Ticks % CatchUpPause.Ticks);
         try
         {
             if (Store.Write(utcNow, transaction => step(transaction, Chance)))

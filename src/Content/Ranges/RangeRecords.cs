@@ -23,7 +23,7 @@ internal static class RangeRecords
     /// <summary>What the weekly event in a place says about itself.</summary>
     private static RangeRecord WithEvent(this RangeRecord range)
     {
-        EventEntry entry = GameTables.Shipped.WeeklyEvents.Events.First(entry => entry.SceneId == (int)range.Place);
+        WeeklyEventData entry = GameTables.Shipped.WeeklyEvents.Events.First(entry => entry.SceneId == (int)range.Place);
         return range with { Objective = entry.EventObjectiveDesc, Seconds = entry.EventTimeLimit };
     }
 

@@ -16,7 +16,12 @@ public sealed class BoardLines(Transform parent, string recordKey, Func<string, 
     public const string Address = "Leaderboard Entry Prefab";
     private readonly List<LeaderboardEntryObject> lines = [];
 
+    /// <summary>Where owners without the record may have left the bare id of their gun.</summary>
+    public string? GunIdKey { get; init; }
     public int Count => lines.Count;
+    public LeaderboardEntryObject? Last => lines.LastOrDefault();
+    /// <summary>The player's own line, if it is among these.</summary>
+    public LeaderboardEntryObject? Own => lines.Find(line => line.entryPlayfabId == PlayFabManager.instance.playerPlayFabID);
 
     public void Clear()
     {
@@ -32,6 +37,7 @@ public sealed class BoardLines(Transform parent, string recordKey, Func<string, 
         fill(line, entry);
         line.entryButton.OnClick(AudioManager.instance.PlayButton1SFX, () => tapped(line));
         lines.Add(line);
+        line.entryBGImg.color = line == Own ? UIManager.instance.top100BgColor : UIManager.instance.rankDefaultColor;
         ShowGun(line).Forget("Reading the gun of a leaderboard's line");
     }
 
@@ -39,9 +45,16 @@ public sealed class BoardLines(Transform parent, string recordKey, Func<string, 
     {
         line.ShowGun(null);
         if (PlayFabManager.instance.session is not { } login) return;
-        Reply<GetUserDataResult> reply = await login.GetUserData(line.entryPlayfabId, recordKey);
+        Reply<GetUserDataResult> reply = await login.GetUserData(line.entryPlayfabId, GunIdKey is null ? [recordKey] : [recordKey, GunIdKey]);
         if (!line.IsAlive()) return;
-        if (!reply.Succeeded) Log.Warning("The gun of a leaderboard's line could not be read: " + reply.Error.Report());
-        else if (reply.Result.Data.GetValueOrDefault(recordKey)?.Value is { } record) line.ShowGun(readGun(record));
+        if (!reply.Succeeded)
+        {
+            Log.Warning("CreateLeaderboardEntry failed to GetUserData: " + reply.Error.Message);
+            return;
+        }
+        string key = reply.Result.Data.ContainsKey(recordKey) ? recordKey : GunIdKey ?? recordKey;
+        if (reply.Result.Data.GetValueOrDefault(key)?.Value is not { } stored) return;
+        line.ShowGun(key == recordKey ? readGun(stored) : new GunSlotData { gunSaveData = new() { gunID = stored } });
+        Log.Info($"Successfully GetUserData in CreateLeaderboardEntry with {key}.");
     }
 }

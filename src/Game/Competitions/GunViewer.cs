@@ -17,23 +17,25 @@ public sealed class GunViewer : Component
     [NotCloned] private Action? closed;
     private Vector2 momentum;
 
-    protected override void Start() => closeButton.OnClick(AudioManager.instance.PlayButtonBack, () => Close());
+    protected override void Start() => closeButton.OnClick(AudioManager.instance.PlayButtonBack, CloseInspectGun);
 
     /// <param name="closed">Brings the page back that the viewer took the place of.</param>
     public void Open(GunStage stage, GunBuild build, string owner, Action closed)
     {
         (this.stage, this.closed, momentum) = (stage, closed, Vector2.Zero);
         this.SetActive(true);
+        UIManager.instance.TogglePlayerCashGoldCanvas(false);
         stage.Clear();
         gun = stage.Show(build, frame);
         (gunName.text, ownerName.text) = (Guns.GunManager.instance.GetGunData(build.Gun)!.displayName, owner);
     }
 
-    public void Close()
+    public void CloseInspectGun()
     {
         if (!sceneObject.activeSelf) return;
         finger.ResetAll();
-        stage?.Clear();
+        if (stage.IsAlive()) stage.Clear();
+        UIManager.instance.TogglePlayerCashGoldCanvas(true);
         this.SetActive(false);
         closed?.Invoke();
     }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Tolerance.Engine;
 using Tolerance.Engine.UI;
 using Tolerance.Game.Guns;
@@ -18,18 +17,19 @@ public sealed class LeaderboardEntryObject : Component
     public GunSlotData? entryGunSlotData;
     public Button entryButton = null!;
 
-    /// <summary>A line of the week's board. The first three have their colours; 0 is no rank.</summary>
-    public void ShowScore(int rank, string name, int score, int medals)
+    /// <summary>A line of the week's board. The first three have their colours; 0 is no rank, and no score is shown as a dash.</summary>
+    public void ShowScore(int rank, string name, int score)
     {
         Show(rank, name, isDuel: false);
-        (entryWeeklyScoreText.text, entryRewardText.text) = (Number(score), $"{Util.MEDAL_SPRITE} {Number(medals)}");
+        entryWeeklyScoreText.text = score > 0 ? CompetitionText.Number(score) : "-";
+        entryRewardText.text = rank > 0 ? CompetitionText.Medals(GameTables.Shipped.WeeklyEvents.GetRewardAmount(rank)) : "-";
     }
 
     /// <summary>A line of the duels' board.</summary>
     public void ShowWins(int rank, string name, int wins)
     {
         Show(rank, name, isDuel: true);
-        entryPVPScoreText.text = wins == 1 ? "1 win" : Number(wins) + " wins";
+        entryPVPScoreText.text = CompetitionText.Count(wins, "win");
     }
 
     /// <summary>The build that belongs to the line; its picture shows the gun.</summary>
@@ -41,13 +41,16 @@ public sealed class LeaderboardEntryObject : Component
 
     private void Show(int rank, string name, bool isDuel)
     {
-        (entryRankText.text, entryNameText.text) = (rank > 0 ? Number(rank) : "-", name);
-        Color color = rank is >= 1 and <= 3 ? Places[rank - 1] : Color.white;
-        foreach (Text text in (Text[])[entryRankText, entryNameText, entryWeeklyScoreText, entryPVPScoreText]) text.color = color;
+        (entryRankText.text, entryNameText.text) = (rank > 0 ? CompetitionText.Number(rank) : "-", name);
+        ChangeEntryTextColor(rank);
         entryWeeklyScoreText.SetActive(!isDuel);
         weeklyEventRewardDisplay.SetActive(!isDuel);
         pvpEventScoreDisplay.SetActive(isDuel);
     }
 
-    private static string Number(int value) => value.ToString("N0", CultureInfo.InvariantCulture);
+    private void ChangeEntryTextColor(int rank)
+    {
+        Color color = rank is >= 1 and <= 3 ? Places[rank - 1] : Color.white;
+        foreach (Text text in (Text[])[entryRankText, entryNameText, entryWeeklyScoreText, entryRewardText, entryPVPScoreText]) text.color = color;
+    }
 }

@@ -11,30 +11,38 @@ internal static class CandidatePool
     /// <summary>Null if the board could not be read.</summary>
     public static async Task<List<PlayerEntry>?> GetLeaderboardStart(Session login, string board)
     {
+        Log.Info("GetLeaderboardStart initiated.");
+        List<PlayerEntry>? entries = await EntriesFulfilled(login, board);
+        Log.Info("GetLeaderboardStart completed.");
+        return entries;
+    }
+
+    private static async Task<List<PlayerEntry>?> EntriesFulfilled(Session login, string board)
+    {
         Reply<GetLeaderboardResult> own = await login.GetLeaderboardAroundPlayer(board, 1);
         if (!own.Succeeded) return Failed(own.Error);
+        Log.Info($"player is in leaderboard {own.Result.Leaderboard.Count > 0}");
         int place = own.Result.Leaderboard is [{ } row] ? row.Position : 0;
         var entries = new List<PlayerEntry>();
+        var fetchedEntries = new HashSet<string>();
         // From the player's place downwards, then what stands above it.
         foreach (int start in new[] { place, Math.Max(0, place - Wanted), 0 }.Distinct())
         {
             if (entries.Count >= Wanted) break;
             Reply<GetLeaderboardResult> page = await login.GetLeaderboard(board, start, Wanted);
             if (!page.Succeeded) return entries.Count > 0 ? entries : Failed(page.Error);
-            IEnumerable<PlayerLeaderboardEntry> unseen = page.Result.Leaderboard
-                .Where(row => row.PlayFabId != login.PlayFabId && !entries.Exists(known => known.PlayFabId == row.PlayFabId));
-            entries.AddRange((await Task.WhenAll([.. unseen.Select(row => Read(login, row))])).OfType<PlayerEntry>());
+            var reads = new List<Task<PlayerEntry?>>();
+            foreach (PlayerLeaderboardEntry other in page.Result.Leaderboard)
+                if (other.PlayFabId == login.PlayFabId) Log.Info("this is the player own id, not adding to fetched entries");
+                else if (fetchedEntries.Add(other.PlayFabId))
+                {
+                    Log.Info($"Added new player: {other.PlayFabId}, with position of {other.Position}");
+                    reads.Add(Read(login, other));
+                }
+            entries.AddRange((await Task.WhenAll(reads)).OfType<PlayerEntry>());
         }
+        if (entries.Count < Wanted) Log.Warning("Maximum retry attempts reached. Unable to fulfill the required entries.");
         return entries;
-    }
-
-    /// <summary>The entry that leads now; null if there is none.</summary>
-    public static async Task<PlayerEntry?> First(Session login, string board)
-    {
-        Reply<GetLeaderboardResult> page = await login.GetLeaderboard(board, 0, 2);
-        foreach (PlayerLeaderboardEntry row in page.Result?.Leaderboard ?? [])
-            if (row.PlayFabId != login.PlayFabId && await Read(login, row) is { } entry) return entry;
-        return null;
     }
 
     /// <summary>What somebody has stored of an entry; none without a name. A gun that can't be built is shown as the plain one.</summary>
@@ -42,15 +50,17 @@ internal static class CandidatePool
     {
         const string gun = RecordKeys.BuildContestGun, name = RecordKeys.BuildContestGunName;
         Reply<GetUserDataResult> reply = await login.GetUserData(row.PlayFabId, gun, name);
-        if (!reply.Succeeded) Log.Warning("An entry could not be read: " + reply.Error.Report());
+        if (!reply.Succeeded) Log.Warning("Error fetching user data: " + reply.Error.Report());
         string title = reply.Result?.Data.GetValueOrDefault(name)?.Value ?? "", build = reply.Result?.Data.GetValueOrDefault(gun)?.Value ?? "";
-        if (string.IsNullOrWhiteSpace(title) || build.Length == 0) return null;
-        return new(row.PlayFabId, row.DisplayName ?? "", title, GunStage.Read(GunSlotData.FromJson(build, out _)), row.StatValue);
+        if (!string.IsNullOrWhiteSpace(title) && build.Length > 0)
+            return new(row.PlayFabId, row.DisplayName ?? "", title, GunStage.Read(GunSlotData.FromJson(build, out _)), row.StatValue);
+        Log.Info($"Data missing for {row.PlayFabId}. Adding to removedEntries.");
+        return null;
     }
 
     private static List<PlayerEntry>? Failed(BackendError fault)
     {
-        Log.Warning("The contest's board could not be read: " + fault.Report());
+        Log.Warning("Error during task execution: " + fault.Report());
         return null;
     }
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Tolerance.Backend;
+using Tolerance.Engine.UI;
 using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
@@ -13,7 +14,10 @@ public sealed partial class ContestManager
     private void BindEntry()
     {
         var pick = new GunPick("Choose a gun for the contest.", slot => NameGun(slot.myGunRack.rackIndex, slot.slotIndex));
-        goToGunRackButton.OnClick(AudioManager.instance.PlayButton1SFX, () => GunRackManager.instance.PickGun(pick));
+        foreach (Button enter in (Button[])[goToGunRackButton, submitToVoteButton])
+            enter.OnClick(AudioManager.instance.PlayButton1SFX, () => GunRackManager.instance.PickGun(pick));
+        forceVoteButton.OnClick(AudioManager.instance.PlayButton1SFX, () => ToggleForceVoteUI(false, () => GoToVote().Forget("Going to the vote")));
+        voteLaterButton.OnClick(AudioManager.instance.PlayButtonBack, () => ToggleForceVoteUI(false));
         submitGunInputField.onValueChanged.AddListener(_ => invalidName.text = " ");
         submitGunButton.OnClick(AudioManager.instance.PlayButton1SFX, () => SubmitGun().Forget("Entering the contest"));
         cancelSubmitGunButton.OnClick(AudioManager.instance.PlayButtonBack, () =>
@@ -56,10 +60,17 @@ public sealed partial class ContestManager
             {
                 ["rackIndex"] = chosen.Rack, ["slotIndex"] = chosen.Slot, ["name"] = name, ["StatisticName"] = buildContestLeaderboard,
             });
-        if (!answer.Succeeded) { PlayInvalidNameAnim("That didn't work. Try again."); return; }
+        if (!answer.Succeeded)
+        {
+            Log.Warning("buildContestGunData failed to update in playfab " + answer.Error);
+            PlayInvalidNameAnim("Your gun could not be entered. Try again.");
+            return;
+        }
+        Log.Info("buildContestGunData updated in playfab");
+        Log.Info("Player statistics updated successfully!");
         ToggleSubmitGunNameUI(false);
         NotificationManager.instance.ScheduleContestEnd(TimeUntilContestEnds());
-        if (await Roads.instance.Return()) AskForVotes();
+        if (await Roads.instance.Return()) ToggleForceVoteUI(true);
     }
 
     private void PlayInvalidNameAnim(string reason)
@@ -70,14 +81,22 @@ public sealed partial class ContestManager
         submitGunInputField.Select();
     }
 
-    /// <summary>Who has just entered is reminded that others wait for votes too.</summary>
-    private void AskForVotes()
+    /// <summary>The panel that invites a player who has just entered to vote on the others.</summary>
+    private void ToggleForceVoteUI(bool open, Action? closed = null)
     {
-        UIManager.instance.SetupPopup(new()
+        Tween.Kill(forceVoteUI);
+        CanvasGroup buttons = forceVoteUI.GetComponent<CanvasGroup>()!;
+        buttons.interactable = false;
+        if (open)
         {
-            popUpHeader = "Your gun takes part", popupDesc = "Others vote on it from now on. Give your votes too: each one pays gold.",
-            popupYesButtonString = "Vote", popupNoButtonString = "Later", popupYesButtonCallback = () => GoToVote().Forget("Going to the vote"),
-        });
-        UIManager.instance.TogglePopupUI(true);
+            forceVoteCanvas.enabled = true;
+            forceVoteUI.DoOpenPanelAnimation(() => buttons.interactable = true, PanelSeconds);
+            return;
+        }
+        forceVoteUI.DOClosePanelAnimation(() =>
+        {
+            forceVoteCanvas.enabled = false;
+            closed?.Invoke();
+        }, PanelSeconds);
     }
 }

@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Text.Json;
 using Tolerance.Backend;
-using Tolerance.Backend.Functions;
 using Tolerance.Backend.Wire;
 using Tolerance.Game.Online;
 
@@ -10,16 +9,14 @@ namespace Tolerance.Game;
 /// <summary>The running contest and the player's part in it, as the service last told of them.</summary>
 public sealed partial class ContestManager
 {
-    private static readonly Schedule schedule = new(GameTables.Shipped);
-
     public BuildEventData? buildEventData { get; private set; }
     public DateTime? themeEndTime { get; private set; }
     private BuildContestClaimData claim = new();
 
     /// <summary>The player's own gun, also after its contest has ended.</summary>
     public PlayerEntry? playerOwnEntry { get; private set; }
-    /// <summary>The gun that stands first. It is shown to players who have none in the contest.</summary>
-    private PlayerEntry? leader;
+    /// <summary>What the player's gun was entered for, once that contest has ended.</summary>
+    private ThemeData? endedTheme;
     public bool gunSubmit => playerOwnEntry is not null;
     public int voteCount => claim.StoredVote;
     public int tierUnlocked => claim.TierUnlocked;
@@ -39,7 +36,8 @@ public sealed partial class ContestManager
         bool known = await GetBuildTheme() && await GetPlayerData();
         if (known && !gunSubmit && clientCurrentVersion != runningVersion)
             known = (await PlayFabManager.instance.ExecuteCloudScriptAsync(FunctionNames.SettleContest)).Succeeded && await GetPlayerData();
-        if (fromContestPage && !gunSubmit && PlayFabManager.instance.session is { } login) leader = await CandidatePool.First(login, buildContestLeaderboard);
+        if (known && isContestEnded && PlayFabManager.instance.session is { } login)
+            endedTheme = (await ContestThemes.GetThemes(login))?.GetPreviousTheme(buildEventData!.ThemeDescription, runningVersion, clientCurrentVersion);
         // The menu counts on under every page, so its timer is the one that tells of the end.
         Countdown.Show(MainMenuManager.instance.contestTimerText, themeEndTime, TimeLeft.ClockMinutes, isRewardPending ? "NEW" : null,
             isRewardPending ? default : LastHours, () => Refresh().Forget("Reading the next contest"));
@@ -53,7 +51,12 @@ public sealed partial class ContestManager
         CloudAnswer answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(
             FunctionNames.GetTitleDataFromServer, new() { ["ValueToGet"] = TitleKeys.BuildTheme });
         string? text = answer.Result is { ValueKind: JsonValueKind.String } result ? result.GetString() : null;
-        if (PlayFabManager.ReadRecord(text, ContestJson.Default.BuildEventData) is not { } theme) return false;
+        if (PlayFabManager.ReadRecord(text, ContestJson.Default.BuildEventData) is not { } theme)
+        {
+            Log.Warning(answer.Succeeded ? "Failed to GetBuildTheme data from GetTitleDataFromServer."
+                : "Failed to Execute Cloud Script for GetBuildTheme : " + answer.Error);
+            return false;
+        }
         buildEventData = theme;
         DateTime end = RecordDates.Utc(theme.ThemeEndTime);
         themeEndTime = end == DateTime.MinValue ? null : end;
@@ -68,7 +71,7 @@ public sealed partial class ContestManager
         if (login != PlayFabManager.instance.session) return false;
         if (!reply.Succeeded)
         {
-            Log.Warning("The contest's record could not be read: " + reply.Error.Report());
+            Log.Warning("Error during task execution: " + reply.Error.Report());
             return false;
         }
         claim = PlayFabManager.ReadRecord(Value(record), ContestJson.Default.BuildContestClaimData) ?? new() { CurrentVersion = -1 };
@@ -76,6 +79,7 @@ public sealed partial class ContestManager
         if (Value(gun) is { } build && Value(name) is { } title)
             playerOwnEntry = new(
                 login.PlayFabId, PlayFabManager.instance.playerCurrentDisplayName, title, GunStage.Read(GunSlotData.FromJson(build, out _)), voteCount);
+        else Log.Info("player data - missing data");
         return true;
 
         string? Value(string key) => reply.Result!.Data.GetValueOrDefault(key)?.Value;
@@ -84,7 +88,7 @@ public sealed partial class ContestManager
     /// <summary>Nothing of one player may show for the next.</summary>
     private void Forget()
     {
-        (claim, playerOwnEntry, leader, candidates) = (new(), null, null, []);
+        (claim, playerOwnEntry, endedTheme, candidates, pairs) = (new(), null, null, [], new());
         submitGunCanvas.enabled = false;    // it stands over the racks
     }
 }

@@ -38,42 +38,54 @@ public sealed partial class ContestManager
     private async Task GiveReward(int tier)
     {
         ShopItemData pays = Sum([tier]);
-        bool paid;
-        using (UIManager.instance.ShowWaiting())
-        {
-            var currencies = new JsonObject(pays.payout.Select(line => KeyValuePair.Create(CurrencyCodes.Of(line.payoutType), (JsonNode?)line.payoutAmount)));
-            CloudAnswer answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(
-                FunctionNames.GrantMultipleCurrencies, new() { ["tier"] = tier, ["currencies"] = currencies }, playStreamEvent: true);
-            paid = answer.Succeeded;
-            if (!await ReadContest() || !paid) UIManager.instance.ShowTryAgain();
-            await PlayerDataManager.instance.UpdateCurrencyUI();
-        }
-        if (paid) ShopManager.instance.itemGainAnimation.AssignIAPItemGain(pays);
-        if (fromContestPage && !voteCanvas.enabled) ShowPage();
+        (string tag, DateTime start) = ($"[GiveReward][{Guid.NewGuid().ToString()[..8]}]", Clock.UtcNow);
+        Log.Info($"{tag} ===== START =====");
+        Log.Info($"{tag} Reward Tier: {tier}");
+        Log.Info($"{tag} Time: {start:O}");
+        var currencies = new JsonObject(pays.payout.Select(line => KeyValuePair.Create(CurrencyCodes.Of(line.payoutType), (JsonNode?)line.payoutAmount)));
+        Log.Info($"{tag} Currencies to grant: {currencies.ToJsonString()}");
+        bool paid = await Claim(FunctionNames.GrantMultipleCurrencies, new() { ["tier"] = tier, ["currencies"] = currencies }, pays);
+        if (paid) Log.Info($"{tag} All currencies granted successfully");
+        else Log.Warning($"{tag} Failed to grant rewards, aborting");
+        Log.Info($"{tag} Duration: {(Clock.UtcNow - start).TotalSeconds:F2}s");
+        Log.Info($"{tag} ===== END ===== {paid}");
     }
 
-    private void ShowFinish()
+    /// <summary>Shows how the player's gun did in the contest that has ended.</summary>
+    private void EventEndsCheck()
     {
-        finishTimer.text = schedule.Theme(clientCurrentVersion).ThemeTitle;
+        (finishTimer.text, finishThemeDescText.text) = (endedTheme?.ThemeTitle ?? "", endedTheme?.ThemeDescription ?? "");
         finishVotesText.text = $"{Votes(voteCount)} for {playerOwnEntry!.GunName}";
         ShopItemData open = Sum(OpenTiers());
         finishRewardText.text = Describe(open);
-        Widgets.LabelOf(claimFinishButton).text = open.payout.Length > 0 ? "Claim" : "Go on";
+        Widgets.LabelOf(claimFinishButton).text = open.payout.Length > 0 ? "Claim" : "Continue";
     }
 
     /// <summary>Pays what is open and begins the running contest. The service does it once, however often it is asked.</summary>
     private async Task EndContest()
     {
-        ShopItemData open = Sum(OpenTiers());
-        bool settled;
+        if (OpenTiers().Any()) Log.Info("Rewards still unclaimed");
+        if (await Claim(FunctionNames.SettleContest, [], Sum(OpenTiers()))) Log.Info("voteCount is set to 0");
+        else Log.Warning("Failed to grant currencies: the contest was not settled");
+    }
+
+    /// <summary>Has the service pay a reward, and shows it with the record that follows. False if it was not paid.</summary>
+    private async Task<bool> Claim(string function, JsonObject arguments, ShopItemData reward)
+    {
+        bool paid;
         using (UIManager.instance.ShowWaiting())
         {
-            settled = (await PlayFabManager.instance.ExecuteCloudScriptAsync(FunctionNames.SettleContest)).Succeeded;
-            if (!await ReadContest() || !settled) UIManager.instance.ShowTryAgain();
-            await PlayerDataManager.instance.UpdateCurrencyUI();
+            CloudAnswer answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(function, arguments, playStreamEvent: true);
+            if (answer.Succeeded) Log.Info($"Currency grant result: {answer.Result}");
+            bool known = await ReadContest();
+            // An unanswered settlement shows in the record.
+            paid = answer.Succeeded || function == FunctionNames.SettleContest && known && !isContestEnded;
+            if (!known || !paid) UIManager.instance.ShowTryAgain();
+            await PlayerDataManager.instance.RefreshBalances();
         }
-        if (settled && open.payout.Length > 0) ShopManager.instance.itemGainAnimation.AssignIAPItemGain(open);
-        if (fromContestPage) ShowPage();
+        if (paid && reward.payout.Length > 0) ShopManager.instance.itemGainAnimation.AssignIAPItemGain(reward);
+        if (FromContestPage && !voteCanvas.enabled) ShowPage();
+        return paid;
     }
 
     /// <summary>What several rewards bring together.</summary>

@@ -6,6 +6,18 @@ namespace Tolerance.Game;
 /// <summary>The votes that the player can give. They come back with time, or for a clip once a day.</summary>
 public sealed partial class ContestManager
 {
+    private static int maxVoteCurrency =>
+        PlayerDataManager.instance.rechargeTimes.GetValueOrDefault(CurrencyCodes.Votes)?.RechargeMax ?? GameTables.Shipped.Contest.MaxVoteCurrency;
+
+    /// <summary>Reads the balances and gives up the votes above the maximum. False if they did not come.</summary>
+    private static async Task<bool> ReadVoteTokens()
+    {
+        PlayerDataManager wallet = PlayerDataManager.instance;
+        if (!await wallet.UpdateCurrencyUI()) return false;
+        await wallet.MinusPlayerVoteCurrency(wallet.lastUpdatedVoteCurrencyAmt - maxVoteCurrency);
+        return true;
+    }
+
     /// <summary>A clip watched to its end pays votes, once a day.</summary>
     private void OnVoteBoosterButton()
     {
@@ -25,10 +37,10 @@ public sealed partial class ContestManager
     {
         PlayerDataManager wallet = PlayerDataManager.instance;
         VirtualCurrencyRechargeTime? recharge = wallet.rechargeTimes.GetValueOrDefault(CurrencyCodes.Votes);
-        int left = wallet.lastUpdatedVoteCurrencyAmt, most = recharge?.RechargeMax ?? GameTables.Shipped.Contest.MaxVoteCurrency;
-        goToVoteButtonRemainedCountText.text = voteNextRemainedCountText.text = $"{left}/{most}";
-        goToVoteButton.interactable = voteNextButton.interactable = left > 0;
-        goToVoteButtonTimerText.SetActive(left < most);
+        int left = wallet.lastUpdatedVoteCurrencyAmt, most = maxVoteCurrency;
+        goToVoteButtonRemainedCountText.text = forceVoteRemainedCountText.text = voteNextRemainedCountText.text = $"{left}/{most}";
+        goToVoteButton.interactable = forceVoteButton.interactable = voteNextButton.interactable = left > 0;
+        goToVoteButtonTimerText.SetActive(gunSubmit && left < most);
         if (left < most)
             Countdown.Show(goToVoteButtonTimerText, recharge?.RechargeTime, static left => "Next vote in: " + TimeLeft.Minutes(left),
                 ended: () => wallet.UpdateCurrencyUI().Forget("Reading the votes"));

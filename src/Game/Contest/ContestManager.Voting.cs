@@ -1,24 +1,28 @@
 using System.Collections;
-using System.Globalization;
+using Tolerance.Engine.UI;
 using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
-/// <summary>Two guns side by side: the player draws the handle to the better one.</summary>
+/// <summary>Two guns side by side: the player drags the handle to the better one.</summary>
 public sealed partial class ContestManager
 {
-    private const float MusicSeconds = 0.25f, CountSeconds = 1, PayoutAfter = 2;
-    private readonly VotePairs pairs = new();
+    private const float MusicSeconds = 0.25f, CountSeconds = 1, PayoutDelay = 2, NextPairDelay = 1;
+    private VotePairs pairs = new();
     private List<PlayerEntry> candidates = [];
     /// <summary>The pair on the screen, left and right.</summary>
     private PlayerEntry[] playersToVote = [];
+    [NotCloned] private Routine? voteAnimation;
+
+    private static ShopItemData votePayout =>
+        ShopItemData.Of(PAYOUT.PREMIUM_CURRENCY, GameTables.Shipped.Contest.VotePayout.Payout.Sum(line => line.PayoutAmount));
 
     private void BindVoting()
     {
         goToVoteButton.OnClick(AudioManager.instance.PlayButton1SFX, () => GoToVote().Forget("Going to the vote"));
-        voteNextButton.OnClick(AudioManager.instance.PlayButton1SFX, ShowNextPair);
-        stopVotingButton.OnClick(AudioManager.instance.PlayButtonBack, StopVoting);
-        exitVoteButton.OnClick(AudioManager.instance.PlayButtonBack, StopVoting);
+        voteNextButton.OnClick(AudioManager.instance.PlayButton1SFX, VoteNext);
+        foreach (Button stop in (Button[])[stopVotingButton, exitVoteButton, noGunsAvailableButton])
+            stop.OnClick(AudioManager.instance.PlayButtonBack, StopVoting);
         voteBoosterButton.OnClick(AudioManager.instance.PlayButton1SFX, OnVoteBoosterButton);
         voteController.Voted += side => UpvoteGun(side).Forget("Voting");
     }
@@ -29,31 +33,47 @@ public sealed partial class ContestManager
         int mine = ++reading;
         List<PlayerEntry>? found;
         using (UIManager.instance.ShowWaiting()) found = await CandidatePool.GetLeaderboardStart(login, buildContestLeaderboard);
-        if (mine != reading || !fromContestPage) return;
+        if (mine != reading || !FromContestPage) return;
         if (found is null) { UIManager.instance.ShowTryAgain(); return; }
         candidates = found;
-        ShowNextPair();
+        VoteNext();
     }
 
-    private void ShowNextPair()
+    private void VoteNext()
     {
-        if (pairs.Draw(candidates) is not { } pair)
-        {
-            UIManager.instance.ToggleSimplePopupUI("You have seen every gun for now");
-            if (voteCanvas.enabled) StopVoting();
-            return;
-        }
-        playersToVote = [pair.Left, pair.Right];
-        contestMainCanvas.enabled = voteNextCanvas.enabled = false;
-        voteCanvas.enabled = true;
+        HideVoteResult();
+        if (CheckAvailability()) OnVoteButton(); else ShowNoGunsText();
+    }
+
+    /// <summary>Draws the next pair. False if there is none.</summary>
+    private bool CheckAvailability()
+    {
+        playersToVote = pairs.Draw(candidates) is { } pair ? [pair.Left, pair.Right] : [];
+        if (playersToVote.Length == 0) Log.Warning($"Not enough entries to select players. Count: {candidates.Count}");
+        return playersToVote.Length > 0;
+    }
+
+    private void ShowNoGunsText()
+    {
+        Log.Info("No new pair could be selected. Displaying 'No Guns' message.");
+        noGunsAvailableCanvas.enabled = true;
+        noGunsAvailablePanel.DoOpenPanelAnimation(null, PanelSeconds);
+    }
+
+    /// <summary>Opens the vote screen on the pair that was drawn.</summary>
+    private void OnVoteButton()
+    {
+        UIManager.instance.TogglePlayerCashGoldCanvas(false);
+        (contestMainCanvas.enabled, voteCanvas.enabled) = (false, true);
         AudioManager.instance.FadeBGMVolume(0, MusicSeconds);
         GunStage.Shared.Clear();
         for (int side = 0; side < 2; side++)
         {
             PlayerEntry entry = playersToVote[side];
-            GunStage.Shared.Show(entry.Build, voteGunFrames[side], turning: true);
-            (voteGunNameText[side].text, voteGunPlayerNameText[side].text, voteGunVoteCountText[side].text) = (entry.GunName, entry.DisplayName, "");
+            DisplayContestGun(entry, voteGunFrames[side]);
+            (voteGunNameText[side].text, voteGunPlayerNameText[side].text) = (entry.GunName, entry.DisplayName);
             votedBG[side].SetActive(false);
+            voteGunVoteIconRT[side].SetActive(false);
         }
         voteController.SetActive(true);
         voteController.Reset();
@@ -63,47 +83,67 @@ public sealed partial class ContestManager
     /// <summary>The service takes the vote, counts it and pays for it in one step. Where that fails nothing is lost, and the handle is back.</summary>
     private async Task UpvoteGun(int side)
     {
+        Log.Info(side == 0 ? "Voted LEFT" : "Voted RIGHT");
         PlayerEntry[] pair = playersToVote;
         CloudAnswer answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(
             FunctionNames.UpvoteGun, new() { ["PlayFabId"] = pair[side].PlayFabId, ["StatisticName"] = buildContestLeaderboard });
-        bool stillHere = voteCanvas.enabled && playersToVote == pair;
-        if (!answer.Succeeded)
+        bool stillHere = playersToVote == pair;
+        PlayerDataManager.instance.RefreshBalances().Forget("Reading the balances");
+        if (answer.Succeeded)
         {
-            if (!stillHere) return;
-            UIManager.instance.ShowTryAgain();
-            voteController.Reset();
+            pair[side].StatValue++;
+            AchievementManager.instance.TriggerEvent(AchievementEventType.Votes, 1);
+            if (stillHere) voteAnimation = StartRoutine(VoteGunAnimCorou(side));
             return;
         }
-        AchievementManager.instance.TriggerEvent(AchievementEventType.Votes, 1);
-        PlayerDataManager.instance.UpdateCurrencyUI().Forget("Reading the balances");
-        if (stillHere) StartRoutine(VoteGunAnimCorou(side));
+        Log.Warning("upvote gun failed, " + answer.Error);
+        if (!stillHere) return;
+        // Another try would be refused too. The page shows why.
+        if (answer.Refusal is RefusalCode.NotNow or RefusalCode.NotEnoughVotes) { StopVoting(); return; }
+        UIManager.instance.ShowTryAgain();
+        voteController.Reset();
     }
 
-    private IEnumerator VoteGunAnimCorou(int side)
+    private IEnumerator VoteGunAnimCorou(int votedIndex)
     {
-        PlayerEntry[] pair = playersToVote;
         voteController.SetActive(false);
-        votedBG[side].SetActive(true);
-        int before = pair[side].StatValue;
-        voteGunVoteCountText[1 - side].text = Number(pair[1 - side].StatValue);
-        Tweens.Value(before, before + 1, CountSeconds, votes => voteGunVoteCountText[side].text = Number((int)votes), voteGunVoteCountText[side], "count");
-        foreach (Engine.UI.Text count in voteGunVoteCountText) count.rectTransform.DoOpenPanelAnimation(null, PanelSeconds);
-        yield return new WaitSeconds(PayoutAfter);
-        if (playersToVote != pair || !voteCanvas.enabled) yield break;
-        votePayoutText.text = $"+{GameTables.Shipped.Contest.VotePayout.Payout.Sum(line => line.PayoutAmount)} {Util.GOLD_SPRITE}";
-        votePayoutText.rectTransform.DoOpenPanelAnimation(null, PanelSeconds);
+        for (int side = 0; side < 2; side++)
+        {
+            bool voted = side == votedIndex;
+            (Text count, int votes) = (voteGunVoteCountText[side], playersToVote[side].StatValue);
+            votedBG[side].SetActive(voted);
+            voteGunVoteIcon[side].sprite = voted ? votedGunSprite : notVotedGunSprite;
+            voteGunVoteIcon[side].color = count.color = voted ? UIManager.instance.freeEntryAvailableColor : Color.white;
+            count.text = Votes(voted ? votes - 1 : votes);
+            if (voted) Tweens.Value(votes - 1, votes, CountSeconds, shown => count.text = Votes((int)MathF.Round(shown)), count, "count");
+            voteGunVoteIconRT[side].SetActive(true);
+            voteGunVoteIconRT[side].DoOpenPanelAnimation(null, PanelSeconds);
+        }
+        yield return new WaitSeconds(PayoutDelay);
+        ShopManager.instance.itemGainAnimation.AssignItemGainWithNoButton(votePayout);
+        yield return new WaitSeconds(NextPairDelay);
         voteNextCanvas.enabled = true;
-        UpdateVoteCurrencyAmountUI();
+    }
 
-        static string Number(int votes) => votes.ToString("N0", CultureInfo.InvariantCulture);
+    private void HideVoteResult()
+    {
+        if (voteAnimation is null) return;
+        voteAnimation.Stop();
+        (voteAnimation, voteNextCanvas.enabled) = (null, false);
+        ShopManager.instance.itemGainAnimation.StopAnimation();
+    }
+
+    private void CloseVoteScreen()
+    {
+        HideVoteResult();
+        voteCanvas.enabled = noGunsAvailableCanvas.enabled = false;
+        playersToVote = [];
     }
 
     private void StopVoting()
     {
-        voteCanvas.enabled = voteNextCanvas.enabled = false;
-        playersToVote = [];
         AudioManager.instance.FadeBGMVolume(1, MusicSeconds);
-        ShowPage();
-        Refresh().Forget("Reading the contest");
+        UIManager.instance.TogglePlayerCashGoldCanvas(true);
+        Show(true);
     }
 }

@@ -18,13 +18,14 @@ public sealed partial class ContestManager : Singleton<ContestManager>
 
     public string buildContestLeaderboard => isTester ? StatisticNames.ContestTest : StatisticNames.Contest;
     /// <summary>The player is on the contest's page.</summary>
-    public bool fromContestPage => Roads.instance.Current == Area.Contest;
+    public bool FromContestPage => Roads.instance.Current == Area.Contest;
 
     public Task Initialize()
     {
         Roads.instance.Furnish(Area.Contest, Show);
         UIManager shell = UIManager.instance;
-        foreach (Canvas canvas in (Canvas[])[contestMainCanvas, submitGunCanvas, voteCanvas, voteNextCanvas]) shell.IndividualCanvasAspectHandling(canvas);
+        foreach (Canvas canvas in (Canvas[])[contestMainCanvas, submitGunCanvas, forceVoteCanvas, voteCanvas, voteNextCanvas, noGunsAvailableCanvas])
+            shell.IndividualCanvasAspectHandling(canvas);
         shell.notchedUI.Add(contestMainSafeArea);
         exitContestPageButton.OnClick(AudioManager.instance.PlayButtonBack, ExitContestPage);
         goToDiscordChatButton.OnClick(AudioManager.instance.PlayButton1SFX, SettingsManager.instance.GoToDiscord);
@@ -34,6 +35,7 @@ public sealed partial class ContestManager : Singleton<ContestManager>
         PlayFabManager.instance.loginTasks.Add(LoginStep.Contest, nameof(ContestManager), ReadContest);
         PlayFabManager.instance.LoggedOut += Forget;
         PlayerDataManager.instance.BalancesChanged += UpdateVoteCurrencyAmountUI;
+        Log.Info("contest initialized");
         return Task.CompletedTask;
     }
 
@@ -43,7 +45,8 @@ public sealed partial class ContestManager : Singleton<ContestManager>
     private void Show(bool shown)
     {
         contestMainCanvas.enabled = shown;
-        voteCanvas.enabled = voteNextCanvas.enabled = submitGunCanvas.enabled = false;
+        submitGunCanvas.enabled = forceVoteCanvas.enabled = false;
+        CloseVoteScreen();
         if (!shown)
         {
             reading++;
@@ -57,8 +60,13 @@ public sealed partial class ContestManager : Singleton<ContestManager>
     private async Task Refresh()
     {
         int mine = ++reading;
-        bool known = await ReadContest() && await PlayerDataManager.instance.UpdateCurrencyUI();
-        if (mine != reading || !fromContestPage || voteCanvas.enabled) return;
+        bool known = await ReadContest() && (!FromContestPage || await ReadVoteTokens());
+        if (mine != reading || !FromContestPage) return;
+        if (voteCanvas.enabled)
+        {
+            if (isContestEnded) StopVoting();
+            return;
+        }
         if (!known) UIManager.instance.ShowTryAgain();
         ShowPage();
         ShowNewVotes();
@@ -70,23 +78,27 @@ public sealed partial class ContestManager : Singleton<ContestManager>
         bool ended = isContestEnded;
         runningUI.SetActive(!ended);
         finishUI.SetActive(ended);
-        contestMainCanvas.enabled = fromContestPage;
         GunStage.Shared.Clear();
-        if ((playerOwnEntry ?? leader) is { } entry) GunStage.Shared.Show(entry.Build, ended ? finishGunFrame : playerGunFrame, turning: true);
-        if (ended) ShowFinish();
+        if (playerOwnEntry is { } entry) DisplayContestGun(entry, ended ? finishGunFrame : playerGunFrame);
+        if (ended) EventEndsCheck();
         (themeNameText.text, contestThemeDescText.text) = (buildEventData?.ThemeTitle ?? "", buildEventData?.ThemeDescription ?? "");
         contestThemeHeader.text = voteThemeHeader.text = "Building Contest: " + (ended ? finishTimer.text : themeNameText.text);
         Countdown.Show(contestTimer, themeEndTime, TimeLeft.Clock, "FINISHED", isRewardPending ? default : LastHours);
-        gunSubmittedUI.SetActive(gunSubmit || leader is not null);
-        noGunSubmittedDescText.SetActive(!gunSubmit && buildEventData is not null);
-        goToGunRackButton.SetActive(!gunSubmit);
-        contestPlayerGunNameText.text = (playerOwnEntry ?? leader)?.GunName ?? "";
-        contestPlayerGunVoteCountText.text = gunSubmit ? Votes(voteCount) : "In the lead with " + Votes(leader?.StatValue ?? 0);
+        gunSubmittedUI.SetActive(gunSubmit);
+        goToVoteButton.SetActive(gunSubmit);
+        foreach (Component invitation in (Component[])[noGunSubmittedDescText, goToGunRackButton, submitToVoteButton]) invitation.SetActive(!gunSubmit);
+        (contestPlayerGunNameText.text, contestPlayerGunVoteCountText.text) = (playerOwnEntry?.GunName ?? "", Votes(voteCount));
         UpdateProgressBar();
         UpdateVoteCurrencyAmountUI();
     }
 
-    private static string Votes(int count) => count == 1 ? "1 vote" : $"{count} votes";
+    private static void DisplayContestGun(PlayerEntry entry, RectTransform frame)
+    {
+        GunStage.Shared.Show(entry.Build, frame, turning: true);
+        Log.Info("display contest gun");
+    }
+
+    private static string Votes(int count) => CompetitionText.Count(count, "vote");
 
     /// <summary>The floating votes tell of those that came in since the page was last seen.</summary>
     private void ShowNewVotes()

@@ -23,7 +23,14 @@ public sealed class BuildContestClaimData
 }
 
 /// <summary>A gun that takes part, with what others read about it.</summary>
-public sealed record PlayerEntry(string PlayFabId, string DisplayName, string GunName, GunBuild Build, int StatValue);
+public sealed record PlayerEntry(string PlayFabId, string DisplayName, string GunName, GunBuild Build, int StatValue)
+{
+    /// <summary>Its votes.</summary>
+    public int StatValue { get; set; } = StatValue;
+}
+
+/// <summary>A past or present theme, from the service's catalogue.</summary>
+public sealed record ThemeData(string ThemeId, string ThemeTitle, string ThemeDescription);
 
 [JsonSerializable(typeof(BuildEventData))]
 [JsonSerializable(typeof(BuildContestClaimData))]

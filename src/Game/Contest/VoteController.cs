@@ -64,7 +64,11 @@ public sealed class VoteController : Component, IPointerDown, IPointerUp, IDrag
         finger = null;
         if (at < voteThreshold.X) Cast(0);
         else if (at > voteThreshold.Y) Cast(1);
-        else Reset();
+        else
+        {
+            Log.Info("No Vote");
+            Reset();
+        }
     }
 
     protected override void Update()

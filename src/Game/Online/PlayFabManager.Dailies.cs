@@ -89,12 +89,6 @@ public sealed partial class PlayFabManager
         return new() { DailyIndex = index };
     }
 
-    private static async Task DailyFreeTickets()
-    {
-        int missing = GameTables.Shipped.Duels.FreeEntryMaxCount - PlayerDataManager.instance.lastUpdatedFreePVPEntryAmt;
-        if (missing < 1) return;
-        var arguments = new JsonObject { ["currencies"] = new JsonObject { [CurrencyCodes.FreeDuels] = missing } };
-        CloudAnswer answer = await instance.ExecuteCloudScriptAsync(FunctionNames.GrantCurrencies, arguments, playStreamEvent: true);
-        if (answer.Succeeded) await PlayerDataManager.instance.UpdateCurrencyUI();
-    }
+    private static Task<bool> DailyFreeTickets() =>
+        PlayerDataManager.instance.AddPlayerPE(GameTables.Shipped.Duels.FreeEntryMaxCount - PlayerDataManager.instance.lastUpdatedFreePVPEntryAmt);
 }

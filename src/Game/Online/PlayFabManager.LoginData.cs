@@ -37,8 +37,6 @@ public sealed partial class PlayFabManager
     public event Action<string?>? MenuGunRead;
     /// <summary>The racks, avatars and frames that there are, with their names and prices.</summary>
     public event Action? CatalogsRead;
-    /// <summary>The weekly event and the PVP event are known anew.</summary>
-    public event Action? EventsRead;
     /// <summary>The events could not be read; the login goes on without them.</summary>
     public event Action<BackendError>? EventsMissing;
 
@@ -238,13 +236,12 @@ public sealed partial class PlayFabManager
         Reply<GetTitleDataResult> reply = await login.GetTitleData(weekly, TitleKeys.PVPEventData);
         if (!reply.Succeeded)
         {
-            Log.Error("GetTitleData failed: " + reply.Error.Report());
+            Log.Warning("GetTitleData failed: " + reply.Error.Report());
             EventsMissing?.Invoke(reply.Error);
             return false;
         }
         playfabWeeklyEventData = ReadRecord(reply.Result.Data.GetValueOrDefault(weekly), OnlineJson.Default.WeeklyEventTitleData);
         currentPVPEventDetails = ReadRecord(reply.Result.Data.GetValueOrDefault(TitleKeys.PVPEventData), OnlineJson.Default.PVPEvent);
-        EventsRead?.Invoke();
         return true;
     }
 }

@@ -9,7 +9,7 @@ public sealed partial class PlayFabManager
 {
     private const int LastCountedSave = 30;
     private readonly Dictionary<string, RecordSave<string?>> recordSaves = [];
-    private readonly Dictionary<string, RecordSave<int>> scorePosts = [];
+    private readonly Dictionary<string, RecordSave<(int Total, int? Version)>> scorePosts = [];
 
     public int currentSaveGunCount { get; private set; }
 
@@ -34,15 +34,17 @@ public sealed partial class PlayFabManager
     }
 
     /// <summary>Posts a total to a leaderboard, retried like a record. False if the service rejects it for good.</summary>
-    public Task<bool> PostScore(string statistic, int total)
+    /// <param name="version">The round that the total belongs to: the service rejects it once that round is over. Null for whichever runs.</param>
+    public Task<bool> PostScore(string statistic, int total, int? version = null)
     {
         if (session is null) return Task.FromResult(false);
-        if (!scorePosts.TryGetValue(statistic, out RecordSave<int>? post)) scorePosts[statistic] = post = new(outbox, Post);
-        return post.Store(total);
+        if (!scorePosts.TryGetValue(statistic, out RecordSave<(int Total, int? Version)>? post))
+            scorePosts[statistic] = post = new(outbox, Post);
+        return post.Store((total, version));
 
-        async Task<BackendError?> Post(Session login, int newest)
+        async Task<BackendError?> Post(Session login, (int Total, int? Version) newest)
         {
-            BackendError? error = (await login.UpdatePlayerStatistics((statistic, newest))).Error;
+            BackendError? error = (await login.UpdatePlayerStatistics(statistic, newest.Total, newest.Version)).Error;
             if (error is not null) Log.Warning(error.Report());
             return error;
         }

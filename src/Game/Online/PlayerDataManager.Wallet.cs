@@ -20,6 +20,16 @@ public sealed partial class PlayerDataManager
     public Task<ClaimResult> AddPlayerMedal(int amount, CurrencyReason reason) => AddCurrency(CurrencyCodes.Medals, amount, reason);
     public Task<ClaimResult> AddPlayerVoteCurrency(int amount, CurrencyReason reason) => AddCurrency(CurrencyCodes.Votes, amount, reason);
 
+    /// <summary>Free duel entries: the service grants them once a day, up to their maximum.</summary>
+    public async Task<bool> AddPlayerPE(int amount)
+    {
+        if (amount <= 0) return false;
+        var arguments = new JsonObject { ["currencies"] = new JsonObject { [CurrencyCodes.FreeDuels] = amount } };
+        CloudAnswer answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(FunctionNames.GrantCurrencies, arguments, playStreamEvent: true);
+        if (answer.Succeeded) await UpdateCurrencyUI();
+        return answer.Succeeded;
+    }
+
     public Task<bool> MinusPlayerGold(int amount) => Subtract(CurrencyCodes.Gold, amount);
     public Task<bool> MinusPlayerCash(int amount) => Subtract(CurrencyCodes.Cash, amount);
     public Task<bool> MinusPlayerTicket(int amount) => Subtract(CurrencyCodes.Tickets, amount);

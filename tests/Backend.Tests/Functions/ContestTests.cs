@@ -1,4 +1,5 @@
 using System.Text.Json.Nodes;
+using Tolerance.Backend.Population;
 
 namespace Tolerance.Backend.Tests.Functions;
 
@@ -39,16 +40,42 @@ public sealed class ContestTests : IDisposable
     }
 
     [Fact]
+    public void Voting_needs_an_entry_in_the_running_contest()
+    {
+        string vote = $$"""{"PlayFabId":"{{title.Rival}}","StatisticName":"BuildContestLeaderboard"}""";
+        title.Prepare(p => p.Wallet.Add("VT", 5));
+        EnterRival();
+        Assert.Equal("Voting needs an entry in the running contest", title.Refusal("UpvoteGun", vote));
+        title.Call("EnterContest", Enter);
+        Assert.Equal(1, (int)title.Call("UpvoteGun", vote)!["Votes"]!);
+        title.UtcNow = title.UtcNow.AddDays(7);
+        EnterRival();
+        Assert.Equal("Voting needs an entry in the running contest", title.Refusal("UpvoteGun", vote));
+
+        void EnterRival() => title.Prepare(p => p.Transaction.FindPlayer(title.Rival)!.Statistics.Set(StatisticNames.Contest, 0));
+    }
+
+    [Fact]
+    public void The_jury_minds_the_theme_and_how_long_an_entry_was_on_show()
+    {
+        var jury = new Jury(TestTitle.Tables);
+        ThemeEntry longReach = TestTitle.Tables.Contest.Themes.Single(theme => theme.ThemeTitle == "Long Reach");
+        Assert.True(jury.Expected(GunBuild.AsNew(GunID.GLOCK), longReach, 1) < jury.Expected(GunBuild.AsNew(GunID.SVD), longReach, 1));
+        DateTime end = title.UtcNow;
+        Assert.Equal([20, 11, 0], new[] { 7 * 24 * 60, 24 * 60, 2 }.Select(minutes => jury.Arrived(20, end.AddMinutes(-minutes), end, end.AddDays(1))));
+    }
+
+    [Fact]
     public void Weeks_of_absence_are_settled_in_one_step_and_once()
     {
         title.Call("EnterContest", Enter);
-        title.Prepare(p => p.Statistics.Set(StatisticNames.Contest, 16));
+        title.Prepare(p => p.Statistics.Set(StatisticNames.Contest, 19));
         title.Call("grantMultipleCurrencies", """{"tier":1,"currencies":{"CS":800,"GD":20}}""");
         (int cash, int gold) = (title.Balance("CS"), title.Balance("GD"));
 
         title.UtcNow = title.UtcNow.AddDays(22);
         JsonNode ended = Record();
-        Assert.True((int)ended["StoredVote"]! is >= 20 and <= 41);
+        Assert.True((int)ended["StoredVote"]! is >= 20 and <= 44);
         Assert.Equal("The last contest has not been settled", title.Refusal("EnterContest", Enter));
         Assert.Equal("""{"CS":3200,"GD":90}""", title.Call("SettleContest")!.ToJsonString());                     // all but the tier paid before
         Assert.Equal("{}", title.Call("SettleContest")!.ToJsonString());

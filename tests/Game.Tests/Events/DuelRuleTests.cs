@@ -20,13 +20,13 @@ public sealed class DuelRuleTests
         Learn(true, 0.94f);
         Learn(false, 0.92f);
         Learn(false, 0.92f);
-        for (int i = 0; i < 8; i++) DuelOpponents.UpdateBotBaseAccuracy(playerWon: true);
-        Assert.Equal(1, DuelOpponents.defaultAccuracy);
+        for (int i = 0; i < 8; i++) PVPEventManager.UpdateBotBaseAccuracy(playerWon: true);
+        Assert.Equal(1, PVPEventManager.defaultAccuracy);
 
         static void Learn(bool won, float then)
         {
-            DuelOpponents.UpdateBotBaseAccuracy(won);
-            Assert.Equal(then, DuelOpponents.defaultAccuracy, 0.001f);
+            PVPEventManager.UpdateBotBaseAccuracy(won);
+            Assert.Equal(then, PVPEventManager.defaultAccuracy, 0.001f);
         }
     }
 }

@@ -16,6 +16,15 @@ public sealed class WeeklyEventTests : MenuGame
 
     private static int Tickets => PlayerDataManager.instance.lastUpdatedTicketAmt;
     private static int Medals => PlayerDataManager.instance.lastUpdatedMedalAmt;
+    private static WeeklyEventTimerControl Timer => WeeklyEventTimerControl.instance;
+
+    /// <summary>The player's total on the running week's board.</summary>
+    private int Posted()
+    {
+        int total = 0;
+        online.Change(player => total = player.Statistics.Get(StatisticNames.Weekly) ?? 0);
+        return total;
+    }
 
     private void OpenPage()
     {
@@ -43,19 +52,65 @@ public sealed class WeeklyEventTests : MenuGame
     public void Two_runs_a_day_are_free_and_a_run_whose_score_is_lost_on_the_way_still_counts()
     {
         int tickets = Tickets;
+        online.Faults.Patience = 1;
         OpenPage();
         foreach (int points in new[] { 700, 500, 300 })
         {
             BeginRun();
-            if (points == 500) online.Faults.Plan("UpdatePlayerStatistics", FaultKind.LoseRequest);
+            online.Faults.Offline = points == 500;
             WeeklyEventManager.instance.UpdateScoreFromSession(points);
             Leave();
+            online.Faults.Offline = false;
+            Until(() => online.Online.outbox.Unconfirmed == Pending.Nothing);
         }
         Assert.Equal(tickets - 1, Tickets);
         Restart();
         OpenPage();
         Until(() => ScriptedInput.Reads("Total Score: 1,500"));
-        Assert.Equal("1,500", WeeklyEventManager.instance.page.playerEntryObj.entryWeeklyScoreText.text);
+        Assert.Equal(1500, Posted());
+    }
+
+    [Fact]
+    public void A_run_that_outlasts_its_week_counts_for_neither_week_and_the_player_is_told()
+    {
+        OpenPage();
+        BeginRun();
+        Clock.Move(Timer.currentTimerTargetDateTime!.Value.AddMinutes(30) - Clock.UtcNow);
+        online.Game.Advance(3);
+        WeeklyEventManager.instance.UpdateScoreFromSession(900);
+        Until(() => ScriptedInput.Reads("it doesn't count"));
+        Leave();
+        Assert.True(ScriptedInput.Reads("Total Score: 0"));
+        Assert.Equal(0, Posted());
+    }
+
+    [Theory, InlineData(false), InlineData(true)]
+    public void The_menu_follows_the_week_through_its_maintenance_to_the_prize(bool startsInMaintenance)
+    {
+        online.Change(player => player.Statistics.Set(StatisticNames.Weekly, 700));
+        Clock.Move(Timer.currentTimerTargetDateTime!.Value.AddMinutes(14) - Clock.UtcNow);
+        if (startsInMaintenance) Restart();
+        Until(() => MainMenuManager.instance.eventTimerText.text == "Finished");
+        Clock.Move(TimeSpan.FromMinutes(7));
+        Until(() => MainMenuManager.instance.eventTimerText.text == "Claim Prize");
+        Assert.True(MainMenuManager.instance.eventAlertObj!.sceneObject.activeSelf);
+        OpenPage();
+        Assert.True(ScriptedInput.Reads("unclaimed Medals"));
+        Assert.Null(ScriptedInput.Find("Quick Draw"));
+    }
+
+    [Fact]
+    public void A_claim_that_was_paid_elsewhere_opens_the_new_week()
+    {
+        online.Change(player => player.Statistics.Set(StatisticNames.Weekly, 700));
+        Clock.Move(TimeSpan.FromDays(7));
+        Restart();
+        OpenPage();
+        int medals = WeeklyLeaderboard.instance.playerWeeklyEventData.PlayerUnclaimedRewards;
+        Assert.True(online.Get(online.Online.ExecuteCloudScriptAsync("WeeklyRewardClaim", new() { ["UnclaimedRewards"] = medals })).Succeeded);
+        Tap("Claim Medals");
+        Until(() => ScriptedInput.Reads("Free Entries Today"));
+        Assert.Equal(medals, Medals);
     }
 
     [Fact]
@@ -66,13 +121,13 @@ public sealed class WeeklyEventTests : MenuGame
         Tap("Quick Draw");
         Assert.True(ScriptedInput.Reads("1 ticket"));
         Clock.Move(TimeSpan.FromDays(1));
-        Until(() => ScriptedInput.Reads("Remaining free entries today: 2"));
+        Until(() => ScriptedInput.Reads(CompetitionText.FreeEntries(2)));
         for (int starts = 0; starts < 2; starts++)
         {
             Restart();
             OpenPage();
             Tap("Quick Draw");
-            Assert.True(ScriptedInput.Reads("Remaining free entries today: 2"));
+            Assert.True(ScriptedInput.Reads(CompetitionText.FreeEntries(2)));
         }
     }
 

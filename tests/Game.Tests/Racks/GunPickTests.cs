@@ -19,7 +19,7 @@ public sealed class GunPickTests : MenuGame
     private void OpenDuels()
     {
         Tap("PVP Button");
-        Until(() => Roads.instance.Current == Area.Duels && ScriptedInput.Reads("Remaining free entries today: 2"));
+        Until(() => Roads.instance.Current == Area.Duels && ScriptedInput.Reads(CompetitionText.FreeEntries(2)));
     }
 
     [Fact]
@@ -64,7 +64,7 @@ public sealed class GunPickTests : MenuGame
             Until(() => ScriptedInput.Reads("Try again"));
             Tap("Submit Entry");
         }
-        Until(() => ScriptedInput.Reads("Your gun takes part"));
+        Until(() => ScriptedInput.Reads("Your gun is entered"));
         Until(() => Roads.instance.Current == Area.Contest && ContestManager.instance.playerOwnEntry?.GunName == "Dry Season");
     }
 

@@ -15,7 +15,8 @@ internal static class SharedLooks
         shell.gunRarityTextColor = shell.wrenfoldCamoRarityColor = Rarities;
         shell.raritySprite = [.. Rarities.Select(Tint)];
         (shell.gunBuildPartUIUnlockedColor, shell.wrenfoldInactiveCamoVariantColor) = (Style.Text1, Style.Text2);
-        (shell.rankDefaultColor, shell.top100BgColor, shell.freeEntryAvailableColor) = (Color.white, Style.Ink8, Style.Gain);
+        (shell.rankDefaultColor, shell.top100BgColor) = (Color.clear, Style.Signal.WithAlpha(0.12f));
+        (shell.freeEntryAvailableColor, shell.freeEntryNotAvailableColor) = (Style.Gain, Style.Loss);
         shell.transparentSprite = new Sprite(new PixelTexture(1, 1));
         shell.partUIList = [.. Enum.GetValues<PART_CATEGORY>()
             .Select(part => new PartUI { category = part, partSprite = Icons.Sprite(part.ToString().ToLowerInvariant()) })];

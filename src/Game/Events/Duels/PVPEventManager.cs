@@ -10,46 +10,87 @@ namespace Tolerance.Game;
 /// </summary>
 public sealed partial class PVPEventManager : Singleton<PVPEventManager>
 {
-    private PVPEventData record = new();
+    private const string FreeFirstPVP = "FreeFirstPVP";
+    private const int FirstFreeEntries = 2;
+
     /// <summary>Counts the looks at the service: an answer to an earlier one comes too late.</summary>
     private int reading;
+    /// <summary>The weekly event reads the same title data; a failure of its read is not ours to report.</summary>
+    private bool isReadingEvent;
+    /// <summary>The error popup closes the page.</summary>
+    private bool hasFatalError;
 
-    public DuelOpponents opponents { get; } = new();
-    [NotCloned] private Task seeking = Task.CompletedTask;
-    /// <summary>Whom the player meets next.</summary>
-    public BotPreset selectedBotPreset { get; set; } = null!;
+    public PVPEventData pvpEventData { get; private set; } = new();
+    public int playerLifetimeWins { get; private set; }
+    /// <summary>On the board of lifetime wins, from 0; null without a win.</summary>
+    public int? playerCurrentPosition { get; private set; }
+    public bool isPageOpen => Roads.instance.Current == Area.Duels;
 
     private static DuelTable Table => GameTables.Shipped.Duels;
     private static PVPEvent? Event => PlayFabManager.instance.currentPVPEventDetails;
     private static int Map => Math.Clamp(Event?.MapVariation ?? 0, 0, Table.PvpRangeData.Count - 1);
 
     /// <summary>The record belongs to an event that is over.</summary>
-    private bool EventEnded => Event is { } running && record.LastEventVersion != running.CurrentVersion;
+    private bool EventEnded => Event is { } running && pvpEventData.LastEventVersion != running.CurrentVersion;
+    private int totalPrizeToClaim => PrizeTrack.Open(pvpEventData.LastEventWins, pvpEventData.PrizeClaimed);
 
     public Task Initialize()
     {
         Roads.instance.Furnish(Area.Duels, Show);
         UIManager.instance.IndividualCanvasAspectHandling(pvpPageCanvas);
+        UIManager.instance.IndividualCanvasAspectHandling(infoCanvas);
         UIManager.instance.notchedUI.Add(pvpEventSafeArea);
         BindPage();
+        pvpLeaderboard.Initialize();
         PlayFabManager online = PlayFabManager.instance;
         online.loginTasks.Add(LoginStep.PvpEvents, nameof(PVPEventManager), GetPlayerPVPData);
-        online.LoggedOut += () => { record = new(); opponents.Forget(); };
+        online.LoggedOut += Forget;
+        online.EventsMissing += error => { if (isReadingEvent) OnError(error, isFatal: true); };
         PlayerDataManager.instance.BalancesChanged += UpdateMedalsDisplay;
         return Task.CompletedTask;
     }
 
     public void OpenPVPEvent() => Roads.instance.Visit(Area.Duels).Forget("Opening the duels");
     public void ClosePVPEvent() => Roads.instance.Return().Forget("Leaving the duels");
-    public bool isPageOpen => Roads.instance.Current == Area.Duels;
+
+    /// <summary>Tells of a failed read. After a fatal one the page would show stale numbers, so the popup closes it.</summary>
+    public void OnError(BackendError error, bool isFatal)
+    {
+        Log.Warning("[PVP] " + error.Report());
+        // A late answer must not interrupt the choice of a gun, or a duel.
+        if (Roads.instance.Current is not (Area.Duels or Area.Menu) || Roads.instance.IsTravelling) return;
+        hasFatalError |= isFatal;
+        UIManager.instance.SetupPopup(new()
+        {
+            popUpHeader = "Error : " + error.Name, popupDesc = "Please try again.", okButtonType = true, popupOkButtonString = "OK",
+            popupOkButtonCallback = () =>
+            {
+                if (!hasFatalError || !isPageOpen) return;
+                ShopManager.instance.CloseShop();
+                ClosePVPEvent();
+            },
+        });
+        UIManager.instance.TogglePopupUI(true);
+    }
+
+    /// <summary>Reads the player's lifetime wins and rank. False if they did not come.</summary>
+    public async Task<bool> GetLifetimeWins(Session login)
+    {
+        if (await ReadOwnRow(login, StatisticNames.Duels) is not { } own) return false;
+        (playerLifetimeWins, playerCurrentPosition) = (own.StatValue, own.StatValue > 0 ? own.Position : null);
+        return true;
+    }
 
     private void Show(bool shown)
     {
         pvpPageCanvas.enabled = shown;
+        hasFatalError = false;
+        moreInfoPanel.SetActive(false);
+        gunViewer.CloseInspectGun();
+        pvpLeaderboard.CloseLeaderboard();
         if (!shown) { reading++; return; }
-        leaderboardPanel.SetActive(false);
-        selectedBotPreset = opponents.SelectRandomBotPreset();
-        if (seeking.IsCompleted) seeking = Seek();
+        SelectRandomBotPreset();
+        pvpLeaderboard.RequestOpponents();
         ShowPage();
         Refresh().Forget("Reading the duels");
     }
@@ -57,62 +98,113 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
     private async Task Refresh()
     {
         int mine = ++reading;
+        // The outbox's banner speaks for a win that is still on its way.
+        await reportingWin;
+        if (mine != reading) return;
         bool known = await GetPlayerPVPData();
         if (mine != reading) return;
-        if (!known) UIManager.instance.ShowTryAgain();
         ShowPage();
-    }
-
-    private async Task Seek()
-    {
-        await opponents.RequestOpponents();
-        selectedBotPreset = opponents.SelectRandomBotPreset();
+        if (known) await GetFreePVPEntries();
     }
 
     /// <summary>Reads the event and the player's part in it. False if something did not come; what is known stays as it was then.</summary>
     private async Task<bool> GetPlayerPVPData()
     {
-        PlayFabManager online = PlayFabManager.instance;
-        if (online.session is not { } login || !await online.FetchEventTitleData() || Event is not { } running) return false;
-        Reply<GetUserDataResult> stored = await login.GetUserData(null, PVPEventData.Key);
-        if (!stored.Succeeded || await Wins(login, StatisticNames.Duels) is not { } lifetime) return false;
-        string? text = stored.Result.Data.GetValueOrDefault(PVPEventData.Key)?.Value;
-        PVPEventData read = PlayFabManager.ReadRecord(text, EventJson.Default.PVPEventData) ?? PVPEventData.Begin(running.CurrentVersion);
-        if (await Wins(login, StatisticNames.EventDuels, read.LastEventVersion) is not { } wins || login != online.session) return false;
-        bool changed = (read.LifetimeWins, read.LastEventWins) != (lifetime, wins);
-        (read.LifetimeWins, read.LastEventWins, record) = (lifetime, wins, read);
-        if (EventEnded && PrizeTrack.Open(wins, record.PrizeClaimed) == 0) await EventEndsReset();
-        else if (changed) await UpdatePlayerStats();
+        if (PlayFabManager.instance.session is not { } login || await GetPVPEventDetails() is not { } running) return false;
+        if (await GetPlayerStats(login, running) is not { } read || !await GetLifetimeWins(login)) return false;
+        string stored = read.ToJson();
+        if (!await ReadEventWins()) return false;
+        if (read.LastEventVersion != running.CurrentVersion && PrizeTrack.Open(read.LastEventWins, read.PrizeClaimed) == 0)
+        {
+            // The last event is settled, and the running one takes its place.
+            (read.LastEventVersion, read.PrizeClaimed) = (running.CurrentVersion, 0);
+            if (!await ReadEventWins()) return false;
+        }
+        (read.LifetimeWins, pvpEventData) = (playerLifetimeWins, read);
+        if (read.ToJson() != stored || !PlayFabManager.instance.playerData.ContainsKey(PVPEventData.Key)) UpdatePlayerStats();
         return true;
+
+        async Task<bool> ReadEventWins()
+        {
+            if (await ReadOwnRow(login, StatisticNames.EventDuels, read.LastEventVersion) is not { } own) return false;
+            read.LastEventWins = own.StatValue;
+            return true;
+        }
     }
 
-    private static async Task<int?> Wins(Session login, string board, int? version = null)
+    private async Task<PVPEvent?> GetPVPEventDetails()
+    {
+        isReadingEvent = true;
+        bool answered = await PlayFabManager.instance.FetchEventTitleData();
+        isReadingEvent = false;
+        return answered ? Event : null;
+    }
+
+    /// <summary>The player's record: a new one in place of a missing or damaged one, null if it did not come.</summary>
+    private async Task<PVPEventData?> GetPlayerStats(Session login, PVPEvent running)
+    {
+        Reply<GetUserDataResult> reply = await login.GetUserData(null, PVPEventData.Key);
+        if (!reply.Succeeded)
+        {
+            OnError(reply.Error, isFatal: true);
+            return null;
+        }
+        string? text = PlayFabManager.instance.UnsavedRecord(PVPEventData.Key) ?? reply.Result.Data.GetValueOrDefault(PVPEventData.Key)?.Value;
+        PVPEventData? stored = PlayFabManager.ReadRecord(text, EventJson.Default.PVPEventData);
+        if (stored is null && text is not null) Log.Warning("[PVP] Raw JSON: " + text);
+        return stored ?? PVPEventData.Begin(running.CurrentVersion);
+    }
+
+    /// <summary>The player's row on a board: an empty one if there is none, null if it did not come.</summary>
+    private async Task<PlayerLeaderboardEntry?> ReadOwnRow(Session login, string board, int? version = null)
     {
         Reply<GetLeaderboardResult> around = await login.GetLeaderboardAroundPlayer(board, 1, version: version);
-        return around.Succeeded ? around.Result.Leaderboard.Find(row => row.PlayFabId == login.PlayFabId)?.StatValue ?? 0 : null;
+        if (login != PlayFabManager.instance.session) return null;
+        if (around.Succeeded) return around.Result.Leaderboard.Find(row => row.PlayFabId == login.PlayFabId) ?? new();
+        OnError(around.Error, isFatal: false);
+        return null;
     }
 
-    /// <summary>The last event is settled, and the running one counts from nothing.</summary>
-    private Task<bool> EventEndsReset()
+    /// <summary>Reads the free entries and brings them within their bounds.</summary>
+    private static async Task GetFreePVPEntries()
     {
-        (record.LastEventVersion, record.LastEventWins, record.PrizeClaimed) = (Event!.CurrentVersion, 0, 0);
-        return UpdatePlayerStats();
+        PlayerDataManager wallet = PlayerDataManager.instance;
+        if (!await wallet.UpdateCurrencyUI()) return;
+        if (wallet.lastUpdatedFreePVPEntryAmt < 0 && !Preferences.HasKey(FreeFirstPVP) && await wallet.AddPlayerPE(FirstFreeEntries))
+        {
+            Preferences.SetInt(FreeFirstPVP, 1);
+            Preferences.Save();
+        }
+        await wallet.MinusPlayerPE(wallet.lastUpdatedFreePVPEntryAmt - Table.FreeEntryMaxCount);
     }
 
-    private Task<bool> UpdatePlayerStats() => PlayFabManager.instance.UpdateUserData(PVPEventData.Key, record.ToJson(), isPublic: true);
+    private void UpdatePlayerStats() =>
+        PlayFabManager.instance.SaveRecord(PVPEventData.Key, pvpEventData.ToJson(), isPublic: true).Forget("Saving the duel record");
 
-    /// <summary>Fetches every prize that is earned and open; the service knows them.</summary>
+    /// <summary>Fetches every prize that is earned and open; the service knows them. For an ended event this settles it.</summary>
     private async Task ClaimPrize()
     {
-        using IDisposable waiting = UIManager.instance.ShowWaiting();
-        CloudAnswer answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(FunctionNames.ClaimDuelPrizes);
-        // A prize that was paid before its answer was lost is not open any more.
-        if (!answer.Succeeded && answer.Refusal != RefusalCode.NotNow) { UIManager.instance.ShowTryAgain(); return; }
-        record.PrizeClaimed = PrizeTrack.CalculatePrizeTier(record.LastEventWins);
-        if (EventEnded) await EventEndsReset(); else await UpdatePlayerStats();
-        await PlayerDataManager.instance.UpdateCurrencyUI();
+        CloudAnswer answer;
+        using (UIManager.instance.ShowWaiting())
+        {
+            answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(FunctionNames.ClaimDuelPrizes);
+            // A prize that has been paid before is not open any more.
+            if (!answer.Succeeded && answer.Refusal != RefusalCode.NotNow) { UIManager.instance.ShowTryAgain(); return; }
+            pvpEventData.PrizeClaimed = PrizeTrack.CalculatePrizeTier(pvpEventData.LastEventWins);
+            UpdatePlayerStats();
+            await PlayerDataManager.instance.RefreshBalances();
+            if (EventEnded) await GetPlayerPVPData();
+        }
         if (answer.Succeeded && answer.Number("Medals") is { } medals)
             ShopManager.instance.itemGainAnimation.AssignIAPItemGain(ShopItemData.Of(PAYOUT.MEDAL, medals));
-        ShowPage();
+        if (isPageOpen) ShowPage();
+    }
+
+    /// <summary>Nothing of one player may show for the next.</summary>
+    private void Forget()
+    {
+        (pvpEventData, playerLifetimeWins, playerCurrentPosition, pvpEventActive, isReadingEvent) = (new(), 0, null, false, false);
+        entering = reportingWin = Task.CompletedTask;
+        pvpBotData.botPresets.Clear();
     }
 }

@@ -3,7 +3,7 @@ namespace Tolerance.Game;
 /// <summary>The prizes for wins within one event, in the order in which they are reached.</summary>
 public static class PrizeTrack
 {
-    private static IReadOnlyList<DuelPrizeEntry> Prizes => GameTables.Shipped.Duels.RewardProgress;
+    private static IReadOnlyList<RewardProgress> Prizes => GameTables.Shipped.Duels.RewardProgress;
 
     /// <summary>How many prizes so many wins have earned.</summary>
     public static int CalculatePrizeTier(int wins) => Prizes.Count(prize => wins >= prize.ScoreRequired);

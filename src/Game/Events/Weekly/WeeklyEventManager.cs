@@ -1,47 +1,147 @@
-using Tolerance.Engine.UI;
 using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
 /// <summary>
-/// The weekly event: three timed runs whose scores add up on one board. When a week ends, the place on the board pays medals. What the player
-/// is owed, and which runs count, is the service's affair.
+/// The weekly event: three timed events whose scores add up on one board. When a week ends, the player's rank pays medals. A run is chosen
+/// on the page, paid when its range is open and counted when it is over; which runs count is the service's affair.
 /// </summary>
-public sealed partial class WeeklyEventManager : Singleton<WeeklyEventManager>
+public sealed class WeeklyEventManager : Singleton<WeeklyEventManager>
 {
-    public WeeklyEventUIController page = null!;
-    /// <summary>The events' pictures in the list and in large, by their place in the table.</summary>
-    public Sprite[] eventBannerSprites = [], eventPictures = [];
+    public WeeklyEventUIController weeklyEventUIController = null!;
 
-    private static WeeklyEventTable Table => GameTables.Shipped.WeeklyEvents;
+    private Run? run;
+    private bool fromEvent;
+
+    /// <summary>The week as it was read together with the player's record.</summary>
+    public WeeklyEventTitleData? playfabWeeklyEventData { get; set; }
+    public DateTime? currentEventStartDateTime => Date(playfabWeeklyEventData?.StartDateTime);
+    public DateTime? currentEventEndDateTime => Date(playfabWeeklyEventData?.EndDateTime);
+    /// <summary>The player has gone from the page to play, and comes back to it.</summary>
+    public bool EventActive => run is not null;
+    public bool isWeeklyEventPageOpen => Roads.instance.Current == Area.WeeklyEvent;
+    public static IReadOnlyList<WeeklyEventData> events => GameTables.Shipped.WeeklyEvents.Events;
+
+    private static WeeklyLeaderboard Leaderboard => WeeklyLeaderboard.instance;
+    private static WeeklyEventTimerControl Timer => WeeklyEventTimerControl.instance;
+    private static bool IsWeekRunning => Clock.UtcNow < Timer.currentTimerTargetDateTime && !Timer.IsWithinMaintenanceWindow();
 
     public Task Initialize()
     {
         Roads.instance.Furnish(Area.WeeklyEvent, Show);
-        UIManager.instance.IndividualCanvasAspectHandling(page.weeklyEventCanvas);
-        UIManager.instance.notchedUI.Add(page.weeklyEventSafeArea);
-        BindPage();
+        weeklyEventUIController.Initialize(this);
+        Leaderboard.Initialize();
         ShootingRangeManager.instance.EventScored += UpdateScoreFromSession;
         PlayFabManager online = PlayFabManager.instance;
-        online.loginTasks.Add(LoginStep.WeeklyEvents, nameof(WeeklyEventManager), ValidateWeeklyEventTitleData);
+        online.loginTasks.Add(LoginStep.WeeklyEvents, nameof(WeeklyEventManager), Leaderboard.InitializeWeeklyLeaderboard);
         online.LoggedOut += Forget;
         online.NewDay += RenewFreeEntries;
-        PlayerDataManager.instance.BalancesChanged += DisplayEventMedals;
         return Task.CompletedTask;
     }
 
-    /// <summary>Opens the page; after a run it shows what the run has changed.</summary>
     public void OpenWeeklyEventPage() => Roads.instance.Visit(Area.WeeklyEvent).Forget("Opening the weekly event");
     public void CloseWeeklyEventPage() => Roads.instance.Return().Forget("Leaving the weekly event");
-    public bool isWeeklyEventPageOpen => Roads.instance.Current == Area.WeeklyEvent;
+
+    /// <summary>Brings the player back to the page, which shows what the run has changed.</summary>
+    public Task<bool> ReturnFromRun()
+    {
+        (run, fromEvent) = (null, true);
+        return Roads.instance.Go(Area.WeeklyEvent);
+    }
+
+    public List<WeeklyEventData> GetAllCurrentEventsData() => [.. GetCurrentVariations().Select(events.ElementAtOrDefault).OfType<WeeklyEventData>()];
+
+    public void OnPlayWeeklyEvent(WeeklyEventData chosen)
+    {
+        if (!Leaderboard.IsRecordCurrent)
+        {
+            // A run would add to the total of another week.
+            Leaderboard.EnterWeeklyLeaderboard(forceRefresh: true).Forget("Reading the week");
+            return;
+        }
+        bool canPay = Leaderboard.playerWeeklyEventData.Of(chosen).FreeEntry > 0 || PlayerDataManager.instance.lastUpdatedTicketAmt > 0;
+        if (canPay) GunRackManager.instance.PickGun(new($"Choose a gun for {chosen.EventName}.", slot => Begin(slot.build!), Begin));
+        else UIManager.instance.ShowInsufficientTicket();
+
+        void Begin(GunSlotData gun) => StartRun(chosen, gun).Forget("Beginning a run");
+    }
+
+    internal void UpdateScoreFromSession(int addScore)
+    {
+        if (run is not { } ended) return;
+        if (Clock.UtcNow < ended.WeekEnd) Leaderboard.UpdatePlayerScore(ended.Event, addScore, ended.Entry);
+        else UIManager.instance.ToggleSimplePopupUI("The week ended during this run, so it doesn't count");
+    }
+
+    private IEnumerable<int> GetCurrentVariations() => playfabWeeklyEventData?.CurrentEventVariation is not { } variation ? []
+        : variation.CurrentVariations is { Count: > 0 } several ? several : [variation.CurrentVariation];
 
     private void Show(bool shown)
     {
-        page.weeklyEventCanvas.enabled = shown;
-        if (!shown) { reading++; return; }
-        GunStage.Shared.Clear();
-        currentEventData = null;
-        ShowPage();
-        Refresh().Forget("Reading the week");
+        weeklyEventUIController.ToggleCanvas(shown);
+        if (!shown) return;
+        Leaderboard.EnterWeeklyLeaderboard(forceRefresh: fromEvent).Forget("Reading the week");
+        fromEvent = false;
+    }
+
+    private async Task StartRun(WeeklyEventData chosen, GunSlotData gun)
+    {
+        if (!IsWeekRunning || !Leaderboard.IsRecordCurrent || !GetAllCurrentEventsData().Contains(chosen))
+        {
+            // It ended while the player chose a gun. The page tells what comes now.
+            UIManager.instance.ToggleSimplePopupUI("This week's event has ended");
+            await Roads.instance.Return();
+            return;
+        }
+        ShootingRangeManager range = ShootingRangeManager.instance;
+        Run started = run = new(chosen, currentEventEndDateTime!.Value);
+        range.eventTimeLimit = chosen.EventTimeLimit;
+        await range.OpenShootingRangeAsync((Place)chosen.SceneId);
+        if (Roads.instance.Current == Area.Range) await (started.Entry = DoEnterEventSuccessCallback(started, gun));
+        else run = null;
+    }
+
+    /// <summary>Pays the entry: a free one, or else a ticket.</summary>
+    private async Task DoEnterEventSuccessCallback(Run started, GunSlotData gun)
+    {
+        CloudAnswer answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(
+            FunctionNames.EnterWeeklyEvent, new() { ["eventId"] = started.Event.EventId });
+        if (!answer.Succeeded)
+        {
+            // Without an entry the score would not count.
+            UIManager.instance.ShowTryAgain();
+            if (run == started) ShootingRangeManager.instance.OnQuitShootingRange(null);
+            return;
+        }
+        AchievementManager.instance.TriggerEvent(AchievementEventType.PlayEvent, 1);
+        WeeklyLeaderboardEntryData record = Leaderboard.playerWeeklyEventData;
+        (record.Of(started.Event).FreeEntry, record.Gun) = (answer.Number(nameof(IndividualEventData.FreeEntry)) ?? 0, gun);
+        Leaderboard.UpdatePlayerWeeklyEventData("UpdateFreeEventTickets");
+        PlayerDataManager.instance.RefreshBalances().Forget("Reading the tickets");
+    }
+
+    /// <summary>A new day has begun while the game runs.</summary>
+    private void RenewFreeEntries()
+    {
+        Leaderboard.playerWeeklyEventData.RenewFreeEntries();
+        if (isWeeklyEventPageOpen) weeklyEventUIController.Redraw();
+    }
+
+    private void Forget()
+    {
+        (run, fromEvent, playfabWeeklyEventData) = (null, false, null);
+        Timer.StopTimer();
+        Leaderboard.Forget();
+        weeklyEventUIController.ResetScoresDisplay();
+    }
+
+    private static DateTime? Date(string? text) => RecordDates.Utc(text) is var date && date != DateTime.MinValue ? date : null;
+
+    private sealed class Run(WeeklyEventData played, DateTime weekEnd)
+    {
+        public WeeklyEventData Event => played;
+        public DateTime WeekEnd => weekEnd;
+        /// <summary>The payment of its entry.</summary>
+        public Task Entry { get; set; } = Task.CompletedTask;
     }
 }

@@ -26,7 +26,7 @@ public sealed class WeeklyLeaderboardEntryData
         set => PlayerGunSlotData = value?.ToNode();
     }
 
-    public IndividualEventData Of(EventEntry entry)
+    public IndividualEventData Of(WeeklyEventData entry)
     {
         if (PlayerIndividualEventData.Find(score => score.EventId == entry.EventId) is { } known) return known;
         var added = new IndividualEventData { EventId = entry.EventId };

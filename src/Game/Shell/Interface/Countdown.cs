@@ -19,6 +19,7 @@ public sealed class Countdown : Component
     private long shown;
     /// <summary>The text doesn't tell seconds, so that it is written anew once a minute.</summary>
     private bool coarse;
+    private bool isRed;
 
     /// <summary>Without an end nothing is written.</summary>
     /// <param name="write">One of the ways in <see cref="TimeLeft"/>, or another.</param>
@@ -34,6 +35,7 @@ public sealed class Countdown : Component
         }
         (counting.text, counting.end, counting.write, counting.over, counting.urgent, counting.shown) = (text, end, write, over, urgent, long.MinValue);
         text.text = "";
+        counting.SetRed(false);
         counting.ended = end > Clock.UtcNow ? ended : null;
         counting.Update();
     }
@@ -52,11 +54,18 @@ public sealed class Countdown : Component
         string words = isOver && over is not null ? over : write(TimeSpan.FromSeconds(second));
         coarse = text.text == words;
         text.text = words;
-        // Pure red is too dark on ink without an edge.
-        if (urgent > TimeSpan.Zero) (text.color, text.outline) = hurries ? (Urgent, 1) : (usual, 0);
+        SetRed(hurries);
         if (!isOver || ended is not { } call) return;
         ended = null;
         call();
+    }
+
+    private void SetRed(bool red)
+    {
+        if (red == isRed) return;
+        isRed = red;
+        // Pure red is too dark on ink without an outline.
+        (text.color, text.outline) = red ? (Urgent, 1) : (usual, 0);
     }
 }
 
@@ -84,9 +93,9 @@ public static class TimeLeft
     /// <summary>Hours and minutes, or minutes and seconds.</summary>
     public static string HoursOrMinutes(TimeSpan left) => left.TotalHours >= 1 ? Of($"{(int)left.TotalHours}h {left.Minutes}m") : Minutes(left);
 
-    /// <summary>The contest's clocks show the hours of the day, without the days.</summary>
-    public static string Clock(TimeSpan left) => Of($"{left:hh'h 'mm'm 'ss's'}");
-    public static string ClockMinutes(TimeSpan left) => Of($"{left:hh'h 'mm'm'}");
+    /// <summary>Two digits a unit, behind the days while there are any.</summary>
+    public static string Clock(TimeSpan left) => left.Days > 0 ? Of($"{left:d'd 'hh'h 'mm'm 'ss's'}") : Of($"{left:hh'h 'mm'm 'ss's'}");
+    public static string ClockMinutes(TimeSpan left) => left.Days > 0 ? Of($"{left:d'd 'hh'h 'mm'm'}") : Of($"{left:hh'h 'mm'm'}");
 
     private static string Of(DefaultInterpolatedStringHandler text) => text.ToStringAndClear();
 }

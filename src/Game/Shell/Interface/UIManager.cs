@@ -44,7 +44,7 @@ public sealed partial class UIManager : Singleton<UIManager>
     // Colours and pictures that other pages take from here.
     public Color[] gunRarityTextColor = [], wrenfoldCamoRarityColor = [];
     public Color gunBuildPartUIUnlockedColor = Color.white, wrenfoldInactiveCamoVariantColor = Color.white, rankDefaultColor = Color.white,
-        top100BgColor = Color.white, freeEntryAvailableColor = Color.white;
+        top100BgColor = Color.white, freeEntryAvailableColor = Color.white, freeEntryNotAvailableColor = Color.white;
     public Sprite? transparentSprite;
     public Sprite?[] raritySprite = [];
     public List<PartUI> partUIList = [];

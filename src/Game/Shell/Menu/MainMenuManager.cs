@@ -17,6 +17,7 @@ public sealed partial class MainMenuManager : Singleton<MainMenuManager>
     public Badge? dailyRewardAlert, mainMenuShopAlertObj, screenshortAlert, workshopButtonAlertObj, goToDailyMissionsAlertObj, goToAchievementsAlertObj,
         eventAlertObj, contestAlertObj, pvpAlertObj;
     public Text eventTimerText = null!, contestTimerText = null!, shopText = null!, gunRackText = null!, goldBonusShopButtonText = null!;
+    public Image eventButtonImage = null!;
     public SceneObject eventDetailUI = null!, eventLockedUI = null!, contestDetailUI = null!, contestLockedUI = null!;
     public SceneObject goldBonusShopButtonObject = null!, ftueRangeShine = null!;
 
@@ -40,7 +41,6 @@ public sealed partial class MainMenuManager : Singleton<MainMenuManager>
         PlayFabManager.instance.MenuGunRead += LoadMainMenuGun;
         PlayFabManager.instance.LoggedOut += () => { SetNewGunDisplayMenu(null); ForgetGuide(); };
         PlayFabManager.instance.FlagsChanged += () => ToggleMainMenuEventLockedUI(!PlayFabManager.instance.EventUnlocked);
-        PlayFabManager.instance.EventsRead += ShowEventTimes;
         return Task.CompletedTask;
     }
 
@@ -82,6 +82,12 @@ public sealed partial class MainMenuManager : Singleton<MainMenuManager>
     public void ToggleMainMenuEventAlert(bool state) => ActivateAlert(eventAlertObj, state);
     public void ToggleMainMenuContestAlert(bool state) => ActivateAlert(contestAlertObj, state);
     public void ToggleMainMenuPVPAlert(bool state) => ActivateAlert(pvpAlertObj, state);
+
+    public void UpdateMainMenuEventButtonSprite(Sprite sprite)
+    {
+        eventButtonImage.sprite = sprite;
+        eventButtonImage.SetActive(true);
+    }
 
     public void ToggleMainMenuEventLockedUI(bool locked)
     {

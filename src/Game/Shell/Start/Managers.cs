@@ -30,7 +30,7 @@ public static class Managers
         new ManagerEntry<PVPEventManager> { Starting = duels => duels.Initialize(), MenuPage = (duels => duels.isPageOpen, duels => duels.ClosePVPEvent()) },
         new ManagerEntry<ContestManager>
         {
-            Starting = contest => contest.Initialize(), MenuPage = (contest => contest.fromContestPage, contest => contest.ExitContestPage()),
+            Starting = contest => contest.Initialize(), MenuPage = (contest => contest.FromContestPage, contest => contest.ExitContestPage()),
         },
         new ManagerEntry<DailyRewardManager>(),
         new ManagerEntry<DailyMissionsManager> { MenuPage = (missions => missions.dailyMissionOpen, missions => missions.CloseDailyMissions()) },

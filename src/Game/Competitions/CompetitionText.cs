@@ -1,0 +1,18 @@
+using System.Globalization;
+
+namespace Tolerance.Game;
+
+/// <summary>Texts that the pages of the competitions share.</summary>
+public static class CompetitionText
+{
+    public static string Number(int value) => value.ToString("N0", CultureInfo.InvariantCulture);
+    public static string Medals(int count) => $"{Util.MEDAL_SPRITE} {Number(count)}";
+    /// <summary>"1 win", "1,200 wins".</summary>
+    public static string Count(int count, string noun) => count == 1 ? "1 " + noun : $"{Number(count)} {noun}s";
+
+    public static string FreeEntries(int count)
+    {
+        Color color = count > 0 ? UIManager.instance.freeEntryAvailableColor : UIManager.instance.freeEntryNotAvailableColor;
+        return $"Remaining free entries today: <color={color.ToHex()}>{count}</color>";
+    }
+}

@@ -1,0 +1,33 @@
+using Tolerance.Engine.UI;
+
+namespace Tolerance.Game;
+
+/// <summary>One of the week's events in the list.</summary>
+public sealed class WeeklyEventBannerDisplay : Component
+{
+    public Image eventBannerImage = null!;
+    public Text eventBannerTitle = null!, eventBannerScore = null!, eventBannerFreeEntryText = null!;
+    public Button eventBannerButton = null!;
+
+    /// <summary>The score that is shown or being counted to; null before the first draw.</summary>
+    private int? currentEventScore;
+
+    public void UpdateEventBanner(Sprite sprite, string name, int score, int freeEntry, bool active)
+    {
+        this.SetActive(active);
+        (eventBannerImage.sprite, eventBannerTitle.text) = (sprite, name);
+        if (currentEventScore is { } before && before != score) WeeklyEventUIController.CountUp(eventBannerScore, before, score);
+        else if (!Tween.IsTweening(eventBannerScore)) eventBannerScore.text = "Score: " + CompetitionText.Number(score);
+        currentEventScore = score;
+        DateTime? midnight = freeEntry > 0 ? null : Clock.UtcNow.Date.AddDays(1);
+        Countdown.Show(eventBannerFreeEntryText, midnight, static left => $"Free Entry in: {(int)left.TotalHours:00}h {left.Minutes:00}m");
+        if (freeEntry > 0) eventBannerFreeEntryText.text = $"Free Entries Today: <color=green>{freeEntry}</color>";
+    }
+
+    /// <summary>The next score is shown without counting to it.</summary>
+    public void ResetScore()
+    {
+        Tween.Kill(eventBannerScore);
+        currentEventScore = null;
+    }
+}

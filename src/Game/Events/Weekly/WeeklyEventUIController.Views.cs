@@ -1,0 +1,192 @@
+using System.Globalization;
+using Tolerance.Engine.UI;
+using Tolerance.Game.Online;
+
+namespace Tolerance.Game;
+
+/// <summary>Draws the menu's tile and the page's left side: the week's events, one of them, or the end of a week.</summary>
+public sealed partial class WeeklyEventUIController
+{
+    private const float CountSeconds = 0.8f, GrowSeconds = 0.7f, ShrinkSeconds = 0.5f, PulseScale = 1.7f, InfoSeconds = 0.04f;
+    private static readonly TimeSpan LastDay = TimeSpan.FromDays(1);
+
+    private WeeklyEventManager manager = null!;
+    /// <summary>The event whose details are open.</summary>
+    private WeeklyEventData? currentEventData;
+    /// <summary>The total that is shown or being counted to; null before the first draw.</summary>
+    private int? displayEventTotalScoreStore;
+
+    private static WeeklyLeaderboard Leaderboard => WeeklyLeaderboard.instance;
+    private static WeeklyEventTimerControl Timer => WeeklyEventTimerControl.instance;
+    private static WeeklyLeaderboardEntryData Record => Leaderboard.playerWeeklyEventData;
+
+    public void Initialize(WeeklyEventManager owner)
+    {
+        manager = owner;
+        AudioManager audio = AudioManager.instance;
+        UIManager.instance.IndividualCanvasAspectHandling(weeklyEventCanvas);
+        UIManager.instance.IndividualCanvasAspectHandling(infoCanvas);
+        UIManager.instance.notchedUI.Add(weeklyEventSafeArea);
+        closeWeeklyEventUIButton.OnClick(audio.PlayButtonBack, () => { if (currentEventData is null) manager.CloseWeeklyEventPage(); else Select(null); });
+        openWeeklyEventInfoButton.OnClick(audio.PlayButton1SFX, () => ToggleWeeklyEventInfoUI(true));
+        closeWeeklyInfoUIButton.OnClick(audio.PlayButtonBack, () => ToggleWeeklyEventInfoUI(false));
+        goToMedalShop.OnClick(audio.PlayButton1SFX, () => ShopManager.instance.OpenShop(ShopTab.Medals));
+        claimRewards.OnClick(audio.PlayButton1SFX, () => Leaderboard.ClaimRewards().Forget("Claiming the week's medals"));
+        eventDisplayButton.OnClick(audio.PlayButtonBack, () => Select(null));
+        playWeeklyEventButton.OnClick(audio.PlayButton1SFX, () => manager.OnPlayWeeklyEvent(currentEventData!));
+        leaderboardHeaderButton.OnClick(audio.PlayButton1SFX, ScrollToTop);
+        foreach ((WeeklyEventBannerDisplay banner, WeeklyEventData entry) in weeklyEventBannerDisplayList.Zip(WeeklyEventManager.events))
+            banner.eventBannerButton.OnClick(audio.PlayButton1SFX, () => Select(entry));
+        PlayerDataManager.instance.BalancesChanged += DisplayEventMedals;
+    }
+
+    /// <summary>Shows the page on its list of events, or hides it with everything that was open on it.</summary>
+    public void ToggleCanvas(bool state)
+    {
+        weeklyEventCanvas.enabled = state;
+        gunViewer.CloseInspectGun();
+        weeklyEventInfoBG.SetActive(false);
+        if (!state) return;
+        GunStage.Shared.Clear();
+        Select(null);
+    }
+
+    /// <summary>Brings the menu's tile, and the page if it is open, up to date with the record and the week's phase.</summary>
+    public void Redraw()
+    {
+        DateTime? maintenanceEnd = Timer.maintenanceEndTime, weekEnd = Timer.currentTimerTargetDateTime;
+        bool claiming = maintenanceEnd is null && Leaderboard.isRewardPending;
+        bool finished = claiming || maintenanceEnd is not null || weekEnd <= Clock.UtcNow;
+        UpdateTimer(MainMenuManager.instance.eventTimerText, TimeLeft.Short, claiming ? "Claim Prize" : "Finished");
+        MainMenuManager.instance.ToggleMainMenuEventAlert(claiming);
+        UpdateCurrentEventMainMenuButton();
+        if (!manager.isWeeklyEventPageOpen) return;
+
+        UpdateTimer(eventTimerText, TimeLeft.Full, "EVENT FINISHED");
+        if (finished || currentEventData is { } open && !manager.GetAllCurrentEventsData().Contains(open)) currentEventData = null;
+        claimPanelObj.SetActive(finished);
+        claimRewards.SetActive(claiming);
+        eventListHolder.SetActive(!finished && currentEventData is null);
+        eventDisplayHolder.SetActive(currentEventData is not null);
+        if (claiming) ShowClaimRewards(Record.PlayerUnclaimedRewards, Record.PlayerRank);
+        else if (finished) ShowEventMaintenance(maintenanceEnd);
+        if (currentEventData is { } chosen) UpdateEventDetails(chosen);
+        UpdateEventBannerList();
+        DisplayEventMedals();
+
+        void UpdateTimer(Text timer, Func<TimeSpan, string> format, string over)
+        {
+            Countdown.Show(timer, finished ? null : weekEnd, format, over, LastDay);
+            if (finished) timer.text = over;
+        }
+    }
+
+    /// <summary>The next scores are shown without counting to them.</summary>
+    public void ResetScoresDisplay()
+    {
+        Tween.Kill(displayEventTotalScore);
+        displayEventTotalScoreStore = null;
+        foreach (WeeklyEventBannerDisplay banner in weeklyEventBannerDisplayList) banner.ResetScore();
+    }
+
+    public void ScrollToTop() => leaderboardScrollRect.verticalNormalizedPosition = 1;
+
+    public void ScrollTo(LeaderboardEntryObject? row)
+    {
+        if (row is not null) leaderboardScrollRect.ScrollIntoView((RectTransform)row.transform);
+    }
+
+    /// <summary>Enlarges a number for a moment.</summary>
+    public static void Pulse(Text text)
+    {
+        text.transform.localScale = System.Numerics.Vector3.One;
+        text.transform.TweenScale(PulseScale, GrowSeconds).OnComplete(() => text.transform.TweenScale(1, ShrinkSeconds));
+    }
+
+    public static void CountUp(Text text, int from, int to) =>
+        Tweens.Value(from, to, CountSeconds, value => text.text = Total((int)MathF.Round(value)), text, "count").SetEase(Ease.OutCubic);
+
+    private static string Total(int score) => "Total Score: " + CompetitionText.Number(score);
+
+    private void Select(WeeklyEventData? entry)
+    {
+        currentEventData = entry;
+        Redraw();
+    }
+
+    private void UpdateCurrentEventMainMenuButton()
+    {
+        if (manager.GetAllCurrentEventsData() is [{ } first, ..]) MainMenuManager.instance.UpdateMainMenuEventButtonSprite(eventButtonSprites[first.EventId]);
+    }
+
+    private void UpdateEventBannerList()
+    {
+        List<WeeklyEventData> running = manager.GetAllCurrentEventsData();
+        foreach ((WeeklyEventBannerDisplay banner, WeeklyEventData entry) in weeklyEventBannerDisplayList.Zip(WeeklyEventManager.events))
+        {
+            IndividualEventData own = Record.Of(entry);
+            banner.UpdateEventBanner(eventBannerSprites[entry.EventId], entry.EventName, own.EventScore, own.FreeEntry, running.Contains(entry));
+        }
+        TotalScoreChange(Record.PlayerTotalScore);
+    }
+
+    private void TotalScoreChange(int newScore)
+    {
+        if (displayEventTotalScoreStore is { } before && before != newScore)
+        {
+            Pulse(displayEventTotalScore);
+            CountUp(displayEventTotalScore, before, newScore);
+        }
+        else if (!Tween.IsTweening(displayEventTotalScore)) displayEventTotalScore.text = Total(newScore);
+        displayEventTotalScoreStore = newScore;
+    }
+
+    private void UpdateEventDetails(WeeklyEventData entry)
+    {
+        IndividualEventData own = Record.Of(entry);
+        eventDisplayBanner.sprite = eventPictures[entry.EventId];
+        (eventNameText.text, eventDescText.text) = (entry.EventName, entry.EventObjectiveDesc);
+        eventScoreText.text = "Score: " + CompetitionText.Number(own.EventScore);
+        (eventTimeLimitDesc.text, eventRangeDesc.text) = (TimeLeft.Minutes(TimeSpan.FromSeconds(entry.EventTimeLimit)), entry.EventRangeDesc);
+        (eventConditionDesc.text, eventBonusDesc.text) = (entry.EventConditionDesc, entry.EventBonusDesc);
+        UpdateFreeEntryUI(own.FreeEntry);
+    }
+
+    private void UpdateFreeEntryUI(int freeEntryCount)
+    {
+        remainingFreeEntriesText.text = CompetitionText.FreeEntries(freeEntryCount);
+        hasFreeEntryToPlayEventUI.SetActive(freeEntryCount > 0);
+        noFreeEntryToPlayEventUI.SetActive(freeEntryCount <= 0);
+    }
+
+    private void ShowClaimRewards(int reward, int rank)
+    {
+        Countdown.Stop(claimRewardDescText);
+        claimRewardPageTitle.text = "CONGRATULATIONS";
+        string medals = $"<color=#00ccff>{reward}</color>";
+        claimRewardDescText.text = rank > 0 ? $"<color=#00ccff>You placed #{rank}</color>\nYou have {medals} unclaimed Medals."
+            : $"You have\n{medals}\n unclaimed Medals.";
+    }
+
+    /// <param name="end">Null if the window is over and the next week has not been read yet.</param>
+    private void ShowEventMaintenance(DateTime? end)
+    {
+        const string maintenanceText = "Scores are being counted.";
+        claimRewardPageTitle.text = "EVENT FINISHED";
+        Countdown.Show(claimRewardDescText, end, static left =>
+        {
+            string time = left.ToString(left.TotalMinutes >= 1 ? "mm'm 'ss's'" : "ss's'", CultureInfo.InvariantCulture);
+            return $"{maintenanceText}\n\n<color=#00c6ff>{time}</color>";
+        }, maintenanceText);
+        if (end is null) claimRewardDescText.text = maintenanceText;
+    }
+
+    private void ToggleWeeklyEventInfoUI(bool state)
+    {
+        weeklyEventInfoBG.SetActive(true);
+        if (state) weeklyEventInfoUI.DoExpandUIAnimation(InfoSeconds, null);
+        else weeklyEventInfoUI.DoExpandCloseUIAnimation(InfoSeconds, () => weeklyEventInfoBG.SetActive(false));
+    }
+
+    private void DisplayEventMedals() => medalsText.text = CompetitionText.Medals(PlayerDataManager.instance.lastUpdatedMedalAmt);
+}

@@ -1,0 +1,265 @@
+using Tolerance.Backend;
+using Tolerance.Backend.Wire;
+using Tolerance.Game.Online;
+
+namespace Tolerance.Game;
+
+/// <summary>
+/// The player's weekly record and the board it belongs to. Each week is a version of the board; a record of an older version is settled
+/// before anything else can happen.
+/// </summary>
+public sealed partial class WeeklyLeaderboard : Singleton<WeeklyLeaderboard>
+{
+    private const int BoardLength = 10;
+    private const string Key = WeeklyLeaderboardEntryData.Key;
+    private static readonly TimeSpan CacheLifetime = TimeSpan.FromMinutes(30);
+
+    private WeeklyLeaderboardEntryData record = new();
+    /// <summary>The top of the board that the record belongs to; null where that board is too old to be shown.</summary>
+    private List<PlayerLeaderboardEntry>? cachedLeaderboardResult;
+    /// <summary>The board's current version; null until it has been read.</summary>
+    private int? playfabLeaderboardVersion;
+    private DateTime? lastRefreshTime;
+    [NotCloned] private Task validating = Task.CompletedTask, posting = Task.CompletedTask;
+
+    public static bool isTest => Online.settings.weeklyEventTest;
+    public static string WeeklyLeaderboardName => isTest ? StatisticNames.WeeklyTest : StatisticNames.Weekly;
+    public WeeklyLeaderboardEntryData playerWeeklyEventData => record;
+    /// <summary>An earlier week has ended with medals for the player.</summary>
+    public bool isRewardPending => record.PlayerUnclaimedRewards > 0;
+    /// <summary>The record has been read and belongs to the board's current version.</summary>
+    public bool IsRecordCurrent => record.PlayerVersion == playfabLeaderboardVersion;
+
+    private static PlayFabManager Online => PlayFabManager.instance;
+    private static WeeklyEventManager Manager => WeeklyEventManager.instance;
+
+    /// <summary>Shows the board. It is read again after a run, or when the last read is half an hour old.</summary>
+    public async Task EnterWeeklyLeaderboard(bool forceRefresh)
+    {
+        if (!forceRefresh && (Clock.UtcNow - lastRefreshTime)?.Duration() < CacheLifetime)
+        {
+            ShowBoard();
+            return;
+        }
+        Log.Info("[EnterWeeklyLeaderboard] Refreshing weekly leaderboard");
+        if (!await InitializeWeeklyLeaderboard() && Manager.isWeeklyEventPageOpen) UIManager.instance.ShowTryAgain();
+    }
+
+    /// <summary>Reads the week and updates menu and page, wherever the player is. False if something did not come.</summary>
+    public Task<bool> InitializeWeeklyLeaderboard()
+    {
+        Task<bool> next = Run(after: validating);
+        validating = next;
+        return next;
+
+        // One read at a time: two would settle the same week twice.
+        async Task<bool> Run(Task after)
+        {
+            await after;
+            lastRefreshTime = null;
+            ShowLoading();
+            await posting;
+            bool known = await ValidateWeeklyEventTitleData();
+            if (known) lastRefreshTime = Clock.UtcNow;
+            WeeklyEventTimerControl.instance.TimerControl(retrySoon: !known);
+            if (Manager.isWeeklyEventPageOpen) ShowBoard();
+            return known;
+        }
+    }
+
+    /// <summary>Saves the whole record in the background.</summary>
+    /// <param name="source">Names the caller in the log.</param>
+    public void UpdatePlayerWeeklyEventData(string source)
+    {
+        Save().Forget("Saving the weekly record");
+
+        async Task Save()
+        {
+            if (await Online.SaveRecord(Key, record.ToJson(), isPublic: true))
+                Log.Info("[UpdatePlayerWeeklyEventData] Successfully saved WeeklyEventData to PlayFab.");
+            else Log.Warning("[UpdatePlayerWeeklyEventData] Failed to save WeeklyEventData: rejected || " + source);
+        }
+    }
+
+    /// <summary>Adds a run to the record at once and posts the total until the service answers. A score that it rejects is taken back.</summary>
+    /// <param name="entered">Completes when the run's entry has been paid: only then does the service take its score.</param>
+    public void UpdatePlayerScore(WeeklyEventData played, int addScore, Task entered)
+    {
+        Add(addScore);
+        (posting = Post()).Forget("Posting a run");
+
+        async Task Post()
+        {
+            await entered;
+            if (await UpdatePlayerStats()) return;
+            Add(-addScore);
+            UIManager.instance.ToggleSimplePopupUI("Your last run could not be counted");
+        }
+
+        void Add(int points)
+        {
+            record.Of(played).EventScore += points;
+            record.PlayerTotalScore += points;
+            UpdatePlayerWeeklyEventData("UpdatePlayerScore");
+        }
+    }
+
+    public async Task ClaimRewards()
+    {
+        (int medals, int rank) = (record.PlayerUnclaimedRewards, record.PlayerRank);
+        CloudAnswer answer;
+        using (UIManager.instance.ShowWaiting())
+        {
+            answer = await Online.ExecuteCloudScriptAsync(FunctionNames.WeeklyRewardClaim, new() { ["UnclaimedRewards"] = medals });
+            if (answer.Succeeded) ResetWeeklyEventInternal("AfterRewardClaimProcessTask", gun: null);
+            else Log.Warning("[ClaimRewards] CloudScript ERROR: " + answer.Error);
+            await PlayerDataManager.instance.RefreshBalances();
+            // After a refusal too: the medals may have been paid already, or another week may have added to them.
+            await InitializeWeeklyLeaderboard();
+        }
+        if (answer.Succeeded)
+        {
+            ShopManager.instance.itemGainAnimation.AssignIAPItemGain(ShopItemData.Of(PAYOUT.MEDAL, medals));
+            AchievementManager.instance.TriggerEvent(AchievementEventType.RankingEvent, rank);
+        }
+        else if (isRewardPending) UIManager.instance.ShowTryAgain();
+    }
+
+    /// <summary>Nothing of one player may show for the next.</summary>
+    public void Forget()
+    {
+        (record, cachedLeaderboardResult, playfabLeaderboardVersion, lastRefreshTime, playerPreviousRank) = (new(), null, null, null, null);
+        validating = posting = Task.CompletedTask;
+        lines.Clear();
+    }
+
+    /// <summary>Reads week, board and record, and settles an ended week unless its scores are still being counted.</summary>
+    private async Task<bool> ValidateWeeklyEventTitleData()
+    {
+        if (Online.session is not { } login || await RetrievePlayfabWeeklyEventData() is not { } week) return false;
+        if (await RequestLeaderboard(login, null, "ValidateWeeklyEventData") is not { } board) return false;
+        if (await RetrieveWeeklyEventPlayerData(login, board.Version) is not { } stored || login != Online.session) return false;
+        (record, playfabLeaderboardVersion, Manager.playfabWeeklyEventData) = (stored, board.Version, week);
+        if (record.PlayerVersion > board.Version)
+        {
+            record.PlayerVersion = board.Version;
+            UpdatePlayerWeeklyEventData("ValidateWeeklyEventTitleData");
+        }
+        if (IsRecordCurrent) record.PlayerUnclaimedRewards = 0;
+        else if (!WeeklyEventTimerControl.instance.IsWithinMaintenanceWindow())
+        {
+            // No answer is not the answer that nothing is owed.
+            if (await GetPlayerUnclaimedRewards() is not { } medals || login != Online.session) return false;
+            record.PlayerUnclaimedRewards = medals;
+            if (medals == 0) ResetWeeklyEventInternal("CheckVersionToLoad - No rewards but version difference", record.Gun);
+        }
+        int weeksBehind = board.Version - record.PlayerVersion;
+        if (weeksBehind == 1) board = await RequestLeaderboard(login, record.PlayerVersion, "HandleClaimRewardFlow, verdiff");
+        cachedLeaderboardResult = weeksBehind > 1 ? null : board?.Leaderboard;
+        return board is not null && await GetPlayerLeaderboardPosition(login);
+    }
+
+    private static async Task<WeeklyEventTitleData?> RetrievePlayfabWeeklyEventData()
+    {
+        bool answered = await Online.FetchEventTitleData();
+        if (!answered) Log.Warning("[RetrievePlayfabWeeklyEventData] GetTitleData FAILED: no answer");
+        else if (Online.playfabWeeklyEventData is not { } week) Log.Warning("[RetrievePlayfabWeeklyEventData] Parsed data is NULL");
+        else if (week.CurrentEventVariation is null) Log.Warning("[RetrievePlayfabWeeklyEventData] CurrentEventVariation is NULL");
+        return answered ? Online.playfabWeeklyEventData : null;
+    }
+
+    /// <param name="version">Null for the current one.</param>
+    private static async Task<GetLeaderboardResult?> RequestLeaderboard(Session login, int? version, string source)
+    {
+        Log.Info($"[RequestLeaderboard] Start - key={WeeklyLeaderboardName}, version={version}");
+        Reply<GetLeaderboardResult> top = await login.GetLeaderboard(WeeklyLeaderboardName, 0, BoardLength, version);
+        if (!top.Succeeded) Log.Warning("[RequestLeaderboard] Failed - " + top.Error.Message);
+        else Log.Info(top.Result.Leaderboard.Count > 0 ? "[RequestLeaderboard] Loading leaderboard UI..." : "[RequestLeaderboard] Leaderboard empty");
+        Log.Info($"[RequestLeaderboard] Completed - success={top.Succeeded} || source : {source}");
+        return top.Result;
+    }
+
+    /// <summary>The player's own record. The service makes one for a player who has none.</summary>
+    private async Task<WeeklyLeaderboardEntryData?> RetrieveWeeklyEventPlayerData(Session login, int version, bool mayCreate = true)
+    {
+        Reply<GetUserDataResult> reply = await login.GetUserData(null, Key);
+        if (!reply.Succeeded)
+        {
+            Log.Warning(reply.Error.Message);
+            return null;
+        }
+        if (Online.UnsavedRecord(Key) is not null) return record;
+        if (reply.Result.Data.GetValueOrDefault(Key) is { } data)
+        {
+            // A damaged record starts over as last week's: the service still knows the medals that are owed and the total on the board.
+            WeeklyLeaderboardEntryData stored = PlayFabManager.ReadRecord(data.Value, EventJson.Default.WeeklyLeaderboardEntryData)
+                ?? WeeklyLeaderboardEntryData.Begin(version - 1, null);
+            // Every entry is written down, so that a record from before today has none of today's.
+            if (data.LastUpdated < Clock.UtcNow.Date) stored.RenewFreeEntries();
+            return stored;
+        }
+        if (!mayCreate) return null;
+        CloudAnswer answer = await (isTest ? Online.ExecuteCloudScriptAsync(FunctionNames.ConsolidateWeeklyEventDataTest)
+            : Online.ExecuteCloudScriptAsync(FunctionNames.ConsolidateWeeklyEventData, new() { ["leaderboardVersion"] = version }));
+        if (!answer.Succeeded)
+        {
+            Log.Warning("WeeklyLeaderboardCheck failed: " + answer.Error);
+            return null;
+        }
+        Log.Info("Leaderboard check completed.");
+        return await RetrieveWeeklyEventPlayerData(login, version, mayCreate: false);
+    }
+
+    /// <summary>The medals of all ended weeks; null if the service did not say.</summary>
+    private static async Task<int?> GetPlayerUnclaimedRewards()
+    {
+        CloudAnswer answer = await Online.ExecuteCloudScriptAsync(isTest ? FunctionNames.WeeklyEventEndsTest : FunctionNames.WeeklyEventEnds);
+        return answer.Succeeded ? answer.Number(nameof(WeeklyLeaderboardEntryData.PlayerUnclaimedRewards)) : null;
+    }
+
+    /// <summary>The running week starts from zero.</summary>
+    private void ResetWeeklyEventInternal(string source, GunSlotData? gun)
+    {
+        (record, playerPreviousRank) = (WeeklyLeaderboardEntryData.Begin(playfabLeaderboardVersion ?? 0, gun), null);
+        UpdatePlayerWeeklyEventData(source);
+        Page.ResetScoresDisplay();
+    }
+
+    /// <summary>Reads the player's rank. A total that has not reached the board is posted again.</summary>
+    private async Task<bool> GetPlayerLeaderboardPosition(Session login)
+    {
+        Reply<GetLeaderboardResult> around = await login.GetLeaderboardAroundPlayer(WeeklyLeaderboardName, 1, version: record.PlayerVersion);
+        if (!around.Succeeded) Log.Warning("Player leaderboard error: " + around.Error.Report());
+        if (!around.Succeeded || login != Online.session) return false;
+        PlayerLeaderboardEntry? own = around.Result.Leaderboard.Find(row => row.PlayFabId == login.PlayFabId);
+        int posted = own?.StatValue ?? 0, rank = posted > 0 ? own!.Position + 1 : 0;
+        if (IsRecordCurrent && posted < record.PlayerTotalScore)
+        {
+            if (posting.IsCompleted) PostAgain().Forget("Posting the week's total");
+        }
+        else if ((record.PlayerRank, record.PlayerTotalScore) != (rank, posted)) Adopt();
+        return true;
+
+        async Task PostAgain()
+        {
+            Task<bool> post = UpdatePlayerStats();
+            posting = post;
+            if (!await post) Adopt();
+            await InitializeWeeklyLeaderboard();
+        }
+
+        void Adopt()
+        {
+            (record.PlayerRank, record.PlayerTotalScore) = (rank, posted);
+            UpdatePlayerWeeklyEventData("UpdateLeaderboardChanges");
+        }
+    }
+
+    /// <summary>Posts the total to the record's own week, so that it can never land in the next one.</summary>
+    private async Task<bool> UpdatePlayerStats()
+    {
+        bool accepted = await Online.PostScore(WeeklyLeaderboardName, record.PlayerTotalScore, record.PlayerVersion);
+        if (!accepted) Log.Warning("Error updating score: the service rejected it");
+        return accepted;
+    }
+}

@@ -1,0 +1,49 @@
+using Tolerance.Backend.Server;
+using Tolerance.Engine;
+
+namespace Tolerance.Game.Tests.Events;
+
+/// <summary>The duels' page when the service fails, and when an event has ended.</summary>
+public sealed class DuelPageTests : MenuGame
+{
+    private static PVPEventManager Duels => PVPEventManager.instance;
+
+    [Fact]
+    public void A_win_is_reported_until_it_counts_and_no_duel_begins_before_that()
+    {
+        Assert.True(online.Get(online.Online.ExecuteCloudScriptAsync("EnterDuel")).Succeeded);
+        online.Faults.Plan("WinDuel", FaultKind.Refuse, times: 3);
+        float accuracy = PVPEventManager.defaultAccuracy;
+        Task<bool> win = Duels.UpdatePlayerWins();
+        Tap("PVP Button");
+        Tap("Fight");
+        Assert.Equal((Area.Duels, accuracy), (Roads.instance.Current, PVPEventManager.defaultAccuracy));
+        Until(() => Duels.winTrackerDisplay.text.StartsWith("1<", StringComparison.Ordinal));
+        Assert.True(online.Get(win));
+        Assert.True(PVPEventManager.defaultAccuracy > accuracy);
+    }
+
+    [Theory, InlineData("GetTitleData", Area.Menu), InlineData("GetUserData", Area.Menu), InlineData("GetLeaderboardAroundPlayer", Area.Duels)]
+    public void A_failed_read_is_told_and_closes_the_page_if_it_is_fatal(string operation, Area after)
+    {
+        online.Faults.Plan(operation, FaultKind.Refuse, times: 5);
+        Tap("PVP Button");
+        Until(() => ScriptedInput.Reads("Error : InternalServerError"));
+        Tap("Popup OK");
+        Assert.Equal(after, Roads.instance.Current);
+    }
+
+    [Fact]
+    public void Enter_claims_an_ended_event_and_the_wins_of_the_new_one_stay()
+    {
+        online.Change(player => player.Statistics.Set(StatisticNames.EventDuels, 12));
+        Clock.Move(TimeSpan.FromDays(14));
+        online.Change(player => player.Statistics.Set(StatisticNames.EventDuels, 1));
+        Restart();
+        Tap("PVP Button");
+        Until(() => ScriptedInput.Reads("EVENT ENDED"));
+        Press(KeyCode.Enter);
+        Tap("Reward Continue");
+        Assert.Equal((Area.Duels, 400, 1), (Roads.instance.Current, online.Wallet.lastUpdatedMedalAmt, Duels.pvpEventData.LastEventWins));
+    }
+}
