@@ -30,10 +30,9 @@ public sealed partial class ContestManager
     private async Task GoToVote()
     {
         if (PlayFabManager.instance.session is not { } login) return;
-        int mine = ++reading;
         List<PlayerEntry>? found;
         using (UIManager.instance.ShowWaiting()) found = await CandidatePool.GetLeaderboardStart(login, buildContestLeaderboard);
-        if (mine != reading || !FromContestPage) return;
+        if (!FromContestPage) return;
         if (found is null) { UIManager.instance.ShowTryAgain(); return; }
         candidates = found;
         VoteNext();

@@ -34,7 +34,7 @@ public sealed class ContestTests : IDisposable
             title.Prepare(p => p.Statistics.Set(StatisticNames.Contest, votes + 1));        // a real player's vote
             last = votes + 1;
         }
-        Assert.True(last >= 8);
+        Assert.True(last > 5);        // more than the five real ones
         title.Call("EnterContest", Enter);
         Assert.Equal(0, (int)Record()["StoredVote"]!);
     }

@@ -100,6 +100,20 @@ public sealed class WeeklyEventTests : MenuGame
     }
 
     [Fact]
+    public void The_test_round_has_a_short_maintenance_and_then_steps_two_weeks_back()
+    {
+        online.Online.settings = online.Online.settings with { weeklyEventTest = true };
+        online.Change(player => player.Statistics.Set(StatisticNames.WeeklyTest, 700));
+        Assert.True(online.Get(WeeklyLeaderboard.instance.InitializeWeeklyLeaderboard()));
+        OpenPage();
+        Clock.Move(WeeklyEventManager.instance.currentEventEndDateTime!.Value.AddSeconds(-62) - Clock.UtcNow);
+        Assert.False(Timer.IsWithinMaintenanceWindow());
+        Until(() => ScriptedInput.Reads("01m 59s"));
+        Clock.Move(TimeSpan.FromMinutes(2));
+        Until(() => ScriptedInput.Reads("Leaderboard Unavailable\nClaim Rewards") && ScriptedInput.Reads("unclaimed Medals"));
+    }
+
+    [Fact]
     public void A_claim_that_was_paid_elsewhere_opens_the_new_week()
     {
         online.Change(player => player.Statistics.Set(StatisticNames.Weekly, 700));

@@ -65,7 +65,8 @@ internal static class MainMenuScreen
         menu.goToEventButton = Card(2, "Weekly event", "event", out menu.eventTimerText, out menu.eventDetailUI, out menu.eventLockedUI);
         // Faint, so that the words on it stay legible.
         Image backdrop = menu.eventButtonImage = Widgets.Add<Image>(menu.goToEventButton.plate!.transform, "Event Image").Filling(2, 2, 2, 2);
-        (backdrop.raycastTarget, backdrop.covers, backdrop.cut, backdrop.alpha) = (false, true, Style.CardCut - 1, 0.22f);
+        (backdrop.raycastTarget, backdrop.covers, backdrop.cut, backdrop.alpha) = (false, true, Style.CardCut - 1, 0.2f);
+        menu.eventTimerText.color = Style.Text1;
         backdrop.transform.SetSiblingIndex(0);
         backdrop.sceneObject.SetActive(false);
         menu.goToContestButton = Card(1, "Build contest", "contest", out menu.contestTimerText, out menu.contestDetailUI, out menu.contestLockedUI);

@@ -55,7 +55,7 @@ public sealed partial class WeeklyLeaderboard : Singleton<WeeklyLeaderboard>
         // One read at a time: two would settle the same week twice.
         async Task<bool> Run(Task after)
         {
-            await after;
+            await after.ConfigureAwait(ConfigureAwaitOptions.ContinueOnCapturedContext | ConfigureAwaitOptions.SuppressThrowing);
             lastRefreshTime = null;
             ShowLoading();
             await posting;
