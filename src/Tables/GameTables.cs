@@ -21,13 +21,13 @@ public sealed class GameTables
     public ExchangeTable Exchanges { get; }
     public FeaturedTable Featured { get; }
     public MedalTable MedalShop { get; }
-    public LuckyBoxTable LuckyBoxes { get; }
+    public LuckyBoxDataAsset LuckyBoxes { get; }
     public RackTable Racks { get; }
     public WalletTable Wallet { get; }
     public ProfileTable Profile { get; }
     public CalendarTable Calendar { get; }
     public MissionTable Missions { get; }
-    public AchievementTable Achievements { get; }
+    public AchievementsList Achievements { get; }
     public TextTable Texts { get; }
     public ContestTable Contest { get; }
     public WeeklyEventTable WeeklyEvents { get; }
@@ -51,13 +51,13 @@ public sealed class GameTables
         Exchanges = Read(open, "shop-exchanges.json", format.ExchangeTable);
         Featured = Read(open, "featured.json", format.FeaturedTable);
         MedalShop = Read(open, "medal-shop.json", format.MedalTable);
-        LuckyBoxes = Read(open, "lucky-boxes.json", format.LuckyBoxTable);
+        LuckyBoxes = Read(open, "lucky-boxes.json", format.LuckyBoxDataAsset);
         Racks = Read(open, "racks.json", format.RackTable);
         Wallet = Read(open, "wallet.json", format.WalletTable);
         Profile = Read(open, "profile.json", format.ProfileTable);
         Calendar = Read(open, "daily-calendar.json", format.CalendarTable);
         Missions = Read(open, "daily-missions.json", format.MissionTable);
-        Achievements = Read(open, "achievements.json", format.AchievementTable);
+        Achievements = Read(open, "achievements.json", format.AchievementsList);
         Texts = Read(open, "texts.json", format.TextTable);
         Contest = Read(open, "contest.json", format.ContestTable);
         WeeklyEvents = Read(open, "weekly-events.json", format.WeeklyEventTable);

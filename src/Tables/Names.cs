@@ -147,6 +147,7 @@ public static class FunctionNames
     public const string PurchaseSupplyBox = "PurchaseSupplyBox";
     public const string ReadDropTables = "ReadDropTables";
     public const string ReadPlayerInventory = "ReadPlayerInventory";
+    public const string ReadRewardLedger = "ReadRewardLedger";
     public const string RollLuckyBox = "RollLuckyBox";
     public const string SetItemCustomData = "SetItemCustomData";
     public const string SettleContest = "SettleContest";

@@ -30,9 +30,9 @@ public sealed record FrameEntry(FrameID FrameID, string Name, int StarAmount);
 
 /// <summary>daily-calendar.json: what each day's login pays, first round and every later one.</summary>
 public sealed record CalendarTable(
-    int CalenderSize, IReadOnlyList<CalendarDay> CalenderReward1, IReadOnlyList<CalendarDay> CalenderReward2) : Table;
+    int CalenderSize, IReadOnlyList<DailyRewardItem> CalenderReward1, IReadOnlyList<DailyRewardItem> CalenderReward2) : Table;
 
-public sealed record CalendarDay(
+public sealed record DailyRewardItem(
     DAILY_REWARD_TYPE RewardType, int CurrencyAmount = 0, CamoID? CamoData = null, ReticleID? ReticleData = null, bool IsSpecial = false);
 
 /// <summary>daily-missions.json: the day's missions and the reward for enough of them.</summary>
@@ -41,16 +41,16 @@ public sealed record MissionTable(int RequiredMissions, int GoldReward, IReadOnl
 public sealed record MissionEntry(string MissionName, int RequiredAmount, Deed Deed);
 
 /// <summary>achievements.json: long-running goals of three tiers each, paid in gold.</summary>
-public sealed record AchievementTable(IReadOnlyList<AchievementEntry> AchievementDataList) : Table;
+public sealed record AchievementsList(IReadOnlyList<AchievementData> AchievementDataList) : Table;
 
-public sealed record AchievementEntry(
+public sealed record AchievementData(
     string AchievementId,
     string AchievementTitle,
     AchievementEventType EventType,
     string Icon,
-    IReadOnlyList<AchievementTierEntry> AchievementTierDetails);
+    IReadOnlyList<AchievementTierDetails> AchievementTierDetails);
 
-public sealed record AchievementTierEntry(int TierRequirement, int TierReward, string TierDescription);
+public sealed record AchievementTierDetails(int TierRequirement, int TierReward, string TierDescription);
 
 /// <summary>texts.json: texts a player reads that belong to no other table.</summary>
 public sealed record TextTable(

@@ -92,7 +92,7 @@ public sealed record MedalSeasonEntry(
     string CurrentSeasonHeader, string CurrentSeasonTimerHeader, string CurrentSeasonTimerText, int LengthDays, DateOnly FirstStart);
 
 /// <summary>lucky-boxes.json: the chances of a box, and its price once k prizes are owned.</summary>
-public sealed record LuckyBoxTable(
+public sealed record LuckyBoxDataAsset(
     float CommonRate,
     float RareRate,
     float EpicRate,

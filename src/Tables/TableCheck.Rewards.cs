@@ -7,7 +7,7 @@ internal sealed partial class TableCheck
         CalendarTable calendar = tables.Calendar;
         Require(calendar.CalenderReward1.Count == calendar.CalenderSize && calendar.CalenderReward2.Count == calendar.CalenderSize,
             "daily-calendar.json", "a calendar needs calenderSize days");
-        foreach ((CalendarDay day, int number) in calendar.CalenderReward1.Concat(calendar.CalenderReward2).Select((day, i) => (day, i + 1)))
+        foreach ((DailyRewardItem day, int number) in calendar.CalenderReward1.Concat(calendar.CalenderReward2).Select((day, i) => (day, i + 1)))
         {
             bool pays = day.RewardType switch
             {
@@ -24,9 +24,9 @@ internal sealed partial class TableCheck
         RequireUnique("daily-missions.json", missions.Missions.Select(m => m.MissionName));
         Require(missions.RequiredMissions <= missions.Missions.Count, "daily-missions.json", "asks for more missions than there are");
 
-        IReadOnlyList<AchievementEntry> achievements = tables.Achievements.AchievementDataList;
+        IReadOnlyList<AchievementData> achievements = tables.Achievements.AchievementDataList;
         RequireUnique("achievements.json", achievements.Select(a => a.AchievementId));
-        foreach (AchievementEntry a in achievements)
+        foreach (AchievementData a in achievements)
         {
             string where = $"achievements.json {a.AchievementId}";
             int sign = a.EventType == AchievementEventType.RankingEvent ? -1 : 1;     // a better rank is a smaller number

@@ -15,14 +15,14 @@ internal sealed class AchievementRewards(GameTables tables)
         int tier = c.Arguments.Number("tier");
         if (tables.Achievements.AchievementDataList.FirstOrDefault(a => a.AchievementId == id) is not { } achievement) return null;
         if (tier != Paid(c.Player, id) || tier >= achievement.AchievementTierDetails.Count) return null;
-        AchievementTierEntry details = achievement.AchievementTierDetails[tier];
+        AchievementTierDetails details = achievement.AchievementTierDetails[tier];
         if (!IsReached(c.Player, achievement, details.TierRequirement)) return null;
         c.Player.SetCount(Mark + id, tier + 1);
         return details.TierReward;
     }
 
     public static bool HasPaid(FunctionContext c) => c.Arguments.Number("tier") < Paid(c.Player, c.Arguments.Text("achievementId"));
-    private static int Paid(Player player, string id) => player.Count(Mark + id) ?? 0;
+    public static int Paid(Player player, string id) => player.Count(Mark + id) ?? 0;
 
     /// <summary>Notes the final rank of a week. A smaller one is better.</summary>
     public static void NoteRank(Player player, int rank)
@@ -30,24 +30,31 @@ internal sealed class AchievementRewards(GameTables tables)
         if (player.Count(BestRank) is not { } best || rank < best) player.SetCount(BestRank, rank);
     }
 
-    private static bool IsReached(Player player, AchievementEntry achievement, int needed) => achievement.EventType switch
+    /// <summary>The running value of the kinds that the server counts itself; null for the others.</summary>
+    public static int? Counted(Player player, AchievementEventType type) => type switch
+    {
+        AchievementEventType.Votes => Deeds.Ever(player, Deed.Vote),
+        AchievementEventType.PlayEvent => Deeds.Ever(player, Deed.EnterEvent),
+        AchievementEventType.GunCrate => Deeds.Ever(player, Deed.OpenCrate),
+        AchievementEventType.SupplyCrate => Deeds.Ever(player, Deed.ClaimSupplyDrop),
+        AchievementEventType.WinPVP => player.Statistics.Get(StatisticNames.Duels) ?? 0,
+        AchievementEventType.RankingEvent => player.Count(BestRank) ?? 0,
+        _ => null,
+    };
+
+    private static bool IsReached(Player player, AchievementData achievement, int needed) => achievement.EventType switch
     {
         AchievementEventType.RankingEvent => player.Count(BestRank) <= needed,
         AchievementEventType.KillTarget => needed <= Age(player).TotalSeconds * TargetsASecond && MayBeTrue(player),
-        AchievementEventType.Votes => Deeds.Ever(player, Deed.Vote) >= needed,
-        AchievementEventType.PlayEvent => Deeds.Ever(player, Deed.EnterEvent) >= needed,
-        AchievementEventType.GunCrate => Deeds.Ever(player, Deed.OpenCrate) >= needed,
-        AchievementEventType.SupplyCrate => Deeds.Ever(player, Deed.ClaimSupplyDrop) >= needed,
         AchievementEventType.DailyMission => Deeds.Ever(player, Deed.FinishMissions) >= needed,
         AchievementEventType.HeadshotKill => Deeds.Ever(player, Deed.EnterDuel) * MostKillsADuel >= needed,
-        AchievementEventType.WinPVP => player.Statistics.Get(StatisticNames.Duels) >= needed,
         AchievementEventType.GunCollection =>
             player.Items.Find(CatalogNames.Guns, achievement.AchievementId.Split('_')[0].ToUpperInvariant()) is { } gun && GunCards.Read(gun).Level >= needed,
         AchievementEventType.Camo => player.Items.All().Count(item => item.CatalogVersion == CatalogNames.Camos) >= needed,
         // The empty red dot and the empty scope count as one.
         AchievementEventType.Reticle => player.Items.All().Where(item => item.CatalogVersion == CatalogNames.Reticles)
             .DistinctBy(item => item.ItemId.EndsWith("_BLANK", StringComparison.Ordinal) ? "BLANK" : item.ItemId).Count() >= needed,
-        _ => MayBeTrue(player),
+        var type => Counted(player, type) is { } count ? count >= needed : MayBeTrue(player),
     };
 
     /// <summary>Nobody reaches tiers faster than they can be played.</summary>

@@ -6,23 +6,23 @@ namespace Tolerance.Backend.Functions;
 /// <summary>The login calendar: one claim a UTC day, each taking the next day of the calendar.</summary>
 internal sealed class DailyRewards(GameTables tables)
 {
-    private const string Claimed = "DailyRewards", ClaimedOn = "DailyRewardDay";
+    private const string Claimed = "DailyRewards", ClaimedOn = "DailyRewardDay", LegacyIndex = "DailyIndex";
 
     public void AddTo(Title title) => title.Functions[FunctionNames.ClaimDailyReward] = Claim;
 
     /// <summary>Whether a calendar day already claimed holds this item.</summary>
     public static bool HasPaid(Player player, GameTables tables, string item) =>
-        tables.Calendar.CalenderReward1.Take(player.Count(Claimed) ?? 0).Any(day => ItemOf(day) == item);
+        tables.Calendar.CalenderReward1.Take(DaysClaimed(player)).Any(day => ItemOf(day) == item);
 
     private JsonNode? Claim(FunctionContext c)
     {
-        int index = c.Player.Count(Claimed) ?? 0;
+        int index = DaysClaimed(c.Player);
         // A client whose record was damaged has lost count: it learns the right number and may ask again.
         if (c.Arguments.Number("DailyIndex") != index + 1) return c.Refuse(RefusalCode.NotNow, $"The next claim is number {index + 1}", Place());
         if (!c.Player.OncePer(Period.Day, ClaimedOn)) return c.Refuse(RefusalCode.NotNow, "Today's reward has been claimed", Place());
 
         CalendarTable calendar = tables.Calendar;
-        CalendarDay day = index < calendar.CalenderSize ? calendar.CalenderReward1[index] : calendar.CalenderReward2[index % calendar.CalenderSize];
+        DailyRewardItem day = index < calendar.CalenderSize ? calendar.CalenderReward1[index] : calendar.CalenderReward2[index % calendar.CalenderSize];
         if (day.RewardType == DAILY_REWARD_TYPE.GOLD) c.Player.Wallet.Add(CurrencyCodes.Gold, day.CurrencyAmount);
         else if (day.RewardType == DAILY_REWARD_TYPE.CASH) c.Player.Wallet.Add(CurrencyCodes.Cash, day.CurrencyAmount);
         else
@@ -40,5 +40,10 @@ internal sealed class DailyRewards(GameTables tables)
         JsonObject Place() => new() { ["DailyIndex"] = index, ["DailyClaimed"] = c.Player.CountIn(Period.Day, ClaimedOn) > 0 };
     }
 
-    private static string? ItemOf(CalendarDay day) => day.CamoData?.ToString() ?? day.ReticleData?.ToString();
+    /// <summary>Older accounts keep their count in a record that the client can write, so it is believed only up to one claim a day.</summary>
+    private static int DaysClaimed(Player player) => player.Count(Claimed)
+        ?? (int.TryParse(player.Data[LegacyIndex], CultureInfo.InvariantCulture, out int stated)
+            ? Math.Max(0, Math.Min(stated, Schedule.Day(player.Transaction.UtcNow) - Schedule.Day(player.Created))) : 0);
+
+    private static string? ItemOf(DailyRewardItem day) => day.CamoData?.ToString() ?? day.ReticleData?.ToString();
 }

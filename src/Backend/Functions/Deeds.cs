@@ -16,12 +16,13 @@ internal static class Deeds
 
     public static int Ever(Player player, Deed deed) => player.Count(Name(deed)) ?? 0;
 
+    public static int SinceMidnight(Player player, Deed deed) => player.CountIn(Period.Day, Name(deed));
+
     public static int Today(Player player, Deed deed)
     {
         if (deed == Deed.LogIn) return 1;       // or nobody would ask
-        int today = player.CountIn(Period.Day, Name(deed));
         bool lately = player.ServerData.Find(Name(deed))?.Updated > player.Transaction.UtcNow.Date - longestRun;
-        return Math.Max(today, lately ? 1 : 0);
+        return Math.Max(SinceMidnight(player, deed), lately ? 1 : 0);
     }
 
     private static string Name(Deed deed) => "Done:" + deed;

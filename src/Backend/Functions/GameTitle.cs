@@ -29,6 +29,7 @@ public static class GameTitle
         new Grants(tables, racks).AddTo(title);
         new DailyRewards(tables).AddTo(title);
         new Rewards(tables).AddTo(title);
+        new RewardLedger(tables).AddTo(title);
         new SupplyDrops(tables).AddTo(title);
         new Shop(tables, schedule, racks).AddTo(title);
         var contest = new Contest(tables, schedule);

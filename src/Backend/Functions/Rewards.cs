@@ -49,10 +49,12 @@ internal sealed class Rewards(GameTables tables)
     private static bool IsPaid(FunctionContext c, CurrencyReason reason) => reason switch
     {
         CurrencyReason.Achievement => AchievementRewards.HasPaid(c),
-        CurrencyReason.DailyMissions => c.Player.CountIn(Period.Day, nameof(DailyMissions)) > 0,
+        CurrencyReason.DailyMissions => HasPaidMissions(c.Player),
         CurrencyReason.FirstShare or CurrencyReason.FirstVotes => c.Player.Count(reason.ToString()) is not null,
         _ => false,
     };
+
+    public static bool HasPaidMissions(Player player) => player.CountIn(Period.Day, nameof(DailyMissions)) > 0;
 
     private (string, int)? DailyMissions(FunctionContext c, string currency)
     {

@@ -110,5 +110,7 @@ internal sealed class Shop(GameTables tables, Schedule schedule, GunRacks racks)
             player.Items.Grant(player.Transaction.Title.FindItem(catalog, line.ItemId!)!, Math.Max(1, line.PayoutAmount));
     }
 
+    public static DateTime? BoughtAt(Player player, string offer) => player.ServerData.Find(Bought(offer))?.Updated;
+
     private static string Bought(string offer) => "Bought:" + offer;
 }

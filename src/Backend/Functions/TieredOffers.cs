@@ -16,6 +16,9 @@ internal static class TieredOffers
         if (!onSale && player.LastIn(Period.Day, Shown) is null) player.AddIn(Period.Day, Shown, 1);
     }
 
+    public static DateTime? ShownOn(Player player) =>
+        player.LastIn(Period.Day, Shown) is { } day ? DateOnly.FromDayNumber(day).ToDateTime(TimeOnly.MinValue, DateTimeKind.Utc) : null;
+
     public static void NoteBought(Player player, string offer) => player.AddIn(Period.Day, BoughtOn(offer), 1);
 
     public static bool IsOpen(Player player, OfferEntry offer) => offer.PrevTieredIAPID is { } before

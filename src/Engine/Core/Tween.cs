@@ -4,7 +4,7 @@ namespace Tolerance.Engine;
 
 /// <summary>How a movement spends its time. Unless told otherwise it is <see cref="OutQuad"/>.</summary>
 public enum Ease { Linear, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic,
-    InBack, OutBack, InOutBack, InSine, OutSine, InOutSine, OutElastic, OutBounce }
+    InBack, OutBack, InOutBack, InSine, OutSine, InOutSine, OutElastic, OutBounce, SmoothStep }
 
 /// <summary>
 /// A value on its way. Made by the operations in <see cref="Tweens"/>; a new one on the same thing ends the old one. A killed tween
@@ -155,6 +155,7 @@ public sealed class Tween
             Ease.InSine => 1 - MathF.Cos(t * MathF.PI / 2),
             Ease.OutSine => MathF.Sin(t * MathF.PI / 2),
             Ease.InOutSine => 0.5f - 0.5f * MathF.Cos(t * MathF.PI),
+            Ease.SmoothStep => t * t * (3 - 2 * t),
             Ease.OutElastic => t is 0 or 1 ? t : MathF.Pow(2, -10 * t) * MathF.Sin((t * 10 - 0.75f) * MathF.Tau / 3) + 1,
             Ease.OutBounce => Bounce(t),
             _ => t,

@@ -22,7 +22,8 @@ public sealed partial class ContestManager
     private void OnVoteBoosterButton()
     {
         voteBoosterButton.interactable = false;
-        AdsManager.instance.ShowRewardedAds(() => Boost().Forget("Fetching more votes"), () => voteBoosterButton.interactable = true);
+        AdsManager.instance.ShowRewardedAds(() => Boost().Forget("Fetching more votes"),
+            fail: () => { voteBoosterButton.interactable = true; AdsManager.ShowNoAds(); }, skipped: () => voteBoosterButton.interactable = true);
 
         async Task Boost()
         {

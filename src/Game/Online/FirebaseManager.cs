@@ -1,9 +1,10 @@
 namespace Tolerance.Game.Online;
 
-/// <summary>Starts the push messaging service with the game.</summary>
+/// <summary>Starts the push messaging service with the game, and takes its analytics events.</summary>
 public sealed class FirebaseManager : Singleton<FirebaseManager>
 {
     public IPushMessaging? messaging;
+    public IAnalytics analytics = new LocalAnalytics();
 
     public async Task Initialize()
     {

@@ -14,6 +14,7 @@ public sealed partial class PlayFabManager
         FunctionNames.GetGooglePlayStoreLink, FunctionNames.GetTitleDataFromServer, FunctionNames.IncreaseGunItemCount,
         FunctionNames.IncreaseGunListItemCount, FunctionNames.MigrateReticle, FunctionNames.ReadDropTables, FunctionNames.ReadPlayerInventory,
         FunctionNames.SetItemCustomData, FunctionNames.SettleContest, FunctionNames.WeeklyEventEnds, FunctionNames.WeeklyEventEndsTest,
+        FunctionNames.ReadRewardLedger,
     ];
 
     /// <summary>The service remembers the latest request id of each function only, so calls of one function go out one at a time.</summary>

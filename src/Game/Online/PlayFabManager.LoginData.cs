@@ -108,6 +108,10 @@ public sealed partial class PlayFabManager
         medalSeasonData = ReadRecord(season, OnlineJson.Default.MedalSeasonData);
         DateTime end = RecordDates.Utc(medalSeasonData?.CurrentSeasonEndTime);
         seasonEndTime = end == DateTime.MinValue ? null : end;
+        if (season is null) Log.Warning("SeasonEndInfo key not found in title data.");
+        if (medalSeasonData is not { } data) return;
+        if (string.IsNullOrEmpty(data.CurrentSeasonEndTime)) Log.Info("CurrentSeasonEndTime is null or empty.");
+        Log.Info($"medal season data: {data.CurrentSeasonHeader} {data.CurrentSeasonTimerHeader} {data.CurrentSeasonTimerText} {data.CurrentSeasonEndTime}");
     }
 
     private async Task RunUserDataTasks(LoginRoad road)

@@ -5,7 +5,9 @@ namespace Tolerance.Game;
 /// <summary>An achievement with its three tiers.</summary>
 public sealed class AchievementCard : Component
 {
-    public Image achievementCardIcon = null!, achievementCardGun = null!;
+    public AchievementEmblem achievementCardIcon = null!;
+    /// <summary>Lights the card up while a reward is waiting.</summary>
+    public Image achievementCardBG = null!;
     public SceneObject achievementCardHighlight = null!, achievementCardNoti = null!, achievementCardLocked = null!;
     public Text achievementCardTitle = null!;
     public Image[] achievementCardProgress = [];
@@ -13,10 +15,11 @@ public sealed class AchievementCard : Component
 
     public void SetupCard(AchievementProgress progress, bool chosen, Action choose)
     {
-        AchievementGUI.Emblem(progress, progress.Claimed, achievementCardIcon, achievementCardGun);
+        achievementCardIcon.Show(progress.Data, progress.GetCurrentTierIndex());
+        achievementCardBG.SetActive(progress.HasUnclaimedRewards);
         achievementCardTitle.text = progress.Data.AchievementTitle;
         for (int i = 0; i < achievementCardProgress.Length; i++) achievementCardProgress[i].fillAmount = progress.GetTierFill(i);
-        achievementCardLocked.SetActive(progress.Claimed == 0 && !progress.HasUnclaimedRewards);
+        achievementCardLocked.SetActive(progress.GetCurrentTierIndex() == 0 && !progress.HasUnclaimedRewards);
         achievementCardNoti.SetActive(progress.HasUnclaimedRewards);
         achievementCardHighlight.SetActive(chosen);
         achievementCardButton.OnlyDoes(choose);

@@ -7,7 +7,7 @@ using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
-/// <summary>Counts what the player does towards his achievements, and keeps it with his account.</summary>
+/// <summary>Counts gameplay events towards achievements and stores the progress with the account.</summary>
 public sealed class AchievementManager : Singleton<AchievementManager>
 {
     private const string Key = "Achievements";
@@ -16,12 +16,13 @@ public sealed class AchievementManager : Singleton<AchievementManager>
     public AchievementGUI page = null!;
     private bool saveQueued;
 
+    /// <summary>Empty until a login has loaded it; events count for nothing meanwhile.</summary>
     public List<AchievementProgress> progressList { get; private set; } = [];
 
     protected override void Created()
     {
         PlayFabManager online = PlayFabManager.instance;
-        online.loginTasks.Add(LoginStep.Achievements, nameof(AchievementManager), LoadPlayerAchievementData);
+        online.loginTasks.Add(LoginStep.Achievements, nameof(AchievementManager), Initialize);
         online.LoggedOut += UnloadPlayerAchievementData;
         PlayerDataManager.instance.CollectionCounted += CountCollection;
     }
@@ -34,76 +35,137 @@ public sealed class AchievementManager : Singleton<AchievementManager>
         if (EngagementProfileManager.Exists) EngagementProfileManager.instance.Trials += (grade, gun) => TriggerEvent(AchievementEventType.Trials, grade, gun);
     }
 
-    public void OpenAchievement() => page.Open();
+    public void OpenAchievement() => page.OpenAchievement();
 
-    /// <summary>Something happened that achievements count. Before they are loaded nothing is counted.</summary>
-    /// <param name="context">Which gun's achievement is meant, where each gun has its own.</param>
+    /// <summary>Applies an event to every achievement that listens to it.</summary>
+    /// <param name="context">The achievement's id, where each gun has its own.</param>
     public void TriggerEvent(AchievementEventType type, int amount, object? context = null)
     {
-        bool changed = false;
+        Log.Info($"[AchievementManager] TriggerEvent > {type} | amount={amount} | context={context}");
+        bool perGun = type is AchievementEventType.Trials or AchievementEventType.GunCollection;
         foreach (AchievementProgress progress in progressList)
-        {
-            if (progress.Data.EventType != type) continue;
-            if (type is AchievementEventType.Trials or AchievementEventType.GunCollection && progress.Data.AchievementId != context?.ToString()) continue;
-            bool reached = progress.HasUnclaimedRewards;
-            if (!progress.ApplyProgress(amount, Clock.UtcNow)) continue;
-            changed = true;
-            if (progress.HasUnclaimedRewards && !reached && !GameManager.instance.tutorialActive) page.PlayAchievementPopup(progress);
-        }
-        if (changed) Changed();
+            if (progress.Data.EventType == type && (!perGun || progress.Data.AchievementId == context?.ToString())) ApplyProgress(progress, amount);
     }
 
-    /// <summary>Asks for the gold of the tier that is next.</summary>
-    public async Task<ClaimResult> ClaimTier(AchievementProgress progress)
+    public AchievementProgress? GetProgress(string? achievementId)
     {
-        var details = new JsonObject { ["achievementId"] = progress.Data.AchievementId, ["tier"] = progress.Tier };
-        int gold = progress.Data.AchievementTierDetails[progress.Tier].TierReward;
-        ClaimResult claim = await PlayerDataManager.instance.AddPlayerGold(gold, CurrencyReason.Achievement, details);
+        AchievementProgress? found = progressList.Find(progress => progress.Data.AchievementId == achievementId);
+        if (string.IsNullOrEmpty(achievementId)) Log.Warning("[Achievement] GetProgress called with null/empty id");
+        else if (found is null) Log.Warning($"[Achievement] Progress not found for id: {achievementId}");
+        return found;
+    }
+
+    /// <summary>Tiers are claimed in order, so only the current one can be.</summary>
+    public bool CanClaim(string achievementId, int tierIndex) =>
+        GetProgress(achievementId) is { HasUnclaimedRewards: true } progress && tierIndex == progress.GetCurrentTierIndex();
+
+    /// <summary>Asks the service for a tier's gold and marks the tier.</summary>
+    public async Task<ClaimResult> ClaimTier(string achievementId, int tierIndex)
+    {
+        if (!CanClaim(achievementId, tierIndex)) return ClaimResult.Failed;
+        AchievementProgress progress = GetProgress(achievementId)!;
+        var details = new JsonObject { ["achievementId"] = achievementId, ["tier"] = tierIndex };
+        ClaimResult claim = await PlayerDataManager.instance.AddPlayerGold(progress.ShownTier.TierReward, CurrencyReason.Achievement, details);
         if (claim == ClaimResult.Failed) return claim;
         progress.Claim();
+        Log.Info($"[Achievement] Tier Claimed > {achievementId} | Tier {tierIndex}");
         RefreshAchievementNotification();
-        Save();
+        UpdatePlayerAchievementData().Forget("Saving the achievements");
         return claim;
     }
 
-    private Task LoadPlayerAchievementData()
+    private void ApplyProgress(AchievementProgress progress, int amount)
     {
-        string? record = PlayFabManager.instance.playerData.GetValueOrDefault(Key);
-        AchievementSaveData? stored = PlayFabManager.ReadRecord(record, RewardJson.Default.AchievementSaveData);
-        // A damaged record stays as it is: what was claimed in it the service knows, but nobody else.
-        if (stored is null && !string.IsNullOrEmpty(record)) return Task.CompletedTask;
-        progressList = [.. GameTables.Shipped.Achievements.AchievementDataList
-            .Select(entry => new AchievementProgress(entry, stored?.progressList.Find(saved => saved.id == entry.AchievementId)))];
-        foreach (AchievementProgress progress in progressList) progress.NormalizeDailyMissionOnLoad(Clock.UtcNow);
+        bool wasEligible = progress.HasUnclaimedRewards;
+        if (!progress.ApplyProgress(amount, Clock.UtcNow)) return;
+        string id = progress.Data.AchievementId;
+        if (progress.Data.EventType == AchievementEventType.RankingEvent) Log.Info($"[Achievement-Ranking] Rank Updated > {id} = Rank {progress.Current}");
+        if (progress.HasUnclaimedRewards && !wasEligible && !GameManager.instance.tutorialActive) page.PlayAchievementPopup(progress);
+        Log.Info($"[Achievement] Progress Updated > {id} = {progress.Current}/{progress.ShownTier.TierRequirement}");
+        RefreshAchievementNotification();
+        QueueSave();
+    }
+
+    private async Task Initialize()
+    {
+        // A renewed login of the same player: what is in memory is at least as new as the record.
+        if (progressList.Count > 0) { Log.Info("[AchievementManager] Initialize skipped (already initialized)"); return; }
+        Log.Info("[AchievementManager] Initialize START");
+        await LoadPlayerAchievementData();
+        Log.Info("[AchievementManager] Load complete > Binding listeners");
         // Guns, finishes and reticles were counted before anybody could listen.
         PlayerDataManager.instance.CountCollections();
         GunManager.instance.ShowGuns(PlayerDataManager.instance.gunOwnedList);
+    }
+
+    private async Task LoadPlayerAchievementData()
+    {
+        Log.Info("[AchievementManager] LOAD START");
+        Log.Info("[AchievementManager] PlayFab logged in > requesting data");
+        RewardLedger? ledger = await RewardLedger.Read();
+        string? record = PlayFabManager.instance.playerData.GetValueOrDefault(Key);
+        Log.Info("[AchievementManager] GetUserData SUCCESS");
+        Log.Info(string.IsNullOrEmpty(record) ? "[AchievementManager] No achievement data found > Sync empty" : "[AchievementManager] Data FOUND");
+        List<AchievementSaveEntry>? stored = PlayFabManager.ReadRecord(record, RewardJson.Default.AchievementSaveData)?.progressList;
+        if (stored is not null) Log.Info($"[AchievementManager] JSON parsed > entries: {stored.Count}");
+        else if (!string.IsNullOrEmpty(record))
+        {
+            // Without the ledger there is nothing to rebuild from; the next login tries again.
+            if (ledger is null) { Log.Warning("[AchievementManager] LOAD FAILED > the record is damaged and the service did not answer"); return; }
+            RewardLedger.SetAside(Key, record);
+        }
+        SyncAchievements(stored ?? [], ledger);
         RefreshAchievementNotification();
-        return Task.CompletedTask;
+        Log.Info("[AchievementManager] LOAD END");
+    }
+
+    /// <summary>Rebuilds the list from the definitions, the stored entries and the service's own counts.</summary>
+    private void SyncAchievements(List<AchievementSaveEntry> loadedList, RewardLedger? ledger)
+    {
+        bool mismatch = false;
+        progressList = [];
+        foreach (AchievementData data in GameTables.Shipped.Achievements.AchievementDataList)
+        {
+            Log.Info($"[AchievementManager] Syncing: {data.AchievementId}");
+            AchievementSaveEntry? stored = loadedList.Find(entry => entry is { tiers: not null } && entry.id == data.AchievementId);
+            var progress = new AchievementProgress(data, stored);
+            progress.NormalizeDailyMissionOnLoad(Clock.UtcNow);
+            mismatch |= progress.CatchUp(ledger?.Achievements.GetValueOrDefault(data.AchievementId) ?? default) || stored is null;
+            progressList.Add(progress);
+        }
+        if (mismatch)
+        {
+            Log.Info("[AchievementManager] SYNC triggered SAVE due to mismatch");
+            QueueSave();
+        }
+        Log.Info("[AchievementManager] SYNC END");
     }
 
     private void CountCollection(AchievementEventType kind, int count) => TriggerEvent(kind, count);
 
-    private void Changed()
+    /// <summary>Events come in bursts; one write covers them all.</summary>
+    private void QueueSave()
     {
-        RefreshAchievementNotification();
         if (saveQueued) return;
         saveQueued = true;
-        StartRoutine(SaveSoon());
+        StartRoutine(SaveAfterDelay());
+
+        IEnumerator SaveAfterDelay()
+        {
+            yield return new WaitSeconds(SaveDelay);
+            saveQueued = false;
+            UpdatePlayerAchievementData().Forget("Saving the achievements");
+        }
     }
 
-    /// <summary>Events come in bursts; one write is enough for all of them.</summary>
-    private IEnumerator SaveSoon()
+    private async Task UpdatePlayerAchievementData()
     {
-        yield return new WaitSeconds(SaveDelay);
-        saveQueued = false;
-        Save();
-    }
-
-    private void Save()
-    {
+        Log.Info("[AchievementManager] SAVE TRIGGERED");
         var record = new AchievementSaveData { progressList = [.. progressList.Select(static progress => progress.Save())] };
-        PlayFabManager.instance.SaveRecord(Key, JsonSerializer.Serialize(record, RewardJson.Default.AchievementSaveData)).Forget("Noting the achievements");
+        string json = JsonSerializer.Serialize(record, RewardJson.Default.AchievementSaveData);
+        Log.Info($"[AchievementManager] SAVE SIZE > {json.Length} chars");
+        if (await PlayFabManager.instance.SaveRecord(Key, json)) Log.Info("[AchievementManager] SAVE SUCCESS");
+        else Log.Warning("[AchievementManager] SAVE FAILED > the service rejected the record");
     }
 
     private void RefreshAchievementNotification()
@@ -114,9 +176,14 @@ public sealed class AchievementManager : Singleton<AchievementManager>
 
     private void UnloadPlayerAchievementData()
     {
+        Log.Info("[AchievementManager] UNLOAD");
         StopAllRoutines();
         saveQueued = false;
         progressList = [];
-        page.achievementCanvas.enabled = false;
+        page.ForgetPlayer();
     }
+
+    // The game doesn't call these: its pages read the AchievementProgress itself.
+    public bool IsCompleted(string achievementId) => GetProgress(achievementId)?.IsCompleted ?? false;
+    public int GetNextTierRequirement(string achievementId) => GetProgress(achievementId) is { IsCompleted: false } open ? open.ShownTier.TierRequirement : 0;
 }

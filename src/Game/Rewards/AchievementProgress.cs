@@ -25,19 +25,21 @@ public sealed class AchievementTierProgress
 }
 
 /// <summary>How far the player is with one achievement. Events move its one number; its tiers are claimed one after another.</summary>
-public sealed class AchievementProgress(AchievementEntry data, AchievementSaveEntry? stored)
+public sealed class AchievementProgress(AchievementData data, AchievementSaveEntry? stored)
 {
-    /// <summary>Tiers that the tables have gained since are open, whatever the record says of the whole.</summary>
-    private readonly bool[] claimed = [.. data.AchievementTierDetails.Select((_, tier) => stored?.tiers.ElementAtOrDefault(tier)?.claimed == true)];
+    private int claimedTiers = Math.Min(stored?.tiers.TakeWhile(static tier => tier is { claimed: true }).Count() ?? 0, data.AchievementTierDetails.Count);
     private string lastDay = stored?.lastProgressDate ?? "";
 
-    public AchievementEntry Data => data;
+    public AchievementData Data => data;
     public int Current { get; private set; } = stored?.current ?? 0;
-    public int Claimed => claimed.Count(static tier => tier);
-    public bool IsCompleted => Claimed == claimed.Length;
-    /// <summary>The first tier still to be claimed; the last one when all are.</summary>
-    public int Tier => Math.Min(Claimed, claimed.Length - 1);
-    public bool HasUnclaimedRewards => !IsCompleted && IsTierEligible(Tier);
+    /// <summary>Tiers that the definition has gained since are open, whatever the record says of the whole.</summary>
+    public bool IsCompleted => claimedTiers == data.AchievementTierDetails.Count;
+    /// <summary>The current tier; the last one when all are claimed.</summary>
+    public AchievementTierDetails ShownTier => data.AchievementTierDetails[IsCompleted ? claimedTiers - 1 : claimedTiers];
+    public bool HasUnclaimedRewards => !IsCompleted && IsTierEligible(claimedTiers);
+
+    /// <summary>The first unclaimed tier, which is also the number of claimed ones.</summary>
+    public int GetCurrentTierIndex() => claimedTiers;
 
     /// <summary>A rank counts the other way round: a smaller one is better.</summary>
     public bool IsTierEligible(int tier)
@@ -49,13 +51,28 @@ public sealed class AchievementProgress(AchievementEntry data, AchievementSaveEn
     /// <summary>How full a tier's bar is. One that can't be reached before the last is empty.</summary>
     public float GetTierFill(int tier)
     {
-        if (claimed[tier]) return 1;
-        if (tier > 0 && !claimed[tier - 1] && !IsTierEligible(tier - 1)) return 0;
+        if (tier < claimedTiers) return 1;
+        if (tier >= data.AchievementTierDetails.Count) return 0;
+        if (tier > claimedTiers && !IsTierEligible(tier - 1)) return 0;
         return data.EventType == AchievementEventType.RankingEvent ? IsTierEligible(tier) ? 1 : 0
             : Math.Clamp((float)Current / data.AchievementTierDetails[tier].TierRequirement, 0, 1);
     }
 
-    public void Claim() => claimed[Claimed] = true;
+    public void Claim() => claimedTiers++;
+
+    /// <summary>Adopts what the service has counted and paid, where that is further along. False if it changes nothing.</summary>
+    public bool CatchUp(AchievementLedger ledger)
+    {
+        (int, int) before = (Current, claimedTiers);
+        int paid = Math.Min(ledger.PaidTiers, data.AchievementTierDetails.Count);
+        if (data.EventType == AchievementEventType.RankingEvent) ApplyRankingProgress(ledger.Count);
+        else Current = Math.Max(Current, ledger.Count);
+        // A paid tier was reached. That says nothing of a streak, which may have ended since.
+        if (paid > claimedTiers && data.EventType is not (AchievementEventType.RankingEvent or AchievementEventType.DailyMission))
+            Current = Math.Max(Current, data.AchievementTierDetails[paid - 1].TierRequirement);
+        claimedTiers = Math.Max(claimedTiers, paid);
+        return before != (Current, claimedTiers);
+    }
 
     /// <summary>Takes an event in. False if it changes nothing.</summary>
     public bool ApplyProgress(int amount, DateTime now)
@@ -68,12 +85,12 @@ public sealed class AchievementProgress(AchievementEntry data, AchievementSaveEn
                 Current = amount;
                 break;
             case AchievementEventType.ShootRounds: Current = Math.Max(Current, amount); break;
-            case AchievementEventType.RankingEvent: if (amount > 0 && (Current == 0 || amount < Current)) Current = amount; break;
+            case AchievementEventType.RankingEvent: ApplyRankingProgress(amount); break;
             case AchievementEventType.DailyMission:
                 if (LastDay == now.Date) return false;
                 Current = LastDay == now.Date.AddDays(-1) ? Current + amount : amount;
                 lastDay = now.Date.ToString("O", CultureInfo.InvariantCulture);
-                break;
+                return true;
             default: Current += amount; break;
         }
         return Current != before;
@@ -88,8 +105,11 @@ public sealed class AchievementProgress(AchievementEntry data, AchievementSaveEn
     public AchievementSaveEntry Save() => new()
     {
         id = data.AchievementId, current = Current, completed = IsCompleted, lastProgressDate = lastDay,
-        tiers = [.. data.AchievementTierDetails.Select((tier, i) => new AchievementTierProgress { requirement = tier.TierRequirement, claimed = claimed[i] })],
+        tiers = [.. data.AchievementTierDetails.Select((tier, i) =>
+            new AchievementTierProgress { requirement = tier.TierRequirement, claimed = i < claimedTiers })],
     };
+
+    private void ApplyRankingProgress(int rank) { if (rank > 0 && (Current == 0 || rank < Current)) Current = rank; }
 
     private DateTime? LastDay => DateTime.TryParse(lastDay, CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind, out DateTime day) ? day.Date : null;
 }

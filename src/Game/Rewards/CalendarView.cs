@@ -1,7 +1,7 @@
 namespace Tolerance.Game;
 
 /// <summary>The calendar as it stands for a player: four weeks of days, those already claimed, and the one that may be claimed now.</summary>
-public readonly record struct CalendarView(IReadOnlyList<CalendarDay> Days, int Claimed, int? Today)
+public readonly record struct CalendarView(IReadOnlyList<DailyRewardItem> Days, int Claimed, int? Today)
 {
     /// <param name="claims">How many days have been claimed in all. Days without a login cost nothing.</param>
     /// <param name="open">Whether there is one more to claim today.</param>

@@ -1,5 +1,4 @@
 using Tolerance.Engine.UI;
-using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
@@ -11,14 +10,14 @@ public sealed class DailyLoginItem : Component
 
     public Button claimButton = null!;
     public Text dayText = null!, amtText = null!;
-    public SceneObject claimedGO = null!, todayObj = null!, claimObj = null!;
+    public SceneObject claimedGO = null!, todayObj = null!, claimObj = null!, specialObj = null!, lensObj = null!;
     /// <summary>Words over a finish need ground of their own.</summary>
     public SceneObject groundObj = null!, dayGroundObj = null!;
-    public Image itemIMG = null!, camoIMG = null!;
+    public Image itemIMG = null!, camoIMG = null!, reticleIMG = null!;
 
-    public static PAYOUT CurrencyOf(CalendarDay day) => day.RewardType == DAILY_REWARD_TYPE.GOLD ? PAYOUT.PREMIUM_CURRENCY : PAYOUT.NORMAL_CURRENCY;
+    public static PAYOUT CurrencyOf(DailyRewardItem day) => day.RewardType == DAILY_REWARD_TYPE.GOLD ? PAYOUT.PREMIUM_CURRENCY : PAYOUT.NORMAL_CURRENCY;
 
-    public void Assign(CalendarDay day, int index, bool claimed, bool today, Action claim)
+    public void Assign(DailyRewardItem day, int index, bool claimed, bool today, Action claim)
     {
         dayText.text = $"Day {index + 1}";
         claimedGO.SetActive(claimed);
@@ -26,16 +25,22 @@ public sealed class DailyLoginItem : Component
         claimObj.SetActive(today);
         (claimButton.interactable, claimButton.shortcut) = (today, today ? KeyCode.Enter : KeyCode.None);
         claimButton.OnlyDoes(claim);
+        specialObj.SetActive(day.IsSpecial);
+        AssignData(day);
+    }
 
-        CamoData? camo = day.CamoData is { } finish ? GunManager.instance.GetCamo(finish, GunID.M4) : null;
-        camoIMG.SetActive(camo is not null);
-        itemIMG.SetActive(camo is null);
-        groundObj.SetActive(day.IsSpecial);
-        dayGroundObj.SetActive(camo is not null);
-        dayText.color = camo is null ? Style.Text2 : Style.Text1;
-        if (camo is not null) (camoIMG.sprite, amtText.text) = (camo.camoIconSprite.Cropped(Aspect), camo.camoName);
-        else if (day.ReticleData is { } id && GunManager.instance.GetReticle(id) is { } reticle)
-            (itemIMG.sprite, amtText.text) = (reticle.reticleIconSprite, reticle.reticleName);
-        else (itemIMG.sprite, amtText.text) = (ShopPictures.Of(CurrencyOf(day), day.CurrencyAmount), Util.Price(CurrencyOf(day), day.CurrencyAmount));
+    private void AssignData(DailyRewardItem day)
+    {
+        Collectable? item = Collectable.Of(day);
+        bool camo = item?.Camo is not null, reticle = item?.Reticle is not null;
+        camoIMG.SetActive(camo);
+        groundObj.SetActive(camo);
+        dayGroundObj.SetActive(camo);
+        lensObj.SetActive(reticle);
+        itemIMG.SetActive(item is null);
+        dayText.color = day.IsSpecial ? Style.Text1 : Style.Text2;
+        if (item is null)
+            (itemIMG.sprite, amtText.text) = (ShopPictures.Of(CurrencyOf(day), day.CurrencyAmount), Util.Price(CurrencyOf(day), day.CurrencyAmount));
+        else ((camo ? camoIMG : reticleIMG).sprite, amtText.text) = (item.Icon(Aspect), $"{item.Name} {item.Kind}");
     }
 }

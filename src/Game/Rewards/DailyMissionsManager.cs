@@ -11,17 +11,21 @@ namespace Tolerance.Game;
 public sealed class DailyMissionsManager : Singleton<DailyMissionsManager>
 {
     private const string Key = "DailyMission";
-    private const float FillSeconds = 0.5f;
+    private const float FillSeconds = 0.5f, PulseSeconds = 0.5f, PulseScale = 1.3f;
+    /// <summary>Which pile of gold the banner shows.</summary>
+    private const int WaitingPile = 2, ReadyPile = 4;
 
     public Canvas dailyMissionsCanvas = null!;
     public RectTransform dailyMissionsSafeArea = null!;
-    public Image dailyMissionsBanner = null!;
+    public Image dailyMissionsBanner = null!, bannerGlow = null!;
     public SceneObject dmBannerAvailable = null!, dmBannerUnavailable = null!, dailyMissionListHolder = null!, dailyMissionListComplete = null!;
     public Button closeDailyMissions = null!, claimDailyMissions = null!;
     public SlotBar dailyMissionsTotalProgress = null!;
     public Text dailyMissionProgressTracker = null!, dailyMissionTimer = null!, dailyMissionCompletedTimer = null!, dailyMissionRewardText = null!;
+    public Text dailyMissionCompletedTitle = null!;
     public DailyMissionCard[] dailyMissionCards = [];
     [NotCloned] private MissionDay? day;
+    [NotCloned] private bool filling;
 
     private static MissionTable Table => GameTables.Shipped.Missions;
     private static string Today => Clock.UtcNow.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
@@ -47,7 +51,7 @@ public sealed class DailyMissionsManager : Singleton<DailyMissionsManager>
         MainMenuManager.instance.HideUnderPage(balances: true);
         UIManager.instance.SetPlayerCashGoldCanvasOrder(dailyMissionsCanvas.sortingOrder + 1);
         dailyMissionsCanvas.enabled = true;
-        Show();
+        UpdateDailyMissionRewardProgress();
     }
 
     public void CloseDailyMissions()
@@ -64,16 +68,22 @@ public sealed class DailyMissionsManager : Singleton<DailyMissionsManager>
         if (day is null) return;
         ResetMissions();
         day.Report(missionName, amount);
-        Changed();
+        UpdateDailyMissionRewardProgress();
+        SaveMissionsToPlayFab().Forget("Saving the missions");
     }
 
-    /// <summary>Takes up the stored day, or begins a new one. The login has read the record.</summary>
-    private Task LoadMissionsFromPlayFab()
+    /// <summary>Resumes the stored day or begins a new one. The login has read the record.</summary>
+    private async Task LoadMissionsFromPlayFab()
     {
-        DailyMissionData? stored = PlayFabManager.ReadRecord(PlayFabManager.instance.playerData.GetValueOrDefault(Key), RewardJson.Default.DailyMissionData);
-        day = stored is { Missions.Count: > 0 } ? new(Table, stored) : MissionDay.Begin(Table, Today);
+        RewardLedger? ledger = await RewardLedger.Read();
+        string? record = PlayFabManager.instance.playerData.GetValueOrDefault(Key);
+        DailyMissionData? stored = PlayFabManager.ReadRecord(record, RewardJson.Default.DailyMissionData);
+        if (string.IsNullOrEmpty(record)) Log.Info("No previous daily mission data found. Initializing new data.");
+        else if (stored is null) RewardLedger.SetAside(Key, record);
+        day = MissionDay.Resume(Table, Today, stored, ledger);
         UpdateMissionProgress(MissionNames.LogIn, 1);
-        return Task.CompletedTask;
+        // The last session may have ended between the payment and this event. A streak counts each day once.
+        if (day.RewardCollected) AchievementManager.instance.TriggerEvent(AchievementEventType.DailyMission, 1);
     }
 
     private void ResetMissions()
@@ -97,37 +107,44 @@ public sealed class DailyMissionsManager : Singleton<DailyMissionsManager>
         }
     }
 
-    private void Changed()
+    private async Task SaveMissionsToPlayFab()
     {
-        PlayFabManager.instance.SaveRecord(Key, JsonSerializer.Serialize(day!.Record, RewardJson.Default.DailyMissionData)).Forget("Noting the missions");
-        MainMenuManager menu = MainMenuManager.instance;
-        menu.ActivateAlert(menu.goToDailyMissionsAlertObj, day.HasNews);
-        if (dailyMissionOpen) Show();
+        Log.Info($"completedMissions {day!.Claimed}, totalCompletedMissions {day.Missions.Count(static mission => mission.isCompleted)}");
+        string json = JsonSerializer.Serialize(day!.Record, RewardJson.Default.DailyMissionData);
+        if (await PlayFabManager.instance.SaveRecord(Key, json)) Log.Info("Daily mission progress saved to PlayFab.");
+        else Log.Warning("Failed to save PlayFab data: the service rejected the missions");
     }
 
-    private void Show()
+    /// <summary>Brings the menu's badge and the open page up to date.</summary>
+    private void UpdateDailyMissionRewardProgress()
     {
         if (day is null) return;
-        bool collected = day.RewardCollected;
-        dailyMissionsBanner.sprite = ShopPictures.Of(PAYOUT.PREMIUM_CURRENCY, Table.GoldReward * 40);
-        dailyMissionsBanner.alpha = collected ? 0.3f : 1;
-        dailyMissionRewardText.text = Util.Price(PAYOUT.PREMIUM_CURRENCY, Table.GoldReward);
-        dmBannerAvailable.SetActive(!collected);
-        dmBannerUnavailable.SetActive(collected);
-        claimDailyMissions.interactable = day.IsFull && !collected;
+        MainMenuManager menu = MainMenuManager.instance;
+        menu.ActivateAlert(menu.goToDailyMissionsAlertObj, day.HasNews);
+        if (!dailyMissionOpen) return;
         int claimed = Math.Min(day.Claimed, Table.RequiredMissions);
         dailyMissionProgressTracker.text = $"Missions Completed : {claimed} / {Table.RequiredMissions}";
         SlotBar bar = dailyMissionsTotalProgress;
-        Tweens.To(() => bar.value, value => bar.value = value, claimed, FillSeconds, bar, "value");
-        // What is left of the list is of no more use once the gold has been collected.
-        dailyMissionListHolder.SetActive(!collected);
-        dailyMissionListComplete.SetActive(collected);
-        for (int i = 0; i < dailyMissionCards.Length; i++)
-        {
-            DailyMission mission = day.Missions[i];
-            dailyMissionCards[i].UpdateCardState(mission, () => Claim(mission));
-        }
+        Tweens.To(() => bar.value, value => bar.value = value, claimed, FillSeconds, bar, "value").SetEase(Ease.SmoothStep);
+        foreach ((DailyMissionCard card, DailyMission mission) in dailyMissionCards.Zip(day.Missions)) card.UpdateCardState(mission, () => Claim(mission));
+        if (!filling) DailyMissionsCompleted(day.IsFull || day.RewardCollected);
         UpdateDailyMissionTimer();
+    }
+
+    /// <summary>Switches between the mission list and the completion panel, with the banner and the button that go with each.</summary>
+    private void DailyMissionsCompleted(bool completed)
+    {
+        bool collected = day!.RewardCollected, ready = completed && !collected;
+        dailyMissionListHolder.SetActive(!completed);
+        dailyMissionListComplete.SetActive(completed);
+        dailyMissionCompletedTitle.text = collected ? "Done for today" : "Reward ready";
+        dailyMissionsBanner.sprite = Assets.Load<Sprite>(ShopPictures.AddressOf(PAYOUT.PREMIUM_CURRENCY, ready ? ReadyPile : WaitingPile));
+        dailyMissionsBanner.alpha = collected ? 0.3f : 1;
+        bannerGlow.SetActive(ready);
+        dailyMissionRewardText.text = Util.Price(PAYOUT.PREMIUM_CURRENCY, Table.GoldReward);
+        dmBannerAvailable.SetActive(!collected);
+        dmBannerUnavailable.SetActive(collected);
+        claimDailyMissions.interactable = ready;
     }
 
     private void UpdateDailyMissionTimer()
@@ -142,17 +159,39 @@ public sealed class DailyMissionsManager : Singleton<DailyMissionsManager>
         AudioManager.instance.PlayLuckyDraw();
         bool full = day!.IsFull;
         day.Claim(mission);
-        if (day.IsFull && !full) AudioManager.instance.PlayLuckyReward();
-        Changed();
+        if (day.IsFull && !full) StartRoutine(CompleteWhenFilled());
+        UpdateDailyMissionRewardProgress();
+        SaveMissionsToPlayFab().Forget("Saving the missions");
+    }
+
+    /// <summary>After the claim that completes the day, the list stays until the bar has filled.</summary>
+    private IEnumerator CompleteWhenFilled()
+    {
+        filling = true;
+        yield return new WaitSeconds(FillSeconds);
+        filling = false;
+        if (!dailyMissionOpen) yield break;
+        AudioManager.instance.PlayLuckyReward();
+        UpdateDailyMissionRewardProgress();
+        AnimateClaimButton();
+    }
+
+    private void AnimateClaimButton()
+    {
+        var button = (RectTransform)claimDailyMissions.transform;
+        Entrances.TurnAroundMiddle(button);
+        button.TweenScale(PulseScale, PulseSeconds).SetEase(Ease.SmoothStep).OnComplete(() => button.TweenScale(1, PulseSeconds).SetEase(Ease.SmoothStep));
     }
 
     private async Task ClaimDailyMissionReward()
     {
-        MissionDay claimed = day!;
+        if (day is not { IsFull: true } claimed) { Log.Info("Not enough missions completed to claim reward."); return; }
+        if (claimed.RewardCollected) { Log.Info("Reward already claimed for today."); return; }
         ClaimResult claim = await UIManager.instance.AwaitClaim(PlayerDataManager.instance.AddPlayerGold(Table.GoldReward, CurrencyReason.DailyMissions));
         if (claim == ClaimResult.Failed) return;
         claimed.RewardCollected = true;
-        Changed();
+        UpdateDailyMissionRewardProgress();
+        SaveMissionsToPlayFab().Forget("Saving the missions");
         if (claim == ClaimResult.Paid) ShopManager.instance.itemGainAnimation.AssignIAPItemGain(ShopItemData.Of(PAYOUT.PREMIUM_CURRENCY, Table.GoldReward));
         AchievementManager.instance.TriggerEvent(AchievementEventType.DailyMission, 1);
     }

@@ -1,5 +1,4 @@
 using Tolerance.Engine.UI;
-using Tolerance.Game.Guns;
 using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
@@ -8,11 +7,14 @@ namespace Tolerance.Game;
 public sealed class DailyRewardManager : Singleton<DailyRewardManager>
 {
     private const float OpenSeconds = 0.25f;
+    /// <summary>The day whose finish was added after some players had passed it.</summary>
+    private const int UpdatedDay = 2;
 
     public Canvas dailyRewardCanvas = null!;
     public RectTransform dailyPanel = null!, holder = null!;
     public Button hideDailiesButton = null!;
     [NotCloned] private TileList<DailyLoginItem> days = null!;
+    [NotCloned] private bool catchUpRequested;
 
     /// <summary>How many days have been claimed in all.</summary>
     public int dailyIndex { get; private set; }
@@ -25,20 +27,24 @@ public sealed class DailyRewardManager : Singleton<DailyRewardManager>
         days = new("Daily Login Item Prefab", holder);
         hideDailiesButton.OnClick(AudioManager.instance.PlayButtonBack, HideDailies);
         PlayFabManager.instance.CalendarChanged += Initialize;
-        PlayFabManager.instance.LoggedOut += HideDailies;
+        PlayFabManager.instance.LoggedOut += ForgetPlayer;
+        PlayerDataManager.instance.InventoryChanged += CheckReward;
     }
+
+    protected override void Ended() { if (PlayerDataManager.Exists) PlayerDataManager.instance.InventoryChanged -= CheckReward; }
 
     /// <summary>The service has told where the player stands. It may do so again while the calendar is open.</summary>
     public void Initialize(int index, bool available)
     {
         (dailyIndex, hasDailies) = (index, available);
         MainMenuManager.instance.ActivateAlert(MainMenuManager.instance.dailyRewardAlert, available);
-        if (dailyRewardCanvas.enabled) Show();
+        if (dailyRewardCanvas.enabled) SpawnDailyUI();
+        CheckReward();
     }
 
     public void ShowDailies()
     {
-        Show();
+        SpawnDailyUI();
         UIManager.instance.SetPlayerCashGoldCanvasOrder(dailyRewardCanvas.sortingOrder - 1);
         dailyRewardCanvas.enabled = true;
         dailyPanel.DoOpenPanelAnimation(null, OpenSeconds);
@@ -51,8 +57,26 @@ public sealed class DailyRewardManager : Singleton<DailyRewardManager>
         UIManager.instance.ResetPlayerCashGoldCanvasOrder();
     }
 
-    private void Show()
+    private void ForgetPlayer()
     {
+        HideDailies();
+        (dailyIndex, hasDailies, catchUpRequested) = (0, false, false);
+    }
+
+    private void CheckReward() { if (dailyIndex > UpdatedDay) GrantUpdatedReward(UpdatedDay, GameTables.Shipped.Calendar.CalenderReward1); }
+
+    /// <summary>Silently asks for the finish of a day that has been claimed, if the player lacks it. Once a login.</summary>
+    private void GrantUpdatedReward(int rewardDay, IReadOnlyList<DailyRewardItem> calendar)
+    {
+        if (calendar.ElementAtOrDefault(rewardDay) is not { } day) { Log.Error("Invalid reward day index."); return; }
+        if (catchUpRequested || Collectable.Of(day) is not { Camo: { } camo, IsOwned: false }) return;
+        catchUpRequested = true;
+        PlayFabManager.instance.GrantCamo(camo.camoID).Forget("Granting a calendar finish");
+    }
+
+    private void SpawnDailyUI()
+    {
+        if (dailyIndex < 0) { Log.Warning($"Error dailies {dailyIndex}"); return; }
         CalendarView view = CalendarView.Of(GameTables.Shipped.Calendar, dailyIndex, hasDailies);
         int place = 0;
         days.Show(view.Days, (tile, day) =>
@@ -62,13 +86,10 @@ public sealed class DailyRewardManager : Singleton<DailyRewardManager>
         });
     }
 
-    private async Task Claim(CalendarDay day)
+    private async Task Claim(DailyRewardItem day)
     {
         AudioManager.instance.PlayButton1SFX();
         if (await UIManager.instance.AwaitClaim(PlayFabManager.instance.OnClaimedDailies(dailyIndex + 1)) != ClaimResult.Paid) return;
-        ShopManager shop = ShopManager.instance;
-        if (day.CamoData is { } camo) shop.Reveal(new(GunManager.instance.GetCamo(camo, GunID.M4), null));
-        else if (day.ReticleData is { } reticle) shop.Reveal(new(null, GunManager.instance.GetReticle(reticle)));
-        else shop.itemGainAnimation.AssignIAPItemGain(ShopItemData.Of(DailyLoginItem.CurrencyOf(day), day.CurrencyAmount));
+        ShopManager.instance.itemGainAnimation.GainDailyAnimation(day);
     }
 }

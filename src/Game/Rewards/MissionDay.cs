@@ -31,8 +31,8 @@ public sealed class MissionDay(MissionTable table, DailyMissionData record)
     public int Claimed => record.Missions.Count(static mission => mission is { isCompleted: true, isClaimed: true });
     public bool IsFull => Claimed >= table.RequiredMissions;
     public bool RewardCollected { get => record.DailyMissionClaimed; set => record.DailyMissionClaimed = value; }
-    /// <summary>Something waits for the player's hand.</summary>
-    public bool HasNews => IsFull ? !RewardCollected : record.Missions.Exists(static mission => mission is { isCompleted: true, isClaimed: false });
+    /// <summary>A mission or the day's reward can be claimed.</summary>
+    public bool HasNews => !RewardCollected && (IsFull || record.Missions.Exists(static mission => mission is { isCompleted: true, isClaimed: false }));
 
     public static MissionDay Begin(MissionTable table, string date) => new(table, new()
     {
@@ -41,15 +41,26 @@ public sealed class MissionDay(MissionTable table, DailyMissionData record)
             new DailyMission { missionName = mission.MissionName, requiredAmount = mission.RequiredAmount })],
     });
 
+    /// <summary>Today's missions, with the progress that the stored record and the service's ledger have of them. Either may be missing.</summary>
+    public static MissionDay Resume(MissionTable table, string date, DailyMissionData? stored, RewardLedger? ledger)
+    {
+        MissionDay day = Begin(table, date);
+        if (stored?.LastClaimDate != date) stored = null;
+        day.RewardCollected = stored?.DailyMissionClaimed == true || ledger?.MissionsPaid == true;
+        foreach (DailyMission mission in day.Missions)
+        {
+            DailyMission? saved = stored?.Missions?.Find(entry => entry?.missionName == mission.missionName);
+            Advance(mission, Math.Max(saved?.currentAmount ?? 0, ledger?.Missions.GetValueOrDefault(mission.missionName) ?? 0));
+            if (saved is { isClaimed: true } || day.RewardCollected) day.Claim(mission);
+        }
+        return day;
+    }
+
     /// <summary>Counts what the player has done. A single crate counts for both crate missions.</summary>
     public void Report(string name, int amount)
     {
         foreach (DailyMission mission in record.Missions)
-        {
-            if (mission.missionName != name && !(name == MissionNames.OneCrate && mission.missionName == MissionNames.TwoCrates)) continue;
-            mission.currentAmount = Math.Min(mission.requiredAmount, mission.currentAmount + amount);
-            mission.isCompleted |= mission.currentAmount >= mission.requiredAmount;
-        }
+            if (mission.missionName == name || (name == MissionNames.OneCrate && mission.missionName == MissionNames.TwoCrates)) Advance(mission, amount);
     }
 
     public void Claim(DailyMission mission)
@@ -57,8 +68,15 @@ public sealed class MissionDay(MissionTable table, DailyMissionData record)
         mission.isClaimed = mission.isCompleted;
         record.CompletedMissions = Claimed;
     }
+
+    private static void Advance(DailyMission mission, int amount)
+    {
+        mission.currentAmount = Math.Clamp(mission.currentAmount + amount, 0, mission.requiredAmount);
+        mission.isCompleted |= mission.currentAmount >= mission.requiredAmount;
+    }
 }
 
 [JsonSerializable(typeof(DailyMissionData))]
 [JsonSerializable(typeof(AchievementSaveData))]
+[JsonSerializable(typeof(RewardLedger))]
 internal sealed partial class RewardJson : JsonSerializerContext;

@@ -9,6 +9,7 @@ public sealed record Collectable(CamoData? Camo, ReticleData? Reticle)
 {
     public string ItemId => Camo?.camoID.ToString() ?? Reticle!.reticleID.ToString();
     public string Name => Camo?.camoName ?? Reticle!.reticleName;
+    public string Kind => Camo is null ? "RETICLE" : "CAMO";
     public RARITY Rarity => Camo?.rarity ?? Reticle!.rarity;
     public ItemUnlockMethod Method => Camo?.itemUnlockMethod ?? Reticle!.itemUnlockMethod;
     public int Price => Camo?.unlockPrice ?? Reticle!.unlockPrice;
@@ -21,6 +22,21 @@ public sealed record Collectable(CamoData? Camo, ReticleData? Reticle)
     /// <summary>For tiles: a finish fills the given proportions, a reticle keeps its own.</summary>
     public Sprite? Icon(float aspect) => Camo?.camoIconSprite.Cropped(aspect) ?? Reticle?.reticleIconSprite;
     public Sprite? Picture(float aspect) => Camo?.camoShopSprite.Cropped(aspect) ?? Reticle?.reticleShopSprite;
+
+    /// <summary>Starts drawing what a preview shows.</summary>
+    public void Preload()
+    {
+        if (Camo is null) _ = Reticle!.reticleShopSprite;
+        else Camo.paint(0);
+    }
+
+    /// <summary>What a calendar day pays; null if that is currency.</summary>
+    public static Collectable? Of(DailyRewardItem day) => day switch
+    {
+        { CamoData: { } camo } => new(GunManager.instance.GetCamo(camo, GunID.M4), null),
+        { ReticleData: { } reticle } => new(null, GunManager.instance.GetReticle(reticle)),
+        _ => null,
+    };
 
     /// <summary>All finishes or all reticles that come to the player in one of these ways, in the catalogue's order.</summary>
     public static IEnumerable<Collectable> All(bool finishes, params ItemUnlockMethod[] methods)

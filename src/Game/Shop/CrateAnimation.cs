@@ -137,7 +137,11 @@ public sealed class CrateAnimation : Component
         skipButton.SetActive(false);
         foreach (CrateItemGainAnimation card in cards) card.ShowBadges();
         doneAnimationButton.SetActive(true);
-        openAgainButton.SetActive(openAgainPriceText.text.Length > 0);
+        bool repeatable = openAgainPriceText.text.Length > 0;
+        openAgainButton.SetActive(repeatable);
+        // Beside "Again", or alone in the middle.
+        RectTransform done = doneAnimationButton.GetButtonRectTransform();
+        done.anchoredPosition = done.anchoredPosition with { X = repeatable ? -openAgainButton.GetButtonRectTransform().anchoredPosition.X : 0 };
     }
 
     /// <summary>The player is taken elsewhere in the middle of it.</summary>

@@ -26,18 +26,27 @@ public sealed class OddsUI : Component
     {
         using IDisposable waiting = UIManager.instance.ShowWaiting();
         if (await PlayFabManager.instance.ReadDropTableData(table) is not { } odds) { UIManager.instance.ShowTryAgain(); return; }
-        Write(commonOddsObj, commonOddsText, RARITY.COMMON, odds.Common);
-        Write(rareOddsObj, rareOddsText, RARITY.RARE, odds.Rare);
-        Write(epicOddsObj, epicOddsText, RARITY.EPIC, odds.Epic);
-        Write(legendaryOddsObj, legendaryOddsText, RARITY.LEGENDARY, odds.Legendary);
+        int[] percent = Percentages(odds.Common, odds.Rare, odds.Epic, odds.Legendary);
+        Write(commonOddsObj, commonOddsText, RARITY.COMMON, percent[0]);
+        Write(rareOddsObj, rareOddsText, RARITY.RARE, percent[1]);
+        Write(epicOddsObj, epicOddsText, RARITY.EPIC, percent[2]);
+        Write(legendaryOddsObj, legendaryOddsText, RARITY.LEGENDARY, percent[3]);
         (headerText.text, descriptionText.text) = (header, description);
         SetOddsPanelState(true);
 
-        static void Write(SceneObject row, Text label, RARITY rarity, float share)
+        static void Write(SceneObject row, Text label, RARITY rarity, int share)
         {
             row.SetActive(share > 0);
-            label.text = string.Format(CultureInfo.InvariantCulture, Format, rarity, MathF.Round(share * 100));
+            label.text = string.Format(CultureInfo.InvariantCulture, Format, rarity, share);
         }
+    }
+
+    /// <summary>Whole percentages that add up to 100: the largest takes the rounding error.</summary>
+    private static int[] Percentages(params float[] shares)
+    {
+        int[] percent = Array.ConvertAll(shares, static share => (int)MathF.Round(share * 100));
+        percent[Array.IndexOf(percent, percent.Max())] += 100 - percent.Sum();
+        return percent;
     }
 
     public void SetOddsPanelState(bool state)

@@ -1,26 +1,20 @@
 using Tolerance.Engine.UI;
-using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
-/// <summary>
-/// A list of finishes or reticles and the chosen one in large: a finish on the player's own gun, which turns under his finger. The shop sells
-/// from it for gold and cash, and once more for medals.
-/// </summary>
+/// <summary>A list of finishes or reticles for sale and the preview of the selected one: the customisation tab, and the medal shop.</summary>
 public sealed class PreviewPage : Component
 {
-    public RectTransform gunFrame = null!;
-    public SwipeDetector swipeDetector = null!;
-    public Text itemNameText = null!, itemRarityText = null!, priceText = null!;
+    public ItemPreview preview = null!;
+    /// <summary>The preview's title begins with "CAMO" or "RETICLE".</summary>
+    public bool titleNamesKind;
+    public Text priceText = null!;
     public Button buyButton = null!, camoButton = null!, reticleButton = null!;
     public SceneObject ownedUI = null!, camoHighlight = null!, reticleHighlight = null!;
-    public Image reticleImage = null!;
     public ScrollRect list = null!;
     [NotCloned] private TileList<LuckyBoxContentUI> tiles = null!;
     [NotCloned] private Func<bool, IEnumerable<Collectable>> find = null!;
     [NotCloned] private Func<Collectable, string> price = null!;
-    [NotCloned] private ShopStage? stage;
-    [NotCloned] private GunBuild ownGun = null!;
 
     public bool showsFinishes { get; private set; } = true;
     public Collectable? selected { get; private set; }
@@ -31,24 +25,12 @@ public sealed class PreviewPage : Component
     {
         (this.find, this.price) = (find, price);
         tiles = new("Customization Item Prefab", list.content!);
-        camoButton.onClick.AddListener(() => Change(true));
-        reticleButton.onClick.AddListener(() => Change(false));
+        camoButton.OnClick(AudioManager.instance.PlayShopTab, () => List(finishes: true));
+        reticleButton.OnClick(AudioManager.instance.PlayShopTab, () => List(finishes: false));
         buyButton.OnClick(AudioManager.instance.PlayButton1SFX, () => buy(selected!));
-
-        void Change(bool finishes)
-        {
-            AudioManager.instance.PlayShopTab();
-            List(finishes);
-        }
     }
 
-    /// <summary>A visit begins with the commonest finish.</summary>
-    public void Open(ShopStage stage)
-    {
-        (this.stage, ownGun) = (stage, PlayersGun());
-        List(finishes: true);
-    }
-
+    /// <summary>Lists one kind from the top, with its commonest item selected.</summary>
     public void List(bool finishes)
     {
         showsFinishes = finishes;
@@ -60,7 +42,6 @@ public sealed class PreviewPage : Component
     /// <summary>Shows what has been bought meanwhile. The chosen item stays chosen.</summary>
     public void Refresh()
     {
-        if (stage is null) return;
         camoHighlight.SetActive(showsFinishes);
         reticleHighlight.SetActive(!showsFinishes);
         List<Collectable> items = [.. find(showsFinishes).OrderBy(static item => item.Rarity)];
@@ -72,24 +53,11 @@ public sealed class PreviewPage : Component
     private void Select(Collectable item)
     {
         selected = item;
-        foreach (LuckyBoxContentUI tile in tiles.Shown) tile.highlightIMG.SetActive(tile.item == item);
-        (itemNameText.text, itemRarityText.text, priceText.text) = (item.Name, item.Rarity.Label(), price(item));
+        foreach (LuckyBoxContentUI tile in tiles.Shown) tile.ToggleHighlight(tile.item == item);
+        preview.Show(item, titleNamesKind ? $"{item.Kind} - {item.Name}" : item.Name);
+        priceText.text = item.Offer is null ? price(item) : "";
         if (!item.IsOwned) item.Picture(1); // drawn before it is bought
         buyButton.SetActive(!item.IsOwned);
         ownedUI.SetActive(item.IsOwned);
-        reticleImage.SetActive(item.Reticle is not null);
-        if (item.Reticle is { } reticle) { reticleImage.sprite = reticle.reticleShopSprite; stage!.ShowRoom(atTable: false); }
-        else stage!.ShowGun(Wearing(ownGun, item.Camo!.camoID), gunFrame);
-    }
-
-    /// <summary>The gun on the menu's bench, else the best one he has.</summary>
-    private static GunBuild PlayersGun() => MainMenuManager.instance.menuGunSlotDisplay?.build
-        ?? GunBuild.AsNew(GunManager.instance.allGunsData.MaxBy(static gun => gun.gunLevel * 100 + gun.itemCount)!.gunID);
-
-    /// <summary>A build with all its parts in one finish.</summary>
-    public static GunBuild Wearing(GunBuild gun, CamoID finish)
-    {
-        foreach (PART_CATEGORY part in Enum.GetValues<PART_CATEGORY>()) gun = gun.With(part, gun[part].Finished(-1, _ => new(finish)));
-        return gun;
     }
 }

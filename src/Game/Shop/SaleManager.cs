@@ -9,6 +9,7 @@ public sealed class SaleManager : Singleton<SaleManager>
     private const string TiersKey = "PlayerTieredIAPData", BoughtKey = RecordKeys.SaleBought;
     private int readings;
     private DateTime readOn;
+    private bool saleBought;
     private TieredSteps? steps;
     private readonly Dictionary<string, DateTime> ends = [];
 
@@ -19,7 +20,8 @@ public sealed class SaleManager : Singleton<SaleManager>
 
     public static TimeSpan TimeUntilNextMidnightUTC => Clock.UtcNow.Date.AddDays(1) - Clock.UtcNow;
 
-    protected override void Created() => PlayFabManager.instance.LoginSettled += CheckFeaturedItem;
+    /// <summary>The login waits for the sale, because the news that follow it announce one.</summary>
+    protected override void Created() => Online.loginTasks.Add(LoginStep.GoldBonus, nameof(SaleManager), () => Read(++readings));
 
     /// <summary>When a tiered offer closes; null for others.</summary>
     public DateTime? EndOf(ShopItemData offer) => ends.TryGetValue(offer.itemId, out DateTime end) ? end : null;
@@ -46,6 +48,7 @@ public sealed class SaleManager : Singleton<SaleManager>
     public void NoteBought(ShopItemData offer)
     {
         if (offer.isTieredIAP) steps!.NoteBought(offer.itemId, Clock.UtcNow);
+        if (offer.isFlashSale) (saleBought, currentSale) = (true, null);
         SaleAvailability();
         CheckFeaturedItem();
     }
@@ -53,27 +56,45 @@ public sealed class SaleManager : Singleton<SaleManager>
     public void ForgetPlayer()
     {
         readings++;
-        (steps, currentSale) = (null, null);
+        (steps, currentSale, saleBought) = (null, null, false);
         ends.Clear();
     }
 
     private async Task Read(int reading)
     {
         if (!Online.isClientLoggedIn) return;
-        string? tiers = await Online.GetTitleData(TitleKeys.CurrentTieredIAP);
-        List<CurrentTieredIAPData> switches = PlayFabManager.ReadRecord(tiers, ShopJson.Default.CurrentTieredIAPListData)?.CurrentTieredIAPs ?? [];
-        bool bought = bool.TryParse(await Online.GetUserData(BoughtKey), out bool flag) && flag;
+        List<CurrentTieredIAPData> switches = await GetTieredIAP();
+        RewardLedger? ledger = await RewardLedger.Read();
+        bool bought = await CheckSaleAvailable();
         FlashSaleData? sale = await GetFlashSale();
         if (reading != readings) return;
-        // The login has read the player's record; a damaged one stays as it is, and nothing is written over it.
-        string? stored = Online.playerData.GetValueOrDefault(TiersKey);
-        PlayerTieredIAPDataList? record = string.IsNullOrEmpty(stored) ? new() : PlayFabManager.ReadRecord(stored, ShopJson.Default.PlayerTieredIAPDataList);
-        steps = new(record is null ? [] : switches, steps?.Changed == true ? steps.Records : record?.Items ?? []);
+        steps = CheckPlayerTieredIAPData(switches, ledger);
         readOn = Clock.UtcNow.Date;
-        currentSale = sale is { SaleAvailable: true } && !bought ? sale.OnSaleItem : null;
-        TellNews(sale, bought);
+        saleBought |= bought;
+        currentSale = sale is { SaleAvailable: true } && !saleBought ? sale.OnSaleItem : null;
+        TellNews(sale, saleBought);
         SaleAvailability();
     }
+
+    private static async Task<List<CurrentTieredIAPData>> GetTieredIAP() =>
+        PlayFabManager.ReadRecord(await Online.GetTitleData(TitleKeys.CurrentTieredIAP), ShopJson.Default.CurrentTieredIAPListData)?.CurrentTieredIAPs ?? [];
+
+    /// <summary>The player's steps, with every purchase that the service has on its books.</summary>
+    private static TieredSteps CheckPlayerTieredIAPData(List<CurrentTieredIAPData> switches, RewardLedger? ledger)
+    {
+        string? stored = Online.playerData.GetValueOrDefault(TiersKey);
+        List<PlayerTieredIAPData>? records = PlayFabManager.ReadRecord(stored, ShopJson.Default.PlayerTieredIAPDataList)?.Items;
+        bool damaged = records is null && !string.IsNullOrEmpty(stored);
+        if (damaged && ledger is null) return new([], []);      // nothing to rebuild from: no step is offered and nothing is written
+        if (damaged) RewardLedger.SetAside(TiersKey, stored!);
+        var steps = new TieredSteps(switches, records?.FindAll(static record => record is not null) ?? [], ledger?.FirstStepShown) { Changed = damaged };
+        foreach ((string offer, DateTime bought) in ledger?.BoughtSteps ?? []) steps.NoteBought(offer, bought);
+        return steps;
+    }
+
+    /// <summary>Whether the player has bought a flash sale. If the read fails, what the login read still holds.</summary>
+    private static async Task<bool> CheckSaleAvailable() =>
+        bool.TryParse(await Online.GetUserData(BoughtKey) ?? Online.playerData.GetValueOrDefault(BoughtKey), out bool bought) && bought;
 
     private static async Task<FlashSaleData?> GetFlashSale()
     {
@@ -85,7 +106,8 @@ public sealed class SaleManager : Singleton<SaleManager>
     private static void TellNews(FlashSaleData? sale, bool bought)
     {
         string available = (sale?.SaleAvailable ?? false).ToString(), item = sale?.OnSaleItem ?? "";
-        if (Preferences.GetString(Keys.SaleAvailable) != available) Preferences.DeleteKey(nameof(NEWS_ID.SALEITEMS));
+        if (Preferences.GetString(Keys.SaleAvailable) != available || Preferences.GetString(Keys.SaleItem) != item)
+            Preferences.DeleteKey(nameof(NEWS_ID.SALEITEMS));
         Preferences.SetString(Keys.SaleAvailable, available);
         Preferences.SetString(Keys.SaleItem, item);
         Preferences.SetString(BoughtKey, bought.ToString());
@@ -111,7 +133,7 @@ public sealed class SaleManager : Singleton<SaleManager>
     {
         steps!.Changed = false;
         string json = JsonSerializer.Serialize(new PlayerTieredIAPDataList { Items = steps.Records }, ShopJson.Default.PlayerTieredIAPDataList);
-        Online.UpdateUserData(TiersKey, json).Forget("Noting the tiered offers");
+        Online.SaveRecord(TiersKey, json).Forget("Noting the tiered offers");
     }
 
     /// <summary>A step is held once bought, a pack once the player has every finish and reticle in it.</summary>

@@ -12,21 +12,24 @@ public sealed class ShopFeaturedItemUI : Component
 
     public Button button = null!;
     public Text itemHeaderText = null!, itemDescText = null!, itemPriceText = null!, itemAmountBig = null!, timeText = null!;
-    public Image itemIcon = null!;
-    public SceneObject timeHolder = null!;
+    public Image itemIcon = null!, rarityImg = null!;
+    public SceneObject timeHolder = null!, highlightObj = null!;
     /// <summary>What the offer holds, line by line.</summary>
     public Text[] itemAmount = [];
+    public Image[] itemThumbnails = [];
 
     public ShopItemData itemData { get; private set; } = null!;
 
-    public void Assign(ShopItemData offer, Action buy)
+    public void Assign(ShopItemData offer, bool highlighted, Action buy)
     {
         itemData = offer;
+        highlightObj.SetActive(highlighted);
         ShopItemData.PayoutData first = offer.payout[0];
         (itemHeaderText.text, itemDescText.text, itemPriceText.text) = (offer.itemHeader, offer.itemDesc, Util.Price(offer.paymentType, offer.price));
         itemIcon.sprite = ShopPictures.Of(first, aspect: 1);
         bool fills = first.payoutType == PAYOUT.CAMO;
         (itemIcon.preserveAspect, itemIcon.covers) = (!fills, fills);
+        RarityLook.Tint(rarityImg, first.gunData?.rarity ?? first.reticleData?.rarity ?? RARITY.COMMON, 0.42f);
         RectTransform picture = itemIcon.rectTransform;
         (picture.anchorMin, picture.anchorMax) = (new(0, Middle), Vector2.One);
         (picture.offsetMin, picture.offsetMax) = (fills ? new(2, AboveMiddle) : new(30, AboveMiddle + 12), fills ? new(-2, -2) : new(-30, -46));
@@ -34,8 +37,8 @@ public sealed class ShopFeaturedItemUI : Component
         for (int i = 0; i < itemAmount.Length; i++)
         {
             bool used = !offer.isFlashSale && i < offer.payout.Length;
-            itemAmount[i].SetActive(used);
-            if (used) itemAmount[i].text = offer.payout[i].Describe();
+            itemAmount[i].transform.parent!.SetActive(used);
+            if (used) (itemAmount[i].text, itemThumbnails[i].sprite) = (offer.payout[i].Describe(), ShopPictures.Of(offer.payout[i], aspect: 1));
         }
         button.OnlyDoes(buy);
     }
@@ -45,6 +48,10 @@ public sealed class ShopFeaturedItemUI : Component
         DateTime? end = SaleManager.instance.EndOf(itemData);
         timeHolder.SetActive(itemData.isFlashSale || end is not null);
         if (itemData.isFlashSale) timeText.text = SaleManager.TimeUntilNextMidnightUTC.ToString("hh'H 'mm'M'", CultureInfo.InvariantCulture);
-        else if (end is { } closes) timeText.text = TimeLeft.Short(closes - Clock.UtcNow);
+        else if (end is { } closes) timeText.text = TierTimerText(closes - Clock.UtcNow);
     }
+
+    /// <summary>Sprite 0 of this label is a clock.</summary>
+    private static string TierTimerText(TimeSpan left) =>
+        left <= TimeSpan.Zero ? "00s" : left.TotalMinutes < 1 ? $"<color=#B22222>{left.Seconds}s</color>" : $"<sprite=0> {TimeLeft.Short(left)}";
 }

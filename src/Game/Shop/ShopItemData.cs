@@ -7,22 +7,30 @@ namespace Tolerance.Game;
 public sealed class ShopItemData
 {
     /// <summary>One thing among what the player receives. Which of the last three is set follows from the type.</summary>
-    public sealed class PayoutData
+    public sealed record PayoutData
     {
         public PAYOUT payoutType;
         public int payoutAmount;
         public CamoData? camoData;
         public ReticleData? reticleData;
         public GunObject? gunData;
+        /// <summary>Gold paid back for cards of this line that the gun can no longer use.</summary>
+        public int refund;
 
         /// <summary>As a line of an offer tells it.</summary>
         public string Describe() => payoutType switch
         {
-            PAYOUT.GUNS => $"{payoutAmount} x {gunData!.displayName}",
+            PAYOUT.GUNS => $"{payoutAmount} {gunData!.displayName} {(payoutAmount == 1 ? "card" : "cards")}",
             PAYOUT.CAMO => camoData!.camoName,
             PAYOUT.RETICLE => reticleData!.reticleName + " reticle",
-            _ => Util.Price(payoutType, payoutAmount),
+            PAYOUT.NORMAL_CURRENCY => Amount("cash"),
+            PAYOUT.PREMIUM_CURRENCY => Amount("gold"),
+            PAYOUT.EVENT_TICKET => Amount(payoutAmount == 1 ? "ticket" : "tickets"),
+            PAYOUT.MEDAL => Amount(payoutAmount == 1 ? "medal" : "medals"),
+            _ => Amount(""),
         };
+
+        private string Amount(string unit) => string.Create(CultureInfo.InvariantCulture, $"{payoutAmount:N0} {unit}");
     }
 
     public bool isFlashSale, isTieredIAP, havePrevTieredIAP;
@@ -46,6 +54,16 @@ public sealed class ShopItemData
 
     /// <summary>A reward in one currency.</summary>
     public static ShopItemData Of(PAYOUT kind, int amount) => new() { payout = [new() { payoutType = kind, payoutAmount = amount }] };
+
+    /// <summary>What buying this offer now would pay, refunds for surplus cards included.</summary>
+    public ShopItemData WithRefunds() => new() { payout = [.. payout.Select(static line => line with { refund = RefundOf(line) })] };
+
+    private static int RefundOf(PayoutData line)
+    {
+        if (line.gunData is not { itemID: var id } || GunManager.instance.GetGunReferenceData(id) is not { gunLevel: > 0 } owned) return 0;
+        GameTables tables = GameTables.Shipped;
+        return tables.SurplusCards(id, owned.gunLevel, owned.itemCount, line.payoutAmount) * tables.Crates.RefundOf(tables.Gun(id).Crate);
+    }
 
     private static PayoutData Line(PayoutEntry entry) => new()
     {

@@ -19,11 +19,15 @@ public sealed partial class ShopManager
         static item => Util.Price(PAYOUT.MEDAL, item.Price),
         item => OnBuyMedalItemButtonClick(item).Forget("Buying for medals"));
 
-    private void ShowCustomization() => customization.Open(stage!);
-
-    private void ShowMedals()
+    private void ToggleLuckyTab(bool state)
     {
-        medalShop.Open(stage!);
+        if (ToggleTab(customizationTabActiveButtonObj, customizationUI, state)) customization.List(finishes: true);
+    }
+
+    private void ToggleMedalTab(bool state)
+    {
+        if (!ToggleTab(medalTabActiveButtonObj, medalUI, state)) return;
+        medalShop.List(finishes: true);
         UpdatePlayerMedalAmount();
         ShowSeason().Forget("Reading the medal season");
     }
@@ -47,8 +51,12 @@ public sealed partial class ShopManager
     public async Task<bool> Buy(Collectable item, GunBuild? onBench = null)
     {
         PAYMENT currency = CurrencyOf(item);
-        if (!CanPay(currency, item.Price, inWorkshop: onBench is not null)) return false;
-        Log.Info("Trying to buy " + item.Name);
+        bool traced = item.Reticle is not null && currency == PAYMENT.NORMAL_CURRENCY;
+        Trace("Clicked");
+        Trace($"CurrentCash={Wallet.lastUpdatedCashAmt}, Price={item.Price}, ReticleID={item.ItemId}");
+        if (!CanPay(currency, item.Price, inWorkshop: onBench is not null)) { Trace("Insufficient cash"); return false; }
+        Trace("Enough cash, starting purchase flow");
+        Log.Info($"Trying to buy {item.Name}");
         string code = CurrencyCodes.Of(currency);
         using (UIManager.instance.ShowWaiting())
         {
@@ -59,24 +67,20 @@ public sealed partial class ShopManager
             await Wallet.UpdatePlayerInventory();
             if (!bought) return false;
         }
-        Reveal(item, onBench);
+        Trace("GrantReticle SUCCESS");
+        Trace($"Showing reward animation for ReticleID={item.ItemId}");
+        itemGainAnimation.Reveal(item, onBench);
+        Trace("Flow COMPLETE");
         return true;
+
+        void Trace(string step) { if (traced) Log.Info($"[BUY_WITH_CASH] {step}"); }
     }
 
     private async Task OnBuyMedalItemButtonClick(Collectable item)
     {
         if (Wallet.lastUpdatedMedalAmt < item.Price) { UIManager.instance.ShowInsufficientMedal(); return; }
         PayoutEntry wanted = item.Camo is { } camo ? new(PAYOUT.CAMO, CamoData: camo.camoID) : new(PAYOUT.RETICLE, ReticleData: item.Reticle!.reticleID);
-        if (await PlayFabManager.instance.PurchaseMedalItem(item.Price, wanted)) Reveal(item);
-    }
-
-    /// <summary>Shows a finish or reticle that has just become the player's.</summary>
-    /// <param name="worn">The build that shows a finish, if it isn't the player's favourite.</param>
-    public void Reveal(Collectable item, GunBuild? worn = null)
-    {
-        Sound.PlayLuckyReward();
-        itemGainAnimation.Assign(item.Name, item.Picture(1.3f), item.Rarity, item.Camo is { } camo ? (worn ?? OwnBuilds.Favourite).In(camo.camoID) : null);
-        itemGainAnimation.StartAnimation(false);
+        if (await PlayFabManager.instance.PurchaseMedalItem(item.Price, wanted)) itemGainAnimation.Reveal(item);
     }
 
     /// <summary>Tells how long the season lasts. One that is over has a follower by now.</summary>
@@ -85,9 +89,16 @@ public sealed partial class ShopManager
         PlayFabManager online = PlayFabManager.instance;
         if (online.seasonEndTime is not { } end || end <= Clock.UtcNow) await online.GetMedalSeasonInfo();
         if (online.medalSeasonData is not { } season) return;
-        TimeSpan left = online.seasonEndTime is { } known ? known - Clock.UtcNow : TimeSpan.Zero;
+        TimeSpan left = TimeUntilSeasonEnds();
         string time = left.Days < 1 ? $"<color=red>{TimeLeft.Full(left)}</color>" : TimeLeft.Full(left);
         (currentSeasonHeader.text, currentSeasonTimerHeader.text) = (season.CurrentSeasonHeader ?? "", season.CurrentSeasonTimerHeader ?? "");
         currentSeasonTimerText.text = left > TimeSpan.Zero ? $"{season.CurrentSeasonTimerText} {time}" : " ";
+    }
+
+    private static TimeSpan TimeUntilSeasonEnds()
+    {
+        if (PlayFabManager.instance.seasonEndTime is { } end) return end - Clock.UtcNow;
+        Log.Warning("seasonEndTime is null. Returning TimeSpan.Zero.");
+        return TimeSpan.Zero;
     }
 }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Tolerance.Game.Guns;
 using Tolerance.Game.Online;
 
@@ -31,22 +32,32 @@ public sealed partial class ShopManager
     public void UpdateCrateTabIndex(GunCrateID id)
     {
         selectedCrate = id;
-        if (openTab == ShopTab.Crates) ShowCrates();
+        Log.Info($"selected gun crate is {id}");
+        if (openTab == ShopTab.Crates) ChangeGunCrateType(id);
     }
 
-    private void ShowCrates()
+    private void ToggleCratesTab(bool state)
     {
-        GunCrateData crate = Crate(selectedCrate);
+        if (!ToggleTab(cratesTabActiveButtonObj, cratesUI, state)) return;
+        ChangeGunCrateType(selectedCrate);
+        Log.Info($"Changed the shop bg to crate {selectedCrate}");
+    }
+
+    private void ChangeGunCrateType(GunCrateID id)
+    {
+        GunCrateData crate = Crate(selectedCrate = id);
         crateItemUIPool.Show(GameTables.Shipped.Crates.Crates, (tile, entry) => tile.Assign(entry, entry.Id == selectedCrate, HasFreePull(entry.Id), () =>
         {
             Sound.PlayShopTab();
-            UpdateCrateTabIndex(entry.Id);
+            ChangeGunCrateType(entry.Id);
+            Log.Info($"crate is : {selectedCrate}");
         }));
         crateContentItemPool.Show([.. crate.DropTable.Keys], static (tile, gun) => tile.Assign(GunManager.instance.GetGunData(gun)!));
         crateContentScrollRect.verticalNormalizedPosition = 1;
         crateNameText.text = crate.CrateName;
         buy1CratePriceText.text = Util.Price(PAYOUT.PREMIUM_CURRENCY, crate.CrateBuyPrice);
-        buy10CratePriceText.text = $"<size=26><color=#6A7074><s>{GunCrateData.PullsInARow * crate.CrateBuyPrice}</s></color></size>  "
+        int fullPrice = GunCrateData.PullsInARow * crate.CrateBuyPrice;
+        buy10CratePriceText.text = string.Create(CultureInfo.InvariantCulture, $"<size=26><color=#6A7074><s>{fullPrice:N0}</s></color></size>  ")
             + Util.Price(PAYOUT.PREMIUM_CURRENCY, crate.PriceOf(GunCrateData.PullsInARow));
         crateOnShow = stage!.ShowCase("Crates/" + selectedCrate, crateFrame);
         ShowFreeCrate();
@@ -83,6 +94,7 @@ public sealed partial class ShopManager
         }
         if (free) await CheckFreeCrate();
         if (pull is null || !isOpen) return;
+        Log.Info($"Refund Gun Datas: {pull.RefundedCards.Count}");
         canvas.enabled = false;
         UIManager.instance.TogglePlayerCashGoldCanvas(false);
         crateAnimation.Play(CrateCard.Read(pull, newGunIDs, crate, id => GunManager.instance.GetGunReferenceData(id)!), crateOnShow!, stage!.holder, crateFrame,
@@ -90,7 +102,7 @@ public sealed partial class ShopManager
             {
                 canvas.enabled = true;
                 UIManager.instance.TogglePlayerCashGoldCanvas(true);
-                ShowCrates();
+                ChangeGunCrateType(crate);
             });
     }
 }

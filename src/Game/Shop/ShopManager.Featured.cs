@@ -7,12 +7,16 @@ namespace Tolerance.Game;
 public sealed partial class ShopManager
 {
     [NotCloned] private TileList<ShopFeaturedItemUI>? saleTiles, packTiles;
+    /// <summary>The offer that holds the finish or reticle that the player came for.</summary>
+    [NotCloned] private string? pointedOffer;
 
     /// <summary>On a day without any offer the shop opens on its crates.</summary>
     public bool hideFeaturedTab { get; private set; }
 
-    private void ShowFeatured()
+    private void ToggleFeaturedTab(bool state)
     {
+        if (!ToggleTab(featuredTabActiveButtonObj, featuredUI, state)) return;
+        pointedOffer = null;
         stage!.ShowRoom();
         featuredScrollSnap.horizontalNormalizedPosition = 0;
         ShowAvailableOffers();
@@ -33,10 +37,10 @@ public sealed partial class ShopManager
         foreach (ShopFeaturedItemUI sale in saleTiles.Shown) sale.transform.SetAsFirstSibling();
         ShowOfferTimes();
 
-        void Fill(ShopFeaturedItemUI tile, ShopItemData offer) => tile.Assign(offer, () =>
+        void Fill(ShopFeaturedItemUI tile, ShopItemData offer) => tile.Assign(offer, offer.itemId == pointedOffer, () =>
         {
             Sound.PlayButton1SFX();
-            BuyFeatured(offer).Forget("Buying an offer");
+            (offer.isFlashSale ? OnBuyFlashSaleClick(offer) : BuyPack(offer)).Forget("Buying an offer");
         });
     }
 
@@ -47,7 +51,7 @@ public sealed partial class ShopManager
         foreach (ShopFeaturedItemUI tile in saleTiles.Shown.Concat(packTiles!.Shown)) tile.ShowTime();
     }
 
-    /// <summary>Moves the page until an offer is seen.</summary>
+    /// <summary>Scrolls an offer to the middle and highlights it.</summary>
     private void CenterItem(string offer)
     {
         if (packTiles?.Shown.FirstOrDefault(tile => tile.itemData.itemId == offer) is not { } tile)
@@ -55,17 +59,37 @@ public sealed partial class ShopManager
             Log.Warning($"Item with ID '{offer}' not found.");
             return;
         }
-        featuredScrollSnap.ScrollIntoView((RectTransform)tile.transform);
+        Log.Info($"Item found at index: {packTiles.Shown.TakeWhile(other => other != tile).Count()}");
+        pointedOffer = offer;
+        ShowAvailableOffers();
+        var card = (RectTransform)tile.transform;
+        Interface.LayOut();
+        featuredScrollSnap.ScrollIntoView(card, margin: (featuredScrollSnap.viewport!.width - card.width) / 2);
     }
 
-    private async Task BuyFeatured(ShopItemData offer)
+    private async Task BuyPack(ShopItemData offer)
     {
-        if (!CanPay(offer.paymentType, offer.price)) return;
-        PlayFabManager online = PlayFabManager.instance;
-        bool bought = offer.isFlashSale ? await online.PurchaseItemAsync(offer.itemId, CurrencyCodes.Gold, offer.price) is not null
-            : await online.PurchaseFeaturedItem(offer.itemId, offer.price);
-        if (!bought) return;
+        ShopItemData reward = offer.WithRefunds();
+        if (!CanPay(offer.paymentType, offer.price) || !await PlayFabManager.instance.PurchaseFeaturedItem(offer.itemId, offer.price)) return;
         SaleManager.instance.NoteBought(offer);
-        itemGainAnimation.AssignIAPItemGain(offer);
+        itemGainAnimation.AssignIAPItemGain(reward);
+    }
+
+    private async Task OnBuyFlashSaleClick(ShopItemData offer)
+    {
+        ShopItemData reward = offer.WithRefunds();
+        if (!CanPay(offer.paymentType, offer.price)) return;
+        if (await PlayFabManager.instance.PurchaseItemAsync(offer.itemId, CurrencyCodes.Gold, offer.price) is null) Log.Warning("PurchaseItemAsync failed.");
+        else FlashSalePurchasePayout(offer, reward);
+    }
+
+    /// <summary>The service has granted the cards with the sale.</summary>
+    private void FlashSalePurchasePayout(ShopItemData offer, ShopItemData reward)
+    {
+        string analyticsEvent = "purchase_flashsale_" + offer.itemHeader;
+        FirebaseManager.instance.analytics.LogEvent(analyticsEvent);
+        Log.Info($"Flash sale purchase event logged for item: {analyticsEvent}");
+        SaleManager.instance.NoteBought(offer);
+        itemGainAnimation.AssignIAPItemGain(reward);
     }
 }

@@ -1,3 +1,5 @@
+using Tolerance.Backend;
+using Tolerance.Backend.Wire;
 using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
@@ -14,11 +16,18 @@ public sealed partial class ShopManager
     /// <summary>Asks for the bonus, once a UTC day.</summary>
     public async Task CheckGoldBonusAvailability()
     {
-        if (lastCallGoldBonusData.Date == Clock.UtcNow.Date || Time.unscaledTimeAsDouble < nextBonusRead || !PlayFabManager.instance.isClientLoggedIn) return;
-        nextBonusRead = Time.unscaledTimeAsDouble + SecondsBetweenReads;        // a service in trouble is left in peace
-        GoldBonusData? bonus = PlayFabManager.ReadRecord(await PlayFabManager.instance.GetTitleData(TitleKeys.GoldBonus), ShopJson.Default.GoldBonusData);
-        if (bonus is null) return;
+        if (lastCallGoldBonusData.Date == Clock.UtcNow.Date) { Log.Info("[GoldBonus] Already checked today and is available. Skipping re-fetch."); return; }
+        if (Time.unscaledTimeAsDouble < nextBonusRead || PlayFabManager.instance.session is not { } login) return;
+        nextBonusRead = Time.unscaledTimeAsDouble + SecondsBetweenReads;        // back off while the service is in trouble
+        Log.Info("[GoldBonus] Fetching latest GoldBonus TitleData...");
+        Reply<GetTitleDataResult> reply = await login.GetTitleData(TitleKeys.GoldBonus);
+        if (!reply.Succeeded) { Log.Warning($"[GoldBonus] Error retrieving TitleData: {reply.Error.Message}"); return; }
+        if (!reply.Result.Data.TryGetValue(TitleKeys.GoldBonus, out string? json)) { Log.Warning("[GoldBonus] Key not found in TitleData."); return; }
+        Log.Info("[GoldBonus] Data found. Parsing...");
+        GoldBonusData? bonus = PlayFabManager.ReadRecord(json, ShopJson.Default.GoldBonusData);
+        if (bonus is null) { Log.Warning($"[GoldBonus] Failed to parse data: {json}"); return; }
         (lastCallGoldBonusData, goldBonusEndDateTime) = (Clock.UtcNow, RecordDates.Utc(bonus.EndTime));
+        Log.Info($"[GoldBonus] Available: {bonus.Available}, Ends At: {goldBonusEndDateTime:o}, Bonus %: {bonus.BonusPercentage}");
         GoldBonusSetup(bonus.Available && goldBonusEndDateTime > Clock.UtcNow ? bonus.BonusPercentage : 0);
     }
 
@@ -27,11 +36,11 @@ public sealed partial class ShopManager
         goldBonusPercentage = share;
         MainMenuManager.instance.ToggleShopButton(share > 0);
         goldBonusTabButtonObject.SetActive(share > 0);
-        if (openTab == ShopTab.Gold) ShowGold();
+        if (openTab == ShopTab.Gold) ToggleGoldTab(true);
         ShowGoldBonus();
     }
 
-    private void FollowGoldBonus()
+    private void ShopEventTimer()
     {
         if (lastCallGoldBonusData.Date != Clock.UtcNow.Date) CheckGoldBonusAvailability().Forget("Asking for the gold bonus");
         if (goldBonusPercentage > 0 && goldBonusEndDateTime <= Clock.UtcNow) GoldBonusSetup(0);

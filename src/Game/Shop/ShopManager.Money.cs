@@ -18,9 +18,9 @@ public sealed partial class ShopManager
         closeMiniShopButton.OnClick(Sound.PlayButtonBack, () => ToggleMiniShop(false, ShopTab.Gold));
     }
 
-    private void ShowGold() => ShowPacks(goldItemUIPool, offers.goldItems);
-    private void ShowCash() => ShowPacks(cashItemUIPool, offers.cashItems);
-    private void ShowTickets() => ShowPacks(ticketItemUIPool, offers.ticketItems);
+    private void ToggleGoldTab(bool state) { if (ToggleTab(goldTabActiveButtonObj, goldUI, state)) ShowPacks(goldItemUIPool, offers.goldItems); }
+    private void ToggleCashTab(bool state) { if (ToggleTab(cashTabActiveButtonObj, cashUI, state)) ShowPacks(cashItemUIPool, offers.cashItems); }
+    private void ToggleTicketTab(bool state) { if (ToggleTab(ticketTabActiveButtonObj, ticketUI, state)) ShowPacks(ticketItemUIPool, offers.ticketItems); }
 
     private void ShowPacks(TileList<ShopExchangeItemUI> tiles, IReadOnlyList<ShopItemData> packs)
     {
@@ -64,7 +64,7 @@ public sealed partial class ShopManager
         PlayFabManager online = PlayFabManager.instance;
         if (pack.paymentType == PAYMENT.ADS)
         {
-            AdsManager.instance.ShowRewardedAds(() => Fetch().Forget("Paying for a clip"));
+            AdsManager.instance.ShowRewardedAds(() => Fetch().Forget("Paying for a clip"), AdsManager.ShowNoAds);
             return;
         }
         if (!CanPay(pack.paymentType, pack.price, inWorkshop)) return;

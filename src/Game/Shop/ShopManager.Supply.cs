@@ -17,8 +17,9 @@ public sealed partial class ShopManager
 
     private void BindSupplyDrop() => claimSupplyDropButton.OnClick(Sound.PlayButton1SFX, () => ClaimSupplyDrop().Forget("The supply drop"));
 
-    private void ShowSupplyDrop()
+    private void ToggleSupplyTab(bool state)
     {
+        if (!ToggleTab(supplyTabActiveButtonObj, supplyUI, state)) return;
         supplyCase = stage!.ShowCase("Crates/Supply", supplyFrame);
         ShopPictures.Of(PAYOUT.PREMIUM_CURRENCY, GameTables.Shipped.Wallet.Bonuses.SupplyDropGold); // drawn before it is shown
         if (!supplyDropReady) supplyCase.ShowOpen(Color.white, 0);
@@ -48,21 +49,33 @@ public sealed partial class ShopManager
     /// <summary>What waits now, and how long the rest takes. Runs every second and after every change of the balances.</summary>
     private void ShowTokens()
     {
+        CheckForSupplyDrop();
+        ShowClip(CurrencyCodes.CashClips, watchAdForCashAvailableUI, static wait => $"{(int)wait.TotalHours}h {wait.Minutes}m",
+            cashItemUIPool, miniCashItemUIPool);
+        ShowClip(CurrencyCodes.TicketClips, watchAdForTicketAvailableUI, static wait => $"{wait.Minutes}m {wait.Seconds}s", ticketItemUIPool);
+    }
+
+    private void CheckForSupplyDrop()
+    {
         bool ready = IsReady(CurrencyCodes.SupplyDrops, out TimeSpan left);
         if (!opening && ready != supplyDropReady)
         {
             supplyDropReady = ready;
-            if (openTab == ShopTab.SupplyDrop) ShowSupplyDrop();
+            if (openTab == ShopTab.SupplyDrop) ToggleSupplyTab(true);
         }
         claimSupplyDropButton.SetActive(ready);
         claimSupplyDropTimerBG.SetActive(!ready);
         if (openTab == ShopTab.SupplyDrop) claimSupplyDropTimerText.text = left.ToString(@"h\:mm\:ss", CultureInfo.InvariantCulture);
+        ToggleSupplyDropAlertUI(ready);
+    }
+
+    /// <summary>During the guide the menu's badge stays off until the shop opens with its free crate.</summary>
+    private void ToggleSupplyDropAlertUI(bool state)
+    {
+        MainMenuManager menu = MainMenuManager.instance;
         bool guided = GameManager.instance.tutorialActive;
-        supplyTabAlertObj.SetActive(ready && !guided);
-        if (!guided) MainMenuManager.instance.ActivateAlert(MainMenuManager.instance.mainMenuShopAlertObj, ready || freeCrateAvailable);
-        ShowClip(CurrencyCodes.CashClips, watchAdForCashAvailableUI, static wait => $"{(int)wait.TotalHours}h {wait.Minutes}m",
-            cashItemUIPool, miniCashItemUIPool);
-        ShowClip(CurrencyCodes.TicketClips, watchAdForTicketAvailableUI, static wait => $"{wait.Minutes}m {wait.Seconds}s", ticketItemUIPool);
+        supplyTabAlertObj.SetActive(state && !guided);
+        menu.ActivateAlert(menu.mainMenuShopAlertObj, guided ? !menu.shopLocked : state || freeCrateAvailable);
     }
 
     private void ShowClip(string token, SceneObject badge, Func<TimeSpan, string> format, params ReadOnlySpan<TileList<ShopExchangeItemUI>> lists)
@@ -97,7 +110,7 @@ public sealed partial class ShopManager
             yield return second;
             if (!PlayFabManager.instance.isClientLoggedIn) continue;
             ShowTokens();
-            FollowGoldBonus();
+            ShopEventTimer();
             SaleManager.instance.Follow();
         }
     }

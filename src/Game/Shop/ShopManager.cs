@@ -11,11 +11,10 @@ public sealed partial class ShopManager : Singleton<ShopManager>
 {
     private const float TabsFadeSeconds = 0.25f;
 
-    /// <summary>Leads back to where the player came from. Whoever opens the shop may set it afterwards.</summary>
-    public Action? closeShopCallback;
     /// <summary>Shows every reward of the game.</summary>
     public ItemGainAnimation itemGainAnimation = null!;
     public LuckyBoxManager luckyBoxManager = null!;
+    [NotCloned] private Action? closeShopCallback;
     [NotCloned] private ShopOffers? offers_;
     [NotCloned] internal ShopStage? stage;
     [NotCloned] private PageCurtain? curtain;
@@ -24,7 +23,7 @@ public sealed partial class ShopManager : Singleton<ShopManager>
     private (bool Shown, int Order) balancesBefore;
 
     /// <summary>A page with its tab. What it does when it is shown brings it up to date.</summary>
-    private sealed record Page(Button Tab, SceneObject Lit, SceneObject Content, Action Show);
+    private sealed record Page(Button Tab, Action<bool> Toggle);
 
     /// <summary>Also while a crate is opened over it.</summary>
     public bool isOpen => stage is not null;
@@ -45,14 +44,9 @@ public sealed partial class ShopManager : Singleton<ShopManager>
         UIManager.instance.notchedUI.Add(safeArea);
         pages =
         [
-            new(featuredTabButton, featuredTabActiveButtonObj, featuredUI, ShowFeatured),
-            new(cratesTabButton, cratesTabActiveButtonObj, cratesUI, ShowCrates),
-            new(customizationTabButton, customizationTabActiveButtonObj, customizationUI, ShowCustomization),
-            new(supplyTabButton, supplyTabActiveButtonObj, supplyUI, ShowSupplyDrop),
-            new(goldTabButton, goldTabActiveButtonObj, goldUI, ShowGold),
-            new(cashTabButton, cashTabActiveButtonObj, cashUI, ShowCash),
-            new(ticketTabButton, ticketTabActiveButtonObj, ticketUI, ShowTickets),
-            new(medalTabButton, medalTabActiveButtonObj, medalUI, ShowMedals),
+            new(featuredTabButton, ToggleFeaturedTab), new(cratesTabButton, ToggleCratesTab), new(customizationTabButton, ToggleLuckyTab),
+            new(supplyTabButton, ToggleSupplyTab), new(goldTabButton, ToggleGoldTab), new(cashTabButton, ToggleCashTab),
+            new(ticketTabButton, ToggleTicketTab), new(medalTabButton, ToggleMedalTab),
         ];
         for (int i = 0; i < pages.Length; i++)
         {
@@ -97,6 +91,9 @@ public sealed partial class ShopManager : Singleton<ShopManager>
         OnTabButtonClick(tab != ShopTab.First ? tab : hideFeaturedTab ? ShopTab.Crates : ShopTab.Featured);
     }
 
+    /// <summary>Sets what leads back to the page that the player came from. Call it after <see cref="OpenShop"/>.</summary>
+    public void AssignCloseShopCallback(Action action) => closeShopCallback = action;
+
     public void CloseShop()
     {
         if (!isOpen) return;
@@ -104,7 +101,7 @@ public sealed partial class ShopManager : Singleton<ShopManager>
         luckyBoxManager.Close();
         crateAnimation.Cancel();
         canvas.enabled = false;
-        pages[(int)openTab].Content.SetActive(false);
+        pages[(int)openTab].Toggle(false);
         openTab = ShopTab.First;
         SceneObject.Destroy(stage?.sceneObject);
         stage = null;
@@ -123,18 +120,29 @@ public sealed partial class ShopManager : Singleton<ShopManager>
         luckyBoxManager.Close();
         oddsUI.oddsBG.SetActive(false);
         openTab = tab;
-        for (int i = 0; i < pages.Length; i++)
-        {
-            pages[i].Content.SetActive(i == (int)tab);
-            pages[i].Lit.SetActive(i == (int)tab);
-        }
-        pages[(int)tab].Show();
+        for (int i = 0; i < pages.Length; i++) pages[i].Toggle(i == (int)tab);
+    }
+
+    /// <summary>Goes back from the lucky box to the list that it was opened from.</summary>
+    public void CloseLuckyBox()
+    {
+        luckyBoxManager.Close();
+        customization.Refresh();
+    }
+
+    /// <summary>Shows or hides a tab's marker and page, and passes the state on.</summary>
+    private static bool ToggleTab(SceneObject marker, SceneObject page, bool state)
+    {
+        marker.SetActive(state);
+        page.SetActive(state);
+        return state;
     }
 
     protected override void Update()
     {
-        if (openTab == ShopTab.Finishes) stage?.Turn(customization.swipeDetector);
-        else if (openTab == ShopTab.Medals) stage?.Turn(medalShop.swipeDetector);
+        if (luckyBoxManager.isOpen) stage?.Turn(luckyBoxManager.preview.swipeDetector);
+        else if (openTab == ShopTab.Finishes) stage?.Turn(customization.preview.swipeDetector);
+        else if (openTab == ShopTab.Medals) stage?.Turn(medalShop.preview.swipeDetector);
     }
 
     protected override void Ended()
@@ -153,7 +161,8 @@ public sealed partial class ShopManager : Singleton<ShopManager>
     /// <summary>What the player owns has changed: lists show it.</summary>
     private void ShowInventory()
     {
-        if (openTab == ShopTab.Finishes) customization.Refresh();
+        if (luckyBoxManager.isOpen) luckyBoxManager.Refresh();
+        else if (openTab == ShopTab.Finishes) customization.Refresh();
         else if (openTab == ShopTab.Medals) medalShop.Refresh();
     }
 
@@ -161,7 +170,7 @@ public sealed partial class ShopManager : Singleton<ShopManager>
     {
         miniShopCanvas.enabled = false;
         itemGainAnimation.StopAnimation();
-        freeCrateAvailable = false;
+        freeCrateAvailable = opening = false;
         SaleManager.instance.ForgetPlayer();
     }
 

@@ -6,7 +6,9 @@ namespace Tolerance.Game;
 /// Offers that open one after another: the first step when the player first sees it, each later one when the one before was bought. No window
 /// comes back.
 /// </summary>
-public sealed class TieredSteps(IReadOnlyList<CurrentTieredIAPData> currentTieredIAPList, List<PlayerTieredIAPData> playerTieredIAPList)
+/// <param name="firstShown">The day on which the service opened the first step, for a record that has lost its window.</param>
+public sealed class TieredSteps(IReadOnlyList<CurrentTieredIAPData> currentTieredIAPList, List<PlayerTieredIAPData> playerTieredIAPList,
+    DateTime? firstShown = null)
 {
     /// <summary>The player's records differ from what is stored.</summary>
     public bool Changed { get; set; }
@@ -21,7 +23,8 @@ public sealed class TieredSteps(IReadOnlyList<CurrentTieredIAPData> currentTiere
         if (record.TieredIAPPurchased) return null;
         if (!offer.havePrevTieredIAP)
         {
-            if (Read(record.TieredIAPTimerStart) is null || Read(record.TieredIAPTimerEnd) is null) SetWindow(record, now, FeaturedTable.FirstStepDays);
+            if (Read(record.TieredIAPTimerStart) is null || Read(record.TieredIAPTimerEnd) is null)
+                SetWindow(record, firstShown < now.Date ? firstShown.Value : now, FeaturedTable.FirstStepDays);
         }
         else
         {
@@ -36,6 +39,7 @@ public sealed class TieredSteps(IReadOnlyList<CurrentTieredIAPData> currentTiere
     public void NoteBought(string offer, DateTime now)
     {
         PlayerTieredIAPData record = Of(offer);
+        if (record.TieredIAPPurchased && Read(record.TieredIAPPurchaseDate) is not null) return;
         (record.TieredIAPPurchased, record.TieredIAPPurchaseDate, Changed) = (true, Write(now), true);
     }
 

@@ -89,7 +89,7 @@ public sealed partial class WorkshopManager
         Sounds.PlayButton1SFX();
         ShopManager.instance.UpdateCrateTabIndex(CrateOf(gun.itemID).Id);
         ShopManager.instance.OpenShop(ShopTab.Crates);
-        ShopManager.instance.closeShopCallback = UpdateCurrentSelectedGunInWorkshop; // new cards may have come
+        ShopManager.instance.AssignCloseShopCallback(UpdateCurrentSelectedGunInWorkshop); // new cards may have come
     }
 
     private static string Format(string text, params ReadOnlySpan<object?> values) => string.Format(CultureInfo.InvariantCulture, text, values);

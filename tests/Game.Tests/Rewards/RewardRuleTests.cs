@@ -108,6 +108,6 @@ public sealed class RewardRuleTests
     }
 
     private static AchievementProgress Start(AchievementEventType type, params int[] tiers) => new(Entry(type, tiers), null);
-    private static AchievementEntry Entry(AchievementEventType type, params int[] tiers) =>
-        new("x", "X", type, "plate", [.. (tiers.Length == 0 ? [1000] : tiers).Select(needed => new AchievementTierEntry(needed, 10, ""))]);
+    private static AchievementData Entry(AchievementEventType type, params int[] tiers) =>
+        new("x", "X", type, "plate", [.. (tiers.Length == 0 ? [1000] : tiers).Select(needed => new AchievementTierDetails(needed, 10, ""))]);
 }

@@ -10,7 +10,7 @@ namespace Tolerance.Content.Guns;
 /// <summary>Guns, finishes and reticles as the game finds them: each gun at "Guns/ID", all of them with the gun manager.</summary>
 public static class GunCatalogue
 {
-    private const int IconSize = 128, FinishSize = 256, ShopPictureSize = 448;
+    private const int IconSize = 128, FinishSize = 256, ShopPictureSize = 448, ReticlePreviewSize = 768;
 
     public static void Register()
     {
@@ -91,6 +91,7 @@ public static class GunCatalogue
             unlockPrice = entry.UnlockPrice, iapPackage = entry.IapPackage ?? "", offer = entry.Offer,
             draw = () => ReticlePictures.ForLens(drawing),
             drawIcon = () => LaterPicture.Of(IconSize, size => ReticlePictures.Icon(drawing, size)),
+            drawShopPicture = () => LaterPicture.Of(ReticlePreviewSize, size => ReticlePictures.Icon(drawing, size)),
         };
     }
 

@@ -18,7 +18,7 @@ internal static class RewardContent
             for (int tiers = 0; tiers < metals.Length; tiers++)
             {
                 Color metal = metals[tiers];
-                Assets.Register(AchievementGUI.EmblemAddress(sign, tiers), () => Emblems.Of(sign, metal));
+                Assets.Register(AchievementEmblem.AddressOf(sign, tiers), () => Emblems.Of(sign, metal));
             }
     }
 }

@@ -9,7 +9,9 @@ namespace Tolerance.Content.Screens.Shop;
 /// <summary>Finishes and reticles to buy, the chosen one worn by a gun that can be turned. For gold and cash, and once more for medals.</summary>
 internal static class CollectionPage
 {
-    private const float ListWidth = FinishScreen.ListWidth;
+    public const float ListWidth = FinishScreen.ListWidth;
+    private const float PriceHeight = 34;
+    private static readonly Vector2 Tile = new(243, 214);
 
     public static void BuildFinishes(ShopManager shop, RectTransform page)
     {
@@ -20,6 +22,7 @@ internal static class CollectionPage
     public static void BuildMedals(ShopManager shop, RectTransform page)
     {
         (shop.medalUI, shop.medalShop) = (page.sceneObject, Build(page, "Medal"));
+        shop.medalShop.titleNamesKind = true;
         shop.currentSeasonHeader = Widgets.Label(page, "Season", "", Style.Heading with { size = 28 })
             .At(Corner.TopLeft, Style.MarginSide, ShopScreen.Top, 420, 40);
         var row = PageParts.Row(page, "Season Time", 10, Vector2.Zero).At(Corner.TopLeft, Style.MarginSide, ShopScreen.Top + 42, 700, 34);
@@ -30,27 +33,36 @@ internal static class CollectionPage
         shop.medalAmountText = Widgets.Label(balance.transform, "Amount", "", Style.Value with { size = 28, align = TextAlign.Center }).Filling();
     }
 
+    /// <summary>Fills the page left of the list. Its drag area covers the whole page, so controls are added after it.</summary>
+    public static ItemPreview Preview(Transform page)
+    {
+        RectTransform area = Widgets.Group(page, "Preview").Filling();
+        var preview = area.sceneObject.AddComponent<ItemPreview>();
+        preview.swipeDetector = Widgets.Add<HitArea>(area, "Turn").Filling().sceneObject.AddComponent<SwipeDetector>();
+        preview.gunFrame = PageParts.Frame(area, "Gun Frame").Filling(Style.MarginSide + 20, ShopScreen.Top + 90, ListWidth + 130, 300);
+        preview.reticleImage = PageParts.Picture(area, "Reticle").Filling(Style.MarginSide + 20, ShopScreen.Top + 30, ListWidth + 130, 280);
+        preview.itemNameText = Widgets.Label(area, "Item Name", "", Style.Wordmark with { size = 60, capitals = false, smallest = 0.7f, spacing = 0 })
+            .At(Corner.BottomLeft, Style.MarginSide, 184, 900, 76);
+        preview.itemRarityText = Widgets.Label(area, "Item Rarity", "", Style.Heading with { size = 26 }).At(Corner.BottomLeft, Style.MarginSide, 264, 600, 36);
+        return preview;
+    }
+
     private static PreviewPage Build(RectTransform page, string name)
     {
         var preview = page.sceneObject.AddComponent<PreviewPage>();
-        preview.swipeDetector = Widgets.Add<HitArea>(page, "Turn").Filling().sceneObject.AddComponent<SwipeDetector>();
-        preview.gunFrame = PageParts.Frame(page, "Gun Frame").Filling(Style.MarginSide + 20, ShopScreen.Top + 90, ListWidth + 130, 300);
-        preview.reticleImage = PageParts.Picture(page, "Reticle").Filling(Style.MarginSide + 20, ShopScreen.Top + 30, ListWidth + 130, 280);
-        preview.itemNameText = Widgets.Label(page, "Item Name", "", Style.Wordmark with { size = 60, capitals = false, smallest = 0.7f, spacing = 0 })
-            .At(Corner.BottomLeft, Style.MarginSide, 184, 900, 76);
-        preview.itemRarityText = Widgets.Label(page, "Item Rarity", "", Style.Heading with { size = 26 }).At(Corner.BottomLeft, Style.MarginSide, 264, 600, 36);
+        preview.preview = Preview(page);
         (preview.buyButton, preview.priceText) = PageParts.PriceButton(page, name + " Buy", "Buy", main: true);
         preview.buyButton.At(Corner.BottomLeft, Style.MarginSide, Style.MarginBottom, 420, 100);
         preview.buyButton.shortcut = KeyCode.Enter;
         var owned = PageParts.Row(page, "Owned", 14, new(0, 0.5f)).At(Corner.BottomLeft, Style.MarginSide, Style.MarginBottom, 420, 100);
         Widgets.Icon(owned.transform, "check", Style.Signal).At(Corner.Left, 0, 0, 34, 34);
-        Widgets.Label(owned.transform, "Label", "Yours", Style.Button with { size = 30 });
+        Widgets.Label(owned.transform, "Label", "Owned", Style.Button with { size = 30 });
         preview.ownedUI = owned.sceneObject;
 
         RectTransform side = Widgets.Group(page, "Items").DownRight(Style.MarginSide - 12, ShopScreen.Top, 0, ListWidth + 24);
         (preview.camoButton, preview.camoHighlight) = Choice("Finishes", Corner.TopLeft);
         (preview.reticleButton, preview.reticleHighlight) = Choice("Reticles", Corner.TopRight);
-        ScrollRect list = preview.list = Widgets.Grid(side, name + " List", FinishScreen.FinishTile, new(14)).Filling(0, 76, 0, 0);
+        ScrollRect list = preview.list = Widgets.Grid(side, name + " List", Tile, new(14)).Filling(0, 76, 0, 0);
         var grid = list.content!.GetComponent<GridLayout>()!;
         (grid.padding, grid.columns) = (new(12, 12, 12, 40), 2);
         ((RectTransform)list.barHandle!.parent!).DownRight(-2, 12, 0, 4);
@@ -58,22 +70,29 @@ internal static class CollectionPage
 
         (Button, SceneObject) Choice(string word, Corner corner)
         {
-            Button choice = Widgets.BareButton(side, $"{name} {word}", ItemTile.Look, Style.ChipCut).At(corner, 12, 0, FinishScreen.FinishTile.X, 64);
+            Button choice = Widgets.BareButton(side, $"{name} {word}", ItemTile.Look, Style.ChipCut).At(corner, 12, 0, Tile.X, 64);
             SceneObject lit = PageParts.Chosen(choice.plate!);
             Widgets.Label(choice.plate!.transform, "Label", word, Style.Button with { size = 22 }).Filling();
             return (choice, lit);
         }
     }
 
-    public static SceneObject Item()
+    /// <summary>Name, price and lock stand below the picture, so that nothing covers it.</summary>
+    public static SceneObject Item(bool priced)
     {
-        ItemTile made = new ItemTile(null, nameof(LuckyBoxContentUI), FinishScreen.FinishTile, filled: true).WithPrice();
+        var made = new ItemTile(null, nameof(LuckyBoxContentUI), priced ? Tile : LuckyBoxScreen.Tile, filled: true);
+        Transform plate = made.button.plate!.transform;
         var tile = made.button.sceneObject.AddComponent<LuckyBoxContentUI>();
-        (tile.button, tile.contentIMG, tile.contentName, tile.priceUI, tile.priceText) = (made.button, made.picture, made.name, made.price, made.priceText);
+        float below = priced ? PriceHeight : 0;
+        tile.button = made.button;
+        tile.contentIMG = made.picture.Filling(3, 3, 3, ItemTile.NameHeight + below);
+        tile.contentName = made.name.AcrossBottom(16, 6 + below, priced ? 16 : 48, 34);
+        if (priced)
+            tile.priceText = Widgets.Label(plate, "Price", "", Style.Hint with { size = 22, weight = FontWeight.SemiBold }).AcrossBottom(16, 10, 48, 32);
+        made.locked.color = Style.Text2;
+        tile.lockedUI = made.locked.At(Corner.BottomRight, 20, 14, 22, 22).sceneObject;
+        tile.ownedUI = Widgets.Icon(plate, "check", Style.Signal).At(Corner.BottomRight, 20, 14, 22, 22).sceneObject;
         (tile.rarityImg, tile.highlightIMG) = (FinishScreen.Bar(made), FinishScreen.Over(made));
-        Plate owned = Widgets.Panel(made.button.plate!.transform, "Owned", 10).At(Corner.TopRight, 10, 10, 54, 34);
-        (owned.color, owned.raycastTarget, tile.ownedUI) = (Style.Ink7, false, owned.sceneObject);
-        Widgets.Icon(owned.transform, "check", Style.Signal).At(Corner.Center, 0, 0, 24, 24);
         return tile.sceneObject;
     }
 }

@@ -130,6 +130,8 @@ public sealed class GridLayout : LayoutGroup
     public Vector2 cellSize = new(100), spacing;
     /// <summary>Cells in a row; 0 for as many as fit.</summary>
     public int columns;
+    /// <summary>Above 0, cells stretch so that this many rows fill the height.</summary>
+    public int fillRows;
 
     private int ColumnsIn(float width) => columns > 0 ? columns : Math.Max(1, (int)((width + spacing.X + 0.1f) / (cellSize.X + spacing.X)));
 
@@ -144,12 +146,13 @@ public sealed class GridLayout : LayoutGroup
     {
         int across = ColumnsIn(room.Width);
         Rect group = ((RectTransform)transform).rect;
-        Vector2 used = new Vector2(Math.Min(across, children.Count), (children.Count + across - 1) / across) * (cellSize + spacing) - spacing;
+        Vector2 cell = fillRows > 0 ? cellSize with { Y = (room.Height + spacing.Y) / fillRows - spacing.Y } : cellSize;
+        Vector2 used = new Vector2(Math.Min(across, children.Count), (children.Count + across - 1) / across) * (cell + spacing) - spacing;
         Vector2 start = Vector2.Max(room.Size - used, Vector2.Zero) * alignment;
         for (int i = 0; i < children.Count; i++)
         {
-            Vector2 at = start + new Vector2(i % across, i / across) * (cellSize + spacing);
-            Put(children[i], new(room.Min.X + at.X, room.Max.Y - at.Y), cellSize, group);
+            Vector2 at = start + new Vector2(i % across, i / across) * (cell + spacing);
+            Put(children[i], new(room.Min.X + at.X, room.Max.Y - at.Y), cell, group);
         }
     }
 }

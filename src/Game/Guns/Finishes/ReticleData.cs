@@ -18,7 +18,10 @@ public sealed class ReticleData : IAsset
     public Func<Sprite>? drawIcon;
     private Sprite? icon;
     public Sprite? reticleIconSprite => icon ??= drawIcon?.Invoke();
-    public Sprite? reticleShopSprite => reticleIconSprite;
+    /// <summary>Draws the large picture, when a preview first shows it.</summary>
+    public Func<Sprite>? drawShopPicture;
+    private Sprite? shopPicture;
+    public Sprite? reticleShopSprite => shopPicture ??= drawShopPicture?.Invoke();
 
     /// <summary>Draws the glass's picture, when a sight first shows it.</summary>
     public Func<Texture>? draw;

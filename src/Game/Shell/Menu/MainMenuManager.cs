@@ -49,12 +49,12 @@ public sealed partial class MainMenuManager : Singleton<MainMenuManager>
     {
         HideMenu();
         ShopManager.instance.OpenShop(tab);
-        ShopManager.instance.closeShopCallback = () =>
+        ShopManager.instance.AssignCloseShopCallback(() =>
         {
             ToggleMainMenuCanvas(true).Forget();
             UIManager.instance.SetLoadingScreenWithTimer(0.2f);
             AudioManager.instance.PlayWoosh();
-        };
+        });
     }
 
     /// <summary>Shows or hides the menu at once; the check for a gold bonus follows and holds nothing up.</summary>

@@ -37,7 +37,7 @@ public static class Managers
         new ManagerEntry<AchievementManager> { MenuPage = (achievements => achievements.page.IsOpen, achievements => achievements.page.CloseAchievementPage()) },
         new ManagerEntry<NewsManager> { MadeAside = true },
         new ManagerEntry<PlayFabManager> { Starting = online => online.Initialize(), Needed = true, InFirstScene = true },
-        new ManagerEntry<AdsManager>(),
+        new ManagerEntry<AdsManager> { Starting = ads => ads.Initialize() },
         new ManagerEntry<SaleManager>(),
         new ManagerEntry<ShopManager> { Starting = shop => shop.Initialize(), MenuPage = (shop => shop.isOpen, shop => shop.CloseShop()) },
         new ManagerEntry<ScreenshotController> { Starting = pictures => pictures.Initialize(), InFirstScene = true, StartsAside = true },

@@ -7,16 +7,15 @@ using Tolerance.Game.Guns;
 namespace Tolerance.Game;
 
 /// <summary>A short film of the game's own: three guns in fine finishes, each with something worth knowing. It takes its whole time.</summary>
-public sealed class HouseClip : Component, IRewardedClips
+public sealed class HouseClip : Component
 {
     private const int Shots = 3;
     private const float FadeSeconds = 0.25f, DegreesASecond = 16, MusicVolume = 0.35f;
     private static readonly string[] Advice =
     [
-        "Surplus cards are never lost: they pay gold back.", "A supply drop waits for you, however long you take.",
-            "Each level of a gun opens new parts for it.",
-        "Medals from events and duels buy finishes that gold can't.", "A gun at level 3 opens the weekly events.",
-            "Missed days cost nothing: the calendar waits.",
+        "Surplus gun cards are refunded in gold.", "Supply drops never expire.", "Every gun level unlocks new parts.",
+        "Earn medals in events and duels to buy exclusive finishes.", "Upgrade a gun to level 3 to unlock weekly events.",
+        "Missing a day never resets your daily rewards.",
     ];
 
     public Canvas canvas = null!;
@@ -33,6 +32,7 @@ public sealed class HouseClip : Component, IRewardedClips
 
     protected override void Awake() => leaveButton.OnClick(AudioManager.instance.PlayButtonBack, Leave);
 
+    /// <summary>True if the clip was watched to its end.</summary>
     public Task<bool> Show()
     {
         showing = new();
@@ -63,7 +63,7 @@ public sealed class HouseClip : Component, IRewardedClips
             {
                 shot = next;
                 Collectable finish = Chance.Of<Collectable>(finishes);
-                stage!.ShowGun(PreviewPage.Wearing(GunBuild.AsNew(guns[shot].gunID), finish.Camo!.camoID), gunFrame);
+                stage!.ShowGun(GunBuild.AsNew(guns[shot].gunID).In(finish.Camo!.camoID), gunFrame);
                 stage.holder.turn = new(4, -8, 0);
                 (titleText.text, lineText.text) = ($"{guns[shot].gunRef.displayName}  <color=#ABB8C0>{finish.Name}</color>",
                     Advice[(first + shot) % Advice.Length]);
