@@ -38,6 +38,7 @@ internal sealed class Sweep(ScriptedInput input, Action<float> advance, Action<b
         string[] firstStart = PlayNewAccount();
         return Crawl(start, path =>
         {
+            if (Preferences.GetString("LoginType") != "Guest") return; // the test sign-in is taken: it wouldn't give a new account
             PlayFabManager.instance.LogOut(null, fromSettings: false).Forget("The sign-out");
             string[] now = PlayNewAccount();
             foreach (string line in now.Except(firstStart).Where(reported.Add).Take(3)) Report(path, "left over " + line);
@@ -64,6 +65,8 @@ internal sealed class Sweep(ScriptedInput input, Action<float> advance, Action<b
             {
                 if (!Return(path, page) || !Press(control)) continue;
                 controls++;
+                // What a press costs may depend on what was selected before: the double presses start from a fresh page, so this one does too.
+                if (onControl is not null && Ledger() != cleanLedger && Open(path)) Press(control);
                 string ledger = Ledger();
                 AwaitControls();
                 if (path.Length < MaxDepth && !seen.IsSupersetOf(Page())) open.Enqueue([.. path, control]);
@@ -212,7 +215,7 @@ internal sealed class Sweep(ScriptedInput input, Action<float> advance, Action<b
 
     private static string Ledger() => !PlayFabManager.Exists || !PlayerDataManager.Exists ? "" : string.Join(' ',
     [
-        PlayFabManager.instance.session is null ? "signed out" : PlayFabManager.instance.playerCurrentDisplayName,
+        PlayFabManager.instance.session is null ? "signed out" : PlayFabManager.instance.playerCurrentDisplayName, Preferences.GetString("LoginType"),
         .. Currencies.Select(static code => $"{code}{PlayerDataManager.instance.Balance(code)}"),
         .. InputBindingsStore.InputBindingFields.Where(static row => row.binding.overridePath is not null).Select(static row => row.binding.overridePath!),
     ]);

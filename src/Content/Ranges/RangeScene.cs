@@ -80,7 +80,8 @@ internal static class RangeScene
         (range.fractureObjs, range.fractureObjSpawnPoint) = (record.Heaps, record.HeapSpot is { } heap ? Spot(heap) : null);
     }
 
-    private static WalkableArea Around(Transform[] covers)
+    /// <summary>The opponent's navigation mesh: around all covers.</summary>
+    public static WalkableArea Around(Transform[] covers)
     {
         const float margin = 3, room = 2.5f;
         Vector3 least = covers.Select(static cover => cover.position).Aggregate(Vector3.Min),

@@ -140,6 +140,7 @@ public sealed class SimpleAI : Component, IHitOwner
             if (DetectPlayer()) seen += Time.deltaTime;
             yield return null;
         }
+        if (seen >= Reaction) Log.Info("during pause detect player");
     }
 
     private IEnumerator AttackSequence()
@@ -174,6 +175,12 @@ public sealed class SimpleAI : Component, IHitOwner
 
     private bool IsThrower => GunHabits.Of(botGunObject.itemID).IsThrown;
 
+    /// <summary>Metres up to which the gun is aimed at full accuracy.</summary>
+    private float EffectiveRange => IsThrower ? 12 : botGunObject.category switch
+    {
+        GUN_CATEGORY.SNIPER_RIFLE => 160, GUN_CATEGORY.SHOTGUN => 20, GUN_CATEGORY.PISTOL => 25, _ => 40,
+    };
+
     private int Burst() => botGunObject switch
     {
         { itemID: GunID.MK47 } => 3,
@@ -190,6 +197,7 @@ public sealed class SimpleAI : Component, IHitOwner
         // What starts before his hands, as an arrow does from the string, must not strike them.
         muzzle += Vector3.Normalize(way) * MathF.Max(0, ArmsLength - Vector3.Dot(muzzle - Eye, Vector3.Normalize(way)));
         float far = way.Length(), stray = MathF.Min(1 - accuracy, 0.1f) * MathF.Min(far, CarefulFrom) * (1 + strain);
+        stray *= MathF.Sqrt(MathF.Max(1, far / EffectiveRange));
         Transform frame = transform;
         int pellets = botGunObject.category == GUN_CATEGORY.SHOTGUN ? Math.Max(1, botGunObject.firingModes[0].pelletCount) : 1;
         for (int i = 0; i < pellets; i++)
@@ -219,7 +227,8 @@ public sealed class SimpleAI : Component, IHitOwner
         Transform ear = Player.fpsMainCam.transform;
         botSoundSource.volume = 1 - 0.9f * Math.Clamp((far - near) / (faint - near), 0, 1);
         botSoundSource.panStereo = Vector3.Dot(Vector3.Normalize(transform.position - ear.position), ear.right);
-        botSoundSource.PlayOneShot(AudioManager.instance.GetGunFireAudio(botGunObject.itemID));
+        botSoundSource.PlayOneShot(botGunObject.GetCurrentActiveGunPartData(PART_CATEGORY.MUZZLE)?.customFiringSFX
+            ?? AudioManager.instance.GetGunFireAudio(botGunObject.itemID));
     }
 
     /// <returns>Degrees that are left.</returns>
@@ -240,7 +249,9 @@ public sealed class SimpleAI : Component, IHitOwner
     private void TakeDamage(float damage, bool headshot, Vector3 way)
     {
         if (!isAlive || Player.pvpPlayerData.currentHealth <= 0) return;
-        healthPoints = MathF.Round(healthPoints - (headshot ? damage * RemoteCollider.HeadshotFactor : damage));
+        if (headshot) damage *= RemoteCollider.HeadshotFactor;
+        Log.Info($"{(headshot ? "headshot" : "body")} damage {damage}");
+        healthPoints = MathF.Round(healthPoints - damage);
         hurried = true;
         Player.ToggleCrosshairHit();
         Hurt?.Invoke();
