@@ -1,3 +1,5 @@
+using System.Globalization;
+
 namespace Tolerance;
 
 /// <summary>contest.json: the build contest, its themes in turn and its reward tiers.</summary>
@@ -40,29 +42,54 @@ public sealed record WeeklyEventTable(
     IReadOnlyList<RankReward> RewardByRank,
     RivalsEntry Rivals) : Table
 {
+    public IReadOnlyList<WeeklyEventData> Events { get; init; } = [.. Events.Select(entry => entry.WithNumbers(Scoring))];
+
     /// <summary>Medals for a rank counted from 1.</summary>
     public int GetRewardAmount(int rank) => RewardByRank.First(r => r.LastRank is not { } last || rank <= last).Medals;
 }
 
+/// <param name="BaseScore">Points for a kill; for a hit, where every hit scores.</param>
+/// <param name="Distance">Metres to the nearest and to the farthest target.</param>
 public sealed record WeeklyEventData(
     int EventId,
     string EventName,
     int SceneId,
     string RangeType,
     int EventTimeLimit,
+    int BaseScore,
+    float TargetHealth,
+    Span Distance,
     string EventObjectiveDesc,
     string EventRangeDesc,
     string EventConditionDesc,
-    string EventBonusDesc);
+    string EventBonusDesc)
+{
+    /// <summary>Fills the descriptions' placeholders with the numbers that the event is played by.</summary>
+    internal WeeklyEventData WithNumbers(ScoringEntry scoring)
+    {
+        (string Name, float Value)[] numbers =
+        [
+            ("{near}", Distance.Low), ("{far}", Distance.High), ("{streak}", scoring.ConsecutiveScoreMultipliers[^1]), ("{atOnce}", scoring.TargetsAtOnce),
+            ("{speedUp}", scoring.KillsToSpeedUp), ("{bonus}", scoring.BonusTargetFactor), ("{pieces}", scoring.MelonPieces),
+        ];
+        string Fill(string text) => numbers.Aggregate(text, static (filled, number) =>
+            filled.Replace(number.Name, number.Value.ToString(CultureInfo.InvariantCulture), StringComparison.Ordinal));
+        return this with
+        {
+            EventObjectiveDesc = Fill(EventObjectiveDesc), EventRangeDesc = Fill(EventRangeDesc), EventConditionDesc = Fill(EventConditionDesc),
+            EventBonusDesc = Fill(EventBonusDesc),
+        };
+    }
+}
 
 /// <param name="HighestRunScore">More than a perfect run could bring: the service takes no higher one.</param>
 public sealed record ScoringEntry(
-    int BaseScore,
-    int PerHitBaseScore,
     IReadOnlyList<float> ConsecutiveScoreMultipliers,
     float ScoreMultiplierMaxTime,
-    float TargetHealth,
-    int BonusTargetScore,
+    int TargetsAtOnce,
+    int KillsToSpeedUp,
+    int BonusTargetFactor,
+    int MelonPieces,
     int HighestRunScore);
 
 /// <param name="LastRank">The last rank that gets this; none for everyone below.</param>
@@ -73,7 +100,16 @@ public sealed record RankReward(int? LastRank, int Medals) : IPair<RankReward>
         new(rank.ValueKind == JsonValueKind.Null ? null : rank.GetInt32(), medals.GetInt32());
 }
 
-public sealed record RivalsEntry(int Count, IReadOnlyList<RivalScore> RivalScores);
+public sealed record RivalsEntry(int Count, IReadOnlyList<RivalScore> RivalScores)
+{
+    /// <summary>The score at a rank, counted from 1, at the end of an average week.</summary>
+    public double ScoreAt(int rank)
+    {
+        int next = Math.Max(1, RivalScores.TakeWhile(point => point.Rank < rank).Count());
+        RivalScore above = RivalScores[next - 1], below = RivalScores[next];
+        return double.Lerp(above.Score, below.Score, (double)(rank - above.Rank) / (below.Rank - above.Rank));
+    }
+}
 
 /// <summary>The score found at a rank of the week's final board; between two entries it falls evenly.</summary>
 [JsonConverter(typeof(PairConverter<RivalScore>))]

@@ -21,7 +21,8 @@ internal sealed class Marksman(ScriptedInput input, Action frame)
     public void Look(Vector2 pixels) => Input.Feed(new(RawInputKind.MouseMove, 0, default, pixels));
 
     /// <summary>Turns to something by its name. False if there is no such thing.</summary>
-    public bool AimAt(string name) => Find(name) is { } thing && Track(() => (thing.FindDeep("Head") ?? thing.FindDeep("Body") ?? thing).position);
+    public bool AimAt(string name) => Find(name) is { } thing && Track(() => (thing.FindDeep("Head") ?? thing.FindDeep("Body"))?.position
+        ?? thing.GetComponent<EasterEggBarrel>()?.GetComponent<Collider>()!.bounds.Center ?? thing.position);
 
     /// <summary>Asks for other things to shoot at until a certain one comes.</summary>
     public bool Seek(string name)
@@ -140,30 +141,6 @@ internal sealed class Marksman(ScriptedInput input, Action frame)
 
     public static Vector2? PlaceOf(string name) => Find(name) is { } thing ? new(thing.position.X, thing.position.Z) : null;
 
-    /// <summary>Shoots whatever counts, for so many seconds, until he has what he wants or the run is over; or else one of those that should be
-    /// spared.</summary>
-    public void Hunt(float seconds, bool heads, bool wrong, Func<bool>? done = null)
-    {
-        for (float until = Time.time + seconds; Time.time < until;)
-        {
-            if (!Shooter.fpsCanvas.enabled || done?.Invoke() == true) return;
-            if (Shooter.isReloading || Shooter.currentBulletCount == 0)
-            {
-                if (!Shooter.isReloading) input.Key(KeyCode.R);
-                frame();
-                continue;
-            }
-            if (Next(wrong) is not { } target) { frame(); continue; }
-            Transform spot = (heads && target.headshotCol is { } head ? head : target.col ?? target.GetComponentInChildren<Collider>()!).transform;
-            Track(() => spot.position + (target.pieces is null ? default : new Vector3(0, 0.12f, 0)));
-            input.Press(default);
-            for (int i = 0; i < (Shooter.currentFiringMode == FIRING_MODE.AUTO ? 12 : 3); i++) frame();
-            input.Release(default);
-            for (int i = 0; i < 8; i++) frame();
-            if (wrong && !target.alive) return;
-        }
-    }
-
     /// <summary>Fires until nothing is left and loads again. What went wrong, or null.</summary>
     public string? EmptyAndLoad()
     {
@@ -180,8 +157,10 @@ internal sealed class Marksman(ScriptedInput input, Action frame)
         if (thrown) return null;
         Until(2, static () => !Shooter.isReloading, press: false);
         input.Key(KeyCode.R);
-        return Until(15, () => Shooter.currentBulletCount == full && !Shooter.isReloading, press: false)
-            ? null : $"The {gun} was loaded with {Shooter.currentBulletCount} of {full}";
+        float began = Time.time, clip = Shooter.equippedGun.reloadClip?.length ?? 0;
+        if (!Until(15, () => Shooter.currentBulletCount == full, press: false)) return $"The {gun} was loaded with {Shooter.currentBulletCount} of {full}";
+        if (Time.time - began < clip) return $"The {gun} was full after {Time.time - began:0.00} s, before its reload of {clip:0.00} s had ended";
+        return Until(3, static () => !Shooter.isReloading, press: false) ? null : $"The {gun}'s reload does not end";
     }
 
     private bool Until(float seconds, Func<bool> done, bool press)
@@ -261,14 +240,5 @@ internal sealed class Marksman(ScriptedInput input, Action frame)
         Pass(0.3f); Take();
         Pass(0.9f); Take();
         return null;
-    }
-
-    private static ShootingRangeTarget? Next(bool wrong)
-    {
-        if (ShootingRangeManager.instance.currentShootingRange is not { } range) return null;
-        Vector3 eye = Shooter.fpsMainCam.transform.position, ahead = Shooter.fpsMainCam.transform.forward;
-        return range.AllTargets.Where(target => target.alive
-            && (!range.isWeeklyEvent || range.rangeType == ShootingRangeType.EVENT_2 || (target.colorType == range.scoringTargetColorType) != wrong))
-            .MaxBy(target => Vector3.Dot(Vector3.Normalize(target.transform.position - eye), ahead));
     }
 }

@@ -5,7 +5,7 @@ using Tolerance.Game.Guns;
 namespace Tolerance.Playthrough;
 
 /// <summary>Opens ranges with all sorts of guns and leaves them in the middle of everything. In the menu nothing may be left of a visit.</summary>
-internal sealed class RangeSoak(ScriptedInput input, Marksman shooter, Action<float> advance, Action draw)
+internal sealed class RangeSoak(ScriptedInput input, Action<float> hunt, Action<float> advance, Action draw)
 {
     private const string OnCard = "GPU objects";
     private static readonly Place[] Places =
@@ -17,9 +17,9 @@ internal sealed class RangeSoak(ScriptedInput input, Marksman shooter, Action<fl
     [
         () => { },                                                                  // at once
         () => advance(2),                                                           // in the countdown
-        () => { advance(5); shooter.Hunt(1.5f, false, false); },                    // in the middle of a wave
+        () => { advance(5); hunt(1.5f); },                                          // in the middle of a wave
         () => { advance(5); input.Press(default); advance(0.3f); },                 // with the trigger held
-        () => { advance(5); shooter.Hunt(0.6f, false, false); input.Key(KeyCode.R); advance(0.4f); }, // while loading
+        () => { advance(5); hunt(0.6f); input.Key(KeyCode.R); advance(0.4f); },     // while loading
         () => { advance(5); input.Press(default, 1); advance(0.1f); input.Release(default, 1); advance(0.3f); }, // over the sights
         () => { advance(5); World.SetFocus(false); advance(0.2f); },                // from another window
         () => { advance(16); advance(1.2f); },                                      // at the result

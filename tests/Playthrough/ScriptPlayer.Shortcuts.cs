@@ -25,7 +25,7 @@ public sealed partial class ScriptPlayer
     private static string? Wait(Task<bool> stored) => Until(() => stored.IsCompleted) && stored.GetAwaiter().GetResult() ? null : "It was not stored";
 
     /// <param name="gun">M4, or M4+LAUNCHER+DOT_TUBE with parts of the player's choice, M4+GALAXY in a finish.</param>
-    private static void TakeGun(string gun)
+    private static GunBuild BuildOf(string gun)
     {
         string[] words = gun.Split('+');
         GunID id = Enum.Parse<GunID>(words[0]);
@@ -36,8 +36,10 @@ public sealed partial class ScriptPlayer
         if (Enum.TryParse(words[^1], out CamoID finish))
             foreach (PartCategoryEntry kind in GameTables.Shipped.PartKits[id].Categories)
                 build = build.With(kind.PartCategory, build[kind.PartCategory].Finished(-1, _ => new(finish)));
-        GunManager.instance.ChosenBuild = build;
+        return build;
     }
+
+    private static void TakeGun(string gun) => GunManager.instance.ChosenBuild = BuildOf(gun);
 
     /// <summary>Opens the simulator with a new gun, as if it had been taken from the racks: simulator M4.</summary>
     private string? OpenSimulator(string gun)
@@ -60,12 +62,15 @@ public sealed partial class ScriptPlayer
     }
 
     /// <summary>Goes to a range with a new gun, as an event does after the racks: range Moving AK 20, the last being the seconds of the run.</summary>
-    private string? OpenRange(string place, string gun, string? seconds)
+    private string? OpenRange(string place, string gun, string? seconds) =>
+        OpenRange(Enum.Parse<Place>(place), BuildOf(gun), seconds is null ? null : Number(seconds));
+
+    private string? OpenRange(Place place, GunBuild build, float? seconds)
     {
-        ShootingRangeManager.instance.eventTimeLimit = seconds is null ? null : Number(seconds);
+        ShootingRangeManager.instance.eventTimeLimit = seconds;
         MainMenuManager.instance.ToggleMainMenuCanvas(false).Forget();
-        TakeGun(gun);
-        ShootingRangeManager.instance.OnOpenShootingRange(Enum.Parse<Place>(place));
+        GunManager.instance.ChosenBuild = build;
+        ShootingRangeManager.instance.OnOpenShootingRange(place);
         Advance(1);
         return null;
     }

@@ -209,7 +209,7 @@ public sealed partial class ScriptPlayer : IDisposable
             case "lacks": return Marksman.IsThere(first) ? $"There still is \"{first}\"" : null;
             case "fight": Shooter.Fight(Number(first)); return null;
             case "watch": return Shooter.Watch(i => Photo($"{first}-{i}"));
-            case "soak": return new RangeSoak(input, Shooter, Advance,
+            case "soak": return new RangeSoak(input, seconds => Hunter(Skill.Flawless, dice).Hunt(seconds, static () => false), Advance,
                 () => { if (window is null) Frame(draw: false); else { Frame(draw: true); window.Present(); } }).Run(Count(first));
             case "empty": return Shooter.EmptyAndLoad();
             // walk "Pick-up M4" 1.2 or walk 0.2,-12: on foot, straight there, up to so many metres.
@@ -224,11 +224,12 @@ public sealed partial class ScriptPlayer : IDisposable
                 ? null : $"There is no \"{first}\"";
             case "ground": return OpenGround(first);
             case "hand": Armoury.Hand(Enum.Parse<GunID>(first)); return null;
-            // hunt 20, hunt 5 wrong heads, hunt 10 until "BONUS".
-            case "hunt":
-                string? wanted = words.Contains("until") ? words[^1] : null;
-                Shooter.Hunt(Number(first), words.Contains("heads"), words.Contains("wrong"), () => wanted is not null && Shown(wanted));
-                return null;
+            case "hunt": return Hunt(words);
+            case "distances": return CheckDistances();
+            case "balance": return Balance(words);
+            // score 900: the points of the run so far.
+            case "score": return ShootingRangeManager.instance.GetTotalScore() is var score && score == Count(first) ? null : $"The score is {score}";
+            case "logged": return said.Any(line => line.Contains(first, StringComparison.Ordinal)) ? null : $"\"{first}\" is not in the log";
             // sweep presses "Shop Button", sweep sign-outs: every page from there on, or from the menu.
             case "sweep": return StartSweep(first, [.. words.Skip(2)]);
             case "dump": Console.WriteLine(Seen()); return null;

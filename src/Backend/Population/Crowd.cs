@@ -12,6 +12,7 @@ namespace Tolerance.Backend.Population;
 internal sealed class Crowd(GameTables tables, Schedule schedule)
 {
     private const int Group = 25, ContestEntrants = 80;
+    private const double KeepsFavourite = 0.4;
     private const string MembersNote = "crowd", LapNote = "crowd lap", FinishedNote = "crowd finished in week";
     private static readonly string[] weeklyBoards = [StatisticNames.Weekly, StatisticNames.WeeklyTest];
     private static readonly string[] contestBoards = [StatisticNames.Contest, StatisticNames.ContestTest];
@@ -89,19 +90,9 @@ internal sealed class Crowd(GameTables tables, Schedule schedule)
             Player player = transaction.AddPlayer(Name(transaction, member), simulated: true);
             var dice = new Dice(member, 1);
             double level = rivals.Level(member);
-            GunSlotData gun = gunsmith.Build(ref dice, dice.Pick(GameTables.GunIds), level).Save(0);
             player.Statistics.Set(StatisticNames.PlayerLevel, 1 + (int)(level * 150 * dice.Share()));
             player.Statistics.Set(StatisticNames.Avatar, dice.Below(tables.Profile.Avatars.Count));
-            player.Data.Write(RecordKeys.WeeklyEventData,
-                WeeklyEvents.Record(tables, schedule.Weekly.VersionAt(now), gun).ToJsonString(), isPublic: true);
-            player.Data.Write(RecordKeys.PVPEvent, new JsonObject
-            {
-                ["LifetimeWins"] = rivals.Duels(member, now, now),
-                ["LastEventWins"] = 0,
-                ["LastEventVersion"] = schedule.Duels.VersionAt(now),
-                ["PrizeClaimed"] = 0,
-                ["SavedGunData"] = gun.ToNode(),
-            }.ToJsonString(), isPublic: true);
+            Equip(player, member, now);
             Move(player, member, ranks[member], now, null);
             joined.Add(player.Id);
         }
@@ -110,9 +101,28 @@ internal sealed class Crowd(GameTables tables, Schedule schedule)
         WriteLap(transaction, new Lap(0, now, null));
     }
 
+    /// <summary>The gun that a member plays with this week: often the favourite, otherwise a new build.</summary>
+    private void Equip(Player player, int member, DateTime now)
+    {
+        var dice = new Dice(member, schedule.Weekly.VersionAt(now), 6);
+        if (dice.Chance(KeepsFavourite)) dice = new Dice(member, 7);
+        GunSlotData gun = gunsmith.Build(ref dice, dice.Pick(GameTables.GunIds), rivals.Level(member)).Save(0);
+        player.Data.Write(RecordKeys.WeeklyEventData,
+            WeeklyEvents.Record(tables, schedule.Weekly.VersionAt(now), gun).ToJsonString(), isPublic: true);
+        player.Data.Write(RecordKeys.PVPEvent, new JsonObject
+        {
+            ["LifetimeWins"] = rivals.Duels(member, player.Created, now),
+            ["LastEventWins"] = 0,
+            ["LastEventVersion"] = schedule.Duels.VersionAt(now),
+            ["PrizeClaimed"] = 0,
+            ["SavedGunData"] = gun.ToNode(),
+        }.ToJsonString(), isPublic: true);
+    }
+
     private void Move(Player player, int member, int rank, DateTime now, DateTime? before)
     {
         int week = schedule.Weekly.VersionAt(now);
+        if (before is { } last && schedule.Weekly.VersionAt(last) != week) Equip(player, member, now);
         int score = rivals.WeeklyScore(member, week, rank, now);
         if (score > 0)
             foreach (string board in weeklyBoards) Set(player, board, score, week);

@@ -4,8 +4,9 @@ namespace Tolerance.Backend.Population;
 /// <summary>How well each simulated player does. Members count from 0; skill spreads evenly over them.</summary>
 internal sealed class Rivals(GameTables tables, Schedule schedule)
 {
-    private const int RunsAWeek = 14, MostDuels = 600;
-    private const double LuckOfTheWeek = 0.2, DuelsGainedAYear = 1.5;
+    private const int RunsAVisit = 3, MaxRunsAWeek = 42, PoorRunScore = 2500;
+    private const double LuckOfTheWeek = 0.2, WeekSpread = 0.06, MemberSpread = 0.04, TypicalDuels = 70, DuelsAWeek = 14;
+    private static readonly TimeSpan firstPlay = TimeSpan.FromMinutes(15), runToRun = TimeSpan.FromMinutes(3);
 
     public int Count => tables.WeeklyEvents.Rivals.Count;
 
@@ -25,33 +26,37 @@ internal sealed class Rivals(GameTables tables, Schedule schedule)
         return ranks;
     }
 
-    /// <summary>The week's total so far. It grows run by run to the score that the rank stands for.</summary>
+    /// <summary>The week's total so far. It grows run by run, a few runs at each visit, to about the score that the rank stands for.</summary>
     public int WeeklyScore(int member, int week, int rank, DateTime now)
     {
-        double into = Math.Clamp((now - schedule.Weekly.StartOf(week)) / schedule.Weekly.Length, 0, 1);
-        var dice = new Dice(member, week);
+        var dice = new Dice(member, week, 4);
+        double total = tables.WeeklyEvents.Rivals.ScoreAt(rank) * Around1(new Dice(week, 5).Share(), WeekSpread) * Around1(dice.Share(), MemberSpread);
+        int runs = Math.Clamp((int)(total / PoorRunScore), 1, MaxRunsAWeek), visits = (runs + RunsAVisit - 1) / RunsAVisit;
+        TimeSpan between = (schedule.Weekly.Length - firstPlay - RunsAVisit * runToRun) / visits;
+        DateTime start = schedule.Weekly.StartOf(week) + firstPlay, at = start;
         double all = 0, done = 0;
-        for (int run = 0; run < RunsAWeek; run++)
+        for (int run = 0; run < runs; run++)
         {
-            double points = 0.5 + dice.Share(), at = Math.Pow(dice.Share(), 1.5);    // more runs early in the week
+            at = run % RunsAVisit == 0 ? start + between * (run / RunsAVisit + dice.Share()) : at + runToRun;
+            double points = Around1(dice.Share(), 0.5);
             all += points;
-            if (at < into) done += points;
+            if (at <= now) done += points;
         }
-        return (int)(FinalScore(rank) * (into < 1 ? done / all : 1));
+        return (int)(total * (done / all));
     }
 
-    /// <summary>Duels won in a lifetime: many have few, few have many, and all slowly gain.</summary>
+    /// <summary>
+    /// Duels won in a lifetime: many have few, few have many. Each member gains at a pace of their own, with busy weeks and idle ones, so that
+    /// neighbours on the board overtake each other.
+    /// </summary>
     public int Duels(int member, DateTime joined, DateTime now)
     {
-        double start = 1 + MostDuels * Math.Pow(new Dice(member).Share(), 3);
-        return (int)(start * (1 + DuelsGainedAYear * Math.Max(0, (now - joined).TotalDays) / 365));
+        var dice = new Dice(member);
+        double wins = 1 + TypicalDuels * Math.Pow(-Math.Log(1 - dice.Share()), 1.2);
+        double pace = DuelsAWeek * Math.Min(1, wins / (4 * TypicalDuels)) * Around1(dice.Share(), 0.9);
+        for (double weeks = (now - joined).TotalDays / 7; weeks > 0; weeks--) wins += pace * Around1(dice.Share(), 1) * Math.Min(weeks, 1);
+        return (int)wins;
     }
 
-    private double FinalScore(int rank)
-    {
-        IReadOnlyList<RivalScore> curve = tables.WeeklyEvents.Rivals.RivalScores;
-        int next = Math.Max(1, curve.TakeWhile(point => point.Rank < rank).Count());
-        RivalScore above = curve[next - 1], below = curve[next];
-        return above.Score + (double)(rank - above.Rank) / (below.Rank - above.Rank) * (below.Score - above.Score);
-    }
+    private static double Around1(double share, double spread) => 1 + spread * (2 * share - 1);
 }

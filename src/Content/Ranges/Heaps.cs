@@ -58,7 +58,7 @@ internal static class Heaps
         var body = made.AddComponent<Rigidbody>();
         (body.mass, body.interpolate) = (thing.What is Breakables.Crate or Breakables.Barrel or Breakables.Television or Breakables.GasBottle ? 8 : 1.2f, true);
         var breaks = breakable.whole.AddComponent<FractureCollider>();
-        (breaks.parentRef, breaks.explodes, breaks.fragile) = (breakable, thing.What == Breakables.GasBottle,
-            thing.What is not (Breakables.Crate or Breakables.Barrel or Breakables.GasBottle));
+        (breaks.parentRef, breaks.fragile) = (breakable, thing.What is not (Breakables.Crate or Breakables.Barrel or Breakables.GasBottle));
+        breakable.explodes = thing.What == Breakables.GasBottle;
     }
 }

@@ -9,7 +9,7 @@ internal sealed record RangeRecord(Game.Place Place, string Room, ShootingRangeT
 {
     /// <summary>On the navigation strip; those without a name are reached through their event.</summary>
     public string Name { get; init; } = "";
-    public int Mode { get; init; }
+    public ShootingRangeData.MODE Mode { get; init; }
     /// <summary>How the player's eye sees the place.</summary>
     public Action<Camera> Eye { get; init; } = static eye => (eye.clear, eye.farClip, eye.exposure, eye.saturation) = (ClearMode.Color, 200, 1, 1);
 
@@ -41,6 +41,8 @@ internal sealed record RangeRecord(Game.Place Place, string Room, ShootingRangeT
     /// <summary>Addresses of what is put up to be shot to pieces, and where.</summary>
     public string[] Heaps { get; init; } = [];
     public string? HeapSpot { get; init; }
+    /// <summary>Where the easter egg's barrels stand, from number 1 on.</summary>
+    public string[] Barrels { get; init; } = [];
 }
 
 /// <summary>A kind of target. The first of its ways to move is the one it begins with.</summary>

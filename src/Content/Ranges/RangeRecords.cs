@@ -20,11 +20,22 @@ internal static class RangeRecords
     private static readonly string[] Windows = Among(1, 2, 3, 5, 6, 7, 10), Yard = Among(3, 7, 8, 9, 10);
     private static string[] Among(params int[] spots) => [.. spots.Select(static spot => "Target Spot " + spot)];
 
-    /// <summary>What the weekly event in a place says about itself.</summary>
+    /// <summary>Gives a range the objective, time, points and health of its weekly event.</summary>
     private static RangeRecord WithEvent(this RangeRecord range)
     {
-        WeeklyEventData entry = GameTables.Shipped.WeeklyEvents.Events.First(entry => entry.SceneId == (int)range.Place);
+        WeeklyEventTable table = GameTables.Shipped.WeeklyEvents;
+        WeeklyEventData entry = table.Events.First(entry => entry.SceneId == (int)range.Place);
+        // Any hit on a civilian counts.
+        foreach (TargetRecord target in range.Cast.Concat(range.Targets.Select(static placed => placed.Target)))
+            target.With(target.Color == TargetColorType.NEGATIVEID ? 1 : entry.TargetHealth, entry.BaseScore);
+        foreach ((_, TargetRecord bonus) in range.Bonuses) bonus.With(entry.TargetHealth, entry.BaseScore * table.Scoring.BonusTargetFactor);
         return range with { Objective = entry.EventObjectiveDesc, Seconds = entry.EventTimeLimit };
+    }
+
+    private static TargetRecord With(this TargetRecord target, float health, int points = 0)
+    {
+        foreach (TargetTypeSettings way in target.Ways) (way.maxHealth, way.baseScore) = (health, points);
+        return target;
     }
 
     public static IReadOnlyList<RangeRecord> All { get; } =
@@ -50,21 +61,21 @@ internal static class RangeRecords
                 ("Mode Panel 4", "Rotate", TargetType.ROTATE, 0),
                 ("Distance Panel 1", "10", null, 10), ("Distance Panel 2", "20", null, 20), ("Distance Panel 3", "30", null, 28),
             ],
-            Carrier = "Carrier 4",
+            Carrier = "Carrier 4", Barrels = Spots("Barrel ", 3),
         },
         new(Place.Destruction, Warehouse.Address, ShootingRangeType.RANGE_2)
         {
-            Name = "Destruction", Mode = 1, Eye = Indoors(0.95f), Trail = Spots("Trail ", 3), Start = 1, Heaps = Heaps.Addresses, HeapSpot = "Plinth",
-            Panels = [("Hook", "New", null, 0)],
+            Name = "Destruction", Mode = ShootingRangeData.MODE.TRAIL, Eye = Indoors(0.95f), Trail = Spots("Trail ", 3), Start = 1,
+            Heaps = Heaps.Addresses, HeapSpot = "Plinth", Panels = [("Hook", "New", null, 0)],
         },
         new(Place.Trials, TrialsCourse.Address, ShootingRangeType.RANGE_3)
         {
-            Name = "Trials", Mode = ShootingRangeData.Trials, Eye = OutdoorContent.Open, Echo = Surroundings.OpenRange, Trail = Spots("Trail ", 7),
-            Seconds = 15, WavePause = 1.6f,
+            Name = "Trials", Mode = ShootingRangeData.MODE.TRIALS, Eye = OutdoorContent.Open, Echo = Surroundings.OpenRange, Trail = Spots("Trail ", 7),
+            Seconds = 15, WavePause = 0.1f,
             Objective = "Clear each bay as fast as you can.", Scoring = TargetColorType.TRIALS,
-            Cast = [new(TargetKit.OnPost + "White", TargetColorType.TRIALS, Ways.Still(), Ways.Sliding(0.9f, 0.9f, 1.3f))],
-            Waves = [.. Enumerable.Range(1, 7).Select(bay =>
-                new WaveRecord(Spots($"Bay {bay}/Target ", 4), (TargetColorType.TRIALS, 4)) { Stand = "Trail " + bay })],
+            Cast = [new TargetRecord(TargetKit.OnPost + "White", TargetColorType.TRIALS, Ways.Still(), Ways.Sliding(0.9f, 0.9f, 1.3f)).With(health: 75)],
+            Waves = [.. TrialsCourse.Bays.Select(static (bay, i) =>
+                new WaveRecord(Spots($"Bay {i + 1}/Target ", bay.Targets.Length), (TargetColorType.TRIALS, bay.Targets.Length)) { Stand = $"Trail {i + 1}" })],
         },
         new(Place.Rooftop, RooftopDuel.Address, ShootingRangeType.PVP) { Eye = OutdoorContent.Open,
             Echo = Surroundings.OpenRange, Trail = Spots("Trail ", 5), Covers = Spots("Cover ", 9) },
@@ -95,7 +106,7 @@ internal static class RangeRecords
             Targets = [.. Spots("Target Spot ", 14).Select(spot =>
                 (spot, new TargetRecord(TargetKit.Popup + "Neon", TargetColorType.WHITE, Ways.Sliding(0.45f, 0.5f, 1.1f))))],
             Bonuses = [.. Spots("Bonus Spot ", 3).Select(spot =>
-                (spot, new TargetRecord(TargetKit.Popup + "Neon Bonus", TargetColorType.ORANGE, Ways.Precious(Ways.Still()))))],
+                (spot, new TargetRecord(TargetKit.Popup + "Neon Bonus", TargetColorType.ORANGE, Ways.Still())))],
         }.WithEvent(),
         new RangeRecord(Place.Melon, MelonFarm.Address, ShootingRangeType.EVENT_3)
         {
@@ -107,7 +118,7 @@ internal static class RangeRecords
         {
             Eye = Indoors(0.8f), Echo = Surroundings.Room, Trail = Spots("Trail ", 3), Start = 1, Scoring = TargetColorType.SHRINKING,
             Targets = [.. new[] { 2, 5, 9 }.Select(spot => ($"Target Spot {spot}", new TargetRecord(TargetKit.Shrinking, TargetColorType.SHRINKING,
-                Ways.Tough(Ways.Popping(1.9f), 3), Ways.Tough(Ways.Sliding(1.6f, 0.6f, 1.4f), 3), Ways.Tough(Ways.Still(), 3))))],
+                Ways.Popping(1.9f), Ways.Sliding(1.6f, 0.6f, 1.4f), Ways.Still())))],
         }.WithEvent(),
         new RangeRecord(Place.Pid, ShootHouse.Address, ShootingRangeType.EVENT_5)
         {

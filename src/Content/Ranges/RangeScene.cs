@@ -28,6 +28,7 @@ internal static class RangeScene
             .. record.Cast.Select(static kind => kind.Model),
             .. record.Panels.Select(static panel => TargetKit.Panel + panel.Panel)];
         if (record.Carrier is not null) targets.Add(TargetKit.PaperSilhouette);
+        if (record.Barrels.Length > 0) targets.Add(Breakables.Barrel);
         TargetKit.Prepare(targets);
         foreach (string thing in targets.Concat(record.Heaps)) Assets.Load<SceneObject>(thing);
     }
@@ -50,10 +51,11 @@ internal static class RangeScene
             (record.Objective, record.Seconds, record.Scoring, record.WavePause);
         ScoringEntry scoring = GameTables.Shipped.WeeklyEvents.Scoring;
         (range.consecutiveScoreMultipliers, range.scoreMultiplierMaxTime) = ([.. scoring.ConsecutiveScoreMultipliers], scoring.ScoreMultiplierMaxTime);
+        (range.event2StartingTargetCount, range.targetCountToUpSpeed) = (scoring.TargetsAtOnce, scoring.KillsToSpeedUp);
 
         range.targets = [.. record.Targets.Select(entry => Stand(entry.Target, Spot(entry.Spot)))];
         foreach ((ShootingRangeTarget target, TargetRecord kind) in range.targets.Zip(record.Targets.Select(static entry => entry.Target)))
-            target.coverPositions.AddRange(kind.Covers.Select(Spot));
+            (target.isPVP, target.coverPositions) = (kind.Covers.Length > 0, [.. kind.Covers.Select(Spot)]);
         range.towerTargets = [.. record.Towers.Select(entry => Stand(entry.Target, Spot(entry.Spot)))];
         range.event2BonusTargets = [.. record.Bonuses.Select(entry => Stand(entry.Target, Spot(entry.Spot)))];
         foreach (ShootingRangeTarget bonus in range.event2BonusTargets) bonus.isBonusType = true;
@@ -63,6 +65,7 @@ internal static class RangeScene
         var cast = new SceneObject("Cast");
         cast.SetActive(false);
         range.targetPrefabs = [.. record.Cast.Select(kind => Make(kind, cast.transform))];
+        range.spawnRandomTarget = true;
         range.waveDatas = [.. record.Waves.Select(wave => new RangeWaveData(
             [.. wave.Targets.Select(entry => new WaveTargetSettings(entry.Color, entry.Count))],
             [.. wave.Spots.Select(Spot)],
@@ -78,6 +81,21 @@ internal static class RangeScene
         foreach ((string spot, string panel, TargetType? way, float distance) in record.Panels)
             range.panels.Add(Panel(range, Place(Assets.Instantiate(TargetKit.Panel + panel), Spot(spot)), way, distance));
         (range.fractureObjs, range.fractureObjSpawnPoint) = (record.Heaps, record.HeapSpot is { } heap ? Spot(heap) : null);
+        if (record.Barrels.Length > 0) AddEasterEgg([.. record.Barrels.Select(Spot)]);
+    }
+
+    private static void AddEasterEgg(Transform[] spots)
+    {
+        var egg = new SceneObject("Easter Egg").AddComponent<EasterEggManager>();
+        (egg.barrelOrder, egg.easterEnabled) = ([3, 1, 2], true);
+        for (int i = 0; i < spots.Length; i++)
+        {
+            SceneObject barrel = Assets.Instantiate(Breakables.Barrel, egg.transform);
+            Place(barrel, spots[i]);
+            SceneObject whole = barrel.GetComponent<FractureParent>()!.whole;
+            whole.AddComponent<EasterEggBarrel>().order = i + 1;
+            whole.name = $"Egg Barrel {i + 1}";
+        }
     }
 
     /// <summary>The opponent's navigation mesh: around all covers.</summary>
@@ -129,7 +147,7 @@ internal static class RangeScene
         var target = stand.AddComponent<ShootingRangeTarget>();
         target.carriage = model.transform;
         target.motionTarget = model.transform.Find(TargetKit.Hinge) ?? model.transform;
-        target.col = target.motionTarget.Find(TargetKit.Body)?.GetComponent<Collider>()!;
+        target.col = (model.GetComponent<FractureParent>()?.whole ?? target.motionTarget.Find(TargetKit.Body)!.sceneObject).GetComponent<Collider>()!;
         target.headshotCol = target.motionTarget.Find(TargetKit.Head)?.GetComponent<Collider>();
         target.pieces = model.GetComponent<HitPieces>();
         (target.colorType, target.targetTypeSettings) = (kind.Color, [.. kind.Ways]);

@@ -8,7 +8,8 @@ namespace Tolerance.Content.Targets;
 public sealed class MelonTarget : HitPieces
 {
     public const string Address = "Targets/Melon";
-    public const int Hits = 4;
+    /// <summary>Prize melons: the usual size is too small a mark at the far end of the yard.</summary>
+    private const float Size = 1.4f;
     private const float PieceSpeed = 4.5f, BurstSpeed = 6, Upwards = 0.5f;
 
     public FractureParent melon = null!;
@@ -18,15 +19,17 @@ public sealed class MelonTarget : HitPieces
     public static void Register() => Assets.RegisterTemplate(Address, () =>
     {
         SceneObject made = Assets.Instantiate(Breakables.Melon);
+        made.transform.localScale = new(Size);
         made.AddComponent<MelonTarget>().melon = made.GetComponent<FractureParent>()!;
         return made;
     });
 
-    public override int Count => Hits;
+    public override int Count => GameTables.Shipped.WeeklyEvents.Scoring.MelonPieces;
 
     // The hull stays the hit zone however much is gone, so that every hit finds something.
     public override void Attach(ShootingRangeTarget target)
     {
+        Log.Info($"Initializing {melon.name}");
         melon.whole.AddComponent<RemoteCollider>().owner = target;
         pieces = [.. melon.pieces.GetComponentsInChildren<Rigidbody>(includeInactive: true).Select(body => (body, body.transform.localPosition))];
     }
@@ -47,11 +50,12 @@ public sealed class MelonTarget : HitPieces
     public override void KnockOff(Vector3 at, Vector3 way)
     {
         Show(whole: false);
-        int share = pieces.Length / Hits;
+        int share = pieces.Length / Count;
         bool last = whole.Count < 2 * share;
         whole.Sort((a, b) => Vector3.DistanceSquared(a.worldCenterOfMass, at).CompareTo(Vector3.DistanceSquared(b.worldCenterOfMass, at)));
         foreach (Rigidbody piece in whole.Take(last ? whole.Count : share))
         {
+            Log.Info($"[ReceiveDamage] Match found. Disabling melon piece '{piece.name}'");
             Hang(piece, false);
             // Flesh flies back at the shooter as well as away from him.
             Vector3 out_ = Vector3.Normalize(piece.worldCenterOfMass - transform.position - Vector3.UnitY * 0.08f + Chance.InsideUnitSphere * 0.05f);

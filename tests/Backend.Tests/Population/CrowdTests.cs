@@ -84,10 +84,15 @@ public sealed class CrowdTests : IDisposable
         Assert.True(Board(StatisticNames.Weekly).Sum(row => (long)row.Value) > before);
         Assert.True(Board(StatisticNames.Contest).Sum(row => row.Value) > votes);
         Assert.Equal(1, CatchUp());
+        string[] duellists = [.. Board(StatisticNames.Duels).Take(10).Select(row => row.PlayerId)];
+        string[] Guns() => title.Change(t => Array.ConvertAll(duellists, id => JsonNode.Parse(t.FindPlayer(id)!.Data["PVPEvent"]!)!["SavedGunData"]!.ToJsonString()));
+        string[] guns = Guns();
 
         title.UtcNow = title.UtcNow.AddDays(70);
         Assert.Equal(hours, CatchUp());
         Assert.True(Board(StatisticNames.Weekly).Count > 350);
+        Assert.NotEqual(duellists, Board(StatisticNames.Duels).Take(10).Select(row => row.PlayerId));
+        Assert.NotEqual(guns, Guns());
         Assert.True(Board(StatisticNames.Contest).Count >= 40);
     }
 
@@ -96,12 +101,12 @@ public sealed class CrowdTests : IDisposable
     {
         CatchUp();
         int week = title.Store.Title.Statistics[StatisticNames.Weekly].VersionAt(title.UtcNow);
-        title.Prepare(p => p.Statistics.Post(StatisticNames.Weekly, 230_000));        // between rank 25 and 50 of a finished week
+        title.Prepare(p => p.Statistics.Post(StatisticNames.Weekly, (int)TestTitle.Tables.WeeklyEvents.Rivals.ScoreAt(38)));
         Assert.Equal(0, (int)title.Call("WeeklyEventEnds")!["PlayerUnclaimedRewards"]!);
 
         title.UtcNow = title.UtcNow.AddDays(25);
         Assert.Equal(800, (int)title.Call("WeeklyEventEnds")!["PlayerUnclaimedRewards"]!);
-        Assert.Equal(TestTitle.Tables.WeeklyEvents.Rivals.RivalScores[0].Score, Board(StatisticNames.Weekly, week)[0].Value);
+        Assert.InRange(Board(StatisticNames.Weekly, week)[0].Value / TestTitle.Tables.WeeklyEvents.Rivals.ScoreAt(1), 0.88, 1.12);
         title.Call("WeeklyRewardClaim", """{"UnclaimedRewards":800}""");
         Assert.Equal(800, title.Balance("EM"));
         Assert.Equal(0, (int)title.Call("WeeklyEventEnds")!["PlayerUnclaimedRewards"]!);

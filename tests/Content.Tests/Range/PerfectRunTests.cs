@@ -1,5 +1,4 @@
 using Tolerance.Content.Ranges;
-using Tolerance.Content.Targets;
 using Tolerance.Game;
 
 namespace Tolerance.Content.Tests.Range;
@@ -8,30 +7,30 @@ namespace Tolerance.Content.Tests.Range;
 public sealed class PerfectRunTests
 {
     private static readonly ScoringEntry Scoring = GameTables.Shipped.WeeklyEvents.Scoring;
-    private static float Kill => Scoring.BaseScore * ShootingRangeManager.HeadshotPoints * Scoring.ConsecutiveScoreMultipliers[^1];
 
     private static float Best(RangeRecord range)
     {
-        float seconds = range.Seconds;
+        if (GameTables.Shipped.WeeklyEvents.Events.FirstOrDefault(entry => entry.SceneId == (int)range.Place) is not { BaseScore: var points }) return 0;
+        float seconds = range.Seconds, streak = points * Scoring.ConsecutiveScoreMultipliers[^1];
         switch (range.Kind)
         {
             // The next wave comes after its pause, and the last one again and again.
-            case ShootingRangeType.EVENT_1 or ShootingRangeType.EVENT_5: return Waves(range) * Kill;
+            case ShootingRangeType.EVENT_1 or ShootingRangeType.EVENT_5: return Waves(range) * streak * ShootingRangeManager.HeadshotPoints;
             // Each of the three gives way to another, and no streak counts.
             case ShootingRangeType.EVENT_2:
-                float targets = new ShootingRangeObj().event2StartingTargetCount * (1 + seconds / ShootingRangeManager.ReplacementSeconds),
+                float targets = Scoring.TargetsAtOnce * (1 + seconds / ShootingRangeManager.ReplacementSeconds),
                     bonuses = seconds / ShootingRangeManager.BonusEvery;
-                return (targets * Scoring.BaseScore + bonuses * Scoring.BonusTargetScore) * ShootingRangeManager.HeadshotPoints;
+                return (targets + bonuses * Scoring.BonusTargetFactor) * points * ShootingRangeManager.HeadshotPoints;
             // Every bullet takes a piece, and the last piece of a melon pays twice.
             case ShootingRangeType.EVENT_3:
-                float pieces = MathF.Min(Waves(range) * MelonTarget.Hits, seconds * GameTables.Shipped.Guns.Guns.Max(Bullets));
-                return pieces * (1 + 1f / MelonTarget.Hits) * Scoring.PerHitBaseScore * Scoring.ConsecutiveScoreMultipliers[^1];
-            // Three at a time, each as tough as several, and all must be down before the next three rise.
+                float pieces = MathF.Min(Waves(range) * Scoring.MelonPieces, seconds * GameTables.Shipped.Guns.Guns.Max(Bullets));
+                return pieces * (1 + 1f / Scoring.MelonPieces) * streak;
+            // Three at a time, without a head, and all must be down before the next three rise.
             case ShootingRangeType.EVENT_4:
                 TargetTypeSettings way = range.Targets[0].Target.Ways[0];
                 float set = way.beAliveDuration + range.Targets.Length * GameTables.Shipped.Guns.Guns.Min(gun =>
-                    MathF.Ceiling(way.maxHealth / (gun.BaseStats.Damage * 3)) / Bullets(gun));
-                return range.Targets.Length * (1 + seconds / set) * Kill;
+                    MathF.Ceiling(way.maxHealth / gun.BaseStats.Damage) / Bullets(gun));
+                return range.Targets.Length * (1 + seconds / set) * streak;
             default: return 0;
         }
     }

@@ -14,8 +14,24 @@ namespace Tolerance.Content.Rooms.Outdoors;
 public static class TrialsCourse
 {
     public const string Address = "Rooms/Trials Course";
-    public const int Bays = 7;
-    private const float BayLength = 11, HalfWidth = 6.1f;
+    private const float HalfWidth = 6.1f;
+
+    /// <summary>
+    /// Each bay's length, and its targets from its start. Three bays warm up; the others are rated for close quarters, assault, sniping and
+    /// support, and the first target of the first three of those slides to and fro.
+    /// </summary>
+    public static readonly (float Length, (float X, float Z)[] Targets)[] Bays =
+    [
+        (11, [(-3.4f, 6.2f), (-1.6f, 8.6f), (2.2f, 7), (4.6f, 8.7f)]),
+        (11, [(-4, 6), (4, 7.8f), (-5.3f, 5.9f), (0.2f, 8.2f)]), // the first two behind the windows
+        (11, [(2.5f, 5.5f), (1.2f, 8.3f), (3.8f, 8.2f), (-1.2f, 8.6f)]),
+        (9, [(-1.9f, 6.2f), (1.1f, 5.4f)]),
+        (22, [(-2.4f, 14), (1.2f, 19), (3.4f, 16)]),
+        (42, [(-2.2f, 32), (1, 39), (3.6f, 36)]),
+        (13, [(-5, 11), (-3.2f, 8.6f), (-0.9f, 9.4f), (1.3f, 10.2f)]),
+    ];
+    private static readonly float Length = StartOf(Bays.Length), LaneEnd = Length + 5;
+    private static float StartOf(int bay) => Bays.Take(bay).Sum(static before => before.Length);
 
     private static readonly Daylight Day = new()
     {
@@ -33,10 +49,10 @@ public static class TrialsCourse
     {
         var site = new Site("Trials Course", Day);
         var land = new Land(Height, Tint);
-        site.Put(land.Near("Lane", ImpactMarks.Dirt, Grain.Gravel, -HalfWidth - 1, -6, HalfWidth + 1, 84, 1));
-        site.Put(land.Near("Left Bank", ImpactMarks.Dirt, Grain.Turf, -15, -6, -HalfWidth - 0.4f, 84, 1.4f));
-        site.Put(land.Near("Right Bank", ImpactMarks.Dirt, Grain.Turf, HalfWidth + 0.4f, -6, 15, 84, 1.4f));
-        site.Show(land.Far("Wood", Day, 6, 900, 60, 100, static (x, z) => MathF.Abs(x) < 15 && z is > -6 and < 84), LandPictures.Meadow.Value);
+        site.Put(land.Near("Lane", ImpactMarks.Dirt, Grain.Gravel, -HalfWidth - 1, -6, HalfWidth + 1, LaneEnd, 1));
+        site.Put(land.Near("Left Bank", ImpactMarks.Dirt, Grain.Turf, -15, -6, -HalfWidth - 0.4f, LaneEnd, 1.4f));
+        site.Put(land.Near("Right Bank", ImpactMarks.Dirt, Grain.Turf, HalfWidth + 0.4f, -6, 15, LaneEnd, 1.4f));
+        site.Show(land.Far("Wood", Day, 6, 900, 60, 100, static (x, z) => MathF.Abs(x) < 15 && z > -6 && z < LaneEnd), LandPictures.Meadow.Value);
         AddWalls(site);
         AddBays(site);
         AddPlants(site);
@@ -47,8 +63,8 @@ public static class TrialsCourse
     {
         float side = MathF.Abs(x), rough = Noise.Perlin(x * 0.25f, z * 0.25f) - 0.5f;
         var bank = (3.1f + rough * 0.8f) * Smooth(HalfWidth + 0.5f, HalfWidth + 4.2f, side) * Smooth(-14, -5, z);
-        var end = 5.5f * Smooth(79, 85, z);
-        var wood = 9 * (Noise.Perlin(x * 0.012f + 3, z * 0.012f) - 0.4f) * Smooth(16, 60, side) + 26 * Smooth(100, 420, MathF.Sqrt(x * x + z * z));
+        var end = 5.5f * Smooth(Length, Length + 6, z);
+        var wood = 9 * (Noise.Perlin(x * 0.012f + 3, z * 0.012f) - 0.4f) * Smooth(16, 60, side) + 26 * Smooth(140, 420, MathF.Sqrt(x * x + z * z));
         return 0.08f * rough + MathF.Max(bank, end) + wood;
     }
 
@@ -68,13 +84,13 @@ public static class TrialsCourse
             for (var i = 0; i < 5; i++) part.Box(i % 2 == 0 ? GreyWood : DarkSleeper, i % 2 * 3, i * 21 - 6, 0, 366, 20.5f, 18);
             part.Box(DarkSteel, -150, 0, 11, 10, 118, 6);
         });
-        for (var z = -4f; z < 80; z += 3.7f)
+        for (var z = -4f; z < Length + 1; z += 3.7f)
             foreach (var side in new[] { -1, 1 }) site.Put(sleepers, side * (HalfWidth + 0.35f), 0, z, side * 90);
 
         // The gate by which the player came in, and the end of the course.
         site.Put(RangeThings.PlyWall(HalfWidth * 200, Shape.Rect(-125, -1, 250, 216)), 0, 0, -5.3f, 180);
         for (var i = 0; i < 4; i++)
-            for (var row = 0; row < 3; row++) site.Put(sleepers, -5.5f + i * 3.66f, row * 0.99f, 79.6f + row * 0.12f);
+            for (var row = 0; row < 3; row++) site.Put(sleepers, -5.5f + i * 3.66f, row * 0.99f, Length + 0.6f + row * 0.12f);
         site.Put(RangeThings.Tower(), 9.6f, Height(9.6f, 15) - 1.2f, 15, 200);
         var flag = Thing.Draw("Flag", ImpactMarks.Wood, part =>
         {
@@ -83,11 +99,11 @@ public static class TrialsCourse
                 part.Slab(OrangeBoard with { Grain = Grain.Cloth }, Shape.Poly("0,330 30,338 70,326 110,340 104,372 112,400 70,392 30,404 0,410"),
                     side - 0.5f, side + 0.5f, 0);
         });
-        foreach (var (x, z) in new[] { (-7.6f, 9f), (7.4f, 20), (-7.6f, 31), (7.4f, 42) }) site.Put(flag, x, Height(x, z), z, x < 0 ? 12 : 20);
-        for (var bay = 1; bay < Bays; bay++)
+        foreach (var (x, z) in new[] { (-7.6f, 9f), (7.4f, 20), (-7.6f, 31), (7.4f, 42), (-7.6f, 74), (7.4f, 92) }) site.Put(flag, x, Height(x, z), z, x < 0 ? 12 : 20);
+        for (var bay = 1; bay < Bays.Length; bay++)
         {
             // The ways through lie almost in a line, so that one sees how far it still is.
-            float z = bay * BayLength - 1.2f, way = 90 * MathF.Sin(bay * 1.1f);
+            float z = StartOf(bay) - 1.2f, way = 90 * MathF.Sin(bay * 1.1f);
             var door = Shape.Rect(way - 125, -1, 250, 216);
             Shape window = bay % 2 == 0 ? Shape.Rect(way > 0 ? -420 : 250, 95, 150, 75) : Shape.Rect(way > 0 ? -470 : 290, 105, 60, 90),
                 low = Shape.Rect(way > 0 ? 330 : -500, 20, 110, 60);
@@ -104,56 +120,48 @@ public static class TrialsCourse
         bags = RangeThings.Sandbags(5), blue = FarmThings.Drum(BluePaint),
             red = FarmThings.Drum(RedPaint), crate = FarmThings.Crate(), half = RangeThings.PlyWall(183, Shape.Rect(-35, 120, 70, 60)),
             stand = RangeThings.Stand();
-        for (var bay = 0; bay < Bays; bay++)
+        for (var bay = 0; bay < Bays.Length; bay++)
         {
-            var start = bay * BayLength;
+            var start = StartOf(bay);
             var spots = site.Spot($"Bay {bay + 1}", 0, 0, start);
             site.Spot($"Trail {bay + 1}", bay == 0 ? 0 : 0.9f * MathF.Sin(bay * 1.1f) * 0.6f, 0, start);
             var count = 0;
-            // Somewhere in the bay, and what the target stands behind.
-            void Target(float x, float z, bool post = true)
+            foreach (var (x, z) in Bays[bay].Targets)
             {
-                site.Spot($"Target {++count}", x, post ? 1.45f : 1.1f, z, parent: spots);
-                if (post) site.Put(stand, x, 0, start + z + 0.1f);
+                site.Spot($"Target {++count}", x, 1.45f, z, parent: spots);
+                site.Put(stand, x, 0, start + z + 0.1f);
             }
             switch (bay)
             {
                 case 0:
                     site.Put(barrier, -3.2f, 0, 4.4f, 8); site.Put(blue, 3.1f, 0, 4.6f); site.Put(red, 3.75f, 0, 4.9f); site.Put(blue, 3.4f, 0.87f, 4.75f);
                     site.Put(pallets, 4.6f, 0, 7.4f, 12); site.Put(tyres, -5, 0, 7.8f); site.Put(fewTyres, -4.3f, 0, 7.9f);
-                    Target(-3.4f, 6.2f); Target(-1.6f, 8.6f); Target(2.2f, 7); Target(4.6f, 8.7f);
                     break;
                 case 1:
                     site.Put(half, -2.8f, 0, start + 4.4f, -6); site.Put(half, 3.3f, 0, start + 6.2f, 10); site.Put(crate, -4.9f, 0, start + 5);
                     site.Put(crate, -4.8f, 0.44f, start + 5, 9);
-                    Target(-4, 6); Target(4, 7.8f); Target(-5.3f, 5.9f); Target(0.2f, 8.2f); // the first two behind the windows
                     break;
                 case 2:
                     site.Put(FarmThings.Pickup(OrangeBoard), -3.2f, 0, start + 5.8f, 74); site.Put(fewTyres, 3.7f, 0, start + 4.4f);
                     site.Put(barrier, 3.8f, 0, start + 6.9f, -12);
-                    Target(2.5f, 5.5f); Target(1.2f, 8.3f); Target(3.8f, 8.2f); Target(-1.2f, 8.6f);
                     break;
                 case 3:
-                    site.Put(bags, -1.9f, 0, start + 3.8f); site.Put(bags, 2.1f, 0, start + 4.2f, 6); site.Put(red, 4.9f, 0, start + 5.3f);
-                    Target(-4, 7); Target(-1.6f, 8.7f); Target(1.8f, 8.4f); Target(4.2f, 7.2f);
+                    site.Put(bags, -3.4f, 0, start + 3.8f); site.Put(bags, 2.9f, 0, start + 4.2f, 6); site.Put(red, 4.9f, 0, start + 5.3f);
                     break;
                 case 4:
-                    site.Put(WorksThings.Container(BlueSheet), 3.6f, 0, start + 6.6f, 84); site.Put(pallets, -4.2f, 0, start + 5.4f, -8);
-                    site.Put(blue, -2.9f, 0, start + 6);
-                    Target(-4.2f, 7); Target(-1.8f, 8.5f); Target(0.6f, 8.8f); Target(-5, 8.8f);
+                    site.Put(WorksThings.Container(BlueSheet), 4.8f, 0, start + 6.6f, 88); site.Put(pallets, -4.2f, 0, start + 5.4f, -8);
+                    site.Put(blue, -2.9f, 0, start + 6); site.Put(barrier, 3.4f, 0, start + 15, -6); site.Put(bags, -2.6f, 0, start + 13);
                     break;
                 case 5:
-                    foreach (var x in new[] { -4.2f, -1.5f, 1.8f, 4.5f })
+                    foreach (var (x, z) in new[] { (-4.2f, 7f), (3.2f, 11), (-3.6f, 19), (4.5f, 25), (-4.9f, 33) })
                     {
-                        site.Put(tyres, x, 0, start + 5.2f + MathF.Abs(x) * 0.3f);
-                        site.Put(fewTyres, x + 0.68f, 0, start + 5.3f + MathF.Abs(x) * 0.3f);
+                        site.Put(tyres, x, 0, start + z);
+                        site.Put(fewTyres, x + 0.68f, 0, start + z + 0.1f);
                     }
-                    Target(-4.2f, 7.6f); Target(-1.4f, 7); Target(1.9f, 7.2f); Target(4.4f, 8);
                     break;
                 default:
                     site.Put(RangeThings.Tower(), 3.6f, 0, start + 11, 180); site.Put(barrier, -3.4f, 0, start + 6.4f);
                     site.Put(barrier, -0.1f, 0, start + 7.4f, 5);
-                    Target(-3.6f, 8.6f); Target(-0.2f, 9.4f); Target(1.3f, 10.2f); Target(-5, 11);
                     break;
             }
         }
@@ -163,7 +171,7 @@ public static class TrialsCourse
     {
         var plants = new Plants(Day, 12);
         Vector3 On(float x, float z) => new(x, Height(x, z) - 0.05f, z);
-        for (var i = 0; i < 26; i++)
+        for (var i = 0; i < 36; i++)
         {
             float z = -2 + i / 2 * 7.2f + plants.Dice(0, 4), x = (i % 2 == 0 ? -1 : 1) * plants.Dice(12, 17);
             plants.Fir(On(x, z), plants.Dice(13, 20), new(0.82f, 0.9f, 0.8f), z < 40 ? 104 : 72);
@@ -174,13 +182,13 @@ public static class TrialsCourse
         for (var i = 0; i < 2400; i++)
         {
             float turn = plants.Dice() * MathF.Tau, far = 24 * MathF.Pow(14, plants.Dice()), x = far * MathF.Sin(turn), z = far * MathF.Cos(turn) + 20;
-            if (MathF.Abs(x) < 18 && z is > -30 and < 92) continue;
+            if (MathF.Abs(x) < 18 && z > -30 && z < LaneEnd + 8) continue;
             var tall = plants.Dice(12, 21);
             plants.Picture(On(x, z), tall * 0.72f, tall, plants.Dice() < 0.5f ? Leaf.Fir : Leaf.Fir2, new(0.8f, 0.86f, 0.76f));
         }
-        for (var i = 0; i < 8000; i++)
+        for (var i = 0; i < 10000; i++)
         {
-            float z = 84 * MathF.Pow(plants.Dice(), 1.25f) - 1, x = (plants.Dice() < 0.5f ? -1 : 1) * (HalfWidth + 0.5f + 6 * plants.Dice() * plants.Dice());
+            float z = LaneEnd * MathF.Pow(plants.Dice(), 1.25f) - 1, x = (plants.Dice() < 0.5f ? -1 : 1) * (HalfWidth + 0.5f + 6 * plants.Dice() * plants.Dice());
             var size = plants.Dice(0.16f, 0.42f);
             plants.Picture(On(x, z), 0.25f + size * 1.5f, size, plants.Dice() < 0.22f ? Leaf.Straw : plants.Dice() < 0.03f ? Leaf.Weeds : Leaf.Grass,
                 Tint(x * 1.3f, z) * new Vector3(2.1f), turn: plants.Dice() * 3.14f);

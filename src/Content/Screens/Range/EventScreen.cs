@@ -27,7 +27,7 @@ internal static class EventScreen
     {
         Plate scrim = Widgets.Scrim(canvas, Style.Ink9.WithAlpha(0.97f));
         Widgets.Label(scrim.transform, "Paused", "Paused", Style.Wordmark with { size = 60, align = TextAlign.Center }).At(Corner.Center, 0, -60, 900, 80);
-        range.resumeButton = Widgets.Button(scrim.transform, "Resume", "Go on", main: true).At(Corner.Center, 0, 70, 380, 100);
+        range.resumeButton = Widgets.Button(scrim.transform, "Resume", "Resume", main: true).At(Corner.Center, 0, 70, 380, 100);
         range.resumeButton.shortcut = KeyCode.Enter;
         range.pausedUI = scrim.sceneObject;
         range.pausedUI.SetActive(false);
@@ -58,9 +58,11 @@ internal static class EventScreen
     private static void Remarks(ShootingRangeManager range, Transform canvas)
     {
         Plate header = Widgets.Add<Plate>(canvas, "Remark").At(Corner.Top, 0, 142, 560, 66);
-        (header.raycastTarget, header.cut, header.color) = (false, Style.ButtonCut, range.blueHeaderBG.WithAlpha(0.86f));
+        (header.raycastTarget, header.cut) = (false, Style.ButtonCut);
+        range.eventInGameHeaderGroup = header.sceneObject.AddComponent<CanvasGroup>();
         (range.eventInGameHeaderUI, range.eventInGameHeaderBG) = (header.sceneObject, header);
-        range.eventInGameHeaderText = Widgets.Label(header.transform, "Text", "", Style.Button with { size = 30 }, Color.Hex(0x00F0FFu)).Filling(20, 0, 20, 0);
+        range.eventInGameHeaderText = Widgets.Label(header.transform, "Text", "", Style.Button with { size = 30 }).Filling(20, 0, 20, 0);
+        (range.eventInGameHeaderText.outline, range.eventInGameHeaderText.outlineColor) = (2, Style.Ink9);
         range.hostageDownIcon = Widgets.Icon(header.transform, "close", Style.Loss).At(Corner.Left, 24, 0, 30, 30).sceneObject;
         range.hostageDownIcon.SetActive(false);
         range.scoreGetText = Widgets.Label(canvas, "Points Won", "", Style.Value with { size = 44 }).At(Corner.Center, 190, -70, 240, 60);

@@ -26,17 +26,17 @@ internal static class ShooterRig
         DuelScreen.Build(range, 2);
         range.quitShootingRangePopup = new PopupData
         {
-            popUpHeader = "Leave the range?", popupDesc = "What you have shot so far in a timed run is lost.", popupYesButtonString = "Stay",
-            popupNoButtonString = "Leave",
+            popUpHeader = "Leave the range?", popupYesButtonString = "Stay", popupNoButtonString = "Leave",
             noSprite = PopupPlate.Main, noButtonTextColor = Style.OnBone,
         };
         range.shootingRanges = [.. RangeRecords.All.Where(static record => record.Name.Length > 0)
             .Select(static record => Entry(record.Place, record.Name, record.Mode, record.Place == Place.Trials ? "achieve" : "range")),
-            Entry(Place.ProvingGround, "Proving ground", 0, "aim"), Entry(Place.Simulator, "Simulator", 0, "simulate")];
+            Entry(Place.ProvingGround, "Proving ground", ShootingRangeData.MODE.FREE, "aim"),
+            Entry(Place.Simulator, "Simulator", ShootingRangeData.MODE.FREE, "simulate")];
         return range.sceneObject;
     }
 
-    private static ShootingRangeData Entry(Place place, string name, int mode, string icon) =>
+    private static ShootingRangeData Entry(Place place, string name, ShootingRangeData.MODE mode, string icon) =>
         new() { id = place, displayName = name, mode = mode, iconSprite = Icons.Sprite(icon) };
 
     private static FPSController BuildBody(Transform player)

@@ -47,11 +47,36 @@ public partial class ShootingSystem : Component, IGunHolder
     public event Action? OnProjectileShotCallback;
     public event Action<PhysicsBullet>? OnFireBulletCallback;
     public event Action<PhysicsProjectile>? OnFireProjectileCallback;
+    /// <summary>What a bullet or a grenade of this shooter has hit.</summary>
+    public event Action<Transform>? OnBulletCollisionCallback, OnProjectileCollisionCallback;
 
     public void ClearOnBulletShotEvent() => OnBulletShotCallback = null;
     protected void TellOfShot() => OnBulletShotCallback?.Invoke();
 
-    public virtual void Initialize() => poolManager = poolManager.IsAlive() ? poolManager : PoolSingleton.GetRuntimeInstance();
+    public virtual void Initialize()
+    {
+        poolManager = poolManager.IsAlive() ? poolManager : PoolSingleton.GetRuntimeInstance();
+        OnFireBulletCallback += bullet => Relay(bullet, OnBulletCollisionCallback);
+        OnFireProjectileCallback += grenade => Relay(grenade, OnProjectileCollisionCallback);
+    }
+
+    /// <summary>Passes on what a round hits until it goes back to its pool.</summary>
+    private static void Relay(PhysicsBullet round, Action<Transform>? listeners)
+    {
+        if (listeners is not null) Subscribe(round, listeners);
+
+        static void Subscribe(PhysicsBullet round, Action<Transform> listeners)
+        {
+            round.OnCollisionCallback += listeners;
+            round.OnBeforePushCallback += Unsubscribe;
+            void Unsubscribe()
+            {
+                round.OnCollisionCallback -= listeners;
+                round.OnBeforePushCallback -= Unsubscribe;
+            }
+        }
+    }
+
     public PoolManager? GetPoolManager() => poolManager;
     public int GetAmmoCount() => currentBulletCount;
 

@@ -80,11 +80,14 @@ public sealed partial class FPSController
         FinishReload();
     }
 
+    /// <summary>Fills the gun at once, cutting short a reload or the cycling of its action.</summary>
     public void ResetPvPVariables()
     {
         currentBulletCount = magazineMaxBulletCount;
         if (equippedGun.IsAlive()) equippedGun.ShowAtRest(empty: false);
-        UpdateAmmoUI();
+        waitForReloadCompleteCorou?.Stop();
+        EndInspection();
+        FinishReload();
     }
 
     public override bool LoadRound()

@@ -103,10 +103,12 @@ public sealed partial class FPSController : ShootingSystem
         UpdateCrosshair(defaultCrosshairSpread, false);
     }
 
+    /// <summary>How far the mouse turns the view at present.</summary>
+    public float degreesPerPixel => LookPerPixel * swipeDetector.swipeForce * (isZooming ? currentSightZoomMultiplier : 1);
+
     private void Look()
     {
-        Vector2 speed = new Vector2(1, SettingsManager.instance.invertsLook ? -1 : 1) * LookPerPixel * swipeDetector.swipeForce * (isZooming
-            ? currentSightZoomMultiplier : 1);
+        Vector2 speed = new Vector2(1, SettingsManager.instance.invertsLook ? -1 : 1) * degreesPerPixel;
         // The mouse turns the view as it moves, without any softness; a finger's swipe is followed softly.
         if (Input.captureMouse) Turn(Input.mouseDelta * speed);
         Vector3 swipe = Input.captureMouse ? default : swipeDetector.GetDragVector();

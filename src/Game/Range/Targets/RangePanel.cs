@@ -10,24 +10,32 @@ public abstract class RangePanel : Component, ICollisionEnter
 
     public void OnCollisionEnter(Collision collision)
     {
-        if (collision.sceneObject.tag == TNC.Bullet) ShootingRangeManager.instance.Switch(this);
+        if (collision.sceneObject.tag == TNC.Bullet) Throw(ShootingRangeManager.instance);
     }
 
-    public abstract void Throw(ShootingRangeManager range);
+    protected abstract void Throw(ShootingRangeManager range);
 }
 
 /// <summary>Has the range's targets move in another way.</summary>
 public sealed class TargetModeControl : RangePanel
 {
     public TargetType changeTargetsToType;
-    public override void Throw(ShootingRangeManager range) => range.ChangeTargetsType(changeTargetsToType);
+
+    protected override void Throw(ShootingRangeManager range)
+    {
+        if (range.UpdateTargetModeControlPanelGraphic(this)) range.ChangeTargetsType(changeTargetsToType);
+    }
 }
 
 /// <summary>Brings the target on the rail to a place.</summary>
 public sealed class TargetDistanceControl : RangePanel
 {
     public Transform moveTargetToPos = null!;
-    public override void Throw(ShootingRangeManager range) => range.MoveDistanceTarget(moveTargetToPos);
+
+    protected override void Throw(ShootingRangeManager range)
+    {
+        if (range.UpdateDistanceTargetControlPanelGraphic(this)) range.MoveDistanceTarget(moveTargetToPos);
+    }
 }
 
 /// <summary>Puts up other things to shoot to pieces: once for a burst or a load of shot.</summary>
@@ -36,10 +44,11 @@ public sealed class TargetSpawnControl : RangePanel
     private const float RestSeconds = 0.6f;
     [NotCloned] private float restsUntil;
 
-    public override void Throw(ShootingRangeManager range)
+    protected override void Throw(ShootingRangeManager range)
     {
         if (Time.time < restsUntil) return;
         restsUntil = Time.time + RestSeconds;
+        AudioManager.instance.PlayFireSelector();
         range.SpawnRandomFractureObject();
     }
 }

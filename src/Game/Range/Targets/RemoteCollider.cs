@@ -21,6 +21,8 @@ public sealed class RemoteCollider : Component, ICollisionEnter, IBlastTarget
 
     public void OnCollisionEnter(Collision collision)
     {
+        Log.Info($"[Collision] '{name}' was hit by '{collision.sceneObject.name}' | This Collider: '{collision.contact.thisCollider.name}' | "
+            + $"Other Collider: '{collision.collider.name}' | Headshot: {headShot}");
         if (collision.sceneObject.GetComponent<PhysicsBullet>() is { } bullet) owner.TakeBullet(bullet, this);
     }
 

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Numerics;
+using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Game;
 
@@ -9,10 +10,13 @@ public sealed partial class ShootingRangeTarget
     [NotCloned] private Tween? moveTween, stateTween;
     [NotCloned] private Vector3? home;
     [NotCloned] private Routine? roaming;
+    private Quaternion standingPose = Quaternion.Identity;
 
     /// <summary>Its place when it doesn't move.</summary>
     private Vector3 Home => home ??= carriage.localPosition;
-    private static float Haste => ShootingRangeManager.instance.currentShootingRange?.currentSpeedMultiplier ?? 1;
+    private static float Haste => Range.currentShootingRange?.currentSpeedMultiplier ?? 1;
+    /// <summary>The part that stands up and falls.</summary>
+    private Transform Posed => currentSettings.useDifferentObjForDeadAlive ? currentSettings.diffTarget! : motionTarget;
 
     /// <summary>Stops where it is.</summary>
     public void Kill()
@@ -23,22 +27,29 @@ public sealed partial class ShootingRangeTarget
     }
 
     private void Raise(float delay, Action then) =>
-        stateTween = motionTarget.TweenLocalRotation(Angles.ToRotation(currentSettings.aliveAngle), currentSettings.beAliveDuration / Haste)
+        stateTween = Posed.TweenLocalRotation(standingPose, currentSettings.beAliveDuration / Haste)
             .SetDelay(delay).SetEase(Ease.OutBack).OnComplete(then);
 
     private void DoDieAnim(bool instant)
     {
         Kill();
-        Quaternion lying = Angles.ToRotation(currentSettings.aliveAngle) * Angles.ToRotation(currentSettings.deadAngle);
-        if (instant) motionTarget.localRotation = lying;
-        else stateTween = motionTarget.TweenLocalRotation(lying, currentSettings.beDeadDuration).SetEase(Ease.OutBounce);
+        Quaternion lying = standingPose * Angles.ToRotation(currentSettings.deadAngle);
+        if (instant) { Posed.localRotation = lying; return; }
+        stateTween = Posed.TweenLocalRotation(lying, currentSettings.beDeadDuration).SetEase(Ease.OutBounce);
+        if (Range.currentShootingRange is not { rangeType: ShootingRangeType.RANGE_3 } trials) return;
+        // The target is moved on to the next bay; a blade stuck in it stays behind.
+        Log.Info("[SHOOTING RANGE 3 - TARGET RESET]");
+        foreach (PhysicsBullet blade in sceneObject.GetComponentsInChildren<PhysicsBullet>(includeInactive: true))
+            blade.transform.SetParent(trials.targetsHolder);
     }
 
     private void StartMoving()
     {
-        if (currentType == TargetType.MOVE && coverPositions.Count > 0) roaming = StartRoutine(MoveToRandomCover());
-        else if (currentType == TargetType.MOVE) DoMove();
-        else if (currentType == TargetType.ROTATE) DoRotate();
+        if (currentType == TargetType.ROTATE) DoRotate();
+        if (currentType != TargetType.MOVE) return;
+        if (!isPVP) DoMove();
+        else if (coverPositions.Count > 0) roaming = StartRoutine(MoveToRandomCover());
+        else Log.Warning("No cover positions assigned in PVP mode!");
     }
 
     /// <summary>Anywhere between the ends of its way.</summary>
@@ -50,9 +61,24 @@ public sealed partial class ShootingRangeTarget
     {
         (Vector3 near, Vector3 far) = Either(Home + currentSettings.startPoint, Home + currentSettings.endPoint);
         float speed = Chance.Range(currentSettings.moveSpeed.X, currentSettings.moveSpeed.Y) * Haste;
-        moveTween = carriage.TweenLocalPosition(near, Tweens.SecondsFor(carriage.localPosition, near, speed)).SetEase(Ease.InOutSine)
-            .OnComplete(() => moveTween = carriage.TweenLocalPosition(far, Tweens.SecondsFor(near, far, speed)).SetEase(Ease.InOutSine)
-                .SetLoops(-1, yoyo: true));
+        Log.Info($"[Movement{name}] Moving to start point");
+        moveTween = Slide(near).OnComplete(() =>
+        {
+            Log.Info($"[Movement{name}] Reached start point. Beginning Yoyo movement.");
+            Log.Info($"[Movement{name}] Moving between start/end points");
+            Turn();
+        });
+
+        Tween Slide(Vector3 to) => carriage.TweenLocalPosition(to, Tweens.SecondsFor(carriage.localPosition, to, speed)).SetEase(Ease.InOutSine);
+        void Turn()
+        {
+            (near, far) = (far, near);
+            moveTween = Slide(near).OnComplete(() =>
+            {
+                Log.Info($"[Movement{name}] Reached waypoint. Current Pos: {carriage.position}");
+                Turn();
+            });
+        }
     }
 
     // Waits behind cover, then runs for another one.
@@ -72,7 +98,7 @@ public sealed partial class ShootingRangeTarget
     {
         (Vector3 first, Vector3 second) = Either(currentSettings.rotateStartAngle, currentSettings.rotateEndAngle);
         Quaternion one = Angles.ToRotation(first), other = Angles.ToRotation(second);
-        float speed = Chance.Range(currentSettings.moveSpeed.X, currentSettings.moveSpeed.Y);
+        float speed = Chance.Range(currentSettings.moveSpeed.X, currentSettings.moveSpeed.Y) + Range.addTargetSpeed;
         moveTween = motionTarget.TweenLocalRotation(one, Tweens.SecondsFor(motionTarget.localRotation, one, speed))
             .OnComplete(() => moveTween = motionTarget.TweenLocalRotation(other, Tweens.SecondsFor(one, other, speed * Haste))
                 .SetEase(Ease.InOutSine).SetLoops(-1, yoyo: true));

@@ -11,21 +11,28 @@ namespace Tolerance.Game;
 /// </summary>
 public sealed partial class ShootingRangeTarget : Component, IHitOwner
 {
-    private const float MinSize = 0.2f;
-
     /// <summary>Stands up, falls and turns; and what goes from place to place with it.</summary>
     public Transform motionTarget = null!, carriage = null!;
     /// <summary>Hit zones. The head is worth more.</summary>
     public Collider col = null!;
     public Collider? headshotCol;
+    /// <summary>Bullets count only while this is set.</summary>
+    public bool enableCollision = true;
     public TargetColorType colorType;
     public bool isBonusType;
-    /// <summary>Between these it runs when it moves; without any it goes to and fro.</summary>
+    /// <summary>Roams between <see cref="coverPositions"/> when it moves, with <see cref="pvpHealth"/> on top of its health.</summary>
+    public bool isPVP;
     public List<Transform> coverPositions = [];
+    public int pvpHealth;
     /// <summary>One for each way in which it can move.</summary>
     public List<TargetTypeSettings> targetTypeSettings = [];
+    /// <summary>Keeps to <see cref="overrideTargetSettings"/> whatever type the range asks for.</summary>
+    public bool overrideSettings;
+    public TargetTypeSettings? overrideTargetSettings;
     /// <summary>What it loses bit by bit, if it is made of pieces.</summary>
     public HitPieces? pieces;
+    /// <summary>Scale of a shrinking target with no health left, and with all of it.</summary>
+    public float minSize = 0.2f, maxSize = 1;
 
     public TargetType currentType { get; private set; }
     public TargetTypeSettings currentSettings { get; private set; } = null!;
@@ -35,14 +42,17 @@ public sealed partial class ShootingRangeTarget : Component, IHitOwner
     public bool alive { get; private set; }
     /// <summary>The last bullet struck the head.</summary>
     public bool headshot { get; private set; }
+    public bool hasFractureParts => pieces is not null;
     /// <summary>Told of each kill.</summary>
     [NotCloned] public Action? onDieEvent;
     [NotCloned] private Routine? deadCooldownCorou;
 
+    private static ShootingRangeManager Range => ShootingRangeManager.instance;
+
     protected override void Awake()
     {
         pieces?.Attach(this);
-        if (pieces is not null) return;
+        if (hasFractureParts) return;
         col.sceneObject.AddComponent<RemoteCollider>().owner = this;
         if (headshotCol?.sceneObject.AddComponent<RemoteCollider>() is { } head) (head.owner, head.headShot) = (this, true);
     }
@@ -50,30 +60,37 @@ public sealed partial class ShootingRangeTarget : Component, IHitOwner
     /// <summary>Takes up another way to move, and stands up in it.</summary>
     public void ChangeType(TargetType type)
     {
-        Choose(targetTypeSettings.Find(settings => settings.type == type) ?? targetTypeSettings[0]);
-        if (currentType == TargetType.POP) DoPopRandomSpawn(); else carriage.localPosition = Home;
-        ComeAlive(0);
+        TargetTypeSettings? settings = overrideSettings ? overrideTargetSettings : targetTypeSettings.Find(settings => settings.type == type);
+        if (settings is null) { Log.Error($"[SetupTarget {name}] No matching TargetTypeSettings found for {type}"); return; }
+        carriage.localPosition = Home;
+        StandUpAs(settings);
     }
 
     /// <summary>Stands up in any of its ways to move.</summary>
-    public void SetupTarget()
+    public void SetupTarget() => StandUpAs(targetTypeSettings[Chance.Range(0, targetTypeSettings.Count)]);
+
+    private void StandUpAs(TargetTypeSettings settings)
     {
-        Choose(targetTypeSettings[Chance.Range(0, targetTypeSettings.Count)]);
+        ApplyCurrentSettings(settings);
+        if (currentType == TargetType.POP) DoPopRandomSpawn();
         ComeAlive(0);
     }
 
     /// <summary>Lies down, ready to be called up in a way to move.</summary>
     public void LieReady(TargetTypeSettings settings)
     {
-        Choose(settings);
+        ApplyCurrentSettings(settings);
         alive = false;
+        carriage.localPosition = Home;
         DoDieAnim(instant: true);
     }
 
-    private void Choose(TargetTypeSettings settings)
+    private void ApplyCurrentSettings(TargetTypeSettings settings)
     {
-        (currentSettings, currentType) = (settings, settings.type);
-        maxHealth = pieces?.Count ?? settings.maxHealth;
+        currentSettings = overrideSettings ? overrideTargetSettings! : settings;
+        currentType = currentSettings.type;
+        maxHealth = (pieces?.Count ?? currentSettings.maxHealth) + (isPVP ? pvpHealth : 0);
+        standingPose = Angles.ToRotation(currentSettings.DrawAliveAngle());
     }
 
     /// <param name="hittable">Whether it can be hit while it still rises.</param>
@@ -93,38 +110,41 @@ public sealed partial class ShootingRangeTarget : Component, IHitOwner
 
     public void TakeBullet(PhysicsBullet bullet, RemoteCollider zone)
     {
-        if (!alive) return;
+        if (!alive || !enableCollision) return;
         headshot = zone.headShot;
-        FPSController shooter = ShootingRangeManager.instance.fpsController;
-        if (pieces is null) TakeDamage((shooter.equippedGun?.GetDamageFallOffMultiplier(bullet.predictedDistance) ?? 1) * bullet.bulletDamage);
-        else Chip(bullet.transform.position, bullet.transform.forward);
+        if (pieces is null)
+        {
+            TakeDamage((Range.fpsController.equippedGun?.GetDamageFallOffMultiplier(bullet.predictedDistance) ?? 1) * bullet.bulletDamage);
+            return;
+        }
+        // One piece for each hit, whatever the gun.
+        Log.Info($"[ReceiveDamage] {name} is a melon. Checking colliders...");
+        pieces.KnockOff(bullet.transform.position, bullet.transform.forward);
+        TakeDamage(1);
     }
 
     // A blast keeps the last bullet's aim: it may count as a headshot too.
     public void ReceiveDamage(float damage, RemoteCollider zone)
     {
         if (!alive) return;
-        if (pieces is null) TakeDamage(damage); else Chip(transform.position, Vector3.UnitY);
-    }
-
-    /// <summary>One piece for each hit, whatever the gun.</summary>
-    private void Chip(Vector3 at, Vector3 way)
-    {
-        pieces!.KnockOff(at, way);
-        TakeDamage(1);
+        for (int piece = 0; piece < MathF.Min(damage, currentHealth); piece++) pieces?.KnockOff(transform.position, Vector3.UnitY);
+        TakeDamage(damage);
     }
 
     private void TakeDamage(float damage)
     {
-        ShootingRangeManager range = ShootingRangeManager.instance;
-        currentHealth -= headshot && pieces is null ? damage * RemoteCollider.HeadshotFactor : damage;
-        range.fpsController.ToggleCrosshairHit();
-        if (headshot && pieces is null) AudioManager.instance.PlayHeadshotHitSFX();
-        range.OnTargetHit(this);
+        Log.Info($"CURRENT DAMAGE : {damage}");
+        currentHealth -= headshot ? damage * RemoteCollider.HeadshotFactor : damage;
+        Log.Info($"CURRENT HEALTH : {currentHealth}");
+        Range.fpsController.ToggleCrosshairHit();
+        if (headshot) AudioManager.instance.PlayHeadshotHitSFX();
+        Range.OnTargetHit(this);
         if (colorType == TargetColorType.SHRINKING) ReSizeTarget();
         if (currentHealth > 0) return;
         alive = false;
-        if (range.TargetPopped(this)) DoDieAnim(instant: false);
+        // A hostage stays standing. The range is told last, because it may raise this target again.
+        if (colorType == TargetColorType.NEGATIVEID) Kill(); else DoDieAnim(instant: false);
+        Range.OnTargetKilled(this);
         onDieEvent?.Invoke();
     }
 
@@ -137,10 +157,10 @@ public sealed partial class ShootingRangeTarget : Component, IHitOwner
     }
 
     /// <summary>After its time on the ground it comes back, or has its whole group come back.</summary>
-    public void StartDeadCooldown(Action then)
+    public void StartDeadCooldown(Action onAliveEvent)
     {
         deadCooldownCorou?.Stop();
-        deadCooldownCorou = StartRoutine(WaitOnGround(then));
+        deadCooldownCorou = StartRoutine(WaitOnGround(onAliveEvent));
     }
 
     private IEnumerator WaitOnGround(Action then)
@@ -149,8 +169,7 @@ public sealed partial class ShootingRangeTarget : Component, IHitOwner
         then();
     }
 
-    // The less is left of it, the smaller it is.
-    private void ReSizeTarget() => col.transform.localScale = new(MinSize + (1 - MinSize) * Math.Clamp(currentHealth / maxHealth, 0, 1));
+    private void ReSizeTarget() => col.transform.localScale = new(float.Lerp(minSize, maxSize, Math.Clamp(currentHealth / maxHealth, 0, 1)));
 
     /// <summary>At its full size, without the holes of its last life.</summary>
     private void Renew()

@@ -15,9 +15,9 @@ public sealed partial class ShootingRangeManager
     public event Action<int>? EventScored;
 
     private float eventTimer, tickClock;
-    [NotCloned] private Routine? eventCountdownCorou, nextWaveCorou;
+    [NotCloned] private Routine? eventCountdownCorou, nextWaveCorou, event2BonusTargetSpawnCorou;
     /// <summary>Between the countdown and the end.</summary>
-    private bool isRunning;
+    public bool isRunning { get; private set; }
 
     private void BindEvents()
     {
@@ -34,17 +34,16 @@ public sealed partial class ShootingRangeManager
     private void ReadyEvent(ShootingRangeObj range)
     {
         eventTimer = range.isWeeklyEvent ? eventTimeLimit ?? range.eventDuration : range.eventDuration;
-        score = new(range.consecutiveScoreMultipliers, range.scoreMultiplierMaxTime);
+        ResetScore(range);
         eventCanvas.enabled = true;
         ClearEventCanvas();
-        scoreGetText.text = "";
         scoreTextBG.SetActive(range.isWeeklyEvent);
         timerTextBG.sceneObject.SetActive(true);
-        scoreText.text = "0";
         ShowTime(Color.white);
         sceneNaviButton.SetActive(false);
         quitShootingRangeButton.SetActive(false);
         foreach (ShootingRangeTarget target in range.targets.Concat(range.event2BonusTargets)) target.LieReady(target.targetTypeSettings[0]);
+        foreach (ShootingRangeTarget bonus in range.event2BonusTargets) bonus.onDieEvent = () => SpawnEvent2BonusTarget(range);
         fpsController.ToggleFPSControls(FPSControlsBool.Nothing with { canSwipe = true, canChangeFireMode = true });
         if (range.rangeType == ShootingRangeType.RANGE_3 && GameManager.instance.tutorialActive) trialsStartingPopup.SetActive(true);
         else StartEventCountdown();
@@ -52,7 +51,8 @@ public sealed partial class ShootingRangeManager
 
     private void ClearEventCanvas()
     {
-        SceneObject[] shown = [eventResultBG, trialsResultBG, trialsStartingPopup, scoreMultiplierBG, eventInGameHeaderUI, countdownAnimObj, pausedUI];
+        ToggleEventResultUI(false);
+        SceneObject[] shown = [trialsResultBG, trialsStartingPopup, scoreMultiplierBG, eventInGameHeaderUI, countdownAnimObj, pausedUI];
         foreach (SceneObject one in shown) one.SetActive(false);
     }
 
@@ -60,6 +60,7 @@ public sealed partial class ShootingRangeManager
 
     private IEnumerator StartEventCountdownCorou(ShootingRangeObj range)
     {
+        Log.Info("delay started");
         yield return CountDown(range.eventObjectiveString);
         CountdownCompleteEvent(range);
     }
@@ -85,17 +86,17 @@ public sealed partial class ShootingRangeManager
     private void CountdownCompleteEvent(ShootingRangeObj range)
     {
         isRunning = true;
-        keysUI.SetActive(false); // nothing may hide a target
+        ShowKeysOnce();
         bool guided = GameManager.instance.tutorialActive;
         quitShootingRangeButton.SetActive(!guided);
         sceneNaviButton.SetActive(range.rangeType == ShootingRangeType.RANGE_3 && !guided);
         fpsController.ToggleFPSControls(FPSControlsBool.Standing);
-        currentPopCount = 0;
+        ReadyPop();
         switch (range.rangeType)
         {
             case ShootingRangeType.EVENT_2:
                 for (int i = 0; i < range.event2StartingTargetCount; i++) SpawnRandomTarget(range, null, 0);
-                range.StartRoutine(Event2BonusTargetSpawnCorou(range));
+                SpawnEvent2BonusTarget(range);
                 break;
             case ShootingRangeType.EVENT_4: SpawnTargets(range); break;
             default: SpawnWave(); break;
@@ -109,6 +110,7 @@ public sealed partial class ShootingRangeManager
         while (isRunning)
         {
             yield return null;
+            if (isChangingBay) continue;
             eventTimer -= Time.deltaTime;
             if (eventTimer <= TickSeconds && (tickClock += Time.deltaTime) >= 1)
             {
@@ -119,8 +121,9 @@ public sealed partial class ShootingRangeManager
             if (score.Pass(Time.deltaTime)) scoreMultiplierBG.SetActive(false);
             scoreMultiplierBar.fillAmount = score.shareLeft;
             if (eventTimer > LastMoment) { ShowTime(eventTimer <= RedSeconds ? Color.red : Color.white); continue; }
-            if (range.isWeeklyEvent) { EndEvent(timeIsUp: true); yield break; }
+            if (range.isWeeklyEvent) { EndEvent(playBeep: true); yield break; }
             yield return PassTrialsWave(range);
+            tickClock = 0;
         }
     }
 
@@ -128,21 +131,25 @@ public sealed partial class ShootingRangeManager
         (timerText.text, timerText.color) = (TimeSpan.FromSeconds(eventTimer).ToString(@"mm\:ss\.ff", CultureInfo.InvariantCulture), color);
 
     /// <summary>A run ends once. Whatever is still in the air counts for nothing.</summary>
-    private void EndEvent(bool timeIsUp)
+    private void EndEvent(bool playBeep)
     {
         if (!isRunning || currentShootingRange is not { } range) return;
-        StopRun("00:00.00");
-        if (timeIsUp) AudioManager.instance.PlayTimerBeepSFX();
-        eventResultHeaderText.text = timeIsUp ? "TIME LIMIT REACHED" : "CIVILIAN CASUALTY";
-        range.StartRoutine(ShowResultUI(timeIsUp ? 0 : CasualtySeconds));
+        Log.Info("EndEvent Called");
+        StopRun();
+        if (playBeep) AudioManager.instance.PlayTimerBeepSFX();
+        eventResultHeaderText.text = playBeep ? "TIME LIMIT REACHED" : "CIVILIAN CASUALTY";
+        range.StartRoutine(ShowResultUI(playBeep ? 0 : CasualtySeconds));
     }
 
-    private void StopRun(string time)
+    private void StopRun()
     {
         isRunning = false;
         eventCountdownCorou?.Stop();
         nextWaveCorou?.Stop();
-        (timerText.text, timerText.color) = (time, Color.white);
+        event2BonusTargetSpawnCorou?.Stop();
+        CloseStrip();
+        keysUI.SetActive(false);
+        (timerText.text, timerText.color) = ("00:00:00", Color.white);
         fpsController.ToggleFPSControls(FPSControlsBool.Nothing);
         quitShootingRangeButton.SetActive(false);
         sceneNaviButton.SetActive(false);
@@ -150,25 +157,30 @@ public sealed partial class ShootingRangeManager
 
     private IEnumerator ShowResultUI(float delay)
     {
-        int points = (int)score.totalScore;
-        EventScored?.Invoke(points);
+        EventScored?.Invoke((int)GetTotalScore());
         if (delay > 0) yield return new WaitSeconds(delay);
+        ToggleEventResultUI(true);
+        yield return new WaitSeconds(RevealSeconds);
+        closeEventResultButton.SetActive(true);
+    }
+
+    private void ToggleEventResultUI(bool shown)
+    {
+        eventResultBG.SetActive(shown);
+        if (!shown) return;
         fpsController.fpsCanvas.enabled = false;
         foreach (SceneObject over in (SceneObject[])[eventInGameHeaderUI, scoreMultiplierBG, scoreTextBG, timerTextBG.sceneObject]) over.SetActive(false);
-        eventResultBG.SetActive(true);
         eventResultScoreText.text = "0";
         closeEventResultButton.SetActive(false);
         AudioManager.instance.PlayEndGameSFX();
-        Tweens.Value(0, points, RevealSeconds, value => eventResultScoreText.text = value.ToString("#,0", CultureInfo.InvariantCulture),
+        Tweens.Value(0, (int)GetTotalScore(), RevealSeconds, value => eventResultScoreText.text = value.ToString("#,0", CultureInfo.InvariantCulture),
             eventResultScoreText, "count");
-        yield return new WaitSeconds(RevealSeconds);
-        closeEventResultButton.SetActive(true);
     }
 
     private void CloseEvent()
     {
         Resume();
-        isRunning = false;
+        isRunning = isChangingBay = false;
         eventCanvas.enabled = false;
     }
 

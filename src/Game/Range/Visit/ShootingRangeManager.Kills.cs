@@ -3,15 +3,23 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-// What a hit and a kill mean in each kind of range.
+// What a hit and a kill mean in each kind of range, and how they are shown.
 public sealed partial class ShootingRangeManager
 {
     public const int HeadshotPoints = 2;
-    private static readonly Color Remark = Color.Hex(0x00F0FFu);
-    private const float GainSeconds = 0.7f;
+    private const float GainSeconds = 0.7f, HeaderSeconds = 1.1f, HeaderFadeSeconds = 0.3f;
+    private static readonly Color HeaderColor = Color.Hex(0x00F0FFu);
     private StreakScore score = new([1], 0);
 
-    /// <summary>Melons pay for each piece.</summary>
+    private bool AllTargetPopped => currentPopCount >= currentShootingRange!.currentWaveTargetCount;
+    private bool AllTargetPoppedNoWaves => currentPopCount >= currentShootingRange!.event2StartingTargetCount;
+    private void TargetPopped() => currentPopCount++;
+    private void ReadyPop() => currentPopCount = 0;
+
+    public float GetTotalScore() => score.totalScore;
+    public bool IsScoringColorType(TargetColorType color) => color == currentShootingRange?.scoringTargetColorType;
+
+    /// <summary>Melons pay for each hit.</summary>
     public void OnTargetHit(ShootingRangeTarget target)
     {
         if (!isRunning || currentShootingRange?.rangeType != ShootingRangeType.EVENT_3) return;
@@ -19,64 +27,90 @@ public sealed partial class ShootingRangeManager
         UpdateScoreBonusMultiplier(renew: true);
     }
 
-    /// <summary>The present wave or group is cleared.</summary>
-    private bool AllTargetPopped => currentPopCount >= currentShootingRange!.currentWaveTargetCount;
-
-    /// <returns>Whether the target falls.</returns>
-    public bool TargetPopped(ShootingRangeTarget target)
+    /// <summary>Called once the target has finished dying, so a rule may raise that same target again.</summary>
+    public void OnTargetKilled(ShootingRangeTarget target)
     {
-        if (currentShootingRange is not { } range) return true;
         AchievementManager.instance.TriggerEvent(AchievementEventType.KillTarget, 1);
-        if (range.rangeType == ShootingRangeType.RANGE_1) OnPracticeKill(target);
-        if (!range.isTimed) return true;
-        if (!isRunning) return true;
-        float points = target.currentSettings.baseScore * (target.headshot ? HeadshotPoints : 1);
-        bool scores = target.colorType == range.scoringTargetColorType;
+        if (currentShootingRange is not { } range || range.isTimed && !isRunning) return;
         switch (range.rangeType)
         {
-            case ShootingRangeType.EVENT_1 or ShootingRangeType.EVENT_5 when !scores: return Regret(range.rangeType);
-            case ShootingRangeType.EVENT_2: ScorePopUp(range, target, points); return true;
+            case ShootingRangeType.RANGE_1:
+                OnPracticeKill(range, target);
+                break;
             case ShootingRangeType.RANGE_3:
-                currentPopCount++;
+                TargetPopped();
                 if (AllTargetPopped) OnRange3WaveCompletedByPlayer(range);
-                return true;
+                break;
+            case ShootingRangeType.EVENT_1 when !IsScoringColorType(target.colorType):
+                UpdateScoreBonusMultiplier(renew: false);
+                UpdateInGameHeaderText("WRONG TARGET");
+                ToggleEventInGameHeader(true, background: false);
+                break;
+            case ShootingRangeType.EVENT_5 when !IsScoringColorType(target.colorType):
+                UpdateScoreBonusMultiplier(renew: false);
+                UpdateInGameHeaderText("HOSTAGE DOWN");
+                ToggleEventInGameHeaderUpdateImage(true);
+                EndEvent(playBeep: false);
+                break;
+            case ShootingRangeType.EVENT_1 or ShootingRangeType.EVENT_5:
+                ScoreKill(target);
+                UpdateScoreBonusMultiplier(renew: true);
+                if (AllTargetPopped) ReadyToSpawnNextWave();
+                break;
+            case ShootingRangeType.EVENT_2:
+                ScoreKill(target);
+                OnPopUpKill(range, target);
+                break;
+            case ShootingRangeType.EVENT_3:
+                ScoreKill(target);
+                if (AllTargetPopped) ReadyToSpawnNextWave();
+                break;
+            case ShootingRangeType.EVENT_4:
+                ScoreKill(target);
+                UpdateScoreBonusMultiplier(renew: true);
+                if (AllTargetPoppedNoWaves) SpawnTargets(range);
+                break;
         }
-        currentPopCount++;
-        AddScore(points);
-        if (range.rangeType != ShootingRangeType.EVENT_3) UpdateScoreBonusMultiplier(renew: true);
-        eventInGameHeaderUI.SetActive(false);
-        if (range.rangeType != ShootingRangeType.EVENT_4) { if (AllTargetPopped) ReadyToSpawnNextWave(); }
-        else if (currentPopCount >= range.event2StartingTargetCount) SpawnTargets(range);
-        return true;
     }
 
-    /// <summary>The wrong one was hit. A hostage stays standing, and the run is over.</summary>
-    private bool Regret(ShootingRangeType kind)
+    private void ScoreKill(ShootingRangeTarget target)
     {
-        UpdateScoreBonusMultiplier(renew: false);
-        bool hostage = kind == ShootingRangeType.EVENT_5;
-        UpdateInGameHeaderText(hostage ? "HOSTAGE DOWN" : "WRONG TARGET", grave: true, cross: hostage);
-        if (hostage) EndEvent(timeIsUp: false);
-        return !hostage;
+        TargetPopped();
+        AddScore(target.currentSettings.baseScore * (target.headshot ? HeadshotPoints : 1));
+        ToggleEventInGameHeader(false, background: false);
     }
 
-    private void ScorePopUp(ShootingRangeObj range, ShootingRangeTarget target, float points)
+    private void OnPopUpKill(ShootingRangeObj range, ShootingRangeTarget target)
     {
-        AddScore(points);
+        if (target.isBonusType || target.headshot)
+        {
+            UpdateInGameHeaderText(!target.isBonusType ? "Headshot" : target.headshot ? "Bonus Headshot" : "Bonus Target");
+            ToggleEventInGameHeader(true, background: true);
+        }
+        if (currentPopCount >= range.targetCountToUpSpeed)
+        {
+            range.currentSpeedMultiplier += range.targetUpSpeedMultiplier;
+            ReadyPop();
+        }
         if (target.isBonusType) AudioManager.instance.PlayBonusKillSFX();
-        if (target.isBonusType) UpdateInGameHeaderText(target.headshot ? "Bonus Headshot" : "Bonus Target");
-        else if (target.headshot) UpdateInGameHeaderText("Headshot");
-        else eventInGameHeaderUI.SetActive(false);
-        if (++currentPopCount >= range.targetCountToUpSpeed)
-            (range.currentSpeedMultiplier, currentPopCount) = (range.currentSpeedMultiplier + range.targetUpSpeedMultiplier, 0);
-        if (!target.isBonusType) SpawnRandomTarget(range, target, ReplacementSeconds);
+        else SpawnRandomTarget(range, target, ReplacementSeconds);
     }
 
-    private void AddScore(float points)
+    private void ResetScore(ShootingRangeObj range)
     {
-        float gain = score.Add(points);
+        score = new(range.consecutiveScoreMultipliers, range.scoreMultiplierMaxTime);
+        (scoreText.text, scoreGetText.text) = ("0", "");
+    }
+
+    public void AddScore(float points)
+    {
+        scoreGetText.text = score.Add(points).ToString("F0", CultureInfo.InvariantCulture);
         scoreText.text = score.totalScore.ToString("#,0", CultureInfo.InvariantCulture);
-        scoreGetText.text = "+" + gain.ToString("F0", CultureInfo.InvariantCulture);
+        PlayScoreGainAnim();
+    }
+
+    private void PlayScoreGainAnim()
+    {
         Tweens.Value(1, 0, GainSeconds, value => (scoreGetText.alpha, scoreGetText.outlineColor) = (value, Style.Ink9.WithAlpha(value)), scoreGetText, "alpha")
             .SetEase(Ease.InQuad);
         scoreGetText.transform.localScale = new(1.5f);
@@ -84,7 +118,7 @@ public sealed partial class ShootingRangeManager
     }
 
     /// <summary>Keeps the streak open and raises it, or ends it.</summary>
-    private void UpdateScoreBonusMultiplier(bool renew)
+    public void UpdateScoreBonusMultiplier(bool renew)
     {
         scoreMultiplierBG.SetActive(renew);
         if (!renew) { score.Break(); return; }
@@ -95,11 +129,28 @@ public sealed partial class ShootingRangeManager
         scoreMultiplierText.transform.TweenScale(1, 0.2f);
     }
 
-    private void UpdateInGameHeaderText(string remark, bool grave = false, bool cross = false)
+    private void UpdateInGameHeaderText(string text) => eventInGameHeaderText.text = text;
+
+    /// <summary>A label for the last kill, which fades after a moment.</summary>
+    private void ToggleEventInGameHeader(bool shown, bool background)
     {
-        eventInGameHeaderUI.SetActive(true);
-        (eventInGameHeaderText.text, eventInGameHeaderText.color) = (remark, grave ? Color.white : Remark);
-        eventInGameHeaderBG.color = (grave ? redHeaderBG : blueHeaderBG).WithAlpha(0.86f);
+        ShowHeader(shown, HeaderColor, background ? blueHeaderBG : blueHeaderBG.WithAlpha(0), cross: false);
+        if (!shown) return;
+        headerFade = Tweens.Value(1, 0, HeaderFadeSeconds, alpha => eventInGameHeaderGroup.alpha = alpha, eventInGameHeaderGroup, "alpha")
+            .SetDelay(HeaderSeconds);
+    }
+
+    /// <summary>The header in its red form, which stays until the result comes.</summary>
+    private void ToggleEventInGameHeaderUpdateImage(bool shown) => ShowHeader(shown, Color.white, redHeaderBG, cross: true);
+
+    [NotCloned] private Tween? headerFade;
+
+    private void ShowHeader(bool shown, Color text, Color background, bool cross)
+    {
+        headerFade?.Kill();
+        eventInGameHeaderUI.SetActive(shown);
+        if (!shown) return;
+        (eventInGameHeaderGroup.alpha, eventInGameHeaderText.color, eventInGameHeaderBG.color) = (1, text, background);
         hostageDownIcon.SetActive(cross);
         eventInGameHeaderUI.transform.localScale = new(0.8f);
         eventInGameHeaderUI.transform.TweenScale(1, 0.15f).SetEase(Ease.OutBack);

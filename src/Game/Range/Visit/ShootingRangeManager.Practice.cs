@@ -14,24 +14,27 @@ public sealed partial class ShootingRangeManager
         bool mayMove = currentShootingRange is { isTimed: false };
         previousTrailPosButton.SetActive(mayMove && currentTrailPosIndex > 0);
         nextTrailPosButton.SetActive(mayMove && currentTrailPosIndex < currentShootingRange!.trailDatas.Count - 1);
-        previousTrailPosButton.interactable = nextTrailPosButton.interactable = true;
+        sceneNaviButton.interactable = previousTrailPosButton.interactable = nextTrailPosButton.interactable = true;
     }
 
-    private void Step(int by)
+    private void OnMoveButton(Action move)
     {
-        if (currentShootingRange is not { } range || !fpsController.controls.canMove || currentTrailPosIndex + by < 0
-            || currentTrailPosIndex + by >= range.trailDatas.Count) return;
-        if (fpsController.isPVPEvent && !fpsController.SpendStamina()) return;
-        currentTrailPosIndex += by;
-        TrailData trail = range.trailDatas[currentTrailPosIndex];
+        if (currentShootingRange is null || !fpsController.controls.canMove) return;
+        if (fpsController.isPVPEvent) PVPEventTrailMove(move); else move();
+    }
+
+    private void PVPEventTrailMove(Action move) { if (fpsController.SpendStamina()) move(); }
+    private void PreviousTrailPos() => MoveToTrailPos(currentTrailPosIndex - 1);
+    private void NextTrailPos() => MoveToTrailPos(currentTrailPosIndex + 1);
+
+    private void MoveToTrailPos(int index)
+    {
+        if (currentShootingRange!.trailDatas.ElementAtOrDefault(index) is not { } trail) return;
+        currentTrailPosIndex = index;
         sceneNaviButton.interactable = previousTrailPosButton.interactable = nextTrailPosButton.interactable = false;
         Vector3 to = trail.waypoint.position;
         trailTween = fpsControllerHolder.TweenPosition(to, Tweens.SecondsFor(fpsControllerHolder.position, to, trail.speed)).SetEase(trail.animCurve.Evaluate)
-            .OnComplete(() =>
-        {
-            sceneNaviButton.interactable = true;
-            UpdateTrailPosBtn();
-        });
+            .OnComplete(UpdateTrailPosBtn);
     }
 
     private void OpenNavigation()
@@ -47,6 +50,12 @@ public sealed partial class ShootingRangeManager
     {
         if (currentShootingRange is null) return;
         ToggleCorners(true);
+    }
+
+    /// <summary>The strip of other ranges ends with the run or the visit during which it was opened.</summary>
+    private void CloseStrip()
+    {
+        if (currentShootingRange is not null && UIManager.instance.navigation.Canvas.enabled) UIManager.instance.HideNaviUI();
     }
 
     /// <summary>The buttons along the upper edge, which the strip's gun would lie over.</summary>
@@ -65,14 +74,17 @@ public sealed partial class ShootingRangeManager
             panel.lamp?.SetActive(panel is TargetModeControl mode && mode.changeTargetsToType == range.defaultTargetType);
     }
 
-    /// <summary>A panel was hit: it and no other of its kind is on.</summary>
-    public void Switch(RangePanel hit)
+    /// <returns>Whether the panel was off before.</returns>
+    public bool UpdateTargetModeControlPanelGraphic(TargetModeControl hit) => Select(hit);
+    /// <returns>Whether the panel was off before.</returns>
+    public bool UpdateDistanceTargetControlPanelGraphic(TargetDistanceControl hit) => Select(hit);
+
+    private bool Select<T>(T hit) where T : RangePanel
     {
-        if (currentShootingRange is not { } range || hit.lamp is { activeSelf: true }) return;
-        foreach (RangePanel panel in range.panels)
-            if (panel.GetType() == hit.GetType()) panel.lamp?.SetActive(panel == hit);
+        if (currentShootingRange is not { } range || hit.lamp!.activeSelf) return false;
+        foreach (T panel in range.panels.OfType<T>()) panel.lamp!.SetActive(panel == hit);
         AudioManager.instance.PlayFireSelector();
-        hit.Throw(this);
+        return true;
     }
 
     public void MoveDistanceTarget(Transform place)
@@ -84,14 +96,13 @@ public sealed partial class ShootingRangeManager
     // What lay on the ground before counts no more.
     public void ChangeTargetsType(TargetType type)
     {
-        currentPopCount = 0;
+        ReadyPop();
         foreach (ShootingRangeTarget target in currentShootingRange!.targets) target.ChangeType(type);
     }
 
     /// <summary>Targets come back by themselves; those that pop up come back together.</summary>
-    private void OnPracticeKill(ShootingRangeTarget target)
+    private void OnPracticeKill(ShootingRangeObj range, ShootingRangeTarget target)
     {
-        ShootingRangeObj range = currentShootingRange!;
         if (target.currentType == TargetType.TOWER_POP)
         {
             if (++currentTowerPopCount < range.towerTargets.Count) return;
@@ -99,7 +110,7 @@ public sealed partial class ShootingRangeManager
         }
         else if (target.currentType == TargetType.POP)
         {
-            currentPopCount++;
+            TargetPopped();
             if (AllTargetPopped) target.StartDeadCooldown(() => ResetAllPopTarget(range));
         }
         else target.StartDeadCooldown(() => target.ComeAlive(0));
@@ -113,7 +124,7 @@ public sealed partial class ShootingRangeManager
 
     private void ResetAllPopTarget(ShootingRangeObj range)
     {
-        currentPopCount = 0;
+        ReadyPop();
         foreach (ShootingRangeTarget target in range.targets) target.ChangeType(TargetType.POP);
     }
 
@@ -125,6 +136,7 @@ public sealed partial class ShootingRangeManager
         int next = Chance.Range(0, range.fractureObjs.Length);
         if (next == currentTargetIndex) next = (next + 1) % range.fractureObjs.Length;
         currentTargetIndex = next;
-        Assets.Instantiate(range.fractureObjs[next], place);
+        foreach (IDestructible thing in Assets.Instantiate(range.fractureObjs[next], place).GetComponentsInChildren<IDestructible>())
+            thing.SetForceMultiplier(currentGun.IsAlive() ? currentGun.liveStats.damage / 100 : 1);
     }
 }

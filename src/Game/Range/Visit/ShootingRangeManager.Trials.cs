@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 using Tolerance.Game.Guns;
 using Tolerance.Game.Online;
 
@@ -8,6 +9,12 @@ namespace Tolerance.Game;
 public sealed partial class ShootingRangeManager
 {
     private const int FirstRatedWave = 3;
+    /// <summary>Seconds for a walk of one metre; longer walks are faster.</summary>
+    private const float WalkSeconds = 0.48f;
+
+    /// <summary>The player is being carried to the next bay, and the clock waits.</summary>
+    public bool isChangingBay { get; private set; }
+
     // The first waves are for warming up.
     private static void Rate(int wave, float seconds)
     {
@@ -26,10 +33,23 @@ public sealed partial class ShootingRangeManager
     private void OnRange3WaveCompletedByPlayer(ShootingRangeObj range)
     {
         Rate(range.waveIndex, MathF.Max(range.eventDuration - eventTimer, 0));
-        eventTimer = range.eventDuration;
         if (IsLastWave(range)) { EndTrials(); return; }
         fpsController.ResetPvPVariables();
-        ReadyToSpawnNextWave();
+        GoToNextBay(range);
+    }
+
+    private void GoToNextBay(ShootingRangeObj range)
+    {
+        eventTimer = range.eventDuration;
+        ShowTime(Color.white);
+        isChangingBay = true;
+        Vector3 stand = range.waveDatas[range.waveIndex].stand!.position;
+        trailTween = fpsControllerHolder.TweenPosition(stand, WalkSeconds * MathF.Sqrt(Vector3.Distance(fpsControllerHolder.position, stand)))
+            .SetEase(Ease.InOutSine).OnComplete(() =>
+            {
+                isChangingBay = false;
+                ReadyToSpawnNextWave();
+            });
     }
 
     /// <summary>Nobody has cleared the wave in time: on to the next.</summary>
@@ -38,15 +58,15 @@ public sealed partial class ShootingRangeManager
         Rate(range.waveIndex, range.eventDuration);
         if (IsLastWave(range)) { EndTrials(); yield break; }
         foreach (ShootingRangeTarget left in range.waveTargets) left.LayDown();
-        GoToWave(range);
+        eventTimer = 0;
+        ShowTime(Color.red);
         yield return new WaitSeconds(range.nextWaveDownTime);
-        eventTimer = range.eventDuration;
-        SpawnWave();
+        GoToNextBay(range);
     }
 
     private void EndTrials()
     {
-        StopRun("00:00.00");
+        StopRun();
         AudioManager.instance.PlayTrialsNextWaveAudio();
         fpsController.fpsCanvas.enabled = false;
         timerTextBG.sceneObject.SetActive(false);
@@ -56,6 +76,8 @@ public sealed partial class ShootingRangeManager
         trialsRadarChartDisplay.EnableGunProfile();
         trialsRadarChartDisplay.UpdateStatsVisual(true);
         trialsRadarChartDisplay.ApplyGunStats(currentGun.liveStats, currentGun.itemID, animateFromZero: true);
+        // The grade counts for its achievement now: the player may close the result before the chart shows it.
+        if (EngagementProfileManager.Exists) EngagementProfileManager.instance.CalculateGunRating();
     }
 
     private void ResetTrialsResult()

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Numerics;
 
 namespace Tolerance.Game;
 
@@ -23,33 +22,36 @@ public sealed partial class ShootingRangeManager
         foreach (WaveTargetSettings kind in wave.waveTargets)
             for (int i = 0; i < kind.count; i++)
             {
-                ShootingRangeTarget target = Idle(range, kind.colorType);
+                if (IsScoringColorType(kind.colorType)) range.currentWaveTargetCount++;
+                if (Idle(range, kind.colorType) is not { } target)
+                {
+                    Log.Warning($"Something went wrong in wave {range.waveIndex}. Spawn index:{placed}");
+                    continue;
+                }
                 // In the later trials the first one doesn't stand still.
                 bool moves = trials && placed == 0 && range.waveIndex is >= FirstMovingWave and <= LastMovingWave && target.targetTypeSettings.Count > 1;
                 target.LieReady(target.targetTypeSettings[moves ? 1 : 0]);
                 Transform place = places[placed++ % places.Count];
                 target.transform.SetPositionAndRotation(place.position, place.rotation);
                 target.ComeAlive(0, hittable: true);
-                if (kind.colorType == range.scoringTargetColorType) range.currentWaveTargetCount++;
             }
         // The last wave of an event comes again until the time is up.
         range.waveIndex = trials ? range.waveIndex + 1 : Math.Min(range.waveIndex + 1, range.waveDatas.Count - 1);
     }
 
-    /// <summary>A target of a kind that isn't in play, or a new one.</summary>
-    private static ShootingRangeTarget Idle(ShootingRangeObj range, TargetColorType kind)
+    /// <summary>A target of a kind that isn't in play, or a new one; none if the range has no such template.</summary>
+    private static ShootingRangeTarget? Idle(ShootingRangeObj range, TargetColorType kind)
     {
         if (range.waveTargets.Find(target => target.colorType == kind && !target.alive) is { } idle) return idle;
         ShootingRangeTarget[] choices = [.. range.targetPrefabs.Where(template => template.colorType == kind)];
-        ShootingRangeTarget made = SceneObject.Instantiate(Chance.Of<ShootingRangeTarget>(choices), range.targetsHolder);
+        if (choices.Length == 0) return null;
+        ShootingRangeTarget made = SceneObject.Instantiate(range.spawnRandomTarget ? Chance.Of<ShootingRangeTarget>(choices) : choices[0], range.targetsHolder);
         range.waveTargets.Add(made);
         return made;
     }
 
-    /// <summary>The player walks to the next wave's place while he waits for it.</summary>
     private void ReadyToSpawnNextWave()
     {
-        GoToWave(currentShootingRange!);
         nextWaveCorou?.Stop();
         nextWaveCorou = currentShootingRange!.StartRoutine(ReadyToSpawnNextWaveCorou(currentShootingRange.nextWaveDownTime));
         IEnumerator ReadyToSpawnNextWaveCorou(float seconds)
@@ -57,13 +59,6 @@ public sealed partial class ShootingRangeManager
             yield return new WaitSeconds(seconds);
             SpawnWave();
         }
-    }
-
-    private void GoToWave(ShootingRangeObj range)
-    {
-        if (range.waveDatas[range.waveIndex].stand is not { } stand) return;
-        trailTween?.Kill();
-        trailTween = fpsControllerHolder.TweenPosition(stand.position, range.nextWaveDownTime).SetEase(Ease.InOutSine);
     }
 
     /// <summary>Any of those that lie down, but not the one just hit.</summary>
@@ -79,23 +74,27 @@ public sealed partial class ShootingRangeManager
         if (killed is not null) range.event2ActiveTargets.Remove(killed);
     }
 
-    // Now and then a target comes up that is worth more, for a while.
+    /// <summary>Restarts the cycle of the bonus target: it comes up after a wait and stays for a while.</summary>
+    private void SpawnEvent2BonusTarget(ShootingRangeObj range)
+    {
+        event2BonusTargetSpawnCorou?.Stop();
+        range.currentEvent2BonusTarget?.LayDown();
+        if (isRunning && range.event2BonusTargets.Count > 0) event2BonusTargetSpawnCorou = range.StartRoutine(Event2BonusTargetSpawnCorou(range));
+    }
+
     private IEnumerator Event2BonusTargetSpawnCorou(ShootingRangeObj range)
     {
-        while (isRunning && range.event2BonusTargets.Count > 0)
-        {
-            yield return new WaitSeconds(BonusEvery);
-            ShootingRangeTarget bonus = Chance.Of<ShootingRangeTarget>([.. range.event2BonusTargets]);
-            bonus.ComeAlive(0, hittable: true);
-            for (float left = BonusStays; left > 0 && bonus.alive; left -= Time.deltaTime) yield return null;
-            bonus.LayDown();
-        }
+        yield return new WaitSeconds(BonusEvery);
+        range.currentEvent2BonusTarget = Chance.Of<ShootingRangeTarget>([.. range.event2BonusTargets]);
+        range.currentEvent2BonusTarget.ComeAlive(0, hittable: true);
+        yield return new WaitSeconds(BonusStays);
+        SpawnEvent2BonusTarget(range);
     }
 
     /// <summary>The same targets again, each in any of its ways to move.</summary>
     private void SpawnTargets(ShootingRangeObj range)
     {
-        currentPopCount = 0;
+        ReadyPop();
         foreach (ShootingRangeTarget target in range.event2ActiveTargets) target.SetupTarget();
     }
 }

@@ -8,8 +8,7 @@ namespace Tolerance.Game;
 /// <summary>Takes the player to a range with a gun, lets him play by its rules and brings him back. Each range tells its own rules.</summary>
 public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManager>, IDecalGate
 {
-    private const int LeastFramesForMarks = 30;
-    private const float KeysSeconds = 12;
+    private const float MinFrameRateForDecals = 30, KeysSeconds = 12;
     private const string KeysSeen = "RangeKeysSeen";
 
     public FPSController fpsController = null!;
@@ -24,6 +23,8 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
     public GunID? gunInHand => currentGun.IsAlive() ? currentGun.itemID : null;
     public ShootingRangeObj? currentShootingRange { get; private set; }
     public int currentTrailPosIndex { get; private set; }
+    /// <summary>Degrees a second by which rotating targets swing faster, until the next range is opened.</summary>
+    public float addTargetSpeed;
 
     public Task Initialize()
     {
@@ -38,8 +39,8 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
         quitShootingRangePopup.popupNoButtonCallback = Leave;
         quitShootingRangeButton.OnClick(AudioManager.instance.PlayButton1SFX, AskToLeave);
         sceneNaviButton.OnClick(AudioManager.instance.PlayButton1SFX, OpenNavigation);
-        previousTrailPosButton.OnClick(AudioManager.instance.PlayButton1SFX, () => Step(-1));
-        nextTrailPosButton.OnClick(AudioManager.instance.PlayButton1SFX, () => Step(1));
+        previousTrailPosButton.OnClick(AudioManager.instance.PlayButton1SFX, () => OnMoveButton(PreviousTrailPos));
+        nextTrailPosButton.OnClick(AudioManager.instance.PlayButton1SFX, () => OnMoveButton(NextTrailPos));
         range2SpawnTargetButton.OnClick(AudioManager.instance.PlayButton1SFX, SpawnRandomFractureObject);
         UIManager.instance.shootingRangeCloseSceneNavi.onClick.AddListener(CloseNavigation);
         keysButton.onClick.AddListener(() => keysUI.SetActive(!keysUI.activeSelf));
@@ -55,6 +56,7 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
         Roads.instance.Furnish(Area.Range, Show, () =>
         {
             fpsControllerHolder.SetActive(false);
+            CloseStrip();
             CloseEvent();
             CloseDuel();
         });
@@ -69,16 +71,25 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
     /// <summary>Goes to a range with the chosen gun.</summary>
     public async Task OpenShootingRangeAsync(Place place)
     {
+        Log.Info("await onopenshootingrangeasync");
+        await OnOpenShootingRangeAsync(place);
+        Log.Info("await onopenshootingrangeasync complete");
+    }
+
+    private async Task OnOpenShootingRangeAsync(Place place)
+    {
         // On the range where he is, the player only takes another gun.
         bool stays = currentShootingRange.IsAlive() && Scenes.Current == place.SceneName();
         if (!stays) EndVisit();
         fpsControllerHolder.SetActive(true);
         EquipGunOntoFPSController(GunManager.instance.SpawnShootingRangeGun(GunManager.instance.ChosenBuild));
         if (stays) return;
+        addTargetSpeed = 0;
         ToggleCorners(true);
         sceneNaviButton.SetActive(!fpsController.isPVPEvent);
         fpsController.screenFlash.ResetFlash();
         await Roads.instance.Go(Area.Range, place);
+        Log.Info("await loadsceneasync completed");
     }
 
     private void Show(bool shown)
@@ -102,6 +113,11 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
     public void InitConnector(ShootingRangeObj range)
     {
         currentShootingRange = range;
+        ReadyShootingRange(range);
+    }
+
+    private void ReadyShootingRange(ShootingRangeObj range)
+    {
         fpsController.ToggleFPSControls(range.controlConfig);
         range.openEye?.Invoke(fpsController.fpsMainCam);
         currentTrailPosIndex = range.trailStartIndex;
@@ -115,7 +131,7 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
         else if (range.rangeType == ShootingRangeType.RANGE_1) ReadyPractice(range);
         else if (range.rangeType == ShootingRangeType.RANGE_2) SpawnRandomFractureObject();
         else ReadyDuel(range);
-        ShowKeysOnce();
+        if (!range.isTimed && !range.isPVPMode) ShowKeysOnce();
     }
 
     /// <summary>Nothing lies over the range that the player would want a pointer for.</summary>
@@ -123,7 +139,7 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
         && !trialsStartingPopup.activeSelf
         && UIManager.instance is { popup.IsShown: false, navigation.Canvas.enabled: false } && !SettingsManager.instance.settingCanvas.enabled;
 
-    /// <summary>On the first visit the player is told what the keys do; later he asks.</summary>
+    /// <summary>Lists the controls when play begins for the first time; later the player asks for them.</summary>
     private void ShowKeysOnce()
     {
         if (Preferences.GetInt(KeysSeen) != 0) return;
@@ -139,6 +155,13 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
 
     private void AskToLeave()
     {
+        quitShootingRangePopup.popupDesc = currentShootingRange switch
+        {
+            { isPVPMode: true } => "The duel counts as lost, and your entry is spent.",
+            { isWeeklyEvent: true } => "This run won't score, and your entry is spent.",
+            { isTimed: true } => "The bays you haven't cleared won't be rated.",
+            _ => "You'll return to the main menu.",
+        };
         UIManager.instance.SetupPopup(quitShootingRangePopup);
         UIManager.instance.TogglePopupUI(true);
     }
@@ -182,6 +205,8 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
     {
         fpsController.OnShootButtonUp();
         trailTween?.Kill();
+        CloseStrip();
+        keysUI.SetActive(false);
         CloseEvent();
         CloseDuel();
         if (currentShootingRange.IsAlive())
@@ -192,6 +217,10 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
         currentShootingRange = null;
     }
 
-    /// <summary>No more marks while the machine has trouble to keep up.</summary>
-    public bool SpawnDecal() => Time.unscaledDeltaTime > 0 && (int)(1 / Time.unscaledDeltaTime) >= LeastFramesForMarks;
+    /// <summary>No decals while the machine has trouble keeping up. A frame cap below the limit is no such trouble.</summary>
+    public bool SpawnDecal()
+    {
+        float needed = Screen.targetFrameRate > 0 ? MathF.Min(MinFrameRateForDecals, Screen.targetFrameRate * 0.9f) : MinFrameRateForDecals;
+        return Graphics.picturesPerSecond == 0 || Graphics.picturesPerSecond >= needed;
+    }
 }

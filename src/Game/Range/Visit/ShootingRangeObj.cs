@@ -28,6 +28,12 @@ public sealed class TargetTypeSettings
     public float maxHealth = 90, baseScore = 100;
     /// <summary>Turns of the hinge: up, and how much further to lie down.</summary>
     public Vector3 aliveAngle, deadAngle = new(86, 0, 0);
+    /// <summary>Stands up at any angle between two in place of <see cref="aliveAngle"/>.</summary>
+    public bool randomAliveAngle;
+    public Vector3 randomAliveAngleRangeMin, randomAliveAngleRangeMax;
+    /// <summary>Has <see cref="diffTarget"/> stand up and fall in place of the target's hinge.</summary>
+    public bool useDifferentObjForDeadAlive;
+    public Transform? diffTarget;
     public float beAliveDuration = 0.35f, beDeadDuration = 0.3f;
     /// <summary>Seconds on the ground until a practice target comes back.</summary>
     public float deadCooldown = 1.5f;
@@ -37,6 +43,9 @@ public sealed class TargetTypeSettings
     /// <summary>The longest stay behind a cover.</summary>
     public float pauseDuration = 1.2f;
     public Vector3 rotateStartAngle, rotateEndAngle;
+
+    public Vector3 DrawAliveAngle() => !randomAliveAngle ? aliveAngle
+        : Vector3.Lerp(randomAliveAngleRangeMin, randomAliveAngleRangeMax, new Vector3(Chance.Value, Chance.Value, Chance.Value));
 }
 
 /// <summary>
@@ -79,6 +88,8 @@ public sealed class ShootingRangeObj : Component
     public float[] consecutiveScoreMultipliers = [1];
     public float scoreMultiplierMaxTime = 3;
     public List<ShootingRangeTarget> targetPrefabs = [];
+    /// <summary>Draws among the templates of a colour; otherwise the first is taken.</summary>
+    public bool spawnRandomTarget;
     public List<RangeWaveData> waveDatas = [];
     public float nextWaveDownTime = 1;
     /// <summary>Wave targets in play or waiting to be used again.</summary>
@@ -94,6 +105,7 @@ public sealed class ShootingRangeObj : Component
     public float targetUpSpeedMultiplier = 0.1f, currentSpeedMultiplier = 1;
     public readonly List<ShootingRangeTarget> event2ActiveTargets = [];
     public List<ShootingRangeTarget> event2BonusTargets = [];
+    public ShootingRangeTarget? currentEvent2BonusTarget;
 
     public bool isPVPMode => rangeType == ShootingRangeType.PVP;
     public bool isTimed => rangeType is not (ShootingRangeType.RANGE_1 or ShootingRangeType.RANGE_2 or ShootingRangeType.PVP);
@@ -101,5 +113,9 @@ public sealed class ShootingRangeObj : Component
 
     public IEnumerable<ShootingRangeTarget> AllTargets => [.. targets, .. towerTargets, .. event2BonusTargets, .. waveTargets];
 
-    protected override void Start() { if (ShootingRangeManager.Exists) ShootingRangeManager.instance.InitConnector(this); }
+    protected override void Start()
+    {
+        if (ShootingRangeManager.Exists) ShootingRangeManager.instance.InitConnector(this);
+        Log.Info("Shooting Range Loaded");
+    }
 }

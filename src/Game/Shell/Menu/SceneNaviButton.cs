@@ -6,12 +6,12 @@ namespace Tolerance.Game;
 /// <summary>A place to which the navigation strip leads.</summary>
 public sealed class ShootingRangeData
 {
-    public const int Trials = 9;
+    public enum MODE { FREE, TRAIL, EVENT_1, EVENT_2, EVENT_3, PVP_1, PVP_2, EVENT_4, EVENT_5, TRIALS }
 
     public Place id;
     public string displayName = "";
     public Sprite? iconSprite;
-    public int mode;
+    public MODE mode;
 }
 
 /// <summary>One entry of the navigation strip.</summary>
@@ -36,7 +36,7 @@ public sealed class SceneNaviButton : Component
         sceneNameText.text = range.displayName;
         sceneIndex = range.id;
         currentObj.SetActive(GameManager.instance.currentSceneIndex == sceneIndex);
-        bool blocked = GameManager.instance.tutorialActive && range.mode != ShootingRangeData.Trials;
+        bool blocked = GameManager.instance.tutorialActive && range.mode != ShootingRangeData.MODE.TRIALS;
         ftueBlock.SetActive(blocked);
         button.interactable = !blocked;
         Log.Info($"[SceneNavi] Current Scene Index: {(int)GameManager.instance.currentSceneIndex}");
