@@ -20,6 +20,11 @@ internal static class ContactSheet
             pictures.Add(PixelTexture.Load(taken)!);
             File.Delete(taken);
         }
+        Save(file, pictures);
+    }
+
+    public static void Save(string file, List<PixelTexture> pictures)
+    {
         int width = pictures[0].width / Smaller, height = pictures[0].height / Smaller, rows = (pictures.Count + Columns - 1) / Columns;
         var sheet = new PixelTexture(width * Columns, height * rows);
         for (int i = 0; i < pictures.Count; i++)

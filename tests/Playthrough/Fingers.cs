@@ -7,7 +7,7 @@ namespace Tolerance.Playthrough;
 /// <summary>Works the parts of the simulator's gun with the mouse: looks for a part as a player would, by the name that shows beside the pointer.</summary>
 internal sealed class Fingers(ScriptedInput input, Action frame)
 {
-    private const int Tries = 60, StepPixels = 8, LongestPull = 220;
+    private const int Tries = 60, StepPixels = 8, LongestPull = 220, LeastWay = 90;
     private Vector2 at;
 
     private static GunSimulatorManager Simulator => GunSimulatorManager.instance;
@@ -85,12 +85,29 @@ internal sealed class Fingers(ScriptedInput input, Action frame)
             if (MathF.Abs(left) < 0.04f) return true;
             Vector2 way = moving.WayOnScreen(Simulator.simCam);
             if (way.Length() < 1) way = new(0, 1);
-            at += Vector2.Normalize(way) * (MathF.Sign(left) * StepPixels);
+            at += Vector2.Normalize(way) * Math.Clamp(left * LeastWay, -StepPixels, StepPixels);
             input.MoveTo(at);
             frame();
             if (Simulator.currentSimPart is null) return false;
         }
         return false;
+    }
+
+    /// <summary>Draws the action back to just before it ejects, and keeps it in hand. A revolver is swung out; a bow or a blade has none.</summary>
+    /// <returns>What went wrong, or null.</returns>
+    public string? HoldOpen()
+    {
+        if (Simulator.simGun!.simulator is Game.Guns.GunSimulator_Revolver revolver)
+        {
+            Turn(180);
+            Tap("Cylinder release");
+            Wait(30);
+            return revolver.isSwungOut ? null : "The cylinder stays closed";
+        }
+        if (Simulator.hand.Parts.FirstOrDefault(static part => part.opensAction) is not { } action) return null;
+        if (!Find(action.name)) Turn(180);
+        if (!Pull(action.name, action.then is null ? 0.87f : 1.87f)) return $"\"{action.name}\" doesn't follow the hand";
+        return Simulator.simGun.bulletAnimObj is { activeInHierarchy: false } ? "No cartridge is on the bolt face" : null;
     }
 
     public void LetGo()
@@ -101,7 +118,7 @@ internal sealed class Fingers(ScriptedInput input, Action frame)
 
     private bool Find(string part)
     {
-        if (Simulator.hand.Parts.FirstOrDefault(known => known.name == part) is not { } wanted) return false;
+        if (Simulator.hand.Parts.FirstOrDefault(known => known.name == part) is not { isInteractable: true } wanted) return false;
         Vector3[] points = [.. Simulator.simGun!.mechanism.ShapesOf(wanted.move).SelectMany(Corners)];
         for (int i = 0; i < Tries && points.Length > 0; i++)
         {

@@ -190,6 +190,11 @@ public sealed partial class ScriptPlayer : IDisposable
             case "tally": return (tally ??= new(window)).Take();
             case "simulator": return OpenSimulator(first);
             case "work" when first == "all": return Fingers.TapAll();
+            case "untouchable": return Fingers.Tap(first) ? $"\"{first}\" can be worked" : null;
+            case "open": return Fingers.HoldOpen();
+            // closeup: the simulator gun's chamber, kept for "sheet NAME", which puts all that were taken on one page.
+            case "closeup": CloseUp(); return null;
+            case "sheet": ContactSheet.Save(Path.Combine(folder, first + ".png"), closeUps); return null;
             case "turn": Fingers.Turn(Number(first)); return null;
             case "work": return Fingers.Tap(first) ? null : $"There is no \"{first}\" to be touched";
             case "pull": return Fingers.Pull(first, Number(words[2])) ? null : $"\"{first}\" doesn't follow the hand";
@@ -378,6 +383,25 @@ public sealed partial class ScriptPlayer : IDisposable
         Picture(name);
         foreach (Canvas canvas in shown) canvas.enabled = true;
         Frame(draw: false); // in which the shooter takes the mouse again
+    }
+
+    private readonly List<PixelTexture> closeUps = [];
+
+    private void CloseUp()
+    {
+        const float distance = 0.3f;
+        GunSimulatorManager simulator = GunSimulatorManager.instance;
+        GunObject gun = simulator.simGun!;
+        simulator.enabled = false; // or it would put the camera back
+        if ((gun.bulletAnimObj?.transform ?? gun.mechanism.Find(Moves.Round)?.transform) is { } round)
+        {
+            simulator.simCam.transform.localEulerAngles = new(11, gun.simulator is GunSimulator_Revolver ? 130 : 0, 0);
+            simulator.simCam.transform.position = round.position - simulator.simCam.transform.forward * distance;
+            simulator.simCam.focusDistance = 0;
+        }
+        Photo(gun.itemID.ToString());
+        simulator.enabled = true;
+        if (window is not null) closeUps.Add(PixelTexture.Load(Path.Combine(folder, gun.itemID + ".png"))!);
     }
 
     /// <summary>In scenes that leave their camera where it is put.</summary>

@@ -22,7 +22,7 @@ public static class PlayerControls
             ("Hide Item", "<Keyboard>/h", ""), ("Toss Item", "<Keyboard>/g", ""), ("Grab Object", "<Keyboard>/f", ""),
             ("Throw Object", "<Mouse>/middleButton", ""),
             ("Look Through Sight", "<Keyboard>/q", ""), ("Look Through Second Sight", "<Keyboard>/e", ""), ("Zoom Of The Sight", "<Keyboard>/z", ""),
-            ("Inspect Gun", "<Keyboard>/i", ""),
+            ("Inspect Gun", "<Keyboard>/i", ""), ("Other Ranges", "<Keyboard>/m", ""), ("Open Settings", "<Keyboard>/o", ""),
             ("Accessory 1", "<Keyboard>/f", ""), ("Accessory 2", "<Keyboard>/g", ""), ("Accessory 3", "<Keyboard>/h", ""), ("New Target", "<Keyboard>/n", ""),
             ("Look From Outside", "<Keyboard>/v", ""),
             ("Slot 1", "<Keyboard>/1", ""), ("Slot 2", "<Keyboard>/2", ""), ("Slot 3", "<Keyboard>/3", ""), ("Slot 4", "<Keyboard>/4", ""),

@@ -23,18 +23,19 @@ public sealed class GunHand : Component, IPointerEnter, IPointerExit, IPointerDo
     public GunSimulatorCollider? pointed { get; private set; }
     private Vector2 lastPointer;
     private bool hovers;
-    [NotCloned] private GunMechanism? mechanism;
+    [NotCloned] private GunObject? gun;
 
     /// <summary>The part in the hand.</summary>
     public GunSimulatorCollider? currentSimPart { get; private set; }
     public IReadOnlyList<GunSimulatorCollider> Parts => parts;
+    /// <summary>A part is being dragged, or still moves from the last click.</summary>
+    public bool isWorking => currentSimPart is { worksAnyTime: false } || parts.Exists(static part => part is { isMoving: true, worksAnyTime: false });
 
-    public void Take(GunObject gun)
+    public void Take(GunObject next)
     {
         LetGo();
-        parts = [.. TouchParts.Of(gun)];
-        feeler = new(gun, parts);
-        mechanism = gun.mechanism;
+        parts = [.. TouchParts.Of(next)];
+        (gun, feeler) = (next, new(next, parts));
     }
 
     /// <summary>The gun is gone, or nothing of it may be touched.</summary>
@@ -89,7 +90,7 @@ public sealed class GunHand : Component, IPointerEnter, IPointerExit, IPointerDo
         partName.sceneObject.SetActive(part is not null);
         if (part is null) return;
         partName.text = part.name;
-        foreach (MeshRenderer shape in mechanism!.ShapesOf(part.move))
+        foreach (MeshRenderer shape in gun!.mechanism.ShapesOf(part.move).Where(shape => shape.transform.parent != gun.chamber))
             foreach (Material stuff in shape.materials)
             {
                 lit.Add((stuff, stuff.HasProperty(Material.EmissionColor) ? stuff.GetColor(Material.EmissionColor) : Color.black));

@@ -23,23 +23,22 @@ public sealed class GunSimShootingController : ShootingSystem
         fireModeCorou?.Stop();
         secondaryFireCorou?.Stop();
         (fireModeCorou, secondaryFireCorou, equippedGun, isReloading) = (null, null, null, false);
+        OnReloadFinishCallBack();
         ResetContinuousShotProgress();
     }
 
     public override void OnShootButtonDown()
     {
-        if (!equippedGun.IsAlive() || !equippedGun.simulator.canFire) return;
+        if (!equippedGun.IsAlive()) return;
         // A shot ends the loading of a tube.
         if (isReloading && habits.IsFedByHand) equippedGun.gunAnim.SetTrigger("SkipReload");
         base.OnShootButtonDown();
-        equippedGun.ControlGunAnimLayer(1, 1, 0.5f);
         shootButton.marked = true;
     }
 
     public override void OnShootButtonUp()
     {
         base.OnShootButtonUp();
-        if (equippedGun.IsAlive()) equippedGun.ControlGunAnimLayer(1, 0, 0.5f);
         shootButton.marked = false;
     }
 
@@ -49,7 +48,7 @@ public sealed class GunSimShootingController : ShootingSystem
         Changed?.Invoke();
     }
 
-    /// <summary>The next blade is drawn.</summary>
+    /// <summary>Fills the gun at once: a magazine was pushed in by hand, or the next blade is drawn.</summary>
     public override void OnReloadButton()
     {
         base.OnReloadButton();
@@ -64,10 +63,12 @@ public sealed class GunSimShootingController : ShootingSystem
     }
 
     public void OnReloadStartCallBack() => reloadButton.marked = true;
+    public void OnReloadFinishCallBack() => reloadButton.marked = false;
+
     public override void FinishReload()
     {
         base.FinishReload();
-        reloadButton.marked = false;
+        OnReloadFinishCallBack();
         Changed?.Invoke();
     }
 }

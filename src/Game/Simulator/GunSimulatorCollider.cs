@@ -29,7 +29,7 @@ public sealed class GunSimulatorCollider(GunSimulator rig, string move, string n
     public bool mustBeClosed { get; init; }
     /// <summary>Seconds of its whole way when it moves by itself, and back under its spring.</summary>
     public float seconds { get; init; } = 0.25f;
-    public float reboundTime { get; init; } = 0.07f;
+    public float reboundTime { get; init; } = 0.12f;
     /// <summary>From where on its way its action counts, and whether it slips out of the hand there.</summary>
     public float actionTriggerThreshold { get; init; } = End;
     public bool slipsAway { get; init; }
@@ -37,6 +37,10 @@ public sealed class GunSimulatorCollider(GunSimulator rig, string move, string n
     public string? carries { get; init; }
     public GunSimulatorCollider? then { get; init; }
     public Func<bool>? interactable { get; init; }
+    /// <summary>Can be worked while a clip reloads or cycles the gun.</summary>
+    public bool worksAnyTime { get; init; }
+    /// <summary>Opens the chamber, and shows what is in it.</summary>
+    public bool opensAction { get; init; }
     public Action? onHoldEvent { get; init; }
     public Action? onReleaseEvent { get; init; }
     /// <summary>A tap, or the end of its way; and the way back home.</summary>
@@ -46,24 +50,28 @@ public sealed class GunSimulatorCollider(GunSimulator rig, string move, string n
     private readonly GunMechanism mechanism = rig.gun.mechanism;
     private bool eventWasTriggered, away;
     private float travelled;
+    private Tween? glide;
     /// <summary>Where the hand has it, on the part itself.</summary>
     private Vector3 grip;
 
     public float amount => mechanism.Get(move);
-    public bool isInteractable => interactable?.Invoke() ?? true;
+    public bool isInteractable => (worksAnyTime || !rig.isBusy) && (interactable?.Invoke() ?? true);
+    /// <summary>On its way by itself, after a click or under its spring.</summary>
+    public bool isMoving => glide is { IsActive: true } || then is { isMoving: true };
 
     public void OnPointerDown(Vector3 at)
     {
         grip = Vector3.Transform(at, mechanism.Find(move)!.transform.worldToLocal);
         (eventWasTriggered, travelled) = (false, 0);
         if (then is not null) then.eventWasTriggered = false;
+        if (opensAction) rig.OnChargeHandleTouch();
         if (interactionType == SIM_INTERACTION_TYPE.DRAG) { mechanism.Stop(move); return; }
         if (holdToTriggerEvent) onHoldEvent?.Invoke(); else if (canRebound) mechanism.Glide(move, 1, PressSeconds);
     }
 
     public void OnDrag(Camera view, Vector2 by)
     {
-        if (interactionType != SIM_INTERACTION_TYPE.DRAG || slipsAway && eventWasTriggered) return;
+        if (interactionType != SIM_INTERACTION_TYPE.DRAG || slipsAway && eventWasTriggered || !worksAnyTime && rig.isBusy) return;
         travelled += by.Length();
         float own = Along(view, by, grip, move);
         if (then is not null && amount >= End)
@@ -123,6 +131,7 @@ public sealed class GunSimulatorCollider(GunSimulator rig, string move, string n
     {
         if (!away) return;
         (away, eventWasTriggered) = (false, false);
+        if (opensAction) rig.OnChargeHandleTouch();
         homeEvent?.Invoke();
     }
 
@@ -135,7 +144,7 @@ public sealed class GunSimulatorCollider(GunSimulator rig, string move, string n
             triggerEvent?.Invoke();
             return;
         }
-        if (slipsAway && eventWasTriggered) return;
+        if (slipsAway && eventWasTriggered || !worksAnyTime && rig.isBusy) return;
         if (travelled < TapPixels) { Work(); return; }
         then?.Settle();
         Settle();
@@ -144,7 +153,7 @@ public sealed class GunSimulatorCollider(GunSimulator rig, string move, string n
     /// <summary>The hand has let go: a spring takes the part, or it stays where it is.</summary>
     private void Settle()
     {
-        if (canRebound) Glide(restsAt?.Invoke() ?? 0, reboundTime * amount);
+        if (canRebound) Rebound(reboundTime * amount);
         else if (restsAt is not null) Glide(restsAt(), seconds * MathF.Abs(restsAt() - amount));
     }
 
@@ -162,13 +171,16 @@ public sealed class GunSimulatorCollider(GunSimulator rig, string move, string n
         {
             if (!eventWasTriggered) triggerEvent?.Invoke();
             eventWasTriggered = false;
-            if (canRebound) Glide(restsAt?.Invoke() ?? 0, reboundTime);
+            if (canRebound) Rebound(reboundTime);
             else if (back is not null) Glide(0, seconds).OnComplete(back);
             else if (returns) Glide(0, seconds);
         });
     }
 
-    private Tween Glide(float to, float time) => Tweens.Value(amount, to, time, Set, mechanism, move).OnComplete(() => { if (to <= Home) ComeHome(); });
+    private void Rebound(float time) => Glide(restsAt?.Invoke() ?? 0, time).SetEase(Ease.OutBack);
+
+    private Tween Glide(float to, float time) =>
+        glide = Tweens.Value(amount, to, time, Set, mechanism, move).OnComplete(() => { if (to <= Home) ComeHome(); });
 
     /// <summary>Back to its rest.</summary>
     public void Reset()

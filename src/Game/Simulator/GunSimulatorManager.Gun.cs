@@ -27,6 +27,7 @@ public sealed partial class GunSimulatorManager
 
         shootingController.EquipGun(gun);
         shootingController.inputRecoil = gun.liveStats.recoil;
+        Log.Info($"{gun.simulator.GetType().Name}");
         gun.simulator.Initialize();
         gun.simulator.Worked += ShowGunState;
         hand.Take(gun);
@@ -35,15 +36,28 @@ public sealed partial class GunSimulatorManager
         FireModeDial.Offer(fireModeUIList, gun);
         ToggleAccessoryButton.AssignActiveGunAccessoriesToButton(toggleGunAccessoryButtons, gun, shootingController);
         RegisterBulletShotCallbacks();
-        reloadButton.SetActive(!GunHabits.Of(gun.itemID).IsThrown);
+        GunHabits habits = GunHabits.Of(gun.itemID);
+        reloadButton.SetActive(!habits.IsThrown);
+        fireModeButton.SetActive(!habits.IsThrown);
+        shootButtonImg.icon = habits.Icon;
         ShowGunState();
     }
 
     /// <summary>What the page tells of the gun: its cartridges, and where its selector stands.</summary>
     private void ShowGunState()
     {
+        UpdateAmmoUI();
+        UpdateFiringModeUI();
+    }
+
+    public void UpdateAmmoUI()
+    {
         ammoCountText.text = shootingController.currentBulletCount.ToString(CultureInfo.InvariantCulture);
         magazineText.text = $"/ {shootingController.magazineMaxBulletCount}";
+    }
+
+    private void UpdateFiringModeUI()
+    {
         if (!simGun.IsAlive()) return;
         (FIRING_MODE Mode, bool Safe) now = (shootingController.currentFiringMode, simGun.simulator.isSafe);
         if (now == shownMode) return;
@@ -93,7 +107,7 @@ public sealed partial class GunSimulatorManager
     public void OnReloadButton()
     {
         GunSimShootingController owner = shootingController;
-        if (!owner.canReload || !simGun!.simulator.isClosed || simGun.simulator.Load()) return;
+        if (!owner.canReload || hand.isWorking || !simGun!.simulator.isClosed || simGun.simulator.Load()) return;
         owner.OnReloadStartCallBack();
         owner.isReloading = true;
         float seconds = simGun.ShowReload(owner.currentBulletCount == 0);

@@ -52,7 +52,7 @@ public sealed partial class GunSimulatorManager : Singleton<GunSimulatorManager>
         reloadButton.onClick.AddListener(OnReloadButton);
         fireModeButton.onClick.AddListener(() => { if (simGun.IsAlive()) simGun.simulator.OnFiringModeButton(); });
         HoldButton trigger = shootButton.sceneObject.GetOrAddComponent<HoldButton>();
-        (trigger.Pressed, trigger.Released) = (shootingController.OnShootButtonDown, shootingController.OnShootButtonUp);
+        (trigger.Pressed, trigger.Released) = (PullTrigger, ReleaseTrigger);
         screenshotButton.onClick.AddListener(() => ScreenshotController.instance.OnCapture().Forget("Taking a picture"));
         BindTarget();
     }
@@ -69,8 +69,9 @@ public sealed partial class GunSimulatorManager : Singleton<GunSimulatorManager>
         gunSimIsOn = simCanvas.enabled = shown;
         simCam.sceneObject.SetActive(shown);
         simGunHolder.sceneObject.SetActive(shown);
-        shootingController.OnShootButtonUp();
+        ReleaseTrigger();
         if (!shown) return;
+        BindFireKey();
         (UIManager.instance.showNaviCallback, UIManager.instance.hideNaviCallback) = (null, () => ToggleWays(true));
         UIManager.instance.UpdateNaviUI();
         ScreenshotController.instance.SetupScreenshotCam(simCam);
@@ -87,6 +88,8 @@ public sealed partial class GunSimulatorManager : Singleton<GunSimulatorManager>
     {
         closeSimButton.SetActive(shown);
         goToRangeButton.SetActive(shown);
+        shootButton.interactable = shown;
+        if (!shown) ReleaseTrigger();
     }
 
     protected override void Update()
@@ -94,7 +97,7 @@ public sealed partial class GunSimulatorManager : Singleton<GunSimulatorManager>
         if (!gunSimIsOn) return;
         orbit.Advance(currentSimPart is not null);
         if (currentSimPart is not null && hintText.sceneObject.activeSelf) FollowHint();
-        TakeKeys();
+        PollFireButton();
     }
 
     /// <summary>Who has taken a part in hand knows how it goes.</summary>
@@ -104,14 +107,6 @@ public sealed partial class GunSimulatorManager : Singleton<GunSimulatorManager>
         hintText.sceneObject.SetActive(false);
     }
     private const string HintFollowed = "SimulatorHintFollowed";
-
-    // The trigger is held, so a button's shortcut won't do.
-    private void TakeKeys()
-    {
-        if (UIManager.instance.popup.IsShown) return;
-        if (Input.GetKeyDown(KeyCode.Space)) shootingController.OnShootButtonDown();
-        if (Input.GetKeyUp(KeyCode.Space)) shootingController.OnShootButtonUp();
-    }
 
     /// <summary>Leaves for the menu.</summary>
     public void ExitGunSimulator() => Leave().Forget("Leaving the simulator");

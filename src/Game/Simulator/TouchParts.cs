@@ -24,13 +24,14 @@ internal static class TouchParts
     private static IEnumerable<GunSimulatorCollider> Usual(GunSimulator rig)
     {
         yield return new(rig, Moves.Trigger, "Trigger", Tap) { holdToTriggerEvent = true, onHoldEvent = rig.OnTriggerDown,
-            onReleaseEvent = rig.OnTriggerRelease };
-        yield return new(rig, Moves.Selector, rig.gun.firingModes.Count > 1 ? "Selector" : "Safety", Tap) { triggerEvent = rig.OnFiringModeButton };
-        yield return new(rig, Moves.LauncherTrigger, "Launcher's trigger", Tap) { canRebound = true, triggerEvent = () =>
+            onReleaseEvent = rig.OnTriggerRelease, worksAnyTime = true };
+        yield return new(rig, Moves.Selector, rig.gun.firingModes.Count > 1 ? "Selector" : "Safety", Tap)
+            { triggerEvent = rig.OnFiringModeButton, worksAnyTime = true };
+        yield return new(rig, Moves.LauncherTrigger, "Launcher trigger", Tap) { canRebound = true, triggerEvent = () =>
         {
             if (rig.gun.mechanism.Get(Moves.LauncherTube) == 0) (rig.holder as ShootingSystem)?.OnSecondaryFire();
         } };
-        yield return Loose(Moves.LauncherTube, "Launcher's tube");
+        yield return Loose(Moves.LauncherTube, "Launcher tube");
         yield return Loose(Moves.DustCover, "Dust cover");
         yield return Loose(Moves.SightFold, "Folding sights");
         yield return Loose(Moves.Stock, "Stock");
@@ -39,7 +40,8 @@ internal static class TouchParts
         yield return Loose(Moves.Magnifier, "Magnifier");
 
         // Snaps into one of its two places.
-        GunSimulatorCollider Loose(string move, string name) => new(rig, move, name) { restsAt = () => rig.gun.mechanism.Get(move) > 0.5f ? 1 : 0 };
+        GunSimulatorCollider Loose(string move, string name) => new(rig, move, name)
+            { restsAt = () => rig.gun.mechanism.Get(move) > 0.5f ? 1 : 0, worksAnyTime = move != Moves.LauncherTube };
     }
 
     /// <summary>Guns with a magazine, whose bolt or slide a spring drives forward, or a hand.</summary>
@@ -51,11 +53,12 @@ internal static class TouchParts
         if (works.Has(Moves.BoltHandle))
         {
             var bolt = new GunSimulatorCollider(rig, Moves.Bolt, "Bolt") { mustBeClosed = true, seconds = 0.28f, triggerEvent = rig.ChargePulledEvent };
-            yield return new(rig, Moves.BoltHandle, "Bolt handle") { mustBeClosed = true, seconds = 0.16f, then = bolt, homeEvent = rig.PlayBoltRelease };
+            yield return new(rig, Moves.BoltHandle, "Bolt handle") { mustBeClosed = true, seconds = 0.16f, then = bolt, homeEvent = rig.PlayBoltRelease,
+                opensAction = true };
         }
         else if (works.Has(Moves.ChargingHandle))
             yield return new(rig, Moves.ChargingHandle, "Charging handle") { canRebound = true, carries = Moves.Bolt, mustBeClosed = true,
-                triggerEvent = rig.ChargePulledEvent, homeEvent = rig.PlayBoltRelease };
+                opensAction = true, triggerEvent = rig.ChargePulledEvent, homeEvent = rig.PlayBoltRelease };
         else yield return Drawn(Moves.Bolt, "Bolt");
         yield return new(rig, Moves.Catch, works.Has(Moves.Slide) ? "Slide stop" : "Bolt catch", Tap) { triggerEvent = rig.OnBolt };
         yield return new(rig, Moves.MagazineRelease, "Magazine release", Tap) { canRebound = true, triggerEvent = rig.ReleaseMagazine };
@@ -69,7 +72,7 @@ internal static class TouchParts
         yield return Hammer(rig);
 
         GunSimulatorCollider Drawn(string move, string name) =>
-            new(rig, move, name) { canRebound = true, mustBeClosed = true, restsAt = HeldBack,
+            new(rig, move, name) { canRebound = true, mustBeClosed = true, restsAt = HeldBack, opensAction = true,
                 seconds = 0.2f, triggerEvent = rig.ChargePulledEvent, homeEvent = rig.PlayBoltRelease };
     }
 
@@ -85,7 +88,7 @@ internal static class TouchParts
 
         GunSimulatorCollider Worked(string move, string name) => new(rig, move, name)
         {
-            carries = Moves.Bolt, mustBeClosed = true, returns = true, seconds = 0.22f, homeEvent = rig.gun.PumpInEvent,
+            carries = Moves.Bolt, mustBeClosed = true, returns = true, opensAction = true, seconds = 0.22f, homeEvent = rig.gun.PumpInEvent,
             triggerEvent = () => { rig.gun.PumpOutEvent(); rig.ChargePulledEvent(); },
         };
     }

@@ -30,6 +30,36 @@ public sealed class RigTests : GunStand
     }
 
     [Fact]
+    public void The_bolt_draws_out_the_chambered_cartridge_while_there_is_one()
+    {
+        (GunSimulator rig, ShootingSystem shooter) = Take(GunID.AK);
+        shooter.currentBulletCount = 1;
+        SceneObject cartridge = rig.gun.bulletAnimObj!;
+        rig.OnChargeHandleTouch();
+        float closed = cartridge.transform.position.Z;
+        rig.gun.mechanism.Set(Moves.Bolt, 0.8f);
+        Assert.True(cartridge.activeInHierarchy && cartridge.transform.position.Z < closed - 0.05f);
+        rig.ChargePulledEvent();
+        Assert.False(cartridge.activeSelf);
+        rig.OnChargeHandleTouch();
+        Assert.False(cartridge.activeSelf);
+    }
+
+    [Fact]
+    public void The_trigger_returns_by_itself_when_the_magazine_runs_dry()
+    {
+        (GunSimulator rig, ShootingSystem shooter) = Take(GunID.M4);
+        shooter.currentBulletCount = 2;
+        rig.OnTriggerDown();
+        game.Advance(0.05f);
+        Assert.Equal(1, rig.gun.mechanism.Get(Moves.Trigger));
+        game.Advance(0.15f);
+        Assert.InRange(rig.gun.mechanism.Get(Moves.Trigger), 0.02f, 0.9f);
+        game.Advance(0.2f);
+        Assert.Equal(0, rig.gun.mechanism.Get(Moves.Trigger));
+    }
+
+    [Fact]
     public void An_empty_magazine_holds_the_slide_until_a_full_one_comes()
     {
         (GunSimulator rig, ShootingSystem shooter) = Take(GunID.GLOCK);

@@ -68,6 +68,20 @@ public sealed class FiringTests : Guns.GunStand
         Assert.Equal([0], left);
     }
 
+    [Fact]
+    public void Pellets_fired_along_the_barrel_spread_in_a_cone()
+    {
+        ShootingSystem shooter = Take(GunID.MB590, FIRING_MODE.SEMI, 1, out _);
+        (shooter.inputRecoil, shooter.pelletCount) = (0, 40);
+        var wall = new SceneObject("Wall");
+        wall.transform.position = new(0, 0, 40);
+        wall.AddComponent<BoxCollider>().size = new(50, 50, 1);
+        List<float> sideways = [];
+        shooter.OnFireBulletCallback += pellet => sideways.Add(MathF.Abs(pellet.transform.forward.X));
+        shooter.OnShootButtonDown();
+        Assert.InRange(sideways.Average(), 0.025f, 0.06f); // radians, however far the wall is
+    }
+
     private sealed class Crate : Component, VantorFPSRuntime.WeaponModules.IBlastTarget
     {
         public float harm;

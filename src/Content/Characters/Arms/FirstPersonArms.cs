@@ -20,6 +20,8 @@ public sealed class FirstPersonArms : Component, IGunHands
     private static readonly Vector3 Elbow = new(0.38f, -0.50f, 0.14f), Shoulder = new(0.24f, -0.42f, -0.20f);
     /// <summary>In radians.</summary>
     private const float MaxWristBend = 0.70f;
+    /// <summary>A weak fill light reaches the arms alone, and keeps them readable in deep shade.</summary>
+    private const uint FillLightLayer = 1u << 20;
 
     private readonly Transform[] bones = new Transform[ArmsCut.Bones * 2];
     private Transform carry = null!, act = null!, seenFromEye = null!, loadingHinge = null!;
@@ -96,6 +98,10 @@ public sealed class FirstPersonArms : Component, IGunHands
         renderer.castShadows = false; // shoulders without a body would darken the hands, and look odd on the ground
         (renderer.bones, renderer.mesh, renderer.sharedMaterial, renderer.enabled) = (arms.bones, MeshOf(outfit), outfit.Cloth, false);
         arms.sleeves = renderer;
+        renderer.lightLayers |= FillLightLayer;
+        var fill = new SceneObject("Fill Light", arms.transform).AddComponent<Light>();
+        fill.transform.localPosition = new(-0.1f, 0.45f, 0.1f);
+        (fill.intensity, fill.range, fill.lightLayers) = (0.45f, 2.5f, FillLightLayer);
         arms.animator = arms.sceneObject.AddComponent<Animator>();
         return arms;
     }
@@ -220,7 +226,7 @@ public sealed class FirstPersonArms : Component, IGunHands
                 Quaternion.Normalize(gun.body.rotation * Grasp.Facing(new(0.25f, 0.3f, 0.92f), new(-0.7f, -0.55f, 0.4f))), HandTarget.Pinch, toBreech);
         // A pistol is inspected in one hand.
         var inspects = held.Kind == GunHold.Pistol && gun!.gunAnim.GetCurrentAnimatorStateInfo() is { normalizedTime: < 0.88f } state
-            && state.name == gun.gunInspectClip?.name;
+            && (state.name == gun.gunInspectClip?.name || state.name == gun.emptyInspectClip?.name);
         inspecting = Math.Clamp(inspecting + (inspects ? 1 : -1) * Time.deltaTime / 0.3f, 0, 1);
         left.Blend(pouch, down, Grasp.Loose, MathF.Max(toAway, Steps.Smooth(inspecting)));
         if (toBreech > 0 || round is not null) ShowRound(left);

@@ -46,7 +46,11 @@ internal static class APC
             p.Slab(metal, section.Grow(-2.4f), -Length + 0.6f, -Length + 5, 0.5f, Face.Front);
             // the springs' housing, behind the handle's way
             p.Plate(Parkerised, Rect(-Length + 6, 13, Length - 12, 9), 27, 0.6f);
-            p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-66), () => p.Lathe(Carrier, "-138,0 -138,12.4:1 -28,12.4:1 -24,9 -10,9 -10,0"));
+            p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-66), () =>
+            {
+                p.Lathe(Carrier, "-138,0 -138,12.4:1 -28,12.4:1 -24,9 -10,9 -10,0");
+                p.Socket("chamber", -10, 0);
+            });
             p.Moving(Moves.ChargingHandle, -34, 17, Travel.Slide(-78), () =>
             {
                 p.Slab(Parkerised, Rect(-9, -2, 18, 4, 1), -24, 24, 0.7f);

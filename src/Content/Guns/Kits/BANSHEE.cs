@@ -42,7 +42,11 @@ internal static class BANSHEE
             p.At(-196, 0, 0, () => p.Wrap(metal, section, 196, 2.6f, 0.7f, (0, Rect(112, -5, 44, 12, 3))));
             p.Slab(metal, section.Grow(-2), -195.5f, -193, 0.3f, Face.Front);
             p.Slab(metal, section.Grow(-2) - Circle(0, 0, 10), -4, -0.5f, 0.3f, Face.Front);
-            p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-66), () => p.Lathe(Carrier, "-180,0 -180,9.6:0.6 -44,9.6:0.6 -40,8 -20,8 -20,0"));
+            p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-66), () =>
+            {
+                p.Lathe(Carrier, "-180,0 -180,9.6:0.6 -44,9.6:0.6 -40,8 -20,8 -20,0");
+                p.Socket("chamber", -20, 0);
+            });
             p.Slab(metal, Poly("-98,-8 -88,-8 -88,6:2 -96,8:3"), 10, 18, 2.2f);
             p.DustCover(Parkerised, -86, -38, -8.4f, 14);
             p.ChargingHandle(Anodised, -196);

@@ -94,6 +94,7 @@ internal static class GLOCK
     {
         p.Moving(Moves.Slide, 0, 0, Travel.Slide(-44), () =>
         {
+            p.Socket("chamber", 71, 0);
             var (side, top) = (Rect(70, -2, 40, 20, 1.5f), Rect(70, -20, 40, 24, 1.5f));
             if (above != null) top += above;
             if (beside != null) (side, grooves) = (side + beside, grooves + beside);

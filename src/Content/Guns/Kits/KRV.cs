@@ -50,8 +50,11 @@ internal static class KRV
             p.Slab(stuff, (open ? cheek - windows.Grow(3) : cheek) - stroke.Grow(2.4f) - Slot(-62, 30, 100, 11), -20, -17, 1.3f);
             p.Cheeks(stuff, stroke - stroke.Grow(-4), 17.4f, 20.8f, 1.2f);       // the bolt's slanted way
             p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-50, -12), () =>
+            {
                 p.Slab(Hardware, Rect(-96, 18, 58, 22, 2), 2, 15, 1, Face.Side,
-                    new Pocket(Rect(-88, 24, 30, 3, 1), 1.2f), new Pocket(Slot(-54, 31, 16, 5), 1.6f)));
+                    new Pocket(Rect(-88, 24, 30, 3, 1), 1.2f), new Pocket(Slot(-54, 31, 16, 5), 1.6f));
+                p.Socket("chamber", -38, 36, 8);
+            });
             if (open)
             {
                 // Through the windows: the slug that the bolt drives down its slanted track, and the spring behind.

@@ -73,6 +73,7 @@ internal static class M1911
     private static void Slide(Part p, Substance material, Shape grooves, Shape? above = null, Shape? beside = null) =>
         p.Moving(Moves.Slide, 0, 0, Travel.Slide(-46), () =>
     {
+        p.Socket("chamber", 72, 0);
         var section = Poly("11.7,-12:0.6 11.7,11.6:9 -11.7,11.6:9 -11.7,-12:0.6");
         var port = Rect(72, -1, 38, 20, 2);
         var portAbove = Rect(72, -20, 38, 23, 2);

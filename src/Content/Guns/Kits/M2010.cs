@@ -36,7 +36,7 @@ internal static class M2010
         p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-112), () => p.Moving(Moves.BoltHandle, 0, 0, Travel.Roll(-65), () =>
         {
             p.Lathe(Carrier, $"{Rear + 2},0 {Rear + 2},10.4:0.6 -22,10.4:0.6 -18,8 -6,8 -6,0");
-            p.Moving(Moves.Case, -6, 0, Travel.None, () => p.EmptyCase(6.6f, 66, 3.9f));
+            p.Socket("chamber", -6, 0);
             p.Lathe(Parkerised, $"{Rear - 24},0 {Rear - 24},8:3 {Rear - 12},15:3 {Rear + 1},16:1 {Rear + 1},0");
             p.At(Rear + 8, 0, 0, () =>
             {

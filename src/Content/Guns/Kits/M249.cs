@@ -44,8 +44,12 @@ internal static class M249
             (-230f, -27f), (-196f, -27f), (-74f, -27f) }) p.Pin(Hardware, x, y, 2.4f, 42);
         p.Slab(Parkerised, Rect(-17, -33, 34, 54), -304.6f, -299, 0.5f, Face.Front);
         p.Slab(Parkerised, Rect(-17, -33, 34, 54) - Circle(0, 0, 13) - Circle(0, -22, 10), -5, -0.5f, 0.5f, Face.Front);
-        p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-120),
-            () => { p.Slab(Parkerised, Rect(-14, -14, 28, 32, 3), -190, -60, 1, Face.Front); p.Lathe(Carrier, "-62,0 -62,10:0.6 -34,10:0.6 -34,0"); });
+        p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-120), () =>
+        {
+            p.Slab(Parkerised, Rect(-14, -14, 28, 32, 3), -190, -60, 1, Face.Front);
+            p.Lathe(Carrier, "-62,0 -62,10:0.6 -34,10:0.6 -34,0");
+            p.Socket("chamber", -34, 0);
+        });
         p.Moving(Moves.ChargingHandle, -66, 2, Travel.Slide(-140), () =>
         {
             p.Slab(Hardware, Rect(-20, -5, 40, 10, 2), 17, 22, 1);

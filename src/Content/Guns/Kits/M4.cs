@@ -39,7 +39,11 @@ internal static class M4
         {
             // A folded shell around the bolt carrier, open at the ejection port.
             p.At(-196, 0, 0, () => p.Wrap(Anodised, section, 196, 2.6f, 0.7f, (0, Rect(88, -6, 62, 13, 3))));
-            p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-75), () => p.Lathe(Carrier, "-185,0 -185,9.4:0.6 -60,9.4:0.6 -58,8 -44,8 -44,0"));
+            p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-75), () =>
+            {
+                p.Lathe(Carrier, "-185,0 -185,9.4:0.6 -60,9.4:0.6 -58,8 -44,8 -44,0");
+                p.Socket("chamber", -44, 0);
+            });
             p.Slab(Anodised, section.Grow(-2), -195.5f, -193, 0.3f, Face.Front);
             p.Slab(Anodised, section.Grow(-2), -3, -0.5f, 0.3f, Face.Front);
             if (assist)

@@ -39,7 +39,7 @@ internal static class MARLIN
         p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-78), () =>
         {
             p.Lathe(Carrier, "-176,0 -176,9.4:0.8 -30,9.4:0.8 -30,0");
-            p.Moving(Moves.Case, -30, 0, Travel.None, () => p.EmptyCase(6.4f, 52, 5.7f));
+            p.Socket("chamber", -30, 0);
             p.Slab(Parkerised, Rect(-100, -2, 44, 4, 1), 8.4f, 10.4f, 0.6f);                                          // extractor
         });
         // The loading gate gives way to a cartridge.

@@ -52,7 +52,7 @@ internal static class MB590
         if (!Detail.IsCoarse) p.Moving(Moves.Load, -78, -29, Travel.Slide(-34, -92), () => p.Shell());
         p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-80), () =>
         {
-            p.Moving(Moves.Case, -34, 0, Travel.None, () => p.Shell(spent: true));
+            p.Socket("chamber", -34, 0);
             p.Slab(Carrier, Rect(-13, -11, 26, 24, 6), -118, -34, 1, Face.Front);
             p.Slab(Hardware, Rect(-78, -2, 44, 5, 1), 12.6f, 14.2f, 0.6f);
         });

@@ -44,6 +44,7 @@ internal static class MCX
             p.At(-198, 0, 0, () => p.Wrap(metal, Section, 198, 2.6f, 0.7f, (0, Rect(92, -7, 60, 14, 3))));
             p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-72), () =>
             {
+                p.Socket("chamber", -42, 0);
                 p.Lathe(Parkerised, "-180,0 -180,9.6:0.6 -96,9.6:0.6 -96,0");
                 p.Lathe(Carrier, "-96,0 -96,9.6 -60,9.6:0.6 -57,7.6 -42,7.6 -42,0");
             });

@@ -48,6 +48,7 @@ internal static class MK47
             p.Slab(Bronze, section.Grow(-2), -4, -0.5f, 0.3f, Face.Front);
             p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-76), () =>
             {
+                p.Socket("chamber", -44, 0);
                 p.Lathe(Carrier, "-182,0 -182,9.2:0.6 -64,9.2:0.6 -60,8 -44,8 -44,0");
                 foreach (var x in new[] { -104f, -92f }) p.Slab(Parkerised, Circle(0, 0, 9.4f), x, x + 5, 0.3f, Face.Front);
             });

@@ -48,7 +48,11 @@ internal static class MPX
             p.Slab(Anodised, Section.Grow(-2), -Length + 0.5f, -Length + 4, 0.3f, Face.Front);
             // A wedge thickens the front half of the upper.
             p.Cheeks(Anodised, Poly("-2,-6 -2,5 -34,5 -38,0 -34,-6") + Poly("-96,-6 -104,5 -174,5 -174,-2 -140,-6"), 13.4f, 16.6f, 0.9f);
-            p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-58), () => p.Lathe(Carrier, "-150,0 -150,10.4:1 -24,10.4:1 -20,8 -10,8 -10,0"));
+            p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-58), () =>
+            {
+                p.Lathe(Carrier, "-150,0 -150,10.4:1 -24,10.4:1 -20,8 -10,8 -10,0");
+                p.Socket("chamber", -10, 0);
+            });
             p.DustCover(Anodised, -92, -36, -8.6f, 15.4f);
             p.ChargingHandle(Anodised, -Length);
             p.TopRail(Anodised, -Length + 2, Flat - 0.2f, 18);

@@ -51,6 +51,7 @@ internal static class SCAR
             p.Plate(Parkerised, Rect(-222, 11, 216, 11), 20.6f, 0.6f);
             p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-84), () =>
             {
+                p.Socket("chamber", -34, 0);
                 p.Slab(Parkerised, Rect(-11, -13, 22, 36, 3), -190, -104, 1, Face.Front);
                 p.Lathe(Carrier, "-106,0 -106,10.4:0.6 -46,10.4:0.6 -42,8 -34,8 -34,0");
                 // the handle travels with it, on the left

@@ -44,6 +44,7 @@ internal static class TEC9
         p.Slab(Enamel, Circle(0, 0, Radius - 1) - Circle(0, 0, 9), -5, -0.6f, 0.6f, Face.Front);
         p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-0.36f * length), () =>
         {
+            p.Socket("chamber", -26, 0);
             p.Lathe(Carrier, $"{-0.62f * length},0 {-0.62f * length},16.4:1 -26,16.4:1 -26,0");
             p.At(-38, 4, 0, () => p.Slab(Hardware, Fittings.Knurled(6, 16), -34, -12, 1.4f));
         });

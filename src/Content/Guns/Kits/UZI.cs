@@ -47,6 +47,7 @@ internal static class UZI
         p.Cheeks(Enamel, Slot(-length + 50, 10, 62, 7) + Slot(-24, 9.4f, 34, 7), 19, 21, 1.4f);
         p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-length * 0.36f), () => 
         {
+            p.Socket("chamber", -8, 8);
             p.Slab(Parkerised, Rect(-16, -19, 32, 40, 7), -length * 0.6f, -8, 1, Face.Front);
             p.Slab(Carrier, Rect(-100, 4, 90, 3, 1).Repeat(2, 0, -9), 14.6f, 16.4f, 0.6f);                           // guide ribs
             p.Slab(Carrier, Slot(-72, 9, 44, 5), 15, 17, 0.8f);                                                       // extractor

@@ -24,6 +24,7 @@ internal static class PistonRifles
     /// <summary>Bolt and carrier, with the handle at x.</summary>
     public static void GasCarrier(this Part p, float x, float way) => p.Moving(Moves.Bolt, x, 0, Travel.Slide(-way), () =>
     {
+        p.Socket("chamber", 66, 10); // above the bore, or the receiver's wall would hide it
         p.Slab(Carrier, Poly("-11,4:1 11,4:1 11,26:9 -11,26:9"), -60, -7, 0.8f, Face.Front);
         p.Slab(Carrier, Poly("-11,12:1 11,12:1 11,28:9 -11,28:9"), -8, 61, 0.8f, Face.Front);
         p.Lathe(Hardware, "-7,0 -7,8.6 41,8.6:1 45,7 57,7 57,0");

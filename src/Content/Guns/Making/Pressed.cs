@@ -22,6 +22,7 @@ internal static class Pressed
         p.Cheeks(steel, Slot(-length * 0.55f, 14.5f * scale, length * 0.36f, 6 * scale), 13 * scale, 15.9f * scale, 1.2f);
         p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-0.3f * length), () =>
         {
+            p.Socket("chamber", -6, 0);
             p.Lathe(Carrier, $"{-0.62f * length},0 {-0.62f * length},{10 * scale}:1 -18,{10 * scale}:1 -14,7 -6,7 -6,0");
             p.At(0, 19 * scale, 0, () => p.Lathe(Enamel, $"{-0.62f * length},0 {-0.62f * length},{7.4f * scale}:1 -3,{7.4f * scale} -3,0"));
         });

@@ -19,7 +19,8 @@ internal static class Accessories
         var lamp = new SceneObject("Flashlight", at);
         lamp.SetActive(false);
         var light = lamp.AddComponent<Light>();
-        (light.type, light.color, light.intensity, light.range, light.spotAngle, light.softness) = (LightType.Spot, Color.Hex(0xF4F2E6), 14, 25, 34, 0.7f);
+        (light.type, light.color, light.intensity, light.range, light.spotAngle, light.softness) = (LightType.Spot, Color.Hex(0xF4F2E6), 14, 70, 30, 0.75f);
+        lamp.AddComponent<WeaponLight>().beam = light;
         return lamp;
     }
 

@@ -14,7 +14,7 @@ namespace Tolerance.Content.Guns;
 /// <summary>What guns fire and throw out.</summary>
 internal static class Ammunition
 {
-    private const float ShellLife = 10, PelletRadius = 4.2f, LongestPistolCase = 35;
+    private const float ShellLife = 10, PelletRadius = 4.2f, LongestPistolCase = 35, TurnsPerSecond = 6;
     private static readonly PhysicsMaterial Brass = new("Brass") { bounciness = 0.45f, friction = 0.35f, bounceCombine = SurfaceCombine.Maximum };
 
     /// <summary>Radius and length of the case, radius and length of the bullet, in millimetres, and how hard the bullet pushes what it hits.</summary>
@@ -87,7 +87,22 @@ internal static class Ammunition
         gun.shellUnused = Assets.Load<SceneObject>($"Cartridges/{id}").GetComponent<BulletShell>();
         // A revolver keeps its cases until it is opened.
         if (gun.simulator is GunSimulator_Revolver revolver) revolver.spentCase = CaseOf(id);
-        else gun.shellUsed.Add(new() { shell = CaseOf(id), ejectPoint = gun.ejectPoint, ejectForce = EjectForce });
+        else
+        {
+            gun.shellUsed.Add(new() { shell = CaseOf(id), ejectPoint = gun.ejectPoint, ejectForce = EjectForce });
+            gun.chamber = new SceneObject("Chamber", gun.body).transform;
+            (gun.bulletAnimObj, gun.emptyBulletAnimObj) = (Chambered(gun, gun.shellUnused!), Chambered(gun, CaseOf(id)));
+        }
+    }
+
+    /// <summary>The mesh of what the gun ejects, with its rim on the bolt face.</summary>
+    private static SceneObject Chambered(GunObject gun, BulletShell shell)
+    {
+        MeshRenderer ejected = shell.GetComponent<MeshRenderer>()!, held = new SceneObject(shell.name, gun.chamber).AddComponent<MeshRenderer>();
+        (held.mesh, held.sharedMaterial) = (ejected.mesh, ejected.sharedMaterial);
+        held.transform.localPosition = new(0, 0, CalibreOf(gun.itemID).CaseLength / 2000);
+        held.sceneObject.SetActive(false);
+        return held.sceneObject;
     }
 
     private static bool IsThrown(GunID id) => id is GunID.COMBATKNIFE or GunID.TOMAHAWK;
@@ -124,8 +139,14 @@ internal static class Ammunition
     private static void MakeThrown(GunID id, SceneObject bullet, BulletCamo camo)
     {
         (PART_CATEGORY blade, PART_CATEGORY hilt) = id == GunID.TOMAHAWK ? (PART_CATEGORY.HEAD, PART_CATEGORY.HAFT) : (PART_CATEGORY.BLADE, PART_CATEGORY.HILT);
-        camo.bladeParent = new SceneObject("Blades", bullet.transform).transform;
-        camo.hiltParent = new SceneObject("Hilts", bullet.transform).transform;
+        // It tumbles end over end; a hit rewinds the clip, so it sticks edge first.
+        var tumbling = new SceneObject("Tumble", bullet.transform);
+        Animator spin = bullet.GetComponent<PhysicsBullet>()!.bulletAnimator = tumbling.AddComponent<Animator>();
+        (spin.controller, spin.speed) = (new AnimatorController("Thrown Blade"), TurnsPerSecond);
+        spin.controller.Layer().State("Tumble", new AnimationClip("Tumble", 1, loop: true)
+            .Drive("", static (node, turns) => node.transform.localRotation = Angles.ToRotation(turns * 360, 0, 0), Curve.Linear()));
+        camo.bladeParent = new SceneObject("Blades", tumbling.transform).transform;
+        camo.hiltParent = new SceneObject("Hilts", tumbling.transform).transform;
         GunTemplates.Models(id, blade, camo.bladeParent);
         foreach (PartModel model in GunTemplates.Models(id, hilt, camo.hiltParent)) model.mountsAt = hilt.ToString();
     }

@@ -36,7 +36,11 @@ internal abstract class GunAction
         .Work(Moves.Slide, (1.7f, 0), (1.95f, 0.4f), (2.3f, 0.4f), (2.45f, 0)).Work(Moves.Bolt, (1.7f, 0), (1.95f, 0.5f), (2.3f, 0.5f), (2.45f, 0))
         .Work(Moves.ChargingHandle, (1.7f, 0), (1.95f, 0.5f), (2.3f, 0.5f), (2.45f, 0));
 
-    protected static AnimationClip Turned(float length) => new AnimationClip("Inspect", length)
+    /// <summary>The same for a gun that its last shot leaves open.</summary>
+    public AnimationClip? InspectEmpty => Empty is null ? null
+        : Turned(3.2f, "Inspect_Empty").Work(Moves.Slide, (0, 1)).Work(Moves.Bolt, (0, 1)).Work(Moves.Catch, (0, 1)).Work(Moves.String, (0, 1));
+
+    protected static AnimationClip Turned(float length, string name = "Inspect") => new AnimationClip(name, length)
         .Turn(GunTemplates.Body, (0, Vector3.Zero), (0.15f * length, new(-8, -38, 24)), (0.42f * length, new(-10, -44, 30)), (0.6f * length, new(4, 30, -38)),
             (0.82f * length, new(4, 34, -42)), (length, Vector3.Zero))
         .Move(GunTemplates.Body, (0, Vector3.Zero), (0.2f * length, new(-0.05f, 0.05f, 0.02f)), (0.82f * length, new(-0.06f, 0.05f, 0)),
@@ -74,7 +78,8 @@ internal sealed class SelfLoading : GunAction
             .Tell(back * 0.5f, gun => gun.EmptyBulletChainEvent());
 
         static AnimationClip Struck(AnimationClip clip, float back) =>
-            clip.Work(Moves.Hammer, (0, 1), (back, 0)).Work(Moves.Barrel, (0, 0), (back * 0.3f, 1), (back * 2, 0)).Work(Moves.ChargingHandle, (0, 0));
+            clip.Work(Moves.Hammer, (0, 1), (back, 0)).Work(Moves.Barrel, (0, 0), (back * 0.3f, 1), (back * 2, 0)).Work(Moves.ChargingHandle, (0, 0))
+                .Tell(0, gun => gun.ToggleEmptyBulletAnimObj(true)).Tell(back, gun => gun.ToggleEmptyBulletAnimObj(false));
     }
 
     public override AnimationClip? Bolt { get; }

@@ -23,6 +23,7 @@ internal sealed class GunClips
     public AnimationClip? Bolt { get; private set; }
     public AnimationClip? Empty { get; private set; }
     public AnimationClip Inspect { get; }
+    public AnimationClip? InspectEmpty { get; }
 
     /// <param name="magazine">The magazine's place in the gun's list.</param>
     public AnimationClip Reload(int magazine) => reloads[magazine];
@@ -50,6 +51,7 @@ internal sealed class GunClips
                 reloads.Add(action.AddReload(states, "Reload_" + magazines.GunParts[i].Id, magazines.GunParts[i]));
         states.State(LauncherReload.name, LauncherReload);
         states.State("Inspect", Inspect = action.Inspect);
+        if (action.InspectEmpty is { } open) states.State(open.name, InspectEmpty = open);
         // The second layer shows while the trigger is held.
         Controller.Layer("Trigger", weight: 0).State("Squeezed", new AnimationClip("Squeezed", 0).Work(Moves.Trigger, (0, 1)));
     }

@@ -64,6 +64,7 @@ internal static class GunTemplates
         GunClips clips = GunClips.Of(id);
         gun.gunAnim.controller = clips.Controller;
         (gun.gunshotClip, gun.gunInspectClip, gun.gunBoltClip, gun.gunMagEmptyClip) = (clips.Shot, clips.Inspect, clips.Bolt, clips.Empty);
+        gun.emptyInspectClip = clips.InspectEmpty;
         gun.body = new SceneObject(Body, root.transform).transform;
         gun.throwPoint = gun.firingPoint = gun.muzzlePoint = new SceneObject("Firing Point", gun.body).transform;
         gun.ejectPoint = new SceneObject("Eject Point", root.transform).transform;

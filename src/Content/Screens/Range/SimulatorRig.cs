@@ -34,7 +34,7 @@ internal static class SimulatorRig
             new GunSimulatorManager.DistanceData($"{metres:0} m", metres))];
         simulator.quitGunSimPopup = new PopupData
         {
-            popUpHeader = "Leave the simulator?", popupDesc = "The gun goes back as it was.", popupYesButtonString = "Stay", popupNoButtonString = "Leave",
+            popUpHeader = "Leave the simulator?", popupDesc = "Your build is not affected.", popupYesButtonString = "Stay", popupNoButtonString = "Leave",
             noSprite = PopupPlate.Main, noButtonTextColor = Style.OnBone,
         };
         return simulator.sceneObject;

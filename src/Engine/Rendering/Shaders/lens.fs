@@ -26,7 +26,7 @@ vec4 glass()
     vec3 coat = mix(vec3(0.5, 0.1, 0.2), vec3(0.16, 0.44, 0.84), smoothstep(-0.5, 0.7, mirror.y));
     vec3 seen = textureLod(studioPicture, mirror, 1).rgb * object[13].w;
     float cover = mix(0.06, 0.82, front) + 0.25 * edge;
-    vec4 light = vec4(coat * (0.01 + 0.3 * seen * (0.03 + 0.97 * front + edge)), cover);
+    vec4 light = vec4(coat * (0.002 + 0.008 * front + 0.3 * seen * (0.008 + 0.992 * front + edge)), cover);
     if (look.x <= 0) return light;
     vec2 p = across;
     if (object[10].z > 0)

@@ -99,8 +99,8 @@ public sealed partial class GunObject
         foreach (GunPartCategoryData category in partsCategories)
             if (category.activePart is { } part) placement.Add(category.partCategory, part.model, category.built.Rail);
         mechanism.Take(placement.Fitted.SelectMany(part => part.moving));
-        (bulletAnimObj, emptyBulletAnimObj) = (mechanism.Find(Moves.Load)?.sceneObject, mechanism.Find(Moves.Case)?.sceneObject);
-        ToggleEmptyBulletAnimObj(false); // until a shot has left one
+        ClearChamber();
+        if (placement["chamber"] is { } boltFace) chamber?.SetParent(boltFace, keepWorldPose: false);
         bounds = placement.JoinPatterns();
 
         firingPoint = placement["fire"] ?? throwPoint;

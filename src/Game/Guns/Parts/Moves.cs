@@ -24,7 +24,6 @@ public static class Moves
         Ejector = "Ejector",                 // pushed
         Round = "Round",                     // a cartridge in sight; the next to be fired comes first
         Load = "Load",                       // a cartridge inside the gun; 1 = in the hand that loads it
-        Case = "Case",                       // an empty case on the bolt, inside the chamber at rest
         SightFold = "SightFold",             // folded down
         Zoom = "Zoom",                       // ring of a variable scope, at its strongest
         Magnifier = "Magnifier",             // swung in behind the sight

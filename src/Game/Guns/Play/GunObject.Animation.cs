@@ -7,9 +7,11 @@ namespace Tolerance.Game.Guns;
 public sealed partial class GunObject
 {
     public Animator gunAnim = null!;
-    public AnimationClip? gunshotClip, gunInspectClip, gunBoltClip, gunMagEmptyClip;
-    /// <summary>The cartridge that a hand pushes into the gun, and the empty case that a bolt draws out, on guns that show them.</summary>
+    public AnimationClip? gunshotClip, gunInspectClip, emptyInspectClip, gunBoltClip, gunMagEmptyClip;
+    /// <summary>The chambered cartridge and its spent case. They are shown only while the action may open.</summary>
     public SceneObject? bulletAnimObj, emptyBulletAnimObj;
+    /// <summary>Carries both on the bolt face.</summary>
+    public Transform? chamber;
     [NotCloned] private Action? gunAnimPlayCompleteCallback;
     [NotCloned] private Routine? gunAnimPlayCorou;
 
@@ -18,6 +20,7 @@ public sealed partial class GunObject
     /// <param name="cycled">Called once a manual action (bolt, pump, lever) is closed again; never on other guns.</param>
     public void ShowShot(int rounds, Action? cycled = null)
     {
+        ClearChamber();
         if (gunshotClip is not null) PlayGunAnim(gunshotClip, cycled);
         else if (rounds == 0 && gunMagEmptyClip is not null) PlayGunAnim(gunMagEmptyClip.name);
         else if (gunBoltClip is not null) PlayGunAnim(simulator.simGunBoltAnimString);
@@ -29,9 +32,17 @@ public sealed partial class GunObject
     public float ShowReload(bool empty)
     {
         if (reloadClip is null) return 0;
+        ClearChamber();
         string state = empty && !GunHabits.Of(itemID).LoadsAlikeWhenEmpty ? reloadClip.name + "_Empty" : reloadClip.name;
         PlayGunAnim(state);
         return gunAnim.GetClipLength(state);
+    }
+
+    /// <summary>Turns the gun in the hands, with a press check of its chamber. An action that locks open when empty stays so.</summary>
+    public void ShowInspection(bool empty, Action done)
+    {
+        ToggleBulletAnimObj(!empty);
+        PlayGunAnim((empty ? emptyInspectClip : null) ?? gunInspectClip!, done);
     }
 
     /// <summary>Cuts any animation short and poses the gun loaded, or as its last shot left it.</summary>
@@ -39,6 +50,7 @@ public sealed partial class GunObject
     {
         gunAnimPlayCorou?.Stop();
         gunAnim.Rebind();
+        ClearChamber();
         if (!empty) { ToggleBulletChainEvent(); return; }
         EmptyBulletChainEvent();
         if (gunMagEmptyClip is not null) gunAnim.Play(gunMagEmptyClip.name, normalizedTime: 1);
@@ -84,6 +96,12 @@ public sealed partial class GunObject
 
     public void ToggleBulletAnimObj(bool state) => bulletAnimObj?.SetActive(state);
     public void ToggleEmptyBulletAnimObj(bool state) => emptyBulletAnimObj?.SetActive(state);
+
+    private void ClearChamber()
+    {
+        ToggleBulletAnimObj(false);
+        ToggleEmptyBulletAnimObj(false);
+    }
 
     // Called by the clips.
     public void PumpInEvent() => Sounds?.PlayPumpIn(itemID);

@@ -11,6 +11,8 @@ public sealed partial class GunObject
     /// <summary>From where the eye looks through the gun's sights: metres behind them.</summary>
     public float eyeRelief = 0.12f;
     public Camera? sniperCamera;
+    /// <summary>The second way to aim looks through offset irons; otherwise over the top of the gun.</summary>
+    public bool hasCantedSights { get; private set; }
 
     /// <summary>Whether a sight is fitted whose glass shows a reticle.</summary>
     public bool CanCurrentSightBeCustomize() => GetCurrentActiveGunPartData(PART_CATEGORY.SIGHT)?.lensRenderer is not null;
@@ -21,7 +23,7 @@ public sealed partial class GunObject
         GunPartData? sight = null;
         foreach (GunPartCategoryData candidate in partsCategories)
             if (ServesAsSight(candidate) && candidate.activePart is { } part) sight = part;
-        Log.Info(sight is null ? "Current equipped sight is null" : "Current equipped sight : " + sight.name);
+        if (sight is null) Log.Info("Current equipped sight is null"); else Log.Info($"Current equipped sight : {sight.name}");
         return sight;
     }
 
@@ -48,7 +50,7 @@ public sealed partial class GunObject
         ShowReticle();
         if (GetPoint("aim") is not { } line) return;
         Transform? irons = GetCurrentActiveGunPartData(PART_CATEGORY.IRON_SIGHT)?.model.Socket("aim")?.transform;
-        bool canted = irons is not null && MathF.Abs(Vector3.Dot(transform.InverseTransformDirection(irons.up), Vector3.UnitX)) > 0.1f;
+        hasCantedSights = irons is not null && MathF.Abs(Vector3.Dot(transform.InverseTransformDirection(irons.up), Vector3.UnitX)) > 0.1f;
         foreach (GunPartCategoryData category in partsCategories)
         {
             if (!ServesAsSight(category)) continue;
@@ -58,12 +60,16 @@ public sealed partial class GunObject
             Transform own = part.model.Socket("aim")?.transform ?? line;
             float relief = ReliefOf(part, own);
             (part.aimDownSightGunPos, part.aimDownSightGunRot) = HeldAt(own, relief, 0);
-            (part.aimDownSightSpecialGunPos, _) = HeldAt(own, part.turnsForCloserLook ? ScopeRelief : relief * 0.8f, 0);
-            (part.aimDownSight2GunPos, part.aimDownSight2GunRot) = canted ? HeldAt(irons!, PeepRelief, 0) : HeldAt(own, eyeRelief, AboveSight);
+            (part.aimDownSightSpecialGunPos, _) = HeldAt(own, part.turnsForCloserLook ? MagnifierRelief : relief * 0.8f, 0);
+            (part.aimDownSight2GunPos, part.aimDownSight2GunRot) = hasCantedSights ? HeldAt(irons!, PeepRelief, 0) : HeldAt(own, eyeRelief, AboveSight);
         }
     }
 
-    private const float AboveSight = 0.035f, ScopeRelief = 0.064f, PeepRelief = 0.1f, EyeBehindHand = 0.08f, ArmsLength = 0.42f;
+    private const float AboveSight = 0.055f, ScopeRelief = 0.064f, PeepRelief = 0.1f, EyeBehindHand = 0.08f, ArmsLength = 0.42f;
+    /// <summary>The camera sits inside a magnifier, past its glass, so that the window of the sight ahead fills the view.</summary>
+    private const float MagnifierRelief = -0.046f;
+    /// <summary>Sights low on a wide receiver: the eye stays further back, or the receiver hides what is beside the target.</summary>
+    private const float EyeBehindTubeGun = 0.2f;
 
     /// <summary>The eye comes close to a scope or a ring, but stays behind the hand where a notch stands far ahead.</summary>
     private float ReliefOf(GunPartData part, Transform line)
@@ -73,7 +79,8 @@ public sealed partial class GunObject
         // Without a stock even a carbine is held out.
         if (hold == GunHold.Pistol) return MathF.Max(eyeRelief, ArmsLength);
         if (hold != GunHold.Shouldered || part.lensRenderer is not null || GetPoint("hand") is not { } hand) return eyeRelief;
-        return MathF.Max(eyeRelief, transform.InverseTransformPoint(line.position).Z - transform.InverseTransformPoint(hand.position).Z + EyeBehindHand);
+        float behind = GunHabits.Of(itemID).IsFedByHand ? EyeBehindTubeGun : EyeBehindHand;
+        return MathF.Max(eyeRelief, transform.InverseTransformPoint(line.position).Z - transform.InverseTransformPoint(hand.position).Z + behind);
     }
 
     private (Vector3 Position, Vector3 Degrees) HeldAt(Transform line, float relief, float above)
@@ -82,6 +89,9 @@ public sealed partial class GunObject
         Vector3 eye = transform.InverseTransformPoint(line.position);
         return (new Vector3(0, -above, relief) - Vector3.Transform(eye, turn), Angles.FromRotation(turn));
     }
+
+    public void ToggleReticle(bool state) => Util.ChangeColor(GetCurrentActiveGunPartData(PART_CATEGORY.SIGHT)?.lensRenderer, Material.RedDotColor,
+        state ? Util.ParseColor(currentReticleColorHex) : Color.clear);
 
     public void ToggleActiveSightLensCover(bool state)
     {

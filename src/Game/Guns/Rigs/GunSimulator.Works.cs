@@ -6,6 +6,7 @@ namespace Tolerance.Game.Guns;
 public partial class GunSimulator
 {
     private const float MagazineLifeSeconds = 3, FallSeconds = 0.45f, OfferSeconds = 0.3f, PushSeconds = 0.2f;
+    private const float SqueezeSeconds = 0.02f, TriggerReturnSeconds = 0.2f, BoltReturnSeconds = 0.1f;
     /// <summary>How far from its well a fresh magazine waits to be pushed in.</summary>
     public const float Offered = 0.45f;
 
@@ -17,6 +18,10 @@ public partial class GunSimulator
     private readonly HashSet<string> open = [];
     private readonly List<SceneObject> spawnedPhysicsParts = [];
 
+    private bool triggerHeld, hadRounds;
+
+    /// <summary>A clip is reloading the gun or cycling its action: hands keep off.</summary>
+    public bool isBusy => shooter is { isReloading: true };
     public bool isClosed => open.Count == 0;
     public bool canFire => !isSafe && isClosed;
     private bool HoldsOpen => gun.gunMagEmptyClip is not null && gun.mechanism.Has(Moves.Catch);
@@ -30,8 +35,38 @@ public partial class GunSimulator
         return true;
     }
 
-    public void OnTriggerDown() => shooter?.OnShootButtonDown();
-    public void OnTriggerRelease() => shooter?.OnShootButtonUp();
+    public void OnTriggerDown()
+    {
+        (triggerHeld, hadRounds) = (true, rounds > 0);
+        DoTriggerTween(1, SqueezeSeconds);
+        if (canFire) shooter?.OnShootButtonDown();
+    }
+
+    public void OnTriggerRelease()
+    {
+        triggerHeld = false;
+        DoTriggerTween(0, TriggerReturnSeconds);
+        shooter?.OnShootButtonUp();
+    }
+
+    /// <summary>Blends the animator's trigger layer in or out.</summary>
+    private void DoTriggerTween(float squeezed, float time) =>
+        Tweens.Value(gun.gunAnim.GetLayerWeight(1), squeezed, time, weight => gun.ControlGunAnimLayer(1, weight, 0), this, Moves.Trigger);
+
+    // A held trigger is let go when the magazine runs dry, the safety goes on or the action is opened.
+    protected override void Update()
+    {
+        if (!triggerHeld) return;
+        if (hadRounds && rounds == 0 || !canFire && shooter is { isShootingButtonPressed: true }) OnTriggerRelease();
+        hadRounds = rounds > 0;
+    }
+
+    /// <summary>A hand takes the action, or has closed it: the bolt face holds a cartridge if the gun has one.</summary>
+    public void OnChargeHandleTouch()
+    {
+        gun.ToggleBulletAnimObj(rounds > 0);
+        gun.ToggleEmptyBulletAnimObj(false);
+    }
 
     /// <summary>A part that must be closed to fire has been moved by hand.</summary>
     public void NoteOpen(string move, bool isOpen) { if (isOpen && !isHeldOpen) open.Add(move); else open.Remove(move); }
@@ -42,7 +77,7 @@ public partial class GunSimulator
     /// <summary>Bolt, slide, pump or lever is all the way back: what lay in the chamber flies.</summary>
     public virtual void ChargePulledEvent()
     {
-        if (shooter?.RemoveAmmo(1) ?? false) gun.ThrowCartridge();
+        if (shooter is { } owner && owner.RemoveAmmo(1)) owner.ThrowUnusedShell();
         gun.mechanism.Glide(Moves.Hammer, 0, 0.05f); // it is cocked on the way
         NoteOpen(Moves.Hammer, false);
         PlayBoltPull();
@@ -56,12 +91,12 @@ public partial class GunSimulator
         if (!isHeldOpen) return;
         isHeldOpen = false;
         gun.mechanism.Set(Moves.Catch, 0);
-        gun.mechanism.Glide(Breech, 0, 0.06f);
+        gun.mechanism.Glide(Breech, 0, BoltReturnSeconds).SetEase(Ease.OutBack);
         gun.BoltEvent();
     }
 
     /// <summary>A clip has fired or loaded the gun.</summary>
-    public virtual void FollowClip() => isHeldOpen = HoldsOpen && rounds == 0 && !magazineIsOut;
+    public virtual void FollowClip() => isHeldOpen = HoldsOpen && rounds == 0;
 
     /// <summary>The old magazine falls, and a fresh one is held ready below the well.</summary>
     public void ReleaseMagazine()
@@ -86,7 +121,8 @@ public partial class GunSimulator
     {
         if (!magazineIsOut) return;
         magazineIsOut = false;
-        if (shooter is { } owner) owner.currentBulletCount = owner.magazineMaxBulletCount;
+        shooter?.OnReloadButton();
+        gun.ToggleBulletChainEvent();
         gun.LoadEvent();
         OnBolt();
         TellOfWork();

@@ -27,9 +27,11 @@ public partial class GunSimulator : Component
     protected override void Awake() => gun = GetComponent<GunObject>()!;
 
     /// <summary>Begins anew in the hands of someone who will work it part by part.</summary>
-    public virtual void Initialize()
+    public virtual void Initialize() => ResetGunSimulator();
+
+    public void ResetGunSimulator()
     {
-        (isSafe, isHeldOpen, magazineIsOut) = (false, false, false);
+        (isSafe, isHeldOpen, magazineIsOut, triggerHeld) = (false, false, false, false);
         open.Clear();
         ShowSelector();
     }

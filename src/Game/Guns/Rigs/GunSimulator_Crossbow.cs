@@ -6,7 +6,7 @@ public sealed class GunSimulator_Crossbow : GunSimulator
     /// <summary>The string is caught, and an arrow lies before it.</summary>
     public override void ReloadEvent()
     {
-        if (shooter is { } owner) owner.currentBulletCount = owner.magazineMaxBulletCount;
+        shooter?.OnReloadButton();
         gun.bulletChainController?.ToggleAllBullet(true);
         gun.LoadEvent();
         TellOfWork();

@@ -61,12 +61,15 @@ public sealed class GunSimulator_Revolver : GunSimulator
     private IEnumerator TurnCylinder()
     {
         float from = turned++;
+        int chamber = turned % (Chambers?.bullets.Count ?? 1);
+        Log.Info($"[RotateCylinderSmooth] Target bullet index: {chamber}");
         for (float elapsed = 0; elapsed < rotationDuration;)
         {
             elapsed += Time.deltaTime;
-            gun.mechanism.Set(Moves.Cylinder, from + MathF.Min(elapsed / rotationDuration, 1));
+            gun.mechanism.Set(Moves.Cylinder, from + Steps.Smooth(0, rotationDuration, elapsed));
             yield return null;
         }
+        Log.Info($"[RotateCylinderSmooth] Rotation finished at bullet index: {chamber}");
     }
 
     /// <summary>The rod pushes everything out of the chambers.</summary>
@@ -94,11 +97,12 @@ public sealed class GunSimulator_Revolver : GunSimulator
 
     public void PlayRevolverOpenSFX() { if (AudioManager.Exists) AudioManager.instance.PlaySFX(AudioManager.instance.revolverOpenSFX); }
     public void PlayRevolverCloseSFX() { if (AudioManager.Exists) AudioManager.instance.PlaySFX(AudioManager.instance.revolverCloseSFX); }
+    public void PlayRevolverSFX() { if (AudioManager.Exists) AudioManager.instance.PlaySFX(AudioManager.instance.revolverShellSFX); }
 
     /// <summary>Cases and cartridges fall out, and the chambers are empty.</summary>
     public void PlayRevolverShellSFX()
     {
-        if (AudioManager.Exists) AudioManager.instance.PlaySFX(AudioManager.instance.revolverShellSFX);
+        PlayRevolverSFX();
         if (Chambers is not { } chambers) return;
         for (int i = 0; i < chambers.bullets.Count; i++)
             if (spent.Contains(i) || chambers.bullets[i].activeSelf) Drop(chambers.bullets[i].transform, spent.Contains(i) ? spentCase : gun.shellUnused);

@@ -55,15 +55,22 @@ public partial class ShootingSystem
     private void LaunchPellets()
     {
         (Vector3 eye, Vector3 way) = Sight();
-        Transform frame = viewportCam.IsAlive() ? viewportCam.transform : firePoint;
-        bool seen = See(eye, way, out RaycastHit hit);
+        bool isViewport = viewportCam.IsAlive(), seen = See(eye, way, out RaycastHit hit);
         if (seen) predictedHitDistance = hit.distance;
-        shootDirection = seen ? hit.point - firePoint.position : way;
+        // Through a camera the pattern has the same size at any distance; along the barrel it is a cone.
+        shootDirection = seen && isViewport ? hit.point - firePoint.position : way;
         for (int i = 0; i < pelletCount; i++)
         {
-            Vector3 stray = i == 0 ? default : frame.right * GaussianRandom(0, pelletSpreadRange.X) + frame.up * GaussianRandom(0, pelletSpreadRange.Y);
-            if (Launch(shootDirection + stray) is { } pellet) OnFireBulletCallback?.Invoke(pellet);
+            Log.Info($"calculation for pelletCount {i}");
+            if (Launch(shootDirection + GetRandomPelletDirection(way, i == 0, isViewport)) is { } pellet) OnFireBulletCallback?.Invoke(pellet);
         }
+    }
+
+    private Vector3 GetRandomPelletDirection(Vector3 forwardDirection, bool isFirstPellet, bool isViewport)
+    {
+        if (isFirstPellet) return forwardDirection;
+        Transform axes = isViewport ? viewportCam!.transform : firePoint;
+        return Vector3.Normalize(forwardDirection + axes.right * GaussianRandom(0, pelletSpreadRange.X) + axes.up * GaussianRandom(0, pelletSpreadRange.Y));
     }
 
     private static float GaussianRandom(float mean, float stdDev) =>
@@ -73,7 +80,12 @@ public partial class ShootingSystem
     public void ThrowShell() { if (equippedGun.IsAlive()) equippedGun.ThrowCases(); }
 
     /// <summary>A live cartridge that is worked out by hand.</summary>
-    public void ThrowUnusedShell() => equippedGun?.ToggleBulletAnimObj(false);
+    public void ThrowUnusedShell()
+    {
+        if (!equippedGun.IsAlive()) return;
+        equippedGun.ToggleBulletAnimObj(false);
+        equippedGun.ThrowCartridge();
+    }
 
     /// <summary>Fires the launcher below the barrel, which is loaded anew after each shot.</summary>
     public virtual void OnSecondaryFire()

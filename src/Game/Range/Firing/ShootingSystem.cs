@@ -110,6 +110,23 @@ public partial class ShootingSystem : Component, IGunHolder
         secondaryFireCorou?.Stop();
         secondaryFireCorou = null;
         EndString();
+        Log.Info($">>> [EquipGun] Equipped gun: {gun.name}");
+        Log.Info($">>> [EquipGun] Fire point: {firePoint.name}, muzzle particle: {muzzleParticle?.name}, bullet count: {currentBulletCount}");
+        CheckBullet(gun);
+    }
+
+    /// <summary>Bullets are pooled copies of the gun's own template, and get their damage and speed at launch.</summary>
+    private static void CheckBullet(GunObject gun)
+    {
+        Log.Info($">>> [SetBullet] Called with bullet: {gun.bullet?.name ?? "NULL"}");
+        if (gun.bullet is null)
+        {
+            Log.Error(">>> [SetBullet] ERROR: _bullet parameter is NULL!");
+            Log.Error(">>> [EquipGun] ERROR: Bullet was not set properly! (bullet == null)");
+            return;
+        }
+        Log.Info($">>> [EquipGun] Bullet: {gun.bullet.name}, damage: {gun.liveStats.damage}, speed: {gun.CalculateRangeStatForGameplay()}");
+        Log.Info(">>> [EquipGun] Gun fully equipped and ready. Bullet setup complete.");
     }
 
     private void ShowMuzzle(GunObject gun)
@@ -146,14 +163,18 @@ public partial class ShootingSystem : Component, IGunHolder
             currentFiringMode = modes[(current + 1) % modes.Count].firingMode;
         }
         equippedGun.simulator.ShowSelector();
-        Log.Info("Firing Mode: " + currentFiringMode);
+        Log.Info($"Firing Mode: {currentFiringMode}");
     }
 
     /// <summary>A magazine can be swapped when full; a tube or a crossbow needs room for the round.</summary>
     public bool canReload => equippedGun.IsAlive() && !isReloading
         && (currentBulletCount < magazineMaxBulletCount || !habits.IsFedByHand && magazineMaxBulletCount > 1);
 
-    public virtual void OnReloadButton() => currentBulletCount = magazineMaxBulletCount;
+    public virtual void OnReloadButton()
+    {
+        Log.Info("ONRELOADBUTTON");
+        currentBulletCount = magazineMaxBulletCount;
+    }
 
     public virtual bool LoadRound() => (currentBulletCount = Math.Min(currentBulletCount + 1, magazineMaxBulletCount)) < magazineMaxBulletCount;
     /// <summary>The gun is ready again, with whatever is in it.</summary>

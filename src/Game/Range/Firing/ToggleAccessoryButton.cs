@@ -7,7 +7,7 @@ namespace Tolerance.Game;
 public sealed class ToggleAccessoryButton : Component
 {
     public Button button = null!;
-    public Image buttonImg = null!;
+    public Icon buttonImg = null!;
     public int currentCycleIndex { get; private set; }
     [NotCloned] private GunPartData? accessory;
     [NotCloned] private ShootingSystem? shooter;
@@ -30,7 +30,14 @@ public sealed class ToggleAccessoryButton : Component
     public void Assign(GunPartData gunPartData, ShootingSystem owner)
     {
         (accessory, shooter, accessoryDataCycle, currentCycleIndex) = (gunPartData, owner, gunPartData.accessoryPartCycle, 0);
-        buttonImg.sprite = gunPartData.icon;
+        // What it does: the parts themselves look alike at this size.
+        buttonImg.icon = gunPartData switch
+        {
+            { secondaryFireMode: true } => "launcher",
+            { laserObj: null } => "light",
+            { flashlightObj: null } => "laser",
+            _ => "light_laser",
+        };
         sceneObject.SetActive(true);
         ToggleGunAccessory();
     }

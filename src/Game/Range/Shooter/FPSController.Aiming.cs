@@ -29,6 +29,7 @@ public sealed partial class FPSController
     {
         foreach (Tween? running in (Tween?[])[gunAimDownSightHingeTween, gunAimDownRotateSightTween, gunAimDownSightFOVTween]) running?.Kill();
         currentSight = gun.GetCurrentActiveSight();
+        Log.Info(currentSight is null ? "currentSight is null" : "currentSight is not null");
         currentSightZoomMultiplier = currentSight?.customizeType == ReticleType.SCOPED_STYLE ? scopeZoomSensitivity : defaultZoomSensitivity;
         zoomSettings = currentSight is { customZoomSettings: true } ? currentSight.sightZoomSettings : defaultZoomSettings;
         gun.ToggleCustomCamLens(false);
@@ -95,10 +96,15 @@ public sealed partial class FPSController
         GunObject gun = equippedGun!;
         if (currentSight is { } sight)
         {
+            Log.Info($"[Sight Debug] - sight is not null, sight = {sight.name}");
             LookThroughScope(gun, sight, true);
             DoGunADSHingeTween(specialZoom ? sight.aimDownSightSpecialGunPos : sight.aimDownSightGunPos, sight.aimDownSightGunRot);
         }
-        else if (gun.GetAvailableSightCategory() is { } top) DoGunADSHingeTween(top.aimDownNoSightGunPos, top.aimDownNoSightGunRot);
+        else
+        {
+            Log.Info("[Sight Debug] - sight is null, getting available sight cat");
+            if (gun.GetAvailableSightCategory() is { } top) DoGunADSHingeTween(top.aimDownNoSightGunPos, top.aimDownNoSightGunRot);
+        }
         DoGunADSFOVTween(Opening);
         ShowAim();
     }
@@ -145,8 +151,14 @@ public sealed partial class FPSController
     private void DoGunADSHingeTween(Vector3 to, Vector3 turn)
     {
         GunObject gun = equippedGun!;
-        Quaternion holder = Quaternion.Normalize(Angles.ToRotation(turn) * Quaternion.Conjugate(Angles.ToRotation(gun.fpsGunHingeRot)));
         gunAimDownSightHingeTween = fpsGunHolder.TweenLocalPosition(to, Tweens.SecondsFor(fpsGunHolder.localPosition, to, gun.gunADSSpeed));
+        DoGunAdsRotateTween(turn);
+    }
+
+    private void DoGunAdsRotateTween(Vector3 _targetRot)
+    {
+        GunObject gun = equippedGun!;
+        Quaternion holder = Quaternion.Normalize(Angles.ToRotation(_targetRot) * Quaternion.Conjugate(Angles.ToRotation(gun.fpsGunHingeRot)));
         gunAimDownRotateSightTween = fpsGunHolder.TweenLocalRotation(holder, gun.gunADSRotateSpeed);
     }
 
@@ -165,7 +177,10 @@ public sealed partial class FPSController
         camShaker.Strength = aims ? adsCamShakeStrength : hipFireCamShakeStrength;
         aimDownSightButton1.marked = isZooming;
         aimDownSightButton2.marked = isZooming2;
-        ToggleCrosshair(!aims);
+        // Over the top of the gun no sight lines up with the shot: the crosshair stays, and the reticle must not mislead.
+        ToggleCrosshair(!aims || isZooming2 && !equippedGun!.hasCantedSights);
+        equippedGun!.ToggleReticle(!isZooming2);
+        zoom3xButton.marked = specialZoom;
         bool special = isZooming && currentSight is { isSpecialSight: true };
         zoom3xButton.sceneObject.SetActive(special && !HasSlider);
         openZoomSliderButton.sceneObject.SetActive(special && HasSlider);
@@ -193,7 +208,7 @@ public sealed partial class FPSController
 
     private void ToggleSlider(bool open)
     {
-        if (!controls.canZoom) return;
+        if (open && !controls.canZoom) return;
         AudioManager.instance.PlayScope();
         openZoomSliderButton.sceneObject.SetActive(!open);
         ShowSlider(open);
@@ -204,8 +219,11 @@ public sealed partial class FPSController
         if (MathF.Abs(value - sightFOVSliderValue) < 1) return;
         AudioManager.instance.PlayTick();
         sightFOVSliderValue = value;
-        if (equippedGun.IsAlive()) equippedGun.SetSniperCamFOV(currentSight!.scopeCameraFOV / value);
+        SetFOVSniperCamera(value);
     }
+
+    /// <param name="_value">Magnification, 1 at the scope's widest.</param>
+    private void SetFOVSniperCamera(float _value) { if (equippedGun.IsAlive()) equippedGun.SetSniperCamFOV(currentSight!.scopeCameraFOV / _value); }
 
     /// <summary>The wheel works whatever the sight offers.</summary>
     public void TurnZoom(float notches)

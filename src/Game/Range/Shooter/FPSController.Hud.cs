@@ -7,7 +7,7 @@ namespace Tolerance.Game;
 // What the shooter's display tells, and what its buttons do.
 public sealed partial class FPSController
 {
-    private const float CrosshairShare = 0.6f, CrosshairPerMetre = 25, HitSeconds = 0.25f;
+    private const float CrosshairShare = 0.6f, CrosshairPerMetre = 25, MinCrosshairRate = 10, HitSeconds = 0.25f;
 
     private float crosshairSpread, defaultCrosshairSpread, hipFireCrosshairSpread;
     private Vector2[] crosshairRest = [];
@@ -37,6 +37,8 @@ public sealed partial class FPSController
     private void ShowGun(GunObject gun)
     {
         FireModeDial.Offer(fireModeUIList, gun);
+        fireModeButton.SetActive(habits.IsFirearm);
+        shootButtonImg.icon = habits.Icon;
         UpdateAmmoUI();
         UpdateFiringModeUI();
         foreach (Button button in (Button[])[aimDownSightButton1, aimDownSightButton2]) button.sceneObject.SetActive(!habits.IsThrown);
@@ -63,17 +65,16 @@ public sealed partial class FPSController
     /// <summary>The arms stand as far apart as the gun strays.</summary>
     private void InitializeCrosshair(GunObject gun)
     {
-        float strays = (gun.kicks?.HipSpread ?? 0) * CrosshairPerMetre;
+        float strays = (gun.kicks?.HipSpread ?? 0) * HipSpreadFactor(gun) * CrosshairPerMetre;
         crosshairSpread = defaultCrosshairSpread = 2 * strays;
         hipFireCrosshairSpread = 2.5f * strays;
         hitMarker.alpha = 0;
-        ToggleCrosshair(true);
     }
 
     /// <summary>Lets the arms open a little with each shot and settle again.</summary>
     private void UpdateCrosshair(float _spread, bool _hipFire)
     {
-        float rate = _hipFire ? hipFireCrosshairSpread : defaultCrosshairSpread;
+        float rate = MathF.Max(_hipFire ? hipFireCrosshairSpread : defaultCrosshairSpread, MinCrosshairRate);
         crosshairSpread += (CrosshairShare * _spread - crosshairSpread) * Math.Clamp(rate * Time.deltaTime, 0, 1);
         crosshairUp.anchoredPosition = crosshairRest[0] + new Vector2(0, crosshairSpread);
         crosshairDown.anchoredPosition = crosshairRest[1] - new Vector2(0, crosshairSpread);

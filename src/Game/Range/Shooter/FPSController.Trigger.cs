@@ -47,7 +47,7 @@ public sealed partial class FPSController
         gun.ShowShot(currentBulletCount, FinishReload);
         hands?.Fire();
         UpdateAmmoUI();
-        UpdateCrosshair(hipFireCrosshairSpread, true);
+        if (!isZooming2) UpdateCrosshair(hipFireCrosshairSpread, true);
     }
 
     public override void OnReloadButton()
@@ -108,10 +108,10 @@ public sealed partial class FPSController
     {
         if (!controls.canInspect) { EndInspection(); return; }
         StopAiming();
-        if (!equippedGun.IsAlive() || isReloading || isInspecting || equippedGun.gunInspectClip is not { } clip) return;
+        if (!equippedGun.IsAlive() || isReloading || isInspecting || equippedGun.gunInspectClip is null) return;
         isInspecting = true;
         inspectGunButton.marked = true;
-        equippedGun.PlayGunAnim(clip, EndInspection);
+        equippedGun.ShowInspection(currentBulletCount == 0, EndInspection);
     }
 
     private void EndInspection()
@@ -122,12 +122,14 @@ public sealed partial class FPSController
 
     protected override float AccumulatedRecoil => equippedGun?.liveStats.recoil ?? 0;
 
+    private static float HipSpreadFactor(GunObject gun) => gun.liveStats.reducedHipFireSpread || gun.itemID == GunID.MP5 ? ReducedSpread : 1;
+
     protected override void DoRecoil()
     {
         GunObject gun = equippedGun!;
         if (gun.recoilMapping?.GetValue(ControllerState.FPS) is not { } pattern) return;
         bool aims = isZooming || isZooming2;
-        Stray(pattern, aims ? 0 : gun.liveStats.recoil * (gun.liveStats.reducedHipFireSpread || gun.itemID == GunID.MP5 ? ReducedSpread : 1));
+        Stray(pattern, aims ? 0 : gun.liveStats.recoil * HipSpreadFactor(gun));
         Vector2 kick = pattern.FetchRecoil(ref recoilIndex);
         Kick(pattern, new(Tamed(kick.X), Tamed(kick.Y)), equippedGunRecoilDuration, equippedGunRecoilDuration + (isZooming ? additiveZoomRecoilDuration : 0));
         static float Tamed(float degrees) => MathF.Abs(degrees) >= LargestKick ? MathF.Abs(degrees) / 100 : degrees;

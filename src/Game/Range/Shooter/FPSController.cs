@@ -48,6 +48,7 @@ public sealed partial class FPSController : ShootingSystem
         if (_gun is null) { Log.Error("gunObject is null"); return; }
         StopWaiting();
         TakeGun(_gun);
+        Log.Info($"$$$ [EquipGuin] firingPoint = {firePoint.name}");
         hands?.Hold(_gun);
         _gun.transform.SetParent(fpsGunHolder, keepWorldPose: false);
         _gun.transform.SetLocalPose(Vector3.Zero, Angles.ToRotation(_gun.fpsGunHingeRot));
@@ -100,7 +101,7 @@ public sealed partial class FPSController : ShootingSystem
         if (controls.canSwipe && enablePlayer) Look(); else Follow(customRotation);
         fpsMainCamHinge.localRotation = Angles.ToRotation(-pitch, 0, 0);
         CalculateRecoil();
-        UpdateCrosshair(defaultCrosshairSpread, false);
+        UpdateCrosshair(isZooming2 ? 0 : defaultCrosshairSpread, false);
     }
 
     /// <summary>How far the mouse turns the view at present.</summary>

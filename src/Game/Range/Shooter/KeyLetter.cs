@@ -16,6 +16,7 @@ public sealed class KeyLetter : Component
     private InputAction input = null!;
     private int binding;
     private string shown = "";
+    private int? mouseButton;
 
     protected override void Awake()
     {
@@ -30,12 +31,18 @@ public sealed class KeyLetter : Component
     protected override void Update()
     {
         label.enabled = !Input.touching;
+        // Over a page the interface takes all mouse buttons, and the action never hears of them.
+        if (mouseButton is { } index && Input.GetMouseButtonDown(index) && Input.pointerOverInterface && button is not null && Focus.CanReach(button))
+            button.Press();
         string path = input.bindings[binding].effectivePath;
         if (path == shown) return;
-        shown = path;
+        (shown, mouseButton) = (path, SecondaryButtonOf(path));
         label.text = ControlPath.Words(path).ToUpperInvariant();
         if (button is not null) button.shortcut = ControlPath.KeyOf(path);
     }
+
+    /// <summary>The index of the right or middle mouse button; null for any other control.</summary>
+    public static int? SecondaryButtonOf(string path) => path == ControlPath.OfButton(1) ? 1 : path == ControlPath.OfButton(2) ? 2 : null;
 
     /// <summary>The interface presses buttons by their keys only.</summary>
     private void PressByMouse(InputContext pressed) { if (button is { shortcut: KeyCode.None, sceneObject.activeInHierarchy: true }) button.Press(); }

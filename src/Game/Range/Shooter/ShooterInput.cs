@@ -12,7 +12,9 @@ public sealed class ShooterInput : Component
     private const float HoldSeconds = 0.25f;
 
     public FPSController shooter = null!;
-    private bool fires, aims;
+    private bool fires, aims, holdsAim;
+    /// <summary>Aiming or lowering that the shooter refused for now, as during a reload. It counts as soon as it can.</summary>
+    private bool? pendingAim;
     private float aimedSince;
 
     private bool WantsMouse => shooter.fpsMainCam.enabled && shooter.fpsCanvas.enabled && !Input.touching && !Input.GetKey(KeyCode.LeftAlt)
@@ -24,7 +26,7 @@ public sealed class ShooterInput : Component
         if (Input.captureMouse != wanted && (wanted || hasMouse)) Input.captureMouse = wanted;
         hasMouse = wanted;
         Fire(wanted && InputReceiver.AttackAction.IsPressed());
-        Aim(wanted && InputReceiver.ZoomAction.IsPressed());
+        Aim(wanted && InputReceiver.ZoomAction.IsPressed(), interrupted: !wanted);
         if (wanted) shooter.TurnZoom(Input.scroll.Y);
     }
     private bool hasMouse;
@@ -32,6 +34,7 @@ public sealed class ShooterInput : Component
     protected override void OnDisable()
     {
         Fire(false);
+        (aims, pendingAim) = (false, null);
         if (hasMouse) Input.captureMouse = hasMouse = false;
     }
 
@@ -42,12 +45,23 @@ public sealed class ShooterInput : Component
         if (pressed) shooter.OnShootButtonDown(); else shooter.OnShootButtonUp();
     }
 
-    // A short press aims until the next one.
-    private void Aim(bool pressed)
+    // A short press toggles; a long one, or one that is interrupted, aims until it ends.
+    private void Aim(bool pressed, bool interrupted)
     {
-        if (pressed == aims) return;
-        aims = pressed;
-        if (pressed) aimedSince = Time.time;
-        if (pressed || shooter.isZooming && Time.time - aimedSince > HoldSeconds) shooter.OnADSButton();
+        if (pressed != aims)
+        {
+            aims = pressed;
+            if (pressed) (aimedSince, holdsAim) = (Time.time, !(pendingAim ?? shooter.isZooming));
+            if (pressed || interrupted || Time.time - aimedSince > HoldSeconds) RequestAim(pressed && holdsAim);
+        }
+        // A reload lowers the gun; it comes back up if the button is still down.
+        if (aims && holdsAim && shooter.isReloading && !shooter.isZooming) pendingAim = true;
+        if (pendingAim is { } wanted && !shooter.isReloading) RequestAim(wanted);
+    }
+
+    private void RequestAim(bool wanted)
+    {
+        if (shooter.isZooming != wanted) shooter.OnADSButton();
+        pendingAim = shooter.isZooming != wanted && (aims || !wanted || shooter.isReloading) ? wanted : null;
     }
 }

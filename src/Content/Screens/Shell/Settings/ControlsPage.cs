@@ -48,6 +48,8 @@ internal static class ControlsPage
             new("Accessory 2", "Accessory 2", 10),
             new("Accessory 3", "Accessory 3", 11),
             new("New target", "New Target", 40),
+            new("Change range", "Other Ranges", 41),
+            new("Open settings", "Open Settings", 42),
         ]),
         ("Proving ground",
         [

@@ -1,0 +1,37 @@
+using Tolerance.Engine.UI;
+using VantorFPSRuntime.CoreModules.InputSystem;
+
+namespace Tolerance.Game;
+
+// The trigger button and its keys. The left mouse button is the hand here, so Space fires too unless another action has it.
+public sealed partial class GunSimulatorManager
+{
+    private static readonly string[] OtherActions = ["Reload", "Switch Fire Mode", "Accessory 1", "Accessory 2", "Accessory 3"];
+
+    /// <summary>The right or middle mouse button, if Fire is bound to one.</summary>
+    private int? fireMouseButton;
+    private bool firesByMouse;
+
+    private void BindFireKey()
+    {
+        string fire = InputReceiver.AttackAction.bindings[0].effectivePath;
+        bool spaceIsFree = !OtherActions.Any(static action =>
+            ControlPath.KeyOf(InputReceiver.Asset.FindAction("Player/" + action)!.bindings[0].effectivePath) == KeyCode.Space);
+        (shootButton.shortcut, shootButton.otherShortcut) = (ControlPath.KeyOf(fire), spaceIsFree ? KeyCode.Space : KeyCode.None);
+        fireMouseButton = KeyLetter.SecondaryButtonOf(fire);
+        bool hasOwnKey = shootButton.shortcut != KeyCode.None || fireMouseButton is not null;
+        shootKeyText.text = ControlPath.Words(hasOwnKey || !spaceIsFree ? fire : ControlPath.Of(KeyCode.Space)).ToUpperInvariant();
+    }
+
+    private void PollFireButton()
+    {
+        if (fireMouseButton is not { } button) return;
+        bool fires = (firesByMouse ? Input.GetMouseButton(button) : Input.GetMouseButtonDown(button)) && Focus.CanReach(shootButton);
+        if (fires == firesByMouse) return;
+        firesByMouse = fires;
+        if (fires) PullTrigger(); else ReleaseTrigger();
+    }
+
+    private void PullTrigger() { if (simGun.IsAlive() && shootButton.interactable) simGun.simulator.OnTriggerDown(); }
+    private void ReleaseTrigger() { if (simGun.IsAlive()) simGun.simulator.OnTriggerRelease(); }
+}
