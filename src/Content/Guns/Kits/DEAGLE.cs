@@ -79,8 +79,7 @@ internal static class DEAGLE
 
     private static void Slide(Part p, Action? extra = null) => p.Moving(Moves.Slide, 0, 0, Travel.Slide(-52), () =>
     {
-        p.Lathe(Stainless, "71,0 71,8.4 90,8.4:0.6 90,0"); // bolt head
-        p.Socket("chamber", 90, 0);
+        p.Socket("chamber", 76.4f, 6.6f);
         extra?.Invoke();
         // The tall rear block slopes down towards the barrel; the port is where it ends.
         var section = Poly("16,-15.5:1 16,7:2 9.5,19:1.4 -9.5,19:1.4 -16,7:2 -16,-15.5:1");
