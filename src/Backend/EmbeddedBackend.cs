@@ -12,10 +12,11 @@ public sealed class EmbeddedBackend
 
     /// <param name="utcNow">The clock that the service lives by.</param>
     /// <param name="seed">Fixes all chance, and lets the service work in step with the frames, for runs that must repeat.</param>
-    public EmbeddedBackend(string folder, Func<DateTime> utcNow, int? seed = null)
+    /// <param name="inMemory">Reads the folder once and writes nothing to it.</param>
+    public EmbeddedBackend(string folder, Func<DateTime> utcNow, int? seed = null, bool inMemory = false)
     {
         Title title = GameTitle.Create(GameTables.Shipped);
-        Store store = Store.Open(folder, title, utcNow());
+        Store store = inMemory ? Store.OpenInMemory(folder, title, utcNow()) : Store.Open(folder, title, utcNow());
         Notice = store.Notice;
         SignIns = new PlatformSignIns();
         server = new EmbeddedServer(store, TitleId, seed is { } fixedSeed ? new Random(fixedSeed) : new Random(), SignIns);

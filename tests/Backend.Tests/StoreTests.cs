@@ -92,6 +92,45 @@ public sealed class StoreTests : IDisposable
         Assert.NotNull(mended.Write(Start, t => t.AddPlayer("New Friend")));
     }
 
+    public enum Damage { Emptied, Deleted, Zeros, Noise }
+
+    [Theory, InlineData(Damage.Emptied), InlineData(Damage.Deleted), InlineData(Damage.Zeros), InlineData(Damage.Noise)]
+    public void Damage_that_sqlite_accepts_is_repaired_from_the_copy(Damage damage)
+    {
+        string file = Path.Combine(folder, Store.FileName), rack = new string('r', 20_000) + "THE END", id;
+        using (Store store = Store.Open(folder, title, Start))
+        {
+            id = store.Write(Start, t => t.AddPlayer("Brass Kettle").Id);
+            store.Write(Start, t => { t.FindPlayer(id)!.Data.Write("Rack_0", rack); return true; });
+            store.Copy();
+            store.Write(Start, t => t.FindPlayer(id)!.Wallet.Add("GD", 50));
+        }
+        byte[] bytes = File.ReadAllBytes(file);
+        Span<byte> text = bytes.AsSpan(bytes.AsSpan().IndexOf("THE END"u8) - 100, 50);      // on the record's last overflow page
+        if (damage == Damage.Noise) new Random(1).NextBytes(text); else text.Clear();
+        if (damage == Damage.Deleted) File.Delete(file); else File.WriteAllBytes(file, damage == Damage.Emptied ? [] : bytes);
+
+        using Store mended = Store.Open(folder, title, Start);
+        Assert.Contains("has been repaired", mended.Notice);
+        Assert.Equal((rack, damage is Damage.Zeros or Damage.Noise ? 250 : 200),
+            mended.Read(Start, t => (t.FindPlayer(id)!.Data["Rack_0"], t.FindPlayer(id)!.Wallet["GD"])));
+    }
+
+    [Fact]
+    public void A_store_in_memory_starts_from_the_saved_data_and_leaves_it_alone()
+    {
+        string id;
+        using (Store store = Store.Open(folder, title, Start)) id = store.Write(Start, t => t.AddPlayer("Brass Kettle").Id);
+        using (Store memory = Store.OpenInMemory(folder, title, Start))
+        {
+            Assert.Equal(250, memory.Write(Start, t => t.FindPlayer(id)!.Wallet.Add("GD", 50)));
+            memory.Copy();
+        }
+        Assert.Single(Directory.GetFiles(folder));
+        using Store saved = Store.Open(folder, title, Start);
+        Assert.Equal(200, saved.Read(Start, t => t.FindPlayer(id)!.Wallet["GD"]));
+    }
+
     [Fact]
     public void A_full_disk_is_called_that()
     {

@@ -65,5 +65,6 @@ internal sealed class AchievementRewards(GameTables tables)
         return claimed < UnseenAtOnce + Age(player).TotalHours * UnseenAnHour;
     }
 
-    private static TimeSpan Age(Player player) => player.Transaction.UtcNow - player.Created;
+    /// <summary>Never negative: the account may have been made while the clock was ahead.</summary>
+    private static TimeSpan Age(Player player) => (player.Transaction.UtcNow - player.Created).Duration();
 }

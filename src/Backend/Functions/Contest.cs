@@ -29,15 +29,6 @@ internal sealed class Contest(GameTables tables, Schedule schedule)
         title.Functions[FunctionNames.SettleContest] = Settle;
     }
 
-    /// <summary>The clock was set back: entries to a contest still to come take part in the running one.</summary>
-    public void LeaveFuture(Transaction transaction)
-    {
-        DateTime now = transaction.UtcNow;
-        foreach (Player player in transaction.RealPlayers())
-            if (ContestEntry.Of(player) is { } entry && entry.Entered > now)
-                (entry with { Version = schedule.Contest.VersionAt(now), Entered = now }).Keep(player);
-    }
-
     /// <summary>
     /// Tells a client of the running theme or sale. The contest page asks for the theme just before it reads the player's
     /// votes, so this is the moment when those that came in meanwhile are added.
@@ -59,12 +50,13 @@ internal sealed class Contest(GameTables tables, Schedule schedule)
         if (name.Length is 0 or > LongestName || name.Any(char.IsControl) || ProfanityFilter.Contains(name))
             return c.Refuse(RefusalCode.NotAllowed, "The name is not acceptable");
         int version = schedule.Contest.VersionAt(c.UtcNow);
-        if (ContestEntry.Of(c.Player) is { } last && last.Version != version) return c.Refuse(RefusalCode.NotAllowed, "The last contest has not been settled");
+        if (ContestEntry.Of(c.Player) is { } last && last.Version < version) return c.Refuse(RefusalCode.NotAllowed, "The last contest has not been settled");
 
         int rack = c.Arguments.Number("rackIndex"), slot = c.Arguments.Number("slotIndex");
         GunRackData? guns = GunRackData.FromJson(c.Player.Data[RecordKeys.Rack(rack)] ?? "null", out _);
         GunSlotData? record = guns?.gunSlotDatas?.Find(gun => gun?.gunSaveData?.slotIndex == slot);
         if (record is null || !SavedBuild.TryRead(record, out GunBuild? build, out _)) return c.Refuse(RefusalCode.Unknown, "No gun hangs there");
+        if (!c.Player.Items.Owns(CatalogNames.Guns, build.Gun.ToString())) return c.Refuse(RefusalCode.NotAllowed, "The player does not own this gun");
 
         c.Player.Data.Write(Gun, record.ToJson(), isPublic: true);
         c.Player.Data.Write(GunName, name, isPublic: true);
@@ -128,6 +120,7 @@ internal sealed class Contest(GameTables tables, Schedule schedule)
         int running = schedule.Contest.VersionAt(c.UtcNow);
         var paid = new Dictionary<string, int>();
         ContestEntry? entry = CountArrived(c.Player);
+        ShowGun(c.Player, shown: entry is not null);
         if (entry is not null && entry.Version != running)
         {
             paid = Sum(OpenTiers(c.Player, entry));
@@ -143,10 +136,27 @@ internal sealed class Contest(GameTables tables, Schedule schedule)
         return new JsonObject(paid.Select(line => KeyValuePair.Create(line.Key, (JsonNode?)line.Value)));
     }
 
+    /// <summary>The gun of an entry that rests is put aside, and comes back with its contest.</summary>
+    private static void ShowGun(Player player, bool shown)
+    {
+        foreach (string key in new[] { Gun, GunName })
+            if (shown && player.ServerData[key] is { } resting)
+            {
+                if (player.Data[key] is null) player.Data.Write(key, resting, isPublic: true);
+                player.ServerData.Remove(key);
+            }
+            else if (!shown && player.Data[key] is { } entered)
+            {
+                player.ServerData.Write(key, entered);
+                player.Data.Remove(key);
+            }
+    }
+
     /// <summary>Adds the simulated players' votes that have come in since the last count, up to the end of the entry's contest.</summary>
     private ContestEntry? CountArrived(Player player)
     {
-        if (ContestEntry.Of(player) is not { } entry) return null;
+        // While the clock is set back to before its contest, an entry rests: it is neither shown nor settled.
+        if (ContestEntry.Of(player) is not { } entry || entry.Version > schedule.Contest.VersionAt(player.Transaction.UtcNow)) return null;
         int arrived = jury.Arrived(entry.Expected, entry.Entered, schedule.Contest.EndOf(entry.Version), player.Transaction.UtcNow);
         if (arrived <= entry.Arrived) return entry;
         player.Statistics.Set(entry.Board, VotesFor(player, entry) + arrived - entry.Arrived, entry.Version);

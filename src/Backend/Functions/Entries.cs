@@ -18,7 +18,7 @@ internal sealed class Entries(GameTables tables, Schedule schedule)
         title.Functions[FunctionNames.WinDuel] = WinDuel;
         title.Functions[FunctionNames.ClaimDuelPrizes] = PayPrizes;
         title.Functions[FunctionNames.GrantCurrencies] = TopUpFreeDuels;
-        title.Posting = Post;
+        title.Posting.Add(Post);
     }
 
     private JsonNode? EnterEvent(FunctionContext c)
@@ -54,26 +54,26 @@ internal sealed class Entries(GameTables tables, Schedule schedule)
         return new JsonObject { ["Wins"] = c.Player.Statistics.Post(StatisticNames.Duels, 1) };
     }
 
-    /// <summary>Pays the medals for wins in the running event and in those since the last claim, as far as they are reached and open.</summary>
+    /// <summary>Pays the medals for wins in the running event and in earlier ones, as far as they are reached and open.</summary>
     private JsonNode? PayPrizes(FunctionContext c)
     {
-        const string Paid = "DuelPrizes";
-        int running = schedule.Duels.VersionAt(c.UtcNow), from = c.Player.LastIn(Period.DuelEvent, Paid) ?? 0;
-        int medals = 0, paidNow = c.Player.CountIn(Period.DuelEvent, Paid), reachedNow = 0;
+        // Older stores note only the event of the last claim, with the number of prizes paid in it.
+        const string LastClaim = "DuelPrizes";
+        int running = schedule.Duels.VersionAt(c.UtcNow), from = c.Player.LastIn(Period.DuelEvent, LastClaim) ?? 0, medals = 0;
         foreach (int version in c.Player.Statistics.Versions(StatisticNames.EventDuels).Where(version => version >= from && version <= running))
         {
+            string ledger = $"DuelPrizesPaid:{version}";
             int reached = tables.Duels.RewardProgress.Count(prize => c.Player.Statistics.Get(StatisticNames.EventDuels, version) >= prize.ScoreRequired);
-            int paid = version == from ? c.Player.LastCount(Period.DuelEvent, Paid) : 0;
+            int paid = c.Player.Count(ledger) ?? (version == from ? c.Player.LastCount(Period.DuelEvent, LastClaim) : 0);
             medals += tables.Duels.RewardProgress.Take(reached).Skip(paid).Sum(prize => prize.PrizeAmount);
-            if (version == running) reachedNow = reached;
+            c.Player.SetCount(ledger, reached);
         }
         if (medals == 0) return c.Refuse(RefusalCode.NotNow, "No prize is open");
-        c.Player.AddIn(Period.DuelEvent, Paid, reachedNow - paidNow);
         return new JsonObject { ["Medals"] = medals, ["Balance"] = c.Player.Wallet.Add(CurrencyCodes.Medals, medals) };
     }
 
     /// <summary>
-    /// A client posts the week's total. It may have grown by what the runs entered since the last post can have brought; the total
+    /// A client posts the week's total. It may have grown by what the entered runs can have brought; the total
     /// that stands may be posted again.
     /// </summary>
     private bool Post(Player player, string statistic, int value)
@@ -83,8 +83,10 @@ internal sealed class Entries(GameTables tables, Schedule schedule)
         if (value <= before) return value == before;
         string posted = "Posted:" + statistic;
         int runs = player.CountIn(Period.Week, RunsEntered) - player.CountIn(Period.Week, posted);
-        player.AddIn(Period.Week, posted, runs);
-        return value - before <= (long)runs * tables.WeeklyEvents.Scoring.HighestRunScore;
+        // A post that was delayed may arrive after the next entry: it uses up only as many entries as it needs.
+        int needed = (value - before - 1) / tables.WeeklyEvents.Scoring.HighestRunScore + 1;
+        player.AddIn(Period.Week, posted, needed);
+        return needed <= runs;
     }
 
     /// <summary>Free duel entries come back once a UTC day, up to their maximum.</summary>

@@ -24,6 +24,7 @@ public static class GameTitle
         title.CatchUp = (transaction, _) => crowd.Advance(transaction);
         var racks = new GunRacks(tables);
         title.Storing = racks.Store;
+        title.Recovered = racks.RestoreMissing;
         new Prizes(tables).AddTo(title);
         new GunCards(tables).AddTo(title);
         new Grants(tables, racks).AddTo(title);
@@ -32,11 +33,14 @@ public static class GameTitle
         new RewardLedger(tables).AddTo(title);
         new SupplyDrops(tables).AddTo(title);
         new Shop(tables, schedule, racks).AddTo(title);
-        var contest = new Contest(tables, schedule);
         new Entries(tables, schedule).AddTo(title);
-        contest.AddTo(title);
-        title.LeavingFuture = contest.LeaveFuture;
-        title.LeavingFuture += Crowd.LeaveFuture;
+        new Contest(tables, schedule).AddTo(title);
+        title.Posting.Add((player, statistic, index) => ProfilePictures.MayWear(player, tables, statistic, index));
+        title.LeavingFuture = transaction =>
+        {
+            foreach (Player player in transaction.RealPlayers()) player.LeaveFuture(Period.Day);
+            Crowd.LeaveFuture(transaction);
+        };
         new WeeklyEvents(tables, schedule, crowd).AddTo(title);
         Account.AddTo(title);
         foreach ((string name, CloudFunction function) in title.Functions.ToArray()) title.Functions[name] = FunctionGuard.Around(name, function);

@@ -21,6 +21,17 @@ internal sealed class GunRacks(GameTables tables)
         player.Data.WriteIfMissing(RecordKeys.Rack(rack), Empty(rack, unlocked));
     }
 
+    /// <summary>A rack whose record was lost comes back empty, and open if the player had opened it.</summary>
+    public void RestoreMissing(Player player)
+    {
+        for (int rack = 0; rack < tables.Racks.Racks.Count; rack++)
+            if (player.Items.Owns(CatalogNames.Racks, tables.Racks.Racks[rack].ItemId))
+            {
+                if (tables.Wallet.NewAccount.UnlockedRacks.Contains(tables.Racks.Racks[rack].ItemId)) player.Once(Open(rack));
+                player.Data.WriteIfMissing(RecordKeys.Rack(rack), Empty(rack, unlocked: player.Count(Open(rack)) is not null));
+            }
+    }
+
     /// <summary>Opens a rack with whatever hangs there. False if it is open already.</summary>
     public bool TryOpen(Player player, string rackId)
     {

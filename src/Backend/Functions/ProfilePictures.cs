@@ -5,6 +5,14 @@ namespace Tolerance.Backend.Functions;
 /// <summary>Avatars and frames open with the player's level.</summary>
 internal static class ProfilePictures
 {
+    /// <summary>Whether a posted avatar or frame index is one that the player's level has opened. Other statistics pass.</summary>
+    public static bool MayWear(Player player, GameTables tables, string statistic, int index) => statistic switch
+    {
+        StatisticNames.Avatar => tables.Profile.Avatars[index].StarAmount <= (player.Statistics.Get(StatisticNames.PlayerLevel) ?? 1),
+        StatisticNames.Frame => tables.Profile.Frames[index].StarAmount <= (player.Statistics.Get(StatisticNames.PlayerLevel) ?? 1),
+        _ => true,
+    };
+
     public static void Open(Player player, GameTables tables, int playerLevel)
     {
         IEnumerable<(string Catalog, string Id, int Level)> all =

@@ -23,18 +23,24 @@ internal sealed class WeeklyEvents(GameTables tables, Schedule schedule, Crowd c
         int medals = Unclaimed(c, board);
         if (asked != medals) return c.Refuse(RefusalCode.NotNow, medals == 0 ? "No medals are open" : $"{medals} medals are open");
         AchievementRewards.NoteRank(c.Player, OpenRanks(c, board).Min());
-        c.Player.AddIn(Period.Week, Settled(board), 1);
+        foreach (int version in OpenWeeks(c, board)) c.Player.Once(Paid(board, version));
         return new JsonObject { ["Medals"] = medals, ["Balance"] = c.Player.Wallet.Add(CurrencyCodes.Medals, medals) };
     }
 
     private int Unclaimed(FunctionContext c, string board) => OpenRanks(c, board).Sum(tables.WeeklyEvents.GetRewardAmount);
 
-    /// <summary>The final ranks of all ended weeks since the last claim in which the player scored.</summary>
+    /// <summary>The ended weeks in which the player scored and that have not been paid.</summary>
+    private List<int> OpenWeeks(FunctionContext c, string board)
+    {
+        // Older stores note only the week of the last claim.
+        int current = schedule.Weekly.VersionAt(c.UtcNow), from = c.Player.LastIn(Period.Week, "Settled:" + board) ?? 0;
+        return c.Player.Statistics.Versions(board).FindAll(version =>
+            version >= from && version < current && c.Player.Statistics.Get(board, version) > 0 && c.Player.Count(Paid(board, version)) is null);
+    }
+
     private List<int> OpenRanks(FunctionContext c, string board)
     {
-        int current = schedule.Weekly.VersionAt(c.UtcNow), from = c.Player.LastIn(Period.Week, Settled(board)) ?? 0;
-        List<int> ended = c.Player.Statistics.Versions(board)
-            .FindAll(version => version >= from && version < current && c.Player.Statistics.Get(board, version) > 0);
+        List<int> ended = OpenWeeks(c, board);
         foreach (int version in ended) crowd.FinishWeek(c.Transaction, version);
         return ended.ConvertAll(version => c.Transaction.Boards.PositionOf(c.Player.Id, board, version)!.Value + 1);
     }
@@ -64,6 +70,6 @@ internal sealed class WeeklyEvents(GameTables tables, Schedule schedule, Crowd c
         ["PlayerPlayfabId"] = "",
     };
 
-    /// <summary>Noted in the week of the last claim: all earlier ones are settled.</summary>
-    private static string Settled(string board) => "Settled:" + board;
+    /// <summary>Payment is noted week by week, so that no change of the clock pays one twice or skips one.</summary>
+    private static string Paid(string board, int version) => $"WeekPaid:{board}:{version}";
 }

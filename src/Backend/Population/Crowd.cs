@@ -39,12 +39,13 @@ internal sealed class Crowd(GameTables tables, Schedule schedule)
             Join(transaction, members);
             return true;
         }
-        Lap lap = known!.Value;
+        Lap lap = known ?? new Lap(0, now, null);
         if (lap.Next >= members.Length) lap = new Lap(0, now, lap.At);
         int end = Math.Min(lap.Next + Group, members.Length);
         int[] ranks = rivals.Ranks(schedule.Weekly.VersionAt(lap.At));
         for (int member = lap.Next; member < end; member++)
-            Move(transaction.FindPlayer(members[member])!, member, ranks[member], lap.At, lap.Before);
+            if (transaction.FindPlayer(members[member]) is { } player)      // a salvaged store may have lost some
+                Move(player, member, ranks[member], lap.At, lap.Before);
         if (lap.Before is { } last && schedule.Weekly.VersionAt(last) is var ended && ended < schedule.Weekly.VersionAt(lap.At))
             FinishWeek(transaction, ended, members, end);
         WriteLap(transaction, lap with { Next = end });

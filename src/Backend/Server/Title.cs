@@ -43,6 +43,9 @@ public sealed class Title
     /// <summary>Runs after the clock was set back, to bring moments of the title's own to now: see <see cref="ClockCorrection"/>.</summary>
     public Action<Transaction>? LeavingFuture { get; set; }
 
+    /// <summary>Runs for each real player of a store that was salvaged, to rebuild records that were lost.</summary>
+    public Action<Player>? Recovered { get; set; }
+
     /// <summary>Asked before a client's own text is stored: player, key, value. It answers what is to be kept.</summary>
     public Func<Player, string, string, string>? Storing { get; set; }
 
@@ -52,8 +55,8 @@ public sealed class Title
     /// <summary>Asked before each purchase from a catalogue, in its transaction. False refuses it.</summary>
     public Func<Player, CatalogItem, bool>? Selling { get; set; }
 
-    /// <summary>Asked before a client's own statistic is kept: player, name, posted value. False refuses it.</summary>
-    public Func<Player, string, int, bool>? Posting { get; set; }
+    /// <summary>Asked before a client's own statistic is kept: player, name, posted value. Any false refuses it.</summary>
+    public List<Func<Player, string, int, bool>> Posting { get; } = [];
 
     public CatalogItem? FindItem(string catalog, string itemId) =>
         Catalogs.TryGetValue(catalog, out var items) && items.TryGetValue(itemId, out CatalogItem? item) ? item : null;

@@ -7,6 +7,8 @@ namespace Tolerance.Game.Online;
 public sealed class DesktopDevice(string folder, bool needsNetwork) : IDevice
 {
     private const string Identifier = "device";
+    /// <summary>Secrets that could not be written hold for this run.</summary>
+    private readonly Dictionary<string, string?> unsaved = [];
 
     /// <summary>With the service inside the game, no network is needed.</summary>
     public bool hasNetwork => !needsNetwork || NetworkInterface.GetIsNetworkAvailable();
@@ -22,10 +24,24 @@ public sealed class DesktopDevice(string folder, bool needsNetwork) : IDevice
         }
     }
 
-    public string? ReadSecret(string name) =>
-        File.Exists(FileOf(name)) && File.ReadAllText(FileOf(name)).Trim() is { Length: > 0 } secret ? secret : null;
+    public string? ReadSecret(string name) => unsaved.TryGetValue(name, out string? value) ? value
+        : File.Exists(FileOf(name)) && File.ReadAllText(FileOf(name)).Trim() is { Length: > 0 } secret ? secret : null;
 
     public void WriteSecret(string name, string? value)
+    {
+        try
+        {
+            WriteFile(name, value);
+            unsaved.Remove(name);
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"{FileOf(name)} cannot be written: {fault.Message}");
+            unsaved[name] = value;
+        }
+    }
+
+    private void WriteFile(string name, string? value)
     {
         if (value is null)
         {

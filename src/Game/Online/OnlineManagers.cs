@@ -17,18 +17,20 @@ public static class OnlineManagers
             return Create(new BackendClient(new HttpTransport(hostedTitle), hostedTitle), new DesktopDevice(folder, needsNetwork: true), settings);
         try
         {
-            return StartEmbedded(folder, seed, settings);
+            return StartEmbedded(inMemory: false);
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException or DbException)
         {
-            PlayFabManager manager = StartEmbedded(Directory.CreateTempSubdirectory("Tolerance-").FullName, seed, settings);
-            manager.storeNotice = $"Nothing can be saved in {folder} ({fault.Message}). What you do now lasts until the game ends.";
+            PlayFabManager manager = StartEmbedded(inMemory: true);
+            Log.Warning($"The store cannot be opened for writing: {fault.Message}");
+            manager.storeNotice = $"The game can't save to {folder}: the disk is full or the folder is read-only. "
+                + "Your earlier progress is safe, but what you do now will be lost when you quit.";
             return manager;
         }
-    }
 
-    private static PlayFabManager StartEmbedded(string folder, int? seed, OnlineSettings? settings) =>
-        Create(new EmbeddedBackend(folder, () => Clock.UtcNow, seed), new DesktopDevice(folder, needsNetwork: false), settings);
+        PlayFabManager StartEmbedded(bool inMemory) =>
+            Create(new EmbeddedBackend(folder, () => Clock.UtcNow, seed, inMemory), new DesktopDevice(folder, needsNetwork: false), settings);
+    }
 
     /// <summary>Makes the managers for a service inside the game, with the local test identities of both platforms.</summary>
     public static PlayFabManager Create(EmbeddedBackend backend, IDevice device, OnlineSettings? settings = null)

@@ -9,7 +9,7 @@ public sealed class ContestTests : IDisposable
     private const string Enter = """{"rackIndex":0,"slotIndex":3,"name":"Dry Season","StatisticName":"BuildContestLeaderboard"}""";
     private readonly TestTitle title = new();
 
-    public ContestTests() => title.Prepare(p => p.Data.Write("Rack_0", new GunRackData { gunSlotDatas = [null, GunBuild.AsNew(GunID.AK).Save(3)] }.ToJson()));
+    public ContestTests() => title.Hang(GunID.AK, slot: 3);
 
     public void Dispose() => title.Dispose();
 
@@ -63,6 +63,13 @@ public sealed class ContestTests : IDisposable
         Assert.True(jury.Expected(GunBuild.AsNew(GunID.GLOCK), longReach, 1) < jury.Expected(GunBuild.AsNew(GunID.SVD), longReach, 1));
         DateTime end = title.UtcNow;
         Assert.Equal([20, 11, 0], new[] { 7 * 24 * 60, 24 * 60, 2 }.Select(minutes => jury.Arrived(20, end.AddMinutes(-minutes), end, end.AddDays(1))));
+    }
+
+    [Fact]
+    public void A_gun_that_is_not_owned_cannot_be_entered()
+    {
+        title.Prepare(p => p.Items.Remove(p.Items.Find(CatalogNames.Guns, "AK")!));
+        Assert.Contains("does not own", title.Refusal("EnterContest", Enter));
     }
 
     [Fact]

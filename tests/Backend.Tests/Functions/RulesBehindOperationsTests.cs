@@ -77,7 +77,17 @@ public sealed class RulesBehindOperationsTests : IDisposable
         Assert.False(Post(4001));
         Assert.False(Post(3000));
         Enter();
+        Enter();                                 // before the last run's post has arrived
         Assert.True(Post(9000));
+        Assert.True(Post(12_000));
+    }
+
+    [Theory, InlineData(StatisticNames.Avatar), InlineData(StatisticNames.Frame)]
+    public void A_locked_picture_cannot_be_worn(string statistic)
+    {
+        Session player = backend.LogIn();
+        Assert.True(backend.Get(player.UpdatePlayerStatistics((statistic, 0))).Succeeded);
+        Assert.Equal(BackendErrorCode.NotAuthorized, backend.Get(player.UpdatePlayerStatistics((statistic, 5))).Error?.Code);
     }
 
     [Fact]

@@ -46,6 +46,13 @@ public sealed class TestTitle : IDisposable
     /// <summary>Changes the player as no client could.</summary>
     public void Prepare(Action<Player> work) => Change(t => { work(t.FindPlayer(Player)!); return 0; });
 
+    /// <summary>Gives the player a gun and hangs it in a slot of the first rack.</summary>
+    public void Hang(GunID gun, int slot) => Prepare(p =>
+    {
+        p.Items.Grant(Store.Title.FindItem(CatalogNames.Guns, gun.ToString())!);
+        p.Data.Write("Rack_0", new GunRackData { gunSlotDatas = [null, GunBuild.AsNew(gun).Save(slot)] }.ToJson());
+    });
+
     public int Balance(string currency) => Ask(p => p.Wallet[currency]);
 
     public ExecuteCloudScriptResult Run(string function, string arguments = "{}")

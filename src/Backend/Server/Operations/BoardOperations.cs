@@ -31,7 +31,7 @@ internal static class BoardOperations
             Call.Require(update.Version is null || update.Version == current,
                 update.Version < current ? BackendErrorCode.StatisticVersionClosedForWrites : BackendErrorCode.StatisticVersionInvalid,
                 "That round does not run now");
-            Call.Require(call.Title.Posting?.Invoke(call.Player, rule.Name, update.Value) != false,
+            Call.Require(call.Title.Posting.TrueForAll(allows => allows(call.Player, rule.Name, update.Value)),
                 BackendErrorCode.NotAuthorized, $"{update.Value} for {rule.Name} has not been earned");
             call.Player.Statistics.Post(rule.Name, update.Value);
         }

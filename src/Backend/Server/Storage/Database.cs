@@ -5,6 +5,7 @@ namespace Tolerance.Backend.Server;
 /// <summary>One connection to the store's file. Statements are compiled once and reused; parameters are ?1, ?2, ...</summary>
 internal sealed class Database : IDisposable
 {
+    public const string InMemory = ":memory:";
     private readonly SqliteConnection connection;
     private readonly Dictionary<string, SqliteCommand> commands = [];
 

@@ -27,16 +27,13 @@ public static class Marks
     /// <summary>How often it was noted in that span.</summary>
     public static int LastCount(this Player player, string period, string name) => Find(player, period, name)?.Count ?? 0;
 
-    /// <summary>The clock was set back: what was noted in a span still to come happened in the running one.</summary>
-    internal static void LeaveFuture(Player player)
+    /// <summary>The clock was set back: what was noted in a span of this period that is still to come happened in the running one.</summary>
+    internal static void LeaveFuture(this Player player, string period)
     {
-        foreach (string period in player.Transaction.Title.Periods.Keys)
-        {
-            int running = Running(player, period);
-            foreach (StoredRecord record in player.ServerData.All())
-                if (record.Key.StartsWith(period + "/", StringComparison.Ordinal) && Read(record.Value) is var mark && mark.Number > running)
-                    Write(player, period, record.Key[(period.Length + 1)..], running, mark.Count);
-        }
+        int running = Running(player, period);
+        foreach (StoredRecord record in player.ServerData.All())
+            if (record.Key.StartsWith(period + "/", StringComparison.Ordinal) && Read(record.Value) is var mark && mark.Number > running)
+                Write(player, period, record.Key[(period.Length + 1)..], running, mark.Count);
     }
 
     private static int Running(Player player, string period) => player.Transaction.Title.Periods[period](player.Transaction.UtcNow);

@@ -1,56 +1,66 @@
+using System.Text.Unicode;
 using Microsoft.Data.Sqlite;
 
 namespace Tolerance.Backend.Server;
 
-/// <summary>Carries whatever a damaged store still gives away into a sound one, row by row.</summary>
+/// <summary>Finds damage that SQLite does not notice, and carries the sound rows of a damaged store into another one.</summary>
 internal static class Salvage
 {
     private const int OutOfSpace = 13;
 
-    /// <summary>Answers how many accounts were found. Newer rows take the place of those that stand in the sound store.</summary>
-    public static int Run(string damaged, string sound)
+    /// <summary>
+    /// Long texts continue on overflow pages, whose content SQLite's own checks accept whatever it is. Stored text is valid UTF-8 without
+    /// NUL characters, which neither zeros nor random bytes are.
+    /// </summary>
+    public static string? FindDamage(Database database)
     {
-        using var to = new Database(sound);
-        string[] tables = [.. to.Rows("SELECT name FROM sqlite_master WHERE type = 'table'", row => row.GetString(0))];
-        to.Run("BEGIN IMMEDIATE");
-        int accounts = 0;
-        foreach (string table in tables)
-        {
-            int rows = Carry(damaged, to, table);
-            if (table == "accounts") accounts = rows;
-        }
-        to.Run("COMMIT");
-        return accounts;
+        bool sound = true;
+        database.Each("SELECT value FROM records UNION ALL SELECT value FROM world", row => sound &= IsSound(row, 0, "TEXT"));
+        return sound ? null : "a stored text is unreadable";
+    }
+
+    /// <summary>Rows take the place of those that the target has already; unreadable ones never do.</summary>
+    public static void Run(string file, Database target)
+    {
+        if (!File.Exists(file)) return;
+        // Without a write-ahead log to replay, the file is read without the helper files that a full or read-only folder cannot take.
+        string source = new FileInfo(file + "-wal") is { Exists: true, Length: > 0 } ? file
+            : $"file:{Uri.EscapeDataString(Path.GetFullPath(file))}?immutable=1";
+        foreach (string table in target.Rows("SELECT name FROM sqlite_master WHERE type = 'table'", row => row.GetString(0)))
+            Carry(source, target, table);
     }
 
     /// <summary>A table is read from its start up to the damage, then from its end back to it.</summary>
-    private static int Carry(string damaged, Database to, string table)
+    private static void Carry(string source, Database target, string table)
     {
-        string[] key = [.. to.Rows($"SELECT name FROM pragma_table_info('{table}') WHERE pk > 0 ORDER BY pk", row => row.GetString(0))];
-        int rows = 0;
+        string[] key = [.. target.Rows($"SELECT name FROM pragma_table_info('{table}') WHERE pk > 0 ORDER BY pk", row => row.GetString(0))];
+        string[] types = [.. target.Rows($"SELECT type FROM pragma_table_info('{table}') ORDER BY cid", row => row.GetString(0))];
+        string insert = $"INSERT OR REPLACE INTO {table} VALUES ({string.Join(", ", types.Select((_, i) => "?" + (i + 1)))})";
         foreach (string direction in new[] { "", " DESC" })
             try
             {
-                using var from = new Database(damaged, readOnly: true);
-                from.Each($"SELECT * FROM {table} ORDER BY {string.Join(", ", key.Select(column => column + direction))}", row =>
-                {
-                    var values = new object[row.FieldCount];
-                    row.GetValues(values);
-                    if (Keep(to, table, values)) rows++;
-                });
+                using var from = new Database(source, readOnly: true);
+                from.Each($"SELECT * FROM {table} ORDER BY {string.Join(", ", key.Select(column => column + direction))}", Keep);
                 break;                  // it came to the end: this table is whole
             }
             catch (SqliteException fault) when (fault.SqliteErrorCode != OutOfSpace) { }
-        return rows;
+
+        void Keep(SqliteDataReader row)
+        {
+            if (row.FieldCount != types.Length || !Enumerable.Range(0, types.Length).All(column => IsSound(row, column, types[column]))) return;
+            var values = new object[types.Length];
+            row.GetValues(values);
+            try { target.Run(insert, values); }
+            catch (SqliteException fault) when (fault.SqliteErrorCode != OutOfSpace) { }      // it breaks a constraint
+        }
     }
 
-    private static bool Keep(Database to, string table, object[] values)
+    private static bool IsSound(SqliteDataReader row, int column, string declaredType)
     {
-        try
-        {
-            to.Run($"INSERT OR REPLACE INTO {table} VALUES ({string.Join(", ", values.Select((_, i) => "?" + (i + 1)))})", values);
-            return true;
-        }
-        catch (SqliteException fault) when (fault.SqliteErrorCode != OutOfSpace) { return false; }      // a row that is no row any more
+        if (row.IsDBNull(column)) return true;
+        if (row.GetFieldType(column) != (declaredType == "TEXT" ? typeof(string) : typeof(long))) return false;
+        if (declaredType != "TEXT") return true;
+        ReadOnlySpan<byte> text = row.GetFieldValue<byte[]>(column);
+        return Utf8.IsValid(text) && !text.Contains((byte)0);
     }
 }

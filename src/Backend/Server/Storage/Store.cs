@@ -10,6 +10,7 @@ public sealed class Store : IDisposable
 {
     public const string FileName = "backend.db", CopyName = "backend.copy.db";
     private static readonly TimeSpan ClockSlack = TimeSpan.FromSeconds(10);
+    private static readonly string[] FileParts = ["", "-wal", "-shm"];
     private readonly Database database;
     /// <summary>The latest moment seen. Whatever the last program left behind is checked at the first one.</summary>
     private DateTime latest = DateTime.MaxValue;
@@ -37,27 +38,43 @@ public sealed class Store : IDisposable
 
     /// <summary>
     /// Opens the store in a folder, making both if need be. A damaged file is kept under another name; what it and the last sound
-    /// copy hold makes the new one.
+    /// copy hold makes the new one. A file that is missing or empty beside a copy counts as damaged.
     /// </summary>
     public static Store Open(string folder, Title title, DateTime utcNow)
     {
         Directory.CreateDirectory(folder);
-        string file = Path.Combine(folder, FileName);
-        string? fault = Prepare(file);
-        if (fault is null) return new Store(file, title, null);
+        string file = Path.Combine(folder, FileName), copy = Path.Combine(folder, CopyName), repaired = file + ".new";
+        bool hadContent = new FileInfo(file) is { Exists: true, Length: > 0 };
+        if (Prepare(file, mayBeNew: !File.Exists(copy)) is not { } fault) return new Store(file, title, null);
 
-        string kept = Path.Combine(folder, $"backend.damaged-{utcNow:yyyyMMdd-HHmmss}-{Guid.NewGuid():N}.db");
-        foreach (string part in new[] { "", "-wal", "-shm" })
-            if (File.Exists(file + part)) File.Move(file + part, kept + part);
-        string copy = Path.Combine(folder, CopyName);
-        bool hasCopy = File.Exists(copy) && Prepare(copy) is null;
-        if (hasCopy) File.Copy(copy, file);
-        if (Prepare(file) is { } again) throw new IOException($"A new store could not be made in {folder}: {again}");
-        int players = Salvage.Run(kept, file);
-        string notice = players > 0 || hasCopy
-            ? "Some of your saved data was damaged and has been repaired. If something is missing, it was among the last things you did."
+        // The damaged file stays in place until its successor is complete: an interrupted repair starts again.
+        foreach (string part in FileParts) File.Delete(repaired + part);
+        if (Prepare(repaired, mayBeNew: true) is { } again) throw new IOException($"A new store could not be made in {folder}: {again}");
+        bool hasPlayers;
+        using (var target = new Store(repaired, title, null)) hasPlayers = target.Recover(folder, utcNow);
+
+        string notice = hasPlayers
+            ? "Some of your saved data was damaged and has been repaired. Your most recent progress may be missing."
             : "Your saved data was damaged beyond repair, so the game starts anew.";
-        return new Store(file, title, $"{notice} The damaged file was kept as {kept}.") { Fault = fault };
+        if (hadContent)
+        {
+            string kept = Path.Combine(folder, $"backend.damaged-{utcNow:yyyyMMdd-HHmmss}-{Guid.NewGuid():N}.db");
+            foreach (string part in FileParts)
+                if (File.Exists(file + part)) File.Move(file + part, kept + part);
+            notice += $" The damaged file was kept as {kept}.";
+        }
+        foreach (string part in FileParts) File.Delete(file + part);
+        File.Move(repaired, file);
+        return new Store(file, title, notice) { Fault = fault };
+    }
+
+    /// <summary>A store for when the folder cannot be written: it starts with whatever can be read there, and ends with the program.</summary>
+    public static Store OpenInMemory(string folder, Title title, DateTime utcNow)
+    {
+        var store = new Store(Database.InMemory, title, null);
+        store.database.Run(Schema.Tables);
+        store.Recover(folder, utcNow);
+        return store;
     }
 
     /// <summary>Opens a store to look at it. Nothing is made, mended or set aside.</summary>
@@ -76,6 +93,8 @@ public sealed class Store : IDisposable
     /// <summary>Keeps a sound copy of everything beside the file, for the day on which the file is damaged. For moments when nobody waits.</summary>
     public void Copy()
     {
+        if (FilePath == Database.InMemory) return;
+        if (Salvage.FindDamage(database) is { } damage) throw new IOException(damage);
         string copy = Path.Combine(Path.GetDirectoryName(FilePath)!, CopyName), unfinished = copy + ".new";
         File.Delete(unfinished);
         database.Run("VACUUM INTO ?1", unfinished);         // reads every page: a damaged file makes no copy
@@ -96,6 +115,16 @@ public sealed class Store : IDisposable
     }
 
     public void Dispose() => database.Dispose();
+
+    /// <summary>Fills this empty store from the folder's copy, then from its newer file. True if a player's account was found.</summary>
+    private bool Recover(string folder, DateTime utcNow) => RunAlone("BEGIN IMMEDIATE", utcNow, transaction =>
+    {
+        Salvage.Run(Path.Combine(folder, CopyName), database);
+        Salvage.Run(Path.Combine(folder, FileName), database);
+        List<Player> players = [.. transaction.RealPlayers()];
+        foreach (Player player in players) Title.Recovered?.Invoke(player);
+        return players.Count > 0;
+    }, _ => true, null);
 
     private T Run<T>(string begin, DateTime utcNow, Func<Transaction, T> work, Func<T, bool> keep)
     {
@@ -133,8 +162,8 @@ public sealed class Store : IDisposable
         catch (SqliteException fault) when (fault.SqliteErrorCode == 1) { }
     }
 
-    /// <summary>Makes the tables where they are missing. Answers what is wrong with the file, or null.</summary>
-    private static string? Prepare(string file)
+    /// <summary>Makes the tables of a new file, and throws if the file cannot be written. Answers what is wrong with it, or null.</summary>
+    private static string? Prepare(string file, bool mayBeNew)
     {
         try
         {
@@ -144,9 +173,12 @@ public sealed class Store : IDisposable
             if (check != "ok") return check;
             database.Run("BEGIN IMMEDIATE");
             long version = database.Number("PRAGMA user_version");
-            if (version == 0) database.Run(Schema.Tables + $"PRAGMA user_version = {Schema.Version};");
+            if (version is not (0 or Schema.Version)) return $"it has format {version}, this game reads format {Schema.Version}";
+            if (version == 0 && !mayBeNew) return "it is missing or empty";
+            if (version == 0) database.Run(Schema.Tables);
+            database.Run($"PRAGMA user_version = {Schema.Version}");
             database.Run("COMMIT");
-            return version is 0 or Schema.Version ? null : $"it has format {version}, this game reads format {Schema.Version}";
+            return Salvage.FindDamage(database);
         }
         catch (SqliteException fault) when (fault.SqliteErrorCode is 1 or 11 or 26)
         {
