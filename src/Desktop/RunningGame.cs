@@ -1,6 +1,7 @@
 using Tolerance.Content;
 using Tolerance.Content.Screens.Shell;
 using Tolerance.Engine;
+using Tolerance.Game;
 using Tolerance.Game.Online;
 using Tolerance.Showroom;
 using VantorFPSRuntime.CoreModules.InputSystem;
@@ -29,6 +30,9 @@ public static class RunningGame
         Scenes.Load(scene).Forget("The first scene");
         return null;
     }
+
+    /// <summary>False while the player is asked about saves that are still on their way.</summary>
+    public static bool MayClose() => !UIManager.Exists || UIManager.instance.MayCloseWindow();
 
     public static void End()
     {

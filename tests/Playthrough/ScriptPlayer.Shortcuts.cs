@@ -1,10 +1,12 @@
 using System.Globalization;
+using Tolerance.Backend;
 using Tolerance.Backend.Functions;
 using Tolerance.Backend.Server;
 using Tolerance.Engine;
 using Tolerance.Game;
 using Tolerance.Game.Guns;
 using Tolerance.Game.Online;
+
 using static Tolerance.Playthrough.ScriptWords;
 
 namespace Tolerance.Playthrough;
@@ -88,8 +90,16 @@ public sealed partial class ScriptPlayer
         PlayerDataManager.instance.UpdatePlayerInventory().Forget("Seeing what was given");
     }
 
+    /// <summary>Stores the first rack as it hangs, and makes its first gun the player's own.</summary>
+    private string? SaveFirstRack()
+    {
+        GunRackData rack = GunRackManager.instance.activeGunData[0];
+        Give(rack.gunSlotDatas[0]!.gunSaveData!.gunID!, 1);
+        return Wait(PlayFabManager.instance.SaveGunRackData(0, rack));
+    }
+
     /// <summary>fault refuse OPERATION, fault lose OPERATION, fault offline on|off, fault latency SECONDS, fault write N,
-    /// fault maintenance MINUTES, fault clear.</summary>
+    /// fault maintenance MINUTES, fault renewal (an expired session cannot be renewed), fault clear.</summary>
     private static string? PlanFault(string kind, string of)
     {
         if (PlayFabManager.instance.faults is not { } faults) return "This game plays on a hosted service";
@@ -103,6 +113,7 @@ public sealed partial class ScriptPlayer
             case "maintenance":
                 faults.Maintenance = (Clock.UtcNow, Clock.UtcNow.AddMinutes(Number(of)), "New targets are being set up.");
                 return null;
+            case "renewal": PlayFabManager.instance.session!.LogInAgain = static () => Task.FromResult<Reply<Session>?>(null); return null;
             case "clear": faults.Clear(); return null;
             default: return "There is no such fault";
         }

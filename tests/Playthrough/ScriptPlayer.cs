@@ -150,8 +150,7 @@ public sealed partial class ScriptPlayer : IDisposable
                 PlayFabManager.instance.CheckForEventUnlock(false);
                 Advance(0.1f);
                 return null;
-            case "racks": RichRacks.Hang(); return first == "saved"
-                ? Wait(PlayFabManager.instance.SaveGunRackData(0, GunRackManager.instance.activeGunData[0])) : null;
+            case "racks": RichRacks.Hang(); return first == "saved" ? SaveFirstRack() : null;
             case "keep": kept = WorkshopManager.instance.activeGun!.build; return null;
             case "hangs": return Hangs(Count(first) - 1);
             case "unlocked": GameManager.instance.debugMode = true; return null;

@@ -67,7 +67,6 @@ public sealed class BackendClient(ITransport transport, string titleId) : IDispo
         Reply<LoginResult> reply = await Call(operation, request, null);
         return reply.Succeeded ? new(new Session(this, reply.Result, LogInAgain)) : new(reply.Error);
 
-        async Task<LoginResult?> LogInAgain() =>
-            (renewal is null ? request : await renewal()) is { } again ? (await Call(operation, again, null)).Result : null;
+        async Task<Reply<Session>?> LogInAgain() => (renewal is null ? request : await renewal()) is { } again ? await Login(operation, again) : null;
     }
 }

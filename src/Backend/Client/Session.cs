@@ -10,13 +10,12 @@ namespace Tolerance.Backend;
 public sealed class Session
 {
     private readonly BackendClient client;
-    private readonly Func<Task<LoginResult?>> logInAgain;
     private string ticket;
-    private Task<bool>? renewal;
+    private Task<Reply<Session>?>? renewal;
 
-    internal Session(BackendClient client, LoginResult login, Func<Task<LoginResult?>> logInAgain)
+    internal Session(BackendClient client, LoginResult login, Func<Task<Reply<Session>?>> logInAgain)
     {
-        this.logInAgain = logInAgain;
+        LogInAgain = logInAgain;
         this.client = client;
         ticket = login.SessionTicket;
         PlayFabId = login.PlayFabId;
@@ -25,6 +24,12 @@ public sealed class Session
 
     public string PlayFabId { get; }
     public bool NewlyCreated { get; }
+
+    /// <summary>How an expired ticket is replaced; null from it means that there is no way. It changes when the account is linked.</summary>
+    public Func<Task<Reply<Session>?>> LogInAgain { private get; set; }
+
+    /// <summary>The ticket has expired and the service has refused a new one.</summary>
+    public bool HasLapsed { get; private set; }
 
     public Task<Reply<EmptyResult>> LinkGooglePlayGamesServicesAccount(string serverAuthCode) =>
         Call(Operations.LinkGooglePlayGamesServicesAccount, new() { ServerAuthCode = serverAuthCode, ForceLink = false });
@@ -111,16 +116,18 @@ public sealed class Session
         if (used == ticket)
         {
             if (renewal is null or { IsCompleted: true }) renewal = Renew();
-            if (!await renewal) return reply;   // several may wait for one renewal
+            // Several may wait for one renewal. One that got no answer says nothing about the session.
+            if (await renewal is { Error: { IsTransient: true } error }) return new(error);
+            if (HasLapsed) return reply;
         }
         return await client.Call(operation, request, ticket);
     }
 
-    private async Task<bool> Renew()
+    private async Task<Reply<Session>?> Renew()
     {
-        LoginResult? login = await logInAgain();
-        if (login?.PlayFabId != PlayFabId) return false;
-        ticket = login.SessionTicket;
-        return true;
+        Reply<Session>? login = await LogInAgain();
+        if (login?.Result is { } fresh && fresh.PlayFabId == PlayFabId) (ticket, HasLapsed) = (fresh.ticket, false);
+        else if (login?.Error is not { IsTransient: true }) HasLapsed = true;
+        return login;
     }
 }

@@ -83,6 +83,7 @@ internal sealed class Grants(GameTables tables, GunRacks racks)
         foreach ((string name, int value) in start.Statistics)
             if (player.Statistics.Get(name) is null) player.Statistics.Set(name, value);
         ProfilePictures.Open(player, tables, start.Statistics[StatisticNames.PlayerLevel]);
+        // The free crate is there from the start, behind the guide's lock on the shop: quitting during the guide does not lose it.
         foreach ((string key, string value) in new[]
             {
                 (RecordKeys.FirstSupplyDrop, "true"), (RecordKeys.FreeCrate, "true"), (RecordKeys.DailyAvailable, "true"),

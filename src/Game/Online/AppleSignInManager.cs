@@ -10,63 +10,90 @@ public sealed class AppleSignInManager : Singleton<AppleSignInManager>
     public string Token { get; private set; } = "";
     public string Error { get; private set; } = "";
 
-    private static PlayFabManager Backend => PlayFabManager.instance;
+    private string userId = "";
 
-    /// <summary>The way into the game from the login screen's button.</summary>
-    public async Task LoginToApple()
+    private static PlayFabManager Backend => PlayFabManager.instance;
+    internal bool hasCredentials => Preferences.GetString(Keys.AppleUserId).Length > 0 && Backend.device.ReadSecret(Keys.AppleToken) is not null;
+
+    protected override void Created() => Log.Info("AppleSigninManager Initialized");
+
+    /// <summary>The way into the game from the login screen's button. False if Apple did not identify the player.</summary>
+    public async Task<bool> LoginToApple()
     {
-        if (await SignIn()) await Backend.PlayfabAppleLogin();
-        else Backend.screen.ToggleLoginScreen(true, false);
+        if (!await SignIn())
+        {
+            Backend.screen.ToggleLoginScreen(true, false);
+            return false;
+        }
+        SaveCredentials();
+        await Backend.PlayfabAppleLogin();
+        return true;
     }
 
     /// <summary>The way into the game for a player who has signed in with Apple before.</summary>
     public async Task CheckCredential()
     {
-        string user = Preferences.GetString(Keys.AppleUserId);
-        string? token = Backend.device.ReadSecret(Keys.AppleToken);
-        if (user.Length == 0 || token is null || platform is null)
+        Log.Info("[CheckCredential] Starting credential check...");
+        if (!hasCredentials || platform is null)
         {
             Log.Info("[CheckCredential] No existing Apple credentials. Starting login process...");
             Backend.StartLoginProcess();
             return;
         }
-        switch (await platform.GetCredentialState(user))
+        switch (await RestoreCredentials())
         {
             case AppleCredentialState.Authorized:
-                Token = token;
+                Log.Info("[CheckCredential] Credential authorized. Using saved token to log in.");
                 await Backend.PlayfabAppleLogin();
                 break;
             case AppleCredentialState.Revoked:
                 Log.Warning("[CheckCredential] Credential revoked. Prompting user to sign in again.");
                 ForgetCredentials();
-                await LoginToApple();
+                if (await LoginToApple()) Log.Info("[CheckCredential] Apple Sign-In successful. New token retrieved.");
+                else Log.Warning("[CheckCredential] Apple Sign-In failed to retrieve new token.");
                 break;
             case var state:
-                Log.Warning($"[CheckCredential] Credential state {state?.ToString() ?? "unknown"}. Showing login screen.");
+                Log.Warning(state is null ? "[CheckCredential] Failed to retrieve credential state. Showing login screen."
+                    : "[CheckCredential] Credential not found. Showing login screen.");
                 Backend.screen.ToggleLoginScreen(true, false);
                 break;
         }
     }
 
-    /// <summary>Asks Apple who the player is. False if that failed.</summary>
+    /// <summary>Asks Apple about the stored credential, and puts it in force if it is still authorized. Null if Apple does not say.</summary>
+    internal async Task<AppleCredentialState?> RestoreCredentials()
+    {
+        string stored = Preferences.GetString(Keys.AppleUserId);
+        AppleCredentialState? state = platform is null ? null : await platform.GetCredentialState(stored);
+        if (state == AppleCredentialState.Authorized) (userId, Token) = (stored, Backend.device.ReadSecret(Keys.AppleToken) ?? "");
+        return state;
+    }
+
+    /// <summary>Asks Apple who the player is, without storing the answer. False if that failed.</summary>
     internal async Task<bool> SignIn()
     {
         if (platform is null || await platform.LoginWithAppleId() is not { IdentityToken.Length: > 0 } credential)
         {
             Error = "Retrieving Apple Id Token failed.";
-            Log.Error(Error);
+            Log.Warning("Sign-in with Apple error. Message: appleIDCredential is null");
             return false;
         }
-        Token = credential.IdentityToken;
-        Preferences.SetString(Keys.AppleUserId, credential.UserId);
+        Log.Info("Sign-in with Apple succeeded");
+        (userId, Token) = (credential.UserId, credential.IdentityToken);
+        return true;
+    }
+
+    /// <summary>The next start signs in with the credential now in force.</summary>
+    internal void SaveCredentials()
+    {
+        Preferences.SetString(Keys.AppleUserId, userId);
         Preferences.Save();
         Backend.device.WriteSecret(Keys.AppleToken, Token);
-        return true;
     }
 
     internal void ForgetCredentials()
     {
-        Token = "";
+        userId = Token = "";
         Preferences.DeleteKey(Keys.AppleUserId);
         Backend.device.WriteSecret(Keys.AppleToken, null);
     }

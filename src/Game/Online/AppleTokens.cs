@@ -13,15 +13,19 @@ public sealed class AppleTokens(OnlineSettings settings, HttpMessageHandler? han
     {
         if (settings.appleTokenEndpoint.Length == 0 || settings.appleRevokeEndpoint.Length == 0) return false;
         using var http = new HttpClient(handler ?? new SocketsHttpHandler()) { Timeout = TimeSpan.FromSeconds(15) };
-        string? answer = await Post(http, settings.appleTokenEndpoint, new()
+        return await GetAppleRefreshToken(http, identityToken) is { } token && await RevokeUserToken(http, identityToken, token);
+    }
+
+    private async Task<string?> GetAppleRefreshToken(HttpClient http, string identityToken) =>
+        ReadAccessToken(await Post(http, settings.appleTokenEndpoint, new()
         {
             ["client_id"] = settings.bundleIdentifier, ["client_secret"] = identityToken, ["grant_type"] = "authorization_code",
-        });
-        return ReadAccessToken(answer) is { } token && await Post(http, settings.appleRevokeEndpoint, new()
-        {
-            ["client_id"] = settings.bundleIdentifier, ["client_secret"] = identityToken, ["token"] = token, ["token_type_hint"] = "",
-        }) is not null;
-    }
+        }));
+
+    private async Task<bool> RevokeUserToken(HttpClient http, string identityToken, string token) => await Post(http, settings.appleRevokeEndpoint, new()
+    {
+        ["client_id"] = settings.bundleIdentifier, ["client_secret"] = identityToken, ["token"] = token, ["token_type_hint"] = "",
+    }) is not null;
 
     private static async Task<string?> Post(HttpClient http, string address, Dictionary<string, string> fields)
     {
@@ -30,12 +34,13 @@ public sealed class AppleTokens(OnlineSettings settings, HttpMessageHandler? han
         {
             using var form = new FormUrlEncodedContent(fields);
             using HttpResponseMessage response = await http.PostAsync(address, form);
-            Log.Info($"{name}: {(int)response.StatusCode}");
+            if (response.IsSuccessStatusCode) Log.Info($"{name}:\nReceived: status {(int)response.StatusCode}");
+            else Log.Warning($"{name}: HTTP Error: {(int)response.StatusCode}");
             return response.IsSuccessStatusCode ? await response.Content.ReadAsStringAsync() : null;
         }
         catch (Exception fault) when (fault is HttpRequestException or OperationCanceledException)
         {
-            Log.Error($"{name}: Error: {fault.Message}");
+            Log.Warning($"{name}: Error: {fault.Message}");
             return null;
         }
     }

@@ -29,8 +29,11 @@ public sealed record CloudItemGrantResult(string ItemId, string ItemInstanceId, 
         return problem is null ? [.. list.EnumerateArray().Where(item => item.ValueKind == JsonValueKind.Object).Select(Read)] : null;
     }
 
-    /// <summary>The same item as the inventory holds it.</summary>
-    public ItemInstance ToInstance() => new() { ItemId = ItemId, ItemInstanceId = ItemInstanceId, ItemClass = ItemClass, CustomData = CustomData };
+    /// <summary>The same items as the inventory holds them.</summary>
+    public static List<ItemInstance> ConvertGrantedItems(List<CloudItemGrantResult> granted) => granted.ConvertAll(item => new ItemInstance
+    {
+        ItemId = item.ItemId, ItemInstanceId = item.ItemInstanceId, ItemClass = item.ItemClass, CustomData = item.CustomData,
+    });
 
     private static CloudItemGrantResult Read(JsonElement item) =>
         new(Text(item, nameof(ItemId)) ?? "", Text(item, nameof(ItemInstanceId)) ?? "", Text(item, nameof(ItemClass)), ReadData(item));

@@ -1,3 +1,5 @@
+using Tolerance.Backend;
+
 namespace Tolerance.Game.Online;
 
 /// <summary>Signs in with Google Play Games.</summary>
@@ -8,31 +10,66 @@ public sealed class GooglePlayGamesManager : Singleton<GooglePlayGamesManager>
     /// <summary>The platform's service; none where there is no such sign-in.</summary>
     public IGooglePlayGames? platform;
 
+    internal bool isAuthenticated => platform is { isAuthenticated: true };
+
     /// <summary>The way into the game: on success the next start signs in by itself.</summary>
     public async Task StartPlayGamesLogin()
     {
-        PlayFabManager backend = PlayFabManager.instance;
-        if (await RequestAuthorizationCode() is not { } code)
+        if (await RequestAuthorizationCode() is { } code) await ProcessServerAuthCode(code);
+        else AuthenticationFailed();
+    }
+
+    /// <summary>A fresh code for the service, or none if the player did not get through in time. Codes are never logged.</summary>
+    internal async Task<string?> RequestAuthorizationCode()
+    {
+        if (platform is not { } google || !await Authenticate(google)) return null;
+        Log.Info("--> RequestAuthorizationCode");
+        if (await google.RequestServerSideAccess() is { Length: > 0 } code)
         {
-            Log.Error("Login Unsuccessful");
-            backend.screen.ToggleLoginScreen(true, false);
-            return;
+            Log.Info("--> Success: Received server auth code");
+            return code;
         }
+        Log.Warning("--> Failure: server auth code was null");
+        return null;
+    }
+
+    internal static void LogLogin(Reply<Session> reply)
+    {
+        if (reply.Succeeded) Log.Info("PF Login Success LoginWithGooglePlayGamesServices");
+        else Log.Warning($"PF Login Failure LoginWithGooglePlayGamesServices: {reply.Error} {reply.Error.Message}");
+    }
+
+    /// <summary>The platform may report failure while its own dialog is still open, so a late success counts too.</summary>
+    private static async Task<bool> Authenticate(IGooglePlayGames google)
+    {
+        if (google.isAuthenticated) return true;
+        bool succeeded = await google.Authenticate();
+        Log.Info($"--> OnAuthenticate: {(succeeded ? "Success" : "Failure")}");
+        if (!succeeded)
+        {
+            Log.Warning("--> Failure: Google login failed");
+            double end = Time.unscaledTimeAsDouble + Patience;
+            await Wait.Until(() => google.isAuthenticated || Time.unscaledTimeAsDouble > end);
+        }
+        if (google.isAuthenticated) Log.Info("Login with Google Play Games successful.");
+        else Log.Warning("--> Failure: Authentication timeout");
+        return google.isAuthenticated;
+    }
+
+    private async Task ProcessServerAuthCode(string code)
+    {
+        PlayFabManager backend = PlayFabManager.instance;
+        Log.Info("--> ProcessServerAuthCode");
+        Log.Info("Attempting PlayFab login with Google Play Games Services...");
         if (!await backend.SignIn(() => backend.client.LoginWithGooglePlayGamesServices(code, createAccount: true, RequestAuthorizationCode),
             Platform.GooglePlayGames)) return;
         Preferences.SetString(Keys.GooglePlayIdentifier, "true");
         Preferences.Save();
     }
 
-    /// <summary>A fresh code for the service, or none if the player did not get through in time.</summary>
-    internal async Task<string?> RequestAuthorizationCode()
+    private void AuthenticationFailed()
     {
-        if (platform is not { } google) return null;
-        if (!google.isAuthenticated && !await google.Authenticate())
-        {
-            double end = Time.unscaledTimeAsDouble + Patience;
-            await Wait.Until(() => google.isAuthenticated || Time.unscaledTimeAsDouble > end);
-        }
-        return google.isAuthenticated && await google.RequestServerSideAccess() is { Length: > 0 } code ? code : null;
+        Log.Warning(isAuthenticated ? "Failed to get server-side access code" : "Login Unsuccessful");
+        PlayFabManager.instance.screen.ToggleLoginScreen(true, false);
     }
 }

@@ -7,6 +7,8 @@ public interface ILocalNotifications
     void RequestAuthorization();
     /// <summary>Shows a notification at a time. A later one with the same id takes its place.</summary>
     void Send(NotificationData notification, DateTime fireTimeUtc);
+    /// <summary>Drops a notification that has not been shown yet.</summary>
+    void Cancel(string notificationId);
 }
 
 public sealed record PushMessage(string From, IReadOnlyDictionary<string, string>? Data = null, string? Title = null, string? Body = null);

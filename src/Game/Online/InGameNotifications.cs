@@ -1,7 +1,8 @@
 namespace Tolerance.Game.Online;
 
 /// <summary>Notifications of a desktop machine: notices inside the game while it runs.</summary>
-public sealed class InGameNotifications : ILocalNotifications
+/// <param name="isTrue">Asked when a notice is due: whether what it announces is really waiting.</param>
+public sealed class InGameNotifications(Func<NotificationData, bool> isTrue) : ILocalNotifications
 {
     private readonly Dictionary<string, DateTime> due = [];
 
@@ -14,9 +15,15 @@ public sealed class InGameNotifications : ILocalNotifications
         ShowWhenDue(notification, fireTimeUtc).Forget("A notification");
     }
 
+    public void Cancel(string notificationId) => due.Remove(notificationId);
+
     private async Task ShowWhenDue(NotificationData notification, DateTime fireTimeUtc)
     {
-        await Wait.Until(() => Clock.UtcNow >= fireTimeUtc || due[notification.NotificationID] != fireTimeUtc);
-        if (due[notification.NotificationID] == fireTimeUtc) PlayFabManager.instance.screen.ToggleSimplePopupUI(notification.Title);
+        await Wait.Until(() => Clock.UtcNow >= fireTimeUtc || !IsScheduled());
+        if (!IsScheduled()) return;
+        Cancel(notification.NotificationID);
+        if (isTrue(notification)) PlayFabManager.instance.screen.ToggleSimplePopupUI(notification.Title);
+
+        bool IsScheduled() => due.GetValueOrDefault(notification.NotificationID) == fireTimeUtc;
     }
 }

@@ -15,5 +15,5 @@ internal static class Keys
     public static readonly string[] Settings = [Quality, Music, Sound, Sensitivity];
 
     // With the account; the service knows others: see RecordKeys.
-    public const string CurrentDevice = "currentDeviceID", DailyIndex = "DailyIndex", MenuData = "MenuData";
+    public const string CurrentDevice = "currentDeviceID", DailyIndex = "DailyIndex", MenuData = "MenuData", EventGunData = "Event Gun Data";
 }

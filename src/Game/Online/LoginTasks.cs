@@ -26,7 +26,7 @@ public sealed class LoginTasks
     }
 
     /// <summary>Runs all tasks until they are done or the login is over.</summary>
-    internal async Task Execute(LoginRoad road, Action<float> progress)
+    internal async Task ExecuteLoginTasks(LoginRoad road, Action<float> progress)
     {
         (LoginStep, string Name, Func<Task> Work)[] all = [.. tasks];
         int completed = 0;

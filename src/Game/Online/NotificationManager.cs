@@ -8,25 +8,37 @@ public sealed class NotificationManager : Singleton<NotificationManager>
 {
     private const int RegistrationTries = 3;
     private const float SecondsBetweenTries = 0.5f;
-    private const string SupplyDrop = "supply_drop", ContestEnd = "contest_end";
+    private const string SupplyDrop = "supply_drop", ContestEnd = "contest_end", DailyReward = "come_back";
 
-    public ILocalNotifications service = new InGameNotifications();
+    public ILocalNotifications service = new InGameNotifications(IsWaiting);
+    /// <summary>The token for <see cref="PlayFabManager.RegisterForPushNotifications"/>, where a platform supplies one of its own.</summary>
+    public string? deviceToken;
     private string? pushToken;
 
-    protected override void Created() =>
+    protected override void Created()
+    {
         PlayFabManager.instance.loginTasks.Add(LoginStep.Push, nameof(RegisterForPush), RegisterForPush);
+        PlayFabManager.instance.LoggedOut += () =>
+        {
+            service.Cancel(SupplyDrop);
+            service.Cancel(ContestEnd);
+        };
+    }
 
     protected override void Start()
     {
         foreach (NotificationData notification in GameTables.Shipped.Texts.Notifications)
             if (notification.NotificationID is not (SupplyDrop or ContestEnd)) SendNotification(notification);
-        if (!service.isAllowed) service.RequestAuthorization();
+        RequestAuthorization();
     }
+
+    /// <summary>Asks for the permission to notify, if it is missing. It does not wait for the player's answer.</summary>
+    public void RequestAuthorization() { if (!service.isAllowed) service.RequestAuthorization(); }
 
     /// <summary>Schedules a notification, counted from now.</summary>
     public void SendNotification(NotificationData notification)
     {
-        Log.Info($"Notification {notification.CategoryID} scheduled in {notification.FireTimeInSeconds}s...");
+        Log.Info($"Android notification {notification.CategoryID} scheduled in {notification.FireTimeInSeconds}s...");
         service.Send(notification, Clock.UtcNow.AddSeconds(notification.FireTimeInSeconds));
     }
 
@@ -39,18 +51,31 @@ public sealed class NotificationManager : Singleton<NotificationManager>
     /// <summary>Listens to push messages. Tokens are never logged.</summary>
     internal void InitializeFirebaseMessaging(IPushMessaging messaging)
     {
-        messaging.TokenReceived += token => pushToken = token;
-        messaging.MessageReceived += message =>
+        messaging.TokenReceived += OnTokenReceived;
+        messaging.MessageReceived += OnMessageReceived;
+    }
+
+    private void OnTokenReceived(string token)
+    {
+        Log.Info("PlayFab: Received a registration token");
+        pushToken = token;
+    }
+
+    private static void OnMessageReceived(PushMessage message)
+    {
+        Log.Info($"PlayFab: Received a new message from: {message.From}");
+        if (message.Data is { Count: > 0 } data)
         {
-            Log.Info("PlayFab: Received a new message from: " + message.From);
-            foreach ((string key, string value) in message.Data ?? new Dictionary<string, string>()) Log.Info($"PlayFab data element: {key},{value}");
-            if (message.Title is not null) Log.Info("PlayFab: Received a notification:");
-        };
+            Log.Info("PlayFab: Received a message with data:");
+            foreach ((string key, string value) in data) Log.Info($"PlayFab data element: {key},{value}");
+        }
+        if (message.Title is not null) Log.Info("PlayFab: Received a notification:");
     }
 
     /// <summary>Tells the service where push messages reach the player. The login goes on whatever comes of it.</summary>
     internal async Task<bool> RegisterForPush()
     {
+        Log.Info("firebase register for push");
         for (int attempt = 1; attempt <= RegistrationTries; attempt++)
         {
             if (attempt > 1) await Wait.RealSeconds(SecondsBetweenTries);
@@ -59,11 +84,21 @@ public sealed class NotificationManager : Singleton<NotificationManager>
             {
                 DeviceToken = pushToken ?? "", ConfirmationMessage = "Push notifications registered successfully", SendPushNotificationConfirmation = true,
             });
-            if (reply.Succeeded) return true;
+            if (reply.Succeeded)
+            {
+                Log.Info("PlayFab: Push Registration Successful");
+                Log.Info("android playfab register for push");
+                return true;
+            }
+            Log.Info("android playfab registration failed");
+            Log.Info($"PlayFab: api error: {reply.Error}");
             Log.Warning($"Attempt {attempt} failed: {reply.Error.Report()}");
         }
         return false;
     }
+
+    private static bool IsWaiting(NotificationData notification) =>
+        PlayFabManager.instance.isClientLoggedIn && (notification.NotificationID != DailyReward || PlayFabManager.instance.isDailyRewardWaiting);
 
     private static NotificationData Entry(string id) => GameTables.Shipped.Texts.Notifications.First(entry => entry.NotificationID == id);
 }

@@ -77,7 +77,11 @@ public sealed partial class PlayFabManager
     private async Task<List<CloudItemGrantResult>?> Grant(string function, JsonObject arguments)
     {
         CloudAnswer answer = await ExecuteCloudScriptAsync(function, arguments, playStreamEvent: true);
-        if (!answer.Succeeded) return null;
+        if (!answer.Succeeded)
+        {
+            Log.Info($"error {(answer.Refusal is null ? "ExecuteCloudScript API error: " : "")}{answer.Error}");
+            return null;
+        }
         List<CloudItemGrantResult>? granted = CloudItemGrantResult.ReadAll(answer.Result, out string? problem);
         if (granted is null) Log.Error($"{function}: {problem}");
         return granted;

@@ -37,6 +37,7 @@ public sealed partial class PlayFabManager
     {
         CloudAnswer answer = await ExecuteCloudScriptAsync(FunctionNames.ReadDropTables, new() { ["tableIds"] = new JsonArray(oddsTable) });
         if (!answer.Succeeded) return null;
+        Log.Info($"Completed getting {oddsTable} drop tables");
         if (answer.Result is not { ValueKind: JsonValueKind.Object } tables || !tables.TryGetProperty(oddsTable, out JsonElement table))
         {
             Log.Error($"Drop table '{oddsTable}' not found!");
@@ -54,7 +55,9 @@ public sealed partial class PlayFabManager
             Log.Error("Total weight is zero, unable to calculate drop rates.");
             return null;
         }
-        return new(Share(weight => weight < 10), Share(weight => weight == 20), Share(weight => weight == 30), Share(weight => weight == 50));
+        CrateOdds odds = new(Share(weight => weight < 10), Share(weight => weight == 20), Share(weight => weight == 30), Share(weight => weight == 50));
+        Log.Info($"Legendary Rate: {odds.Legendary:P2}, Epic Rate: {odds.Epic:P2}, Rare Rate: {odds.Rare:P2}, Common Rate: {odds.Common:P2}");
+        return odds;
 
         float Share(Func<int, bool> rarity) => MathF.Round((float)weights.Where(rarity).Sum() / total, 2, MidpointRounding.ToEven);
     }
@@ -65,6 +68,7 @@ public sealed partial class PlayFabManager
         int price = crate.PriceOf(pulls);
         int missing = price - PlayerDataManager.instance.lastUpdatedGoldAmt;
         if (await PurchaseItemTask(crate.ItemOf(pulls), price, CurrencyCodes.Gold) is { } items) return items;
+        Log.Warning($"failed to roll {(pulls == 1 ? "one" : pulls)} {crate.ItemOf(pulls)}");
         if (missing > 0) screen.ShowInsufficientGold(missing);
         else screen.ShowPurchaseError();
         return null;
@@ -73,9 +77,16 @@ public sealed partial class PlayFabManager
     private async Task<List<ItemInstance>?> OpenFreeCrate()
     {
         string gun = GameTables.Shipped.Wallet.NewAccount.FreeCrateGun.ToString();
+        Log.Info("Sending CloudScript request to grant item.");
         CloudAnswer answer = await ExecuteCloudScriptAsync(FunctionNames.GrantItemToUser, new() { ["itemId"] = gun }, playStreamEvent: true);
         if (answer.Succeeded && answer.Result is { ValueKind: JsonValueKind.Object } result && result.TryGetProperty("result", out JsonElement list))
-            return JsonSerializer.Deserialize(list.GetString()!, WireJson.Default.ListItemInstance);
+        {
+            List<ItemInstance>? items = JsonSerializer.Deserialize(list.GetString()!, WireJson.Default.ListItemInstance);
+            Log.Info("CloudScript executed successfully.");
+            Log.Info($"Item grant results received. Total items granted: {items?.Count}");
+            return items;
+        }
+        Log.Warning($"Error executing cloud script: {answer.Error}");
         OnFailedFunction();
         return null;
     }
@@ -89,13 +100,31 @@ public sealed partial class PlayFabManager
         {
             // The bundle's own entry is no gun.
             if (!Enum.TryParse(item.ItemId, out GunID gun) || item.UsesIncrementedBy is not { } count) continue;
+            Log.Info($"Granting item: {item.ItemId}");
+            Log.Info($"Item parsed to GunID: {gun}");
             guns.AddRange(Enumerable.Repeat(gun, count));
             if (SurplusCards(gun, item, count) is > 0 and var surplus) refunds[gun] = surplus;
+            LogPulledGun(gun, item, refunds.GetValueOrDefault(gun));
             reports.Add(ReportPulledCards(item, count));
         }
         await Task.WhenAll(reports);
         await PlayerDataManager.instance.Refresh();
+        Log.Info("Item granted and UI updated successfully!");
         return new(guns, refunds);
+    }
+
+    private static void LogPulledGun(GunID gun, ItemInstance before, int surplus)
+    {
+        Log.Info(before.CustomData is null ? "Item has no custom data." : "Item has custom data.");
+        if (before.CustomData is null) return;
+        GameTables tables = GameTables.Shipped;
+        int level = PlayerDataManager.LevelOf(before);
+        Log.Info($"Checked Gun Level: {gun} lvl: {level}");
+        Log.Info($"{gun} card count: {PlayerDataManager.CardsOf(before)}");
+        if (surplus == 0) return;
+        Log.Info($"{(level >= tables.Levels(gun).Count ? "MAX LEVEL" : "HAVE EXTRA CARDS")}. ELIGIBLE FOR 50% GOLD REFUND");
+        Log.Info($"Diff: {surplus}");
+        Log.Info($"Refund {surplus * tables.Crates.RefundOf(tables.Gun(gun).Crate)}");
     }
 
     /// <summary>How many of the new cards an owned gun can no longer use on its way to the highest level.</summary>
@@ -107,6 +136,13 @@ public sealed partial class PlayFabManager
     {
         var gun = new CloudItemGrantResult(item.ItemId, item.ItemInstanceId, item.ItemClass, item.CustomData);
         for (int tries = 0; tries < CardReportTries; tries++)
-            if (await ReportCards(gun, count)) return;
+        {
+            if (tries > 0) Log.Info($"Retrying task. Attempt: {tries}");
+            if (!await ReportCards(gun, count)) continue;
+            if (item.CustomData is null) Log.Info($"Custom data added for item instance: {item.ItemInstanceId}");
+            else Log.Info($"Item count updated for: {item.ItemId}");
+            return;
+        }
+        Log.Warning("Max retries reached.");
     }
 }

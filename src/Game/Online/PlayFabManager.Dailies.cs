@@ -17,6 +17,9 @@ public sealed partial class PlayFabManager
     /// <summary>The player's first moment in a day: free entries are filled up.</summary>
     public event Action? NewDay;
 
+    /// <summary>Today's day of the calendar has not been claimed.</summary>
+    internal bool isDailyRewardWaiting => ReadDailies() is var record && (record.LastLoginDate != Today || !record.DailyClaimed);
+
     /// <summary>Claims the day of the calendar with this number, counted from 1. The service pays it in the same step.</summary>
     public async Task<ClaimResult> OnClaimedDailies(int newDailyIndex)
     {
@@ -43,6 +46,7 @@ public sealed partial class PlayFabManager
         await BeginDay();
         DailiesReady?.Invoke();
         IncreaseLoadingCounter(road, LoginRoad.Dailies);
+        Log.Info("TASK: checkfordailies successful");
     }
 
     /// <summary>A new day comes while the game runs, too.</summary>
@@ -56,27 +60,46 @@ public sealed partial class PlayFabManager
     {
         knownDay = Clock.UtcNow.Date;
         DailiesData record = ReadDailies();
-        if (record.LastLoginDate != Today)
+        if (record.LastLoginDate == Today) Log.Info("[DailyFreeTickets CHECK] Same day as last login - DailyFreeTickets NOT called");
+        else
         {
+            LogNewDay(record);
             record.LastLoginDate = Today;
             record.DailyClaimed = false;
-            hasVoteBooster = true;
-            FlagsChanged?.Invoke();
-            await UpdateUserData(new()
-            {
-                [RecordKeys.DailyAvailable] = JsonSerializer.Serialize(record, OnlineJson.Default.DailiesData),
-                [RecordKeys.VoteBoostAvailable] = "true",
-            });
+            SaveDailies(record);
+            ResetVoteBooster();
             NewDay?.Invoke();
             await DailyFreeTickets();
         }
         Tell(record);
     }
 
+    private void LogNewDay(DailiesData record)
+    {
+        (string trigger, string call) = userData.GetValueOrDefault(RecordKeys.DailyAvailable) switch
+        {
+            null => ("No dailies data exists (first time user)", "First time user setup"),
+            "true" or "false" => ("Legacy data format detected (true/false)", $"Legacy data migration, DailyIndex: {record.DailyIndex}"),
+            _ => ($"New day detected (LastLogin: {record.LastLoginDate}, Current: {Today})", $"New day, DailyIndex: {record.DailyIndex}"),
+        };
+        Log.Info($"[DailyFreeTickets TRIGGER] Case: {trigger}");
+        Log.Info($"[DailyFreeTickets CALLED] - {call}");
+    }
+
+    private void ResetVoteBooster()
+    {
+        bool known = userData.ContainsKey(RecordKeys.VoteBoostAvailable);
+        if (!known || !hasVoteBooster) Log.Info($"[DailyFreeTickets CHECK] VoteBooster {(known ? "false" : "key missing")} - calling ResetVoteBooster()");
+        hasVoteBooster = true;
+        FlagsChanged?.Invoke();
+        SaveRecord(RecordKeys.VoteBoostAvailable, "true").Forget("Saving the vote booster");
+    }
+
     private void Tell(DailiesData record)
     {
         Preferences.SetInt(Keys.DailyClaimed, record.DailyClaimed ? 1 : 0);
         Preferences.Save();
+        Log.Info($"$$$daily index is {record.DailyIndex}, claimed: {record.DailyClaimed}");
         CalendarChanged?.Invoke(record.DailyIndex, !record.DailyClaimed);
     }
 
@@ -89,6 +112,12 @@ public sealed partial class PlayFabManager
         return new() { DailyIndex = index };
     }
 
-    private static Task<bool> DailyFreeTickets() =>
-        PlayerDataManager.instance.AddPlayerPE(GameTables.Shipped.Duels.FreeEntryMaxCount - PlayerDataManager.instance.lastUpdatedFreePVPEntryAmt);
+    private static async Task DailyFreeTickets()
+    {
+        Log.Info("Daily Free Ticket called");
+        int missing = GameTables.Shipped.Duels.FreeEntryMaxCount - PlayerDataManager.instance.lastUpdatedFreePVPEntryAmt;
+        if (missing < 1) return;
+        if (await PlayerDataManager.instance.AddPlayerPE(missing)) Log.Info("DailyFreeTickets: Currency granted successfully");
+        else Log.Warning("DailyFreeTickets ExecuteCloudScript error: the free entries were not granted");
+    }
 }

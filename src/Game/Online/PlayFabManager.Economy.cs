@@ -23,7 +23,7 @@ public sealed partial class PlayFabManager
     {
         string? catalog = payout.PayoutType switch { PAYOUT.CAMO => CatalogNames.Camos, PAYOUT.RETICLE => CatalogNames.Reticles, _ => null };
         if (catalog is null || payout.ItemId is not { } item) return OnFailedFunction();
-        Log.Info("Purchasing " + item);
+        Log.Info($"Purchasing {item}");
         return await BuyPrize(FunctionNames.PurchaseMedalItem, catalog, new() { ["itemId"] = item, ["price"] = price }) is not null;
     }
 
@@ -68,8 +68,10 @@ public sealed partial class PlayFabManager
         if (await PurchaseItemTask(itemId, price, virtualCurrency, CatalogNames.FlashSales) is { } items)
         {
             await PlayerDataManager.instance.Refresh();
+            Log.Info($"Purchase successful! Item instance ID: {items.FirstOrDefault()?.ItemInstanceId}");
             return items;
         }
+        Log.Warning("PurchaseItemAsync failed.");
         screen.ShowPurchaseError();
         return null;
     }
@@ -99,7 +101,7 @@ public sealed partial class PlayFabManager
         {
             string key = RecordKeys.Rack(rackIndex);
             string? record = await outbox.Retry(Pending.Read, _ => GetUserData(key), static record => record is not null);
-            await ReadRack(key, userData[key] = record!);
+            await ReadRack(rackIndex, userData[key] = record!);
             await PlayerDataManager.instance.RefreshBalances();
         }
         else screen.ShowPurchaseError();
@@ -121,6 +123,7 @@ public sealed partial class PlayFabManager
         {
             ["itemId"] = itemId, ["price"] = price, ["currency"] = currency, ["catalogVersion"] = catalog,
         });
+        if (!answer.Succeeded) Log.Warning($"Purchase failed: {answer.Error}");
         return answer is { Succeeded: true, Result: { } items } ? JsonSerializer.Deserialize(items, WireJson.Default.ListItemInstance) : null;
     }
 

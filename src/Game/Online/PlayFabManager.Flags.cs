@@ -51,17 +51,36 @@ public sealed partial class PlayFabManager
 
     private async Task ReadFlags()
     {
-        sharedBonus = Flag(RecordKeys.FirstSharedBonus, absent: true);
-        firstSupplyDrop = Flag(RecordKeys.FirstSupplyDrop, absent: false);
+        CheckFirstSharedBonus();
+        CheckFirstSupplyDrop();
+        CheckForVoteBooster();
         EventUnlocked = Flag(RecordKeys.EventUnlocked, absent: false);
-        hasVoteBooster = Flag(RecordKeys.VoteBoostAvailable, absent: true);
-        firstTimeFreeVotesReceived = Flag(RecordKeys.FirstFreeVotesGot, absent: false);
-        if (!firstTimeFreeVotesReceived)   // votes and the note that they were given come in one step
-        {
-            int votes = GameTables.Shipped.Wallet.NewAccount.FirstFreeVotes;
-            firstTimeFreeVotesReceived = await PlayerDataManager.instance.AddPlayerVoteCurrency(votes, CurrencyReason.FirstVotes) != ClaimResult.Failed;
-        }
+        Log.Info("TASK: checkforeventunlock completed");
+        await CheckFirstFreeVotesReceived();
         FlagsChanged?.Invoke();
+    }
+
+    private void CheckFirstSharedBonus()
+    {
+        sharedBonus = Flag(RecordKeys.FirstSharedBonus, absent: true);
+        Log.Info("TASK: checkfirstsharedbonus completed");
+    }
+
+    private void CheckFirstSupplyDrop()
+    {
+        firstSupplyDrop = Flag(RecordKeys.FirstSupplyDrop, absent: false);
+        Log.Info($"System Check Supply Drop: {firstSupplyDrop}");
+    }
+
+    private void CheckForVoteBooster() => hasVoteBooster = Flag(RecordKeys.VoteBoostAvailable, absent: true);
+
+    /// <summary>The votes and the note that they were given come in one step.</summary>
+    private async Task CheckFirstFreeVotesReceived()
+    {
+        int votes = GameTables.Shipped.Wallet.NewAccount.FirstFreeVotes;
+        firstTimeFreeVotesReceived = Flag(RecordKeys.FirstFreeVotesGot, absent: false)
+            || await PlayerDataManager.instance.AddPlayerVoteCurrency(votes, CurrencyReason.FirstVotes) != ClaimResult.Failed;
+        Log.Info("TASK: checkfirstfreevotesreceived completed");
     }
 
     private bool Flag(string key, bool absent) => userData.TryGetValue(key, out string? text) && bool.TryParse(text, out bool value) ? value : absent;

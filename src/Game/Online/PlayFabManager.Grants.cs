@@ -34,8 +34,12 @@ public sealed partial class PlayFabManager
     public async Task<bool> GrantCamo(CamoID camo) => Own(Camos, await GrantItemsViaCloud(CatalogNames.Camos, camo.ToString()));
 
     /// <summary>Buys a finish for cash ("CS") or gold ("GD").</summary>
-    public async Task<bool> GrantCamo(CamoID camo, int price, string currency) =>
-        await Bought(Own(Camos, await GrantItemsViaCloud(CatalogNames.Camos, camo.ToString(), price, currency)));
+    public async Task<bool> GrantCamo(CamoID camo, int price, string currency)
+    {
+        List<CloudItemGrantResult>? granted = await GrantItemsViaCloud(CatalogNames.Camos, camo.ToString(), price, currency);
+        if (granted is null) Log.Warning($"[GrantCamo] Error: {camo} was not bought");
+        return await Bought(Own(Camos, granted));
+    }
 
     /// <summary>Fetches a reticle that the player has earned.</summary>
     public async Task<bool> GrantReticle(ReticleID reticle) => Own(Reticles, await GrantItemsViaCloud(CatalogNames.Reticles, reticle.ToString()));

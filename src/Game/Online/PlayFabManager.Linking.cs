@@ -3,7 +3,7 @@ using Tolerance.Backend.Wire;
 
 namespace Tolerance.Game.Online;
 
-/// <summary>Linking a guest's account to a platform, so that it can be entered from anywhere, and deleting an account.</summary>
+/// <summary>Linking a guest's account to a platform identity, and deleting an account. Codes and tokens are never logged.</summary>
 public sealed partial class PlayFabManager
 {
     private TaskCompletionSource<bool>? linkDecision;
@@ -23,21 +23,22 @@ public sealed partial class PlayFabManager
             screen.ShowAccountAlreadyLinked(platform);
             return false;
         }
-        if (await LookUp(platform) is not { } existing) return OnFailedFunction();
-        if (existing.Succeeded)
+        bool apple = platform == Platform.Apple;
+        Reply<Session>? existing;
+        using (screen.ShowWaiting()) existing = await (apple ? CheckIfAppleAccountExists() : CheckIfGoogleAccountExists());
+        if (existing is null) return OnFailedFunction();
+        if (existing.Error?.Code != BackendErrorCode.AccountNotFound)
         {
-            screen.ShowAccountAlreadyLinked(platform);
+            if (existing.Succeeded) screen.ShowAccountAlreadyLinked(platform);
+            else screen.ShowLinkAccountErrorMessage(existing.Error);
             return false;
         }
-        if (existing.Error.Code != BackendErrorCode.AccountNotFound)
-        {
-            Log.Error("--> Failure: account check failed: " + existing.Error.Report());
-            screen.ShowLinkAccountErrorMessage(existing.Error);
-            return false;
-        }
+
         linkDecision = new TaskCompletionSource<bool>();
         screen.ShowAccountNotFound(platform);
-        return await linkDecision.Task && session == guest && await Link(guest, platform);
+        if (await linkDecision.Task && session == guest) return await Link(guest, platform);
+        Log.Info(apple ? "--> [CancelLinkToApple] Reverting to guest session..." : "--> CancelLinkToGPG");
+        return false;
     }
 
     /// <summary>The player wants the link.</summary>
@@ -50,8 +51,13 @@ public sealed partial class PlayFabManager
     public async Task<bool> DeleteMasterPlayer()
     {
         CloudAnswer answer = await ExecuteCloudScriptAsync(FunctionNames.DeleteMasterPlayer);
-        if (answer is { Succeeded: false, AccountIsGone: false }) return false;     // gone: the first answer was lost
+        if (answer is { Succeeded: false, AccountIsGone: false })       // gone: the first answer was lost
+        {
+            Log.Warning("ERROR DELETE MASTER PLAYER");
+            return false;
+        }
         Log.Info("SUCESS DELETE MASTER PLAYER");
+        if (loginPlatform is { } platform) Preferences.DeleteKey(platform == Platform.Apple ? Keys.IosAccount : Keys.GoogleAccount);
         if (AppleSignInManager.instance.Token is { Length: > 0 } token) new AppleTokens(settings).Revoke(token).Forget("Revoking the Apple sign-in");
         return true;
     }
@@ -59,53 +65,159 @@ public sealed partial class PlayFabManager
     private async Task<bool> Link(Session guest, Platform platform)
     {
         using IDisposable? waiting = screen.ShowWaiting();
-        if (await GetPlatformCode(platform) is not { } code) return OnFailedFunction();   // the first code was spent on the look-up
-        Reply<EmptyResult> reply = await (platform == Platform.Apple ? guest.LinkApple(code) : guest.LinkGooglePlayGamesServicesAccount(code));
+        if (await (platform == Platform.Apple ? ContinueLinkToApple(guest) : ContinueLinkToGPG(guest)) is not { } reply) return OnFailedFunction();
         if (!reply.Succeeded)
         {
             HandlePlayFabErrors(reply.Error, platform);
             return false;
         }
-        await UnlinkGuestIdentifier(guest);
-        if (platform == Platform.GooglePlayGames) Preferences.SetString(Keys.GooglePlayIdentifier, "true");
-        Preferences.SetString(Keys.LoginType, platform == Platform.Apple ? "iOS" : "Android");
-        Preferences.Save();
+        // The guest identifier is about to stop working: from here on the platform renews the session.
+        if (platform == Platform.Apple)
+        {
+            guest.LogInAgain = async () => await client.LoginWithApple(AppleSignInManager.instance.Token, createAccount: false);
+            AppleSignInManager.instance.SaveCredentials();
+        }
+        else
+        {
+            guest.LogInAgain = LogInWithGoogle;
+            Preferences.SetString(Keys.GooglePlayIdentifier, "true");
+        }
+        HandleLoginPlatformSpecifics(platform);
+        await UnlinkAdvertiseID(guest);
         AccountLinked?.Invoke(platform);
         screen.ShowAccountLinkedSucessfully();
         return true;
     }
 
     /// <summary>The machine's own identifier no longer opens the account. If that fails the link still stands.</summary>
-    private static async Task UnlinkGuestIdentifier(Session guest)
+    private static async Task UnlinkAdvertiseID(Session guest)
     {
+        Log.Info("[UnlinkAdID] Starting...");
+        Log.Info("[UnlinkAdID] Using deviceUniqueIdentifier (fallback)");
+        Log.Info("[UnlinkAdID] Unlinking ID: (not logged)");
         Reply<EmptyResult> reply = await guest.UnlinkCustomID(Preferences.GetString(Keys.PlayerIdentifier));
-        if (reply.Succeeded) Preferences.DeleteKey(Keys.PlayerIdentifier);
-        else Log.Warning("[UnlinkAdID] Failed: " + reply.Error.Message);
+        if (!reply.Succeeded)
+        {
+            Log.Warning($"[UnlinkAdID] Failed: {reply.Error.Message}");
+            return;
+        }
+        Log.Info("[UnlinkAdID] Success");
+        Preferences.DeleteKey(Keys.PlayerIdentifier);
+        Preferences.Save();
     }
 
     private void HandlePlayFabErrors(BackendError error, Platform platform)
     {
-        Log.Error("PlayFab Error: " + error.Report());
-        if (error.Code is BackendErrorCode.AccountAlreadyLinked
-            or BackendErrorCode.LinkedAccountAlreadyClaimed
-            or BackendErrorCode.LinkedIdentifierAlreadyClaimed) screen.ShowAccountAlreadyLinked(platform);
-        else screen.ShowLinkAccountErrorMessage(error);
+        Log.Warning($"PlayFab Error: {error.Name}");
+        string? taken = error.Code switch
+        {
+            BackendErrorCode.AccountAlreadyLinked => "Account already linked error.",
+            BackendErrorCode.LinkedAccountAlreadyClaimed or BackendErrorCode.LinkedIdentifierAlreadyClaimed => "Linked account already claimed error.",
+            _ => null,
+        };
+        Log.Warning(taken ?? $"Unhandled error: {error.Name}");
+        if (taken is null) screen.ShowLinkAccountErrorMessage(error);
+        else screen.ShowAccountAlreadyLinked(platform);
     }
 
-    /// <summary>Whether the identity has an account; null if the player didn't identify himself. He waits for this alone, not for his own decision.</summary>
-    private async Task<Reply<Session>?> LookUp(Platform platform)
+    // The platforms' own steps. Each returns the service's reply, or null if the player could not be identified.
+
+    private async Task<Reply<Session>?> LogInWithGoogle() => await GooglePlayGamesManager.instance.RequestAuthorizationCode() is { } code
+        ? await client.LoginWithGooglePlayGamesServices(code, createAccount: false) : null;
+
+    private async Task<Reply<Session>?> CheckIfGoogleAccountExists()
     {
-        using IDisposable? waiting = screen.ShowWaiting();
-        return await GetPlatformCode(platform) is { } code ? await LogInWith(platform, code) : null;
+        Log.Info("--> Starting LinkAccountToGoogle");
+        Log.Info("--> CheckIfGoogleAccountExists");
+        Reply<Session>? reply = await LogInWithGoogle();
+        if (reply is null) Log.Warning("--> AuthenticationFailed");
+        else if (reply.Succeeded) Log.Info("--> Success: Google account linked to PlayFab");
+        else if (reply.Error.Code == BackendErrorCode.AccountNotFound) Log.Info("--> Google account not linked yet");
+        else Log.Warning($"--> Failure: Google account check failed: {reply.Error}");
+        return reply;
     }
 
-    private Task<Reply<Session>> LogInWith(Platform platform, string code) => platform == Platform.Apple
-        ? client.LoginWithApple(code, createAccount: false)
-        : client.LoginWithGooglePlayGamesServices(code, createAccount: false);
-
-    private static async Task<string?> GetPlatformCode(Platform platform)
+    private static async Task<Reply<EmptyResult>?> ContinueLinkToGPG(Session guest)
     {
-        if (platform == Platform.GooglePlayGames) return await GooglePlayGamesManager.instance.RequestAuthorizationCode();
-        return await AppleSignInManager.instance.SignIn() ? AppleSignInManager.instance.Token : null;
+        GooglePlayGamesManager google = GooglePlayGamesManager.instance;
+        Log.Info("--> ContinueLinkToGPG: Initiating GPG link");
+        Log.Info(google.isAuthenticated ? "--> Already authenticated. Requesting server auth code..." : "--> Not authenticated. Authenticating...");
+        Log.Info("--> RequestLinkingServerAuthCode");
+        if (await google.RequestAuthorizationCode() is not { } code)        // the first code was spent on the look-up
+        {
+            Log.Warning(google.isAuthenticated ? "--> Failure: serverAuthCode was null or empty" : "--> Failure: GPG Authentication failed.");
+            return null;
+        }
+        Log.Info("--> Received serverAuthCode. Linking...");
+        Reply<EmptyResult> reply = await guest.LinkGooglePlayGamesServicesAccount(code);
+        if (reply.Succeeded) Log.Info("--> Success: Linked Google account to guest PlayFab");
+        else Log.Warning($"--> Failure: Linking failed - {reply.Error}");
+        return reply;
+    }
+
+    /// <summary>Takes up a stored Apple credential that still counts, or asks for a new one. False without either.</summary>
+    private static async Task<bool> CheckiOSCredentials()
+    {
+        AppleSignInManager apple = AppleSignInManager.instance;
+        Log.Info("--> [CheckiOSCredentials] Starting credential check...");
+        if (!apple.hasCredentials)
+        {
+            Log.Info("--> [CheckiOSCredentials] No saved credentials found. Starting sign-in...");
+            return await StartAppleSignIn();
+        }
+        Log.Info($"--> [CheckiOSCredentials] Checking credential state for userID: {Preferences.GetString(Keys.AppleUserId)}");
+        AppleCredentialState? state = await apple.RestoreCredentials();
+        Log.Info($"--> [CheckiOSCredentials] Credential state received: {state}");
+        switch (state)
+        {
+            case AppleCredentialState.Authorized:
+                Log.Info("--> [CheckiOSCredentials] Credential authorized. Proceeding with account check.");
+                return true;
+            case AppleCredentialState.Transferred: return false;
+            case null:
+                Log.Warning("--> [CheckiOSCredentials] Error retrieving credential state. Reauthenticating...");
+                break;
+            default:
+                Log.Warning($"--> [CheckiOSCredentials] Credential {(state == AppleCredentialState.Revoked ? "revoked" : "not found")}. Reauthenticating...");
+                apple.ForgetCredentials();
+                break;
+        }
+        return await StartAppleSignIn();
+    }
+
+    private static async Task<bool> StartAppleSignIn()
+    {
+        Log.Info("--> [StartAppleSignIn] Initiating Apple sign-in...");
+        bool signedIn = await AppleSignInManager.instance.SignIn();
+        if (signedIn) Log.Info("--> [StartAppleSignIn] Apple sign-in successful.");
+        else Log.Warning("--> [StartAppleSignIn] Apple sign-in failed.");
+        return signedIn;
+    }
+
+    private async Task<Reply<Session>?> CheckIfAppleAccountExists()
+    {
+        if (!await CheckiOSCredentials()) return null;
+        Log.Info("--> [CheckIfAppleAccountExists] Attempting PlayFab login with Apple credentials...");
+        Reply<Session> reply = await client.LoginWithApple(AppleSignInManager.instance.Token, createAccount: false);
+        if (reply.Succeeded) Log.Info("--> [CheckIfAppleAccountExists] Apple account already linked. Displaying linked screen.");
+        else if (reply.Error.Code == BackendErrorCode.AccountNotFound)
+            Log.Info("--> [CheckIfAppleAccountExists] Apple account not linked. Proceeding to link...");
+        else Log.Warning($"--> [CheckIfAppleAccountExists] Login with Apple failed: {reply.Error}");
+        return reply;
+    }
+
+    private static async Task<Reply<EmptyResult>?> ContinueLinkToApple(Session guest)
+    {
+        Log.Info("--> [ContinueLinkToApple] Starting final Apple link process...");
+        if (AppleSignInManager.instance.Token is not { Length: > 0 } token)
+        {
+            Log.Warning("--> [ContinueLinkToApple] Error: Identity token is null or empty.");
+            return null;
+        }
+        Log.Info("--> [ContinueLinkToApple] Attempting to link PlayFab guest to Apple account...");
+        Reply<EmptyResult> reply = await guest.LinkApple(token);
+        if (reply.Succeeded) Log.Info("--> [ContinueLinkToApple] Apple account successfully linked.");
+        else Log.Warning($"--> [ContinueLinkToApple] Linking failed: {reply.Error}");
+        return reply;
     }
 }

@@ -16,6 +16,11 @@ public sealed partial class PlayFabManager
     public string playerCurrentDisplayName { get; private set; } = "";
     public MaintenanceStatusData? maintenanceStatusData { get; private set; }
 
+    /// <summary>The player's name is known, or has changed.</summary>
+    public event Action? DisplayNameChanged;
+
+    private string GuestIdentifier => settings.testLogin ? settings.testLoginCustomID : device.uniqueIdentifier;
+
     /// <summary>Starts a login anew. Whatever an earlier one still waits for is void.</summary>
     public Task Initialize()
     {
@@ -32,6 +37,8 @@ public sealed partial class PlayFabManager
     /// <summary>Logs in again after the service has forgotten the session.</summary>
     public async Task ReAuthenticatePlayer(Action? action = null)
     {
+        SessionManager.instance.End();
+        SessionLapsed?.Invoke();
         await Initialize();
         action?.Invoke();
     }
@@ -50,7 +57,7 @@ public sealed partial class PlayFabManager
     /// <summary>Signs in as this machine's guest. The first time that makes the account, which is then entered like any stored one.</summary>
     public async Task GuestLogin()
     {
-        string identifier = settings.testLogin ? settings.testLoginCustomID : device.uniqueIdentifier;
+        string identifier = GuestIdentifier;
         LoginRoad road = BeginRoad();
         Reply<Session> reply = await client.LoginWithCustomID(identifier, createAccount: true);
         if (road.IsOver) return;
@@ -74,6 +81,7 @@ public sealed partial class PlayFabManager
         LoginRoad road = BeginRoad();
         Reply<Session> reply = await login();
         if (road.IsOver) return false;
+        if (platform == Platform.GooglePlayGames) GooglePlayGamesManager.LogLogin(reply);
         if (reply.Succeeded) OnLoginSuccessTask(reply.Result, platform).Forget("The login");
         else OnLoginFailure(reply.Error);
         return reply.Succeeded;
@@ -85,21 +93,19 @@ public sealed partial class PlayFabManager
     {
         LoginRoad road = this.road ?? BeginRoad();
         // The last player's login may have failed half-way, with no log-out after it.
-        if (session is { } last && last.PlayFabId != login.PlayFabId) ForgetPlayer();
+        if (session is { } last && last.PlayFabId != login.PlayFabId) ResetVariables();
         session = login;
         try
         {
-            Preferences.SetString(Keys.LoginType, platform switch { null => "Guest", Platform.Apple => "iOS", _ => "Android" });
             Preferences.SetString(Keys.CustomId, login.PlayFabId);
-            Preferences.Save();
-            LoggedIn?.Invoke(platform);
+            HandleLoginPlatformSpecifics(platform);
 
             await SessionManager.instance.Begin();
             if (road.IsOver) return;
             await CheckServerMaintenance();
             if (road.IsOver) return;
             if (maintenanceStatusData is { IsCurrentlyInMaintenance: true } maintenance) await screen.ShowGameMaintenance(maintenance);
-            await loginTasks.Execute(road, share => screen.UpdateProgressBar(share, "Logging in..."));
+            await loginTasks.ExecuteLoginTasks(road, share => screen.UpdateProgressBar(share, "Logging in..."));
             if (!road.IsOver) await FinalizeLogin(road);
         }
         finally
@@ -140,7 +146,7 @@ public sealed partial class PlayFabManager
     /// <summary>Notes that a part of the loading is done. The last one opens the menu.</summary>
     private void IncreaseLoadingCounter(LoginRoad road, string source)
     {
-        Log.Info("IncreaseLoadingCounter - " + source);
+        Log.Info($"IncreaseLoadingCounter - {source}");
         if (road.Give(source)) HandOver(road).Forget("Opening the menu");
     }
 
@@ -155,11 +161,14 @@ public sealed partial class PlayFabManager
             OnFailedLoginAPICall(reply.Error);
             return false;
         }
-        ShowDisplayName(reply.Result.PlayerProfile?.DisplayName ?? "");
+        string? name = reply.Result.PlayerProfile?.DisplayName;
+        if (name is null) Log.Info("Failed to retrieve username.");
+        else Log.Info($"Player Username: {name}");
+        ShowDisplayName(name ?? "");
         return true;
     }
 
-    /// <summary>Renames the player; false if the service does not accept the name.</summary>
+    /// <summary>Renames the player.</summary>
     /// <returns>Why the name was not taken; null if it was.</returns>
     public async Task<BackendErrorCode?> UpdateDisplayName(string newName)
     {
@@ -172,6 +181,13 @@ public sealed partial class PlayFabManager
         }
         else Log.Warning(reply.Error.Report());
         return reply.Error?.Code;
+    }
+
+    private void HandleLoginPlatformSpecifics(Platform? platform)
+    {
+        loginPlatform = platform;
+        Preferences.SetString(Keys.LoginType, platform switch { null => "Guest", Platform.Apple => "iOS", _ => "Android" });
+        Preferences.Save();
     }
 
     private LoginRoad BeginRoad()
@@ -230,6 +246,7 @@ public sealed partial class PlayFabManager
         if (name.Length == 0) return;
         screen.UpdatePlayerNameUI(name);
         screen.UpdatePlayerStatsText(name, PlayerLevelText);
+        DisplayNameChanged?.Invoke();
     }
 
     private void WatchNetwork()

@@ -57,7 +57,7 @@ public sealed partial class PlayFabManager
     }
 
     /// <summary>A stored JSON record; null where it is missing or damaged.</summary>
-    internal static T? ReadRecord<T>(string? json, JsonTypeInfo<T> shape) where T : class
+    internal static T? ReadRecord<T>(string? json, JsonTypeInfo<T> shape, string? logPrefix = null) where T : class
     {
         if (string.IsNullOrEmpty(json)) return null;
         try
@@ -66,7 +66,7 @@ public sealed partial class PlayFabManager
         }
         catch (JsonException fault)
         {
-            Log.Error($"A stored {typeof(T).Name} cannot be read and is left as it is: {fault.Message}");
+            Log.Error((logPrefix ?? $"A stored {typeof(T).Name} cannot be read and is left as it is: ") + fault.Message);
             return null;
         }
     }
@@ -77,6 +77,8 @@ public sealed partial class PlayFabManager
         if (road.IsOver) return;
         if (!reply.Succeeded)
         {
+            Log.Warning($"Failed to retrieve TitleData from PlayFab: {reply.Error}");
+            Log.Info("Calling OnFailedLoginAPICall due to an error and '_start' being true.");
             OnFailedLoginAPICall(reply.Error);
             return;
         }
@@ -105,10 +107,10 @@ public sealed partial class PlayFabManager
 
     private void KeepMedalSeason(string? season)
     {
-        medalSeasonData = ReadRecord(season, OnlineJson.Default.MedalSeasonData);
+        if (season is null) Log.Warning("SeasonEndInfo key not found in title data.");
+        medalSeasonData = ReadRecord(season, OnlineJson.Default.MedalSeasonData, "Error deserializing SeasonEndInfo: ");
         DateTime end = RecordDates.Utc(medalSeasonData?.CurrentSeasonEndTime);
         seasonEndTime = end == DateTime.MinValue ? null : end;
-        if (season is null) Log.Warning("SeasonEndInfo key not found in title data.");
         if (medalSeasonData is not { } data) return;
         if (string.IsNullOrEmpty(data.CurrentSeasonEndTime)) Log.Info("CurrentSeasonEndTime is null or empty.");
         Log.Info($"medal season data: {data.CurrentSeasonHeader} {data.CurrentSeasonTimerHeader} {data.CurrentSeasonTimerText} {data.CurrentSeasonEndTime}");
@@ -118,18 +120,26 @@ public sealed partial class PlayFabManager
     {
         if (!await ReadUserData() || road.IsOver) return;
         // The racks are in place: the gun can be found on them.
-        MenuGunRead?.Invoke(userData.GetValueOrDefault(Keys.MenuData));
+        string? menuGun = userData.GetValueOrDefault(Keys.MenuData);
+        MenuGunRead?.Invoke(menuGun);
+        if (menuGun is not null) Log.Info($"$$$ login sequence : load main menu gun{menuGun}");
         IncreaseLoadingCounter(road, LoginRoad.MenuGun);
+        Log.Info("TASK: getuserdata completed");
     }
 
     /// <summary>Reads all of the player's records and hands out the racks.</summary>
     private async Task<bool> ReadUserData()
     {
-        if (session is not { } login) return false;
+        if (session is not { } login)
+        {
+            Log.Warning("playerPlayFabID is empty");
+            return false;
+        }
         Reply<GetUserDataResult> reply = await login.GetUserData();
         if (login != session) return false;
         if (!reply.Succeeded)
         {
+            Log.Warning("TASK: user data fetch failed");
             OnFailedLoginAPICall(reply.Error);
             return false;
         }
@@ -137,25 +147,47 @@ public sealed partial class PlayFabManager
         foreach ((string key, RecordSave<string?> save) in recordSaves)
             if (save.IsPending) Remember(key, save.Newest);     // the same player has logged in again
         await ReadFlags();
-        foreach ((string key, string value) in userData.OrderBy(record => record.Key, StringComparer.Ordinal))
-            if (key.StartsWith(RecordKeys.Racks, StringComparison.Ordinal)) await ReadRack(key, value);
+        await ReadRacks();
         return true;
     }
 
-    private async Task ReadRack(string key, string value)
+    private async Task ReadRacks()
     {
-        if (!int.TryParse(key.AsSpan(RecordKeys.Racks.Length), NumberStyles.None, CultureInfo.InvariantCulture, out int index))
+        Log.Info("[Inventory] Starting inventory processing...");
+        Log.Info($"[Inventory] Total PlayFab keys returned: {userData.Count}");
+        var racks = new List<int>();
+        foreach ((string key, string value) in userData.OrderBy(record => record.Key, StringComparer.Ordinal))
         {
-            Log.Warning($"[Inventory] {key} names no rack");
-            return;
+            Log.Info($"[Inventory] Found Key: '{key}'");
+            if (!key.StartsWith(RecordKeys.Racks, StringComparison.Ordinal)) Log.Info($"[Inventory] Skipping non-rack key: {key}");
+            else if (int.TryParse(key.AsSpan(RecordKeys.Racks.Length), NumberStyles.None, CultureInfo.InvariantCulture, out int index))
+            {
+                Log.Info($"[Inventory] Rack key detected: {key}");
+                Log.Info($"[Inventory] Parsed Rack Index: {index}");
+                racks.Add(index);
+                await ReadRack(index, value);
+            }
+            else Log.Warning($"[Inventory] {key} names no rack");
         }
+        Log.Info("[Inventory] Processing complete.");
+        Log.Info($"[Inventory] Total racks updated: {racks.Count}");
+        // No warning: a new account has no racks before its set-up.
+        if (racks.Count == 0) Log.Info("[Inventory] No Rack_x keys were found in the returned PlayFab data.");
+        else Log.Info($"[Inventory] Updated Rack Indices: {string.Join(", ", racks)}");
+    }
+
+    private async Task ReadRack(int index, string value)
+    {
+        Log.Info($"[Inventory] Rack Value Length: {value.Length}");
+        Log.Info($"[Inventory] Updating Rack_{index}...");
         try
         {
             if (RackRead is { } read) await read(index, value);
+            Log.Info($"[Inventory] Finished updating Rack_{index}");
         }
         catch (Exception fault)
         {
-            Log.Error($"[Inventory] {key} could not be set up: {fault}");
+            Log.Error($"[Inventory] Rack_{index} could not be set up: {fault}");
         }
     }
 
@@ -174,6 +206,7 @@ public sealed partial class PlayFabManager
             await ReadUserData();
         }
         IncreaseLoadingCounter(road, LoginRoad.Statistics);
+        Log.Info("TASK : getplayerstats successful");
     }
 
     /// <summary>Reads the player's statistics and answers how many there are; null if they did not come.</summary>
@@ -185,6 +218,7 @@ public sealed partial class PlayFabManager
         if (login != session) return null;
         if (!reply.Succeeded)
         {
+            Log.Info("TASK : getplayerstats failed");
             if (start) OnFailedLoginAPICall(reply.Error);
             else Log.Warning(reply.Error.Report());
             return null;
@@ -205,29 +239,34 @@ public sealed partial class PlayFabManager
 
     private async Task GetRackCatalogTask()
     {
-        await Task.WhenAll(
-            ReadCatalog(CatalogNames.Racks, rackCatelogItems),
-            ReadCatalog(CatalogNames.Avatars, avatarCatelogItems),
-            ReadCatalog(CatalogNames.Frames, frameCatelogItems));
+        bool[] read = await Task.WhenAll(GetRackCatelog(), ReadCatalog(CatalogNames.Avatars, avatarCatelogItems), GetFrameCatelog());
+        Log.Info($"TASK : getrackcatalog {(read[0] ? "successful" : "failed")}");
         CatalogsRead?.Invoke();
     }
 
+    public Task<bool> GetRackCatelog() => ReadCatalog(CatalogNames.Racks, rackCatelogItems);
+    public Task<bool> GetFrameCatelog() => ReadCatalog(CatalogNames.Frames, frameCatelogItems);
+
     /// <summary>A catalogue that does not come leaves the list as it was.</summary>
-    private async Task ReadCatalog(string catalog, List<CatalogItem> items)
+    private async Task<bool> ReadCatalog(string catalog, List<CatalogItem> items)
     {
-        Reply<GetCatalogItemsResult> reply = await session!.GetCatalogItems(catalog);
+        if (session is not { } login) return false;
+        Reply<GetCatalogItemsResult> reply = await login.GetCatalogItems(catalog);
         if (!reply.Succeeded)
         {
-            Log.Error(reply.Error.Report());
-            return;
+            Log.Warning(reply.Error.Report());
+            return false;
         }
         items.Clear();
         items.AddRange(reply.Result.Catalog);
+        return true;
     }
 
     private async Task UpdatePlayerCurrencyAndInventoryTask(LoginRoad road)
     {
         if (!await PlayerDataManager.instance.UpdatePlayerInventory(start: true)) return;
+        Log.Info("TASK : updateplayerinventory successful");
+        Log.Info("TASK : updatecurrencyui successful");
         IncreaseLoadingCounter(road, LoginRoad.Inventory);
         OpenEventsIfEarned();
     }
@@ -244,8 +283,28 @@ public sealed partial class PlayFabManager
             EventsMissing?.Invoke(reply.Error);
             return false;
         }
-        playfabWeeklyEventData = ReadRecord(reply.Result.Data.GetValueOrDefault(weekly), OnlineJson.Default.WeeklyEventTitleData);
-        currentPVPEventDetails = ReadRecord(reply.Result.Data.GetValueOrDefault(TitleKeys.PVPEventData), OnlineJson.Default.PVPEvent);
+        KeepWeeklyEvent(weekly, reply.Result.Data.GetValueOrDefault(weekly));
+        KeepPvpEvent(reply.Result.Data.GetValueOrDefault(TitleKeys.PVPEventData));
         return true;
+    }
+
+    private void KeepWeeklyEvent(string key, string? json)
+    {
+        playfabWeeklyEventData = ReadRecord(json, OnlineJson.Default.WeeklyEventTitleData);
+        if (json is null) Log.Warning($"[TitleData] Weekly Event title data not found for key '{key}'.");
+        if (playfabWeeklyEventData is not { } week) return;
+        Log.Info($"[TitleData] Weekly Event Key: {key}");
+        Log.Info($"[TitleData] Weekly Event JSON:\n{json}");
+        Log.Info($"[TitleData] Parsed Weekly Event\nStartDateTime: {week.StartDateTime}\nEndDateTime: {week.EndDateTime}");
+    }
+
+    private void KeepPvpEvent(string? json)
+    {
+        currentPVPEventDetails = ReadRecord(json, OnlineJson.Default.PVPEvent, "PVPEventData JSON error: ");
+        string? end = currentPVPEventDetails?.EndDateTime;
+        if (json is null) Log.Warning("PVPEventData not found.");
+        else if (string.IsNullOrEmpty(end)) Log.Error("Invalid PVP event data: EndDateTime is missing or object is null.");
+        else if (RecordDates.Utc(end) == DateTime.MinValue) Log.Error($"Invalid EndDateTime format: {end}");
+        else Log.Info($"Successfully retrieved PVP event data: {json}");
     }
 }

@@ -1,3 +1,4 @@
+using System.Text;
 using System.Text.Json;
 using Tolerance.Backend;
 using Tolerance.Backend.Wire;
@@ -73,8 +74,9 @@ public sealed partial class PlayFabManager
     {
         BackendError? error = (await login.UpdateUserData(records, isPublic ? UserDataPermission.Public : UserDataPermission.Private)).Error;
         diskIsFull = error?.Code == BackendErrorCode.OverLimit;
-        if (error is { IsTransient: true }) Log.Warning("Update failed, " + error.Report());
-        else if (error is not null) Log.Error("Update failed, " + error.Report());
+        if (error is null) Log.Info("Update Successful");
+        else if (error.IsTransient) Log.Warning($"Update failed, {error}");
+        else Log.Error($"Update failed, {error}");
         return error;
     }
 
@@ -90,7 +92,8 @@ public sealed partial class PlayFabManager
         if (session is not { } login) return null;
         if (playerId is null && UnsavedRecord(key) is { } unsaved) return unsaved;
         Reply<GetUserDataResult> reply = await login.GetUserData(playerId, key);
-        if (!reply.Succeeded) Log.Warning($"Error fetch user data with key {key}: {reply.Error.Report()}");
+        if (reply.Succeeded) Log.Info($"Sucessful fetch user data with key {key}");
+        else Log.Warning($"Error fetch user data with key {key}: {reply.Error.Report()}");
         return reply.Result?.Data.GetValueOrDefault(key)?.Value;
     }
 
@@ -99,7 +102,7 @@ public sealed partial class PlayFabManager
     {
         if (session is not { } login) return null;
         Reply<GetTitleDataResult> reply = await login.GetTitleData(key);
-        if (!reply.Succeeded) Log.Error($"Error retrieving title data {key}: {reply.Error.Report()}");
+        if (!reply.Succeeded) Log.Warning($"Error retrieving title data {key}: {reply.Error.Report()}");
         return reply.Result?.Data.GetValueOrDefault(key);
     }
 
@@ -110,27 +113,37 @@ public sealed partial class PlayFabManager
     public async Task<bool> SaveGunRackData(int rackIndex, GunRackData rack, GunSlotData slot, int displayIndex)
     {
         if (displayIndex < 0) return false;
+        PutInSlot(rack, slot, displayIndex);
+        if (!await SaveGunRackData(rackIndex, rack)) return false;
+        Log.Info("rack data updated");
+        UpdateSaveCounter();
+        return true;
+    }
+
+    private static void PutInSlot(GunRackData rack, GunSlotData slot, int displayIndex)
+    {
         if (slot.recticleSavePack is { reticleColorHex: ['#', .. var digits] } reticle) reticle.reticleColorHex = digits;
         while (rack.gunSlotDatas.Count <= displayIndex) rack.gunSlotDatas.Add(null);
         rack.gunSlotDatas[displayIndex] = slot;
-        if (!await SaveGunRackData(rackIndex, rack)) return false;
-        UpdateSaveCounter();
-        return true;
+        Log.Info($"gunPartSaveData {Encoding.UTF8.GetByteCount(rack.ToJson())} bytes");
     }
 
     /// <summary>Saves a rack as it stands, after guns were moved or removed.</summary>
     public async Task<bool> SaveGunRackData(int rackIndex, GunRackData rack)
     {
         if (!await SaveRecord(RecordKeys.Rack(rackIndex), rack.ToJson())) return false;
-        Log.Info("rack data updated");
+        Log.Info("SaveGunRackData");
         return true;
     }
 
     /// <summary>Saves the choice of the menu's gun. False if it was not stored.</summary>
-    public Task<bool> SaveMenuGunPreferences(MenuGunSaveData data)
+    public async Task<bool> SaveMenuGunPreferences(MenuGunSaveData data)
     {
+        Log.Info("SAVE MENU GUN PREFERENCE IS CALLED");
         if (recordSaves.Remove(Keys.MenuData, out RecordSave<string?>? older)) older.GiveUp();
-        return UpdateUserData(Keys.MenuData, Write(data));
+        if (!await UpdateUserData(Keys.MenuData, Write(data))) return false;
+        Log.Info("Saved Menu Gun Pref");
+        return true;
     }
 
     /// <summary>The same for a choice that stands already: it is repeated until it is stored.</summary>
@@ -140,21 +153,27 @@ public sealed partial class PlayFabManager
 
     public Task<bool> ChangeAvatar(int index) => ChangeStatistic(StatisticNames.Avatar, index, ShowAvatar);
     public Task<bool> ChangeFrame(int index) => ChangeStatistic(StatisticNames.Frame, index, ShowFrame);
-    public Task<bool> SaveRoomStyleEquipped(int index) => ChangeStatistic(StatisticNames.RoomStyle, index, ShowRoomStyle);
+
+    public async Task<bool> SaveRoomStyleEquipped(int index)
+    {
+        bool saved = await ChangeStatistic(StatisticNames.RoomStyle, index, ShowRoomStyle);
+        Log.Info(saved ? "Saved room style" : "Error room style save");
+        return saved;
+    }
 
     /// <summary>The address of the game's page in a store; null where it has none.</summary>
-    public async Task<string?> GetStoreLink(Platform store)
-    {
-        CloudAnswer answer = await ExecuteCloudScriptAsync(store == Platform.Apple ? FunctionNames.GetAppleStoreLink : FunctionNames.GetGooglePlayStoreLink);
-        return answer.Result is { ValueKind: JsonValueKind.String } link ? link.GetString() : null;
-    }
+    public Task<string?> GetGooglePlayStoreLink() => GetStoreLink(FunctionNames.GetGooglePlayStoreLink);
+    public Task<string?> GetAppleStoreLink() => GetStoreLink(FunctionNames.GetAppleStoreLink);
+
+    private async Task<string?> GetStoreLink(string function) =>
+        (await ExecuteCloudScriptAsync(function)).Result is { ValueKind: JsonValueKind.String } link ? link.GetString() : null;
 
     private async Task<bool> ChangeStatistic(string name, int value, Action<int> show)
     {
         if (session is not { } login) return false;
         Reply<EmptyResult> reply = await login.UpdatePlayerStatistics((name, value));
         if (reply.Succeeded) show(value);
-        else Log.Error(reply.Error.Report());
+        else Log.Warning(reply.Error.Report());
         return reply.Succeeded;
     }
 

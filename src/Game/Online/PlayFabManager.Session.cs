@@ -13,7 +13,7 @@ public sealed partial class PlayFabManager
     {
         road?.End();
         road = null;
-        ForgetPlayer();
+        ResetVariables();
         screen.ToggleLoginScreen(true, false);
         ForgetPreferences();
 
@@ -35,7 +35,7 @@ public sealed partial class PlayFabManager
     }
 
     /// <summary>Nothing of one player may show for the next.</summary>
-    private void ForgetPlayer()
+    private void ResetVariables()
     {
         session = null;
         custom = false;
@@ -60,14 +60,22 @@ public sealed partial class PlayFabManager
             .. Keys.Settings.Where(Preferences.HasKey).Select(key => (key, Preferences.GetString(key)))];
         AppleSignInManager.instance.ForgetCredentials();
         Preferences.DeleteAll();
-        foreach ((string key, string text) in kept) Preferences.SetString(key, text);
+        foreach ((string key, string text) in kept)
+        {
+            Preferences.SetString(key, text);
+            Log.Info($"Restored {key}: {text}");
+        }
         Preferences.Save();
     }
 
     /// <summary>A record with a user name and a creation date.</summary>
     private static bool IsAccountRecord((string Key, string Text) record)
     {
-        if (record.Text.Length == 0) return false;
+        if (record.Text.Length == 0)
+        {
+            if (Preferences.HasKey(record.Key)) Log.Warning($"{record.Key} exists but is empty.");
+            return false;
+        }
         try
         {
             using JsonDocument json = JsonDocument.Parse(record.Text);

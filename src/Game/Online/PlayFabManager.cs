@@ -22,6 +22,8 @@ public sealed partial class PlayFabManager : Singleton<PlayFabManager>
 
     /// <summary>Something about the saved data that the player must know, once: it was damaged and a new store was started.</summary>
     internal string? storeNotice;
+    /// <summary>The platform sign-ins are local test identities, which open accounts on this machine only.</summary>
+    public bool hasTestSignIns => GooglePlayGamesManager.instance.platform is LocalTestPlatforms;
     /// <summary>Trouble on demand, where the service runs inside the game.</summary>
     public Faults? faults { get; internal set; }
 
@@ -31,17 +33,19 @@ public sealed partial class PlayFabManager : Singleton<PlayFabManager>
     /// <summary>What logins do after the sign-in.</summary>
     public readonly LoginTasks loginTasks = new();
 
-    /// <summary>The player was signed in: null as a guest, or through a platform.</summary>
-    public event Action<Platform?>? LoggedIn;
     /// <summary>The player's data is in place and the menu is about to open: focus handling and music may begin.</summary>
     public event Action? LoginSettled;
+    /// <summary>The session has lapsed and a new login begins: whatever the player is in the middle of has to end.</summary>
+    public event Action? SessionLapsed;
     /// <summary>Forget everything about the player.</summary>
     public event Action? LoggedOut;
 
     /// <summary>The login now in force, or none.</summary>
     public Session? session { get; private set; }
+    /// <summary>The platform whose identity opens the running account; null for a guest.</summary>
+    public Platform? loginPlatform { get; private set; }
     public string playerPlayFabID => session?.PlayFabId ?? "";
-    public bool isClientLoggedIn => session is not null;
+    public bool isClientLoggedIn => session is { HasLapsed: false };
 
     /// <summary>Connects the manager to a service. To be called once, before <see cref="Initialize"/>.</summary>
     public void Connect(BackendClient client, IDevice device, OnlineSettings? settings = null)
@@ -54,6 +58,12 @@ public sealed partial class PlayFabManager : Singleton<PlayFabManager>
     protected override void Created()
     {
         gameStarted = Clock.UtcNow;
+        CreateLoginTaskList();
+    }
+
+    /// <summary>This manager's own share of the login; other managers add theirs.</summary>
+    private void CreateLoginTaskList()
+    {
         loginTasks.Add(LoginStep.GameVersion, nameof(CheckGameVersionAndGetMedalSeasonInfo), () => CheckGameVersionAndGetMedalSeasonInfo(road!));
         loginTasks.Add(LoginStep.UserData, nameof(RunUserDataTasks), () => RunUserDataTasks(road!));
         loginTasks.Add(LoginStep.Statistics, nameof(GetPlayerStatsTask), () => GetPlayerStatsTask(road!));

@@ -28,4 +28,21 @@ public sealed class PlayFabRequestQueue : Component
             catch (Exception fault) { Log.Error($"A queued request could not start: {fault}"); }
         isProcessing = false;
     }
+
+    // The game does not call this: it uses Enqueue.
+    /// <summary>The task ends when the request has been started, or with the exception that starting it threw.</summary>
+    public Task EnqueueAndWait(Action request)
+    {
+        var started = new TaskCompletionSource();
+        Enqueue(() =>
+        {
+            try
+            {
+                request();
+                started.SetResult();
+            }
+            catch (Exception fault) { started.SetException(fault); }
+        });
+        return started.Task;
+    }
 }

@@ -14,15 +14,26 @@ public sealed partial class PlayerDataManager
 
     private void Add(List<ItemInstance> owned, List<CloudItemGrantResult> granted)
     {
-        owned.AddRange(granted.Where(item => !owned.Exists(known => known.ItemId == item.ItemId)).Select(item => item.ToInstance()));
+        owned.AddRange(CloudItemGrantResult.ConvertGrantedItems(granted).Where(item => !owned.Exists(known => known.ItemId == item.ItemId)));
         CountCollections();
         InventoryChanged?.Invoke();
     }
 
     internal void CountCollections()
     {
-        CollectionCounted?.Invoke(AchievementEventType.Camo, camoOwnedList.DistinctBy(camo => camo.ItemId).Count());
-        CollectionCounted?.Invoke(AchievementEventType.Reticle, CountReticles(reticleOwnedList.Select(reticle => reticle.ItemId)));
+        CheckCamoAchievementProgress();
+        CheckReticleAchievementProgress();
+    }
+
+    private void CheckCamoAchievementProgress() => CollectionCounted?.Invoke(AchievementEventType.Camo, camoOwnedList.DistinctBy(camo => camo.ItemId).Count());
+
+    private void CheckReticleAchievementProgress()
+    {
+        List<string> ids = reticleOwnedList.ConvertAll(reticle => reticle.ItemId);
+        int count = CountReticles(ids);
+        Log.Info($"[reticle achievement] Owned: {ids.Count} ({string.Join(", ", ids)}), counted: {count}");
+        if (ids.Exists(string.IsNullOrWhiteSpace)) Log.Warning("[reticle achievement] Found reticle with EMPTY ItemId.");
+        CollectionCounted?.Invoke(AchievementEventType.Reticle, count);
     }
 
     /// <summary>Capitals and blanks around an id make no difference, and all empty reticles count as one.</summary>

@@ -38,29 +38,47 @@ public sealed partial class PlayerDataManager
     public Task<bool> MinusPlayerVoteCurrency(int amount) => Subtract(CurrencyCodes.Votes, amount);
 
     /// <summary>Reports the first cards of a gun that was just granted. The service has booked them already and checks the report.</summary>
-    public Task<bool> AddCustomDataAfterRandomResult(string itemInstanceID, int amount, bool updateInventory)
+    public async Task<bool> AddCustomDataAfterRandomResult(string itemInstanceID, int amount, bool updateInventory)
     {
+        const string Owner = "@@@[PlayerDataManager] ", Prefix = Owner + nameof(AddCustomDataAfterRandomResult) + " - ";
         if (itemInstanceID.Length == 0)
         {
-            Log.Error("@@@[PlayerDataManager] AddCustomDataAfterRandomResult FAILED - ItemInstanceID is null or empty");
-            return Task.FromResult(false);
+            Log.Error($"{Owner}AddCustomDataAfterRandomResult FAILED - ItemInstanceID is null or empty");
+            return false;
         }
-        return ReportCards(FunctionNames.SetItemCustomData, amount, updateInventory, new()
+        if (amount <= 0)
+        {
+            Log.Warning($"{Prefix}Amount is {amount}, nothing to add");
+            return true;
+        }
+        Log.Info($"{Prefix}START for ItemInstanceID: {itemInstanceID}, amount: {amount}, updateInventory: {updateInventory}");
+        CloudAnswer answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(FunctionNames.SetItemCustomData, new()
         {
             ["itemInstanceID"] = itemInstanceID, ["level"] = "1", ["itemCount"] = amount.ToString(CultureInfo.InvariantCulture),
         });
+        if (!answer.Succeeded)
+        {
+            Log.Warning($"{Prefix}FAILED for ItemInstanceID: {itemInstanceID}\n{Owner}Error details: {answer.Error}");
+            return false;
+        }
+        Log.Info($"{Prefix}SUCCESS for ItemInstanceID: {itemInstanceID}");
+        Log.Info($"{Prefix}Custom data added: level=1, itemCount={amount}");
+        if (updateInventory) Log.Info($"{Prefix}Triggering inventory update after successful custom data addition");
+        else Log.Info($"{Prefix}Inventory update skipped as requested");
+        if (updateInventory) await UpdatePlayerInventory();
+        return true;
     }
 
     /// <summary>Reports further cards of a gun the player has.</summary>
-    public Task<bool> AddItemCount(string itemID, int itemCountAdding, bool updateInventory) =>
-        ReportCards(FunctionNames.IncreaseGunItemCount, itemCountAdding, updateInventory, new() { ["itemID"] = itemID, ["amtAdded"] = itemCountAdding });
+    public async Task<bool> AddItemCount(string itemID, int itemCountAdding, bool updateInventory) => itemCountAdding <= 0
+        || await ReportCards(FunctionNames.IncreaseGunItemCount, updateInventory, new() { ["itemID"] = itemID, ["amtAdded"] = itemCountAdding });
 
-    private async Task<bool> ReportCards(string function, int amount, bool updateInventory, JsonObject arguments)
+    private async Task<bool> ReportCards(string function, bool updateInventory, JsonObject arguments)
     {
-        if (amount <= 0) return true;
-        bool done = (await PlayFabManager.instance.ExecuteCloudScriptAsync(function, arguments)).Succeeded;
+        CloudAnswer answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(function, arguments);
+        if (!answer.Succeeded) Log.Info($"Error {answer.Error}");
         if (updateInventory) await UpdatePlayerInventory();
-        return done;
+        return answer.Succeeded;
     }
 
     private async Task<ClaimResult> AddCurrency(string code, int amount, CurrencyReason reason, JsonObject? details = null)
@@ -84,4 +102,29 @@ public sealed partial class PlayerDataManager
         else Log.Error(reply.Error.Report());
         return reply.Succeeded;
     }
+
+    // The game does not call these: the function that sells or rewards something pays it out too. The service checks them like any request.
+    public Task<ClaimResult> AddPlayerCash(int amount, CurrencyReason reason) => AddCurrency(CurrencyCodes.Cash, amount, reason);
+    public Task<ClaimResult> AddPlayerTicket(int amount, CurrencyReason reason) => AddCurrency(CurrencyCodes.Tickets, amount, reason);
+    public Task<ClaimResult> AddPlayerSD(int amount, CurrencyReason reason) => AddCurrency(CurrencyCodes.SupplyDrops, amount, reason);
+
+    /// <summary>Adds any currency for a reason, or subtracts it where there is none.</summary>
+    public async Task<bool> GeneralVCTool(int amount, string currencyCode, CurrencyReason? addFor) =>
+        addFor is { } reason ? await AddCurrency(currencyCode, amount, reason) == ClaimResult.Paid : await Subtract(currencyCode, amount);
+
+    public async Task<bool> AddSingleCustomDataAfterRandomResult(string itemInstanceID, bool updateInventory)
+    {
+        bool added = await AddCustomDataAfterRandomResult(itemInstanceID, 1, updateInventory);
+        Log.Info(added ? "Custom data added" : "Error add custom data single");
+        return added;
+    }
+
+    public Task<bool> AddSingleItemCount(string itemID, bool updateInventory) => AddItemCount(itemID, 1, updateInventory);
+
+    /// <summary>Reports further cards of several guns at once: item id to count.</summary>
+    public Task<bool> AddItemListCount(IReadOnlyDictionary<string, int> itemDic) =>
+        ReportCards(FunctionNames.IncreaseGunListItemCount, updateInventory: true, new()
+        {
+            ["itemID"] = new JsonObject(itemDic.Select(gun => KeyValuePair.Create(gun.Key, (JsonNode?)gun.Value))),
+        });
 }

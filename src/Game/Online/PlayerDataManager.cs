@@ -70,10 +70,16 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
             reticleMigrated = true;   // once in a login, whatever comes of it
             Log.Warning("Old SVD detected! Requesting migration to DRAGUNOV.");
             CloudAnswer answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(FunctionNames.MigrateReticle, playStreamEvent: true);
-            if (answer.Succeeded) return await ReadInventory(start);
+            if (answer.Succeeded)
+            {
+                Log.Info("MigrateReticle script executed successfully. Restarting inventory update...");
+                return await ReadInventory(start);
+            }
+            Log.Warning($"Failed to execute MigrateReticle script: {answer.Error}");
         }
         ShowBalances();
         Sort(items);
+        Log.Info($"gun list size {gunOwnedList.Count}");
         if (items.Count > 0) AskForBasics();
         InventoryChanged?.Invoke();
         CountCollections();
@@ -171,4 +177,13 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
         int.TryParse(item.CustomData?.GetValueOrDefault(key), CultureInfo.InvariantCulture, out int number) ? number : -1;
 
     private static string Text(int balance) => balance.ToString(CultureInfo.InvariantCulture);
+
+    // The game does not call these: it reads the properties above.
+    public int GetLastCash() => lastUpdatedCashAmt;
+    public int GetLastGold() => lastUpdatedGoldAmt;
+    public int GetLastFreeEntryCount() => lastUpdatedFreeEntryAmt;
+    public int GetLastPVPFreeEntryCount() => lastUpdatedFreePVPEntryAmt;
+    public int GetLastTicket() => lastUpdatedTicketAmt;
+    public int GetLastMedal() => lastUpdatedMedalAmt;
+    public int GetLastVoteCurrency() => lastUpdatedVoteCurrencyAmt;
 }

@@ -44,6 +44,8 @@ public sealed class SessionManager : Singleton<SessionManager>
             yield return answer;
             bool? isMain = answer.GetAwaiter().GetResult();
             others = isMain switch { true => 0, false => others + 1, null => others };   // no answer says nothing
+            if (isMain == true) Log.Info("This is the user's main active session");
+            if (isMain == false && others < AnswersToLeave) Log.Info($"This is not the user's main active session, retrying : {others} tries");
             if (isMain != false) yield return new WaitRealSeconds(SecondsBetweenChecks);
         }
         Log.Info("This is not the user's main active session, logging out");
@@ -54,7 +56,11 @@ public sealed class SessionManager : Singleton<SessionManager>
     /// <summary>Null when the service does not say.</summary>
     private async Task<bool?> CheckAndHandleActiveSessions()
     {
-        if (PlayFabManager.instance.session is not { } login) return null;
+        if (PlayFabManager.instance.session is not { } login)
+        {
+            Log.Info("client is not logged in");
+            return null;
+        }
         if (!written)   // the login could not write its name; nobody may be sent away for that
         {
             written = await PlayFabManager.instance.UpdateUserData(Keys.CurrentDevice, own);
@@ -64,7 +70,7 @@ public sealed class SessionManager : Singleton<SessionManager>
         if (!reply.Succeeded)
         {
             Log.Warning("Failed to get session identifier: " + reply.Error.Message);
-            if (reply.Error.SessionEnded) await PlayFabManager.instance.ReAuthenticatePlayer();
+            if (login.HasLapsed && login == PlayFabManager.instance.session) await PlayFabManager.instance.ReAuthenticatePlayer();
             return null;
         }
         return !reply.Result.Data.TryGetValue(Keys.CurrentDevice, out UserDataRecord? record) || record.Value == own;

@@ -21,7 +21,7 @@ public sealed class ContestClaimTests
         using var game = new OnlineGame();
         game.LogIn();
         string self = game.Online.playerPlayFabID, rival = "";
-        Assert.True(game.Get(game.Online.UpdateUserData("Rack_0", new GunRackData { gunSlotDatas = [GunBuild.AsNew(GunID.AK).Save(0)] }.ToJson())));
+        Assert.True(game.Get(game.Online.UpdateUserData("Rack_0", new GunRackData { gunSlotDatas = [GunBuild.AsNew(GunID.APC).Save(0)] }.ToJson())));
         Claim("EnterContest", new() { ["rackIndex"] = 0, ["slotIndex"] = 0, ["name"] = "Dry Season", ["StatisticName"] = StatisticNames.Contest });
         Change(t =>
         {

@@ -148,10 +148,32 @@ public sealed class EconomyTests
         Assert.Contains("ShowAccountAlreadyLinked GooglePlayGames", game.Screen.Calls);
         Assert.Equal(guest, game.Online.playerPlayFabID);
 
+        Clock.Move(TimeSpan.FromHours(25));         // the ticket has expired, and the guest identifier cannot renew it
+        Assert.True(game.Get(game.Wallet.UpdatePlayerInventory()));
+
         game.Restart();
         game.Online.Initialize();
         game.Until("ShowMenuAfterLogin");
         Assert.Equal((guest, "Android"), (game.Online.playerPlayFabID, Preferences.GetString("LoginType")));
+    }
+
+    [Fact]
+    public void The_operations_for_tools_pass_the_same_checks_as_play()
+    {
+        using var game = new OnlineGame();
+        game.LogIn();
+        PlayFabManager online = game.Online;
+        Assert.True(game.Get(online.GetRackStyleCatelog()) && game.Get(online.GetRoomStyleCatelog()));
+        Assert.Equal(GameTables.Shipped.Racks.RoomStyles.Count, online.roomStyleCatelogItems.Count);
+
+        Assert.True(game.Get(online.AddCustomDataToGunSlot(game.Wallet.gunOwnedList[0].ItemInstanceId, slotIndex: 4, rackIndex: 1)));
+        Assert.True(game.Get(game.Wallet.AddItemListCount(new Dictionary<string, int> { ["APC"] = 1, ["M1911"] = 1 })));     // the starting cards
+        Assert.Equal("4", game.Wallet.gunOwnedList[0].CustomData!["SlotIndex"]);
+        Assert.False(game.Get(game.Wallet.AddSingleItemCount("APC", updateInventory: false)));
+        Assert.Equal(ClaimResult.Failed, game.Get(game.Wallet.AddPlayerCash(100, CurrencyReason.FirstShare)));
+
+        Assert.True(game.Get(online.SaveEventGunData(new GunRackData(slots: 1), GunBuild.AsNew(GunID.APC).Save(0), 0)));
+        Assert.Contains("APC", game.Get(online.GetUserData("Event Gun Data")));
     }
 
     [Fact]
@@ -169,14 +191,25 @@ public sealed class EconomyTests
     }
 
     [Fact]
-    public void Reminders_come_at_their_time()
+    public void Reminders_come_at_their_time_and_only_while_they_are_true()
     {
         using var game = new OnlineGame();
-        game.Game.Frame();
+        game.LogIn();
         NotificationManager.instance.ScheduleContestEnd(TimeSpan.FromSeconds(90.7));
         game.Game.Advance(89);
         Assert.DoesNotContain(game.Screen.Calls, call => call.StartsWith("ToggleSimplePopupUI"));
         game.Game.Advance(1.1f);
+        Assert.Single(game.Screen.Calls, call => call.StartsWith("ToggleSimplePopupUI"));
+
+        // Neither a reminder from before a sign-out nor one of a reward that has been claimed.
+        NotificationManager.instance.ScheduleSupplyBox();
+        game.Online.LogOut("Guest", fromSettings: true).Forget();
+        game.Until("ShowMenuAfterLogin");
+        Clock.Move(TimeSpan.FromHours(13));
+        game.Game.Advance(1);
+        Assert.Equal(ClaimResult.Paid, game.Get(game.Online.OnClaimedDailies(1)));
+        Clock.Move(TimeSpan.FromHours(12));
+        game.Game.Advance(1);
         Assert.Single(game.Screen.Calls, call => call.StartsWith("ToggleSimplePopupUI"));
     }
 

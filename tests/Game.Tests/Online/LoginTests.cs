@@ -166,7 +166,7 @@ public sealed class LoginTests
         online.Initialize();
         online.GuestLogin().Forget();
         Assert.True(game.AdvanceUntil(() => ((Recorder)screen).Calls.Contains("SetChangeDisplayNamePanelState True")));
-        Assert.Contains(((Recorder)screen).Calls, call => call.StartsWith("ShowSavedDataNotice Nothing can be saved in " + noFolder));
+        Assert.Contains(((Recorder)screen).Calls, call => call.StartsWith("ShowSavedDataNotice The game can't save to " + noFolder));
         File.Delete(noFolder);
     }
 

@@ -12,7 +12,7 @@ public sealed class GunPickTests : MenuGame
     private void HangGun()
     {
         Assert.True(online.Get(online.Online.UpdateUserData(new() { ["EventUnlocked"] = "true",
-            ["Rack_0"] = new GunRackData { unlocked = true, gunSlotDatas = [GunBuild.AsNew(GunID.AK).Save(0)] }.ToJson() })));
+            ["Rack_0"] = new GunRackData { unlocked = true, gunSlotDatas = [GunBuild.AsNew(GunID.APC).Save(0)] }.ToJson() })));
         Restart();
     }
 

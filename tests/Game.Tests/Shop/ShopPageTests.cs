@@ -65,6 +65,7 @@ public sealed class ShopPageTests : MenuGame
         public readonly List<string> Sent = [];
         public bool isAllowed => true;
         public void RequestAuthorization() { }
+        public void Cancel(string notificationId) { }
         public void Send(NotificationData notification, DateTime fireTimeUtc) => Sent.Add(notification.NotificationID);
     }
 }

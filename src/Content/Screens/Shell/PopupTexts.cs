@@ -17,7 +17,7 @@ internal static class PopupTexts
         shell.insufficientMedalPopupData = Notice("Not enough medals", "Weekly events and duels pay medals.");
         shell.newAccountLinkedPopupData = new() { popupYesButtonString = "Link account", popupNoButtonString = "Not now" };
         shell.accountLinkedPopupData = new() { popUpHeader = "Already linked", yesSprite = PopupPlate.Dark, noSprite = PopupPlate.Main };
-        shell.sucessfulAccountLinkedPopupData = Notice("Account linked", "You can now enter this account on any device.");
+        shell.sucessfulAccountLinkedPopupData = Notice("Account linked", "From now on you sign in to this account with Google Play Games.");
         shell.existingAccountPopupData = Notice("Another account", "This sign-in already belongs to another account.");
         shell.gameMaintenanceInProgress = new() { popUpHeader = "Maintenance" };
         shell.refocusFromWeeklyEvent = Notice("Event interrupted", "You were away, and the connection ended. Your last score was kept.");

@@ -2,6 +2,7 @@ using System.Numerics;
 using Tolerance.Engine;
 using Tolerance.Engine.UI;
 using Tolerance.Game;
+using Tolerance.Game.Online;
 
 namespace Tolerance.Content.Screens.Shell;
 
@@ -17,6 +18,7 @@ internal static class Popups
         Toast(shell);
         PendingBanner(shell);
         Waiting(shell);
+        ServiceOverlay(shell);
     }
 
     private static void Shared(UIManager shell)
@@ -80,6 +82,15 @@ internal static class Popups
         Widgets.Waiting(scrim.transform);
         scrim.sceneObject.SetActive(false);
         shell.waitingRing = new(scrim.sceneObject);
+    }
+
+    private static void ServiceOverlay(UIManager shell)
+    {
+        Canvas canvas = Canvas.Make("Service Overlay Canvas", Order.Toast, shell.transform);
+        (Plate plate, _, shell.serverTimeText) = Widgets.Toast(canvas.transform, "Server Time", "--:--:--", "info");
+        plate.At(Corner.Bottom, 0, 12, 240, 52);
+        canvas.enabled = false;
+        PlayFabManager.instance.playfabCanvas = canvas;
     }
 
     private static Plate Backdrop(UIManager shell, string name, int order) => Widgets.Scrim(Canvas.Make(name, order, shell.transform).transform);

@@ -2,6 +2,7 @@ using System.Collections;
 using System.Globalization;
 using Tolerance.Backend;
 using Tolerance.Backend.Wire;
+using Tolerance.Engine.UI;
 using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
@@ -96,7 +97,9 @@ public sealed partial class UIManager : IOnlineScreen
     {
         newAccountLinkedPopupData.popUpHeader = "Account Not Found";
         newAccountLinkedPopupData.popupDesc = $"No account was found linked to your {NameOf(platform)}.\n"
-            + $"Would you like to link your current account to {NameOf(platform)} now?\nLinking lets you access your account on any device.";
+            + $"Would you like to link your current account to {NameOf(platform)} now?\n"
+            + (PlayFabManager.instance.hasTestSignIns ? "This is a test sign-in: it works on this computer only."
+                : "Linking lets you access your account on any device.");
         newAccountLinkedPopupData.popupYesButtonCallback = PlayFabManager.instance.ContinueLink;
         newAccountLinkedPopupData.popupNoButtonCallback = PlayFabManager.instance.CancelLink;
         Show(newAccountLinkedPopupData);
@@ -203,4 +206,24 @@ public sealed partial class UIManager : IOnlineScreen
     }
 
     void IOnlineScreen.ToggleLoadingScreen(bool state, bool loadingIcon, bool pos) => ToggleLoadingScreen(state, loadingIcon, pos);
+
+    // The game does not call this: its countdowns read Clock.
+    public Text serverTimeText = null!;
+    [NotCloned] private Routine? serverClock;
+
+    /// <summary>Runs the clock of the developers' service overlay from this moment on.</summary>
+    public void UpdateTimeUI(DateTime serverTime)
+    {
+        serverClock?.Stop();
+        serverClock = StartRoutine(Tick());
+
+        IEnumerator Tick()
+        {
+            for (var second = new WaitSeconds(1); ; serverTime = serverTime.AddSeconds(1))
+            {
+                serverTimeText.text = serverTime.TimeOfDay.ToString("hh':'mm':'ss", CultureInfo.InvariantCulture);
+                yield return second;
+            }
+        }
+    }
 }

@@ -49,6 +49,8 @@ public sealed partial class UIManager : Singleton<UIManager>
     public Sprite?[] raritySprite = [];
     public List<PartUI> partUIList = [];
 
+    private PopupData? leaveQuestion;
+
     public Sprite? GetPartUI(PART_CATEGORY category) => partUIList.Find(part => part.category == category)?.partSprite;
     public Color GetCamoRarityUIColor(int rarity) => rarity >= 0 && rarity < wrenfoldCamoRarityColor.Length ? wrenfoldCamoRarityColor[rarity] : Color.white;
 
@@ -125,18 +127,34 @@ public sealed partial class UIManager : Singleton<UIManager>
     }
 
     /// <summary>Asks before quitting, and says what the service has not confirmed yet.</summary>
-    public void AskToQuit()
+    public void AskToQuit() => AskToLeave("Leave the game?", "Quit", World.Quit);
+
+    /// <summary>The window is being closed. While something is being retried the player is asked first; closing it again then quits.</summary>
+    public bool MayCloseWindow()
     {
-        Show(new()
-        {
-            popUpHeader = "Leave the game?",
-            popupDesc = PlayFabManager.instance.outbox.Unconfirmed switch
-            {
-                Pending.Request => "Your last purchase, claim or result is not confirmed yet.\nIf you quit now, it may not go through.",
-                Pending.Record => "Your latest changes are not saved yet.\nIf you quit now, they may be lost.",
-                _ => "Your guns and builds are saved.",
-            },
-            popupYesButtonString = "Stay", popupNoButtonString = "Quit", noSprite = PopupPlate.Main, popupNoButtonCallback = World.Quit,
-        });
+        if (!HasUnconfirmedWork || popup.IsShown && popup.Current == leaveQuestion) return true;
+        AskToQuit();
+        return false;
     }
+
+    /// <summary>Signing out ends all retries, so it takes a question while there are any.</summary>
+    public void SignOutSafely(Action signOut)
+    {
+        if (HasUnconfirmedWork) AskToLeave("Sign out?", "Sign out", signOut);
+        else signOut();
+    }
+
+    private static bool HasUnconfirmedWork => PlayFabManager.instance.outbox.Unconfirmed >= Pending.Record;
+
+    private void AskToLeave(string question, string answer, Action leave) => Show(leaveQuestion = new()
+    {
+        popUpHeader = question,
+        popupDesc = PlayFabManager.instance.outbox.Unconfirmed switch
+        {
+            Pending.Request => "Your last purchase, claim or result is not confirmed yet.\nIf you leave now, it may not go through.",
+            Pending.Record => "Your latest changes are not saved yet.\nIf you leave now, they may be lost.",
+            _ => "Your guns and builds are saved.",
+        },
+        popupYesButtonString = "Stay", popupNoButtonString = answer, noSprite = PopupPlate.Main, popupNoButtonCallback = leave,
+    });
 }

@@ -111,4 +111,8 @@ public sealed class ScreenshotController : Singleton<ScreenshotController>
         if (PlayFabManager.instance.sharedBonus && await PlayFabManager.instance.UpdateFirstSharedBonus())
             ShopManager.instance.itemGainAnimation.AssignIAPItemGain(ShopItemData.Of(PAYOUT.PREMIUM_CURRENCY, firstShareBonusGold));
     }
+
+    // The game does not call this: sharing saves the screenshot too.
+    /// <summary>Exports the stored screenshot to a file, without the share bonus. Returns its path, or null.</summary>
+    public async Task<string?> OnSaveScreenshot() => pictures is null ? null : await pictures.Share();
 }

@@ -21,18 +21,20 @@ public sealed partial class SettingsManager
     private void BindAccount()
     {
         PlayFabManager online = PlayFabManager.instance;
-        signOutButton.OnClick(AudioManager.instance.PlayButtonBack, () => { CloseSettings(); online.LogOut(null, false).Forget("The log-out"); });
+        signOutButton.OnClick(AudioManager.instance.PlayButtonBack, () => SignOut(thenAs: null));
         deleteAccountButton.onClick.AddListener(() => UIManager.instance.ToggleDeleteAccount());
         debuggerButton.onClick.AddListener(DeveloperController.Press);
         gpgBar.button.onClick.AddListener(() => LinkToGoogle().Forget("Linking the account"));
-        guestBar.button.OnClick(AudioManager.instance.PlayButton1SFX, () =>
-        {
-            CloseSettings();
-            online.LogOut("Guest", true).Forget("Changing to the guest account");
-        });
-        online.LoggedIn += platform => FetchAndStoreAccountInfo(platform).Forget("Reading the account");
+        guestBar.button.OnClick(AudioManager.instance.PlayButton1SFX, () => SignOut(thenAs: "Guest"));
+        online.DisplayNameChanged += () => FetchAndStoreAccountInfo(online.loginPlatform).Forget("Reading the account");
         online.AccountLinked += platform => FetchAndStoreAccountInfo(platform).Forget("Reading the account");
     }
+
+    private void SignOut(string? thenAs) => UIManager.instance.SignOutSafely(() =>
+    {
+        CloseSettings();
+        PlayFabManager.instance.LogOut(thenAs, fromSettings: thenAs is not null).Forget("The log-out");
+    });
 
     /// <summary>Shows who is signed in, and which other accounts this device knows.</summary>
     public void LoadAccountDetails()

@@ -29,8 +29,8 @@ public sealed partial class GameManager
         // Who is still logged in has nothing to wait for: the picture must not flicker at every return.
         using IDisposable? waiting = lapsed ? UIManager.instance.ShowWaiting() : null;
         Log.Info(lapsed ? "Session expired or not logged in. Logging in again..." : "Session still valid. Reloading main menu");
-        if (lapsed) await PlayFabManager.instance.ReAuthenticatePlayer();
-        StartRoutine(DelayedSceneReload(lapsed));
+        if (lapsed) await PlayFabManager.instance.ReAuthenticatePlayer();       // its event ends what the player was doing
+        else StartRoutine(DelayedSceneReload(reLoad: false));
     }
 
     private IEnumerator DelayedSceneReload(bool reLoad)
@@ -39,7 +39,7 @@ public sealed partial class GameManager
         double away = (Clock.UtcNow - focusLostTime).TotalSeconds;
         switch (currentSceneIndex)
         {
-            case Place.Rooftop or Place.Sniper when away > backgroundThresholdSeconds:
+            case Place.Rooftop or Place.Sniper when reLoad || away > backgroundThresholdSeconds:
                 Log.Info("More than threshold time spent in background. Resuming with PVP event popup.");
                 ShootingRangeManager.instance.OnQuitShootingRange(null);
                 Explain(UIManager.instance.refocusFromPVPEvent);

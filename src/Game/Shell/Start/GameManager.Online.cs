@@ -11,6 +11,7 @@ public sealed partial class GameManager
         PlayFabManager online = PlayFabManager.instance;
         NewPlayerCreation.instance.NewPlayer += WelcomeNewPlayer;
         online.DailiesReady += () => PrepareNews().Forget("Preparing the day's news");
+        online.SessionLapsed += () => StartRoutine(DelayedSceneReload(reLoad: true));
         online.GunSaved += RequestRateApp;
         online.LoginSettled += () =>
         {

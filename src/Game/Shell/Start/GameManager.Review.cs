@@ -16,7 +16,7 @@ public sealed partial class GameManager
     public async Task GameStart()
     {
         mayAskForReview = true;
-        if (await PlayFabManager.instance.GetStoreLink(Platform.GooglePlayGames) is { Length: > 0 } link) googlePlayStoreURL = link;
+        if (await PlayFabManager.instance.GetGooglePlayStoreLink() is { Length: > 0 } link) googlePlayStoreURL = link;
     }
 
     public void GoToReview() => Links.Open(googlePlayStoreURL);

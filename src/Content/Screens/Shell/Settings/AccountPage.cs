@@ -1,5 +1,6 @@
 using Tolerance.Engine.UI;
 using Tolerance.Game;
+using Tolerance.Game.Online;
 
 namespace Tolerance.Content.Screens.Shell;
 
@@ -13,7 +14,7 @@ internal static class AccountPage
         who.sceneObject.AddComponent<LayoutElement>().preferred = new(-1, 92);
         settings.playerUsername = Widgets.Label(who, "User Name", "", Style.PlayerName with { size = 34, weight = FontWeight.SemiBold }).AcrossTop(0, 0, 0, 46);
         settings.accountCreated = Widgets.Label(who, "Created", "", Style.Label, Style.Text2).AcrossTop(0, 48, 0, 34);
-        settings.gpgBar = Row("Google Play Games");
+        settings.gpgBar = Row("Google Play Games", PlayFabManager.instance.hasTestSignIns ? " (test)" : "");
         settings.guestBar = Row("Guest");
         RectTransform actions = Widgets.Group(page, "Account Actions");
         actions.sceneObject.AddComponent<LayoutElement>().preferred = new(-1, 108);
@@ -24,13 +25,13 @@ internal static class AccountPage
         settings.debuggerButton = LoginScreen.HiddenButton(settings.detailsText);
         return page;
 
-        AccountRow Row(string name)
+        AccountRow Row(string name, string note = "")
         {
             Button button = Widgets.BareButton(page, name + " Account", Idle, Style.CardCut);
             button.sceneObject.AddComponent<LayoutElement>().preferred = new(-1, 96);
             var row = button.sceneObject.AddComponent<AccountRow>();
             (row.button, row.idle, row.chosen) = (button, Idle, Chosen);
-            Widgets.Label(button.plate!.transform, "Way", name, Style.Label with { weight = FontWeight.SemiBold }).Filling(28, 0, 500, 0);
+            Widgets.Label(button.plate!.transform, "Way", name + note, Style.Label with { weight = FontWeight.SemiBold }).Filling(28, 0, 500, 0);
             var texts = Widgets.Group(button.plate.transform, "Texts").Filling(300, 0, 28, 0).sceneObject.AddComponent<VerticalLayout>();
             texts.alignment = new(0, 0.5f);
             row.stateText = Widgets.Label(texts.transform, "State", "", Style.Label with { align = TextAlign.Right }, Style.Text2);
