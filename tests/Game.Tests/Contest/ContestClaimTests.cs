@@ -20,6 +20,7 @@ public sealed class ContestClaimTests
     {
         using var game = new OnlineGame();
         game.LogIn();
+        game.Faults.Patience = 1;
         string self = game.Online.playerPlayFabID, rival = "";
         Assert.True(game.Get(game.Online.UpdateUserData("Rack_0", new GunRackData { gunSlotDatas = [GunBuild.AsNew(GunID.APC).Save(0)] }.ToJson())));
         Claim("EnterContest", new() { ["rackIndex"] = 0, ["slotIndex"] = 0, ["name"] = "Dry Season", ["StatisticName"] = StatisticNames.Contest });
@@ -65,7 +66,7 @@ public sealed class ContestClaimTests
             }
             else if (trouble != Trouble.None)
                 game.Faults.Plan(function, trouble switch { Trouble.Refused => FaultKind.Refuse,
-                    Trouble.RequestLost => FaultKind.LoseRequest, _ => FaultKind.LoseAnswer });
+                    Trouble.RequestLost => FaultKind.LoseRequest, _ => FaultKind.LoseAnswer }, times: trouble == Trouble.Refused || function == "SettleContest" ? 1 : 3);
             if (!game.Get(Ask()).Succeeded && trouble == Trouble.Refused) Assert.True(game.Get(Ask()).Succeeded);
             Assert.True(game.Get(game.Wallet.UpdateCurrencyUI()));
         }

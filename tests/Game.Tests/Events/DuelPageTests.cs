@@ -34,6 +34,21 @@ public sealed class DuelPageTests : MenuGame
     }
 
     [Fact]
+    public void A_start_with_the_clock_behind_keeps_the_wins()
+    {
+        online.Change(player => player.Statistics.Set(StatisticNames.EventDuels, 2));
+        foreach ((int days, int wins) in new[] { (0, 2), (-30, 0), (30, 2) })
+        {
+            Clock.Move(TimeSpan.FromDays(days));
+            Restart();
+            Tap("PVP Button");
+            Until(() => Duels.winTrackerDisplay.text.StartsWith($"{wins}<", StringComparison.Ordinal));
+            online.Game.Advance(1);
+            Assert.False(ScriptedInput.Reads("Error :"));
+        }
+    }
+
+    [Fact]
     public void Enter_claims_an_ended_event_and_the_wins_of_the_new_one_stay()
     {
         online.Change(player => player.Statistics.Set(StatisticNames.EventDuels, 12));
@@ -42,7 +57,11 @@ public sealed class DuelPageTests : MenuGame
         Restart();
         Tap("PVP Button");
         Until(() => ScriptedInput.Reads("EVENT ENDED"));
+        online.Faults.Patience = 0.5;
+        online.Faults.Plan("ClaimDuelPrizes", FaultKind.LoseAnswer, times: 2);
+        online.Faults.Plan("GetUserInventory", FaultKind.Refuse);
         Press(KeyCode.Enter);
+        Until(() => online.Wallet.lastUpdatedMedalAmt > 0);
         Tap("Reward Continue");
         Assert.Equal((Area.Duels, 400, 1), (Roads.instance.Current, online.Wallet.lastUpdatedMedalAmt, Duels.pvpEventData.LastEventWins));
     }

@@ -170,7 +170,9 @@ public sealed class WeeklyEventTests : MenuGame
         Restart();
         Tap("Weekly event Button");
         Until(() => ScriptedInput.Reads("unclaimed Medals"));
-        online.Faults.Plan("WeeklyRewardClaim", trouble);
+        online.Faults.Patience = 1;
+        online.Faults.Plan("WeeklyRewardClaim", trouble, times: trouble == FaultKind.Refuse ? 1 : 3);
+        online.Faults.Plan("GetUserInventory", FaultKind.Refuse);
         Tap("Claim Medals");
         online.Game.Advance(15);
         if (Medals == 0) Tap("Claim Medals");

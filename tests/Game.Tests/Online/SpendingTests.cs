@@ -1,11 +1,12 @@
 using Tolerance.Backend.Functions;
 using Tolerance.Backend.Server;
+using Tolerance.Backend.Wire;
 using Tolerance.Engine;
 using Tolerance.Game.Online;
 
 namespace Tolerance.Game.Tests.Online;
 
-/// <summary>Every way to spend or to earn in the shop and with the day's rewards, through every kind of trouble.</summary>
+/// <summary>Every way to spend, claim, save or report a result, through every kind of trouble.</summary>
 public sealed class SpendingTests(SpendingTests.RichPlayer rich) : IClassFixture<SpendingTests.RichPlayer>
 {
     /// <summary>The saved data of a player who can pay for everything, on a day with a flash sale. Every case begins with them.</summary>
@@ -19,6 +20,11 @@ public sealed class SpendingTests(SpendingTests.RichPlayer rich) : IClassFixture
             Clock.Move(TimeSpan.FromDays(2));
             foreach (string code in new[] { "GD", "CS", "EM" }) game.Give(code, 10_000);
             for (int i = 0; i < 2; i++) Assert.NotNull(game.Get(Online.RollOne(4, isFree: false)));     // two of the day's missions
+            game.Change(player => player.Items.Grant(GameTitle.Create(Tables).FindItem(CatalogNames.Guns, "APC")!, 5));
+            var schedule = new Schedule(Tables);
+            int weeklyEvent = schedule.WeeklyEvents(schedule.Weekly.VersionAt(Clock.UtcNow))[0];
+            Assert.True(game.Get(Online.ExecuteCloudScriptAsync("EnterWeeklyEvent", new() { ["eventId"] = weeklyEvent })).Succeeded);
+            Assert.True(game.Get(Online.ExecuteCloudScriptAsync("EnterDuel")).Succeeded);
             Now = Clock.UtcNow.AddHours(1);
             game.Restart(meanwhile: () => OnlineGame.Copy(game.Folder, Folder));
         }
@@ -31,7 +37,8 @@ public sealed class SpendingTests(SpendingTests.RichPlayer rich) : IClassFixture
     public enum Trouble { Refused, RequestLost, AnswersLost, ErrorAfterLostAnswer, ReadsFail, GameEnded }
 
     /// <param name="Change">What it does to the balances.</param>
-    private sealed record Way(string Function, Func<Task<bool>> Take, string Change);
+    /// <param name="IsStored">For a save or a result, which is retried through refusals too: whether the service has it, exactly once.</param>
+    private sealed record Way(string Function, Func<Task<bool>> Take, string Change, Func<Player, bool>? IsStored = null);
 
     private static readonly string[] Currencies = ["AC", "AT", "CS", "EM", "ET", "GD", "SD", "VT"];
     private static readonly GameTables Tables = GameTables.Shipped;
@@ -40,6 +47,9 @@ public sealed class SpendingTests(SpendingTests.RichPlayer rich) : IClassFixture
     private static readonly CamoEntry ForCash = Tables.Camos.Camos.Where(camo => camo.ItemUnlockMethod == ItemUnlockMethod.BUY_WITH_CASH)
         .MinBy(camo => camo.UnlockPrice)!;
     private static readonly OfferEntry ForMedals = Tables.MedalShop.MedalItems[0];
+    private static readonly LevelStep Step = Tables.Levels(GunID.APC)[1];
+
+    private static ItemInstance Apc => Wallet.gunOwnedList.Single(gun => gun.ItemId == "APC");
     private static PlayerDataManager Wallet => PlayerDataManager.instance;
     private static PlayFabManager Online => PlayFabManager.instance;
 
@@ -70,6 +80,14 @@ public sealed class SpendingTests(SpendingTests.RichPlayer rich) : IClassFixture
         ["an achievement"] = new("AddCurrency",
             () => Paid(Wallet.AddPlayerGold(20, CurrencyReason.Achievement, new() { ["achievementId"] = "target_practice", ["tier"] = 0 })), "GD+20"),
         ["the first shared picture"] = new("AddCurrency", () => Paid(Wallet.AddPlayerGold(100, CurrencyReason.FirstShare)), "GD+100"),
+        ["an upgrade"] = new("UpgradeGun", async () => await Online.UpgradeGun(Apc.ItemInstanceId, Step.Cards) && PlayerDataManager.LevelOf(Apc) == 2,
+            $"CS-{Step.Cash}"),
+        ["a saved build"] = new("UpdateUserData", () => Online.SaveGunRackData(0, new GunRackData(slots: 1), GunBuild.AsNew(GunID.APC).Save(0), 0), "",
+            player => player.Data["Rack_0"]!.Contains("APC")),
+        ["a weekly score"] = new("UpdatePlayerStatistics", () => Online.PostScore(StatisticNames.Weekly, 3200), "",
+            player => player.Statistics.Get(StatisticNames.Weekly) == 3200),
+        ["a won duel"] = new("WinDuel", async () => (await Online.ReportResult("WinDuel")).Succeeded, "",
+            player => player.Statistics.Get(StatisticNames.EventDuels) == 1),
     };
 
     private static async Task<bool> Paid(Task<ClaimResult> claim) => await claim == ClaimResult.Paid;
@@ -85,7 +103,7 @@ public sealed class SpendingTests(SpendingTests.RichPlayer rich) : IClassFixture
         game.Until("ShowMenuAfterLogin");
         int[] before = Balances(game);
 
-        bool paid = trouble != Trouble.Refused;
+        bool insists = way.IsStored is not null, paid = insists || trouble != Trouble.Refused;
         game.Faults.Patience = 1;
         switch (trouble)
         {
@@ -111,11 +129,14 @@ public sealed class SpendingTests(SpendingTests.RichPlayer rich) : IClassFixture
         }
         else Assert.Equal(paid, game.Get(way.Take()));
         game.Game.Advance(2);
+        game.Faults.Clear();
         int[] shown = [.. Currencies.Select(Wallet.Balance)], after = Balances(game);
         Assert.Equal(after, shown);
         Assert.Equal(0, game.Screen.Waits);
         List<string> notices = game.Screen.Calls.FindAll(call => call.StartsWith("ShowPending"));
-        Assert.Equal(trouble is Trouble.RequestLost or Trouble.AnswersLost or Trouble.ErrorAfterLostAnswer, notices.Contains("ShowPending Request"));
+        bool delayed = trouble is Trouble.RequestLost or Trouble.AnswersLost or Trouble.ErrorAfterLostAnswer || insists && trouble == Trouble.Refused;
+        Assert.Equal(delayed, notices.Exists(notice => notice is "ShowPending Request" or "ShowPending Record"));
+        if (insists) game.Change(player => Assert.True(way.IsStored!(player)));
         Assert.Equal("ShowPending Nothing", notices.LastOrDefault("ShowPending Nothing"));
         if (paid) Assert.DoesNotContain(game.Screen.Calls, call => call is "ShowPurchaseError" or "ShowTryAgain");
         IEnumerable<string> changes = Currencies.Select((code, i) => (code, gain: after[i] - before[i]))

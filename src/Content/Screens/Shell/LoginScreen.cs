@@ -1,7 +1,6 @@
 using Tolerance.Engine;
 using Tolerance.Engine.UI;
 using Tolerance.Game;
-using Tolerance.Game.Online;
 
 namespace Tolerance.Content.Screens.Shell;
 
@@ -30,9 +29,8 @@ internal static class LoginScreen
             Progress = Widgets.Label(column, "Login Progress Text", "", Style.Label, Style.Text2).At(Corner.TopLeft, 0, 374, 700, 40),
             Version = version, Developers = HiddenButton(version),
         };
-        if (PlayFabManager.instance.hasTestSignIns)
-            Widgets.Label(shell.login.GooglePlayGames.transform, "Test Sign-in", "Test sign-in, on this computer only", Style.Hint, Style.Text2)
-                .At(Corner.TopLeft, 0, 106, ButtonWidth, 28);
+        shell.testSignInNote = Widgets.Label(shell.login.GooglePlayGames.transform, "Test Sign-in", "Test sign-in, on this computer only", Style.Hint,
+            Style.Text2).At(Corner.TopLeft, 0, 106, ButtonWidth, 28);
         shell.login.Title.enabled = false;
         shell.login.Guest.shortcut = KeyCode.Enter;
         canvas.enabled = false;

@@ -2,7 +2,6 @@ using System.Numerics;
 using Tolerance.Engine;
 using Tolerance.Engine.UI;
 using Tolerance.Game;
-using Tolerance.Game.Online;
 
 namespace Tolerance.Content.Screens.Shell;
 
@@ -90,7 +89,7 @@ internal static class Popups
         (Plate plate, _, shell.serverTimeText) = Widgets.Toast(canvas.transform, "Server Time", "--:--:--", "info");
         plate.At(Corner.Bottom, 0, 12, 240, 52);
         canvas.enabled = false;
-        PlayFabManager.instance.playfabCanvas = canvas;
+        shell.serviceOverlay = canvas;
     }
 
     private static Plate Backdrop(UIManager shell, string name, int order) => Widgets.Scrim(Canvas.Make(name, order, shell.transform).transform);

@@ -113,6 +113,8 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
         if (PlayFabManager.instance.session is not { } login || await GetPVPEventDetails() is not { } running) return false;
         if (await GetPlayerStats(login, running) is not { } read || !await GetLifetimeWins(login)) return false;
         string stored = read.ToJson();
+        // The clock has gone back: a later event has no board yet.
+        if (read.LastEventVersion > running.CurrentVersion) (read.LastEventVersion, read.PrizeClaimed) = (running.CurrentVersion, 0);
         if (!await ReadEventWins()) return false;
         if (read.LastEventVersion != running.CurrentVersion && PrizeTrack.Open(read.LastEventWins, read.PrizeClaimed) == 0)
         {

@@ -19,6 +19,8 @@ public sealed partial class UIManager : Singleton<UIManager>
 {
     public ScreenFit fit = new();
     public LoginPanel login = null!;
+    public Text testSignInNote = null!;
+    public Canvas serviceOverlay = null!;
     public LoadingPanel loading = null!;
     public WaitingRing waitingRing = null!;
     public ToastPanel toast = null!;
@@ -64,6 +66,8 @@ public sealed partial class UIManager : Singleton<UIManager>
         Screen.Resized += AspectRatioHandling;
         Input.KeyPressed += LeaveByKey;
         PlayFabManager.instance.screen = this;
+        PlayFabManager.instance.playfabCanvas = serviceOverlay;
+        testSignInNote.SetActive(PlayFabManager.instance.hasTestSignIns);
         naming.Bind(ShowMenuOfNamedPlayer);
         profile.Bind(() => ToggleProfile(false), naming.Show);
         deletion.Bind(DeleteAccount);
