@@ -12,6 +12,8 @@ public sealed class GameWindow : IDisposable, IWindow
     /// <summary>Small enough for a 1366x768 desktop with a title bar and a task bar.</summary>
     public const int MinimumWidth = 1024, MinimumHeight = 576;
 
+    /// <summary>GLFW's codes for an unavailable API, version and pixel format, and a failure to load the functions.</summary>
+    private static readonly string[] NoOpenGLWarnings = ["GLFW: Error: 65542", "GLFW: Error: 65543", "GLFW: Error: 65545", "GLAD: Cannot load"];
     private static Action<string>? reportFailure;
 
     private readonly List<KeyboardKey> heldKeys = [];
@@ -86,16 +88,12 @@ public sealed class GameWindow : IDisposable, IWindow
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static unsafe void OnRaylibWarning(int level, sbyte* format, sbyte* arguments)
     {
-        string? reason = new string(format) switch
-        {
-            "GLFW: Failed to initialize GLFW" or "GLFW: Failed to get primary monitor" =>
-                "No window can open: there is no display. Start the game from a desktop (on Linux it needs X11 or XWayland).",
-            "GLFW: Failed to initialize Window" or "GLAD: Cannot load OpenGL extensions" =>
-                "No window can open: the game needs OpenGL 3.3. Update the graphics driver. Virtual machines and remote desktops often lack it.",
-            _ => null,
-        };
-        if (reason is null) return;
-        reportFailure!(reason);
+        string warning = Logging.GetLogMessage((nint)format, (nint)arguments);
+        if (Array.Exists(NoOpenGLWarnings, start => warning.StartsWith(start, StringComparison.Ordinal)))
+            reportFailure!("No window can open: the game needs OpenGL 3.3. Update the graphics driver. Virtual machines and remote desktops often lack it.");
+        else if (warning.StartsWith("GLFW: Failed to initialize", StringComparison.Ordinal))
+            reportFailure!("No window can open: there is no display. Start the game from a desktop (on Linux it needs X11 or XWayland).");
+        else return;
         Environment.Exit(1);
     }
 
