@@ -1,3 +1,5 @@
+using System.Collections;
+using System.Diagnostics;
 using System.Numerics;
 using Tolerance.Engine;
 using Tolerance.Engine.UI;
@@ -7,7 +9,7 @@ using Tolerance.Game.Guns;
 namespace Tolerance.Content.Guns;
 
 /// <summary>
-/// Takes pictures of models for lists: one a frame, far from every room and in light of its own. A picture is empty until it is taken,
+/// Takes pictures of models for lists: a little each frame, far from every room and in light of its own. A picture is empty until it is taken,
 /// and kept on the disk for as long as the game's version stays.
 /// </summary>
 internal sealed class PictureBooth : Singleton<PictureBooth>
@@ -16,10 +18,12 @@ internal sealed class PictureBooth : Singleton<PictureBooth>
     private const float Air = 1.06f, Away = 5;
     /// <summary>Pictures are taken larger and reduced, or ribs and edges would break up into dots.</summary>
     private const int Finer = 2, Samples = 2;
+    private static readonly TimeSpan FrameShare = TimeSpan.FromMilliseconds(4);
     private static readonly Vector3 Place = new(0, -500, 0);
     private static readonly string Version = typeof(PictureBooth).Module.ModuleVersionId.ToString("N");
 
-    private readonly Queue<(Sitting Sitting, PixelTexture Into, string File, object? Held)> waiting = new();
+    private readonly Queue<IEnumerator> waiting = new();
+    private IEnumerator? steps;
     private Camera camera = null!;
 
     private static string Folder => Path.Combine(Preferences.Folder, "models seen");
@@ -68,29 +72,49 @@ internal sealed class PictureBooth : Singleton<PictureBooth>
             foreach (PartModel part in parts) part.drawing?.Prepare();
             return sitting.Wardrobe?.Invoke();
         });
-        waiting.Enqueue((sitting, picture, file, held));
+        waiting.Enqueue(Render(sitting, picture, file, held));
     }
 
     protected override void Update()
     {
-        // Nobody looks at lists on the way from one place to the next, and the player waits for it to end.
-        if (Roads.Exists && Roads.instance.IsTravelling || !waiting.TryDequeue(out var order)) return;
-        (Sitting sitting, PixelTexture into, string file, _) = order;
+        // Behind a loading screen nobody looks at lists, and the player waits for it to end.
+        if (Roads.Exists && (Roads.instance.IsTravelling || UIManager.instance.loading.IsShown)) return;
+        long begun = Stopwatch.GetTimestamp();
+        while (Stopwatch.GetElapsedTime(begun) < FrameShare)
+        {
+            if (steps is null && !waiting.TryDequeue(out steps)) return;
+            if (!steps.MoveNext()) steps = null;
+        }
+    }
+
+    /// <summary>Renders one thumbnail in steps, so that a slow machine can spread them over several frames.</summary>
+    /// <param name="held">The model's finishes, which must not be collected before it wears them.</param>
+    private IEnumerator Render(Sitting sitting, PixelTexture into, string file, object? held)
+    {
         SceneObject model = SceneObject.Instantiate(sitting.Model, transform);
+        model.SetActive(true);
+        (sitting.Dress ?? Plain)(model);
+        GC.KeepAlive(held);
+        model.SetActive(false);
+        yield return null;
+
         using var film = new RenderTexture(into.width * Finer, into.height * Finer);
         (camera.targetTexture, camera.background) = (film, sitting.Ground);
         model.SetActive(true);
-        (sitting.Dress ?? Plain)(model);
         Take(model, sitting);
+        model.SetActive(false);
         SceneObject.Destroy(model);
-        if (film.Read() is not { } large) return;
-        PixelTexture taken = Reduce(large);
-        into.Take(taken);
-        if (Preferences.areKept) Keep(taken, file);
+        yield return null;
+
+        if (film.Read() is { } large) Finish(large, into, file).Forget("The picture of " + sitting.Name);
     }
 
-    // Apart, for the call that it makes takes memory where its method begins, and most frames have no order.
-    private static void Keep(PixelTexture taken, string file) => Task.Run(() => taken.Save(file)).Forget("Keeping a picture");
+    private static async Task Finish(PixelTexture large, PixelTexture into, string file)
+    {
+        PixelTexture taken = await Crew.Run(() => Reduce(large));
+        into.Take(taken);
+        if (Preferences.areKept) await Task.Run(() => taken.Save(file));
+    }
 
     private static void Plain(SceneObject model)
     {

@@ -9,10 +9,13 @@ internal sealed unsafe class RenderModule : IEngineModule
 {
     /// <summary>An unchanged frame is presented again this often: without a compositor, a window that was covered has lost its contents.</summary>
     private const int RefreshFrames = 15;
+    private const int MaxSnapshotSizes = 4;
 
     private readonly Painter painter = new();
     private readonly Pace pace = new();
-    private readonly CameraStack window, stills = new();
+    private readonly CameraStack window;
+    /// <summary>For one-off renders, by size: lists mix a few thumbnail sizes, and each change of size would make new targets.</summary>
+    private readonly Dictionary<(int, int), CameraStack> snapshots = [];
     private readonly ConditionalWeakTable<RenderTexture, CameraStack> textures = [];
     private readonly List<(RenderTexture Texture, CameraStack Stack)> targets = [];
     private readonly FlatPass flat;
@@ -59,6 +62,11 @@ internal sealed unsafe class RenderModule : IEngineModule
     public void DrawNow(Camera camera, RenderTexture texture, int samples)
     {
         Garbage.Clear();
+        if (!snapshots.TryGetValue((texture.width, texture.height), out var stills))
+        {
+            if (snapshots.Count == MaxSnapshotSizes) snapshots.Clear(); // finalizers free the targets
+            snapshots[(texture.width, texture.height)] = stills = new();
+        }
         stills.Clear();
         stills.Add(camera);
         stills.DrawFinest(painter, texture.width, texture.height, texture.Open(), samples);
