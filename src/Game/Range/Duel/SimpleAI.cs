@@ -178,7 +178,7 @@ public sealed class SimpleAI : Component, IHitOwner
     /// <summary>Metres up to which the gun is aimed at full accuracy.</summary>
     private float EffectiveRange => IsThrower ? 12 : botGunObject.category switch
     {
-        GUN_CATEGORY.SNIPER_RIFLE => 160, GUN_CATEGORY.SHOTGUN => 20, GUN_CATEGORY.PISTOL => 25, _ => 40,
+        GUN_CATEGORY.SNIPER_RIFLE => 160, GUN_CATEGORY.SHOTGUN => 20, GUN_CATEGORY.PISTOL => 30, _ => 80,
     };
 
     private int Burst() => botGunObject switch
