@@ -178,8 +178,10 @@ internal sealed class Marksman(ScriptedInput input, Action frame)
     }
 
     /// <summary>Fights an opponent until the duel is over, or for so many seconds: fires short bursts when he sees him.</summary>
-    public void Fight(float seconds)
+    /// <returns>Whether the opponent was hurt, or the duel is over.</returns>
+    public bool Fight(float seconds)
     {
+        bool hurt = false;
         for (float until = Time.time + seconds; Time.time < until && !ShootingRangeManager.instance.duelResultUI.activeSelf;)
         {
             if (ShootingRangeManager.instance.opponent is not { isAlive: true } rival || !Shooter.fpsCanvas.enabled || !Shooter.controls.canShoot)
@@ -198,7 +200,9 @@ internal sealed class Marksman(ScriptedInput input, Action frame)
             for (int i = 0; i < 14; i++) frame();
             input.Release(default);
             for (int i = 0; i < 12; i++) frame();
+            hurt |= rival.healthPoints < GameTables.Shipped.Duels.Bot.MaxHealthPoints;
         }
+        return hurt || ShootingRangeManager.instance.duelResultUI.activeSelf;
     }
 
     /// <summary>Watches the opponent from near by as he walks, looks out, fires and falls: eight pictures.</summary>

@@ -211,7 +211,7 @@ public sealed partial class ScriptPlayer : IDisposable
             case "aim": return Shooter.AimAt(first) ? null : $"\"{first}\" can't be aimed at";
             case "seek": return Shooter.Seek(first) ? null : $"No \"{first}\" comes";
             case "lacks": return Marksman.IsThere(first) ? $"There still is \"{first}\"" : null;
-            case "fight": Shooter.Fight(Number(first)); return null;
+            case "fight": return Shooter.Fight(Number(first)) ? null : "Not one shot has hit the opponent";
             case "watch": return Shooter.Watch(i => Photo($"{first}-{i}"));
             case "soak": return new RangeSoak(input, seconds => Hunter(Skill.Flawless, dice).Hunt(seconds, static () => false), Advance,
                 () => { if (window is null) Frame(draw: false); else { Frame(draw: true); window.Present(); } }).Run(Count(first));

@@ -1,0 +1,92 @@
+using System.Collections;
+using System.Numerics;
+using Tolerance.Engine.UI;
+using Tolerance.Game.Guns;
+
+namespace Tolerance.Game;
+
+/// <summary>The presentation of a duel: which screen is up, the guns on show, and both sides' life icons.</summary>
+public sealed class PVPUIAnimation : Component
+{
+    private const float TurntableSpeed = 30, BlinkSeconds = 0.2f, PopScale = 1.2f, PopSeconds = 0.5f;
+    private const int Blinks = 3;
+
+    public ShootingRangeManager shootingRangeManager = null!;
+
+    [NotCloned] private GunStage? stage;
+    [NotCloned] private GunOnShow? enemyGun;
+    private int previousWinStat, previousLossStat;
+
+    private GunStage Stage => stage.IsAlive() ? stage : stage = GunStage.Shared;
+
+    protected override void Update()
+    {
+        if (enemyGun.IsAlive()) enemyGun.place.turn += new Vector3(0, TurntableSpeed * Time.deltaTime, 0);
+    }
+
+    /// <summary>Lays a screen over the duel, or none. The range is hidden unless the screen leaves it free.</summary>
+    public void ShowScreen(SceneObject? screen)
+    {
+        ShootingRangeManager range = shootingRangeManager;
+        foreach (SceneObject each in (SceneObject[])[range.searchingUI, range.versusUI, range.roundResultUI, range.duelResultUI]) each.SetActive(each == screen);
+        bool fighting = screen is null, staged = screen == range.versusUI || screen == range.duelResultUI;
+        range.pvpCanvas.enabled = true;
+        range.pvpEventUIHolder.SetActive(fighting || screen == range.roundResultUI);
+        range.fpsController.fpsCanvas.enabled = fighting;
+        range.fpsController.fpsMainCam.enabled = !staged;
+        range.quitShootingRangeButton.SetActive(fighting);
+        range.sceneNaviButton.SetActive(false);
+        if (!staged && !stage.IsAlive()) return;
+        Stage.sceneObject.SetActive(staged);
+        Stage.eye.enabled = staged;
+    }
+
+    public void DisplayEnemyGun(GunObject own, GunObject enemy)
+    {
+        ShootingRangeManager range = shootingRangeManager;
+        ShowScreen(range.versusUI);
+        AudioManager.instance.PlayOpponentFound();
+        (range.playerGunNameText.text, range.inspectGunName.text) = (own.displayName, enemy.displayName);
+        Stage.Clear();
+        Stage.Show(own.build, range.playerGunFrame);
+        enemyGun = Stage.Show(enemy.build, range.inspectGunFrame);
+        // Side on when half of the screen's time has passed.
+        enemyGun.place.turn = GunOnShow.Rest with { Y = -TurntableSpeed * ShootingRangeManager.VersusSeconds / 2 };
+    }
+
+    public void ShowResult(GunObject own)
+    {
+        ShowScreen(shootingRangeManager.duelResultUI);
+        Stage.Clear();
+        Stage.Show(own.build, shootingRangeManager.duelResultGunFrame);
+    }
+
+    public void ResetLifeIndicator()
+    {
+        StopAllRoutines();
+        previousWinStat = previousLossStat = 0;
+        foreach (Image icon in shootingRangeManager.playerLifeIndicator) Revive(icon, shootingRangeManager.playerIndicatorIcon);
+        foreach (Image icon in shootingRangeManager.enemyLifeIndicator) Revive(icon, shootingRangeManager.enemyIndicatorIcon);
+
+        static void Revive(Image icon, Sprite alive) => (icon.sprite, icon.alpha, icon.transform.localScale) = (alive, 1, Vector3.One);
+    }
+
+    public void UpdateLifeIndicator(int wins, int losses)
+    {
+        if (losses > previousLossStat) StartRoutine(BlinkAndChangeToDeadSprite(shootingRangeManager.playerLifeIndicator[losses - 1]));
+        else if (wins > previousWinStat) StartRoutine(BlinkAndChangeToDeadSprite(shootingRangeManager.enemyLifeIndicator[wins - 1]));
+        (previousWinStat, previousLossStat) = (wins, losses);
+    }
+
+    private IEnumerator BlinkAndChangeToDeadSprite(Image icon)
+    {
+        for (int phase = 0; phase < 2 * Blinks; phase++)
+        {
+            icon.alpha = phase % 2;
+            yield return new WaitSeconds(BlinkSeconds);
+        }
+        icon.sprite = shootingRangeManager.deathIndicatorIcon;
+        icon.transform.localScale = new(PopScale);
+        icon.transform.TweenScale(1, PopSeconds).SetEase(Ease.Linear);
+    }
+}
