@@ -13,6 +13,8 @@ public static class Backdrops
 {
     /// <summary>Behind a gun that is chosen or built: a neutral pool of light.</summary>
     public const string Workshop = "Rooms/Workshop";
+    /// <summary>The same in softer light, in which pale and polished finishes keep their colour.</summary>
+    public const string Finishes = "Rooms/Finishes";
     /// <summary>Behind crates, offers and rewards: a warm beam from above on a round table.</summary>
     public const string Shop = "Rooms/Shop";
 
@@ -26,13 +28,14 @@ public static class Backdrops
     }
 
     /// <param name="key">How strongly the lamp over the bench shines on the gun.</param>
-    public static SceneObject BuildWorkshop(float key = 34)
+    /// <param name="fill">How bright the soft boxes around it are.</param>
+    public static SceneObject BuildWorkshop(float key = 34, float fill = 1)
     {
         var room = new SceneObject("Workshop Backdrop") { layer = GameLayers.Backdrop };
         GunsmithWall.AddLamps(room, "#E6DCCB", [1.2f, 3.4f, 3.8f, 2], [0.3f, 0.6f, 0.8f, 0.6f, 0.4f]);
         Lamps.Spot(room, "Pool", "#C6D0D6", 7, new(0.1f, 1.2f, 0), new(0.1f, 0.25f, 1.4f), 60);
         Finish(room, saturation: 0.7f);
-        Lamps.Studio(room, 1.4f, 1).followsCamera = true;
+        Lamps.Studio(room, 1.4f * fill, fill).followsCamera = true;
         Lamps.Key(room, "#FFEFDC", key, new(-0.5f, 1.5f, -1.6f), Vector3.Zero, 50, 5).lightLayers = 1;
         return room;
     }

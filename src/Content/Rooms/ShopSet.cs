@@ -10,7 +10,7 @@ internal static class ShopSet
     {
         var stage = new SceneObject(ShopStage.Address).AddComponent<ShopStage>();
         stage.transform.localPosition = new(0, -200, 0);
-        (stage.counter, stage.workbench) = (RoomContent.Put(Backdrops.Shop, stage.transform), RoomContent.Put(Backdrops.Workshop, stage.transform));
+        (stage.counter, stage.workbench) = (RoomContent.Put(Backdrops.Shop, stage.transform), RoomContent.Put(Backdrops.Finishes, stage.transform));
         (stage.table, stage.tableTop) = (stage.counter.transform.Find("Table"), -0.297f);
         stage.shopCam = new SceneObject("Shop Camera", stage.transform).AddComponent<Camera>();
         (stage.shopCam.fieldOfView, stage.shopCam.vignette) = (28, 0);

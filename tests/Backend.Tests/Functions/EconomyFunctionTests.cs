@@ -109,6 +109,14 @@ public sealed class EconomyFunctionTests : IDisposable
     }
 
     [Fact]
+    public void A_forged_calendar_count_is_no_larger_than_the_account_is_old()
+    {
+        title.Prepare(p => p.Data.Write("DailyIndex", "27"));
+        title.Refusal("ClaimDailyReward", """{"DailyIndex":28}""");
+        title.Refusal("grantItemsToUser", """{"catalogVersion":"GunCamoCatelog","itemIds":["FDE"]}""");
+    }
+
+    [Fact]
     public void Steps_of_a_tiered_offer_open_one_after_another()
     {
         title.Prepare(p => p.Wallet.Add("GD", 5000));

@@ -65,6 +65,7 @@ public sealed class ForgeryTests : IDisposable
         ("PurchaseSupplyBox", ["""{"playerID":"RIVAL"}"""]),
         ("ReadDropTables", ["""{"tableIds":"GunTable_Series1"}"""]),
         ("ReadPlayerInventory", ["""{"playerID":"RIVAL"}"""]),
+        ("ReadRewardLedger", ["""{"playerID":"RIVAL"}"""]),
         ("RollLuckyBox", ["""{"catalogVersion":"GunCamoCatelog","price":1}""", """{"catalogVersion":"MainCatelog","price":80}"""]),
         ("SetItemCustomData",
         [
