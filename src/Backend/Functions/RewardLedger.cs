@@ -13,7 +13,7 @@ internal sealed class RewardLedger(GameTables tables)
         JsonObject achievements = [], missions = [], steps = [];
         foreach (AchievementData achievement in tables.Achievements.AchievementDataList)
         {
-            (int count, int paid) = (AchievementRewards.Counted(player, achievement.EventType) ?? 0, AchievementRewards.Paid(player, achievement.AchievementId));
+            int count = AchievementRewards.Counted(player, achievement.EventType) ?? 0, paid = AchievementRewards.Paid(player, achievement.AchievementId);
             if (count + paid > 0) achievements[achievement.AchievementId] = new JsonObject { ["Count"] = count, ["PaidTiers"] = paid };
         }
         foreach (MissionEntry mission in tables.Missions.Missions) missions[mission.MissionName] = Deeds.SinceMidnight(player, mission.Deed);

@@ -11,9 +11,12 @@ internal static class LaterPicture
 
     /// <param name="draw">Draws the picture in a size.</param>
     /// <param name="roughFirst">Shows a few soft spots of it at once.</param>
-    public static Sprite Of(int size, Func<int, PixelTexture> draw, bool roughFirst = false)
+    public static Sprite Of(int size, Func<int, PixelTexture> draw, bool roughFirst = false, bool mipmaps = false)
     {
-        var picture = new PixelTexture(size, size) { isToCome = true, rough = roughFirst && Graphics.isActive ? draw(RoughSize) : null };
+        var picture = new PixelTexture(size, size)
+        {
+            isToCome = true, rough = roughFirst && Graphics.isActive ? draw(RoughSize) : null, filter = mipmaps ? TextureFilter.Mipmaps : TextureFilter.Smooth,
+        };
         if (Graphics.isActive) Fill(picture, draw).Forget("Drawing a small picture");
         return new Sprite(picture);
     }

@@ -38,7 +38,9 @@ public sealed class ShopFeaturedItemUI : Component
         {
             bool used = !offer.isFlashSale && i < offer.payout.Length;
             itemAmount[i].transform.parent!.SetActive(used);
-            if (used) (itemAmount[i].text, itemThumbnails[i].sprite) = (offer.payout[i].Describe(), ShopPictures.Of(offer.payout[i], aspect: 1));
+            if (!used) continue;
+            ShopItemData.PayoutData line = offer.payout[i];
+            (itemAmount[i].text, itemThumbnails[i].sprite) = (line.Describe(), line.reticleData?.reticleIconSprite ?? ShopPictures.Of(line, aspect: 1));
         }
         button.OnlyDoes(buy);
     }

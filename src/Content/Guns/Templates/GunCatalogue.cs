@@ -91,7 +91,7 @@ public static class GunCatalogue
             unlockPrice = entry.UnlockPrice, iapPackage = entry.IapPackage ?? "", offer = entry.Offer,
             draw = () => ReticlePictures.ForLens(drawing),
             drawIcon = () => LaterPicture.Of(IconSize, size => ReticlePictures.Icon(drawing, size)),
-            drawShopPicture = () => LaterPicture.Of(ReticlePreviewSize, size => ReticlePictures.Icon(drawing, size)),
+            drawShopPicture = () => LaterPicture.Of(ReticlePreviewSize, size => ReticlePictures.Icon(drawing, size), mipmaps: true),
         };
     }
 

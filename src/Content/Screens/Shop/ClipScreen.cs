@@ -25,7 +25,7 @@ internal static class ClipScreen
         clip.progress = Widgets.Bar(page, "Progress").AcrossBottom(Style.MarginSide, Style.MarginBottom, Style.MarginSide, 8);
         clip.timeText = Widgets.Label(page, "Time", "", Style.Value with { size = 28, align = TextAlign.Right, tabularDigits = true })
             .At(Corner.TopRight, Style.MarginSide + 200, Style.MarginTop, 120, 72);
-        clip.leaveButton = Widgets.Button(page, "Leave Clip", "Skip").At(Corner.TopRight, Style.MarginSide, Style.MarginTop, 180, 72);
+        clip.leaveButton = Widgets.Button(page, "Leave Clip", "Cancel").At(Corner.TopRight, Style.MarginSide, Style.MarginTop, 180, 72);
         clip.leaveButton.shortcut = KeyCode.Escape;
         canvas.enabled = false;
         return ads.sceneObject;
