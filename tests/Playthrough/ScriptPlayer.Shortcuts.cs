@@ -90,11 +90,11 @@ public sealed partial class ScriptPlayer
         PlayerDataManager.instance.UpdatePlayerInventory().Forget("Seeing what was given");
     }
 
-    /// <summary>Stores the first rack as it hangs, and makes its first gun the player's own.</summary>
+    /// <summary>Stores the first rack as it hangs, and makes its guns the player's own.</summary>
     private string? SaveFirstRack()
     {
         GunRackData rack = GunRackManager.instance.activeGunData[0];
-        Give(rack.gunSlotDatas[0]!.gunSaveData!.gunID!, 1);
+        foreach (GunSlotData? slot in rack.gunSlotDatas) Give(slot!.gunSaveData!.gunID!, 1);
         return Wait(PlayFabManager.instance.SaveGunRackData(0, rack));
     }
 
