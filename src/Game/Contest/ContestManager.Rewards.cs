@@ -95,5 +95,5 @@ public sealed partial class ContestManager
             .Select(lines => new ShopItemData.PayoutData { payoutType = lines.Key, payoutAmount = lines.Sum(line => line.PayoutAmount) })],
     };
 
-    private static string Describe(ShopItemData reward) => string.Join("   ", reward.payout.Select(line => line.Describe()));
+    private static string Describe(ShopItemData reward) => string.Join("   ", reward.payout.Select(line => Util.Price(line.payoutType, line.payoutAmount)));
 }
