@@ -138,7 +138,7 @@ public sealed partial class ScriptPlayer : IDisposable
             case "release": input.KeyUp(Enum.Parse<KeyCode>(first, ignoreCase: true)); return null;
             case "type": input.Type(first); Advance(0.1f); return null;
             case "advance" when TryTime(first, out TimeSpan days): Clock.Move(days); Advance(0.1f); return null;
-            case "focus": World.SetFocus(first != "off"); Advance(0.1f); return null;
+            case "focus": Input.Feed(new(first == "off" ? RawInputKind.Blur : RawInputKind.Focus, 0)); Advance(0.1f); return null;
             case "fault": return PlanFault(first, words.ElementAtOrDefault(2) ?? "*");
             case "give": Give(first, Count(words[2])); Advance(0.3f); return null;
             case "size":

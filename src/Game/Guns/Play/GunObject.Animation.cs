@@ -113,10 +113,8 @@ public sealed partial class GunObject
     public void M249BeltReloadEvent() => Sounds?.PlayM249BeltReload();
     public void ToggleBulletChainEvent() => bulletChainController?.ToggleAllBullet(true);
     public void EmptyBulletChainEvent() => bulletChainController?.HideAll();
-    public void OverrideAnimReloadStateForFPS() => ReloadOverridden?.Invoke();
-
-    /// <summary>Raised when a clip allows to fire again before the reload is over.</summary>
-    public event Action? ReloadOverridden;
+    /// <summary>For a clip that lets the shooter fire before it is over. The game's own clips don't call it; they end with FinishReload.</summary>
+    public void OverrideAnimReloadStateForFPS() { if (simulator.holder is FPSController shooter) shooter.isReloading = false; }
 
     private static AudioManager? Sounds => AudioManager.Exists ? AudioManager.instance : null;
 }
