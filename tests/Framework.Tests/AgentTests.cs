@@ -159,6 +159,8 @@ public class AgentTests
         Assert.True(game.AdvanceUntil(() => fight.Shots.Count > before + 1, 3));
 
         SceneObject.Destroy(foe.sceneObject);
+        agent.SwitchBehaviour("Fight"); // as after a flight: the last known place is kept
+        agent.Way.Clear();
         Assert.True(game.AdvanceUntil(() => agent.GetActiveBehaviour() == "Idle", 3));
         Assert.Contains(new Vector3(0, 0, 20), agent.Way);
         Assert.True(!map.coverPoints[2].IsOccupied() && agent.LegsTurn);

@@ -35,6 +35,36 @@ public class StrollerTests
         return walker;
     }
 
+    [Theory, InlineData(false), InlineData(true)]
+    public void A_body_stops_at_a_wall_when_the_keys_are_released(bool heavy)
+    {
+        using var rig = new PlayerRig();
+        FiringRange.Plate(new(0, 1, 3), new(100, 4, 0.2f));
+        FPController walker = Walk(rig, heavy);
+        walker.transform.rotation = Angles.ToRotation(0, 30, 0);
+        rig.Hold(KeyCode.W, 1);
+        rig.Game.Advance(1);
+        Vector3 stopped = walker.transform.position;
+        rig.Game.Advance(1);
+        Assert.InRange(Vector3.Distance(stopped, walker.transform.position), 0, 0.02f);
+    }
+
+    [Theory, InlineData(null), InlineData(false), InlineData(true)]
+    public void A_rail_that_the_ground_probe_misses_carries_the_body(bool? heavy)
+    {
+        using var rig = new PlayerRig();
+        foreach (float side in (float[])[-0.33f, 0.33f]) FiringRange.Plate(new(side, 1, 5), new(0.1f, 0.1f, 4));
+        rig.Player.groundCheckRadius = 0.1f;
+        Component body = heavy is { } rigid ? Walk(rig, rigid) : rig.Player;
+        (body as FPController)?.groundCheckRadius = 0.1f;
+        var health = body.sceneObject.AddComponent<FPHealth>();
+        health.velocityDamages = [new(15, new(12.5f, 200))];
+        body.transform.position = new(0, 1.3f, 5);
+        rig.Game.Advance(3);
+        Assert.InRange(body.transform.position.Y, 0.5f, 1.1f);
+        Assert.Equal((100, true), (health.health, ((VantorFPSRuntime.SystemModules.IWalker)body).IsGrounded()));
+    }
+
     public static TheoryData<int, bool> Rates =>
         new() { { 30, false }, { 60, false }, { 144, false }, { 240, false }, { 30, true }, { 60, true }, { 144, true }, { 240, true } };
 

@@ -26,6 +26,17 @@ public class WeaponTests
     }
 
     [Fact]
+    public void A_muzzle_that_sticks_through_a_wall_hits_the_wall()
+    {
+        using var rig = new PlayerRig();
+        SceneObject wall = FiringRange.Plate(new(0, 1.6f, 0.45f), new(3, 1, 0.1f));
+        SceneObject? struck = null;
+        Arm<WeaponRayShootingSystem>(rig, 30, g => g.bulletItem = new()).OnFireHitCallback += hit => struck = hit.collider.sceneObject;
+        rig.Hold(KeyCode.F, 0.05f);
+        Assert.Same(wall, struck);
+    }
+
+    [Fact]
     public void The_trigger_fires_singly_in_bursts_or_freely()
     {
         using var rig = new PlayerRig();
@@ -109,7 +120,7 @@ public class WeaponTests
     }
 
     [Theory]
-    [InlineData(10, 100, false, 30, 80), InlineData(10, 100, true, 30, 70),
+    [InlineData(10, 100, false, 30, 80), InlineData(10, 100, true, 30, 70), InlineData(0, 100, false, 30, 70),
         InlineData(20, 25, true, 30, 0), InlineData(10, 15, false, 25, 0), InlineData(10, 15, true, 25, 0)]
     public void A_reload_moves_cartridges(int left, int spare, bool realistic, int loaded, int remaining)
     {
@@ -120,7 +131,7 @@ public class WeaponTests
             (left, spare, realistic ? WeaponStandardReloadSystem.ReloadType.Realistic : WeaponStandardReloadSystem.ReloadType.Default);
         rig.Keys.KeyDown(KeyCode.Z);
         rig.Game.Advance(0.2f);
-        rig.Hold(KeyCode.R, 2.9f);
+        rig.Hold(KeyCode.R, left == 0 ? 3.9f : 2.9f); // an empty magazine takes a second longer
         Assert.Equal((left, false), (store.GetAmmoCount(), rig.View.IsZooming()));
         rig.Hold(KeyCode.F, 0.05f);
         Assert.Equal(left, store.GetAmmoCount()); // no shot meanwhile

@@ -226,6 +226,10 @@ public sealed partial class ScriptPlayer : IDisposable
             // beside "Climber" climbing: somebody by his name, as others see him. With seconds behind it, eight pictures.
             case "beside": return Shooter.Beside(first, words.Count > 3 ? Number(words[3]) : 0, i => Photo(i == 0 ? words[2] : $"{words[2]}-{i}"))
                 ? null : $"There is no \"{first}\"";
+            // roam 20 7: so many minutes of random play on the proving ground, with that seed.
+            case "roam": return new GroundSoak(input, static () => Frame(draw: false), Count(words[2])).Run(Number(first));
+            // Every opponent on the proving ground must hurt a player who stands in the open.
+            case "exposed": return new GroundSoak(input, static () => Frame(draw: false), 0).FaceEachOpponent();
             case "ground": return OpenGround(first);
             case "hand": Armoury.Hand(Enum.Parse<GunID>(first)); return null;
             case "hunt": return Hunt(words);

@@ -24,7 +24,7 @@ public static class PlayerControls
             ("Look Through Sight", "<Keyboard>/q", ""), ("Look Through Second Sight", "<Keyboard>/e", ""), ("Zoom Of The Sight", "<Keyboard>/z", ""),
             ("Inspect Gun", "<Keyboard>/i", ""), ("Other Ranges", "<Keyboard>/m", ""), ("Open Settings", "<Keyboard>/o", ""),
             ("Accessory 1", "<Keyboard>/f", ""), ("Accessory 2", "<Keyboard>/g", ""), ("Accessory 3", "<Keyboard>/h", ""), ("New Target", "<Keyboard>/n", ""),
-            ("Look From Outside", "<Keyboard>/v", ""),
+            ("Look From Outside", "<Keyboard>/v", ""), ("Quick Melee", "<Keyboard>/c", ""), ("Quick Grenade", "<Keyboard>/t", ""),
             ("Slot 1", "<Keyboard>/1", ""), ("Slot 2", "<Keyboard>/2", ""), ("Slot 3", "<Keyboard>/3", ""), ("Slot 4", "<Keyboard>/4", ""),
             ("Slot 5", "<Keyboard>/5", ""),
         ];

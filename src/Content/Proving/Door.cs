@@ -43,5 +43,5 @@ internal sealed class Door : InteractiveTimeline, INamedFind
     }
     /// <summary>It can always be used.</summary>
     protected override void CalculateMessageCode(Transform other, out int messageCode) => messageCode = 1;
-    public string WordsFor(int code) => timeline == Open ? "Open the door" : "Shut the door";
+    public string WordsFor(int code) => timeline == Open ? "Open door" : "Close door";
 }

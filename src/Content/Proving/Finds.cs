@@ -11,38 +11,51 @@ internal interface INamedFind { string WordsFor(int messageCode); }
 
 internal sealed class FoundGun : LootWeapon, INamedFind
 {
-    public string WordsFor(int code) => code switch { 1 => "Take the " + item.itemName, 2 => "Change for the " + item.itemName, _ => "" };
+    public string WordsFor(int code) => code switch { 1 => "Pick up " + item.itemName, 2 => "Swap for " + item.itemName, _ => "" };
 }
 
-/// <summary>Cartridges of every kind: they fit whatever is in the hands.</summary>
+/// <summary>Cartridges of every kind: they fit whatever gun is in the hands.</summary>
 internal sealed class FoundAmmunition : LootAmmo, INamedFind
 {
     protected override void CalculateMessageCode(Transform other, out int messageCode)
     {
-        weaponItem = other.GetComponent<InventorySystem>() is { } hands && hands.IsEquipped() ? hands.GetEquippedItem() : null;
+        weaponItem = other.GetComponent<InventorySystem>() is { } hands && hands.IsEquipped()
+            && hands.GetEquippedTransform()!.GetComponent<WeaponReloadSystem>() is not null ? hands.GetEquippedItem() : null;
         base.CalculateMessageCode(other, out messageCode);
         if (messageCode == 1 && Store(other) is WeaponReloadSystem spare && spare.clipCount >= spare.maxClipCount) messageCode = 0;
     }
-    public string WordsFor(int code) => code == 1 ? "Take cartridges" : weaponItem is null ? "Cartridges, for a gun in your hands"
-        : "You can't carry more cartridges";
+    protected override bool OnLoot(Transform other)
+    {
+        CalculateMessageCode(other, out int code);
+        return code == 1 && base.OnLoot(other);
+    }
+
+    public string WordsFor(int code) => code == 1 ? "Pick up ammo" : weaponItem is null ? "Equip a gun to pick up ammo" : "Ammo is full";
 }
 
-internal sealed class FoundAidKit : AidKit, INamedFind { public string WordsFor(int code) => code == 1 ? "Use the aid kit" : "Aid kit: you are well"; }
+internal sealed class FoundAidKit : AidKit, INamedFind { public string WordsFor(int code) => code == 1 ? "Use aid kit" : "Health is full"; }
 
-/// <summary>A grenade: the first is taken in hand, others go to the belt.</summary>
+/// <summary>Grenades: the first is taken in hand, others go to the belt. What doesn't fit stays.</summary>
 internal sealed class FoundGrenade : LootWeapon, INamedFind
 {
-    private AmmoSystem? Belt(Transform other) =>
-        other.GetComponent<WeaponInventorySystem>() is { } weapons && weapons.ContainsItem(item) && weapons.TryGetItemTransform(item, out Transform? held)
-            ? held.GetComponent<AmmoSystem>() : null;
+    public int count = 1;
 
-    protected override void CalculateMessageCode(Transform other, out int messageCode)
+    private AmmoSystem? Belt(Transform other) => other.GetComponent<WeaponInventorySystem>()?.GetOrCreateItemTransform(item).GetComponent<AmmoSystem>();
+
+    protected override void CalculateMessageCode(Transform other, out int messageCode) =>
+        messageCode = Belt(other) is { } belt && belt.ammoCount < belt.maxAmmoCount ? 1 : 0;
+
+    protected override bool OnLoot(Transform other)
     {
-        base.CalculateMessageCode(other, out messageCode);
-        if (Belt(other) is { } belt) messageCode = belt.ammoCount < belt.maxAmmoCount ? 1 : 0;
+        if (Belt(other) is not { } belt || Math.Min(count, belt.maxAmmoCount - belt.ammoCount) is not (> 0 and var taken)) return false;
+        (belt.ammoCount, count) = (belt.ammoCount + taken, count - taken);
+        base.OnLoot(other); // takes the slot, unless the belt has it already
+        return true;
     }
-    protected override bool OnLoot(Transform other) => Belt(other) is { } belt ? belt.AddAmmo(1) : base.OnLoot(other);
-    public string WordsFor(int code) => code == 1 ? "Take the grenade" : "You can't carry more grenades";
+
+    protected override bool IsUsedUp => count == 0;
+
+    public string WordsFor(int code) => code == 0 ? "Grenades are full" : count == 1 ? "Pick up grenade" : "Pick up grenades";
 }
 
 /// <summary>A gun that somebody threw away. It can be taken up again.</summary>
@@ -56,7 +69,7 @@ internal sealed class DroppedGun : Component
         var pooled = dropped.AddComponent<PoolObject>();
         dropped.AddComponent<DroppedGun>().item = item;
         var body = dropped.AddComponent<Rigidbody>();
-        (body.mass, body.interpolate) = (3, true);
+        (body.mass, body.interpolate, body.collisionDetectionMode) = (3, true, CollisionDetectionMode.Continuous);
         var form = dropped.AddComponent<BoxCollider>();
         (form.size, form.sharedMaterial) = (new(0.08f, 0.16f, 0.5f), Effects.ImpactMarks.Metal);
         var found = dropped.AddComponent<FoundGun>();

@@ -18,13 +18,13 @@ internal static class GunFigures
     /// <summary>What is left of a kick where many follow each other: a long burst must not end in the sky.</summary>
     private const float InBursts = 0.42f;
 
-    public static void Apply(GunObject gun, WeaponShootingSystem fire, SceneObject held)
+    public static void Apply(GunObject gun, WeaponShootingSystem fire)
     {
         gun.ReCalculateGunStats();
         (BulletItem slug, int bulletLayer) = (gun.bullet!.GetBulletItem()!, gun.bullet.sceneObject.layer);
         GunObject.FiringModeData? shotgun = gun.firingModes.Find(static mode => mode.gunCategory == GUN_CATEGORY.SHOTGUN);
         BulletItem round = shotgun is null ? slug : Pellets(slug, shotgun);
-        if (fire is WeaponPhysicsShootingSystem thrower) Load(gun, thrower, round, held);
+        if (fire is WeaponPhysicsShootingSystem thrower) Load(gun, thrower, round);
         if (fire is WeaponRayShootingSystem caster)
         {
             caster.bulletItem = shotgun is not null ? round
@@ -51,10 +51,11 @@ internal static class GunFigures
         if (gun.muzzleParticle is { } flash) fire.particleEffects = [.. SceneObject.Instantiate(flash, gun.firingPoint).particles];
     }
 
-    private static void Load(GunObject gun, WeaponPhysicsShootingSystem fire, BulletItem round, SceneObject held)
+    private static void Load(GunObject gun, WeaponPhysicsShootingSystem fire, BulletItem round)
     {
         // A sleeping template of its own: copies of the gun's usual one may still have the speed of another build.
-        var chamber = new SceneObject("Chamber", held.transform);
+        // It is no child of the gun, whose layer it would get.
+        var chamber = new SceneObject("Chamber");
         chamber.SetActive(false);
         PhysicsBullet bullet = SceneObject.Instantiate(gun.bullet!, chamber.transform);
         bullet.SetPoolObjectID(VantorExtension.GenerateID(7));
@@ -83,7 +84,8 @@ internal static class GunFigures
         float filled = gun.reloadClip?.length ?? WithoutClip;
         float Of(string more) => gun.reloadClip is { } clip && gun.gunAnim.GetClipLength(clip.name + more) is > 0 and var length ? length : filled;
         if (load is WeaponStandardReloadSystem atOnce) (atOnce.reloadClipTime, atOnce.reloadTime) = (filled, Of("_Empty"));
-        if (load is WeaponSequentialReloadSystem byHand) (byHand.startTime, byHand.loopTime, byHand.endTime) = (filled, Of("_Load"), Of("_Close"));
+        if (load is WeaponSequentialReloadSystem byHand)
+            (byHand.startTime, byHand.loopTime, byHand.endTime, byHand.breakLoopReloadInputs) = (filled, Of("_Load"), Of("_Close"), ["Player/Attack"]);
     }
 
     /// <summary>Who moves strays more, who crouches or aims less; and the steadier one holds a gun, the less it climbs.</summary>

@@ -11,7 +11,7 @@ namespace Tolerance.Content.Proving;
 /// <summary>A gun as somebody built it, to be carried about.</summary>
 internal sealed class GunItem : EquippableItem
 {
-    public const string Long = "Long guns", Short = "Sidearms", Blades = "Blades", Grenades = "Grenades";
+    public const string Long = "Primary", Short = "Sidearm", Blades = "Melee", Grenades = "Throwable";
     private const float DrawSeconds = 0.62f, PutAwaySeconds = 0.42f;
 
     public GunBuild build = null!;

@@ -3,39 +3,39 @@ using Tolerance.Content.Characters;
 using Tolerance.Content.Characters.Arms;
 using Tolerance.Content.Effects;
 using Tolerance.Engine;
+using Tolerance.Engine.Audio;
 using Tolerance.Game;
 using Tolerance.Game.Guns;
 using VantorFPSRuntime;
+using VantorFPSRuntime.CoreModules;
+using VantorFPSRuntime.CoreModules.PhysicsEngine;
 using VantorFPSRuntime.CoreModules.ValueTypes;
 using VantorFPSRuntime.SystemModules;
+using VantorFPSRuntime.SystemModules.HealthModules;
 using VantorFPSRuntime.SystemModules.InventoryModules;
 using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Content.Proving;
 
-/// <summary>A knife or an axe in the walker's hand.</summary>
+/// <summary>A knife or an axe in the player's hand. A swing strikes the first thing that it meets, once.</summary>
 internal sealed class HeldBlade : Component
 {
     private const float Damage = 55, Push = 25, SwingSeconds = 0.66f;
-    /// <summary>How far before the eye a swing reaches.</summary>
-    private static readonly Vector3 Reach = new(0.9f, 0.7f, 1.4f);
+    /// <summary>Metres from the eye, and to each side of the crosshair.</summary>
+    private const float Reach = 1.6f, Sweep = 0.25f;
+
+    private MeleeWeapon edge = null!;
     [NotCloned] private FirstPersonArms arms = null!;
 
     public static SceneObject Template(GunItem item, Transform cast)
     {
         SceneObject held = GunItem.Begin(item, cast);
-        held.AddComponent<HeldBlade>();
-        var edge = new SceneObject("Edge", held.transform) { layer = GameLayers.PhysicsShell };
-        edge.transform.localPosition = new(0, -0.1f, Reach.Z / 2);
-        var form = edge.AddComponent<BoxCollider>();
-        (form.size, form.isTrigger) = (Reach, true);
-        edge.AddComponent<Rigidbody>().isKinematic = true;
-        var blade = edge.AddComponent<MeleeWeapon>();
+        MeleeWeapon blade = held.AddComponent<HeldBlade>().edge = new SceneObject("Edge", held.transform).AddComponent<MeleeWeapon>();
         (blade.damage, blade.impulse, blade.decalMapping) = (Damage, Push, Assets.Load<DecalMapping>(ImpactMarks.Address));
         var swing = held.AddComponent<MeleeAttackSystem>();
-        (swing.meleeWeapon, swing.animationTime) = (blade, SwingSeconds);
+        (swing.meleeWeapon, swing.animationTime, swing.inactiveAccess, swing.inputActionName) = (blade, SwingSeconds, true, "Player/Quick Melee");
         var shown = held.AddComponent<MeleeAnimatorSystem>();
-        (shown.behaviours, shown.pushParameter) = ([swing], ArmClips.Hide);
+        shown.pushParameter = ArmClips.Hide; // the swing stays enabled during the draw, so that a quick attack comes at once
         shown.stateEvents = [Moment(swing, nameof(MeleeAttackSystem.OnAttackCallback), ArmClips.Melee)];
         return held;
     }
@@ -66,5 +66,18 @@ internal sealed class HeldBlade : Component
     {
         arms.Steady();
         arms.Draw();
+    }
+
+    protected override void Update()
+    {
+        if (!edge.enabled) return;
+        (Vector3 eye, Vector3 ahead) = (transform.position, transform.forward);
+        int layers = PhysicsCollisionMatrix.LoadMaskForLayer(GameLayers.PhysicsShell) & LNC.IgnorePlayer;
+        if (!Physics.Raycast(eye, ahead, Reach, out RaycastHit hit, layers, TriggerQuery.Ignore)
+            && !Physics.SphereCast(eye, Sweep, ahead, Reach - Sweep, out hit, layers, TriggerQuery.Ignore)) return;
+        edge.enabled = false;
+        edge.OnCollisionEnter(new(new(hit.point, hit.normal, GetComponentInParent<Collider>()!, hit.collider), default));
+        // Surfaces are heard through their marks; bodies take none.
+        if (hit.collider.GetComponent<IDamageable>() is not null) AudioSource.PlayAt(Assets.Load<AudioClip>("Sounds/bodyHit"), hit.point);
     }
 }

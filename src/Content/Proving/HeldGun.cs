@@ -45,8 +45,8 @@ internal sealed class HeldGun : Component, IGunHolder
         shown.behaviours = [gun.fire, gun.load];
         (shown.selectState, shown.fireState, shown.fireZoomState) =
             (new AnimatorState(ArmClips.Draw, 0, 0), new AnimatorState(ArmClips.Fire, 1, 0.02f), new AnimatorState(ArmClips.Fire, 1, 0.02f));
-        (shown.dryFireState, shown.dryFireZoomState, shown.zoomInState, shown.zoomOutState) =
-            (AnimatorState.none, AnimatorState.none, AnimatorState.none, AnimatorState.none);
+        shown.dryFireState = shown.dryFireZoomState = new AnimatorState(ArmClips.DryFire, 1, 0.02f);
+        shown.zoomInState = shown.zoomOutState = AnimatorState.none;
         shown.proceduralStates = [On(gun.load, nameof(WeaponReloadSystem.OnReloadCallback), ArmClips.ReloadEmpty),
             On(gun.load, nameof(WeaponReloadSystem.OnReloadClipCallback), ArmClips.Reload)];
         return held;
@@ -71,7 +71,7 @@ internal sealed class HeldGun : Component, IGunHolder
         arms.Hold(gun);
         aim = new GunAim(gun, arms, walker);
         GunSway.Add(sceneObject, arms);
-        GunFigures.Apply(gun, fire, sceneObject);
+        GunFigures.Apply(gun, fire);
         GunFigures.Apply(gun, load);
         fire.OnFireCallback += ShowShot;
         if (fire is WeaponPhysicsShootingSystem thrower) thrower.OnFireBulletCallback += gun.ApplyBulletCamo;

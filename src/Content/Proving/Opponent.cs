@@ -26,12 +26,15 @@ internal sealed class Opponent : Component
 {
     private const string Patrol = "Patrol", Notice = "Notice", Fight = "Fight", Flee = "Flee";
     private const float StartledFor = 1.5f, WalkSpeed = 1.5f, SeekSpeed = 2.1f, RunSpeed = 3.6f, SeeksAfter = 4, LoadSeconds = 2.4f, BackAfter = 20;
-    private const float TooClose = 3.5f;
+    private const float TooClose = 3.5f, RisesIn = 0.45f;
+    /// <summary>Metres of sight on patrol, and once there is a fight.</summary>
+    private const float CalmSight = 24, AlertSight = 100;
     private const int BadlyHurt = 35, HardHit = 45;
 
     private Gunner gunner = null!;
     private NavMeshAIController mind = null!;
     private FieldOfView eyes = null!;
+    private AIShootingBehaviour fight = null!;
     private CharacterHealth health = null!;
     [NotCloned] private float startledUntil, seenAt;
 
@@ -39,7 +42,7 @@ internal sealed class Opponent : Component
     public string? Does => mind.GetActiveBehaviour();
 
     /// <param name="shotFlies">Whether his bullets take their time, or arrive at once and go astray.</param>
-    public static Opponent Make(Outfit outfit, GunID gun, Transform start, WayPointMap round, CoverMap covers, bool shotFlies)
+    public static Opponent Make(Outfit outfit, GunID gun, Transform start, WayPointMap round, CoverPoint[] covers, bool shotFlies)
     {
         var hidden = new SceneObject("Opponent");
         hidden.SetActive(false);
@@ -58,7 +61,9 @@ internal sealed class Opponent : Component
         body.AddComponent<NavMeshAgent>().speed = WalkSpeed;
         body.AddComponent<Animator>().controller = Hands();
         opponent.mind = body.AddComponent<NavMeshAIController>();
-        opponent.Think(round, Armed(gunner, gun, covers, shotFlies));
+        var nearby = body.AddComponent<NearbyCover>();
+        (nearby.all, opponent.fight) = (covers, Armed(gunner, gun, nearby, shotFlies));
+        opponent.Think(round);
         HealthTag.Hang(gunner.person[Bone.Head], opponent.health);
         hidden.SetActive(true);
         return opponent;
@@ -67,7 +72,7 @@ internal sealed class Opponent : Component
     private static ProceduralFieldOfView AddEyes(SceneObject body)
     {
         var eyes = body.AddComponent<ProceduralFieldOfView>();
-        (eyes.viewRadius, eyes.heightOffset, eyes.viewAngle) = (24, 1.62f, 150);
+        (eyes.viewRadius, eyes.heightOffset, eyes.viewAngle) = (CalmSight, 1.62f, 150);
         (eyes.cullingLayer, eyes.obstacleLayer) = (1 << Layers.Find(LNC.Player), 1);
         return eyes;
     }
@@ -100,7 +105,9 @@ internal sealed class Opponent : Component
         PhysicsBullet bullet = Ammunition.BulletOf(gun);
         ThrowCases(gunner, gun);
         AIShootingBehaviour fight;
-        if (shotFlies) fight = new AIPhysicsShootingBehaviour { firePoint = muzzle, bullet = Slow(bullet, gunner.transform.parent!), queue = 2, rpm = 150 };
+        if (shotFlies)
+            fight = new AIPhysicsShootingBehaviour
+                { firePoint = muzzle, bullet = Slow(bullet, gunner.transform.parent!), impulseAmplifier = 1, queue = 2, rpm = 150 };
         else
         {
             var straight = new BulletItem { damage = 5, impactImpulse = 2, decalMapping = bullet.GetBulletItem()?.GetDecalMapping() };
@@ -111,8 +118,9 @@ internal sealed class Opponent : Component
         var voice = gunner.sceneObject.AddComponent<AudioSource>();
         voice.positional = true;
         (fight.audioSource, fight.fireSound) = (voice, AudioManager.instance.GetGunFireAudio(gun));
-        (fight.randomizeQueueDelay, fight.queueDelayRange, fight.bulletCount, fight.reloadTime) = (true, new(0.7f, 1.8f), shotFlies ? 8 : 25, LoadSeconds);
+        (fight.randomizeQueueDelay, fight.queueDelayRange, fight.bulletCount, fight.reloadTime) = (true, new(1, 2.2f), shotFlies ? 8 : 25, LoadSeconds);
         (fight.coverMap, fight.coverBehaviour, fight.targetBehaviour) = (covers, AIShootingBehaviour.CoverBehaviour.Nearest, Patrol);
+        fight.delayTime = SeeksAfter;
         return fight;
     }
 
@@ -139,7 +147,7 @@ internal sealed class Opponent : Component
         return bullet;
     }
 
-    private void Think(WayPointMap round, AIShootingBehaviour fight)
+    private void Think(WayPointMap round)
     {
         fight.fieldOfView = eyes;
         var hurt = new OnTakeDamageCondition();
@@ -181,7 +189,10 @@ internal sealed class Opponent : Component
         bool seeks = Does == Fight && Time.time - seenAt > SeeksAfter, walks = gunner.way.Length() > 0.5f;
         gunner.aims = foe is not null || Does == Fight && !(seeks && walks);
         gunner.target = foe is not null ? foe.position + new Vector3(0, 1.2f, 0) : seeks && !walks ? LookAround() : null;
-        gunner.ducks = Does == Fight && !seeks && (foe is null || gunner.reloading >= 0 || Time.time < startledUntil);
+        // In cover it is down between bursts, and up again in time for the next.
+        bool waits = fight.SecondsToNextShot > RisesIn && (gunner.reloading >= 0 || fight.GetCoverPoint() is not null);
+        gunner.ducks = Does == Fight && !seeks && (foe is null || waits);
+        eyes.viewRadius = Does == Patrol ? CalmSight : AlertSight;
         // Struck by somebody unseen, he turns to where it came from.
         if (foe is null && Time.time < startledUntil)
             transform.rotation = Quaternion.Slerp(transform.rotation, Angles.Look(-FromFoe with { Y = 0 }, Vector3.UnitY), MathF.Min(Time.deltaTime * 6, 1));
@@ -196,8 +207,12 @@ internal sealed class Opponent : Component
         return transform.position + new Vector3(0, 1.4f, 0) + Vector3.Transform(transform.forward, turn) * 10;
     }
 
-    // A dropped gun lies somewhere else.
-    protected override void OnDestroy() { if (gunner.gun.IsAlive()) SceneObject.Destroy(gunner.gun.sceneObject); }
+    // A dropped gun lies somewhere else, and the cover points are shared.
+    protected override void OnDestroy()
+    {
+        if (gunner.gun.IsAlive()) SceneObject.Destroy(gunner.gun.sceneObject);
+        fight.GetCoverPoint()?.IsOccupied(false);
+    }
 }
 
 /// <summary>Holds while the agent sees anyone.</summary>

@@ -22,7 +22,7 @@ internal sealed class Opposition : Component
     public static int Most => Cast.Length;
 
     private Transform ground = null!;
-    private CoverMap covers = null!;
+    private CoverPoint[] covers = [];
     private readonly List<Opponent> there = [];
     private int wanted;
     private bool comes;
@@ -31,8 +31,8 @@ internal sealed class Opposition : Component
     {
         ground.GetComponentInChildren<WalkableArea>(includeInactive: true)!.layers &= ~(1 << Layers.Find(LNC.AIEnemy));
         var opposition = new SceneObject("Opposition").AddComponent<Opposition>();
-        (opposition.ground, opposition.covers) = (ground, opposition.sceneObject.AddComponent<CoverMap>());
-        opposition.covers.coverPoints = [.. ground.FindDeep("Cover")!.Children.Select(static point => new CoverPoint { point = point, angle = 120 })];
+        opposition.ground = ground;
+        opposition.covers = [.. ground.FindDeep("Cover")!.Children.Select(static point => new CoverPoint { point = point, angle = 100 })];
         opposition.Call(Usual);
         return opposition;
     }

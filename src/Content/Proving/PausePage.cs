@@ -15,23 +15,25 @@ namespace Tolerance.Content.Proving;
 internal sealed class PausePage : Component
 {
     private CanvasManager pages = null!;
-    private const float ButtonHeight = 80, ButtonPitch = 98;
+    private const float ButtonHeight = 80, ButtonPitch = 98, HintHeight = 34;
     private Button resume = null!, start = null!, settings = null!, afresh = null!, leave = null!, quit = null!;
     private InputField opponents = null!;
     private Opposition opposition = null!;
     private (SceneObject Body, SceneObject Display)[] players = [];
-    private int chosen;
-    private static readonly string[] Starts = ["Start: the gate", "Start: by the ladder", "Start: behind the hill", "Start: in the yard"];
+    private int chosen, keysClosedInFrame = -1;
+    private static readonly string[] Starts = ["Start: Gate (your gun)", "Start: Ladder (MP5)", "Start: Hill (MB590)", "Start: Yard (SCAR)"];
     private CanvasManager.CanvasProperty Pause => pages.canvasProperties[0];
 
+    /// <summary>A key that can't be rebound has no action; its name stands in place of the part.</summary>
     private static readonly (string Does, string Action, string Part)[] Keys =
     [
         ("Forward", "Movement Vertical", "positive"), ("Back", "Movement Vertical", "negative"), ("Left", "Movement Horizontal", "negative"),
         ("Right", "Movement Horizontal", "positive"),
-        ("Jump", "Jump", ""), ("Crouch", "Crouch", ""), ("Run", "Sprint", ""), ("Walk slowly", "Light Walk", ""),
-        ("Fire", "Attack", ""), ("Aim", "Zoom", ""), ("Reload", "Reload", ""), ("Way of firing", "Switch Fire Mode", ""),
-        ("Use (hold)", "Interact", ""), ("Put away", "Hide Item", ""), ("Throw away", "Toss Item", ""), ("Pick up a thing", "Grab Object", ""),
-        ("Throw a thing", "Throw Object", ""), ("Long guns", "Slot 1", ""), ("Sidearm", "Slot 3", ""), ("Blade", "Slot 4", ""), ("Grenades", "Slot 5", ""),
+        ("Jump", "Jump", ""), ("Crouch", "Crouch", ""), ("Sprint", "Sprint", ""), ("Walk", "Light Walk", ""), ("Use (hold)", "Interact", ""),
+        ("Grab", "Grab Object", ""), ("Throw", "Throw Object", ""), ("Third person", "Look From Outside", ""), ("Controls", "", "F1"), ("Pause", "", "Esc"),
+        ("Fire", "Attack", ""), ("Aim", "Zoom", ""), ("Reload", "Reload", ""), ("Fire mode", "Switch Fire Mode", ""), ("Primary 1", "Slot 1", ""),
+        ("Primary 2", "Slot 2", ""), ("Sidearm", "Slot 3", ""), ("Melee", "Slot 4", ""), ("Grenades", "Slot 5", ""), ("Next weapon", "", "Wheel"),
+        ("Quick melee", "Quick Melee", ""), ("Quick grenade", "Quick Grenade", ""), ("Holster", "Hide Item", ""), ("Drop weapon", "Toss Item", ""),
     ];
 
     /// <param name="players">Those in whose skin one can walk, with what they see over the picture; the first one to begin with.</param>
@@ -41,23 +43,26 @@ internal sealed class PausePage : Component
         (page.players, page.opposition) = (players, opposition);
         page.pages = page.sceneObject.AddComponent<CanvasManager>();
         Canvas pause = Page("Pause Canvas", "Proving ground", Order.Page - 1);
-        RectTransform buttons = Widgets.Group(pause.transform, "Buttons").At(Corner.Left, Style.MarginSide + 60, -30, 420, 6 * ButtonPitch + ButtonHeight);
-        page.resume = Choice("Resume", "Go on", 0);
+        RectTransform buttons = Widgets.Group(pause.transform, "Buttons").At(Corner.Left, Style.MarginSide + 60, 20, 420, 6 * ButtonPitch + ButtonHeight + HintHeight);
+        page.resume = Choice("Resume", "Resume", 0);
         page.start = Choice("Other Start", Starts[0], 1);
+        Widgets.Label(buttons, "Start Hint", "Each start has its own body and weapons.", Style.Hint, Style.Text2)
+            .AcrossTop(8, ButtonPitch + ButtonHeight + 6, 0, HintHeight);
         page.settings = Choice("Walk Settings", "Settings", 3);
-        page.afresh = Choice("Begin Afresh", "Begin afresh", 4);
+        page.afresh = Choice("Begin Afresh", "Restart", 4);
         page.leave = Choice("Leave Ground", "Leave", 5);
-        page.quit = Choice("Quit Game", "Quit the game", 6);
-        page.AskForOpponents(Widgets.Group(buttons, "Opponents Row").AcrossTop(0, 2 * ButtonPitch, 0, ButtonHeight));
+        page.quit = Choice("Quit Game", "Quit game", 6);
+        page.AskForOpponents(Widgets.Group(buttons, "Opponents Row").AcrossTop(0, 2 * ButtonPitch + HintHeight, 0, ButtonHeight));
         page.AddQuitting(pause);
-        Canvas keys = Page("Keys Canvas", "Keys", Order.Page - 2);
-        ListKeys(keys.transform, 420);
-        ListKeys(pause.transform, 760);
+        Canvas keys = Page("Keys Canvas", "Controls", Order.Page - 2);
+        ListKeys(keys.transform, 0);
+        ListKeys(pause.transform, 280);
         page.pages.canvasProperties = [new(pause, "Pages/Pause") { crossfade = true }, new(keys, "Pages/Keys") { crossfade = true }];
 
         Button Choice(string name, string text, int row)
         {
-            Button button = Widgets.Button(buttons, name, text, main: row == 0).AcrossTop(0, row * ButtonPitch, 0, ButtonHeight);
+            Button button = Widgets.Button(buttons, name, text, main: row == 0)
+                .AcrossTop(0, row * ButtonPitch + (row > 1 ? HintHeight : 0), 0, ButtonHeight);
             button.sceneObject.AddComponent<HighlightScale>().ratio = 1.03f;
             var heard = button.sceneObject.AddComponent<ButtonSFX>();
             AudioManager sounds = AudioManager.instance;
@@ -95,16 +100,18 @@ internal sealed class PausePage : Component
         return canvas;
     }
 
-    private static void ListKeys(Transform page, float left)
+    private static void ListKeys(Transform page, float offset)
     {
-        const float row = 58, width = 470;
-        const int rows = 11;
+        const float row = 52, width = 440, gap = 50;
+        const int rows = 14;
+        RectTransform list = Widgets.Group(page, "Key List").At(Corner.Center, offset, 20, 2 * width + gap, rows * row);
         for (int i = 0; i < Keys.Length; i++)
         {
-            RectTransform line = Widgets.Group(page, Keys[i].Does).At(Corner.TopLeft, left + i / rows * (width + 50), 230 + i % rows * row, width, row);
+            RectTransform line = Widgets.Group(list, Keys[i].Does).At(Corner.TopLeft, i / rows * (width + gap), i % rows * row, width, row);
             Text key = Widgets.Label(line, "Key", "", Style.Label with { weight = FontWeight.SemiBold, smallest = 0.6f }, Style.Text1)
                 .At(Corner.Left, 0, 0, 190, row);
-            HudParts.Follow(key, Keys[i].Action, Keys[i].Part);
+            if (Keys[i].Action.Length == 0) key.text = Keys[i].Part;
+            else HudParts.Follow(key, Keys[i].Action, Keys[i].Part);
             Widgets.Label(line, "Does", Keys[i].Does, Style.Label, Style.Text2).Filling(205, 0, 0, 0);
             Widgets.Hairline(line).AcrossBottom(0, 0, 0, 2);
         }
@@ -119,6 +126,14 @@ internal sealed class PausePage : Component
         quit.onClick.AddListener(() => quit.GetComponent<QuitButtonHandler>()!.QuitGame());
         leave.onClick.AddListener(() => Roads.instance.Go(Area.Menu).Forget("Leaving the proving ground"));
     }
+
+    // Escape would put the pause in the place of the key list; it only closes the list.
+    protected override void Start()
+    {
+        pages.canvasProperties[1].Toggled += open => { if (!open) keysClosedInFrame = Time.frameCount; };
+        Pause.Toggled += open => { if (open && keysClosedInFrame == Time.frameCount) Pause.Toggle(false); };
+    }
+
     /// <summary>There is one player at a time.</summary>
     private void BeginElsewhere()
     {
@@ -137,13 +152,15 @@ internal sealed class PausePage : Component
     protected override void OnEnable() => World.FocusChanged += WaitForPlayer;
     protected override void OnDisable() => World.FocusChanged -= WaitForPlayer;
 
-    private void WaitForPlayer(bool focused) { if (!focused) Pause.Toggle(true); }
+    private void WaitForPlayer(bool focused) { if (!focused && !IsOpen) Pause.Toggle(true); }
+
+    private bool IsOpen => pages.canvasProperties.Exists(static page => page.IsActive());
 
     // The pointer is free as soon as anything lies over the walk.
     protected override void Update()
     {
-        bool free = pages.canvasProperties.Exists(static page => page.IsActive()) || UIManager.instance.popup.IsShown
-            || SettingsManager.instance.settingCanvas.enabled || Roads.instance.IsTravelling;
+        players[chosen].Display.GetComponent<Canvas>()!.enabled = !IsOpen;
+        bool free = IsOpen || UIManager.instance.popup.IsShown || SettingsManager.instance.settingCanvas.enabled || Roads.instance.IsTravelling;
         if (Input.captureMouse == free) InputReceiver.HardwareCursor(free);
     }
     protected override void OnDestroy() => InputReceiver.HardwareCursor(true);

@@ -9,6 +9,7 @@ using Tolerance.Engine.Audio;
 using Tolerance.Game;
 using Tolerance.Game.Guns;
 using VantorFPSRuntime;
+using VantorFPSRuntime.CoreModules;
 using VantorFPSRuntime.SystemModules;
 using VantorFPSRuntime.SystemModules.InventoryModules;
 
@@ -84,7 +85,7 @@ internal static class ProvingScene
         rungs.transform.localPosition = new(0, 0, 0.24f);
         var form = rungs.AddComponent<BoxCollider>();
         (form.center, form.size, form.sharedMaterial) = (new(0, (roof + rails) / 2, 0), new(0.5f, roof + rails, 0.06f), Effects.ImpactMarks.Metal);
-        rungs.AddComponent<InteractiveLadder>();
+        rungs.AddComponent<InteractiveLadder>().rotationOffset = new(0, 180, 0); // its forward axis points into the wall
     }
 
     private static Transform BeforeLadder(Transform ladder)
@@ -109,6 +110,9 @@ internal static class ProvingScene
         {
             var found = thing.AddComponent<T>();
             (found.invokeType, found.inputPath) = (InvokeType.Viewer, DroppedGun.Use);
+            // Ammunition and aid in the field are taken on the run.
+            if (found is not LootWeapon && thing.transform.parent!.name.StartsWith("Pick-up Spot", StringComparison.Ordinal))
+                (found.invokeType, found.cullingLayer) = (InvokeType.Trigger, ~LNC.IgnorePlayer);
             return found;
         }
     }
@@ -116,7 +120,8 @@ internal static class ProvingScene
     /// <summary>A crate can be carried and thrown, and is heard when it lands.</summary>
     private static void Loosen(SceneObject crate)
     {
-        crate.AddComponent<GrabJoint>().anchor = new(0, -0.25f, 1.3f);
+        var joint = crate.AddComponent<GrabJoint>();
+        (joint.anchor, joint.breakDistance) = (new(0, -0.25f, 1.3f), 4.5f); // measured from the feet: eye height, the ray and half a crate
         var voice = crate.AddComponent<AudioSource>();
         voice.positional = true;
         AudioClip? knock = Assets.Load<AudioClip>("Sounds/impactWood");

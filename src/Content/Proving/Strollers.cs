@@ -33,15 +33,17 @@ internal static class Strollers
     {
         Transform head = new SceneObject("Head", walker.transform).transform;
         head.localPosition = new(0, EyeHeight, 0);
-        var eye = new SceneObject("Eye", head) { tag = TNC.Camera }.AddComponent<Camera>();
+        Transform shaken = new SceneObject("Shaken", head).AddComponent<CameraShaker>().transform;
+        var eye = new SceneObject("Eye", shaken) { tag = TNC.Camera }.AddComponent<Camera>();
         OutdoorContent.Open(eye);
         (eye.leastAspect, eye.nearClip, eye.vignette, eye.fineEdges) = (16f / 9, 0.02f, 0.3f, Quality.High);
         walker.cameraControl = new StrollerEye { camera = eye, hinge = head, model = model, zoomSettings = new(35, 0.2f),
             verticalRotationLimits = new(-86, 86) };
         (walker.walkSpeed, walker.runSpeed, walker.sprintSpeed, walker.crouchSpeed, walker.zoomSpeed, walker.crouchZoomSpeed, walker.jumpForce,
             walker.crouchDuration) = (2, 3.8f, 6.2f, 1.7f, 1.8f, 1.2f, 6, 0.3f);
-        Walker.Equip(walker.sceneObject, eye, start, own);
-        PlayerBody.Add(walker, eye);
+        PlayerView view = PlayerView.Add(eye);
+        Walker.Equip(walker.sceneObject, view, start, own);
+        PlayerBody.Add(walker, view);
         return walker;
     }
 }
@@ -51,15 +53,16 @@ internal sealed class StrollerEye : FPCameraControl
 {
     public PlayerCamera model = null!;
 
+    private float appliedFieldOfView;
     public override void Initialize(Component controller)
     {
         base.Initialize(controller);
         defaultFOVSettings = model.defaultFOVSettings;
-        camera.fieldOfView = defaultFOVSettings.GetValue();
     }
 
     protected override void Update()
     {
+        if (!IsZooming() && appliedFieldOfView != defaultFOVSettings.GetValue()) camera.fieldOfView = appliedFieldOfView = defaultFOVSettings.GetValue();
         if (Time.deltaTime <= 0) return;
         InvertRotation(model.IsHorizontalRotationInverted(), model.IsVerticalRotationInverted());
         rotationSmooth = ((FirstPersonCamera)model).rotationSmooth;

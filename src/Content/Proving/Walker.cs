@@ -4,6 +4,7 @@ using Tolerance.Content.Rooms.Outdoors;
 using Tolerance.Content.Screens.Shell;
 using Tolerance.Engine;
 using Tolerance.Engine.Audio;
+using Tolerance.Game;
 using VantorFPSRuntime;
 using VantorFPSRuntime.CoreModules;
 using VantorFPSRuntime.SystemModules;
@@ -80,23 +81,24 @@ internal static class Walker
         (walker.wallCheckRange, walker.groundCheckRange, walker.groundCheckRadius) = (0.05f, 0.75f, 0.22f);
         WalkerEye eye = BuildEye(body, walker);
         walker.playerCamera = eye;
-        Equip(body, eye.camera, start, own);
+        PlayerView view = PlayerView.Add(eye.camera);
+        Equip(body, view, start, own);
         // A blow throws the head about more than the hands.
         var hands = body.AddComponent<WeaponRenderProcessing>();
-        (hands.mainCamera, hands.weaponHinge) = (eye.camera.transform.parent!, body.GetComponent<WeaponInventorySystem>()!.container);
-        PlayerBody.Add(walker, eye.camera);
+        (hands.mainCamera, hands.weaponHinge) = (view.Eye, body.GetComponent<WeaponInventorySystem>()!.container);
+        PlayerBody.Add(walker, view);
         return walker;
     }
 
     /// <summary>What a player has whichever way he is moved: ears, health, hands, steps that are heard, and an eye for what can be used.</summary>
-    public static void Equip(SceneObject body, Camera eye, Transform start, GunItem? own)
+    public static void Equip(SceneObject body, PlayerView view, Transform start, GunItem? own)
     {
         WalkingOptions.Follow(body.AddComponent<AudioSource>());
         AddHealth(body, start);
-        AddHands(body, eye.transform, own);
+        AddHands(body, view, own);
         AddSteps(body);
         var look = body.AddComponent<InteractiveObjectViewer>();
-        (look.viewPoint, look.triggerInteraction, look.range) = (eye.transform, TriggerQuery.Collide, 2.3f);
+        (look.viewPoint, look.triggerInteraction, look.range) = (view.Reach, TriggerQuery.Collide, 2.3f);
     }
 
     // Every small motion of the view has a hinge of its own, one in the other.
@@ -150,10 +152,10 @@ internal static class Walker
         }
     }
 
-    private static void AddHands(SceneObject body, Transform view, GunItem? own)
+    private static void AddHands(SceneObject body, PlayerView view, GunItem? own)
     {
         var weapons = body.AddComponent<WeaponInventorySystem>();
-        (weapons.container, weapons.scrollItems) = (new SceneObject("Hands", view).transform, true);
+        (weapons.container, weapons.scrollItems) = (new SceneObject("Hands", view.Eye).transform, true);
         foreach ((string kind, string[] slots) in new[]
             {
                 (GunItem.Long, (string[])["1", "2"]), (GunItem.Short, ["3"]), (GunItem.Blades, ["4"]), (GunItem.Grenades, ["5"])
@@ -166,8 +168,8 @@ internal static class Walker
         if (own is not null) weapons.startInputKey = weapons.groups[own.itemType].AddItem(own)!;
 
         var grabs = body.AddComponent<GrabbingSystem>();
-        (grabs.playerCamera, grabs.attachBody, grabs.grabRange, grabs.throwForce) = (view, view, 2.2f, 70);
-        grabs.cullingLayer = 1;
+        (grabs.playerCamera, grabs.attachBody, grabs.grabRange, grabs.throwForce) = (view.Reach, view.Eye, 2.2f, 70);
+        (grabs.cullingLayer, grabs.throwSound) = (1, AudioManager.instance.GetGunFireAudio(GunID.TOMAHAWK));
     }
 
     private static void AddSteps(SceneObject body)

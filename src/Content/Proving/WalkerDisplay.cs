@@ -26,7 +26,8 @@ internal sealed class WalkerDisplay : Component
 
     private InventorySystem hands = null!;
     private InteractiveObjectViewer look = null!;
-    private SceneObject prompt = null!;
+    private GrabbingSystem grabs = null!;
+    private SceneObject prompt = null!, useKey = null!, grabKey = null!;
     private CartridgeReadout cartridges = null!;
     private Text promptText = null!, backText = null!;
     private LongPressImageFill holdBar = null!;
@@ -51,10 +52,14 @@ internal sealed class WalkerDisplay : Component
         RectTransform own = Widgets.Group(canvas.transform, "Own").Filling();
         display.BuildHurt(own, walker.View.GetCamera());
         display.BuildCrosshair(own, walker);
-        display.BuildHealth(own);
+        Transform bar = Widgets.Group(own, "Readouts").Filling().sceneObject.AddComponent<ReadoutBar>().transform;
+        display.BuildHealth(bar);
         ShotDirection.Build(own, display.health);
-        (display.weapon, display.belt) = (WeaponReadout.Build(own), BeltReadout.Build(own, body.GetComponent<WeaponInventorySystem>()!));
+        (display.weapon, display.belt) = (WeaponReadout.Build(bar), BeltReadout.Build(bar, body.GetComponent<WeaponInventorySystem>()!));
         display.BuildPrompt(canvas.transform);
+        display.grabs = body.GetComponent<GrabbingSystem>()!;
+        Text help = Widgets.Label(own, "Help", "F1  Controls      Esc  Pause", Style.Hint, Style.Text1).At(Corner.TopLeft, Style.MarginSide, Style.MarginTop, 500, 30);
+        (help.outline, help.outlineColor) = (2, Style.Ink9.WithAlpha(0.5f));
         // Who lies on the ground has no use for all this.
         var fade = own.sceneObject.AddComponent<GroupTransition>();
         (fade.group, fade.handleInteraction) = (own.sceneObject.AddComponent<CanvasGroup>(), false);
@@ -147,18 +152,22 @@ internal sealed class WalkerDisplay : Component
         Plate plate = Widgets.Add<Plate>(canvas, "Use").At(Corner.Center, 0, 190, 620, 84);
         (plate.raycastTarget, plate.color, plate.edge, plate.cut) = (false, Style.Ink9.WithAlpha(0.68f), Style.LineStrong, Style.ButtonCut);
         prompt = plate.sceneObject;
-        Text key = Widgets.Label(plate.transform, "Key", "", Style.Value with { size = 28, align = TextAlign.Center }, Style.Signal)
-            .At(Corner.Left, 14, 0, 60, 50);
+        Transform keys = Widgets.Group(plate.transform, "Use Key").Filling();
+        (useKey, grabKey) = (keys.sceneObject, Key(plate.transform, "Grab Object"));
         promptText = Widgets.Label(plate.transform, "Does", "", Style.Value with { size = 32, weight = FontWeight.Medium }, Style.Text1).Filling(86, 0, 20, 0);
         Image fill = PageParts.Fill(plate.transform, "Held", Style.Signal);
         PageParts.Track(fill).AcrossBottom(2, 2, 2, 4);
         holdBar = fill.sceneObject.AddComponent<LongPressImageFill>();
         cartridges = CartridgeReadout.Build(plate.transform);
-        HudParts.Follow(key, "Interact");
+        SceneObject key = Key(keys, "Interact");
         // What can't be taken now has no key.
         signs = plate.sceneObject.AddComponent<InteractiveObjectUISwitcher>();
-        signs.states = [new(1, key.sceneObject), new(2, key.sceneObject)];
+        signs.states = [new(1, key), new(2, key)];
         prompt.SetActive(false);
+
+        static SceneObject Key(Transform parent, string action) => HudParts.Follow(
+            Widgets.Label(parent, "Key", "", Style.Value with { size = 28, align = TextAlign.Center, smallest = 0.5f }, Style.Signal).At(Corner.Left, 14, 0, 60, 50),
+            action).sceneObject;
     }
 
     protected override void Start()
@@ -194,12 +203,11 @@ internal sealed class WalkerDisplay : Component
     {
         int now = (int)MathF.Ceiling(left);
         if (now == secondsLeft && backText.text.Length > 0) return;
-        backText.text = $"Back on your feet in {secondsLeft = now}";
+        backText.text = $"Respawn in {secondsLeft = now}";
     }
 
     protected override void LateUpdate()
     {
-        if (!look.isActiveAndEnabled && SceneObject.FindAll<InteractiveObjectViewer>() is [var other, ..]) look = other;
         Transform? held = hands.equippedTransfrom is { sceneObject.activeSelf: true } out_ ? out_ : null;
         if (held != shown)
         {
@@ -213,11 +221,16 @@ internal sealed class WalkerDisplay : Component
 
     private void ShowPrompt(InteractiveObject? seen)
     {
-        string words = (seen as INamedFind)?.WordsFor(seen!.GetMessageCode()) ?? "";
+        bool canGrab = seen is null && grabs.enabled && !grabs.IsGrabbing() && grabs.FindTarget() is not null;
+        string words = canGrab ? "Grab crate" : (seen as INamedFind)?.WordsFor(seen!.GetMessageCode()) ?? "";
         prompt.SetActive(words.Length > 0);
         if (words.Length == 0) return;
         promptText.text = words;
+        grabKey.SetActive(canGrab);
+        useKey.SetActive(seen is { invokeType: InvokeType.Viewer });
+        holdBar.transform.parent!.sceneObject.SetActive(useKey.activeSelf);
         cartridges.Show(seen is FoundAmmunition ? shown : null);
+        if (seen is null) return;
         holdBar.SetInteractiveObject(seen);
         signs.SetInteractiveObject(seen);
     }

@@ -6,6 +6,7 @@ using Tolerance.Game.Guns;
 using VantorFPSRuntime.CoreModules.InputSystem;
 using VantorFPSRuntime.SystemModules;
 using VantorFPSRuntime.SystemModules.ControllerSystems;
+using VantorFPSRuntime.SystemModules.InventoryModules;
 using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Content.Tests.Proving;
@@ -98,6 +99,46 @@ public sealed class CarriedWeaponTests : IDisposable
         game.Advance(1);
         Assert.InRange(top, 3, 12);
         Assert.InRange(Climbed(), 0, top / 2);
+    }
+
+    [Fact]
+    public void A_quick_attack_and_a_quick_throw_act_once_and_give_the_gun_back()
+    {
+        WeaponInventorySystem hands = Take(GunID.M4);
+        EquippableItem gun = hands.equippedItem!, grenade = HeldGrenade.Item(cast);
+        var post = new SceneObject("Post") { transform = { position = new(0, 1.6f, 1.5f) } };
+        post.AddComponent<BoxCollider>().size = new(0.3f);
+        var health = post.AddComponent<VantorFPSRuntime.SystemModules.HealthModules.ObjectHealth>();
+        var belt = hands.GetOrCreateItemTransform(grenade).GetComponent<AmmoSystem>()!;
+        belt.ammoCount = 2;
+        foreach (EquippableItem item in (EquippableItem[])[GunItem.Of(GunBuild.AsNew(GunID.COMBATKNIFE), cast), grenade, gun])
+        {
+            hands.AddItem(item);
+            hands.UseItem(item);
+            game.Advance(1.2f);
+        }
+        keys.Key(KeyCode.C);
+        game.Advance(2.5f);
+        Assert.Equal((45, gun), (health.health, hands.equippedItem));
+        SceneObject.Destroy(post);
+        for (int left = 1; left >= 0; left--)
+        {
+            keys.Key(KeyCode.T);
+            game.Advance(3.8f);
+            Assert.Equal((left, left > 0, gun), (belt.ammoCount, hands.ContainsItem(grenade), hands.equippedItem));
+        }
+    }
+
+    [Fact]
+    public void The_trigger_breaks_off_loading_shell_by_shell()
+    {
+        var load = Take(GunID.MB590).equippedTransfrom!.GetComponent<WeaponReloadSystem>()!;
+        load.ammoCount = 0;
+        keys.Key(KeyCode.R);
+        Assert.True(game.AdvanceUntil(() => load.ammoCount == 1, 5));
+        Press(0.05f);
+        Assert.True(game.AdvanceUntil(() => !load.IsReloading(), 10));
+        Assert.InRange(load.ammoCount, 1, 2);
     }
 
     private void Press(float seconds)

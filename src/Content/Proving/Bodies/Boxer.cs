@@ -29,7 +29,7 @@ internal static class Boxer
 
         var home = new SceneObject("Boxer's Corner").AddComponent<WayPointMap>();
         home.Add(corner);
-        mind.behaviours[Idle].transitions = [new(Chase, Within(Near)), new(Chase, new OnTakeDamageCondition())];
+        mind.behaviours[Idle].transitions = [new(Chase, Within(Near), new SeesSomebody()), new(Chase, new OnTakeDamageCondition())];
         mind.behaviours[Chase] = new AIFollowBehaviour { fieldOfView = eyes, targetBehaviour = GoHome, transitions = [new(Box, Within(Reach + 0.25f))] };
         mind.behaviours[Box] = new AIMeleeCombatBehaviour
         {
@@ -41,7 +41,7 @@ internal static class Boxer
         mind.behaviours[GoHome] = new AIPatrolBehaviour
         {
             patrolType = AIPatrolBehaviour.PatrolType.Finite, map = home, tolerance = 1.2f, targetBehaviour = Idle,
-            transitions = [new(Chase, Within(Near)), new(Idle, new DelayCondition(1), new OnDestinationReachCondition())],
+            transitions = [new(Chase, Within(Near), new SeesSomebody()), new(Idle, new DelayCondition(1), new OnDestinationReachCondition())],
         };
         foreach (string up in (string[])[Chase, Box]) mind.behaviours[up].onEnableEvent.AddListener(() =>
             body.GetComponent<Animator>()!.CrossFadeInFixedTime(new AnimatorState(Locomotion.Guards, 1, 0.3f)));

@@ -16,12 +16,7 @@ namespace Tolerance.Content.Proving;
 /// </summary>
 internal static class PlayerBody
 {
-    private static readonly Vector3 Behind = new(0.55f, 0.12f, -2.4f);
-    private static int Outside => Layers.Find(LNC.RemoteBody);
-    /// <summary>What only the player himself sees: his hands, what they hold, and himself from above.</summary>
-    private static int Inside => Layers.Find(LNC.Weapon);
-
-    public static void Add(PlayerController player, Camera eye)
+    public static void Add(PlayerController player, PlayerView view)
     {
         Person person = Begin(player.sceneObject, own: false), below = Begin(player.sceneObject, own: true);
         foreach (Person one in (Person[])[person, below])
@@ -29,25 +24,25 @@ internal static class PlayerBody
             var body = one.sceneObject.AddComponent<VantorFPSRuntime.SystemModules.RemoteBody>();
             (body.controller, body.rotateDuration) = (player, 0.4f);
             one.sceneObject.AddComponent<FootIK>().offset = Skeleton.Ankle.Y;
-            if (one == person) (body.lookTarget, body.angleTolerance) = (AheadOf(eye), 50);
+            if (one == person) (body.lookTarget, body.angleTolerance) = (AheadOf(view), 50);
         }
-        Finish(player, eye, person, below);
+        Finish(player, view, person, below);
     }
 
-    public static void Add(FPController player, Camera eye)
+    public static void Add(FPController player, PlayerView view)
     {
         Person person = Begin(player.sceneObject, own: false), below = Begin(player.sceneObject, own: true);
         var body = person.sceneObject.AddComponent<VantorFPSRuntime.RemoteBody>();
         (body.controller, body.velocitySmooth, body.isCrouchingParameter) = (player, 12, Locomotion.IsCrouched);
         var reach = person.sceneObject.AddComponent<RemoteBodyIK>();
-        (reach.leftFoot, reach.rightFoot, reach.footOffset, reach.lookTarget) = (person[Bone.LeftFoot], person[Bone.RightFoot], Skeleton.Ankle.Y, AheadOf(eye));
+        (reach.leftFoot, reach.rightFoot, reach.footOffset, reach.lookTarget) = (person[Bone.LeftFoot], person[Bone.RightFoot], Skeleton.Ankle.Y, AheadOf(view));
         below.sceneObject.AddComponent<RemoteBodyDuplicator>().target = body;
-        Finish(player, eye, person, below);
+        Finish(player, view, person, below);
     }
 
-    private static Transform AheadOf(Camera eye)
+    private static Transform AheadOf(PlayerView view)
     {
-        Transform ahead = new SceneObject("Looks At", eye.transform).transform;
+        Transform ahead = new SceneObject("Looks At", view.Eye).transform;
         ahead.localPosition = new(0, 0, 12);
         return ahead;
     }
@@ -57,43 +52,28 @@ internal static class PlayerBody
         var hidden = new SceneObject(own ? "Own Body" : "Body", player.transform);
         hidden.SetActive(false);
         Person person = own ? Person.MakeTrunk(Outfit.OfPlayer, hidden.transform) : Person.Make(Outfit.OfPlayer, hidden.transform);
-        person.sceneObject.SetLayerRecursively(own ? Inside : Outside);
+        person.sceneObject.SetLayerRecursively(own ? PlayerView.FirstPersonLayer : PlayerView.BodyLayer);
         BodyRig.Add(person);
         person.sceneObject.AddComponent<AnimatorEventDisabler>(); // his steps are heard as he walks, not once more from each body
         if (own) person.sceneObject.AddComponent<Underneath>();
         return person;
     }
 
-    private static void Finish(IWalker walker, Camera eye, Person person, Person below)
+    private static void Finish(IWalker walker, PlayerView view, Person person, Person below)
     {
         SceneObject player = ((Component)walker).sceneObject;
-        PlayerFall.Add(walker, person, eye);
+        PlayerFall.Add(walker, person, view);
         if (player.GetComponent<InventorySystem>() is { } belongings)
         {
             BodyArms.Add(person, belongings);
-            belongings.OnEquipPerformedCallback += _ => belongings.container.sceneObject.SetLayerRecursively(Inside);
+            belongings.OnEquipPerformedCallback += _ => belongings.container.sceneObject.SetLayerRecursively(PlayerView.FirstPersonLayer);
         }
         if (player.GetComponent<LadderClimbSystem>() is { } climbs) RungGrip.Add(person, climbs);
-        Look(eye, fromOutside: false);
         var outside = player.AddComponent<ToggleInputEvent>();
         outside.path = "Player/Look From Outside";
-        outside.onToggleEvent.AddListener(on => Look(eye, on));
+        outside.onToggleEvent.AddListener(on => view.thirdPerson = on);
         person.transform.parent!.sceneObject.SetActive(true);
         below.transform.parent!.sceneObject.SetActive(true);
-    }
-
-    /// <summary>From above, on one who lies.</summary>
-    public static void LookDown(Camera eye)
-    {
-        Look(eye, fromOutside: true);
-        eye.transform.SetLocalPose(new(0, 0.9f, -2.4f), Angles.ToRotation(34, 0, 0));
-    }
-
-    public static void Look(Camera eye, bool fromOutside)
-    {
-        eye.cullingMask = ~(1 << (fromOutside ? Inside : Outside));
-        eye.unseenCasters = 1 << Outside;
-        eye.transform.SetLocalPose(fromOutside ? Behind : default, Quaternion.Identity);
     }
 }
 

@@ -2,6 +2,7 @@ using Tolerance.Content.Characters;
 using Tolerance.Engine;
 using VantorFPSRuntime;
 using VantorFPSRuntime.SystemModules;
+using VantorFPSRuntime.SystemModules.ControllerModules;
 using VantorFPSRuntime.SystemModules.HealthModules;
 using VantorFPSRuntime.SystemModules.InventoryModules;
 
@@ -10,7 +11,7 @@ namespace Tolerance.Content.Proving;
 /// <summary>A player who dies sees himself fall, and comes back into his own eyes.</summary>
 internal static class PlayerFall
 {
-    public static void Add(IWalker walker, Person person, Camera eye)
+    public static void Add(IWalker walker, Person person, PlayerView view)
     {
         SceneObject player = ((Component)walker).sceneObject;
         if (player.GetComponent<CharacterHealth>() is not { characterRespawnEvent: RespawnEngineEvent back } health) return;
@@ -19,21 +20,26 @@ internal static class PlayerFall
         Physics.IgnoreLayerCollision(person.sceneObject.layer, player.layer);
         var fall = Partner.Falling<RemoteBodyRagdoll>(person.sceneObject);
         var hands = player.GetComponent<InventorySystem>()!;
+        Component?[] abilities =
+            [player.GetComponent<LadderClimbSystem>(), player.GetComponent<GrabbingSystem>(), player.GetComponent<InteractiveObjectViewer>(), hands];
         health.OnDeadCallback += () =>
         {
+            SetAlive(false);
             hands.HideItemForce();
-            hands.enabled = false;
-            walker.Rest(true);
-            PlayerBody.LookDown(eye);
             fall.SimulateRagdoll();
         };
         back.revive.AddListener(() =>
         {
             fall.StartAnimatorForce();
-            PlayerBody.Look(eye, fromOutside: false);
-            walker.Rest(false);
-            hands.enabled = true;
-            hands.HideItem(false);
+            SetAlive(true);
+            hands.UseItem(hands.equippedItem ?? hands.Items.FirstOrDefault());
         });
+
+        void SetAlive(bool alive)
+        {
+            foreach (Component? ability in abilities) ability?.enabled = alive;
+            walker.Rest(!alive); // after the ladder has let go
+            view.dead = !alive;
+        }
     }
 }

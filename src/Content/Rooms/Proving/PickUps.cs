@@ -68,6 +68,21 @@ internal static class PickUps
         for (var i = 0; i < 3; i++) Thing(hut, "Grenade", Grenade.Value, new(1.42f + i * 0.085f, bench, z - 0.05f + i % 2 * 0.05f), i * 70);
     }
 
+    /// <summary>Supplies in the field: a pallet with one thing on each spot.</summary>
+    public static void Scatter(Site site, Transform spots)
+    {
+        const float top = 0.26f;
+        string[] supplies = ["Ammunition", "Aid Kit", "Ammunition", nameof(GunID.SVD), "Grenade", "Aid Kit", nameof(GunID.MB590)];
+        var pallet = RangeThings.Pallets(2);
+        foreach ((Transform spot, string supply) in spots.Children.Zip(supplies))
+        {
+            site.Put(pallet, spot.position.X, spot.position.Y - 0.02f, spot.position.Z, Angles.FromRotation(spot.rotation).Y);
+            if (Enum.TryParse(supply, out GunID gun)) Lie(spot, gun, new(0, top, 0), 80);
+            else Thing(spot, supply, (supply switch { "Ammunition" => Tin, "Aid Kit" => Aid, _ => Grenade }).Value, new(0, top, 0), 70);
+            spot.GetComponentInChildren<BoxCollider>(includeInactive: true)!.size = new(1, 0.5f, 1);
+        }
+    }
+
     /// <summary>Upright in the rack, its muzzle up and its sights towards the room.</summary>
     private static void Weapon(Transform hut, GunID gun, Vector3 foot)
     {

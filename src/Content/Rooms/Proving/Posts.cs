@@ -17,13 +17,22 @@ internal static class Posts
         (-33, -33, 0, 45), (33, -33, 0, -45), (33, 33, 0, -135), (-33, 33, 0, 135), (0, 0, 16, 0),
     ];
 
+    /// <summary>Waist-high walls, three metres long, to shoot over. Each has a cover point close behind its middle on either side.</summary>
+    public static readonly (float X, float Z, float Turn, bool Sandbags)[] LowWalls =
+    [
+        (-10.65f, 0.3f, 0, true), (-6.2f, -1.2f, 64, false), (-11.6f, -7.2f, -15, false), (-18.4f, -3.6f, 75, true), (-2.6f, 7.4f, 80, false), // the village
+        (-12, 14.6f, 0, false), (-24, 7, 30, false), (-18.4f, -13.6f, 35, false),
+        (9.9f, -16.9f, 84, false), (16.4f, -12.6f, 8, false), (22.8f, -12.6f, -14, false), (23.2f, -21.8f, 80, false), (17, -3, 5, false), // the yard
+        (4.8f, -13, -20, true), (5.2f, -7.6f, 70, false), (-3.6f, -10.6f, 15, false), (-13.6f, -18.6f, 20, false), // along the road
+        (-23.4f, -18.6f, 50, false), (-29, -11.6f, 0, false), (-19, -28, 75, false), (25, -26.6f, 30, false), // the outskirts
+        (13.6f, 3, 60, false), (24.4f, 0.4f, -25, false), (24, 8.6f, 55, false), (-16, 22, -30, false), (-4.6f, 20.4f, 50, true), (-26, 21.6f, -45, false),
+    ];
+
+    /// <summary>Behind what else stands about.</summary>
     private static readonly (float X, float Z, float Turn)[] Covers =
     [
-        (-11.5f, 1.6f, 180), (-9.8f, 1.7f, 180), (-5.2f, -1.5f, -110), (-17.8f, -10, 40), (-6.2f, 5.4f, 190), (-20.8f, 2.4f, 90), // the village
-        // the yard
-        (11.2f, -17, -90), (16.6f, -11.4f, 180), (23.6f, -11.3f, 180), (16.4f, -19.9f, 0), (24.2f, -14.7f, 200), (22.1f, -13.6f, 10), (16.6f, -15, -60),
-            (25.2f, -21.4f, -80),
-        (11, 22.2f, 205), (12.4f, 21.7f, 190), (14.2f, 21.6f, 180), (20.8f, 16.8f, 200), (5, 18.7f, 190), // the hill
+        (-16.9f, -9.4f, 40), (-5.5f, 5.4f, 186), (-20.3f, 2.4f, 90), (16.4f, -19.7f, 0), (24.3f, -15, 180), (20.3f, -13.3f, 10), (15.6f, -15, -60),
+        (11, 22, 208), (12.2f, 21.5f, 194), (14.2f, 21.4f, 180), (10.3f, 22.7f, 254), (20.8f, 16.8f, 200), (5, 18.7f, 190), // the hill
         (5.4f, -2.8f, 0), (9.2f, -3.2f, 10), (7.1f, 1.6f, 180), // the ruin
     ];
 
@@ -40,11 +49,12 @@ internal static class Posts
         for (var i = 0; i < Trail.Length; i++)
             site.Spot($"Trail {i + 1}", Trail[i].X, height(Trail[i].X, Trail[i].Z) + Trail[i].Above, Trail[i].Z, Trail[i].Turn);
         site.Spot("Player Start", 0.2f, height(0.2f, -29.5f), -29.5f);
-        Group("Cover", "Cover", Covers);
+        Group("Cover", "Cover", [.. Covers,
+            .. LowWalls.SelectMany(static wall => new[] { Behind(wall.X, wall.Z, wall.Turn), Behind(wall.X, wall.Z, wall.Turn + 180) })]);
         Group("Agent Starts", "Agent Start", [(-13, -5, 120), (-9.6f, 13, 180), (18, -11, 200), (25.3f, -14, 190), (12.6f, 23, 190), (-21.6f, 6.4f, 130)]);
         Group("Respawns", "Respawn", [(0.2f, -29.5f, 0), (-29.6f, -24, 50), (30, -28, -40), (29.6f, 27, 204), (-29.4f, 28, 140), (-3, 29, 170)]);
         Group("Pick-up Spots", "Pick-up Spot",
-            [(-14, -1.6f, 0), (-3.4f, -13, 0), (19.2f, -6.2f, 0), (10.8f, 25.4f, 0), (7.4f, 1, 0), (-24, 12.2f, 0), (15.2f, -17, 0)]);
+            [(-14.6f, -1.4f, 0), (-2.6f, -14.4f, 70), (17.6f, -10.4f, 0), (12, 27, 0), (7.4f, 0.2f, -8), (-25, 11, 40), (13.6f, -17.6f, 90)]);
 
         var ways = site.Spot("Patrols", 0, 0, 0);
         foreach (var (way, places) in Patrols)
@@ -71,6 +81,9 @@ internal static class Posts
             for (var i = 0; i < places.Length; i++)
                 site.Spot($"{each} {i + 1}", places[i].X, height(places[i].X, places[i].Z), places[i].Z, places[i].Turn, group);
         }
+
+        static (float, float, float) Behind(float x, float z, float turn) =>
+            (x - 0.8f * MathF.Sin(turn * Angles.ToRadians), z - 0.8f * MathF.Cos(turn * Angles.ToRadians), turn);
 
         void Zone(string name, Vector3 middle, Vector3 size)
         {

@@ -51,9 +51,11 @@ public static class ProvingGround
         YardThings.CratePool(site, 7.6f, 0, -28.6f);
         YardThings.CrawlWay(site, 13, 0, -28.4f, 90);
         YardThings.Walkway(site, -18.2f, 0.02f, 12.2f, -45);
+        AddLowWalls(site);
         AddRim(site);
         AddPlants(site);
         Posts.Mark(site, Height);
+        PickUps.Scatter(site, site.Place.transform.FindDeep("Pick-up Spots")!);
         var area = site.Place.AddComponent<WalkableArea>();
         area.size = new(Edge * 2, 20, Edge * 2);
         return site.Finish(0.2f);
@@ -142,10 +144,8 @@ public static class ProvingGround
         YardThings.Container(site, BlueSheet, 27.6f, 0, -19.2f, 90, number: "TLR 209");
         YardThings.Container(site, RustySheet, 27.4f, 0, -9.4f, 84, number: "TLR 031");
         YardThings.Container(site, GreenSheet, 27.6f, 2.6f, -9.2f, 88);
-        Thing barrier = RangeThings.Barrier(), tyres = RangeThings.Tyres(5), fewTyres = RangeThings.Tyres(3), pallets = RangeThings.Pallets(6),
+        Thing tyres = RangeThings.Tyres(5), fewTyres = RangeThings.Tyres(3), pallets = RangeThings.Pallets(6),
             fewPallets = RangeThings.Pallets(3), blue = FarmThings.Drum(BluePaint), red = FarmThings.Drum(RedPaint), yellow = FarmThings.Drum(YellowPaint);
-        site.Put(barrier, 9.9f, 0, -16.9f, 84); site.Put(barrier, 16.4f, 0, -12.6f, 8); site.Put(barrier, 22.8f, 0, -12.6f, -14);
-        site.Put(barrier, 23.2f, 0, -21.8f, 80);
         site.Put(tyres, 16, 0, -18.8f); site.Put(fewTyres, 16.7f, 0, -18.6f); site.Put(fewTyres, 24.3f, 0, -15.8f); site.Put(tyres, 10.5f, 0, -7.2f);
         site.Put(pallets, 20.3f, 0, -12.3f, 12); site.Put(fewPallets, 15.4f, 0, -8.6f, -8); site.Put(pallets, 17.6f, 0, -21.5f, 90);
         site.Put(blue, 23.9f, 0, -17.9f); site.Put(red, 24.5f, 0, -17.6f); site.Put(yellow, 14.6f, 0, -14.4f, 40); site.Put(blue, 14.9f, 0, -15, 10);
@@ -170,9 +170,7 @@ public static class ProvingGround
         foreach (var (seed, x, z, size) in new[] { (3, 3.4f, 17.6f, 1.5f), (5, 20.6f, 14.8f, 1.9f), (6, 21.8f, 15.6f, 1.1f),
             (8, 2.4f, 24.6f, 1.3f), (9, 17.2f, 11.6f, 1.0f) })
             On(Rocks.Boulder(seed, new(size * 1.3f, size, size), Rock), x, z, seed * 50, -size * 0.18f);
-        site.Put(RangeThings.Barrier(), -6.2f, 0, -1.2f, 64);
         site.Put(FarmThings.Pickup(TealPaint), -15.6f, 0, -7.4f, 152);
-        site.Put(RangeThings.Sandbags(5), -11.4f, 0, 0.4f, 0); site.Put(RangeThings.Sandbags(4), -9.9f, 0, 0.5f, 6);
         site.Put(FarmThings.Drum(RedPaint), -19.6f, 0, 2.2f); site.Put(FarmThings.Drum(BluePaint), -19.2f, 0, 2.9f);
         site.Put(RangeThings.Pallets(5), -5.6f, 0, 4.4f, 6);
         site.Put(FarmThings.Trough(), -19.4f, 0, 4.6f, 84);
@@ -181,6 +179,18 @@ public static class ProvingGround
         On(FarmThings.Pickup(RustySheet), Wreck.X, Wreck.Y, 3, 0.04f);
         Thing bale = FarmThings.RoundBale();
         foreach (var (x, z, turn) in new[] { (-25.2f, -24.6f, 20f), (-23.4f, -25.8f, 64f), (-27.4f, -22.2f, -30f) }) On(bale, x, z, turn);
+    }
+
+    private static void AddLowWalls(Site site)
+    {
+        Thing barrier = RangeThings.Barrier(), bags = RangeThings.Sandbags(6);
+        foreach (var (x, z, turn, sandbags) in Posts.LowWalls)
+        {
+            Vector3 half = Vector3.Transform(Vector3.UnitX * 0.75f, Angles.ToRotation(0, turn, 0));
+            if (!sandbags) site.Put(barrier, x, MathF.Min(Height(x - 2 * half.X, z - 2 * half.Z), Height(x + 2 * half.X, z + 2 * half.Z)) - 0.02f, z, turn);
+            else foreach (Vector3 at in (Vector3[])[new Vector3(x, 0, z) - half, new Vector3(x, 0, z) + half])
+                site.Put(bags, at.X, Height(at.X, at.Z) - 0.04f, at.Z, turn);
+        }
     }
 
     /// <summary>Fence, gate, boards, and walls that nobody sees but that keep the player in.</summary>
@@ -210,10 +220,11 @@ public static class ProvingGround
         site.Put(FarmThings.Pole(), -5.4f, 0, -31.2f, 90); site.Put(FarmThings.Pole(), -5, 0, -14.6f, 90);
         site.Put(RangeThings.Pallets(4), 3.9f, 0, -25.6f, 16); site.Put(FarmThings.Drum(BluePaint), 3.3f, 0, -24.4f);
         site.Put(RangeThings.Tyres(4), -3.2f, 0, -19.6f); site.Put(RangeThings.Tyres(2), -2.6f, 0, -19.2f);
-        foreach (var (x, z, width, depth) in new[] { (0f, Edge + 1.5f, Half * 2, 1f), (0f, -Edge - 1.5f, Half * 2, 1f),
-            (Edge + 1.5f, 0f, 1f, Half * 2), (-Edge - 1.5f, 0f, 1f, Half * 2) })
+        // Just inside the fence, so that nobody gets onto it or behind it. Shots pass through.
+        const float Wall = Rim + 0.35f;
+        foreach (var (x, z, width, depth) in new[] { (0f, Wall, Half * 2, 1f), (0f, -Wall, Half * 2, 1f), (Wall, 0f, 1f, Half * 2), (-Wall, 0f, 1f, Half * 2) })
         {
-            var wall = new SceneObject("Edge", site.Place.transform).AddComponent<BoxCollider>();
+            var wall = new SceneObject("Edge", site.Place.transform) { layer = Game.GameLayers.PhysicsShell }.AddComponent<BoxCollider>();
             (wall.center, wall.size, wall.sharedMaterial) = (new(x, 6, z), new(width, 16, depth), ImpactMarks.Dirt);
         }
     }

@@ -52,6 +52,8 @@ public abstract class AIShootingBehaviour : AIBehaviour
     [NotCloned] private Animator? animator;
     [NotCloned] private int currentBulletCount;
     [NotCloned] private Vector3 lastTargetPosition;
+    [NotCloned] private bool hasSeenTarget;
+    [NotCloned] private float nextShotAt;
     [NotCloned] private Transform? target, previousTarget;
     [NotCloned] private Collider? targetCollider;
     [NotCloned] private CoverPoint? coverPoint;
@@ -59,6 +61,10 @@ public abstract class AIShootingBehaviour : AIBehaviour
 
     public Transform? GetTarget() => target;
     public Collider? GetTargetCollider() => targetCollider;
+
+    public CoverPoint? GetCoverPoint() => coverPoint;
+    /// <summary>What is left of a reload or of the pause between two bursts.</summary>
+    public float SecondsToNextShot => MathF.Max(nextShotAt - Time.time, 0);
 
     protected override void OnInitialize()
     {
@@ -70,7 +76,7 @@ public abstract class AIShootingBehaviour : AIBehaviour
     protected override void OnEnable()
     {
         if (coverMap is null && coverMapInitialization == CoverMapInitialization.ByName) coverMap = SceneObject.Find(coverMapName)?.GetComponent<CoverMap>();
-        lastTargetPosition = owner.transform.position; // struck by someone unseen, it searches where it stands
+        if (!hasSeenTarget) lastTargetPosition = owner.transform.position; // struck by someone unseen, it searches where it stands
         Engage();
     }
 
@@ -86,7 +92,7 @@ public abstract class AIShootingBehaviour : AIBehaviour
         searchProcessing.Stop();
         Engage();
         owner.Face(target);
-        lastTargetPosition = target.position;
+        (lastTargetPosition, hasSeenTarget) = (target.position, true);
     }
 
     protected override void OnDisable()
@@ -116,7 +122,7 @@ public abstract class AIShootingBehaviour : AIBehaviour
 
     private IEnumerator Shoot()
     {
-        WaitSeconds nextShot = WeaponShootingSystem.ConvertRPMToInstruction(rpm), reload = new(reloadTime), nextBurst = new(queueDelay);
+        WaitSeconds nextShot = WeaponShootingSystem.ConvertRPMToInstruction(rpm), reload = new(reloadTime);
         for (int inBurst = 0; ;)
         {
             if (currentBulletCount == 0)
@@ -127,6 +133,7 @@ public abstract class AIShootingBehaviour : AIBehaviour
                     audioSource.clip = reloadSound;
                     audioSource.Play();
                 }
+                nextShotAt = Time.time + reloadTime;
                 yield return reload;
                 currentBulletCount = bulletCount;
             }
@@ -139,8 +146,8 @@ public abstract class AIShootingBehaviour : AIBehaviour
             if (queue > 0 && ++inBurst == queue)
             {
                 inBurst = 0;
-                if (randomizeQueueDelay) nextBurst = new(Chance.Range(queueDelayRange.X, queueDelayRange.Y));
-                yield return nextBurst;
+                nextShotAt = Time.time + (randomizeQueueDelay ? Chance.Range(queueDelayRange.X, queueDelayRange.Y) : queueDelay);
+                while (Time.time < nextShotAt) yield return null;
             }
             else yield return nextShot;
         }
@@ -191,6 +198,7 @@ public abstract class AIShootingBehaviour : AIBehaviour
             owner.SetDestination(lastTargetPosition);
             yield return null;
         }
+        hasSeenTarget = false;
         if (!string.IsNullOrEmpty(targetBehaviour)) owner.SwitchBehaviour(targetBehaviour);
     }
 }

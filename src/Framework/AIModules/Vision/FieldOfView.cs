@@ -1,4 +1,5 @@
 using VantorFPSRuntime.CoreModules.Coroutines;
+using VantorFPSRuntime.SystemModules.HealthModules;
 using FMath = VantorFPSRuntime.CoreModules.Mathematics.Math;
 
 namespace VantorFPSRuntime.AIModules.Vision;
@@ -91,6 +92,7 @@ public abstract class FieldOfView : Component, IVisionTarget, IVisionCallback
 
     protected void Look(Vector3 eye, Transform target, Vector3 at)
     {
+        if (target.GetComponent<IHealth>()?.IsAlive() == false) return; // the dead are no targets
         Vector3 way = at - eye;
         if (way.Length() > viewRadius || AngleBetween(way, transform.forward) >= viewAngle / 2 || IsHidden(eye, way, target)) return;
         visibleTargets.Add(target);

@@ -35,10 +35,12 @@ public abstract class Singleton<TMono> : Component where TMono : Singleton<TMono
     /// <summary>The newest copy becomes the shared one. At the top of its tree it survives scene changes.</summary>
     protected override void Awake()
     {
-        instance = GetComponent<TMono>();
+        MakeShared();
         if (transform.parent is null) sceneObject.KeepAcrossScenes();
         World.Quitting += OnApplicationQuit;
     }
+
+    protected void MakeShared() => instance = GetComponent<TMono>();
 
     protected override void OnDestroy() => World.Quitting -= OnApplicationQuit;
 

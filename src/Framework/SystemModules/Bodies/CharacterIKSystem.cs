@@ -15,7 +15,7 @@ public abstract class CharacterIKSystem : Component
     /// <summary>Lays the feet along the slope.</summary>
     public bool processFootRotation;
     public Transform? lookTarget;
-    /// <summary>How much of the look is done at all, by the backbone and by the head, and how far it keeps to what people can do.</summary>
+    /// <summary>How much of the look is done at all, by the backbone, the head and the eyes, and how far it keeps to what people can do.</summary>
     public float weight = 1, bodyWeight = 1, headWeight = 1, eyesWeight = 1, clampWeight = 1;
     public Transform? leftHandTarget, rightHandTarget;
     public float handIKSmooth = 7;
@@ -69,7 +69,7 @@ public abstract class CharacterIKSystem : Component
 
     protected virtual void UpperBodyIKProcessing()
     {
-        if (lookTarget.IsAlive()) rig.SetLookAt(lookTarget.position, weight, bodyWeight, headWeight, clampWeight);
+        if (lookTarget.IsAlive()) rig.SetLookAt(lookTarget.position, weight, bodyWeight, headWeight, eyesWeight, clampWeight);
     }
 
     protected virtual void HandsIKProcessing()
@@ -98,4 +98,34 @@ public abstract class CharacterIKSystem : Component
     public void IKIsActive(bool value) => ikIsActive = value;
     public bool ProcessFootRotation() => processFootRotation;
     public void ProcessFootRotation(bool value) => processFootRotation = value;
+    public Transform? GetLeftFoot() => leftFoot;
+    public void SetLeftFoot(Transform? value) => leftFoot = value;
+    public Transform? GetRightFoot() => rightFoot;
+    public void SetRightFoot(Transform? value) => rightFoot = value;
+    public int GetGroundLayer() => groundLayer;
+    public void SetGroundLayer(int value) => groundLayer = value;
+    public float GetFootOffset() => footOffset;
+    public void SetFootOffset(float value) => footOffset = value;
+    public float GetDeltaAmplifier() => deltaAmplifier;
+    public void SetDeltaAmplifier(float value) => deltaAmplifier = value;
+    public float GetColliderSmooth() => colliderSmooth;
+    public void SetColliderSmooth(float value) => colliderSmooth = value;
+    public Transform? GetLookTarget() => lookTarget;
+    public void SetLookTarget(Transform? value) => lookTarget = value;
+    public float GetWeight() => weight;
+    public void SetWeight(float value) => weight = value;
+    public float GetBodyWeight() => bodyWeight;
+    public void SetBodyWeight(float value) => bodyWeight = value;
+    public float GetHeadWeight() => headWeight;
+    public void SetHeadWeight(float value) => headWeight = value;
+    public float GetEyesWeight() => eyesWeight;
+    public void SetEyesWeight(float value) => eyesWeight = value;
+    public float GetClampWeight() => clampWeight;
+    public void SetClampWeight(float value) => clampWeight = value;
+    public Transform? GetLeftHandTarget() => leftHandTarget;
+    public void SetLeftHandTarget(Transform? value) => leftHandTarget = value;
+    public Transform? GetRightHandTarget() => rightHandTarget;
+    public void SetRightHandTarget(Transform? value) => rightHandTarget = value;
+    public float GetHandIKSmooth() => handIKSmooth;
+    public void SetHandIKSmooth(float value) => handIKSmooth = value;
 }

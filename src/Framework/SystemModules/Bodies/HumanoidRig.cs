@@ -14,13 +14,15 @@ public class HumanoidRig : Component
     /// <param name="twist">A bone on the lower one that shares the end's twist, so that the skin between them doesn't wring.</param>
     public record struct Limb(Transform upper, Transform lower, Transform end, Vector3 pole, Transform? twist = null);
     private record struct Goal(Vector3 Position, Quaternion Rotation, float PositionWeight, float RotationWeight, Transform? Target);
-    private record struct Interest(Vector3 Place, float Weight, float Body, float Head, float Clamp);
+    private record struct Interest(Vector3 Place, float Weight, float Body, float Head, float Eyes, float Clamp);
 
-    /// <summary>How far a neck and a backbone turn to the side, and up and down, in degrees.</summary>
-    private static readonly Vector2 Neck = new(70, 40), Back = new(45, 35);
+    /// <summary>How far a neck, a backbone and the gaze turn to the side, and up and down, in degrees.</summary>
+    private static readonly Vector2 Neck = new(70, 40), Back = new(45, 35), Gaze = new(100, 65);
 
     public Animator animator = null!;
     public Transform hips = null!, chest = null!, head = null!;
+    /// <summary>Empty for a face without eye bones.</summary>
+    public Transform[] eyes = [];
     /// <summary>In the order of the goals.</summary>
     public Limb[] limbs = [];
     /// <summary>How the chest stands to where one looks: beside it for someone with a long gun.</summary>
@@ -48,8 +50,8 @@ public class HumanoidRig : Component
 
     /// <param name="bodyWeight">How much of it the backbone does.</param>
     /// <param name="clampWeight">1 for no further than people turn, 0 for anywhere.</param>
-    public void SetLookAt(Vector3 place, float weight, float bodyWeight = 0, float headWeight = 1, float clampWeight = 1) =>
-        look = new(place, weight, bodyWeight, headWeight, clampWeight);
+    public void SetLookAt(Vector3 place, float weight, float bodyWeight = 0, float headWeight = 1, float eyesWeight = 1, float clampWeight = 1) =>
+        look = new(place, weight, bodyWeight, headWeight, eyesWeight, clampWeight);
 
     private void Reach()
     {
@@ -107,6 +109,7 @@ public class HumanoidRig : Component
     {
         if (look.Body > 0) Turn(chest, Back, bearing, look.Body);
         if (look.Head > 0) Turn(head, Neck, Quaternion.Identity, look.Head);
+        if (look.Eyes > 0) foreach (Transform eye in eyes) Turn(eye, Gaze, Quaternion.Identity, look.Eyes);
     }
     private void Turn(Transform bone, Vector2 widest, Quaternion beside, float weight)
     {

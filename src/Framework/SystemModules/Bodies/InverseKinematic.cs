@@ -29,6 +29,15 @@ public class HandsIK : InverseKinematic
     public float leftHandWeight = 1, rightHandWeight = 1, leftHandSmooth = 10, rightHandSmooth = 10;
     [NotCloned] private Led? left, right;
 
+    public Transform? GetLeftHandTarget() => leftHandTarget;
+    public void SetLeftHandTarget(Transform? value) => leftHandTarget = value;
+    public Transform? GetRightHandTarget() => rightHandTarget;
+    public void SetRightHandTarget(Transform? value) => rightHandTarget = value;
+    public float GetLeftHandWeight() => leftHandWeight;
+    public void SetLeftHandWeight(float value) => leftHandWeight = value;
+    public float GetRightHandWeight() => rightHandWeight;
+    public void SetRightHandWeight(float value) => rightHandWeight = value;
+
     protected override void OnCalculateIK(int layer)
     {
         Lead(BodyGoal.LeftHand, leftHandTarget, leftHandWeight, leftHandSmooth, ref left);
@@ -61,6 +70,19 @@ public class FootIK : InverseKinematic
 
     public override bool IsActive() => hasParameters && base.IsActive();
     protected virtual float GetLegDistance() => DefaultLegDistance;
+    public AnimatorParameter GetLeftFootParameter() => leftFootParameter;
+    public void SetLeftFootParameter(AnimatorParameter value) => leftFootParameter = value;
+    public AnimatorParameter GetRightFootParameter() => rightFootParameter;
+    public void SetRightFootParameter(AnimatorParameter value) => rightFootParameter = value;
+    public float GetOffset() => offset;
+    public void SetOffset(float value) => offset = value;
+    public float GetRange() => range;
+    public void SetRange(float value) => range = value;
+    public int GetCullingLayer() => cullingLayer;
+    public void SetCullingLayer(int value) => cullingLayer = value;
+    public Vector3 GetFootOrigin(Vector3 foot, float legDistance) => foot + Vector3.UnitY * legDistance;
+    public Vector3 GetFootTarget(Vector3 foot, float legDistance) => foot - Vector3.UnitY * legDistance;
+    public Vector3 GetFootPosition(Vector3 point) => point + Vector3.UnitY * offset;
     public float GetFootDelta() => MathF.Abs(leftFootY - rightFootY);
 
     protected override void Start() => hasParameters = rig.animator.HasParameter(leftFootParameter.GetName())
@@ -72,10 +94,10 @@ public class FootIK : InverseKinematic
     }
     private void Put(BodyGoal goal, float weight, ref float height)
     {
-        Vector3 foot = rig.GetIKPosition(goal), reach = new(0, GetLegDistance(), 0);
-        if (!Physics.Linecast(foot + reach, foot - reach, out RaycastHit hit, cullingLayer, TriggerQuery.Ignore)) return;
+        Vector3 foot = rig.GetIKPosition(goal), from = GetFootOrigin(foot, GetLegDistance()), to = GetFootTarget(foot, GetLegDistance());
+        if (!Physics.Linecast(from, to, out RaycastHit hit, cullingLayer, TriggerQuery.Ignore)) return;
         height = hit.point.Y + offset;
-        rig.SetIKPosition(goal, hit.point + new Vector3(0, offset + rig.GetLift(goal, offset), 0), weight);
+        rig.SetIKPosition(goal, GetFootPosition(hit.point) + Vector3.UnitY * rig.GetLift(goal, offset), weight);
         // The slope turns the foot as far as it is no flat ground; what the step does to it stays.
         Vector3 axis = Vector3.Cross(Vector3.UnitY, hit.normal);
         if (axis.Length() > 1e-4f) rig.SetIKRotation(goal, Quaternion.CreateFromAxisAngle(Vector3.Normalize(axis), MathF.Asin(MathF.Min(axis.Length(), 1)))

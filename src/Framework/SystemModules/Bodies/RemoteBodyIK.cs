@@ -3,6 +3,7 @@ using VantorFPSRuntime.SystemModules.ControllerModules;
 namespace VantorFPSRuntime.SystemModules;
 
 /// <summary>The same for the body that others see of a player.</summary>
+[Obsolete(DiagnosticId = "SupersededController")]
 public class RemoteBodyIK : CharacterIKSystem
 {
     [NotCloned] private Controller controller = null!;

@@ -14,6 +14,15 @@ public class RemoteBodyWeapon : Component
         public SceneObject weapon = null!;
         public AnimatorState selectState = AnimatorState.none;
         public Transform? leftHandTarget, rightHandTarget;
+
+        public SceneObject GetWeapon() => weapon;
+        public void SetWeapon(SceneObject value) => weapon = value;
+        public AnimatorState GetSelectState() => selectState;
+        public void SetSelectState(AnimatorState value) => selectState = value;
+        public Transform? GetLeftHandTarget() => leftHandTarget;
+        public void SetLeftHandTarget(Transform? value) => leftHandTarget = value;
+        public Transform? GetRightHandTarget() => rightHandTarget;
+        public void SetRightHandTarget(Transform? value) => rightHandTarget = value;
     }
 
     public class WeaponDictionary : SerializableDictionary<EquippableItem, WeaponSettings>

@@ -40,6 +40,7 @@ public abstract class PlayerCamera : PawnCamera, IWalkerView
     }
     protected override void OnEnable()
     {
+        Prepare().Resume();
         RegisterInputActions();
         foreach (PlayerCameraEffect effect in cameraEffects) effect.Begin(this);
     }

@@ -69,6 +69,9 @@ internal sealed class Zoom
         }
     }
 
+    /// <summary>Finishes a transition that ended with its owner's deactivation.</summary>
+    public void Resume() { if (transition!.IsProcessing()) Change(IsZooming ? closer : usual, force: true); }
+
     public void Restore()
     {
         IsZooming = false;

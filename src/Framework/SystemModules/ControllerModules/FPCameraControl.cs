@@ -6,6 +6,7 @@ using VantorFPSRuntime.SystemModules.ControllerModules;
 namespace VantorFPSRuntime;
 
 /// <summary>The first-person view of the self-contained controllers. New players have a PlayerCamera.</summary>
+[Obsolete("Use Player Camera implementation instead.", DiagnosticId = "SupersededController")]
 public class FPCameraControl : CameraControl, IWalkerView
 {
     public Camera camera = null!;
@@ -63,7 +64,12 @@ public class FPCameraControl : CameraControl, IWalkerView
     public bool IsVerticalRotationInverted() => invertRotation.Y < 0;
 
     // The controller calls these when it is switched on and off.
-    public void OnEnable_Internal() => RegisterInputActions();
+    public void OnEnable_Internal()
+    {
+        Prepare().Resume();
+        RegisterInputActions();
+    }
+
     public void OnDisable_Internal() => RemoveInputActions();
     protected virtual void RegisterInputActions()
     {

@@ -60,25 +60,26 @@ public class FPCharacterController : FPController, IControllerColliderHit, IClim
         CheckWallObstacle();
         CheckRoofObstacle();
     }
+    private bool IsCarried => Falling.IsCarried(moveVector.Y, characterController.velocity.Y);
     private Vector3 Middle => transform.TransformPoint(characterController.center);
     protected virtual void CheckGrounded() => isGrounded = Physics.SphereCast(Middle, groundCheckRadius, -transform.up,
-        groundCheckRange + characterController.center.Y, out groundHitInfo, groundCullingLayer, TriggerQuery.Ignore);
+        groundCheckRange + characterController.center.Y, out groundHitInfo, groundCullingLayer, TriggerQuery.Ignore) || IsCarried;
     protected virtual void CheckWallObstacle() => hasWallObstacle = finalMoveDirection != default
-        && Physics.Raycast(Middle, finalMoveDirection, wallCheckRange + characterController.radius, out _, wallCullingLayer, TriggerQuery.Ignore);
+        && Physics.Raycast(Middle, finalMoveDirection, wallCheckRange + characterController.radius, out wallHitInfo, wallCullingLayer, TriggerQuery.Ignore);
     protected virtual void CheckRoofObstacle() =>
         hasRoofObstacle = Physics.CheckSphere(transform.position + Vector3.UnitY * defaultControllerHeight,
             roofCheckRadius, roofCullingLayer, TriggerQuery.Ignore);
 
     protected override void CalculateMoveVector()
     {
-        if (characterController.isGrounded) { if (!hasWallObstacle) (moveVector.X, moveVector.Z) = (WantedVelocity.X, WantedVelocity.Z); }
+        if (characterController.isGrounded || IsCarried) (moveVector.X, moveVector.Z) = (GroundVelocity.X, GroundVelocity.Z);
         else if (airControl) SteerInAir();
     }
     protected override void ApplyGravity()
     {
         if (characterController.isGrounded) moveVector.Y = -stickToGroundForce;
         else if (hasRoofObstacle) moveVector.Y = ROOF_BREAK_FORCE;
-        else moveVector += Physics.gravity * (gravityMultiplier * Time.deltaTime);
+        else moveVector.Y = Falling.Limit(moveVector.Y, characterController.velocity.Y) + Physics.gravity.Y * gravityMultiplier * Time.deltaTime;
         TryJump();
     }
     protected override void Go() => ApplyMovement(moveVector);

@@ -11,7 +11,7 @@ public abstract partial class FPController
     [NotCloned] protected float defaultControllerHeight, crouchControllerHeight;
     [NotCloned] protected Vector3 defaultControllerCenter, crouchControllerCenter;
     [NotCloned] private float defaultCameraHeight, crouchCameraHeight;
-    [NotCloned] private CoroutineObject<bool> crouchCoroutineObject = null!;
+    [NotCloned] private CoroutineObject<bool>? crouchCoroutineObject;
 
     /// <summary>The body's form now. Its feet stand on the object's place.</summary>
     protected abstract (Vector3 Center, float Height) Form { get; set; }
@@ -42,7 +42,7 @@ public abstract partial class FPController
     {
         if (!wantsToStand || !HasRoomToStand()) return;
         wantsToStand = false;
-        crouchCoroutineObject.Start(CrouchProcessing, false, force: true);
+        crouchCoroutineObject!.Start(CrouchProcessing, false, force: true);
     }
 
     protected virtual IEnumerator CrouchProcessing(bool crouch)

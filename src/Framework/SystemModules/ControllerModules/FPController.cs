@@ -12,7 +12,7 @@ public abstract partial class FPController : Controller, IWalker
 
     [NotCloned] protected ControllerState controllerState = ControllerState.Idle;
     [NotCloned] protected LocomotionType locomotionType;
-    [NotCloned] protected RaycastHit groundHitInfo;
+    [NotCloned] protected RaycastHit groundHitInfo, wallHitInfo;
     [NotCloned] protected bool isGrounded = true, hasWallObstacle, hasRoofObstacle;
     [NotCloned] private bool previouslyGrounded = true;
     [NotCloned] private readonly Leaps leaps = new();
@@ -56,6 +56,7 @@ public abstract partial class FPController : Controller, IWalker
     {
         RegisterInputActions();
         cameraControl.OnEnable_Internal();
+        if (crouchCoroutineObject?.IsProcessing() == true) crouchCoroutineObject.Start(CrouchProcessing, isCrouched, force: true); // cut short by deactivation
         OnEnableCallback?.Invoke();
     }
     protected override void OnDisable()
@@ -100,6 +101,10 @@ public abstract partial class FPController : Controller, IWalker
     protected abstract void ApplyGravity();
 
     protected Vector3 WantedVelocity => smoothFinalMoveDirection * finalSmoothCurrentSpeed * smoothInputVectorMagnitude;
+    /// <summary>A wall blocks only the part of the movement that goes into it.</summary>
+    protected Vector3 GroundVelocity =>
+        hasWallObstacle ? WantedVelocity - wallHitInfo.normal * MathF.Min(Vector3.Dot(WantedVelocity, wallHitInfo.normal), 0) : WantedVelocity;
+
     protected void SteerInAir()
     {
         float share = Part(HasInput ? airControlPersent : 0.01f);

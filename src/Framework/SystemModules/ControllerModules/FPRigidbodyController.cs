@@ -11,8 +11,8 @@ public class FPRigidbodyController : FPController
     public float groundStickForce = 1.1f;
     [NotCloned] private Rigidbody rigidbody = null!;
     [NotCloned] private CapsuleCollider capsuleCollider = null!;
-    [NotCloned] private bool isGroundedJumped;
-    [NotCloned] private float jumpedAt;
+    [NotCloned] private bool isGroundedJumped, isCarried;
+    [NotCloned] private float jumpedAt, appliedVerticalSpeed;
     [NotCloned] private readonly PhysicsMaterial
         frictionPhysics = new("FrictionPhysics") { friction = 0.25f, frictionCombine = SurfaceCombine.Multiply, bounceCombine = SurfaceCombine.Minimum },
         maxFrictionPhysics = new("MaxFrictionPhysics") { friction = 1, frictionCombine = SurfaceCombine.Maximum, bounceCombine = SurfaceCombine.Minimum },
@@ -55,12 +55,16 @@ public class FPRigidbodyController : FPController
     }
     private Vector3 Middle => transform.TransformPoint(capsuleCollider.center);
     protected virtual void CheckWallObstacle() => hasWallObstacle = finalMoveDirection != default
-        && Physics.Raycast(Middle, finalMoveDirection, wallCheckRange + capsuleCollider.radius, out _, wallCullingLayer, TriggerQuery.Ignore);
+        && Physics.Raycast(Middle, finalMoveDirection, wallCheckRange + capsuleCollider.radius, out wallHitInfo, wallCullingLayer, TriggerQuery.Ignore);
     protected virtual void CheckRoofObstacle() =>
         hasRoofObstacle = Physics.CheckSphere(Middle + transform.up * capsuleCollider.center.Y, roofCheckRadius, roofCullingLayer, TriggerQuery.Ignore);
     protected virtual void ApplyMovement(Vector3 velocity)
     {
-        rigidbody.velocity = velocity;
+        // Frames since the last step have added gravity, which stays; what the world took from the fall doesn't.
+        float lost = Falling.Limit(appliedVerticalSpeed, rigidbody.velocity.Y) - appliedVerticalSpeed;
+        isCarried = Falling.IsCarried(appliedVerticalSpeed, rigidbody.velocity.Y);
+        if (!isGrounded && velocity.Y < 0) moveVector.Y = velocity.Y = MathF.Min(velocity.Y + lost, 0);
+        (rigidbody.velocity, appliedVerticalSpeed) = (velocity, velocity.Y);
         TellOfMove(velocity);
     }
 
@@ -69,7 +73,7 @@ public class FPRigidbodyController : FPController
     {
         Vector3 center = capsuleCollider.center;
         bool stands = Physics.SphereCast(Middle, groundCheckRadius, -transform.up,
-            center.Y - capsuleCollider.radius * groundCheckRatio, out groundHitInfo, groundCullingLayer, TriggerQuery.Ignore);
+            center.Y - capsuleCollider.radius * groundCheckRatio, out groundHitInfo, groundCullingLayer, TriggerQuery.Ignore) || isCarried;
         // Just after a jump the ground is still near, but no longer underfoot.
         if (!stands || Time.time - jumpedAt > LongestTakeOff) isGroundedJumped = false;
         isGrounded = stands && !isGroundedJumped;
@@ -78,9 +82,8 @@ public class FPRigidbodyController : FPController
 
     protected override void CalculateMoveVector()
     {
-        if (!isGrounded) { if (airControl) SteerInAir(); }
-        else if (!hasWallObstacle) moveVector = WantedVelocity;
-        else moveVector.Y = 0; // the push towards the ground must not add up while a wall is in the way
+        if (isGrounded) moveVector = GroundVelocity;
+        else if (airControl) SteerInAir();
     }
     protected override void ApplyGravity()
     {

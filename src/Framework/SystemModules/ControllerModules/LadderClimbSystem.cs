@@ -32,7 +32,7 @@ public class LadderClimbSystem : Component
     [NotCloned] private InventorySystem? belongings;
     [NotCloned] private bool wasArmed, isClimbing, isRecentlyClimbed, checkGrounded;
     [NotCloned] private (Vector2 Sensitivity, Vector2 Limits) storedLook;
-    [NotCloned] private Vector3 storedTargetPosition;
+    [NotCloned] private Vector3 storedTargetPosition, moveVector;
     [NotCloned] private Collider? passed;
     [NotCloned] private float passedUntil;
     [NotCloned] private Vector2 storedClampCameraHorizontalRotation;
@@ -83,7 +83,10 @@ public class LadderClimbSystem : Component
             return;
         }
         Vector3 way = ladderClimbLocomotion.CalculateDirection(controller.GetMovementInput());
-        transform.position += way * (ladderClimbLocomotion.CalculateSpeed() * Time.deltaTime);
+        moveVector = ladderClimbLocomotion.CalculateMoveVector(moveVector, way * ladderClimbLocomotion.CalculateSpeed());
+        if (ladderClimbLocomotion.UseGravity()) moveVector += Physics.gravity * Time.deltaTime;
+        if (ladderClimbLocomotion.CheckGround() && HasGround) moveVector.Y = MathF.Max(moveVector.Y, 0);
+        transform.position += moveVector * Time.deltaTime;
     }
 
     /// <summary>Over the edge, through between the rails that go on above it.</summary>
@@ -116,7 +119,7 @@ public class LadderClimbSystem : Component
         SaveCameraSettings();
         CalculateHorizontalRotation(ladder);
         ApplyLocomotion(ladder, ladderCollider);
-        (storedTargetPosition, isClimbing, checkGrounded) = (ladderClimbLocomotion.GetTargetPosition(), true, false);
+        (storedTargetPosition, isClimbing, checkGrounded, moveVector) = (ladderClimbLocomotion.GetTargetPosition(), true, false, default);
         wasArmed = belongings?.IsEquipped() == true;
         if (hideOnLadder && wasArmed) belongings!.HideItem(true);
     }

@@ -4,6 +4,7 @@ using VantorFPSRuntime.SystemModules.ControllerModules;
 namespace VantorFPSRuntime;
 
 /// <summary>A whole body that walks as its player does, for those who see him from outside.</summary>
+[Obsolete(DiagnosticId = "SupersededController")]
 public class RemoteBody : Component
 {
     public Controller controller = null!;
@@ -18,6 +19,18 @@ public class RemoteBody : Component
     public Vector3 GetDeltaVelocity() => deltaVelocity;
     public void SetDeltaVelocity(Vector3 value) => deltaVelocity = value;
 
+    public AnimatorParameter GetSpeedParameter() => speedParameter;
+    public void SetSpeedParameter(AnimatorParameter value) => speedParameter = value;
+    public AnimatorParameter GetDirectionParameter() => directionParameter;
+    public void SetDirectionParameter(AnimatorParameter value) => directionParameter = value;
+    public AnimatorParameter GetIsGroundedParameter() => isGroundedParameter;
+    public void SetIsGroundedParameter(AnimatorParameter value) => isGroundedParameter = value;
+    public AnimatorParameter GetIsCrouchingParameter() => isCrouchingParameter;
+    public void SetIsCrouchingParameter(AnimatorParameter value) => isCrouchingParameter = value;
+    public float GetVelocitySmooth() => velocitySmooth;
+    public void SetVelocitySmooth(float value) => velocitySmooth = value;
+    public Animator GetAnimator() => animator;
+    public void SetAnimator(Animator value) => animator = value;
     protected override void Awake() => animator = GetComponent<Animator>()!;
     protected override void Update()
     {
@@ -45,6 +58,7 @@ public class RemoteBody : Component
 }
 
 /// <summary>Moves as another body does.</summary>
+[Obsolete(DiagnosticId = "SupersededController")]
 public class RemoteBodyDuplicator : Component
 {
     public RemoteBody target = null!;
@@ -53,6 +67,9 @@ public class RemoteBodyDuplicator : Component
     public RemoteBody GetRemoteBodyTarget() => target;
     public void SetRemoteBodyTarget(RemoteBody value) => target = value;
 
+    public Animator GetAnimator() => animator;
+    public void SetAnimator(Animator value) => animator = value;
+    public Controller GetController() => target.controller;
     protected override void Awake() => animator = GetComponent<Animator>()!;
     protected override void Update() => ParametersProcessing();
     protected virtual void ParametersProcessing() => target.Tell(animator);

@@ -20,7 +20,12 @@ public abstract partial class ActorController : MovableController, IControllerCr
     public virtual bool IsJumped() => leaps.IsWanted;
     protected override float AirSteering => airControl ? airControlPercent * 5 : base.AirSteering;
 
-    protected override void OnEnable() => RegisterInputActions();
+    protected override void OnEnable()
+    {
+        RegisterInputActions();
+        if (crouchCoroutineObject?.IsProcessing() == true) crouchCoroutineObject.Start(CrouchProcessing, isCrouched, force: true); // cut short by deactivation
+    }
+
     protected override void OnDisable() => RemoveInputActions();
     protected override void Start()
     {
@@ -39,7 +44,8 @@ public abstract partial class ActorController : MovableController, IControllerCr
 
     protected override bool CalculateGrounded(Vector3 origin, out RaycastHit hit)
     {
-        bool isRealGrounded = base.CalculateGrounded(transform.TransformPoint(currentControllerCenter), out hit);
+        bool isRealGrounded = base.CalculateGrounded(transform.TransformPoint(currentControllerCenter), out hit)
+            || Falling.IsCarried(movementVector.Y, GetVelocity().Y);
         float since = Time.time - jumpedAt;
         // Who comes down again onto an edge beside him has landed, though the ground was never out of reach.
         if (!isRealGrounded || since > LongestTakeOff || since > ShortestTakeOff && GetVelocity().Y <= 0) isGroundedJumped = false;

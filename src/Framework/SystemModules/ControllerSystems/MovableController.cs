@@ -101,7 +101,11 @@ public abstract partial class MovableController : PawnController, IControllerKin
     protected virtual void ApplyGravity(ref Vector3 movementVector)
     {
         Vector3 gravity = GetGravityDirection();
-        if (!isGrounded) movementVector += gravity * (gravityMultiplier * StepLength);
+        if (!isGrounded)
+        {
+            movementVector.Y = Falling.Limit(movementVector.Y, GetVelocity().Y);
+            movementVector += gravity * (gravityMultiplier * StepLength);
+        }
         else if (stickGroundForce > 0 && gravity.Length() > 1e-5f) movementVector += Vector3.Normalize(gravity) * stickGroundForce;
     }
 

@@ -16,6 +16,7 @@ public abstract partial class PlayerController : ActorController, IPlayerCamera,
     void IWalker.Rest(bool value)
     {
         Restore();
+        playerCamera.Restore();
         IsKinematic(value);
     }
     public virtual ControllerState GetState() => controllerState;

@@ -1,5 +1,6 @@
 using Tolerance.Engine.Audio;
 using VantorFPSRuntime.CoreModules.InputSystem;
+using VantorFPSRuntime.SystemModules;
 using VantorFPSRuntime.SystemModules.HealthModules;
 using VantorFPSRuntime.SystemModules.InventoryModules;
 
@@ -7,7 +8,7 @@ namespace VantorFPSRuntime;
 
 /// <summary>
 /// Picks up loose things, carries, drops and throws them. Whoever carries something holds no weapon, and who takes one drops what he carries; so
-/// does one who dies. A ragdoll calls <see cref="Drop"/> when it falls.
+/// does one who dies, falls as a ragdoll or is switched off.
 /// </summary>
 public class GrabbingSystem : Component
 {
@@ -49,6 +50,7 @@ public class GrabbingSystem : Component
     protected override void Awake()
     {
         (collider, audioSource, health) = (GetComponent<Collider>(), GetComponent<AudioSource>(), GetComponent<IHealth>());
+        if (GetComponentInChildren<DynamicRagdoll>(includeInactive: true) is { } ragdoll) ragdoll.OnSimulateRagdollCallback += Drop;
         if (GetComponent<InventorySystem>() is not { } hands) return;
         OnGrabCallback += _ => hands.HideItem(true);
         OnDropCallback += () => hands.HideItem(false);
@@ -64,6 +66,7 @@ public class GrabbingSystem : Component
     {
         InputReceiver.GrabObjectAction.performed -= OnGrabAction;
         InputReceiver.ThrowObjectAction.performed -= OnThrowAction;
+        Drop();
     }
     protected override void Update()
     {
@@ -75,20 +78,23 @@ public class GrabbingSystem : Component
     protected void OnGrabAction(InputContext context)
     {
         if (isGrabbing) Drop();
-        else if (Physics.Raycast(playerCamera.position, playerCamera.forward, grabRange, out RaycastHit hit, cullingLayer, TriggerQuery.Ignore))
-            Grab(hit.transform.GetComponent<GrabJoint>());
+        else Grab(FindTarget());
     }
+
+    /// <summary>What a press would grab now.</summary>
+    public GrabJoint? FindTarget() =>
+        Physics.Raycast(playerCamera.position, playerCamera.forward, grabRange, out RaycastHit hit, cullingLayer, TriggerQuery.Ignore)
+            ? hit.transform.GetComponent<GrabJoint>() : null;
     protected void OnThrowAction(InputContext context) { if (isGrabbing) Throw(throwForce); }
 
     public void Grab(GrabJoint? joint)
     {
         if (!joint.IsAlive()) return;
-        storedGrabJoint = joint;
-        joint.ConnectBody(attachBody);
+        (storedGrabJoint, isGrabbing) = (joint, true);
         Meet(joint, false);
-        joint.OnBreakCallback += Drop;
-        isGrabbing = true;
-        OnGrabCallback?.Invoke(joint.sceneObject);
+        joint.OnBreakCallback += Drop; // before the carry loop's first step, which may break the hold
+        joint.ConnectBody(attachBody);
+        if (isGrabbing) OnGrabCallback?.Invoke(joint.sceneObject);
     }
 
     public void Drop() => LetGo()?.Invoke();

@@ -6,12 +6,15 @@ namespace VantorFPSRuntime.SystemModules.HealthModules;
 /// <summary>Someone who can be hurt, heals, dies and may come back.</summary>
 public class CharacterHealth : ObjectHealth
 {
+    public enum DeathAnimation { AnimationOnly, RagdollOnly, Blend }
+
     public List<HealthEffect> healthEffect = [];
     public CharacterDeathEvent? characterDeathEvent;
     /// <summary>Without it, the dead stay dead.</summary>
     public CharacterRespawnEvent? characterRespawnEvent;
     [NotCloned] private CoroutineObject respawnDelayCoroutine = null!;
 
+    [NotCloned] private float respawnIn;
     public List<HealthEffect> GetHealthEffect() => healthEffect;
     public void SetHealthEffect(List<HealthEffect> value) => healthEffect = value;
 
@@ -21,6 +24,13 @@ public class CharacterHealth : ObjectHealth
         characterRespawnEvent?.Initialize(this);
         characterDeathEvent?.Initialize(this);
     }
+    // Routines end with a deactivated object: the countdown and the effects go on where they were.
+    protected override void OnEnable()
+    {
+        if (respawnDelayCoroutine.IsProcessing()) respawnDelayCoroutine.Start(RespawnLater, force: true);
+        foreach (HealthEffect effect in healthEffect) effect.Resume();
+    }
+
     protected override void Start()
     {
         InitializeHealthEffects();
@@ -32,7 +42,9 @@ public class CharacterHealth : ObjectHealth
     protected override void OnDead()
     {
         characterDeathEvent?.OnDead();
-        if (characterRespawnEvent is not null) respawnDelayCoroutine.Start(RespawnLater, force: true);
+        if (characterRespawnEvent is null) return;
+        respawnIn = characterRespawnEvent.delay;
+        respawnDelayCoroutine.Start(RespawnLater, force: true);
     }
     protected override void OnRevive()
     {
@@ -44,9 +56,9 @@ public class CharacterHealth : ObjectHealth
     private IEnumerator RespawnLater()
     {
         CharacterRespawnEvent respawn = characterRespawnEvent!;
-        for (float left = respawn.delay; left > 0; left -= Time.deltaTime)
+        for (; respawnIn > 0; respawnIn -= Time.deltaTime)
         {
-            respawn.OnDelayCounter(left);
+            respawn.OnDelayCounter(respawnIn);
             yield return null;
         }
         if (respawn.overrideTransformation) transform.SetPositionAndRotation(respawn.position, Angles.ToRotation(respawn.rotation));
@@ -55,10 +67,23 @@ public class CharacterHealth : ObjectHealth
 }
 
 /// <summary>What happens to a character's health by itself.</summary>
-public abstract class HealthEffect { public abstract void Initialization(CharacterHealth characterHealth); }
+public abstract class HealthEffect
+{
+    public abstract void Initialization(CharacterHealth characterHealth);
+    /// <summary>The character has been enabled, possibly again.</summary>
+    public virtual void Resume() { }
+}
 
 /// <summary>How fast somebody heals: so many points, so many seconds apart, beginning so long after the last harm.</summary>
-public readonly record struct RegenerationSettings(float rate, int value, float delay);
+public record struct RegenerationSettings(float rate, int value, float delay)
+{
+    public readonly float GetRate() => rate;
+    public void SetRate(float seconds) => rate = seconds;
+    public readonly int GetValue() => value;
+    public void SetValue(int points) => value = points;
+    public readonly float GetDelay() => delay;
+    public void SetDelay(float seconds) => delay = seconds;
+}
 
 /// <summary>Heals slowly after some time without harm.</summary>
 [HealthFunctionMenu("Regeneration", "Regeneration")]
@@ -72,21 +97,24 @@ public class RegenerationEffect : HealthEffect
     public float rateTime = 1, delayTime;
     [NotCloned] private CharacterHealth characterHealth = null!;
 
+    [NotCloned] private CoroutineObject? healing;
+    [NotCloned] private WaitSeconds delay = null!, rate = null!;
+
     public override void Initialization(CharacterHealth characterHealth)
     {
-        this.characterHealth = characterHealth;
-        var healing = new CoroutineObject(characterHealth);
-        (WaitSeconds delay, WaitSeconds rate) = (new(delayTime), new(rateTime));
+        (this.characterHealth, healing, delay, rate) = (characterHealth, new(characterHealth), new(delayTime), new(rateTime));
         characterHealth.OnTakeDamageCallback += _ => { if (characterHealth.IsAlive()) healing.Start(Heal, force: true); };
+    }
 
-        IEnumerator Heal()
+    public override void Resume() { if (healing?.IsProcessing() == true) healing.Start(Heal, force: true); }
+
+    private IEnumerator Heal()
+    {
+        yield return delay;
+        while (characterHealth.IsAlive() && characterHealth.GetHealth() < characterHealth.GetMaxHealth())
         {
-            yield return delay;
-            while (this.characterHealth.IsAlive() && this.characterHealth.GetHealth() < this.characterHealth.GetMaxHealth())
-            {
-                this.characterHealth.ApplyHealth(increasePoints);
-                yield return rate;
-            }
+            characterHealth.ApplyHealth(increasePoints);
+            yield return rate;
         }
     }
 }

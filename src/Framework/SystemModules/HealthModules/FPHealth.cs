@@ -7,7 +7,13 @@ using FMath = VantorFPSRuntime.CoreModules.Mathematics.Math;
 namespace VantorFPSRuntime;
 
 /// <summary>How much an impact hurts that is as fast as this, in metres a second.</summary>
-public record struct VelocityDamage(float damage, Vector2 velocity);
+public record struct VelocityDamage(float damage, Vector2 velocity)
+{
+    public readonly float GetDamage() => damage;
+    public void SetDamage(float value) => damage = value;
+    public readonly Vector2 GetVelocity() => velocity;
+    public void SetVelocity(Vector2 value) => velocity = value;
+}
 
 /// <summary>How a harm of a certain size shakes the view.</summary>
 public class DamageShake
@@ -15,17 +21,34 @@ public class DamageShake
     public Vector2 damageRange = new(0, 100);
     public Displacement shakeDirection = new(Vector3.Zero, new Vector3(1, 1, 0.5f));
     public KickShake.Settings shakeSettings = new();
+
+    public Vector2 GetDamageRange() => damageRange;
+    public void SetDamageRange(Vector2 value) => damageRange = value;
+    public Displacement GetShakeDirection() => shakeDirection;
+    public void SetShakeDirection(Displacement value) => shakeDirection = value;
+    public KickShake.Settings GetShakeSettings() => shakeSettings;
+    public void SetShakeSettings(KickShake.Settings value) => shakeSettings = value;
 }
 
 /// <summary>What is heard of a player who is hurt by others, who lands too hard, and who dies.</summary>
 public class DamageSounds(AudioClip? takeDamageSound, AudioClip? velocityDamageSound, AudioClip? deathSound) : IAsset
 {
     public AudioClip? takeDamageSound = takeDamageSound, velocityDamageSound = velocityDamageSound, deathSound = deathSound;
+
+    public AudioClip? GetTakeDamageSound() => takeDamageSound;
+    public void SetTakeDamageSound(AudioClip? value) => takeDamageSound = value;
+    public AudioClip? GetVelocityDamageSound() => velocityDamageSound;
+    public void SetVelocityDamageSound(AudioClip? value) => velocityDamageSound = value;
+    public AudioClip? GetDeathSound() => deathSound;
+    public void SetDeathSound(AudioClip? value) => deathSound = value;
 }
 
 /// <summary>The player's health: falls hurt, and every harm shakes his view.</summary>
 public class FPHealth : CharacterHealth, ICollisionEnter, IControllerColliderHit
 {
+    /// <summary>A walking body reports a contact in every frame and for every collider; within this time they are one impact.</summary>
+    private const float ImpactSeconds = 0.2f;
+
     public List<VelocityDamage> velocityDamages = [];
     public List<DamageShake> damageShakes = [];
     public DamageSounds? damageSounds;
@@ -33,6 +56,7 @@ public class FPHealth : CharacterHealth, ICollisionEnter, IControllerColliderHit
     public AudioSource? voice;
     [NotCloned] private bool falls;
 
+    [NotCloned] private float lastImpactAt = float.NegativeInfinity;
     public List<VelocityDamage> GetVelocityDamageProperties() => velocityDamages;
     public void SetVelocityDamageProperties(List<VelocityDamage> value) => velocityDamages = value;
 
@@ -46,15 +70,24 @@ public class FPHealth : CharacterHealth, ICollisionEnter, IControllerColliderHit
             if (FMath.InRange(amount, shake.damageRange.X, shake.damageRange.Y)) CameraShaker.Shake(new KickShake(shake.shakeSettings, shake.shakeDirection));
     }
 
-    // A rigid body collides; a walking one is told what it met.
-    public virtual void OnCollisionEnter(Collision collision) => CalculateVelocityDamage(collision.relativeVelocity.Length());
+    // Pooled things (bullets, cases, grenades) do their own damage or none: being struck by one is no fall.
+    public virtual void OnCollisionEnter(Collision collision)
+    {
+        if (collision.transform.GetComponent<PoolObject>() is null) CalculateVelocityDamage(collision.relativeVelocity.Length());
+    }
+
     public virtual void OnControllerColliderHit(ControllerColliderHit hit) => CalculateVelocityDamage(hit.speed);
 
     protected virtual void CalculateVelocityDamage(float velocity)
     {
-        if (!enabled || velocity <= 0) return;
+        if (!enabled || velocity <= 0 || Time.time - lastImpactAt < ImpactSeconds) return;
         falls = true;
-        foreach (VelocityDamage fall in velocityDamages) if (FMath.InRange(velocity, fall.velocity.X, fall.velocity.Y)) TakeDamage(fall.damage);
+        foreach (VelocityDamage fall in velocityDamages)
+        {
+            if (!FMath.InRange(velocity, fall.velocity.X, fall.velocity.Y)) continue;
+            lastImpactAt = Time.time;
+            TakeDamage(fall.damage);
+        }
         falls = false;
     }
 }

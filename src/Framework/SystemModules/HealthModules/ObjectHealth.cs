@@ -12,6 +12,9 @@ public abstract class HealthComponent : Component, IHealth, IDamageable
 /// <summary>What a thing can stand. When it can stand no more, it is gone.</summary>
 public class ObjectHealth : HealthComponent
 {
+    public class OnTakeDamageEvent : SceneEvent<int>;
+    public class OnWakeUpTimerEvent : SceneEvent<float>;
+
     public float health = 100, minHealth, maxHealth = 100;
 
     /// <summary>With each damage, as large as it was meant.</summary>

@@ -69,8 +69,9 @@ public class LootWeapon : LootObject
     protected override bool OnLoot(Transform other)
     {
         if (other.GetComponent<WeaponInventorySystem>() is not { } weapons) return false;
-        if (storedMessageCode == Exchange) return weapons.SwapItem(item);
-        if (storedMessageCode != Take || !weapons.AddItem(item)) return false;
+        CalculateMessageCode(other, out int code); // a trigger has no stored one
+        if (code == Exchange) return weapons.SwapItem(item);
+        if (code != Take || !weapons.AddItem(item)) return false;
         weapons.UseItem(item);
         return true;
     }

@@ -42,6 +42,9 @@ public partial class InventoryItem : BaseItem
     public List<CustomEvent> GetEventFunction() => functions;
     public void SetEventFunction(List<CustomEvent> value) => functions = value;
 
+    /// <summary>For an item whose dropped object takes something along, such as a count.</summary>
+    protected internal virtual void OnDropped(InventorySystem owner, PoolObject dropped) { }
+
     public bool CompareType(InventoryItem other) => itemType == other.itemType;
     public void InitializeEventFunctions(Component owner) { foreach (CustomEvent function in functions) function.Initialize(owner); }
     public void InvokeEventFunctions() { foreach (CustomEvent function in functions) function.Invoke(); }

@@ -1,3 +1,5 @@
+using VantorFPSRuntime.CoreModules;
+
 namespace VantorFPSRuntime.SystemModules.InventoryModules;
 
 using VantorFPSRuntime.CoreModules.Pattern;
@@ -5,6 +7,8 @@ using VantorFPSRuntime.CoreModules.Pattern;
 // Throwing things away, and finding them.
 public abstract partial class InventorySystem
 {
+    private const float DropClearance = 0.2f;
+
     public virtual void TossItem() { if (equippedItem is not null) TossItem(equippedItem); }
     public virtual void TossItem(InventoryItem item) => StartItemProcessing(Toss, item, force: false);
     public virtual void TossItemForce()
@@ -25,20 +29,45 @@ public abstract partial class InventorySystem
     private void Drop(InventoryItem item)
     {
         OnTossItem(item);
+        Discard(item);
+    }
+
+    /// <summary>Removes an item that is not in the hands, and leaves nothing of it in the world.</summary>
+    public void Discard(InventoryItem item)
+    {
         RemoveItem(item);
-        if (item == equippedItem) (equippedItem, equippedTransfrom, drawnItem) = (null, null, null);
+        Forget(item);
+    }
+
+    protected void DropSwappedOut()
+    {
+        if (swappedOut is not { } item) return;
+        swappedOut = null;
+        if (item == drawnItem && equippedTransfrom is { sceneObject.activeSelf: true }) PutAside();
+        OnTossItem(item);
+        Forget(item);
+    }
+
+    private void Forget(InventoryItem item)
+    {
+        if (item == equippedItem) equippedItem = null;
+        if (item == drawnItem) (equippedTransfrom, drawnItem) = (null, null);
     }
 
     protected void OnTossItem(InventoryItem item)
     {
         if (!item.dropObject.IsAlive()) return;
         Vector3 place = container.position + container.forward * item.dropForwardMultiplier;
+        // Not into or through a wall.
+        if (Physics.SphereCast(container.position, DropClearance, container.forward, item.dropForwardMultiplier, out RaycastHit wall, LNC.IgnorePlayer,
+            TriggerQuery.Ignore)) place = container.position + container.forward * wall.distance;
         PoolObject? dropped = Singleton<PoolManager>.GetRuntimeInstance()?.CreateOrPop(item.dropObject, place, Angles.ToRotation(item.dropRotation));
         if (dropped?.GetComponent<Rigidbody>() is { } body)
         {
             body.AddForce(container.forward * item.dropForce, ForceMode.Impulse);
             body.AddTorque(container.forward * item.dropTorque, ForceMode.Impulse);
         }
+        if (dropped is not null) item.OnDropped(this, dropped);
         OnTossItemCallback?.Invoke(item);
     }
 

@@ -22,6 +22,10 @@ public abstract partial class InventorySystem : Component, IInventorySystem<Inve
     [NotCloned] public Transform? equippedTransfrom;
     /// <summary>Whose object is out now, drawn or half drawn.</summary>
     [NotCloned] private EquippableItem? drawnItem;
+    /// <summary>What the running routine is about.</summary>
+    [NotCloned] protected InventoryItem? processedItem;
+    /// <summary>Has left its slot in a swap, and falls as soon as it is out of the hands.</summary>
+    [NotCloned] protected InventoryItem? swappedOut;
     [NotCloned] private CoroutineObject<string, InventoryItem?> itemProcessing = null!;
     [NotCloned] private readonly Dictionary<EquippableItem, Transform> equippableObjectsHash = [];
 
@@ -36,7 +40,9 @@ public abstract partial class InventorySystem : Component, IInventorySystem<Inve
     public EquippableItem? GetEquippedItem() => equippedItem;
     public Transform? GetEquippedTransform() => equippedTransfrom;
     /// <summary>Draws, puts away or changes something.</summary>
-    protected bool IsBusy => itemProcessing.IsProcessing();
+    public bool IsBusy => itemProcessing.IsProcessing();
+    /// <summary>Changes whenever the hands begin something or are stopped.</summary>
+    [field: NotCloned] internal int Revision { get; private set; }
     public bool IsEquipped() => equippedItem is not null && equippedTransfrom is { sceneObject.activeSelf: true };
 
     protected override void Awake()
@@ -46,11 +52,25 @@ public abstract partial class InventorySystem : Component, IInventorySystem<Inve
             equippableObjectsHash[there.item] = there.transform;
     }
     protected override void Start() => RegisterItemsCallback(Items);
-    protected override void OnEnable() => RegisterInputActions();
+    protected override void OnEnable()
+    {
+        RegisterInputActions();
+        DropSwappedOut();
+    }
+
     protected override void OnDisable()
     {
         RemoveInputActions();
-        if (itemProcessing.Stop()) AnimationOf(equippedTransfrom)?.EnableBehaviours();
+        if (Interrupt()) AnimationOf(equippedTransfrom)?.EnableBehaviours();
+    }
+
+    /// <summary>Stops the hands. What was half drawn counts as drawn.</summary>
+    private bool Interrupt()
+    {
+        Revision++;
+        if (!itemProcessing.Stop()) return false;
+        if (drawnItem is not null && drawnItem != equippedItem) FinishDraw(drawnItem);
+        return true;
     }
 
     protected virtual void RegisterInputActions()
@@ -80,12 +100,17 @@ public abstract partial class InventorySystem : Component, IInventorySystem<Inve
     public virtual void HideItemForce()
     {
         if (equippedTransfrom is null) return;
-        itemProcessing.Stop();
+        Interrupt();
         PutAside();
     }
 
     /// <returns>Whether the hands were free for it.</returns>
-    public bool StartItemProcessing(string key, InventoryItem? item, bool force) => itemProcessing.Start(ItemProcessing, key, item, force);
+    public bool StartItemProcessing(string key, InventoryItem? item, bool force)
+    {
+        if (!isActiveAndEnabled || IsBusy && !force) return false;
+        (processedItem, Revision) = (item, Revision + 1);
+        return itemProcessing.Start(ItemProcessing, key, item, force);
+    }
 
     protected virtual IEnumerator ItemProcessing(string key, InventoryItem? item)
     {
@@ -99,14 +124,19 @@ public abstract partial class InventorySystem : Component, IInventorySystem<Inve
     protected IEnumerator WaitForEquipItem(EquippableItem item)
     {
         OnEquipStartedCallback?.Invoke(item);
-        equippedTransfrom = TryGetItemTransform(item, out Transform? known) ? known : InstantiateItemObject(item);
+        equippedTransfrom = GetOrCreateItemTransform(item);
         drawnItem = item;
-        equippedTransfrom.sceneObject.SetActive(true);
         EquippableObjectAnimationSystem? animation = AnimationOf(equippedTransfrom);
-        animation?.DisableBehaviours();
+        animation?.DisableBehaviours(); // before it is shown, so that they are enabled once: when the item is ready
+        equippedTransfrom.sceneObject.SetActive(true);
         animation?.PlayPullAnimation();
         yield return new WaitSeconds(item.selectTime);
         animation?.EnableBehaviours();
+        FinishDraw(item);
+    }
+
+    private void FinishDraw(EquippableItem item)
+    {
         equippedItem = item;
         OnEquipPerformedCallback?.Invoke(item);
     }
@@ -127,13 +157,16 @@ public abstract partial class InventorySystem : Component, IInventorySystem<Inve
 
     private void PutAside()
     {
-        AnimationOf(equippedTransfrom)?.EnableBehaviours();
         equippedTransfrom?.sceneObject.SetActive(false);
+        AnimationOf(equippedTransfrom)?.EnableBehaviours();
         OnHideCallback?.Invoke();
+        DropSwappedOut();
     }
 
     private static EquippableObjectAnimationSystem? AnimationOf(Transform? held) =>
         held.IsAlive() ? held.GetComponent<EquippableObjectAnimationSystem>() : null;
+
+    public Transform GetOrCreateItemTransform(EquippableItem item) => TryGetItemTransform(item, out Transform? known) ? known : InstantiateItemObject(item);
 
     protected virtual Transform InstantiateItemObject(EquippableItem item)
     {

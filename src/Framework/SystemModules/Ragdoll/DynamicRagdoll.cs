@@ -22,7 +22,7 @@ public abstract class DynamicRagdoll : Component, IDynamicRagdoll
     public enum RagdollState { Animated, Radolled, BlendingToAnimation, BlendingToRagdoll }
     public enum LieSide { Front, Back }
     /// <summary>A bone as it lay.</summary>
-    private record struct BoneTransform(Transform transform, Vector3 position, Quaternion rotation);
+    public record struct BoneTransform(Transform transform, Vector3 position, Quaternion rotation);
 
     public bool simulateOnStart = true;
     public AnimatorState getUpFromBelly = "FromBelly", getUpFromBack = "FromBack";
@@ -107,6 +107,7 @@ public abstract class DynamicRagdoll : Component, IDynamicRagdoll
     {
         PlayAnimator();
         ragdollTime = float.NegativeInfinity;
+        animator.Rebind(); // no get-up clip
     }
 
     private Vector3 StandingPlace => hipsTransform.position + CalculateBodyDirection() * (GetCharacterLieSide() == LieSide.Back ? standAhead : 0);

@@ -38,7 +38,8 @@ public partial class CanvasManager : Component
 
     private void OnInput(InputContext context)
     {
-        if (activeCanvasProperty is { } last && !last.IsActive()) activeCanvasProperty = null;
+        // Code opens and closes pages too.
+        if (activeCanvasProperty?.IsActive() != true) activeCanvasProperty = canvasProperties.Find(static property => property.IsActive());
         foreach (CanvasProperty property in canvasProperties)
         {
             if (property.GetInputAction() != context.action) continue;

@@ -29,6 +29,13 @@ public partial class CanvasManager
         /// <summary>It has been opened or closed.</summary>
         public event Action<bool>? Toggled;
 
+        public CanvasProperty(Canvas canvas, string inputPath, bool crossfade, bool disable, bool holdInteraction = false, bool hardwareCursor = true,
+            bool freezeTime = true, float freezeScale = 0, List<string>? lockMapNames = null) : this(canvas, inputPath)
+        {
+            (this.crossfade, this.disable, this.holdInteraction, this.hardwareCursor) = (crossfade, disable, holdInteraction, hardwareCursor);
+            (this.freezeTime, this.freezeScale, this.lockMapNames) = (freezeTime, freezeScale, lockMapNames ?? this.lockMapNames);
+        }
+
         public Canvas GetCanvas() => canvas;
         public void SetCanvas(Canvas value) => canvas = value;
         public string GetInputPath() => inputPath;

@@ -16,6 +16,9 @@ public class CameraShaker : Singleton<CameraShaker>
     public void RegisterShake(ICameraShake shake) => activeShakes.Add(shake, transform);
     public void Clear() => activeShakes.Clear();
 
+    // Of several players' shakers, the one in use is shared.
+    protected override void OnEnable() => MakeShared();
+
     protected override void OnDisable()
     {
         Clear();

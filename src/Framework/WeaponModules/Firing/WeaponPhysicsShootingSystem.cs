@@ -8,14 +8,13 @@ using VantorFPSRuntime.CoreModules.Pattern;
 /// <summary>A weapon whose bullets really fly.</summary>
 public class WeaponPhysicsShootingSystem : WeaponShootingSystem
 {
-    private static readonly Vector2 ViewportCenter = new(0.5f, 0.5f);
-
     public PhysicsBullet bullet = null!;
     public float bulletSpeedMultiplier = 1.15f;
     [NotCloned] private Camera? camera;
     [NotCloned] private PoolManager? poolManager;
     [NotCloned] private int cullingLayer;
 
+    [NotCloned] private Collider? shooter;
     public event Action<PhysicsBullet>? OnFireBulletCallback;
     public event Action<Transform>? OnBulletCollisionCallback, OnBulletHealthCollisionCallback, OnBulletHealthCollisionKillCallback;
 
@@ -32,45 +31,46 @@ public class WeaponPhysicsShootingSystem : WeaponShootingSystem
     protected override void Awake()
     {
         base.Awake();
+        shooter = ((Component)controller).GetComponent<Collider>();
         (poolManager, cullingLayer) = (Singleton<PoolManager>.GetRuntimeInstance(), PhysicsCollisionMatrix.LoadMaskForLayer(bullet.sceneObject.layer));
     }
 
     /// <summary>From the muzzle to what the shooter looks at.</summary>
-    protected virtual Vector3 CalculateShootDirection()
-    {
-        Ray view = GetMainCamera().ViewportToRay(ViewportCenter);
-        return Physics.Raycast(view.Origin, view.Direction, out RaycastHit hit, cullingLayer) ? hit.point - firePoint.position : view.Direction;
-    }
+    protected virtual Vector3 CalculateShootDirection() => TowardsCrosshair(CalculateShootOrigin(cullingLayer), GetMainCamera(), cullingLayer);
 
     protected override void MakeShoot()
     {
         Vector3 direction = CalculateShootDirection();
         direction = direction.Length() > 1e-5f ? Vector3.Normalize(Stray(direction)) : default;
-        if (poolManager?.CreateOrPop<PhysicsBullet>(bullet, firePoint.position, Angles.Look(direction, Vector3.UnitY)) is not { } fired) return;
-        Listen(fired);
+        if (poolManager?.CreateOrPop<PhysicsBullet>(bullet, CalculateShootOrigin(cullingLayer), Angles.Look(direction, Vector3.UnitY)) is not { } fired) return;
+        RegisterBulletCallbacks(fired);
         fired.ApplySpeed(direction, bulletSpeedMultiplier);
         OnFireBulletCallback?.Invoke(fired);
     }
 
-    /// <summary>A bullet reports to the weapon that fired it, until it goes back to the pool.</summary>
-    private void Listen(PhysicsBullet fired)
+    /// <summary>A bullet reports to the weapon that fired it and passes through its shooter, until it goes back to the pool.</summary>
+    protected void RegisterBulletCallbacks(PhysicsBullet fired)
     {
-        fired.OnCollisionCallback += Struck;
-        fired.OnHealthCollisionCallback += Hurt;
-        fired.OnHealthCollisionKillCallback += Killed;
+        IgnoreShooter(true);
+        fired.OnCollisionCallback += OnBulletCollisionCallbackWrapper;
+        fired.OnHealthCollisionCallback += OnBulletHealthCollisionCallbackWrapper;
+        fired.OnHealthCollisionKillCallback += OnBulletHealthCollisionKIllCallbackWrapper;
         fired.OnBeforePushCallback += Release;
 
         void Release()
         {
-            fired.OnCollisionCallback -= Struck;
-            fired.OnHealthCollisionCallback -= Hurt;
-            fired.OnHealthCollisionKillCallback -= Killed;
+            fired.OnCollisionCallback -= OnBulletCollisionCallbackWrapper;
+            fired.OnHealthCollisionCallback -= OnBulletHealthCollisionCallbackWrapper;
+            fired.OnHealthCollisionKillCallback -= OnBulletHealthCollisionKIllCallbackWrapper;
             fired.OnBeforePushCallback -= Release;
+            IgnoreShooter(false);
         }
+
+        void IgnoreShooter(bool ignore) { if (shooter.IsAlive() && fired.GetCollider() is { } hull) Physics.IgnoreCollision(shooter, hull, ignore); }
     }
-    private void Struck(Transform other) => OnBulletCollisionCallback?.Invoke(other);
-    private void Hurt(Transform other) => OnBulletHealthCollisionCallback?.Invoke(other);
-    private void Killed(Transform other) => OnBulletHealthCollisionKillCallback?.Invoke(other);
+    protected void OnBulletCollisionCallbackWrapper(Transform other) => OnBulletCollisionCallback?.Invoke(other);
+    protected void OnBulletHealthCollisionCallbackWrapper(Transform other) => OnBulletHealthCollisionCallback?.Invoke(other);
+    protected void OnBulletHealthCollisionKIllCallbackWrapper(Transform other) => OnBulletHealthCollisionKillCallback?.Invoke(other);
 }
 
 /// <summary>One whose cartridges are full of pellets.</summary>
@@ -80,6 +80,6 @@ public class WeaponPhysicsShotgunShootingSystem : WeaponPhysicsShootingSystem
     {
         for (int left = bullet.GetBulletItem() is ShotgunBulletItem item ? item.GetBallNumber() : 1; left > 0; left--) base.MakeShoot();
     }
-    protected override Vector3 CalculateShootDirection() =>
-        bullet.GetBulletItem() is ShotgunBulletItem item ? item.GenerateVariance(GetMainCamera().transform.forward) : base.CalculateShootDirection();
+    protected override Vector3 CalculateShootDirection() => bullet.GetBulletItem() is ShotgunBulletItem item
+        ? item.GenerateVariance(AlongView(firePoint.position, GetMainCamera(), GetBulletCollisionMask())) : base.CalculateShootDirection();
 }

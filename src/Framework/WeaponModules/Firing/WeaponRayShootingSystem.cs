@@ -3,8 +3,6 @@ namespace VantorFPSRuntime.WeaponModules;
 /// <summary>A weapon whose shots arrive at once.</summary>
 public class WeaponRayShootingSystem : WeaponShootingSystem
 {
-    protected static readonly Vector2 ViewportCenter = new(0.5f, 0.5f);
-
     public BulletItem bulletItem = null!;
     public float fireRange = 500;
     public int cullingLayer = Layers.All;
@@ -26,8 +24,11 @@ public class WeaponRayShootingSystem : WeaponShootingSystem
         camera = Camera.main;
     }
 
-    protected virtual Ray CalculateShootRay() =>
-        new(firePoint.position, Stray((camera.IsAlive() ? camera : camera = Camera.main)!.ViewportToRay(ViewportCenter).Direction));
+    protected virtual Ray CalculateShootRay()
+    {
+        Vector3 origin = CalculateShootOrigin(cullingLayer);
+        return new(origin, Stray(AlongView(origin, (camera.IsAlive() ? camera : camera = Camera.main)!, cullingLayer)));
+    }
 
     protected override void MakeShoot()
     {
@@ -45,7 +46,7 @@ public class WeaponRayShootingSystem : WeaponShootingSystem
         if (done == Harm.Hurt) OnHealthHitCallback?.Invoke(other);
         if (done == Harm.Killed) OnHealthKillCallback?.Invoke(other);
     }
-    private void AddImpulseForce(Transform other, Vector3 direction, Vector3 point) =>
+    protected void AddImpulseForce(Transform other, Vector3 direction, Vector3 point) =>
         other.GetComponent<Rigidbody>()?.AddForceAtPosition(direction * bulletItem.impactImpulse, point, ForceMode.Impulse);
 }
 

@@ -8,6 +8,9 @@ namespace VantorFPSRuntime.WeaponModules;
 /// <summary>A firearm in the player's hands: turns the trigger into shots. What a shot is, its kinds know.</summary>
 public abstract partial class WeaponShootingSystem : Component
 {
+    private const float MuzzleClearance = 0.02f, MaxEyeOffset = 0.4f;
+    protected static readonly Vector2 ViewportCenter = new(0.5f, 0.5f);
+
     [NotCloned] private AmmoSystem ammoSystem = null!;
     [NotCloned] protected IWalker controller = null!;
     [NotCloned] private AudioSource? audioSource;
@@ -167,6 +170,24 @@ public abstract partial class WeaponShootingSystem : Component
         }
         isShooting = false;
     }
+
+    /// <summary>The muzzle, unless it has gone through something: then the last free point on the way to it from the eye, where the weapon hangs.</summary>
+    protected Vector3 CalculateShootOrigin(int layers) =>
+        Physics.Linecast(transform.position, firePoint.position, out RaycastHit wall, layers, TriggerQuery.Ignore)
+            ? wall.point + wall.normal * MuzzleClearance : firePoint.position;
+
+    /// <summary>From a point to what lies under the crosshair. What is between a third-person camera and the shooter doesn't count.</summary>
+    protected Vector3 TowardsCrosshair(Vector3 origin, Camera camera, int layers)
+    {
+        Ray view = camera.ViewportToRay(ViewportCenter);
+        Vector3 from = view.Origin + view.Direction * MathF.Max(Vector3.Dot(transform.position - view.Origin, view.Direction), 0);
+        return Physics.Raycast(from, view.Direction, out RaycastHit hit, layers, TriggerQuery.Ignore) && Vector3.Dot(hit.point - origin, view.Direction) > 0
+            ? Vector3.Normalize(hit.point - origin) : view.Direction;
+    }
+
+    /// <summary>Parallel to the view; from a third-person camera that would miss the crosshair by its offset.</summary>
+    protected Vector3 AlongView(Vector3 origin, Camera camera, int layers) => Vector3.Distance(camera.transform.position, transform.position) > MaxEyeOffset
+        ? TowardsCrosshair(origin, camera, layers) : camera.ViewportToRay(ViewportCenter).Direction;
 
     protected abstract void MakeShoot();
     protected virtual void PlayFireSound() => audioSource?.PlayOneShot(fireSounds.FetchClip());

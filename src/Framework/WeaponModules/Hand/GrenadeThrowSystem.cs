@@ -55,7 +55,6 @@ public class GrenadeThrowSystem : Component
     {
         UnregisterInputCallbacks();
         throwCoroutine.Stop();
-        quick?.Forget();
     }
 
     protected void RegisterInputCallbacks()

@@ -41,7 +41,6 @@ public class MeleeAttackSystem : Component
         InputReceiver.AttackAction.performed -= OnAttackCallbackAction;
         StopDetection();
         coroutineObject.Stop();
-        quick?.Forget();
     }
 
     public void StartDetection() => meleeWeapon.enabled = true;

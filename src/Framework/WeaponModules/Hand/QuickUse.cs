@@ -8,8 +8,9 @@ internal sealed class QuickUse(InventorySystem hands, EquippableItem item)
 {
     private EquippableItem? before;
 
+    private int revision = -1;
     /// <summary>Asked for and not over: the item serves nothing else meanwhile.</summary>
-    public bool IsGoingOn { get; private set; }
+    public bool IsGoingOn => revision == hands.Revision;
 
     /// <returns>Null for a tool that isn't among anybody's belongings.</returns>
     public static QuickUse? Of(Component tool) =>
@@ -20,17 +21,15 @@ internal sealed class QuickUse(InventorySystem hands, EquippableItem item)
 
     public void Begin()
     {
-        if (IsGoingOn || !hands.isActiveAndEnabled) return;
+        if (IsGoingOn || !hands.isActiveAndEnabled || !hands.Items.Contains(item)) return;
         // Before the item is drawn: with empty hands it appears at once, and asks.
-        (before, IsGoingOn) = (hands.equippedItem, true);
+        (before, revision) = (hands.equippedItem, hands.Revision + 1);
         hands.UseItem(item);
     }
 
     public void End()
     {
-        if (before is not null && before != item) hands.UseItem(before); else hands.HideItem(true);
+        revision = -1;
+        if (before is not null && before != item && hands.Items.Contains(before)) hands.UseItem(before); else hands.HideItem(true);
     }
-
-    /// <summary>The item is out of the hands, whatever the reason.</summary>
-    public void Forget() => IsGoingOn = false;
 }

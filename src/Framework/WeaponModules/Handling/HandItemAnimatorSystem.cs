@@ -20,8 +20,10 @@ public abstract class HandItemAnimatorSystem : EquippableObjectAnimationSystem
     protected override void Awake()
     {
         (animator, controller) = (GetComponent<Animator>()!, GetComponentInParent<IWalker>(includeInactive: true)!);
-        foreach (StateEvent state in stateEvents) state.RegisterCallback(PlayAnimationState);
+        RegisterStateEvents();
     }
+
+    protected void RegisterStateEvents() { foreach (StateEvent state in stateEvents) state.RegisterCallback(PlayAnimationState); }
     protected void PlayAnimationState(AnimatorState state) => animator.CrossFadeInFixedTime(state);
 
     protected override void Update()

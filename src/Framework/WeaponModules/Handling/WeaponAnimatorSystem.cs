@@ -25,7 +25,8 @@ public class WeaponAnimatorSystem : EquippableObjectAnimationSystem
         (animator, shootingSystem, walker) = (GetComponent<Animator>()!, GetComponent<WeaponShootingSystem>(),
             GetComponentInParent<IWalker>(includeInactive: true)!);
     }
-    protected override void Start() { foreach (ProceduralState state in proceduralStates) state.RegisterCallback(CrossFadeAnimation); }
+    protected override void Start() => RegisterProceduralStates();
+    protected void RegisterProceduralStates() { foreach (ProceduralState state in proceduralStates) state.RegisterCallback(CrossFadeAnimation); }
 
     protected override void OnEnable()
     {

@@ -64,6 +64,8 @@ internal static class ControlsPage
             new("Sidearm", "Slot 3", 53),
             new("Melee", "Slot 4", 54),
             new("Grenades", "Slot 5", 55),
+            new("Quick melee", "Quick Melee", 57),
+            new("Quick grenade", "Quick Grenade", 58),
         ]),
     ];
 

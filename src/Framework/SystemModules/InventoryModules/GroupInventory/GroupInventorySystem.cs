@@ -9,6 +9,13 @@ public class GroupDictionary : SerializableDictionary<string, InventoryGroup>
 {
     private string[]? keys;
     private InventoryGroup[]? values;
+    public GroupDictionary() { }
+    public GroupDictionary(int capacity) : base(capacity) { }
+    public GroupDictionary(IEqualityComparer<string> comparer) : base(comparer) { }
+    public GroupDictionary(int capacity, IEqualityComparer<string> comparer) : base(capacity, comparer) { }
+    public GroupDictionary(IDictionary<string, InventoryGroup> groups) : base(groups) { }
+    public GroupDictionary(IDictionary<string, InventoryGroup> groups, IEqualityComparer<string> comparer) : base(groups, comparer) { }
+
     protected override string[]? GetKeys() => keys;
     protected override InventoryGroup[]? GetValues() => values;
     protected override void SetKeys(string[]? keys) => this.keys = keys;
@@ -59,7 +66,7 @@ public class GroupInventorySystem : InventorySystem
     {
         if (!isActiveAndEnabled || !groups[id].TryGetItem(key, out InventoryItem? item) || item is null) return;
         // The same key again means nothing while its item is in the hands or on its way there.
-        if (lastUsedInputKey == key && (IsBusy || item == equippedItem && IsEquipped())) return;
+        if (IsBusy ? item == processedItem : item == equippedItem && IsEquipped()) return;
         UseItem(item);
         (lastUsedGroupId, lastUsedInputKey) = (id, key);
     }
@@ -72,8 +79,10 @@ public class GroupInventorySystem : InventorySystem
     {
         if (key != Swap) { yield return base.ItemProcessing(key, item); yield break; }
         if (item is not EquippableItem wanted) yield break;
-        if (IsEquipped()) yield return WaitForHideItem();
+        // The slot changes at once: whatever cuts the swap short, the new item is kept and the old one falls.
         Exchange(wanted);
+        yield return WaitForHideItem();
+        DropSwappedOut();
         yield return WaitForEquipItem(wanted);
         OnUseItem(wanted);
     }
@@ -83,8 +92,7 @@ public class GroupInventorySystem : InventorySystem
         InventoryGroup group = groups[wanted.itemType];
         string? inHand = group.slots.FirstOrDefault(entry => entry.Value is not null && entry.Value == equippedItem).Key;
         string slot = inHand ?? group.FreeInputs.FirstOrDefault() ?? group.Inputs.First();
-        if (group[slot] is { } old) OnTossItem(old);
-        group[slot] = wanted;
+        (swappedOut, group[slot]) = (group[slot], wanted);
         (lastUsedGroupId, lastUsedInputKey) = (wanted.itemType, slot);
     }
 

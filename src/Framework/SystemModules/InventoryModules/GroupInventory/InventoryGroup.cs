@@ -12,7 +12,10 @@ public class SlotDictionary : SerializableDictionary<string, InventoryItem?>
 
     public SlotDictionary() { }
     public SlotDictionary(int capacity) : base(capacity) { }
+    public SlotDictionary(IEqualityComparer<string> comparer) : base(comparer) { }
+    public SlotDictionary(int capacity, IEqualityComparer<string> comparer) : base(capacity, comparer) { }
     public SlotDictionary(IDictionary<string, InventoryItem?> slots) : base(slots) { }
+    public SlotDictionary(IDictionary<string, InventoryItem?> slots, IEqualityComparer<string> comparer) : base(slots, comparer) { }
 
     protected override string[]? GetKeys() => keys;
     protected override InventoryItem?[]? GetValues() => values;

@@ -1,0 +1,50 @@
+using System.Numerics;
+using Tolerance.Engine;
+using VantorFPSRuntime.CoreModules;
+
+namespace Tolerance.Content.Proving;
+
+/// <summary>
+/// Moves the camera between first person, third person and the death view. The eye stays where it is, and the hands with it.
+/// </summary>
+internal sealed class PlayerView : Component
+{
+    private const float WallClearance = 0.18f, PullOutSpeed = 4;
+    private static readonly Vector3 OverShoulder = new(0.55f, 0.12f, -2.4f), AboveBody = new(0, 0.9f, -2.4f);
+
+    /// <summary>The full body, which others see.</summary>
+    public static int BodyLayer => Layers.Find(LNC.RemoteBody);
+    /// <summary>The arms, what they hold, and the trunk seen from above.</summary>
+    public static int FirstPersonLayer => Layers.Find(LNC.Weapon);
+
+    public bool thirdPerson, dead;
+    private Camera camera = null!;
+    /// <summary>The share of its offset that the walls leave the camera.</summary>
+    private float extension;
+
+    public Transform Eye => transform.parent!;
+    /// <summary>Level with the eye, on the line through the crosshair: where the rays for using and grabbing begin.</summary>
+    public Transform Reach { get; private set; } = null!;
+
+    /// <param name="camera">A child of the eye.</param>
+    public static PlayerView Add(Camera camera)
+    {
+        var view = camera.sceneObject.AddComponent<PlayerView>();
+        (view.camera, view.Reach, camera.unseenCasters) = (camera, new SceneObject("Reach", view.Eye).transform, 1 << BodyLayer);
+        view.LateUpdate();
+        return view;
+    }
+
+    protected override void LateUpdate()
+    {
+        Vector3 offset = dead ? AboveBody : thirdPerson ? OverShoulder : default;
+        float free = offset == default ? 0
+            : Physics.SphereCast(Eye.position, WallClearance, Eye.TransformDirection(offset), offset.Length(), out RaycastHit wall, 1, TriggerQuery.Ignore)
+                ? wall.distance / offset.Length() : 1;
+        extension = MathF.Min(free, extension + PullOutSpeed * Time.deltaTime);
+        transform.SetLocalPose(offset * extension, dead ? Angles.ToRotation(float.Lerp(75, 34, extension), 0, 0) : Quaternion.Identity);
+        Reach.localPosition = transform.localPosition with { Z = 0 };
+        // With its back to a wall the camera would be inside the head.
+        camera.cullingMask = ~(1 << (dead || extension > 0.2f ? FirstPersonLayer : BodyLayer));
+    }
+}
