@@ -96,6 +96,10 @@ public static class RecordKeys
     public const string Racks = "Rack_";
 
     public static string Rack(int index) => string.Create(CultureInfo.InvariantCulture, $"{Racks}{index}");
+
+    /// <summary>Where the unreadable text of a record is kept when the record is reset. The hash keeps it from replacing an earlier one.</summary>
+    public static string Damaged(string key, string text) =>
+        $"Damaged_{key}_{Convert.ToHexString(System.Security.Cryptography.SHA256.HashData(System.Text.Encoding.UTF8.GetBytes(text)), 0, 4)}";
 }
 
 /// <summary>What the service tells every player.</summary>

@@ -4,45 +4,47 @@ using Tolerance.Showroom;
 
 namespace Tolerance.Playthrough;
 
-/// <summary>One picture of many: a page that shows guns, with each gun of the game in turn.</summary>
+/// <summary>Many screenshots as one image.</summary>
 internal static class ContactSheet
 {
-    private const int Columns = 5, Smaller = 3;
-
-    /// <param name="take">Takes a picture of the page as it is now and returns its file.</param>
-    public static void OfEveryGun(string file, Func<string, string> take)
+    /// <summary>A page that shows guns, with each gun of the game in turn.</summary>
+    public static void OfEveryGun(string file, Func<PixelTexture> capture) => Save(file, Enumerable.Range(0, GameTables.GunIds.Count).Select(i =>
     {
-        List<PixelTexture> pictures = [];
-        for (int i = 0; i < GameTables.GunIds.Count; i++)
-        {
-            StagedGuns.Change(i);
-            string taken = take("one-of-many");
-            pictures.Add(PixelTexture.Load(taken)!);
-            File.Delete(taken);
-        }
-        Save(file, pictures);
+        StagedGuns.Change(i);
+        return capture();
+    }));
+
+    /// <summary>A square from the middle of an image.</summary>
+    public static PixelTexture Center(PixelTexture image, int size)
+    {
+        var square = new PixelTexture(size, size);
+        for (int row = 0; row < size; row++)
+            Array.Copy(image.Pixels, ((image.height - size) / 2 + row) * image.width + (image.width - size) / 2, square.Pixels, row * size, size);
+        return square;
     }
 
-    public static void Save(string file, List<PixelTexture> pictures)
+    /// <param name="smaller">How many times each image is scaled down.</param>
+    public static void Save(string file, IEnumerable<PixelTexture> images, int columns = 5, int smaller = 3)
     {
-        int width = pictures[0].width / Smaller, height = pictures[0].height / Smaller, rows = (pictures.Count + Columns - 1) / Columns;
-        var sheet = new PixelTexture(width * Columns, height * rows);
+        List<PixelTexture> pictures = [.. images];
+        int width = pictures[0].width / smaller, height = pictures[0].height / smaller, rows = (pictures.Count + columns - 1) / columns;
+        var sheet = new PixelTexture(width * columns, height * rows);
         for (int i = 0; i < pictures.Count; i++)
             for (int row = 0; row < height; row++)
                 for (int column = 0; column < width; column++)
-                    sheet.Pixels[(i / Columns * height + row) * sheet.width + i % Columns * width + column] =
-                        Middle(pictures[i], column * Smaller, row * Smaller);
+                    sheet.Pixels[(i / columns * height + row) * sheet.width + i % columns * width + column] =
+                        Middle(pictures[i], column * smaller, row * smaller, smaller);
         sheet.Save(file);
     }
 
-    private static uint Middle(PixelTexture picture, int left, int top)
+    private static uint Middle(PixelTexture picture, int left, int top, int smaller)
     {
         uint mixed = 0;
         for (int channel = 0; channel < 32; channel += 8)
         {
             uint sum = 0;
-            for (int i = 0; i < Smaller * Smaller; i++) sum += picture.Pixels[(top + i / Smaller) * picture.width + left + i % Smaller] >> channel & 255;
-            mixed |= sum / (Smaller * Smaller) << channel;
+            for (int i = 0; i < smaller * smaller; i++) sum += picture.Pixels[(top + i / smaller) * picture.width + left + i % smaller] >> channel & 255;
+            mixed |= sum / (uint)(smaller * smaller) << channel;
         }
         return mixed;
     }

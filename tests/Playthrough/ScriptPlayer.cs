@@ -151,6 +151,7 @@ public sealed partial class ScriptPlayer : IDisposable
                 Advance(0.1f);
                 return null;
             case "racks": RichRacks.Hang(); return first == "saved" ? SaveFirstRack() : null;
+            case "bench": return Bench(first);
             case "keep": kept = WorkshopManager.instance.activeGun!.build; return null;
             case "hangs": return Hangs(Count(first) - 1);
             case "unlocked": GameManager.instance.debugMode = true; return null;
@@ -169,8 +170,7 @@ public sealed partial class ScriptPlayer : IDisposable
             // The moment after a pull of the trigger.
             case "flash": input.Press(default); Frame(draw: false); Frame(draw: false); Photo(first); input.Release(default); Advance(0.1f); return null;
             // A page of contest, event or duels with each gun of the game: one sheet.
-            case "guns": ContactSheet.OfEveryGun(Path.Combine(folder, first + ".png"), name =>
-                { Advance(0.05f); Picture(name); return Path.Combine(folder, name + ".png"); }); return null;
+            case "guns": ContactSheet.OfEveryGun(Path.Combine(folder, first + ".png"), () => { Advance(0.05f); return Capture(); }); return null;
             // monkey 300 7: so many presses of anything, by dice that fall as the second number says.
             case "monkey": return LetLoose(Count(first), Count(words[2]));
             // How each control of the page answers pointer, press and keyboard: one sheet, and the names of those that don't.

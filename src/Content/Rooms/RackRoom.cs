@@ -36,8 +36,29 @@ public static class RackRoom
         Mesh[] meshes = [DrawRoom(racks.Count, continental), .. Enumerable.Range(0, racks.Count).Select(i => DrawBoard(i, continental))];
         RoomLight.Bake(meshes, room, new Vector3(0.01f, 0.011f, 0.013f), 0.05f).AddTo(room, Props.Room);
         for (var i = 0; i < racks.Count; i++)
-            Light(AddRack(room, i), room.transform.Find(BoardName(i))!.sceneObject.GetComponent<MeshRenderer>()!, continental);
+        {
+            GunRack rack = AddRack(room, i);
+            Light(rack, room.transform.Find(BoardName(i))!.sceneObject.GetComponent<MeshRenderer>()!, continental);
+            AddHooks(rack, continental);
+        }
         return room;
+    }
+
+    private static void AddHooks(GunRack rack, bool continental)
+    {
+        const float reach = GunRackSlot.HookReach * 1000;
+        Substance metal = continental ? Stuff.Brass : Stuff.BlackSteel;
+        Mesh mesh = Props.Draw("Hook", part =>
+        {
+            part.Slab(metal, Shape.Rect(-11, -44, 22, 54, 5), 0, 4, 1);
+            part.Slab(metal, Shape.Rect(-5, -9, 10, 9, 3), 0, reach + 8, 1);
+            part.Slab(metal, Shape.Rect(-5, -9, 10, 26, 4), reach, reach + 8, 2);
+        });
+        foreach (GunRackSlot slot in rack.gunSlots)
+        {
+            slot.hooks = [.. Enumerable.Range(0, 2).Select(_ => Props.Put(slot.sceneObject, "Hook", mesh, Props.Plain).transform)];
+            foreach (Transform hook in slot.hooks) hook.SetActive(false);
+        }
     }
 
     /// <summary>A rack with nothing but its slots, for a room that nobody sees.</summary>

@@ -10,7 +10,7 @@ public sealed class Material : IAsset
 {
     public const string BaseMap = "_BaseMap", MetallicGlossMap = "_MetallicGlossMap", BumpMap = "_BumpMap", EmissionMap = "_EmissionMap",
         RedDotTex = "_RedDotTex", BaseColor = "_BaseColor", EmissionColor = "_EmissionColor", RedDotColor = "_RedDotColor",
-        Smoothness = "_Smoothness", Metallic = "_Metallic", BumpScale = "_BumpScale", RedDotSize = "_RedDotSize";
+        Smoothness = "_Smoothness", Metallic = "_Metallic", BumpScale = "_BumpScale", RedDotSize = "_RedDotSize", ScopeReticleScale = "_ScopeReticleScale";
 
     private readonly Dictionary<string, Texture?> textures = [];
     private readonly Dictionary<string, float> floats = [];

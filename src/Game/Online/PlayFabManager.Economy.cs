@@ -92,6 +92,7 @@ public sealed partial class PlayFabManager
         RackEntry rack = GameTables.Shipped.Racks.Racks[rackIndex];
         if (rack.PriceGD - PlayerDataManager.instance.lastUpdatedGoldAmt is > 0 and var missing)
         {
+            Log.Info("Not enough cash");
             screen.ShowInsufficientGold(missing);
             return false;
         }
@@ -99,13 +100,33 @@ public sealed partial class PlayFabManager
         bool bought = await GrantItemsViaCloud(CatalogNames.Racks, rack.ItemId, rack.PriceGD, CurrencyCodes.Gold) is not null;
         if (bought)
         {
-            string key = RecordKeys.Rack(rackIndex);
-            string? record = await outbox.Retry(Pending.Read, _ => GetUserData(key), static record => record is not null);
-            await ReadRack(rackIndex, userData[key] = record!);
+            await ReloadRack(rackIndex);
             await PlayerDataManager.instance.RefreshBalances();
         }
-        else screen.ShowPurchaseError();
+        else
+        {
+            Log.Warning($"buy rack failed {rack.ItemId}");
+            screen.ShowPurchaseError();
+        }
         return bought;
+    }
+
+    /// <summary>Replaces an unreadable rack with an empty one, once its text is stored under a key of its own.</summary>
+    public async Task<bool> ResetRack(int rackIndex, string damagedText)
+    {
+        using IDisposable? waiting = screen.ShowWaiting();
+        var empty = new GunRackData(GameTables.Shipped.Racks.Racks[rackIndex].CustomData.SlotAmt);
+        if (!await SaveRecord(RecordKeys.Damaged(RecordKeys.Rack(rackIndex), damagedText), damagedText) || !await SaveGunRackData(rackIndex, empty))
+            return OnFailedFunction();
+        await ReloadRack(rackIndex); // the service has written into it whether the rack was bought
+        return true;
+    }
+
+    private async Task ReloadRack(int rackIndex)
+    {
+        string key = RecordKeys.Rack(rackIndex);
+        string? record = await outbox.Retry(Pending.Read, _ => GetUserData(key), static record => record is not null);
+        await ReadRack(rackIndex, userData[key] = record!);
     }
 
     /// <summary>After an upgrade: the player's level, balances and belongings are read anew.</summary>

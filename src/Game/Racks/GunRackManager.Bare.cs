@@ -24,8 +24,8 @@ public sealed partial class GunRackManager
         if (!bare) return;
         plainGun = pick!.Plain is null ? null : GunManager.instance.allGunsData.Where(static gun => gun.unlocked).MaxBy(static gun => gun.gunLevel);
         takePlainGunButton.SetActive(plainGun is not null);
-        bareWallText.text = plainGun is null ? "Build a gun in the workshop and hang it here."
-            : "Build a gun in the workshop and hang it here, or go with one as it came.";
+        bareWallText.text = plainGun is null ? "Build a gun in the workshop and save it to a rack."
+            : "Build a gun in the workshop and save it to a rack, or take a stock gun.";
         if (plainGun is not null) Widgets.LabelOf(takePlainGunButton).text = $"Take the {NameOf(plainGun.gunID)}";
     }
 

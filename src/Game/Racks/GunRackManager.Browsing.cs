@@ -22,7 +22,7 @@ public sealed partial class GunRackManager
         gunRackCamera!.transform.position = place - new Vector3(0, 0, EntryStep);
         gunRackCamera.transform.TweenPosition(place, EntrySeconds);
         Refresh();
-        foreach (GunRackSlot slot in currentGunRack.gunSlots) Hang(slot); // all at once: the loading screen still covers the room
+        SpawnGunRackDisplayGun(lastPageIndex); // all at once: the loading screen still covers the room
         yield return new WaitSeconds(cooldownTime);
         interactableClick = true;
         fillingNeighbours = StartRoutine(FillNeighbours());
@@ -31,7 +31,8 @@ public sealed partial class GunRackManager
     /// <summary>Goes to another rack.</summary>
     public void ChangeGunRack(int index)
     {
-        if (index < 0 || index >= room!.activeGunRack.Count || index == currentGunRack!.rackIndex) return;
+        if (index < 0 || index >= room!.activeGunRack.Count) { Log.Warning("Rack index out of bound"); return; }
+        if (index == currentGunRack!.rackIndex) return;
         lastPageIndex = index;
         AudioManager.instance.PlayWoosh2();
         StartRoutine(MoveCameraToCurrentGunRack(room.activeGunRack[index]));
@@ -57,15 +58,23 @@ public sealed partial class GunRackManager
     private IEnumerator FillNeighbours()
     {
         if (!room.IsAlive()) yield break;
-        foreach (GunRack rack in room.activeGunRack)
-            if (Math.Abs(rack.rackIndex - currentGunRack!.rackIndex) > 1)
-                foreach (GunRackSlot slot in rack.gunSlots) pool.Release(slot.ClearGunDisplay());
+        ClearGunDisplaysInOtherRacks(currentGunRack!.rackIndex);
         foreach (GunRack rack in room.activeGunRack)
         {
             if (Math.Abs(rack.rackIndex - currentGunRack!.rackIndex) != 1) continue;
             foreach (GunRackSlot slot in rack.gunSlots)
                 if (Hang(slot)) yield return new WaitSeconds(NeighbourPause);
         }
+    }
+
+    private void SpawnGunRackDisplayGun(int rackIndex) { foreach (GunRackSlot slot in room!.activeGunRack[rackIndex].gunSlots) Hang(slot); }
+
+    /// <summary>Returns to the pool the guns of all racks but one and its neighbours.</summary>
+    private void ClearGunDisplaysInOtherRacks(int keep)
+    {
+        foreach (GunRack rack in room!.activeGunRack)
+            if (Math.Abs(rack.rackIndex - keep) > 1)
+                foreach (GunRackSlot slot in rack.gunSlots) pool.Release(slot.ClearGunDisplay());
     }
 
     /// <returns>Whether there was a gun to hang.</returns>

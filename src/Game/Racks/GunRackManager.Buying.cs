@@ -3,15 +3,12 @@ using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
-/// <summary>Opening locked racks.</summary>
+/// <summary>Buying locked racks and resetting damaged ones.</summary>
 public sealed partial class GunRackManager
 {
-    private bool IsDamaged(GunRack rack) => damagedRacks.Contains(rack.rackIndex);
-
-    /// <summary>Before a locked rack stands its price.</summary>
-    private void ShowOffer()
+    /// <summary>The panel before a rack that can't be used: its price, or the offer to reset it.</summary>
+    private void SetBuyRackPanelState(bool locked)
     {
-        bool locked = use is RackUse.Browsing or RackUse.Saving && currentGunRack is { unlocked: false };
         buyRackPanel.SetActive(locked);
         if (opened)
         {
@@ -20,16 +17,28 @@ public sealed partial class GunRackManager
         }
         if (!locked) return;
         var rack = RackTable[currentGunRack!.rackIndex];
-        bool damaged = IsDamaged(currentGunRack);
+        bool damaged = damagedRacks.ContainsKey(currentGunRack.rackIndex);
         buyRackButton.nameText.text = rack.DisplayName;
-        buyRackButton.slotsText.text = damaged ? "Its record can't be read and stays as it is." : $"Room for {rack.CustomData.SlotAmt} guns";
+        buyRackButton.slotsText.text = damaged ? "This rack's save data can't be read." : $"Holds {rack.CustomData.SlotAmt} guns";
         buyRackButton.button.SetActive(!damaged);
-        buyRackButton.text.text = string.Create(CultureInfo.InvariantCulture, $"<size=35>BUY</size>  {Util.GOLD_SPRITE} {rack.PriceGD}");
+        resetRackButton.SetActive(damaged);
+        buyRackButton.text.text =
+            string.Create(CultureInfo.InvariantCulture, $"<size=35><color=#65d9ff>BUY</color></size>\n{Util.GOLD_SPRITE} {rack.PriceGD:N0}");
+    }
+
+    private void AskToReset(int rackIndex) => Ask(resetRackPopUpData,
+        "The rack will be emptied so that you can use it again. You keep your guns and parts, and a copy of the damaged data is kept.",
+        () => ResetRack(rackIndex).Forget("Resetting a rack"));
+
+    private async Task ResetRack(int rackIndex)
+    {
+        if (damagedRacks.TryGetValue(rackIndex, out string? text) && await PlayFabManager.instance.ResetRack(rackIndex, text) && opened) Refresh();
     }
 
     private async Task BuyRack(int rackIndex)
     {
         if (!await PlayFabManager.instance.BuyRack(rackIndex)) return;
+        Log.Info($"sucess rack unlock {rackIndex}");
         AudioManager.instance.PlayLuckyReward();
         if (opened) Refresh();
     }

@@ -26,10 +26,15 @@ public sealed partial class GunRackManager
 
     private void ExitCustomize()
     {
+        Log.Info("[ExitCustomize] ===== ExitCustomize START =====");
+        Log.Info($"[ExitCustomize] gunRoomChange: {gunRoomChange}");
         AudioManager.instance.PlayButton1SFX();
         PutBack();
+        Log.Info(gunRoomChange ? "[ExitCustomize] Calling SaveGunRackData()" : "[ExitCustomize] gunRoomChange is FALSE. Skipping save.");
         StoreMoves();
+        Log.Info($"[ExitCustomize] Hiding Customize UI for {currentGunRack!.gunSlots.Count} slots.");
         use = RackUse.Browsing;
+        Log.Info("[ExitCustomize] ===== ExitCustomize END =====");
     }
 
     /// <summary>A tap takes a gun, or hangs the one in hand.</summary>
@@ -65,6 +70,7 @@ public sealed partial class GunRackManager
         if (target == from) from.OnGunRackLoad(from.gunDisplay!);
         else
         {
+            Log.Info($"&&& gunSlot index is {target.slotIndex} in {target.myGunRack.rackIndex}");
             AudioManager.instance.PlaySaveGun();
             SwapSlot(from, target);
             gunRoomChange = true;
@@ -85,7 +91,7 @@ public sealed partial class GunRackManager
     }
 
     private void AskToDelete(GunRackSlot slot) =>
-        Ask(deleteGunPopUpData, $"The {slot.gunName} comes off the wall and its build is lost. The gun stays yours.", () => DeleteGun(slot));
+        Ask(deleteGunPopUpData, "This build will be deleted. You keep the gun and its parts.", () => DeleteGun(slot));
 
     private void DeleteGun(GunRackSlot slot)
     {

@@ -8,8 +8,8 @@ public sealed partial class GunRackManager
 {
     /// <summary>One record for each rack of the room.</summary>
     public readonly List<GunRackData> activeGunData = [];
-    /// <summary>Racks whose record can't be read. They stay as they are saved, and nothing is hung there.</summary>
-    private readonly HashSet<int> damagedRacks = [];
+    /// <summary>The stored text of racks that can't be read. Nothing is saved to them until the player resets them.</summary>
+    private readonly Dictionary<int, string> damagedRacks = [];
     public GunRoomStyleID currentLoadedRoomStyle { get; private set; }
 
     private void JoinOnline()
@@ -37,16 +37,18 @@ public sealed partial class GunRackManager
         activeGunData.Clear();
         activeGunData.AddRange(RackTable.Select(rack => new GunRackData(rack.CustomData.SlotAmt)));
         currentLoadedRoomStyle = GunRoomStyleID.NOT_ASSIGNED;
+        (savedBuild, coming, editGun, gunRoomChange, menuGunMoved) = (null, RackUse.Closed, false, false, false);
     }
 
     /// <summary>Takes over a rack as it is stored.</summary>
     public Task OnUpdateInventory(int rackIndex, string record)
     {
+        Log.Info("start onupdateinventory task");
         if (rackIndex < 0 || rackIndex >= activeGunData.Count) { Log.Warning($"There is no rack {rackIndex} to hang guns on"); return Task.CompletedTask; }
         if (GunRackData.FromJson(record, out string problem) is not { } rack)
         {
             Log.Warning($"The saved rack {rackIndex} can't be read and stays as it is: {problem}");
-            damagedRacks.Add(rackIndex);
+            damagedRacks[rackIndex] = record;
             return Task.CompletedTask;
         }
         damagedRacks.Remove(rackIndex);

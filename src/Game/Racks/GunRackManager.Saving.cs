@@ -20,8 +20,8 @@ public sealed partial class GunRackManager
     private void OnGunRackSave(GunRackSlot slot)
     {
         string gun = NameOf(savedBuild!.Gun);
-        if (slot.build is null) Ask(saveGunPopUpData, $"Your {gun} will hang here and lie on the bench in the menu.", () => SaveTo(slot));
-        else Ask(overwritePopUpData, $"Your {gun} takes the place of the {slot.gunName}. That build is lost.", () => SaveTo(slot));
+        if (slot.build is null) Ask(saveGunPopUpData, $"Your {gun} will be saved here and shown in the main menu.", () => SaveTo(slot));
+        else Ask(overwritePopUpData, $"Your {gun} will replace the {slot.gunName} saved here.", () => SaveTo(slot));
     }
 
     private void SaveTo(GunRackSlot slot)

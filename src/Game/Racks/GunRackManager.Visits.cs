@@ -46,6 +46,7 @@ public sealed partial class GunRackManager
     /// <summary>The room has been built anew.</summary>
     internal void OnSceneLoaded(GunRackSceneManager room)
     {
+        Log.Info("after load scene is called");
         this.room = room;
         pool = new GunDisplayPool(new SceneObject("Guns In Store", room.transform).transform);
         PostProcessingManager.instance.ToggleCameraPostProcessing(room.gunRackCamera);
@@ -101,6 +102,7 @@ public sealed partial class GunRackManager
     private void End()
     {
         StopAllRoutines();
+        (highlightSlot, customizeClickedSlot) = (null, null);
         (use, pick, lastPageIndex) = (RackUse.Closed, null, 0);
     }
 

@@ -40,6 +40,7 @@ public sealed partial class GunRackManager : Singleton<GunRackManager>
         exitCustomizeButton.onClick.AddListener(ExitCustomize);
         BindBareWall();
         buyRackButton.button.onClick.AddListener(() => Wait.Forget(BuyRack(currentGunRack!.rackIndex), "Buying a rack"));
+        resetRackButton.OnClick(AudioManager.instance.PlayButton1SFX, () => AskToReset(currentGunRack!.rackIndex));
         leftButton.onClick.AddListener(() => ChangeGunRack(currentGunRack!.rackIndex - 1));
         rightButton.onClick.AddListener(() => ChangeGunRack(currentGunRack!.rackIndex + 1));
         for (int i = 0; i < paginationList.Count; i++)
@@ -97,7 +98,7 @@ public sealed partial class GunRackManager : Singleton<GunRackManager>
         saveToRackPopUp.SetActive(use == RackUse.Saving || pick is not null && use == RackUse.Browsing);
         saveToRackText.text = pick?.Prompt ?? $"Choose a slot for your {NameOf(savedBuild?.Gun)}.";
         UpdatePaginationUI();
-        ShowOffer();
+        SetBuyRackPanelState(use is RackUse.Browsing or RackUse.Saving && currentGunRack is { unlocked: false });
         ShowBareWall();
         ShowMarks();
     }

@@ -8,5 +8,11 @@ public sealed class GunRackSceneManager : Component
     /// <summary>Walls, furniture and lamps.</summary>
     public SceneObject room = null!;
 
-    protected override void Start() { if (GunRackManager.Exists) GunRackManager.instance.OnSceneLoaded(this); }
+    protected override void Start()
+    {
+        Log.Info("Scene Loaded");
+        if (GunRackManager.Exists) GunRackManager.instance.OnSceneLoaded(this);
+    }
+
+    protected override void OnDestroy() => Log.Info("Scene destroy");
 }

@@ -9,11 +9,17 @@ public sealed class GunRackSlot : Component
     /// <summary>Width and height in metres that a gun may take here. Larger ones hang a little smaller, so that none covers its neighbour.</summary>
     public static readonly Vector2 Room = new(1.1f, 0.335f);
     /// <summary>The pegs hold a gun so far from the middle of the slot, towards the wall.</summary>
-    private const float Pegs = -0.045f;
+    private const float Pegs = -0.045f, Board = -0.055f;
+    /// <summary>Metres from the board to the upturned tip of an unscaled hook.</summary>
+    public const float HookReach = 0.08f;
+    /// <summary>Where the rear and the front hook may stand, in gun lengths from its middle.</summary>
+    private static readonly float[][] HookCandidates = [[-0.44f, -0.36f, -0.28f, -0.2f], [0.12f, 0.21f, 0.3f]];
 
     public GunRack myGunRack = null!;
     /// <summary>Its place in the rack, and in the rack's record.</summary>
     public int slotIndex = -1;
+    /// <summary>The rear and the front hook; none in a room that isn't drawn.</summary>
+    public List<Transform> hooks = [];
     public GunDisplay? gunDisplay { get; private set; }
 
     /// <summary>The saved build; null where the slot is free. One that can't be read takes the slot as well, until the player gives it up.</summary>
@@ -41,6 +47,41 @@ public sealed class GunRackSlot : Component
         display.transform.SetLocalPose(new Vector3(MathF.Max(0, Pegs - gun.Min.X * scale), -gun.Center.Y * scale, -gun.Center.Z * scale), turn);
         display.transform.localScale = new(scale);
         display.sceneObject.SetActive(true);
+        if (hooks.Count > 0) PlaceHooks(display, gun.Size.Z * scale);
+    }
+
+    private void PlaceHooks(GunDisplay display, float length)
+    {
+        MeshRenderer[] pieces = [.. display.sceneObject.GetComponentsInChildren<MeshRenderer>()];
+        for (int i = 0; i < hooks.Count; i++)
+        {
+            // A gun comes to rest where its underside is highest: at the wrist of the stock, and under the fore-end.
+            Vector3? rest = HookCandidates[i].Select(share => Underside(pieces, share * length)).MaxBy(static point => point?.Y);
+            hooks[i].SetActive(rest is not null);
+            if (rest is not { } point) continue;
+            (hooks[i].localPosition, hooks[i].localScale) = (point with { X = Board }, new((point.X - Board) / HookReach, 1, 1));
+        }
+    }
+
+    /// <summary>The cross-section of the gun at a point along it: its outermost x and its lowest y. Null where there is nothing.</summary>
+    private Vector3? Underside(MeshRenderer[] pieces, float z)
+    {
+        Vector3 found = new(float.MinValue, float.MaxValue, z);
+        foreach (MeshRenderer piece in pieces)
+        {
+            Matrix4x4 toSlot = piece.transform.localToWorld * transform.worldToLocal;
+            if (piece.mesh is not { } mesh || mesh.bounds.Transform(toSlot) is var box && (z < box.Min.Z || z > box.Max.Z)) continue;
+            ReadOnlySpan<int> indices = mesh.Indices;
+            for (int i = 0; i < indices.Length; i++)
+            {
+                Vector3 from = Vector3.Transform(mesh.Vertices[indices[i]].Position, toSlot),
+                    to = Vector3.Transform(mesh.Vertices[indices[i % 3 == 2 ? i - 2 : i + 1]].Position, toSlot);
+                if (from.Z >= z || to.Z < z) continue;
+                Vector3 crossing = Vector3.Lerp(from, to, (z - from.Z) / (to.Z - from.Z));
+                (found.X, found.Y) = (MathF.Max(found.X, crossing.X), MathF.Min(found.Y, crossing.Y));
+            }
+        }
+        return found.Y < float.MaxValue ? found : null;
     }
 
     /// <summary>Gives the gun away; the slot is empty then.</summary>
@@ -48,6 +89,7 @@ public sealed class GunRackSlot : Component
     {
         GunDisplay? display = gunDisplay;
         gunDisplay = null;
+        foreach (Transform hook in hooks) hook.SetActive(false);
         return display;
     }
 }

@@ -24,7 +24,7 @@ public sealed record RewardLedger(
     public static void SetAside(string key, string damaged)
     {
         Log.Warning($"The record {key} is damaged and is being rebuilt");
-        PlayFabManager.instance.SaveRecord(key + "_Damaged", damaged).Forget("Keeping a damaged record");
+        PlayFabManager.instance.SaveRecord(RecordKeys.Damaged(key, damaged), damaged).Forget("Keeping a damaged record");
     }
 }
 

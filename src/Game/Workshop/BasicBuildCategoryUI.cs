@@ -23,7 +23,7 @@ public sealed class BasicBuildCategoryUI : Component
     {
         (partCategoryIndex, partCategory) = (index, categoryData.partCategory);
         name = partCategory + " Kind";
-        categoryNameText.text = partCategory.ToString().Replace('_', ' ');
+        categoryNameText.text = categoryData.displayName;
         partIMG.sprite = UIManager.instance.GetPartUI(partCategory);
         ToggleHighlighUI(false);
     }
@@ -38,5 +38,11 @@ public sealed class BasicBuildCategoryUI : Component
     {
         AudioManager.instance.PlayButton4SFX();
         WorkshopManager.instance.OnGunCategoryButtonClick(partCategoryIndex);
+    }
+
+    // The game doesn't call this: AssignData gives the knife's tiles the same names.
+    public void HandleMeleeWeapons(GunID gunID)
+    {
+        if (gunID == GunID.COMBATKNIFE && partCategory is PART_CATEGORY.HILT or PART_CATEGORY.BLADE) categoryNameText.text = partCategory.ToString();
     }
 }

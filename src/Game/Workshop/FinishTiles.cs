@@ -22,12 +22,13 @@ public sealed class BasicBuildCamoUI : Component
     public void Assign(CamoData camoData, bool camoUnlocked)
     {
         (this.camoData, unlocked) = (camoData, camoUnlocked || GameManager.instance.debugMode);
-        colorTypeCamoImg.sprite = LockedItem.Across(camoData.camoIconSprite);
+        UpdateImageSprite(camoData.camoIconSprite);
         colorPickerUI.SetActive(camoData.type == CAMO_TYPE.COLOR);
         rarityImg.color = LockedItem.BarOf(camoData.rarity);
         locking.Show(camoData.camoName, unlocked, camoData.itemUnlockMethod, camoData.unlockPrice, premium: true);
     }
 
+    public void UpdateImageSprite(Sprite? sprite) => colorTypeCamoImg.sprite = LockedItem.Across(sprite);
     public void ToggleHighlightUI(bool state) => highlightObj.SetActive(state);
 }
 

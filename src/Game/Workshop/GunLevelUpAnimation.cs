@@ -16,7 +16,7 @@ public sealed class GunLevelUpAnimation : Component
     public Image partIMG = null!;
     /// <summary>All that belongs to the part on show.</summary>
     public CanvasGroup part = null!;
-    public Button continueButton = null!;
+    public Button continueButton = null!, skipButton = null!;
     public string levelStringFormat = "<size=20>LEVEL</size>\n{0}";
 
     /// <summary>The last part has been looked at.</summary>
@@ -24,7 +24,11 @@ public sealed class GunLevelUpAnimation : Component
     private GunObject.PartUnlockData[] opened = [];
     private int partUnlockIndex;
 
-    protected override void Awake() => continueButton.onClick.AddListener(SetupNewPartAnimation);
+    protected override void Awake()
+    {
+        continueButton.onClick.AddListener(SetupNewPartAnimation);
+        skipButton.OnClick(static () => AudioManager.instance.PlayButtonBack(), Close);
+    }
 
     public void SetupAnimation(GunObject.UnlockPartData level)
     {

@@ -15,7 +15,11 @@ public sealed class GunLooks(Camera camera, Func<Matrix4x4> place)
     private const float OverviewShare = 0.96f, PartShare = 0.92f, InspectionShare = 1.12f;
     /// <summary>Small parts are shown with what is around them.</summary>
     private const float LeastPart = 0.085f;
-    private static readonly Vector3 Side = Vector3.Zero, Inspecting = new(10, 24, 0);
+    private static readonly Vector3 Inspecting = new(10, 24, 0);
+
+    /// <summary>Degrees from above at which a whole gun is seen. From the side, a crossbow's limbs would be slivers.</summary>
+    public static float PitchOf(GunID gun) => gun == GunID.CROSSBOW ? 30 : 0;
+    public static Vector3 OverviewAngle(GunObject gun) => new(PitchOf(gun.itemID), 0, 0);
 
     /// <summary>Degrees down and around the upright: positive ones stand behind the gun's right side, negative ones before it.</summary>
     private static Vector3 SideOf(PART_CATEGORY category) => category switch
@@ -28,14 +32,20 @@ public sealed class GunLooks(Camera camera, Func<Matrix4x4> place)
         PART_CATEGORY.BOTTOM_RAIL => new(-8, -22, 0),
         PART_CATEGORY.SIDE_RAIL => new(8, -26, 0),
         PART_CATEGORY.BUTTSTOCK or PART_CATEGORY.HAMMER => new(10, 28, 0),
+        PART_CATEGORY.LIMB => new(42, -35, 0),
+        PART_CATEGORY.ARROW => new(34, -10, 0),
         PART_CATEGORY.MAGAZINE => new(-3, 14, 0),
         _ => new(8, 14, 0),
     };
 
-    public View Overview(GunObject gun, RectTransform frame) => View.Filling(frame, camera, gun.bounds, place(), Side, OverviewShare);
-    public View Inspection(GunObject gun, RectTransform frame) => View.Filling(frame, camera, gun.bounds, place(), Inspecting, InspectionShare);
+    public View Overview(GunObject gun, RectTransform frame) => View.Filling(frame, camera, gun.bounds, place(), OverviewAngle(gun), OverviewShare);
+    public View Inspection(GunObject gun, RectTransform frame) =>
+        View.Filling(frame, camera, gun.bounds, place(), Inspecting + OverviewAngle(gun), InspectionShare);
 
-    public View Apart(ExplodedGun gun, RectTransform frame) => View.Filling(frame, camera, gun.bounds, place(), Side, 1);
+    public View Exploded(GunObject gun, ExplodedGun parts, RectTransform frame) => View.Filling(frame, camera, parts.bounds, place(), OverviewAngle(gun), 1);
+
+    public View Carousel(GunObject gun, CarouselController carousel, RectTransform frame) =>
+        View.Filling(frame, camera, carousel.bounds, carousel.transform.localToWorld, OverviewAngle(gun), 1);
 
     public View CloseUp(GunObject gun, GunPartCategoryData category, RectTransform frame) =>
         View.Filling(frame, camera, BoxOf(gun, category), place(), SideOf(category.partCategory), PartShare);

@@ -31,6 +31,7 @@ public sealed class GunSelectionData
         GunObject gun = entry.gunRef;
         (displayName, icon, category, rarity, baseStats, levelXPReqAndUpgradeCost) =
             (gun.displayName, gun.icon, gun.category, gun.rarity, gun.baseStats, gun.levelXPReqAndUpgradeCost);
+        Log.Info($"GUN DISPLAY NAME :{displayName}");
         (unlocked, level, currentXP, itemID, itemIdString, gunReferenceData) =
             (entry.unlocked, entry.gunLevel, entry.itemCount, entry.gunID, entry.gunID.ToString(), entry);
     }

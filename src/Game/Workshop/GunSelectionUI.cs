@@ -39,6 +39,7 @@ public sealed class GunSelectionUI : Component
         gunUpgradeReadyIndicator.SetActive(gun.unlocked && !gun.isAtTop && gun.progress >= 1);
         newSeen |= GunManager.IsFirstGun(gun.itemID);
         alertUI.SetActive(gun is { unlocked: true, level: 1 } && !newSeen && Preferences.GetInt(gun.itemIdString + GunManager.SeenKey) == 0);
+        if (alertUI.activeSelf) Log.Info($"New {gun.itemID}");
         gunBG.color = UIManager.instance.gunRarityTextColor[(int)gun.rarity].WithAlpha(gun.rarity == RARITY.COMMON ? CommonAlpha : RarityAlpha);
         // A gun that isn't owned yet is a dark shape.
         (gunIcon.color, gunNameText.color) = gun.unlocked ? (Color.white, Style.Text1) : (Color.black, Style.Text2);
@@ -59,5 +60,13 @@ public sealed class GunSelectionUI : Component
         Preferences.SetInt(assignedGunData.itemIdString + GunManager.SeenKey, 1);
         AudioManager.instance.PlayButton2SFX();
         WorkshopManager.instance.ShowcaseSelectedGunInWorkshop(assignedGunData);
+    }
+
+    // The game doesn't call this: it fills cards from the catalogue's entries.
+    public void AssignGunData(GunObject gunObjRef)
+    {
+        var entry = new GunReferenceData { gunID = gunObjRef.itemID, gunRef = gunObjRef };
+        entry.LoadData(gunObjRef.itemInstanceID, gunObjRef.level, gunObjRef.currentXP, gunObjRef.unlocked);
+        AssignGunData(entry);
     }
 }

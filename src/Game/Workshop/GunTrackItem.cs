@@ -9,6 +9,7 @@ public sealed class GunTrackItem : Component
 {
     /// <summary>Content address of a level's column.</summary>
     public const string Address = "Gun Track Item Prefab";
+    private const float ColumnHeight = 620, MaxTileHeight = 206;
 
     public Image startIMG = null!;
     public SceneObject unlockedUI = null!, lockedUI = null!, currentUI = null!;
@@ -22,8 +23,13 @@ public sealed class GunTrackItem : Component
     {
         Mark(entry.level, gun.gunLevel);
         startIMG.SetActive(false);
-        spawnedRewardItemList.Show([.. entry.partUnlockDatas.Select(unlock => unlock.part).DistinctBy(part => part.name)],
-            (tile, part) => tile.Initialize(part.icon, part.name, gun.gunLevel >= entry.level));
+        // All columns share the tile height at which the longest one fills the page.
+        float height = MathF.Min(MaxTileHeight, ColumnHeight / gun.gunRefPartUnlocks.partUnlockData.Max(level => level.partUnlockDatas.Count));
+        spawnedRewardItemList.Show([.. entry.partUnlockDatas.Select(unlock => unlock.part).DistinctBy(part => part.name)], (tile, part) =>
+        {
+            tile.Initialize(part.icon, part.name, gun.gunLevel >= entry.level);
+            tile.size!.preferred = new(-1, height);
+        });
     }
 
     /// <summary>The first column shows the gun instead of parts.</summary>
@@ -53,6 +59,8 @@ public sealed class GunTrackReward : Component
 
     public Image rewardIMG = null!;
     public Text rewardText = null!;
+    /// <summary>Only on tiles in a column of the track.</summary>
+    public LayoutElement? size;
     public Color grayColor = Style.Text2;
 
     public void Initialize(Sprite? rewardSprite, string partName, bool unlocked)

@@ -34,7 +34,7 @@ public sealed class GunTurntable : Component
     protected override void Awake() => Place();
 
     /// <summary>Chooses the point around which it turns from now on; the gun stays where it is.</summary>
-    public void SetPivot(Vector3 point)
+    public void SetBasicBuildCurrentCustomPivot(Vector3 point)
     {
         Vector3 from = pivot;
         if (isAtRest) { pivot = point; Place(); return; }

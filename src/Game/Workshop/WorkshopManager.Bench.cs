@@ -70,25 +70,40 @@ public sealed partial class WorkshopManager
         activeGun.Initialize(entry.itemInstanceID, entry.gunLevel, entry.itemCount, build.Gun, entry.unlocked);
         activeGun.transform.SetParent(activeGunHolder.transform, keepWorldPose: false);
         activeGun.Show(build);
-        (page, look, nearer, currentActiveGunCategoryIndex) = (BenchPage.Parts, BenchLook.Overview, 1, 0);
-        copiedColorPickerHex = PartFinish.White;
     }
 
+    /// <summary>Ends whichever page is open and removes the gun.</summary>
     private void ClearBench()
     {
+        carouselController.ClearCarousel();
+        RemoveScopeCamera();
         if (activeGun.IsAlive()) SceneObject.Destroy(activeGun.sceneObject);
-        activeGun = null;
+        (activeGun, exploded, purchasing) = (null, null, null);
+        (page, look, nearer, currentActiveGunCategoryIndex) = (BenchPage.Parts, BenchLook.Overview, 1, 0);
+        (copiedColorPickerHex, buildGunStatsUILastState) = (PartFinish.White, true);
     }
 
     /// <summary>Leads from wherever the player is on the bench one step back, at last to the question whether to leave.</summary>
     private void StepBack()
     {
-        if (quickBuildMode) { LeaveQuickBuild(); return; }
-        if (reticleChanging) { OnExitReticleButton(); return; }
-        if (camoChanging) { OpenPage(BenchPage.Parts); return; }
-        if (look != BenchLook.Overview) { ChangeLook(BenchLook.Overview); return; }
-        UIManager.instance.SetupPopup(exitBasicBuildPopup);
-        UIManager.instance.TogglePopupUI(true);
+        if (carouselController.isOpen) CloseCarousel();
+        else if (quickBuildMode) ToggleQuickBuildMode(false);
+        else if (reticleChanging) OnExitReticleButton();
+        else if (camoChanging) OnExitColorCamoButton();
+        else if (look != BenchLook.Overview) ChangeLook(BenchLook.Overview);
+        else ToggleExitBuildModeUI(true);
+    }
+
+    /// <summary>Opens the question whether to leave, or withdraws it unanswered.</summary>
+    public void ToggleExitBuildModeUI(bool _state, Action? _callback = null)
+    {
+        if (_state)
+        {
+            UIManager.instance.SetupPopup(exitBasicBuildPopup);
+            UIManager.instance.TogglePopupUI(true);
+        }
+        else UIManager.instance.WithdrawPopup(exitBasicBuildPopup);
+        if (_callback is not null) Tweens.After(PopupPanel.OpenSeconds, _callback, this, "exit question");
     }
 
     private void SetBuildCanvasState(bool shown)
@@ -97,10 +112,16 @@ public sealed partial class WorkshopManager
         buildCanvas.enabled = basicBuildGunPartsCanvas.enabled = shown;
         activeGunCam.SetActive(shown);
         activeGunHolder.SetActive(shown);
+        carouselController.SetActive(shown);
+        swipeDetector.ResetAll();
+        camoReticlePlayerCashGoldCanvas.enabled = false;
         HideBanner();
-        if (!shown || activeGun is not { } gun) return;
+        if (shown && activeGun is not null) SetupActiveGunForBuild();
+    }
+
+    private void SetupActiveGunForBuild()
+    {
         Sounds.PlayWoosh();
-        buildGunNameText.text = gun.displayName;
         saveGunToRack.SetActive(GameManager.instance.tutorialActive);
         PopulateBasicBuildContent();
         ShowCategory(currentActiveGunCategoryIndex);
@@ -120,15 +141,19 @@ public sealed partial class WorkshopManager
     {
         GunPartCategoryData category = activeCategory;
         bool parts = page == BenchPage.Parts, building = parts && !inspectMode, fitted = category.activePart is not null;
+        buildGunNameText.text = camoChanging ? $"{activeGun!.displayName}  <color=#abb8c0>{category.displayName}</color>" : activeGun!.displayName;
+        // A drag turns the gun, unless the player looks through its sight or turns a carousel.
+        (swipeDetector.enabled, activeGunHolder.enabled) = (!reticleChanging, !carouselController.isOpen);
         saveToRackButton.SetActive(parts);
         colorCamoButton.SetActive(building && fitted);
         newFinishes.SetActive(Preferences.GetInt(FinishesSeen) == 0);
-        customizeSightReticleButton.SetActive(building && category.partCategory == PART_CATEGORY.SIGHT && activeGun!.CanCurrentSightBeCustomize());
+        customizeSightReticleButton.SetActive(building && category.partCategory == PART_CATEGORY.SIGHT && activeGun.CanCurrentSightBeCustomize());
         zoomInButton.SetActive(page is BenchPage.Parts or BenchPage.Finishes && look != BenchLook.CloseUp);
         zoomOutButton.SetActive(page is BenchPage.Parts or BenchPage.Finishes && look == BenchLook.CloseUp);
         inspectModeToggle.SetActive(parts);
+        inspectModeToggle.SetIsOnWithoutNotify(inspectMode);
         quickBuildButton.SetActive(building);
-        quickBuildPlate.SetActive(quickBuildMode);
+        quickBuildUI.SetActive(quickBuildMode);
         categoryStrip.Slide(building);
         partStrip.Slide(building);
         bool valuesOpen = (building || page == BenchPage.QuickBuild) && buildGunStatsUILastState;
@@ -151,5 +176,29 @@ public sealed partial class WorkshopManager
         List<IPartDrawing> drawings =
             [.. gun.partsCategories.SelectMany(static kind => kind.gunParts).Select(static part => part.model.drawing).OfType<IPartDrawing>()];
         Crew.Run(() => drawings.ForEach(static drawing => drawing.Prepare())).Forget("Drawing a gun's parts");
+    }
+
+    // The game doesn't call these: it shows the bench through Roads, and guns go to a range from the racks.
+
+    public void OnViewActiveGun()
+    {
+        UIManager.instance.TogglePlayerCashGoldCanvas(false);
+        SetBuildCanvasState(true);
+    }
+
+    /// <summary>Takes the unsaved build to the practice range.</summary>
+    public void OnGoToShootingRangeWithActiveGun()
+    {
+        if (activeGun is not { } gun) return;
+        Guns.ChosenBuild = gun.build;
+        ShootingRangeManager.instance.OnOpenShootingRange(Place.Practice);
+    }
+
+    /// <summary>Moves the gun within its holder.</summary>
+    public void UpdateActiveGunPosAndRot(Vector3 _toPos, Vector3 _toRot, float _toPosTime, float _toRotTime, Action? _callback)
+    {
+        if (activeGun is not { } gun) return;
+        gun.transform.TweenLocalPosition(_toPos, _toPosTime);
+        gun.transform.TweenLocalRotation(Angles.ToRotation(_toRot), _toRotTime).OnComplete(() => _callback?.Invoke());
     }
 }

@@ -19,11 +19,26 @@ public sealed partial class WorkshopManager
     {
         colorPicker.onColorChanged.AddListener(UpdateActiveGunPartColorChange);
         colorPickerInputField.accepts = static c => c == '#' || char.IsAsciiHexDigit(c);
-        colorPickerInputField.onEndEdit.AddListener(text => { if (Color.TryParse(text, out Color color) && text.TrimStart('#').Length == 6) UseColor(color); });
-        colorPickerHexCopyButton.OnClick(Sounds.PlayButton2SFX, () => Clipboard.text = copiedColorPickerHex = GunObject.ToHex(colorPicker.color));
-        colorPickerHexPasteButton.OnClick(Sounds.PlayButton2SFX,
-            () => UseColor(Color.TryParse(Clipboard.text, out Color copied) ? copied : Util.ParseColor(copiedColorPickerHex)));
+        colorPickerInputField.onEndEdit.AddListener(OnColorCodeEntered);
+        colorPickerInputField.ownKeys = static key =>
+        {
+            // Enter only leaves the field; it must not reach the page's Done button.
+            bool enter = key is KeyCode.Enter or KeyCode.NumpadEnter;
+            if (enter) Focus.Set(null);
+            return enter;
+        };
+        colorPickerHexCopyButton.OnClick(Sounds.PlayButton2SFX, OnCopyColorHex);
+        colorPickerHexPasteButton.OnClick(Sounds.PlayButton2SFX, OnPasteColorHex);
     }
+
+    private void OnColorCodeEntered(string text)
+    {
+        if (text.TrimStart('#').Length == 6 && Color.TryParse(text, out Color color)) UseColor(color);
+        else ShowCode(GunObject.ToHex(colorPicker.color));
+    }
+
+    public void OnCopyColorHex() => Clipboard.text = copiedColorPickerHex = GunObject.ToHex(colorPicker.color);
+    public void OnPasteColorHex() => UseColor(Color.TryParse(Clipboard.text, out Color copied) ? copied : Util.ParseColor(copiedColorPickerHex));
 
     private void UseColor(Color color)
     {
@@ -35,7 +50,7 @@ public sealed partial class WorkshopManager
     public void UpdateActiveGunPartColorChange(Color color)
     {
         if (activeGun is not { } gun) return;
-        if (reticleChanging) gun.ChangeReticleColor(color);
+        if (reticleChanging) UpdateActiveGunReticleColorChange(color);
         else if (!camoChanging || activeFinish.type != CAMO_TYPE.COLOR) return;
         else
         {
@@ -44,6 +59,8 @@ public sealed partial class WorkshopManager
         }
         ShowCode(GunObject.ToHex(color));
     }
+
+    public void UpdateActiveGunReticleColorChange(Color color) => activeGun?.ChangeReticleColor(color);
 
     /// <summary>Sets the picker to a colour that is in use already.</summary>
     private void ShowColor(string hex)

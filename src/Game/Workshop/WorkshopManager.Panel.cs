@@ -31,7 +31,8 @@ public sealed partial class WorkshopManager
     /// <summary>Writes the chosen gun into its panel.</summary>
     public void UpdateSelectGunDisplay()
     {
-        if (currentGunSelection is not { } gun) return;
+        if (currentGunSelection is not { } gun) { Log.Warning("[Workshop] No pending gun selection data."); return; }
+        Log.Info($"[Workshop] Updating Gun Display: {gun.displayName}");
         ShowActiveGunDisplay();
         (selectionActiveGunNameText.text, selectionActiveGunRarityText.text) = (gun.displayName, gun.rarity.ToString());
         selectionActiveGunRarityText.color = UIManager.instance.gunRarityTextColor[(int)gun.rarity];
@@ -45,6 +46,7 @@ public sealed partial class WorkshopManager
         GunCrateData crate = CrateOf(gun.itemID);
         (selectionActiveGunCrateNameText.text, selectionActiveGunGoToShopImage.sprite) = (crate.CrateName, Assets.Load<Sprite>(CratePicture(crate.Id)));
         UpdateUpgradeGunButtonUI();
+        Log.Info($"[Workshop] Finished updating display for {gun.displayName}");
     }
 
     private void ShowProgress(GunSelectionData gun)
@@ -78,7 +80,7 @@ public sealed partial class WorkshopManager
         float accuracy = Math.Clamp(values.recoil, 0, 100);
         (selectionActiveGunAccuracyText.text, selectionActiveGunAccuracyBar.fillAmount) = (Format("{0:F0}", accuracy), accuracy / 100);
         (selectionActionGunRangeText.text, selectionActiveGunRangeBar.fillAmount) = (Format("{0:F0}", values.range), values.range / 100);
-        selectionActiveGunFireRateText.text = Format("{0}<size=25> RPM</size>", values.fireRate);
+        selectionActiveGunFireRateText.text = Format("{0}<size=25>RPM</size>", values.fireRate);
     }
 
     private static GunCrateData CrateOf(GunID gun) => GameTables.Shipped.Crates.Crates[(int)GameTables.Shipped.Gun(gun).Crate];

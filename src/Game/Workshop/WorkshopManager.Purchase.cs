@@ -37,10 +37,12 @@ public sealed partial class WorkshopManager
     {
         purchasing = (item, use);
         string rarity = GunObject.ToHex(UIManager.instance.GetCamoRarityUIColor((int)item.Rarity));
-        purchaseItemDescription.text = Format("Purchase {0} for  {1}?", $"<color=#{rarity}>{item.Name}</color>", PriceText(item.Method, item.Price));
-        purchaseItemIcon.sprite = item.Camo?.camoShopSprite ?? item.Reticle?.reticleShopSprite;
+        UpdatePurchaseUI(Format("Purchase {0} for  {1}?", $"<color=#{rarity}>{item.Name}</color>", PriceText(item.Method, item.Price)),
+            item.Camo?.camoShopSprite ?? item.Reticle?.reticleShopSprite);
         TogglePurchaseUI(true);
     }
+
+    private void UpdatePurchaseUI(string desc, Sprite? icon) => (purchaseItemDescription.text, purchaseItemIcon.sprite) = (desc, icon);
 
     public void TogglePurchaseUI(bool state)
     {
@@ -59,10 +61,29 @@ public sealed partial class WorkshopManager
         if (purchasing is not { } wanted) return;
         confirmPurchaseButton.interactable = false;
         Sounds.PlayButton1SFX();
-        bool bought = await ShopManager.instance.Buy(wanted.Item, activeGun!.build);
-        if (bought) purchasing = null;
+        (Collectable item, GunObject gun) = (wanted.Item, activeGun!);
+        string kind = item.Camo is null ? "Reticle" : "Camo";
+        LogPurchaseAttempt(item);
+        bool bought = await ShopManager.instance.Buy(item, gun.build);
+        if (activeGun != gun) return; // the bench was cleared meanwhile
         TogglePurchaseUI(false);
-        if (bought && activeGun is not null) wanted.Use();
+        if (!bought) return;
+        Log.Info($"[{item.Method}] Grant{kind} SUCCESS");
+        purchasing = null;
+        wanted.Use();
+        Log.Info($"[{item.Method}] {kind} flow COMPLETE");
+    }
+
+    private static void LogPurchaseAttempt(Collectable item)
+    {
+        PlayerDataManager wallet = PlayerDataManager.instance;
+        (string currency, int balance) =
+            item.Method == ItemUnlockMethod.BUY_WITH_GOLD ? ("Gold", wallet.lastUpdatedGoldAmt) : ("Cash", wallet.lastUpdatedCashAmt);
+        Log.Info($"[{item.Method}] Current{currency}={balance}, Price={item.Price}");
+        if (balance < item.Price) { Log.Info($"[{item.Method}] Insufficient {currency.ToLowerInvariant()}"); return; }
+        Log.Info($"[{item.Method}] Enough {currency.ToLowerInvariant()}, starting purchase flow");
+        if (item.Camo is { } camo) Log.Info($"[{item.Method}] Granting camo: {camo.camoID}");
+        else Log.Info($"[{item.Method}] Granting reticle: {item.Reticle!.reticleID}");
     }
 
     private void ShowFinishBalances()

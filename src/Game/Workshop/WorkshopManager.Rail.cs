@@ -17,7 +17,9 @@ public sealed partial class WorkshopManager
     {
         GunPartCategoryData category = activeCategory;
         currentRailAffectedHandguardRailData = category is { isRail: true, activePart: { } part } ? RailUnder(part) : null;
-        if (currentRailAffectedHandguardRailData is not null) railSlider.SetValueWithoutNotify(FromRear(category.built.Rail));
+        if (currentRailAffectedHandguardRailData is null) return;
+        Log.Info($"[MATCH] Found matching Rail Part: {category.activePart!.name}");
+        railSlider.SetValueWithoutNotify(FromRear(category.built.Rail));
     }
 
     /// <summary>The slider runs from the rear to the front, whichever end the rail begins at.</summary>
@@ -37,8 +39,16 @@ public sealed partial class WorkshopManager
 
     private void OnDragRailSlider(float _value)
     {
-        if (activeGun is not { } gun || currentRailAffectedHandguardRailData is null) return;
+        if (activeGun is not { } gun || currentRailAffectedHandguardRailData is null)
+        {
+            Log.Warning("[WARNING] OnDragRailSlider called, but activeGun or currentRailAffectedObj is null!");
+            return;
+        }
+        GunPartData part = activeCategory.activePart!;
+        Log.Info($"[INFO] Slider adjusted: Raw Value: {_value}, Rounded Value: {railSlider.value}");
         gun.SlidePart(currentActiveGunCategoryIndex, FromRear(_value));
+        Log.Info($"[INFO] Moved Gun Part: {part.name} to Position: {part.mainObj.transform.position}");
+        Log.Info($"[INFO] Saved Slider Value: {part.railSliderValue} for Gun Part: {part.name}");
         Sounds.PlayTick();
         if (!classicCamMode) MoveCamera(changePartCamTiming);
     }

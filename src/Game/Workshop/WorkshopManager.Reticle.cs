@@ -30,7 +30,6 @@ public sealed partial class WorkshopManager
         GunPartData? sight = activeGun!.GetCurrentActiveGunPartData(PART_CATEGORY.SIGHT);
         if (sight is null) return;
         activeGunHolder.Rest();
-        swipeDetector.enabled = false; // the gun stays in front of the eye
         UpdateReticleUI();
         ShowColor(activeGun.currentReticleColorHex);
         ChangeReticleSize(0);
@@ -41,7 +40,6 @@ public sealed partial class WorkshopManager
 
     public void OnExitReticleButton()
     {
-        swipeDetector.enabled = true;
         if (activeGun!.GetCurrentActiveGunPartData(PART_CATEGORY.SIGHT) is { } sight) LookThrough(sight, false);
         OpenPage(BenchPage.Parts);
     }
@@ -57,9 +55,11 @@ public sealed partial class WorkshopManager
             activeGun.sniperCamera!.transform.SetParent(transform, keepWorldPose: false);
             activeGun.sniperCamera.transform.SetLocalPose(new(-0.2f, 0.36f, -1.2f), System.Numerics.Quaternion.Identity);
         }
-        else if (activeGun!.sniperCamera.IsAlive()) SceneObject.Destroy(activeGun.sniperCamera!.sceneObject);
-        activeGun.ToggleCurrentActiveSightLensCover(sight, !looking);
+        else RemoveScopeCamera();
+        activeGun!.ToggleCurrentActiveSightLensCover(sight, !looking);
     }
+
+    private void RemoveScopeCamera() { if (activeGun?.sniperCamera is { } camera && camera.IsAlive()) SceneObject.Destroy(camera.sceneObject); }
 
     private void UpdateReticleUI()
     {

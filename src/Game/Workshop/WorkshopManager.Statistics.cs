@@ -35,7 +35,13 @@ public sealed partial class WorkshopManager
     public void UpdateBuildActiveGunStatsUI()
     {
         if (activeGun is not { } gun) return;
-        GunStatsData now = gun.liveStats, change = activeCategory.activePart?.statsBonus ?? new();
+        GunPartData? fitted = activeCategory.activePart;
+        // An open carousel previews the part in its middle.
+        GunPartData? shown = carouselController.isOpen ? activeCategory.gunParts.ElementAtOrDefault(carouselController.highlightItemIndex) : fitted;
+        GunStatsData now = new(), change = shown?.statsBonus ?? new();
+        now.Set(gun.liveStats);
+        now.Minus(fitted?.statsBonus ?? new());
+        now.Add(change);
         Show(buildActiveGunDamageText, buildActiveGunModifierDamageText, buildActiveGunDamageBar, now.damage, change.damage);
         Show(buildActiveGunAccuracyText, buildActiveGunModifierAccuracyText, buildActiveGunAccuracyBar, Math.Clamp(now.recoil, 0, 100), change.recoil);
         Show(buildActiveGunRangeText, buildActiveGunModifierRangeText, buildActiveGunRangeBar, now.range, change.range);

@@ -18,7 +18,7 @@ public sealed partial class WorkshopManager
     public RectTransform gunTutorialUI = null!;
     public Text gunTutorialHeader = null!, gunTutorialButtonText = null!;
     public Image gunTutorialImage = null!;
-    public Button gunTutorialButton = null!;
+    public Button gunTutorialButton = null!, closeGunTutorialButton = null!;
     public List<GunTutorialData> gunTutorials = [];
     /// <summary>The next visit opens the tutorial by itself.</summary>
     public bool autoShowGunTutorial;

@@ -37,12 +37,14 @@ public sealed partial class WorkshopManager
     {
         if (currentGunSelection is not { unlocked: true, isAtTop: false } gun || activeGunRefData is not { } entry) return;
         (int cards, int cash) = gun.nextStep;
+        Log.Info($"Upgrading Cost: {cash}");
         int missing = cash - PlayerDataManager.instance.lastUpdatedCashAmt;
         if (gun.currentXP < cards) { UIManager.instance.SetupPopup(noGunCardUpgradePopup); UIManager.instance.TogglePopupUI(true); return; }
         if (missing > 0) { UIManager.instance.ShowInsufficientCash(missing); return; }
 
-        if (!await PlayFabManager.instance.UpgradeGun(entry.itemInstanceID, cards)) return;
-        PostUpgradeGun(entry);
+        // Counted here: the inventory that holds the new level may not have been read yet.
+        int reached = gun.level + 1;
+        if (await PlayFabManager.instance.UpgradeGun(entry.itemInstanceID, cards) && activeGunRefData == entry) PostUpgradeGun(entry, reached);
     }
 
     /// <summary>Shows what an owned gun has become, on its card and in the panel.</summary>
@@ -55,9 +57,10 @@ public sealed partial class WorkshopManager
         if (selectionCanvas.enabled) UpdateSelectGunDisplay();
     }
 
-    private void PostUpgradeGun(GunReferenceData gun)
+    private void PostUpgradeGun(GunReferenceData gun, int reached)
     {
-        GunObject.UnlockPartData? opened = gun.gunRefPartUnlocks.partUnlockData.Find(level => level.level == gun.gunLevel);
+        Log.Info($"Post Upgrade Gun Level: {reached}");
+        GunObject.UnlockPartData? opened = gun.gunRefPartUnlocks.partUnlockData.Find(level => level.level == reached);
         if (opened is not { partUnlockDatas.Count: > 0 }) return;
         UIManager.instance.TogglePlayerCashGoldButton(false);
         Sounds.FadeBGMVolume(0, 0.25f);

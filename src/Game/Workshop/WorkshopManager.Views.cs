@@ -35,16 +35,28 @@ public sealed partial class WorkshopManager
     {
         activeGunHolder.hand = swipeDetector;
         swipeDetector.Initialize(InspectModePinch);
-        swipeDetector.Wheeled += notches => { if (page != BenchPage.Reticles) Approach(nearer * MathF.Pow(NotchCloser, notches), WheelSeconds); };
-        swipeDetector.Released += twice => { if (twice) OnDoubleClick(); else CheckForQuickBuildModeClick(swipeDetector.firstFingerEndPos); };
+        swipeDetector.Wheeled += OnWheel;
+        swipeDetector.Released += OnClick;
         zoomInButton.onClick.AddListener(ToggleClassicCamMode);
         zoomOutButton.onClick.AddListener(ToggleClassicCamMode);
         inspectModeToggle.onValueChanged.AddListener(_ => ToggleInspectMode());
     }
 
+    private void OnWheel(float notches)
+    {
+        if (carouselController.isOpen) carouselController.Turn(-Math.Sign(notches));
+        else if (!reticleChanging) Approach(nearer * MathF.Pow(NotchCloser, notches), WheelSeconds);
+    }
+
+    private void OnClick(bool twice)
+    {
+        if (quickBuildMode) CheckForQuickBuildModeClick(swipeDetector.firstFingerEndPos);
+        if (twice && !carouselController.isOpen) CheckForBasicBuildClick();
+    }
+
     /// <summary>From the whole gun to the chosen part and back.</summary>
     public void ToggleClassicCamMode() => ChangeLook(classicCamMode ? BenchLook.CloseUp : BenchLook.Overview);
-    public void InspectModePinch() { if (!inspectMode && page != BenchPage.Reticles) ToggleClassicCamMode(); }
+    public void InspectModePinch() { if (!inspectMode && page is BenchPage.Parts or BenchPage.Finishes) ToggleClassicCamMode(); }
     public void ToggleInspectMode() => ChangeLook(inspectModeToggle.isOn ? BenchLook.Inspection : BenchLook.Overview);
 
     private void ChangeLook(BenchLook wanted)
@@ -52,14 +64,13 @@ public sealed partial class WorkshopManager
         if (look == wanted) return;
         if (wanted == BenchLook.Overview) Sounds.PlayZoomOut(); else Sounds.PlayZoomIn();
         (look, nearer) = (wanted, 1);
-        inspectModeToggle.SetIsOnWithoutNotify(inspectMode);
         activeGunHolder.Rest();
         Arrange();
         MoveCamera(changeCategoryCamTiming);
     }
 
-    /// <summary>Turns the gun back and takes the camera to its usual distance.</summary>
-    public void OnDoubleClick()
+    /// <summary>A double click turns the gun back and takes the camera to its usual distance.</summary>
+    public void CheckForBasicBuildClick()
     {
         if (!safeToClick || page is BenchPage.Reticles) return;
         activeGunHolder.Rest();
@@ -76,7 +87,8 @@ public sealed partial class WorkshopManager
     {
         RectTransform frame = camoChanging ? finishGunFrame : inspectMode ? inspectGunFrame : buildGunFrame;
         if (reticleChanging && gun.GetCurrentActiveGunPartData(PART_CATEGORY.SIGHT) is { } sight) return looks.ThroughSight(sight);
-        if (quickBuildMode && exploded is not null) return looks.Apart(exploded, quickBuildFrame);
+        if (carouselController.isOpen) return looks.Carousel(gun, carouselController, quickBuildFrame);
+        if (quickBuildMode) return looks.Exploded(gun, exploded!, quickBuildFrame);
         return look switch
         {
             BenchLook.CloseUp => looks.CloseUp(gun, activeCategory, frame),
@@ -90,7 +102,7 @@ public sealed partial class WorkshopManager
     {
         if (activeGun is not { } gun) return;
         View view = CurrentView(gun).From(nearer);
-        activeGunHolder.SetPivot(classicCamMode ? gun.bounds.Center : GunLooks.BoxOf(gun, activeCategory).Center);
+        activeGunHolder.SetBasicBuildCurrentCustomPivot(classicCamMode ? gun.bounds.Center : GunLooks.BoxOf(gun, activeCategory).Center);
         UpdateWorkshopCam(view.Position, view.Degrees, seconds);
     }
 
@@ -108,7 +120,7 @@ public sealed partial class WorkshopManager
         Arrange();
         View view = CurrentView(activeGun!), far = view.From(ArrivalFrom);
         activeGunCam.transform.SetLocalPose(far.Position, Angles.ToRotation(far.Degrees));
-        activeGunHolder.SetPivot(activeGun!.bounds.Center);
+        activeGunHolder.SetBasicBuildCurrentCustomPivot(activeGun!.bounds.Center);
         activeGunCam.transform.TweenLocalPosition(view.Position, ArrivalSeconds).SetDelay(ArrivalDelay).SetEase(Ease.OutCubic);
     }
 
@@ -118,4 +130,7 @@ public sealed partial class WorkshopManager
         MoveCamera(0);
         UpdateGunCategoryWheelUI();
     }
+
+    // The game doesn't call this: a double click goes to CheckForBasicBuildClick.
+    public void OnDoubleClick() { if (classicCamMode) activeGunHolder.Rest(PageSeconds); }
 }

@@ -40,7 +40,7 @@ public sealed partial class WorkshopManager : Singleton<WorkshopManager>
         BindFinishes();
         BindReticles();
         BindPurchase();
-        Roads.instance.Furnish(Area.GunSelection, SetSelectionCanvasState);
+        Roads.instance.Furnish(Area.GunSelection, SetSelectionCanvasState, EndSelection);
         Roads.instance.Furnish(Area.GunBuilding, SetBuildCanvasState, ClearBench);
         GunManager.instance.unseenGunInSelection = () => GetSelectionGunUIPoolCount() > 0 ? GetSelectionGunUnseenGun() : null;
         GunManager.instance.GunLoaded += PostUpgradeGunUpdate;
@@ -48,6 +48,12 @@ public sealed partial class WorkshopManager : Singleton<WorkshopManager>
         PlayFabManager.instance.LoggedOut += ForgetPlayer;
         if (Graphics.isActive) sceneObject.AddComponent<PicturesAhead>();
         return Task.CompletedTask;
+    }
+
+    protected override void Update()
+    {
+        if (selectionCanvas.enabled) UpdateSelectionDrag();
+        else if (quickBuildMode && buildCanvas.enabled) UpdateQuickBuildHover();
     }
 
     protected override void Ended() => Screen.Resized -= FollowWindow;
@@ -66,9 +72,7 @@ public sealed partial class WorkshopManager : Singleton<WorkshopManager>
     /// <summary>Nothing of one player may wait for the next.</summary>
     private void ForgetPlayer()
     {
-        gunLevelUpAnimation.Close();
-        gunTrackCanvas.enabled = gunTutorialCanvas.enabled = false;
-        selectionStand.frame = selectionGunFrame;
+        autoShowGunTutorial = false;
         currentGunSelection = null;
         activeGunRefData = null;
         foreach (GunSelectionUI card in gunSelectionUIPool.Shown) card.newSeen = false;

@@ -18,5 +18,10 @@ public sealed class GunRackData
     /// Reads a saved rack. A slot that can't be understood is kept as it is and written back unchanged. Null, with the reason, where the
     /// text is no rack at all: whoever reads it must then leave the stored text alone.
     /// </summary>
-    public static GunRackData? FromJson(string json, out string problem) => SavedBuildFormat.Read(json, SavedBuildFormat.Default.GunRackData, out problem);
+    public static GunRackData? FromJson(string json, out string problem)
+    {
+        GunRackData? rack = SavedBuildFormat.Read(json, SavedBuildFormat.Default.GunRackData, out problem);
+        rack?.gunSlotDatas ??= [];
+        return rack;
+    }
 }

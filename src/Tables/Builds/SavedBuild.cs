@@ -27,9 +27,10 @@ public static class SavedBuild
         return record;
     }
 
-    /// <summary>The gun that a record names, or none. A number is no name.</summary>
+    /// <summary>The gun that a record names, in upper or lower case, or none. A number is no name.</summary>
     public static GunID? GunOf(GunSlotData? record) =>
-        Enum.TryParse(record?.gunSaveData?.gunID, out GunID gun) && gun >= 0 && gun.ToString() == record!.gunSaveData!.gunID ? gun : null;
+        record?.gunSaveData?.gunID is { } name && Enum.TryParse(name, ignoreCase: true, out GunID gun) && gun >= 0 && Enum.IsDefined(gun)
+            && name.Equals(gun.ToString(), StringComparison.OrdinalIgnoreCase) ? gun : null;
 
     /// <summary>Reads a record. One that can't be built is refused with a reason, and stays as it is.</summary>
     public static bool TryRead(GunSlotData record, [NotNullWhen(true)] out GunBuild? build, out string problem)

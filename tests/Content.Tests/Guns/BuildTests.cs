@@ -40,6 +40,13 @@ public sealed class BuildTests : GunStand
         Assert.Equal(built.liveStats.damage, live.liveStats.damage);
         Assert.Equal(built.firingPoint.position, live.firingPoint.position);
         Assert.Equal(built.bounds, live.bounds);
+        // On the rack as in the hand: the chosen reticle whatever the sight, and iron sights folded under an optic.
+        if (live.GetCurrentActiveGunPartData(PART_CATEGORY.SIGHT)?.lensRenderer is { } lens)
+            Assert.Same(Guns.GetReticle(ReticleID.WOLF)!.reticleTexture, lens.material.GetTexture(Material.RedDotTex));
+        Assert.Equal(Folds(live), Folds(shown));
+
+        static IEnumerable<System.Numerics.Quaternion> Folds(Component gun) => gun.sceneObject.GetComponentsInChildren<MovingPiece>()
+            .Where(piece => piece.move == Moves.SightFold).Select(piece => piece.transform.localRotation);
     }
 
     [Theory]

@@ -170,9 +170,10 @@ public sealed class RackRoomTests : MenuGame
     [Fact]
     public void A_build_that_cannot_be_read_keeps_its_slot_until_the_player_gives_it_up()
     {
-        Assert.True(online.Get(online.Online.UpdateUserData("Rack_0", """{"unlocked":true,"gunSlotDatas":[{"gunSaveData":7},null]}""")));
+        Assert.True(online.Get(online.Online.UpdateUserData("Rack_0", """{"unlocked":true,"gunSlotDatas":[{"gunSaveData":7},null,{"gunSaveData":{"gunID":"apc"}}]}""")));
         Restart();
         Enter();
+        Assert.Equal(GunID.APC, Racks.currentGunRack!.gunSlots[2].gunDisplay?.gunItemID); // lower case is no damage
         Tap("Slot 1");
         Assert.Equal(RackUse.Browsing, Racks.use);
         Press(KeyCode.Escape);
@@ -187,13 +188,25 @@ public sealed class RackRoomTests : MenuGame
     }
 
     [Fact]
-    public void A_rack_that_cannot_be_read_is_left_as_it_is()
+    public void A_rack_that_cannot_be_read_is_left_as_it_is_until_the_player_resets_it()
     {
-        Assert.True(online.Get(online.Online.UpdateUserData("Rack_0", """{"unlocked":true,"gunSlotDatas":7}""")));
+        const string damaged = """{"unlocked":true,"gunSlotDatas":7}""";
+        Assert.True(online.Get(online.Online.UpdateUserData("Rack_0", damaged)));
         Restart();
         Enter();
-        Assert.True(ScriptedInput.Reads("can't be read"));
         Assert.Null(ScriptedInput.Find("Slot 1"));
         Assert.Null(ScriptedInput.Find("Buy Rack"));
+        Tap("Reset Rack");
+        Press(KeyCode.Escape);
+        Assert.Equal(damaged, online.Get(online.Online.GetUserData("Rack_0")));
+
+        Tap("Reset Rack");
+        Tap("Popup No");
+        Until(() => ScriptedInput.Find("Slot 1") is not null);
+        Press(KeyCode.Escape);
+        Save(GunID.M4, "Slot 1");
+        Restart();
+        Assert.Equal("M4@0 - - - - - - -", Wall);
+        Assert.Equal(damaged, online.Get(online.Online.GetUserData(RecordKeys.Damaged("Rack_0", damaged))));
     }
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Tolerance.Engine;
 using Tolerance.Game.Guns;
 
@@ -77,9 +78,13 @@ public sealed class WorkshopTests : MenuGame
         Tap("Upgrade Button");
         Until(() => ScriptedInput.Reads("Try Again"));
         Assert.Equal((1, false), (Workshop.activeGunRefData!.gunLevel, Workshop.gunLevelUpAnimation.canvas.enabled));
+        // The new level is celebrated even if the inventory that holds it can't be read at once.
+        online.Faults.Plan("GetUserInventory", Backend.Server.FaultKind.Refuse, times: 2);
         Tap("Upgrade Button");
         Until(() => ScriptedInput.Reads("Pro receivers"));
-        while (Workshop.gunLevelUpAnimation.canvas.enabled) Press(KeyCode.Enter);
+        Press(KeyCode.Escape);
+        Assert.False(Workshop.gunLevelUpAnimation.canvas.enabled);
+        Until(() => Workshop.activeGunRefData.gunLevel > 1);
         Assert.Equal((2, "LEVEL 2"), (Workshop.activeGunRefData.gunLevel, Workshop.selectionActiveGunLevelText.text));
         Assert.True(UIManager.instance.balances.Cash.Button.enabled);
         // The next level takes a card that the player hasn't got.
@@ -98,19 +103,95 @@ public sealed class WorkshopTests : MenuGame
         Workshop.ToggleActiveGunPart(Workshop.currentActiveGunCategoryIndex, 3);
         Assert.Equal(before, Gun.build);
         Tap("Quick Build");
-        Workshop.CheckForQuickBuildModeClick(Onto(PART_CATEGORY.GRIP));
-        online.Game.Advance(1);
+        Tap("GRIP Label");
         Tap("Next Part");
-        online.Game.Advance(1);
-        Workshop.CheckForQuickBuildModeClick(System.Numerics.Vector2.Zero);
+        Click(Onto(Workshop.carouselController.transform));
         Assert.Equal(before, Gun.build);
     }
 
-    private static System.Numerics.Vector2 Onto(PART_CATEGORY kind)
+    private static Vector2 Onto(Transform target) => Workshop.activeGunCam.WorldToScreen(target.position).AsVector2();
+    private static Vector2 Onto(PART_CATEGORY kind) => Onto(Gun.transform.Find(kind + " Collider")!);
+
+    private void Click(Vector2 point)
     {
-        Bounds box = Gun.Measure(Gun.GetCurrentActiveGunPartData(kind)!)!.Value;
-        System.Numerics.Vector3 at = Workshop.activeGunCam.WorldToScreen(Gun.transform.TransformPoint(box.Center));
-        return new(at.X, at.Y);
+        player.Tap(point);
+        online.Game.Advance(1);
+    }
+
+    [Fact]
+    public void Quick_build_fills_an_empty_mount_and_goes_from_part_to_part_by_mouse()
+    {
+        GameManager.instance.debugMode = true;
+        OpenBench();
+        GunBuild stock = Gun.build;
+        CarouselController carousel = Workshop.carouselController;
+        Tap("Quick Build");
+        Click(Onto(PART_CATEGORY.SIGHT));
+        Click(Onto(carousel.transform));
+        Assert.Equal((stock, false), (Gun.build, carousel.isOpen));
+
+        // The wheel turns the carousel and leaves the camera alone.
+        Click(Onto(PART_CATEGORY.SIGHT));
+        Vector3 camera = Workshop.activeGunCam.transform.position;
+        player.Wheel(Onto(carousel.transform), -1);
+        online.Game.Advance(1);
+        Assert.Equal(camera, Workshop.activeGunCam.transform.position);
+        Click(Onto(carousel.transform));
+        Assert.Equal("Micro dot", Gun.GetCurrentActiveGunPartData(PART_CATEGORY.SIGHT)?.name);
+
+        // The receiver comes without all that is mounted on it, which stays in view and can be clicked.
+        Tap("BODY Label");
+        Assert.InRange(carousel.bounds.Size.X, 0, Gun.bounds.Size.Z * 0.7f);
+        Click(Onto(PART_CATEGORY.BUTTSTOCK));
+        Assert.Equal(PART_CATEGORY.BUTTSTOCK, Gun.partsCategories[Workshop.GetQuickBuildModeLastIndex()].partCategory);
+        int fitted = carousel.highlightItemIndex;
+        IEnumerable<Transform> slots = Enumerable.Range(0, carousel.transform.childCount).Select(carousel.transform.GetChild);
+        Click(Onto(slots.First(slot => slot.localScale.X is > 0.7f and < 0.9f)));
+        Assert.True(carousel.isOpen && carousel.highlightItemIndex != fitted, "A click on a neighbour brings it to the middle");
+        Press(KeyCode.Escape);
+        Press(KeyCode.Escape);
+        Assert.Equal((fitted, BenchPage.Parts), (Gun.GetCurrentActivePartIndex(PART_CATEGORY.BUTTSTOCK), Workshop.page));
+        Assert.All(Gun.sceneObject.GetComponentsInChildren<MeshRenderer>(), piece => Assert.True(piece.enabled && piece.sharedMaterial!.color.a == 1));
+    }
+
+    [Theory, InlineData("Reticle Button"), InlineData("Quick Build", "GRIP Label")]
+    public void Leaving_the_bench_ends_whichever_page_is_open(params string[] path)
+    {
+        GameManager.instance.debugMode = true;
+        OpenBench();
+        foreach (string button in (string[])["SIGHT Kind", "Micro dot", .. path]) Tap(button);
+        Workshop.ExitWorkshop(true);
+        Until(() => Roads.instance is { Current: Area.GunSelection, IsTravelling: false });
+        Assert.False(Workshop.camoReticlePlayerCashGoldCanvas.enabled);
+
+        Tap("Build Button");
+        Until(() => Workshop.basicBuildMode);
+        online.Game.Advance(1);
+        player.Press(Onto(Gun.transform));
+        foreach (int pixels in (int[])[40, 80])
+        {
+            player.MoveTo(Onto(Gun.transform) + new Vector2(pixels, 0));
+            online.Game.Advance(0.1f);
+        }
+        Assert.Equal((false, false), (Workshop.activeGunHolder.isAtRest, Workshop.carouselController.isOpen));
+    }
+
+    [Fact]
+    public void A_trials_grade_counts_at_once_and_leaves_with_its_player()
+    {
+        EngagementProfileManager profiles = EngagementProfileManager.instance;
+        List<string> counted = [];
+        profiles.Trials += (_, gun) => counted.Add(gun);
+        profiles.SetCurrentGun(0, 0, "APC");
+        profiles.CalculateTrialPerformanceScore(3, 1);
+        UIManager.instance.statsRadarChart.ApplyGunStats(GunManager.instance.GetGunData(GunID.APC)!.baseStats, GunID.APC, animateFromZero: true);
+        Assert.Equal(["trials_apc"], counted);
+
+        Workshop.autoShowGunTutorial = true;
+        online.Online.LogOut("Guest", fromSettings: true).Forget();
+        online.Game.Advance(2);
+        profiles.SetCurrentGun(0, 0, "APC");
+        Assert.Equal((false, false), (profiles.CurrentGunHasPerformanceScore(), Workshop.autoShowGunTutorial));
     }
 
     [Fact]
@@ -132,7 +213,12 @@ public sealed class WorkshopTests : MenuGame
         Tap("Finish Button");
         Tap("Ceramic Coat");
         Tap("Lower");
-        Workshop.colorPicker.color = Color.Hex("#12AB34");
+        Tap("Zoom In");
+        Tap("Colour Code");
+        player.Type("12AB34");
+        Press(KeyCode.Enter);
+        Assert.True(Workshop.camoChanging);
+        Press(KeyCode.Escape);
         Press(KeyCode.Escape);
         Assert.Equal([new(CamoID.CERAMIC_COAT), new(CamoID.CERAMIC_COAT, "12AB34")], Gun.build[PART_CATEGORY.BODY].Finishes);
 

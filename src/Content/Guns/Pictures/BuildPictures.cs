@@ -31,7 +31,7 @@ internal sealed class BuildPictures : IBuildPictures
         string name = $"{build.Gun} {Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(build.Save(0).ToJson())).AsSpan(0, 8))}";
         Sitting sitting = portrait
             ? new(name + " portrait", display.sceneObject, parts, (PortraitSize, PortraitSize), new(8, 38)) { Ground = PortraitGround, Tilt = 32 }
-            : new(name, display.sceneObject, parts, ModelPictures.GunSize, ModelPictures.Side);
+            : new(name, display.sceneObject, parts, ModelPictures.GunSize, ModelPictures.SideOf(build.Gun));
         return taken[(build, portrait)] = PictureBooth.Of(sitting with
         {
             Meanwhile = ModelPictures.IconOf(build.Gun), Wardrobe = () => FinishesOf(build), Dress = model => model.GetComponent<GunDisplay>()!.Show(build),

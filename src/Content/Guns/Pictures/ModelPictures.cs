@@ -1,4 +1,5 @@
 using System.Numerics;
+using Tolerance.Game;
 using Tolerance.Game.Guns;
 
 namespace Tolerance.Content.Guns;
@@ -7,7 +8,9 @@ namespace Tolerance.Content.Guns;
 internal static class ModelPictures
 {
     public static readonly (int Width, int Height) GunSize = (512, 224), PartSize = (160, 112), LargePartSize = (720, 480);
-    public static readonly Vector2 Side = Vector2.Zero, BeforeAndAbove = new(12, 25);
+    public static readonly Vector2 BeforeAndAbove = new(12, 25);
+
+    public static Vector2 SideOf(GunID gun) => new(GunLooks.PitchOf(gun), 0);
 
     /// <summary>Stands for a gun until its picture has been taken.</summary>
     public static string IconOf(GunID gun) => gun switch { GunID.COMBATKNIFE => "blade", GunID.TOMAHAWK => "head", GunID.CROSSBOW => "limb", _ => "body" };
@@ -17,14 +20,15 @@ internal static class ModelPictures
     {
         string name = gun.itemID.ToString();
         IEnumerable<PartModel> shown = display.gunDisplayParts.Select(part => part.activePart?.model).OfType<PartModel>();
-        gun.picture = new(() => PictureBooth.Of(new(name, display.sceneObject, shown, GunSize, Side) { Meanwhile = IconOf(gun.itemID) }));
+        gun.picture = new(() => PictureBooth.Of(new(name, display.sceneObject, shown, GunSize, SideOf(gun.itemID)) { Meanwhile = IconOf(gun.itemID) }));
         for (int i = 0; i < gun.partsCategories.Count; i++)
             for (int k = 0; k < gun.partsCategories[i].gunParts.Count; k++)
             {
                 string icon = gun.partsCategories[i].partCategory.ToString().ToLowerInvariant();
                 PartModel model = display.gunDisplayParts[i].parts[k].model;
                 GunPartData part = gun.partsCategories[i].gunParts[k];
-                var sitting = new Sitting($"{name} {model.name}", model.sceneObject, [model], PartSize, BeforeAndAbove) { Meanwhile = icon };
+                Vector2 angle = gun.partsCategories[i].partCategory == PART_CATEGORY.LIMB ? new(48, 62) : BeforeAndAbove;
+                var sitting = new Sitting($"{name} {model.name}", model.sceneObject, [model], PartSize, angle) { Meanwhile = icon };
                 part.picture = new(() => PictureBooth.Of(sitting));
                 part.largePicture = new(() => PictureBooth.Of(sitting with { Name = sitting.Name + " large", Size = LargePartSize }));
             }

@@ -26,7 +26,7 @@ internal sealed class PartBlueprint
     public readonly List<(string Socket, bool Optional, PartBlueprint Part)> Companions = [];
     public readonly List<(string Socket, PartBlueprint Part)> Adapters = [];
 
-    /// <param name="moves">Keeps moving pieces apart; otherwise they stay where they rest.</param>
+    /// <param name="moves">Keeps moving pieces apart; otherwise only folding sights move, which depend on the build.</param>
     public static PartBlueprint Of(Part part, bool moves) => (moves ? Working : Still).GetValue(part, drawn => new PartBlueprint(drawn, moves));
 
     private PartBlueprint(Part part, bool moves)
@@ -38,7 +38,7 @@ internal sealed class PartBlueprint
         {
             (int node, Matrix4x4 place) = piece.Parent is { } parent ? homes[parent] : (0, Matrix4x4.Identity);
             place = piece.Place * place;
-            if (moves && piece.Name != "") (node, place) = (AddNode(piece.Name, node, place, piece.Travel), Matrix4x4.Identity);
+            if (moves ? piece.Name != "" : piece.Name == Moves.SightFold) (node, place) = (AddNode(piece.Name, node, place, piece.Travel), Matrix4x4.Identity);
             homes[piece] = (node, place);
             if (piece.Mesh.Triangles == 0) continue;
             if (!meshes[node].TryGetValue(piece.Cover, out var joined)) meshes[node][piece.Cover] = joined = [];

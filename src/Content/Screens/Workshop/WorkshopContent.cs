@@ -1,8 +1,10 @@
 using System.Numerics;
 using Tolerance.Content.Rooms;
 using Tolerance.Engine;
+using Tolerance.Engine.Geometry;
 using Tolerance.Engine.UI;
 using Tolerance.Game;
+using Tolerance.Game.Guns;
 
 namespace Tolerance.Content.Screens.Workshop;
 
@@ -26,6 +28,7 @@ internal static class WorkshopContent
         Assets.RegisterTemplate(GunSelectionUI.Address, SelectionScreen.Card);
         Assets.RegisterTemplate(BasicBuildCategoryUI.Address, static () => BuildScreen.Category().sceneObject);
         Assets.RegisterTemplate(BasicBuildGunPartUI.Address, static () => BuildScreen.Part().sceneObject);
+        Assets.RegisterTemplate(GunPartFloatingUI.Address, static () => BuildScreen.FloatingLabel().sceneObject);
         Assets.RegisterTemplate(BasicBuildCamoUI.Address, static () => FinishScreen.Finish().sceneObject);
         Assets.RegisterTemplate(CamoVariantUI.Address, static () => FinishScreen.Variant().sceneObject);
         Assets.RegisterTemplate(SeperateCamoButton.Address, static () => FinishScreen.Piece().sceneObject);
@@ -66,7 +69,8 @@ internal static class WorkshopContent
         workshop.selectionStand.SetActive(false);
         workshop.activeGunHolder = new SceneObject("Bench Holder", workshop.transform).AddComponent<GunTurntable>();
         workshop.activeGunHolder.SetActive(false);
-        workshop.carouselController = new SceneObject("Parts To Choose", workshop.activeGunHolder.transform).AddComponent<CarouselController>();
+        workshop.carouselController = new SceneObject("Parts To Choose", workshop.transform).AddComponent<CarouselController>();
+        workshop.carouselController.emptyMarker = EmptyMarker(workshop.transform);
         workshop.gunselectionLight = new SceneObject("Selection Lamps", workshop.transform);
         workshop.workShopLight = new SceneObject("Bench Lamps", workshop.transform);
         Lamps.Key(workshop.workShopLight, "#BFE0FF", 9, new(0.9f, 0.9f, 1.3f), new(0, 0.28f, 0), 50, 5).lightLayers = 1;
@@ -82,12 +86,22 @@ internal static class WorkshopContent
         }
     }
 
+    /// <summary>The cross that stands for "no part" in a carousel.</summary>
+    private static PartModel EmptyMarker(Transform parent)
+    {
+        var chalk = new Substance(0xFFABB8C0, 0, 0.3f, Grain.None);
+        SceneObject cross = Props.Put(parent.sceneObject, "Empty Marker", part => part.Slab(chalk,
+            Shape.Poly("-500,-380 -380,-500 0,-120 380,-500 500,-380 120,0 500,380 380,500 0,120 -380,500 -500,380 -120,0"), -40, 40, 10)).sceneObject;
+        cross.SetActive(false);
+        return cross.AddComponent<PartModel>();
+    }
+
     /// <summary>The questions that the workshop asks. What acts stands at the right and says what it does.</summary>
     private static void Questions(WorkshopManager workshop)
     {
         workshop.exitBasicBuildPopup = new()
         {
-            popUpHeader = "Leave the bench?", popupDesc = "What you built is lost unless you save it to a rack.",
+            popUpHeader = "Leave the bench?", popupDesc = "Your build will be lost unless you save it to a rack.",
             popupYesButtonString = "Stay", popupNoButtonString = "Leave", noSprite = PopupPlate.Main,
         };
         PopupEntry cards = GameTables.Shipped.Texts.NoGunCardUpgradePopup;

@@ -35,7 +35,7 @@ internal static class ObjectData
         bool scope = material.mainTexture != null;
         var size = material.GetFloat(Material.RedDotSize, 0.5f);
         var shown = material.GetTexture(Material.RedDotTex) != null ? material.GetColor(Material.RedDotColor).a : 0;
-        rows[1] = new(scope ? 0.5f + 0.9f * size : size * 0.12f, shown, scope ? 1 : 0, material.color.r);
+        rows[1] = new(scope ? (0.5f + 0.9f * size) * material.GetFloat(Material.ScopeReticleScale, 1) : size * 0.12f, shown, scope ? 1 : 0, material.color.r);
         rows[3] = new(pane.Size.X * 500, pane.Size.Y * 500, 0, 0);
     }
 

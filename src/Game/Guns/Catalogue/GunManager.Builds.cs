@@ -16,20 +16,22 @@ public sealed partial class GunManager
     internal void ReportDamagedBuild(string gun, string problem)
     {
         Log.Warning($"The saved {gun} can't be read, so it is shown as new and stays saved: {problem}");
-        BuildDamaged?.Invoke($"Your saved {gun} is damaged and shown as new");
+        BuildDamaged?.Invoke($"Your saved {gun} build is damaged. Showing default parts.");
     }
 
     /// <summary>A light model that shows a saved build; null where the record names no gun.</summary>
     public GunDisplay? SpawnDisplay(GunSlotData record, Transform? parent = null)
     {
-        if (SavedBuild.GunOf(record) is not { } gun || !gunAssets.displays.TryGetValue(gun, out GunDisplay? template))
+        if (record.gunSaveData is null) Log.Warning("Invalid gunSlotRef or gunSaveData.");
+        else if (SavedBuild.GunOf(record) is not { } gun) Log.Warning($"Invalid GunID: {record.gunSaveData.gunID}");
+        else if (!gunAssets.displays.TryGetValue(gun, out GunDisplay? template)) Log.Warning($"No gun found or instantiated for GunID: {gun}.");
+        else
         {
-            Log.Warning("Invalid GunID: " + record.gunSaveData?.gunID);
-            return null;
+            GunDisplay shown = SceneObject.Instantiate(template, parent);
+            shown.LoadToSlot(record);
+            return shown;
         }
-        GunDisplay display = SceneObject.Instantiate(template, parent);
-        display.LoadToSlot(record);
-        return display;
+        return null;
     }
 
     /// <summary>A live gun with this build; null if the catalogue has no such gun.</summary>

@@ -91,12 +91,18 @@ public sealed partial class GunManager : Singleton<GunManager>
 
     private void Load(GunReferenceData entry, ItemInstance item)
     {
+        Log.Info($"[GunLoad] RAW ITEM > id={item.ItemId} instance={item.ItemInstanceId}");
+        Log.Info($"[GunLoad] RAW CUSTOM DATA > level={Raw("level")} itemCount={Raw("itemCount")}");
         entry.LoadData(item.ItemInstanceId, PlayerDataManager.LevelOf(item), PlayerDataManager.CardsOf(item), true);
         Log.Info($"[GunLoad] PARSED VALUES > level={entry.gunLevel} itemCount={entry.itemCount}");
         // A gun that was only just begun doesn't count as collected yet.
         int counted = entry is { gunLevel: 1, itemCount: <= 0 } ? 0 : entry.gunLevel;
+        if (counted != entry.gunLevel) Log.Info("[GunLoad] LEVEL ADJUSTMENT TRIGGERED > level=1 but itemCount<=0 => forcing level 0");
+        Log.Info($"[GunLoad] FINAL VALUES USED > gunID={entry.gunID} level={counted} itemCount={entry.itemCount}");
         GunCollection?.Invoke(counted, entry.gunID.ToString().ToLowerInvariant() + "_operator");
         GunLoaded?.Invoke(entry);
+
+        string Raw(string key) => item.CustomData?.GetValueOrDefault(key) ?? "NULL";
     }
 
     /// <summary>Behind a gun's name in the preferences: the player has looked at it in the workshop.</summary>
@@ -109,7 +115,7 @@ public sealed partial class GunManager : Singleton<GunManager>
     {
         bool found = allGunsData.Exists(entry => entry is { unlocked: true, gunLevel: 1 } && !IsFirstGun(entry.gunID)
             && Preferences.GetInt(entry.gunID + SeenKey) == 0);
-        Log.Info("New Gun Alert: " + found);
+        Log.Info($"New Gun Alert: {found}");
         NewGunAlert?.Invoke(found && (unseenGunInSelection?.Invoke() ?? true));
     }
 }

@@ -77,10 +77,17 @@ public sealed class GunDisplay : Component
         foreach (GunDisplayPart part in gunDisplayParts)
             if (part.activePart is { } shown)
                 placement.Add(part.partCategory, shown.model, part.built.Rail);
+        FoldSights(placement, false);
         bounds = placement.JoinPatterns();
+        FoldSights(placement, build[PART_CATEGORY.SIGHT].Index >= 0);
         foreach (GunDisplayPart part in gunDisplayParts)
             if (part.partCategory == PART_CATEGORY.SIGHT)
                 Util.ChangeReticle(part.activePart?.model.lens, currentActiveReticle, currentActiveReticleColor, currentReticleSize);
+    }
+
+    private static void FoldSights(PartPlacement placement, bool folded)
+    {
+        foreach (MovingPiece piece in placement.Fitted.SelectMany(static part => part.moving)) if (piece.move == Moves.SightFold) piece.Pose(folded ? 1 : 0);
     }
 
     /// <summary>Covers everything that is shown with one finish.</summary>

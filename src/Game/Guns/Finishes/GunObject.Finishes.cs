@@ -64,13 +64,8 @@ public sealed partial class GunObject
     }
 
     /// <summary>Only the fitted sight shows it; another one takes it over when it is fitted.</summary>
-    private void ShowReticle()
-    {
-        if (GetCurrentActiveGunPartData(PART_CATEGORY.SIGHT) is not { } sight) return;
-        // A dot sight's marks would be coarse bars in a scope, which has its own hairs until the player chooses others.
-        bool ownHairs = sight.customCamLens && GunManager.Exists && GunManager.instance.GetReticle(currentActiveReticleIndex)?.type != ReticleType.SCOPED_STYLE;
-        Util.ChangeReticle(sight.lensRenderer, ownHairs ? ReticleID.CROSSHAIR : currentActiveReticleIndex, currentReticleColorHex, currentReticleSize);
-    }
+    private void ShowReticle() =>
+        Util.ChangeReticle(GetCurrentActiveGunPartData(PART_CATEGORY.SIGHT)?.lensRenderer, currentActiveReticleIndex, currentReticleColorHex, currentReticleSize);
 
     /// <summary>Every part, finish and reticle as the gun comes out of its crate.</summary>
     public void ResetDefaultGunParts() => Show(GunBuild.AsNew(itemID));

@@ -61,6 +61,31 @@ public sealed class PartModel : Component
             }
     }
 
+    /// <summary>An inactive copy of this part alone, without companions, adapters or anything mounted on it.</summary>
+    public PartModel Copy(IReadOnlyList<PartFinish> finishes)
+    {
+        var shape = new SceneObject(name);
+        shape.SetActive(false);
+        var copy = shape.AddComponent<PartModel>();
+        (copy.drawing, copy.gunID, copy.matKey, copy.pieces) = (drawing, gunID, matKey, pieces);
+        copy.Wear(finishes);
+        copy.Build();
+        foreach (PartModel companion in copy.companions) companion.SetActive(false);
+        foreach ((_, SceneObject adapter) in copy.adapters) adapter.SetActive(false);
+        return copy;
+    }
+
+    /// <summary>The renderers of the part and its companions, but not of what is mounted on their sockets.</summary>
+    public IEnumerable<MeshRenderer> OwnRenderers() => Below(transform).Concat(companions.SelectMany(static part => part.OwnRenderers())).Distinct();
+
+    private static IEnumerable<MeshRenderer> Below(Transform node)
+    {
+        if (node.GetComponent<PartSocket>() is not null) yield break;
+        if (node.GetComponent<MeshRenderer>() is { } own) yield return own;
+        for (int i = 0; i < node.childCount; i++)
+            foreach (MeshRenderer renderer in Below(node.GetChild(i))) yield return renderer;
+    }
+
     /// <summary>A place on the part or on what comes with it.</summary>
     public PartSocket? Socket(string socket)
     {

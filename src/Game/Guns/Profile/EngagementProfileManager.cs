@@ -49,6 +49,14 @@ public sealed class EngagementProfileManager : Singleton<EngagementProfileManage
         catch (JsonException e) { Log.Warning($"The results of the trials can't be read: {e.Message}"); }
     }
 
+    /// <summary>The next player starts without results.</summary>
+    public void ForgetPlayer()
+    {
+        savedProfiles.Clear();
+        ResetPerformanceScores();
+        SetCurrentGun(-1, -1, "");
+    }
+
     private static string MakeKey(int rackIndex, int slotIndex, string? gunID) => $"{rackIndex}_{slotIndex}_{gunID}";
     private string CurrentKey => MakeKey(currentRackIndex, currentSlotIndex, currentGunID);
     private EngagementProfileData? GetProfile(EngagementProfileType type) => engagementProfileDatas.Find(profile => profile.profileType == type);
@@ -69,7 +77,9 @@ public sealed class EngagementProfileManager : Singleton<EngagementProfileManage
     public Dictionary<EngagementProfileType, float> CalculateDistanceScores()
     {
         float r = playerGunStatData.range;
-        return new()
+        Log.Info("=== CalculateDistanceScores ===");
+        Log.Info($"Gun Range: {r}, Magazine: {playerGunStatData.magazine}");
+        Dictionary<EngagementProfileType, float> scores = new()
         {
             [EngagementProfileType.CQC] = 100 * (1 - Part(r, 45, 65)),
             [EngagementProfileType.Assault] = 100 * MathF.Min(Part(r, 45, 60), 1 - Part(r, 70, 85)),
@@ -77,6 +87,8 @@ public sealed class EngagementProfileManager : Singleton<EngagementProfileManage
             [EngagementProfileType.Sniper] = 100 * Part(r, 70, 80),
             [EngagementProfileType.Support] = 100 * Part(playerGunStatData.magazine, 20, 100),
         };
+        Log.Info($"Final Scores => {string.Join(", ", scores.Select(static score => $"{score.Key}: {score.Value:F2}"))}");
+        return scores;
     }
 
     /// <summary>How far a value has come from one border to the other, 0 to 1.</summary>
@@ -117,7 +129,9 @@ public sealed class EngagementProfileManager : Singleton<EngagementProfileManage
         if (type is null) { Log.Warning($"Invalid wave index: {waveIndex}"); return; }
         Earn(type.Value, (SlowestTime - Math.Clamp(completionTime, 0, SlowestTime)) * PerformanceWeight / SlowestTime);
         Earn(EngagementProfileType.Marksman, (Earned(EngagementProfileType.Assault) + Earned(EngagementProfileType.Sniper)) / 2);
+        Log.Info($"Saving Profile [{CurrentKey}] {type}: {Earned(type.Value)}");
         savedProfiles[CurrentKey] = new(this, playerGunStatData, Earned);
+        Log.Info($"savedProfiles[{CurrentKey}] updated.");
         Preferences.SetString(ProcessedGunKey,
             JsonSerializer.Serialize(new GunProfileSaveCollection { profiles = [.. savedProfiles.Values] }, ProfileFormat.Default.GunProfileSaveCollection));
         Preferences.Save();
@@ -131,7 +145,11 @@ public sealed class EngagementProfileManager : Singleton<EngagementProfileManage
     {
         if (engagementProfileDatas.Count == 0) { Log.Info("[Gun Rating] No engagement profiles. Returning 0."); return 0; }
         float[] totals = [.. engagementProfileDatas.Select(profile => profile.profileCurrentValue).OrderDescending()];
-        return Math.Clamp(totals[0] + SecondBest * totals.ElementAtOrDefault(1), 0, 100);
+        float bonus = SecondBest * totals.ElementAtOrDefault(1), score = Math.Clamp(totals[0] + bonus, 0, 100);
+        foreach (EngagementProfileData profile in engagementProfileDatas) Log.Info($"Profile: {profile.profileName} | Score: {profile.profileCurrentValue}");
+        Log.Info($"Bonus (15% of second): {bonus}");
+        Log.Info($"Final Score: {totals[0]} + {bonus} = {score}");
+        return score;
     }
 
     public EngagementProfileRating CalculateGunRating()
@@ -140,7 +158,10 @@ public sealed class EngagementProfileManager : Singleton<EngagementProfileManage
         EngagementProfileRating rating = score switch { >= 90 => EngagementProfileRating.S, >= 75 => EngagementProfileRating.A,
             >= 55 => EngagementProfileRating.B, _ => EngagementProfileRating.C };
         Log.Info($"[Gun Rating] Score: {score} -> Rating: {rating}");
-        if (rating < EngagementProfileRating.C) Trials?.Invoke(3 - (int)rating, "trials_" + currentGunID.ToLowerInvariant());
+        if (rating >= EngagementProfileRating.C) return rating;
+        int amount = EngagementProfileRating.C - rating;
+        Log.Info($"[EngagementProfileManager] Triggering Trials achievement with amount={amount} for gunID={currentGunID}");
+        Trials?.Invoke(amount, "trials_" + currentGunID.ToLowerInvariant());
         return rating;
     }
 }

@@ -115,6 +115,7 @@ public sealed partial class UI_StatsRadarChart
         values.CopyTo(shown, 0);
         ends.CopyTo(bars, 0);
         ShowStats("");
+        Log.Info("[AnimateStats] COMPLETE");
     }
 
     private IEnumerator AnimateRadarMesh()

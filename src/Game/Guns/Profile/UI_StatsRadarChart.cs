@@ -39,14 +39,14 @@ public sealed partial class UI_StatsRadarChart : Component
     {
         if (GunRackManager.instance.BuildAt(rackIndex, slotIndex) is not { } record) return;
         displayedGunSlotData = record;
-        Profiles?.SetCurrentGun(rackIndex, slotIndex, record.gunSaveData!.gunID!);
+        Profiles?.SetCurrentGun(rackIndex, slotIndex, SavedBuild.GunOf(record)?.ToString() ?? "");
         ExtractAndSetFinalGunStats(record);
     }
 
     /// <summary>Works out a saved build's statistics and shows its profile, if it has earned one.</summary>
     public void ExtractAndSetFinalGunStats(GunSlotData record)
     {
-        if (!Enum.TryParse(record.gunSaveData?.gunID, out GunID gun)) { Log.Warning("Failed to parse GunID: " + record.gunSaveData?.gunID); return; }
+        if (SavedBuild.GunOf(record) is not { } gun) { Log.Warning("Failed to parse GunID: " + record.gunSaveData?.gunID); return; }
         if (GunManager.instance.GetGunData(gun) is not { } template) { Log.Warning("Gun object not found for GunID: " + gun); return; }
         var stats = new GunStatsData();
         stats.Set(template.baseStats);
@@ -76,6 +76,9 @@ public sealed partial class UI_StatsRadarChart : Component
         displayedGunID = gunID ?? displayedGunID;
         if (Profiles is { } profiles) profiles.UpdateEngagementProfiles(displayedGunStatsData);
         else Log.Warning("[ApplyGunStats] EngagementProfileManager.instance is NULL. Skipping UpdateEngagementProfiles().");
+        Log.Info($"[ApplyGunStats] {displayedGunID}: damage={stats.damage} accuracy={stats.recoil} range={stats.range} fireRate={stats.fireRate}");
+        // The grade counts for achievements now: the player may close the result before the animation shows it.
+        Profiles?.CalculateGunRating();
         ResetAnimationStartValues(animateFromZero);
         UpdateStatsVisual(animateFromZero);
     }

@@ -55,9 +55,16 @@ public static partial class Util
     public static void ChangeReticle(Renderer? lens, ReticleID reticle, string colorHex, float size)
     {
         if (lens is null || !GunManager.Exists) return;
-        ChangeTexture(lens, Material.RedDotTex, GunManager.instance.GetReticle(reticle)?.reticleTexture);
+        // Red-dot marks are drawn for a small window; across a whole eyepiece they would be coarse bars.
+        const float redDotInScope = 0.5f;
+        ReticleData? data = GunManager.instance.GetReticle(reticle);
+        ChangeTexture(lens, Material.RedDotTex, data?.reticleTexture);
         ChangeColor(lens, Material.RedDotColor, ParseColor(colorHex));
-        foreach (Material material in lens.materials) material.SetFloat(Material.RedDotSize, size);
+        foreach (Material material in lens.materials)
+        {
+            material.SetFloat(Material.RedDotSize, size);
+            material.SetFloat(Material.ScopeReticleScale, data?.type == ReticleType.RED_DOT ? redDotInScope : 1);
+        }
     }
 
     /// <summary>Reads RRGGBB, with or without "#". Text that is no colour gives a clear one.</summary>

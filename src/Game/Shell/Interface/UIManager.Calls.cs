@@ -32,6 +32,10 @@ public sealed partial class UIManager
         Log.Info($"TogglePopupUI called with state: {state}");
         if (state) popup.Open(); else popup.Close();
     }
+
+    /// <summary>Closes this popup without an answer, if it is the one that is open.</summary>
+    public void WithdrawPopup(PopupData data) { if (popup.IsShown && popup.Current == data) popup.Close(answering: false); }
+
     private void Show(PopupData data)
     {
         SetupPopup(data);

@@ -158,7 +158,7 @@ public sealed partial class UIManager : IOnlineScreen
             if (popup.Current == notice) popup.Write(Describe(maintenance), notice.descTextColor);
             yield return second;
         }
-        if (popup.Current == notice) popup.Close(answering: false);
+        WithdrawPopup(notice);
         finished.TrySetResult();
     }
 

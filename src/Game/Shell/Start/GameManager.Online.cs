@@ -28,6 +28,7 @@ public sealed partial class GameManager
             UIManager.instance.ForgetPlayer();
             SettingsManager.instance.CloseSettings();
             if (ScreenshotController.Exists) ScreenshotController.instance.OnCloseScreenshotReview();
+            if (EngagementProfileManager.Exists) EngagementProfileManager.instance.ForgetPlayer();
             GunManager.instance.ForgetPlayer().Forget("Forgetting the player's guns");
         };
     }

@@ -46,7 +46,11 @@ public sealed class PopupPanel
         Yes.SetActive(!data.okButtonType);
         No.SetActive(!data.okButtonType);
         Ok.SetActive(data.okButtonType && data.okButtonDisplay);
-        if (data.okButtonType) Dress(Ok, data.okSprite ?? PopupPlate.Main, data.popupOkButtonString, data.okButtonTextColor);
+        if (data.okButtonType)
+        {
+            Dress(Ok, data.okSprite ?? PopupPlate.Main, data.popupOkButtonString, data.okButtonTextColor);
+            Ok.otherShortcut = KeyCode.Escape;
+        }
         else
         {
             Sprite yes = data.yesSprite ?? (data.noSprite == PopupPlate.Main ? PopupPlate.Dark : PopupPlate.Main), no = data.noSprite ?? PopupPlate.Dark;

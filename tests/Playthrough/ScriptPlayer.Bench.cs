@@ -1,0 +1,64 @@
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game;
+using Tolerance.Game.Guns;
+
+namespace Tolerance.Playthrough;
+
+// Contact sheets of the workshop's bench.
+public sealed partial class ScriptPlayer
+{
+    private static WorkshopManager Workshop => WorkshopManager.instance;
+
+    /// <summary>bench reticles: a sheet for each sight, with every reticle. bench exploded: every gun in quick build. bench M4: that gun, as new.</summary>
+    private string? Bench(string what)
+    {
+        if (what == "reticles") SaveReticleSheets();
+        else if (what == "exploded") SaveExplodedSheet();
+        else OpenBench(GunBuild.AsNew(Enum.Parse<GunID>(what)));
+        return null;
+    }
+
+    private void OpenBench(GunBuild build)
+    {
+        if (Workshop.basicBuildMode) Wait(Roads.instance.Return());
+        Workshop.PrepEditGun(build);
+        Until(static () => Workshop.basicBuildMode && !Roads.instance.IsTravelling);
+        Advance(1.5f);
+    }
+
+    private void SaveReticleSheets()
+    {
+        var sights = GameTables.GunIds.SelectMany(static gun =>
+            (GameTables.Shipped.PartKits[gun].Category(PART_CATEGORY.SIGHT)?.GunParts ?? []).Select((part, index) => (Gun: gun, Part: part, Index: index)));
+        foreach ((GunID gun, PartEntry part, int index) in sights.Where(static s => s.Part.CustomizeType is not null).DistinctBy(static s => s.Part.Id))
+        {
+            GunBuild build = GunBuild.AsNew(gun);
+            OpenBench(build.With(PART_CATEGORY.SIGHT, build[PART_CATEGORY.SIGHT] with { Index = index }));
+            Workshop.OnReticleButtonClick();
+            Advance(1);
+            ContactSheet.Save(Path.Combine(folder, part.Id + ".png"), GunManager.instance.reticleAssets.reticleData.Select(reticle =>
+            {
+                Workshop.OnChangeReticle(reticle);
+                return ContactSheet.Center(Capture(), Screen.height / 4);
+            }), columns: 10, smaller: 1);
+        }
+    }
+
+    private void SaveExplodedSheet() => ContactSheet.Save(Path.Combine(folder, "exploded.png"), GameTables.GunIds.Select(gun =>
+    {
+        OpenBench(GunBuild.AsNew(gun));
+        Workshop.ToggleQuickBuildMode(true);
+        Advance(1);
+        return Capture();
+    }), columns: 4, smaller: 2);
+
+    private PixelTexture Capture()
+    {
+        Picture("capture");
+        string file = Path.Combine(folder, "capture.png");
+        PixelTexture image = PixelTexture.Load(file)!;
+        File.Delete(file);
+        return image;
+    }
+}
