@@ -56,6 +56,8 @@ public sealed class PopupPanel
             Sprite yes = data.yesSprite ?? (data.noSprite == PopupPlate.Main ? PopupPlate.Dark : PopupPlate.Main), no = data.noSprite ?? PopupPlate.Dark;
             Dress(Yes, yes, data.popupYesButtonString, data.yesButtonTextColor);
             Dress(No, no, data.popupNoButtonString, data.noButtonTextColor);
+            // Beside something that can't be undone, the other answer is the way back.
+            if (yes == PopupPlate.Grave || no == PopupPlate.Grave) (yes == PopupPlate.Grave ? No : Yes).otherShortcut = KeyCode.Escape;
             foreach ((Button button, Sprite plate) in ((Button, Sprite)[])[(Yes, yes), (No, no)])
                 button.GetComponent<LayoutElement>()!.flexible = new(plate == PopupPlate.Main ? 1.3f : 1, 0);
             // What the player most likely wants stands at the right, and so does what can't be undone.
