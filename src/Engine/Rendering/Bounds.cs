@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tolerance.Engine;
 
-/// <summary>An axis-aligned box.</summary>
+/// <summary>An axis-aligned bounding box.</summary>
 public readonly record struct Bounds(Vector3 Min, Vector3 Max)
 {
     public Vector3 Center => (Min + Max) / 2;
@@ -18,13 +18,13 @@ public readonly record struct Bounds(Vector3 Min, Vector3 Max)
 
     public Bounds Including(Bounds other) => new(Vector3.Min(Min, other.Min), Vector3.Max(Max, other.Max));
 
-    /// <summary>The box around this one after a movement.</summary>
-    public Bounds Transform(in Matrix4x4 place)
+    /// <summary>The axis-aligned bounds of this box after a transform.</summary>
+    public Bounds Transform(in Matrix4x4 matrix)
     {
-        var center = Vector3.Transform(Center, place);
+        var center = Vector3.Transform(Center, matrix);
         var half = Size / 2;
-        var reach = Vector3.Abs(new(place.M11, place.M12, place.M13)) * half.X + Vector3.Abs(new(place.M21, place.M22, place.M23)) * half.Y
-            + Vector3.Abs(new(place.M31, place.M32, place.M33)) * half.Z;
-        return new(center - reach, center + reach);
+        var extent = Vector3.Abs(new(matrix.M11, matrix.M12, matrix.M13)) * half.X + Vector3.Abs(new(matrix.M21, matrix.M22, matrix.M23)) * half.Y
+            + Vector3.Abs(new(matrix.M31, matrix.M32, matrix.M33)) * half.Z;
+        return new(center - extent, center + extent);
     }
 }

@@ -3,10 +3,10 @@ using System.Runtime.InteropServices;
 
 namespace Tolerance.Engine;
 
-/// <summary>One corner of a flat drawing.</summary>
+/// <summary>A vertex of the UI.</summary>
 /// <param name="position">Window pixels, y down.</param>
-/// <param name="uv">In the texture, 0 to 1.</param>
-/// <param name="color">Four bytes with red lowest: sRGB, alpha not multiplied in.</param>
+/// <param name="uv">0 to 1.</param>
+/// <param name="color">sRGB with straight alpha, red in the lowest byte.</param>
 [StructLayout(LayoutKind.Sequential)]
 public struct FlatVertex(Vector2 position, Vector2 uv, uint color)
 {
@@ -14,7 +14,7 @@ public struct FlatVertex(Vector2 position, Vector2 uv, uint color)
     public uint color = color;
 }
 
-/// <summary>Whole window pixels, y down; the right and bottom edges are outside.</summary>
+/// <summary>A rectangle in window pixels, y down; right and bottom are exclusive.</summary>
 public readonly record struct PixelRect(int Left, int Top, int Right, int Bottom)
 {
     public static readonly PixelRect Everything = new(0, 0, int.MaxValue, int.MaxValue);
@@ -23,13 +23,12 @@ public readonly record struct PixelRect(int Left, int Top, int Right, int Bottom
         new(Math.Max(Left, other.Left), Math.Max(Top, other.Top), Math.Min(Right, other.Right), Math.Min(Bottom, other.Bottom));
 }
 
-/// <summary>A run of triangles with one texture (null: plain colour) inside one rectangle.</summary>
-/// <param name="Detail">1 for the texture as it is, 0 for its shape alone.</param>
+/// <summary>One draw call: a run of triangles with one texture (null for plain colour) and one scissor rectangle.</summary>
+/// <param name="Detail">1 for the texture's colours, 0 for its alpha silhouette only.</param>
 public record struct DrawCommand(Texture? Texture, PixelRect Scissor, float Detail, int FirstIndex, int IndexCount);
 
 /// <summary>
-/// A flat drawing in the order it is painted, blended over what is there: the interface makes one for each canvas.
-/// The renderer draws it after the 3D picture and needs to upload it again only when <see cref="Version"/> has moved on.
+/// The batched 2D geometry of one canvas, in painting order. It is blended over the scene, and uploaded again only when <see cref="Version"/> changes.
 /// </summary>
 public sealed class DrawList
 {
@@ -39,7 +38,7 @@ public sealed class DrawList
     public int VertexCount { get; private set; }
     public int IndexCount { get; private set; }
     public int Version { get; private set; }
-    /// <summary>Where the drawing hangs in the world, from its pixels to the cube that is drawn; null for one that lies flat over the window.</summary>
+    /// <summary>For a world-space canvas, the transform from its pixels to clip space; null for a screen overlay.</summary>
     public Matrix4x4? Place { get; set; }
 
     public void Clear()
@@ -49,8 +48,8 @@ public sealed class DrawList
         Version++;
     }
 
-    /// <summary>Makes room for a shape. Follow with that many writes to <see cref="Vertices"/> and <see cref="Triangle"/> calls.</summary>
-    /// <returns>The number of its first vertex.</returns>
+    /// <summary>Reserves vertices. Follow with that many writes to <see cref="Vertices"/> and with <see cref="Triangle"/> calls.</summary>
+    /// <returns>The index of the first one.</returns>
     public int AddVertices(int count)
     {
         int first = VertexCount;
@@ -59,7 +58,7 @@ public sealed class DrawList
         return first;
     }
 
-    /// <summary>Says with what the following triangles are painted. Runs with the same state join.</summary>
+    /// <summary>Sets the state for the following triangles. Consecutive runs with equal state are batched.</summary>
     public void Begin(Texture? texture, PixelRect scissor, float detail = 1)
     {
         if (Commands.Count > 0)

@@ -3,31 +3,28 @@ using Tolerance.Engine.Gpu;
 
 namespace Tolerance.Engine;
 
-/// <summary>How much the renderer may spend on a picture.</summary>
+/// <summary>The graphics preset.</summary>
 public enum Quality { Low = 1, Medium = 2, High = 3 }
 
-/// <summary>The shadows of what moves.</summary>
-/// <param name="Resolution">Texels across the light's view; 0 for no shadows.</param>
-/// <param name="Soft">Their edges blur.</param>
-/// <param name="Distance">Metres around the player in which a sun throws them.</param>
+/// <summary>Settings of the real-time shadow map.</summary>
+/// <param name="Resolution">Its size in texels; 0 turns shadows off.</param>
+/// <param name="Soft">Filters with more PCF taps.</param>
+/// <param name="Distance">Metres around the camera in which a sun casts shadows.</param>
 public readonly record struct ShadowDetail(int Resolution, bool Soft, float Distance);
 
-/// <summary>
-/// How the edges of moving pictures lose their stair steps: blended with what is beside them; drawn anew between the ends of each step; or
-/// averaged with earlier pictures, which also calms leaves and fences.
-/// </summary>
+/// <summary>Post-process antialiasing of moving frames: an edge-directed blur like FXAA, MLAA, or TAA.</summary>
 public enum EdgeSmoothing { None, Fast, Morphological, Temporal }
 
-/// <summary>The renderer's switches.</summary>
+/// <summary>The renderer's settings and statistics.</summary>
 public static class Graphics
 {
-    /// <summary>Whether anybody sees what is drawn; without a window rooms needn't be lit.</summary>
+    /// <summary>False in headless play, where nothing needs to be baked or uploaded.</summary>
     public static bool isActive => Module is not null;
     internal static RenderModule? Module { get; private set; }
 
     /// <summary>
-    /// Low draws fewer pixels with hard shadows and no glow; medium is made for software rendering at 30 pictures a second; high adds
-    /// finer shadows and meshes, and darkness where things meet.
+    /// Low renders at 75 % scale without bloom or antialiasing. Medium is the target for software rendering. High adds soft shadows, finer LODs and
+    /// ambient occlusion.
     /// </summary>
     public static Quality quality
     {
@@ -42,56 +39,56 @@ public static class Graphics
     }
     private static Quality quality_ = Quality.Medium;
 
-    // The quality sets these as it needs them; they can be changed by themselves afterwards.
+    // The preset sets these; each can be overridden afterwards.
     public static ShadowDetail shadows { get; set; } = new(1024, false, 1000);
-    /// <summary>Darkness where things meet.</summary>
+    /// <summary>Screen-space ambient occlusion.</summary>
     public static bool occlusion { get; set; }
     public static EdgeSmoothing edges { get; set; } = EdgeSmoothing.Fast;
-    /// <summary>Smears what a turning view passes, as film does. It costs time only while the view moves.</summary>
+    /// <summary>Camera motion blur. It costs time only while the view moves.</summary>
     public static bool motionBlur { get; set; }
 
-    /// <summary>How often the pictures on surfaces are halved before they are shown.</summary>
-    public static int textureLimit { get => GpuTexture.Limit; set => GpuTexture.Detail(value, GpuTexture.Anisotropy); }
-    /// <summary>Samples along a surface that is seen at a flat angle: 1 for none but the usual.</summary>
-    public static int anisotropy { get => GpuTexture.Anisotropy; set => GpuTexture.Detail(GpuTexture.Limit, value); }
+    /// <summary>How many top mip levels of surface textures are skipped.</summary>
+    public static int textureLimit { get => GpuTexture.MipLimit; set => GpuTexture.SetQuality(value, GpuTexture.Anisotropy); }
+    /// <summary>Anisotropic filtering level; 1 is off.</summary>
+    public static int anisotropy { get => GpuTexture.Anisotropy; set => GpuTexture.SetQuality(GpuTexture.MipLimit, value); }
 
-    /// <summary>Another number once a switch has been used or a surface's picture has come, so that even a still picture is drawn again.</summary>
-    internal static int Switches => HashCode.Combine(quality, shadows, occlusion, edges, textureLimit, anisotropy, PixelTexture.Arrivals);
+    /// <summary>Changes with any setting and whenever a surface texture finishes loading, so that a cached still image is rendered again.</summary>
+    internal static int SettingsHash => HashCode.Combine(quality, shadows, occlusion, edges, textureLimit, anisotropy, PixelTexture.CompletedCount);
 
-    /// <summary>Whether a picture in which nothing moves is drawn finer. Not while the player waits for something else.</summary>
+    /// <summary>Whether a still image is supersampled over the following frames. Off while the player waits for something else.</summary>
     public static bool refinesStills { get; set; } = true;
 
-    /// <summary>Whether moving pictures may be drawn smaller where the machine is too slow for them. Who measures it wants them whole.</summary>
+    /// <summary>Whether the render scale may drop when frames miss their budget. Benchmarks turn it off.</summary>
     public static bool shrinksWhenSlow { get; set; } = true;
-    /// <summary>The part of the window's width in which moving pictures are drawn now, before they are stretched over it.</summary>
-    public static float movingSize => Module?.MovingSize ?? 1;
+    /// <summary>The current render scale of moving frames, as a fraction of the window's width.</summary>
+    public static float movingSize => Module?.RenderScale ?? 1;
 
-    /// <summary>Megabytes that the graphics card has for itself; a small number where the processor draws, 0 without a window.</summary>
+    /// <summary>Video memory in megabytes; small under software rendering, 0 without a window.</summary>
     public static int memory => isActive ? GpuInfo.MemoryMegabytes : 0;
-    /// <summary>Whether the machine has no graphics card, or none that serves: some things that cost a card nothing cost seconds then.</summary>
+    /// <summary>Whether OpenGL runs on the CPU, where some features that are free on a GPU cost seconds.</summary>
     public static bool processorDraws => isActive && GpuInfo.IsSoftware;
 
-    /// <summary>How many pictures the player sees in a second, and how long one takes to draw. Both follow slowly.</summary>
+    /// <summary>The rendered frame rate and the CPU time of rendering one frame, both smoothed.</summary>
     public static float picturesPerSecond { get; private set; }
     public static float pictureMilliseconds { get; private set; }
-    private static long drawnAt;
+    private static long lastFrameStart;
 
-    /// <param name="begun">When its drawing began.</param>
-    internal static void CountPicture(long begun)
+    /// <param name="begun">Timestamp of the start of rendering.</param>
+    internal static void CountFrame(long begun)
     {
-        const float follow = 0.1f;
-        float seconds = (float)Stopwatch.GetElapsedTime(drawnAt, begun).TotalSeconds;
-        drawnAt = begun;
-        pictureMilliseconds += ((float)Stopwatch.GetElapsedTime(begun).TotalMilliseconds - pictureMilliseconds) * follow;
-        if (seconds is > 0 and < 1) picturesPerSecond += (1 / seconds - picturesPerSecond) * follow;
+        const float smoothing = 0.1f;
+        float seconds = (float)Stopwatch.GetElapsedTime(lastFrameStart, begun).TotalSeconds;
+        lastFrameStart = begun;
+        pictureMilliseconds += ((float)Stopwatch.GetElapsedTime(begun).TotalMilliseconds - pictureMilliseconds) * smoothing;
+        if (seconds is > 0 and < 1) picturesPerSecond += (1 / seconds - picturesPerSecond) * smoothing;
     }
 
-    /// <summary>Textures, meshes and the like that the graphics card holds now.</summary>
-    public static int objectsOnCard => Garbage.Living;
+    /// <summary>Live GL textures, buffers, vertex arrays and framebuffers.</summary>
+    public static int objectsOnCard => GpuDeleteQueue.LiveCount;
 
     /// <summary>Call behind a loading screen: the next frame compiles the shader variants that the scene may need, so that play doesn't hitch.</summary>
     public static void WarmUpShaders() => Module?.WarmUp();
 
-    /// <summary>Begins to draw; a window must be open.</summary>
+    /// <summary>Starts the renderer; a window must be open.</summary>
     internal static void Start() => World.Use(Module = new RenderModule());
 }

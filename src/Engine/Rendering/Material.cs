@@ -3,8 +3,7 @@ using System.Numerics;
 namespace Tolerance.Engine;
 
 /// <summary>
-/// What covers a surface: a shader and its named properties. A renderer's <c>material</c> is its own copy, its
-/// <c>sharedMaterial</c> is the one that others use too.
+/// A shader and its named properties. A renderer's <c>material</c> is its own instance; its <c>sharedMaterial</c> is the one that others use too.
 /// </summary>
 public sealed class Material : IAsset
 {
@@ -19,7 +18,7 @@ public sealed class Material : IAsset
     private Shader usedShader;
     private Vector2 scale = Vector2.One, offset;
 
-    internal readonly int Id = Stage.NextId();
+    internal readonly int Id = RenderScene.NextId();
 
     public string name;
 
@@ -27,11 +26,10 @@ public sealed class Material : IAsset
 
     public Material(Material other) : this(other.shader, other.name) => CopyPropertiesFrom(other);
 
-    /// <summary>Grows with every change, so that drawing notices one cheaply.</summary>
+    /// <summary>Increases with every change.</summary>
     internal int Version { get; private set; }
 
-    /// <summary>Whether one sees what is behind it.</summary>
-    internal bool SeeThrough => usedShader == Shader.lens || color.a < 1;
+    internal bool IsTransparent => usedShader == Shader.lens || color.a < 1;
 
     /// <summary>A property counts from when it is set, unless its keyword is disabled.</summary>
     internal bool IsEmissive => HasProperty(EmissionColor) && !disabledKeywords.Contains("_EMISSION");

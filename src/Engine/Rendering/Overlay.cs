@@ -1,16 +1,16 @@
 namespace Tolerance.Engine;
 
-/// <summary>Something flat that is drawn over the cameras' picture: a canvas, a console.</summary>
+/// <summary>2D content drawn over the scene, such as a canvas.</summary>
 public interface IOverlay
 {
     /// <summary>Lower ones are drawn first.</summary>
     int order { get; }
 
-    /// <summary>What to draw in a window of the given size in pixels, or null for nothing. Called once a frame.</summary>
+    /// <summary>The geometry for a window of this size in pixels, or null. Called once per rendered frame.</summary>
     DrawList? Prepare(int width, int height);
 }
 
-/// <summary>The flat layer over the scene. Without a window nothing is drawn.</summary>
+/// <summary>The registry of overlays.</summary>
 public static class Overlay
 {
     private static readonly List<IOverlay> overlays = [];

@@ -3,14 +3,14 @@ using Tolerance.Engine.Gpu;
 
 namespace Tolerance.Engine;
 
-/// <summary>A picture whose pixels the processor writes (four bytes each, top row first). The renderer uploads it when its version has moved on.</summary>
+/// <summary>A texture with RGBA8 pixels on the CPU, top row first. Changed rows are uploaded when it is next used.</summary>
 public sealed class PixelTexture : Texture
 {
     public uint[] Pixels { get; }
 
     /// <summary>The rows that changed since they were last uploaded.</summary>
     private int firstChanged, endChanged;
-    private GpuTexture? card;
+    private GpuTexture? gpuTexture;
 
     public PixelTexture(int width, int height) : this(width, height, new uint[width * height]) { }
 
@@ -24,7 +24,7 @@ public sealed class PixelTexture : Texture
     }
 
     /// <summary>Reads a PNG file, on any thread.</summary>
-    public static PixelTexture Read(ReadOnlySpan<byte> file) => Decode(file) ?? throw new InvalidDataException("This is no PNG picture");
+    public static PixelTexture Read(ReadOnlySpan<byte> file) => Decode(file) ?? throw new InvalidDataException("This is not a PNG image");
 
     /// <summary>Reads a PNG file, on any thread; null if there is none or it is damaged.</summary>
     public static PixelTexture? Load(string path)
@@ -33,15 +33,15 @@ public sealed class PixelTexture : Texture
         catch (Exception e) when (e is IOException or UnauthorizedAccessException) { return null; }
     }
 
-    /// <summary>Writes the picture into a PNG file, on any thread. False if the disk refuses it.</summary>
+    /// <summary>Writes a PNG file, on any thread. False if the file can't be written.</summary>
     public unsafe bool Save(string path)
     {
         int length = 0;
         byte* file;
         fixed (uint* pixels = Pixels)
-        fixed (byte* kind = ".png\0"u8)
+        fixed (byte* extension = ".png\0"u8)
             file = (byte*)Raylib.ExportImageToMemory(
-                new() { Data = pixels, Width = width, Height = height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 }, (sbyte*)kind, &length);
+                new() { Data = pixels, Width = width, Height = height, Mipmaps = 1, Format = PixelFormat.UncompressedR8G8B8A8 }, (sbyte*)extension, &length);
         if (file == null) return false;
         try
         {
@@ -53,10 +53,10 @@ public sealed class PixelTexture : Texture
         finally { Raylib.MemFree(file); }
     }
 
-    // The library would tell of every picture it reads, also where no window has silenced it.
+    // Raylib would log every image it loads, also in headless play.
     static PixelTexture() => Raylib.SetTraceLogLevel(TraceLogLevel.None);
 
-    // The library's functions that take file names share buffers between threads; those that work in memory don't.
+    // Raylib's functions that take file names share buffers between threads; the in-memory ones don't.
     private static unsafe PixelTexture? Decode(ReadOnlySpan<byte> file)
     {
         Image image = Raylib.LoadImageFromMemory(".png", file.ToArray());
@@ -69,25 +69,24 @@ public sealed class PixelTexture : Texture
         finally { Raylib.UnloadImage(image); }
     }
 
-    /// <summary>It is drawn while the interface shows it already.</summary>
+    /// <summary>The UI already shows it while its contents are still being generated.</summary>
     public bool isToCome { get; init; }
-    /// <summary>What is seen in its place until then: the same picture in very few pixels.</summary>
+    /// <summary>A tiny version, shown until then.</summary>
     public PixelTexture? rough { get; init; }
-    /// <summary>Tells once that the picture has been drawn.</summary>
+    /// <summary>Raised once, when the contents have arrived.</summary>
     public event Action? Came;
-    /// <summary>It has been drawn.</summary>
     public bool hasCome { get; private set; }
 
-    /// <summary>How many pictures on surfaces have been drawn since those were first seen: what stands still must be shown again.</summary>
-    internal static int Arrivals { get; private set; }
+    /// <summary>Counts surface textures whose contents arrived late, which invalidates cached still images.</summary>
+    internal static int CompletedCount { get; private set; }
 
-    /// <summary>Takes over the pixels of a picture of the same size that was drawn aside.</summary>
+    /// <summary>Copies the contents from a texture of the same size that was generated on a worker thread.</summary>
     public void Take(PixelTexture drawn)
     {
         drawn.Pixels.CopyTo(Pixels, 0);
         MarkChanged(0, height);
         hasCome = true;
-        if (!isToCome) Arrivals++;
+        if (!isToCome) CompletedCount++;
         Came?.Invoke();
         Came = null;
     }
@@ -99,23 +98,23 @@ public sealed class PixelTexture : Texture
         Version++;
     }
 
-    internal override unsafe GpuTexture OnCard
+    internal override unsafe GpuTexture Uploaded
     {
         get
         {
-            if (card != null && endChanged == 0) return card;
+            if (gpuTexture != null && endChanged == 0) return gpuTexture;
             fixed (uint* pixels = Pixels)
-                if (card == null) card = GpuTexture.Flat(PixelKind.Color, width, height, pixels, filter, wrap);
-                else card.SetRows(firstChanged, endChanged - firstChanged, pixels + firstChanged * width, filter >= TextureFilter.Mipmaps);
+                if (gpuTexture == null) gpuTexture = GpuTexture.Create2D(TextureFormat.Color, width, height, pixels, filter, wrap);
+                else gpuTexture.SetRows(firstChanged, endChanged - firstChanged, pixels + firstChanged * width, filter >= TextureFilter.Mipmaps);
             firstChanged = endChanged = 0;
-            return card;
+            return gpuTexture;
         }
     }
 
     public override void Dispose()
     {
-        card?.Release();
-        card = null;
+        gpuTexture?.Release();
+        gpuTexture = null;
         MarkChanged(0, height);
     }
 }

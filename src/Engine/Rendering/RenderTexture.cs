@@ -2,7 +2,7 @@ using Tolerance.Engine.Gpu;
 
 namespace Tolerance.Engine;
 
-/// <summary>A picture that cameras or flat drawings fill, usable wherever a texture is. Its colours have their alpha multiplied in.</summary>
+/// <summary>A texture that cameras render into. Its alpha is premultiplied.</summary>
 public sealed class RenderTexture : Texture
 {
     private GpuTarget? target;
@@ -11,21 +11,21 @@ public sealed class RenderTexture : Texture
 
     public override bool bottomUp => true;
 
-    /// <summary>Changes the size; what was drawn is lost.</summary>
+    /// <summary>Changes the size; the contents are lost.</summary>
     public void Resize(int width, int height) => (this.width, this.height) = (Math.Max(1, width), Math.Max(1, height));
 
-    internal override GpuTexture? OnCard => target?.Color;
+    internal override GpuTexture? Uploaded => target?.Color;
 
-    /// <summary>The target to draw into now.</summary>
-    internal GpuTarget Open()
+    /// <summary>The target to render into now. Marks the contents as changed.</summary>
+    internal GpuTarget BeginDraw()
     {
         Version++;
         if (target?.Width == width && target.Height == height) return target;
         target?.Release();
-        return target = GpuTarget.Make(PixelKind.Color, width, height);
+        return target = GpuTarget.Create(TextureFormat.Color, width, height);
     }
 
-    /// <summary>What was drawn, brought back from the graphics card; null if nothing was.</summary>
+    /// <summary>Reads the contents back to the CPU; null if nothing was rendered.</summary>
     public PixelTexture? Read() => target?.Read();
 
     public override void Dispose()

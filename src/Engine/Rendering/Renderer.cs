@@ -2,34 +2,34 @@ using System.Numerics;
 
 namespace Tolerance.Engine;
 
-/// <summary>Something visible: it has a place, a size and materials.</summary>
+/// <summary>Base of all visible components: bounds and materials.</summary>
 public abstract class Renderer : Component
 {
-    [NotCloned] internal readonly int Id = Stage.NextId();
+    [NotCloned] internal readonly int Id = RenderScene.NextId();
     private Material[] slots = [];
     private bool ownsMaterials;
     [NotCloned] private bool checkedOwnership;
 
-    /// <summary>What lights shine on unless they are told otherwise. The last layer is left for things that bring their own light along.</summary>
-    internal const uint OrdinaryLight = uint.MaxValue >> 1;
+    /// <summary>The layers that lights affect by default. The highest is reserved for objects with their own lighting rig.</summary>
+    internal const uint DefaultLightLayers = uint.MaxValue >> 1;
 
-    /// <summary>Only lights that share a bit with this mask shine on it.</summary>
+    /// <summary>Only lights that share a bit with this mask affect it.</summary>
     public uint lightLayers = 1;
     public bool castShadows = true;
 
-    /// <summary>The materials themselves; a change shows on everything that uses them.</summary>
+    /// <summary>The shared materials: a change affects every renderer that uses them.</summary>
     public Material[] sharedMaterials
     {
         get => slots;
         set => (slots, ownsMaterials) = (value, false);
     }
 
-    /// <summary>This renderer's own copies, made when first asked for.</summary>
+    /// <summary>This renderer's own instances, copied on first access.</summary>
     public Material[] materials
     {
         get
         {
-            KeepOwn();
+            UnshareMaterials();
             if (!ownsMaterials) slots = Array.ConvertAll(slots, m => new Material(m));
             ownsMaterials = true;
             return slots;
@@ -49,18 +49,18 @@ public abstract class Renderer : Component
         set => materials = slots.Length > 1 ? [value, .. slots[1..]] : [value];
     }
 
-    /// <summary>The box around it in the world.</summary>
+    /// <summary>World-space bounds.</summary>
     public abstract Bounds bounds { get; }
 
-    /// <summary>Changes when the picture of it would.</summary>
+    /// <summary>Changes whenever its appearance does.</summary>
     internal virtual int Version => 0;
 
-    protected override void Awake() => KeepOwn();
-    protected override void OnEnable() => Stage.Renderers.Add(this);
-    protected override void OnDisable() => Stage.Renderers.Remove(this);
+    protected override void Awake() => UnshareMaterials();
+    protected override void OnEnable() => RenderScene.Renderers.Add(this);
+    protected override void OnDisable() => RenderScene.Renderers.Remove(this);
 
-    /// <summary>A clone brings its original's materials along; what was the original's own must not stay common to both.</summary>
-    private void KeepOwn()
+    /// <summary>A clone starts with its original's materials, so it must copy those that were the original's own instances.</summary>
+    private void UnshareMaterials()
     {
         if (checkedOwnership) return;
         checkedOwnership = true;

@@ -3,13 +3,12 @@ using Tolerance.Engine.Gpu;
 namespace Tolerance.Engine;
 
 /// <summary>
-/// How a picture is read between its pixels. With mipmaps it has smaller ones for further away, which run into each other; steps don't, at half the
-/// work: for leaves and the like, among which nobody sees it.
+/// Texture filtering. The last mode picks the nearest mip level, at half the cost of trilinear filtering: for foliage, where the seams don't show.
 /// </summary>
 public enum TextureFilter { Point, Smooth, Mipmaps, Steps }
 public enum TextureWrap { Clamp, Repeat }
 
-/// <summary>A picture that can be drawn with: loaded from content, written by the processor, or the target of a camera.</summary>
+/// <summary>Base of all textures: CPU pixels or a camera's render target.</summary>
 public abstract class Texture : IAsset, IDisposable
 {
     public string name { get; init; } = "";
@@ -21,15 +20,15 @@ public abstract class Texture : IAsset, IDisposable
     /// <summary>Changes whenever the contents do.</summary>
     public int Version { get; protected set; }
 
-    /// <summary>True where the first row of pixels is the bottom one, as in the target of a camera.</summary>
+    /// <summary>True if the first row is the bottom one, as in a render target.</summary>
     public virtual bool bottomUp => false;
 
-    /// <summary>The picture as the card holds it, brought up to date; null before anything was drawn into a target.</summary>
-    internal abstract GpuTexture? OnCard { get; }
+    /// <summary>The GPU texture, after uploading any changes; null for a render target that is still empty.</summary>
+    internal abstract GpuTexture? Uploaded { get; }
 
-    /// <summary>Name and kind: two pictures of one name read the same.</summary>
+    /// <summary>Two textures with the same name print the same.</summary>
     public override string ToString() => $"{name} ({nameof(Texture)})";
 
-    /// <summary>Gives back the card's memory at once. The collector does it too, later.</summary>
+    /// <summary>Frees the GPU memory without waiting for the garbage collector.</summary>
     public abstract void Dispose();
 }

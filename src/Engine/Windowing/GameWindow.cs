@@ -30,7 +30,7 @@ public sealed class GameWindow : IDisposable, IWindow
     public bool closeRequested => Raylib.WindowShouldClose();
     public bool minimized => Raylib.IsWindowMinimized();
 
-    /// <summary>Waits with each picture for the screen's next one, so that none is torn.</summary>
+    /// <summary>Presents in step with the display's refresh, against tearing.</summary>
     public bool verticalSync
     {
         get => Raylib.IsWindowState(ConfigFlags.VSyncHint);
@@ -67,7 +67,7 @@ public sealed class GameWindow : IDisposable, IWindow
     public static unsafe GameWindow Open(string title, int width, int height, Action<string> reportFailure)
     {
         GameWindow.reportFailure = reportFailure;
-        Gpu.Reliefs.Begin();
+        Gpu.DetailMaps.StartGenerating();
         RuntimeHelpers.RunClassConstructor(typeof(PixelTexture).TypeHandle); // it silences the log, and must not do so during the start
         Raylib.SetTraceLogCallback(&OnRaylibWarning);
         Raylib.SetTraceLogLevel(TraceLogLevel.Warning);
@@ -124,14 +124,14 @@ public sealed class GameWindow : IDisposable, IWindow
         if (Graphics.Module!.HasNewFrame) Raylib.SwapScreenBuffer();
     }
 
-    /// <summary>Saves what the last frame drew; call it before <see cref="Present"/>.</summary>
+    /// <summary>Saves the last frame as a PNG file. Call it before <see cref="Present"/>.</summary>
     public void SavePicture(string path)
     {
         if (Graphics.Module!.Read().Save(path)) return;
-        throw new IOException($"The picture {path} can't be written");
+        throw new IOException($"The screenshot {path} can't be written");
     }
 
-    /// <summary>Gives the window another size, as if the player had drawn its edge.</summary>
+    /// <summary>Resizes the window, as if the player had dragged its edge.</summary>
     public void SetSize(int newWidth, int newHeight)
     {
         if ((newWidth, newHeight) != (width, height)) Resize(() => Raylib.SetWindowSize(ToPoints(newWidth), ToPoints(newHeight)));
@@ -154,15 +154,15 @@ public sealed class GameWindow : IDisposable, IWindow
     private static int ToPixels(int points) => (int)MathF.Round(points * PixelsPerPoint);
     private static int ToPoints(int pixels) => (int)MathF.Round(pixels / PixelsPerPoint);
 
-    /// <summary>Leaves the processor to others until there is something to do.</summary>
+    /// <summary>Sleeps. Dynamic resolution doesn't count this as frame time.</summary>
     public void Rest(double seconds)
     {
         long begun = Stopwatch.GetTimestamp();
         Raylib.WaitTime(seconds);
-        Gpu.Pace.Rest(Stopwatch.GetElapsedTime(begun));
+        Gpu.DynamicResolution.AddIdleTime(Stopwatch.GetElapsedTime(begun));
     }
 
-    /// <summary>Hands on to <see cref="Input"/> what the player's devices did since the last call, and holds the mouse if the game wants it.</summary>
+    /// <summary>Polls the window's events into <see cref="Input"/>, and captures or frees the mouse as the game asks.</summary>
     public void ReadInput()
     {
         quickClicks?.Poll();
@@ -200,19 +200,19 @@ public sealed class GameWindow : IDisposable, IWindow
         }
         while (Raylib.GetKeyPressed() is var key && key != 0)
         {
-            // On a slow machine a key may have come up and gone down again since the last look.
+            // In a slow frame a key may have been released and pressed again since the last poll.
             if (heldKeys.Remove((KeyboardKey)key)) Input.Feed(new(RawInputKind.KeyUp, key));
             Input.Feed(new(RawInputKind.KeyDown, key));
             heldKeys.Add((KeyboardKey)key);
         }
         foreach (var key in heldKeys)
             if (Raylib.IsKeyPressedRepeat(key)) Input.Feed(new(RawInputKind.KeyDown, (int)key));
-        while (Raylib.GetCharPressed() is var letter && letter != 0) Input.Feed(new(RawInputKind.Text, letter));
+        while (Raylib.GetCharPressed() is var character && character != 0) Input.Feed(new(RawInputKind.Text, character));
     }
 
     private void ReadMouse()
     {
-        // A pointer that was inside when the window opened is only known to be there once it has left and come back.
+        // Raylib doesn't know that the pointer is inside the window until it has entered once.
         pointerEntered |= Raylib.IsCursorOnScreen();
         var pointerInside = pointerEntered ? Raylib.IsCursorOnScreen() : Raylib.IsWindowFocused();
         var delta = Raylib.GetMouseDelta();

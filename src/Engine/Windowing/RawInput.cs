@@ -4,16 +4,16 @@ namespace Tolerance.Engine;
 
 public enum RawInputKind { KeyDown, KeyUp, Text, MouseDown, MouseUp, MouseMove, Wheel, Focus, Blur, TouchDown, TouchUp, TouchMove }
 
-/// <summary>One thing the player's devices did, in the order it happened.</summary>
+/// <summary>One input event.</summary>
 /// <param name="Code">The <see cref="KeyCode"/>, the mouse button (0 left, 1 right, 2 middle), the finger or the typed character (a Unicode scalar).</param>
 /// <param name="Position">Of the pointer, in pixels from the window's top left corner.</param>
-/// <param name="Delta">Movement of the pointer, also while it is captured, or notches of the wheel (y up).</param>
+/// <param name="Delta">Pointer movement, also while captured, or wheel notches (y up).</param>
 public readonly record struct RawInput(RawInputKind Kind, int Code = 0, Vector2 Position = default, Vector2 Delta = default)
 {
     public KeyCode Key => (KeyCode)Code;
 }
 
-/// <summary>Keys by their place on a US keyboard.</summary>
+/// <summary>Physical keys, named by their position on a US keyboard.</summary>
 public enum KeyCode
 {
     None = 0, Space = 32, Quote = 39, Comma = 44, Minus = 45, Period = 46, Slash = 47,

@@ -15,8 +15,8 @@ public class CameraTests
 
     [Theory]
     [InlineData(0, 0, 1, 1, 0)]
-    [InlineData(0.5f, 0, 0.5f, 1, 0)] // the right one of two
-    [InlineData(0, 0.25f, 1, 0.5f, 2)] // without perspective
+    [InlineData(0.5f, 0, 0.5f, 1, 0)] // the right half of a split screen
+    [InlineData(0, 0.25f, 1, 0.5f, 2)] // orthographic
     public void A_point_and_the_ray_through_its_pixel_meet(float x, float y, float width, float height, float flatSize)
     {
         using var game = new HeadlessGame();
@@ -33,30 +33,30 @@ public class CameraTests
     }
 
     [Fact]
-    public void A_view_knows_where_things_were_in_its_last_picture_unless_it_is_somewhere_else()
+    public void Reprojection_finds_a_point_in_the_previous_frame_unless_the_camera_was_cut()
     {
         using var game = new HeadlessGame();
         Camera camera = Make(new(0, 0, 1, 1));
-        Vector3 place = camera.transform.TransformPoint(new(0.4f, 0.7f, 6)), drawn = camera.WorldToViewport(place);
-        var passage = new Passage();
-        passage.Follow(camera);
-        Assert.False(passage.GoesOn);
+        Vector3 point = camera.transform.TransformPoint(new(0.4f, 0.7f, 6)), drawn = camera.WorldToViewport(point);
+        var history = new CameraHistory();
+        history.Update(camera);
+        Assert.False(history.IsValid);
         camera.transform.SetPositionAndRotation(new(3.2f, 2, -4.6f), Angles.ToRotation(9, -28, 0));
-        passage.Follow(camera);
-        Assert.True(passage.GoesOn && passage.Moves);
-        var seen = new Vector4(Vector3.Transform(place, camera.worldToCamera), 1);
-        float by = Vector4.Dot(seen, passage.Back.By);
-        Assert.Equal(drawn.X, 0.5f + 0.5f * Vector4.Dot(seen, passage.Back.Across) / by, 3);
-        Assert.Equal(drawn.Y, 0.5f + 0.5f * Vector4.Dot(seen, passage.Back.Up) / by, 3);
-        passage.Follow(camera);
-        Assert.True(passage.GoesOn && !passage.Moves);
+        history.Update(camera);
+        Assert.True(history.IsValid && history.HasMoved);
+        var seen = new Vector4(Vector3.Transform(point, camera.worldToCamera), 1);
+        float w = Vector4.Dot(seen, history.Reprojection.W);
+        Assert.Equal(drawn.X, 0.5f + 0.5f * Vector4.Dot(seen, history.Reprojection.X) / w, 3);
+        Assert.Equal(drawn.Y, 0.5f + 0.5f * Vector4.Dot(seen, history.Reprojection.Y) / w, 3);
+        history.Update(camera);
+        Assert.True(history.IsValid && !history.HasMoved);
         camera.transform.position = new(30, 2, 0);
-        passage.Follow(camera);
-        Assert.False(passage.GoesOn);
+        history.Update(camera);
+        Assert.False(history.IsValid);
     }
 
     [Fact]
-    public void A_camera_draws_what_is_in_view_and_on_its_layers_nearest_first_and_notices_changes()
+    public void Culling_keeps_what_is_in_the_frustum_and_layers_sorts_front_to_back_and_detects_changes()
     {
         using var game = new HeadlessGame();
         var camera = new SceneObject("Camera").AddComponent<Camera>();
@@ -68,21 +68,21 @@ public class CameraTests
         camera.cullingMask = ~(1 << 3);
 
         var queue = new DrawQueue();
-        Assert.Equal([near, far], Look());
+        Assert.Equal([near, far], Cull());
         var before = queue.Signature;
-        Look();
+        Cull();
         Assert.Equal(before, queue.Signature);
         far.transform.position += Vector3.UnitX;
-        Look();
+        Cull();
         Assert.NotEqual(before, queue.Signature);
         before = queue.Signature;
         near.material.color = Color.red;
-        Look();
+        Cull();
         Assert.NotEqual(before, queue.Signature);
 
-        Renderer[] Look()
+        Renderer[] Cull()
         {
-            queue.Fill(camera.worldToCamera * camera.projection, camera.transform.position, camera.cullingMask, shadowsOnly: false);
+            queue.Cull(camera.worldToCamera * camera.projection, camera.transform.position, camera.cullingMask, shadowsOnly: false);
             return queue.Items.ToArray();
         }
     }

@@ -3,7 +3,7 @@ namespace Tolerance.Engine.Tests.Rendering;
 public class MaterialTests
 {
     [Fact]
-    public void A_renderer_paints_itself_alone_and_so_does_its_clone()
+    public void A_material_instance_affects_only_its_own_renderer_even_after_cloning()
     {
         using var game = new HeadlessGame();
         var shared = new Material(Shader.lit);

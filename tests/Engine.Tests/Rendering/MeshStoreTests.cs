@@ -29,8 +29,8 @@ public sealed class MeshStoreTests
         {
             made++;
             var stuff = new Substance(0xFF405060, 0, 0.9f, Grain.Cloth, 1, false);
-            Vertex[] corners = [.. ((Vector3[])[Vector3.Zero, Vector3.UnitX, Vector3.UnitZ]).Select(place => new Vertex(place, Vector3.UnitY, default, stuff))];
-            return new("Coat", corners, [0, 1, 2])
+            Vertex[] vertices = [.. ((Vector3[])[Vector3.Zero, Vector3.UnitX, Vector3.UnitZ]).Select(at => new Vertex(at, Vector3.UnitY, default, stuff))];
+            return new("Coat", vertices, [0, 1, 2])
             {
                 Skin = new([(Vector3.UnitX, Quaternion.Identity), (Vector3.UnitY, Quaternion.Identity)],
                     [new([(0, 1)]), new([(1, 1)]), new([(0, 0.5f), (1, 0.5f)])]),

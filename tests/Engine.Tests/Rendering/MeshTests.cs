@@ -6,17 +6,17 @@ namespace Tolerance.Engine.Tests.Rendering;
 public class MeshTests
 {
     [Fact]
-    public void Coarser_forms_have_far_fewer_triangles_and_stay_near_the_surface()
+    public void Lods_have_far_fewer_triangles_and_stay_near_the_surface()
     {
         const float Allowed = 0.004f;
         var sphere = Shapes.Sphere(0.5f, 60);
-        var (corners, indices, levels, _) = MeshReducer.Reduce(sphere.Vertices.ToArray(), sphere.Indices.ToArray(), false, false, (Allowed, 0.5f));
+        var (vertices, indices, lods, _) = MeshSimplifier.BuildLods(sphere.Vertices.ToArray(), sphere.Indices.ToArray(), false, false, (Allowed, 0.5f));
 
-        Assert.Equal(2, levels.Length);
-        Assert.True(levels[1].Count < levels[0].Count / 4, $"{levels[1].Count} of {levels[0].Count}");
-        for (var i = levels[1].First; i < levels[1].First + levels[1].Count; i += 3)
+        Assert.Equal(2, lods.Length);
+        Assert.True(lods[1].Count < lods[0].Count / 4, $"{lods[1].Count} of {lods[0].Count}");
+        for (var i = lods[1].First; i < lods[1].First + lods[1].Count; i += 3)
         {
-            Vector3 a = corners[indices[i]].Position, b = corners[indices[i + 1]].Position, c = corners[indices[i + 2]].Position, middle = (a + b + c) / 3;
+            Vector3 a = vertices[indices[i]].Position, b = vertices[indices[i + 1]].Position, c = vertices[indices[i + 2]].Position, middle = (a + b + c) / 3;
             Assert.InRange(middle.Length(), 0.5f - Allowed * 4, 0.501f);
             var facing = Vector3.Dot(Vector3.Cross(b - a, c - a), middle);
             Assert.True(facing > -1e-7f, $"a triangle turned over: {facing}");
@@ -24,23 +24,23 @@ public class MeshTests
     }
 
     [Fact]
-    public void Coarser_forms_of_open_surfaces_reach_as_far()
+    public void Lods_of_an_open_surface_keep_its_boundary()
     {
         const int Side = 20;
-        var corners = new Vertex[(Side + 1) * (Side + 1)];
-        for (int i = 0; i < corners.Length; i++)
-            corners[i] = new(new Vector3(i % (Side + 1), 0, i / (Side + 1)) * 0.01f, Vector3.UnitY, default, new(0xFFBBBBBB, 0, 0.5f));
+        var vertices = new Vertex[(Side + 1) * (Side + 1)];
+        for (int i = 0; i < vertices.Length; i++)
+            vertices[i] = new(new Vector3(i % (Side + 1), 0, i / (Side + 1)) * 0.01f, Vector3.UnitY, default, new(0xFFBBBBBB, 0, 0.5f));
         int[] squares = [.. Enumerable.Range(0, Side * Side)
             .Select(i => i / Side * (Side + 1) + i % Side)
             .SelectMany(i => new[] { i, i + Side + 1, i + 1, i + 1, i + Side + 1, i + Side + 2 })];
-        (corners, var indices, var levels, _) = MeshReducer.Reduce(corners, squares, false, false, (0.001f, 0.5f));
+        (vertices, var indices, var lods, _) = MeshSimplifier.BuildLods(vertices, squares, false, false, (0.001f, 0.5f));
 
-        Assert.True(levels[1].Count < levels[0].Count / 4, $"{levels[1].Count} of {levels[0].Count}");
+        Assert.True(lods[1].Count < lods[0].Count / 4, $"{lods[1].Count} of {lods[0].Count}");
         var area = 0f;
-        for (var i = levels[1].First; i < indices.Length; i += 3)
+        for (var i = lods[1].First; i < indices.Length; i += 3)
         {
-            var a = corners[indices[i]].Position;
-            area += Vector3.Cross(corners[indices[i + 1]].Position - a, corners[indices[i + 2]].Position - a).Length() / 2;
+            var a = vertices[indices[i]].Position;
+            area += Vector3.Cross(vertices[indices[i + 1]].Position - a, vertices[indices[i + 2]].Position - a).Length() / 2;
         }
         Assert.Equal(0.04f, area, 0.0004f);
     }
@@ -52,40 +52,40 @@ public class MeshTests
         var part = new Part("Box");
         part.Slab(new(0xFF808080, 0, 0.5f), Shape.Rect(-200, -200, 400, 400), -200, 200, Rounding * 1000);
         var box = Mesh.From(part.Pieces.Select(static piece => (piece.Mesh, piece.InPart())));
-        var (corners, indices, levels, _) = MeshReducer.Reduce(box.Vertices.ToArray(), box.Indices.ToArray(), false, false, (Rounding, 0.9f));
+        var (vertices, indices, lods, _) = MeshSimplifier.BuildLods(box.Vertices.ToArray(), box.Indices.ToArray(), false, false, (Rounding, 0.9f));
 
-        Assert.Equal(12, levels[^1].Count / 3);
-        foreach (var index in indices.AsSpan(levels[^1].First))
+        Assert.Equal(12, lods[^1].Count / 3);
+        foreach (var index in indices.AsSpan(lods[^1].First))
         {
-            var side = Vector3.Abs(corners[index].Normal);
+            var side = Vector3.Abs(vertices[index].Normal);
             Assert.InRange(MathF.Max(side.X, MathF.Max(side.Y, side.Z)), 0.95f, 1.01f);
-            Assert.InRange(Vector3.Abs(corners[index].Position).Length(), (Half - Rounding) * 1.73f, Half * 1.74f);
+            Assert.InRange(Vector3.Abs(vertices[index].Position).Length(), (Half - Rounding) * 1.73f, Half * 1.74f);
         }
     }
 
     [Fact]
-    public void Ribs_with_rounded_edges_keep_flat_light_on_top_however_coarse()
+    public void Ribs_with_rounded_edges_keep_flat_normals_on_top_in_every_lod()
     {
         var part = new Part("Rib");
         part.Slab(new(0xFF808080, 0, 0.5f), Shape.Rect(-19, -2.5f, 38, 5, 1.5f), 0, 2.2f, 0.9f);
         var rib = Mesh.From(part.Pieces.Select(static piece => (piece.Mesh, piece.InPart())));
-        var (corners, indices, levels, _) = MeshReducer.Reduce(rib.Vertices.ToArray(), rib.Indices.ToArray(), false, false,
+        var (vertices, indices, lods, _) = MeshSimplifier.BuildLods(rib.Vertices.ToArray(), rib.Indices.ToArray(), false, false,
             (0.0002f, 0.97f), (0.0004f, 0.95f), (0.00065f, 0.94f), (0.001f, 0.95f), (0.0015f, 0.94f));
 
-        Assert.True(levels.Length > 2);
-        var top = corners.MaxBy(static corner => corner.Normal.X).Normal;
-        foreach (var level in levels.Skip(1))
+        Assert.True(lods.Length > 2);
+        var top = vertices.MaxBy(static vertex => vertex.Normal.X).Normal;
+        foreach (var level in lods.Skip(1))
             for (var i = level.First; i < level.First + level.Count; i += 3)
             {
-                var a = corners[indices[i]].Position;
-                var facing = Vector3.Normalize(Vector3.Cross(corners[indices[i + 1]].Position - a, corners[indices[i + 2]].Position - a));
+                var a = vertices[indices[i]].Position;
+                var facing = Vector3.Normalize(Vector3.Cross(vertices[indices[i + 1]].Position - a, vertices[indices[i + 2]].Position - a));
                 if (Vector3.Dot(facing, top) < 0.98f) continue;
-                foreach (var index in indices.AsSpan(i, 3)) Assert.InRange(Vector3.Dot(corners[index].Normal, top), 0.89f, 1.01f);
+                foreach (var index in indices.AsSpan(i, 3)) Assert.InRange(Vector3.Dot(vertices[index].Normal, top), 0.89f, 1.01f);
             }
     }
 
     [Fact]
-    public void Corners_of_coarser_forms_follow_the_bones_of_their_place()
+    public void Simplified_vertices_keep_the_bone_weights_of_their_position()
     {
         var box = new Part("Box");
         box.Slab(new(0xFF808080, 0, 0.5f), Shape.Rect(-200, -200, 400, 400), -200, 200, 2);
@@ -116,14 +116,14 @@ public class MeshTests
 
         float Brightness(float x, float z)
         {
-            // The floor is one square, so places on it lie evenly in the picture.
+            // The floor is one quad, so positions map linearly to the lightmap.
             var floor = room.meshes[0].Vertices;
-            Vector2 origin = Place(floor[0]), across = Place(floor[3]) - origin, along = Place(floor[1]) - origin;
+            Vector2 origin = LightmapUv(floor[0]), across = LightmapUv(floor[3]) - origin, along = LightmapUv(floor[1]) - origin;
             var at = origin + across * ((x + 3) / 6) + along * ((z + 3) / 6);
-            var pixel = room.Picture.Pixels[(int)(at.Y * room.Picture.height) * room.Picture.width + (int)(at.X * room.Picture.width)];
+            var pixel = room.Texture.Pixels[(int)(at.Y * room.Texture.height) * room.Texture.width + (int)(at.X * room.Texture.width)];
             return MathF.Pow((pixel & 255) / 255f, 2);
         }
 
-        static Vector2 Place(Vertex vertex) => new((vertex.LightUv & 0xFFFF) / 65535f, (vertex.LightUv >> 16) / 65535f);
+        static Vector2 LightmapUv(Vertex vertex) => new((vertex.LightmapUv & 0xFFFF) / 65535f, (vertex.LightmapUv >> 16) / 65535f);
     }
 }

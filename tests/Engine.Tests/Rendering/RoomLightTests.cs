@@ -6,7 +6,7 @@ namespace Tolerance.Engine.Tests.Rendering;
 public class RoomLightTests
 {
     [Fact]
-    public void A_room_is_lit_once_and_found_on_disk_again_unless_something_has_changed()
+    public void A_bake_is_cached_on_disk_until_its_inputs_change_or_the_file_is_damaged()
     {
         using var game = new HeadlessGame();
         string folder = Directory.CreateTempSubdirectory("tolerance-light-").FullName;
@@ -18,24 +18,24 @@ public class RoomLightTests
         var part = new Part("Room");
         part.Slab(new(0xFF808080, 0, 1), Shape.Rect(-200, -200, 400, 400), -10, 0, 0, Face.Top);
         part.Slab(new(0xFFC04040, 0, 1), Shape.Rect(-40, 0, 80, 80), -40, 40, 0);
-        Mesh form = Mesh.FromRoom(part.Pieces.Select(static piece => piece.Mesh), "Room");
+        Mesh mesh = Mesh.FromRoom(part.Pieces.Select(static piece => piece.Mesh), "Room");
 
         uint[] first = Light();
         string file = Assert.Single(Files());
-        byte[] kept = File.ReadAllBytes(file);
+        byte[] cached = File.ReadAllBytes(file);
         Assert.True(first.Distinct().Count() > 20); // light and shadow
         Assert.Equal(first, Light());
 
-        File.WriteAllBytes(file, kept[..100]);
+        File.WriteAllBytes(file, cached[..100]);
         Assert.Equal(first, Light());
-        Assert.Equal(kept, File.ReadAllBytes(file));
+        Assert.Equal(cached, File.ReadAllBytes(file));
 
         lamp.transform.localPosition = new(1, 1.5f, 0);
         Assert.NotEqual(first, Light());
         Assert.Equal(2, Files().Length);
         Directory.Delete(folder, recursive: true);
 
-        uint[] Light() => RoomLight.Bake([form], room, Vector3.Zero, 0.1f).Picture.Pixels;
+        uint[] Light() => RoomLight.Bake([mesh], room, Vector3.Zero, 0.1f).Texture.Pixels;
         string[] Files() => Directory.GetFiles(Path.Combine(folder, "light"));
     }
 }

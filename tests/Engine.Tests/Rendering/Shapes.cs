@@ -15,8 +15,8 @@ internal static class Shapes
             for (var k = 0; k < rings * 2; k++)
             {
                 float down = MathF.PI * i / rings, around = MathF.PI * k / rings;
-                var way = new Vector3(MathF.Sin(down) * MathF.Cos(around), MathF.Cos(down), MathF.Sin(down) * MathF.Sin(around));
-                vertices.Add(new(way * radius, way, default, Grey));
+                var normal = new Vector3(MathF.Sin(down) * MathF.Cos(around), MathF.Cos(down), MathF.Sin(down) * MathF.Sin(around));
+                vertices.Add(new(normal * radius, normal, default, Grey));
                 if (i == rings) continue;
                 int a = i * rings * 2 + k, b = i * rings * 2 + (k + 1) % (rings * 2);
                 indices.AddRange([a, b, b + rings * 2, a, b + rings * 2, a + rings * 2]);
@@ -27,8 +27,8 @@ internal static class Shapes
     /// <summary>A flat square that faces up.</summary>
     public static Mesh Floor(float half, float height)
     {
-        Vertex[] corners = [Corner(-1, -1), Corner(-1, 1), Corner(1, 1), Corner(1, -1)];
-        return new Mesh("floor", corners, [0, 1, 2, 0, 2, 3]);
+        Vertex[] vertices = [Corner(-1, -1), Corner(-1, 1), Corner(1, 1), Corner(1, -1)];
+        return new Mesh("floor", vertices, [0, 1, 2, 0, 2, 3]);
 
         Vertex Corner(int x, int z) => new(new(x * half, height, z * half), Vector3.UnitY, default, Grey);
     }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tolerance.Engine;
 
-/// <summary>A flat mark on a surface, such as a bullet hole. It lies across its object's forward direction, which points out of the surface.</summary>
+/// <summary>A flat decal, such as a bullet hole. The object's forward axis is the surface normal.</summary>
 public sealed class MarkRenderer : SpriteRenderer
 {
     public SpritePicture picture = SpritePicture.Hole;
@@ -13,12 +13,12 @@ public sealed class MarkRenderer : SpriteRenderer
 
     internal override int Version => HashCode.Combine(picture, size, color, texture);
 
-    internal override void Write(SpriteList list)
+    internal override void Write(SpriteBatch list)
     {
         var scale = size / 2 * transform.lossyScale.X;
-        // A hair in front of the surface, more so from far away, where depths are coarser.
-        var middle = transform.position + transform.forward * (0.001f + 0.0005f * Vector3.Distance(list.Eye, transform.position));
-        if (texture == null) list.Quad(middle, transform.right * scale, transform.up * scale, picture, color, 1, 0, lit: true);
-        else list.Quad(middle, transform.right * scale, transform.up * scale, Vector2.Zero, Vector2.One, color, 1, 0, lit: true);
+        // Offset against z-fighting, growing with distance as depth precision falls.
+        var center = transform.position + transform.forward * (0.001f + 0.0005f * Vector3.Distance(list.Eye, transform.position));
+        if (texture == null) list.Quad(center, transform.right * scale, transform.up * scale, picture, color, 1, 0, lit: true);
+        else list.Quad(center, transform.right * scale, transform.up * scale, Vector2.Zero, Vector2.One, color, 1, 0, lit: true);
     }
 }

@@ -3,69 +3,69 @@ using System.Numerics;
 
 namespace Tolerance.Engine;
 
-/// <summary>How particles are thrown out and what becomes of them. Shared by all systems that look alike.</summary>
+/// <summary>Emission and lifetime settings, shared by all particle systems that look alike.</summary>
 public sealed class ParticleStyle : IAsset
 {
     public SpritePicture picture = SpritePicture.Glow;
-    /// <summary>How many come out at once when it starts, and how many a second for the duration.</summary>
+    /// <summary>Particles emitted at once on start, and per second for the duration.</summary>
     public int burst;
     public float rate;
     public float duration = 0.1f;
     public bool loop;
-    /// <summary>Ranges: seconds of life, metres a second, metres across at the start and what factor they grow by.</summary>
+    /// <summary>Random ranges of lifetime (s), speed (m/s) and start size (m). Size grows by the factor below over the lifetime.</summary>
     public Vector2 life = new(0.3f, 0.6f), speed = new(1, 2), size = new(0.05f, 0.1f);
     public float growth = 1;
-    /// <summary>Half the opening around the object's forward direction in degrees, and metres around its place.</summary>
+    /// <summary>The emission cone around the forward axis: half angle in degrees and base radius in metres.</summary>
     public float spread = 20, radius;
     public float gravity, drag;
-    /// <summary>Degrees a second at most, either way.</summary>
+    /// <summary>Maximum degrees per second, in either direction.</summary>
     public float spin;
-    /// <summary>How many times as long as wide, along the way they fly.</summary>
+    /// <summary>Length over width, along the velocity.</summary>
     public float stretch = 1;
     public Color start = Color.white, end = Color.white.WithAlpha(0);
-    /// <summary>Brightness, and whether they shine (1) or cover (0). What covers is lit by the room.</summary>
+    /// <summary>HDR multiplier, and blending from alpha-blended and lit (0) to additive (1).</summary>
     public float intensity = 1, glow = 1;
-    /// <summary>Whether they go along with the object, as a flash at the muzzle does.</summary>
+    /// <summary>Simulates in local space, so that particles follow the object as a muzzle flash does.</summary>
     public bool attached;
 }
 
-/// <summary>Throws particles and moves them.</summary>
+/// <summary>Emits and simulates billboard particles on the CPU.</summary>
 public sealed class ParticleSystem : SpriteRenderer
 {
     private struct Particle
     {
-        public Vector3 Place, Speed;
+        public Vector3 Position, Velocity;
         public float Age, Life, Size, Angle, Spin;
     }
 
-    private const int Most = 256;
-    /// <summary>Looks only; the game's own dice stay untouched.</summary>
-    private static readonly Random Dice = new(7);
+    private const int MaxParticles = 256;
+    /// <summary>Cosmetic only, so that effects don't disturb the game's seeded random numbers.</summary>
+    private static readonly Random Rng = new(7);
 
     [NotCloned] private Particle[] particles = [];
     [NotCloned] private int count, version;
-    [NotCloned] private float played, owed;
+    [NotCloned] private float elapsed, pendingEmission;
 
     public ParticleStyle style = new();
     public bool playOnEnable;
-    /// <summary>Shines as long as particles are thrown, as fire does.</summary>
+    /// <summary>Enabled while the system emits.</summary>
     public Light? light;
 
-    /// <summary>Whether it throws particles now, or some still fly.</summary>
+    /// <summary>Whether it is emitting or still has live particles.</summary>
     public bool isPlaying => isEmitting || count > 0;
     public bool isEmitting { get; private set; }
 
-    /// <param name="withChildren">Also starts those below, as for a shot made of flash, sparks and smoke.</param>
+    /// <param name="withChildren">Also plays child systems, as for a shot made of flash, sparks and smoke.</param>
     public void Play(bool withChildren = true)
     {
-        (isEmitting, played, owed) = (true, 0, 0);
+        (isEmitting, elapsed, pendingEmission) = (true, 0, 0);
         if (light.IsAlive()) light.enabled = true;
-        for (var i = 0; i < style.burst; i++) Throw();
+        for (var i = 0; i < style.burst; i++) Emit();
         if (withChildren)
             foreach (var child in transform.Children) PlayBelow(child);
     }
 
-    /// <summary>Throws no more; what flies goes on.</summary>
+    /// <summary>Stops emitting; live particles finish.</summary>
     public void Stop(bool withChildren = true)
     {
         EndEmission();
@@ -77,11 +77,11 @@ public sealed class ParticleSystem : SpriteRenderer
     {
         count = 0;
         version++;
-        GiveBack();
+        ReturnBuffer();
     }
 
-    /// <summary>A mark on a wall stays for long after its dust has settled: the room for it goes to the next.</summary>
-    private void GiveBack()
+    /// <summary>An impact effect outlives its particles by far, so the buffer goes back to the pool.</summary>
+    private void ReturnBuffer()
     {
         if (particles.Length > 0) ArrayPool<Particle>.Shared.Return(particles);
         particles = [];
@@ -96,9 +96,9 @@ public sealed class ParticleSystem : SpriteRenderer
             Vector3 min = new(float.MaxValue), max = new(float.MinValue);
             for (var i = 0; i < count; i++)
             {
-                var place = style.attached ? transform.TransformPoint(particles[i].Place) : particles[i].Place;
-                var reach = new Vector3(particles[i].Size * MathF.Max(1, style.growth) * MathF.Max(1, style.stretch));
-                (min, max) = (Vector3.Min(min, place - reach), Vector3.Max(max, place + reach));
+                var position = style.attached ? transform.TransformPoint(particles[i].Position) : particles[i].Position;
+                var extent = new Vector3(particles[i].Size * MathF.Max(1, style.growth) * MathF.Max(1, style.stretch));
+                (min, max) = (Vector3.Min(min, position - extent), Vector3.Max(max, position + extent));
             }
             return new(min, max);
         }
@@ -124,39 +124,39 @@ public sealed class ParticleSystem : SpriteRenderer
         var seconds = Time.deltaTime;
         if (isEmitting && seconds > 0)
         {
-            played += seconds;
-            for (owed += style.rate * seconds; owed >= 1; owed--) Throw();
-            if (!style.loop && played >= style.duration) EndEmission();
+            elapsed += seconds;
+            for (pendingEmission += style.rate * seconds; pendingEmission >= 1; pendingEmission--) Emit();
+            if (!style.loop && elapsed >= style.duration) EndEmission();
         }
         if (count == 0) return;
-        var slowed = MathF.Exp(-style.drag * seconds);
+        var damping = MathF.Exp(-style.drag * seconds);
         for (var i = count - 1; i >= 0; i--)
         {
             ref var particle = ref particles[i];
             particle.Age += seconds;
             if (particle.Age >= particle.Life) { particle = particles[--count]; continue; }
-            particle.Speed.Y -= style.gravity * seconds;
-            particle.Speed *= slowed;
-            particle.Place += particle.Speed * seconds;
+            particle.Velocity.Y -= style.gravity * seconds;
+            particle.Velocity *= damping;
+            particle.Position += particle.Velocity * seconds;
             particle.Angle += particle.Spin * seconds;
         }
         version++;
-        if (count == 0 && !isEmitting) GiveBack();
+        if (count == 0 && !isEmitting) ReturnBuffer();
     }
 
-    internal override void Write(SpriteList list)
+    internal override void Write(SpriteBatch list)
     {
         for (var i = 0; i < count; i++)
         {
             ref readonly var particle = ref particles[i];
             float t = particle.Age / particle.Life, size = particle.Size * float.Lerp(1, style.growth, MathF.Sqrt(t)) / 2;
-            var place = style.attached ? transform.TransformPoint(particle.Place) : particle.Place;
+            var position = style.attached ? transform.TransformPoint(particle.Position) : particle.Position;
             Vector3 right, up;
             if (style.stretch > 1)
             {
-                var along = style.attached ? transform.TransformDirection(particle.Speed) : particle.Speed;
+                var along = style.attached ? transform.TransformDirection(particle.Velocity) : particle.Velocity;
                 right = along.LengthSquared() > 1e-8f ? Vector3.Normalize(along) : list.Right;
-                var side = Vector3.Cross(right, place - list.Eye);
+                var side = Vector3.Cross(right, position - list.Eye);
                 up = side.LengthSquared() > 1e-12f ? Vector3.Normalize(side) * size : list.Up * size;
                 right *= size * style.stretch;
             }
@@ -166,7 +166,7 @@ public sealed class ParticleSystem : SpriteRenderer
                 right = (list.Right * cosine + list.Up * sine) * size;
                 up = (list.Up * cosine - list.Right * sine) * size;
             }
-            list.Quad(place, right, up, style.picture, Color.Lerp(style.start, style.end, t), style.intensity, style.glow, lit: style.glow < 1);
+            list.Quad(position, right, up, style.picture, Color.Lerp(style.start, style.end, t), style.intensity, style.glow, lit: style.glow < 1);
         }
     }
 
@@ -188,28 +188,28 @@ public sealed class ParticleSystem : SpriteRenderer
         foreach (var child in branch.Children) StopBelow(child);
     }
 
-    private void Throw()
+    private void Emit()
     {
-        if (count == Most) return;
+        if (count == MaxParticles) return;
         if (count == particles.Length)
         {
             var more = ArrayPool<Particle>.Shared.Rent(Math.Max(16, count * 2));
             particles.AsSpan(0, count).CopyTo(more);
-            GiveBack();
+            ReturnBuffer();
             particles = more;
         }
-        float around = Dice.NextSingle() * MathF.Tau, lean = style.spread * Angles.ToRadians * MathF.Sqrt(Dice.NextSingle());
-        var way = new Vector3(MathF.Sin(lean) * MathF.Cos(around), MathF.Sin(lean) * MathF.Sin(around), MathF.Cos(lean));
-        var from = new Vector3(MathF.Cos(around), MathF.Sin(around), 0) * (style.radius * Dice.NextSingle());
-        var speed = way * Between(style.speed);
+        float azimuth = Rng.NextSingle() * MathF.Tau, polar = style.spread * Angles.ToRadians * MathF.Sqrt(Rng.NextSingle());
+        var direction = new Vector3(MathF.Sin(polar) * MathF.Cos(azimuth), MathF.Sin(polar) * MathF.Sin(azimuth), MathF.Cos(polar));
+        var from = new Vector3(MathF.Cos(azimuth), MathF.Sin(azimuth), 0) * (style.radius * Rng.NextSingle());
+        var speed = direction * RandomIn(style.speed);
         particles[count++] = new()
         {
-            Place = style.attached ? from : transform.TransformPoint(from), Speed = style.attached ? speed : transform.TransformDirection(speed),
-            Life = Between(style.life), Size = Between(style.size), Angle = Dice.NextSingle() * MathF.Tau,
-            Spin = (Dice.NextSingle() * 2 - 1) * style.spin * Angles.ToRadians,
+            Position = style.attached ? from : transform.TransformPoint(from), Velocity = style.attached ? speed : transform.TransformDirection(speed),
+            Life = RandomIn(style.life), Size = RandomIn(style.size), Angle = Rng.NextSingle() * MathF.Tau,
+            Spin = (Rng.NextSingle() * 2 - 1) * style.spin * Angles.ToRadians,
         };
         version++;
     }
 
-    private static float Between(Vector2 range) => float.Lerp(range.X, range.Y, Dice.NextSingle());
+    private static float RandomIn(Vector2 range) => float.Lerp(range.X, range.Y, Rng.NextSingle());
 }

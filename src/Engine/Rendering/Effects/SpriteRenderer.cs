@@ -6,62 +6,62 @@ namespace Tolerance.Engine;
 [StructLayout(LayoutKind.Sequential)]
 internal struct SpriteVertex
 {
-    public Vector3 Place;
+    public Vector3 Position;
     public Vector2 Uv;
-    public Vector4 Light; // what it shines or throws back, and how much of what is behind it covers
+    public Vector4 Color; // premultiplied HDR colour; alpha 0 is additive
 }
 
-/// <summary>Something made of flat, see-through pictures that is laid out anew for every camera.</summary>
+/// <summary>Base of renderers whose transparent quads are rebuilt for each camera.</summary>
 public abstract class SpriteRenderer : Renderer
 {
-    /// <summary>Its own picture; without one it uses the common small ones.</summary>
+    /// <summary>Null uses the built-in atlas.</summary>
     public Texture? texture;
 
-    internal abstract void Write(SpriteList list);
+    internal abstract void Write(SpriteBatch list);
 
     protected SpriteRenderer() => castShadows = false;
 }
 
-/// <summary>Collects the sprites of one picture.</summary>
-internal sealed class SpriteList
+/// <summary>Collects one view's sprites into a single vertex buffer.</summary>
+internal sealed class SpriteBatch
 {
     public SpriteVertex[] Vertices = new SpriteVertex[1024];
     public int[] Indices = new int[1536];
     public int VertexCount { get; private set; }
     public int IndexCount { get; private set; }
 
-    /// <summary>The camera that looks, and the light where the present sprites are.</summary>
-    public Vector3 Eye, Right, Up, Forward, Around;
+    /// <summary>The camera's position and axes, and the ambient light at the current renderer.</summary>
+    public Vector3 Eye, Right, Up, Forward, Ambient;
 
     public void Clear() => VertexCount = IndexCount = 0;
 
-    /// <param name="right">From its middle to its right edge.</param>
-    /// <param name="glow">1 shines on top of what is behind, 0 covers it.</param>
-    public void Quad(Vector3 middle, Vector3 right, Vector3 up, SpritePicture picture, Color color, float gain, float glow, bool lit)
+    /// <param name="right">From the centre to the right edge.</param>
+    /// <param name="additive">1 for additive blending, 0 for alpha blending.</param>
+    public void Quad(Vector3 center, Vector3 right, Vector3 up, SpritePicture shape, Color color, float gain, float additive, bool lit)
     {
-        const float Size = 1f / SpritePictures.Across;
-        var rim = picture == SpritePicture.Solid ? Size / 2 : Size / 128;
-        var (x, y) = ((int)picture % SpritePictures.Across * Size, (int)picture / SpritePictures.Across * Size);
-        Quad(middle, right, up, new(x + rim, y + rim), new(x + Size - rim, y + Size - rim), color, gain, glow, lit);
+        const float Size = 1f / SpriteAtlas.Columns;
+        var inset = shape == SpritePicture.Solid ? Size / 2 : Size / 128;
+        var (x, y) = ((int)shape % SpriteAtlas.Columns * Size, (int)shape / SpriteAtlas.Columns * Size);
+        Quad(center, right, up, new(x + inset, y + inset), new(x + Size - inset, y + Size - inset), color, gain, additive, lit);
     }
 
-    public void Quad(Vector3 middle, Vector3 right, Vector3 up, Vector2 from, Vector2 to, Color color, float gain, float glow, bool lit)
+    public void Quad(Vector3 center, Vector3 right, Vector3 up, Vector2 from, Vector2 to, Color color, float gain, float additive, bool lit)
     {
-        var light = Shade(color, gain, glow, lit);
+        var light = Shade(color, gain, additive, lit);
         var first = Reserve(4, 6);
-        Vertices[first] = new() { Place = middle - right + up, Uv = from, Light = light };
-        Vertices[first + 1] = new() { Place = middle + right + up, Uv = new(to.X, from.Y), Light = light };
-        Vertices[first + 2] = new() { Place = middle + right - up, Uv = to, Light = light };
-        Vertices[first + 3] = new() { Place = middle - right - up, Uv = new(from.X, to.Y), Light = light };
-        Join(first, first + 1, first + 2, first + 3);
+        Vertices[first] = new() { Position = center - right + up, Uv = from, Color = light };
+        Vertices[first + 1] = new() { Position = center + right + up, Uv = new(to.X, from.Y), Color = light };
+        Vertices[first + 2] = new() { Position = center + right - up, Uv = to, Color = light };
+        Vertices[first + 3] = new() { Position = center - right - up, Uv = new(from.X, to.Y), Color = light };
+        AddQuadIndices(first, first + 1, first + 2, first + 3);
     }
 
-    /// <summary>A band through points that turns its broad side to the camera.</summary>
-    public void Ribbon(ReadOnlySpan<Vector3> points, float startWidth, float endWidth, Color start, Color end, float gain, float glow)
+    /// <summary>A camera-facing strip through the points.</summary>
+    public void Ribbon(ReadOnlySpan<Vector3> points, float startWidth, float endWidth, Color start, Color end, float gain, float additive)
     {
         if (points.Length < 2) return;
-        const float Size = 1f / SpritePictures.Across;
-        var band = new Vector2((int)SpritePicture.Band % SpritePictures.Across + 0.5f, (int)SpritePicture.Band / SpritePictures.Across) * Size;
+        const float Size = 1f / SpriteAtlas.Columns;
+        var band = new Vector2((int)SpritePicture.Band % SpriteAtlas.Columns + 0.5f, (int)SpritePicture.Band / SpriteAtlas.Columns) * Size;
         var first = Reserve(points.Length * 2, (points.Length - 1) * 6);
         for (var i = 0; i < points.Length; i++)
         {
@@ -69,17 +69,17 @@ internal sealed class SpriteList
             var side = Vector3.Cross(along, points[i] - Eye);
             var t = i / (points.Length - 1f);
             side = side.LengthSquared() > 1e-12f ? Vector3.Normalize(side) * float.Lerp(startWidth, endWidth, t) / 2 : Vector3.Zero;
-            var light = Shade(Color.Lerp(start, end, t), gain, glow, lit: false);
-            Vertices[first + i * 2] = new() { Place = points[i] + side, Uv = band, Light = light };
-            Vertices[first + i * 2 + 1] = new() { Place = points[i] - side, Uv = band with { Y = band.Y + Size }, Light = light };
-            if (i > 0) Join(first + i * 2 - 2, first + i * 2, first + i * 2 + 1, first + i * 2 - 1);
+            var light = Shade(Color.Lerp(start, end, t), gain, additive, lit: false);
+            Vertices[first + i * 2] = new() { Position = points[i] + side, Uv = band, Color = light };
+            Vertices[first + i * 2 + 1] = new() { Position = points[i] - side, Uv = band with { Y = band.Y + Size }, Color = light };
+            if (i > 0) AddQuadIndices(first + i * 2 - 2, first + i * 2, first + i * 2 + 1, first + i * 2 - 1);
         }
     }
 
-    private Vector4 Shade(Color color, float gain, float glow, bool lit)
+    private Vector4 Shade(Color color, float gain, float additive, bool lit)
     {
         var light = new Vector3(color.r * color.r, color.g * color.g, color.b * color.b) * (gain * color.a);
-        return new(lit ? light * Around : light, color.a * (1 - glow));
+        return new(lit ? light * Ambient : light, color.a * (1 - additive));
     }
 
     private int Reserve(int vertices, int indices)
@@ -91,7 +91,7 @@ internal sealed class SpriteList
         return first;
     }
 
-    private void Join(int a, int b, int c, int d)
+    private void AddQuadIndices(int a, int b, int c, int d)
     {
         Indices[IndexCount++] = a; Indices[IndexCount++] = b; Indices[IndexCount++] = c;
         Indices[IndexCount++] = a; Indices[IndexCount++] = c; Indices[IndexCount++] = d;

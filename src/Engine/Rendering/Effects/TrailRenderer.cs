@@ -2,16 +2,16 @@ using System.Numerics;
 
 namespace Tolerance.Engine;
 
-/// <summary>The way that its object has just come, fading away behind it.</summary>
+/// <summary>A fading ribbon along the object's recent path.</summary>
 public sealed class TrailRenderer : SpriteRenderer
 {
-    private const int Most = 64;
+    private const int MaxPoints = 64;
 
-    [NotCloned] private readonly Vector3[] points = new Vector3[Most + 1];
-    [NotCloned] private readonly float[] born = new float[Most];
+    [NotCloned] private readonly Vector3[] points = new Vector3[MaxPoints + 1];
+    [NotCloned] private readonly float[] birthTimes = new float[MaxPoints];
     [NotCloned] private int count, version;
 
-    /// <summary>Seconds that a point lasts.</summary>
+    /// <summary>Lifetime of a point in seconds.</summary>
     public float time = 0.3f;
     public float minVertexDistance = 0.05f, startWidth = 0.02f, endWidth;
     public Color startColor = Color.white, endColor = Color.white.WithAlpha(0);
@@ -19,7 +19,7 @@ public sealed class TrailRenderer : SpriteRenderer
     /// <summary>Whether new points are added.</summary>
     public bool emitting = true;
 
-    /// <summary>Forgets the way so far: call it after the object was put somewhere else.</summary>
+    /// <summary>Removes all points. Call it after teleporting the object.</summary>
     public void Clear() { count = 0; version++; }
 
     public override Bounds bounds
@@ -43,17 +43,17 @@ public sealed class TrailRenderer : SpriteRenderer
     protected override void LateUpdate()
     {
         var now = Time.time;
-        while (count > 0 && now - born[count - 1] > time) { count--; version++; }
+        while (count > 0 && now - birthTimes[count - 1] > time) { count--; version++; }
         if (!emitting) return;
         var here = transform.position;
         if (count > 0 && Vector3.DistanceSquared(here, points[1]) < minVertexDistance * minVertexDistance) return;
-        count = Math.Min(count + 1, Most);
-        for (var i = count - 1; i > 0; i--) (points[i + 1], born[i]) = (points[i], born[i - 1]);
-        (points[1], born[0]) = (here, now);
+        count = Math.Min(count + 1, MaxPoints);
+        for (var i = count - 1; i > 0; i--) (points[i + 1], birthTimes[i]) = (points[i], birthTimes[i - 1]);
+        (points[1], birthTimes[0]) = (here, now);
         version++;
     }
 
-    internal override void Write(SpriteList list)
+    internal override void Write(SpriteBatch list)
     {
         if (count == 0) return;
         points[0] = transform.position;

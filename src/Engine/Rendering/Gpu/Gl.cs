@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Tolerance.Engine.Gpu;
 
-/// <summary>The graphics functions that the renderer uses, named as the driver names them without the "gl".</summary>
+/// <summary>The OpenGL 3.3 functions and constants that the renderer uses, named without their prefix.</summary>
 internal static unsafe class Gl
 {
 #pragma warning disable CS0649 // assigned by name in the static constructor
@@ -51,7 +51,7 @@ internal static unsafe class Gl
     /// <summary>The address of a GL function by its full name, or 0.</summary>
     public static readonly Func<string, nint> Find = OperatingSystem.IsWindows() ? FromWindows() : OperatingSystem.IsMacOS() ? FromMacOS() : FromLinux();
 
-    /// <summary>Looks every function up; the window's context must be current.</summary>
+    /// <summary>Loads every function; the window's context must be current.</summary>
     static Gl()
     {
         foreach (var field in typeof(Gl).GetFields(BindingFlags.Public | BindingFlags.Static))
@@ -80,20 +80,20 @@ internal static unsafe class Gl
     {
         var library = NativeLibrary.Load("libGL.so.1");
         var find = (delegate* unmanaged<byte*, nint>)NativeLibrary.GetExport(library, "glXGetProcAddressARB");
-        return name => Ask((nint)find, name);
+        return name => GetProcAddress((nint)find, name);
     }
 
     private static Func<string, nint> FromWindows()
     {
         var library = NativeLibrary.Load("opengl32.dll");
         var find = NativeLibrary.GetExport(library, "wglGetProcAddress");
-        // Functions of the first OpenGL are plain exports; the lookup answers small numbers for them.
-        return name => Ask(find, name) is var address && address is < -1 or > 3 ? address : Export(library, name);
+        // OpenGL 1.1 functions are plain exports; for them wglGetProcAddress returns a small error value.
+        return name => GetProcAddress(find, name) is var address && address is < -1 or > 3 ? address : Export(library, name);
     }
 
     private static nint Export(nint library, string name) => NativeLibrary.TryGetExport(library, name, out var address) ? address : 0;
 
-    private static nint Ask(nint find, string name)
+    private static nint GetProcAddress(nint find, string name)
     {
         var text = Marshal.StringToCoTaskMemUTF8(name);
         var address = ((delegate* unmanaged<byte*, nint>)find)((byte*)text);

@@ -2,58 +2,59 @@ using System.Runtime.CompilerServices;
 
 namespace Tolerance.Engine.Gpu;
 
-/// <summary>One field of a vertex as the card reads it.</summary>
-internal readonly record struct VertexField(int Place, int Count, uint Type, bool Normalized, int Offset);
+/// <summary>The layout of one vertex attribute.</summary>
+internal readonly record struct VertexAttribute(int Location, int Count, uint Type, bool Normalized, int Offset);
 
-/// <summary>Vertices and indices in the graphics card's memory. Streams are refilled every frame.</summary>
+/// <summary>A vertex array with its vertex and index buffers, either static or streamed.</summary>
 internal sealed unsafe class GpuMesh
 {
-    private readonly uint array, vertices, indices;
+    private readonly uint vertexArray, vertexBuffer, indexBuffer;
     private readonly int stride;
-    private nint vertexRoom, indexRoom;
+    private nint vertexCapacity, indexCapacity;
 
-    public GpuMesh(int stride, params ReadOnlySpan<VertexField> fields)
+    public GpuMesh(int stride, params ReadOnlySpan<VertexAttribute> attributes)
     {
         this.stride = stride;
-        uint made;
-        Gl.GenVertexArrays(1, &made);
-        array = made;
-        Gl.GenBuffers(1, &made);
-        vertices = made;
-        Gl.GenBuffers(1, &made);
-        indices = made;
-        for (var i = 0; i < 3; i++) Garbage.Count();
-        Gl.BindVertexArray(array);
-        Gl.BindBuffer(Gl.ArrayBuffer, vertices);
-        Gl.BindBuffer(Gl.ElementArrayBuffer, indices);
-        foreach (var field in fields)
+        uint handle;
+        Gl.GenVertexArrays(1, &handle);
+        vertexArray = handle;
+        Gl.GenBuffers(1, &handle);
+        vertexBuffer = handle;
+        Gl.GenBuffers(1, &handle);
+        indexBuffer = handle;
+        for (var i = 0; i < 3; i++) GpuDeleteQueue.OnCreated();
+        Gl.BindVertexArray(vertexArray);
+        Gl.BindBuffer(Gl.ArrayBuffer, vertexBuffer);
+        Gl.BindBuffer(Gl.ElementArrayBuffer, indexBuffer);
+        foreach (var attribute in attributes)
         {
-            Gl.EnableVertexAttribArray((uint)field.Place);
-            Gl.VertexAttribPointer((uint)field.Place, field.Count, field.Type, (byte)(field.Normalized ? 1 : 0), stride, (void*)field.Offset);
+            Gl.EnableVertexAttribArray((uint)attribute.Location);
+            Gl.VertexAttribPointer((uint)attribute.Location, attribute.Count, attribute.Type,
+                (byte)(attribute.Normalized ? 1 : 0), stride, (void*)attribute.Offset);
         }
     }
 
     ~GpuMesh() => Free();
 
-    public void Fill<T>(ReadOnlySpan<T> corners, ReadOnlySpan<int> order, bool once) where T : unmanaged
+    public void Upload<T>(ReadOnlySpan<T> vertices, ReadOnlySpan<int> indices, bool isStatic) where T : unmanaged
     {
         if (Unsafe.SizeOf<T>() != stride) throw new ArgumentException($"{typeof(T).Name} is not the vertex of this mesh");
-        Gl.BindVertexArray(array);
-        fixed (T* data = corners) Store(Gl.ArrayBuffer, vertices, data, (nint)corners.Length * stride, ref vertexRoom, once);
-        fixed (int* data = order) Store(Gl.ElementArrayBuffer, indices, data, (nint)order.Length * 4, ref indexRoom, once);
+        Gl.BindVertexArray(vertexArray);
+        fixed (T* data = vertices) UploadBuffer(Gl.ArrayBuffer, vertexBuffer, data, (nint)vertices.Length * stride, ref vertexCapacity, isStatic);
+        fixed (int* data = indices) UploadBuffer(Gl.ElementArrayBuffer, indexBuffer, data, (nint)indices.Length * 4, ref indexCapacity, isStatic);
     }
 
     public void Draw(int first, int count)
     {
-        Gl.BindVertexArray(array);
+        Gl.BindVertexArray(vertexArray);
         Gl.DrawElements(Gl.Triangles, count, Gl.UnsignedInt, (void*)((nint)first * 4));
     }
 
-    /// <summary>Draws a shape that needs no vertices, such as the triangle of full.vs.</summary>
-    public void DrawFull(int corners = 3)
+    /// <summary>For shaders that generate positions from the vertex ID, such as fullscreen.vs.</summary>
+    public void DrawWithoutVertices(int vertexCount = 3)
     {
-        Gl.BindVertexArray(array);
-        Gl.DrawArrays(Gl.Triangles, 0, corners);
+        Gl.BindVertexArray(vertexArray);
+        Gl.DrawArrays(Gl.Triangles, 0, vertexCount);
     }
 
     public void Release()
@@ -62,23 +63,23 @@ internal sealed unsafe class GpuMesh
         Free();
     }
 
-    private static void Store(uint target, uint buffer, void* data, nint bytes, ref nint room, bool once)
+    private static void UploadBuffer(uint target, uint buffer, void* data, nint bytes, ref nint capacity, bool isStatic)
     {
         Gl.BindBuffer(target, buffer);
-        if (once)
+        if (isStatic)
         {
             Gl.BufferData(target, bytes, data, Gl.StaticDraw);
             return;
         }
-        if (bytes > room) room = bytes * 3 / 2;
-        Gl.BufferData(target, room, null, Gl.StreamDraw); // fresh memory, so that the last frame's drawing need not finish first
+        if (bytes > capacity) capacity = bytes * 3 / 2;
+        Gl.BufferData(target, capacity, null, Gl.StreamDraw); // orphan the buffer, so that earlier draw calls don't stall the upload
         Gl.BufferSubData(target, 0, bytes, data);
     }
 
     private void Free()
     {
-        Garbage.Add(Garbage.Kind.VertexArray, array);
-        Garbage.Add(Garbage.Kind.Buffer, vertices);
-        Garbage.Add(Garbage.Kind.Buffer, indices);
+        GpuDeleteQueue.Enqueue(GpuDeleteQueue.Kind.VertexArray, vertexArray);
+        GpuDeleteQueue.Enqueue(GpuDeleteQueue.Kind.Buffer, vertexBuffer);
+        GpuDeleteQueue.Enqueue(GpuDeleteQueue.Kind.Buffer, indexBuffer);
     }
 }

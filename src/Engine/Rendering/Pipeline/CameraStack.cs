@@ -1,186 +1,185 @@
 namespace Tolerance.Engine.Gpu;
 
 /// <summary>
-/// The cameras that share one target, and their picture. It is drawn again only when something in it has changed; when nothing
-/// moves for a moment, it is drawn a few times more with the eye shifted by parts of a pixel, and the average has perfect edges.
+/// The cameras that share one target. Their image is rendered again only when something in it changes. Once it has been still for a moment, it is
+/// supersampled progressively with sub-pixel jitter.
 /// </summary>
-/// <param name="pace">Lets moving pictures shrink where the machine is too slow for them.</param>
-internal sealed class CameraStack(Pace? pace = null)
+/// <param name="resolution">Scales moving frames; null for a fixed size.</param>
+internal sealed class CameraStack(DynamicResolution? resolution = null)
 {
     public const int FramesUntilStill = 6;
-    private const float MostFringe = 0.012f; // of the width
+    private const float MaxChromaticAberration = 0.012f; // as a fraction of the width
 
     private readonly List<Camera> cameras = [];
-    private readonly List<View> views = [];
-    private readonly List<ulong> signatures = []; // of the views
-    private readonly Passage passage = new();
-    private Easel? moving, fine; // the same while moving frames are at full size
-    private Tray? tray;
-    private ulong drawn;
-    private int still, samples;
+    private readonly List<CameraView> views = [];
+    private readonly List<ulong> signatures = []; // running hash after each view
+    private readonly CameraHistory history = new();
+    private SceneTargets? movingTargets, stillTargets; // the same while moving frames are at full size
+    private PostTargets? postTargets;
+    private ulong renderedSignature;
+    private int stillFrames, samples;
 
     public bool IsEmpty => cameras.Count == 0;
 
     public void Clear() => cameras.Clear();
     public void Add(Camera camera)
     {
-        var place = cameras.Count;
-        while (place > 0 && cameras[place - 1].depth > camera.depth) place--;
-        cameras.Insert(place, camera);
+        var index = cameras.Count;
+        while (index > 0 && cameras[index - 1].depth > camera.depth) index--;
+        cameras.Insert(index, camera);
     }
 
-    /// <summary>Brings the picture up to date for a target of the given size; <see cref="Show"/> draws it there.</summary>
-    public PictureChange Update(Painter painter, int width, int height)
+    /// <summary>Renders the HDR image for a target of this size if needed; <see cref="Resolve"/> then post-processes it.</summary>
+    public ImageChange Update(ScenePass pass, int width, int height)
     {
-        var all = Sign(painter, width, height);
-        if (all != drawn || fine == null)
+        var signature = ComputeSignature(pass, width, height);
+        if (signature != renderedSignature || stillTargets == null)
         {
-            (drawn, still, samples) = (all, 0, 0);
-            pace?.Count();
-            Prepare(width, height);
-            Paint(painter, moving!, 0, reuse: true, IsAveraged ? Jitter.Of(1 + Time.frameCount % Jitter.Count) : default);
-            return PictureChange.Moved;
+            (renderedSignature, stillFrames, samples) = (signature, 0, 0);
+            resolution?.OnFrame();
+            EnsureTargets(width, height);
+            RenderViews(pass, movingTargets!, 0, reuse: true, UsesTaa ? Jitter.Of(1 + Time.frameCount % Jitter.Count) : default);
+            return ImageChange.Moved;
         }
-        if (!Graphics.refinesStills || ++still < FramesUntilStill || samples >= SamplesWhenStill) return PictureChange.None;
-        TakeSample(painter);
-        return samples == SamplesWhenStill ? PictureChange.Refined : PictureChange.None;
+        if (!Graphics.refinesStills || ++stillFrames < FramesUntilStill || samples >= SamplesWhenStill) return ImageChange.None;
+        AccumulateSample(pass);
+        return samples == SamplesWhenStill ? ImageChange.Refined : ImageChange.None;
     }
 
-    /// <summary>The newest picture, for whoever makes it.</summary>
-    public Negative Take()
+    /// <summary>The latest image with its post-processing settings.</summary>
+    public PostInput ToPostInput()
     {
-        if (samples > 0 && samples == SamplesWhenStill) return new(fine!.Sum, IsDeveloped: true);
-        if (HasPassage) passage.Follow(cameras[0]); else passage.Forget();
-        return Take(moving!, Graphics.edges) with
+        if (samples > 0 && samples == SamplesWhenStill) return new(stillTargets!.Accumulation, IsTonemapped: true);
+        if (NeedsHistory) history.Update(cameras[0]); else history.Reset();
+        return ToPostInput(movingTargets!, Graphics.edges) with
         {
-            IsAveraged = IsAveraged, IsSmeared = Graphics.motionBlur && passage.Moves, GoesOn = passage.GoesOn, Back = passage.Back,
+            UsesTaa = UsesTaa, UsesMotionBlur = Graphics.motionBlur && history.HasMoved, HasHistory = history.IsValid, Reprojection = history.Reprojection,
         };
     }
 
-    /// <summary>Draws the newest picture into a target.</summary>
-    public void Show(Painter painter, GpuTarget into) => painter.Darkroom.Print(Take(), ref tray, into);
+    /// <summary>Post-processes the latest image into a target.</summary>
+    public void Resolve(ScenePass pass, GpuTarget into) => pass.PostProcessor.Apply(ToPostInput(), ref postTargets, into);
 
-    /// <summary>Draws a fine picture at once.</summary>
-    /// <param name="wanted">How often it is drawn for that.</param>
-    public void DrawFinest(Painter painter, int width, int height, GpuTarget into, int wanted)
+    /// <summary>Renders all samples at once.</summary>
+    public void RenderSupersampled(ScenePass pass, int width, int height, GpuTarget into, int sampleCount)
     {
-        drawn = Sign(painter, width, height);
-        Prepare(width, height);
-        for (samples = 0; samples < wanted;) TakeSample(painter);
-        painter.Darkroom.Copy(fine!.Sum.Color!, into);
+        renderedSignature = ComputeSignature(pass, width, height);
+        EnsureTargets(width, height);
+        for (samples = 0; samples < sampleCount;) AccumulateSample(pass);
+        pass.PostProcessor.Blit(stillTargets!.Accumulation.Color!, into);
     }
 
     public void ReleaseTargets()
     {
-        if (moving != fine) moving?.Release();
-        fine?.Release();
-        tray?.Release();
-        (moving, fine, tray) = (null, null, null);
+        if (movingTargets != stillTargets) movingTargets?.Release();
+        stillTargets?.Release();
+        postTargets?.Release();
+        (movingTargets, stillTargets, postTargets) = (null, null, null);
     }
 
     private static int SamplesWhenStill => Graphics.quality switch { Quality.Low => 0, Quality.Medium => 4, _ => Jitter.Count };
 
-    /// <summary>One eye alone looks at a place: its last picture tells where everything was.</summary>
-    private bool HasPassage => views is [{ Camera.postProcessing: true }] && (Graphics.motionBlur || Graphics.edges == EdgeSmoothing.Temporal);
-    private bool IsAveraged => HasPassage && Graphics.edges == EdgeSmoothing.Temporal;
+    /// <summary>Reprojection needs a single view, with one depth buffer.</summary>
+    private bool NeedsHistory => views is [{ Camera.postProcessing: true }] && (Graphics.motionBlur || Graphics.edges == EdgeSmoothing.Temporal);
+    private bool UsesTaa => NeedsHistory && Graphics.edges == EdgeSmoothing.Temporal;
 
-    private void TakeSample(Painter painter)
+    private void AccumulateSample(ScenePass pass)
     {
-        Paint(painter, fine!, ++samples, reuse: false);
-        painter.Darkroom.Add(Take(fine!, EdgeSmoothing.None), ref tray, fine!.Sum, samples);
+        RenderViews(pass, stillTargets!, ++samples, reuse: false);
+        pass.PostProcessor.Accumulate(ToPostInput(stillTargets!, EdgeSmoothing.None), ref postTargets, stillTargets!.Accumulation, samples);
     }
 
-    /// <param name="edges">How stair steps are softened; what strays from its place needs that in any case.</param>
-    private Negative Take(Easel easel, EdgeSmoothing edges)
+    /// <param name="antialiasing">Overridden under chromatic aberration, whose shifted channels always need it.</param>
+    private PostInput ToPostInput(SceneTargets targets, EdgeSmoothing antialiasing)
     {
         var camera = cameras[0];
-        var glows = camera.postProcessing && Graphics.quality > Quality.Low;
-        var fringes = camera.postProcessing ? camera.fringes * MostFringe * easel.Light.Width : 0;
-        return new(easel.Light)
+        var hasBloom = camera.postProcessing && Graphics.quality > Quality.Low;
+        var aberration = camera.postProcessing ? camera.fringes * MaxChromaticAberration * targets.Scene.Width : 0;
+        return new(targets.Scene)
         {
-            Mood = camera.postProcessing ? new(camera.exposure, camera.vignette, camera.saturation, glows ? 0.25f : 0) : new(camera.exposure, 0, 1, 0),
-            Fringes = fringes, Edges = fringes > 0 ? Graphics.edges : edges, Clip = FrameData.ClipOf(camera),
+            Grading = camera.postProcessing ? new(camera.exposure, camera.vignette, camera.saturation, hasBloom ? 0.25f : 0) : new(camera.exposure, 0, 1, 0),
+            ChromaticAberration = aberration, Antialiasing = aberration > 0 ? Graphics.edges : antialiasing, Clip = FrameUniforms.ClipOf(camera),
         };
     }
 
-    private ulong Sign(Painter painter, int width, int height)
+    private ulong ComputeSignature(ScenePass pass, int width, int height)
     {
-        var all = new Signature();
-        all.Add(width);
-        all.Add(height);
-        all.Add(Graphics.Switches);
+        var signature = new Signature();
+        signature.Add(width);
+        signature.Add(height);
+        signature.Add(Graphics.SettingsHash);
         views.Clear();
         foreach (var camera in cameras)
         {
-            int still = camera.cullingMask & camera.stillLayers, moving = camera.cullingMask & ~camera.stillLayers;
+            int staticMask = camera.cullingMask & camera.stillLayers, dynamicMask = camera.cullingMask & ~camera.stillLayers;
             if (camera.stillLayers == 0) views.Add(new(camera, camera.cullingMask, camera.clear));
-            else views.AddRange(new View(camera, still, camera.clear), new View(camera, moving, ClearMode.Depth));
+            else views.AddRange(new CameraView(camera, staticMask, camera.clear), new CameraView(camera, dynamicMask, ClearMode.Depth));
         }
         signatures.Clear();
         foreach (var view in views)
         {
-            all.Add(painter.Look(view));
-            signatures.Add(all.Value);
+            signature.Add(pass.SignatureOf(view));
+            signatures.Add(signature.Value);
         }
-        return all.Value;
+        return signature.Value;
     }
 
-    private void Prepare(int width, int height)
+    private void EnsureTargets(int width, int height)
     {
         if (Graphics.quality == Quality.Low) (width, height) = (width * 3 / 4, height * 3 / 4);
-        if (!Fits(fine, width, height))
+        if (!Fits(stillTargets, width, height))
         {
             ReleaseTargets();
-            fine = new Easel(width, height);
+            stillTargets = new SceneTargets(width, height);
         }
-        var size = pace?.Size ?? 1;
-        var (movingWidth, movingHeight) = ((int)(width * size), (int)(height * size));
-        if (Fits(moving, movingWidth, movingHeight)) return;
-        if (moving != fine) moving?.Release();
-        moving = Fits(fine, movingWidth, movingHeight) ? fine : new Easel(movingWidth, movingHeight);
+        var scale = resolution?.Scale ?? 1;
+        var (movingWidth, movingHeight) = ((int)(width * scale), (int)(height * scale));
+        if (Fits(movingTargets, movingWidth, movingHeight)) return;
+        if (movingTargets != stillTargets) movingTargets?.Release();
+        movingTargets = Fits(stillTargets, movingWidth, movingHeight) ? stillTargets : new SceneTargets(movingWidth, movingHeight);
 
-        static bool Fits(Easel? easel, int width, int height) => easel != null && easel.Light.Width == width && easel.Light.Height == height;
+        static bool Fits(SceneTargets? targets, int width, int height) => targets != null && targets.Scene.Width == width && targets.Scene.Height == height;
     }
 
-    /// <param name="reuse">Whether all views below the last may keep their light if they see nothing new.</param>
-    /// <param name="shift">Parts of a pixel by which a moving picture is off.</param>
-    private void Paint(Painter painter, Easel easel, int sample, bool reuse, (float X, float Y) shift = default)
+    /// <param name="reuse">Whether the views below the last may come from the cached background if unchanged.</param>
+    /// <param name="jitter">TAA offset in pixels.</param>
+    private void RenderViews(ScenePass pass, SceneTargets targets, int sample, bool reuse, (float X, float Y) jitter = default)
     {
         int last = views.Count - 1, first = 0;
-        var over = last > 0 && views[last].Clear == ClearMode.Depth;
-        if (over)
+        var isOverlay = last > 0 && views[last].Clear == ClearMode.Depth;
+        if (isOverlay)
         {
-            if (reuse && signatures[last - 1] == easel.SeenBefore)
+            if (reuse && signatures[last - 1] == targets.BackgroundSignature)
             {
-                painter.Darkroom.Copy(easel.Before.Color!, easel.LightOnly);
+                pass.PostProcessor.Blit(targets.Background.Color!, targets.SceneColorOnly);
                 first = last;
             }
-            easel.SeenBefore = reuse ? signatures[last - 1] : 0;
+            targets.BackgroundSignature = reuse ? signatures[last - 1] : 0;
         }
         for (var i = first; i <= last; i++)
         {
-            painter.Paint(views[i], easel, sample, shift);
-            if (over && i == last - 1) painter.Darkroom.Copy(easel.Light.Color!, easel.Before);
+            pass.Render(views[i], targets, sample, jitter);
+            if (isOverlay && i == last - 1) pass.PostProcessor.Blit(targets.Scene.Color!, targets.Background);
         }
     }
 }
 
-/// <summary>What a camera sees in some of its layers.</summary>
-internal readonly record struct View(Camera Camera, int Layers, ClearMode Clear);
+/// <summary>A camera restricted to some of its layers.</summary>
+internal readonly record struct CameraView(Camera Camera, int Layers, ClearMode Clear);
 
-internal enum PictureChange { None, Moved, Refined }
+internal enum ImageChange { None, Moved, Refined }
 
-/// <summary>Shifts within a pixel that fill it evenly. The first is none.</summary>
+/// <summary>Sub-pixel offsets from the Halton (2, 3) sequence. Sample 0 has none.</summary>
 internal static class Jitter
 {
     public const int Count = 8;
 
-    public static (float X, float Y) Of(int sample) => sample == 0 ? (0, 0) : (Digits(sample, 2) - 0.5f, Digits(sample, 3) - 0.5f);
+    public static (float X, float Y) Of(int sample) => sample == 0 ? (0, 0) : (Halton(sample, 2) - 0.5f, Halton(sample, 3) - 0.5f);
 
-    private static float Digits(int number, int radix)
+    private static float Halton(int number, int radix)
     {
-        float result = 0, part = 1f / radix;
-        for (; number > 0; number /= radix, part /= radix) result += number % radix * part;
+        float result = 0, fraction = 1f / radix;
+        for (; number > 0; number /= radix, fraction /= radix) result += number % radix * fraction;
         return result;
     }
 }

@@ -4,83 +4,85 @@ using System.Runtime.CompilerServices;
 
 namespace Tolerance.Engine.Gpu;
 
-/// <summary>Draws every camera and the interface once a frame.</summary>
+/// <summary>
+/// The renderer's entry point: each frame it renders cameras into their textures, then the window's cameras, then composites them with the UI.
+/// </summary>
 internal sealed unsafe class RenderModule : IEngineModule
 {
     /// <summary>An unchanged frame is presented again this often: without a compositor, a window that was covered has lost its contents.</summary>
     private const int RefreshFrames = 15;
     private const int MaxSnapshotSizes = 4;
 
-    private readonly Painter painter = new();
-    private readonly Pace pace = new();
-    private readonly CameraStack window;
+    private readonly ScenePass scenePass = new();
+    private readonly DynamicResolution resolution = new();
+    private readonly CameraStack windowCameras;
     /// <summary>For one-off renders, by size: lists mix a few thumbnail sizes, and each change of size would make new targets.</summary>
     private readonly Dictionary<(int, int), CameraStack> snapshots = [];
     private readonly ConditionalWeakTable<RenderTexture, CameraStack> textures = [];
     private readonly List<(RenderTexture Texture, CameraStack Stack)> targets = [];
-    private readonly FlatPass flat;
-    private readonly Printer printer;
+    private readonly UIPass uiPass;
+    private readonly Compositor compositor;
     private readonly List<DrawList> overlays = [];
-    private GpuTarget backBuffer = GpuTarget.Window(Screen.width, Screen.height);
+    private GpuTarget backBuffer = GpuTarget.BackBuffer(Screen.width, Screen.height);
     private ulong overlaySignature;
     private int unchangedFrames;
 
     public RenderModule()
     {
-        (flat, window) = (new(painter.Surfaces.White), new(pace));
-        printer = new(painter.Darkroom);
+        (uiPass, windowCameras) = (new(scenePass.Opaque.White), new(resolution));
+        compositor = new(scenePass.PostProcessor);
     }
 
-    public float MovingSize => pace.Size;
+    public float RenderScale => resolution.Scale;
     /// <summary>False if the last frame looked like the one before it, and the back buffer was left alone.</summary>
     public bool HasNewFrame { get; private set; }
 
     /// <summary>Has the next rendered scene compile all the shader variants it may need.</summary>
     public void WarmUp()
     {
-        painter.WarmsUp = true;
-        painter.Darkroom.WarmUp();
+        scenePass.WarmsUp = true;
+        scenePass.PostProcessor.WarmUp();
     }
 
     /// <summary>Frees the window's intermediate targets; the next frame makes new ones.</summary>
     public void ReleaseTargets()
     {
-        window.ReleaseTargets();
-        printer.ReleaseTargets();
+        windowCameras.ReleaseTargets();
+        compositor.ReleaseTargets();
     }
 
     /// <summary>Reads the back buffer.</summary>
     public PixelTexture Read()
     {
-        if (!HasNewFrame) Composite(PictureChange.None);
+        if (!HasNewFrame) Composite(ImageChange.None);
         var image = backBuffer.Read();
         foreach (ref var pixel in image.Pixels.AsSpan()) pixel |= 0xFF000000;
         return image;
     }
 
-    /// <summary>Draws a camera into its texture now.</summary>
-    public void DrawNow(Camera camera, RenderTexture texture, int samples)
+    /// <summary>Renders a camera into a texture immediately.</summary>
+    public void RenderNow(Camera camera, RenderTexture texture, int samples)
     {
-        Garbage.Clear();
-        if (!snapshots.TryGetValue((texture.width, texture.height), out var stills))
+        GpuDeleteQueue.Flush();
+        if (!snapshots.TryGetValue((texture.width, texture.height), out var snapshot))
         {
             if (snapshots.Count == MaxSnapshotSizes) snapshots.Clear(); // finalizers free the targets
-            snapshots[(texture.width, texture.height)] = stills = new();
+            snapshots[(texture.width, texture.height)] = snapshot = new();
         }
-        stills.Clear();
-        stills.Add(camera);
-        stills.DrawFinest(painter, texture.width, texture.height, texture.Open(), samples);
+        snapshot.Clear();
+        snapshot.Add(camera);
+        snapshot.RenderSupersampled(scenePass, texture.width, texture.height, texture.BeginDraw(), samples);
     }
 
     public void Draw()
     {
         long begun = Stopwatch.GetTimestamp();
-        Garbage.Clear();
-        window.Clear();
+        GpuDeleteQueue.Flush();
+        windowCameras.Clear();
         targets.Clear();
-        foreach (var camera in Stage.Cameras)
+        foreach (var camera in RenderScene.Cameras)
         {
-            if (camera.targetTexture is not { } texture) { window.Add(camera); continue; }
+            if (camera.targetTexture is not { } texture) { windowCameras.Add(camera); continue; }
             var stack = textures.GetValue(texture, static _ => new CameraStack());
             if (!targets.Contains((texture, stack)))
             {
@@ -90,24 +92,24 @@ internal sealed unsafe class RenderModule : IEngineModule
             stack.Add(camera);
         }
         foreach (var (texture, stack) in targets)
-            if (stack.Update(painter, texture.width, texture.height) != PictureChange.None) stack.Show(painter, texture.Open());
+            if (stack.Update(scenePass, texture.width, texture.height) != ImageChange.None) stack.Resolve(scenePass, texture.BeginDraw());
 
-        var change = window.IsEmpty ? PictureChange.None : window.Update(painter, Screen.width, Screen.height);
-        if (change == PictureChange.Moved) painter.WarmsUp = false;
+        var change = windowCameras.IsEmpty ? ImageChange.None : windowCameras.Update(scenePass, Screen.width, Screen.height);
+        if (change == ImageChange.Moved) scenePass.WarmsUp = false;
         Overlay.Collect(overlays);
-        var signature = SignOverlays();
-        unchangedFrames = change == PictureChange.None && signature == overlaySignature ? unchangedFrames + 1 : 0;
+        var signature = OverlaySignature();
+        unchangedFrames = change == ImageChange.None && signature == overlaySignature ? unchangedFrames + 1 : 0;
         overlaySignature = signature;
         HasNewFrame = false;
         // The first unchanged frame still differs from the last changed one: it has no motion blur.
         if (unchangedFrames <= 1 || unchangedFrames % RefreshFrames == 0) Composite(change);
-        Graphics.CountPicture(begun);
+        Graphics.CountFrame(begun);
     }
 
-    private ulong SignOverlays()
+    private ulong OverlaySignature()
     {
         var signature = new Signature();
-        signature.Add(new Vector4(Screen.width, Screen.height, window.IsEmpty ? 0 : 1, 0));
+        signature.Add(new Vector4(Screen.width, Screen.height, windowCameras.IsEmpty ? 0 : 1, 0));
         foreach (var list in overlays)
         {
             signature.Add(RuntimeHelpers.GetHashCode(list));
@@ -119,12 +121,12 @@ internal sealed unsafe class RenderModule : IEngineModule
     }
 
     /// <summary>Fills the back buffer: the post-processed scene, then the UI.</summary>
-    private void Composite(PictureChange change)
+    private void Composite(ImageChange change)
     {
-        if (backBuffer.Width != Screen.width || backBuffer.Height != Screen.height) backBuffer = GpuTarget.Window(Screen.width, Screen.height);
-        if (window.IsEmpty) backBuffer.Clear(Vector4.UnitW);
-        else printer.Make(window.Take(), change, backBuffer);
-        foreach (var list in overlays) flat.Draw(list, Screen.width, Screen.height, backBuffer);
+        if (backBuffer.Width != Screen.width || backBuffer.Height != Screen.height) backBuffer = GpuTarget.BackBuffer(Screen.width, Screen.height);
+        if (windowCameras.IsEmpty) backBuffer.Clear(Vector4.UnitW);
+        else compositor.Draw(windowCameras.ToPostInput(), change, backBuffer);
+        foreach (var list in overlays) uiPass.Draw(list, Screen.width, Screen.height, backBuffer);
         HasNewFrame = true;
     }
 }

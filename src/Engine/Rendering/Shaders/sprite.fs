@@ -1,10 +1,10 @@
 in vec2 uv;
-in vec4 shine;
+in vec4 tint;
 out vec4 result;
-uniform sampler2D picture;
+uniform sampler2D image;
 
 void main()
 {
-    vec4 c = texture(picture, uv);
-    result = kept(shine * vec4(c.rgb * c.a, c.a));
+    vec4 c = texture(image, uv);
+    result = encodeHdr(tint * vec4(c.rgb * c.a, c.a));
 }

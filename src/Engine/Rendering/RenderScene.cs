@@ -1,0 +1,17 @@
+namespace Tolerance.Engine;
+
+/// <summary>The enabled components that the renderer needs.</summary>
+internal static class RenderScene
+{
+    public static readonly List<Renderer> Renderers = [];
+    public static readonly List<Camera> Cameras = [];
+    public static readonly List<Light> Lights = [];
+    public static readonly List<StudioLight> Environments = [];
+    public static readonly List<RoomAir> ProbeVolumes = [];
+    public static readonly List<Sky> Skies = [];
+
+    private static int lastId;
+
+    /// <summary>A unique ID, so that change detection notices one object replacing another.</summary>
+    public static int NextId() => ++lastId;
+}
