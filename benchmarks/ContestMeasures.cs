@@ -1,5 +1,6 @@
 using Tolerance.Engine;
 using Tolerance.Game;
+using Tolerance.Game.Online;
 
 namespace Tolerance.Benchmarks;
 
@@ -11,6 +12,7 @@ internal static class ContestMeasures
     public static void Run(Report report, GameWindow window)
     {
         using var game = new PlayedGame();
+        EnterGun(game);
         Enter("contest.enter", "Build contest Button", "Vote Button");
         Enter("contest.vote", "Vote Button", "Vote Left");
         for (int i = 0; i < Settling; i++) World.Frame(draw: i % 20 == 0);
@@ -26,5 +28,16 @@ internal static class ContestMeasures
             for (int i = 0; i < 3; i++) World.Frame();
             report.Add(name, WorkClock.Seconds - begun, "s", 1);
         }
+    }
+
+    /// <summary>Only a player with an entry can vote.</summary>
+    private static void EnterGun(PlayedGame game)
+    {
+        PlayFabManager online = PlayFabManager.instance;
+        Task<bool> saved = online.SaveGunRackData(0, new GunRackData { unlocked = true, gunSlotDatas = [GunBuild.AsNew(GunID.M1911).Save(0)] });
+        game.Until(() => saved.IsCompleted);
+        Task<CloudAnswer> entered = online.ExecuteCloudScriptAsync(FunctionNames.EnterContest,
+            new() { ["rackIndex"] = 0, ["slotIndex"] = 0, ["name"] = "Dry Season", ["StatisticName"] = StatisticNames.Contest });
+        game.Until(() => entered.IsCompleted);
     }
 }
