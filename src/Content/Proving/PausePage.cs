@@ -30,9 +30,9 @@ internal sealed class PausePage : Component
         ("Forward", "Movement Vertical", "positive"), ("Back", "Movement Vertical", "negative"), ("Left", "Movement Horizontal", "negative"),
         ("Right", "Movement Horizontal", "positive"),
         ("Jump", "Jump", ""), ("Crouch", "Crouch", ""), ("Sprint", "Sprint", ""), ("Walk", "Light Walk", ""), ("Use (hold)", "Interact", ""),
-        ("Grab", "Grab Object", ""), ("Throw", "Throw Object", ""), ("Third person", "Look From Outside", ""), ("Controls", "", "F1"), ("Pause", "", "Esc"),
+        ("Grab", "Grab Object", ""), ("Throw", "Throw Object", ""), ("Third person", "Look From Outside", ""), ("Controls", "", "F1"), ("Pause", "", "ESC"),
         ("Fire", "Attack", ""), ("Aim", "Zoom", ""), ("Reload", "Reload", ""), ("Fire mode", "Switch Fire Mode", ""), ("Primary 1", "Slot 1", ""),
-        ("Primary 2", "Slot 2", ""), ("Sidearm", "Slot 3", ""), ("Melee", "Slot 4", ""), ("Grenades", "Slot 5", ""), ("Next weapon", "", "Wheel"),
+        ("Primary 2", "Slot 2", ""), ("Sidearm", "Slot 3", ""), ("Melee", "Slot 4", ""), ("Grenades", "Slot 5", ""), ("Next weapon", "", "WHEEL"),
         ("Quick melee", "Quick Melee", ""), ("Quick grenade", "Quick Grenade", ""), ("Holster", "Hide Item", ""), ("Drop weapon", "Toss Item", ""),
     ];
 
@@ -46,7 +46,7 @@ internal sealed class PausePage : Component
         RectTransform buttons = Widgets.Group(pause.transform, "Buttons").At(Corner.Left, Style.MarginSide + 60, 20, 420, 6 * ButtonPitch + ButtonHeight + HintHeight);
         page.resume = Choice("Resume", "Resume", 0);
         page.start = Choice("Other Start", Starts[0], 1);
-        Widgets.Label(buttons, "Start Hint", "Each start has its own body and weapons.", Style.Hint, Style.Text2)
+        Widgets.Label(buttons, "Start Hint", "Also changes body and weapons.", Style.Hint, Style.Text2)
             .AcrossTop(8, ButtonPitch + ButtonHeight + 6, 0, HintHeight);
         page.settings = Choice("Walk Settings", "Settings", 3);
         page.afresh = Choice("Begin Afresh", "Restart", 4);

@@ -58,7 +58,7 @@ internal sealed class WalkerDisplay : Component
         (display.weapon, display.belt) = (WeaponReadout.Build(bar), BeltReadout.Build(bar, body.GetComponent<WeaponInventorySystem>()!));
         display.BuildPrompt(canvas.transform);
         display.grabs = body.GetComponent<GrabbingSystem>()!;
-        Text help = Widgets.Label(own, "Help", "F1  Controls      Esc  Pause", Style.Hint, Style.Text1).At(Corner.TopLeft, Style.MarginSide, Style.MarginTop, 500, 30);
+        Text help = Widgets.Label(own, "Help", "F1  Controls      ESC  Pause", Style.Hint, Style.Text1).At(Corner.TopLeft, Style.MarginSide, Style.MarginTop, 500, 30);
         (help.outline, help.outlineColor) = (2, Style.Ink9.WithAlpha(0.5f));
         // Who lies on the ground has no use for all this.
         var fade = own.sceneObject.AddComponent<GroupTransition>();

@@ -56,7 +56,7 @@ public class FPHealth : CharacterHealth, ICollisionEnter, IControllerColliderHit
     public AudioSource? voice;
     [NotCloned] private bool falls;
 
-    [NotCloned] private float lastImpactAt = float.NegativeInfinity;
+    [NotCloned] private float lastImpactAt = float.NegativeInfinity, ownSpeed;
     public List<VelocityDamage> GetVelocityDamageProperties() => velocityDamages;
     public void SetVelocityDamageProperties(List<VelocityDamage> value) => velocityDamages = value;
 
@@ -70,10 +70,12 @@ public class FPHealth : CharacterHealth, ICollisionEnter, IControllerColliderHit
             if (FMath.InRange(amount, shake.damageRange.X, shake.damageRange.Y)) CameraShaker.Shake(new KickShake(shake.shakeSettings, shake.shakeDirection));
     }
 
-    // Pooled things (bullets, cases, grenades) do their own damage or none: being struck by one is no fall.
+    protected override void FixedUpdate() => ownSpeed = GetComponent<Rigidbody>()?.velocity.Length() ?? 0;
+
+    // Only the body's own speed hurts: being struck by a bullet, a case or a flying crate is no fall.
     public virtual void OnCollisionEnter(Collision collision)
     {
-        if (collision.transform.GetComponent<PoolObject>() is null) CalculateVelocityDamage(collision.relativeVelocity.Length());
+        if (collision.transform.GetComponent<PoolObject>() is null) CalculateVelocityDamage(MathF.Min(collision.relativeVelocity.Length(), ownSpeed));
     }
 
     public virtual void OnControllerColliderHit(ControllerColliderHit hit) => CalculateVelocityDamage(hit.speed);
