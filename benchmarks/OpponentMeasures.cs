@@ -23,7 +23,7 @@ internal static class OpponentMeasures
         game.Until(static () => !Roads.instance.IsTravelling && SceneObject.FindAll<FPHealth>().Count == 1);
         for (int i = 0; i < 3; i++) World.Frame();
         report.Add("opponents.enter", WorkClock.Seconds - begun, "s", 1);
-        SceneObject.FindAll<Opposition>()[0].Call(Opponents);
+        SceneObject.FindAll<EnemySpawner>()[0].Call(Opponents);
         // They are dressed aside, in the time of the clock on the wall.
         while (Foes.Count < Opponents) { World.Frame(draw: false); window.Rest(0.002); }
         FPHealth player = SceneObject.FindAll<FPHealth>()[0];

@@ -24,8 +24,8 @@ internal static class ProvingScene
 
     public static void Register()
     {
-        StepSounds.Register();
-        FreshStart.Register();
+        FootstepSounds.Register();
+        GroundRestart.Register();
         Scenes.Register(Game.Place.ProvingGround.SceneName(), Build,
             static () => RoomContent.Ready(ProvingGround.Address), static () => Person.TrunkOf(Outfit.OfPlayer),
             static () => Person.MeshOf(Outfit.OfPlayer), static () => FirstPersonArms.MeshOf(Outfit.OfPlayer));
@@ -37,21 +37,21 @@ internal static class ProvingScene
         Assets.Load<SoundSet>(SoundSet.Address).Enter(Surroundings.OpenRange).Forget("Hearing the place");
         var cast = new SceneObject("Cast");
         cast.SetActive(false);
-        var walker = Walker.Build(ground.transform.FindDeep("Player Start")!, GunItem.Of(GunManager.instance.ChosenBuild, cast.transform));
+        var walker = ProvingPlayer.Build(ground.transform.FindDeep("Player Start")!, GunItem.Of(GunManager.instance.ChosenBuild, cast.transform));
         IWalker[] players =
         [
-            walker, Strollers.Climber(BeforeLadder(ground.transform.FindDeep("Ladder")!), Armed(GunID.MP5, firesRays: true), walker.playerCamera),
-            Strollers.Heavy(ground.transform.FindDeep("Respawn 4")!, Armed(GunID.MB590, firesRays: true), walker.playerCamera),
-            Walker.BuildHeavy(ground.transform.FindDeep("Respawn 3")!, Armed(GunID.SCAR)),
+            walker, AlternativeControllers.Climber(BeforeLadder(ground.transform.FindDeep("Ladder")!), Armed(GunID.MP5, firesRays: true), walker.playerCamera),
+            AlternativeControllers.Heavy(ground.transform.FindDeep("Respawn 4")!, Armed(GunID.MB590, firesRays: true), walker.playerCamera),
+            ProvingPlayer.BuildHeavy(ground.transform.FindDeep("Respawn 3")!, Armed(GunID.SCAR)),
         ];
         GunItem Armed(GunID gun, bool firesRays = false) => GunItem.Of(GunBuild.AsNew(gun), cast.transform, firesRays);
-        var grenade = new Lazy<EquippableItem>(() => HeldGrenade.Item(cast.transform));
+        var grenade = new Lazy<EquippableItem>(() => FirstPersonGrenade.Item(cast.transform));
         Equip(ground.transform, cast.transform, grenade);
         HangLamps(ground.transform);
-        PausePage.Build(Array.ConvertAll(players, static player => (((Component)player).sceneObject, WalkerDisplay.Build(player))),
-            Opposition.Summon(ground.transform));
+        PausePage.Build(Array.ConvertAll(players, static player => (((Component)player).sceneObject, ProvingHud.Build(player))),
+            EnemySpawner.Summon(ground.transform));
         new SceneObject("Pointer").AddComponent<CursorHandler>().action = CursorHandler.Action.Hide;
-        Company.Invite(ground.transform, Array.ConvertAll(players, static player => ((Component)player).transform));
+        NpcSpawner.Invite(ground.transform, Array.ConvertAll(players, static player => ((Component)player).transform));
     }
 
     /// <summary>Gives every object that can be used its use, by its name.</summary>
@@ -99,11 +99,11 @@ internal static class ProvingScene
     {
         switch (what)
         {
-            case "Ammunition": Found<FoundAmmunition>().count = Cartridges; break;
-            case "Cartridges": Found<FoundAmmunition>().count = FewCartridges; break;
-            case "Aid Kit": Found<FoundAidKit>(); break;
-            case "Grenade": Found<FoundGrenade>().item = grenade.Value; break;
-            default: if (Enum.TryParse(what, out GunID gun)) Found<FoundGun>().item = GunItem.Of(GunBuild.AsNew(gun), cast); break;
+            case "Ammunition": Found<AmmoPickup>().count = Cartridges; break;
+            case "Cartridges": Found<AmmoPickup>().count = FewCartridges; break;
+            case "Aid Kit": Found<AidKitPickup>(); break;
+            case "Grenade": Found<GrenadePickup>().item = grenade.Value; break;
+            default: if (Enum.TryParse(what, out GunID gun)) Found<GunPickup>().item = GunItem.Of(GunBuild.AsNew(gun), cast); break;
         }
 
         T Found<T>() where T : LootObject, new()

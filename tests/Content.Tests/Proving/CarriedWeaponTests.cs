@@ -39,7 +39,7 @@ public sealed class CarriedWeaponTests : IDisposable
     private WeaponInventorySystem Take(GunID id)
     {
         var start = new SceneObject("Start").transform;
-        PlayerCharacterController walker = Walker.Build(start, GunItem.Of(GunBuild.AsNew(id), cast));
+        PlayerCharacterController walker = ProvingPlayer.Build(start, GunItem.Of(GunBuild.AsNew(id), cast));
         walker.GetComponent<InteractiveObjectViewer>()!.enabled = false; // he looks at nothing here
         game.Advance(1.2f);
         return walker.GetComponent<WeaponInventorySystem>()!;
@@ -105,7 +105,7 @@ public sealed class CarriedWeaponTests : IDisposable
     public void A_quick_attack_and_a_quick_throw_act_once_and_give_the_gun_back()
     {
         WeaponInventorySystem hands = Take(GunID.M4);
-        EquippableItem gun = hands.equippedItem!, grenade = HeldGrenade.Item(cast);
+        EquippableItem gun = hands.equippedItem!, grenade = FirstPersonGrenade.Item(cast);
         var post = new SceneObject("Post") { transform = { position = new(0, 1.6f, 1.5f) } };
         post.AddComponent<BoxCollider>().size = new(0.3f);
         var health = post.AddComponent<VantorFPSRuntime.SystemModules.HealthModules.ObjectHealth>();
@@ -152,7 +152,7 @@ public sealed class CarriedWeaponTests : IDisposable
     /// <summary>Out of the belt, or up from the ground.</summary>
     private void TakeUpAgain(WeaponInventorySystem hands, string story)
     {
-        if (SceneObject.FindAll<FoundGun>().Find(static gun => gun.isActiveAndEnabled) is { } dropped)
+        if (SceneObject.FindAll<GunPickup>().Find(static gun => gun.isActiveAndEnabled) is { } dropped)
         {
             dropped.Activate(hands.transform);
             keys.KeyDown(KeyCode.E);

@@ -33,7 +33,7 @@ internal static class BodyRig
 }
 
 /// <summary>Looks at the player who comes near.</summary>
-internal sealed class Watcher : InverseKinematic
+internal sealed class LookAtPlayer : InverseKinematic
 {
     private const float Near = 14, PerSecond = 3;
     private float attention;

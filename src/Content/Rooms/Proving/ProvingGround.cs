@@ -55,7 +55,7 @@ public static class ProvingGround
         AddRim(site);
         AddPlants(site);
         Posts.Mark(site, Height);
-        PickUps.Scatter(site, site.Place.transform.FindDeep("Pick-up Spots")!);
+        PickupProps.Scatter(site, site.Place.transform.FindDeep("Pick-up Spots")!);
         var area = site.Place.AddComponent<WalkableArea>();
         area.size = new(Edge * 2, 20, Edge * 2);
         return site.Finish(0.2f);

@@ -1,0 +1,33 @@
+using Tolerance.Content.Effects;
+using Tolerance.Content.Rooms.Proving;
+using Tolerance.Engine;
+using Tolerance.Engine.Audio;
+using VantorFPSRuntime.SystemModules;
+
+namespace Tolerance.Content.Proving;
+
+/// <summary>Which ground sounds how underfoot.</summary>
+internal static class FootstepSounds
+{
+    public const string Address = "Sounds/Underfoot";
+
+    public static void Register() => Assets.Register(Address, Make);
+
+    private static FootstepSoundMapping Make()
+    {
+        var mapping = new FootstepSoundMapping { name = "Underfoot" };
+        foreach (Cover cover in Enum.GetValues<Cover>()) mapping.Add(Surfaces.Pictures[(int)cover], Of(cover.ToString()));
+        foreach ((PhysicsMaterial surface, string sound) in new[]
+            {
+                (ImpactMarks.Wood, "Wood"), (ImpactMarks.Metal, "Metal"), (ImpactMarks.Concrete, "Concrete"), (ImpactMarks.Dirt, "Gravel")
+            }) mapping.Add(surface, Of(sound));
+        return mapping;
+    }
+
+    private static FootstepSoundStorage Of(string ground)
+    {
+        AudioClip[] steps = [Assets.Load<AudioClip>("Sounds/step" + ground), Assets.Load<AudioClip>("Sounds/stepOther" + ground)],
+            land = [Assets.Load<AudioClip>("Sounds/land" + ground)];
+        return new(steps, steps, land);
+    }
+}

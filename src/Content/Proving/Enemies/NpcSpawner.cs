@@ -1,0 +1,34 @@
+using System.Numerics;
+using Tolerance.Content.Characters;
+using Tolerance.Content.Rooms.Proving;
+using Tolerance.Engine;
+using Tolerance.Engine.Navigation;
+using VantorFPSRuntime.CoreModules;
+
+namespace Tolerance.Content.Proving;
+
+/// <summary>Those on the proving ground who carry no guns: two who let themselves be shot at, one who boxes, one who runs. They come when their clothes are
+/// sewn.</summary>
+internal sealed class NpcSpawner : Component
+{
+    /// <summary>Behind the gate, out of the others' way; and behind the hill.</summary>
+    private static readonly (float X, float Z, float Turn)[] Partners = [(3.2f, -31.6f, -50), (-3.4f, -31.8f, 55)];
+    private static readonly (float X, float Z, float Turn) BoxersCorner = (16, 31, 90);
+
+    /// <param name="players">All in whose skin one can walk.</param>
+    public static void Invite(Transform ground, Transform[] players) =>
+        new SceneObject("Company").AddComponent<NpcSpawner>().Come(ground, players).Forget("Inviting company");
+
+    private async Task Come(Transform ground, Transform[] players)
+    {
+        ground.GetComponentInChildren<WalkableArea>(includeInactive: true)!.layers &= ~(1 << Layers.Find(LNC.AI)); // nobody walks on them
+        await Crew.Run(static () => { foreach (int outfit in (int[])[0, 1, 3, 4]) Person.MeshOf(Outfit.All[outfit]); });
+        if (!this.IsAlive()) return;
+        foreach ((float x, float z, float turn) in Partners) ArmouredDummy.Stand(new(x, ProvingGround.Height(x, z), z), turn);
+        Transform corner = new SceneObject("Boxer's Corner", transform).transform;
+        corner.SetPositionAndRotation(new(BoxersCorner.X, ProvingGround.Height(BoxersCorner.X, BoxersCorner.Z), BoxersCorner.Z),
+            Angles.ToRotation(0, BoxersCorner.Turn, 0));
+        Boxer.Make(corner, players);
+        Runner.Make([.. ground.FindDeep("Hill Path")!.Children]);
+    }
+}

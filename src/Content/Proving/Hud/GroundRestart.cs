@@ -1,0 +1,45 @@
+using Tolerance.Content.Screens;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game;
+using VantorFPSRuntime.CoreModules.SceneManagement;
+using VantorFPSRuntime.UIModules.UIElements;
+using VantorFPSRuntime.UIModules.UIElements.Animation;
+
+namespace Tolerance.Content.Proving;
+
+/// <summary>Lays the proving ground anew, as it was before anybody came. Meanwhile a page of its own says how far that is.</summary>
+internal static class GroundRestart
+{
+    private const string Between = "Between Two Walks";
+    private const float FullInSeconds = 0.8f, Width = 560;
+
+    public static void Register() => Scenes.Register(Between, BuildPage);
+
+    /// <param name="dark">Lies over everything when it is faded in.</param>
+    public static void Offer(Button button, Transition dark)
+    {
+        var leaves = button.sceneObject.AddComponent<SceneManager>();
+        leaves.loadingScene = Number(Between);
+        leaves.SetTransition(dark);
+        SceneManager.SetTargetScene(Number(Place.ProvingGround.SceneName()));
+        button.sceneObject.AddComponent<SceneLoadButtonHandler>();
+        button.onClick.AddListener(leaves.LoadScene);
+    }
+
+    private static int Number(string scene) => Scenes.Names.ToList().IndexOf(scene);
+
+    private static void BuildPage()
+    {
+        Canvas canvas = Canvas.Make("Between Canvas", Order.Page);
+        Widgets.Scrim(canvas.transform, Style.Ink9);
+        var loader = canvas.sceneObject.AddComponent<SceneLoader>();
+        loader.SetTimeMultiplier(1 / FullInSeconds);
+        Image ring = Widgets.Add<Image>(canvas.transform, "Ring").At(Corner.Center, 0, -110, 120, 120);
+        (ring.sprite, ring.fillMethod, ring.fillAmount, ring.color) = (new Sprite(PaintedCrosshairs.RingPicture), FillMethod.Vertical, 0, Style.Signal);
+        ring.sceneObject.AddComponent<CircleLoadingProgress>().sceneLoader = loader;
+        Widgets.Bar(canvas.transform, "Laid").At(Corner.Center, 0, 20, Width, 8).sceneObject.AddComponent<SliderLoadingProgress>().sceneLoader = loader;
+        Text percent = Widgets.Label(canvas.transform, "Percent", "0", Style.Value with { align = TextAlign.Center }).At(Corner.Center, 0, 70, Width, 50);
+        percent.sceneObject.AddComponent<ValueLoadingProgress>().sceneLoader = loader;
+    }
+}

@@ -1,0 +1,77 @@
+using System.Numerics;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using VantorFPSRuntime.CoreModules;
+using VantorFPSRuntime.SystemModules.HealthModules;
+using VantorFPSRuntime.UIModules.UIElements;
+using VantorFPSRuntime.UIModules.UIElements.HUD;
+
+namespace Tolerance.Content.Proving;
+
+/// <summary>Hangs over somebody's head and tells, once he has been hurt, how much he can still stand. Only who sees him sees it.</summary>
+internal sealed class OverheadHealthBar : Component
+{
+    private const float Metres = 0.0026f, AboveHead = 0.40f, LookSeconds = 0.15f, Farthest = 45;
+    private static readonly Vector2 Size = new(230, 14);
+
+    private Canvas canvas = null!;
+    private CanvasCameraInitializer finder = null!;
+    private ObjectHealth health = null!;
+    [NotCloned] private float nextLook;
+
+    public static void Hang(Transform head, ObjectHealth health)
+    {
+        Canvas canvas = Canvas.MakeInWorld("Health Tag", head, Size, Metres);
+        canvas.transform.localPosition = new(0, AboveHead, 0);
+        canvas.sortingOrder = -1;
+        canvas.enabled = false;
+        var tag = canvas.sceneObject.AddComponent<OverheadHealthBar>();
+        (tag.canvas, tag.health, tag.finder) = (canvas, health, canvas.sceneObject.AddComponent<CanvasCameraInitializer>());
+        tag.finder.cameraTag = canvas.sceneObject.AddComponent<UIBillboardEffect>().targetTag = TNC.Camera;
+
+        // Each harm brings the bar up, death lets it shrink, and who comes back begins without one.
+        RectTransform bar = Widgets.Group(canvas.transform, "Bar").At(Corner.Center, 0, 0, 0, 0);
+        var shown = bar.sceneObject.AddComponent<UIElementVisibility>();
+        Bind(shown.enableCallback, nameof(ObjectHealth.OnTakeDamageCallback));
+        Bind(shown.disableCallback, nameof(ObjectHealth.OnReviveCallback));
+        var grows = bar.sceneObject.AddComponent<RectTransformResizer>();
+        grows.size = Size;
+        BindResize(grows.showCallback, nameof(ObjectHealth.OnTakeDamageCallback), 0.15f);
+        BindResize(grows.hideCallback, nameof(ObjectHealth.OnDeadCallback), 0.5f);
+        Plate ground = Widgets.Add<Plate>(bar, "Ground").Filling(-3, -3, -3, -3);
+        (ground.raycastTarget, ground.color) = (false, Style.Ink9.WithAlpha(0.7f));
+        Widgets.Bar(bar, "Left", 1, color: Style.Loss).Filling().sceneObject.AddComponent<HealthSlider>().source = health;
+
+        void Bind(UIElementVisibility.VisibilityCallback bound, string what)
+        {
+            bound.SetTarget(health);
+            bound.SetEventName(what);
+        }
+        void BindResize(RectTransformResizer.ResizeCallback bound, string what, float seconds)
+        {
+            bound.SetTarget(health);
+            bound.SetEventName(what);
+            bound.SetArg1(seconds);
+            bound.SetArg2(Curve.EaseInOut());
+        }
+    }
+
+    protected override void Update()
+    {
+        if (Time.time < nextLook) return;
+        nextLook = Time.time + LookSeconds;
+        if (canvas.worldCamera is { isActiveAndEnabled: false })
+        {
+            // The player has changed his skin, and sees with other eyes.
+            canvas.worldCamera = null;
+            (finder.enabled, finder.enabled) = (false, true);
+        }
+        canvas.enabled = health.GetHealth() < health.GetMaxHealth() && canvas.worldCamera is { } eye && IsSeenFrom(eye.transform.position);
+    }
+
+    private bool IsSeenFrom(Vector3 eye)
+    {
+        Vector3 head = transform.parent!.position;
+        return Vector3.Distance(eye, head) < Farthest && !Physics.Linecast(eye, head, 1, TriggerQuery.Ignore);
+    }
+}

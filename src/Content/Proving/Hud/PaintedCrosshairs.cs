@@ -1,0 +1,44 @@
+using System.Numerics;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using VantorFPSRuntime.SystemModules;
+using VantorFPSRuntime.SystemModules.ControllerSystems;
+using VantorFPSRuntime.UIModules.IMGUI.Crosshair;
+
+namespace Tolerance.Content.Proving;
+
+/// <summary>Crosshairs that are painted: a ring for whoever fires shot, and thick arms for the heavy player.</summary>
+internal static class PaintedCrosshairs
+{
+    private const int Pixels = 256;
+    private static Texture? ring;
+    public static Texture RingPicture => ring ??= Draw();
+
+    public static ShotgunCrosshairPreset Ring(Transform canvas, IWalker walker) => Ready(new ShotgunCrosshairPreset(Ground(canvas, "Ring"))
+    {
+        element = new(RingPicture, 56, 56) { outlineAmount = 0 }, hideState = ControllerState.Zooming,
+    }, walker);
+
+    public static GunCrosshairPreset Arms(Transform canvas, IWalker walker) =>
+        Ready(new GunCrosshairPreset(Ground(canvas, "Painted Arms")) { hideState = ControllerState.Zooming }, walker);
+
+    private static CrosshairPainter Ground(Transform canvas, string name) => Widgets.Add<CrosshairPainter>(canvas, name).At(Corner.Center, 0, 0, 0, 0);
+    private static T Ready<T>(T preset, IWalker walker) where T : CrosshairPreset
+    {
+        preset.Initialize(walker);
+        preset.SetVisibility(false);
+        return preset;
+    }
+
+    private static PixelTexture Draw()
+    {
+        const float middle = Pixels / 2f, width = 5;
+        var pixels = new uint[Pixels * Pixels];
+        for (int i = 0; i < pixels.Length; i++)
+        {
+            float off = MathF.Abs(new Vector2(i % Pixels + 0.5f - middle, i / Pixels + 0.5f - middle).Length() - (middle - width - 2));
+            pixels[i] = (uint)(255 * Math.Clamp(width - off, 0, 1)) << 24 | 0xFFFFFF;
+        }
+        return new(Pixels, Pixels, pixels) { name = "Ring" };
+    }
+}

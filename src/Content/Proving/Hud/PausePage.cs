@@ -1,0 +1,168 @@
+using System.Globalization;
+using Tolerance.Content.Screens;
+using Tolerance.Content.Screens.Range;
+using Tolerance.Engine;
+using Tolerance.Engine.UI;
+using Tolerance.Game;
+using VantorFPSRuntime.CoreModules.InputSystem;
+using VantorFPSRuntime.SystemModules;
+using VantorFPSRuntime.UIModules.UIElements;
+using VantorFPSRuntime.UIModules.UIElements.Animation;
+
+namespace Tolerance.Content.Proving;
+
+/// <summary>The pages over the walk: the pause, and what each key does. The game waits meanwhile.</summary>
+internal sealed class PausePage : Component
+{
+    private CanvasManager pages = null!;
+    private const float ButtonHeight = 80, ButtonPitch = 98, HintHeight = 34;
+    private Button resume = null!, start = null!, settings = null!, afresh = null!, leave = null!, quit = null!;
+    private InputField opponents = null!;
+    private EnemySpawner spawner = null!;
+    private (SceneObject Body, SceneObject Display)[] players = [];
+    private int chosen, keysClosedInFrame = -1;
+    private static readonly string[] Starts = ["Start: Gate (your gun)", "Start: Ladder (MP5)", "Start: Hill (MB590)", "Start: Yard (SCAR)"];
+    private CanvasManager.CanvasProperty Pause => pages.canvasProperties[0];
+
+    /// <summary>A key that can't be rebound has no action; its name stands in place of the part.</summary>
+    private static readonly (string Does, string Action, string Part)[] Keys =
+    [
+        ("Forward", "Movement Vertical", "positive"), ("Back", "Movement Vertical", "negative"), ("Left", "Movement Horizontal", "negative"),
+        ("Right", "Movement Horizontal", "positive"),
+        ("Jump", "Jump", ""), ("Crouch", "Crouch", ""), ("Sprint", "Sprint", ""), ("Walk", "Light Walk", ""), ("Use (hold)", "Interact", ""),
+        ("Grab", "Grab Object", ""), ("Throw", "Throw Object", ""), ("Third person", "Look From Outside", ""), ("Controls", "", "F1"), ("Pause", "", "ESC"),
+        ("Fire", "Attack", ""), ("Aim", "Zoom", ""), ("Reload", "Reload", ""), ("Fire mode", "Switch Fire Mode", ""), ("Primary 1", "Slot 1", ""),
+        ("Primary 2", "Slot 2", ""), ("Sidearm", "Slot 3", ""), ("Melee", "Slot 4", ""), ("Grenades", "Slot 5", ""), ("Next weapon", "", "WHEEL"),
+        ("Quick melee", "Quick Melee", ""), ("Quick grenade", "Quick Grenade", ""), ("Holster", "Hide Item", ""), ("Drop weapon", "Toss Item", ""),
+    ];
+
+    /// <param name="players">Those in whose skin one can walk, with what they see over the picture; the first one to begin with.</param>
+    public static void Build((SceneObject Body, SceneObject Display)[] players, EnemySpawner spawner)
+    {
+        var page = new SceneObject("Pages").AddComponent<PausePage>();
+        (page.players, page.spawner) = (players, spawner);
+        page.pages = page.sceneObject.AddComponent<CanvasManager>();
+        Canvas pause = Page("Pause Canvas", "Proving ground", Order.Page - 1);
+        RectTransform buttons = Widgets.Group(pause.transform, "Buttons")
+            .At(Corner.Left, Style.MarginSide + 60, 20, 420, 6 * ButtonPitch + ButtonHeight + HintHeight);
+        page.resume = Choice("Resume", "Resume", 0);
+        page.start = Choice("Other Start", Starts[0], 1);
+        Widgets.Label(buttons, "Start Hint", "Also changes body and weapons.", Style.Hint, Style.Text2)
+            .AcrossTop(8, ButtonPitch + ButtonHeight + 6, 0, HintHeight);
+        page.settings = Choice("Walk Settings", "Settings", 3);
+        page.afresh = Choice("Begin Afresh", "Restart", 4);
+        page.leave = Choice("Leave Ground", "Leave", 5);
+        page.quit = Choice("Quit Game", "Quit game", 6);
+        page.AskForOpponents(Widgets.Group(buttons, "Opponents Row").AcrossTop(0, 2 * ButtonPitch + HintHeight, 0, ButtonHeight));
+        page.AddQuitting(pause);
+        Canvas keys = Page("Keys Canvas", "Controls", Order.Page - 2);
+        ListKeys(keys.transform, 0);
+        ListKeys(pause.transform, 280);
+        page.pages.canvasProperties = [new(pause, "Pages/Pause") { crossfade = true }, new(keys, "Pages/Keys") { crossfade = true }];
+
+        Button Choice(string name, string text, int row)
+        {
+            Button button = Widgets.Button(buttons, name, text, main: row == 0)
+                .AcrossTop(0, row * ButtonPitch + (row > 1 ? HintHeight : 0), 0, ButtonHeight);
+            button.sceneObject.AddComponent<HighlightScale>().ratio = 1.03f;
+            var heard = button.sceneObject.AddComponent<ButtonSFX>();
+            AudioManager sounds = AudioManager.instance;
+            (heard.audioSource, heard.onEnterSound, heard.onClickSound) = (sounds.sfxPlayer, sounds.tickSFX, sounds.button1SFX);
+            return button;
+        }
+    }
+
+    private void AskForOpponents(RectTransform row)
+    {
+        Widgets.Label(row, "Label", "Opponents", Style.Label with { size = 28 }).Filling(24, 0, 120, 0);
+        opponents = Widgets.Field(row, "Opponents Number").At(Corner.Right, 0, 0, 100, 60);
+        (opponents.characterLimit, opponents.accepts) = (2, char.IsAsciiDigit);
+        opponents.sceneObject.AddComponent<InputNumberValidator>().maxValue = EnemySpawner.Most;
+        opponents.SetTextWithoutNotify($"{EnemySpawner.Usual}");
+    }
+
+    /// <summary>The picture goes dark before the ground or the window goes.</summary>
+    private void AddQuitting(Canvas pause)
+    {
+        Plate dark = Widgets.Scrim(pause.transform, Style.Ink9.WithAlpha(0));
+        dark.raycastTarget = false;
+        var fade = dark.sceneObject.AddComponent<SingleTransition>();
+        (fade.element, fade.duration) = (dark, 0.4f);
+        quit.sceneObject.AddComponent<QuitButtonHandler>().transition = fade;
+        GroundRestart.Offer(afresh, fade);
+    }
+
+    private static Canvas Page(string name, string title, int order)
+    {
+        Canvas canvas = Canvas.Make(name, order);
+        UIManager.instance.IndividualCanvasAspectHandling(canvas);
+        Widgets.Scrim(canvas.transform, Style.Scrim);
+        Widgets.Label(canvas.transform, "Title", title, Style.ScreenTitle).At(Corner.TopLeft, Style.MarginSide + 60, Style.MarginTop + 30, 900, 80);
+        return canvas;
+    }
+
+    private static void ListKeys(Transform page, float offset)
+    {
+        const float row = 52, width = 440, gap = 50;
+        const int rows = 14;
+        RectTransform list = Widgets.Group(page, "Key List").At(Corner.Center, offset, 20, 2 * width + gap, rows * row);
+        for (int i = 0; i < Keys.Length; i++)
+        {
+            RectTransform line = Widgets.Group(list, Keys[i].Does).At(Corner.TopLeft, i / rows * (width + gap), i % rows * row, width, row);
+            Text key = Widgets.Label(line, "Key", "", Style.Label with { weight = FontWeight.SemiBold, smallest = 0.6f }, Style.Text1)
+                .At(Corner.Left, 0, 0, 190, row);
+            if (Keys[i].Action.Length == 0) key.text = Keys[i].Part;
+            else HudParts.Follow(key, Keys[i].Action, Keys[i].Part);
+            Widgets.Label(line, "Does", Keys[i].Does, Style.Label, Style.Text2).Filling(205, 0, 0, 0);
+            Widgets.Hairline(line).AcrossBottom(0, 0, 0, 2);
+        }
+    }
+
+    protected override void Awake()
+    {
+        resume.onClick.AddListener(() => Pause.Toggle(false));
+        start.onClick.AddListener(BeginElsewhere);
+        settings.onClick.AddListener(() => SettingsManager.instance.ToggleSettingsUI(true, false));
+        opponents.onEndEdit.AddListener(typed => spawner.Call(int.TryParse(typed, CultureInfo.InvariantCulture, out int count) ? count : 0));
+        quit.onClick.AddListener(() => quit.GetComponent<QuitButtonHandler>()!.QuitGame());
+        leave.onClick.AddListener(() => Roads.instance.Go(Area.Menu).Forget("Leaving the proving ground"));
+    }
+
+    // Escape would put the pause in the place of the key list; it only closes the list.
+    protected override void Start()
+    {
+        pages.canvasProperties[1].Toggled += open => { if (!open) keysClosedInFrame = Time.frameCount; };
+        Pause.Toggled += open => { if (open && keysClosedInFrame == Time.frameCount) Pause.Toggle(false); };
+    }
+
+    /// <summary>There is one player at a time.</summary>
+    private void BeginElsewhere()
+    {
+        Show(false);
+        chosen = (chosen + 1) % players.Length;
+        Show(true);
+        Widgets.LabelOf(start).text = Starts[chosen];
+
+        void Show(bool there)
+        {
+            players[chosen].Body.SetActive(there);
+            players[chosen].Display.SetActive(there);
+        }
+    }
+
+    protected override void OnEnable() => World.FocusChanged += WaitForPlayer;
+    protected override void OnDisable() => World.FocusChanged -= WaitForPlayer;
+
+    private void WaitForPlayer(bool focused) { if (!focused && !IsOpen) Pause.Toggle(true); }
+
+    private bool IsOpen => pages.canvasProperties.Exists(static page => page.IsActive());
+
+    // The pointer is free as soon as anything lies over the walk.
+    protected override void Update()
+    {
+        players[chosen].Display.GetComponent<Canvas>()!.enabled = !IsOpen;
+        bool free = IsOpen || UIManager.instance.popup.IsShown || SettingsManager.instance.settingCanvas.enabled || Roads.instance.IsTravelling;
+        if (Input.captureMouse == free) InputReceiver.HardwareCursor(free);
+    }
+    protected override void OnDestroy() => InputReceiver.HardwareCursor(true);
+}

@@ -1,0 +1,90 @@
+using Tolerance.Engine;
+using Tolerance.Game.Guns;
+using VantorFPSRuntime.SystemModules;
+using VantorFPSRuntime.SystemModules.InventoryModules;
+using VantorFPSRuntime.WeaponModules;
+
+namespace Tolerance.Content.Proving;
+
+/// <summary>Names what can be used, for the display.</summary>
+internal interface IUsePrompt { string PromptFor(int messageCode); }
+
+internal sealed class GunPickup : LootWeapon, IUsePrompt
+{
+    public string PromptFor(int code) => code switch { 1 => "Pick up " + item.itemName, 2 => "Swap for " + item.itemName, _ => "" };
+}
+
+/// <summary>Cartridges of every kind: they fit whatever gun is in the hands.</summary>
+internal sealed class AmmoPickup : LootAmmo, IUsePrompt
+{
+    protected override void CalculateMessageCode(Transform other, out int messageCode)
+    {
+        weaponItem = other.GetComponent<InventorySystem>() is { } hands && hands.IsEquipped()
+            && hands.GetEquippedTransform()!.GetComponent<WeaponReloadSystem>() is not null ? hands.GetEquippedItem() : null;
+        base.CalculateMessageCode(other, out messageCode);
+        if (messageCode == 1 && Store(other) is WeaponReloadSystem spare && spare.clipCount >= spare.maxClipCount) messageCode = 0;
+    }
+    protected override bool OnLoot(Transform other)
+    {
+        CalculateMessageCode(other, out int code);
+        return code == 1 && base.OnLoot(other);
+    }
+
+    public string PromptFor(int code) => code == 1 ? "Pick up ammo" : weaponItem is null ? "Equip a gun to pick up ammo" : "Ammo is full";
+}
+
+internal sealed class AidKitPickup : AidKit, IUsePrompt { public string PromptFor(int code) => code == 1 ? "Use aid kit" : "Health is full"; }
+
+/// <summary>Grenades: the first is taken in hand, others go to the belt. What doesn't fit stays.</summary>
+internal sealed class GrenadePickup : LootWeapon, IUsePrompt
+{
+    public int count = 1;
+
+    private AmmoSystem? Belt(Transform other) => other.GetComponent<WeaponInventorySystem>()?.GetOrCreateItemTransform(item).GetComponent<AmmoSystem>();
+
+    protected override void CalculateMessageCode(Transform other, out int messageCode) =>
+        messageCode = Belt(other) is { } belt && belt.ammoCount < belt.maxAmmoCount ? 1 : 0;
+
+    protected override bool OnLoot(Transform other)
+    {
+        if (Belt(other) is not { } belt || Math.Min(count, belt.maxAmmoCount - belt.ammoCount) is not (> 0 and var taken)) return false;
+        (belt.ammoCount, count) = (belt.ammoCount + taken, count - taken);
+        base.OnLoot(other); // takes the slot, unless the belt has it already
+        return true;
+    }
+
+    protected override bool IsUsedUp => count == 0;
+
+    public string PromptFor(int code) => code == 0 ? "Grenades are full" : count == 1 ? "Pick up grenade" : "Pick up grenades";
+}
+
+/// <summary>A gun that somebody threw away. It can be taken up again.</summary>
+internal sealed class DroppedGun : Component
+{
+    private GunItem item = null!;
+
+    public static PoolObject Template(GunItem item, Transform cast)
+    {
+        var dropped = new SceneObject("Dropped " + item.itemName, cast);
+        var pooled = dropped.AddComponent<PoolObject>();
+        dropped.AddComponent<DroppedGun>().item = item;
+        var body = dropped.AddComponent<Rigidbody>();
+        (body.mass, body.interpolate, body.collisionDetectionMode) = (3, true, CollisionDetectionMode.Continuous);
+        var form = dropped.AddComponent<BoxCollider>();
+        (form.size, form.sharedMaterial) = (new(0.08f, 0.16f, 0.5f), Effects.ImpactMarks.Metal);
+        var found = dropped.AddComponent<GunPickup>();
+        (found.item, found.invokeType, found.inputPath, found.disposeMode, found.poolObject) =
+            (item, InvokeType.Viewer, Use, LootObject.DisposeMode.PushInPool, pooled);
+        return pooled;
+    }
+    public const string Use = "Player/Interact";
+
+    protected override void Awake()
+    {
+        GunDisplay shown = SceneObject.Instantiate(GunManager.instance.gunAssets.displays[item.build.Gun], transform);
+        shown.Show(item.build);
+        shown.transform.localPosition = -shown.bounds.Center;
+        foreach (Collider own in shown.sceneObject.GetComponentsInChildren<Collider>(includeInactive: true)) own.enabled = false;
+        GetComponent<BoxCollider>()!.size = shown.bounds.Size;
+    }
+}

@@ -1,0 +1,89 @@
+using System.Numerics;
+using Tolerance.Content.Characters;
+using Tolerance.Content.Rooms;
+using Tolerance.Engine;
+using Tolerance.Game.Guns;
+using VantorFPSRuntime.CoreModules.ValueTypes;
+using VantorFPSRuntime.SystemModules;
+using VantorFPSRuntime.SystemModules.InventoryModules;
+
+namespace Tolerance.Content.Proving;
+
+/// <summary>Puts into the hands of a player's body what he has drawn. Each thing is made when he draws it first.</summary>
+internal static class BodyWeapons
+{
+    private static readonly AnimatorState Holds = new(Locomotion.Holds, 1, 0.15f);
+    /// <summary>How far the gun is up: not quite before the eye.</summary>
+    private const float Raised = 0.86f;
+
+    public static void Add(Person person, InventorySystem belongings)
+    {
+        var shown = person.sceneObject.AddComponent<RemoteBodyWeapon>();
+        shown.inventorySystem = belongings;
+        var rig = person.GetComponent<HumanoidRig>()!;
+        // Before the body itself hears of it.
+        belongings.OnEquipStartedCallback += item =>
+        {
+            if (!person.IsAlive()) return;
+            if (!shown.weaponDictionary.TryGetValue(item, out RemoteBodyWeapon.WeaponSettings? settings))
+                shown.weaponDictionary[item] = settings = item is GunItem gun ? Gun(person, gun) : Grenade(person);
+            rig.bearing = settings.weapon.GetComponent<Held>()!.bearing;
+        };
+    }
+
+    /// <summary>Remembers how one stands who holds this.</summary>
+    private sealed class Held : Component { public Quaternion bearing = Quaternion.Identity; }
+
+    /// <summary>A model takes the gun up as every gunner does; the body does the same.</summary>
+    private static RemoteBodyWeapon.WeaponSettings Gun(Person person, GunItem item)
+    {
+        Person model = Person.MakeBones(new SceneObject("Model"));
+        Characters.HeldGun gun = Characters.HeldGun.Make(item.build.Gun, model.transform);
+        Poser.Pose(model, Gait.At(default, 0), new GunPose { Aim = Quaternion.Identity, Raised = gun.isBlade ? 0 : Raised, Lowered = new(8, 6) }, gun);
+        Transform right = Grip(model, gun.transform, true), left = Grip(model, gun.transform, false);
+        var settings = new RemoteBodyWeapon.WeaponSettings { weapon = gun.sceneObject, selectState = Holds, rightHandTarget = right,
+            leftHandTarget = gun.isBlade ? null : left };
+        gun.sceneObject.AddComponent<Held>().bearing = model[Bone.Chest].rotation;
+        gun.transform.SetParent(model[Bone.Chest]);
+        (Vector3 place, Quaternion turn) = (gun.transform.localPosition, gun.transform.localRotation);
+        gun.transform.SetParent(person[Bone.Chest], keepWorldPose: false);
+        gun.transform.SetLocalPose(place, turn);
+        SceneObject.Destroy(model.sceneObject);
+        Wear(gun, item.build);
+        gun.sceneObject.SetLayerRecursively(person.sceneObject.layer);
+        return settings;
+    }
+
+    private static Transform Grip(Person model, Transform on, bool right)
+    {
+        Transform hand = model[Bone.LeftHand.On(right)], grip = new SceneObject(right ? "Right Grip" : "Left Grip", on).transform;
+        grip.SetPositionAndRotation(hand.position, hand.rotation);
+        return grip;
+    }
+
+    /// <summary>The player's own build in place of the factory's.</summary>
+    private static void Wear(Characters.HeldGun gun, GunBuild build)
+    {
+        Vector3 low = new(float.MaxValue), high = new(float.MinValue);
+        foreach (MeshRenderer plain in gun.sceneObject.GetComponentsInChildren<MeshRenderer>())
+        {
+            (low, high, plain.enabled) = (Vector3.Min(low, plain.mesh!.bounds.Min), Vector3.Max(high, plain.mesh.bounds.Max), false);
+        }
+        GunDisplay shown = SceneObject.Instantiate(GunManager.instance.gunAssets.displays[build.Gun], gun.transform);
+        shown.transform.SetLocalPose(default, Quaternion.Identity);
+        // Both forms are the same as they come from the factory, wherever their middles are.
+        shown.Show(GunBuild.AsNew(build.Gun));
+        shown.transform.localPosition = (low + high) / 2 - gun.transform.InverseTransformPoint(shown.gunModel.transform.TransformPoint(shown.bounds.Center));
+        shown.Show(build);
+        foreach (Collider own in shown.sceneObject.GetComponentsInChildren<Collider>(includeInactive: true)) own.enabled = false;
+    }
+
+    private static RemoteBodyWeapon.WeaponSettings Grenade(Person person)
+    {
+        var ball = new SceneObject("Grenade", person[Bone.RightHand]) { layer = person.sceneObject.layer };
+        Props.Put(ball, "Form", Props.Draw("Grenade", GrenadeForm.Draw), Props.Plain).sceneObject.layer = ball.layer;
+        ball.transform.localPosition = Skeleton.OnHand(0.075f, 0, 0.035f) - Skeleton.Wrist;
+        ball.AddComponent<Held>();
+        return new() { weapon = ball, selectState = Holds };
+    }
+}

@@ -1,0 +1,94 @@
+using System.Numerics;
+using Tolerance.Content.Characters;
+using Tolerance.Engine;
+using VantorFPSRuntime;
+using VantorFPSRuntime.CoreModules;
+using VantorFPSRuntime.SystemModules;
+using VantorFPSRuntime.SystemModules.ControllerModules;
+using VantorFPSRuntime.SystemModules.ControllerSystems;
+using VantorFPSRuntime.SystemModules.InventoryModules;
+
+namespace Tolerance.Content.Proving;
+
+/// <summary>
+/// Gives a player a body to be seen in. The whole of it is for others, for mirrors and for a look from outside; his own eye sees its shadow, and
+/// of the body what one sees of oneself looking down.
+/// </summary>
+internal static class PlayerBody
+{
+    public static void Add(PlayerController player, PlayerView view)
+    {
+        Person person = Begin(player.sceneObject, own: false), below = Begin(player.sceneObject, own: true);
+        foreach (Person one in (Person[])[person, below])
+        {
+            var body = one.sceneObject.AddComponent<VantorFPSRuntime.SystemModules.RemoteBody>();
+            (body.controller, body.rotateDuration) = (player, 0.4f);
+            one.sceneObject.AddComponent<FootIK>().offset = Skeleton.Ankle.Y;
+            if (one == person) (body.lookTarget, body.angleTolerance) = (AheadOf(view), 50);
+        }
+        Finish(player, view, person, below);
+    }
+
+    public static void Add(FPController player, PlayerView view)
+    {
+        Person person = Begin(player.sceneObject, own: false), below = Begin(player.sceneObject, own: true);
+        var body = person.sceneObject.AddComponent<VantorFPSRuntime.RemoteBody>();
+        (body.controller, body.velocitySmooth, body.isCrouchingParameter) = (player, 12, Locomotion.IsCrouched);
+        var reach = person.sceneObject.AddComponent<RemoteBodyIK>();
+        (reach.leftFoot, reach.rightFoot, reach.footOffset, reach.lookTarget) =
+            (person[Bone.LeftFoot], person[Bone.RightFoot], Skeleton.Ankle.Y, AheadOf(view));
+        below.sceneObject.AddComponent<RemoteBodyDuplicator>().target = body;
+        Finish(player, view, person, below);
+    }
+
+    private static Transform AheadOf(PlayerView view)
+    {
+        Transform ahead = new SceneObject("Looks At", view.Eye).transform;
+        ahead.localPosition = new(0, 0, 12);
+        return ahead;
+    }
+
+    private static Person Begin(SceneObject player, bool own)
+    {
+        var hidden = new SceneObject(own ? "Own Body" : "Body", player.transform);
+        hidden.SetActive(false);
+        Person person = own ? Person.MakeTrunk(Outfit.OfPlayer, hidden.transform) : Person.Make(Outfit.OfPlayer, hidden.transform);
+        person.sceneObject.SetLayerRecursively(own ? PlayerView.FirstPersonLayer : PlayerView.BodyLayer);
+        BodyRig.Add(person);
+        person.sceneObject.AddComponent<AnimatorEventDisabler>(); // his steps are heard as he walks, not once more from each body
+        if (own) person.sceneObject.AddComponent<FirstPersonTrunk>();
+        return person;
+    }
+
+    private static void Finish(IWalker walker, PlayerView view, Person person, Person below)
+    {
+        SceneObject player = ((Component)walker).sceneObject;
+        PlayerDeath.Add(walker, person, view);
+        if (player.GetComponent<InventorySystem>() is { } belongings)
+        {
+            BodyWeapons.Add(person, belongings);
+            belongings.OnEquipPerformedCallback += _ => belongings.container.sceneObject.SetLayerRecursively(PlayerView.FirstPersonLayer);
+        }
+        if (player.GetComponent<LadderClimbSystem>() is { } climbs) LadderIK.Add(person, climbs);
+        var outside = player.AddComponent<ToggleInputEvent>();
+        outside.path = "Player/Look From Outside";
+        outside.onToggleEvent.AddListener(on => view.thirdPerson = on);
+        person.transform.parent!.sceneObject.SetActive(true);
+        below.transform.parent!.sceneObject.SetActive(true);
+    }
+}
+
+/// <summary>Keeps a body upright behind the eye that looks down on it: who really looks down bends his neck, and nobody's chest is in his way.</summary>
+internal sealed class FirstPersonTrunk : InverseKinematic
+{
+    private const float Back = 0.30f;
+    private static readonly Quaternion Leans = Angles.ToRotation(-6, 0, 0);
+
+    protected override void OnCalculateIK(int layer)
+    {
+        rig.bearing = Leans;
+        rig.SetLookAt(rig.head.position + transform.forward, 1, bodyWeight: 1, headWeight: 0);
+        float ahead = Vector3.Dot(rig.chest.position - transform.position, transform.forward);
+        transform.localPosition = new(0, 0, -Back - MathF.Max(ahead, 0));
+    }
+}

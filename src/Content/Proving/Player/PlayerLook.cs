@@ -1,0 +1,26 @@
+using System.Numerics;
+using Tolerance.Content.Screens.Shell;
+using Tolerance.Engine;
+using Tolerance.Game;
+using VantorFPSRuntime.SystemModules.CameraSystems;
+
+namespace Tolerance.Content.Proving;
+
+/// <summary>
+/// Looks around as the mouse does on the ranges, by the same setting: a way of the mouse turns the view, however long the frame took. What the
+/// player wants otherwise on foot comes on top.
+/// </summary>
+internal sealed class PlayerLook : FirstPersonCamera
+{
+    private const float DegreesPerPixel = 1f / 60, WhenAiming = 0.6f;
+
+    protected override Vector2 CalculateSensitivity() => DegreesPerSecond(sensitivity, IsZooming());
+
+    /// <param name="wanted">What the player has chosen for going on foot.</param>
+    public static Vector2 DegreesPerSecond(Vector2 wanted, bool aims)
+    {
+        if (Time.deltaTime <= 0) return default;
+        float force = ShootingRangeManager.Exists ? ShootingRangeManager.instance.fpsController.swipeDetector.swipeForce : 5;
+        return wanted / WalkingPage.UsualForce * (force * DegreesPerPixel * (aims ? WhenAiming : 1) / Time.deltaTime);
+    }
+}

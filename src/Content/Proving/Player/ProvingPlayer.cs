@@ -1,0 +1,183 @@
+using System.Numerics;
+using Tolerance.Content.Effects;
+using Tolerance.Content.Rooms.Outdoors;
+using Tolerance.Content.Screens.Shell;
+using Tolerance.Engine;
+using Tolerance.Engine.Audio;
+using Tolerance.Game;
+using VantorFPSRuntime;
+using VantorFPSRuntime.CoreModules;
+using VantorFPSRuntime.SystemModules;
+using VantorFPSRuntime.SystemModules.CameraSystems;
+using VantorFPSRuntime.SystemModules.CameraSystems.Effects;
+using VantorFPSRuntime.SystemModules.ControllerModules;
+using VantorFPSRuntime.SystemModules.ControllerSystems;
+using VantorFPSRuntime.SystemModules.HealthModules;
+using VantorFPSRuntime.SystemModules.InventoryModules.GroupInventory;
+using VantorFPSRuntime.WeaponModules;
+using ControllerState = VantorFPSRuntime.SystemModules.ControllerSystems.ControllerState;
+
+namespace Tolerance.Content.Proving;
+
+/// <summary>The player on foot: body, eye, hands, ears and health.</summary>
+internal static class ProvingPlayer
+{
+    private const float Height = 1.8f, EyeHeight = 1.66f, Girth = 0.28f;
+
+    /// <summary>One who goes as he wants to, and climbs ladders.</summary>
+    public static PlayerCharacterController Build(Transform start, GunItem? own)
+    {
+        SceneObject body = Begin("Player", start);
+        AddCapsule(body);
+        AddClimbing(body);
+        PlayerCharacterController walker = Lead(body.AddComponent<PlayerCharacterController>(), start, own);
+        body.SetActive(true);
+        return walker;
+    }
+
+    /// <summary>One with weight, whom things push and who pushes them.</summary>
+    public static PlayerRigidbodyController BuildHeavy(Transform start, GunItem? own)
+    {
+        SceneObject body = Begin("Heavy Player", start);
+        AddWeight(body);
+        return Lead(body.AddComponent<PlayerRigidbodyController>(), start, own);
+    }
+
+    /// <summary>Sleeps until the player chooses it.</summary>
+    public static SceneObject Begin(string name, Transform start)
+    {
+        var body = new SceneObject(name) { layer = Layers.Find(LNC.Player), tag = TNC.Player };
+        body.SetActive(false);
+        body.transform.SetPositionAndRotation(start.position, start.rotation);
+        return body;
+    }
+    public static void AddCapsule(SceneObject body)
+    {
+        var capsule = body.AddComponent<CharacterController>();
+        (capsule.radius, capsule.height, capsule.stepOffset, capsule.slopeLimit) = (Girth, Height, 0.35f, 48);
+    }
+    public static void AddWeight(SceneObject body)
+    {
+        var capsule = body.AddComponent<CapsuleCollider>();
+        (capsule.radius, capsule.height, capsule.center) = (Girth, Height, new(0, Height / 2, 0));
+        var mass = body.AddComponent<Rigidbody>();
+        (mass.mass, mass.freezeRotation, mass.interpolate) = (85, true, true);
+    }
+    public static void AddClimbing(SceneObject body)
+    {
+        var climbs = body.AddComponent<LadderClimbSystem>();
+        climbs.hideOnLadder = climbs.getBackOnStop = climbs.clampHorizontalRotation = true;
+        climbs.clampCameraHorizontalRotation = new(-110, 110); // over both shoulders
+        (climbs.cullingLayer, climbs.clampCameraVerticalRotation, climbs.ladderClimbLocomotion.speed,
+            climbs.ladderClimbLocomotion.offset) = (1, new(-60, 80), 1.9f, 0.42f);
+    }
+
+    private static T Lead<T>(T walker, Transform start, GunItem? own) where T : PlayerController
+    {
+        SceneObject body = walker.sceneObject;
+        (walker.walkSpeed, walker.runSpeed, walker.sprintSpeed, walker.crouchSpeed,
+            walker.zoomSpeed, walker.crouchZoomSpeed) = (2, 3.8f, 6.2f, 1.7f, 1.8f, 1.2f);
+        (walker.jumpForce, walker.crouchHoldInteraction, walker.crouchDuration) = (6, true, 0.3f);
+        (walker.wallCheckRange, walker.groundCheckRange, walker.groundCheckRadius) = (0.05f, 0.75f, 0.22f);
+        PlayerLook eye = BuildEye(body, walker);
+        walker.playerCamera = eye;
+        PlayerView view = PlayerView.Add(eye.camera);
+        Equip(body, view, start, own);
+        // A blow throws the head about more than the hands.
+        var hands = body.AddComponent<WeaponRenderProcessing>();
+        (hands.mainCamera, hands.weaponHinge) = (view.Eye, body.GetComponent<WeaponInventorySystem>()!.container);
+        PlayerBody.Add(walker, view);
+        return walker;
+    }
+
+    /// <summary>What a player has whichever way he is moved: ears, health, hands, steps that are heard, and an eye for what can be used.</summary>
+    public static void Equip(SceneObject body, PlayerView view, Transform start, GunItem? own)
+    {
+        PlayerSettings.Follow(body.AddComponent<AudioSource>());
+        AddHealth(body, start);
+        AddHands(body, view, own);
+        AddSteps(body);
+        var look = body.AddComponent<InteractiveObjectViewer>();
+        (look.viewPoint, look.triggerInteraction, look.range) = (view.Reach, TriggerQuery.Collide, 2.3f);
+    }
+
+    // Every small motion of the view has a hinge of its own, one in the other.
+    private static PlayerLook BuildEye(SceneObject body, PlayerController walker)
+    {
+        Transform head = Hinge("Head", body.transform), bob = Hinge("Bob", head), land = Hinge("Landing", bob), sway = Hinge("Sway", land);
+        head.localPosition = new(0, EyeHeight, 0);
+        Transform shaken = new SceneObject("Shaken", sway).AddComponent<CameraShaker>().transform;
+        var camera = new SceneObject("Eye", shaken) { tag = TNC.Camera }.AddComponent<Camera>();
+        OutdoorContent.Open(camera);
+        (camera.fieldOfView, camera.leastAspect, camera.nearClip, camera.vignette, camera.fineEdges) =
+            (WalkingPage.UsualView, 16f / 9, 0.02f, 0.3f, Quality.High);
+
+        var eye = body.AddComponent<PlayerLook>();
+        (eye.hinge, eye.target, eye.controller, eye.camera, eye.verticalRotationLimits) = (head, body.transform, walker, camera, new(-86, 86));
+        PlayerSettings.Follow(eye);
+        eye.defaultFOVSettings = new FieldOfViewSettings(WalkingPage.UsualView, 0.2f, Curve.Linear());
+        var steps = new HeadBobSettings { positionBobEnabled = true, xPositionAmplitude = 0.010f,
+            yPositionAmplitude = 0.014f, xPositionFrequency = 1, yPositionFrequency = 2 };
+        foreach ((ControllerState state, float size, float pace) in new[]
+            {
+                (ControllerState.Walking, 0.8f, 1.9f), (ControllerState.Running, 1.2f, 2.6f), (ControllerState.Sprinting, 2f, 3.2f),
+                (ControllerState.Walking | ControllerState.Crouched, 0.9f, 1.6f)
+            })
+            steps.multipliers.Add(state, new(size, pace));
+        eye.cameraEffects = [new CameraHeadBobEffect { hinge = bob, settings = steps },
+            new CameraLandingEffect { hinge = land, amountLimit = new(0.02f, 0.28f), amountPersent = 0.02f },
+            new CameraSideSwayEffect { hinge = sway, maxAngle = 1.1f }, new SprintFOVEffect { sprintFOV = new(5, 0.4f, Curve.Linear(), additive: true) }];
+        return eye;
+
+        static Transform Hinge(string name, Transform parent) => new SceneObject(name, parent).transform;
+    }
+
+    private static void AddHealth(SceneObject body, Transform start)
+    {
+        var health = body.AddComponent<FPHealth>();
+        health.healthEffect = [new RegenerationEffect { increasePoints = 2, rateTime = 0.25f, delayTime = 5 }];
+        health.characterRespawnEvent = new RespawnEngineEvent { delay = 3, position = start.position, rotation = start.eulerAngles };
+        health.velocityDamages = [new(15, new(12.5f, 15)), new(40, new(15, 18)), new(100, new(18, 200))];
+        health.voice = new SceneObject("Voice", body.transform).AddComponent<AudioSource>();
+        health.damageSounds = new(Sound("bodyHit"), Sound("bodyLands"), Sound("bodyFalls"));
+        health.damageShakes = [new() { damageRange = new(1, 30), shakeDirection = new(default, new(-1, 0.4f, 0.6f)), shakeSettings = Kick(1.2f) },
+            new() { damageRange = new(30, 1000), shakeDirection = new(default, new(-1, 0.4f, 1)), shakeSettings = Kick(4) }];
+
+        static AudioClip Sound(string name) => Assets.Load<AudioClip>("Sounds/" + name);
+        static KickShake.Settings Kick(float degrees)
+        {
+            var kick = new KickShake.Settings();
+            kick.SetStrength(new(default, new(degrees)));
+            return kick;
+        }
+    }
+
+    private static void AddHands(SceneObject body, PlayerView view, GunItem? own)
+    {
+        var weapons = body.AddComponent<WeaponInventorySystem>();
+        (weapons.container, weapons.scrollItems) = (new SceneObject("Hands", view.Eye).transform, true);
+        foreach ((string kind, string[] slots) in new[]
+            {
+                (GunItem.Long, (string[])["1", "2"]), (GunItem.Short, ["3"]), (GunItem.Blades, ["4"]), (GunItem.Grenades, ["5"])
+            })
+        {
+            var group = new InventoryGroup();
+            foreach (string slot in slots) group.AddSlot("Player/Slot " + slot, null);
+            weapons.groups.Add(kind, group);
+        }
+        if (own is not null) weapons.startInputKey = weapons.groups[own.itemType].AddItem(own)!;
+
+        var grabs = body.AddComponent<GrabbingSystem>();
+        (grabs.playerCamera, grabs.attachBody, grabs.grabRange, grabs.throwForce) = (view.Reach, view.Eye, 2.2f, 70);
+        (grabs.cullingLayer, grabs.throwSound) = (1, AudioManager.instance.GetGunFireAudio(GunID.TOMAHAWK));
+    }
+
+    private static void AddSteps(SceneObject body)
+    {
+        var steps = body.AddComponent<FootstepSoundSystem>();
+        (steps.processingType, steps.mapping, steps.range, steps.heightOffset) =
+            (FootstepSoundSystem.ProcessingType.Interval, Assets.Load<FootstepSoundMapping>(FootstepSounds.Address), 0.25f, 0.3f);
+        // From a stride in crouching to one in sprinting.
+        steps.intervals = [new(0.62f, new(0.3f, 3.2f)), new(0.52f, new(3.2f, 6)), new(0.38f, new(6, 20)), new(0.29f, new(20, 200))];
+    }
+}

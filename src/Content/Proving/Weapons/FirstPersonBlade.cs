@@ -1,0 +1,83 @@
+using System.Numerics;
+using Tolerance.Content.Characters;
+using Tolerance.Content.Characters.Arms;
+using Tolerance.Content.Effects;
+using Tolerance.Engine;
+using Tolerance.Engine.Audio;
+using Tolerance.Game;
+using Tolerance.Game.Guns;
+using VantorFPSRuntime;
+using VantorFPSRuntime.CoreModules;
+using VantorFPSRuntime.CoreModules.PhysicsEngine;
+using VantorFPSRuntime.CoreModules.ValueTypes;
+using VantorFPSRuntime.SystemModules;
+using VantorFPSRuntime.SystemModules.HealthModules;
+using VantorFPSRuntime.SystemModules.InventoryModules;
+using VantorFPSRuntime.WeaponModules;
+
+namespace Tolerance.Content.Proving;
+
+/// <summary>A knife or an axe in the player's hand. A swing strikes the first thing that it meets, once.</summary>
+internal sealed class FirstPersonBlade : Component
+{
+    private const float Damage = 55, Push = 25, SwingSeconds = 0.66f;
+    /// <summary>Metres from the eye, and to each side of the crosshair.</summary>
+    private const float Reach = 1.6f, Sweep = 0.25f;
+
+    private MeleeWeapon edge = null!;
+    [NotCloned] private FirstPersonArms arms = null!;
+
+    public static SceneObject Template(GunItem item, Transform cast)
+    {
+        SceneObject held = GunItem.Begin(item, cast);
+        MeleeWeapon blade = held.AddComponent<FirstPersonBlade>().edge = new SceneObject("Edge", held.transform).AddComponent<MeleeWeapon>();
+        (blade.damage, blade.impulse, blade.decalMapping) = (Damage, Push, Assets.Load<DecalMapping>(ImpactMarks.Address));
+        var swing = held.AddComponent<MeleeAttackSystem>();
+        (swing.meleeWeapon, swing.animationTime, swing.inactiveAccess, swing.inputActionName) = (blade, SwingSeconds, true, "Player/Quick Melee");
+        var shown = held.AddComponent<MeleeAnimatorSystem>();
+        shown.pushParameter = ArmClips.Hide; // the swing stays enabled during the draw, so that a quick attack comes at once
+        shown.stateEvents = [Moment(swing, nameof(MeleeAttackSystem.OnAttackCallback), ArmClips.Melee)];
+        return held;
+    }
+
+    public static HandItemAnimatorSystem.StateEvent Moment(Component source, string what, string state)
+    {
+        var bound = new HandItemAnimatorSystem.StateEvent();
+        bound.SetTarget(source);
+        bound.SetEventName(what);
+        bound.SetArg(new AnimatorState(state, 1, 0.04f));
+        return bound;
+    }
+
+    protected override void Awake()
+    {
+        GunObject blade = ((GunItem)GetComponent<EquippableObjectIdentifier>()!.item).Spawn();
+        arms = FirstPersonArms.Make(Outfit.OfPlayer, sceneObject);
+        arms.Hold(blade);
+        var swing = GetComponent<MeleeAttackSystem>()!;
+        arms.Cuts += cuts =>
+        {
+            if (!cuts) { swing.StopDetection(); return; }
+            swing.StartDetection();
+            AudioManager.instance.PlayGunFire(blade.itemID);
+        };
+    }
+    protected override void OnEnable()
+    {
+        arms.Steady();
+        arms.Draw();
+    }
+
+    protected override void Update()
+    {
+        if (!edge.enabled) return;
+        (Vector3 eye, Vector3 ahead) = (transform.position, transform.forward);
+        int layers = PhysicsCollisionMatrix.LoadMaskForLayer(GameLayers.PhysicsShell) & LNC.IgnorePlayer;
+        if (!Physics.Raycast(eye, ahead, Reach, out RaycastHit hit, layers, TriggerQuery.Ignore)
+            && !Physics.SphereCast(eye, Sweep, ahead, Reach - Sweep, out hit, layers, TriggerQuery.Ignore)) return;
+        edge.enabled = false;
+        edge.OnCollisionEnter(new(new(hit.point, hit.normal, GetComponentInParent<Collider>()!, hit.collider), default));
+        // Surfaces are heard through their marks; bodies take none.
+        if (hit.collider.GetComponent<IDamageable>() is not null) AudioSource.PlayAt(Assets.Load<AudioClip>("Sounds/bodyHit"), hit.point);
+    }
+}

@@ -1,0 +1,119 @@
+using System.Collections;
+using Tolerance.Content.Characters;
+using Tolerance.Content.Characters.Arms;
+using Tolerance.Content.Effects;
+using Tolerance.Content.Rooms;
+using Tolerance.Engine;
+using Tolerance.Engine.Audio;
+using VantorFPSRuntime.SystemModules;
+using VantorFPSRuntime.SystemModules.InventoryModules;
+using VantorFPSRuntime.WeaponModules;
+
+namespace Tolerance.Content.Proving;
+
+/// <summary>Grenades on the player's belt, one of them in the hand. The last one thrown frees the slot.</summary>
+internal sealed class FirstPersonGrenade : Component
+{
+    private const float ThrowSeconds = 1.9f, Force = 5.5f, FuseSeconds = 2.6f;
+    private const int Most = 6;
+
+    private GrenadeThrowSystem thrower = null!;
+    private AmmoSystem belt = null!;
+    [NotCloned] private FirstPersonArms arms = null!;
+
+    [NotCloned] private InventorySystem hands = null!;
+    [NotCloned] private bool isThrowing;
+    public static EquippableItem Item(Transform cast)
+    {
+        var item = new GrenadeItem { itemName = "Grenade", itemType = GunItem.Grenades, itemImage = Screens.Icons.Sprite("launch"), reusable = true,
+            selectTime = 0.62f, hideTime = 0.42f, dropForwardMultiplier = 0.6f, dropForce = 1.5f };
+        SceneObject held = GunItem.Begin(item, cast);
+        var grenade = held.AddComponent<FirstPersonGrenade>();
+        grenade.belt = held.AddComponent<AmmoSystem>();
+        grenade.belt.maxAmmoCount = Most;
+        GrenadeThrowSystem thrower = grenade.thrower = held.AddComponent<GrenadeThrowSystem>();
+        Transform hand = new SceneObject("Throw Point", held.transform).transform, way = new SceneObject("Throw Way", held.transform).transform;
+        (hand.localPosition, way.localRotation) = (new(0.12f, 0.05f, 0.55f), Angles.ToRotation(-12, 0, 0));
+        (thrower.throwPoint, thrower.throwDirection, thrower.animationTime, thrower.force, thrower.grenade) = (hand, way, ThrowSeconds, Force, Flying(cast));
+        (thrower.inactiveAccess, thrower.inputActionName) = (true, "Player/Quick Grenade");
+        var shown = held.AddComponent<GrenadeAnimatorSystem>();
+        shown.pushParameter = ArmClips.Hide; // the thrower stays enabled during the draw, so that a quick throw begins at once
+        shown.stateEvents = [FirstPersonBlade.Moment(thrower, nameof(GrenadeThrowSystem.OnAnimationTimeStartedCallback), ArmClips.Throw)];
+        (item.firstPersonObject, item.dropObject) = (held, Dropped(item, cast));
+        return item;
+    }
+
+    private static PoolObject Dropped(EquippableItem item, Transform cast)
+    {
+        var dropped = new SceneObject("Dropped Grenades", cast);
+        Props.Put(dropped, "Form", Props.Draw("Grenade", GrenadeForm.Draw), Props.Plain);
+        var hull = dropped.AddComponent<BoxCollider>();
+        (hull.size, hull.center, hull.sharedMaterial) = (new(0.1f), new(0, 0.05f, 0), ImpactMarks.Metal);
+        var body = dropped.AddComponent<Rigidbody>();
+        (body.mass, body.interpolate, body.collisionDetectionMode) = (1, true, CollisionDetectionMode.Continuous);
+        var found = dropped.AddComponent<GrenadePickup>();
+        (found.item, found.invokeType, found.inputPath, found.disposeMode, found.poolObject) =
+            (item, InvokeType.Viewer, DroppedGun.Use, LootObject.DisposeMode.PushInPool, dropped.AddComponent<PoolObject>());
+        return found.poolObject;
+    }
+
+    private static PhysicsGrenade Flying(Transform cast)
+    {
+        var grenade = new SceneObject("Thrown Grenade", cast).AddComponent<PhysicsGrenade>();
+        MeshRenderer form = Props.Put(grenade.sceneObject, "Form", Props.Draw("Grenade", GrenadeForm.Draw), Props.Plain);
+        var hull = grenade.sceneObject.AddComponent<SphereCollider>();
+        (hull.radius, hull.center, hull.sharedMaterial) = (0.034f, new(0, 0.034f, 0), ImpactMarks.Metal);
+        var body = grenade.sceneObject.AddComponent<Rigidbody>();
+        (body.mass, body.interpolate, body.angularDrag, body.drag, body.collisionDetectionMode) = (0.4f, true, 2, 0.1f, CollisionDetectionMode.Continuous);
+        grenade.SetTimer(FuseSeconds);
+        grenade.SetMeshes([form]);
+        grenade.SetExplosionEffect(Assets.Instantiate(ShotEffects.Explosion, grenade.transform).GetComponent<ParticleSystem>());
+        grenade.explosionSound = Assets.Load<AudioClip>("Sounds/explosionGrenade");
+        grenade.SetDistanceSettings([new(new(0, 3), 130, 60, 0.6f), new(new(3, 6), 60, 30, 0.4f), new(new(6, 11), 20, 10, 0.2f)]);
+        return grenade;
+    }
+
+    protected override void Awake()
+    {
+        arms = FirstPersonArms.Make(Outfit.OfPlayer, sceneObject);
+        arms.Hold(GrenadeInHand.Make());
+        arms.Thrown += thrower.Throw;
+        thrower.OnAnimationTimeStartedCallback += () => StartRoutine(TakeNext());
+        hands = GetComponentInParent<InventorySystem>()!;
+        hands.OnHideCallback += () => { if (belt.ammoCount == 0) hands.Discard(GetComponent<EquippableObjectIdentifier>()!.item); };
+    }
+    protected override void OnEnable()
+    {
+        isThrowing = false;
+        arms.Steady();
+        arms.Draw();
+    }
+
+    protected override void LateUpdate()
+    {
+        if (belt.ammoCount > 0 || isThrowing || hands.IsBusy) return;
+        if (hands.FindItem<GunItem>() is { } weapon) hands.UseItem(weapon); else hands.HideItem(true);
+    }
+
+    private IEnumerator TakeNext()
+    {
+        isThrowing = true;
+        yield return new WaitSeconds(ThrowSeconds);
+        yield return null; // a quick throw puts the belt away first
+        isThrowing = false;
+        if (belt.ammoCount == 0 || hands.IsBusy) yield break;
+        arms.Steady();
+        arms.Draw();
+    }
+}
+
+/// <summary>The grenade slot's item. Dropped, it takes the whole belt along.</summary>
+internal sealed class GrenadeItem : EquippableItem
+{
+    protected override void OnDropped(InventorySystem owner, PoolObject dropped)
+    {
+        var belt = owner.GetOrCreateItemTransform(this).GetComponent<AmmoSystem>()!;
+        if ((dropped.GetComponent<GrenadePickup>()!.count = belt.ammoCount) == 0) dropped.Push();
+        belt.ammoCount = 0;
+    }
+}

@@ -1,0 +1,119 @@
+using System.Numerics;
+using Tolerance.Engine;
+using Tolerance.Game;
+using Tolerance.Game.Guns;
+using VantorFPSRuntime;
+using VantorFPSRuntime.CoreModules;
+using VantorFPSRuntime.CoreModules.PhysicsEngine;
+using VantorFPSRuntime.SystemModules.ControllerSystems;
+using VantorFPSRuntime.WeaponModules;
+
+namespace Tolerance.Content.Proving;
+
+/// <summary>Gives firing and loading the figures of a gun as it is built.</summary>
+internal static class WeaponSetup
+{
+    private const int SpareMagazines = 3, MostMagazines = 8;
+    private const float WithoutClip = 1.5f, StrongKick = 10;
+    /// <summary>What is left of a kick where many follow each other: a long burst must not end in the sky.</summary>
+    private const float InBursts = 0.42f;
+
+    public static void Apply(GunObject gun, WeaponShootingSystem fire)
+    {
+        gun.ReCalculateGunStats();
+        (BulletItem slug, int bulletLayer) = (gun.bullet!.GetBulletItem()!, gun.bullet.sceneObject.layer);
+        GunObject.FiringModeData? shotgun = gun.firingModes.Find(static mode => mode.gunCategory == GUN_CATEGORY.SHOTGUN);
+        BulletItem round = shotgun is null ? slug : Pellets(slug, shotgun);
+        if (fire is WeaponPhysicsShootingSystem thrower) Load(gun, thrower, round);
+        if (fire is WeaponRayShootingSystem caster)
+        {
+            caster.bulletItem = shotgun is not null ? round
+                : new() { itemName = slug.itemName, impactImpulse = slug.impactImpulse, decalMapping = slug.decalMapping };
+            caster.bulletItem.damage = gun.liveStats.damage;
+            caster.cullingLayer = PhysicsCollisionMatrix.LoadMaskForLayer(bulletLayer);
+        }
+        fire.firePoint = gun.firingPoint;
+
+        float rate = MathF.Max(gun.liveStats.fireRate, 1);
+        if (gun.gunshotClip is { } worked) rate = MathF.Min(rate, 60 / worked.length); // bolt, pump or lever must be back first
+        fire.singleRPM = fire.freeRPM = fire.queueRPM = rate;
+        fire.fireMode = FireMode.Mute;
+        foreach (GunObject.FiringModeData mode in gun.firingModes)
+        {
+            fire.fireMode |= Of(mode.firingMode);
+            if (mode.firingMode == FIRING_MODE.BURST) fire.queueCount = mode.burstCount;
+        }
+        if (fire.fireMode == FireMode.Mute) fire.fireMode = FireMode.Single;
+        fire.startFireMode = (gun.firingModes.Count > 0 ? Of(gun.firingModes[0].firingMode) : FireMode.Single).ToString();
+        fire.recoilMapping = Kicks(gun);
+        if ((gun.GetCurrentActiveGunPartData(PART_CATEGORY.MUZZLE)?.customFiringSFX ?? AudioManager.instance.GetGunFireAudio(gun.itemID)) is { } shot)
+            fire.fireSounds.clips = [shot];
+        if (gun.muzzleParticle is { } flash) fire.particleEffects = [.. SceneObject.Instantiate(flash, gun.firingPoint).particles];
+    }
+
+    private static void Load(GunObject gun, WeaponPhysicsShootingSystem fire, BulletItem round)
+    {
+        // A sleeping template of its own: copies of the gun's usual one may still have the speed of another build.
+        // It is no child of the gun, whose layer it would get.
+        var chamber = new SceneObject("Chamber");
+        chamber.SetActive(false);
+        PhysicsBullet bullet = SceneObject.Instantiate(gun.bullet!, chamber.transform);
+        bullet.SetPoolObjectID(VantorExtension.GenerateID(7));
+        bullet.SetBulletItem(round);
+        (bullet.bulletDamage, bullet.bulletSpeed, bullet.bulletAliveDuration) =
+            (gun.liveStats.damage, gun.CalculateRangeStatForGameplay(), gun.bulletAliveDuration);
+        (fire.bullet, fire.bulletSpeedMultiplier) = (bullet, 1);
+    }
+
+    public static FireMode Of(FIRING_MODE mode) => mode switch { FIRING_MODE.AUTO => FireMode.Free, FIRING_MODE.BURST => FireMode.Queue, _ => FireMode.Single };
+
+    private static ShotgunBulletItem Pellets(BulletItem slug, GunObject.FiringModeData mode)
+    {
+        var shot = new ShotgunBulletItem { itemName = slug.itemName, damage = slug.damage,
+            impactImpulse = slug.impactImpulse, decalMapping = slug.decalMapping };
+        shot.SetBallNumber(mode.pelletCount);
+        float stray = MathF.Max(MathF.Abs(mode.pelletSpreadRange.X), MathF.Abs(mode.pelletSpreadRange.Y)) * 0.05f;
+        shot.SetBallVariance(new(-stray, stray));
+        return shot;
+    }
+
+    public static void Apply(GunObject gun, WeaponReloadSystem load)
+    {
+        int magazine = Math.Max(gun.liveStats.magazine, 1);
+        (load.maxAmmoCount, load.ammoCount, load.clipCount, load.maxClipCount) = (magazine, magazine, magazine * SpareMagazines, magazine * MostMagazines);
+        float filled = gun.reloadClip?.length ?? WithoutClip;
+        float Of(string more) => gun.reloadClip is { } clip && gun.gunAnim.GetClipLength(clip.name + more) is > 0 and var length ? length : filled;
+        if (load is WeaponStandardReloadSystem atOnce) (atOnce.reloadClipTime, atOnce.reloadTime) = (filled, Of("_Empty"));
+        if (load is WeaponSequentialReloadSystem byHand)
+            (byHand.startTime, byHand.loopTime, byHand.endTime, byHand.breakLoopReloadInputs) = (filled, Of("_Load"), Of("_Close"), ["Player/Attack"]);
+    }
+
+    /// <summary>Who moves strays more, who crouches or aims less; and the steadier one holds a gun, the less it climbs.</summary>
+    private static RecoilMapping Kicks(GunObject gun)
+    {
+        var mapping = new RecoilMapping();
+        if (gun.kicks is not { } kicks || gun.recoilMapping?.GetValue(ControllerState.FPS) is not { } known) return mapping;
+        float held = gun.firingModes.Exists(static mode => mode.firingMode == FIRING_MODE.AUTO) ? InBursts : 1;
+        foreach ((ControllerState state, float strays) in new[]
+            {
+                (ControllerState.Idle, 1f), (ControllerState.Walking, 1.5f), (ControllerState.Running, 2.2f), (ControllerState.Sprinting, 3f),
+                (ControllerState.InAir, 3f)
+            })
+            foreach ((ControllerState stance, float steadies, float climbs) in new[]
+                {
+                    (default, 1f, 1f), (ControllerState.Crouched, 0.7f, 0.8f), (ControllerState.Zooming, 0.1f, 0.75f),
+                    (ControllerState.Crouched | ControllerState.Zooming, 0.05f, 0.6f)
+                })
+            {
+                float spread = kicks.HipSpread * strays * steadies;
+                mapping.Add(state | stance, new RecoilPattern
+                {
+                    recoil = [.. known.recoil.Select(kick => new Vector2(Tamed(kick.X), Tamed(kick.Y)) * held * climbs)],
+                    recoilDuration = gun.CalculateRecoilStatForGameplay(),
+                    shakeSettings = known.shakeSettings, spread = [new(new(-spread, spread), new(-spread, spread))],
+                });
+            }
+        return mapping;
+        static float Tamed(float degrees) => MathF.Abs(degrees) >= StrongKick ? degrees / 100 : degrees;
+    }
+}
