@@ -61,7 +61,7 @@ internal sealed class GroundSoak(ScriptedInput input, Action frame, int seed)
             Console.WriteLine($"{player.name}: {minutes} minutes, {hits} hits taken, {deaths} deaths, {drops} items dropped");
             return null;
         }
-        catch (Violation broken) { return $"{broken.Message}: {player.name} at {Position}, {Time.time:0.0} s"; }
+        catch (Violation broken) { return $"{broken.Message}: {player.name} at {Position}, health {player.health}, {Time.time:0.0} s"; }
         finally
         {
             gunners.ForEach(gunner => gunner.Fired -= fired);

@@ -34,8 +34,8 @@ internal sealed class InventoryReadout : Component
         belt.picture = Widgets.Add<Image>(belt.tile.transform, "Picture").Filling(16, 44, 16, 12).sceneObject.AddComponent<WeaponImageReceiver>();
         Image seen = belt.picture.GetComponent<Image>()!;
         (seen.raycastTarget, seen.preserveAspect) = (false, true);
-        belt.title = Widgets.Label(belt.tile.transform, "Name", "", Style.Value with { size = 26 }, Style.Text1).At(Corner.TopLeft, 16, 8, 160, 34)
-            .sceneObject.AddComponent<WeaponNameReceiver>();
+        belt.title = Widgets.Label(belt.tile.transform, "Name", "", Style.Value with { size = 26, smallest = 0.6f }, Style.Text1)
+            .At(Corner.TopLeft, 16, 8, 140, 34).sceneObject.AddComponent<WeaponNameReceiver>();
         belt.kind = Widgets.Label(belt.tile.transform, "Kind", "", Style.Hint with { align = TextAlign.Right }, Style.Text2).At(Corner.TopRight, 16, 8, 130, 34)
             .sceneObject.AddComponent<WeaponTypeReceiver>();
         // First the outline of what is drawn is seen, then the thing itself and its name.

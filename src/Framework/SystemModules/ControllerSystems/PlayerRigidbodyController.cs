@@ -24,6 +24,12 @@ public class PlayerRigidbodyController : PlayerController
         UpdatePhysicMaterial();
     }
 
+    public override void Restore()
+    {
+        base.Restore();
+        rigidbody.velocity = default;
+    }
+
     public override Vector3 GetVelocity() => rigidbody.velocity;
     public override UpdateMode GetUpdateMode() => UpdateMode.PhysicsStep;
     protected override void Move(Vector3 velocity) => rigidbody.velocity = velocity;
