@@ -177,6 +177,22 @@ public sealed class EconomyTests
     }
 
     [Fact]
+    public void The_upgrade_that_earns_the_events_opens_them_at_once()
+    {
+        using var game = new OnlineGame();
+        game.LogIn();
+        game.Give("CS", 10_000);
+        game.Change(player => player.Items.Grant(GameTitle.Create(GameTables.Shipped).FindItem(CatalogNames.Guns, "APC")!, 50));
+        string apc = game.Wallet.gunOwnedList.Single(gun => gun.ItemId == "APC").ItemInstanceId;
+        for (int level = 1; level < GameTables.Shipped.WeeklyEvents.WeeklyEventUnlockGunLvlReq; level++)
+        {
+            Assert.False(game.Online.EventUnlocked);
+            Assert.True(game.Get(game.Online.UpgradeGun(apc, GameTables.Shipped.Levels(GunID.APC)[level].Cards)));
+        }
+        Assert.True(game.Online.EventUnlocked);
+    }
+
+    [Fact]
     public void A_deletion_that_fails_is_no_deletion()
     {
         using var game = new OnlineGame();
