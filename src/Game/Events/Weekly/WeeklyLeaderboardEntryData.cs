@@ -45,7 +45,11 @@ public sealed class WeeklyLeaderboardEntryData
     /// <summary>Each UTC day has its own free entries. The service keeps count; this is what the player reads.</summary>
     public void RenewFreeEntries()
     {
-        foreach (IndividualEventData score in PlayerIndividualEventData) score.FreeEntry = GameTables.Shipped.WeeklyEvents.FreeEntryMaxCount;
+        foreach (IndividualEventData score in PlayerIndividualEventData)
+        {
+            Log.Info($"Daily Ticket - entry resetted for {score.EventId}");
+            score.FreeEntry = GameTables.Shipped.WeeklyEvents.FreeEntryMaxCount;
+        }
     }
 
     public string ToJson() => JsonSerializer.Serialize(this, EventJson.Default.WeeklyLeaderboardEntryData);
