@@ -6,7 +6,7 @@ using VantorFPSRuntime.SystemModules;
 
 namespace Tolerance.Content.Effects;
 
-/// <summary>What each surface shows when a bullet strikes it: a hole that stays for a while, and what flies out of it.</summary>
+/// <summary>Bullet impacts by surface: a temporary decal and a particle effect.</summary>
 public static class ImpactMarks
 {
     public const string Address = "Effects/Impact Marks";
@@ -15,7 +15,7 @@ public static class ImpactMarks
     public static readonly PhysicsMaterial Metal = new("Metal") { friction = 0.4f, bounciness = 0.3f }, Wood = new("Wood") { friction = 0.5f },
         Concrete = new("Concrete") { friction = 0.8f }, Paper = new("Paper"), Glass = new("Glass") { friction = 0.3f }, Dirt = new("Dirt") { friction = 0.9f };
 
-    /// <summary>What a strike sounds like. Paper and earth swallow it.</summary>
+    /// <summary>Impact sounds by surface. Paper and dirt have none.</summary>
     private static readonly Dictionary<string, string> Sounds = new() { [Metal.name] = "Sounds/impactSteel", [Wood.name] = "Sounds/impactWood",
         [Concrete.name] = "Sounds/impactConcrete", [Glass.name] = "Sounds/impactGlass" };
 
@@ -55,11 +55,11 @@ public static class ImpactMarks
     }
 }
 
-/// <summary>Starts an effect in the first frame after its object appeared. Pooled objects wake before they are put in their place.</summary>
+/// <summary>Plays an effect on the first frame after its object is enabled, because pooled objects are enabled before they are positioned.</summary>
 internal sealed class PlayWhenPlaced : Component
 {
     public ParticleSystem? effect;
-    /// <summary>Address of what is heard there.</summary>
+    /// <summary>Asset address of the sound to play, if any.</summary>
     public string? sound;
     private const float Loudness = 0.7f;
     private bool due;

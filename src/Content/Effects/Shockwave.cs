@@ -4,7 +4,7 @@ using VantorFPSRuntime.SystemModules.ControllerModules;
 
 namespace Tolerance.Content.Effects;
 
-/// <summary>What an explosion does to whoever sees it: the view trembles, the less the farther away it is.</summary>
+/// <summary>Camera shake from an explosion, attenuated by distance.</summary>
 internal static class Shockwave
 {
     private static readonly PerlinShake.Settings Tremor = new(new(new(0.02f), new(5, 3.5f, 6)), [new(8, 1), new(21, 0.5f)],

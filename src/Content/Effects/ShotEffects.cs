@@ -4,7 +4,9 @@ using Tolerance.Engine;
 
 namespace Tolerance.Content.Effects;
 
-/// <summary>Fire, smoke and splinters. Each is a template whose first <see cref="ParticleSystem"/> starts all of it; forward is where it flies.</summary>
+/// <summary>
+/// Muzzle flash, impact and explosion effects. Each is a template whose root <see cref="ParticleSystem"/> starts the rest; particles are emitted forward.
+/// </summary>
 public static class ShotEffects
 {
     public const string MuzzleFlash = "Effects/Muzzle Flash", HeavyFlash = "Effects/Heavy Flash", Explosion = "Effects/Explosion",
@@ -13,7 +15,7 @@ public static class ShotEffects
 
     private static readonly Color Fire = Color.Hex("#FFC27A"), Ember = Color.Hex("#FF7A2A"), Grey = Color.Hex("#B8B4AC");
 
-    /// <summary>Seconds: two game frames at least, so that a slow machine's pictures don't miss a shot.</summary>
+    /// <summary>In seconds. At least two game frames, so that the flash is still rendered on a slow machine.</summary>
     private static readonly Vector2 FlashLife = new(0.036f, 0.055f);
 
     public static void Register()
@@ -31,7 +33,7 @@ public static class ShotEffects
         }
     }
 
-    // A ragged puff of burning gas about as wide as a hand, short flames ahead of it and a white heart at the muzzle.
+    // A muzzle flash has three layers: a ragged puff about 10 cm wide, short flames ahead of it and a white core at the muzzle.
     /// <param name="scale">1 for a rifle.</param>
     private static ParticleStyle Flash(float scale) => new()
     {
@@ -50,7 +52,7 @@ public static class ShotEffects
         start = Color.Hex("#FFE9C8"), end = Fire.WithAlpha(0.2f), intensity = 7, attached = true,
     };
 
-    // Burning gas: white for a moment, then rolling fire that turns to smoke.
+    // An explosion starts as a brief white flash, followed by rolling fire and then smoke.
     private static readonly ParticleStyle Fireball = new()
     {
         picture = SpritePicture.Glow, burst = 5, life = new(0.08f, 0.16f), speed = new(1, 4), spread = 180, duration = 0.12f, size = new(0.7f, 1.3f),
@@ -80,7 +82,7 @@ public static class ShotEffects
         start = Grey.WithAlpha(alpha * 0.5f), end = Grey.WithAlpha(0), glow = 0,
     };
 
-    /// <summary>What is left in the barrel comes out by and by and rises.</summary>
+    /// <summary>Barrel smoke that drifts up after the shot.</summary>
     private static ParticleStyle Wisp(int count, float alpha) => new()
     {
         picture = SpritePicture.Smoke, rate = count / 0.3f, duration = 0.3f, life = new(0.7f, 1.3f), speed = new(0.05f, 0.3f), spread = 40,
@@ -117,7 +119,7 @@ public static class ShotEffects
         return root;
     }
 
-    /// <summary>Lets the flash light up what is around it.</summary>
+    /// <summary>Adds a point light to the flash.</summary>
     private static SceneObject AddFire(SceneObject flash)
     {
         var light = new SceneObject("Fire", flash.transform).AddComponent<Light>();

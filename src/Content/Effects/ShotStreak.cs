@@ -6,7 +6,7 @@ using Pool = VantorFPSRuntime.CoreModules.Pattern.Singleton<VantorFPSRuntime.Sys
 
 namespace Tolerance.Content.Effects;
 
-/// <summary>The glow that a fast bullet leaves along its way. It is drawn when the bullet has arrived, since most do within a frame.</summary>
+/// <summary>A bullet's tracer. It is drawn when the bullet returns to its pool, since most bullets hit within one frame.</summary>
 internal sealed class ShotStreak : Component
 {
     public const string Address = "Effects/Streak";
@@ -32,7 +32,7 @@ internal sealed class ShotStreak : Component
     protected override void FixedUpdate()
     {
         if (!waiting) return;
-        (waiting, start) = (false, transform.position); // in its place, and not yet on its way
+        (waiting, start) = (false, transform.position); // positioned, but not yet moved by physics
     }
 
     private void Draw() { if (!waiting) Draw(start, transform.position); }

@@ -5,10 +5,10 @@ using static Tolerance.Engine.Steps;
 
 namespace Tolerance.Content.Finishes;
 
-/// <summary>Small pictures of finishes for tiles and shop: a slightly rounded plate under the workshop's lamp.</summary>
+/// <summary>Finish icons for tiles and the shop: a slightly curved swatch, shaded on the CPU.</summary>
 public static class FinishIcons
 {
-    /// <summary>How much of a finish an icon shows, in millimetres.</summary>
+    /// <summary>Width of the area that an icon shows, in millimetres.</summary>
     private const float Width = 84;
     private const float BelowBore = 64;
     private static readonly Vector3 Lamp = Vector3.Normalize(new(-0.4f, 0.7f, 0.8f));
@@ -20,7 +20,7 @@ public static class FinishIcons
         [CamoID.DEFAULT] = Metals.Coat,
     };
 
-    /// <summary>Plain data, so any thread may draw it.</summary>
+    /// <summary>Renders an icon. Safe on any thread.</summary>
     public static PixelTexture Draw(CamoID id, int variant = 0, int size = 128)
     {
         CamoEntry entry = GameTables.Shipped.Camo(id);
@@ -56,7 +56,7 @@ public static class FinishIcons
         Vector3 half = Vector3.Normalize(Lamp + Vector3.UnitZ), color = paint.Color * paint.Color;
         float rough = 1 - paint.Smooth, a = rough * rough + 0.03f, near = MathF.Pow(MathF.Max(Vector3.Dot(facing, half), 0), 2) * (a * a - 1) + 1;
         float shine = 0.3f * a * a / (near * near);
-        // A metal shows the room: light above, dark below, blurred by its roughness.
+        // Fake environment reflection: bright above, dark below, blurred by roughness.
         float room = 0.22f + 0.95f * Smooth(-0.35f - a, 0.3f + a, 2 * facing.Y * facing.Z + 0.25f * MathF.Sin(place.X * 2.5f));
         Vector3 mirrored = Vector3.Lerp(new Vector3(0.04f), color, paint.Metal) * (room + shine);
         Vector3 light = color * (1 - paint.Metal) * (0.35f + 0.85f * MathF.Max(Vector3.Dot(facing, Lamp), 0)) + mirrored + color * (0.8f * paint.Glow);

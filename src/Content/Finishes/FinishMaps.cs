@@ -3,16 +3,14 @@ using Tolerance.Engine;
 
 namespace Tolerance.Content.Finishes;
 
-/// <summary>
-/// The pictures of a painted finish, as materials take them: colour, metal with smoothness, relief, and light of its own where it has any.
-/// </summary>
+/// <summary>The texture set of a finish: base colour, metallic and smoothness, and optional normal and emission maps.</summary>
 public sealed record FinishMaps(PixelTexture BaseMap, PixelTexture MetallicMap, PixelTexture? NormalMap, PixelTexture? EmissionMap)
 {
     public const int Size = 512;
 
-    /// <summary>Paints the finish. Plain data, so any thread may do it.</summary>
-    /// <param name="variant">Which of its colour sets, 0 for its first.</param>
-    /// <param name="size">The whole tile has so many pixels to a side.</param>
+    /// <summary>Generates the textures. Safe on any thread.</summary>
+    /// <param name="variant">Index of the colour variant.</param>
+    /// <param name="size">Texture width and height in pixels.</param>
     public static FinishMaps Paint(CamoEntry entry, int variant, int size = Size)
     {
         IReadOnlyList<string> colors = entry.Variants is { } sets && variant < sets.Count ? sets[variant].Colors : entry.Colors;

@@ -4,16 +4,16 @@ using Tolerance.Engine;
 
 namespace Tolerance.Content.Finishes;
 
-/// <summary>The finishes of the game, made when a gun first wears them and kept for as long as anything does.</summary>
+/// <summary>Cache of finish textures and shaders. Textures are generated on first use and held by weak reference.</summary>
 public static class Finishes
 {
     private static readonly ConcurrentDictionary<(CamoID, int), WeakReference<FinishMaps>> Painted = new();
-    // Materials hold the pictures one by one: as long as the first is worn, the set stays together.
+    // Materials reference single textures, not the set: this keeps the set alive for as long as its base map is.
     private static readonly ConditionalWeakTable<PixelTexture, FinishMaps> Worn = [];
     private static readonly ConcurrentDictionary<CamoID, Shader> Living = new();
 
-    /// <summary>The pictures of a painted finish; null for DEFAULT, which shows each part's own material, and for living ones.</summary>
-    /// <param name="variant">Which of the finish's colour sets, 0 for its first.</param>
+    /// <summary>The textures of a finish; null for DEFAULT, which shows each part's own material, and for animated finishes.</summary>
+    /// <param name="variant">Index of the colour variant.</param>
     public static FinishMaps? Maps(CamoID id, int variant = 0)
     {
         if (!PatternBook.Pages.ContainsKey(id)) return null;
@@ -23,7 +23,7 @@ public static class Finishes
         return maps;
     }
 
-    /// <summary>The pictures if something wears them.</summary>
+    /// <summary>The cached textures, if they are still alive.</summary>
     internal static FinishMaps? Known(CamoID id, int variant) =>
         Painted.TryGetValue((id, variant), out WeakReference<FinishMaps>? known) && known.TryGetTarget(out FinishMaps? maps) ? maps : null;
 
@@ -33,13 +33,13 @@ public static class Finishes
         Worn.AddOrUpdate(maps.BaseMap, maps);
     }
 
-    /// <summary>Makes the moving ones known, so that the driver can be made ready for them.</summary>
+    /// <summary>Creates the shaders of all animated finishes, so that shader warm-up includes them.</summary>
     internal static void PrepareLiving()
     {
         foreach (CamoEntry entry in GameTables.Shipped.Camos.Camos) Shader(entry.CamoID);
     }
 
-    /// <summary>The shader of a finish that moves, or null.</summary>
+    /// <summary>The shader of an animated finish, or null.</summary>
     public static Shader? Shader(CamoID id) =>
         GameTables.Shipped.Camo(id) is { Type: CAMO_TYPE.SHADER } entry ? Living.GetOrAdd(id, _ => LivingFinishes.Make(entry)) : null;
 }

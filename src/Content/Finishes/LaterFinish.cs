@@ -2,12 +2,12 @@ using Tolerance.Engine;
 
 namespace Tolerance.Content.Finishes;
 
-/// <summary>A painted finish on guns in sight: a rough form of it is there at once, and its pictures follow when they have been painted aside.</summary>
+/// <summary>Streams in a finish's textures: a low-resolution placeholder at once, full resolution once a worker thread has generated it.</summary>
 internal sealed class LaterFinish(CamoID id)
 {
-    /// <summary>Pixels to a side that are painted in no time.</summary>
+    /// <summary>Placeholder resolution, small enough to generate on the main thread.</summary>
     private const int RoughSize = 48;
-    /// <summary>What is being painted, by variant.</summary>
+    /// <summary>Texture sets still being generated, by variant.</summary>
     private readonly Dictionary<int, FinishMaps> coming = [];
 
     public FinishMaps Maps(int variant)
@@ -15,19 +15,19 @@ internal sealed class LaterFinish(CamoID id)
         if (Finishes.Known(id, variant) is { } painted) return painted;
         if (coming.TryGetValue(variant, out FinishMaps? known)) return known;
         FinishMaps rough = FinishMaps.Paint(GameTables.Shipped.Camo(id), variant, RoughSize);
-        // What has no relief is only known when all of it is painted.
+        // Whether the finish needs a normal map is only known at full resolution, so start with a flat one.
         PixelTexture flat = FinishMaps.Picture(1);
         flat.Pixels[0] = new Color(0.5f, 0.5f, 1).ToRgba32();
         FinishMaps maps = coming[variant] = new(Enlarge(rough.BaseMap), Enlarge(rough.MetallicMap), Enlarge(flat),
             rough.EmissionMap is { } glow ? Enlarge(glow) : null);
-        if (Graphics.isActive) Finish(maps, variant).Forget("Painting a finish");
+        if (Graphics.isActive) Finish(maps, variant).Forget("Generating finish textures");
         return maps;
     }
 
     private async Task Finish(FinishMaps maps, int variant)
     {
         FinishMaps painted = await Crew.Run(() => FinishMaps.Paint(GameTables.Shipped.Camo(id), variant));
-        // One a frame: each goes to the card anew.
+        // One texture per frame, to spread the GPU uploads.
         (PixelTexture? Into, PixelTexture? From)[] pictures =
         [
             (maps.BaseMap, painted.BaseMap), (maps.MetallicMap, painted.MetallicMap), (maps.NormalMap, painted.NormalMap),

@@ -3,21 +3,21 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Content.Finishes;
 
-/// <summary>Small pictures for long lists: each is drawn aside and appears in its place when it is ready.</summary>
+/// <summary>Thumbnails for long lists: each is generated on a worker thread and appears when it is ready.</summary>
 internal static class LaterPicture
 {
-    /// <summary>Enough for the colours of a finish, and drawn in no time.</summary>
+    /// <summary>Placeholder resolution: enough to show a finish's colours, and cheap on the main thread.</summary>
     private const int RoughSize = 8;
 
-    /// <param name="draw">Draws the picture in a size.</param>
-    /// <param name="roughFirst">Shows a few soft spots of it at once.</param>
+    /// <param name="draw">Generates the image at a given size.</param>
+    /// <param name="roughFirst">Shows a blurred placeholder until then.</param>
     public static Sprite Of(int size, Func<int, PixelTexture> draw, bool roughFirst = false, bool mipmaps = false)
     {
         var picture = new PixelTexture(size, size)
         {
             isToCome = true, rough = roughFirst && Graphics.isActive ? draw(RoughSize) : null, filter = mipmaps ? TextureFilter.Mipmaps : TextureFilter.Smooth,
         };
-        if (Graphics.isActive) Fill(picture, draw).Forget("Drawing a small picture");
+        if (Graphics.isActive) Fill(picture, draw).Forget("Generating a thumbnail");
         return new Sprite(picture);
     }
 

@@ -4,12 +4,12 @@ using Tolerance.Engine;
 namespace Tolerance.Content.Finishes;
 
 /// <summary>
-/// The finishes that move. Each is a piece of shader that paints a surface from its place on the gun in millimetres
-/// (x to the muzzle, y up) and the seconds in eye.w; c0, c1, ... are the finish's colours in linear light.
+/// Animated finishes. Each is a shader snippet that shades a surface from its gun-space position in millimetres (x to the muzzle, y up) and the time in eye.w;
+/// c0, c1, ... are the finish's colours in linear space.
 /// </summary>
 internal static class LivingFinishes
 {
-    /// <summary>Stone or ice in bands that slide along the gun, a whole step in eight seconds.</summary>
+    /// <summary>Stone or ice bands that scroll along the gun, 150 mm every eight seconds.</summary>
     private const string Bands = """
         void finish(inout Surface s)
         {
@@ -34,7 +34,7 @@ internal static class LivingFinishes
                 vec3 p = s.position * 0.04;
                 float t = eye.w * 0.22, flow = noise(p + vec3(0, t, -t));
                 float cells = noise(p * 3.4 + 2.6 * flow + vec3(t, 0, t * 1.7)), grains = noise(p * 9 + 3 * cells - t * 2);
-                // Between the cells runs a dark net, and here and there one bursts.
+                // Solar granulation: dark borders between the cells, and occasional flares.
                 float net = smoothstep(0.02, 0.16, abs(cells - 0.5)), heat = 0.5 * flow + 0.35 * cells + 0.3 * grains;
                 s.base = c0;
                 s.emission = c0 + c1 * smoothstep(0.35, 0.72, heat) * (0.3 + 0.9 * net) + c2 * smoothstep(0.66, 0.85, heat) * net * 1.5;
@@ -44,7 +44,7 @@ internal static class LivingFinishes
             """,
 
         [CamoID.GALAXY] = """
-            // Stars in one depth of the sky: each cell holds one, most of them too faint to see.
+            // One star layer: a star per grid cell, most of them too faint to see.
             float stars(vec2 p, float size, float rarity)
             {
                 vec2 cell = floor(p / size), at = fract(p / size) - 0.5;
@@ -74,7 +74,7 @@ internal static class LivingFinishes
         [CamoID.SINGULARITY] = """
             void finish(inout Surface s)
             {
-                // One hole to each stretch of the gun, turning slowly.
+                // A staggered grid of slowly rotating black holes.
                 vec2 cell = vec2(104, 78), p = vec2(s.position.x, s.position.y + 22);
                 p.x += 52 * mod(floor(p.y / cell.y + 0.5), 2);
                 p -= cell * floor(p / cell + 0.5);
@@ -96,7 +96,7 @@ internal static class LivingFinishes
                 float hills = noise(s.position * 0.014) * 9 + noise(s.position * 0.04 + 7) * 1.6, line = abs(fract(hills) - 0.5);
                 float pixel = length(fwidth(s.position)), slope = fwidth(hills) / pixel;
                 line = (1 - smoothstep(0.7, 0.8 + pixel, (0.5 - line) / slope)) * smoothstep(0.012, 0.03, slope);
-                // The light runs along each line once in two seconds, each line at its own moment.
+                // A pulse travels along each contour line every two seconds, with a phase offset per line.
                 float run = fract(s.position.x / 190 - eye.w / 2 + 0.37 * floor(hills + 0.5));
                 float light = 0.13 + 1.7 * pow(run, 7);
                 s.base = c0;
@@ -109,7 +109,7 @@ internal static class LivingFinishes
         [CamoID.CHARGER] = """
             void finish(inout Surface s)
             {
-                // Cells slant like arrows; a charge climbs through them towards the muzzle every three seconds.
+                // Chevron cells; a charge runs through them towards the muzzle every three seconds.
                 float cell = (s.position.x + 0.45 * abs(s.position.y + 8)) / 13, at = fract(cell);
                 float charge = fract(floor(cell) / 22 - eye.w / 3);
                 float rib = smoothstep(0.16, 0.22, at) * (1 - smoothstep(0.88, 0.94, at)),

@@ -2,10 +2,10 @@ using Tolerance.Content.Finishes.Patterns;
 
 namespace Tolerance.Content.Finishes;
 
-/// <summary>Which pattern each finish is painted with, and how many millimetres its tile covers.</summary>
+/// <summary>The pattern of each textured finish, and its tile size in millimetres.</summary>
 internal static class PatternBook
 {
-    /// <param name="Above">Where the tile's lower edge lies above the bore.</param>
+    /// <param name="Above">Height of the tile's lower edge above the bore.</param>
     public sealed record Page(float Tile, Pattern Paint, float Above = 0);
 
     public static readonly IReadOnlyDictionary<CamoID, Page> Pages = new Dictionary<CamoID, Page>

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Tolerance.Content.Finishes;
 
-/// <summary>Distances to the edges of shapes, negative inside. The shape stands at 0,0.</summary>
+/// <summary>2D signed distance functions, negative inside. Shapes are centred on the origin.</summary>
 public static class Shapes
 {
     public static float Disc(Vector2 at, float radius) => at.Length() - radius;
 
-    /// <summary>A line with round ends, which may grow thinner on the way.</summary>
+    /// <summary>A line segment with round caps and an optional taper.</summary>
     public static float Stroke(Vector2 at, Vector2 from, Vector2 to, float halfWidth, float endHalfWidth = -1)
     {
         Vector2 way = to - from;
@@ -44,6 +44,6 @@ public static class Shapes
         return new(at.X * cos - at.Y * sin, at.X * sin + at.Y * cos);
     }
 
-    /// <summary>1 on whole numbers, 0 half way between them, in straight lines.</summary>
+    /// <summary>Triangle wave: 1 at integers, 0 halfway between them.</summary>
     public static float Wave(float x) => MathF.Abs((x - MathF.Floor(x)) * 2 - 1);
 }

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tolerance.Content.Finishes;
 
 /// <summary>
-/// One spot of a pattern that repeats without a seam, and the tools to draw it with. Lengths are in millimetres on the gun;
-/// every random thing comes from a seed and returns at the tile's edge.
+/// A sample point of a seamless pattern, with noise functions to evaluate there. Lengths are millimetres on the gun; all noise is seeded and wraps at the
+/// tile's edge.
 /// </summary>
 public readonly struct Spot(float x, float y, float tile, float texel)
 {
@@ -12,13 +12,13 @@ public readonly struct Spot(float x, float y, float tile, float texel)
     public readonly float X = x, Y = y;
     public readonly float Tile = tile, Texel = texel;
 
-    /// <summary>The same tools a little further on: bends whatever is drawn with it.</summary>
+    /// <summary>This point with an offset; used for domain warping.</summary>
     public Spot Moved(float dx, float dy) => new(X + dx, Y + dy, Tile, Texel);
 
-    /// <summary>How much of a shape's inside this spot shows, from the distance to its edge (negative inside). Keeps edges smooth.</summary>
+    /// <summary>Antialiased coverage of a shape, from the signed distance to its edge.</summary>
     public float Inside(float distance) => Math.Clamp(0.5f - distance / Texel, 0, 1);
 
-    /// <summary>Smooth noise from 0 to 1 with lumps of the given size.</summary>
+    /// <summary>Value noise from 0 to 1 with the given feature size.</summary>
     public float Noise(float size, int seed) => Noise(size, size, seed);
 
     public float Noise(float along, float up, int seed)
@@ -34,27 +34,27 @@ public readonly struct Spot(float x, float y, float tile, float texel)
         return float.Lerp(below, float.Lerp(Chance(left, high, seed), Chance(right, high, seed), fx), fy);
     }
 
-    /// <summary>Noise with finer noise upon it: clouds, coasts, cloth.</summary>
+    /// <summary>Three octaves of value noise.</summary>
     public float Cloud(float size, int seed) => 0.58f * Noise(size, seed) + 0.28f * Noise(size * 0.45f, seed + 101) + 0.14f * Noise(size * 0.2f, seed + 202);
 
-    /// <summary>Moved by up to the given distance, smoothly and differently everywhere.</summary>
+    /// <summary>Domain warp: offsets the point by noise, up to the given distance.</summary>
     public Spot Stirred(float size, float distance, int seed) =>
         Moved((Noise(size, seed) - 0.5f) * 2 * distance, (Noise(size, seed + 57) - 0.5f) * 2 * distance);
 
-    /// <summary>One thing of many strewn over the tile: where this spot lies as seen from it, and its own random number.</summary>
+    /// <summary>A Voronoi cell: the sample's offset from the cell's feature point, and a random value per cell.</summary>
     public readonly record struct Thing(Vector2 From, float Chance, float Edge)
     {
         public float Distance => From.Length();
 
-        /// <summary>Another random number of the same thing.</summary>
+        /// <summary>A further random value for the same cell.</summary>
         public float Other(int n) => Chance * (97 + 31 * n) % 1;
     }
 
     /// <summary>
-    /// The strewn thing nearest to this spot. Its <see cref="Thing.Edge"/> is how far it is to the border with the next one.
+    /// Voronoi noise: the cell that contains this point. <see cref="Thing.Edge"/> is the distance to the border with the second nearest cell.
     /// </summary>
-    /// <param name="disorder">0 for a strict grid, 1 for things strewn at random.</param>
-    /// <param name="shifted">Every second row lies half a step further on, as bricks do.</param>
+    /// <param name="disorder">0 for a regular grid, 1 for fully random feature points.</param>
+    /// <param name="shifted">Offsets every second row by half a cell, like brickwork.</param>
     public Thing Nearest(float spacing, int seed, float disorder = 1, bool shifted = false, float upSpacing = 0)
     {
         int columns = Count(spacing), rows = Count(upSpacing > 0 ? upSpacing : spacing);
@@ -93,14 +93,14 @@ public readonly struct Spot(float x, float y, float tile, float texel)
 
     private static int Floor(float x) => (int)x - (x < 0 ? 1 : 0);
     private int Count(float size) => Math.Max(1, (int)(Tile / size + 0.5f));
-    private static int Wrap(int i, int count)      // a few tiles off at most, where steps are cheaper than a division
+    private static int Wrap(int i, int count)      // i is at most a few tiles out of range, so loops are cheaper than a modulo
     {
         while (i < 0) i += count;
         while (i >= count) i -= count;
         return i;
     }
 
-    /// <summary>A random number from 0 to 1 for a place in a grid.</summary>
+    /// <summary>A random value from 0 to 1 for a grid cell.</summary>
     public static float Chance(int x, int y, int seed) => Unit(Hash(x, y, seed));
 
     private static float Unit(uint number) => (number >> 8) * (1f / (1 << 24));

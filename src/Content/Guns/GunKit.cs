@@ -7,8 +7,8 @@ using Tolerance.Game.Guns;
 namespace Tolerance.Content.Guns;
 
 /// <summary>
-/// The drawings of one gun: category and part key, as in its parts table, and the code that draws the part.
-/// Parts are built once, when first asked for, on any thread.
+/// The procedural models of one gun: maps each category and part id of its parts table to the code that models the part. Parts are built on first use, on any
+/// thread, and cached.
 /// </summary>
 public sealed class GunKit(string gun) : IEnumerable<(string Category, string Id)>
 {
@@ -21,24 +21,24 @@ public sealed class GunKit(string gun) : IEnumerable<(string Category, string Id
 
     public bool Has(string category, string id) => drawings.ContainsKey((category, id)) || SharedParts.Drawings.ContainsKey(id);
 
-    /// <param name="coarse">Fewer triangles, for guns on walls and in opponents' hands.</param>
+    /// <param name="coarse">The low-poly LOD, for guns on walls and in opponents' hands.</param>
     public Part Part(string category, string id, bool coarse = false)
     {
         return drawings.ContainsKey((category, id)) || !SharedParts.Drawings.ContainsKey(id)
             ? built.GetOrAdd((category, id, coarse), _ => Draw(category, id, coarse)) : SharedParts.Get(id, coarse);
     }
 
-    /// <summary>Builds a part anew.</summary>
+    /// <summary>Builds a part, bypassing the cache.</summary>
     public Part Draw(string category, string id, bool coarse = false)
     {
         if (!drawings.TryGetValue((category, id), out var draw) && !SharedParts.Drawings.TryGetValue(id, out draw))
-            throw new KeyNotFoundException($"{Gun} has no drawing for {category} {id}");
+            throw new KeyNotFoundException($"{Gun} has no model for {category} {id}");
         return Detail.Draw(id, draw, coarse);
     }
 
     /// <summary>
-    /// Puts the chosen parts together. They come in the order of the parts table: a part finds its place among those
-    /// before it, and the last one that names a point, such as the firing point, has it.
+    /// Assembles the chosen parts, given in the order of the parts table. Each mounts to a socket of an earlier part; when several define the same socket, the
+    /// last one wins (for the muzzle, the one farthest forward).
     /// </summary>
     public Assembly Assemble(IEnumerable<(string Category, string Id)> build, bool coarse = false)
     {
@@ -51,15 +51,15 @@ public sealed class GunKit(string gun) : IEnumerable<(string Category, string Id
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 }
 
-/// <summary>A part in its place. One without a mount carries the gun.</summary>
+/// <summary>A part in an assembly. The root part has no mount.</summary>
 public sealed record Fitted(string Category, Part Part, Mount? Mount = null)
 {
     public Mount? Mount { get; internal set; } = Mount;
 
-    /// <summary>Where along its rail the part sits: 1 at the socket, 0 at the far end of its run.</summary>
+    /// <summary>Position along the rail: 1 at the socket, 0 at the far end of its travel.</summary>
     public float Slider { get; set; } = 1;
 
-    /// <summary>From a piece's frame into the gun's, with every named piece moved by its amount.</summary>
+    /// <summary>Transform from piece space to gun space, with each named moving piece posed by its amount.</summary>
     public Matrix4x4 PlaceOf(Piece piece, Func<string, float>? amounts = null) => piece.InPart(amounts) * Place(amounts);
 
     public Matrix4x4 Place(Func<string, float>? amounts = null) => Mount == null ? Matrix4x4.Identity
@@ -72,7 +72,7 @@ public sealed record Mount(Fitted Host, Socket Socket)
     public Matrix4x4 Place(Func<string, float>? amounts = null) => Socket.Place * Host.PlaceOf(Socket.On, amounts);
 }
 
-/// <summary>A gun's drawings put together: its parts and every socket they offer.</summary>
+/// <summary>An assembled gun: its parts and all their sockets.</summary>
 public sealed class Assembly : GunAssembler<Fitted, Mount>
 {
     private readonly List<Fitted> parts = [];
@@ -80,7 +80,7 @@ public sealed class Assembly : GunAssembler<Fitted, Mount>
     public IReadOnlyList<Fitted> Parts => parts;
     public int Triangles => parts.Sum(f => f.Part.Pieces.Sum(p => p.Mesh.Triangles));
 
-    /// <summary>A point such as "fire", in the gun's frame.</summary>
+    /// <summary>Position of a socket such as "fire", in gun space.</summary>
     public Vector3 Point(string socket) => Sockets[socket].Place().Translation;
 
     internal void Add(string category, Part part) => Fit(new(category, part), category);

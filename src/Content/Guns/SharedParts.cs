@@ -4,7 +4,7 @@ using Tolerance.Engine.Geometry;
 
 namespace Tolerance.Content.Guns;
 
-/// <summary>Parts that several guns take. Each is drawn once and built once for all of them.</summary>
+/// <summary>Parts that fit several guns. Each is built once and cached for all of them.</summary>
 public static class SharedParts
 {
     internal static readonly IReadOnlyDictionary<string, Action<Part>> Drawings = new[]

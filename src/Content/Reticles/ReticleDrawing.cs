@@ -5,8 +5,8 @@ using Tolerance.Content.Finishes;
 namespace Tolerance.Content.Reticles;
 
 /// <summary>
-/// A sight picture as strokes: discs, rings, arcs, lines and polygons on the square from -1,-1 to 1,1, y up. It answers how
-/// far a point is from the ink, so it can be drawn sharply at any size.
+/// A vector reticle: discs, rings, arcs, lines and polygons in the square from -1,-1 to 1,1, y up. It is evaluated as a signed distance field, so it rasterises
+/// sharply at any size.
 /// </summary>
 public sealed class ReticleDrawing
 {
@@ -23,12 +23,12 @@ public sealed class ReticleDrawing
         foreach (string step in text.Split(';', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
         {
             try { drawing.Add(step.Split(' ', StringSplitOptions.RemoveEmptyEntries)); }
-            catch (Exception e) when (e is FormatException or IndexOutOfRangeException) { throw new FormatException($"\"{step}\" can't be drawn", e); }
+            catch (Exception e) when (e is FormatException or IndexOutOfRangeException) { throw new FormatException($"\"{step}\" is not a valid reticle stroke", e); }
         }
         return drawing;
     }
 
-    /// <summary>To the nearest edge of the ink; negative within it.</summary>
+    /// <summary>Signed distance to the nearest stroke; negative inside.</summary>
     public float Distance(Vector2 at)
     {
         float nearest = 4;
@@ -94,7 +94,7 @@ public sealed class ReticleDrawing
         float reach = (to - from) * MathF.PI;
         return at =>
         {
-            Vector2 turned = (at - middle).Turned((from + to) / 2);      // the arc now opens evenly around the top
+            Vector2 turned = (at - middle).Turned((from + to) / 2);      // the arc is now symmetric about the y axis
             float angle = MathF.Atan2(MathF.Abs(turned.X), turned.Y);
             if (angle < reach) return MathF.Abs(turned.Length() - radius) - half;
             (float sin, float cos) = MathF.SinCos(reach);
@@ -117,6 +117,6 @@ public sealed class ReticleDrawing
     }
 
     private static Vector2 Point(string text) =>
-        text.Split(',') is [var x, var y] ? new(Number(x), Number(y)) : throw new FormatException($"{text} is no point");
+        text.Split(',') is [var x, var y] ? new(Number(x), Number(y)) : throw new FormatException($"{text} is not a point");
     private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
 }

@@ -3,27 +3,26 @@ using Tolerance.Engine;
 
 namespace Tolerance.Content.Reticles;
 
-/// <summary>Turns sight pictures into textures. Plain data, so any thread may do it.</summary>
+/// <summary>Rasterises reticles into textures. Safe on any thread.</summary>
 public static class ReticlePictures
 {
     private const int LensSize = 512, Square = 8;
 
-    /// <summary>How far around the ink the lens picture knows its distance, in lens units.</summary>
+    /// <summary>Distance range that the lens texture encodes, in lens units.</summary>
     public const float LensReach = 16f / LensSize;
 
     /// <summary>
-    /// For the glass of a sight. Alpha holds the distance to the ink, one half at its edge and more within, so the lens draws
-    /// a sharp edge however near the eye is.
+    /// A signed distance field for a sight's lens. Alpha is 0.5 at a stroke's edge and higher inside, so the edge stays sharp at any magnification.
     /// </summary>
     public static PixelTexture ForLens(ReticleDrawing drawing) => Draw(drawing, LensSize, LensReach, 0);
 
-    /// <summary>For buttons and lists: white ink on nothing, hairlines a little stronger than they are.</summary>
+    /// <summary>An icon for buttons and lists: white on transparent, with hairlines slightly thickened.</summary>
     public static PixelTexture Icon(ReticleDrawing drawing, int size) => Draw(drawing, size, 2f / size, 0.5f / size);
 
     private static PixelTexture Draw(ReticleDrawing drawing, int size, float softness, float thicker)
     {
         var picture = new PixelTexture(size, size);
-        // Nearly all of a picture is far from any edge: there the middle of a square speaks for all of it.
+        // Most blocks of pixels are far from any edge; those need only one distance sample, at the centre.
         int squares = (size + Square - 1) / Square;
         float corner = Square * MathF.Sqrt(2) / size;
         Parallel.For(0, squares * squares, square =>

@@ -4,14 +4,14 @@ using Tolerance.Engine.Audio;
 
 namespace Tolerance.Content.Sounds;
 
-/// <summary>Sounds that are made together and lie on disk in one file, so that only the first start has to make them.</summary>
+/// <summary>A group of sounds that are synthesised together and cached in one file, so that only the first launch pays for synthesis.</summary>
 internal sealed class SoundBank(string name, IReadOnlyList<(AudioClip Clip, Synthesis.Recipe[] Takes)> sounds)
 {
-    /// <summary>Names this build of the sound makers: whatever another build has stored is made anew.</summary>
+    /// <summary>Cache key: files written by another build are regenerated.</summary>
     private static readonly Guid Version = typeof(SoundBank).Module.ModuleVersionId;
 
     /// <summary>Fills the clips. Slow; meant for a background thread.</summary>
-    /// <param name="wanted">Asked at the end: by then the game may have moved on and want other samples for the same clips.</param>
+    /// <param name="wanted">Checked before the clips are filled, since another bank may have been requested for them meanwhile.</param>
     public void Load(string? folder, Func<bool>? wanted = null)
     {
         string? path = folder == null ? null : Path.Combine(folder, name + ".sounds");
@@ -27,7 +27,7 @@ internal sealed class SoundBank(string name, IReadOnlyList<(AudioClip Clip, Synt
     private Samples[][] Make()
     {
         Samples[][] made = [.. sounds.Select(sound => new Samples[sound.Takes.Length])];
-        // Half the machine stays with the game, which is showing its first screen.
+        // Leave half the cores to the game, which is showing its first screen.
         var options = new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) };
         Parallel.ForEach(sounds.SelectMany((sound, i) => sound.Takes.Select((recipe, take) => (recipe, i, take))), options,
             job => made[job.i][job.take] = job.recipe.Make().ToSamples());
@@ -47,7 +47,7 @@ internal sealed class SoundBank(string name, IReadOnlyList<(AudioClip Clip, Synt
                 {
                     int channels = file.ReadByte(), count = file.ReadInt32();
                     if (channels is not (1 or 2) || count < 0 || count * 2L > file.BaseStream.Length - file.BaseStream.Position)
-                        throw new InvalidDataException("its lengths don't fit together");
+                        throw new InvalidDataException("invalid channel or sample count");
                     var data = new short[count];
                     file.BaseStream.ReadExactly(MemoryMarshal.AsBytes(data.AsSpan()));
                     takes[take] = new Samples(data, channels);
@@ -56,7 +56,7 @@ internal sealed class SoundBank(string name, IReadOnlyList<(AudioClip Clip, Synt
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException or ArgumentException)
         {
-            Log.Warning($"Stored sounds can't be read and are made again ({path}: {e.Message})");
+            Log.Warning($"The sound cache is unreadable and will be rebuilt ({path}: {e.Message})");
             return false;
         }
     }
@@ -80,7 +80,7 @@ internal sealed class SoundBank(string name, IReadOnlyList<(AudioClip Clip, Synt
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"Sounds can't be stored and will be made again next time: {e.Message}");
+            Log.Warning($"The sound cache could not be written: {e.Message}");
         }
     }
 }

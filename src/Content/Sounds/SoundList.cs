@@ -4,7 +4,7 @@ using Tolerance.Content.Sounds.World;
 
 namespace Tolerance.Content.Sounds;
 
-/// <summary>Every sound by the name the game knows it under, with the recipes of its takes.</summary>
+/// <summary>Every sound by its asset name, with a recipe for each take.</summary>
 public static class SoundList
 {
     public sealed record Entry(string Name, Recipe[] Takes);
@@ -15,14 +15,14 @@ public static class SoundList
         for (var step = 0; step < 6; step++) yield return new("bonusMultiplierSFX" + (step + 1), [InterfaceSounds.BonusStep(step)]);
     }
 
-    /// <summary>What carries the echo of the place around it, whose three versions serve the takes.</summary>
+    /// <summary>Sounds with the environment's reverb baked in; each take uses its own reverb variation.</summary>
     public static IEnumerable<Entry> Shots(Place[] place)
     {
         foreach (var gun in Arsenal.All)
         {
             yield return Of(gun.Name + "FireSFX", 3, take => Shot.Fire(gun, Muzzle.Standard, place[take], take));
             yield return Of(gun.Name + "FireBrake", 2, take => Shot.Fire(gun, Muzzle.Brake, place[take], take));
-            if (gun.Name != "revolver")      // its gap between cylinder and barrel lets the blast out anyway
+            if (gun.Name != "revolver")      // the cylinder gap makes a suppressor useless
                 yield return Of(gun.Name + "FireSuppressed", 2, take => Shot.Fire(gun, Muzzle.Suppressor, place[take], take));
         }
         yield return Of("explosionGrenade", 3, take => Impacts.Explosion(0.2f, place[take], take));
@@ -64,7 +64,7 @@ public static class SoundList
     {
         foreach (string ground in Steps.Grounds)
         {
-            // Two clips of several takes each: the same one never sounds twice running.
+            // Two clips with several takes each, so that the same sample never plays twice in a row.
             yield return Of("step" + ground, 3, take => Steps.On(ground, 1, take));
             yield return Of("stepOther" + ground, 3, take => Steps.On(ground, 1, take + 3));
             yield return Of("land" + ground, 2, take => Steps.On(ground, 1.8f, take));

@@ -7,8 +7,8 @@ using Tolerance.Engine.Audio;
 namespace Tolerance.Content.Sounds;
 
 /// <summary>
-/// All sounds of the game as clips at "Sounds/name". The clips exist at once; their samples come in the background, in the
-/// order in which a player needs them, and a game without ears never makes any.
+/// All of the game's sounds, as clips at "Sounds/name". The clips exist at once; their samples load in the background, in the order they are needed. Nothing is
+/// synthesised when the game runs without audio.
 /// </summary>
 public sealed class SoundSet
 {
@@ -31,14 +31,14 @@ public sealed class SoundSet
         foreach (string name in InterfaceSounds.All.Keys) clips[name].PitchSpread = InterfacePitchSpread;
     }
 
-    /// <summary>Makes the clips known to the game.</summary>
+    /// <summary>Registers the clips as assets.</summary>
     public void Register()
     {
         Assets.Register(Address, () => this);
         foreach (AudioClip clip in clips.Values) Assets.Register($"{Address}/{clip.name}", () => clip);
     }
 
-    /// <summary>Starts filling the clips from the cache, or by making them where it is empty or outdated.</summary>
+    /// <summary>Starts filling the clips from the cache, synthesising what is missing or outdated.</summary>
     public Task Load(string? folder)
     {
         (cacheFolder, loading) = (folder, true);
@@ -55,7 +55,7 @@ public sealed class SoundSet
         }));
     }
 
-    /// <summary>Shots echo as they do in the place the player has come to.</summary>
+    /// <summary>Switches shots and explosions to the given environment's reverb.</summary>
     public Task Enter(Surroundings place)
     {
         if (place == surroundings) return Task.CompletedTask;

@@ -15,7 +15,7 @@ public class FinishTests
         FinishMaps maps = Content.Finishes.Finishes.Maps(id)!;
         uint[] pixels = maps.BaseMap.Pixels;
         const int size = FinishMaps.Size;
-        // Finishes with a place on the gun have tiles taller than any gun: only their sides meet.
+        // Bore-aligned finishes have tiles taller than any gun, so they only wrap horizontally.
         float seam = MathF.Max(Step(size - 1, true), PatternBook.Pages[id].Above == 0 ? Step(size - 1, false) : 0);
         float roughest = 0;
         for (int i = 0; i < size - 1; i += 3) roughest = MathF.Max(roughest, MathF.Max(Step(i, true), Step(i, false)));

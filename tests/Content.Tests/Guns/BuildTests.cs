@@ -5,7 +5,7 @@ namespace Tolerance.Content.Tests.Guns;
 
 public sealed class BuildTests : GunStand
 {
-    /// <summary>Something in every category, finished in many ways.</summary>
+    /// <summary>A gun with a part in every category and a mix of finishes.</summary>
     private static GunObject Customised(GunID id)
     {
         GunObject gun = Guns.SpawnNewGun(id)!;

@@ -16,16 +16,16 @@ public sealed class GunKitTests
             foreach (var part in category.GunParts)
             {
                 var name = $"{category.PartCategory} {part.Id}";
-                if (!GunKits.All[gun].Has($"{category.PartCategory}", part.Id)) { problems.Add($"{name} has no drawing"); continue; }
+                if (!GunKits.All[gun].Has($"{category.PartCategory}", part.Id)) { problems.Add($"{name} has no model"); continue; }
                 var assembly = Build(gun, category.PartCategory, part.Id);
                 var fitted = assembly.Parts.Where(f => f.Category == $"{category.PartCategory}").ToList();
                 if (fitted.Sum(f => f.Part.Pieces.Sum(p => p.Mesh.Triangles)) == 0) problems.Add($"{name} is empty");
                 if (fitted.Any(f => f.Part.Pieces.Any(p => p.Mesh.Positions.Any(v => !float.IsFinite(v.X + v.Y + v.Z)))))
-                    problems.Add($"{name} has broken points");
+                    problems.Add($"{name} has non-finite vertices");
                 foreach (var cover in category.SeperateObjNames ?? [])
-                    if (!fitted.Any(f => f.Part.Pieces.Any(p => p.Cover == cover))) problems.Add($"{name} has no piece covered as {cover}");
+                    if (!fitted.Any(f => f.Part.Pieces.Any(p => p.Cover == cover))) problems.Add($"{name} has no piece in finish slot {cover}");
                 foreach (var point in Thrown(gun) ? ["hand"] : new[] { "fire", "aim", "hand" })
-                    if (!assembly.Sockets.ContainsKey(point)) problems.Add($"with {name} the gun has no point \"{point}\"");
+                    if (!assembly.Sockets.ContainsKey(point)) problems.Add($"with {name} the gun has no socket \"{point}\"");
             }
         Assert.True(problems.Count == 0, string.Join("\n", problems));
     }
@@ -40,7 +40,7 @@ public sealed class GunKitTests
             {
                 var assembly = Build(gun, category.PartCategory, part.Id);
                 var scope = assembly.Parts.Any(f => f.Part.Lenses.Any(l => l.Glass == Glass.Scope));
-                // Over the tip of an open sight's post; a scope's picture is taken at its front.
+                // The ray passes just over an iron sight's post; a scope's camera sits at its objective.
                 var from = assembly.Sockets[scope ? "scope" : "aim"].Place(Folded(assembly));
                 var open = !assembly.Parts.Any(f => f.Part.Lenses.Any(l => l.Glass == Glass.Dot));
                 var eye = Vector3.Transform(new(0, open && !scope ? 0.9f : 0, 0), from);

@@ -4,7 +4,7 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Content.Tests.Guns;
 
-/// <summary>The gun catalogue in a game without a window.</summary>
+/// <summary>Test fixture: the gun catalogue in a headless game.</summary>
 public abstract class GunStand : IDisposable
 {
     protected readonly HeadlessGame game = new();

@@ -4,7 +4,7 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Content.Tests.Guns;
 
-/// <summary>What a gun makes of the hands that work it part by part.</summary>
+/// <summary>Operating a gun's parts by hand through its simulator.</summary>
 public sealed class RigTests : GunStand
 {
     private (GunSimulator Rig, ShootingSystem Shooter) Take(GunID id)

@@ -4,10 +4,10 @@ using Tolerance.Engine.Geometry;
 
 namespace Tolerance.Content.Tests.Guns;
 
-/// <summary>Finds faces of different make that lie in one plane and look the same way: from afar they flicker.</summary>
+/// <summary>Finds z-fighting: overlapping coplanar faces that have the same normal but different materials or finishes.</summary>
 internal sealed class SharedPlanes
 {
-    private const float Apart = 0.03f, Least = 1.5f, Grid = 1 / 20f; // millimetres, and square ones
+    private const float Apart = 0.03f, Least = 1.5f, Grid = 1 / 20f; // distances in mm, areas in mm²
     private const int Looks = 8;
     private readonly record struct Face(Vector3 A, Vector3 B, Vector3 C, Vector3 Normal, int Piece, Substance Material);
 
@@ -32,7 +32,7 @@ internal sealed class SharedPlanes
             }
     }
 
-    /// <summary>What shares a plane with what, where it is seen, and how large that is.</summary>
+    /// <summary>Describes each visible overlap: the two pieces, its area and its position.</summary>
     public IEnumerable<string> Find()
     {
         var found = new Dictionary<(int, int, Vector3), List<(float Area, Vector3 At)>>();
@@ -72,7 +72,7 @@ internal sealed class SharedPlanes
 
     private bool Differ(Face one, Face other) => one.Material != other.Material || pieces[one.Piece].Finish != pieces[other.Piece].Finish;
 
-    /// <summary>Cuts one face by the edges of the other.</summary>
+    /// <summary>Clips one triangle against the edges of the other and returns the vertex count.</summary>
     private static int Overlap(Face one, Face by, Span<Vector3> left)
     {
         if (Vector3.Dot(one.Normal, by.Normal) < 0.9998f) return 0;
@@ -98,7 +98,7 @@ internal sealed class SharedPlanes
         return count;
     }
 
-    /// <summary>Whether anyone can look at a place from outside the gun.</summary>
+    /// <summary>Whether a point is visible from outside the gun.</summary>
     private bool IsSeen(Vector3 at, Vector3 normal)
     {
         at += normal * (Apart * 1.5f);

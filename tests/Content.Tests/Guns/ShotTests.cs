@@ -9,7 +9,7 @@ using Pool = VantorFPSRuntime.CoreModules.Pattern.Singleton<VantorFPSRuntime.Sys
 
 namespace Tolerance.Content.Tests.Guns;
 
-/// <summary>Every gun's own bullets, fired as the fire engine does it: from the pool, which uses them again.</summary>
+/// <summary>Fires every gun's bullets from the object pool, as the shooting system does.</summary>
 public sealed class ShotTests : GunStand
 {
     private readonly Dictionary<string, int> hits = [];
@@ -109,7 +109,7 @@ public sealed class ShotTests : GunStand
         Assert.All(cases, lying =>
         {
             float radius = lying.GetComponent<CapsuleCollider>()!.radius - Physics.restingDepth;
-            Assert.InRange(lying.transform.position.Y, radius - 0.001f, 0.05f); // some stand on their heads for a while
+            Assert.InRange(lying.transform.position.Y, radius - 0.001f, 0.05f); // some stand on end for a while
         });
         Assert.True(cases.Average(lying => lying.GetComponent<Rigidbody>()!.velocity.Length()) < 0.05f);
     }

@@ -4,7 +4,7 @@ using static Tolerance.Engine.Steps;
 
 namespace Tolerance.Content.Finishes.Patterns;
 
-/// <summary>Cloth patterns: made to be overlooked, each of its own school.</summary>
+/// <summary>Camouflage patterns.</summary>
 internal static class Camouflages
 {
     /// <summary>Broad blots, one colour over the other, with the soft edge of printed cloth.</summary>
@@ -32,7 +32,7 @@ internal static class Camouflages
         Weave(spot, ref paint);
     }
 
-    /// <summary>The middle of the square that this spot belongs to.</summary>
+    /// <summary>Snaps a point to the centre of its grid cell.</summary>
     public static Spot Pixel(in Spot spot, float size) =>
         spot.Moved((MathF.Floor(spot.X / size) + 0.5f) * size - spot.X, (MathF.Floor(spot.Y / size) + 0.5f) * size - spot.Y);
 
@@ -48,7 +48,7 @@ internal static class Camouflages
         Weave(spot, ref paint);
     }
 
-    /// <summary>Round dots that gather where their colour is at home.</summary>
+    /// <summary>Round dots, clustered by a noise mask per colour.</summary>
     public static void Flecks(in Spot spot, Vector3[] colors, ref Paint paint)
     {
         paint.Color = colors[0];
@@ -121,7 +121,7 @@ internal static class Camouflages
         Canvas(spot, ref paint);
     }
 
-    /// <summary>Streaks from a flat brush, broken up by little squares.</summary>
+    /// <summary>Brush streaks, broken up by pixelated patches.</summary>
     public static void Recon(in Spot spot, Vector3[] colors, ref Paint paint)
     {
         paint.Color = colors[0];
@@ -135,7 +135,7 @@ internal static class Camouflages
         Weave(spot, ref paint);
     }
 
-    /// <summary>A net of scales that comes and goes over soft clouds.</summary>
+    /// <summary>A hexagonal scale pattern that fades in and out over soft clouds.</summary>
     public static void ScaledClouds(in Spot spot, Vector3[] colors, ref Paint paint)
     {
         paint.Color = Vector3.Lerp(colors[2], colors[1], Smooth(0.32f, 0.68f, spot.Cloud(80, 1)));
@@ -147,7 +147,7 @@ internal static class Camouflages
         paint.Height = -0.35f * net * rim;
     }
 
-    /// <summary>Printed cloth is never quite even.</summary>
+    /// <summary>Fine brightness noise that suggests fabric.</summary>
     public static void Weave(in Spot spot, ref Paint paint) => paint.Shade(0.95f + 0.1f * spot.Noise(1.1f, 77));
 
     private static void Canvas(in Spot spot, ref Paint paint)

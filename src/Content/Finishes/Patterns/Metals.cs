@@ -4,13 +4,13 @@ using static Tolerance.Engine.Steps;
 
 namespace Tolerance.Content.Finishes.Patterns;
 
-/// <summary>Plain coats and worked metal: what tells them apart is how they take the light.</summary>
+/// <summary>Plain coatings and metal finishes, which differ mainly in smoothness and normal detail.</summary>
 internal static class Metals
 {
-    /// <summary>Sprayed on and baked: an even skin of fine grain.</summary>
+    /// <summary>A baked spray coating with a fine grain.</summary>
     public static void Coat(in Spot spot, Vector3[] colors, ref Paint paint)
     {
-        // No paint throws back more than this; a whiter one would shine in a lit room.
+        // Clamp the albedo: a brighter coat would seem to glow in a lit room.
         paint.Color = colors[0] * MathF.Min(1, 0.64f / MathF.Max(colors[0].X, MathF.Max(colors[0].Y, colors[0].Z)));
         float grain = spot.Noise(0.7f, 1);
         paint.Shade(0.97f + 0.06f * grain);
@@ -19,7 +19,7 @@ internal static class Metals
 
     public static void Mirror(in Spot spot, Vector3[] colors, ref Paint paint) => paint.Color = colors[0];
 
-    /// <summary>Light above, shadow below, as if lit by a lamp that moves with the gun.</summary>
+    /// <summary>An airbrushed vertical gradient, light above and dark below.</summary>
     public static void Fade(in Spot spot, Vector3[] colors, ref Paint paint)
     {
         float up = (spot.Y - Placed.Bore) / 100;
@@ -48,7 +48,7 @@ internal static class Metals
         paint.Height = 0.05f * lines + 0.5f * Smooth(0.3f, 1.6f, groove);
     }
 
-    /// <summary>Folded steel, etched: the layers show as contour lines of hills that were never there.</summary>
+    /// <summary>Etched Damascus steel: the layers are contour lines of a noise field.</summary>
     public static void Folded(in Spot spot, Vector3[] colors, ref Paint paint)
     {
         Spot folded = spot.Stirred(46, 14, 1).Stirred(17, 3, 4);
@@ -59,18 +59,18 @@ internal static class Metals
         paint.Height = 0.25f * layer;
     }
 
-    /// <summary>Beaten with a round hammer: shallow dents whose soft rims catch the light, polished by handling.</summary>
+    /// <summary>Hammered metal: shallow round dents with polished rims.</summary>
     public static void Hammered(in Spot spot, Vector3[] colors, ref Paint paint)
     {
         Spot.Thing dent = spot.Nearest(9, 1, 0.8f);
         float depth = MathF.Min(dent.From.LengthSquared() / 36, 1.2f), rim = Smooth(0.5f, 1.2f, depth);
         paint.Color = 0.9f * Vector3.Lerp(colors[0], colors[1], 0.1f + 0.3f * rim + 0.2f * (spot.Noise(40, 5) - 0.5f));
-        paint.Color = Vector3.Lerp(paint.Color, new(0.84f, 0.66f, 0.42f), 0.6f); // a warm white shines through, or it would be brass paint
+        paint.Color = Vector3.Lerp(paint.Color, new(0.84f, 0.66f, 0.42f), 0.6f); // tint towards warm white, or it looks like brass paint
         paint.Smooth *= 0.9f + 0.08f * rim + 0.05f * dent.Other(1);
         paint.Height = 0.17f * (depth - 0.5f * rim * depth) + 0.02f * spot.Noise(2.4f, 7);
     }
 
-    /// <summary>Steel from the fire: clouds of blue and violet, and where they end, thin gold.</summary>
+    /// <summary>Colour case-hardening: blue and violet clouds with thin gold borders.</summary>
     public static void CaseHardened(in Spot spot, Vector3[] colors, ref Paint paint)
     {
         Spot flowing = spot.Stirred(60, 26, 1);
@@ -82,7 +82,7 @@ internal static class Metals
         paint.Smooth *= 0.94f + 0.08f * spot.Noise(30, 8);
     }
 
-    /// <summary>Green grows where the rain stays; hands keep the rest brown.</summary>
+    /// <summary>Patches of rough green verdigris on brown metal.</summary>
     public static void Patina(in Spot spot, Vector3[] colors, ref Paint paint)
     {
         float lines = Lines(spot), age = 0.7f * spot.Stirred(24, 8, 1).Cloud(58, 3) + 0.3f * spot.Noise(14, 46, 6);

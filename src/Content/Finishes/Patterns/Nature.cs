@@ -4,7 +4,7 @@ using static Tolerance.Engine.Steps;
 
 namespace Tolerance.Content.Finishes.Patterns;
 
-/// <summary>What grows, crawls and flows.</summary>
+/// <summary>Organic patterns: plants, animals, fire, water and stone.</summary>
 internal static class Nature
 {
     public static void Water(in Spot spot, Vector3[] colors, ref Paint paint)
@@ -16,7 +16,7 @@ internal static class Nature
         paint.Height = 0.5f * light;
     }
 
-    /// <summary>Paint that glows in the dark has run down from above.</summary>
+    /// <summary>Drips of glowing paint.</summary>
     public static void Drips(in Spot spot, Vector3[] colors, ref Paint paint)
     {
         const int Columns = 14, Rows = 2;
@@ -31,7 +31,7 @@ internal static class Nature
             float width = radius * (0.55f + 0.45f * Smooth(0.5f, 1, down / length)) + 4 * MathF.Exp(-down / 7);
             surface = MathF.Min(surface, down < length ? MathF.Abs(aside) - width : new Vector2(aside, down - length).Length() - radius);
         }
-        // All runs hang from a ledge of paint, thick enough to feed them.
+        // The drips hang from a solid band at the top of each row.
         surface = MathF.Min(surface, down - 6 - 3 * spot.Noise(30, 7));
         surface = MathF.Min(surface, high - down + 1);
         float wet = spot.Inside(surface);
@@ -42,7 +42,7 @@ internal static class Nature
         paint.Smooth = float.Lerp(paint.Smooth * 0.6f, 0.92f, wet);
     }
 
-    /// <summary>Tongues of fire that lick back from the muzzle, one behind the other.</summary>
+    /// <summary>Rows of flames that trail back from the muzzle.</summary>
     public static void Flames(in Spot spot, Vector3[] colors, ref Paint paint)
     {
         const int Rows = 14, PerRow = 2;
@@ -53,7 +53,7 @@ internal static class Nature
             int wrapped = (i + Rows) % Rows;
             float along = (spot.X / step + Spot.Chance(wrapped, 0, 3)) % PerRow;
             int which = (int)along;
-            // From 0 at the tip to 1 where the tongue is thickest; behind that it closes round.
+            // t is 0 at the tip and 1 at the widest point; beyond that the flame is rounded off.
             float t = (along - which) * (1.45f + 0.35f * Spot.Chance(wrapped, which, 5));
             float bend = high * (0.9f * MathF.Sin(4.4f * t + 6.3f * Spot.Chance(wrapped, which, 7)) * MathF.Max(0, 1 - t));
             float width = t < 1 ? MathF.Pow(t, 1.5f) : MathF.Sqrt(MathF.Max(0, 1 - MathF.Pow((t - 1) / 0.28f, 2)));
@@ -70,7 +70,7 @@ internal static class Nature
     public static void Veins(in Spot spot, Vector3[] colors, ref Paint paint)
     {
         Spot flesh = spot.Stirred(34, 13, 1).Stirred(12, 3, 2);
-        // Vessels run between the cells of the tissue; finer ones branch off and end somewhere.
+        // Veins follow Voronoi borders at three scales; noise masks out parts of the finer ones.
         float distance = flesh.Nearest(58, 3).Edge - 1.5f * spot.Noise(40, 4);
         distance = MathF.Min(distance, flesh.Nearest(27, 5).Edge - 0.2f + 5 * Smooth(0.45f, 0.7f, spot.Noise(44, 6)));
         distance = MathF.Min(distance, flesh.Nearest(12, 7).Edge + 0.25f + 5 * Smooth(0.35f, 0.55f, spot.Noise(30, 8)));
@@ -118,7 +118,7 @@ internal static class Nature
         }
     }
 
-    /// <summary>Bark of an old tree, and what the autumn has dropped before it.</summary>
+    /// <summary>Tree bark under scattered autumn leaves.</summary>
     public static void Forest(in Spot spot, Vector3[] colors, ref Paint paint)
     {
         float ridges = 0.6f * spot.Stirred(30, 5, 1).Noise(5, 60, 2) + 0.4f * spot.Noise(2.2f, 22, 3);
@@ -135,12 +135,12 @@ internal static class Nature
     private static void DrawLeaf(in Spot spot, ref Paint paint, in Spot.Thing leaf, Vector3 color, float length, float halfWidth, float lobes)
     {
         Vector2 at = leaf.From.Turned(leaf.Chance);
-        at.Y += 0.006f * at.X * at.X - 2;      // no leaf is straight
+        at.Y += 0.006f * at.X * at.X - 2;      // bend the leaf
         float edge = Leaf(at, length, halfWidth, lobes);
         float inside = spot.Inside(edge);
         if (inside <= 0)
         {
-            paint.Shade(1 - 0.35f * Smooth(3.5f, 0, edge));      // its shadow
+            paint.Shade(1 - 0.35f * Smooth(3.5f, 0, edge));      // drop shadow
             return;
         }
         float rib = MathF.Min(MathF.Abs(at.Y), 0.6f + MathF.Abs(Wave((at.X - MathF.Abs(at.Y) * 0.9f) / 8) * 4));
@@ -162,7 +162,7 @@ internal static class Nature
         paint.Height = -0.5f * pit - 0.15f * growth;
     }
 
-    /// <summary>Powder thrown by the handful: where clouds meet, the thicker one wins, grain by grain.</summary>
+    /// <summary>Clouds of coloured powder. Where they overlap, the densest one shows, dithered by fine noise.</summary>
     public static void Powder(in Spot spot, Vector3[] colors, ref Paint paint)
     {
         Spot blown = spot.Stirred(22, 12, 5);
@@ -191,7 +191,7 @@ internal static class Nature
         paint.Cover(colors[1] * 1.5f, 0.5f * Smooth(0.04f, 0.01f, MathF.Abs(inBand - 0.3f)));
     }
 
-    /// <summary>A crust over embers.</summary>
+    /// <summary>Dark crust with glowing cracks.</summary>
     public static void Lava(in Spot spot, Vector3[] colors, ref Paint paint)
     {
         Spot cracked = spot.Stirred(16, 4, 1);

@@ -4,7 +4,7 @@ using static Tolerance.Engine.Steps;
 
 namespace Tolerance.Content.Finishes.Patterns;
 
-/// <summary>Drawn by a hand with a plan: figures, borders, boards.</summary>
+/// <summary>Ornamental patterns: figures, borders and circuit traces.</summary>
 internal static class Ornaments
 {
     private static readonly string[] Meander =
@@ -29,7 +29,7 @@ internal static class Ornaments
         ["##....##", "#.####.#", ".######.", ".#o##o#.", ".######.", "..#oo#..", "...##...", "..#..#.."],
     ];
 
-    /// <summary>Facets of a mesh, each one flat and tilted its own way.</summary>
+    /// <summary>Flat triangular facets, each with a random tilt.</summary>
     public static void Facets(in Spot spot, Vector3[] colors, ref Paint paint)
     {
         int columns = (int)MathF.Round(spot.Tile / 24), rows = (int)MathF.Round(spot.Tile / 20) & ~1;
@@ -37,7 +37,7 @@ internal static class Ornaments
         float fx = x - MathF.Floor(x), fy = y - MathF.Floor(y);
         bool upper = fy > fx;
         float side = upper ? fx : fy, high = MathF.Abs(fx - fy);
-        // The corner nearest the facet's middle names it, the same on both sides of the tile's edge.
+        // Noise sampled at the facet's centroid is constant across the facet and wraps at the tile's edge.
         var middle = new Spot((MathF.Floor(x) + (upper ? 0.333f : 0.667f) - (MathF.Floor(y) + (upper ? 0.667f : 0.333f)) / 2) / columns * spot.Tile,
             (MathF.Floor(y) + (upper ? 0.667f : 0.333f)) / rows * spot.Tile, spot.Tile, spot.Texel);
         float shade = middle.Noise(9, 3), tilt = middle.Noise(7, 8) - 0.5f;
@@ -63,7 +63,7 @@ internal static class Ornaments
         if (bone > 4.5f) paint.Shade(1.7f);
     }
 
-    /// <summary>Feathers lie like tiles, an eye in each.</summary>
+    /// <summary>Staggered peacock feathers, each with an eye.</summary>
     public static void Feathers(in Spot spot, Vector3[] colors, ref Paint paint)
     {
         Spot.Thing feather = spot.Nearest(34, 1, 0.12f, shifted: true, 26);
@@ -106,7 +106,7 @@ internal static class Ornaments
         }
     }
 
-    /// <summary>A key border, and between the borders lizards in the sun.</summary>
+    /// <summary>Greek key borders with lizards between them.</summary>
     public static void Lizards(in Spot spot, Vector3[] colors, ref Paint paint)
     {
         paint.Color = colors[0] * (0.92f + 0.12f * spot.Noise(18, 1));
@@ -132,7 +132,7 @@ internal static class Ornaments
         paint.Height = 0.5f * Smooth(0.4f, -0.8f, shape);
     }
 
-    /// <summary>Night blue with the huntress's signs cut in silver.</summary>
+    /// <summary>Silver crescents, antlers and stars on night blue.</summary>
     public static void Moons(in Spot spot, Vector3[] colors, ref Paint paint)
     {
         float engraving = Wave((spot.X + spot.Y) / spot.Tile * 96);
@@ -177,7 +177,7 @@ internal static class Ornaments
         paint.Height = mark == 'o' ? 0 : 0.35f;
     }
 
-    /// <summary>Copper on a board: each cell is joined to some neighbours, and a joint with one road only ends in a pad.</summary>
+    /// <summary>A circuit board: each cell has traces to some of its neighbours, and dead ends get a solder pad.</summary>
     public static void Board(in Spot spot, Vector3[] colors, ref Paint paint)
     {
         float cell = spot.Tile / 26;
@@ -208,7 +208,7 @@ internal static class Ornaments
     private static bool Joined(in Spot spot, int column, int row, bool across)
     {
         float cell = spot.Tile / 26;
-        // Long roads along the gun, short ones across it.
+        // The lower threshold makes traces along the gun longer than those across it.
         return new Spot((column + 0.5f) * cell, (row + 0.5f) * cell, spot.Tile, spot.Texel).Noise(cell * 0.5f, across ? 5 : 9) > (across ? 0.33f : 0.6f);
     }
 }

@@ -4,7 +4,7 @@ using static Tolerance.Engine.Steps;
 
 namespace Tolerance.Content.Finishes.Patterns;
 
-/// <summary>Patterns that know where on the gun they are: their tile is taller than any gun, and its bore lies at a fixed height.</summary>
+/// <summary>Patterns aligned to the bore. Their tile is taller than any gun, with the bore at a fixed height in it.</summary>
 internal static class Placed
 {
     public const float Tile = 320, Bore = 210;
@@ -35,7 +35,7 @@ internal static class Placed
             paint.Cover(colors[0] * 0.35f, spot.Inside(Stroke(new(along, up), new(-118 + i * 9, -3), new(-124 + i * 9, 18), 1.1f)));
     }
 
-    /// <summary>A slice of melon: the rind above, the flesh in the hand.</summary>
+    /// <summary>A watermelon slice: rind on top, flesh below.</summary>
     public static void Melon(in Spot spot, Vector3[] colors, ref Paint paint)
     {
         float up = spot.Y - Bore + 32 + 4 * (spot.Noise(46, 1) - 0.5f);

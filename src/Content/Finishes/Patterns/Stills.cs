@@ -4,7 +4,7 @@ using static Tolerance.Engine.Steps;
 
 namespace Tolerance.Content.Finishes.Patterns;
 
-/// <summary>One moment of each living finish, for its icon.</summary>
+/// <summary>Static versions of the animated finishes, for their icons.</summary>
 internal static class Stills
 {
     public static void Bands(in Spot spot, Vector3[] colors, ref Paint paint)

@@ -5,8 +5,8 @@ using static Tolerance.Engine.Geometry.Shape;
 namespace Tolerance.Content.Guns.Kits;
 
 /// <summary>
-/// The old assault rifle of pressed steel and laminated wood. The bore is y = 0, the receiver's front face x = 0; the barrel
-/// begins 45 mm behind it. The gas piston runs above the barrel, its tube under the upper half of the handguard.
+/// An assault rifle of stamped steel and laminated wood. The bore is y = 0, the receiver's front face x = 0; the barrel begins 45 mm behind it. The gas piston
+/// runs above the barrel, its tube under the upper handguard.
 /// </summary>
 internal static class AK
 {
@@ -45,7 +45,7 @@ internal static class AK
     {
         Pressed(p);
         p.CarrierCover(258);
-        // Ribs across the cover, cut short where the handle needs its way.
+        // Ribs across the dust cover, cut short at the charging handle slot.
         if (!Detail.IsCoarse)
             for (var x = -240; x < -20; x += 27)
                 p.Slab(Blued, PistonRifles.CoverSection.Grow(0.9f) & Rect(-20, x > -180 ? 25 : 11, 40, 40), x, x + 7, 0.9f, Face.Front);
@@ -53,7 +53,7 @@ internal static class AK
         p.SideBracket(-150);
     }
 
-    // Sheet steel folded to a box; rivets hold the blocks for barrel and stock inside it.
+    // Stamped sheet steel, with the front and rear trunnions riveted in.
     private static void Pressed(Part p)
     {
         p.Plate(Blued, Poly($"0,7 0,{Floor}:2 -262,{Floor}:3 -262,7"), 31, 1.4f, new Pocket(Slot(-55, -15, 42, 11), 1.2f, 0));
@@ -101,7 +101,7 @@ internal static class AK
     private static void Barrel(Part p, float length, float radius)
     {
         p.Lathe(Blued, $"0,0 0,12 60,12 62,{radius}:1 {length - 15},{radius}:0.6 {Fittings.Thread(length, 7, 4)}");
-        // The gas tube runs bare for a hand's breadth of its length, into the block that taps the barrel.
+        // The exposed part of the gas tube, up to the gas block.
         p.At(0, Piston, 0, () => p.Lathe(Blued, "50,0 50,9 203,9:0.6 203,10.4:1 226,10.4:1 232,7:1 232,0"));
         p.Plate(Blued, Poly($"206,0 206,{Piston} 228,{Piston} 236,4:2 236,0"), 12, 1.6f);
         p.Slab(Blued, Circle(0, 0, radius + 2.8f), 205, 238, 1.2f, Face.Front);
@@ -121,7 +121,7 @@ internal static class AK
         p.Socket("frontSight", tower + 12, SightFoot); p.Socket("MUZZLE", length - 14, 0); p.Socket("fire", length, 0);
     }
 
-    /// <summary>The post between two wings that curve in over it.</summary>
+    /// <summary>A front post between two curved protective wings.</summary>
     private static void EaredPost(Part p, float line) => p.Companion("frontSight", front =>
     {
         front.Plate(Blued, Poly("-8,-2 8,-2 8,2:1 -8,2:1"), 17, 0.8f);
@@ -148,7 +148,7 @@ internal static class AK
         GuardHardware(p);
     }
 
-    // A steel cap in front; short rails come with what needs them.
+    // A steel cap in front; rail sections appear with attachments.
     private static void GuardHardware(Part p)
     {
         p.Slab(Blued, Poly("-15.6,7:2 15.6,7:2 15.6,-24:9 -15.6,-24:9"), 188, 198, 1, Face.Front);
@@ -210,7 +210,7 @@ internal static class AK
         });
     }
 
-    // Two pressed arms that swing down and lie along the magazine, with a hinged shoulder plate.
+    // Under-folder: two stamped arms that fold alongside the magazine, with a hinged butt plate.
     private static void UnderFolder(Part p)
     {
         p.Slab(Blued, Rect(-14.5f, -35, 29, 38, 3), -8, 0, 1.2f, Face.Front);
@@ -250,7 +250,7 @@ internal static class AK
         p.Plate(Polymer, Poly("-42,-88:3 6,-97:3 12,-92:3 6,-89:3 -40,-81:3"), 38, 3);                       // shelf under the palm
     }
 
-    // Moulded from two halves that swirl in the light.
+    // Two moulded halves with a marbled finish.
     private static void AmberMagazine(Part p) => p.Magazine(() =>
     {
         static Shape B(Shape s) => s.Bend(300, 16);

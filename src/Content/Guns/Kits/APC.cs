@@ -44,7 +44,7 @@ internal static class APC
             p.At(-Length, 0, 0, () => p.Wrap(metal, section, Length, 2.8f, 0.8f, (0, port + sides), (180, sides)));
             p.Slab(metal, section.Grow(-2.4f) - Circle(0, 0, 11), -5, -0.6f, 0.5f, Face.Front);
             p.Slab(metal, section.Grow(-2.4f), -Length + 0.6f, -Length + 5, 0.5f, Face.Front);
-            // the springs' housing, behind the handle's way
+            // recoil spring housing, behind the charging handle slot
             p.Plate(Parkerised, Rect(-Length + 6, 13, Length - 12, 9), 27, 0.6f);
             p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-66), () =>
             {
@@ -71,7 +71,7 @@ internal static class APC
             p.Moving(Moves.MagazineRelease, -76, -40, Travel.Turn(12), () => p.Plate(Hardware, Poly("-4,6 4,6 3,-14:2 -4,-14:2"), 13, 1.2f));
             p.Moving(Moves.Catch, -88, -22, Travel.Roll(6), () => p.Slab(Hardware, Poly("-7,5:2 9,5:2 6,-5:2 -7,-5:2"), -18.8f, -14, 0.9f));
             foreach (var x in new[] { -20f, -196f }) p.Pin(Hardware, x, -22, 3.6f, x > -100 ? 36.5f : 32);
-            if (lever) p.At(-112, -20, 0, () => p.Slab(Hardware, Poly("-16,-3:2 18,-3:2 24,4:2 -14,3:2"), 14.6f, 18.6f, 1));         // bolt lever by the thumb
+            if (lever) p.At(-112, -20, 0, () => p.Slab(Hardware, Poly("-16,-3:2 18,-3:2 24,4:2 -14,3:2"), 14.6f, 18.6f, 1));         // bolt release
             p.Marking(White, "0", -138, -22, 15.04f, 3); p.Marking(Red, "1 25", -160, -37, 15.04f, 3);
         });
         p.Socket("BARREL", 0, 0); p.Socket("HANDGUARD", 0, 0); p.Socket("BUTTSTOCK", -Length, 0); p.Socket("GRIP", -160, -40); p.Socket("MAGAZINE", -44, -30);
@@ -88,7 +88,7 @@ internal static class APC
     private static void Plain(Part p)
     {
         p.Wrap(Polymer, Section, 92, 3, 1.2f, (0, Slot(30, 6, 26, 6).Repeat(2, 36)), (180, Slot(30, 6, 26, 6).Repeat(2, 36)));
-        p.Plate(Polymer, Poly("2,-12:2 90,-12:2 96,-40:5 84,-42:4 76,-26:10 4,-24:5"), 30, 4);                     // stop that keeps the hand behind the muzzle
+        p.Plate(Polymer, Poly("2,-12:2 90,-12:2 96,-40:5 84,-42:4 76,-26:10 4,-24:5"), 30, 4);                     // hand stop
         p.Cheeks(Stippled, Poly("8,-6:3 72,-6:3 72,-20:3 8,-20:3"), 14.4f, 18.4f, 1.4f);
         p.Slab(Polymer, Section.Grow(-2.6f) - Circle(0, 0, 11), 85, 91, 0.8f, Face.Front);
         p.HiddenRails(14, 6, 18.2f, -10, -25);
@@ -125,7 +125,7 @@ internal static class APC
         });
     }
 
-    // A plate frame with a hook below that catches the shoulder.
+    // A flat frame with a shoulder hook.
     private static void Folding(Part p) => Hinged(p, () =>
     {
         var frame = Poly("4,22:4 -190,19:5 -202,-24:20 -208,-80:5 -194,-94:6 -176,-88:6 -172,-40:14 -146,-16:20 4,-20:4");
@@ -145,7 +145,7 @@ internal static class APC
     private static void Magazine(Part p, float depth) => p.Magazine(() =>
     {
         p.Plate(Smoky, Rect(-18, -depth, 36, depth + 10, 2), 23, 2.6f);
-        // The staggered column shimmers through the wall; from afar it is one band.
+        // The staggered rounds show through the translucent wall; the low-poly model has a single band.
         if (Detail.IsCoarse) p.Cheeks(Shimmer, Rect(-12, -depth + 12, 17, depth - 36), 11, 12.6f, 0);
         else for (var y = -depth + 16; y < -20; y += 8) p.At(-13, y, 0, () => p.Cheeks(Shimmer, Slot(9, 0, 17, 6.6f), 11, 11.7f, 0.3f));
         if (!Detail.IsCoarse) p.Cheeks(Bullet, Slot(9, -depth + 16, 9, 5.4f).Repeat((int)((depth - 34) / 8), 0, 8), 11, 11.6f, 0.3f);

@@ -4,7 +4,7 @@ using static Tolerance.Engine.Geometry.Shape;
 
 namespace Tolerance.Content.Guns.Kits;
 
-/// <summary>A rifle's receivers in bronze around a pistol's magazine, which leans back as it does in a pistol's grip.</summary>
+/// <summary>A pistol-calibre carbine: bronze rifle receivers around a raked pistol magazine.</summary>
 internal static class BANSHEE
 {
     private const float Flat = 17.4f, RailTop = Flat + 9.5f, Lean = -14;

@@ -34,7 +34,7 @@ internal static class COMBATKNIFE
 
     private static void Clip(Part p)
     {
-        // The back runs straight, then dips to the point; a groove lightens the flat.
+        // Clip point: a straight spine that dips to the tip, and a fuller along the flat.
         Blade(p, new("0,15 112,15 138,9:40 176,-1", 4.8f, Dark), new("0,10 104,10 106,10 176,-1", 4.8f, Dark), new("0,7 98,7 108,7 176,-1", 3, Dark),
             new("0,4 104,4 106,4 176,-1", 4.8f, Dark),
             new("0,-4 108,-4 140,-3:30 176,-1", 4.4f, Honed), new("0,-15 8,-15 118,-15 152,-11:50 176,-1", 0, Honed));

@@ -5,8 +5,8 @@ using static Tolerance.Engine.Geometry.Shape;
 namespace Tolerance.Content.Guns.Kits;
 
 /// <summary>
-/// A crossbow, drawn and loaded. The arrow lies on y = 0 and the limbs are rooted near x = 0; they bend in the view from above, where every
-/// kind of limb ends at the same place so that every string fits.
+/// A crossbow, cocked and loaded. The arrow lies on y = 0 and the limbs are rooted near x = 0. They bend in the top view, where all limb types end at the same
+/// point so that any string fits.
 /// </summary>
 internal static class CROSSBOW
 {
@@ -109,9 +109,7 @@ internal static class CROSSBOW
         foreach (var z in new[] { -38f, 38f }) p.At(root - 2, 0, z, () => p.Slab(Hardware, Circle(0, 0, 6, 6), -24, 24, 0.8f, Face.Top));
     }
 
-    /// <summary>
-    /// Each limb is drawn in the view from above, its root at 0,0 and outwards up; let go, it springs forward and takes the string's end along.
-    /// </summary>
+    /// <summary>Each limb is modelled in the top view, its root at 0,0 and +y outwards. On release it springs forward and carries the string's end.</summary>
     private static void Limbs(Part p, float root, float spring, Action<Part> draw)
     {
         foreach (var side in new[] { 1, -1 })
@@ -151,7 +149,7 @@ internal static class CROSSBOW
         void Half(Part half, int side)
         {
             end(half, side);
-            // Let go, both halves lie almost across.
+            // Once released, both halves lie almost straight across.
             half.Moving(Moves.String, 0, 0, Travel.Turn(42.7f), () => half.At(0, 0, 0, () =>
             {
                 half.Lathe(Cord, $"0,0 0,1.7 {StringLength},1.7 {StringLength},0", 8);
@@ -168,7 +166,7 @@ internal static class CROSSBOW
         return wheel;
     }
 
-    /// <summary>A wheel that lets the string out and takes the cable in, which runs across below the deck.</summary>
+    /// <summary>A cam that pays out the string and takes up the cable, which crosses below the deck.</summary>
     private static void Cam(Part p, int side, Shape shape)
     {
         p.Plate(Anodised, shape, 4, 0.8f);

@@ -5,8 +5,8 @@ using static Tolerance.Engine.Geometry.Shape;
 namespace Tolerance.Content.Guns.Kits;
 
 /// <summary>
-/// The biggest pistol there is. Its barrel is fixed and three-sided; the slide is tall behind it and runs forward below it
-/// in two arms. The back of the slide is x = 0.
+/// A large gas-operated pistol with a fixed triangular barrel. The slide is tall behind the barrel and continues below it as two arms. The back of the slide is
+/// x = 0.
 /// </summary>
 internal static class DEAGLE
 {
@@ -38,12 +38,12 @@ internal static class DEAGLE
         p.At(30, -34, 0, () => p.Plate(metal, Poly("-27,16 27,16 27,-100:2 -27,-100:2 -26,-50:60"), 25, 4), turn: Tilt);
         p.Plate(metal, Poly("-12,-16:1 229,-16:1 223,-26:3 202,-36:10 120,-38:4 76,-40:6 62,-54 4,-58 -4,-42:22 -20,-29:5 -20,-22:4"), 27, 2.2f,
             new Pocket(Poly("82,-29.5:2 124,-29.5:2 124,-34:2 84,-34.5:2"), 0.9f, 0));
-        // what slide and barrel rest on, as broad as they
+        // frame top, as wide as slide and barrel
         var bed = Poly("-11,-16.1:0.6 230.4,-16.1:0.6 224,-26:3 204,-34.6:10 136,-36:4 124,-27:7 72,-27:6 60,-32:6 8,-32:10 -6,-25:6");
         p.Cheeks(metal, bed, 12.5f, 15.6f, 0.8f);
         p.Plate(Parkerised, Rect(2, -20, 218, 10), 24, 0.3f);                                                                // rails inside the slide
         p.TriggerGuard(metal, "52,-30 128,-30 128,-70:8 72,-72:16 50,-58 50,-36", 15, 6.6f);
-        // ribs for the other hand's finger
+        // ribs for the support hand's finger
         if (!Detail.IsCoarse) p.Plate(metal, Rect(127, -64, 1.9f, 1.5f, 0.4f).Repeat(9, 0, 3), 12, 0.4f);
         p.Moving(Moves.Catch, 78, -24, Travel.Turn(8), () =>
         {
@@ -100,7 +100,7 @@ internal static class DEAGLE
         p.Socket("aim", 6, 24.6f); p.Socket("eject", 112, 10, 12);
     });
 
-    // A rail from the rear sight to the port; the dot rides it.
+    // A rail from the rear sight to the ejection port, for a red dot.
     private static void Railed(Part p) => Slide(p, () =>
     {
         p.Plate(Parkerised, Rect(26, 17, 44, 4), 15, 0.5f);
@@ -109,7 +109,7 @@ internal static class DEAGLE
 
     private static void Braked(Part p) => Slide(p, () =>
     {
-        // The arms carry a collar in front of the muzzle's underside that throws gas sideways.
+        // The arms carry a muzzle brake that vents sideways.
         p.Cheeks(Stainless, Poly("196,-15:1 238,-15:1 246,-8:2 246,4:3 200,4:2") - Slot(208, -3, 3.6f, 11).Repeat(3, 11), 15, 19.4f, 1.1f);
         p.Plate(Stainless, Poly("228,-16:1 246,-16:1 246,-9:1 228,-9:1"), 38, 1.4f);
     });
@@ -123,10 +123,10 @@ internal static class DEAGLE
 
     private static void Barrel(Part p, float muzzle)
     {
-        // Three-sided with soft edges, a rail along its ridge; the round bore looks out of a flat face.
+        // Triangular with rounded edges, a rail on top and a flat muzzle face.
         var section = Poly("9,18:2.4 15.8,0:4 15.8,-4.7 -15.8,-4.7 -15.8,0:4 -9,18:2.4");
         p.Slab(Stainless, section - Circle(0, 3, 6.5f, 40), 115, muzzle, 1, Face.Front);
-        // rifled tube, let in a little
+        // bore, slightly recessed
         p.At(0, 3, 0, () => p.Lathe(Parkerised, $"{muzzle - 26},6.8 {muzzle - 2.4f},6.8 {muzzle - 2.4f},5.9:0.5 {muzzle - 26},5.9 {muzzle - 26},0", 32));
         p.Slab(Hardware, section.Grow(-4.4f), 76, 118, 0.8f, Face.Front);                                                    // chamber, seen through the port
         p.Slab(Stainless, Rect(-11, -15, 22, 12), 116, 224, 0.5f, Face.Front);                                              // gas cylinder under it

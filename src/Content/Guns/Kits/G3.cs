@@ -4,7 +4,7 @@ using static Tolerance.Engine.Geometry.Shape;
 
 namespace Tolerance.Content.Guns.Kits;
 
-/// <summary>The long battle rifle of the pressed family: olive furniture, a cocking tube that ends half way, a flat straight magazine.</summary>
+/// <summary>A stamped-steel battle rifle: olive furniture, a half-length cocking tube and a straight magazine.</summary>
 internal static class G3
 {
     private const float Scale = 1.1f, Top = 33, Tube = 23.5f, Line = 17, Length = 300;
@@ -105,7 +105,7 @@ internal static class G3
         p.Slab(Enamel, Rect(-16, -14, 32, 46, 7), -14, 0.6f, 1.2f, Face.Front);
         var body = Poly("-10,30:4 -60,27:4 -242,24:4 -246,-104:8 -214,-106:8 -170,-52:30 -70,-16:20 -10,-13:3");
         p.Plate(Polymer, body, 36, 7, new Pocket(Poly("-70,14:4 -190,12:4 -194,-40:12 -150,-30:14 -70,-4:6"), 1.6f, 0));
-        // saddle for the cheek
+        // cheek riser
         p.Loft(Polymer, 5, new Ring(-76, 31, 90, 10, 15, 2.4f), new Ring(-96, 36, 90, 14, 20, 2.3f), new Ring(-170, 36, 90, 14, 20, 2.3f),
             new Ring(-196, 31, 90, 10, 16, 2.4f));
         foreach (var x in new[] { -104f, -164f }) p.Knob(Hardware, x, 16, 17, 7, 7, 90);
@@ -114,7 +114,7 @@ internal static class G3
         p.ButtPad(-259, 29, -116, 40);
     }
 
-    // The crossed pressing stiffens the flat sides.
+    // Cross-shaped ribs stiffen the flat sides.
     private static void Magazine(Part p, float depth) => p.Magazine(() =>
     {
         var height = MathF.Min(depth - 40, 74);

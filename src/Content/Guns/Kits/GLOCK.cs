@@ -32,7 +32,7 @@ internal static class GLOCK
 
     private static void Frame(Part p, Substance material, Substance panel, float fingers)
     {
-        // The handle is drawn upright: hollows for the fingers in front, a hump behind, rough all around but for smooth seams between.
+        // The grip is modelled upright: finger grooves in front, a hump behind, and textured panels between smooth seams.
         p.At(Handle, -26, 0, () =>
         {
             var rings = new List<Ring> { new(1, 9, 10, 18, 11, 3), new(0.6f, 1, 6, 20.6f, 12, 3) };
@@ -46,7 +46,7 @@ internal static class GLOCK
                 new Field(149, 211, 0.36f, 0.94f, 0.05f));
             p.Plate(material, Poly("-20,-80:2 21.6,-80:2 22.6,-84.4:1 -21,-84.4:1"), 29.4f, 1.6f);                              // rim around the magazine
         }, turn: Tilt);
-        // The frame over it narrows into a tail at the back and runs on as dust cover.
+        // The frame narrows into a beavertail at the back and continues forward as the dust cover.
         p.Plate(material, Poly("0,-12.8 179,-12.8:1 179,-24:4 122,-26:8 72,-28:10 62,-38 18,-38 8,-30:12 1,-24:8 -6.6,-20:2.6 -6.6,-16.8:2.4 -1,-13.4:3"), 27, 3.2f);
         p.Plate(material, Poly("-2,-20 34,-20 34,-58 11.6,-47:8 6,-34:18 0,-24:8"), 23, 7);                                     // rounded web over the hand
         p.Plate(Parkerised, Rect(2, -16, 170, 6), 20.6f, 0.3f);                                                             // rails inside the slide
@@ -69,17 +69,17 @@ internal static class GLOCK
         p.Socket("BOTTOM_RAIL", 148, -26.4f); p.Socket("bridge", 66, Top); p.Socket("bridgeLegs", 66, Top); p.Socket("hand", 0, -24);
     }
 
-    /// <summary>A smooth bulge of height 1 around a place.</summary>
+    /// <summary>A smooth bump of height 1 around a centre.</summary>
     private static float Hump(float y, float around, float reach) => MathF.Exp(-MathF.Pow((y - around) / reach, 2));
 
-    // Moulded, with a small lever in its middle that frees it.
+    // A polymer trigger with a blade safety.
     private static void Trigger(Part p) => p.Moving(Moves.Trigger, 0, 8, Travel.Turn(-15), () => p.At(0, -8, 0, () =>
     {
         p.Plate(Polymer, Poly("-5,4 6.4,4 6.6,-3:6 4.6,-12:9 8,-21.6:1.6 3.6,-22.4:1.6 -1.4,-12:9 -4,-3:6"), 8, 1.3f);
         p.Plate(Parkerised, Poly("4,-1 7.2,-3:6 5.4,-12:9 8.4,-18.6:1 5,-19 2,-12:8"), 2.6f, 0.5f);
     }));
 
-    // Worked over by hand: an undercut guard, a burnt-in texture that leaves hardly a smooth spot.
+    // Custom work: an undercut trigger guard and full stippling.
     private static void Stipple(Part p)
     {
         Frame(p, EarthStippled, Polymer, 0);
@@ -111,7 +111,7 @@ internal static class GLOCK
             p.Slab(White, Circle(0, 15.2f, 1.2f, 12), length - 15.8f, length - 14.6f, 0, Face.Front);
             p.Socket("aim", 4, 17); p.Socket("SIGHT", 42, Top); p.Socket("eject", 90, 6, 13);
         });
-        p.Socket("muzzleEnd", length, 0); // where the barrel has to reach, whatever the slide's length
+        p.Socket("muzzleEnd", length, 0); // the barrel ends here, whatever the slide's length
     }
 
     private static void Barrel(Part p, Substance metal, float thread) => p.Moving(Moves.Barrel, 0, 0, Travel.Slide(-4), () =>

@@ -8,7 +8,7 @@ namespace Tolerance.Content.Guns.Kits;
 internal static class GP100
 {
     private const float Window = 32, Breech = 76; // the cylinder lies between recoil shield and barrel
-    private const float Axis = -12.6f;            // of the cylinder below the bore
+    private const float Axis = -12.6f;            // cylinder axis, below the bore
     private const float Strap = 15;
 
     public static readonly GunKit Kit = new("GP100")
@@ -45,7 +45,7 @@ internal static class GP100
             new Ring(27, Axis, 90, 19.2f, 17.6f, 2), new Ring(31, Axis, 90, 19.6f, 18.2f, 2));
         // ring that the barrel is screwed into
         p.Slab(metal, Circle(0, 0, 11.2f) & Rect(-12, -8, 24, 24), 77, 91.6f, 2, Face.Front);
-        p.Cheeks(metal, Poly("0,-36:6 30,-38:4 62,-39.5:4 32,-42.4:16 10,-53:10 -14,-57:6 -20,-50:8 -10,-38:8"), 7.4f, 9.3f, 1.2f);  // swelling over the lock
+        p.Cheeks(metal, Poly("0,-36:6 30,-38:4 62,-39.5:4 32,-42.4:16 10,-53:10 -14,-57:6 -20,-50:8 -10,-38:8"), 7.4f, 9.3f, 1.2f);  // bulge over the lockwork
         p.TriggerGuard(metal, "4,-36 88,-30 89,-50:16 74,-75:22 34,-77:26 8,-58:14 0,-50", 12, 5);
         p.At(-14, -50, 0, () => p.Plate(Hardware, Rect(-7, -34, 14, 46, 2), 12, 1), turn: -20);                       // peg that holds the grip
         p.Moving(Moves.Catch, 16, -10, Travel.Slide(0, 0, 2),
@@ -120,7 +120,7 @@ internal static class GP100
                 p.Slab(Hardware, Circle(0, 0, 14, 6).Turn(30) - chambers + Circle(0, 0, 5), 1, 3.4f, 0.3f, Face.Front);
                 p.Lathe(Hardware, $"2,0 2,2.4 {Length + 26},2.4:0.6 {Length + 26},0", 12);
             });
-            for (var i = 0; i < 6; i++) // the top one lies before the barrel
+            for (var i = 0; i < 6; i++) // the top chamber lines up with the barrel
                 p.At(0, 0, 0, () => p.Moving(Moves.Round, 1, 12.6f, Travel.Slide(-40), () => p.Cartridge(4.8f, 33, 4.5f, 6)), roll: 60 * i);
         });
     }
@@ -182,7 +182,7 @@ internal static class GP100
         });
     }
 
-    // A glowing rod in a cage, seen between two more.
+    // A fibre-optic front sight, seen between two rear fibres.
     private static void FibreSight(Part p)
     {
         p.Cheeks(Parkerised, Poly("0,-0.5 18,-0.5 17,4:1 6,7.6:0.6 0,7.6:0.6"), 1.9f, 8, 0.4f);

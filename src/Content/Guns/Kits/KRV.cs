@@ -48,7 +48,7 @@ internal static class KRV
                 - Poly("-126,25:2 -206,27:2 -206,31:2 -126,29.6:2");
             p.Slab(stuff, (open ? cheek - windows.Grow(3) : cheek) - stroke.Grow(2.4f), 17, 20, 1.3f);
             p.Slab(stuff, (open ? cheek - windows.Grow(3) : cheek) - stroke.Grow(2.4f) - Slot(-62, 30, 100, 11), -20, -17, 1.3f);
-            p.Cheeks(stuff, stroke - stroke.Grow(-4), 17.4f, 20.8f, 1.2f);       // the bolt's slanted way
+            p.Cheeks(stuff, stroke - stroke.Grow(-4), 17.4f, 20.8f, 1.2f);       // the bolt's slanted track
             p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-50, -12), () =>
             {
                 p.Slab(Hardware, Rect(-96, 18, 58, 22, 2), 2, 15, 1, Face.Side,
@@ -74,7 +74,7 @@ internal static class KRV
         });
         p.Covered("Lower", () =>
         {
-            // One outline holds well, guard and grip; the hole is for the finger.
+            // One outline for magazine well, trigger guard and grip.
             var lower = Poly($"-12,-20 -16,-78:3 -62,-82:3 -68,-66:8 -126,-62:10 -142,-104:5 -186,-98:6 -172,-44:20 -182,-10:14 -222,4:8 -222,14 -100,14 -60,-20");
             p.Plate(stuff, lower - Poly("-78,-26:7 -114,2:9 -122,-14:8 -127,-52:9 -72,-55:9"), 34, MathF.Min(bevel + 0.8f, 4));
             p.Plate(stuff, Poly("-74,-30 -118,8 -121,-9:3 -112,-12:2 -92,-12:3 -80,-26:5"), 22, 2);                       // closes the guard above the trigger
@@ -156,7 +156,7 @@ internal static class KRV
         p.ButtPad(-208, 16, -95, 38);
     });
 
-    // Straps around the forearm instead of standing on the shoulder.
+    // An arm brace, which straps around the forearm.
     private static void Brace(Part p) => Hinged(p, () =>
     {
         p.Plate(Anodised, Poly("4,8:3 -150,8:3 -150,-8:3 4,-8:3"), 16, 2.4f);

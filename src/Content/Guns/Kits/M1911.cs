@@ -7,7 +7,7 @@ namespace Tolerance.Content.Guns.Kits;
 /// <summary>A classic single-action pistol. The bore is y = 0, the back of the slide x = 0, the muzzle ahead.</summary>
 internal static class M1911
 {
-    private const float Tilt = -17; // of the handle
+    private const float Tilt = -17; // grip angle
 
     public static readonly GunKit Kit = new("M1911")
     {
@@ -35,7 +35,7 @@ internal static class M1911
 
     private static void Frame(Part p, float front, bool railed)
     {
-        // The handle leans back: draw it upright and turn it.
+        // The grip is modelled upright, then tilted back.
         var handle = Poly("-24,12 26,12 25,-94:2 -25,-94:2 -25,-70:20 -26,-40:30").Turn(Tilt).Move(22, -26);
         var top = Poly($"-13,-13:3 -2,-11 {front},-11 {front},-24:2 104,-27:3 60,-28 54,-40 0,-44 -14,-26");
         var guard = Poly("44,-26 108,-26 104,-30:4 104,-55:17 62,-55:14 44,-47") - Poly("52,-29:3 99.5,-29:3 99.5,-51:13 62,-51:12 49,-43:4");
@@ -88,13 +88,13 @@ internal static class M1911
         if (above == null) p.Marking(Engraved, "CALIBRE .45", 128, -4, 11.74f, 3.4f);
         p.Marking(Engraved, "RANGE WORKS", 140, -3, -11.74f, 4);
 
-        p.Cheeks(Blued, Poly("4,10.5 25,10.5 24,12:1 11,16.6:1 5,16.6:0.6"), 1.7f, 8.2f, 0.4f);  // the notch is what lies between
+        p.Cheeks(Blued, Poly("4,10.5 25,10.5 24,12:1 11,16.6:1 5,16.6:0.6"), 1.7f, 8.2f, 0.4f);  // the gap between them is the notch
         p.Plate(Blued, Poly("4.2,10.5 25,10.5 24,12 5,13.8"), 12, 0.3f);
         p.Slab(Blued, Poly("168,11 184,11 180,16.6:1 175,16.6:1"), -1.6f, 1.6f, 0.4f);
         p.Socket("aim", 5, 16); p.Socket("SIGHT", 50, 11.6f); p.Socket("eject", 90, 6, 11);
     });
 
-    // A ribbed flat instead of the round top, so that nothing glares along it.
+    // A serrated flat top against glare.
     private static void FlatTop(Part p)
     {
         Slide(p, Blued, Slanted(5));
@@ -121,7 +121,7 @@ internal static class M1911
         p.Socket("fire", length, 0); p.Socket("MUZZLE", 188.6f, 0);
     });
 
-    /// <param name="rough">The checkered field, if there is one.</param>
+    /// <param name="rough">The checkered panel, if there is one.</param>
     private static void Grips(Part p, Substance plain, Substance? rough)
     {
         var panel = Poly("-18,1:3 -9,5:8 17,6:3 19,-20:60 19,-87:2 -19,-87:2 -17.5,-50:80 -19.5,-20:30");
@@ -136,7 +136,7 @@ internal static class M1911
             }, yaw: yaw);
     }
 
-    // One piece that closes around the front of the handle.
+    // A one-piece grip that wraps around the front strap.
     private static void RubberWrap(Part p)
     {
         Grips(p, Rubber with { Paintable = true }, Rubber with { Grain = Grain.Checker, Paintable = true });
@@ -164,7 +164,7 @@ internal static class M1911
                 new Pocket(Rect(-17, -92 - longer, 34, 1.8f, 0.8f).Repeat(4, 0, 3.6f), 0.8f, 0));
     }, way: 150);
 
-    // Drawn cocked, around its own pin.
+    // Modelled cocked, around its pivot.
     private static void Hammer(Part p, Shape shape) => p.Moving(Moves.Hammer, 0, 0, Travel.Turn(-45), () =>
     {
         p.Plate(Hardware, shape, 7.6f, 1);

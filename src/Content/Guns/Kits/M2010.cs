@@ -4,7 +4,7 @@ using static Tolerance.Engine.Geometry.Shape;
 
 namespace Tolerance.Content.Guns.Kits;
 
-/// <summary>A long-range bolt action in a sand-coloured chassis: a perforated tube around the free barrel, a skeleton of a stock.</summary>
+/// <summary>A long-range bolt action in a sand-coloured chassis, with a perforated handguard, a free-floating barrel and a skeleton stock.</summary>
 internal static class M2010
 {
     private const float Flat = 26.6f, RailTop = Flat + 9.5f, Rear = -236;
@@ -122,7 +122,7 @@ internal static class M2010
 
     private static void Hinge(Part p)
     {
-        p.Plate(Sand, Poly("2,-7:2 -20,-7:3 -20,-30:4 2,-24:2"), 38, 2.4f);                                                 // low, for the bolt passes over it
+        p.Plate(Sand, Poly("2,-7:2 -20,-7:3 -20,-30:4 2,-24:2"), 38, 2.4f);                                                 // low, to clear the bolt
         p.At(-18, -18, -17, () => p.Slab(Hardware, Circle(0, 0, 6), -14, 12, 1, Face.Top));
     }
 

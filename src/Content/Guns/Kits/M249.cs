@@ -210,7 +210,7 @@ internal static class M249
         p.Socket("SIDE_RAIL", 170, -12, 30.1f, roll: 90, run: -110); p.Socket("BOTTOM_RAIL", 130, -55.1f, run: 70);
     }
 
-    // A perforated sheet arches over the barrel, so that hands may touch it.
+    // A perforated heat shield over the barrel.
     private static void HeatShield(Part p)
     {
         Forend(p);

@@ -31,8 +31,8 @@ internal static class M4
         { "MAGAZINE", "M60", TwinDrum },
     };
 
-    /// <param name="section">Of the upper, seen along the barrel.</param>
-    /// <param name="assist">With the plunger that pushes the bolt home, and a door over the port.</param>
+    /// <param name="section">Cross-section of the upper receiver.</param>
+    /// <param name="assist">Adds a forward assist and a dust cover.</param>
     private static void Body(Part p, Shape section, bool assist, Action lower, Action? cheeks = null)
     {
         p.Covered("Upper", () =>
@@ -77,7 +77,7 @@ internal static class M4
     private static void Slick(Part p) => Body(p, Poly("11.6,-12.5:1 11.6,4:12 8,17.6:1 -8,17.6:1 -11.6,4:12 -11.6,-12.5:1"), false, () => Lower(p), () =>
         p.Slab(Anodised, Poly("-116,-9:2 -110,-9 -110,8:3 -116,8:3"), 10, 14, 1.6f));
 
-    // The rail grows out of flat sides; what can be milled away between them is.
+    // A monolithic upper: flat sides with lightening cuts and an integral rail.
     private static void Monolith(Part p) => Body(p, Poly("13.4,-12.5:1 13.4,17.6:1.6 -13.4,17.6:1.6 -13.4,-12.5:1"), true, () => Lower(p), () =>
     {
         var windows = Slot(-176, 12, 26, 5).Repeat(6, 32);
@@ -101,7 +101,7 @@ internal static class M4
         p.Marking(Engraved, "RW 104417", -38, -48, -13.38f, 3.2f);
     }
 
-    // All facets, the guard cut from the same block.
+    // A faceted billet lower with an integral trigger guard.
     private static void BilletLower(Part p)
     {
         p.Plate(Anodised, Poly("-13,-12.8 -13,-25 -26,-30 -90,-38 -150,-38 -153,-44 -180,-44 -188,-28 -206,-14 -206,-12.8"), 24.6f, 1,

@@ -4,7 +4,7 @@ using static Tolerance.Engine.Geometry.Shape;
 
 namespace Tolerance.Content.Guns.Kits;
 
-/// <summary>The lever-action rifle: a slim steel frame between walnut, a tube under the barrel, a loop for the hand.</summary>
+/// <summary>A lever-action rifle: a slim steel receiver, walnut furniture, a tube magazine and a loop lever.</summary>
 internal static class MARLIN
 {
     private const float Top = 15, Tube = -21, SightFoot = 11, Line = 11;
@@ -42,7 +42,7 @@ internal static class MARLIN
             p.Socket("chamber", -30, 0);
             p.Slab(Parkerised, Rect(-100, -2, 44, 4, 1), 8.4f, 10.4f, 0.6f);                                          // extractor
         });
-        // The loading gate gives way to a cartridge.
+        // The loading gate, which a cartridge pushes inwards.
         p.Slab(Polymer, Slot(-46, -21, 42, 15, -4), 15, 15.8f, 0.2f);
         p.Slab(steel, Slot(-46, -21, 38, 11.5f, -4), 14.6f, 16.4f, 1.2f, Face.Side, new Pocket(Slot(-34, -21.8f, 12, 8, -4), 1));
         // Its pin lies low, so that the bolt can push it down and slide over it.
@@ -175,7 +175,7 @@ internal static class MARLIN
         p.Pin(Hardware, length - 34, -Tube / 2, 2.2f, 19);
     });
 
-    // Two horns rise beside the notch.
+    // Buckhorn sight: two horns beside the notch.
     private static void Buckhorn(Part p)
     {
         p.Plate(Blued, Poly($"-6,-3 48,-3 48,1:2 10,{Line - 5}:6 -6,{Line - 3}"), 11, 0.8f);

@@ -4,7 +4,7 @@ using static Tolerance.Engine.Geometry.Shape;
 
 namespace Tolerance.Content.Guns.Kits;
 
-/// <summary>The pump shotgun: two fat tubes one above the other, a ribbed pump on steel bars, the safety on the tang.</summary>
+/// <summary>A pump-action shotgun: barrel over tube magazine, a ribbed pump on two action bars, and a tang safety.</summary>
 internal static class MB590
 {
     private const float Top = 18, Tube = -28, PumpStart = 96, Sight = 12, Line = 8;
@@ -45,7 +45,7 @@ internal static class MB590
         // Milled flats stand out from the rounded block; the port is cut through the right one.
         var flat = Poly($"-3,{Top - 7}:3 -180,{Top - 7}:10 -197,3:8 -197,-18:8 -172,-34:8 -112,-38:4 -3,-37:3");
         p.Slab(Enamel, flat - port.Grow(2.2f), 15, 18, 1.4f); p.Slab(Enamel, flat, -18, -15, 1.4f);
-        // lines that keep the top from glaring
+        // anti-glare grooves
         if (!Detail.IsCoarse) p.Slab(Enamel, Rect(-170, -4.6f, 160, 1).Repeat(5, 0, 2), Top - 0.6f, Top + 0.4f, 0.2f, Face.Top);
         // mouth of the magazine, the lifter within
         p.Plate(Parkerised, Poly("-96,-41:2 -8,-41:2 -8,-46.4:2 -96,-46.4:2") - Rect(-92.4f, -48, 80.4f, 5), 24, 0.8f);
@@ -61,7 +61,7 @@ internal static class MB590
         p.Plate(Polymer, Poly("-92,-40:2 -92,-49:4 -186,-48:4 -186,-36"), 23, 2);
         p.TriggerGuard(Polymer, "-98,-44 -100,-78:14 -150,-80:16 -172,-44", 15, 5);
         p.At(-134, -46, 0, () => Shared.Triggers.Curved(p));
-        p.Moving(Moves.Catch, -96, -46, Travel.Turn(12), () => p.Slab(Hardware, Poly("-4,-3:2 4,-3:2 6,10:2 -3,10:2"), -16, -11, 1));     // frees the pump
+        p.Moving(Moves.Catch, -96, -46, Travel.Turn(12), () => p.Slab(Hardware, Poly("-4,-3:2 4,-3:2 6,10:2 -3,10:2"), -16, -11, 1));     // action release
         foreach (var (x, y) in new[] { (-150f, -34f), (-60f, -34f) }) p.Pin(Hardware, x, y, 3.4f, 37);
         p.At(-184, Top - 3, 0, () => p.Moving(Moves.Selector, 0, 0, Travel.Slide(9),
             () => p.Slab(Hardware, Rect(-8, -5, 16, 10, 3) - Rect(-4, -6, 1.5f, 12).Repeat(3, 3.4f), 0, 4.4f, 1, Face.Top)));
@@ -156,7 +156,7 @@ internal static class MB590
 
     private static void Stock(Part p, Substance stuff)
     {
-        // Rough where the hand closes around it.
+        // Textured at the wrist.
         p.Moulded(stuff, stuff == Polymer ? Stippled : WalnutChecker,
             [new(2, -6, 90, 19, 16.6f, 3), new(-30, -14, 95, 19, 16.4f, 2.6f), new(-66, -24, 96, 21, 16, 2.4f),
                 new(-110, -28, 93, 28, 16.6f, 2.5f), new(-210, -38, 90, 45, 18.6f, 2.8f), new(-304, -48, 87, 62, 20, 3)],
@@ -165,7 +165,7 @@ internal static class MB590
         p.Pin(Hardware, -246, -80, 4.4f, 14);
     }
 
-    // A short curved handle, as on old pistols.
+    // A bird's-head grip.
     private static void BirdHead(Part p)
     {
         p.Loft(Polymer, 6, new Ring(3, -6, 90, 19, 16.6f, 3), new Ring(-24, -12, 100, 19, 16.4f, 2.5f), new Ring(-52, -28, 128, 19, 15.6f, 2.3f),
@@ -174,7 +174,7 @@ internal static class MB590
         p.Pin(Hardware, -84, -92, 4, 20);
     }
 
-    // Slides back on its own spring, which eats half the kick.
+    // A spring-loaded stock that absorbs recoil.
     private static void Sprung(Part p)
     {
         p.Loft(Polymer, 4, new Ring(3, -6, 90, 19, 16.6f, 3), new Ring(-30, -8, 90, 18, 16, 2.6f), new Ring(-48, -9, 90, 17, 15.6f, 2.6f));
@@ -211,7 +211,7 @@ internal static class MB590
         p.Socket("fire", 30, 0);
     }
 
-    // Teeth that bite into a door.
+    // A toothed breaching standoff.
     private static void Breacher(Part p)
     {
         var notch = Poly("40,-5 58,-7 58,7 40,5") + Circle(18, 0, 3.4f);

@@ -102,7 +102,7 @@ internal static class MCX
         p.GuardSockets(length, RailTop, 18, -27);
     }
 
-    // Wide enough for a suppressor to vanish in it.
+    // Wide enough to cover a suppressor.
     private static void Shroud(Part p)
     {
         const float Length = 212;
@@ -142,7 +142,7 @@ internal static class MCX
         });
     }
 
-    // Two struts and a shoulder plate, no thicker than a finger.
+    // Two thin struts and a butt plate.
     private static void FoldingFrame(Part p) => Folding(p, () =>
     {
         p.Plate(Parkerised, Poly("-8,18:3 -24,19 -196,10:3 -204,10:4 -204,-102:5 -192,-102:5 -132,-38:20 -28,-16 -8,-18:3")

@@ -4,7 +4,7 @@ using static Tolerance.Engine.Geometry.Shape;
 
 namespace Tolerance.Content.Guns.Kits;
 
-/// <summary>A light receiver milled out wherever it can be, around a steel magazine that rocks in: slanted cuts everywhere.</summary>
+/// <summary>A lightweight billet receiver with slanted cuts, around a rock-in steel magazine.</summary>
 internal static class MK47
 {
     private const float Flat = 17.4f, RailTop = Flat + 9.5f;

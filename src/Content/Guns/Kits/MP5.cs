@@ -4,7 +4,7 @@ using static Tolerance.Engine.Geometry.Shape;
 
 namespace Tolerance.Content.Guns.Kits;
 
-/// <summary>The classic submachine gun: a small pressed receiver, a slim curved magazine, the ring around its front sight.</summary>
+/// <summary>A classic submachine gun: a small stamped receiver, a slim curved magazine and a hooded front sight.</summary>
 internal static class MP5
 {
     private const float Top = 30, Tube = 21, Line = 17, Well = -41;

@@ -82,7 +82,7 @@ internal static class MPX
         p.Marking(Engraved, "9 MM", -18, -63, -15.02f, 4);
     }
 
-    // The mouth opens like a funnel, and a magazine finds it by itself.
+    // Flared magazine well.
     private static void Flared(Part p)
     {
         p.Plate(Anodised, Poly("-10,-16 -64,-16 -64,-58 -8,-64 -8,-52:8"), 30, 2, new Pocket(Circle(-37, -38, 13, 6), 1.6f, 0));
@@ -114,7 +114,7 @@ internal static class MPX
     private static void Stubby(Part p)
     {
         Shell(p, 110, Key.Move(24, -2).Repeat(3, 26), Slot(40, 0, 18, 6), Slot(36, 0, 12, 5).Repeat(3, 23));
-        // stop that keeps the hand behind the muzzle
+        // hand stop
         p.Plate(Polymer, Poly("66,-24:2 106,-24:2 108,-54:6 98,-58:5 90,-38:12 66,-30:3"), 24, 5);
         p.Socket("BOTTOM_RAIL", 40, -26);
     }

@@ -47,14 +47,14 @@ internal static class SCAR
             p.Cheeks(metal, Poly("-224,26:1 -4,26:1 -4,31:1 -224,31:1"), 10, 13.4f, 1);                               // step under the rail
             p.Slab(metal, Poly("-118,-12:2 -108,-12 -106,8:3 -113,13:2 -124,10:3 -126,-4:3"), 13, 23, 3);                 // case deflector
             foreach (var x in new[] { -214f, -196f, -20f }) { p.Screw(Hardware, x, 16, 16, 3); p.Screw(Hardware, x, 16, -16, 3); }
-            // the guide of the carrier, behind the handle's way
+            // carrier guide, behind the charging handle slot
             p.Plate(Parkerised, Rect(-222, 11, 216, 11), 20.6f, 0.6f);
             p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-84), () =>
             {
                 p.Socket("chamber", -34, 0);
                 p.Slab(Parkerised, Rect(-11, -13, 22, 36, 3), -190, -104, 1, Face.Front);
                 p.Lathe(Carrier, "-106,0 -106,10.4:0.6 -46,10.4:0.6 -42,8 -34,8 -34,0");
-                // the handle travels with it, on the left
+                // reciprocating charging handle, on the left
                 p.Slab(Parkerised, Rect(-32, 12, 16, 7.6f, 2), -34, -8, 1.4f);
                 p.At(-24, 16, -34, () => p.Lathe(Parkerised, "-4,0 -4,6:2 4,7.5:2 14,7.5:2 14,0"), yaw: 90);
             });

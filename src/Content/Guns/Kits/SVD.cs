@@ -4,7 +4,7 @@ using static Tolerance.Engine.Geometry.Shape;
 
 namespace Tolerance.Content.Guns.Kits;
 
-/// <summary>The long eastern marksman's rifle: a stock with openings that holds the grip, slotted wood, a barrel as thin as a finger.</summary>
+/// <summary>A long marksman rifle: a thumbhole stock, a slotted wooden handguard and a thin barrel.</summary>
 internal static class SVD
 {
     private const float Length = 225, SightFoot = PistonRifles.SightFoot, Line = 10;
@@ -96,7 +96,7 @@ internal static class SVD
         var outline = Poly("6,4:3 -14,5:4 -60,-2:20 -300,-12:5 -316,-136:6 -296,-141:8 -104,-104:14 -70,-127:7 -34,-120:8 -4,-56:30 12,-38:4 12,-26:3 6,-24");
         var holes = Poly("-38,-30:8 -108,-32:9 -108,-76:10 -92,-86:8 -64,-82:8") + Poly("-132,-36:8 -284,-42:8 -290,-110:8 -280,-112:8 -134,-82:8");
         p.Plate(stuff, outline - holes, 33, 9);
-        // A saddle for the cheek clips over the comb and runs out into it at both ends.
+        // A cheek riser clips over the comb and blends into it at both ends.
         p.Loft(pad, 2, Fittings.Girth(-86, -2.4f, -24, 16.8f, 3.2f), Fittings.Girth(-100, 5, -24, 18.4f, 2.8f), Fittings.Girth(-116, 9, -25, 18.8f, 2.6f),
             Fittings.Girth(-196, 6, -28, 18.8f, 2.6f), Fittings.Girth(-214, 1, -28, 18.4f, 2.8f), Fittings.Girth(-228, -7, -28, 16.8f, 3.2f));
         foreach (var x in new[] { -108f, -206f })

@@ -66,7 +66,7 @@ internal static class TEC9
             p.Slab(Enamel, Rect(-7, 15, 14, 7, 1), -length + 24, -24, 1, Face.Front);
             p.TopRail(Enamel, -length + 24, 21.4f, (int)(length - 50) / 10);
         }
-        // Dots sit on a little saddle that comes with them.
+        // Red dots mount on a small adapter that appears with them.
         p.Adapter("SIGHT", Saddle); p.Adapter("bridge", Saddle);
         var top = railed ? 31 : 23.4f;
         foreach (var socket in new[] { "SIGHT", "bridge" }) p.Socket(socket, -100, top);

@@ -66,7 +66,7 @@ internal static class TOMAHAWK
         p.Socket("HAFT", 0, 0);
     }
 
-    // An edge like a young moon.
+    // A crescent edge.
     private static void Crescent(Part p)
     {
         Eye(p);

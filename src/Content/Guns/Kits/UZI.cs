@@ -42,7 +42,7 @@ internal static class UZI
         p.At(-length, 0, 0, () => p.Wrap(Enamel, section, length, 2, 0.7f, (0, port.Move(length, 0))));
         p.Slab(Enamel, section.Grow(-1.6f) - Circle(0, 0, 13), -4, -0.5f, 0.5f, Face.Front);
         p.Slab(Enamel, section.Grow(0.8f), -length - 3, -length + 4, 1.6f, Face.Front);
-        // Long pressings stiffen the sides.
+        // Long stamped ribs stiffen the sides.
         p.Cheeks(Enamel, Slot(-length / 2 - 4, -13, length - 40, 7), 19, 21, 1.4f);
         p.Cheeks(Enamel, Slot(-length + 50, 10, 62, 7) + Slot(-24, 9.4f, 34, 7), 19, 21, 1.4f);
         p.Moving(Moves.Bolt, 0, 0, Travel.Slide(-length * 0.36f), () => 
@@ -148,7 +148,7 @@ internal static class UZI
         p.Socket("SIDE_RAIL", -26, -8, 32.1f, roll: 90);
     }
 
-    // Two links that fold under the box, and a shoulder plate; drawn open.
+    // Two links that fold under the receiver, and a butt plate; modelled unfolded.
     private static void UnderFolder(Part p)
     {
         p.Slab(Enamel, Rect(-20.5f, -26, 41, 30, 3), -8, 0, 1.4f, Face.Front);

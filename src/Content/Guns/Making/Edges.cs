@@ -3,15 +3,13 @@ using Tolerance.Engine.Geometry;
 
 namespace Tolerance.Content.Guns;
 
-/// <summary>Ground steel: knives, axes and arrowheads, whose flanks run out to an edge.</summary>
+/// <summary>Blade geometry for knives, axes and arrowheads.</summary>
 internal static class Edges
 {
-    /// <summary>A line along a blade, how thick the steel is there, and what lies between it and the next line below.</summary>
+    /// <summary>A polyline along a blade, the blade's thickness there, and the material of the strip below it.</summary>
     internal readonly record struct Line(string Corners, float Thickness, Substance Steel);
 
-    /// <summary>
-    /// A blade in the side view through lines from its back down to its edge. All run forward; thickness 0 makes an edge.
-    /// </summary>
+    /// <summary>Builds a blade from side-view polylines, ordered from spine to edge. All run towards the point; thickness 0 makes a cutting edge.</summary>
     public static void Ground(this Part p, params Line[] lines)
     {
         var rows = lines.Select(line => Outline.Parse(line.Corners, closed: false).Select(c => c.At).ToArray()).ToArray();
@@ -19,11 +17,9 @@ internal static class Edges
         if (lines[0].Thickness > 0) Strip(p, rows[0], rows[0], _ => -lines[0].Thickness / 2, _ => lines[0].Thickness / 2, lines[0].Steel, roof: true);
     }
 
-    /// <summary>
-    /// An axe's bit that hangs between two flanks, both drawn from the eye down, with a curved edge below.
-    /// </summary>
+    /// <summary>An axe bit between a back and a front outline, both given from the eye down, with a curved edge below.</summary>
     /// <param name="bulge">How far the edge curves out beyond its corners.</param>
-    /// <param name="ground">How much of the height is ground bright.</param>
+    /// <param name="ground">Fraction of the height taken by the bright bevel.</param>
     public static void Bit(this Part p, Substance steel, Substance bright, string back, string front, float bulge, float thickness, float ground = 0.24f)
     {
         var (left, right) = (Flank(back), Flank(front));
@@ -55,7 +51,7 @@ internal static class Edges
         static Vector2[] Flank(string corners) => [.. Outline.Parse(corners, closed: false).Select(c => c.At)];
     }
 
-    /// <summary>Both faces between two lines, matched by how far along each a point lies.</summary>
+    /// <summary>Both faces of the strip between two polylines, whose points are matched by normalised arc length.</summary>
     private static void Strip(Part p, Vector2[] upper, Vector2[] lower, Func<float, float> high, Func<float, float> low, Substance steel, bool roof = false)
     {
         var stops = Fractions(upper).Concat(Fractions(lower)).Order()

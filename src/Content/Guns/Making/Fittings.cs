@@ -4,10 +4,10 @@ using static Tolerance.Engine.Geometry.Shape;
 
 namespace Tolerance.Content.Guns;
 
-/// <summary>Things that many guns have, to real dimensions, drawn where they sit.</summary>
+/// <summary>Small components common to many guns, modelled in place at real dimensions.</summary>
 internal static class Fittings
 {
-    /// <summary>An accessory rail on a flat at height y, with the sockets for what rides on it. Its upper face is 9.5 mm higher.</summary>
+    /// <summary>An accessory rail on a flat at height y. Its upper face is 9.5 mm higher.</summary>
     public static void TopRail(this Part p, Substance material, float x, float y, int teeth) => p.At(0, y, 0, () => p.Rail(material, x, teeth));
 
     /// <summary>A rail hanging from height y, its lower face 9.5 mm deeper.</summary>
@@ -17,7 +17,7 @@ internal static class Fittings
     public static void SideRail(this Part p, Substance material, float x, float y, float z, int teeth) =>
         p.At(0, y, z, () => p.Rail(material, x, teeth), roll: z > 0 ? 90 : -90);
 
-    /// <summary>Both levers of a selector on one shaft, turning from safe to the last position.</summary>
+    /// <summary>An ambidextrous fire selector that rotates from safe to its last position.</summary>
     public static void Selector(this Part p, float x, float y, float halfWidth, float turn, float length = 17) =>
         p.Moving(Moves.Selector, x, y, Travel.Turn(turn), () =>
     {
@@ -50,10 +50,10 @@ internal static class Fittings
         p.Slab(material, Knurled(radius, 24), height * 0.3f, height, 0.6f, Face.Top, new Pocket(Circle(0, 0, radius * 0.7f), 0.5f));
     }, roll: roll);
 
-    /// <summary>The foot of whatever clamps onto an accessory rail: its upper face is at y = height.</summary>
+    /// <summary>The rail clamp at the base of an attachment; its upper face is at y = height.</summary>
     public static void Clamp(this Part p, Substance material, float from, float to, float height = 6)
     {
-        // A little ahead, since the teeth of rails begin at full millimetres.
+        // Offset by 0.2 mm to avoid z-fighting with rail teeth, which start at whole millimetres.
         p.Slab(material, Poly($"-13,-5:1 13,-5:1 13,1:2 11,{height}:1 -11,{height}:1 -13,1:2"), from + 0.2f, to + 0.2f, 0.8f, Face.Front);
         var middle = (from + to) / 2;
         p.Slab(Hardware, Circle(middle, -2, 3.6f, 6), -15.5f, 14, 0.6f);
@@ -66,7 +66,8 @@ internal static class Fittings
         p.Plate(material, Rect(-192, -17, 184, 6), 19, 0.3f);                                                        // closes the seam to the upper
         foreach (var x in new[] { -19f, -183f }) p.Pin(Hardware, x, -19, 3.4f, halfWidth * 2 + 4.5f);
         p.Pin(Hardware, -116, -24, 2.1f, halfWidth * 2 + 1.2f); p.Pin(Hardware, -138, -22, 2.1f, halfWidth * 2 + 1.2f);
-        p.Slab(material, Poly("-111,-19:2 -95,-19:2 -95,-36:2 -104,-36:3"), halfWidth - 0.5f, halfWidth + 2.7f, 1);                 // fence of the release
+        // fence around the magazine release
+        p.Slab(material, Poly("-111,-19:2 -95,-19:2 -95,-36:2 -104,-36:3"), halfWidth - 0.5f, halfWidth + 2.7f, 1);
         p.Moving(Moves.MagazineRelease, -102, -26, Travel.Slide(0, 0, -2), () =>
             p.Slab(Hardware, Circle(0, 0, 4.2f), halfWidth - 1.5f, halfWidth + 4.5f, 0.9f, Face.Side,
                 new Pocket(Rect(-3, -1.6f, 6, 0.8f).Repeat(3, 0, 1.3f), 0.5f)));
@@ -93,9 +94,7 @@ internal static class Fittings
         p.Slab(Hardware, Rect(-14.5f, 12, 6, 7, 1), 15, 16.4f, 0.5f, Face.Top);
     });
 
-    /// <summary>
-    /// The shell of a pistol's slide from x = 0: a core that carries the port, and a thin skin cut through for serrations and flats.
-    /// </summary>
+    /// <summary>A pistol slide from x = 0: a core with the ejection port, and a thin outer shell cut through for serrations and flats.</summary>
     public static void SlideShell(this Part p, Substance material, Shape section, float length, Shape portRight, Shape portAbove, Shape grooves, float wall = 3)
     {
         if (Detail.IsCoarse) { p.Wrap(material, section, length, wall, 0.4f, (0, portRight), (90, portAbove)); return; }
@@ -103,7 +102,7 @@ internal static class Fittings
         p.Wrap(material, section, length, 0.9f, 0.3f, (0, grooves + portRight.Grow(0.4f)), (180, grooves), (90, portAbove.Grow(0.4f)));
     }
 
-    /// <summary>Where things attach to a handguard that begins at x = 0: the front sight near its end, the rest along its rails.</summary>
+    /// <summary>The sockets of a handguard that starts at x = 0: the front sight near its end, the rest along its rails.</summary>
     public static void GuardSockets(this Part p, float length, float railTop, float side, float bottom)
     {
         p.Socket("frontSight", length - 16, railTop);
@@ -113,15 +112,15 @@ internal static class Fittings
         p.MuzzleAhead(length);
     }
 
-    /// <summary>A stock that folds to the right side on an upright pin at depth z, or to the left for a negative one. It is drawn from the pin on.</summary>
+    /// <summary>A stock that folds to the right on a vertical hinge at depth z, or to the left for negative z. It is modelled relative to the hinge.</summary>
     public static void SideFolding(this Part p, float x, float z, Action draw, float degrees = 176) =>
         p.At(0, 0, z, () => p.Moving(Moves.Stock, x, 0, Travel.Swing(z > 0 ? degrees : -degrees), () => p.At(0, 0, -z, draw)));
 
-    /// <summary>Ends the outline of a barrel: a thread for muzzle devices, and the bore.</summary>
+    /// <summary>The end of a barrel's lathe profile: the muzzle thread and the bore.</summary>
     public static string Thread(float length, float radius, float bore, float run = 14) =>
         $"{length - run},{radius} {length},{radius}:0.6 {length},{bore}:0.4 {length - 30},{bore}";
 
-    /// <summary>A barrel that ends inside a guard of this length is drawn out of it, so that neither muzzle devices nor flashes hide in there.</summary>
+    /// <summary>Extends a barrel that would end inside a handguard of this length, so that muzzle devices and flashes stay visible.</summary>
     public static void MuzzleAhead(this Part p, float length)
     {
         p.Adapter("MUZZLE", a => a.Lathe(Parkerised,
@@ -129,9 +128,7 @@ internal static class Fittings
         p.Socket("MUZZLE", length + 4, 0); p.Socket("fire", length + 2, 0);
     }
 
-    /// <summary>
-    /// Sockets of a guard without rails of its own, whose sides and underside lie at these depths: a short rail comes with what is attached.
-    /// </summary>
+    /// <summary>Sockets of a handguard without rails, given the offsets of its side and underside. A short rail section appears with each attachment.</summary>
     public static void HiddenRails(this Part p, float x, int teeth, float side, float sideY, float bottom = 0)
     {
         float middle = x + teeth * 5 - 2, run = -teeth * 3;
@@ -142,7 +139,7 @@ internal static class Fittings
         p.Socket("BOTTOM_RAIL", middle, bottom - 7, run: -run / 2);
     }
 
-    /// <summary>A bow of even thickness along an outline; its upper side hides in the receiver.</summary>
+    /// <summary>A trigger guard of even thickness along an outline; its top is hidden in the receiver.</summary>
     public static void TriggerGuard(this Part p, Substance material, string outline, float width, float thickness = 4.5f)
     {
         var outer = Poly(outline);
@@ -161,7 +158,7 @@ internal static class Fittings
             p.Slab(material, Circle(0, 0, radius, 24) - Circle(0, 0, radius - pitch * 0.4f, 20), x, x + pitch * 0.42f, pitch * 0.14f, Face.Front);
     }
 
-    /// <summary>A loft with ribs around it at equal steps along x; its keys lie across the barrel.</summary>
+    /// <summary>A loft with evenly spaced ribs along x; its key rings are perpendicular to the barrel.</summary>
     public static void RibbedLoft(this Part p, Substance material, float endRound, float pitch, float depth, params Ring[] keys)
     {
         if (Detail.IsCoarse) { p.Loft(material, endRound, keys); return; }

@@ -4,7 +4,7 @@ using static Tolerance.Engine.Geometry.Shape;
 
 namespace Tolerance.Content.Guns;
 
-/// <summary>Cartridges and what holds them.</summary>
+/// <summary>Cartridges and magazines.</summary>
 internal static class Magazines
 {
     /// <summary>A cartridge lying along the barrel, its rim at x = 0.</summary>
@@ -20,10 +20,10 @@ internal static class Magazines
         p.Lathe(Copper, $"{caseLength - 1},{bulletRadius} {caseLength + bulletLength * 0.35f},{bulletRadius}:{bulletLength} {end},{bulletRadius * 0.12f} {end},0", sides);
     }
 
-    /// <summary>A case that has been fired, its rim at x = 0.</summary>
+    /// <summary>A spent case, its rim at x = 0.</summary>
     public static void EmptyCase(this Part p, float radius, float length, float mouth)
     {
-        if (Detail.IsCoarse) return; // it is only ever seen for a moment
+        if (Detail.IsCoarse) return; // only ever visible for a moment
         p.Lathe(Brass, $"0,0 0,{radius} 1.4,{radius} 2,{radius - 0.7f} 3,{radius} {length * 0.84f},{radius * 0.96f} "
             + $"{length},{mouth + 0.4f} {length},{mouth - 0.2f} {length - 6},{mouth - 0.4f} {length - 6},0", 12);
     }
@@ -40,16 +40,16 @@ internal static class Magazines
         }
         p.Lathe(Hull, "15,9.9 62,9.9:2 65,7 63,6 63,0", Detail.IsCoarse ? 6 : 18);
         if (Detail.IsCoarse) return;
-        // Folded shut
+        // Star crimp
         var star = Enumerable.Range(0, 6).Aggregate(Circle(0, 0, 6.4f), (crimp, i) => crimp - Rect(0.8f, -0.3f, 7, 0.6f).Turn(60 * i));
         p.Slab(Hull, star, 62, 63.6f, 0.2f, Face.Front);
     }
 
-    /// <summary>The magazine as a piece that leaves its well downwards, or along the tilt of the grip it sits in.</summary>
+    /// <summary>The magazine as a moving piece that drops out of its well, straight down or along the grip's rake.</summary>
     public static void Magazine(this Part p, Action draw, float turn = 0, float way = 220) =>
         p.At(0, 0, 0, () => p.Moving(Moves.Magazine, 0, 0, Travel.Slide(0, -way), draw), turn);
 
-    /// <summary>Draws a straight magazine's outline bent forward below a depth, around the curve that its cartridges need.</summary>
+    /// <summary>Bends a straight magazine outline forward along the given radius, starting at a depth.</summary>
     public static Shape Bend(this Shape shape, float radius, float below = 34) => shape.Map(q =>
     {
         var down = -below - q.Y;
@@ -58,7 +58,7 @@ internal static class Magazines
         return new(radius - (radius - q.X) * c, -below - (radius - q.X) * s);
     }, Detail.IsCoarse ? 40 : 14);
 
-    /// <summary>A strongly curved steel magazine for short rifle cartridges, the full depth in millimetres.</summary>
+    /// <summary>A curved steel magazine for intermediate cartridges; depth is its full length in millimetres.</summary>
     public static void CurvedSteelMagazine(this Part p, Substance material, float depth) => p.Magazine(() =>
     {
         static Shape B(Shape s) => s.Bend(270, 12);
@@ -67,11 +67,11 @@ internal static class Magazines
         p.Plate(material, B(Rect(26, -depth + 2, 6, depth - 40, 2)), 26, 2);
         p.Cheeks(material, B(Rect(-18, -depth + 9, 5.4f, depth - 52, 2.6f).Repeat(3, 14)), 10.5f, 13, 1.2f);
         p.Plate(material, B(Rect(-34, -depth - 2.6f, 68, 5.4f, 1.6f)), 28, 1.6f);
-        p.Plate(material, Poly("-36,-24:2 -30,-24 -30,-36:1 -37,-34:2"), 9, 1);                          // lug that the catch holds
+        p.Plate(material, Poly("-36,-24:2 -30,-24 -30,-36:1 -37,-34:2"), 9, 1);                          // locking lug
         p.ShortRifleRound();
     });
 
-    /// <summary>The cartridge that waits in magazines of the old eastern rifles.</summary>
+    /// <summary>The top round of a 7.62x39 magazine.</summary>
     public static void ShortRifleRound(this Part p) => p.Moving(Moves.Round, -28, 6, Travel.None, () => p.At(0, 0, 3, () => p.Cartridge(5.6f, 39, 3.9f, 17)));
 
     /// <summary>
@@ -102,7 +102,7 @@ internal static class Magazines
     });
 
     /// <summary>A drum magazine, its centre that far below the well, under a neck of the given length.</summary>
-    /// <param name="round">The uppermost cartridge, where it isn't a pistol's.</param>
+    /// <param name="round">Models the top round; the default is a pistol cartridge.</param>
     public static void Drum(this Part p, Substance material, float radius, float width, float drop, float neck, float neckWidth, Action? round = null) =>
         p.Magazine(() =>
     {

@@ -4,19 +4,19 @@ using Tolerance.Engine.Geometry;
 namespace Tolerance.Content.Guns;
 
 /// <summary>
-/// A rough field on a moulded body. Angles go around it: 0 is in front, 90 at the right, 180 behind; fields at one side are repeated at the other.
-/// Top and bottom are parts of its length.
+/// A textured panel on a moulded grip. Angles run around the grip: 0 is the front, 90 the right, 180 the back; side panels are mirrored. Top and Bottom are
+/// fractions of the grip's length.
 /// </summary>
 internal readonly record struct Field(float From, float To, float Top, float Bottom, float Round = 0.05f);
 
-/// <summary>Grips in one piece whose rough fields grow out of the smooth body and follow its every curve.</summary>
+/// <summary>One-piece grips whose textured panels are part of the lofted surface and follow its curvature.</summary>
 internal static class Moulding
 {
     private const int Rows = 26, RoundSteps = 4;
     private const float Rim = 1.6f;
 
-    /// <param name="rings">From the upper end down.</param>
-    /// <param name="depth">How far the fields stand out; negative ones are let in.</param>
+    /// <param name="rings">Cross-sections, from the top down.</param>
+    /// <param name="depth">How far the panels are raised; negative values recess them.</param>
     public static void Moulded(this Part p, Substance plain, Substance rough, Ring[] rings, float depth, params Field[] fields)
     {
         if (Detail.IsCoarse)
@@ -39,7 +39,7 @@ internal static class Moulding
         }
         float[] places = [.. rows];
 
-        // Columns keep to the fields' borders, so these are clean lines.
+        // Vertex columns follow the panel borders, which keeps those clean.
         (float Angle, int Field)[][] grid = [.. places.Select(Columns)];
         int columns = grid[0].Length;
         Surface smooth = new(), gritty = new();
@@ -89,7 +89,7 @@ internal static class Moulding
             return [.. line];
         }
 
-        // Corners are round: near its ends a field is narrower.
+        // Rounded corners: a panel narrows near its ends.
         float Corner(Field f, float t)
         {
             float narrow = 1 - Math.Clamp(MathF.Min(t - f.Top - lip, f.Bottom - lip - t) / f.Round, 0, 1);
@@ -123,11 +123,11 @@ internal static class Moulding
 
     private static Vector3 Place(Ring ring, float degrees, float raised = 0) => ring.At(Outline.Direction(degrees * MathF.PI / 180), raised);
 
-    /// <summary>One height of a pistol grip drawn upright: where its back and its front are, half its width and how square it is.</summary>
+    /// <summary>A cross-section of an upright pistol grip: its height, back and front x, half width and squareness.</summary>
     internal readonly record struct Girdle(float Y, float Back, float Front, float Half, float Square = 2.5f);
 
     /// <summary>
-    /// A long gun's grip at the usual socket. It is drawn upright and leans back by its rake; its upper end lies flat under the receiver.
+    /// A long gun's pistol grip at the GRIP socket. It is modelled upright and tilted back by its rake; its top stays flush with the receiver.
     /// </summary>
     public static void LeaningGrip(this Part p, Substance plain, Substance rough, float rake, float depth, Girdle[] girdles, params Field[] fields) =>
         p.At(0, 0, 0, () =>

@@ -5,12 +5,12 @@ using static Tolerance.Engine.Geometry.Shape;
 namespace Tolerance.Content.Guns;
 
 /// <summary>
-/// Open sights that belong to one gun. A rear one stands at IRON_SIGHT and brings its front one to "frontSight";
-/// "line" is the height of the line of sight over the socket that each stands at.
+/// Gun-specific iron sights. A rear sight mounts at IRON_SIGHT and adds its front sight at "frontSight"; "line" is the height of the sight line above each
+/// socket.
 /// </summary>
 internal static class OpenSights
 {
-    /// <summary>A sliding leaf that rises to its notch at x = 0, hinged ahead.</summary>
+    /// <summary>A tangent leaf sight, hinged in front, with its notch at x = 0.</summary>
     public static void Leaf(this Part p, float line, float length = 50)
     {
         p.Plate(Parkerised, Poly($"0,{line - 7} 0,{line - 3.6f} 10,{line - 3.6f} {length},1 {length},-3 6,{line - 8}"), 12, 0.5f);
@@ -26,14 +26,14 @@ internal static class OpenSights
         p.Socket("aim", 0, line - 0.3f);
     }
 
-    /// <summary>The line of sight through a ring, to which the eye comes close.</summary>
+    /// <summary>Adds the sockets of an aperture sight, which has a short eye relief.</summary>
     public static void Peep(this Part p, float x, float y)
     {
         p.Socket("aim", x, y);
         p.Socket("peep", x, y);
     }
 
-    /// <summary>A ring close to the eye, on a foot.</summary>
+    /// <summary>A ghost ring on a base.</summary>
     public static void GhostRing(this Part p, float line, float foot = 0)
     {
         p.Plate(Parkerised, Poly($"-9,{foot}:1 11,{foot}:1 5,{line - 7}:4 -3,{line - 7}:3"), 15, 0.8f);
@@ -49,7 +49,7 @@ internal static class OpenSights
         p.Socket("aim", -1.6f, line - 0.4f);
     }
 
-    /// <summary>A leaning drum with a smaller hole for every distance.</summary>
+    /// <summary>A tilted diopter drum with an aperture for each range.</summary>
     public static void DrumSight(this Part p, float line)
     {
         p.Plate(Parkerised, Poly($"-13,-3:1 15,-3:1 15,3:2 10,{line - 6}:2 -9,{line - 9}:2 -13,3:2"), 18, 1.2f);

@@ -4,15 +4,17 @@ using static Tolerance.Engine.Geometry.Shape;
 
 namespace Tolerance.Content.Guns;
 
-/// <summary>What eastern rifles have in common: a carrier under a thin cover, its handle on the right, a long safety lever, sights on a bracket.</summary>
+/// <summary>
+/// Parts common to the AK and SVD: a bolt carrier under a thin dust cover, a right-side charging handle, a long safety lever and a side optic mount.
+/// </summary>
 internal static class PistonRifles
 {
-    /// <summary>How high over the bore both open sights stand.</summary>
+    /// <summary>Height of both iron sights' bases above the bore.</summary>
     public const float SightFoot = 37;
 
     public static readonly Shape CoverSection = Poly("14.4,4 14.4,33:14 -14.4,33:14 -14.4,4");
 
-    /// <summary>The pressed cover from x = -length, cut open on the right for the handle's way.</summary>
+    /// <summary>The stamped dust cover from x = -length, slotted on the right for the charging handle.</summary>
     public static void CarrierCover(this Part p, float length)
     {
         var port = Rect(-108, 0, 98, 23, 2) + Rect(-166, 0, 64, 13.4f, 2);
@@ -33,7 +35,7 @@ internal static class PistonRifles
         p.At(0, 10, 17, () => p.Loft(Carrier, 2, handle), roll: 90);
     });
 
-    /// <summary>The lever that closes the handle's way when it is up.</summary>
+    /// <summary>The safety lever, which covers the charging handle slot when it is up.</summary>
     public static void LongSafety(this Part p, float x, float y) => p.Moving(Moves.Selector, x, y, Travel.Turn(-17), () =>
     {
         p.Slab(Parkerised, Poly("-8,-6:5 -6,8:5 16,8:3 100,13.5:2 116,13.5:2 116,8:2 96,7:3 70,2:4 22,-4:5 6,-8:5"), 16, 18.6f, 0.9f);
@@ -41,7 +43,7 @@ internal static class PistonRifles
         p.Pin(Blued, 0, 0, 4.4f, 37);
     });
 
-    /// <summary>The block of the rear sight, which stands on the barrel and closes the cover's line; the gas tube plugs into it and a lever holds it.</summary>
+    /// <summary>The rear sight block between barrel and dust cover, with the lever that locks the gas tube.</summary>
     public static void SightBlock(this Part p)
     {
         p.Plate(Blued, Poly("-2,2 -2,33:2 4,36.6:2 44,35.4:8 64,30:3 64,4"), 25, 3);
@@ -50,7 +52,7 @@ internal static class PistonRifles
         p.Pin(Hardware, 46, 18, 2.8f, 30);
     }
 
-    /// <summary>A plate on the left side that takes the bracket of sights; the bracket only comes with one.</summary>
+    /// <summary>A side rail on the left. The optic bracket appears only when a sight is fitted.</summary>
     public static void SideBracket(this Part p, float x)
     {
         p.At(x, 0, 0, () => p.Slab(Blued, Poly("-62,-2:1 30,-2:1 24,-14:2 -56,-14:2"), -19.5f, -15, 0.8f));

@@ -5,8 +5,8 @@ using static Tolerance.Engine.Geometry.Shape;
 namespace Tolerance.Content.Guns;
 
 /// <summary>
-/// What a family of guns folded from sheet steel has in common: the waisted receiver, the cocking tube above the barrel,
-/// the claw mount, and trigger frames that carry the grip.
+/// Parts common to the stamped-steel G3 and MP5: the waisted receiver, the cocking tube above the barrel, the claw mount, and trigger housings with an integral
+/// grip.
 /// </summary>
 internal static class Pressed
 {
@@ -58,7 +58,7 @@ internal static class Pressed
         p.TopRail(Anodised, x, y + 4, teeth);
     }
 
-    /// <summary>Folded steel over a plastic grip; one long lever on the left and letters for its places.</summary>
+    /// <summary>A stamped steel trigger housing with a polymer grip, a long selector on the left and lettered positions.</summary>
     public static void SteelFrame(this Part p)
     {
         Frame(p, Enamel, 25);
@@ -68,7 +68,7 @@ internal static class Pressed
             p.Marking(paint, letter, x, y, -12.52f, 4);
     }
 
-    /// <summary>A moulded frame with levers on both sides and little drawn cartridges.</summary>
+    /// <summary>A polymer trigger housing with an ambidextrous selector and pictogram markings.</summary>
     public static void PolymerFrame(this Part p)
     {
         Frame(p, Polymer, 30);
@@ -79,7 +79,7 @@ internal static class Pressed
             p.Cheeks(paint, Poly("0,0 3.4,0 4.6,1 3.4,2 0,2").Move(x, y).Repeat(count, 0, -2.8f), 14.8f, 15.04f, 0);
     }
 
-    /// <summary>A frame whose grip fills the hand and ends in a shelf.</summary>
+    /// <summary>A trigger housing with a target grip and palm shelf.</summary>
     public static void ShelfFrame(this Part p, Substance grip)
     {
         Frame(p, Polymer, 30);
@@ -112,7 +112,7 @@ internal static class Pressed
             yaw: side > 0 ? 0 : 180);
     }
 
-    /// <summary>Two rods beside the receiver that pull out a shoulder plate. The rear face of the receiver is x = 0.</summary>
+    /// <summary>A telescoping stock: a butt plate on two rods beside the receiver. The receiver's rear face is x = 0.</summary>
     public static void RodStock(this Part p, Substance steel, float y, float z, float reach, float butt = 118)
     {
         p.Slab(steel, Rect(-z - 1, y - 12, z * 2 + 2, 24, 4), -12, 1, 1.2f, Face.Front);
@@ -125,7 +125,7 @@ internal static class Pressed
         });
     }
 
-    /// <summary>A straight shoulder stock on an end cap, top edge and depth in front given by the receiver.</summary>
+    /// <summary>A fixed stock on an end cap; top and front are the top edge and height of the receiver's rear face.</summary>
     public static void CapStock(this Part p, Substance stuff, float length, float top, float front)
     {
         var middle = top - front / 2;

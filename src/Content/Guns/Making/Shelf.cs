@@ -2,7 +2,7 @@ using Tolerance.Engine.Geometry;
 
 namespace Tolerance.Content.Guns;
 
-/// <summary>The gunsmith's shelf of materials.</summary>
+/// <summary>The materials that gun parts are modelled with.</summary>
 public static class Shelf
 {
     public static readonly Substance
@@ -26,7 +26,7 @@ public static class Shelf
         Olive = new(0xFF42443A, 0, 0.6f, Grain.Fine, 1.6f),
         Rubber = new(0xFF131314, 0, 0.75f, Grain.Fine, 2, Paintable: false),
         Walnut = new(0xFF58321D, 0, 0.38f, Grain.Oiled, Depth: 0),
-        WalnutGrip = Walnut with { Depth = 1.27f }, // the depth of wood is the direction of its fibres
+        WalnutGrip = Walnut with { Depth = 1.27f }, // for wood, Depth is the grain direction
         WalnutChecker = new(0xFF432819, 0, 0.5f, Grain.Checker, 1.6f),
         Laminate = new(0xFF663A21, 0, 0.32f, Grain.Birch, Depth: 0),
         Plum = new(0xFF3A2529, 0, 0.42f, Grain.Fine, 1.2f),

@@ -7,10 +7,10 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Content.Guns;
 
-/// <summary>Guns as somebody built them, from the side.</summary>
+/// <summary>Thumbnails of players' gun builds.</summary>
 internal sealed class BuildPictures : IBuildPictures
 {
-    /// <summary>So many pictures are kept at hand. Older ones come back from the disk.</summary>
+    /// <summary>Size of the in-memory cache. Evicted thumbnails are reloaded from the disk cache.</summary>
     private const int Kept = 128;
     private const int PortraitSize = 256;
     private static readonly Color PortraitGround = Color.Hex("#3B4348");
@@ -22,7 +22,7 @@ internal sealed class BuildPictures : IBuildPictures
     private Sprite Take(GunBuild build, bool portrait)
     {
         if (taken.TryGetValue((build, portrait), out Sprite? picture)) return picture;
-        // As it comes from the factory, it is in the catalogue already.
+        // The default build already has a catalogue icon.
         if (!portrait && build == GunBuild.AsNew(build.Gun) && GunManager.instance.GetGunData(build.Gun)?.icon is { } known) return known;
         if (taken.Count >= Kept) taken.Clear();
         GunDisplay display = GunManager.instance.gunAssets.displays[build.Gun];
@@ -38,7 +38,7 @@ internal sealed class BuildPictures : IBuildPictures
         });
     }
 
-    /// <summary>Painting a finish takes a while, and it is forgotten as soon as nothing wears it.</summary>
+    /// <summary>Generates the build's finish textures ahead of time. The caller must hold the result, since they are only weakly cached.</summary>
     private static object FinishesOf(GunBuild build) =>
         Enum.GetValues<PART_CATEGORY>().SelectMany(kind => build[kind].Finishes).Distinct()
             .Select(finish => Finishes.Finishes.Maps(finish.Camo, finish.Variant)).ToArray();

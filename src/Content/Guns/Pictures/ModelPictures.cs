@@ -4,7 +4,7 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Content.Guns;
 
-/// <summary>How guns and their parts look in lists.</summary>
+/// <summary>Thumbnails of guns and their parts for lists.</summary>
 internal static class ModelPictures
 {
     public static readonly (int Width, int Height) GunSize = (512, 224), PartSize = (160, 112), LargePartSize = (720, 480);
@@ -12,10 +12,10 @@ internal static class ModelPictures
 
     public static Vector2 SideOf(GunID gun) => new(GunLooks.PitchOf(gun), 0);
 
-    /// <summary>Stands for a gun until its picture has been taken.</summary>
+    /// <summary>The placeholder icon shown until a gun's thumbnail is rendered.</summary>
     public static string IconOf(GunID gun) => gun switch { GunID.COMBATKNIFE => "blade", GunID.TOMAHAWK => "head", GunID.CROSSBOW => "limb", _ => "body" };
 
-    /// <summary>Pictures show the light model, whose parts stand in the same order.</summary>
+    /// <summary>Gives a gun and its parts lazy thumbnails. They show the display model, whose parts are in the same order.</summary>
     public static void Give(GunObject gun, GunDisplay display)
     {
         string name = gun.itemID.ToString();

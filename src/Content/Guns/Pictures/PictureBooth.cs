@@ -9,14 +9,13 @@ using Tolerance.Game.Guns;
 namespace Tolerance.Content.Guns;
 
 /// <summary>
-/// Takes pictures of models for lists: a little each frame, far from every room and in light of its own. A picture is empty until it is taken,
-/// and kept on the disk for as long as the game's version stays.
+/// Renders model thumbnails within a per-frame time budget, far from the scene and on a separate light layer. Results are cached on disk per build of the game.
 /// </summary>
 internal sealed class PictureBooth : Singleton<PictureBooth>
 {
     private const uint OwnLight = 1u << 31;
     private const float Air = 1.06f, Away = 5;
-    /// <summary>Pictures are taken larger and reduced, or ribs and edges would break up into dots.</summary>
+    /// <summary>Supersampling keeps ribs and thin edges from aliasing.</summary>
     private const int Finer = 2, Samples = 2;
     private static readonly TimeSpan FrameShare = TimeSpan.FromMilliseconds(4);
     private static readonly Vector3 Place = new(0, -500, 0);
@@ -28,7 +27,7 @@ internal sealed class PictureBooth : Singleton<PictureBooth>
 
     private static string Folder => Path.Combine(Preferences.Folder, "models seen");
 
-    /// <summary>The picture of a model. It shows as soon as it has been taken.</summary>
+    /// <summary>Returns a sprite at once; its texture is filled in when the thumbnail has been rendered.</summary>
     public static Sprite Of(Sitting sitting)
     {
         if (!Exists) new SceneObject(nameof(PictureBooth)).AddComponent<PictureBooth>();
@@ -37,7 +36,7 @@ internal sealed class PictureBooth : Singleton<PictureBooth>
         {
             name = sitting.Name, filter = TextureFilter.Mipmaps, isToCome = true, rough = ground,
         };
-        if (Graphics.isActive) instance.Prepare(sitting, picture).Forget("The picture of " + sitting.Name);
+        if (Graphics.isActive) instance.Prepare(sitting, picture).Forget("Rendering the thumbnail of " + sitting.Name);
         return new Sprite(picture) { meanwhile = sitting.Meanwhile is { } icon ? Icon.Shape(icon) : null };
     }
 
@@ -59,7 +58,7 @@ internal sealed class PictureBooth : Singleton<PictureBooth>
     {
         if (!Directory.Exists(Folder)) return;
         foreach (string old in Directory.GetDirectories(Folder)) if (Path.GetFileName(old) != Version) Directory.Delete(old, recursive: true);
-    }).Forget("Removing old pictures");
+    }).Forget("Removing old thumbnails");
 
     private async Task Prepare(Sitting sitting, PixelTexture picture)
     {
@@ -77,7 +76,7 @@ internal sealed class PictureBooth : Singleton<PictureBooth>
 
     protected override void Update()
     {
-        // Behind a loading screen nobody looks at lists, and the player waits for it to end.
+        // Don't slow down loading: no list is visible behind the loading screen.
         if (Roads.Exists && (Roads.instance.IsTravelling || UIManager.instance.loading.IsShown)) return;
         long begun = Stopwatch.GetTimestamp();
         while (Stopwatch.GetElapsedTime(begun) < FrameShare)
@@ -88,7 +87,7 @@ internal sealed class PictureBooth : Singleton<PictureBooth>
     }
 
     /// <summary>Renders one thumbnail in steps, so that a slow machine can spread them over several frames.</summary>
-    /// <param name="held">The model's finishes, which must not be collected before it wears them.</param>
+    /// <param name="held">The model's finish textures, kept alive until they are applied.</param>
     private IEnumerator Render(Sitting sitting, PixelTexture into, string file, object? held)
     {
         SceneObject model = SceneObject.Instantiate(sitting.Model, transform);
@@ -106,7 +105,7 @@ internal sealed class PictureBooth : Singleton<PictureBooth>
         SceneObject.Destroy(model);
         yield return null;
 
-        if (film.Read() is { } large) Finish(large, into, file).Forget("The picture of " + sitting.Name);
+        if (film.Read() is { } large) Finish(large, into, file).Forget("Rendering the thumbnail of " + sitting.Name);
     }
 
     private static async Task Finish(PixelTexture large, PixelTexture into, string file)
@@ -131,7 +130,7 @@ internal sealed class PictureBooth : Singleton<PictureBooth>
         camera.Render(Samples);
     }
 
-    /// <summary>Fills the picture with everything that is seen.</summary>
+    /// <summary>Fits the orthographic camera to the renderers' bounds.</summary>
     private void Frame(Renderer[] seen, (int Width, int Height) picture)
     {
         Quaternion toCamera = Quaternion.Inverse(camera.transform.rotation);
@@ -146,7 +145,7 @@ internal sealed class PictureBooth : Singleton<PictureBooth>
         camera.flatSize = MathF.Max(size.Y, size.X * picture.Height / picture.Width) / 2 * Air;
     }
 
-    /// <summary>Makes one pixel of several, and takes the alpha out of its colour.</summary>
+    /// <summary>Box-filters the supersampled image and converts premultiplied to straight alpha.</summary>
     private static PixelTexture Reduce(PixelTexture large)
     {
         var small = new PixelTexture(large.width / Finer, large.height / Finer);

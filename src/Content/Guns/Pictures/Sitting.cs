@@ -4,20 +4,20 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Content.Guns;
 
-/// <summary>What a model's picture shall look like.</summary>
-/// <param name="Name">Its name on the disk.</param>
-/// <param name="Parts">All that has to be drawn for it.</param>
-/// <param name="Angle">Degrees that the camera stands above and before it; without any it is seen from its right.</param>
+/// <summary>Describes a thumbnail to render.</summary>
+/// <param name="Name">File name in the disk cache.</param>
+/// <param name="Parts">The parts whose meshes must be built first.</param>
+/// <param name="Angle">Camera pitch and yaw in degrees; zero looks at the model's right side.</param>
 internal sealed record Sitting(string Name, SceneObject Model, IEnumerable<PartModel> Parts, (int Width, int Height) Size, Vector2 Angle)
 {
-    /// <summary>The icon that stands in its place until it has been taken.</summary>
+    /// <summary>The icon shown until the thumbnail is ready.</summary>
     public string? Meanwhile { get; init; }
-    /// <summary>Prepares the copy that is photographed; without it all parts are in their plain finish.</summary>
+    /// <summary>Sets up the copy that is rendered; by default all parts get their plain finish.</summary>
     public Action<SceneObject>? Dress { get; init; }
-    /// <summary>Gets ready aside what the dress needs. It is held until the picture has been taken.</summary>
+    /// <summary>Runs on a worker thread to load what <see cref="Dress"/> needs. Its result is kept alive until then.</summary>
     public Func<object?>? Wardrobe { get; init; }
-    /// <summary>What is seen behind the model.</summary>
+    /// <summary>Background colour.</summary>
     public Color Ground { get; init; } = new(0, 0, 0, 0);
-    /// <summary>Degrees that the camera is tilted, so that a long thing goes from corner to corner.</summary>
+    /// <summary>Camera roll in degrees, to fit a long model diagonally.</summary>
     public float Tilt { get; init; }
 }

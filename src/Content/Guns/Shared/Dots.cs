@@ -4,7 +4,7 @@ using static Tolerance.Engine.Geometry.Shape;
 
 namespace Tolerance.Content.Guns.Shared;
 
-/// <summary>Sights with a dot at infinity. The socket is the rail's upper face, the middle of the clamp.</summary>
+/// <summary>Red dot and holographic sights. The socket is the rail's upper face, the middle of the clamp.</summary>
 internal static class Dots
 {
     public static readonly Dictionary<string, Action<Part>> All = new()
@@ -108,7 +108,7 @@ internal static class Dots
         p.Socket("aim", 24, 36);
     });
 
-    // A short telescope on a hinge. It hangs at the gun's right until it is wanted behind the sight.
+    // A flip-to-side magnifier, which rests at the gun's right until it is swung behind the sight.
     private static void Magnifier(Part p)
     {
         const float height = 10, side = 17, aside = 104;

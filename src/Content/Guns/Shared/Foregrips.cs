@@ -4,7 +4,7 @@ using static Tolerance.Engine.Geometry.Shape;
 
 namespace Tolerance.Content.Guns.Shared;
 
-/// <summary>What hangs under the handguard: the socket is the rail's lower face, the middle of the clamp.</summary>
+/// <summary>Under-barrel attachments. The socket is the rail's lower face, the middle of the clamp.</summary>
 internal static class Foregrips
 {
     public static readonly Dictionary<string, Action<Part>> All = new()
@@ -39,7 +39,7 @@ internal static class Foregrips
         foreach (var way in new[] { -1, 1 })
             p.At(0, -17, way * 15, () => p.Moving(Moves.Bipod, 0, 0, Travel.Turn(90), () => p.At(0, 0, 0, () =>
             {
-                // Drawn along x, then stood up.
+                // Modelled along x, then rotated upright.
                 p.Lathe(Anodised, "-4,0 -4,6.4:1 90,6.4:1 92,5 92,0", 20);
                 p.Lathe(Hardware, "90,0 90,4.4 168,4.4 168,0", 16);
                 for (var x = 102; x < 150; x += 12) p.Slab(Hardware, Circle(0, 0, 4.9f, 20), x, x + 4, 0.4f, Face.Front);

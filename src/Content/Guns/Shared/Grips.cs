@@ -16,7 +16,7 @@ internal static class Grips
         ["GRIP_SKELETON"] = Skeleton,
     };
 
-    // The common one: a nub between two fingers, grit at the sides and behind, a cap below that closes its hollow.
+    // The standard grip: a finger nub, stippled sides and back, and a cap on the hollow base.
     private static void Plain(Part p)
     {
         p.LeaningGrip(Polymer, Stippled, 21, 0.35f,
@@ -27,10 +27,10 @@ internal static class Grips
         Cap(p, Polymer, 21, 92);
     }
 
-    /// <summary>Fills the corner behind the receiver, over the hand.</summary>
+    /// <summary>The beavertail that fills the corner behind the receiver.</summary>
     internal static void Tang(Part p, Substance stuff, float width = 17) => p.Plate(stuff, Poly("-22,8:2 -10,6 -12,-8 -22,-6:6 -32,5:3 -31,8:1"), width, 3);
 
-    /// <summary>The lid under a hollow grip.</summary>
+    /// <summary>The base cap of a hollow grip.</summary>
     internal static void Cap(Part p, Substance stuff, float rake, float depth, float half = 18.6f, float width = 25) => p.At(0, 0, 0, () =>
     {
         p.Plate(stuff, Rect(-half, -depth - 6, half * 2, 5, 1.6f), width, 1.4f);
@@ -56,7 +56,7 @@ internal static class Grips
     {
         var soft = Rubber with { Grain = Grain.Pebble, Paintable = true };
         var rings = new List<Ring> { new(2, 3, -4, 21, 10, 2.8f), new(-1, -9, -12, 18.5f, 13, 2.4f) };
-        for (var i = 0; i < 4; i++) // each finger has its hollow and the ridge below
+        for (var i = 0; i < 4; i++) // a groove and a ridge per finger
         {
             float y = -20 - i * 19;
             rings.Add(new(-4 - i * 6.2f, y, -18, 15.6f + i * 0.5f, 14.6f, 2.3f));
@@ -67,7 +67,7 @@ internal static class Grips
         p.SlotScrew(Hardware, -14, -48, 14.6f, 3, 30);
     }
 
-    // A bare frame with oval windows: light, cold, and all bolts in sight.
+    // A bare metal frame with oval windows and exposed screws.
     private static void Skeleton(Part p)
     {
         var outline = Poly("-23,5:2 22,5:2 18,-12:14 15,-30:20 2,-92:4 -42,-82:4 -24,-34:24 -21,-14:10 -35,6:2");

@@ -5,10 +5,10 @@ using static Tolerance.Engine.Geometry.Shape;
 
 namespace Tolerance.Content.Guns.Shared;
 
-/// <summary>The plain grip as each maker moulds it: guns list these in place of the common one.</summary>
+/// <summary>Per-gun variants of the plain grip, which kits list in place of the shared one.</summary>
 internal static class HouseGrips
 {
-    /// <summary>Steep and slender with a deep web, rough all around but in front.</summary>
+    /// <summary>Steep and slender with a deep web, stippled except in front.</summary>
     public static void Steep(Part p)
     {
         p.LeaningGrip(Polymer, Stippled, 13, 0.35f,
@@ -18,7 +18,7 @@ internal static class HouseGrips
         Grips.Tang(p, Polymer, 19);
     }
 
-    /// <summary>Flat-sided with a swelling for the palm; two plates of ribs at each side.</summary>
+    /// <summary>Flat-sided with a palm swell and ribbed side panels.</summary>
     public static void Faceted(Part p)
     {
         p.LeaningGrip(Polymer, Polymer, 17, 0,
@@ -32,7 +32,7 @@ internal static class HouseGrips
         }, turn: -17);
     }
 
-    /// <summary>Soft over a hard core: three hollows for the fingers, a border where the rubber ends.</summary>
+    /// <summary>Rubber over a hard core, with three finger grooves.</summary>
     public static void Overmoulded(Part p)
     {
         var soft = Rubber with { Rgb = 0xFF1C1C1E, Grain = Grain.Pebble, Paintable = true };
@@ -48,7 +48,7 @@ internal static class HouseGrips
         Grips.Cap(p, Polymer, 19, 92, 19);
     }
 
-    /// <summary>Straight ribs across a narrow handle, as the army likes them, and a square foot.</summary>
+    /// <summary>A narrow military grip with straight ribs and a square base.</summary>
     public static void Ribbed(Part p)
     {
         p.LeaningGrip(Polymer, Polymer, 22, 0,
@@ -62,7 +62,7 @@ internal static class HouseGrips
         }, turn: -22);
     }
 
-    /// <summary>Upright and round with a long rough field at each side, open below.</summary>
+    /// <summary>Upright and round with a long stippled panel on each side, open below.</summary>
     public static void Upright(Part p)
     {
         p.LeaningGrip(Polymer, Stippled, 9, -0.4f,
@@ -73,7 +73,7 @@ internal static class HouseGrips
         p.At(0, 0, 0, () => p.Slab(Rubber, Rect(-15, -10, 30, 20, 8), -100.4f, -98, 0.4f, Face.Top), turn: -9);
     }
 
-    /// <summary>A big handle for gloves and long bursts: deep grooves run around it.</summary>
+    /// <summary>An oversized grip for gloved hands, with deep grooves all around.</summary>
     public static void Gloved(Part p)
     {
         var girdles = new List<Girdle> { new(2, -21, 22, 10, 3), new(-10, -18.6f, 18, 13, 2.6f) };
@@ -88,7 +88,7 @@ internal static class HouseGrips
         Grips.Tang(p, Polymer, 19);
     }
 
-    /// <summary>Made for lying down: nearly upright, thick, with a shelf under the palm and a rest for the thumb.</summary>
+    /// <summary>A grip for prone shooting: thick and nearly vertical, with a palm shelf.</summary>
     public static void Prone(Part p)
     {
         p.LeaningGrip(Polymer, Stippled, 7, 0.35f,

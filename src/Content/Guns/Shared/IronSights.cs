@@ -19,9 +19,9 @@ internal static class IronSights
         ["IRON_CANTED"] = p => Fixed(p, 45),
     };
 
-    /// <summary>How a maker shapes the two plates that fold. Both are drawn as seen along the barrel, from the rail up.</summary>
-    /// <param name="Stuff">Of feet and plates.</param>
-    /// <param name="Thick">Of the plates.</param>
+    /// <summary>The design of a pair of folding sights. Both outlines are seen along the barrel, from the rail up.</summary>
+    /// <param name="Stuff">Material of bases and leaves.</param>
+    /// <param name="Thick">Thickness of the leaves.</param>
     internal sealed record Leaves(Substance Stuff, float Foot, float Thick, Shape Rear, Shape Front);
 
     private static Shape Hole(float radius = 5.4f) => Circle(0, Line, radius, 16);
@@ -66,7 +66,7 @@ internal static class IronSights
         p.Moving(Moves.SightFold, 0, 3, Travel.Turn(-88), () => p.At(0, -3, 0, () =>
         {
             p.Slab(leaves.Stuff, leaves.Rear, -leaves.Thick / 2, leaves.Thick / 2, 0.6f, Face.Front);
-            // the ring one looks through
+            // aperture
             p.Slab(leaves.Stuff, Circle(0, Line, 6.2f, 20) - Hole(4.6f), -leaves.Thick / 2 - 0.7f, -leaves.Thick / 2 + 1, 0.4f, Face.Front);
             // Windage
             if (!Detail.IsCoarse) p.At(0, 8, 10, () =>
@@ -88,7 +88,7 @@ internal static class IronSights
         p.Slab(Hardware, Circle(half - 6, -3.4f, 2.6f, 6), -14.4f, 13.6f, 0.5f);
     }
 
-    /// <summary>Machined in one piece. Canted ones lean to the right, for a gun held aslant under a scope.</summary>
+    /// <summary>Machined in one piece. The canted version leans right, as a backup beside a scope.</summary>
     private static void Fixed(Part p, float lean)
     {
         Stand(p, lean, () =>

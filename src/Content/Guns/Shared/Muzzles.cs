@@ -48,7 +48,7 @@ internal static class Muzzles
         p.Socket("fire", 52, 0);
     }
 
-    // A square block with two chambers that throw the gas to the sides.
+    // A square block with two chambers that vent sideways.
     private static void Brake(Part p)
     {
         p.Lathe(Parkerised, "0,7 0,11:1 10,11:0.6 10,7");
@@ -131,7 +131,7 @@ internal static class Muzzles
         p.Socket("fire", 20, 0);
     }
 
-    // Three baffles that lean back, as wide as a hand.
+    // Three wide, swept-back baffles.
     private static void TankBrake(Part p)
     {
         p.Lathe(Parkerised, "0,7 0,12:1 14,12 14,7");

@@ -48,7 +48,7 @@ internal static class PistolMuzzles
         p.Socket("fire", 100, 0);
     }
 
-    // The bore runs high in a squared can, so that the sights look over it.
+    // An eccentric suppressor: the bore runs high in a square can, so that the sights clear it.
     private static void Offset(Part p)
     {
         Thread(p);

@@ -4,7 +4,7 @@ using static Tolerance.Engine.Geometry.Shape;
 
 namespace Tolerance.Content.Guns.Shared;
 
-/// <summary>Sights for pistols and revolvers. They ride the slide, but for those that stand on the frame at the "bridge" socket.</summary>
+/// <summary>Optics for pistols and revolvers. They mount on the slide, or on the frame at the "bridge" socket.</summary>
 internal static class PistolSights
 {
     public static readonly Dictionary<string, Action<Part>> All = new()

@@ -5,8 +5,8 @@ using static Tolerance.Engine.Geometry.Shape;
 namespace Tolerance.Content.Guns.Shared;
 
 /// <summary>
-/// Lights, lasers and covers for the top, the sides and under a pistol. All but the last are drawn standing on a rail's
-/// upper face; the socket turns them. "light" and "laser" are where their beams begin.
+/// Lights, lasers and covers for top, side and pistol rails. All but the pistol ones are modelled on a rail's upper face and rotated by the socket. Beams start
+/// at the "light" and "laser" sockets.
 /// </summary>
 internal static class RailParts
 {
@@ -102,7 +102,7 @@ internal static class RailParts
         });
     }
 
-    /// <summary>A block that hangs under a pistol's dust cover; its lamp and its laser look out in front.</summary>
+    /// <summary>A light and laser module under a pistol's dust cover.</summary>
     private static void UnderPistol(Part p, float length, float height, float width, float lamp, bool laser)
     {
         float back = -length * 0.45f, front = length * 0.55f, half = width / 2;

@@ -4,7 +4,7 @@ using static Tolerance.Engine.Geometry.Shape;
 
 namespace Tolerance.Content.Guns.Shared;
 
-/// <summary>Magnifying sights. The socket is the rail's upper face, the middle of the mount; "scope" is where the picture is taken.</summary>
+/// <summary>Magnified optics. The socket is the rail's upper face, the middle of the mount; "scope" is the scope camera's position.</summary>
 internal static class Scopes
 {
     public static readonly Dictionary<string, Action<Part>> All = new()
@@ -112,7 +112,7 @@ internal static class Scopes
                 p.Slab(Hardware, Poly("-3,21 3,21 2.4,36:2 -2.4,36:2"), -4, 4, 1, Face.Front);
             });
         });
-        // One piece that reaches forward.
+        // One-piece cantilever mount.
         p.Clamp(Anodised, -34, 30);
         p.Plate(Anodised, Poly("-36,4:1 32,4:1 74,20:6 74,28 -30,28 -36,18:4") - Poly("-20,10:3 24,10:3 48,21:2 -20,21:3"), 17, 1.6f);
         foreach (var x in new[] { -26f, 56f }) p.Slab(Anodised, Circle(0, Axis, 19.4f) + Rect(-23, Axis - 5, 46, 10, 2), x, x + 20, 1.2f, Face.Front);

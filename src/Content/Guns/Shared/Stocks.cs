@@ -19,7 +19,7 @@ internal static class Stocks
     private static void BufferTube(Part p, float length)
     {
         p.Lathe(Anodised, $"{-length},0 {-length},14.6:2 -12,14.6 -12,0");
-        // Guide with its notches
+        // Guide rail with adjustment notches
         if (!Detail.IsCoarse)
         {
             var notches = Circle(-length + 26, -17.4f, 2.6f, 16).Repeat((int)(length - 60) / 20, 20);
@@ -31,7 +31,7 @@ internal static class Stocks
         p.Slab(Hardware, Circle(0, 0, 17) + Rect(-7, -24, 14, 20, 2), -3, 0.5f, 0.6f, Face.Front);
     }
 
-    /// <summary>The tube itself with its row of notches, on which a stock slides.</summary>
+    /// <summary>A buffer tube with a stock that slides on it.</summary>
     private static void Slides(Part p, Action draw)
     {
         BufferTube(p, 178);
@@ -66,7 +66,7 @@ internal static class Stocks
         p.ButtPad(-187, 21, -99, 28);
     });
 
-    /// <summary>Broad cheeks with room for batteries, all in slants.</summary>
+    /// <summary>An angular stock with a wide cheek weld and battery compartments.</summary>
     internal static void Broad(Part p) => Slides(p, () =>
     {
         var outline = Poly("-70,17:3 -192,17:4 -198,-4 -194,-116:4 -176,-116:4 -160,-62:3 -118,-34:3 -74,-28:3");
@@ -106,7 +106,7 @@ internal static class Stocks
         for (var x = -160; x < -50; x += 12) p.Slab(Rubber, Circle(0, 0, 19.6f, 36), x, x + 7, 1.6f, Face.Front);
     }
 
-    // Everything adjusts: cheek, length, height, each with its wheel.
+    // Adjustable cheek piece, length of pull and pad height, each with a thumb wheel.
     private static void Match(Part p)
     {
         BufferTube(p, 150);

@@ -11,7 +11,7 @@ internal static class Triggers
     {
         ["TRIG_CURVED"] = p => Curved(p),
         ["TRIG_FLAT"] = p => Draw(p, Poly("-4,4 5,4 4.6,-2:3 6,-23:1 2,-23:1 -2.5,-2:4"), Bright),
-        // Broad enough to be pierced: two slots along the blade, with whole edges all around.
+        // A blade wide enough for two lightening slots that don't break its edge.
         ["TRIG_SKELETON"] = p => Draw(p,
             Poly("-5,4 7.6,4 7.6,-2:6 7,-11:14 9.6,-23:1.6 3.4,-24:1.6 -2.4,-12:12 -4.6,-3:5")
                 - Slot(1.6f, -4.6f, 6, 3.2f, 88) - Slot(3.2f, -14.6f, 6.4f, 2.4f, 103), Bright, 0.5f),

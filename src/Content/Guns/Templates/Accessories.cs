@@ -5,11 +5,11 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Content.Guns;
 
-/// <summary>What lights and lasers send out. Both are off until their button is pressed.</summary>
+/// <summary>The beams of weapon lights and lasers. Both start switched off.</summary>
 internal static class Accessories
 {
     private static readonly Color Red = Color.Hex(0xFF2A1C);
-    /// <summary>As large as it is seen at the beam's full length; nearer by it shrinks.</summary>
+    /// <summary>Sized for the beam's full length; it is scaled down at shorter range.</summary>
     private static readonly Lazy<Mesh> Dot = new(() => Props.Draw("laser dot", static part =>
         part.Slab(new Substance(0xFFFFFFFF, 0, 1, Grain.None, Paintable: false), Shape.Circle(0, 0, 300, 16), 0, 1, 0, Face.Front)));
     private static readonly Lazy<Material> Shine = new(() => new(Shader.unlit, "laser") { color = new(2.4f, 0.25f, 0.15f) });
@@ -31,7 +31,7 @@ internal static class Accessories
         var beam = laser.AddComponent<LaserObject>();
         LineRenderer line = beam.laserLine = laser.AddComponent<LineRenderer>();
         (line.startWidth, line.endWidth, line.intensity) = (0.002f, 0.006f, 2);
-        (line.startColor, line.endColor) = (Red.WithAlpha(0.35f), Red.WithAlpha(0.1f)); // only dust shows it
+        (line.startColor, line.endColor) = (Red.WithAlpha(0.35f), Red.WithAlpha(0.1f)); // faint, as if lit dust
         MeshRenderer dot = Props.Put(laser, "Dot", Dot.Value, Shine.Value);
         dot.castShadows = false;
         beam.laserDot = dot.sceneObject;

@@ -11,13 +11,13 @@ using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Content.Guns;
 
-/// <summary>What guns fire and throw out.</summary>
+/// <summary>Templates of projectiles, cases and muzzle flashes.</summary>
 internal static class Ammunition
 {
     private const float ShellLife = 10, PelletRadius = 4.2f, LongestPistolCase = 35, TurnsPerSecond = 6;
     private static readonly PhysicsMaterial Brass = new("Brass") { bounciness = 0.45f, friction = 0.35f, bounceCombine = SurfaceCombine.Maximum };
 
-    /// <summary>Radius and length of the case, radius and length of the bullet, in millimetres, and how hard the bullet pushes what it hits.</summary>
+    /// <summary>Radius and length of the case and of the bullet, in millimetres, and the bullet's impact impulse.</summary>
     private readonly record struct Calibre(float Case, float CaseLength, float Bullet, float BulletLength, float Push);
 
     private static Calibre CalibreOf(GunID id) => id switch
@@ -35,7 +35,7 @@ internal static class Ammunition
         _ => new(4.8f, 45, 2.85f, 20, 6),
     };
 
-    /// <summary>Makes the projectile and the cases of one gun known.</summary>
+    /// <summary>Registers one gun's projectile, spent case and live cartridge.</summary>
     public static void Register(GunID id)
     {
         Assets.RegisterTemplate($"Bullets/{id}", () => Bullet(id));
@@ -45,7 +45,7 @@ internal static class Ammunition
 
     private const string LoudFlash = "Flashes/Loud", HeavyFlash = "Flashes/Heavy", MutedFlash = "Flashes/Muted";
 
-    /// <summary>Makes known what all guns share: the flashes, and that nothing they throw out meets its like.</summary>
+    /// <summary>Registers what all guns share: collision layers, tracer, grenade and muzzle flashes.</summary>
     public static void RegisterShared()
     {
         GameLayers.Name();
@@ -64,18 +64,18 @@ internal static class Ammunition
     }
 
     public static ParticleGroupObject QuietFlash => FlashAt(MutedFlash);
-    /// <summary>Strong cartridges burn on before the muzzle.</summary>
+    /// <summary>Powerful cartridges get the larger flash.</summary>
     private static ParticleGroupObject FlashOf(GunID id) =>
         FlashAt(id is GunID.MB590 or GunID.M2010 or GunID.SVD or GunID.MARLIN or GunID.DEAGLE or GunID.GP100 ? HeavyFlash : LoudFlash);
     private static ParticleGroupObject FlashAt(string address) => Assets.Load<SceneObject>(address).GetComponent<ParticleGroupObject>()!;
 
-    /// <summary>What a shot is worth to a case: about 4 m/s.</summary>
+    /// <summary>Range of the ejection impulse, which gives a case about 4 m/s.</summary>
     public static readonly Vector2 EjectForce = new(0.035f, 0.055f);
 
     public static PhysicsBullet BulletOf(GunID id) => Assets.Load<SceneObject>($"Bullets/{id}").GetComponent<PhysicsBullet>()!;
     public static BulletShell CaseOf(GunID id) => Assets.Load<SceneObject>($"Shells/{id}").GetComponent<BulletShell>()!;
 
-    /// <summary>Gives a gun's template what it fires.</summary>
+    /// <summary>Assigns projectile, cases and muzzle flash to a gun's template.</summary>
     public static void Load(GunObject gun)
     {
         GunID id = gun.itemID;
@@ -119,7 +119,7 @@ internal static class Ammunition
         (flight.Damage, flight.Speed, flight.bulletAliveDuration) = (gun.BaseStats.Damage, gun.BaseStats.Range * 10, gun.BulletAliveDuration);
         flight.SetBulletItem(new BulletItem
         {
-            itemName = IsThrown(id) ? "Knife" : gun.DisplayName, // targets let go of a blade by this name
+            itemName = IsThrown(id) ? "Knife" : gun.DisplayName, // targets detach stuck blades by this name
             damage = gun.BaseStats.Damage, impactImpulse = calibre.Push, decalMapping = Assets.Load<DecalMapping>(ImpactMarks.Address),
         });
         if (IsThrown(id) || id == GunID.CROSSBOW)

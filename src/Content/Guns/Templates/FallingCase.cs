@@ -4,7 +4,7 @@ using Tolerance.Engine.Audio;
 
 namespace Tolerance.Content.Guns;
 
-/// <summary>Lets a case be heard where it first lands, as the floor there sounds. The sound holds all of its hops; soft ground swallows it.</summary>
+/// <summary>Plays a case's landing sound on its first impact, chosen by floor material. The clip includes the bounces; soft ground is silent.</summary>
 internal sealed class FallingCase : Component, ICollisionEnter
 {
     private const float QuietSpeed = 1, LoudSpeed = 4.5f;

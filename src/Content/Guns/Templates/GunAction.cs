@@ -4,13 +4,13 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Content.Guns;
 
-/// <summary>How one kind of gun is worked: what a shot moves, and how it is loaded. Pieces that a gun lacks simply don't move.</summary>
+/// <summary>The firing and reload animations of one action type. Tracks for pieces that a gun lacks have no effect.</summary>
 internal abstract class GunAction
 {
-    /// <summary>A shot that the shooter has to finish by hand, during which nothing can be fired.</summary>
+    /// <summary>Manual cycling after a shot, during which the gun can't fire.</summary>
     public virtual AnimationClip? Shot => null;
     public virtual AnimationClip? Bolt => null;
-    /// <summary>What the last shot leaves behind.</summary>
+    /// <summary>Plays after the last round, such as a bolt locking back.</summary>
     public virtual AnimationClip? Empty => null;
 
     public static GunAction Of(GunID id, float secondsPerShot) => id switch
@@ -27,16 +27,16 @@ internal abstract class GunAction
         _ => new SelfLoading(Moves.Bolt, secondsPerShot, holdsOpen: true),
     };
 
-    /// <summary>Adds the states that load one kind of magazine, from part full and from empty.</summary>
-    /// <returns>The first one's clip.</returns>
+    /// <summary>Adds the tactical and empty reload states for one magazine type.</summary>
+    /// <returns>The tactical reload's clip.</returns>
     public abstract AnimationClip AddReload(LayerNode states, string name, PartEntry magazine);
 
-    /// <summary>The gun is turned in the hands, its chamber looked into, and brought back.</summary>
+    /// <summary>Turns the gun to both sides and does a chamber check.</summary>
     public virtual AnimationClip Inspect => Turned(3.2f)
         .Work(Moves.Slide, (1.7f, 0), (1.95f, 0.4f), (2.3f, 0.4f), (2.45f, 0)).Work(Moves.Bolt, (1.7f, 0), (1.95f, 0.5f), (2.3f, 0.5f), (2.45f, 0))
         .Work(Moves.ChargingHandle, (1.7f, 0), (1.95f, 0.5f), (2.3f, 0.5f), (2.45f, 0));
 
-    /// <summary>The same for a gun that its last shot leaves open.</summary>
+    /// <summary>The inspect animation with the action locked open.</summary>
     public AnimationClip? InspectEmpty => Empty is null ? null
         : Turned(3.2f, "Inspect_Empty").Work(Moves.Slide, (0, 1)).Work(Moves.Bolt, (0, 1)).Work(Moves.Catch, (0, 1)).Work(Moves.String, (0, 1));
 
@@ -46,8 +46,8 @@ internal abstract class GunAction
         .Move(GunTemplates.Body, (0, Vector3.Zero), (0.2f * length, new(-0.05f, 0.05f, 0.02f)), (0.82f * length, new(-0.06f, 0.05f, 0)),
             (length, Vector3.Zero));
 
-    /// <summary>Out with the old magazine, in with the new one, which is full.</summary>
-    /// <param name="empty">Nothing is left in the old one.</param>
+    /// <summary>The basic magazine change.</summary>
+    /// <param name="empty">The old magazine shows no rounds.</param>
     protected static AnimationClip SwapMagazine(string name, float length, PartEntry magazine, bool empty = false)
     {
         float heavy = magazine.StatsBonus is { Magazine: > 15 } ? 0.35f : 0;
@@ -62,7 +62,7 @@ internal abstract class GunAction
     }
 }
 
-/// <summary>Each shot throws a bolt or a slide back, and a spring brings it forward.</summary>
+/// <summary>Semi-automatic and automatic actions: each shot cycles the bolt or slide.</summary>
 internal sealed class SelfLoading : GunAction
 {
     private const float LongestCycle = 0.12f;
@@ -98,12 +98,12 @@ internal sealed class SelfLoading : GunAction
     }
 }
 
-/// <summary>The cover is opened, and a new belt laid in.</summary>
+/// <summary>Belt feed: the reload opens the feed cover and lays in a new belt.</summary>
 internal sealed class BeltFed(float secondsPerShot) : GunAction
 {
     private readonly float cycle = secondsPerShot * 0.9f;
     public override AnimationClip? Bolt => field ??= new AnimationClip("Bolt", cycle).Work(Moves.Bolt, (0, 0), (cycle * 0.45f, 1), (cycle, 0))
-        .Work(Moves.Round, (0, 0), (cycle * 0.99f, 1), (cycle, 0)); // the belt moves up by one link, and looks as before
+        .Work(Moves.Round, (0, 0), (cycle * 0.99f, 1), (cycle, 0)); // advances by one link, then snaps back unnoticed
 
     public override AnimationClip AddReload(LayerNode states, string name, PartEntry magazine)
     {
@@ -141,8 +141,8 @@ internal sealed class BoltAction : GunAction
 }
 
 /// <summary>
-/// A fore-end or a lever is worked after every shot, and cartridges go into the tube one by one. The gun's rig counts them: it sets "Reload"
-/// for the next one and "FinishReload" when the tube is full.
+/// Pump and lever actions, which are cycled after every shot and loaded one round at a time. The gun's simulator counts the rounds: it sets "Reload" for the
+/// next one and "FinishReload" when the tube is full.
 /// </summary>
 internal sealed class TubeFed(string piece, float seconds) : GunAction
 {
@@ -157,7 +157,7 @@ internal sealed class TubeFed(string piece, float seconds) : GunAction
     {
         float back = float.Lerp(from, to, 0.45f);
         foreach (string moved in new[] { piece, Moves.Bolt }) clip.Work(moved, (from, 0), (back, 1), (back + 0.04f, 1), (to, 0));
-        // The bolt pushes the hammer down beyond its notch and slides over it.
+        // The bolt pushes the hammer past full cock and rides over it.
         return clip.Work(Moves.Hammer, (0, 1), (from, 1), (float.Lerp(from, back, 0.35f), Under), (float.Lerp(back, to, 0.7f), Under), (to, 0))
             .Tell(from, gun => gun.ToggleEmptyBulletAnimObj(true)).Tell(back - 0.02f, gun => gun.ToggleEmptyBulletAnimObj(false))
             .Tell(from, gun => gun.PumpOutEvent()).Call(back, (GunSimulator_Tube rig) => rig.OnPumpBack()).Tell(back + 0.04f, gun => gun.PumpInEvent());
@@ -186,7 +186,7 @@ internal sealed class TubeFed(string piece, float seconds) : GunAction
 /// <summary>Each pull of the trigger turns the cylinder by one chamber.</summary>
 internal sealed class Revolver : GunAction
 {
-    // The trigger raises the hammer and lets it fall; it stays down.
+    // Double action: the trigger cocks and drops the hammer, which stays down.
     public override AnimationClip? Bolt => field ??= new AnimationClip("Bolt", 0.22f).Work(Moves.Hammer, (0, 0.5f), (0.03f, 1), (0.06f, 1), (0.12f, 0))
         .Call(0.01f, (GunSimulator_Revolver rig) => rig.BulletHide()).Call(0.03f, (GunSimulator_Revolver rig) => rig.RotateCylinder());
 
@@ -223,7 +223,7 @@ internal sealed class Crossbow : GunAction
     }
 }
 
-/// <summary>Nothing on it moves.</summary>
+/// <summary>Thrown weapons have no moving parts.</summary>
 internal sealed class Thrown : GunAction
 {
     public override AnimationClip Inspect => Turned(2.6f);

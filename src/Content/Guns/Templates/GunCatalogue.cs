@@ -7,7 +7,7 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Content.Guns;
 
-/// <summary>Guns, finishes and reticles as the game finds them: each gun at "Guns/ID", all of them with the gun manager.</summary>
+/// <summary>Registers guns, finishes and reticles as assets: each gun at "Guns/ID", and all of them in the gun manager's template.</summary>
 public static class GunCatalogue
 {
     private const int IconSize = 128, FinishSize = 256, ShopPictureSize = 448, ReticlePreviewSize = 768;

@@ -4,16 +4,15 @@ using Tolerance.Game.Guns;
 namespace Tolerance.Content.Guns;
 
 /// <summary>
-/// The clips of one gun and the states that play them: "Bolt", "Bolt_" and a part's place, "Empty", the reloads with and without "_Empty",
-/// "Inspect", and "Shot" for guns that are worked by hand. They move the gun's mechanism by what its pieces do, so they fit whatever
-/// parts are fitted.
+/// One gun's animation clips and controller. States: "Bolt", "Bolt_" plus a part index, "Empty", the reloads with and without "_Empty", "Inspect", and "Shot"
+/// for manually cycled guns. Clips address moving pieces by role, so they work with any combination of parts.
 /// </summary>
 internal sealed class GunClips
 {
     private static readonly Dictionary<GunID, GunClips> Known = [];
     public static GunClips Of(GunID id) => Known.TryGetValue(id, out GunClips? clips) ? clips : Known[id] = new(id);
 
-    /// <summary>Loading the launcher below the barrel.</summary>
+    /// <summary>Reloads the under-barrel launcher.</summary>
     public static readonly AnimationClip LauncherReload = new AnimationClip("LauncherReload", 1.6f)
         .Work(Moves.LauncherTube, (0, 0), (0.35f, 1), (1.1f, 1), (1.4f, 0)).Tell(0.35f, gun => gun.UnloadEvent()).Tell(1.1f, gun => gun.LoadEvent());
 
@@ -25,7 +24,7 @@ internal sealed class GunClips
     public AnimationClip Inspect { get; }
     public AnimationClip? InspectEmpty { get; }
 
-    /// <param name="magazine">The magazine's place in the gun's list.</param>
+    /// <param name="magazine">Index in the gun's magazine list.</param>
     public AnimationClip Reload(int magazine) => reloads[magazine];
 
     private GunClips(GunID id)
@@ -42,7 +41,7 @@ internal sealed class GunClips
         {
             Bolt = bolt;
             states.State("Bolt", bolt);
-            // Which part counts differs by gun and place; the same motion serves them all.
+            // The part whose index selects the state differs by gun; all these states play the same clip.
             for (int i = 0; i < kit.Categories.Max(category => category.GunParts.Count); i++) states.State("Bolt_" + i, bolt);
         }
         if (action.Empty is { } empty) states.State("Empty", Empty = empty);
@@ -52,17 +51,17 @@ internal sealed class GunClips
         states.State(LauncherReload.name, LauncherReload);
         states.State("Inspect", Inspect = action.Inspect);
         if (action.InspectEmpty is { } open) states.State(open.name, InspectEmpty = open);
-        // The second layer shows while the trigger is held.
+        // The second layer is blended in while the trigger is held.
         Controller.Layer("Trigger", weight: 0).State("Squeezed", new AnimationClip("Squeezed", 0).Work(Moves.Trigger, (0, 1)));
     }
 }
 
 internal static class ClipMotions
 {
-    /// <summary>Lets the gun do something at a moment of the clip.</summary>
+    /// <summary>Adds an animation event that calls the gun.</summary>
     public static AnimationClip Tell(this AnimationClip clip, float time, Action<GunObject> what) => clip.Call(time, what);
 
-    /// <summary>Moves all pieces that do something, each along its own way: 0 at rest, 1 at its end.</summary>
+    /// <summary>Adds a track for all moving pieces with the given role: 0 is at rest, 1 is full travel.</summary>
     public static AnimationClip Work(this AnimationClip clip, string move, params (float Time, float Amount)[] keys) =>
         clip.Drive("", GunMechanism.Driver(move), new Curve([.. keys.Select(key => new Key(key.Time, key.Amount))]));
 }

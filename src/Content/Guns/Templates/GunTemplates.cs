@@ -7,13 +7,13 @@ using VantorFPSRuntime.SystemModules;
 
 namespace Tolerance.Content.Guns;
 
-/// <summary>Makes the templates of a gun, to hold and to show, from its tables and drawings.</summary>
+/// <summary>Builds a gun's functional and display templates from its tables and part models.</summary>
 internal static class GunTemplates
 {
     private const float RifleRelief = 0.165f, PistolRelief = 0.48f, AimSeconds = 0.2f;
     private const float IronSightView = 50, DotSightView = 48, ScopeView = 40;
 
-    /// <summary>The node that carries all parts; clips turn the gun in the hands by it.</summary>
+    /// <summary>The parent of all parts; clips animate it to move the whole gun in the hands.</summary>
     public const string Body = "Body";
 
     public static SceneObject Live(GunID id)
@@ -94,7 +94,7 @@ internal static class GunTemplates
         return category;
     }
 
-    /// <summary>Silencers and brakes give a gun another voice.</summary>
+    /// <summary>The shot sound with a suppressor or muzzle brake, or null for the gun's default.</summary>
     private static AudioClip? ShotThrough(GunID id, PartEntry muzzle)
     {
         string gun = id switch { GunID.MB590 => "m590", GunID.GP100 => "revolver", _ => id.ToString().ToLowerInvariant() };
@@ -124,7 +124,7 @@ internal static class GunTemplates
         return part;
     }
 
-    /// <summary>The light model for racks and pages.</summary>
+    /// <summary>The low-poly display model for racks and menus.</summary>
     public static SceneObject Display(GunID id)
     {
         var root = new SceneObject(id + " Display");
@@ -146,7 +146,7 @@ internal static class GunTemplates
         return root;
     }
 
-    /// <summary>All parts of a kind as they look in hand, for things that aren't a gun any more. The first is shown.</summary>
+    /// <summary>Full-detail models of every part in a category, for projectiles. Only the first is active.</summary>
     public static List<PartModel> Models(GunID id, PART_CATEGORY category, Transform parent)
     {
         PartCategoryEntry entry = GameTables.Shipped.PartKits[id].Category(category)!;

@@ -11,7 +11,7 @@ using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Content.Guns;
 
-/// <summary>What the launcher below a barrel fires: it flies in an arc and bursts where it strikes.</summary>
+/// <summary>The under-barrel launcher's grenade: it flies in an arc and explodes on impact.</summary>
 internal static class LaunchedGrenade
 {
     public const string Address = "Bullets/Grenade";
@@ -34,7 +34,7 @@ internal static class LaunchedGrenade
         flight.explosionEffect = Assets.Instantiate(ShotEffects.Explosion, shell.transform).GetComponent<ParticleSystem>();
         var bang = shell.AddComponent<AudioSource>();
         (bang.clip, bang.positional, bang.fullVolumeDistance) = (Assets.Load<AudioClip>("Sounds/explosionGrenade"), true, 8);
-        // Its smoke shows the arc.
+        // A smoke trail shows the trajectory.
         var smoke = shell.AddComponent<TrailRenderer>();
         (smoke.time, smoke.startWidth, smoke.endWidth, smoke.minVertexDistance) = (0.6f, 0.02f, 0.14f, 0.2f);
         (smoke.startColor, smoke.endColor, smoke.intensity) = (new Color(0.8f, 0.78f, 0.74f, 0.4f), Color.clear, 0.6f);
@@ -50,7 +50,7 @@ internal static class LaunchedGrenade
         part.Lathe(new Substance(0xFFC9A23E, 0.2f, 0.5f, Grain.Fine, 0.2f), "8,18.6 14,18.6:10 30,9:6 33,0", 24);
     }
 
-    /// <summary>Whoever fired it feels it too.</summary>
+    /// <summary>Adds camera shake to the explosion.</summary>
     private sealed class Bursting : PhysicsProjectile
     {
         public override IEnumerator Explode()

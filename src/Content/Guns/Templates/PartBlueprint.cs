@@ -6,8 +6,8 @@ using Tolerance.Engine.Geometry;
 namespace Tolerance.Content.Guns;
 
 /// <summary>
-/// A drawn part made ready for the scene: its meshes joined as far as they move and are finished together. Plain data, made on any thread
-/// and shared by all guns that take the part.
+/// A part prepared for instantiation, with its meshes merged per moving piece and finish slot. Plain data that can be built on any thread and is shared by all
+/// guns that use the part.
 /// </summary>
 internal sealed class PartBlueprint
 {
@@ -19,14 +19,14 @@ internal sealed class PartBlueprint
 
     private static readonly ConditionalWeakTable<Part, PartBlueprint> Working = [], Still = [];
 
-    /// <summary>The first one is the part itself.</summary>
+    /// <summary>Node 0 is the part's root.</summary>
     public readonly List<Node> Nodes = [];
     public readonly List<Point> Points = [];
     public readonly List<Pane> Panes = [];
     public readonly List<(string Socket, bool Optional, PartBlueprint Part)> Companions = [];
     public readonly List<(string Socket, PartBlueprint Part)> Adapters = [];
 
-    /// <param name="moves">Keeps moving pieces apart; otherwise only folding sights move, which depend on the build.</param>
+    /// <param name="moves">Keeps every moving piece as a separate node; otherwise only folding sights, whose pose depends on the build.</param>
     public static PartBlueprint Of(Part part, bool moves) => (moves ? Working : Still).GetValue(part, drawn => new PartBlueprint(drawn, moves));
 
     private PartBlueprint(Part part, bool moves)
@@ -68,7 +68,7 @@ internal sealed class PartBlueprint
         }
     }
 
-    /// <summary>A place in the gunsmith's frame and millimetres, as a node of the scene has it.</summary>
+    /// <summary>Converts a transform from modelling space (millimetres) to a local scene pose.</summary>
     private static Place ToScene(Matrix4x4 place)
     {
         Matrix4x4 turned = Mesh.GunToScene * place * Mesh.GunToScene;

@@ -4,9 +4,9 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Content.Guns;
 
-/// <summary>Makes a part's scene objects from its drawing.</summary>
-/// <param name="covers">The names of the pieces that are finished on their own.</param>
-/// <param name="working">With moving pieces and lights, for guns in hand; otherwise the coarse form for guns on show.</param>
+/// <summary>Instantiates a part's scene objects from its blueprint.</summary>
+/// <param name="covers">Names of the part's separate finish slots.</param>
+/// <param name="working">Full detail with moving pieces and lights, for held guns; otherwise the low-poly display model.</param>
 internal sealed class PartDrawing(GunKit kit, string category, string id, string[] covers, bool working) : IPartDrawing
 {
     private static readonly Material AsMade = new(Shader.lit, "as made"), Glass = new(Shader.lens, "glass");
@@ -55,7 +55,7 @@ internal sealed class PartDrawing(GunKit kit, string category, string id, string
         }
     }
 
-    // The scene is the workbench's mirror image, so turns run the other way round.
+    // Scene space mirrors modelling space, so rotation angles change sign.
     private static void LetMove(SceneObject shape, PartBlueprint.Node node, PartModel onto)
     {
         shape.transform.SetLocalPose(node.Place.Position, node.Place.Rotation);

@@ -5,8 +5,8 @@ using static Tolerance.Content.Sounds.Synthesis.Material;
 namespace Tolerance.Content.Sounds.Guns;
 
 /// <summary>
-/// Every firearm of the game by its dimensions. Action and magazine: length, width around and wall (mm), longest ringing (ms).
-/// The last number draws the accents; these were chosen so that even the most similar two guns differ clearly.
+/// Acoustic parameters of every firearm. Action and magazine: length, width and wall thickness (mm), and maximum decay time (ms). The last number seeds the
+/// gun's EQ; the seeds were picked so that even the two most similar guns sound clearly different.
 /// </summary>
 public static class Arsenal
 {

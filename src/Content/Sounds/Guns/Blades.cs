@@ -3,7 +3,7 @@ using static Tolerance.Content.Sounds.Synthesis.Material;
 
 namespace Tolerance.Content.Sounds.Guns;
 
-/// <summary>The three weapons without powder.</summary>
+/// <summary>Sounds of the crossbow, knife and tomahawk.</summary>
 public static class Blades
 {
     private static readonly Body Limb = Body.Loose(Wood, 330, 30, 9, 120);

@@ -14,5 +14,5 @@ public sealed record Cartridge(float Bore, float Powder, float Speed, float Radi
 
 public enum Muzzle { Standard, Brake, Suppressor }
 
-/// <summary>What a gun's sounds follow from. Barrel in mm; Stroke: how long the bolt takes to go back and home again (ms).</summary>
+/// <summary>The parameters that a gun's sounds are synthesised from. Barrel is in mm, CycleTime (bolt back and forward) in ms.</summary>
 public sealed record Gun(string Name, Cartridge Round, float Barrel, float Stroke, Body Action, Body Magazine, int Accents);

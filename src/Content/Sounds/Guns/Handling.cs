@@ -3,16 +3,16 @@ using static Tolerance.Content.Sounds.Synthesis.Material;
 
 namespace Tolerance.Content.Sounds.Guns;
 
-/// <summary>What hands do to a gun. Each method is one clip; the gun's own metal makes it sound like that gun.</summary>
+/// <summary>Gun handling sounds, one clip per method. They excite the gun's own resonators, so each gun sounds different.</summary>
 public static class Handling
 {
-    private const float Loud = -25;      // of a magazine going home; shots are around -12
-    private static readonly Body Catch = Body.Plate(Steel, 80, 30, 1.4f, 28);      // and the plate it sits on; alone it would be silent
+    private const float Loud = -25;      // dB, for seating a magazine; shots are around -12
+    private static readonly Body Catch = Body.Plate(Steel, 80, 30, 1.4f, 28);      // includes its mounting plate; the catch alone would be inaudible
     private static readonly Body Spring = Body.Plate(Steel, 190, 12, 0.25f, 90);
     private static readonly Body Brass = Body.Cup(Material.Brass, 5.5f, 0.4f, 220);
     private static readonly Body Hull = Body.Plate(Polymer, 68, 20, 1.2f, 20);
 
-    /// <summary>Sleeves and a sling, and a light rattle where a gun is taken up or let go.</summary>
+    /// <summary>Cloth rustle and a light rattle for drawing or holstering.</summary>
     public static Recipe Carried(int take, bool up) => Foley.Play(up ? "draw" : "putaway", take, 460, Loud - 7, f =>
     {
         f.Track.Burst(f.Dice, 8, 0.5f, 50, 150, Filter.Band(up ? 1500 : 1100, 0.5f)).Burst(f.Dice, 130, 0.35f, 40, 130, Filter.Band(up ? 2100 : 800, 0.5f));
@@ -26,7 +26,7 @@ public static class Handling
         .Hit(4, Catch, 0.9f, 0.1f).Hit(22, gun.Magazine, 0.5f, 0.2f)
         .Slide(28, 130, gun.Magazine, 0.3f).Hit(168, gun.Magazine, 0.6f, 0.2f, 1.06f).Air(150, 190, 700, 420, 0.08f));
 
-    /// <summary>The magazine goes in and catches. Guns without a bolt sound of their own close the action as well.</summary>
+    /// <summary>Inserts and seats a magazine. For guns without a separate bolt sound, it also closes the action.</summary>
     public static Recipe Load(Gun gun, int take, bool closes) => Foley.Play(gun.Name + "load", take, closes ? 800 : 480, Loud, f =>
     {
         f.Hit(5, gun.Magazine, 0.3f).Slide(12, 105, gun.Magazine, 0.5f)
@@ -34,7 +34,7 @@ public static class Handling
         if (closes) Close(f, gun, 420);
     });
 
-    /// <summary>Handle drawn back against the spring and let go.</summary>
+    /// <summary>Pulls and releases the charging handle.</summary>
     public static Recipe Bolt(Gun gun, int take) => Foley.Play(gun.Name + "bolt", take, 640, Loud + 1, f =>
     {
         Draw(f, gun, 0);
@@ -63,7 +63,7 @@ public static class Handling
     public static Recipe CylinderOpen(Gun gun, int take) => Foley.Play(gun.Name + "open", take, 380, Loud - 1, f =>
     {
         f.Hit(3, Catch, 0.7f).Hit(48, gun.Action, 0.7f, 0.3f, 0.95f);
-        for (var i = 0; i < 5; i++) f.Hit(85 + i * (20 + i * 5), Catch, 0.28f - i * 0.04f, 0, 1.25f);      // it turns on a little
+        for (var i = 0; i < 5; i++) f.Hit(85 + i * (20 + i * 5), Catch, 0.28f - i * 0.04f, 0, 1.25f);      // the cylinder spins briefly
     });
 
     public static Recipe CylinderClose(Gun gun, int take) => Foley.Play(gun.Name + "close", take, 300, Loud, f => f

@@ -7,12 +7,12 @@ public static class Shot
 {
     public static Recipe Fire(Gun gun, Muzzle muzzle, Place place, int take) => new(1.5f, () =>
     {
-        var dice = new Dice(Dice.Seed(gun.Name + muzzle, take));      // what changes from shot to shot
+        var dice = new Dice(Dice.Seed(gun.Name + muzzle, take));      // varies per take
         var round = gun.Round;
 
         // Blast waves of different charges have the same shape; their length grows with the cube root of the energy.
         var positive = 0.42f * MathF.Cbrt(round.Powder / 2.9f) * dice.Vary(1, 0.05f);
-        // Gas left at the muzzle: much powder in a thin, short barrel leaves with a crack, little in a wide one with a boom.
+        // Muzzle pressure: a large charge in a short, narrow barrel cracks; a small one in a wide barrel booms.
         var pressure = MathF.Sqrt(round.Powder / (round.Bore * round.Bore * 0.785f * gun.Barrel) * 10000);
         var quiet = muzzle == Muzzle.Suppressor;
         var brake = muzzle == Muzzle.Brake;
@@ -36,14 +36,14 @@ public static class Shot
         return Mastering.Finish(Loudness(round, muzzle), left, right);
     });
 
-    /// <summary>Randomness that stays with the gun from shot to shot, separate for each layer.</summary>
+    /// <summary>A random source that is the same for every take of a gun, separate for each layer.</summary>
     private static Dice Own(Gun gun, int layer) => new(Dice.Seed(gun.Name, 100 + layer));
 
-    /// <summary>Real shots differ by 25 dB and more. Here the order is kept and the distance is made bearable.</summary>
+    /// <summary>Target loudness in dB. Real shots differ by 25 dB and more; this keeps their order but compresses the range.</summary>
     public static float Loudness(Cartridge round, Muzzle muzzle) =>
         -13 + 1.3f * MathF.Log2(round.Powder / 1.7f) + muzzle switch { Muzzle.Suppressor => -9, Muzzle.Brake => 1, _ => 0 };
 
-    /// <summary>The pressure jumps, falls below the air around it, and comes back: a Friedlander wave.</summary>
+    /// <summary>A Friedlander blast wave: an instant pressure rise, then a decay through a negative phase.</summary>
     public static void Blast(Track track, float at, float level, float positive)
     {
         int start = Track.Index(at), end = Math.Min(track.Samples.Length, start + Track.Index(positive * 12));
@@ -56,7 +56,7 @@ public static class Shot
 
     private static void GasJet(Track dry, Dice dice, Dice own, float pressure, float positive, Muzzle muzzle)
     {
-        if (muzzle == Muzzle.Suppressor)      // the gas trickles out through the baffles
+        if (muzzle == Muzzle.Suppressor)      // the baffles release the gas slowly
         {
             dry.Burst(dice, 0.5f, 0.4f, 1.5f, 60, Filter.Band(900, 0.6f));
             dry.Burst(dice, 0.8f, 0.06f, 6, 130, Filter.Band(3200, 0.7f));
@@ -64,12 +64,12 @@ public static class Shot
         }
         var loud = muzzle == Muzzle.Brake ? 1.5f : 1;
         dry.Burst(dice, 0.4f, 0.5f * pressure * loud, 0.2f, 8 + 16 * positive, Filter.Low(2600 + 1900 * pressure));
-        // Half of the roar belongs to the gun and half to the shot: the same roar every time makes fast fire stutter.
+        // One noise layer is fixed per gun and one varies per take: identical noise on every shot makes automatic fire stutter.
         foreach (var roar in new[] { own, dice })
             dry.Burst(roar, 1, (roar == own ? 1.1f : 0.7f) * loud, 1, 30 + 70 * positive, Filter.Band(300 / positive, 0.5f));
     }
 
-    /// <summary>The hot gas in the barrel rings like the air in a pipe closed at one end.</summary>
+    /// <summary>Barrel resonance: the odd harmonics of a pipe closed at one end.</summary>
     private static void BarrelPipe(Track dry, Dice own, float barrel, float level)
     {
         for (var overtone = 1; overtone <= 5; overtone += 2)
@@ -90,8 +90,8 @@ public static class Shot
     }
 
     /// <summary>
-    /// Stock, hands and cheek colour the sound too. Nobody can list that from a drawing, so each gun has three accents of its own,
-    /// drawn by its number in the arsenal. Without them two guns of one cartridge and length are hard to tell apart.
+    /// Three random peaking EQ bands per gun, standing in for the resonances of stock and shooter. Without them, guns with the same cartridge and barrel length
+    /// are hard to tell apart.
     /// </summary>
     private static void Colour(Track dry, Dice own, float pitch)
     {
@@ -103,17 +103,17 @@ public static class Shot
         }
     }
 
-    /// <summary>A bullet faster than sound drags a cone of sharp waves along the range; its reflections come back as a hiss.</summary>
+    /// <summary>The supersonic crack, whose reflections from downrange are heard as a hiss.</summary>
     private static void BulletCrack(Track dry, Dice dice, Cartridge round, float level) =>
         dry.Burst(dice, 7, level * MathF.Sqrt(round.Speed / 343 - 1), 9, 110, Filter.High(1800), Filter.Low(7500));
 
     private static void ActionNoise(Track dry, Gun gun, int take, float level)
     {
         var foley = new Foley(330, Dice.Seed(gun.Name + "action", take));
-        foley.Hit(0.3f, gun.Action, 0.8f);                              // hammer or striker, felt more than heard
+        foley.Hit(0.3f, gun.Action, 0.8f);                              // hammer or striker
         if (gun.Stroke > 0)
             foley.Hit(gun.Stroke * 0.42f, gun.Action, 1, 0.3f, 0.94f)   // bolt at the rear
-                .Hit(gun.Stroke, gun.Action, 1.2f, 0.2f)                // and home
+                .Hit(gun.Stroke, gun.Action, 1.2f, 0.2f)                // bolt closes
                 .Hit(gun.Stroke + 3, gun.Magazine, 0.5f);
         dry.Add(foley.Track, 0, level);
     }

@@ -3,17 +3,17 @@ namespace Tolerance.Content.Sounds.Music;
 /// <summary>A chord as written, the bass note under it, and four upper voices from low to high. Notes as MIDI numbers.</summary>
 public sealed record Chord(string Name, float Beat, float Beats, int Bass, int[] Voices);
 
-/// <summary>Reads chord names and leads the voices from one to the next with the smallest steps.</summary>
+/// <summary>Parses chord symbols and picks voicings with smooth voice leading.</summary>
 public static class Harmony
 {
-    private const int Lowest = 52, Highest = 74;      // closer together further down, chords turn to mud
+    private const int Lowest = 52, Highest = 74;      // close voicings sound muddy below this range
     private static readonly Dictionary<string, int[]> Kinds = new()
     {
         ["m7"] = [0, 3, 7, 10], ["m9"] = [3, 7, 10, 2], ["maj7"] = [0, 4, 7, 11], ["maj9"] = [4, 7, 11, 2], ["add9"] = [0, 4, 7, 2],
         ["6"] = [0, 4, 7, 9], ["7"] = [0, 4, 7, 10], ["9"] = [4, 7, 10, 2], ["7sus4"] = [0, 5, 7, 10], ["9sus4"] = [5, 7, 10, 2],
     };
 
-    /// <summary>Bars are parted by "|"; chords in one bar share it evenly; "%" lets the last chord sound on.</summary>
+    /// <summary>Bars are separated by "|"; chords in one bar share it evenly; "%" holds the previous chord.</summary>
     public static Chord[] Read(string text, int beatsPerBar)
     {
         var chords = new List<Chord>();
@@ -33,7 +33,7 @@ public static class Harmony
                 chords.Add(new Chord(names[i], bar * beatsPerBar + i * beats, beats, BassNear(chords.Count > 0 ? chords[^1].Bass : 38, root), []));
             }
         }
-        // Twice round, so that the last chord also leads into the first.
+        // Two passes, so that the last chord also leads into the first.
         for (var i = 0; i < chords.Count * 2; i++)
         {
             var now = i % chords.Count;
@@ -63,7 +63,7 @@ public static class Harmony
         for (var i = 0; i + 1 < voices.Length; i++)
         {
             var gap = voices[i + 1] - voices[i];
-            if (gap == 1) cost += i == 2 ? 14 : 7;                        // a semitone on top bites
+            if (gap == 1) cost += i == 2 ? 14 : 7;                        // semitones are harsh, most of all on top
             if (gap < 3 && voices[i] < 55) cost += 8;
             if (gap > 7) cost += 3 * (gap - 7);
         }
@@ -72,7 +72,7 @@ public static class Harmony
         for (var i = 0; i < old.Length; i++)
         {
             if (i > 0) cost += Math.Abs(now[i] - old[i]);
-            for (var j = i + 1; j < old.Length; j++)      // two voices moving together in fifths or octaves melt into one
+            for (var j = i + 1; j < old.Length; j++)      // penalise parallel fifths and octaves
                 if (now[i] != old[i] && (now[j] - now[i]) % 12 is 0 or 7 && (old[j] - old[i]) % 12 == (now[j] - now[i]) % 12
                     && now[j] - old[j] == now[i] - old[i])
                     cost += 25;

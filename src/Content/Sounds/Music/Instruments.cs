@@ -4,7 +4,7 @@ using static Tolerance.Content.Sounds.Synthesis.Material;
 
 namespace Tolerance.Content.Sounds.Music;
 
-/// <summary>The band: two strings, brass bars, a warm pad, and a workbench for drums.</summary>
+/// <summary>Synthesised instruments: guitar, bass, tuned brass bars, a pad and workshop percussion.</summary>
 public static class Instruments
 {
     private static readonly ConcurrentDictionary<(string, int, int), Track> Played = new();
@@ -12,12 +12,12 @@ public static class Instruments
     private static readonly Body Pawl = Body.Plate(Steel, 60, 30, 1.3f, 14);
     private static readonly Body Case = Body.Cup(Brass, 6.5f, 0.5f, 160);
 
-    /// <summary>Three versions of each note are enough for the ear; more would only cost time.</summary>
+    /// <summary>Renders and caches a note, in three round-robin variations.</summary>
     public static Track Play(string instrument, int note, int version) =>
         Played.GetOrAdd((instrument, note, version % 3), key =>
         {
             var track = Make(key.Item1, key.Item2, new Dice(Dice.Seed(key.Item1, key.Item2 * 3 + key.Item3)));
-            var tail = track.Samples.AsSpan(track.Samples.Length * 3 / 4);      // the hand comes down on the strings
+            var tail = track.Samples.AsSpan(track.Samples.Length * 3 / 4);      // fade out over the last quarter
             for (var i = 0; i < tail.Length; i++) tail[i] *= 1 - i / (float)tail.Length;
             return track;
         });
@@ -32,12 +32,12 @@ public static class Instruments
             case "guitar":
                 var guitar = new Track(3600);
                 float plucked = dice.Between(0.17f, 0.22f), ring = 4200 * MathF.Pow(220 / hertz, 0.5f);
-                var finger = dice.Between(0.06f, 0.15f);      // nail or flesh
-                // A string swings in two planes, not quite in tune. The one along the top moves the wood less and lasts longer.
+                var finger = dice.Between(0.06f, 0.15f);      // contact time, from fingernail to fingertip
+                // Two slightly detuned polarisations; the one parallel to the soundboard is quieter and decays more slowly.
                 Body.String(hertz, plucked, ring * 0.7f).Strike(guitar, dice, 0, 0.7f, finger);
                 Body.String(hertz, plucked, ring * 2, 2000).Strike(guitar, dice, 0, 0.3f, finger, 1.0008f);
                 guitar.Burst(dice, 0, 0.05f, 0.3f, 12, Filter.Band(2600, 0.6f)).Burst(dice, 0, 0.12f, 0.3f, 60, Filter.Band(210, 2));
-                // The box: its air, its top and its back each lift what is near them.
+                // Body resonances: air cavity, top and back.
                 foreach (var (pitch, gain) in new[] { (104f, 0.35f), (208f, 0.4f), (395f, 0.3f), (2300f, 0.4f) })
                 {
                     var wood = Filter.Band(pitch, 2.5f);
@@ -71,7 +71,7 @@ public static class Instruments
         };
     }
 
-    /// <summary>One pad voice in two channels. Copies a little out of tune make it wide; most of it is in the middle, so it survives in mono.</summary>
+    /// <summary>One stereo pad voice. Detuned oscillators give it width; the centre pair keeps it mono-compatible.</summary>
     public static (Track Left, Track Right) Pad(int note, float milliseconds, float rise, float fall, Dice dice)
     {
         var hertz = Notes.Hertz(note);

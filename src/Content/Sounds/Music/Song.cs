@@ -2,10 +2,7 @@ using Tolerance.Content.Sounds.Synthesis;
 
 namespace Tolerance.Content.Sounds.Music;
 
-/// <summary>
-/// A piece that loops. Whatever sounds past the end is mixed in at the start, echoes too, so there is no seam to hide.
-/// Bars are counted from 1; a part plays from its first bar to its last.
-/// </summary>
+/// <summary>A seamless music loop: note and reverb tails past the end wrap around to the start. Bars count from 1, and bar ranges are inclusive.</summary>
 public sealed class Song
 {
     public readonly record struct Note(string Instrument, float Beat, float Beats, int Pitch);
@@ -51,7 +48,7 @@ public sealed class Song
         return this;
     }
 
-    /// <summary>A pattern in eighths through each chord: 1 to 4 are its voices from low to high, 0 the bass an octave up, "." a pause.</summary>
+    /// <summary>An arpeggio in eighth notes: 1 to 4 are the chord's voices from low to high, 0 is the bass an octave up, "." a rest.</summary>
     public Song Picking(string instrument, int firstBar, int lastBar, float level, float pan, string pattern) =>
         EachEighth(firstBar, lastBar, pattern, (chord, at, step) =>
             Sound(instrument, at, 1, step == 0 ? chord.Bass + 12 : chord.Voices[step - 1], level * (at % 1 == 0 ? 1 : 0.75f), pan, 0.35f));
@@ -64,7 +61,7 @@ public sealed class Song
             Sound("bass", at, 1, chord.Bass + above, level * (at % beatsPerBar == 0 ? 1 : 0.8f), 0, 0.04f);
         });
 
-    /// <summary>A pattern in sixteenths through each bar: 1 to 9 is how hard.</summary>
+    /// <summary>A drum pattern in sixteenth notes: 1 to 9 is the velocity, "." a rest.</summary>
     public Song Drum(string tool, int firstBar, int lastBar, float level, float pan, string pattern)
     {
         for (var i = (firstBar - 1) * beatsPerBar * 4; i < lastBar * beatsPerBar * 4; i++)

@@ -2,9 +2,7 @@ using Tolerance.Content.Sounds.Synthesis;
 
 namespace Tolerance.Content.Sounds.Music;
 
-/// <summary>
-/// The two pieces. They share one tune (A-D-E, a fourth and a step up), so the game has a theme.
-/// </summary>
+/// <summary>The login and menu music. Both use the same motif (A-D-E, a fourth and a step up).</summary>
 public static class Themes
 {
     private const float Loudness = -18;
@@ -12,7 +10,7 @@ public static class Themes
     public static readonly Recipe Login = new(Song.Length(74, 4, 24), () => ComposeLogin().Finish(Loudness));
     public static readonly Recipe Menu = new(Song.Length(88, 4, 44), () => ComposeMenu().Finish(Loudness));
 
-    /// <summary>Lamps go on: slow, D minor, a long line over open strings. Three parts of eight bars.</summary>
+    /// <summary>Slow, in D minor: a long melody over arpeggios, in three sections of eight bars.</summary>
     private static Song ComposeLogin() => new Song("login", 74, 4,
             "Dm9 | Bbmaj7 | Fmaj9 | Cadd9 | Dm9 | Bbmaj7 | Gm9 | A7sus4 |" +
             "Bbmaj7 | C6 | Am7 | Dm9 | Gm9 | C9 | Fmaj9 | A7sus4 |" +
@@ -35,7 +33,7 @@ public static class Themes
         .Drum("file", 9, 24, 0.45f, 0.4f, "....5.......6...")
         .Drum("ratchet", 17, 24, 0.6f, -0.5f, "..3...4...3...45");
 
-    /// <summary>The day's work: the same tune walking, over a bench that keeps time.</summary>
+    /// <summary>The same motif at a walking tempo, over workshop percussion.</summary>
     private static Song ComposeMenu() => new Song("menu", 88, 4,
             "Dm9 | Fmaj7 | Cadd9 | G6 | Dm9 | Fmaj7 | Cadd9 | G6 |" +
             "Dm9 | Fmaj7 | Cadd9 | G6 | Dm9 | Fmaj7 | Gm9 | A7sus4 |" +

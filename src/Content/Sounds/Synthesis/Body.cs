@@ -1,6 +1,6 @@
 namespace Tolerance.Content.Sounds.Synthesis;
 
-/// <summary>Sound speed along a bar (m/s), share of energy lost per swing, and how long a light touch lasts (ms).</summary>
+/// <summary>Speed of sound in a bar (m/s), loss factor, and contact time of a light impact (ms).</summary>
 public sealed record Material(float Speed, float Loss, float Contact)
 {
     public static readonly Material Steel = new(5050, 0.002f, 0.05f);
@@ -13,13 +13,13 @@ public sealed record Material(float Speed, float Loss, float Contact)
     public static readonly Material Rubber = new(300, 0.3f, 1.2f);
 }
 
-/// <summary>Something solid that can be struck: the pitches it rings at, how long each lasts and how loud it is.</summary>
+/// <summary>Modal synthesis: a struck object as a set of damped sinusoids, each with a frequency, decay time and level.</summary>
 public sealed class Body
 {
     private readonly record struct Mode(float Hertz, float Fall60, float Level);
     private const int MaxModes = 26;
     private readonly Mode[] modes;
-    private readonly float evenness;      // how alike two blows are: plates are struck anywhere, strings always in one spot
+    private readonly float evenness;      // minimum random gain per mode: low for plates, which are struck anywhere, high for strings
     public readonly float Contact;
 
     private Body(IEnumerable<(float Hertz, float Level)> pitches, Material material, float ring, float evenness = 0.35f, int most = MaxModes)
@@ -27,22 +27,22 @@ public sealed class Body
         this.evenness = evenness;
         Contact = material.Contact;
         var audible = pitches.Where(p => p.Hertz is > 45 and < 17000).OrderBy(p => p.Hertz).ToArray();
-        if (audible.Length == 0) throw new ArgumentException("Too small and stiff to be heard; take what it is mounted on");
+        if (audible.Length == 0) throw new ArgumentException("No audible modes; model the part it is mounted on instead");
         var step = Math.Max(1, audible.Length / (float)most);
         var chosen = Enumerable.Range(0, Math.Min(most, audible.Length)).Select(i => audible[(int)(i * step)]).ToArray();
         var share = 1 / MathF.Sqrt(Math.Max(1, chosen.Length));
         modes = [.. chosen.Select(p => new Mode(p.Hertz, 1000 / (p.Hertz * material.Loss / 2.2f + 1000 / ring), p.Level * share))];
     }
 
-    /// <summary>A flat piece held at its edges, in millimetres. Ring: the longest it can sound (ms); a hand or a spring on it keeps that short.</summary>
+    /// <summary>A plate supported at its edges, in millimetres. The last argument limits its decay time (ms), as a hand or spring would.</summary>
     public static Body Plate(Material material, float length, float width, float thickness, float ring) =>
         new(from m in Enumerable.Range(1, 14)
             from n in Enumerable.Range(1, 14)
-            // The small odd factor parts the pitches that a perfect rectangle would share.
+            // A small detune separates modes that would coincide in a perfect rectangle.
             select (453 * material.Speed * thickness * (m * m / (length * length) + n * n / (width * width)) * (1 + 0.013f * ((m * 7 + n * 3) % 5)), 1f),
             material, ring);
 
-    /// <summary>A piece whose ends are free, so it also bends as a whole: lower and fuller than the same piece in a frame.</summary>
+    /// <summary>A plate with free edges, which adds bending modes: lower and fuller than a supported one.</summary>
     public static Body Loose(Material material, float length, float width, float thickness, float ring) =>
         new(from m in Enumerable.Range(0, 14)
             from n in Enumerable.Range(0, 14)
@@ -53,12 +53,12 @@ public sealed class Body
 
     private static float Square(int bend) => bend == 0 ? 0 : (bend + 0.5f) * (bend + 0.5f);
 
-    /// <summary>A cup such as an empty case: rings around its mouth.</summary>
+    /// <summary>An open cylinder such as a spent case, with ring modes around its mouth.</summary>
     public static Body Cup(Material material, float radius, float wall, float ring) =>
         new(Enumerable.Range(2, 4).SelectMany(n => new[] { 1f, 1.035f, 1.21f }.Select((split, i) =>
                 (46 * material.Speed * wall / (radius * radius) * n * (n * n - 1) / MathF.Sqrt(n * n + 1) * split, 1f / (n - 1 + i * 0.6f)))), material, ring);
 
-    /// <summary>A string plucked at the given share of its length. Bright: how high its overtones reach (Hz).</summary>
+    /// <summary>A string plucked at the given fraction of its length, with partials up to the given frequency (Hz).</summary>
     public static Body String(float hertz, float pluckedAt, float ring, float bright = 7500)
     {
         var partials = Math.Clamp((int)(bright / hertz), 6, 56);
@@ -67,11 +67,11 @@ public sealed class Body
             new Material(0, 0.00045f, 0.3f), ring, 0.7f, partials);
     }
 
-    /// <summary>A bar filed so that its overtones agree, as on a vibraphone.</summary>
+    /// <summary>A bar with tuned overtones, as on a vibraphone.</summary>
     public static Body TunedBar(float hertz, float ring) =>
         new([(hertz, 2), (hertz * 1.0015f, 0.7f), (hertz * 4, 0.5f), (hertz * 9.9f, 0.16f)], Material.Brass, ring, 0.9f);
 
-    /// <summary>Strikes the body. Each blow lands elsewhere, so the balance of pitches differs a little every time.</summary>
+    /// <summary>Adds one strike to the buffer. Mode gains are randomised, as if each strike landed on a different spot.</summary>
     public void Strike(Track track, Dice dice, float at, float level, float contact = 0, float pitch = 1)
     {
         if (contact == 0) contact = Contact;
@@ -83,7 +83,7 @@ public sealed class Body
             var gain = level * mode.Level * dice.Between(evenness, 1) / (1 + soft * soft);
             var turn = 2 * Math.PI * hertz / Track.Rate;
             if (turn > 2.6 || gain < 0.0005f) continue;
-            // A spot on a plate swings this way or that at each pitch. All the same way would add up to one bare spike.
+            // Randomise the polarity of plate modes: in phase, they would sum to a single spike.
             if (evenness < 0.5f && dice.Unit() < 0.5f) gain = -gain;
             double fall = Track.Fall60(mode.Fall60), twice = 2 * fall * Math.Cos(turn), square = fall * fall;
             double before = 0, now = gain * fall * Math.Sin(turn);

@@ -2,7 +2,7 @@ using Tolerance.Engine.Audio;
 
 namespace Tolerance.Content.Sounds.Synthesis;
 
-/// <summary>A sound as written: its length is known at once, the work is done when somebody wants to hear it.</summary>
+/// <summary>A sound that is synthesised on demand; its length is known in advance.</summary>
 public sealed record Recipe(float Seconds, Func<Clip> Make);
 
 /// <summary>A finished sound: one or two channels of samples between -1 and 1.</summary>

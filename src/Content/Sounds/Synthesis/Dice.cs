@@ -1,6 +1,6 @@
 namespace Tolerance.Content.Sounds.Synthesis;
 
-/// <summary>Seeded randomness that gives the same sound on every machine and runtime version.</summary>
+/// <summary>A seeded xorshift generator, so that sounds are identical on every machine and runtime version.</summary>
 public sealed class Dice(int seed)
 {
     private ulong state = (ulong)seed * 0x9E3779B97F4A7C15 + 0x632BE59BD9B4E019;
@@ -19,7 +19,7 @@ public sealed class Dice(int seed)
 
     public float Between(float low, float high) => low + (high - low) * Unit();
 
-    /// <summary>Value varied by up to the given share, both ways.</summary>
+    /// <summary>The value, varied by up to plus or minus the given fraction.</summary>
     public float Vary(float value, float share) => value * (1 + share * Noise());
 
     /// <summary>A seed from a name, since string hash codes change from run to run.</summary>

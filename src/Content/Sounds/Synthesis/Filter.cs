@@ -1,6 +1,6 @@
 namespace Tolerance.Content.Sounds.Synthesis;
 
-/// <summary>A second-order filter. Keeps its memory between samples, so use a fresh one per signal.</summary>
+/// <summary>A biquad filter. It has state, so use a fresh one per signal.</summary>
 public struct Filter
 {
     private double b0, b1, b2, a1, a2, s1, s2;

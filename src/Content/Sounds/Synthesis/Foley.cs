@@ -1,35 +1,33 @@
 namespace Tolerance.Content.Sounds.Synthesis;
 
-/// <summary>Plays small mechanical scenes: things hit, slide, drop and swing. Times are in milliseconds.</summary>
+/// <summary>Builds mechanical sounds from hits, slides, bounces and whooshes. Times are in milliseconds.</summary>
 public sealed class Foley(float length, int seed)
 {
     public readonly Track Track = new(length);
     public readonly Dice Dice = new(seed);
 
-    /// <summary>A scene, played and mastered when it is needed. The same name and take always sound the same.</summary>
+    /// <summary>A recipe that runs the sequence and masters the result. The same name and take always sound the same.</summary>
     public static Recipe Play(string name, int take, float length, float loudness, Action<Foley> scene) => new(length / 1000, () =>
     {
         var foley = new Foley(length, Dice.Seed(name, take));
         scene(foley);
         float[] sound = [.. foley.Track.Samples], unused = new float[sound.Length];
-        Place.Bench.Answer(foley.Track.Samples, sound, unused, 1);      // nothing is ever heard without the table and the walls around it
+        Place.Bench.Answer(foley.Track.Samples, sound, unused, 1);      // a little room reverb, or it sounds unnaturally dry
         return Mastering.Finish(loudness, sound);
     });
 
-    /// <summary>Two parts meet. Weight adds the dull knock of the mass behind them.</summary>
+    /// <summary>An impact between two parts. Weight adds a low thud.</summary>
     public Foley Hit(float at, Body body, float level = 1, float weight = 0, float pitch = 1)
     {
         at = Math.Max(0, at + Dice.Noise() * 1.5f);
-        // Parts that meet jump back and meet again, faster than the ear can count but not than it can tell.
+        // Micro-bounces a few milliseconds apart, heard as texture rather than as separate hits.
         for (float after = 0, gap = Dice.Between(2, 6), left = 1; left > 0.1f; after += gap, gap *= 0.75f, left *= Dice.Between(0.25f, 0.6f))
             body.Strike(Track, Dice, at + after, level * left, 0, Dice.Vary(pitch, 0.008f));
         Track.Burst(Dice, at, level * 0.45f, 0.1f, 6 + body.Contact * 30, Filter.Band(Math.Min(4500, 500 / body.Contact), 0.6f));
         return weight > 0 ? Knock(at, 330 - 130 * weight, level * weight * 0.32f, 26 + 26 * weight) : this;
     }
 
-    /// <summary>
-    /// A dull knock without ringing: hand, leather, bench. Three pitches that don't agree, since a single one is heard as a drum.
-    /// </summary>
+    /// <summary>A dull thud, as of a hand, leather or a bench. It has three inharmonic partials, since a single one sounds like a drum.</summary>
     public Foley Knock(float at, float hertz, float level, float fall60)
     {
         foreach (var (ratio, share) in new[] { (1f, 0.75f), (1.62f, 0.5f), (2.57f, 0.3f) })
@@ -44,14 +42,14 @@ public sealed class Foley(float length, int seed)
             int start = Track.Index(at), end = Math.Min(Track.Samples.Length, start + Track.Index(length * 1.3f));
             for (var i = start; i < end; i++)
             {
-                phase += 2 * Math.PI * pitch * (0.85 + 0.3 * envelope / loud) / Track.Rate;      // sinks as the blow spends itself
+                phase += 2 * Math.PI * pitch * (0.85 + 0.3 * envelope / loud) / Track.Rate;      // pitch falls with the envelope
                 Track.Samples[i] += (float)Math.Sin(phase) * envelope;
                 envelope *= fall;
             }
         }
     }
 
-    /// <summary>One part slides along another: a run of tiny blows, denser and louder in the middle of the movement.</summary>
+    /// <summary>Friction: a run of tiny impacts, loudest in the middle of the movement.</summary>
     public Foley Slide(float from, float length, Body body, float level, float roughness = 0.5f)
     {
         var gap = 2.2f + 5 * roughness;
@@ -63,7 +61,7 @@ public sealed class Foley(float length, int seed)
         return Air(from, length, 1500, 2300, level * 0.3f);
     }
 
-    /// <summary>Moving air or cloth: a soft band of noise that travels from one pitch to another.</summary>
+    /// <summary>Moving air or cloth: band-pass noise swept from one frequency to another.</summary>
     public Foley Air(float from, float length, float startHertz, float endHertz, float level, float q = 0.8f)
     {
         int start = Track.Index(from), count = Math.Min(Track.Index(length), Track.Samples.Length - start);
@@ -74,14 +72,14 @@ public sealed class Foley(float length, int seed)
             var tuning = 2 * MathF.Sin(MathF.PI * startHertz * MathF.Pow(endHertz / startHertz, t) / Track.Rate);
             low += tuning * band;
             band += tuning * (Dice.Noise() - low - band / q);
-            soft += Math.Min(1, tuning * 1.5f) * (band - soft);      // cloth has no hiss
+            soft += Math.Min(1, tuning * 1.5f) * (band - soft);      // one-pole low-pass against hiss
             var swell = MathF.Sin(MathF.PI * MathF.Pow(t, 0.8f));
             Track.Samples[start + i] += soft * level * swell * swell;
         }
         return this;
     }
 
-    /// <summary>A small thing falls and bounces until it lies still.</summary>
+    /// <summary>A small object that bounces to rest.</summary>
     public Foley Bounce(float at, Body body, Body floor, float level, float gap, float keeps = 0.58f, float floorLevel = 0.5f)
     {
         for (; level > 0.02f && gap > 3; at += gap, gap *= Dice.Vary(keeps, 0.12f), level *= Dice.Vary(keeps * 1.08f, 0.15f))

@@ -1,13 +1,12 @@
 namespace Tolerance.Content.Sounds.Synthesis;
 
 /// <summary>
-/// Fast Fourier transform for convolution. The spectrum stays in scrambled order, which multiplication does not mind,
-/// and that saves the sorting.
+/// Radix-2 FFT for convolution. The spectrum stays in bit-reversed order: pointwise multiplication doesn't depend on order, so the permutation is skipped.
 /// </summary>
 public sealed class Fourier
 {
     public readonly int Size;
-    private readonly float[][] cos, sin;      // one table per stage, read from start to end
+    private readonly float[][] cos, sin;      // twiddle factors, one sequential table per stage
 
     public Fourier(int size)
     {

@@ -1,11 +1,11 @@
 namespace Tolerance.Content.Sounds.Synthesis;
 
-/// <summary>Brings finished sounds to their place in the loudness order of the game.</summary>
+/// <summary>Loudness normalisation, compression and limiting.</summary>
 public static class Mastering
 {
     private const float Knee = 0.7f, Ceiling = 0.97f;
 
-    /// <summary>Cleans, trims and levels a one-shot sound. Loudness as <see cref="Loudness"/> measures it.</summary>
+    /// <summary>Removes DC and rumble, trims a one-shot and normalises it to a target <see cref="Loudness"/>.</summary>
     public static Clip Finish(float loudness, params float[][] channels)
     {
         foreach (var channel in channels)
@@ -14,7 +14,7 @@ public static class Mastering
             Filter.High(28).Run(channel);
         }
         channels = Trim(channels);
-        // Limiting takes a little loudness away again, so approach the goal in steps.
+        // Limiting lowers the loudness again, so iterate towards the target.
         var gain = 1f;
         for (var round = 0; round < 4; round++)
             gain *= MathF.Pow(10, Math.Clamp(loudness - Loudness(Limit(channels, gain)), -60, 60) / 20);
@@ -22,8 +22,7 @@ public static class Mastering
     }
 
     /// <summary>
-    /// The loudest 125 ms, weighted like the ear (shelf and low cut of the broadcast standard), in dB below full scale.
-    /// Short enough to compare clicks with shots, and what a sound level meter calls "fast".
+    /// K-weighted loudness of the loudest 125 ms, in dBFS. The window is a sound level meter's "fast" setting, short enough to compare clicks with shots.
     /// </summary>
     public static float Loudness(params float[][] channels)
     {
@@ -49,13 +48,13 @@ public static class Mastering
     }
 
     /// <summary>
-    /// Holds the loudest moments down, as the recorder does that everybody knows shots from: what follows the first crack comes
-    /// closer to it. What lies further below the peak than the given depth (dB) keeps its own way of fading.
+    /// A compressor that brings the tail closer to the first transient, as in familiar gunshot recordings. The threshold is the given depth (dB) below the
+    /// peak.
     /// </summary>
     public static void Compress(float depth, float ratio, float release, params float[][] channels)
     {
         float quiet = channels.Max(c => c.Max(Math.Abs)) * MathF.Pow(10, -depth / 20);
-        float rise = 1 - Track.Fall60(6), fall = Track.Fall60(release), level = 0;      // the first millisecond slips through whole
+        float rise = 1 - Track.Fall60(6), fall = Track.Fall60(release), level = 0;      // the attack lets the first millisecond through
         for (var i = 0; i < channels[0].Length; i++)
         {
             float now = 0;
@@ -67,7 +66,7 @@ public static class Mastering
         }
     }
 
-    /// <summary>Gain with a soft ceiling. It has no memory, so a loop stays a loop.</summary>
+    /// <summary>Applies gain with soft clipping. It is stateless, so loops stay seamless.</summary>
     public static float[][] Limit(float[][] channels, float gain) => [.. channels.Select(channel => Array.ConvertAll(channel, x =>
     {
         x *= gain;

@@ -1,24 +1,24 @@
 namespace Tolerance.Content.Sounds.Synthesis;
 
-/// <summary>Where shots are heard.</summary>
+/// <summary>The acoustic environment that shots are heard in.</summary>
 public enum Surroundings { OpenRange, Hall, Room, Street }
 
 /// <summary>
-/// How a place answers a sound: a few separate reflections and a tail that loses its highs first.
-/// A shot is sent through it, so that every gun's echo has that gun's own colour.
+/// Convolution reverb with a synthetic impulse response: a few early reflections and a tail whose highs decay first. Convolving each shot gives its echo that
+/// gun's timbre.
 /// </summary>
 public sealed class Place
 {
-    /// <summary>A reflection: when (ms), how loud, how much it is smeared (ms), and how dull (Hz).</summary>
+    /// <summary>An early reflection: delay (ms), level, diffusion time (ms) and low-pass cutoff (Hz).</summary>
     public readonly record struct Echo(float At, float Level, float Smear, float Dull);
 
     private static readonly float[] Bands = [90, 180, 360, 720, 1440, 2880, 5760, 11000];
     private static readonly Fourier Long = new(1 << 17), Short = new(1 << 15);
     private readonly Fourier transform;
     private readonly int length;
-    private readonly Lazy<(float[] Re, float[] Im)> spectrum;      // of left + i * right; made by whoever needs it first
+    private readonly Lazy<(float[] Re, float[] Im)> spectrum;      // of the impulse response, packed as left + i * right
 
-    /// <summary>Tail: 60 dB decay (ms) of the lowest band and of the highest; the others lie between. Swell: how late the tail is fullest.</summary>
+    /// <summary>The tail has an RT60 (ms) for its lowest and its highest band, interpolated in between, and an attack time.</summary>
     private Place(int seed, float tailLevel, float lowFall60, float highFall60, float swell, params Echo[] echoes)
     {
         length = Math.Min(Track.Index(lowFall60 * 0.9f), Long.Size / 2);
@@ -39,7 +39,7 @@ public sealed class Place
                 var fall60 = lowFall60 * MathF.Pow(highFall60 / lowFall60, band / (Bands.Length - 1f));
                 track.Burst(dice, 0, tailLevel, swell, fall60, Filter.Band(Bands[band], 1.2f));
             }
-            foreach (var echo in echoes)      // each ear is at another distance from the wall
+            foreach (var echo in echoes)      // delays vary per channel, for stereo width
                 track.Burst(dice, dice.Vary(echo.At, 0.03f), echo.Level / MathF.Sqrt(1 + echo.Smear * 8),
                     0.05f, echo.Smear + 0.1f, Filter.Low(echo.Dull));
             track.Samples.AsSpan(length).Clear();
@@ -47,7 +47,7 @@ public sealed class Place
         }
     }
 
-    /// <summary>Three versions of a place, so that takes of a shot differ in their echo too.</summary>
+    /// <summary>Three variations of an environment's reverb, so that the takes of a shot differ in their tails too.</summary>
     public static Place[] Of(Surroundings surroundings) => surroundings switch
     {
         Surroundings.Hall => Hall,
@@ -65,16 +65,16 @@ public sealed class Place
     private static readonly Place[] Hall = Make(3, seed => new(seed, 0.017f, 1250, 380, 4,
         new(5.5f, 0.5f, 0.3f, 6000), new(9, 0.36f, 1, 5500), new(14, 0.3f, 1.5f, 5000), new(23, 0.26f, 3, 4200), new(41, 0.2f, 5, 3500)));
 
-    /// <summary>Four near walls with things on them: short and dull.</summary>
+    /// <summary>A small furnished room: short and dull.</summary>
     private static readonly Place[] Room = Make(3, seed => new(seed + 10, 0.03f, 420, 170, 1.5f,
         new(3.5f, 0.5f, 0.3f, 5500), new(6, 0.42f, 0.8f, 4800), new(9.5f, 0.34f, 1.2f, 4200), new(15, 0.26f, 2, 3600)));
 
-    /// <summary>Between tall houses: hard answers from single walls, thrown to and fro, and a long way down.</summary>
+    /// <summary>A street between tall buildings: hard flutter echoes and a long tail.</summary>
     private static readonly Place[] Street = Make(3, seed => new(seed + 20, 0.009f, 2300, 520, 60,
         new(5.5f, 0.4f, 0.3f, 5000), new(58, 0.3f, 1.5f, 4200), new(116, 0.25f, 3, 3400), new(171, 0.24f, 4, 3000), new(232, 0.15f, 8, 2400),
         new(345, 0.11f, 16, 1700)));
 
-    /// <summary>What small sounds near the hands are heard with: the bench under them and a furnished room, faintly.</summary>
+    /// <summary>A faint ambience for close-up foley: the bench top and a furnished room.</summary>
     public static readonly Place Bench = new(51, 0.008f, 300, 130, 2, new(0.9f, 0.4f, 0.2f, 6000), new(2.3f, 0.3f, 0.5f, 5000),
         new(4.1f, 0.22f, 0.8f, 4500), new(7.6f, 0.15f, 1.5f, 4000));
 
@@ -83,9 +83,7 @@ public sealed class Place
 
     private static Place[] Make(int count, Func<int, Place> make) => [.. Enumerable.Range(1, count).Select(make)];
 
-    /// <summary>
-    /// Adds the answer to both channels. What runs over the end is dropped, or comes in again at the start when the sound is a loop.
-    /// </summary>
+    /// <summary>Adds the wet signal to both channels by overlap-add. The tail past the end is dropped, or wraps around to the start for a loop.</summary>
     public void Answer(float[] dry, float[] left, float[] right, float level, bool loop = false)
     {
         var (re, im) = spectrum.Value;

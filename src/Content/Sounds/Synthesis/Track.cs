@@ -1,6 +1,6 @@
 namespace Tolerance.Content.Sounds.Synthesis;
 
-/// <summary>One channel of sound under construction. Times are in milliseconds.</summary>
+/// <summary>A mono sample buffer to synthesise into. Times are in milliseconds.</summary>
 public sealed class Track(float milliseconds)
 {
     public const int Rate = 44100;
@@ -8,7 +8,7 @@ public sealed class Track(float milliseconds)
 
     public static int Index(float milliseconds) => (int)(milliseconds * Rate / 1000);
 
-    /// <summary>How much is left after one sample of something that falls by 60 dB in the given time.</summary>
+    /// <summary>The per-sample gain that decays by 60 dB in the given time.</summary>
     public static float Fall60(float milliseconds) => MathF.Exp(-6.908f * 1000 / (milliseconds * Rate));
 
     public Track Add(Track other, float at = 0, float level = 1)
@@ -24,14 +24,14 @@ public sealed class Track(float milliseconds)
         return this;
     }
 
-    /// <summary>Bends loud parts over, as an overloaded microphone does. This is what gives a shot its body.</summary>
+    /// <summary>Tanh saturation, as from an overloaded microphone. It gives a shot its body.</summary>
     public Track Saturate(float drive)
     {
         foreach (ref var x in Samples.AsSpan()) x = MathF.Tanh(x * drive) / MathF.Tanh(drive);
         return this;
     }
 
-    /// <summary>Noise that swells for some time and then falls by 60 dB in another.</summary>
+    /// <summary>Adds filtered noise with a linear attack and an exponential decay.</summary>
     public Track Burst(Dice dice, float at, float level, float rise, float fall60, params ReadOnlySpan<Filter> filters)
     {
         var noise = new Track(rise + fall60 * 1.1f);

@@ -4,10 +4,10 @@ using static Tolerance.Content.Sounds.Synthesis.Material;
 
 namespace Tolerance.Content.Sounds.World;
 
-/// <summary>What is heard where bullets, cases and charges end. One channel: the game places these in space itself.</summary>
+/// <summary>Bullet impacts, falling cases and explosions. All but the explosions are mono, for positional playback.</summary>
 public static class Impacts
 {
-    // A hung plate loses little at any pitch, which is what makes it ring and not just sound a note.
+    // A hanging plate has little damping at any frequency, which gives it a full ring instead of a single note.
     private static readonly Body SteelTarget = Body.Plate(Steel with { Loss = 0.0007f }, 230, 200, 10, 800);
     private static readonly Body Plank = Body.Loose(Wood, 900, 240, 20, 90);
     private static readonly Body Splinter = Body.Plate(Wood, 110, 42, 3, 40);
@@ -18,10 +18,10 @@ public static class Impacts
 
     public static Recipe OnSteel(int take) => Foley.Play("steel", take, 1300, -19, f =>
     {
-        f.Track.Burst(f.Dice, 0, 1.1f, 0.1f, 16, Filter.High(1500));      // the bullet bursts
+        f.Track.Burst(f.Dice, 0, 1.1f, 0.1f, 16, Filter.High(1500));      // bullet splash
         var pitch = f.Dice.Vary(1, 0.03f);
         f.Hit(1, SteelTarget, 1.6f, 0.5f, pitch);
-        SteelTarget.Strike(f.Track, f.Dice, 1, 0.9f, 0.04f, pitch * 1.004f);      // never quite square: each pitch is two, and they beat
+        SteelTarget.Strike(f.Track, f.Dice, 1, 0.9f, 0.04f, pitch * 1.004f);      // a detuned copy makes the modes beat
     });
 
     /// <summary>The board cracks in several places at once, then the splinters fly.</summary>
@@ -52,7 +52,7 @@ public static class Impacts
         Scatter(f, 130, 210, 780, 0.42f, Shards);      // and again when they reach the floor
     });
 
-    /// <summary>Skin bursts, flesh gives, juice lands: a dull blow, a tearing squelch, drops.</summary>
+    /// <summary>Bursting fruit: a thud, a squelch, then drops.</summary>
     public static Recipe OnFruit(int take) => Foley.Play("fruit", take, 800, -20, f =>
     {
         f.Knock(1, f.Dice.Vary(120, 0.1f), 1.1f, 80);
@@ -69,14 +69,14 @@ public static class Impacts
                 Filter.Band(f.Dice.Between(1300, 3800), 1.2f));
     });
 
-    /// <summary>A bullet in a plate before a chest: a dull blow, and what hangs there jumps.</summary>
+    /// <summary>A hit on body armour: a thud and a rustle of gear.</summary>
     public static Recipe OnBody(int take) => Foley.Play("body", take, 420, -20, f =>
     {
         f.Knock(1, f.Dice.Vary(95, 0.1f), 1.3f, 70);
         f.Track.Burst(f.Dice, 0.5f, 0.9f, 0.3f, 40, Filter.Band(620, 0.6f)).Burst(f.Dice, 14, 0.22f, 10, 150, Filter.Band(2100, 0.6f));
     });
 
-    /// <summary>Somebody with all he carries comes down on the ground.</summary>
+    /// <summary>A body with its gear hitting the ground.</summary>
     public static Recipe BodyLands(int take, float weight) => Foley.Play("lands" + weight, take, 800, -21, f =>
     {
         f.Knock(1, f.Dice.Vary(70, 0.08f), 1.2f, 110).Knock(120 + 60 * weight, f.Dice.Vary(88, 0.08f), 0.7f * weight, 90);
@@ -132,7 +132,7 @@ public static class Impacts
         }
     }
 
-    /// <summary>A bubble closing: a short tone that rises while it dies.</summary>
+    /// <summary>A bubble: a short, decaying tone with rising pitch.</summary>
     private static void Bubble(Foley f, float at, float hertz, float level)
     {
         double phase = 0;

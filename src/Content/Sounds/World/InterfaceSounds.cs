@@ -5,13 +5,12 @@ using static Tolerance.Content.Sounds.Synthesis.Material;
 namespace Tolerance.Content.Sounds.World;
 
 /// <summary>
-/// The interface sounds like good tools: selector, magazine, bolt, bench, brass. Forward is higher and tighter, back is lower
-/// and softer, and only rewards ring.
+/// UI sounds, made from gun and workshop noises. Confirming sounds are higher and tighter, going back is lower and softer, and only rewards are pitched.
 /// </summary>
 public static class InterfaceSounds
 {
     private const float Level = -25;      // 12 dB below a rifle shot
-    // A part as small as a latch is silent by itself: what clicks is the plate it sits on.
+    // These model the mounting plate, since a part as small as a latch is inaudible by itself.
     private static readonly Body Selector = Body.Plate(Steel, 90, 34, 1.2f, 26);
     private static readonly Body Ratchet = Body.Plate(Steel, 60, 30, 1.3f, 14);
     private static readonly Body Receiver = Body.Plate(Aluminium, 200, 60, 3, 60);
@@ -20,7 +19,7 @@ public static class InterfaceSounds
     private static readonly Body Bench = Body.Loose(Wood, 700, 260, 30, 70);
     private static readonly Body Pad = Body.Plate(Rubber, 60, 60, 12, 30);
     private static readonly Body Case = Body.Cup(Brass, 6.5f, 0.5f, 300);
-    private static readonly Body Bar = Body.TunedBar(1046.5f, 1100);      // C6, so that rewards agree with the music
+    private static readonly Body Bar = Body.TunedBar(1046.5f, 1100);      // C6, so that rewards are in key with the music
     private static readonly Body Crate = Body.Loose(Wood, 520, 300, 14, 110);
 
     public static readonly Dictionary<string, Func<Recipe>> All = new()
@@ -107,14 +106,14 @@ public static class InterfaceSounds
         }),
     };
 
-    /// <summary>One per step of the bonus multiplier, up the five notes of the music's tune.</summary>
+    /// <summary>One per step of the bonus multiplier, rising through a pentatonic scale.</summary>
     public static Recipe BonusStep(int step) => Play("multiplier", 420, 1 + step * 0.4f, f =>
     {
         f.Hit(2, Selector, 0.6f, 0.25f);
         Ring(f, 4, new[] { -3, 0, 2, 5, 7, 9 }[step], 0.8f);
     });
 
-    /// <summary>A brass bar with its octave, struck with a case, and how many semitones above C.</summary>
+    /// <summary>A chime: a brass bar with its octave and the clink of a case, pitched in semitones above C.</summary>
     private static void Ring(Foley f, float at, int semitones, float level)
     {
         var pitch = MathF.Pow(2, semitones / 12f);

@@ -3,7 +3,7 @@ using static Tolerance.Content.Sounds.Synthesis.Material;
 
 namespace Tolerance.Content.Sounds.World;
 
-/// <summary>Boots on each kind of ground: the heel comes down, the sole rolls off.</summary>
+/// <summary>Footsteps for each ground type: a heel strike followed by the sole.</summary>
 public static class Steps
 {
     private static readonly Body Board = Body.Loose(Wood, 1200, 180, 25, 60), Grating = Body.Plate(Steel, 420, 300, 4, 240),
