@@ -2,9 +2,7 @@ namespace Tolerance.Engine.Tests;
 
 internal static class Garbage
 {
-    /// <summary>
-    /// Bytes that every run of this makes. The runtime compiles busy code anew at moments of its own choosing, which may cost one run some bytes.
-    /// </summary>
+    /// <summary>The bytes that every run of an action allocates. Tiered compilation may add some to a single run at any time.</summary>
     public static long Of(Action work)
     {
         long least = long.MaxValue;

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Tolerance.Engine;
 
-/// <summary>A moment in a clip at which a component beside the animator is told to do something.</summary>
+/// <summary>An animation event: calls a component on the animator's object at a given time in the clip.</summary>
 public sealed record ClipEvent(float time, Action<Animator> call);
 
 /// <summary>
-/// How nodes below an animator move, by their paths. Values are offsets from each node's place at rest, so one clip serves every object that
-/// has such nodes. Between keys the motion eases, unless a track is linear.
+/// Keyframed tracks for the nodes below an animator, addressed by path. Values are offsets from each node's rest pose, so one clip fits every object with those
+/// nodes. Keys are eased unless the track is linear.
 /// </summary>
 public sealed class AnimationClip(string name, float length, bool loop = false) : IAsset
 {
@@ -18,31 +18,31 @@ public sealed class AnimationClip(string name, float length, bool loop = false) 
     /// <summary>In seconds.</summary>
     public float length { get; } = length;
     public bool loop { get; } = loop;
-    /// <summary>How far the whole object comes in a second of it, as it sees the way itself.</summary>
+    /// <summary>Root motion in metres per second, in the object's local space.</summary>
     public Vector3 travel { get; private set; }
     internal List<Track> Tracks => tracks;
-    /// <summary>In the order of their times.</summary>
+    /// <summary>Sorted by time.</summary>
     internal List<ClipEvent> Events => events;
 
-    /// <summary>Says that the ground goes by. Whoever plays the clip can move on as fast.</summary>
+    /// <summary>Sets the root motion: the speed at which the object must move for its feet not to slide.</summary>
     public AnimationClip Travel(Vector3 metresPerSecond) { travel = metresPerSecond; return this; }
-    /// <summary>Moves a node by so many metres along its parent's axes.</summary>
+    /// <summary>Adds a position track, in metres along the parent's axes.</summary>
     public AnimationClip Move(string path, params (float time, Vector3 offset)[] keys) => Add(new(path, TrackKind.Position, keys, false));
     public AnimationClip MoveLinear(string path, params (float time, Vector3 offset)[] keys) => Add(new(path, TrackKind.Position, keys, true));
-    /// <summary>Turns a node by degrees around its own axes. More than 360 is more than one turn.</summary>
+    /// <summary>Adds a rotation track, in degrees around the node's own axes. Values may exceed 360.</summary>
     public AnimationClip Turn(string path, params (float time, Vector3 degrees)[] keys) => Add(new(path, TrackKind.Rotation, keys, false));
     public AnimationClip TurnLinear(string path, params (float time, Vector3 degrees)[] keys) => Add(new(path, TrackKind.Rotation, keys, true));
-    /// <summary>Drives anything else that is a number, such as a picture's transparency.</summary>
+    /// <summary>Adds a track for any other float, such as an image's alpha.</summary>
     public AnimationClip Drive(string path, Action<SceneObject, float> set, Curve values) => Add(new(path, set, values));
-    /// <summary>Calls an operation of a component that sits beside the animator.</summary>
-    /// <param name="needed">Whether its absence is a mistake.</param>
+    /// <summary>Adds an event that calls a component on the animator's object.</summary>
+    /// <param name="needed">Whether to log a warning if the component is missing.</param>
     public AnimationClip Call<T>(float time, Action<T> operation, bool needed = true) where T : Component
     {
         events.Add(new(time, animator =>
         {
             if (animator.GetComponent<T>() is not { } component)
             {
-                if (needed) Log.Warning($"{animator.name}: the clip {name} calls a {typeof(T).Name}, and there is none beside the animator");
+                if (needed) Log.Warning($"{animator.name}: an event of clip {name} needs a {typeof(T).Name} on the animator's object");
                 return;
             }
             try { operation(component); } catch (Exception e) { Log.Failure(component, name, e); }
@@ -56,7 +56,7 @@ public sealed class AnimationClip(string name, float length, bool loop = false) 
 
 internal enum TrackKind { Position, Rotation, Value }
 
-/// <summary>One value of one node over time.</summary>
+/// <summary>The keyframes of one property of one node.</summary>
 internal sealed class Track
 {
     private readonly (float time, Vector3 value)[] keys = [];

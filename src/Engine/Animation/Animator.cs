@@ -4,13 +4,13 @@ namespace Tolerance.Engine;
 
 /// <summary>What a layer is playing.</summary>
 /// <param name="length">Of the state's clip, in seconds.</param>
-/// <param name="normalizedTime">In lengths of the clip; it goes on past 1.</param>
+/// <param name="normalizedTime">Playback time in clip lengths; keeps growing past 1.</param>
 public readonly record struct AnimatorStateInfo(string name, float length, float normalizedTime)
 {
     public bool IsName(string state) => name == state || name.EndsWith("." + state, StringComparison.Ordinal);
 }
 
-/// <summary>Plays the states of a controller on the nodes below it. Clips call operations of the components beside it.</summary>
+/// <summary>Plays a controller's state machine on the nodes below it. Clip events call components on the same object.</summary>
 public sealed class Animator : Component
 {
     private AnimatorController? controller_;
@@ -24,24 +24,24 @@ public sealed class Animator : Component
 
     public AnimatorController? controller { get => controller_; set { controller_ = value; Rebind(); } }
     public float speed = 1;
-    /// <summary>Whether clips call their operations.</summary>
+    /// <summary>Whether clip events are raised.</summary>
     public bool fireEvents = true;
-    /// <summary>Goes on while the game stands still.</summary>
+    /// <summary>Keeps playing while the game is paused.</summary>
     public bool unscaledTime;
-    /// <summary>Moves the whole object on as fast as its clips say that the ground goes by.</summary>
+    /// <summary>Moves the object by the root motion of its clips.</summary>
     public bool applyRootMotion;
-    /// <summary>How fast that is, in the world.</summary>
+    /// <summary>Root motion velocity in world space.</summary>
     public Vector3 velocity => Layers().Length == 0 ? default : transform.TransformDirection(layers[0].Travel() * speed);
-    /// <summary>Where the object would be now if it had gone on like that.</summary>
+    /// <summary>The object's position with this frame's root motion applied.</summary>
     public Vector3 rootPosition => transform.position + velocity * step;
-    /// <summary>While a clip calls an operation: how much of the whole movement was the clip's.</summary>
+    /// <summary>During a clip event: the blend weight of the clip that raised it.</summary>
     public float callerWeight { get; private set; } = 1;
-    /// <summary>The time to move the whole object. Whoever listens does it himself.</summary>
+    /// <summary>Raised when root motion is due. A listener replaces the default and must move the object itself.</summary>
     public event Action? moves;
-    /// <summary>The nodes have been posed for this frame: the time to correct them.</summary>
+    /// <summary>Raised after the nodes are posed, for IK and other corrections.</summary>
     public event Action? posed;
 
-    /// <summary>The number by which states and parameters can be addressed instead of their names.</summary>
+    /// <summary>The FNV-1a hash by which states and parameters can be addressed instead of their names.</summary>
     public static int StringToHash(string text)
     {
         uint hash = 2166136261;
@@ -52,7 +52,7 @@ public sealed class Animator : Component
     protected override void OnEnable() => AnimatorTurn.Join(this);
     protected override void OnDisable() => AnimatorTurn.Leave(this);
 
-    /// <summary>Puts all nodes at rest and begins anew, with the nodes that are there now.</summary>
+    /// <summary>Restores the rest pose and restarts, binding to the current hierarchy.</summary>
     public void Rebind()
     {
         puppet?.Rest();
@@ -78,11 +78,11 @@ public sealed class Animator : Component
     public bool IsInTransition(int layer = 0) => Has(layer) && layers[layer].IsFading;
     public bool HasState(int layer, int hash) => Has(layer) && layers[layer].Node.Find(hash) is not null;
 
-    /// <summary>Plays a state at once. Unknown ones are left alone.</summary>
+    /// <summary>Plays a state without a fade. Unknown states are ignored.</summary>
     /// <param name="layer">-1 for every layer that has the state.</param>
     public void Play(string state, int layer = -1, float normalizedTime = 0) => Play(StringToHash(state), layer, normalizedTime);
     public void Play(int state, int layer = -1, float normalizedTime = 0) => CrossFadeInFixedTime(state, 0, layer, normalizedTime);
-    /// <summary>Goes over to a state within so many seconds.</summary>
+    /// <summary>Cross-fades to a state over the given time.</summary>
     public void CrossFadeInFixedTime(string state, float seconds, int layer = -1) => CrossFadeInFixedTime(StringToHash(state), seconds, layer);
     public void CrossFadeInFixedTime(int state, float seconds, int layer = -1, float normalizedTime = 0)
     {
@@ -106,13 +106,13 @@ public sealed class Animator : Component
     private float Get(int parameter) { Layers(); return values?.Get(parameter) ?? 0; }
     private void Set(int parameter, float value) { Layers(); values?.Set(parameter, value); }
 
-    /// <summary>Gives every parameter its first value again; triggers that were set are forgotten.</summary>
+    /// <summary>Restores the default parameter values and clears pending triggers.</summary>
     public void ResetParameters() { Layers(); values?.Reset(); }
 
     /// <summary>The length in seconds of the first clip of that name, 0 without one.</summary>
     public float GetClipLength(string clip) => controller_?.animationClips.FirstOrDefault(c => c.name == clip)?.length ?? 0;
 
-    /// <summary>Moves on by so many seconds and poses the nodes. A step of 0 only poses them.</summary>
+    /// <summary>Advances playback and poses the nodes. A step of 0 only poses them.</summary>
     public void Evaluate(float seconds)
     {
         if (Layers().Length == 0) return;
@@ -165,7 +165,7 @@ public sealed class Animator : Component
     internal void Advance() => Evaluate(unscaledTime ? Time.unscaledDeltaTime : Time.deltaTime);
 }
 
-/// <summary>Moves all animators at their turn in the frame.</summary>
+/// <summary>Updates all enabled animators once per frame.</summary>
 internal sealed class AnimatorTurn : IEngineModule
 {
     private static readonly AnimatorTurn Instance = new();

@@ -8,14 +8,14 @@ public sealed record Condition(string parameter, Compare compare = Compare.IsSet
     internal int Hash { get; } = Animator.StringToHash(parameter);
 }
 
-/// <summary>A way from one state to another, taken when all its conditions hold.</summary>
-/// <param name="exitTime">How much of the state must have been played first, in lengths of its clip; negative for none.</param>
+/// <summary>A transition to another state, taken when all its conditions are met.</summary>
+/// <param name="exitTime">The normalised time that the state must reach first; negative for none.</param>
 public sealed record StateChange(string to, float seconds, float exitTime, params Condition[] conditions)
 {
     internal int Hash { get; } = Animator.StringToHash(to);
 }
 
-/// <summary>What an animator can be doing on a layer: one clip at a time, or several mixed.</summary>
+/// <summary>A state of a layer: a single clip or a blend tree.</summary>
 public sealed class StateNode(string name, AnimationClip? clip, MotionMix? mix, float speed)
 {
     public string name { get; } = name;
@@ -25,26 +25,26 @@ public sealed class StateNode(string name, AnimationClip? clip, MotionMix? mix, 
     internal readonly List<StateChange> Ways = [];
     internal readonly List<StateBehaviour> Behaviours = [];
     internal IEnumerable<AnimationClip> clips => mix?.Clips ?? (clip is null ? [] : [clip]);
-    /// <summary>The machine within the layer to which it belongs: its name up to the last dot.</summary>
+    /// <summary>Its sub-state machine: the name up to the last dot.</summary>
     internal string Machine { get; } = name[..Math.Max(name.LastIndexOf('.'), 0)];
 
-    /// <summary>Goes on to another state as soon as the conditions hold.</summary>
+    /// <summary>Adds a transition that is taken as soon as the conditions are met.</summary>
     public StateNode To(string state, float seconds, params Condition[] conditions) { Ways.Add(new(state, seconds, -1, conditions)); return this; }
-    /// <summary>Goes on to another state at the end of its clip.</summary>
+    /// <summary>Adds a transition that is taken at the end of the clip.</summary>
     public StateNode Then(string state, float seconds = 0, params Condition[] conditions) { Ways.Add(new(state, seconds, 1, conditions)); return this; }
     public StateNode With(params StateBehaviour[] behaviours) { Behaviours.AddRange(behaviours); return this; }
 }
 
-/// <summary>States that play side by side with those of other layers. Higher layers cover lower ones by their weight.</summary>
+/// <summary>An animation layer. Layers play in parallel; higher ones override lower ones by their weight.</summary>
 public sealed class LayerNode(string name, float weight)
 {
     private readonly Dictionary<int, StateNode> byHash = [];
     public string name { get; } = name;
     public float weight { get; } = weight;
-    /// <summary>The first state is the one it starts in.</summary>
+    /// <summary>The first is the default state.</summary>
     internal readonly List<StateNode> States = [];
 
-    /// <param name="state">A name, or a path such as "Zoom.Idle", found by its last part too.</param>
+    /// <param name="state">A name, or a path such as "Zoom.Idle", which can also be looked up by its last segment.</param>
     public StateNode State(string state, AnimationClip? clip = null, float speed = 1) => Add(state, new(state, clip, null, speed));
     public StateNode Mix(string state, MotionMix mix, float speed = 1) => Add(state, new(state, null, mix, speed));
     private StateNode Add(string state, StateNode node)
@@ -59,7 +59,7 @@ public sealed class LayerNode(string name, float weight)
     internal StateNode? Find(int hash) => byHash.GetValueOrDefault(hash);
 }
 
-/// <summary>Everything an <see cref="Animator"/> knows how to do; shared by all objects of a kind.</summary>
+/// <summary>The layers, states and parameters of an <see cref="Animator"/>; shared by all objects of a kind.</summary>
 public sealed class AnimatorController(string name = "") : IAsset
 {
     public string name { get; } = name;
@@ -107,7 +107,7 @@ internal sealed class ParameterValues(AnimatorController controller)
         return true;
     }
 
-    /// <summary>A trigger opens one way only.</summary>
+    /// <summary>Resets the triggers among the conditions, so that each fires only one transition.</summary>
     public void UseUp(Condition[] conditions)
     {
         foreach (Condition condition in conditions)

@@ -3,10 +3,10 @@ using System.Numerics;
 namespace Tolerance.Engine;
 
 /// <summary>
-/// Clips that play in step, such as walks of several speeds and ways, mixed by where two parameters stand between them. Each takes as long as
-/// all the others, so that their steps meet.
+/// Blends clips, such as walks of different speeds and directions, by two parameters. The clips are synchronised to one duration, so that their footfalls line
+/// up.
 /// </summary>
-/// <param name="x">The parameters that say where it stands. With one of them empty, the clips lie on a line.</param>
+/// <param name="x">The blend parameters, with y. Leave one empty for a 1D blend.</param>
 public sealed class MotionMix(string x, string y, params (Vector2 at, AnimationClip clip)[] motions)
 {
     internal const int Most = 24;
@@ -16,7 +16,7 @@ public sealed class MotionMix(string x, string y, params (Vector2 at, AnimationC
     internal int Count => motions.Length;
     internal AnimationClip this[int index] => motions[index].clip;
 
-    /// <summary>How much each clip has to say: all to the one that is met exactly, and something to those around a place between them.</summary>
+    /// <summary>Gradient band interpolation: a clip has full weight at its own point and fades out towards its neighbours.</summary>
     internal void Weigh(ParameterValues values, Span<float> shares)
     {
         var place = new Vector2(values.Get(x), values.Get(y));
@@ -32,7 +32,7 @@ public sealed class MotionMix(string x, string y, params (Vector2 at, AnimationC
         for (int i = 0; i < motions.Length; i++) shares[i] /= sum;
     }
 
-    /// <summary>The seconds that all of them take now: as many as bring the steps between two speeds to a speed between them.</summary>
+    /// <summary>The shared duration in seconds, chosen so that the blended stride gives the blended speed.</summary>
     internal float Length(ReadOnlySpan<float> shares)
     {
         float steps = 0, speed = 0, all = 0;
@@ -45,7 +45,7 @@ public sealed class MotionMix(string x, string y, params (Vector2 at, AnimationC
         return speed > 1e-6f ? steps / speed : all;
     }
 
-    /// <summary>Metres a second, as the one who moves sees it.</summary>
+    /// <summary>Blended root motion in metres per second, in local space.</summary>
     internal Vector3 Travel(ReadOnlySpan<float> shares)
     {
         Vector3 way = default;

@@ -2,19 +2,19 @@ using System.Numerics;
 
 namespace Tolerance.Engine;
 
-/// <summary>A call that a clip makes, and how much of the movement was the clip's.</summary>
+/// <summary>A queued clip event, with the blend weight of its clip.</summary>
 internal readonly record struct DueCall(ClipEvent Event, float Weight);
 
-/// <summary>Where a layer is: in a state, or on its way from one to the next.</summary>
+/// <summary>The runtime state of one layer: its current state and any cross-fades in progress.</summary>
 internal sealed class PlayingLayer
 {
     private const int MostAtOnce = 4;
 
-    /// <summary>A state, and how far it has taken over from those before it.</summary>
+    /// <summary>A playing state and the progress of its fade-in.</summary>
     public struct Playing
     {
         public StateNode? State;
-        /// <summary>Seconds in the clip, or lengths of a mix, whose clips have no seconds in common.</summary>
+        /// <summary>Time is in seconds for a clip, and normalised for a blend tree, whose clips differ in length.</summary>
         public float Time, Fade, FadeLength;
         public bool Fresh;
         public readonly float Share => FadeLength > 0 ? MathF.Min(Fade / FadeLength, 1) : 1;
@@ -25,7 +25,7 @@ internal sealed class PlayingLayer
     public readonly LayerNode Node;
     private readonly ParameterValues values;
     public float Weight;
-    /// <summary>Grows with each state that is entered.</summary>
+    /// <summary>Incremented each time a state is entered.</summary>
     public int Entered { get; private set; }
 
     public PlayingLayer(LayerNode node, ParameterValues values)
@@ -34,7 +34,7 @@ internal sealed class PlayingLayer
         states[0] = new() { State = node.States.FirstOrDefault(), Fresh = true };
     }
 
-    /// <summary>The present state, last, after those that still fade out. Who is called away on his way goes on from where he is.</summary>
+    /// <summary>The states still fading out, then the current one. An interrupted fade continues from the blended pose.</summary>
     public ReadOnlySpan<Playing> States => states.AsSpan(0, count);
     private ref Playing Now => ref states[count - 1];
     public bool IsFading => count > 1;
@@ -44,8 +44,8 @@ internal sealed class PlayingLayer
             : new(state.name, LengthOf(state) / Rate(state, stackalloc float[MotionMix.Most]), Now.Time / MathF.Max(LengthOf(state), 1e-6f));
 
     private static float LengthOf(StateNode state) => state.mix is not null ? 1 : state.clip?.length ?? 0;
-    /// <summary>How much of its time goes by in a second.</summary>
-    /// <param name="shares">Is told how much each clip of a mix has to say.</param>
+    /// <summary>How far a state's time advances per second.</summary>
+    /// <param name="shares">Receives the clip weights of a blend tree.</param>
     private float Rate(StateNode state, Span<float> shares)
     {
         if (state.mix is not { } mix) return 1;
@@ -94,11 +94,11 @@ internal sealed class PlayingLayer
         for (int i = 0; i < mix.Count; i++) if (shares[i] > 0) Ring(mix[i], from * mix[i].length, to * mix[i].length, fresh, playing.Share * shares[i], due);
     }
 
-    /// <summary>Notes what a clip calls between two of its moments.</summary>
+    /// <summary>Queues the clip's events between two times.</summary>
     private static void Ring(AnimationClip clip, float from, float to, bool fresh, float weight, Queue<DueCall> due)
     {
         if (clip.Events.Count == 0) return;
-        // A looping clip may come round more than once in a step.
+        // A looping clip may wrap more than once in a step.
         for (float lap = clip.loop ? MathF.Floor(from / clip.length) * clip.length : 0; lap <= to; lap += clip.length)
         {
             foreach (ClipEvent call in clip.Events)
@@ -110,7 +110,7 @@ internal sealed class PlayingLayer
         }
     }
 
-    /// <summary>How fast the states that play would move the whole object, as it sees the way itself.</summary>
+    /// <summary>The blended root motion of the active states, in local space.</summary>
     public Vector3 Travel()
     {
         Vector3 way = default;
@@ -128,7 +128,7 @@ internal sealed class PlayingLayer
         return way;
     }
 
-    /// <summary>Takes the first open way out of the present state.</summary>
+    /// <summary>Takes the current state's first transition whose conditions are met.</summary>
     private void TakeWay()
     {
         foreach (StateChange way in Now.State!.Ways)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tolerance.Engine;
 
-/// <summary>The nodes that an animator's clips move, with their places at rest.</summary>
+/// <summary>Binds an animator's tracks to the nodes that they move, and stores the nodes' rest poses.</summary>
 internal sealed class Puppet
 {
     private sealed class Joint
@@ -11,9 +11,9 @@ internal sealed class Puppet
         public required Track Track;
         public Vector3 RestPosition;
         public Quaternion RestRotation;
-        /// <summary>How far it is from its rest now, and how far it is to be.</summary>
+        /// <summary>The offset from the rest pose that was last written, and the one for this frame.</summary>
         public Vector3 Shown, Wanted;
-        /// <summary>What the layer in hand wants, and how much of it says so.</summary>
+        /// <summary>The value and accumulated weight of the layer being blended.</summary>
         public Vector3 Value;
         public float Cover;
         public bool Moved;
@@ -42,13 +42,13 @@ internal sealed class Puppet
         }
     }
 
-    /// <summary>By its path; a single name is found at any depth. Objects differ in their parts, so a node may be missing.</summary>
+    /// <summary>Finds a node by path; a single name matches at any depth. Hierarchies differ, so a node may be missing.</summary>
     private static Transform? Find(Transform root, string path) => path == "" ? root : root.Find(path) ?? (path.Contains('/') ? null : root.FindDeep(path));
 
     private static Joint NewJoint(Transform node, Track track) =>
         new() { Node = node, Track = track, RestPosition = node.localPosition, RestRotation = node.localRotation };
 
-    /// <param name="anew">Writes every node, since others have corrected them.</param>
+    /// <param name="anew">Writes every node, changed or not, because IK has modified them since.</param>
     public void Pose(PlayingLayer[] layers, ParameterValues values, bool anew)
     {
         foreach (Joint joint in joints) joint.Wanted = Vector3.Zero;
@@ -68,7 +68,7 @@ internal sealed class Puppet
             if ((anew || joint.Wanted != joint.Shown) && joint.Node.IsAlive()) Show(joint);
     }
 
-    /// <summary>Lets a state take its share from those before it. What both move goes straight over; what only they moved sinks back.</summary>
+    /// <summary>Blends a state over the earlier ones. Nodes that both animate are interpolated; the others fade back to rest.</summary>
     private void Mix(in PlayingLayer.Playing playing, ParameterValues values)
     {
         float share = playing.Share;

@@ -1,14 +1,13 @@
 namespace Tolerance.Engine.Audio;
 
-/// <summary>Sound as the mixer takes it: 16-bit samples at <see cref="Mixer.Rate"/>, one channel or two interleaved.</summary>
+/// <summary>16-bit PCM at <see cref="Mixer.Rate"/>, mono or interleaved stereo.</summary>
 public sealed record Samples(short[] Data, int Channels)
 {
     public int Frames => Data.Length / Channels;
 }
 
 /// <summary>
-/// A sound the game can play. It may have several takes, so that a repeated sound is never twice the same, and its samples
-/// may arrive after the game has started: until then it plays silently for its length.
+/// A playable sound. It may have several variants, so that repeats differ. Its samples may arrive after start-up; until then it plays silently for its length.
 /// </summary>
 public sealed class AudioClip(string name, float length) : IAsset
 {
@@ -17,10 +16,10 @@ public sealed class AudioClip(string name, float length) : IAsset
 
     public string name { get; } = name;
 
-    /// <summary>Seconds at normal pitch, known before there are samples.</summary>
+    /// <summary>Seconds at normal pitch, known before the samples are ready.</summary>
     public float length { get; } = length;
 
-    /// <summary>Share by which the pitch varies each time, for short sounds that are heard often.</summary>
+    /// <summary>Random pitch variation per playback, as a fraction; for short sounds that repeat often.</summary>
     public float PitchSpread { get; set; }
 
     public bool IsReady => takes.Length > 0;
@@ -28,7 +27,7 @@ public sealed class AudioClip(string name, float length) : IAsset
     /// <summary>May be called from any thread. Sounds already playing keep the old samples.</summary>
     public void SetTakes(params Samples[] newTakes) => takes = newTakes;
 
-    /// <summary>Any take but the last one played.</summary>
+    /// <summary>A random variant other than the last one played.</summary>
     internal Samples? NextTake()
     {
         Samples[] choice = takes;

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Tolerance.Engine.Audio;
 
-/// <summary>The ears of the game: positional sounds are heard from the place of the listener enabled last.</summary>
+/// <summary>Where positional sounds are heard from. The listener enabled last is used.</summary>
 public sealed class AudioListener : Component
 {
     private static readonly List<AudioListener> Enabled = [];
 
-    /// <summary>Everything the player hears goes through this, 0 to 1.</summary>
+    /// <summary>Master volume, 0 to 1.</summary>
     public static float volume { get; set; } = 1;
     public static float musicVolume { get; set; } = 1;
     /// <summary>Everything but music.</summary>

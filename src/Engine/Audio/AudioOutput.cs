@@ -4,13 +4,13 @@ using Raylib_cs;
 
 namespace Tolerance.Engine.Audio;
 
-/// <summary>The sound card. It asks for samples on a thread of its own.</summary>
+/// <summary>The audio device. It pulls samples on its own thread.</summary>
 internal static unsafe class AudioOutput
 {
     private static Mixer? source;
     private static AudioStream stream;
 
-    /// <summary>False when the machine has no sound device: then the game is silent and otherwise the same.</summary>
+    /// <summary>False if there is no audio device; the game then runs silently.</summary>
     public static bool Open(Mixer mixer)
     {
         if (!MayHaveDevice()) return false;
@@ -31,7 +31,7 @@ internal static unsafe class AudioOutput
         source = null;
     }
 
-    /// <summary>On Linux a failed search for a device fills the terminal with complaints, so look first.</summary>
+    /// <summary>On Linux, probing for a missing device floods the terminal with errors, so check first.</summary>
     private static bool MayHaveDevice() =>
         !OperatingSystem.IsLinux() || File.Exists("/dev/snd/timer") || Environment.GetEnvironmentVariable("PULSE_SERVER") != null
             || File.Exists(Path.Combine(Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") ?? "/run", "pulse", "native"));

@@ -3,27 +3,27 @@ using System.Numerics;
 namespace Tolerance.Engine.Audio;
 
 /// <summary>
-/// Plays sounds from its object: one clip that can be looped and exchanged, and any number of one-shots over it. Changes of
-/// volume, pitch and place reach sounds that already play. Sounds end with the source; <see cref="PlayAt"/> needs none.
+/// Plays sounds from its object: one clip that can loop, and any number of one-shots. Changes to volume, pitch and position affect sounds already playing.
+/// Sounds stop with the source; <see cref="PlayAt"/> needs none.
 /// </summary>
 public sealed class AudioSource : Component
 {
     public AudioClip? clip;
     public bool loop;
-    public bool mute;      // silent, but time goes on
+    public bool mute;      // silent, but playback continues
     public float volume = 1;
     public float pitch = 1;
-    /// <summary>Goes on at its own volume when the effects are turned down.</summary>
+    /// <summary>Follows the music volume instead of the effects volume.</summary>
     public bool isMusic;
 
-    /// <summary>-1 left, 1 right; for sounds without a place in the scene.</summary>
+    /// <summary>-1 left, 1 right; for non-positional sounds.</summary>
     public float panStereo;
 
-    /// <summary>Heard from where the object is. Within <see cref="fullVolumeDistance"/> it is as loud as can be.</summary>
+    /// <summary>Heard from the object's position, without attenuation within <see cref="fullVolumeDistance"/>.</summary>
     public bool positional;
     public float fullVolumeDistance = 3;
 
-    /// <summary>Whether anything of this source still sounds, one-shots included.</summary>
+    /// <summary>Whether any sound of this source is playing, one-shots included.</summary>
     public bool isPlaying => Playback.IsPlaying(this);
 
     /// <summary>Starts the clip from its beginning.</summary>
@@ -40,7 +40,7 @@ public sealed class AudioSource : Component
 
     public void Stop() => Playback.StopAll(this);
 
-    /// <summary>A sound at a point of the scene, which ends by itself whatever becomes of the caller.</summary>
+    /// <summary>Plays a one-shot at a world position. It plays to its end even if the caller is destroyed.</summary>
     public static void PlayAt(AudioClip? shot, Vector3 position, float volume = 1)
     {
         if (shot != null) Playback.Start(shot, null, isOneShot: true, volume, position);

@@ -1,19 +1,19 @@
 namespace Tolerance.Engine.Audio;
 
 /// <summary>
-/// Turns loud moments down before they clip. It works on blocks and delays them by one, so it knows each peak before it
-/// sounds: the gain moves in straight lines between the blocks' borders, and at both borders it suits the block.
+/// A look-ahead peak limiter. The output is delayed by one block, so each peak is known before it plays; the gain ramps linearly across a block and is safe for
+/// that block at both ends.
 /// </summary>
 internal sealed class Limiter
 {
     public const int BlockFrames = 128;
     public const float Ceiling = 0.96f;
-    private const float Recovery = 0.02f;      // share of the way back to full gain in each block of 3 ms
+    private const float Recovery = 0.02f;      // fraction of the gain reduction released per 3 ms block
 
     private float[] waiting = new float[BlockFrames * 2];
     private float allowed = 1, gain = 1;
 
-    /// <summary>Takes the next block and puts the one before it, made safe, in its place.</summary>
+    /// <summary>Swaps the new block for the previous one, limited.</summary>
     public void Pass(ref float[] block)
     {
         float peak = 0;

@@ -1,15 +1,15 @@
 namespace Tolerance.Engine.Audio;
 
 /// <summary>
-/// Adds up all sounds into one stereo stream that never clips. <see cref="Render"/> runs on the audio thread and allocates
-/// nothing; everything else belongs to the game's thread.
+/// Mixes all voices into one limited stereo stream. <see cref="Render"/> runs on the audio thread and allocates nothing; everything else is for the main
+/// thread.
 /// </summary>
 internal sealed class Mixer
 {
     public const int Rate = 44100;
     private const int VoiceCount = 64, KeptFree = 4;
 
-    /// <summary>Room for several shots at once before the limiter has to work.</summary>
+    /// <summary>Leaves room for several loud sounds at once before the limiter engages.</summary>
     private const float Headroom = 0.7f;
 
     private readonly Voice[] voices = new Voice[VoiceCount];
@@ -28,7 +28,7 @@ internal sealed class Mixer
 
     public int ActiveVoices => voices.Count(voice => voice.State != Voice.Free);
 
-    /// <summary>A voice to fill in and start. When they run short, the faintest one-shot makes way.</summary>
+    /// <summary>Returns a free voice to set up and start. When few are left, the quietest one-shot is stopped.</summary>
     public Voice? Claim()
     {
         Voice? found = null, faintest = null;

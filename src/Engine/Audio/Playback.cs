@@ -3,12 +3,11 @@ using System.Numerics;
 namespace Tolerance.Engine.Audio;
 
 /// <summary>
-/// Everything that sounds. The game's clock decides how long, so a game without a sound device or without a window behaves
-/// the same; the mixer only makes it heard.
+/// Tracks all playing sounds. Their lifetime follows the game clock, not the mixer, so the game behaves the same without an audio device or a window.
 /// </summary>
 public sealed class Playback : IEngineModule
 {
-    private const float NearestFullPan = 0.5f;      // metres; closer to the head a sound has no clear side
+    private const float NearestFullPan = 0.5f;      // metres; closer sounds are panned less
     private static readonly Playback Module = new();
 
     private readonly List<Sound> sounds = [], spare = [];
@@ -28,12 +27,12 @@ public sealed class Playback : IEngineModule
         public bool HasVoice => Voice != null && Voice.Generation == VoiceGeneration;
     }
 
-    /// <summary>A clip begins to sound, whether or not there is a device: for those who check what can be heard.</summary>
+    /// <summary>Raised when a clip starts, even without a device; for tests.</summary>
     public static event Action<AudioClip>? Started;
 
     private Playback() => World.Use(this);
 
-    /// <summary>Makes the game audible. Returns false, and the game stays silent, where there is no sound device.</summary>
+    /// <summary>Opens the audio device. Returns false if there is none, and the game stays silent.</summary>
     public static bool OpenDevice()
     {
         var mixer = new Mixer();
@@ -48,7 +47,7 @@ public sealed class Playback : IEngineModule
         Module.mixer = null;
     }
 
-    /// <summary>Lets a test listen to the mixer itself.</summary>
+    /// <summary>Lets a test supply its own mixer.</summary>
     internal static void Use(Mixer? testMixer) => Module.mixer = testMixer;
 
     internal static void Start(AudioClip clip, AudioSource? source, bool isOneShot, float scale, Vector3 position)
@@ -81,7 +80,7 @@ public sealed class Playback : IEngineModule
         AudioListener.effectsMuted = false;
     }
 
-    /// <summary>Once a frame: sounds age, and those that go on follow their sources.</summary>
+    /// <summary>Once per frame: advances the sounds and updates their voices from their sources.</summary>
     void IEngineModule.Animate()
     {
         if (mixer != null) mixer.Volume = AudioListener.volume;
@@ -93,7 +92,7 @@ public sealed class Playback : IEngineModule
             sound.SecondsLeft -= Time.unscaledDeltaTime * (sound.Source?.pitch ?? 1);
             if (sound.SecondsLeft > 0) continue;
             if (sound.Loops) sound.SecondsLeft += sound.Clip.length;
-            else Release(i);      // the voice comes to its end by itself
+            else Release(i);      // the voice ends by itself
         }
     }
 
@@ -144,13 +143,13 @@ public sealed class Playback : IEngineModule
         (Vector3 ears, Vector3 right) = AudioListener.Ears;
         Vector3 way = (source?.transform.position ?? sound.Position) - ears;
         float distance = way.Length(), full = source?.fullVolumeDistance ?? 3;
-        // A little slower than in open air, as the whole set is: distant hits must still tell the shooter something.
+        // A gentler roll-off than 1/distance, so that distant sounds still give feedback.
         if (distance > full) volume *= MathF.Pow(full / distance, 0.66f);
         float side = Vector3.Dot(way, right) / MathF.Max(distance, NearestFullPan);
         float angle = (side * 0.85f + 1) * MathF.PI / 4;
         voice.Left = volume * MathF.Cos(angle) * MathF.Sqrt(2);
         voice.Right = volume * MathF.Sin(angle) * MathF.Sqrt(2);
-        float highest = 16000 / (1 + distance / 60);      // air swallows the highs first
+        float highest = 16000 / (1 + distance / 60);      // low-pass for air absorption
         voice.Brightness = 1 - MathF.Exp(-2 * MathF.PI * highest / Mixer.Rate);
     }
 }

@@ -1,21 +1,21 @@
 namespace Tolerance.Engine.Audio;
 
 /// <summary>
-/// One sound in the mixer. The game claims a free voice, fills it in and hands it over by its state; the audio thread frees
-/// it again. In between the game only writes the targets, which are single numbers, so nobody has to lock.
+/// One mixer channel. The main thread claims a free voice, sets it up and publishes it through its state; the audio thread frees it again. In between, the main
+/// thread writes only single target values, so no lock is needed.
 /// </summary>
 internal sealed class Voice
 {
     public const int Free = 0, Playing = 1, Stopping = 2;
-    private const float Smoothing = 0.35f;      // per block: changes of volume glide over about 10 ms
+    private const float Smoothing = 0.35f;      // per block: volume changes ramp over about 10 ms
 
     public volatile int State;
-    public int Generation;      // tells the game whether a voice it once claimed is still its own
+    public int Generation;      // incremented on each claim, to detect that a voice was reused
     public Samples Samples = null!;
     public bool Loop, Mono;
     public float Left, Right, Pitch = 1;
 
-    /// <summary>How much of the highs arrives: 1 all, towards 0 ever less, as over a distance.</summary>
+    /// <summary>One-pole low-pass coefficient: 1 is unfiltered, lower values are duller.</summary>
     public float Brightness = 1;
 
     private double position;
@@ -24,7 +24,7 @@ internal sealed class Voice
     public void Start()
     {
         position = 0;
-        (left, right) = (Left, Right);      // no glide into the first moment, it is the sharpest
+        (left, right) = (Left, Right);      // no ramp at the start: it would soften the attack
         dullLeft = dullRight = 0;
         State = Playing;
     }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tolerance.Engine;
 
-/// <summary>The game's dice. With a seed they fall the same way every time.</summary>
+/// <summary>The game's random numbers; reproducible when seeded.</summary>
 public static class Chance
 {
     private static Random dice = new(), aside = new();
@@ -10,14 +10,14 @@ public static class Chance
 
     public static void Seed(int seed) => (dice, aside) = (new Random(seed), new Random(seed));
 
-    /// <summary>For what is only heard or seen. It has dice of its own, so that a silent game falls the same way.</summary>
+    /// <summary>A separate stream for audio and visuals, so that they never affect the gameplay sequence.</summary>
     internal static Random Aside => aside;
 
     /// <summary>From 0 to 1.</summary>
     public static float Value => dice.NextSingle();
-    /// <summary>Both ends can come up.</summary>
+    /// <summary>Both bounds are inclusive.</summary>
     public static float Range(float least, float most) => least + (most - least) * (dice.Next(0x1000001) / (float)0x1000000);
-    /// <summary>The upper end can't come up. Of an empty range it is the lower end.</summary>
+    /// <summary>The upper bound is exclusive. An empty range gives the lower bound.</summary>
     public static int Range(int least, int end) => end > least ? dice.Next(least, end) : least;
     public static T Of<T>(ReadOnlySpan<T> choices) => choices[dice.Next(choices.Length)];
 

@@ -1,9 +1,9 @@
 namespace Tolerance.Engine;
 
-/// <summary>Smooth hills without end, the same every time.</summary>
+/// <summary>Deterministic gradient noise.</summary>
 public static class Noise
 {
-    /// <summary>The height at a place, from 0 to 1; 0.5 at whole numbers.</summary>
+    /// <summary>2D Perlin noise from 0 to 1; 0.5 at integer coordinates.</summary>
     public static float Perlin(float x, float y)
     {
         int column = (int)MathF.Floor(x), row = (int)MathF.Floor(y);
@@ -16,7 +16,7 @@ public static class Noise
 
     private static float Fade(float t) => t * t * t * (t * (t * 6 - 15) + 10);
 
-    /// <summary>Each corner of the grid leans in a direction of its own.</summary>
+    /// <summary>The dot product of an offset with a lattice point's hashed gradient.</summary>
     private static float Slope(int column, int row, float x, float y)
     {
         uint mixed = (uint)column * 0x9E3779B1 ^ (uint)row * 0x85EBCA77;

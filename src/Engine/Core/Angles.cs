@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tolerance.Engine;
 
-/// <summary>Rotations as degrees around x (down), y (right) and z, and back.</summary>
+/// <summary>Converts between rotations and Euler angles in degrees: x pitches down, y yaws right, z rolls.</summary>
 public static class Angles
 {
     public const float ToRadians = MathF.PI / 180, ToDegrees = 180 / MathF.PI;
@@ -14,7 +14,7 @@ public static class Angles
     public static Vector3 FromRotation(Quaternion q)
     {
         float sine = 2 * (q.W * q.X - q.Y * q.Z);
-        if (MathF.Abs(sine) > 0.99999f) // looking straight up or down: all turning is yaw
+        if (MathF.Abs(sine) > 0.99999f) // gimbal lock: treat all rotation as yaw
             return new(Positive(MathF.CopySign(90, sine)), Positive(2 * MathF.Atan2(q.Y, q.W) * ToDegrees), 0);
         float yaw = MathF.Atan2(2 * (q.W * q.Y + q.X * q.Z), 1 - 2 * (q.X * q.X + q.Y * q.Y));
         float roll = MathF.Atan2(2 * (q.W * q.Z + q.X * q.Y), 1 - 2 * (q.X * q.X + q.Z * q.Z));
@@ -35,7 +35,7 @@ public static class Angles
     public static float Between(Quaternion a, Quaternion b) =>
         2 * MathF.Acos(Math.Clamp(MathF.Abs(Quaternion.Dot(a, b)), 0, 1)) * ToDegrees;
 
-    /// <summary>The shortest way from one angle to another, in (-180, 180].</summary>
+    /// <summary>The shortest signed difference between two angles, in (-180, 180].</summary>
     public static float Delta(float from, float to)
     {
         float delta = (to - from) % 360;

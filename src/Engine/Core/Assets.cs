@@ -3,8 +3,8 @@ using System.Collections.Concurrent;
 namespace Tolerance.Engine;
 
 /// <summary>
-/// Everything authored, by its address: templates of object trees and shared assets. A maker runs when its thing is first asked for, on the
-/// thread that asks; whoever else wants the same thing meanwhile waits for it.
+/// The registry of templates and shared assets, by address. A factory runs on first use, on the calling thread; other threads that load the same asset block
+/// until it is done.
 /// </summary>
 public static class Assets
 {
@@ -18,7 +18,7 @@ public static class Assets
     private static readonly ConcurrentDictionary<string, Entry> Known = new(StringComparer.Ordinal);
 
     public static void Register(string address, Func<object> make) => Known[address] = new() { Make = make };
-    /// <summary>A template: its builder's objects sleep until a copy is made.</summary>
+    /// <summary>Registers a template: an object tree that stays inactive and is only cloned.</summary>
     public static void RegisterTemplate(string address, Func<SceneObject> build) => Register(address, () =>
     {
         SceneObject root = null!;
@@ -28,23 +28,23 @@ public static class Assets
 
     public static bool Has(string address) => Known.ContainsKey(address);
 
-    /// <summary>The thing itself, shared by all who ask. Throws if there is none or its maker fails.</summary>
+    /// <summary>Returns the shared instance. Throws if the address is unknown or the factory fails.</summary>
     public static T Load<T>(string address) where T : class
     {
-        if (!Known.TryGetValue(address, out Entry? entry)) throw new KeyNotFoundException($"Nothing is known at the address \"{address}\"");
-        return (entry.Made ?? entry.Get()) as T ?? throw new InvalidCastException($"\"{address}\" is no {typeof(T).Name}");
+        if (!Known.TryGetValue(address, out Entry? entry)) throw new KeyNotFoundException($"No asset is registered at \"{address}\"");
+        return (entry.Made ?? entry.Get()) as T ?? throw new InvalidCastException($"\"{address}\" is not a {typeof(T).Name}");
     }
 
-    /// <summary>Makes a template on another thread, for those who will ask for it. Its maker must touch no living object.</summary>
+    /// <summary>Builds a template ahead of use on a worker thread. Its factory must not touch live objects.</summary>
     public static Task Prepare(string address)
     {
-        if (!Has(address)) throw new KeyNotFoundException($"Nothing is known at the address \"{address}\"");
-        return World.BuildAside(() => { if (Has(address)) Load<SceneObject>(address); }, inSpareTime: true); // the game may have ended meanwhile
+        if (!Has(address)) throw new KeyNotFoundException($"No asset is registered at \"{address}\"");
+        return World.BuildAside(() => { if (Has(address)) Load<SceneObject>(address); }, inSpareTime: true); // the game may have quit meanwhile
     }
 
     public static SceneObject Instantiate(string address, Transform? parent = null) => SceneObject.Instantiate(Load<SceneObject>(address), parent);
 
-    /// <summary>The same, answered in a later frame. It completes with its failure, never not at all.</summary>
+    /// <summary>Instantiates in the next frame. The task always completes, with the exception on failure.</summary>
     public static async Task<SceneObject> InstantiateAsync(string address, Transform? parent = null)
     {
         await Wait.NextFrame();

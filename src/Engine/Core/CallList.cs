@@ -1,6 +1,6 @@
 namespace Tolerance.Engine;
 
-/// <summary>Those who have a turn in every frame, in the order in which they joined. They may join and leave while the list is walked.</summary>
+/// <summary>Objects updated every frame, in the order in which they were added. Adding and removing is safe during iteration.</summary>
 internal sealed class CallList<T> where T : class
 {
     private T?[] items = new T?[64];

@@ -5,27 +5,27 @@ using System.Runtime.CompilerServices;
 
 namespace Tolerance.Engine;
 
-/// <summary>Something that clones share instead of copying: textures, meshes, sounds, clips, data tables.</summary>
+/// <summary>Marks a type that clones share instead of copying: textures, meshes, sounds, clips, data tables.</summary>
 public interface IAsset;
 
-/// <summary>Something that is copied, as it is stored, by plain fields that it fills before and reads afterwards.</summary>
+/// <summary>Serialisation callbacks. Cloning calls them too, before and after it copies the fields.</summary>
 public interface IStorable
 {
     void OnAfterDeserialize();
     void OnBeforeSerialize();
 }
 
-/// <summary>A field that a clone starts anew: caches, handles, what the component finds out by itself.</summary>
+/// <summary>Marks a field that clones don't copy: caches, handles and other derived state.</summary>
 [AttributeUsage(AttributeTargets.Field)]
 public sealed class NotClonedAttribute : Attribute;
 
 /// <summary>
-/// Copies object trees. Fields are copied deeply, whatever their visibility; references to nodes of the tree lead to the copy's own
-/// nodes; assets, nodes elsewhere and system objects are shared; delegates and running work stay behind.
+/// Clones object trees. Fields are deep-copied, whatever their visibility; references within the tree are remapped to the clone; assets, outside objects and
+/// system types are shared; delegates, routines, tasks and tweens are skipped.
 /// </summary>
 internal static class Cloning
 {
-    /// <summary>What is to be copied of a type. Plain values go over in one go once it is copied often: each shot makes a mark and a case.</summary>
+    /// <summary>The fields to copy for a type. Once a type is cloned often, its plain values are copied by generated IL instead of reflection.</summary>
     private sealed class Plan(FieldInfo[] all)
     {
         private const int Often = 12;
@@ -62,7 +62,7 @@ internal static class Cloning
         }
     }
     private static readonly Dictionary<Type, Plan> Plans = [];
-    /// <summary>Lent to the clone that is being made; one that makes others on the way brings its own.</summary>
+    /// <summary>A pooled original-to-copy map. Nested or concurrent clones allocate their own.</summary>
     private static Dictionary<object, object>? spareTwins;
     private const int MostSpare = 256;
 
@@ -78,7 +78,7 @@ internal static class Cloning
             spareTwins = twins;
         }
         parent ??= World.BuildingRoot;
-        // It wakes here, complete, below its parent.
+        // The clone activates here, complete and under its parent.
         copy.transform.SetParent(parent, keepWorldPose);
         if (parent is null) copy.EnterTop();
         copy.RefreshActive();
@@ -141,7 +141,7 @@ internal static class Cloning
         }
         if (value is IDictionary dictionary)
         {
-            // Keys are found again only by the same comparison.
+            // The copy needs the same key comparer.
             bool compares = type.IsGenericType && type.GetGenericTypeDefinition() == typeof(Dictionary<,>);
             var copy = (IDictionary)(compares ? Activator.CreateInstance(type, type.GetProperty("Comparer")!.GetValue(value))
                 : Activator.CreateInstance(type))!;
@@ -159,7 +159,7 @@ internal static class Cloning
         if (type.IsGenericType && Collectors.TryGetValue(type.GetGenericTypeDefinition(), out string? collect))
             return typeof(Cloning).GetMethod(collect, BindingFlags.Static | BindingFlags.NonPublic)!.MakeGenericMethod(type.GetGenericArguments())
                 .Invoke(null, [value, twins]);
-        // The system's other objects (locks, streams, ...) have no business being taken apart.
+        // Other system types (locks, streams, ...) are unsafe to copy field by field.
         if (type.Namespace is { } space && (space == "System" || space.StartsWith("System.", StringComparison.Ordinal))) return value;
         var storable = value as IStorable;
         object plain = storable is null ? RuntimeHelpers.GetUninitializedObject(type) : Activator.CreateInstance(type)!;

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Tolerance.Engine;
 
-/// <summary>A colour as it is written down (sRGB), 0 to 1 each, with its opacity.</summary>
+/// <summary>An sRGB colour with alpha, each channel from 0 to 1.</summary>
 public record struct Color(float r, float g, float b, float a = 1)
 {
     public static readonly Color white = new(1, 1, 1), black = new(0, 0, 0), clear = new(0, 0, 0, 0), red = new(1, 0, 0),
@@ -12,7 +12,7 @@ public record struct Color(float r, float g, float b, float a = 1)
     private static readonly (string, Color)[] Names = [("white", white), ("black", black), ("red", red), ("green", green), ("blue", blue),
         ("yellow", yellow), ("cyan", cyan), ("magenta", magenta), ("grey", grey), ("gray", grey)];
 
-    /// <summary>From "#RRGGBB", "#RRGGBBAA" (the sign may be missing) or one of the few names above.</summary>
+    /// <summary>Parses "#RRGGBB", "#RRGGBBAA" (the # is optional) or one of the names above.</summary>
     public static bool TryParse(ReadOnlySpan<char> text, out Color color)
     {
         color = white;
@@ -26,7 +26,7 @@ public record struct Color(float r, float g, float b, float a = 1)
             if (text.Equals(name, StringComparison.OrdinalIgnoreCase)) { color = named; return true; }
         return false;
     }
-    public static Color Hex(string text) => TryParse(text, out Color color) ? color : throw new FormatException($"No colour: {text}");
+    public static Color Hex(string text) => TryParse(text, out Color color) ? color : throw new FormatException($"Invalid colour: {text}");
     /// <summary>From 0xRRGGBB.</summary>
     public static Color Hex(uint rgb, float alpha = 1) => new((rgb >> 16 & 255) / 255f, (rgb >> 8 & 255) / 255f, (rgb & 255) / 255f, alpha);
 
@@ -37,7 +37,7 @@ public record struct Color(float r, float g, float b, float a = 1)
     public static Color FromVector(Vector4 v) => new(v.X, v.Y, v.Z, v.W);
 
     public readonly string ToHex() => $"#{Byte(r):X2}{Byte(g):X2}{Byte(b):X2}";
-    /// <summary>Four bytes, red lowest: the order in which vertices and textures hold them.</summary>
+    /// <summary>Packed with red in the lowest byte, as in vertices and textures.</summary>
     public readonly uint ToRgba32() => Byte(r) | Byte(g) << 8 | Byte(b) << 16 | Byte(a) << 24;
     private static uint Byte(float part) => (uint)MathF.Round(Math.Clamp(part, 0, 1) * 255);
 }

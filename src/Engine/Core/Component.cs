@@ -3,8 +3,8 @@ using System.Collections;
 namespace Tolerance.Engine;
 
 /// <summary>
-/// One ability of an object. Its life: Awake once when the object is first active, OnEnable, Start before its first frame, the
-/// per-frame calls, OnDisable, OnDestroy. A clone starts that life anew.
+/// A behaviour attached to an object. Lifecycle: Awake once when the object is first active, OnEnable, Start before its first frame, the per-frame updates,
+/// OnDisable, OnDestroy. A clone starts the lifecycle from the beginning.
 /// </summary>
 public abstract class Component
 {
@@ -40,12 +40,12 @@ public abstract class Component
     public T? GetComponentInChildren<T>(bool includeInactive = false) where T : class => sceneObject.GetComponentInChildren<T>(includeInactive);
     public T? GetComponentInParent<T>(bool includeInactive = false) where T : class => sceneObject.GetComponentInParent<T>(includeInactive);
 
-    /// <summary>Runs a routine that belongs to this component; its first step runs before this returns. Null if the object is inactive.</summary>
+    /// <summary>Starts a coroutine owned by this component; its first step runs before this returns. Null if the object is inactive.</summary>
     public Routine? StartRoutine(IEnumerator steps)
     {
         if (Destroyed || !sceneObject.activeInHierarchy)
         {
-            Log.Warning($"{sceneObject.name}: no routine can start on an inactive object");
+            Log.Warning($"{sceneObject.name}: can't start a routine on an inactive object");
             return null;
         }
         return Routine.Start(this, steps);
@@ -92,7 +92,7 @@ public abstract class Component
     internal void RunUpdate() { try { Update(); } catch (Exception e) { Log.Failure(this, nameof(Update), e); } }
     internal void RunLateUpdate() { try { LateUpdate(); } catch (Exception e) { Log.Failure(this, nameof(LateUpdate), e); } }
 
-    /// <summary>Ends the component for good. Those that never woke get no farewell.</summary>
+    /// <summary>Destroys the component. OnDestroy is called only if Awake was.</summary>
     internal void Finish()
     {
         if (awake) RefreshRunning();
@@ -103,7 +103,7 @@ public abstract class Component
     }
 }
 
-/// <summary>Which per-frame calls a type of component overrides, so that nobody is called for nothing.</summary>
+/// <summary>Which update methods a component type overrides, so that empty ones are never called.</summary>
 internal sealed record ComponentCalls(bool Start, bool Fixed, bool Frame, bool Late)
 {
     private static readonly Dictionary<Type, ComponentCalls> Known = [];

@@ -3,7 +3,7 @@ namespace Tolerance.Engine;
 public readonly record struct Key(float time, float value, float inTangent = 0, float outTangent = 0);
 public enum CurveEnd { Hold, Loop }
 
-/// <summary>A line through keys with slopes. Outside its keys it holds its ends, or starts again.</summary>
+/// <summary>A cubic Hermite curve. Outside its keys it clamps or loops.</summary>
 public sealed class Curve(params Key[] keys) : IAsset
 {
     public Key[] Keys { get; } = [.. keys.OrderBy(k => k.time)];

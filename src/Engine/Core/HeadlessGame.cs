@@ -1,12 +1,12 @@
 namespace Tolerance.Engine;
 
-/// <summary>The game without a window, for tests, benchmarks and scripted play: time moves only when told.</summary>
+/// <summary>The game without a window, for tests, benchmarks and scripted play. Time advances only on request.</summary>
 public sealed class HeadlessGame : IDisposable
 {
     private readonly float frameLength;
     private readonly SynchronizationContext? outer = SynchronizationContext.Current;
 
-    /// <param name="framesPerSecond">How finely time moves; the game itself plays at 60.</param>
+    /// <param name="framesPerSecond">The simulated frame rate; the game itself runs at 60.</param>
     public HeadlessGame(int framesPerSecond = 60, DateTime? date = null)
     {
         World.Reset();
@@ -24,7 +24,7 @@ public sealed class HeadlessGame : IDisposable
         for (int frames = (int)MathF.Round(seconds / frameLength); frames > 0; frames--) Frame();
     }
 
-    /// <summary>Plays on until something holds. False if it didn't within the given game time.</summary>
+    /// <summary>Advances until a condition is true. False if it times out, in game time.</summary>
     public bool AdvanceUntil(Func<bool> done, float seconds = 10)
     {
         for (float played = 0; played < seconds && !done(); played += frameLength) Frame();

@@ -1,16 +1,13 @@
 namespace Tolerance.Engine;
 
-/// <summary>
-/// Something that took long to work out, kept on disk for the next start. Files that are missing, damaged or can't be written only mean that it
-/// is worked out again.
-/// </summary>
-/// <param name="most">How many of its kind are kept: the oldest give way.</param>
+/// <summary>An expensive result cached on disk for the next run. A missing, damaged or unwritable file only means that it is computed again.</summary>
+/// <param name="most">How many files of this kind to keep; the oldest are evicted.</param>
 internal sealed class KeptFile(string kind, string name, int most)
 {
-    // Asked for now, since the work may end when the game has moved on.
+    // Resolved now, since the preferences may be reset before the job finishes.
     private readonly string? folder = Preferences.areKept ? Path.Combine(Preferences.Folder, kind) : null;
 
-    /// <returns>Null if there is none.</returns>
+    /// <returns>Null on a cache miss.</returns>
     public byte[]? Read()
     {
         try { return folder is not null && Path.Combine(folder, name) is var file && File.Exists(file) ? File.ReadAllBytes(file) : null; }
@@ -24,11 +21,11 @@ internal sealed class KeptFile(string kind, string name, int most)
         {
             Directory.CreateDirectory(folder);
             foreach (FileInfo old in new DirectoryInfo(folder).GetFiles().OrderByDescending(static f => f.LastWriteTimeUtc).Skip(most - 1)) old.Delete();
-            // A new file first, then under its name, so that nobody finds half of it. Two threads may have worked out the same.
+            // Write and rename, so that no reader sees a partial file. Two threads may be writing the same entry.
             string file = Path.Combine(folder, name), unfinished = $"{file}.{Environment.CurrentManagedThreadId}.new";
             using (FileStream made = File.Create(unfinished)) fill(made);
             File.Move(unfinished, file, overwrite: true);
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Warning($"{kind}/{name} can't be kept: {e.Message}"); }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException) { Log.Warning($"{kind}/{name} can't be cached: {e.Message}"); }
     }
 }

@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Tolerance.Engine;
 
-/// <summary>Brings what follows an await back to the game's thread, in the frame's turn for it.</summary>
+/// <summary>Runs await continuations on the main thread, at a fixed point in the frame.</summary>
 internal sealed class MainThread : SynchronizationContext
 {
     private readonly ConcurrentQueue<(SendOrPostCallback Run, object? State)> queue = new();
@@ -15,14 +15,14 @@ internal sealed class MainThread : SynchronizationContext
 
     public void Run()
     {
-        // Only what is there now: work that posts itself again must not hold up the frame.
+        // Only what is queued now: work that reposts itself must not stall the frame.
         for (int left = queue.Count; left > 0 && queue.TryDequeue(out var work); left--)
             try { work.Run(work.State); }
-            catch (Exception e) { Log.Error($"Work after an await failed: {e}"); }
+            catch (Exception e) { Log.Error($"An await continuation failed: {e}"); }
     }
 }
 
-/// <summary>Waits for async methods, on the game's clock. Ask IsAlive of everything you touch afterwards.</summary>
+/// <summary>Awaitable waits on the game clock. Check IsAlive on any object used afterwards.</summary>
 public static class Wait
 {
     private static readonly List<(Func<bool> Done, TaskCompletionSource Source)> Pending = [];
@@ -49,7 +49,7 @@ public static class Wait
         return source.Task;
     }
 
-    /// <summary>Lets a task run on its own. Its failure is logged, not lost.</summary>
+    /// <summary>Fire and forget: the task's exception is logged instead of lost.</summary>
     public static void Forget(this Task task, string what = "Background work") => _ = Observe(task, what);
     private static async Task Observe(Task task, string what)
     {
@@ -60,7 +60,7 @@ public static class Wait
 
     internal static void CompleteDue()
     {
-        // In the order in which they began: what waited first goes on first.
+        // Waits complete in the order in which they began.
         Pending.RemoveAll(static wait =>
         {
             try { if (!wait.Done()) return false; wait.Source.SetResult(); }

@@ -3,20 +3,17 @@ using System.Text.Json;
 
 namespace Tolerance.Engine;
 
-/// <summary>
-/// Small values that this machine remembers. A damaged file is set aside and the game starts with its defaults; where nothing can be
-/// written, the values last until the game ends.
-/// </summary>
+/// <summary>A local key-value store. A damaged file is renamed and the defaults are used; if the file can't be written, values last for the session.</summary>
 public static class Preferences
 {
     private static Dictionary<string, string> values = [];
     private static string? file;
     private static bool changed;
 
-    /// <summary>Where the game keeps what it saves.</summary>
+    /// <summary>The game's save folder.</summary>
     public static string Folder => Path.GetDirectoryName(Path.GetFullPath(file ?? "preferences"))!;
 
-    /// <summary>Whether anything may be written there.</summary>
+    /// <summary>Whether the save folder may be written to.</summary>
     public static bool areKept => file is not null;
 
     public static void Open(string path)
@@ -26,7 +23,7 @@ public static class Preferences
         try { values = JsonSerializer.Deserialize(File.ReadAllText(path), PreferencesJson.Default.DictionaryStringString) ?? []; }
         catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"The preferences could not be read and start afresh: {e.Message}");
+            Log.Warning($"The preferences could not be read and were reset: {e.Message}");
             try { File.Move(path, path + ".damaged", overwrite: true); } catch (Exception f) when (f is IOException or UnauthorizedAccessException) { }
         }
     }
@@ -49,7 +46,7 @@ public static class Preferences
     public static void DeleteKey(string key) => changed |= values.Remove(key);
     public static void DeleteAll() { changed |= values.Count > 0; values.Clear(); }
 
-    /// <summary>Writes what has changed: a new file first, then in the old one's place, so that a crash loses nothing.</summary>
+    /// <summary>Saves any changes atomically, through a temporary file, so that a crash loses nothing.</summary>
     public static void Save()
     {
         if (!changed || file is null) return;
@@ -62,12 +59,12 @@ public static class Preferences
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Log.Warning($"The preferences can't be saved and last until the game ends: {e.Message}");
+            Log.Warning($"The preferences can't be saved and will be lost on exit: {e.Message}");
             file = null;
         }
     }
 
-    /// <summary>Forgets everything in memory, as if the program had just started. Files stay.</summary>
+    /// <summary>Clears the values in memory; the file is untouched.</summary>
     internal static void Reset() => (file, values, changed) = (null, [], false);
 }
 

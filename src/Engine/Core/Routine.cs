@@ -2,21 +2,21 @@ using System.Collections;
 
 namespace Tolerance.Engine;
 
-/// <summary>Waits for game time. One wait object may be used again and again: it holds no start time.</summary>
+/// <summary>Waits for scaled game time. Reusable, since it stores no start time.</summary>
 public sealed class WaitSeconds(float seconds) { public float Seconds { get; } = seconds; }
-/// <summary>Waits for time that goes on while the game stands still.</summary>
+/// <summary>Waits for unscaled time, which keeps running while the game is paused.</summary>
 public sealed class WaitRealSeconds(float seconds) { public float Seconds { get; } = seconds; }
 /// <summary>Waits until the next physics step is done.</summary>
 public sealed class WaitFixedStep { }
-/// <summary>Waits until the present frame has been drawn.</summary>
+/// <summary>Waits until the current frame has been drawn.</summary>
 public sealed class WaitEndOfFrame { }
-/// <summary>Waits as long as a test of one's own asks for it, once a frame.</summary>
+/// <summary>Waits while a custom condition is true, polled once per frame.</summary>
 public abstract class CustomWait { public abstract bool KeepWaiting { get; } }
 public sealed class WaitWhile(Func<bool> busy) : CustomWait { public override bool KeepWaiting => busy(); }
 
 /// <summary>
-/// A piece of work spread over frames. It ends quietly with its owner or the owner's deactivation; switching only the component off
-/// doesn't end it. Steps may yield null (next frame), a wait, another routine, a nested sequence or a task.
+/// A coroutine. It stops when its owner is destroyed or the owner's object is deactivated, but not when only the component is disabled. Steps may yield null
+/// (next frame), a wait, another routine, a nested enumerator or a task.
 /// </summary>
 public sealed class Routine
 {
@@ -26,7 +26,7 @@ public sealed class Routine
     private int yieldFrame;
     private double wakeTime;
     private bool stepping;
-    /// <summary>The routine that waits for this one, and goes on in the same moment.</summary>
+    /// <summary>The routine waiting for this one; it resumes as soon as this one finishes.</summary>
     private Routine? follower;
 
     public bool IsDone { get; private set; }
@@ -106,7 +106,7 @@ public sealed class Routine
 
     private void Fail(Exception e)
     {
-        Log.Failure(owner, "a routine", e);
+        Log.Failure(owner, "Routine", e);
         Stop();
     }
 
@@ -122,6 +122,6 @@ public sealed class Routine
     private void Dispose()
     {
         while (steps.TryPop(out IEnumerator? step))
-            try { (step as IDisposable)?.Dispose(); } catch (Exception e) { Log.Failure(owner, "the end of a routine", e); }
+            try { (step as IDisposable)?.Dispose(); } catch (Exception e) { Log.Failure(owner, "Routine.Dispose", e); }
     }
 }

@@ -1,8 +1,8 @@
 namespace Tolerance.Engine;
 
 /// <summary>
-/// An event that designed content can bind. Designed bindings are copied with their object and stay when code clears its own.
-/// A designed binding names its receiver, so that a copy calls the copy's own nodes.
+/// An event with persistent bindings as well as runtime listeners. Bindings are cloned with their object and survive RemoveAllListeners. Each stores its
+/// receiver, so that a clone calls its own components.
 /// </summary>
 public sealed class SceneEvent
 {
@@ -32,7 +32,7 @@ public sealed class SceneEvent
     }
 }
 
-/// <summary>An event that hands on a value. Only code binds it, so that copies start without listeners.</summary>
+/// <summary>An event with a value. It has runtime listeners only, so clones start without any.</summary>
 public class SceneEvent<TValue>
 {
     [NotCloned] private Action<TValue>? listeners;
@@ -43,5 +43,5 @@ public class SceneEvent<TValue>
     public void Invoke(TValue value) => listeners?.Invoke(value);
 }
 
-/// <summary>Holds a value that copies of its holder share.</summary>
+/// <summary>Wraps a value so that clones share it.</summary>
 public sealed class Shared<T>(T value) : IAsset { public T Value { get; } = value; }

@@ -1,8 +1,8 @@
 namespace Tolerance.Engine;
 
 /// <summary>
-/// A thing in the game: a name, a place in the tree and components that make it do something.
-/// Made while a template or a scene is being built, it sleeps until that is finished.
+/// A node of the scene graph: a name, a transform and components. One created while a template or scene is being built stays inactive until the build is
+/// finished.
 /// </summary>
 public sealed class SceneObject
 {
@@ -16,7 +16,7 @@ public sealed class SceneObject
     public int layer;
     public Transform transform { get; private set; }
     public bool activeSelf => activeSelf_;
-    /// <summary>Active itself, and so are all above it.</summary>
+    /// <summary>Whether it and all its ancestors are active.</summary>
     public bool activeInHierarchy { get; private set; }
     internal bool Destroyed { get; private set; }
     public IReadOnlyList<Component> Components => components;
@@ -28,7 +28,7 @@ public sealed class SceneObject
         components.Add(transform);
     }
 
-    /// <summary>One that is not in the game, so that what is put below it sleeps.</summary>
+    /// <summary>Creates an object outside the scene, so that its children stay inactive.</summary>
     internal static SceneObject Apart(string name) => new(name);
 
     public SceneObject(string name = "Object", Transform? parent = null) : this(name)
@@ -50,7 +50,7 @@ public sealed class SceneObject
         RefreshActive();
     }
 
-    /// <summary>Keeps this object, and all below it, when another scene replaces the present one.</summary>
+    /// <summary>Keeps this object's whole hierarchy when another scene is loaded.</summary>
     public void KeepAcrossScenes()
     {
         Transform top = transform;
@@ -89,7 +89,7 @@ public sealed class SceneObject
         foreach (Component component in components) if (component is T found && !component.Destroyed) into.Add(found);
     }
 
-    /// <summary>On this object or, depth first, below it.</summary>
+    /// <summary>Searches this object, then its descendants, depth first.</summary>
     public T? GetComponentInChildren<T>(bool includeInactive = false) where T : class
     {
         if (!includeInactive && !activeInHierarchy) return null;
@@ -136,7 +136,7 @@ public sealed class SceneObject
         return (T)Instantiate(template.sceneObject, parent).components[index];
     }
 
-    /// <summary>Ends an object and all below it. It tests as absent at once and leaves the tree at the end of the frame.</summary>
+    /// <summary>Destroys an object and its descendants. IsAlive is false at once; it leaves the hierarchy at the end of the frame.</summary>
     public static void Destroy(SceneObject? target)
     {
         if (!target.IsAlive()) return;
@@ -158,7 +158,7 @@ public sealed class SceneObject
         foreach (Transform child in transform.Children) child.sceneObject.MarkDestroyed();
     }
 
-    /// <summary>Carries out a destruction: farewells from the leaves up, then out of the tree.</summary>
+    /// <summary>Performs the deferred destruction, children first, then detaches the object.</summary>
     internal void Remove()
     {
         for (int i = transform.childCount - 1; i >= 0; i--) transform.GetChild(i).sceneObject.Remove();
@@ -173,10 +173,10 @@ public sealed class SceneObject
     internal void LeaveTop() { if (isTop) World.Roots.Remove(this); isTop = false; }
     internal int TopIndex => World.Roots.IndexOf(this);
 
-    /// <summary>Brings the tree into line with its active flags: first every creation, then every enabling.</summary>
+    /// <summary>Propagates the active state down the hierarchy: every Awake first, then every OnEnable.</summary>
     internal void RefreshActive()
     {
-        // A template is below nothing and not in the game either: it stays asleep, whatever its own flag.
+        // A template has no parent but is no scene root either, so it stays inactive whatever its own flag.
         bool active = !Destroyed && activeSelf_ && (transform.parent?.sceneObject.activeInHierarchy ?? isTop);
         if (active == activeInHierarchy) return;
         SetActiveInHierarchy(active);
@@ -237,7 +237,7 @@ public sealed class SceneObject
 
 public static class Life
 {
-    /// <summary>There, and not destroyed. A destroyed object is still a reference, which "is null" does not notice.</summary>
+    /// <summary>Neither null nor destroyed. A destroyed object is still a reference, which "is null" does not notice.</summary>
     public static bool IsAlive([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] this SceneObject? target) => target is { Destroyed: false };
     public static bool IsAlive([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] this Component? target) => target is { Destroyed: false };
 }

@@ -1,6 +1,6 @@
 namespace Tolerance.Engine;
 
-/// <summary>Places the game can be in. A new one replaces the old at the end of the frame; objects that asked to be kept go along.</summary>
+/// <summary>Registers and loads scenes. A new scene replaces the old one at the end of a frame; persistent objects are kept.</summary>
 public static class Scenes
 {
     private sealed record Plan(Action Build, Action[] Prepare);
@@ -9,24 +9,22 @@ public static class Scenes
     private static TaskCompletionSource? waiting;
     private static Task preparing = Task.CompletedTask;
 
-    /// <summary>Holds the objects of a new scene while they wake; none of them belongs to it.</summary>
+    /// <summary>The temporary parent of a new scene's roots while they activate.</summary>
     internal static Transform? Waking { get; private set; }
     public static string Current { get; private set; } = "";
-    /// <summary>Raised when the old scene's objects are about to go; what was lent to it is to be taken back.</summary>
+    /// <summary>Raised before the old scene's objects are destroyed: the time to reclaim persistent objects parented to them.</summary>
     public static event Action? Leaving;
-    /// <summary>Raised when all of a new scene is awake, before its first frame.</summary>
+    /// <summary>Raised when a new scene is fully active, before its first frame.</summary>
     public static event Action<string>? Loaded;
 
-    /// <param name="prepare">
-    /// Make what the scene is built of, side by side on other threads, while the old scene still plays. They touch no living object. Without a
-    /// window they aren't called: then each thing is made when it is needed.
-    /// </param>
+    /// <param name="prepare">Jobs that preload the scene's assets in parallel while the old scene still runs. They must not touch live objects. Headless runs
+    /// skip them and build each asset on demand.</param>
     public static void Register(string name, Action build, params Action[] prepare) => Plans[name] = new(build, prepare);
-    /// <summary>All that are known, in the order in which they were registered.</summary>
+    /// <summary>All scene names, in order of registration.</summary>
     public static IReadOnlyList<string> Names => [.. Plans.Keys];
     public static bool Has(string name) => Plans.ContainsKey(name);
 
-    /// <summary>Asks for a scene; the answer completes when it is there, or with its failure.</summary>
+    /// <summary>Requests a scene. The task completes when it is loaded, or faults if it can't be built.</summary>
     public static Task Load(string name)
     {
         if (!Plans.TryGetValue(name, out Plan? plan)) return Task.FromException(new KeyNotFoundException($"There is no scene \"{name}\""));
@@ -44,14 +42,14 @@ public static class Scenes
         async Task Prepare(Task work)
         {
             try { await work; }
-            finally { if (waiting == answer) asked = name; } // what has failed fails again when the scene is built, and is told there
+            finally { if (waiting == answer) asked = name; } // a failed preload fails again in the build and is reported there
         }
     }
 
-    /// <summary>Whether the player waits for the next scene, so that work aside may take all processors.</summary>
+    /// <summary>Whether a scene is loading, so that background jobs may use all cores.</summary>
     public static bool isPreparing => !preparing.IsCompleted;
 
-    /// <summary>For measurements, in which all else that is done aside goes on beside the game.</summary>
+    /// <summary>Blocks until preloading is done. For benchmarks, which leave all other jobs running.</summary>
     public static void AwaitPreparing() { if (isPreparing) ((IAsyncResult)preparing).AsyncWaitHandle.WaitOne(); }
 
     internal static void ReplaceIfAsked()
@@ -66,11 +64,11 @@ public static class Scenes
             answer.SetException(e);
             return; // the old scene stays
         }
-        try { Leaving?.Invoke(); } catch (Exception e) { Log.Error($"A listener to the leaving of \"{Current}\" failed: {e}"); }
+        try { Leaving?.Invoke(); } catch (Exception e) { Log.Error($"A listener failed while unloading \"{Current}\": {e}"); }
         foreach (SceneObject top in World.Roots.ToArray())
             if (!top.SurvivesSceneLoads) top.Remove();
         Current = name;
-        // Below one parent, so that every creation comes before any enabling, then free.
+        // Activate under one temporary parent, so that every Awake runs before any OnEnable.
         var scene = new SceneObject(name);
         scene.SetActive(false);
         foreach (SceneObject top in made) top.transform.SetParent(scene.transform, keepWorldPose: false);
@@ -79,7 +77,7 @@ public static class Scenes
         Waking = null;
         foreach (SceneObject top in made) if (top.transform.parent == scene.transform) top.transform.SetParent(null);
         scene.Remove();
-        try { Loaded?.Invoke(name); } catch (Exception e) { Log.Error($"A listener to the loading of \"{name}\" failed: {e}"); }
+        try { Loaded?.Invoke(name); } catch (Exception e) { Log.Error($"A listener failed after loading \"{name}\": {e}"); }
         answer.SetResult();
     }
 

@@ -1,6 +1,6 @@
 namespace Tolerance.Engine;
 
-/// <summary>A manager of which there is one, alive as long as the game. A second copy removes its own object.</summary>
+/// <summary>A manager with a single instance that survives scene loads. A duplicate destroys its own object.</summary>
 public abstract class Singleton<T> : Component where T : Singleton<T>
 {
     public static T instance { get; private set; } = null!;
@@ -20,7 +20,7 @@ public abstract class Singleton<T> : Component where T : Singleton<T>
         instance = null!;
     }
 
-    /// <summary>The creation step of the one that stays.</summary>
+    /// <summary>Replaces Awake; not called on duplicates.</summary>
     protected virtual void Created() { }
     protected virtual void Ended() { }
 }

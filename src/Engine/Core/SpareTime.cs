@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Tolerance.Engine;
 
-/// <summary>Runs tasks on threads of its own, which get only what processors have to spare: the game and its picture go before them.</summary>
+/// <summary>Runs tasks on its own low-priority threads, so that they never compete with game logic and rendering.</summary>
 internal sealed partial class SpareTime : TaskScheduler
 {
     private const int Politeness = 10;
@@ -12,21 +12,21 @@ internal sealed partial class SpareTime : TaskScheduler
 
     public SpareTime()
     {
-        for (int i = 0; i < MaximumConcurrencyLevel; i++) new Thread(Work) { Name = "Spare time", IsBackground = true }.Start();
+        for (int i = 0; i < MaximumConcurrencyLevel; i++) new Thread(Work) { Name = "Low-priority worker", IsBackground = true }.Start();
     }
 
     public override int MaximumConcurrencyLevel { get; } = Math.Max(1, Environment.ProcessorCount - 1);
 
-    /// <summary>Makes the present thread one that others go before. There is no way back.</summary>
+    /// <summary>Lowers the calling thread's priority, irreversibly.</summary>
     public static void Enter()
     {
-        if (OperatingSystem.IsLinux()) _ = setpriority(0, 0, Politeness); // of this thread alone
+        if (OperatingSystem.IsLinux()) _ = setpriority(0, 0, Politeness); // affects this thread only
         else Thread.CurrentThread.Priority = ThreadPriority.BelowNormal;
     }
 
     protected override void QueueTask(Task task) => waiting.Add(task);
 
-    /// <summary>Whoever waits for a task may do it himself. It stays in the queue, where nobody does it again.</summary>
+    /// <summary>A waiting thread may run the task inline. It stays queued, but never runs twice.</summary>
     protected override bool TryExecuteTaskInline(Task task, bool taskWasPreviouslyQueued) => TryExecuteTask(task);
 
     protected override IEnumerable<Task> GetScheduledTasks() => waiting;

@@ -1,9 +1,9 @@
 namespace Tolerance.Engine;
 
-/// <summary>Ways from one value to another, for shapes and colours.</summary>
+/// <summary>Interpolation helpers for shapes and colours.</summary>
 public static class Steps
 {
-    /// <summary>Rises from 0 to 1 between two values, gently at both ends.</summary>
+    /// <summary>Rises from 0 to 1 between two edges, with zero slope at both.</summary>
     public static float Smooth(float from, float to, float x) => Smooth((x - from) / (to - from));
     public static float Smooth(float part)
     {

@@ -1,18 +1,18 @@
 namespace Tolerance.Engine;
 
-/// <summary>The game's own time, moved only by <see cref="World.Frame"/>.</summary>
+/// <summary>Game time, advanced only by <see cref="World.Frame"/>.</summary>
 public static class Time
 {
-    /// <summary>Length of a frame of game logic. Drawing may be faster or slower; rules that count frames rely on this.</summary>
+    /// <summary>The length of a logic frame. Rendering may run faster or slower; rules that count frames rely on this.</summary>
     public const float FrameLength = 1f / 60;
     public const float fixedDeltaTime = 0.02f;
-    /// <summary>Physics steps at most in one frame, so that a hitch never piles up.</summary>
+    /// <summary>Caps the physics steps per frame, so that a hitch can't snowball.</summary>
     public const int MostStepsPerFrame = 5;
 
     private static readonly List<Hold> holds = [];
     private static float ownScale = 1;
 
-    /// <summary>How fast the game goes: its own pace, unless somebody holds it. A change during a hold counts from its end on.</summary>
+    /// <summary>The speed of game time: the latest override, or else the base scale. Setting it changes only the base scale.</summary>
     public static float timeScale { get => holds.Count > 0 ? holds[^1].Scale : ownScale; set => ownScale = value; }
     public static float deltaTime { get; private set; }
     public static float unscaledDeltaTime { get; private set; }
@@ -22,12 +22,10 @@ public static class Time
     public static float unscaledTime => (float)unscaledTimeAsDouble;
     public static int frameCount { get; private set; }
     private static double owedToPhysics;
-    /// <summary>How much of the way to the next physics step is done, from 0 to 1.</summary>
+    /// <summary>Progress towards the next physics step, from 0 to 1, for interpolation.</summary>
     internal static float StepProgress => (float)(owedToPhysics / fixedDeltaTime);
 
-    /// <summary>
-    /// Slows the game or stops it until the answer is let go, in whatever order several let go: a console, a pause, a look at another window.
-    /// </summary>
+    /// <summary>Slows or pauses the game until the result is disposed. Overrides (console, pause menu, lost focus) may end in any order.</summary>
     public static IDisposable HoldPace(float scale = 0)
     {
         var hold = new Hold(scale);
@@ -63,18 +61,18 @@ public static class Time
     }
 }
 
-/// <summary>The calendar. Every rule about dates asks here, so that a test can move it.</summary>
+/// <summary>The wall clock. All date rules read it, so that tests can control it.</summary>
 public static class Clock
 {
     private static readonly TimeProvider System = TimeProvider.System;
     private static TimeSpan shift;
     private static DateTime? fixedStart;
 
-    /// <summary>Universal time: the machine's, or a set date that goes on with the game's frames.</summary>
+    /// <summary>The system's UTC time, or a set date that advances with the game's frames.</summary>
     public static DateTime UtcNow =>
         (fixedStart is { } start ? start.AddSeconds(Time.unscaledTimeAsDouble) : System.GetUtcNow().UtcDateTime) + shift;
 
-    /// <summary>From now on the date follows the game's frames alone, starting here.</summary>
+    /// <summary>Sets the date; from now on it advances only with the game's frames.</summary>
     public static void Set(DateTime utc)
     {
         fixedStart = DateTime.SpecifyKind(utc, DateTimeKind.Utc).AddSeconds(-Time.unscaledTimeAsDouble);

@@ -2,9 +2,7 @@ using System.Numerics;
 
 namespace Tolerance.Engine;
 
-/// <summary>
-/// The place of an object: position, rotation and scale below its parent. The world is left-handed: +X right, +Y up, +Z forward.
-/// </summary>
+/// <summary>An object's position, rotation and scale relative to its parent. The world is left-handed: +X right, +Y up, +Z forward.</summary>
 public class Transform : Component
 {
     private readonly List<Transform> children = [];
@@ -13,7 +11,7 @@ public class Transform : Component
     private Matrix4x4 world = Matrix4x4.Identity;
     private bool stale = true;
     private int version;
-    /// <summary>Counts the movements of all objects, for those who follow many and want to know whether to look at all.</summary>
+    /// <summary>Changes when any transform moves, so that systems tracking many can skip their scan.</summary>
     internal static int Moves { get; private set; }
 
     public Transform? parent { get; private set; }
@@ -32,7 +30,7 @@ public class Transform : Component
 
     public Matrix4x4 localToWorld { get { Refresh(); return world; } }
     public Matrix4x4 worldToLocal => Matrix4x4.Invert(localToWorld, out Matrix4x4 inverse) ? inverse : Matrix4x4.Identity;
-    /// <summary>Changes whenever the object has moved in the world, for those who keep something derived from its place.</summary>
+    /// <summary>Changes whenever the world transform does; for invalidating derived data.</summary>
     public int Version { get { Refresh(); return version; } }
 
     public Vector3 position
@@ -45,7 +43,7 @@ public class Transform : Component
         get { Refresh(); return worldRotation; }
         set => localRotation = parent is null ? value : Quaternion.Normalize(Quaternion.Conjugate(parent.rotation) * value);
     }
-    /// <summary>The scale in the world; exact as long as no parent is both turned and scaled unevenly.</summary>
+    /// <summary>The world scale; exact unless an ancestor is both rotated and non-uniformly scaled.</summary>
     public Vector3 lossyScale => parent is null ? scale_ : parent.lossyScale * scale_;
 
     public Vector3 forward { get => Vector3.Transform(Vector3.UnitZ, rotation); set => rotation = Angles.Look(value, Vector3.UnitY); }
@@ -60,9 +58,9 @@ public class Transform : Component
     public void SetPositionAndRotation(Vector3 at, Quaternion turned) { position = at; rotation = turned; }
     public void SetLocalPose(Vector3 at, Quaternion turned) { localPosition = at; localRotation = turned; }
     public void LookAt(Vector3 point) => forward = point - position;
-    /// <summary>Turns by degrees around the object's own axes.</summary>
+    /// <summary>Rotates by degrees around the object's own axes.</summary>
     public void Rotate(Vector3 degrees) => localRotation = Quaternion.Normalize(rotation_ * Angles.ToRotation(degrees));
-    /// <summary>Moves the object below another one (or to the top), staying where it is in the world unless told otherwise.</summary>
+    /// <summary>Reparents the object (null makes it a root), keeping its world pose by default.</summary>
     public void SetParent(Transform? newParent, bool keepWorldPose = true)
     {
         if (newParent == parent) return;
@@ -96,7 +94,7 @@ public class Transform : Component
     public void SetAsFirstSibling() => SetSiblingIndex(0);
     public void SetAsLastSibling() => SetSiblingIndex(int.MaxValue);
 
-    /// <summary>A descendant by path, such as "Barrel/Muzzle"; null if there is none. Finds inactive ones too.</summary>
+    /// <summary>A descendant by path, such as "Arm/Hand"; null if there is none. Finds inactive ones too.</summary>
     public Transform? Find(string path)
     {
         int slash = path.IndexOf('/');
@@ -121,7 +119,7 @@ public class Transform : Component
         return false;
     }
 
-    /// <summary>Called below a new parent; whether the place in the world was kept decides what the new local place means.</summary>
+    /// <summary>Called after reparenting.</summary>
     protected virtual void OnParentChanged(bool keptWorldPose) { }
     protected virtual void OnChildrenReordered() { }
 
@@ -148,7 +146,7 @@ public class Transform : Component
         version++;
     }
 
-    /// <summary>Takes the place of another transform in the tree, when an object changes its kind of transform.</summary>
+    /// <summary>Replaces another transform in the hierarchy, when an object changes its transform type.</summary>
     internal void TakePlaceOf(Transform old)
     {
         CopyPose(old);
@@ -170,7 +168,7 @@ public class Transform : Component
     internal void Detach() { parent?.children.Remove(this); parent = null; }
 }
 
-/// <summary>A view of a list of nodes that can be walked without garbage.</summary>
+/// <summary>A read-only view of a list of transforms that enumerates without allocating.</summary>
 public readonly struct NodeList(List<Transform> nodes) : IReadOnlyList<Transform>
 {
     public int Count => nodes.Count;

@@ -2,13 +2,12 @@ using System.Numerics;
 
 namespace Tolerance.Engine;
 
-/// <summary>How a movement spends its time. Unless told otherwise it is <see cref="OutQuad"/>.</summary>
+/// <summary>Easing functions. Tweens default to <see cref="OutQuad"/>.</summary>
 public enum Ease { Linear, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic,
     InBack, OutBack, InOutBack, InSine, OutSine, InOutSine, OutElastic, OutBounce, SmoothStep }
 
 /// <summary>
-/// A value on its way. Made by the operations in <see cref="Tweens"/>; a new one on the same thing ends the old one. A killed tween
-/// never completes.
+/// Animates a value over time; see <see cref="Tweens"/>. A new tween kills any other on the same target and channel. A killed tween never completes.
 /// </summary>
 public sealed class Tween
 {
@@ -29,14 +28,14 @@ public sealed class Tween
 
     public bool IsActive { get; private set; } = true;
 
-    /// <param name="apply">Takes the progress, 0 to 1, beyond it where the ease overshoots.</param>
-    /// <param name="begin">Reads the value the movement starts from, when it really starts.</param>
-    /// <param name="target">What moves. If it is an object or component, the tween ends with it.</param>
-    /// <param name="channel">What about the target moves: the next tween of that channel replaces this one.</param>
+    /// <param name="apply">Receives the eased progress: 0 to 1, or beyond where the ease overshoots.</param>
+    /// <param name="begin">Captures the start value, after any delay.</param>
+    /// <param name="target">What is animated. If it is an object or component, the tween ends with it.</param>
+    /// <param name="channel">The animated property: the next tween on the same target and channel replaces this one.</param>
     public Tween(float duration, Action<float> apply, Action? begin = null, object? target = null, string channel = "")
     {
         (this.duration, this.apply, this.begin, this.target, this.channel) = (MathF.Max(duration, 0), apply, begin, target, channel);
-        realTime = target is Component { transform: UI.RectTransform }; // a page that stops the game must still open and close
+        realTime = target is Component { transform: UI.RectTransform }; // UI must animate while the game is paused
         if (target is not null && channel != "") Kill(target, channel);
         Running.Add(this);
     }
@@ -44,12 +43,12 @@ public sealed class Tween
     public Tween SetEase(Ease value) { ease = value; return this; }
     public Tween SetEase(Func<float, float> value) { curve = value; return this; }
     public Tween SetDelay(float seconds) { delay = seconds; return this; }
-    /// <param name="count">Legs in all; negative for no end.</param>
+    /// <param name="count">The total number of loops; negative for infinite.</param>
     public Tween SetLoops(int count, bool yoyo = false) { (loops, backAndForth) = (count, yoyo); return this; }
     public Tween OnStart(Action call) { onStart += call; return this; }
     public Tween OnComplete(Action call) { onComplete += call; return this; }
 
-    /// <summary>Told when the movement ends before its time.</summary>
+    /// <summary>Called if the tween is killed before it completes.</summary>
     public Tween OnKill(Action call) { onKill += call; return this; }
 
     public void Kill()
@@ -71,7 +70,7 @@ public sealed class Tween
 
     public static void Kill(object target, string? channel = null)
     {
-        for (int i = 0; i < Running.Count; i++) // what is told of an end may begin another movement
+        for (int i = 0; i < Running.Count; i++) // a kill callback may start another tween
             if (Running[i].target == target && (channel is null || Running[i].channel == channel)) Running[i].Kill();
     }
     public static bool IsTweening(object target)
@@ -128,7 +127,7 @@ public sealed class Tween
                 onComplete?.Invoke();
                 return;
             }
-            if (duration == 0) return; // an endless tween without length takes one leg a frame
+            if (duration == 0) return; // an infinite tween of zero duration loops once per frame
         }
         if (!IsActive) return;
         float progress = duration == 0 ? 1 : elapsed / duration;
@@ -172,17 +171,17 @@ public sealed class Tween
     }
 }
 
-/// <summary>The movements that things of the engine can make.</summary>
+/// <summary>Factory methods for common tweens.</summary>
 public static class Tweens
 {
     public static Tween Value(float from, float to, float seconds, Action<float> set, object? target = null, string channel = "") =>
         new(seconds, t => set(from + (to - from) * t), null, target, channel);
 
-    /// <summary>Does something later, unless its target is gone by then or something else takes the channel.</summary>
+    /// <summary>A delayed call, cancelled if the target is destroyed or another tween takes the channel.</summary>
     public static Tween After(float seconds, Action act, object target, string channel) =>
         new Tween(0, static _ => { }, null, target, channel).SetDelay(seconds).OnComplete(act);
 
-    /// <summary>From wherever the value is when the movement starts.</summary>
+    /// <summary>Tweens from whatever the value is when the tween starts.</summary>
     public static Tween To(Func<float> get, Action<float> set, float to, float seconds, object? target = null, string channel = "")
     {
         float from = 0;
@@ -212,7 +211,7 @@ public static class Tweens
         To(() => target.localScale, v => target.localScale = v, to, seconds, target, "scale");
     public static Tween TweenScale(this Transform target, float to, float seconds) => target.TweenScale(new Vector3(to), seconds);
 
-    /// <summary>Turns by the shortest way.</summary>
+    /// <summary>Rotates along the shortest arc.</summary>
     public static Tween TweenLocalRotation(this Transform target, Quaternion to, float seconds) =>
         Turn(target, () => target.localRotation, q => target.localRotation = q, to, seconds);
     private static Tween Turn(Transform target, Func<Quaternion> get, Action<Quaternion> set, Quaternion to, float seconds)
@@ -221,20 +220,20 @@ public static class Tweens
         return new(seconds, t => set(Quaternion.Slerp(from, to, t)), () => from = get(), target, "rotation");
     }
 
-    /// <summary>Swings out by an amount and back to rest.</summary>
+    /// <summary>Scales out by an amount and springs back.</summary>
     public static Tween PunchScale(this Transform target, Vector3 by, float seconds, int vibrato = 2, float elasticity = 0)
     {
         Vector3 rest = default;
         return new Tween(seconds, t => target.localScale = rest + by * Punch(t, vibrato, elasticity), () => rest = target.localScale, target, "scale")
             .SetEase(Ease.Linear);
     }
-    /// <summary>Trembles around the present place and ends on it.</summary>
+    /// <summary>Shakes around the current position and returns to it.</summary>
     public static Tween ShakePosition(this Transform target, float seconds, Vector3 strength, int vibrato = 20, bool fadeOut = true) =>
         Shake(seconds, strength, vibrato, fadeOut, () => target.localPosition, v => target.localPosition = v, target, "position");
     public static Tween ShakeScale(this Transform target, float seconds, Vector3 strength, int vibrato = 4, bool fadeOut = true) =>
         Shake(seconds, strength, vibrato, fadeOut, () => target.localScale, v => target.localScale = v, target, "scale");
 
-    /// <summary>How long a way takes at a speed, for movements that are as fast however far they go.</summary>
+    /// <summary>The duration of a move at a given speed, for constant-speed tweens.</summary>
     public static float SecondsFor(Vector3 from, Vector3 to, float unitsPerSecond) => unitsPerSecond > 0 ? Vector3.Distance(from, to) / unitsPerSecond : 0;
     public static float SecondsFor(Quaternion from, Quaternion to, float degreesPerSecond) =>
         degreesPerSecond > 0 ? Angles.Between(from, to) / degreesPerSecond : 0;

@@ -1,9 +1,9 @@
 namespace Tolerance.Engine;
 
-/// <summary>A part of the engine that takes its turn in every frame.</summary>
+/// <summary>An engine subsystem that is called in the phases of every frame.</summary>
 public interface IEngineModule
 {
-    /// <summary>Back to the state at program start; all objects are gone already.</summary>
+    /// <summary>Restores the start-up state; all objects are already destroyed.</summary>
     void Reset() { }
     /// <summary>One physics step of <see cref="Time.fixedDeltaTime"/>, then its contacts and triggers.</summary>
     void Step() { }
@@ -12,10 +12,10 @@ public interface IEngineModule
     void Draw() { }
 }
 
-/// <summary>All living objects and the fixed order of a frame.</summary>
+/// <summary>The scene's root objects and the frame loop.</summary>
 public static class World
 {
-    /// <summary>The engine's parts in the order in which they take their turns.</summary>
+    /// <summary>In update order.</summary>
     private static IEngineModule[] Modules = [];
 
     private static readonly CallList<Component> Starts = new(), FixedUpdates = new(), Updates = new(), LateUpdates = new();
@@ -23,18 +23,18 @@ public static class World
     private static readonly MainThread Main = new();
     internal static readonly List<SceneObject> Roots = [];
     internal static readonly List<Routine> Routines = [];
-    /// <summary>While something is being built, new objects sleep below this one. Each thread builds for itself.</summary>
+    /// <summary>The inactive parent of new objects during a build. Per thread.</summary>
     [field: ThreadStatic]
     internal static Transform? BuildingRoot { get; private set; }
-    /// <summary>What another thread than the game's has destroyed while it builds.</summary>
+    /// <summary>Objects destroyed during a build on a worker thread.</summary>
     [ThreadStatic]
     private static List<object>? doomedAside;
-    /// <summary>Whether the present thread builds aside: nothing that it touches is in the game.</summary>
+    /// <summary>Whether this is a worker thread building objects that are not in the scene.</summary>
     internal static bool IsAside => doomedAside is not null;
 
-    /// <summary>The top objects of the game, for tools that show or count them.</summary>
+    /// <summary>The scene's root objects, for debug tools.</summary>
     public static IReadOnlyList<SceneObject> Top => Roots;
-    /// <summary>Raised when the window gains or loses the player's attention.</summary>
+    /// <summary>Raised when the window gains or loses focus.</summary>
     public static event Action<bool>? FocusChanged;
     /// <summary>Raised once, before the game ends.</summary>
     public static event Action? Quitting;
@@ -43,8 +43,8 @@ public static class World
     public static void Use(IEngineModule module) { if (!Modules.Contains(module)) Modules = [.. Modules, module]; }
 
     /// <summary>
-    /// One frame: clock, physics steps, input, per-frame calls, routines with tweens and awaited work, animation, late calls,
-    /// drawing, end-of-frame waits, destruction.
+    /// Runs one frame: clock, physics steps, input, Update, routines, tweens, await continuations, animation, LateUpdate, drawing, end-of-frame waits, scene
+    /// switch, destruction.
     /// </summary>
     public static void Frame(float seconds = Time.FrameLength, bool draw = true)
     {
@@ -71,26 +71,26 @@ public static class World
         ResumeRoutines(Routine.Moment.EndOfFrame);
         Scenes.ReplaceIfAsked();
         Remove(Doomed);
-        Preferences.Save(); // at once, since a program can end at any time
+        Preferences.Save(); // every frame, since the process may be killed at any time
         Starts.Tidy(); FixedUpdates.Tidy(); Updates.Tidy(); LateUpdates.Tidy();
     }
 
     public static void SetFocus(bool focused)
     {
-        try { FocusChanged?.Invoke(focused); } catch (Exception e) { Log.Error($"A listener to the window's focus failed: {e}"); }
+        try { FocusChanged?.Invoke(focused); } catch (Exception e) { Log.Error($"A FocusChanged listener failed: {e}"); }
     }
     public static void Quit() => QuitRequested = true;
 
-    /// <summary>Says goodbye to everything. What it left in the preferences can be saved afterwards.</summary>
+    /// <summary>Raises Quitting and destroys all objects. Preferences that they wrote can be saved afterwards.</summary>
     public static void Clear()
     {
-        try { Quitting?.Invoke(); } catch (Exception e) { Log.Error($"A listener to the game's end failed: {e}"); }
+        try { Quitting?.Invoke(); } catch (Exception e) { Log.Error($"A Quitting listener failed: {e}"); }
         Quitting = null;
         FocusChanged = null;
         while (Roots.Count > 0) Roots[^1].Remove();
     }
 
-    /// <summary>Returns to the state at program start. Tests begin with it, the program ends with it.</summary>
+    /// <summary>Restores the start-up state. Called before each test and on exit.</summary>
     public static void Reset()
     {
         Main.Enter();
@@ -113,7 +113,7 @@ public static class World
         foreach (IEngineModule module in Modules) module.Reset();
     }
 
-    /// <summary>Runs a builder whose objects sleep until it is finished, and hands back what it made.</summary>
+    /// <summary>Runs a builder with its objects kept inactive, and returns their roots.</summary>
     internal static SceneObject[] Build(Action build)
     {
         Transform? outer = BuildingRoot;
@@ -133,7 +133,7 @@ public static class World
         }
     }
 
-    /// <summary>Makes templates on another thread while the game goes on.</summary>
+    /// <summary>Builds templates on a worker thread while the game runs.</summary>
     internal static Task BuildAside(Action build, bool inSpareTime = false) => Crew.Run(() =>
     {
         doomedAside = [];
@@ -165,7 +165,7 @@ public static class World
 
     private static void RunStarts()
     {
-        // Starts may create more objects, whose starts belong to this same round.
+        // Start may create more objects; those start in this same pass.
         for (int i = 0; i < Starts.Count; i++) Starts[i]?.RunStart();
         Starts.Clear();
     }

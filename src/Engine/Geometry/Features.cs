@@ -7,7 +7,7 @@ public static class Features
 {
     public const float RailPitch = 10;
 
-    /// <summary>An accessory rail from x, its underside at y = 0. Place it with <see cref="Part.At"/>.</summary>
+    /// <summary>An accessory rail starting at x, its underside at y = 0. Position it with <see cref="Part.At"/>.</summary>
     public static void Rail(this Part part, Substance material, float x, int teeth)
     {
         var length = teeth * RailPitch - 4.7f;
@@ -18,7 +18,7 @@ public static class Features
         for (var i = 0; i < teeth; i++) part.Add(solid.Copy(new(i * RailPitch, 0, 0)), material);
     }
 
-    /// <summary>A round rod bent along a line in the side view, whose corners are written as in an outline.</summary>
+    /// <summary>A round rod bent along a polyline in the side view, written in outline syntax.</summary>
     public static void Rod(this Part part, Substance material, float radius, string line)
     {
         var points = Outline.Parse(line, closed: false).Select(p => p.At).ToArray();
@@ -60,7 +60,7 @@ public static class Features
             new Pocket(Shape.Rect(-radius * 0.8f, -0.45f, radius * 1.6f, 0.9f).Turn(degrees), 0.9f)), yaw: z < 0 ? 180 : 0);
     }
 
-    /// <summary>Letters and digits filled with paint, standing a hair proud of the side at depth z.</summary>
+    /// <summary>Paint-filled letters and digits, raised very slightly above the side at depth z.</summary>
     public static void Marking(this Part part, Substance material, string text, float x, float y, float z, float height)
     {
         if (Detail.Coarse) return;

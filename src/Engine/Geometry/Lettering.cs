@@ -2,7 +2,7 @@ using Clipper2Lib;
 
 namespace Tolerance.Engine.Geometry;
 
-/// <summary>A stroke alphabet for markings on receivers and slides. Each glyph lists grid points (0-2 across, 0-4 up).</summary>
+/// <summary>A stroke font for engraved markings. Each glyph lists grid points (0-2 across, 0-4 up).</summary>
 public static class Lettering
 {
     private static readonly Dictionary<char, string> Glyphs = new()
@@ -19,7 +19,7 @@ public static class Lettering
         ['.'] = "10 11", ['-'] = "02 22", ['/'] = "00 24",
     };
 
-    /// <summary>How wide a stroke is beside the letters' height.</summary>
+    /// <summary>Stroke width as a fraction of the letter height.</summary>
     public const float Stroke = 1 / 8f;
 
     public static Shape Write(string text, float height)
@@ -39,7 +39,7 @@ public static class Lettering
         return new Shape(Clipper.InflatePaths(strokes, height * Shape.Scale * Stroke / 2, JoinType.Miter, EndType.Square));
     }
 
-    /// <summary>Letters whose corners an engraver's cutter takes in a curve.</summary>
+    /// <summary>Glyphs whose corners are rounded.</summary>
     private const string Round = "BCDGJOPQRSU02356890";
 
     private static List<(double X, double Y)> Soften(List<(double X, double Y)> line)

@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Tolerance.Engine.Geometry;
 
-/// <summary>Which way the thickness of a plate points.</summary>
+/// <summary>The plane in which a plate is drawn. Model axes: x forward, y up, z sideways.</summary>
 public enum Face
 {
-    Side,  // drawn in x and y, thick across the gun
-    Top,   // drawn in x and -z, thick upwards
-    Front, // drawn in z and y, thick along the barrel
+    Side,  // drawn in x and y, extruded sideways
+    Top,   // drawn in x and -z, extruded upwards
+    Front, // drawn in z and y, extruded forwards
 }
 
-/// <summary>One interchangeable part: its pieces, the places where other parts attach, and its glass.</summary>
+/// <summary>One interchangeable part of a model: its pieces, its sockets for other parts, and its lenses.</summary>
 public sealed class Part
 {
     private readonly List<Piece> pieces = [];
@@ -28,20 +28,20 @@ public sealed class Part
     }
 
     public string Name { get; }
-    /// <summary>The first piece carries what belongs to no other; it may be empty.</summary>
+    /// <summary>The first is the root piece, which holds all geometry not in another; it may be empty.</summary>
     public IReadOnlyList<Piece> Pieces => pieces;
     public IReadOnlyDictionary<string, Socket> Sockets => sockets;
     public IReadOnlyList<Lens> Lenses => lenses;
-    /// <summary>Things that come and go with this part but attach elsewhere, such as a front sight.</summary>
+    /// <summary>Extra parts that are added and removed with this one but attach to other sockets.</summary>
     public IReadOnlyList<Companion> Companions => companions;
-    /// <summary>What shows on this part only while something is attached at the socket, such as the bracket of a sight.</summary>
+    /// <summary>Geometry shown only while something is attached to the socket, such as a mounting bracket.</summary>
     public IReadOnlyDictionary<string, Part> Adapters => adapters;
     public int Triangles => Pieces.Sum(p => p.Mesh.Triangles) + Companions.Sum(c => c.Part.Triangles);
 
-    /// <summary>Draws a piece that moves by itself, around a pivot at this point.</summary>
+    /// <summary>Adds a separately animated piece with its pivot at this point.</summary>
     public void Moving(string name, float x, float y, Travel travel, Action draw) => At(x, y, 0, () => Begin(name, piece.Cover, travel, draw));
 
-    /// <summary>Draws what takes its own finish.</summary>
+    /// <summary>Adds a piece that takes its own finish.</summary>
     public void Covered(string cover, Action draw) => Begin("", cover, Travel.None, draw);
 
     private void Begin(string name, string cover, Travel travel, Action draw)
@@ -53,11 +53,11 @@ public sealed class Part
         (piece, frame) = (outer, place);
     }
 
-    /// <summary>A place for another part, or a point. Whatever attaches is tilted in the side view, then rolled around the barrel.</summary>
+    /// <summary>Adds an attachment point or marker. What attaches is pitched in the side view, then rolled around the forward axis.</summary>
     public void Socket(string name, float x, float y, float z = 0, float turn = 0, float roll = 0, float run = 0) =>
         At(x, y, z, () => sockets[name] = new(piece, frame, run), turn, roll);
 
-    /// <param name="optional">Left out where nothing offers the socket.</param>
+    /// <param name="optional">Omitted if no part has the socket.</param>
     public void Companion(string socket, Action<Part> draw, bool optional = false)
     {
         var part = new Part(Name);
@@ -65,7 +65,7 @@ public sealed class Part
         companions.Add(new(socket, part, optional));
     }
 
-    /// <summary>Draws, in this part's frame, what carries an attachment that the part alone could not hold.</summary>
+    /// <summary>Adds, in this part's space, the mount that an attachment at the socket needs.</summary>
     public void Adapter(string socket, Action<Part> draw) => draw(adapters[socket] = new Part(Name));
 
     /// <summary>A round lens.</summary>
@@ -74,7 +74,7 @@ public sealed class Part
     public void Window(float x, float y, float width, float height, float round, Glass glass = Glass.Clear) =>
         At(x, y, 0, () => lenses.Add(new(piece, frame, width, height, round, glass)));
 
-    /// <summary>Draws a group somewhere else, turned around z (in the side view), then x, then y.</summary>
+    /// <summary>Draws a group at an offset, rotated around z (in the side view), then x, then y.</summary>
     public void At(float x, float y, float z, Action draw, float turn = 0, float roll = 0, float yaw = 0)
     {
         var outer = frame;
@@ -92,11 +92,11 @@ public sealed class Part
         piece.Mesh.Add(surface, material, crease);
     }
 
-    /// <summary>A plate centred on the gun's middle plane.</summary>
+    /// <summary>A plate centred on the model's plane of symmetry.</summary>
     public void Plate(Substance material, Shape shape, float width, float bevel = 0.6f, params Pocket[] pockets) =>
         Slab(material, shape, -width / 2, width / 2, bevel, Face.Side, pockets);
 
-    /// <summary>A plate between two depths, facing any way.</summary>
+    /// <summary>A plate between two depths, in any of the three planes.</summary>
     public void Slab(Substance material, Shape shape, float from, float to, float bevel = 0.6f, Face face = Face.Side, params Pocket[] pockets)
     {
         var surface = Solids.Plate(shape, from, to, bevel, pockets);
@@ -105,7 +105,7 @@ public sealed class Part
         Add(surface, material);
     }
 
-    /// <summary>The same raised detail on both sides of the gun.</summary>
+    /// <summary>The same raised detail on both sides of the model.</summary>
     public void Cheeks(Substance material, Shape shape, float from, float to, float bevel = 0.5f)
     {
         if (Detail.Coarse && (shape = shape.WithoutGaps(2 * Detail.Finest).WithoutFiner(2 * Detail.Finest)).IsEmpty) return;

@@ -2,21 +2,21 @@ using System.Numerics;
 
 namespace Tolerance.Engine.Geometry;
 
-/// <summary>How a piece moves, in its own frame: turned around its pivot, then shifted. Amount 0 is at rest, 1 the end of its way.</summary>
+/// <summary>A piece's motion in its own space: a rotation around its pivot, then a translation. Amount 0 is at rest, 1 is full travel.</summary>
 public readonly record struct Travel(Vector3 Shift, Vector3 Axis = default, float Degrees = 0)
 {
     public static readonly Travel None = new(Vector3.Zero);
 
-    /// <summary>A straight way in millimetres.</summary>
+    /// <summary>A translation in millimetres.</summary>
     public static Travel Slide(float x, float y = 0, float z = 0) => new(new(x, y, z));
 
-    /// <summary>A turn in the side view: positive lifts the end that points to the muzzle.</summary>
+    /// <summary>A pitch: positive lifts the front end.</summary>
     public static Travel Turn(float degrees) => new(Vector3.Zero, Vector3.UnitZ, degrees);
 
-    /// <summary>A turn around the line of the barrel: positive carries the top to the gun's right.</summary>
+    /// <summary>A roll around the forward axis: positive moves the top to the right.</summary>
     public static Travel Roll(float degrees) => new(Vector3.Zero, Vector3.UnitX, degrees);
 
-    /// <summary>A turn in the view from above: positive carries the muzzle's end to the gun's left.</summary>
+    /// <summary>A yaw: positive moves the front end to the left.</summary>
     public static Travel Swing(float degrees) => new(Vector3.Zero, Vector3.UnitY, degrees);
 
     public Matrix4x4 At(float amount) =>
@@ -24,15 +24,15 @@ public readonly record struct Travel(Vector3 Shift, Vector3 Axis = default, floa
             * Matrix4x4.CreateTranslation(Shift * amount);
 }
 
-/// <summary>One mesh of a part: it moves as a whole and takes one finish. Its points lie around its own pivot.</summary>
-/// <param name="Name">What it does; pieces of the same name move together. Empty for what stands still.</param>
+/// <summary>One rigid mesh of a part, with one finish. Its vertices are relative to its pivot.</summary>
+/// <param name="Name">Its role; pieces of the same name move together. Empty for static pieces.</param>
 /// <param name="Cover">The separately finished sub-part it belongs to; empty where the part is finished as one.</param>
-/// <param name="Place">From the piece's frame into its parent's, or into the part's.</param>
+/// <param name="Place">From the piece's space to its parent's, or to the part's.</param>
 public sealed record Piece(string Name, string Cover, Piece? Parent, Matrix4x4 Place, Travel Travel)
 {
     public MeshData Mesh { get; } = new();
 
-    /// <summary>From the piece's frame into the part's, with every named piece moved by its amount.</summary>
+    /// <summary>From the piece's space to the part's, with every named piece moved by its amount.</summary>
     public Matrix4x4 InPart(Func<string, float>? amounts = null)
     {
         var own = amounts == null || Name == "" ? Place : Travel.At(amounts(Name)) * Place;
@@ -40,8 +40,8 @@ public sealed record Piece(string Name, string Cover, Piece? Parent, Matrix4x4 P
     }
 }
 
-/// <summary>A place on a part: where another part attaches, or a point such as the muzzle. It moves with its piece.</summary>
-/// <param name="Run">How far an attached part can be pushed along x from here, as on a rail.</param>
+/// <summary>An attachment point or marker on a part. It moves with its piece.</summary>
+/// <param name="Run">How far an attached part can slide along x from here, as on a rail.</param>
 public sealed record Socket(Piece On, Matrix4x4 Place, float Run);
 
 /// <summary>A part that comes with another but attaches to a socket of its own.</summary>
@@ -51,13 +51,13 @@ public enum Glass
 {
     Clear,
     Dot,    // shows a reticle at infinity
-    Scope,  // shows the picture of a scope
+    Scope,  // shows a magnified view
 }
 
 /// <summary>A flat pane across the line of sight, rounded at its corners; a disc when the rounding is half its size.</summary>
 public sealed record Lens(Piece On, Matrix4x4 Place, float Width, float Height, float Round, Glass Glass)
 {
-    /// <summary>The pane around its centre, drawn in the part's millimetres and facing back to the eye.</summary>
+    /// <summary>The pane around its centre, in millimetres, facing backwards.</summary>
     public MeshData ToMesh()
     {
         var mesh = new MeshData();

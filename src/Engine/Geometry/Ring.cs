@@ -5,8 +5,8 @@ namespace Tolerance.Engine.Geometry;
 /// <summary>One cross-section of a loft: centre, tilt of its plane in degrees, half length, half width, squareness.</summary>
 public readonly record struct Ring(float X, float Y, float Tilt, float Length, float Width, float Square = 2.4f)
 {
-    /// <summary>The place on its rim in a direction, in which x is along the ring's length and y across.</summary>
-    /// <param name="raised">How far the place stands out of the rim.</param>
+    /// <summary>The point on the outline (a superellipse) in a direction whose x is along the ring's length and y across it.</summary>
+    /// <param name="raised">An offset along the outline's normal.</param>
     public Vector3 At(Vector2 direction, float raised = 0)
     {
         float along = Length * Power(direction.X, 2 / Square), across = Width * Power(direction.Y, 2 / Square);
@@ -20,10 +20,10 @@ public readonly record struct Ring(float X, float Y, float Tilt, float Length, f
         static float Power(float x, float e) => MathF.Sign(x) * MathF.Pow(MathF.Abs(x), e);
     }
 
-    /// <summary>The ring moved on past its end of the body and shrunk, as the end is rolled over.</summary>
-    /// <param name="path">From the first ring of the body to the last.</param>
+    /// <summary>The ring moved past its end of the loft and shrunk, to form a rounded cap.</summary>
+    /// <param name="path">From the loft's first ring to its last.</param>
     /// <param name="way">-1 at the first ring, 1 at the last.</param>
-    /// <param name="turned">How much of the rounding lies behind it, from 0 to 1.</param>
+    /// <param name="turned">Progress through the cap, from 0 to 1.</param>
     public Ring Rolled(Vector2 path, int way, float radius, float turned)
     {
         (float tiltSine, float tiltCosine) = MathF.SinCos(Tilt * MathF.PI / 180);
@@ -37,7 +37,7 @@ public readonly record struct Ring(float X, float Y, float Tilt, float Length, f
         };
     }
 
-    /// <summary>A part of the way from one key to the next, on smooth lines through all of them.</summary>
+    /// <summary>Catmull-Rom interpolation from one key to the next.</summary>
     public static Ring Between(IReadOnlyList<Ring> keys, int from, float part)
     {
         Ring a = keys[Math.Max(from - 1, 0)], b = keys[from], c = keys[from + 1], d = keys[Math.Min(from + 2, keys.Count - 1)];
@@ -47,7 +47,7 @@ public readonly record struct Ring(float X, float Y, float Tilt, float Length, f
             (2 * f(a) - 5 * f(b) + 4 * f(c) - f(d)) * part * part + (3 * f(b) - f(a) - 3 * f(c) + f(d)) * part * part * part);
     }
 
-    /// <summary>Whether a skin drawn from ring to ring would show its inner side: keys may run up or down.</summary>
+    /// <summary>Whether lofting the keys in order would face the triangles inwards: keys may run up or down.</summary>
     public static bool TurnInwards(IReadOnlyList<Ring> keys)
     {
         Vector2 path = Path(keys), along = Outline.Direction(keys[0].Tilt * MathF.PI / 180);

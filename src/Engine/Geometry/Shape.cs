@@ -7,14 +7,12 @@ namespace Tolerance.Engine.Geometry;
 /// <summary>A 2D region in millimetres, possibly with holes: the raw material of every plate and panel.</summary>
 public sealed class Shape
 {
-    internal const double Scale = 10000; // Clipper works in whole numbers: a tenth of a micrometre
+    internal const double Scale = 10000; // Clipper works in integers: one unit is a tenth of a micrometre
     internal readonly Paths64 Paths;
 
     internal Shape(Paths64 paths) => Paths = paths;
 
-    /// <summary>
-    /// Corners written "x,y"; "x,y:3" rounds the corner with a radius of 3 mm, "x,y/2" cuts it 2 mm from the tip.
-    /// </summary>
+    /// <summary>A polygon of corners written "x,y"; "x,y:3" fillets the corner with a radius of 3 mm, "x,y/2" chamfers it by 2 mm.</summary>
     public static Shape Poly(string corners) => Of(Outline.Parse(corners, closed: true).Select(p => p.At));
 
     public static Shape Of(IEnumerable<Vector2> points)
@@ -46,7 +44,7 @@ public sealed class Shape
     /// <summary>Grows the region outwards, or shrinks it when <paramref name="distance"/> is negative.</summary>
     public Shape Grow(float distance) => new(Clipper.InflatePaths(Paths, distance * Scale, JoinType.Miter, EndType.Polygon, 3));
 
-    /// <summary>Rounds every outward corner.</summary>
+    /// <summary>Rounds every convex corner.</summary>
     public Shape Soften(float radius)
     {
         if (radius <= 0 || Detail.Coarse) return this;
@@ -56,10 +54,10 @@ public sealed class Shape
 
     internal bool IsEmpty => Paths.Count == 0;
 
-    /// <summary>Without bridges and spikes that are narrower than this.</summary>
+    /// <summary>Morphological opening: removes bridges and spikes narrower than this.</summary>
     internal Shape WithoutFiner(float width) => Grow(-width / 2).Grow(width / 2);
 
-    /// <summary>With holes and gaps closed that are narrower than this.</summary>
+    /// <summary>Morphological closing: fills holes and gaps narrower than this.</summary>
     internal Shape WithoutGaps(float width) => Grow(width / 2).Grow(-width / 2);
 
     public Shape Move(float x, float y) => Map(p => p + new Vector2(x, y));
@@ -69,7 +67,7 @@ public sealed class Shape
         return degrees == 0 ? this : Map(p => new Vector2(p.X * d.X - p.Y * d.Y, p.X * d.Y + p.Y * d.X));
     }
 
-    /// <summary>Mirrored left to right, for the far side of a gun.</summary>
+    /// <summary>Mirrored in x, for the opposite side of a model.</summary>
     public Shape Flip() => new(Clipper.ReversePaths(Map(p => new(-p.X, p.Y)).Paths));
 
     /// <summary>Copies at equal steps: vents, serrations, slots.</summary>
@@ -80,7 +78,7 @@ public sealed class Shape
         return new Shape(Clipper.Union(all, FillRule.NonZero));
     }
 
-    /// <summary>Moves every point by a rule. Long edges are first split so that they can curve.</summary>
+    /// <summary>Transforms every point by a function. Long edges are subdivided first, so that they can curve.</summary>
     public Shape Map(Func<Vector2, Vector2> rule, float longestEdge = 0)
     {
         var result = new Paths64();
@@ -102,15 +100,15 @@ public sealed class Shape
     internal static Point64 ToPoint(Vector2 v) => new(Math.Round(v.X * Scale), Math.Round(v.Y * Scale));
 }
 
-/// <summary>Guns far from the eye, on racks and in opponents' hands, are drawn by the same definitions with fewer triangles.</summary>
+/// <summary>Level of detail: distant models are built from the same definitions with fewer triangles.</summary>
 public static class Detail
 {
     [ThreadStatic] internal static bool Coarse;
 
-    /// <summary>From afar, holes and grooves narrower than this only speckle; so does raised detail of twice the width.</summary>
+    /// <summary>The coarse LOD drops holes and grooves narrower than this, and raised detail of up to twice the width: they would only alias.</summary>
     internal const float Finest = 3;
 
-    /// <summary>Whether the part being drawn is the coarse form, for drawings that can leave something out.</summary>
+    /// <summary>Whether the coarse LOD is being built, so that a definition can skip details.</summary>
     public static bool IsCoarse => Coarse;
 
     public static Part Draw(string name, Action<Part> draw, bool coarse)
@@ -123,10 +121,10 @@ public static class Detail
     }
 }
 
-/// <summary>Reads corner lists and turns ":radius" and "/cut" corners into points.</summary>
+/// <summary>Parses corner lists, expanding ":radius" fillets and "/size" chamfers into points.</summary>
 public static class Outline
 {
-    /// <param name="Edge">True where the point lies on a small rounding, the place where finish wears off.</param>
+    /// <param name="Edge">True on a small fillet or chamfer, where the finish wears off.</param>
     public readonly record struct Point(Vector2 At, bool Edge);
 
     public static List<Point> Parse(string text, bool closed)
@@ -147,7 +145,7 @@ public static class Outline
             var toNext = corners[(i + 1) % corners.Length].At - at;
             Vector2 d0 = Vector2.Normalize(toLast), d1 = Vector2.Normalize(toNext);
             var half = MathF.Acos(Math.Clamp(Vector2.Dot(d0, d1), -1, 1)) / 2;
-            if (half > 1.56f) { points.Add(new(at, false)); continue; } // no corner at all
+            if (half > 1.56f) { points.Add(new(at, false)); continue; } // nearly straight
             var reach = round ? size / MathF.Tan(half) : size;
             reach = MathF.Min(reach, 0.499f * MathF.Min(toLast.Length(), toNext.Length()));
             Vector2 from = at + d0 * reach, to = at + d1 * reach;
@@ -166,7 +164,7 @@ public static class Outline
         static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
     }
 
-    /// <summary>Chords that keep an arc within a few hundredths of a millimetre.</summary>
+    /// <summary>The number of segments that keeps an arc within a few hundredths of a millimetre.</summary>
     public static int ArcSteps(float radius, float sweep) =>
         (int)MathF.Ceiling(sweep / (2 * MathF.Acos(1 - MathF.Min(0.5f, (Detail.Coarse ? 0.5f : 0.07f) / MathF.Max(radius, 0.1f)))));
 

@@ -6,10 +6,10 @@ namespace Tolerance.Engine.Geometry;
 /// <summary>A recess in the face of a plate. Side 1 is the near face (+z), -1 the far face, 0 both.</summary>
 public sealed record Pocket(Shape Shape, float Depth, int Side = 1);
 
-/// <summary>The four makers of solids. Everything on a gun is one of these or a group of them.</summary>
+/// <summary>The four solid generators of which all parts are made: plate, wrap, lathe and loft.</summary>
 public static class Solids
 {
-    /// <summary>A flat plate between z = from and z = to, with every edge (holes and pockets too) rounded over.</summary>
+    /// <summary>An extrusion from z = from to z = to, with every edge (holes and pockets too) bevelled.</summary>
     public static Surface Plate(Shape shape, float from, float to, float bevel, IReadOnlyList<Pocket>? pockets = null, int steps = 2, bool sharpBack = false)
     {
         var surface = new Surface();
@@ -55,7 +55,7 @@ public static class Solids
             }
             Fill(ring, holes, to, to, side, 0, 0, 1, 1); // the face itself
         }
-        // Faces and walls keep their own normals to the very edge; only the rounding between them turns.
+        // Weighted normals: faces and walls stay flat up to their edges, and only the bevel is shaded round.
         surface.Weights = new float[surface.Corners.Count / 3];
         for (var i = 0; i < surface.Weights.Length; i++)
         {
@@ -113,8 +113,8 @@ public static class Solids
     }
 
     /// <summary>
-    /// A sheet of the given thickness folded around a closed cross-section (seen along the barrel: x to the gun's
-    /// right, y up) and running from x = 0 to length. Openings are drawn as seen from the direction they are cut.
+    /// A sheet of the given thickness folded around a closed cross-section (seen along the forward axis: x right, y up) and running from x = 0 to length.
+    /// Openings are drawn as seen from the direction in which they are cut.
     /// </summary>
     public static Surface Wrap(Shape section, float length, float thickness, float bevel,
         IReadOnlyList<(float FromDegrees, Shape Opening)> openings)
@@ -124,7 +124,7 @@ public static class Solids
         path = [.. path[seam..], .. path[..seam]];
         var n = path.Length;
         var arc = new float[n + 1];
-        var corner = new Vector2[n + 1]; // where the inner skin's corner lies, per millimetre of depth
+        var corner = new Vector2[n + 1]; // offset of the inner skin's corner per millimetre of depth
         for (var i = 0; i < n; i++) arc[i + 1] = arc[i] + Vector2.Distance(path[i], path[(i + 1) % n]);
         for (var i = 0; i <= n; i++)
         {
@@ -149,9 +149,9 @@ public static class Solids
             }, Detail.Coarse ? 40 : 12);
             foreach (var turn in new[] { 0, around, -around }) cuts.AddRange(cut.Move(0, turn).Paths);
 
-            float Unroll(float t) // the outermost place of the section that this line of sight meets
+            float Unroll(float t) // the arc length at which this line of sight first hits the section
             {
-                t = Math.Clamp(t, lowest + 0.01f, highest - 0.01f); // what reaches past the section ends at its edge
+                t = Math.Clamp(t, lowest + 0.01f, highest - 0.01f); // clamp openings to the section
                 float best = float.MinValue, at = 0;
                 for (var i = 0; i < n; i++)
                 {
@@ -170,7 +170,7 @@ public static class Solids
         var sheet = Shape.Rect(0, -Overlap, length, around + 2 * Overlap);
         var skin = (Detail.Coarse ? CoarseSheet(sheet, cuts, thickness) : Plate(sheet - new Shape(cuts), -thickness, 0, bevel, steps: 1, sharpBack: true))
             .SliceY(arc, 0, around);
-        // Every strip of the section has the same say along its whole length, however it was triangulated.
+        // Weight the normals by strip width, so that they don't depend on the triangulation.
         skin.Weights = new float[skin.Corners.Count / 3];
         for (var t = 0; t < skin.Weights.Length; t++)
         {
@@ -189,7 +189,7 @@ public static class Solids
             return new Vector3(p.X, at.Y, at.X);
         });
 
-        // From afar a narrow slot is a dark patch, and nobody sees the inner side.
+        // Coarse LOD: narrow slots become dark patches, and the inner side is omitted.
         static Surface CoarseSheet(Shape sheet, Paths64 cuts, float thickness)
         {
             var closed = Clipper.InflatePaths(cuts, -4.6 * Shape.Scale, JoinType.Miter, EndType.Polygon);
@@ -216,7 +216,7 @@ public static class Solids
         static Vector2 Normal(Vector2 a, Vector2 b) => Vector2.Normalize(new(b.Y - a.Y, a.X - b.X));
     }
 
-    /// <summary>A turned part along x. Corners are "position,radius" from back to front, rounded as in a shape.</summary>
+    /// <summary>A solid of revolution around x. Corners are "position,radius" from back to front, rounded as in a shape.</summary>
     public static Surface Lathe(string corners, int sides = 0)
     {
         var surface = new Surface();
@@ -242,7 +242,7 @@ public static class Solids
         }
     }
 
-    /// <summary>A smooth body through cross-sections that lie in planes across the xy plane: grips and stocks.</summary>
+    /// <summary>A smooth body through cross-sections perpendicular to the xy plane, for handles and other organic shapes.</summary>
     public static Surface Loft(IReadOnlyList<Ring> keys, float endRound = 3, int between = 4, int sides = 28)
     {
         if (Detail.Coarse) (between, sides) = (2, 12);
@@ -251,7 +251,7 @@ public static class Solids
             for (var k = 0; k < between; k++) rings.Add(Ring.Between(keys, i, (float)k / between));
         rings.Add(keys[^1]);
         var turns = Detail.Coarse ? 2 : 4;
-        for (var k = 1; k <= turns; k++) // roll both ends over
+        for (var k = 1; k <= turns; k++) // round off both ends
         {
             rings.Insert(0, keys[0].Rolled(Ring.Path(keys), -1, endRound, (float)k / turns));
             rings.Add(keys[^1].Rolled(Ring.Path(keys), 1, endRound, (float)k / turns));

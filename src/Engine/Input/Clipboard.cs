@@ -1,9 +1,9 @@
 namespace Tolerance.Engine;
 
-/// <summary>Text that is carried between programs; without a window it stays in the game.</summary>
+/// <summary>The system clipboard, or an in-process one when there is no window.</summary>
 public static class Clipboard
 {
-    /// <summary>How the window's system reads and writes its clipboard.</summary>
+    /// <summary>The platform's clipboard functions, set by the window.</summary>
     public static (Func<string> Read, Action<string> Write)? System { get; set; }
     private static string own = "";
 

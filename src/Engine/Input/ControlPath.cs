@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Tolerance.Engine;
 
-/// <summary>Names of keys and buttons such as "&lt;Keyboard&gt;/w", as bindings and stored settings spell them. Letter case doesn't matter.</summary>
+/// <summary>Paths of keys and buttons, such as "&lt;Keyboard&gt;/w", as used in bindings and saved settings. Case-insensitive.</summary>
 public static class ControlPath
 {
     public const string MouseX = "<Mouse>/delta/x", MouseY = "<Mouse>/delta/y", Wheel = "<Mouse>/scroll/y";
@@ -18,7 +18,7 @@ public static class ControlPath
     public static string OfButton(int button) => Buttons[button];
     /// <summary>The control's own name: the part after the last slash.</summary>
     public static string Name(string path) => path[(path.LastIndexOf('/') + 1)..];
-    /// <summary>The same in a player's words: "Left shift".</summary>
+    /// <summary>The name shown to the player, such as "Left shift".</summary>
     public static string Words(string path)
     {
         var words = new StringBuilder();

@@ -4,14 +4,14 @@ using Tolerance.Engine.UI;
 namespace Tolerance.Engine;
 
 /// <summary>
-/// What the player does. Devices and scripts hand in the same raw events; once a frame they go to the interface first, then to the
-/// game's actions. What the interface took is not seen as an action.
+/// Player input. Devices and scripts feed the same raw events; once per frame they are dispatched to the UI first, then to the input actions. Events that the
+/// UI consumes trigger no action.
 /// </summary>
 public static class Input
 {
     private static readonly List<RawInput> queue = [], events = [];
     private static readonly HashSet<KeyCode> keys = [], keysDown = [], keysUp = [];
-    /// <summary>Those pressed in this frame that the interface had no use for.</summary>
+    /// <summary>Keys pressed this frame that the UI did not consume.</summary>
     private static readonly HashSet<KeyCode> playedKeys = [];
     private static readonly bool[] buttons = new bool[3], buttonsDown = new bool[3];
     private static readonly bool[] taken = new bool[3];
@@ -19,15 +19,15 @@ public static class Input
 
     /// <summary>Window pixels, y up.</summary>
     public static Vector2 mousePosition { get; private set; }
-    /// <summary>Movement in this frame in pixels, y up; it goes on while the mouse is captured.</summary>
+    /// <summary>Movement this frame in pixels, y up; also reported while the mouse is captured.</summary>
     public static Vector2 mouseDelta { get; private set; }
-    /// <summary>Notches of the wheel in this frame that no element of the interface used.</summary>
+    /// <summary>Wheel notches this frame that the UI did not consume.</summary>
     public static Vector2 scroll { get; private set; }
     /// <summary>Whether the player's last pointer was a finger.</summary>
     public static bool touching { get; private set; }
-    /// <summary>Hides the pointer and holds it in the window, so that the mouse turns the view.</summary>
+    /// <summary>Hides the cursor and locks it to the window, for mouse look.</summary>
     public static bool captureMouse { get; set; }
-    /// <summary>Raised for every key that the interface left to the game.</summary>
+    /// <summary>Raised for every key press that the UI did not consume.</summary>
     public static event Action<KeyCode>? KeyPressed;
 
     public static bool GetKey(KeyCode key) => keys.Contains(key);
@@ -36,14 +36,14 @@ public static class Input
     /// <summary>0 left, 1 right, 2 middle.</summary>
     public static bool GetMouseButton(int button) => buttons[button];
     public static bool GetMouseButtonDown(int button) => buttonsDown[button];
-    /// <summary>Whether an element of the interface lies under the mouse, and so takes its presses.</summary>
+    /// <summary>Whether the mouse is over a UI element, which would consume its clicks.</summary>
     public static bool pointerOverInterface => !captureMouse && Pointers.IsOverInterface(mousePosition);
 
-    /// <summary>Hands in an event, from a device or a script alike. It takes effect in the next frame's turn for input.</summary>
+    /// <summary>Queues an event from a device or a script. It takes effect in the next input phase.</summary>
     public static void Feed(in RawInput input) => queue.Add(input);
 
     static Input() => World.Use(new Module());
-    /// <summary>Gives input its turn in the frame.</summary>
+    /// <summary>Runs the static constructor, which registers the input module.</summary>
     public static void Start() { }
 
     private sealed class Module : IEngineModule
@@ -60,25 +60,25 @@ public static class Input
         Array.Clear(buttonsDown);
         mouseDelta = scroll = Vector2.Zero;
         InputActions.BeginFrame();
-        // Events that a handler hands in belong to the next frame.
+        // Events that a handler feeds belong to the next frame.
         events.Clear();
         events.AddRange(queue);
         queue.Clear();
         if (events.Count > 0) Interface.LayOut();
         DoublePress.Watch();
         ReleaseUnderPopup();
-        // A listener that fails must not cost the player the events after it: a key would stay pressed.
+        // A throwing listener must not drop the remaining events: a key would get stuck.
         for (int i = 0; i < events.Count; i++)
         {
-            // A click shorter than a picture lasts one frame, or the game, which looks at its buttons once a frame, would miss it.
+            // Defer a release in the frame of its press, or code that polls once per frame would miss the click.
             if (EndsWhatJustBegan(events[i]))
             {
                 queue.InsertRange(0, events[i..]);
                 break;
             }
-            try { Take(events[i]); } catch (Exception e) { Log.Error($"A listener to the player's input failed: {e}"); }
+            try { Take(events[i]); } catch (Exception e) { Log.Error($"An input listener failed: {e}"); }
         }
-        // A spinner that a click has just raised may be gone by the next frame.
+        // A spinner that a click has just opened may be gone by the next frame.
         if (events.Count > 0) DoublePress.Watch();
         InputActions.EndFrame();
     }
@@ -124,12 +124,12 @@ public static class Input
 
     private static void TakeKeyDown(KeyCode key)
     {
-        if (ControlPath.Of(key).Length == 0) return; // a key that nobody can name does nothing
+        if (ControlPath.Of(key).Length == 0) return; // keys without a control path are ignored
         bool repeats = !keys.Add(key);
         if (!repeats) keysDown.Add(key);
         if (!repeats && DoublePress.Swallows(key)) return;
         if (InputActions.Rebinding is { } rebinding) { if (!repeats) rebinding.Take(ControlPath.Of(key)); return; }
-        // What the whole desktop knows comes before all that the game may use the key for.
+        // The standard full-screen shortcuts take priority over game bindings.
         if (key == KeyCode.F11 || key == KeyCode.Enter && (keys.Contains(KeyCode.LeftAlt) || keys.Contains(KeyCode.RightAlt)))
         {
             if (!repeats) Screen.ToggleFullScreen();
@@ -160,7 +160,7 @@ public static class Input
         {
             taken[button] = true;
             if (button == 0 && DoublePress.Swallows(position)) return;
-            // The left button is bound by a click on the waiting control itself. Anywhere else it is an ordinary click, and cancels.
+            // While rebinding, a left click on the focused control binds that button. Anywhere else it cancels and is an ordinary click.
             if (button == 0 && Focus.current is { } waiting && Pointers.ControlAt(position) != waiting.sceneObject) InputActions.Rebinding?.Cancel();
             if (InputActions.Rebinding is { } rebinding) { rebinding.Take(ControlPath.OfButton(button)); return; }
             taken[button] = !captureMouse && (button == 0 ? Pointers.Down(0, position) : Pointers.IsOverInterface(position));
@@ -172,7 +172,7 @@ public static class Input
         taken[button] = false;
     }
 
-    /// <summary>Whatever is held when a popup opens is released, and has to be pressed anew once the popup has gone.</summary>
+    /// <summary>Releases all held input when a popup opens; it must be pressed again after the popup closes.</summary>
     private static void ReleaseUnderPopup()
     {
         bool anyHeld = keys.Count > 0 || buttons.Contains(true);
@@ -180,7 +180,7 @@ public static class Input
         Graphic? before = backdrop;
         backdrop = Pointers.Backdrop();
         if (!anyHeld || backdrop is null || backdrop == before) return;
-        // A backdrop that shows because the one above it has gone is no popup.
+        // A backdrop uncovered by closing the one above it is not a new popup.
         if (before.IsAlive() && !(Pointers.IsBackdrop(before) && before.GetComponentInParent<Canvas>() is { enabled: true })) return;
         Pointers.Cancel();
         foreach (KeyCode key in keys)
@@ -191,7 +191,7 @@ public static class Input
         for (int button = 0; button < buttons.Length; button++) InputActions.Release(ControlPath.OfButton(button));
     }
 
-    /// <summary>Nothing stays pressed while the player is elsewhere.</summary>
+    /// <summary>Releases everything when the window loses focus.</summary>
     private static void ReleaseAll()
     {
         foreach (KeyCode key in keys.ToArray()) TakeKeyUp(key, click: false);

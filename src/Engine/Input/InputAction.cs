@@ -2,7 +2,7 @@ namespace Tolerance.Engine;
 
 public enum InputPhase { Disabled, Waiting, Started, Performed, Canceled }
 
-/// <summary>What a listener is told about an action.</summary>
+/// <summary>The argument of an action's callbacks.</summary>
 public readonly record struct InputContext(InputAction action, InputPhase phase)
 {
     public bool started => phase == InputPhase.Started;
@@ -12,7 +12,7 @@ public readonly record struct InputContext(InputAction action, InputPhase phase)
     public HoldInteraction? interaction => action.hold;
 }
 
-/// <summary>Something the player can do, whatever key does it: jump, look, reload.</summary>
+/// <summary>A named input, independent of the controls bound to it: jump, look, reload.</summary>
 public sealed class InputAction
 {
     private readonly List<InputBinding> list = [];
@@ -42,7 +42,7 @@ public sealed class InputAction
         list.Add(new() { path = path, action = name, interactions = interactions });
         return this;
     }
-    /// <summary>Two controls that work against each other, such as those for left and right.</summary>
+    /// <summary>Binds an axis made of two opposing controls, such as left and right.</summary>
     public InputAction AddAxis(string positive, string negative) => AddComposite("1DAxis", ("positive", positive), ("negative", negative));
     /// <summary>A control that counts only while another one is held.</summary>
     public InputAction AddButtonWithOneModifier(string modifier, string button) => AddComposite(Modified, ("modifier", modifier), ("button", button));
@@ -64,7 +64,7 @@ public sealed class InputAction
         if (enabled) return;
         (enabled, phase) = (true, InputPhase.Waiting);
         InputActions.Enter(this);
-        // A key that is still down from something else does nothing here until it is pressed again. Who holds a way to walk goes on walking.
+        // A button that is already down is ignored until it is pressed again. Composites take their value at once, so that movement continues.
         float held = Read();
         if (list.Exists(static binding => binding.isComposite)) value = held; else heldBefore = held != 0;
     }
@@ -94,14 +94,14 @@ public sealed class InputAction
         if (!heldBefore) Update(now);
     }
 
-    /// <summary>Reads all bindings; the strongest counts.</summary>
+    /// <summary>Reads all bindings; the largest magnitude wins.</summary>
     private float Read()
     {
         float strongest = 0;
         for (int i = 0; i < list.Count; i++)
         {
             if (list[i].isPartOfComposite) continue;
-            // Its two parts follow a composite.
+            // A composite is followed by its two parts.
             float read = !list[i].isComposite ? Value(i) : list[i].name != Modified ? Value(i + 1) - Value(i + 2) : Value(i + 1) != 0 ? Value(i + 2) : 0;
             if (MathF.Abs(read) > MathF.Abs(strongest)) strongest = read;
         }
@@ -132,7 +132,7 @@ public sealed class InputAction
 
     private void Perform()
     {
-        if (!enabled) return; // who was told of the start has switched it off
+        if (!enabled) return; // a started listener disabled the action
         phase = InputPhase.Performed;
         Tell(phase, performed);
     }
@@ -149,7 +149,7 @@ public sealed class InputAction
     }
 }
 
-/// <summary>Actions that are switched on and off together.</summary>
+/// <summary>Actions that are enabled and disabled together.</summary>
 public sealed class InputActionMap(string name)
 {
     private readonly List<InputAction> list = [];

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tolerance.Engine;
 
-/// <summary>Leads what controls do to the actions bound to them.</summary>
+/// <summary>Routes control values to the actions bound to them.</summary>
 internal static class InputActions
 {
     private static readonly List<InputAction> Enabled = [];
@@ -26,7 +26,7 @@ internal static class InputActions
     }
     public static void Scroll(Vector2 notches) => Set(ControlPath.Wheel, Value(ControlPath.Wheel) + notches.Y);
 
-    /// <summary>Movement belongs to one frame: before the next one's events it is over.</summary>
+    /// <summary>Mouse and wheel deltas last one frame: clears them before the next frame's events.</summary>
     public static void BeginFrame() { foreach (string path in Momentary) if (Value(path) != 0) Set(path, 0); }
     public static void EndFrame() { for (int i = 0; i < Enabled.Count; i++) Enabled[i].CheckHold(); }
 
@@ -34,7 +34,7 @@ internal static class InputActions
     {
         if (Value(path) == value) return;
         Values[path] = value;
-        // A listener may switch actions off, this one included.
+        // A listener may disable actions, this one included.
         for (int i = Enabled.Count - 1; i >= 0; i--)
             if (i < Enabled.Count && Enabled[i].Uses(path)) Enabled[i].Evaluate();
     }

@@ -2,25 +2,23 @@ using System.Globalization;
 
 namespace Tolerance.Engine;
 
-/// <summary>
-/// Which control works an action. A composite joins the two bindings that follow it: both ends of an axis, or a button and what must be held with it.
-/// </summary>
+/// <summary>Binds a control to an action. A composite combines the two bindings that follow it: the ends of an axis, or a modifier and a button.</summary>
 public record struct InputBinding()
 {
     public string path = "", name = "", action = "", interactions = "";
-    /// <summary>What the player chose in the place of the path.</summary>
+    /// <summary>The player's rebinding, which replaces the path.</summary>
     public string? overridePath;
     public bool isComposite, isPartOfComposite;
 
     public readonly string effectivePath => overridePath ?? path;
 }
 
-/// <summary>An action that fires only after its control was held for a while.</summary>
+/// <summary>Makes an action fire only after its control has been held for a while.</summary>
 public sealed record HoldInteraction(float duration)
 {
     public const float DefaultDuration = 0.4f;
 
-    /// <summary>Reads "Hold" or "Hold(duration=0.6)"; null for other interactions.</summary>
+    /// <summary>Parses "Hold" or "Hold(duration=0.6)"; null for other interactions.</summary>
     public static HoldInteraction? Read(string interactions)
     {
         if (!interactions.StartsWith("Hold", StringComparison.OrdinalIgnoreCase)) return null;

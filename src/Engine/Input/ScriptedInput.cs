@@ -6,13 +6,12 @@ using Tolerance.Engine.UI;
 namespace Tolerance.Engine;
 
 /// <summary>
-/// Plays as a player would, for tests and scripted play: finds elements by name or by what is written on them and hands in the same
-/// events as the real devices. They take effect in the next frame.
+/// Simulated input for tests and scripted play: finds elements by name or text and feeds the same events as real devices. They take effect in the next frame.
 /// </summary>
 public sealed class ScriptedInput
 {
-    /// <summary>Presses and lets go in the middle of an element. False if no such element can be touched.</summary>
-    /// <param name="again">The second half of a double click. Otherwise the click is deliberate, however soon it follows the last one.</param>
+    /// <summary>Clicks the centre of an element. False if it is missing or covered.</summary>
+    /// <param name="again">The second half of a double click. Otherwise the click counts as a new one, however soon it follows the last.</param>
     public bool Tap(string element, bool again = false)
     {
         if (Find(element) is not { } found) return false;
@@ -49,7 +48,7 @@ public sealed class ScriptedInput
     public void KeyUp(KeyCode key) => Input.Feed(new(RawInputKind.KeyUp, (int)key));
     public void Type(string text) { foreach (Rune letter in text.EnumerateRunes()) Input.Feed(new(RawInputKind.Text, letter.Value)); }
 
-    /// <summary>A shown element by its object's name or its text, letter case aside; the topmost if there are several.</summary>
+    /// <summary>A visible element by object name or text, ignoring case; the topmost if there are several.</summary>
     public static Graphic? Find(string element)
     {
         Interface.LayOut();
@@ -62,10 +61,10 @@ public sealed class ScriptedInput
         return byText;
     }
 
-    /// <summary>Whether some shown label holds a text.</summary>
+    /// <summary>Whether any visible label contains the text.</summary>
     public static bool Reads(string text) => Shown().Any(graphic => graphic is Text label && label.text.Contains(text, StringComparison.OrdinalIgnoreCase));
 
-    /// <summary>Everything shown, topmost first: path, place in window pixels from the upper left corner, and text.</summary>
+    /// <summary>Lists all visible elements, topmost first: path, rectangle in window pixels from the upper left corner, and text.</summary>
     public static string Describe()
     {
         Interface.LayOut();

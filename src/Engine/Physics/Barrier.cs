@@ -4,16 +4,16 @@ using Jitter2.LinearMath;
 namespace Tolerance.Engine;
 
 /// <summary>
-/// Keeps the middle of every moving body on its side of all that stands. The solver pushes a thing out by the nearest way: once its middle
-/// were through a floor, that way would lead down.
+/// Stops the centre of a dynamic body from tunnelling through static geometry. The solver resolves penetration along the shortest path, so a body whose centre
+/// had crossed a floor would be pushed out below it.
 /// </summary>
 internal sealed class Barrier
 {
-    /// <summary>How far before a surface the middle stays at most; the solver does the rest.</summary>
+    /// <summary>The largest gap left between the centre and the surface; the solver does the rest.</summary>
     private const float Margin = 0.01f;
 
     private readonly DynamicTree.RayCastFilterPre stands;
-    /// <summary>Only while its way is looked at: whoever is kept here keeps all its meshes.</summary>
+    /// <summary>Set only during the ray cast: a lasting reference would keep the body's meshes alive.</summary>
     private Body? mover;
 
     public Barrier() => stands = Stands;
@@ -25,7 +25,7 @@ internal sealed class Barrier
     }
     private static readonly DynamicTree.RayCastFilterPost FromOutside = static hit => hit.Normal != JVector.Zero;
 
-    /// <param name="from">The middle before the step, in the solver's units.</param>
+    /// <param name="from">The centre before the step, in solver units.</param>
     public void Hold(Body body, JVector from)
     {
         ref Jitter2.Dynamics.RigidBodyData data = ref body.Solver.Data;

@@ -5,23 +5,21 @@ using Jitter2.LinearMath;
 
 namespace Tolerance.Engine;
 
-/// <summary>
-/// The link between an object and the solver. The solver wants the centre of mass as a body's origin, so the two places differ.
-/// </summary>
+/// <summary>Links an object to its body in the solver. The solver's origin is the centre of mass, so the two positions differ.</summary>
 internal sealed class Body
 {
-    /// <summary>Further than this in one step is a leap, not a movement that others feel.</summary>
+    /// <summary>A longer move in one step counts as a teleport and pushes nothing.</summary>
     private const float LongestStride = 2;
     /// <summary>
-    /// The spin that rolling costs in each step, for something a metre to each side; it grows with the square of smallness. A barrel hardly feels it,
-    /// a cartridge case soon lies still.
+    /// Angular speed lost per step in contact, for a half width of one metre. It scales with the inverse square of the size: a drum hardly slows down, a small
+    /// tube soon stops.
     /// </summary>
     private const float RollingLoss = 1e-4f;
-    /// <summary>Least resistance to a turn, as a share of the greatest: long thin things would spin up by themselves.</summary>
+    /// <summary>A fraction of the largest moment of inertia, added to all axes: long thin bodies would otherwise spin up by themselves.</summary>
     private const float LeastInertia = 0.1f;
 
     public readonly Transform Place;
-    /// <summary>Null for a collider that stands by itself.</summary>
+    /// <summary>Null for a static collider.</summary>
     public readonly Rigidbody? Owner;
     public readonly RigidBody Solver;
     public readonly List<Collider> Colliders = [];
@@ -30,23 +28,23 @@ internal sealed class Body
     private int formed;
     private bool stale, placed, removed, hasParts, roused;
     private int seenVersion;
-    // Where the object was after the last physics step, and after the one before.
+    // The pose after the last physics step and after the one before.
     private Vector3 stepPosition, formerPosition;
     private Quaternion stepRotation, formerRotation;
     private bool inBetween;
     private JVector pace, spin;
 
-    /// <summary>Position in the simulation's list of bodies in play, or -1.</summary>
+    /// <summary>The index in the simulation's body list, or -1.</summary>
     public int Index = -1;
-    /// <summary>On a fast flight the body has no forms in the solver; <see cref="Flight"/> looks ahead for it.</summary>
+    /// <summary>A swept body has no shapes in the solver; <see cref="Flight"/> finds its collisions.</summary>
     public bool Flying { get; private set; }
-    /// <summary>Moved by the solver while others fly: what flies looks out for it apart from all that stands.</summary>
+    /// <summary>Whether it moves in this step. Swept bodies test moving bodies separately from stationary ones.</summary>
     public bool Moving;
-    /// <summary>The last step in which it touched something, by the simulation's count.</summary>
+    /// <summary>The last step in which it had a contact.</summary>
     public int LastTouch;
     public float SmallestHalfWidth { get; private set; }
 
-    /// <summary>What it touched elsewhere, or in an earlier life, doesn't keep it from flying.</summary>
+    /// <summary>Contacts from before a teleport or reactivation must not prevent sweeping.</summary>
     public void ForgetTouch() => LastTouch = int.MinValue / 2;
 
     public Body(Transform place, Rigidbody? owner)
@@ -67,7 +65,7 @@ internal sealed class Body
         Physics.Simulation.Stale.Add(this);
     }
 
-    /// <summary>Brings the solver's forms and mass into line with the colliders.</summary>
+    /// <summary>Rebuilds the solver's shapes and mass from the colliders, if they have changed.</summary>
     public void Refresh()
     {
         if (!stale || removed) return;
@@ -91,7 +89,7 @@ internal sealed class Body
             foreach (RigidBodyShape shape in collider.Shapes) form = HashCode.Combine(form, shape.ShapeId);
         }
         if (form != formed) { formed = form; FindCenter(); }
-        // First to its place, then into the solver's space, which would otherwise sort every face twice.
+        // Position it before adding the shapes, or the broad phase would insert every triangle twice.
         if (!placed) Teleport();
         Land();
     }
@@ -120,7 +118,7 @@ internal sealed class Body
         placed = false;
     }
 
-    /// <summary>Spreads the owner's mass over the forms as if all were of one stuff.</summary>
+    /// <summary>Computes the inertia from the owner's mass, assuming uniform density.</summary>
     public void SetMass()
     {
         if (Owner is null) return;
@@ -167,7 +165,7 @@ internal sealed class Body
             if (ShapeList.OwnerOf(Solver.Shapes[i]) == collider) Solver.RemoveShape(Solver.Shapes[i], MassInertiaUpdateMode.Preserve);
     }
 
-    /// <summary>Leaves the solver's space for a fast flight.</summary>
+    /// <summary>Removes the shapes from the broad phase while the body is swept.</summary>
     public void TakeOff()
     {
         if (Flying) return;
@@ -175,7 +173,7 @@ internal sealed class Body
         for (int i = inSolver.Count - 1; i >= 0; i--) TakeOut(inSolver[i]);
     }
 
-    /// <summary>Puts the forms into the solver's space, where everything meets them.</summary>
+    /// <summary>Adds the shapes to the broad phase, ending any sweeping.</summary>
     public void Land()
     {
         Flying = false;
@@ -187,7 +185,7 @@ internal sealed class Body
         }
     }
 
-    /// <summary>Keeps the body awake, or wakes it, for what just happened to it.</summary>
+    /// <summary>Wakes the body, or keeps it awake, after an outside change.</summary>
     public void Rouse()
     {
         Solver.SetActivationState(true);
@@ -199,13 +197,13 @@ internal sealed class Body
     public void BeforeStep()
     {
         if (removed) return;
-        // A blow can give a small thing any spin. Against a surface that would become speed before the step has ended.
+        // An impulse can give a small body a huge spin, which friction would turn into speed within the step.
         if (IsDynamic && Solver.Data.AngularVelocity.Length() is var wanted && wanted > Owner!.maxAngularVelocity)
             Solver.Data.AngularVelocity *= Owner.maxAngularVelocity / wanted;
         (pace, spin) = (Solver.Data.Velocity, Solver.Data.AngularVelocity);
     }
 
-    /// <summary>The solver lets go to sleep whoever was to sleep already when it was roused; that one goes on a step later.</summary>
+    /// <summary>The solver still puts a body to sleep if it was about to when it was woken: restore its velocity and wake it again.</summary>
     public void AfterStep()
     {
         if (!roused) return;
@@ -217,7 +215,7 @@ internal sealed class Body
 
     public Vector3 CenterOfMass => Solver.Data.Position.ToMetres();
 
-    /// <summary>Follows an object that was moved by the game rather than by the solver.</summary>
+    /// <summary>Updates the solver after the game has moved the object.</summary>
     public void Follow()
     {
         if (hasParts) FollowParts();
@@ -234,24 +232,24 @@ internal sealed class Body
         Solver.Data.Orientation = turn;
         Solver.Position = (at + Vector3.Transform(center, turn)).ToSolver();
         if (!IsDynamic) return;
-        (stepPosition, stepRotation, formerPosition, formerRotation) = (at, turn, at, turn); // put there, not moved there
+        (stepPosition, stepRotation, formerPosition, formerRotation) = (at, turn, at, turn); // a teleport: don't interpolate
         ForgetTouch();
         Rouse();
     }
 
     public static bool Exists(Vector3 place) => float.IsFinite(place.LengthSquared());
 
-    /// <summary>What was sent to no place at all would stay lost, and drag along what it touches.</summary>
+    /// <summary>Reverts a NaN or infinite pose, which would otherwise spread to every body in contact.</summary>
     private void BringBack()
     {
-        Log.Error($"{Place.name} was put to {Place.position}, which is nowhere, and is back at {stepPosition}");
+        Log.Error($"{Place.name} had a non-finite pose at {Place.position} and was reset to {stepPosition}");
         Place.SetPositionAndRotation(stepPosition, stepRotation == default ? Quaternion.Identity : stepRotation);
         if (IsDynamic) (Solver.Velocity, Solver.AngularVelocity) = (JVector.Zero, JVector.Zero);
-        // The last pose may be lost as well, or a parent's: then there is nothing to follow.
+        // The last pose or a parent's may be non-finite too; then there is nothing to sync.
         if (Exists(Place.position) && float.IsFinite(Place.rotation.LengthSquared())) Follow();
     }
 
-    /// <summary>Colliders on objects below the body may move on it, or away from it.</summary>
+    /// <summary>Colliders on child objects may move relative to the body, or be reparented.</summary>
     private void FollowParts()
     {
         bool moved = false;
@@ -284,7 +282,7 @@ internal sealed class Body
         (stepPosition, stepRotation) = (Place.position, Place.rotation);
     }
 
-    /// <summary>Makes the solver feel a movement since the last step as one, so that what is in the way gets pushed and bullets meet it.</summary>
+    /// <summary>Turns a transform's move since the last step into a velocity, so that it pushes other bodies and swept bodies hit it.</summary>
     public void Stride(float seconds)
     {
         if (IsDynamic) return;
@@ -314,7 +312,7 @@ internal sealed class Body
         return sine < 1e-6f ? Vector3.Zero : axis * (2 * MathF.Atan2(sine, turn.W) / sine);
     }
 
-    /// <summary>Carries what the solver did over to the object, or for a moved object the exact place over to the solver.</summary>
+    /// <summary>Copies a dynamic body's pose to its transform, or snaps a kinematic body to its exact target.</summary>
     public void Settle(Barrier barrier)
     {
         if (!IsDynamic)
@@ -339,13 +337,11 @@ internal sealed class Body
         seenVersion = Place.Version;
     }
 
-    /// <summary>
-    /// Shows the object part of the way from one step to the next, since frames and steps don't keep time with each other.
-    /// </summary>
+    /// <summary>Interpolates the transform between the last two steps, since frames and steps run at different rates.</summary>
     public void ShowBetween(float part)
     {
         if (Owner is not { interpolate: true } || !IsDynamic || !Solver.Data.IsActive && !inBetween) return;
-        if (Place.Version != seenVersion) return; // the game has just put it elsewhere
+        if (Place.Version != seenVersion) return; // the game has just moved it
         inBetween = Solver.Data.IsActive;
         if (inBetween) Place.SetPositionAndRotation(Vector3.Lerp(formerPosition, stepPosition, part), Quaternion.Slerp(formerRotation, stepRotation, part));
         else Place.SetPositionAndRotation(stepPosition, stepRotation);

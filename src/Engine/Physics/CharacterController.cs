@@ -3,29 +3,29 @@ using Jitter2.Collision.Shapes;
 
 namespace Tolerance.Engine;
 
-/// <summary>On which sides something was in the way.</summary>
+/// <summary>The sides on which a move was blocked.</summary>
 [Flags]
 public enum CollisionFlags { None = 0, Sides = 1, Above = 2, Below = 4 }
 
-/// <summary>What a walking body met. The normal points towards the body.</summary>
-/// <param name="speed">How fast the body wanted to go into it, in metres a second: after a fall, what hurts.</param>
+/// <summary>A hit during a move. The normal points towards the character.</summary>
+/// <param name="speed">The impact speed along the normal in metres per second, as used for fall damage.</param>
 public readonly record struct ControllerColliderHit(CharacterController controller, Collider collider, Vector3 point, Vector3 normal, float speed)
 {
     public Rigidbody? rigidbody => collider.attachedRigidbody;
 }
 
-/// <summary>For components next to a <see cref="CharacterController"/>: called after a move for each thing that was in its way.</summary>
+/// <summary>For components on a <see cref="CharacterController"/>'s object: called after a move, once for each hit.</summary>
 public interface IControllerColliderHit { void OnControllerColliderHit(ControllerColliderHit hit); }
 
 /// <summary>
-/// The body of someone who walks: an upright capsule that goes where it is told as far as the world allows. It slides along walls, climbs
-/// steps and gentle slopes, rides on what moves under it and gives way to what is moved against it. It doesn't fall by itself.
+/// A kinematic character controller: an upright capsule that slides along walls, climbs steps and gentle slopes, rides moving platforms and is pushed aside by
+/// moving colliders. It applies no gravity.
 /// </summary>
 public sealed class CharacterController : Collider
 {
-    /// <summary>Further than this in one frame is a leap of the ground, which nobody follows.</summary>
+    /// <summary>A platform that moves further in one frame has teleported and doesn't carry the character.</summary>
     private const float LongestRide = 2;
-    /// <summary>Seconds for which it remembers the steepest ground that it came from.</summary>
+    /// <summary>How many seconds the steepest recent ground normal is remembered.</summary>
     private const float Memory = 0.15f;
 
     private Vector3 center_;
@@ -33,11 +33,9 @@ public sealed class CharacterController : Collider
 
     /// <summary>In degrees.</summary>
     public float slopeLimit = 45;
-    /// <summary>The highest edge that is climbed in walking.</summary>
+    /// <summary>The highest step that it can walk up.</summary>
     public float stepOffset = 0.3f;
-    /// <summary>
-    /// The gap that stays around the body. Its feet stand on the ground when the centre is half the height and this gap above the object's place.
-    /// </summary>
+    /// <summary>The gap kept around the capsule. The object's origin is on the ground when the centre is half the height plus this gap above it.</summary>
     public float skinWidth = 0.02f;
 
     [NotCloned] private readonly Mover mover;
@@ -50,12 +48,12 @@ public sealed class CharacterController : Collider
 
     public Vector3 center { get => center_; set { center_ = value; Resize(); } }
     public float radius { get => radius_; set { radius_ = value; Resize(); } }
-    /// <summary>From end to end, round ends included.</summary>
+    /// <summary>The total height, including the caps.</summary>
     public float height { get => height_; set { height_ = value; Resize(); } }
 
-    /// <summary>Whether the last move ended on something that carries.</summary>
+    /// <summary>Whether the last move ended on walkable ground.</summary>
     [field: NotCloned] public bool isGrounded { get; private set; }
-    /// <summary>What the last move really was, by the second, without the way on which the ground took the body along.</summary>
+    /// <summary>The actual velocity of the last move, excluding platform motion.</summary>
     [field: NotCloned] public Vector3 velocity { get; private set; }
     [field: NotCloned] public CollisionFlags collisionFlags { get; private set; }
 
@@ -64,7 +62,7 @@ public sealed class CharacterController : Collider
 
     internal override void Build(Vector3 scale, ShapeList into) => into.Add(new CapsuleShape(Width * Units.PerMetre, Line * Units.PerMetre), center_ * scale);
 
-    /// <summary>The same form gets another size, so that crouching neither leaves nor enters anything.</summary>
+    /// <summary>Resizes the shape in place, so that crouching raises no trigger events.</summary>
     private void Resize()
     {
         if (Shapes is not [PlacedShape { OriginalShape: CapsuleShape capsule } form] || Body is null) { Reform(); return; }
@@ -72,7 +70,7 @@ public sealed class CharacterController : Collider
         form.Translation = form.Place = center_ * BuiltScale * Units.PerMetre;
     }
 
-    /// <summary>Whether the body would have room with another height, its feet where they are: to ask before it stands up.</summary>
+    /// <summary>Whether the capsule would fit at another height with its feet in place; check it before standing up.</summary>
     public bool HasRoom(float height)
     {
         Prepare(default);
@@ -80,12 +78,12 @@ public sealed class CharacterController : Collider
         return mover.IsFree();
     }
 
-    /// <param name="seconds">How long the move takes: the present frame if not told.</param>
+    /// <param name="seconds">The duration of the move; defaults to the frame's.</param>
     public CollisionFlags Move(Vector3 motion, float seconds = 0)
     {
         if (!isActiveAndEnabled) return collisionFlags = CollisionFlags.None;
         if (seconds <= 0) seconds = Time.deltaTime;
-        if (transform.position != lastPlace) (isGrounded, ground, drift) = (false, null, default); // put elsewhere by the game
+        if (transform.position != lastPlace) (isGrounded, ground, drift) = (false, null, default); // teleported by the game
         Vector3 ride = Ride(seconds);
         Prepare(motion + ride);
         Vector3 start = mover.Foot;
@@ -100,11 +98,11 @@ public sealed class CharacterController : Collider
         return Tell(seconds > 0 ? motion / seconds : default);
     }
 
-    /// <summary>How far the ground has gone since the last move, or would have gone on with someone who jumped off it.</summary>
+    /// <summary>How far the platform has moved since the last move; in the air, the momentum inherited from it.</summary>
     private Vector3 Ride(float seconds)
     {
         if (ground is null) return drift * seconds;
-        drift *= 0.8f; // ground that is moved by physics steps rests in some frames
+        drift *= 0.8f; // decay slowly: a platform moved by physics steps is still in some frames
         if (!ground.sceneObject.IsAlive() || ground.Version == groundVersion) return Vector3.Zero;
         Vector3 ride = ground.TransformPoint(placeOnGround) - lastPlace;
         if (ride.LengthSquared() > LongestRide * LongestRide) return Vector3.Zero;
@@ -124,7 +122,7 @@ public sealed class CharacterController : Collider
         placeOnGround = ground.InverseTransformPoint(lastPlace);
     }
 
-    /// <summary>Has the mover look at the body's surroundings.</summary>
+    /// <summary>Sets up the mover and gathers the nearby shapes.</summary>
     private void Prepare(Vector3 motion)
     {
         Physics.Simulation.Sync();

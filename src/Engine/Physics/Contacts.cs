@@ -4,10 +4,10 @@ using Jitter2.LinearMath;
 
 namespace Tolerance.Engine;
 
-/// <summary>Remembers who touches whom from step to step, and tells both when that begins and ends.</summary>
+/// <summary>Tracks contact and trigger pairs across steps and raises their enter, stay and exit events.</summary>
 internal sealed class Contacts
 {
-    /// <summary>Resting things part for a moment now and then. Steps they may be apart without it counting as a new touch.</summary>
+    /// <summary>Resting contacts flicker. A pair may be apart for this many steps without an exit and a new enter.</summary>
     private const int Patience = 3;
 
     private enum News { Touch, Part, Enter, Stay, Exit }
@@ -20,7 +20,7 @@ internal sealed class Contacts
 
     public void Clear() { touching.Clear(); inside.Clear(); messages.Clear(); }
 
-    /// <param name="at">As the solver sees it.</param>
+    /// <param name="at">In solver units.</param>
     /// <param name="normal">Out of A's surface, towards B.</param>
     public void Touch(Collider a, Collider b, JVector at, Vector3 normal, int step)
     {
@@ -36,7 +36,7 @@ internal sealed class Contacts
     public static Vector3 VelocityAt(Body body, Vector3 point) =>
         body.Solver.Data.Velocity.ToMetres() + Vector3.Cross(body.Solver.Data.AngularVelocity, point - body.CenterOfMass);
 
-    /// <returns>Whether this is the beginning.</returns>
+    /// <returns>Whether the pair is new.</returns>
     private static bool See(Dictionary<long, Pair> pairs, Collider a, Collider b, int step)
     {
         if (a.Id > b.Id) (a, b) = (b, a);
@@ -46,7 +46,7 @@ internal sealed class Contacts
         return begins;
     }
 
-    /// <summary>Delivers the news of a step. Handlers may do what they like, to themselves and to others.</summary>
+    /// <summary>Raises the step's events. Handlers may modify or destroy any object.</summary>
     public void Tell(int step)
     {
         FindEnded(touching, News.Part, step);
@@ -54,7 +54,7 @@ internal sealed class Contacts
         for (int i = 0; i < messages.Count; i++)
         {
             Message m = messages[i];
-            // What an earlier message took out of play touches nothing any more.
+            // An earlier handler may have disabled one of the colliders.
             if (!InPlay(m.A, m.LifeA) || !InPlay(m.B, m.LifeB)) continue;
             Deliver(m, m.A, m.B, m.Normal * -1, m.Approach);
             Deliver(m, m.B, m.A, m.Normal, m.Approach * -1);
@@ -77,7 +77,7 @@ internal sealed class Contacts
 
     private static bool Lasts(in Pair pair, int step) => step - pair.LastStep <= Patience || !IsAwake(pair.A) && !IsAwake(pair.B);
 
-    /// <summary>The solver doesn't look at what stands still. Who stands in a trigger is in it all the same.</summary>
+    /// <summary>The solver skips resting pairs, so their overlap is tested here.</summary>
     private bool StaysInside(in Pair pair, int step)
     {
         if (pair.LastStep == step) return true;

@@ -6,14 +6,14 @@ using Jitter2.LinearMath;
 namespace Tolerance.Engine;
 
 /// <summary>
-/// Bodies so fast that they would skip what is in their way, such as bullets. They are swept along each step's way; a hit holds them at the
-/// surface while everybody hears of it, and they bounce afterwards if they are still there.
+/// Continuous collision for fast bodies such as projectiles. Each is swept along its motion for the step. A hit holds it at the surface while the events are
+/// raised; if it is still enabled afterwards, it bounces.
 /// </summary>
 internal sealed class Flight
 {
     /// <summary>The gap left to a surface, so that the next step begins outside.</summary>
     private const float Gap = 0.001f * Units.PerMetre;
-    /// <summary>Slower than this away from a surface, a body slides or rests on it rather than flying on.</summary>
+    /// <summary>A body that rebounds more slowly than this is left to the solver, to slide or rest.</summary>
     private const float LeavingSpeed = 0.5f * Units.PerMetre;
 
     private record struct Hit(Body Flyer, Collider Self, Collider Other, int Life,
@@ -29,12 +29,12 @@ internal sealed class Flight
 
     public Flight(Simulation simulation) => (this.simulation, mayHit, isSolid) = (simulation, MayHit, IsSolid);
 
-    /// <summary>Who was flying in the last step; some may have landed since.</summary>
+    /// <summary>The bodies swept in the last step; some may have returned to the solver since.</summary>
     public List<Body> Flyers => flyers;
 
     public void Clear() { hits.Clear(); movers.Clear(); flyers.Clear(); }
 
-    /// <summary>Before the step: who is flying, and what each will hit first.</summary>
+    /// <summary>Before the step: picks the bodies to sweep and finds the first hit of each.</summary>
     public void LookAhead()
     {
         Clear();
@@ -82,7 +82,7 @@ internal sealed class Flight
         foreach ((Collider trigger, float time) in crossed)
             if (time <= first) simulation.Contacts.Inside(body.Colliders[0], trigger, simulation.StepCount);
         if (hit.Flyer is null) return;
-        if (hit.Normal == JVector.Zero) { body.Land(); return; } // it began inside: the solver pushes it out
+        if (hit.Normal == JVector.Zero) { body.Land(); return; } // it started inside: let the solver push it out
         float back = MathF.Max(first - Gap / way.Length(), 0);
         hits.Add(hit with { Place = data.Position + way * back });
         simulation.Contacts.Touch(hit.Self, hit.Other, hit.Point, hit.Normal, simulation.StepCount);
@@ -91,7 +91,7 @@ internal sealed class Flight
             new(body, sweeping, other, sweeping.Life, other.Life, velocity, default, point, normal);
     }
 
-    /// <summary>Both move, so both are swept.</summary>
+    /// <summary>Sweeps two moving shapes against each other.</summary>
     private static bool MeetMover(RigidBodyShape shape, Body flyer, JVector velocity, Body mover, RigidBodyShape other,
         out JVector point, out JVector normal, out float time)
     {
@@ -110,7 +110,7 @@ internal sealed class Flight
         return true;
     }
 
-    /// <summary>How far a form reaches from its body's centre.</summary>
+    /// <summary>A shape's bounding radius around its body's centre.</summary>
     private static float Extent(RigidBodyShape shape, in RigidBodyData at)
     {
         shape.CalculateBoundingBox(at.Orientation, JVector.Zero, out JBoundingBox box);
@@ -131,7 +131,7 @@ internal sealed class Flight
         return !other.isTrigger;
     }
 
-    /// <summary>After the step: those who hit something wait at its surface.</summary>
+    /// <summary>After the step: moves each body that hit something back to the point of impact.</summary>
     public void Halt()
     {
         foreach (Hit hit in hits)
@@ -141,7 +141,7 @@ internal sealed class Flight
         }
     }
 
-    /// <summary>After everybody was told: whoever was not taken out of play bounces, and pushes what it hit.</summary>
+    /// <summary>After the events: applies bounce and friction impulses to both sides of each hit that is still valid.</summary>
     public void Bounce()
     {
         foreach (Hit hit in hits)
@@ -172,7 +172,7 @@ internal sealed class Flight
     private static JVector VelocityAt(RigidBody body, JVector point) =>
         body.Data.Velocity + JVector.Cross(body.Data.AngularVelocity, point - body.Data.Position);
 
-    /// <summary>How much speed a unit of push gives at a point, along a direction.</summary>
+    /// <summary>The velocity change per unit of impulse at a point, along a direction.</summary>
     private static float Give(RigidBody body, JVector point, JVector along)
     {
         ref RigidBodyData data = ref body.Data;

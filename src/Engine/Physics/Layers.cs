@@ -1,6 +1,6 @@
 namespace Tolerance.Engine;
 
-/// <summary>The 32 layers that sort objects for collisions, casts and cameras. Names are given once, at start-up.</summary>
+/// <summary>The 32 layers that filter collisions, casts and cameras. They are named once, at start-up.</summary>
 public static class Layers
 {
     public const int Count = 32, All = -1;

@@ -5,23 +5,23 @@ using Jitter2.LinearMath;
 
 namespace Tolerance.Engine;
 
-/// <summary>The triangles of a thing to bump into, clockwise as seen from outside; shared by all its copies.</summary>
+/// <summary>Collision triangles, clockwise as seen from outside; shared between clones.</summary>
 public sealed class CollisionMesh(Vector3[] corners, int[] indices) : IAsset
 {
-    /// <summary>The form of something that is drawn.</summary>
+    /// <summary>Uses the triangles of a render mesh.</summary>
     public CollisionMesh(Mesh mesh) : this(Array.ConvertAll(mesh.Vertices.ToArray(), static vertex => vertex.Position), mesh.Indices.ToArray()) { }
 
     private readonly Dictionary<Vector3, VertexSupportMap> hulls = [];
     private readonly Dictionary<Vector3, TriangleMesh> surfaces = [];
 
-    /// <summary>Wrapped tightly, as if in foil: dents and holes are filled.</summary>
+    /// <summary>The convex hull, cached per scale.</summary>
     internal VertexSupportMap Hull(Vector3 scale)
     {
         if (hulls.TryGetValue(scale, out VertexSupportMap known)) return known;
         return hulls[scale] = new VertexSupportMap(CollectionsMarshal.AsSpan(ShapeHelper.SampleHull(Solid(Scaled(scale)), 3)));
     }
 
-    /// <summary>Gives some thickness to a sheet, and to a line or a point as well: only what has a volume can move.</summary>
+    /// <summary>Thickens a flat, linear or single-point set of vertices: a dynamic body needs volume.</summary>
     private static JVector[] Solid(JVector[] corners)
     {
         const float Thickness = 0.01f * Units.PerMetre;
@@ -50,8 +50,7 @@ public sealed class CollisionMesh(Vector3[] corners, int[] indices) : IAsset
 }
 
 /// <summary>
-/// The form of a mesh. Standing by itself it may be hollow and dented, and is hit from its front sides; on a <see cref="Rigidbody"/>, or when
-/// <see cref="convex"/>, it is the mesh's hull.
+/// A mesh collider. A static one may be concave and is one-sided; on a <see cref="Rigidbody"/>, or when <see cref="convex"/>, it uses the mesh's convex hull.
 /// </summary>
 public sealed class MeshCollider : Collider
 {

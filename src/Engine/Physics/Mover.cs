@@ -6,41 +6,41 @@ using Jitter2.LinearMath;
 
 namespace Tolerance.Engine;
 
-/// <summary>What a moving body met. The normal points away from it.</summary>
+/// <summary>A hit of the moving capsule. The normal points out of the surface that was hit.</summary>
 internal readonly record struct Bump(Collider Other, Vector3 Point, Vector3 Normal, float Distance, bool Carries);
 
 /// <summary>
-/// Moves an upright capsule among solids: it slides along what it meets, steps over what is low and stays on ground that falls away gently.
-/// It is never inside anything at the end of a move, however far that goes. All places are relative to one near by.
+/// Collide-and-slide for an upright capsule, with step climbing and ground snapping. A move of any length ends without penetration. Positions are relative to a
+/// nearby origin, for precision.
 /// </summary>
 internal sealed class Mover(Collider body)
 {
     private static readonly List<IDynamicTreeProxy> found = new(256);
 
-    /// <summary>Nearer than this is a touch; deeper than that is inside.</summary>
+    /// <summary>A gap below the first counts as contact; a depth above the second as penetration.</summary>
     private const float Touching = 1e-4f, Inside = 1e-3f;
 
     private readonly List<Solid> solids = new(64);
-    /// <summary>Where all solids are known.</summary>
+    /// <summary>The bounds within which all shapes are cached.</summary>
     private Vector3 knownMin, knownMax;
-    /// <summary>Everything that was in the way of the last move.</summary>
+    /// <summary>The hits of the last move.</summary>
     public readonly List<Bump> Bumps = new(16);
-    /// <summary>Where in the world all its places count from.</summary>
+    /// <summary>The world position to which all its positions are relative.</summary>
     public Vector3 Middle { get; private set; }
-    /// <summary>The lower end of the capsule's middle line, and the line's length.</summary>
+    /// <summary>The lower end of the capsule's segment, and the segment's length.</summary>
     public Vector3 Foot;
     public float Length;
-    /// <summary>Of the capsule, and how much more it keeps free around itself.</summary>
+    /// <summary>The capsule's radius, and the extra gap kept around it.</summary>
     public float Radius, Skin;
     public float HighestStep, LeastFloor;
     /// <summary>What it stands on after the move.</summary>
     public Bump? Ground { get; private set; }
 
     private float Reach => Radius + Skin;
-    /// <summary>The ground holds it, so that no slope beside it makes it glide.</summary>
+    /// <summary>Set while grounded, so that a steep slope next to it doesn't make it slide.</summary>
     private bool standing;
 
-    /// <summary>Begins anew at a place in the world.</summary>
+    /// <summary>Starts a move with the capsule centred on a world position.</summary>
     public void Begin(Vector3 middle, Vector3 motion)
     {
         (Middle, Foot) = (middle, new(0, -Length / 2, 0));
@@ -48,7 +48,7 @@ internal sealed class Mover(Collider body)
         KnowAround(Foot, Foot + motion);
     }
 
-    /// <summary>Looks for solids on a way, and a little around it, unless they are known.</summary>
+    /// <summary>Gathers the shapes along a sweep, with a margin, unless they are already cached.</summary>
     private void KnowAround(Vector3 from, Vector3 to)
     {
         Vector3 least = Vector3.Min(from, to) - new Vector3(Reach), most = Vector3.Max(from, to) + new Vector3(Reach, Reach + Length, Reach);
@@ -67,7 +67,7 @@ internal sealed class Mover(Collider body)
         }
     }
 
-    /// <summary>Gets out of whatever has come too near since the last move.</summary>
+    /// <summary>Pushes the capsule out of anything that has moved into it since the last move.</summary>
     public void PushOut()
     {
         for (int i = 0; i < 12; i++)
@@ -78,7 +78,7 @@ internal sealed class Mover(Collider body)
             foreach (ref readonly Solid solid in CollectionsMarshal.AsSpan(solids))
             {
                 if (Misses(solid, Foot, Foot)) continue;
-                // What moves by itself may lean on the body; only what stands or is led presses it away.
+                // Dynamic bodies may enter the skin; only static and kinematic ones push at its full width.
                 float depth = (solid.Gives ? Radius : Reach) - solid.Distance(Foot, Length, out Vector3 away, out _);
                 if (depth > deepest) (deepest, way) = (depth, away * depth);
             }
@@ -95,13 +95,13 @@ internal sealed class Mover(Collider body)
         return true;
     }
 
-    /// <param name="formerNormal">Of the ground a moment ago: who comes over a crest still walks along the slope before it.</param>
+    /// <param name="formerNormal">The recent ground normal: just past a crest, the motion still follows the previous slope.</param>
     public void Move(Vector3 motion, bool onGround, Vector3 groundNormal, Vector3 formerNormal)
     {
         Bumps.Clear();
         Ground = null;
         Vector3 start = Foot;
-        // Walking up a slope is no jump.
+        // Walking up a slope is not a jump.
         bool rising = motion.Y > 0 && !(onGround && MathF.Min(Vector3.Dot(motion, groundNormal), Vector3.Dot(motion, formerNormal)) < 0.05f * motion.Length());
         standing = onGround && !rising;
         if (Slide(motion) && standing) StepOver(start, motion);
@@ -114,19 +114,19 @@ internal sealed class Mover(Collider body)
         else if (Fell(start.Y, motion.Y)) return;
         else if (standing)
         {
-            // What held it is gone or too steep: only now does it glide.
+            // The ground is gone or too steep: only now does it slide down.
             (standing, float height) = (false, Foot.Y);
             Slide(motion with { X = 0, Z = 0 });
             if (Fell(height, motion.Y)) return;
         }
-        // Caught between slopes that are each too steep to stand on, it can only stand.
+        // Wedged between steep slopes, it counts as grounded.
         if (Ground is null) foreach (Bump bump in Bumps) if (bump.Normal.Y > 0.1f) Ground = bump with { Normal = Vector3.UnitY, Carries = true };
     }
 
     private bool Fell(float from, float fall) => fall >= 0 || from - Foot.Y > -0.1f * fall;
 
-    /// <summary>Goes as far as it can get, along whatever is in the way.</summary>
-    /// <returns>Whether something stood against the level part of the motion.</returns>
+    /// <summary>Moves as far as possible, sliding along obstacles.</summary>
+    /// <returns>Whether the horizontal part of the motion was blocked.</returns>
     public bool Slide(Vector3 motion)
     {
         Span<Vector3> walls = stackalloc Vector3[8], floors = stackalloc Vector3[8];
@@ -147,11 +147,11 @@ internal sealed class Mover(Collider body)
             else if (normal.Y * height < 0 && standing) height = 0;
             else if (normal.Y * height < 0)
             {
-                // Falling onto a steep slope leads down along it, rising against a slanted roof leads out from under it.
+                // Deflect vertical motion along a steep slope or a slanted ceiling.
                 level -= side * (normal.Y * height);
                 height -= normal.Y * normal.Y * height;
             }
-            // Only ground that carries lifts whoever walks against it; all else is a wall, or one could climb it.
+            // Only walkable ground lifts the capsule; anything steeper acts as a vertical wall, or it could be climbed.
             if (normal.Y < LeastFloor && side.LengthSquared() > 1e-4f)
             {
                 walls[wallCount] = Vector3.Normalize(side);
@@ -164,7 +164,7 @@ internal sealed class Mover(Collider body)
         return blocked;
     }
 
-    /// <summary>The part of a level motion that leads into no wall; nothing in a corner.</summary>
+    /// <summary>The part of a horizontal motion that enters no wall; zero in a corner.</summary>
     private static Vector3 Along(Vector3 motion, ReadOnlySpan<Vector3> walls)
     {
         if (Free(motion, walls)) return motion;
@@ -183,7 +183,7 @@ internal sealed class Mover(Collider body)
         }
     }
 
-    /// <summary>Tries the same way again from higher up, and keeps it if it led further onto something that carries.</summary>
+    /// <summary>Retries the move from one step higher, and keeps the result if it gets further and ends on walkable ground.</summary>
     private void StepOver(Vector3 start, Vector3 motion)
     {
         Vector3 low = Foot, level = motion with { Y = 0 };
@@ -201,7 +201,7 @@ internal sealed class Mover(Collider body)
                 Note(below);
                 return;
             }
-            // It came over something too high that stands beside the step: keep off that and try once more.
+            // It landed on something too high next to the step: steer clear of that and retry.
             Vector3 side = below.Normal with { Y = 0 };
             if (side.LengthSquared() < 1e-4f) break;
             level -= side * (MathF.Min(Vector3.Dot(level, side), 0) / side.LengthSquared());
@@ -217,7 +217,7 @@ internal sealed class Mover(Collider body)
         Bumps.Add(bump);
     }
 
-    /// <summary>The first thing that the capsule would touch on a straight way.</summary>
+    /// <summary>Sweeps the capsule and returns the first hit.</summary>
     private bool Cast(Vector3 direction, float range, out Bump hit)
     {
         (hit, int met) = (default, -1);
@@ -227,7 +227,7 @@ internal sealed class Mover(Collider body)
         {
             ref readonly Solid solid = ref solids[i];
             if (Misses(solid, Foot, Foot + direction * range)) continue;
-            // The distance from something convex falls ever more slowly on the way, so the tangent never leads too far.
+            // Conservative advancement: the distance to a convex shape is convex along the sweep, so a tangent step never overshoots.
             float way = 0;
             for (int step = 0; step < 32; step++)
             {
@@ -248,13 +248,13 @@ internal sealed class Mover(Collider body)
         return true;
     }
 
-    /// <summary>Whether one can stand on it: it is flat enough there, or low, or it is an edge behind which nothing rises steeply.</summary>
+    /// <summary>Whether a hit can be stood on: it is flat enough, or low, or an edge with nothing steep behind it.</summary>
     private bool Carries(in Bump hit, in Solid solid, float highestStep)
     {
         const float Inwards = 0.02f, Steepest = 0.25f;
         if (hit.Normal.Y >= LeastFloor) return true;
         if (hit.Normal.Y < 0.05f || hit.Point.Y > highestStep) return false;
-        // Of a surface in many faces each is low.
+        // Not for mesh triangles: each of them is low, even on a tall slope.
         if (!solid.IsFace && solid.Max.Y < highestStep) return true;
         Vector3 side = hit.Normal with { Y = 0 }, at = hit.Point - side * (Inwards / side.Length());
         float highest = at.Y + Inwards * MathF.Sqrt(1 / (LeastFloor * LeastFloor) - 1) + 1e-3f;

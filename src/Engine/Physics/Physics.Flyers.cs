@@ -5,7 +5,7 @@ using Jitter2.LinearMath;
 
 namespace Tolerance.Engine;
 
-// Bodies on a fast flight are not in the solver's space, so casts look at them one by one.
+// Swept bodies are not in the broad phase, so casts test them one by one.
 public static partial class Physics
 {
     private static readonly List<(Collider owner, RigidBodyShape form)> aloft = [];

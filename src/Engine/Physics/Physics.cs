@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Tolerance.Engine;
 
-/// <summary>The rules of the physical world, and questions about what is where.</summary>
+/// <summary>Global physics settings and scene queries.</summary>
 public static partial class Physics
 {
     internal static readonly Simulation Simulation = new();
     private static readonly int[] meets = new int[Layers.Count];
 
-    /// <summary>How deep things at rest lie in each other, in metres. What is no thicker than that needs a collider larger than itself.</summary>
+    /// <summary>The penetration allowed at rest, in metres. Anything thinner needs an oversized collider.</summary>
     public const float restingDepth = 0.01f / Units.PerMetre;
 
     public static Vector3 gravity;
@@ -36,7 +36,7 @@ public static partial class Physics
     }
     public static bool GetIgnoreLayerCollision(int a, int b) => (meets[a] & 1 << b) == 0;
 
-    /// <summary>Lets two colliders pass through each other, whatever their layers say.</summary>
+    /// <summary>Makes two colliders ignore each other, regardless of their layers.</summary>
     public static void IgnoreCollision(Collider a, Collider b, bool ignore = true)
     {
         Set(a, b);
@@ -47,6 +47,6 @@ public static partial class Physics
     internal static bool MayTouch(Collider a, Collider b) =>
         (meets[a.sceneObject.layer] & 1 << b.sceneObject.layer) != 0 && a.Body != b.Body && a.Strangers?.Contains(b) != true;
 
-    /// <summary>Tells the physical world now of objects that were moved. Steps and casts do so by themselves.</summary>
+    /// <summary>Applies transform changes to the solver now. Steps and casts do so automatically.</summary>
     public static void SyncTransforms() => Simulation.Sync();
 }

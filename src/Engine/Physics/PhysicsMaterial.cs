@@ -1,17 +1,17 @@
 namespace Tolerance.Engine;
 
-/// <summary>How two touching surfaces agree on one value. Of two different ways, the later one listed here wins.</summary>
+/// <summary>How two materials' values are combined. If their modes differ, the one listed later wins.</summary>
 public enum SurfaceCombine { Average, Minimum, Multiply, Maximum }
 
-/// <summary>What a surface is like to touch. One asset is shared by all colliders of that kind, so decals and footsteps can tell by it.</summary>
+/// <summary>Friction and bounciness. All colliders of a surface type share one asset, so decals and footsteps can identify the surface by it.</summary>
 public sealed class PhysicsMaterial(string name = "") : IAsset
 {
     public static readonly PhysicsMaterial Default = new("Default");
 
     public readonly string name = name;
-    /// <summary>Grip while sliding: 0 is ice, 1 is rubber.</summary>
+    /// <summary>The friction coefficient: 0 is ice, 1 is rubber.</summary>
     public float friction = 0.6f;
-    /// <summary>The share of speed that comes back in a bounce, 0 to 1.</summary>
+    /// <summary>The coefficient of restitution, 0 to 1.</summary>
     public float bounciness;
     public SurfaceCombine frictionCombine = SurfaceCombine.Average, bounceCombine = SurfaceCombine.Average;
 
@@ -26,6 +26,6 @@ public sealed class PhysicsMaterial(string name = "") : IAsset
         _ => MathF.Max(a, b),
     };
 
-    /// <summary>Name and kind: two materials of one name read the same.</summary>
+    /// <summary>Name and type, so two materials of the same name give the same string.</summary>
     public override string ToString() => $"{name} ({nameof(PhysicsMaterial)})";
 }

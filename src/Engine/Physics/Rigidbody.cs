@@ -6,11 +6,11 @@ namespace Tolerance.Engine;
 
 public enum ForceMode
 {
-    /// <summary>Acts through one physics step.</summary>
+    /// <summary>Applied over one physics step.</summary>
     Force,
-    /// <summary>A blow: acts at once.</summary>
+    /// <summary>Applied instantly.</summary>
     Impulse,
-    /// <summary>Like <see cref="Force"/> and <see cref="Impulse"/>, but the same for heavy and light.</summary>
+    /// <summary>Like <see cref="Force"/> and <see cref="Impulse"/>, but independent of mass.</summary>
     Acceleration, VelocityChange,
 }
 
@@ -21,10 +21,10 @@ public enum RigidbodyConstraints
     FreezePosition = 14, FreezeRotation = 112, FreezeAll = 126,
 }
 
-/// <summary>How a body looks out for what is in its way: only where it is, or, when fast, all along its way. Bullets need the latter.</summary>
+/// <summary>Discrete tests only each step's position; Continuous sweeps a fast body along its motion, so that it can't tunnel.</summary>
 public enum CollisionDetectionMode { Discrete, Continuous }
 
-/// <summary>Lets an object fall, fly, spin and be pushed, together with all colliders on and below it.</summary>
+/// <summary>Puts an object under physics simulation, with all colliders on it and its descendants.</summary>
 public sealed class Rigidbody : Component
 {
     private float mass_ = 1, drag_, angularDrag_ = 0.05f;
@@ -33,16 +33,16 @@ public sealed class Rigidbody : Component
     [NotCloned] private Body? body;
 
     public CollisionDetectionMode collisionDetectionMode;
-    /// <summary>Moves smoothly in every frame, a physics step late. For what the player watches closely.</summary>
+    /// <summary>Interpolates the transform between steps, at the cost of one step of latency. For objects seen up close.</summary>
     public bool interpolate;
-    /// <summary>The fastest spin, in radians a second.</summary>
+    /// <summary>In radians per second.</summary>
     public float maxAngularVelocity = 50;
 
-    /// <summary>A kinematic body goes where the game puts it, and nothing pushes it.</summary>
+    /// <summary>A kinematic body is moved by the game and ignores forces.</summary>
     public bool isKinematic { get => kinematic; set { if (kinematic == value) return; kinematic = value; ApplyMotion(); } }
     public bool useGravity { get => gravity; set { gravity = value; if (body is not null) { body.Solver.AffectedByGravity = value; WakeUp(); } } }
     public float mass { get => mass_; set { mass_ = MathF.Max(value, 1e-6f); body?.SetMass(); } }
-    /// <summary>The share of speed lost in a second.</summary>
+    /// <summary>The fraction of speed lost per second.</summary>
     public float drag { get => drag_; set { drag_ = value; ApplyDrag(); } }
     public float angularDrag { get => angularDrag_; set { angularDrag_ = value; ApplyDrag(); } }
     public RigidbodyConstraints constraints { get => constraints_; set { constraints_ = value; ApplyConstraints(); } }
@@ -57,7 +57,7 @@ public sealed class Rigidbody : Component
         get => body?.Solver.Data.Velocity.ToMetres() ?? Vector3.Zero;
         set { if (Body.IsDynamic && Takes(value)) { Body.Solver.Velocity = value.ToSolver(); Body.Rouse(); } }
     }
-    /// <summary>The spin: its axis, as long as its speed in radians a second.</summary>
+    /// <summary>The rotation axis scaled by the speed in radians per second.</summary>
     public Vector3 angularVelocity
     {
         get => body?.Solver.Data.AngularVelocity ?? JVector.Zero;
@@ -80,7 +80,7 @@ public sealed class Rigidbody : Component
 
     protected override void Awake()
     {
-        // Colliders that came first stood by themselves until now.
+        // Adopt colliders that were added first and have been static until now.
         var below = new List<Collider>();
         sceneObject.GetComponentsInChildren(below);
         foreach (Collider collider in below) if (collider.Body is not null) collider.Home();
@@ -116,11 +116,11 @@ public sealed class Rigidbody : Component
         solver.AngularVelocity += mode is ForceMode.Force or ForceMode.Impulse
             ? JVector.Transform(torque.ToSolver() * Units.PerMetre, solver.Data.InverseInertiaWorld) : (JVector)torque;
     }
-    /// <summary>The same along the object's own axes.</summary>
+    /// <summary>Adds a torque in local space.</summary>
     public void AddRelativeTorque(Vector3 torque, ForceMode mode = ForceMode.Force) => AddTorque(transform.TransformDirection(torque), mode);
 
-    /// <summary>Pushes away from a point, less with distance and not at all beyond the radius.</summary>
-    /// <param name="upwards">Has the push come from that much deeper, which lifts things.</param>
+    /// <summary>Pushes away from a point, with linear falloff to zero at the radius.</summary>
+    /// <param name="upwards">Lowers the apparent origin by this distance, which adds lift.</param>
     public void AddExplosionForce(float force, Vector3 from, float radius, float upwards = 0, ForceMode mode = ForceMode.Force)
     {
         if (!Ready()) return;
@@ -132,7 +132,7 @@ public sealed class Rigidbody : Component
         way = way.LengthSquared() < 1e-8f ? Vector3.UnitY : Vector3.Normalize(way);
         AddForceAtPosition(way * (radius > 0 ? force * (1 - distance / radius) : force), nearest, mode);
     }
-    /// <summary>The point of the body's box that lies nearest.</summary>
+    /// <summary>The closest point on the colliders' bounding boxes.</summary>
     private Vector3 ClosestPoint(Vector3 to)
     {
         Vector3 best = worldCenterOfMass;
@@ -149,7 +149,7 @@ public sealed class Rigidbody : Component
     public bool IsSleeping() => !Body.Solver.IsActive;
     public void WakeUp() => Body.Rouse();
 
-    /// <summary>Whether pushes have an effect; the mass they need is known afterwards.</summary>
+    /// <summary>Updates the mass and pose and wakes the body. False if it is not dynamic.</summary>
     private bool Ready()
     {
         Body.Refresh();
@@ -162,7 +162,7 @@ public sealed class Rigidbody : Component
     private bool Takes(Vector3 push)
     {
         if (Body.Exists(push)) return true;
-        Log.Error($"{name} can't be pushed by {push}");
+        Log.Error($"{name}: ignored the non-finite force or velocity {push}");
         return false;
     }
 
@@ -187,7 +187,7 @@ public sealed class Rigidbody : Component
     }
     private void ApplyConstraints()
     {
-        // The solver's flags say what is free, in the same order, one bit lower.
+        // The solver's flags mark the free axes, in the same order, one bit lower.
         if (body is not null) body.Solver.AllowedMotion = MotionAxes.All & ~(MotionAxes)((int)constraints_ >> 1);
     }
 }

@@ -4,9 +4,8 @@ using Jitter2.LinearMath;
 namespace Tolerance.Engine;
 
 /// <summary>
-/// The solver reckons in fifths of a metre. It lets things rest a hundredth of its unit deep in each other, which for a cartridge case on the
-/// floor must not be a centimetre; much finer units would make high stacks sway. Places, sizes and speeds are converted where they go to the
-/// solver and come from it; turns need nothing.
+/// The solver's unit is a fifth of a metre. It allows a resting penetration of 0.01 units, and a centimetre would swallow small objects; much finer units make
+/// tall stacks sway. Positions, sizes and velocities are converted at the boundary; rotations are not affected.
 /// </summary>
 internal static class Units
 {

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tolerance.Engine.UI;
 
 /// <summary>
-/// A layer of interface over the picture. It is drawn anew only when something in it has changed. Switching the component off hides
-/// it without touching its objects. A canvas below another one belongs to it unless it has its own sorting.
+/// A UI layer, whose draw list is rebuilt only when something in it has changed. Disabling the component hides it without deactivating its objects. A nested
+/// canvas is drawn as part of its parent unless it overrides sorting.
 /// </summary>
 public sealed class Canvas : Component, IOverlay
 {
@@ -20,24 +20,23 @@ public sealed class Canvas : Component, IOverlay
     [NotCloned] private Vector2 seenSize;
 
     public int sortingOrder { get => sortingOrder_; set { if (sortingOrder_ == value) return; sortingOrder_ = value; Sort(); } }
-    /// <summary>Whether a canvas below another one is sorted by itself.</summary>
+    /// <summary>Whether a nested canvas is sorted independently.</summary>
     public bool overrideSorting { get => overrideSorting_; set { if (overrideSorting_ == value) return; overrideSorting_ = value; Leave(); Join(); } }
-    /// <summary>Whether it hangs in the world, at its object's own place and in its size, and not over the whole picture. There no pointer reaches
-    /// it.</summary>
+    /// <summary>Whether it is drawn in world space, at its transform, instead of over the screen. It then gets no pointer events.</summary>
     public bool inWorld { get => inWorld_; set { if (inWorld_ == value) return; Leave(); inWorld_ = value; Join(); } }
-    /// <summary>The eye that sees a canvas in the world. Without one nobody does.</summary>
+    /// <summary>The camera that shows a world-space canvas. Without one it isn't drawn.</summary>
     public Camera? worldCamera { get; set; }
     public RectTransform rectTransform => transform as RectTransform ?? sceneObject.AddComponent<RectTransform>();
-    /// <summary>How often the canvas has been drawn anew.</summary>
+    /// <summary>How many times the draw list has been rebuilt.</summary>
     public int Redraws { get; private set; }
 
-    /// <summary>All canvases that are shown, lowest first.</summary>
+    /// <summary>All visible screen-space root canvases, lowest first.</summary>
     internal static IReadOnlyList<Canvas> Shown => Roots;
-    /// <summary>What the pointer can meet, in the order it is drawn.</summary>
+    /// <summary>The enabled graphics in draw order, for hit testing.</summary>
     internal List<Graphic> Graphics { get { Collect(); return graphics; } }
     int IOverlay.order => sortingOrder_;
 
-    /// <summary>A canvas over the whole picture that keeps a 1920 by 1080 design in proportion.</summary>
+    /// <summary>Creates a screen-space canvas that scales from a 1920 by 1080 reference resolution.</summary>
     public static Canvas Make(string name, int order = 0, Transform? parent = null)
     {
         RectTransform place = RectTransform.Make(name, parent);
@@ -47,7 +46,7 @@ public sealed class Canvas : Component, IOverlay
         return canvas;
     }
 
-    /// <summary>A canvas in the world, so many metres for each of its units.</summary>
+    /// <summary>Creates a world-space canvas with the given metres per canvas unit.</summary>
     public static Canvas MakeInWorld(string name, Transform parent, Vector2 size, float metres)
     {
         RectTransform place = RectTransform.Make(name, parent);
@@ -96,7 +95,7 @@ public sealed class Canvas : Component, IOverlay
         Interface.LayOutForDrawing();
         Collect();
         if (seenSize != Screen.size || seenAtlas != PictureAtlas.Generation) dirty = true;
-        // Places are read without drawing, so that a moved element is noticed wherever it was moved.
+        // Poll the transform versions, so that any move is noticed, including an ancestor's.
         for (int i = 0; i < graphics.Count; i++)
         {
             Graphic graphic = graphics[i];
@@ -113,7 +112,7 @@ public sealed class Canvas : Component, IOverlay
 
     private void Redraw()
     {
-        // A full atlas starts anew in the middle of a drawing; what was drawn before that is then drawn once more.
+        // If the atlas fills up and resets during the rebuild, the earlier UVs are invalid: draw once more.
         for (int tries = 0; tries < 2; tries++)
         {
             (seenSize, seenAtlas, dirty) = (Screen.size, PictureAtlas.Generation, false);
@@ -150,7 +149,7 @@ public sealed class Canvas : Component, IOverlay
         for (int i = 0; i < node.childCount; i++) DrawTree(node.GetChild(i), alpha, scissor);
     }
 
-    /// <summary>Active, alive, and not a canvas that is hidden or drawn by itself.</summary>
+    /// <summary>Active, alive, and not a nested canvas that is hidden or sorted independently.</summary>
     private bool Shows(SceneObject o) => o.activeSelf && o.IsAlive() &&
         (o == sceneObject || o.GetComponent<Canvas>() is not { } inner || inner.enabled && !inner.overrideSorting_);
 
@@ -183,7 +182,7 @@ public sealed class Canvas : Component, IOverlay
     }
 }
 
-/// <summary>Keeps a canvas as large as the picture, in units of a design size: by its width (match 0), its height (1) or between.</summary>
+/// <summary>Scales a canvas from a reference resolution to the screen: by width (match 0), height (1) or a blend of both.</summary>
 public sealed class CanvasScaler : Component
 {
     public Vector2 referenceResolution = new(1920, 1080);

@@ -1,16 +1,16 @@
 namespace Tolerance.Engine.UI;
 
-/// <summary>Something visible in a canvas.</summary>
+/// <summary>The base of all visible UI elements.</summary>
 public abstract class Graphic : Component
 {
     private Color color_ = Color.white;
     [NotCloned] private Canvas? canvas_;
     [NotCloned] internal int seenPlace, seenShape, seenLook;
 
-    /// <summary>Whether the element stops the pointer.</summary>
+    /// <summary>Whether the element receives and blocks pointer events.</summary>
     public bool raycastTarget = true;
 
-    /// <summary>Null for pictures as they are.</summary>
+    /// <summary>Null for the default material.</summary>
     public GraphicMaterial? material;
 
     public Color color { get => color_; set { if (color_ == value) return; color_ = value; SetDirty(); } }
@@ -18,7 +18,7 @@ public abstract class Graphic : Component
     public RectTransform rectTransform => transform as RectTransform ?? sceneObject.AddComponent<RectTransform>();
     public Canvas? canvas => canvas_.IsAlive() ? canvas_ : canvas_ = GetComponentInParent<Canvas>(includeInactive: true);
 
-    /// <summary>Has the canvas drawn anew.</summary>
+    /// <summary>Makes the canvas rebuild its draw list.</summary>
     public void SetDirty() { if (isActiveAndEnabled) canvas?.SetDirty(); }
 
     protected override void OnEnable() { canvas_ = null; canvas?.SetTreeDirty(); }
@@ -28,7 +28,7 @@ public abstract class Graphic : Component
     internal void EnterCanvas(Canvas owner) => canvas_ = owner;
 }
 
-/// <summary>Fades a group of elements together, and says whether the pointer reaches them.</summary>
+/// <summary>Sets the alpha, interactability and pointer blocking of a whole subtree.</summary>
 public sealed class CanvasGroup : Component
 {
     private float alpha_ = 1;
@@ -43,10 +43,10 @@ public sealed class CanvasGroup : Component
     private void Changed() => GetComponentInParent<Canvas>(includeInactive: true)?.SetDirty();
 }
 
-/// <summary>Shows what is below it only inside its own rectangle.</summary>
+/// <summary>Clips its descendants to its rectangle.</summary>
 public sealed class RectMask : Component
 {
-    /// <summary>How far things may be seen beyond the element while the keyboard is in use, whose frame needs that.</summary>
+    /// <summary>Widens the clip rectangle during keyboard navigation, so that the focus outline fits.</summary>
     public float room;
 
     protected override void OnEnable() => GetComponentInParent<Canvas>(includeInactive: true)?.SetDirty();

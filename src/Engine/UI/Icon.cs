@@ -1,6 +1,6 @@
 namespace Tolerance.Engine.UI;
 
-/// <summary>An icon by its name, in one colour.</summary>
+/// <summary>A monochrome vector icon, looked up by name.</summary>
 public sealed class Icon : Graphic
 {
     private static readonly Dictionary<string, IconShape> Known = [];
@@ -9,7 +9,7 @@ public sealed class Icon : Graphic
 
     public string icon { get => name_; set { if (name_ == value) return; name_ = value; shape = Shape(value); SetDirty(); } }
 
-    /// <summary>Learns icons from lines of a name and its drawing steps.</summary>
+    /// <summary>Registers icons, one per line: a name, then its drawing commands.</summary>
     public static void Load(string lines)
     {
         foreach (string line in lines.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))

@@ -4,7 +4,7 @@ namespace Tolerance.Engine.UI;
 
 public enum FillMethod { None, Horizontal, Vertical }
 
-/// <summary>A sprite, or a plain rectangle without one. Pictures can keep their proportions, keep their frame's width, or fill up.</summary>
+/// <summary>A sprite, or a plain rectangle without one. Supports aspect fitting, nine-slicing and partial fill.</summary>
 public class Image : Graphic
 {
     private Sprite? sprite_;
@@ -17,17 +17,17 @@ public class Image : Graphic
 
     public Sprite? sprite { get => sprite_; set { if (sprite_ == value) return; sprite_ = value; Await(); SetDirty(); } }
     public bool preserveAspect { get => preserveAspect_; set { preserveAspect_ = value; SetDirty(); } }
-    /// <summary>The picture fills its frame without being stretched; what doesn't fit is cut off at both ends.</summary>
+    /// <summary>Fills the rectangle without stretching, cropping the texture evenly on both sides.</summary>
     public bool covers { get => covers_; set { covers_ = value; SetDirty(); } }
     public FillMethod fillMethod { get => fillMethod_; set { fillMethod_ = value; SetDirty(); } }
-    /// <summary>0 to 1: from the left or from below.</summary>
+    /// <summary>0 to 1, from the left or from the bottom.</summary>
     public float fillAmount { get => fillAmount_; set { value = Math.Clamp(value, 0, 1); if (fillAmount_ == value) return; fillAmount_ = value; SetDirty(); } }
-    /// <summary>The cut of the lower right corner.</summary>
+    /// <summary>The chamfer of the lower right corner.</summary>
     public float cut { get => cut_; set { if (cut_ == value) return; cut_ = value; SetDirty(); } }
 
     public void SetNativeSize() { if (sprite_ is not null) rectTransform.SetSize(sprite_.size); }
 
-    /// <summary>A picture that is still being drawn comes in softly.</summary>
+    /// <summary>If the texture isn't ready yet, fades it in when it is.</summary>
     private void Await()
     {
         Tween.Kill(this, nameof(awaited));
@@ -69,7 +69,7 @@ public class Image : Graphic
         painter.Plate(rect, cut_, tint.WithAlpha(tint.a * (1 - awaited)), texture, uvMin, uvMax);
     }
 
-    /// <summary>The middle of a part of a texture, so wide for its height.</summary>
+    /// <summary>Crops a UV rectangle around its centre to an aspect ratio.</summary>
     private static (Vector2, Vector2) Cover(Vector2 min, Vector2 max, float wide)
     {
         Vector2 size = max - min, middle = (min + max) / 2;
@@ -95,7 +95,7 @@ public class Image : Graphic
             picture.UvMin, picture.UvMax, painter.Shade(color), PictureAtlas.Texture);
     }
 
-    /// <summary>Nine pieces: the corners keep their size, the sides stretch one way, the middle both.</summary>
+    /// <summary>Nine-slice: the corners keep their size, the edges stretch on one axis, the centre on both.</summary>
     private void DrawFrame(Painter painter, Rect rect, Vector2 uvMin, Vector2 uvMax)
     {
         Vector4 b = sprite_!.border;
@@ -114,7 +114,7 @@ public class Image : Graphic
     }
 }
 
-/// <summary>A texture: a picture, or what a camera sees.</summary>
+/// <summary>Shows a texture directly, such as a camera's render target.</summary>
 public sealed class RawImage : Graphic
 {
     private Texture? texture_;

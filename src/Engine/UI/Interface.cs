@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Tolerance.Engine.UI;
 
-/// <summary>What can tell a layout group how large it would like to be.</summary>
+/// <summary>A component that reports its preferred size to layout groups.</summary>
 public interface ISized
 {
-    /// <param name="width">The width it will get, or 0 if that is open.</param>
+    /// <param name="width">The width it will get, or 0 if unconstrained.</param>
     Vector2 PreferredSize(float width);
 }
 
-/// <summary>Keeps the interface's layout up to date.</summary>
+/// <summary>Keeps the UI layout up to date.</summary>
 public static class Interface
 {
     internal static readonly List<CanvasScaler> Scalers = [];
@@ -17,10 +17,10 @@ public static class Interface
 
     private static (int Frame, Vector2 Size) drawn;
 
-    // Whoever has an interface has input, which leads the interface through the frame.
+    // The input module drives and resets the UI, so make sure that it is registered.
     static Interface() => Input.Start();
 
-    /// <summary>The same, once for all canvases of a frame.</summary>
+    /// <summary>Runs the layout once per frame, for all canvases.</summary>
     internal static void LayOutForDrawing()
     {
         if (drawn == (Time.frameCount, Screen.size)) return;
@@ -32,7 +32,7 @@ public static class Interface
     public static void LayOut()
     {
         for (int i = 0; i < Scalers.Count; i++) Scalers[i].Apply();
-        // Outer groups wake before inner ones, so that one round settles them all.
+        // Outer groups are enabled before inner ones, so one pass is enough.
         for (int i = 0; i < Groups.Count; i++)
             if (Groups[i].GetComponentInParent<Canvas>() is { enabled: true }) Groups[i].Rebuild();
     }

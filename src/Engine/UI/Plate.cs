@@ -2,19 +2,19 @@ using System.Numerics;
 
 namespace Tolerance.Engine.UI;
 
-/// <summary>The flat plate with the cut lower right corner of which panels, buttons and tiles are made.</summary>
+/// <summary>A flat rectangle with a chamfered lower right corner: the background of panels, buttons and tiles.</summary>
 public sealed class Plate : Graphic
 {
     private float cut_, edgeWidth_ = 2;
     private Color edge_ = Color.clear, wedge_ = Color.clear, focus_ = Color.clear;
 
     public float cut { get => cut_; set { if (cut_ == value) return; cut_ = value; SetDirty(); } }
-    /// <summary>Colour of the line inside the edge.</summary>
+    /// <summary>The colour of the inner border.</summary>
     public Color edge { get => edge_; set => Set(ref edge_, value); }
     public float edgeWidth { get => edgeWidth_; set { if (edgeWidth_ == value) return; edgeWidth_ = value; SetDirty(); } }
-    /// <summary>Colour of the small triangle in the cut that marks what is selected.</summary>
+    /// <summary>The colour of the small triangle in the chamfer that marks a selection.</summary>
     public Color wedge { get => wedge_; set => Set(ref wedge_, value); }
-    /// <summary>Colour of the second line outside, which shows where the keyboard is.</summary>
+    /// <summary>The colour of the keyboard focus outline.</summary>
     public Color focus { get => focus_; set => Set(ref focus_, value); }
 
     private void Set(ref Color field, Color value)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tolerance.Engine.UI;
 
-/// <summary>An upright rectangle, y up.</summary>
+/// <summary>An axis-aligned rectangle, y up.</summary>
 public readonly record struct Rect(Vector2 Min, Vector2 Size)
 {
     public Vector2 Max => Min + Size;

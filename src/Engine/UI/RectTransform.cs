@@ -3,26 +3,26 @@ using System.Numerics;
 namespace Tolerance.Engine.UI;
 
 /// <summary>
-/// The place of an interface element: a rectangle held by anchors in its parent's rectangle, y up. Anchors 0 and 1 are the parent's
-/// left or lower and right or upper edge; where they differ, the rectangle stretches with the parent.
+/// The transform of a UI element: a rectangle anchored in its parent's, y up. Anchors 0 and 1 are the parent's left or lower and right or upper edge; where
+/// they differ, the rectangle stretches with the parent.
 /// </summary>
 public sealed class RectTransform : Transform
 {
     private static readonly Vector2 Half = new(0.5f);
     private Vector2 anchorMin_ = Half, anchorMax_ = Half, pivot_ = Half, sizeDelta_ = new(100);
-    /// <summary>The point in the parent from which the anchored position counts.</summary>
+    /// <summary>The point in the parent from which the anchored position is measured.</summary>
     private Vector2 reference;
     private Vector2 size_ = new(100);
 
-    /// <summary>Grows when any element anywhere got another parent or another place among its siblings.</summary>
+    /// <summary>Incremented when any element is reparented or reordered.</summary>
     internal static int TreeVersion { get; private set; }
-    /// <summary>Grows with every change of the rectangle's size or pivot.</summary>
+    /// <summary>Incremented when the size or pivot changes.</summary>
     internal int ShapeVersion { get; private set; }
 
     public Vector2 anchorMin { get => anchorMin_; set { if (anchorMin_ == value) return; anchorMin_ = value; Place(); } }
     public Vector2 anchorMax { get => anchorMax_; set { if (anchorMax_ == value) return; anchorMax_ = value; Place(); } }
     public Vector2 pivot { get => pivot_; set { if (pivot_ == value) return; pivot_ = value; ShapeVersion++; Place(); PlaceChildren(); } }
-    /// <summary>The size, less what the anchors give.</summary>
+    /// <summary>The size minus the distance between the anchors.</summary>
     public Vector2 sizeDelta { get => sizeDelta_; set { if (sizeDelta_ == value) return; sizeDelta_ = value; Place(); } }
 
     public Vector2 anchoredPosition
@@ -49,10 +49,10 @@ public sealed class RectTransform : Transform
     public float width => size_.X;
     public float height => size_.Y;
 
-    /// <summary>A new element below another one.</summary>
+    /// <summary>Creates a UI element.</summary>
     public static RectTransform Make(string name, Transform? parent = null) => new SceneObject(name, parent).AddComponent<RectTransform>();
 
-    /// <summary>Sets a size whatever the anchors are.</summary>
+    /// <summary>Sets the actual size, regardless of the anchors.</summary>
     public void SetSize(Vector2 size) => sizeDelta = size - (anchorMax_ - anchorMin_) * ParentSize;
     public void SetWidth(float width) => SetSize(new(width, size_.Y));
     public void SetHeight(float height) => SetSize(new(size_.X, height));
@@ -65,7 +65,7 @@ public sealed class RectTransform : Transform
         return this;
     }
 
-    /// <summary>Holds the element's pivot at a point of the parent (0 to 1, y up), moved by x to the right and y up.</summary>
+    /// <summary>Anchors the pivot to a point of the parent (0 to 1, y up), with an offset and a size.</summary>
     public RectTransform Anchor(Vector2 point, Vector2 pivot, Vector2 at, Vector2 size)
     {
         (anchorMin_, anchorMax_, this.pivot, sizeDelta_) = (point, point, pivot, size);
@@ -108,7 +108,7 @@ public sealed class RectTransform : Transform
         anchoredPosition = min + sizeDelta_ * pivot_;
     }
 
-    /// <summary>Finds size and place anew after something they depend on has changed.</summary>
+    /// <summary>Recomputes size and position after the anchors, pivot or parent have changed.</summary>
     private void Place(bool keepAnchored = true)
     {
         Vector2 anchored = anchoredPosition, outerSize = Vector2.Zero, outerMin = Vector2.Zero;

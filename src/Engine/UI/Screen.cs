@@ -4,7 +4,7 @@ namespace Tolerance.Engine;
 
 public enum WindowMode { Windowed, Maximized, FullScreen }
 
-/// <summary>What the desktop lets the game do with its window.</summary>
+/// <summary>The platform window.</summary>
 internal interface IWindow
 {
     int width { get; }
@@ -15,12 +15,12 @@ internal interface IWindow
     void SetSize(int width, int height);
 }
 
-/// <summary>The size of the picture in pixels, and the window it is in. A game without a window only remembers what it is told.</summary>
+/// <summary>The screen size in pixels and the window settings. Without a window the settings are only stored.</summary>
 public static class Screen
 {
     private const int UsualWidth = 1280, UsualHeight = 720;
     private static WindowMode mode_;
-    /// <summary>What the window was before it filled the screen.</summary>
+    /// <summary>The mode to restore when leaving full screen.</summary>
     private static WindowMode framed;
     private static bool verticalSync_;
     /// <summary>A size chosen in another mode, to be applied on the return to a window.</summary>
@@ -34,9 +34,9 @@ public static class Screen
     public static Vector2 size => new(width, height);
     /// <summary>The size that the window has, or will have when it is no longer maximised or full screen.</summary>
     public static (int Width, int Height) windowedSize => pendingSize ?? lastWindowedSize;
-    /// <summary>All that the desktop has.</summary>
+    /// <summary>The desktop resolution.</summary>
     public static (int Width, int Height) desktop => window?.desktop ?? (1920, 1080);
-    /// <summary>Raised when the player has changed the window.</summary>
+    /// <summary>Raised when the window's size has changed.</summary>
     public static event Action? Resized;
     /// <summary>Raised when the mode has changed, whether the game or the desktop changed it.</summary>
     public static event Action? ModeChanged;
@@ -66,20 +66,20 @@ public static class Screen
         ModeChanged?.Invoke();
     }
 
-    /// <summary>Each picture waits for the screen's next one, so that none is torn.</summary>
+    /// <summary>Syncs frames to the display's refresh, to prevent tearing.</summary>
     public static bool verticalSync
     {
         get => window?.verticalSync ?? verticalSync_;
         set { verticalSync_ = value; if (window is not null) window.verticalSync = value; }
     }
 
-    /// <summary>Pictures a second at most; 0 for one with each logic frame.</summary>
+    /// <summary>The frame rate cap; 0 renders once per logic frame.</summary>
     public static int targetFrameRate { get; set; }
 
-    /// <summary>From a window over the whole screen and back to the last one.</summary>
+    /// <summary>Switches between full screen and the previous mode.</summary>
     public static void ToggleFullScreen() => mode = mode == WindowMode.FullScreen ? framed : WindowMode.FullScreen;
 
-    /// <summary>Gives the window another size. While it is maximised or full screen, the size waits for its return.</summary>
+    /// <summary>Resizes the window. While it is maximised or full screen, the change is deferred until it is windowed again.</summary>
     public static void SetResolution(int newWidth, int newHeight)
     {
         pendingSize = mode == WindowMode.Windowed ? null : (newWidth, newHeight);
@@ -87,7 +87,7 @@ public static class Screen
         if (window is not null) window.SetSize(newWidth, newHeight); else SetSize(newWidth, newHeight);
     }
 
-    /// <summary>Notes how large the window is now.</summary>
+    /// <summary>Records the window's current size.</summary>
     public static void SetSize(int newWidth, int newHeight)
     {
         if (newWidth <= 0 || newHeight <= 0 || (newWidth, newHeight) == (width, height)) return;

@@ -39,7 +39,7 @@ public class MotionTests
         float before = foot.localPosition.Z;
         game.Frame();
         if (foot.localPosition.Z > before) Assert.Equal(comes / 60, foot.localPosition.Z - before, 0.002f);
-        // Only what moves is heard, each by its share.
+        // Only clips with weight raise events, each with its own weight.
         Assert.All(walker.GetComponent<Feet>()!.Heard, static heard => Assert.InRange(heard.Item2, 0.01f, 1));
         Assert.Equal(comes > 0, walker.GetComponent<Feet>()!.Heard.Count > 0);
     }

@@ -3,7 +3,7 @@ using Tolerance.Engine.Audio;
 
 namespace Tolerance.Engine.Tests.Audio;
 
-/// <summary>One test hears the mixer; the others need none, as on a machine without a sound device.</summary>
+/// <summary>Only tests that check the output use a mixer; the others run as on a machine without an audio device.</summary>
 public sealed class AudioSourceTests : IDisposable
 {
     private readonly AudioClip tone = new("tone", 0.5f), music = new("music", 2);

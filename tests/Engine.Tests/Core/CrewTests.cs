@@ -6,7 +6,7 @@ public sealed class CrewTests
     public async Task Work_aside_may_share_itself_out_however_much_of_it_there_is()
     {
         int done = 0;
-        // Far more than there are threads, and all wait for their own helpers.
+        // Far more jobs than threads, each waiting for its own nested jobs.
         await Task.WhenAll(Enumerable.Range(0, 64)
             .Select(_ => Crew.Run(() => Crew.For(0, 4, _ => Crew.For(0, 8, _ => Interlocked.Increment(ref done))), inSpareTime: true)));
         Assert.Equal(64 * 4 * 8, done);

@@ -63,7 +63,7 @@ public sealed class LifecycleTests : IDisposable
         Assert.True(prop.IsAlive());
     }
 
-    /// <summary>Places are made while the loading screen moves.</summary>
+    /// <summary>Scenes are preloaded while the loading screen animates.</summary>
     [Fact]
     public void Templates_made_on_another_thread_stay_out_of_the_game()
     {

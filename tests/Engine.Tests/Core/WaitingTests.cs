@@ -20,7 +20,7 @@ public sealed class WaitingTests : IDisposable
         Assert.Equal(["outer", "inner", "inner done", "outer done"], told);
         Assert.True(routine.IsDone);
 
-        // Work that was started for itself hands on in the same frame too.
+        // A separately started routine also resumes its waiter in the same frame.
         owner.StartRoutine(Waiting());
         game.Frame();
         Assert.Equal("waited", told[^1]);
@@ -138,7 +138,7 @@ public sealed class WaitingTests : IDisposable
         Assert.InRange(target.position.Y, 0.1f, 1.9f);
         game.Advance(0.25f);
         Assert.Equal(2, target.position.Y, 3);
-        target.TweenScale(9, 1).SetEase(static _ => 0).Complete(); // a curve that leads back
+        target.TweenScale(9, 1).SetEase(static _ => 0).Complete(); // a curve that ends at its start
         Assert.Equal(2, target.localScale.X);
     }
 

@@ -7,7 +7,7 @@ public class WalkableAreaTests
 {
     [Theory]
     [InlineData(3, 0.5f, 3, 3, 0, 3)] // above open floor
-    [InlineData(0, 0.5f, 0.9f, 0, 0, 1.4f)] // inside a wide block without a way to stand on it
+    [InlineData(0, 0.5f, 0.9f, 0, 0, 1.4f)] // inside a wide block that can't be stood on
     [InlineData(-4, 1.2f, -4, -4, 1, -4)] // on a platform, rather than below it
     [InlineData(9, 0, 0, 5, 0, 0)] // beyond the edge
     public void The_nearest_place_to_stand_is_on_a_floor_with_room(float x, float y, float z, float wantedX, float wantedY, float wantedZ)

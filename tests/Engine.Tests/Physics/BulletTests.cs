@@ -127,7 +127,7 @@ public class BulletTests
         Rigidbody grenade = Stage.Ball(new(0, 1.5f, 0), 0.04f);
         grenade.collisionDetectionMode = CollisionDetectionMode.Continuous;
         grenade.GetComponent<Collider>()!.sharedMaterial = new("Steel") { bounciness = 0.4f };
-        grenade.angularDrag = 5; // it is no perfect ball
+        grenade.angularDrag = 5; // it isn't a perfect sphere
         grenade.velocity = new(0, 3, 18);
         game.Advance(8);
         Assert.InRange(grenade.transform.position.Z, -20, 7.97f);

@@ -6,7 +6,7 @@ public class CharacterControllerTests
 {
     private const float Skin = 0.02f;
 
-    /// <summary>Someone 1.8 m tall and 0.6 m wide who walks, falls and jumps as a game would have it.</summary>
+    /// <summary>A character 1.8 m tall and 0.6 m wide, with walking, gravity and jumping.</summary>
     private sealed class Walker
     {
         public readonly CharacterController Body;
@@ -39,7 +39,7 @@ public class CharacterControllerTests
         slab.transform.eulerAngles = new(0, turn, tilt);
     }
 
-    /// <summary>Ground from x = 3 on that rises evenly, in faces of a hand's width.</summary>
+    /// <summary>A constant slope from x = 3 on, made of small triangles.</summary>
     private static void Ramp(float slope)
     {
         const int Side = 60;
@@ -54,7 +54,7 @@ public class CharacterControllerTests
         new SceneObject("Ramp").AddComponent<MeshCollider>().mesh = new(corners, [.. faces]);
     }
 
-    /// <summary>What lies ahead in the direction of x, and how far one gets in four seconds at 3 m/s, starting 3 m before it.</summary>
+    /// <summary>An obstacle along x, and how far the character gets in four seconds at 3 m/s, starting 3 m before it.</summary>
     public static TheoryData<string, Action, float, float, float> Places => new()
     {
         { "open floor", static () => { }, 9, 9, 0 },
@@ -100,7 +100,7 @@ public class CharacterControllerTests
         }
     }
 
-    /// <summary>A closed room full of boxes, balls, capsules, wrapped and hollow meshes, turned in all ways.</summary>
+    /// <summary>A closed room full of randomly rotated boxes, spheres, capsules, and convex and concave meshes.</summary>
     private static void RandomRoom(Random dice, bool wrapped = true)
     {
         for (int side = -1; side <= 1; side += 2)
@@ -128,7 +128,7 @@ public class CharacterControllerTests
         Vector3 Point() => new(dice.NextSingle() * 2 - 1, dice.NextSingle() * 2 - 1, dice.NextSingle() * 2 - 1);
     }
 
-    /// <summary>Plainly: the body as a string of balls.</summary>
+    /// <summary>Brute force: the capsule as a row of spheres.</summary>
     private static bool Fits(Vector3 place, float radius)
     {
         for (float up = 0.3f; up <= 1.5f; up += 0.04f) if (Physics.CheckSphere(place + new Vector3(0, up + Skin, 0), radius, 1)) return false;
@@ -162,7 +162,7 @@ public class CharacterControllerTests
                 walker.Body.Move(way * (free + 0.02f));
                 Assert.True(Fits(walker.Place, 0.3f + Skin - 0.002f), $"room {room}, trial {trial}: went in at {free}");
 
-                // Thrown about at any speed, the body stays in the room and out of all things.
+                // At any speed, the capsule stays in the room and penetrates nothing.
                 for (int i = 0; i < 20; i++)
                 {
                     Vector3 before = walker.Place, motion = Random(1) * MathF.Pow(10, dice.Next(-2, 4));
@@ -189,7 +189,7 @@ public class CharacterControllerTests
         rider.Walk(game, default, 0.5f);
         for (float time = 0; time < 8; time += Time.deltaTime)
         {
-            // Round in a circle that stands upright, one lap in four seconds.
+            // Moves in a vertical circle, one lap in four seconds.
             lift.transform.position = new(5 + 2 * MathF.Sin(time * MathF.PI / 2), 2 - 2 * MathF.Cos(time * MathF.PI / 2), 0);
             rider.Walk(game, default, Time.deltaTime);
             Assert.True(rider.Body.isGrounded, $"left behind after {time}");
@@ -275,7 +275,7 @@ public class CharacterControllerTests
         Assert.Equal(["in Walker"], watch.Notes); // a smaller body is still the same
         walker.Walk(game, new(3, 0, 0), 1);
         Assert.False(body.HasRoom(1.8f));
-        (body.height, body.center) = (1.8f, new(0, 0.9f + Skin, 0)); // against all advice
+        (body.height, body.center) = (1.8f, new(0, 0.9f + Skin, 0)); // stands up without checking for room
         walker.Walk(game, default, 0.5f);
         (body.height, body.center) = (1.2f, new(0, 0.6f + Skin, 0));
         walker.Walk(game, default, 0.5f);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tolerance.Engine.Tests;
 
-/// <summary>Things to drop, shoot and stand on, and a component that writes down what touches it.</summary>
+/// <summary>Builds the bodies and obstacles of the physics tests.</summary>
 internal static class Stage
 {
     public static SceneObject Box(Vector3 at, Vector3 size, string name = "Box")

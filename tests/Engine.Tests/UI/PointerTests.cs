@@ -108,7 +108,7 @@ public class PointerTests
         Press(0.6f);
         Assert.Equal(expected, string.Join(' ', pressed));
 
-        // A control that stays in reach takes presses as fast as they come.
+        // A control that stays reachable accepts presses at any rate.
         pressed.Clear();
         for (int i = 0; i < 3; i++) Press(0.05f);
         Assert.Equal(3, pressed.Count);
@@ -205,7 +205,7 @@ public class PointerTests
             player.Tap(Vector2.Transform(new Vector2(x - 178, 0), field.transform.localToWorld));
             player.Type("x");
             game.Frame();
-            Assert.Equal(2, field.text.EnumerateRunes().Count(static letter => letter.Value == 0x1F600)); // nobody writes into the middle of a character
+            Assert.Equal(2, field.text.EnumerateRunes().Count(static letter => letter.Value == 0x1F600)); // surrogate pairs are never split
         }
     }
 

@@ -9,11 +9,11 @@ public sealed class Button : Selectable, IPointerClick
 
     public void OnPointerClick(PointerEvent e) => Press();
 
-    /// <summary>What a tap does.</summary>
+    /// <summary>Clicks the button from code.</summary>
     public void Press() { if (IsInteractable()) onClick.Invoke(); }
 }
 
-/// <summary>A switch that is on or off. In a group one of them is on.</summary>
+/// <summary>An on/off control. Toggles in a group act as radio buttons.</summary>
 public sealed class Toggle : Selectable, IPointerClick
 {
     private bool isOn_;
@@ -38,7 +38,7 @@ public sealed class Toggle : Selectable, IPointerClick
     }
 }
 
-/// <summary>Keeps at most one toggle of those below it on.</summary>
+/// <summary>Keeps at most one of its descendant toggles on.</summary>
 public sealed class ToggleGroup : Component
 {
     internal void SwitchOthersOff(Toggle chosen)

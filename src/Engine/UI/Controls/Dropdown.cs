@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tolerance.Engine.UI;
 
-/// <summary>Chooses one of several words from a list that opens under it. −1 is no choice.</summary>
+/// <summary>Picks one option from a list that opens below it. A value of −1 means no selection.</summary>
 public sealed class Dropdown : Selectable, IPointerClick
 {
     private const float ItemHeight = 56;
@@ -39,7 +39,7 @@ public sealed class Dropdown : Selectable, IPointerClick
         opened = Canvas.Make("Dropdown List", OverEverything);
         opened.GetComponent<CanvasScaler>()!.matchWidthOrHeight = GetComponentInParent<Canvas>()?.GetComponent<CanvasScaler>()?.matchWidthOrHeight ?? 0.5f;
         Interface.LayOut();
-        // A tap beside the list closes it, and so does Escape.
+        // A click outside the list closes it, and so does Escape.
         Button outside = Widgets.Add<HitArea>(opened.transform, "Outside").Filling().sceneObject.AddComponent<Button>();
         (outside.takesFocus, outside.shortcut) = (true, KeyCode.Escape);
         outside.onClick.AddListener(Close);

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Tolerance.Engine.UI;
 
-/// <summary>One line of text that the player writes, with selection and clipboard.</summary>
+/// <summary>A single-line text field with selection and clipboard support.</summary>
 public sealed class InputField : Selectable, IDrag, IPointerClick
 {
     private const float BlinkSeconds = 0.5f;
@@ -14,16 +14,16 @@ public sealed class InputField : Selectable, IDrag, IPointerClick
     [NotCloned] private bool committed;
 
     public Text? label;
-    /// <summary>Shown while nothing is written.</summary>
+    /// <summary>Shown while the field is empty.</summary>
     public Text? placeholder;
     public Plate? caretMark, selectionMark;
-    /// <summary>Longest text in characters; 0 for any.</summary>
+    /// <summary>The maximum length in characters; 0 for no limit.</summary>
     public int characterLimit;
-    /// <summary>The first click selects all that stands there, so that what is typed takes its place.</summary>
+    /// <summary>The first click selects all text, so that typing replaces it.</summary>
     public bool selectsAll;
-    /// <summary>Which characters may be written; all if there is none.</summary>
+    /// <summary>A character filter; null accepts everything.</summary>
     public Func<char, bool>? accepts;
-    /// <summary>Keys that whoever owns the field uses before it does: the answer is whether that happened.</summary>
+    /// <summary>Gets each key before the field does, and returns true to consume it.</summary>
     public Func<KeyCode, bool>? ownKeys;
     public SceneEvent<string> onValueChanged { get; } = new();
     /// <summary>Raised when the player leaves the field or presses Enter.</summary>
@@ -93,7 +93,7 @@ public sealed class InputField : Selectable, IDrag, IPointerClick
         return true;
     }
 
-    /// <summary>After Enter the field is as if newly entered: the next number replaces this one.</summary>
+    /// <summary>After Enter the field acts as if newly focused, so that typing replaces its value.</summary>
     private void Commit()
     {
         onEndEdit.Invoke(text_);
@@ -104,7 +104,7 @@ public sealed class InputField : Selectable, IDrag, IPointerClick
     private static bool Shift => Input.GetKey(KeyCode.LeftShift) || Input.GetKey(KeyCode.RightShift);
     private int First => Math.Min(anchor, caret);
     private int Last => Math.Max(anchor, caret);
-    // A character outside the basic plane takes two places and is never split.
+    // Surrogate pairs are never split.
     private int Before(int place) => place >= 2 && char.IsLowSurrogate(text_[place - 1]) ? place - 2 : Math.Max(0, place - 1);
     private int After(int place) => place + 1 < text_.Length && char.IsHighSurrogate(text_[place]) ? place + 2 : Math.Min(text_.Length, place + 1);
     private int WordStart()
@@ -122,7 +122,7 @@ public sealed class InputField : Selectable, IDrag, IPointerClick
         return place;
     }
 
-    /// <summary>Puts text in the place of what is selected.</summary>
+    /// <summary>Replaces the selection with the text.</summary>
     private void Insert(string added)
     {
         string before = text_[..First], after = text_[Last..];
@@ -182,13 +182,13 @@ public sealed class InputField : Selectable, IDrag, IPointerClick
 
         void Put(Plate mark, float x, float width)
         {
-            // The marks are children of the label and count from its left edge.
+            // The caret and selection are children of the label, positioned from its left edge.
             mark.rectTransform.anchoredPosition = new(x - label!.rectTransform.rect.Min.X, 0);
             mark.rectTransform.SetWidth(width);
         }
     }
 
-    /// <summary>A text longer than its field is moved, so that the place where one writes is always seen.</summary>
+    /// <summary>Scrolls text that is wider than the field, so that the caret stays visible.</summary>
     private void KeepCaretInView()
     {
         RectTransform place = label!.rectTransform;

@@ -2,23 +2,23 @@ using System.Numerics;
 
 namespace Tolerance.Engine.UI;
 
-/// <summary>Shows a part of something larger: dragged with inertia, by wheel, or by its normalised position (1 is the top and the right).</summary>
+/// <summary>A scroll view, moved by dragging with inertia, by the wheel, or by its normalised position (1 is top and right).</summary>
 public sealed class ScrollRect : Component, IPointerDown, IBeginDrag, IDrag, IEndDrag, IScroll
 {
-    /// <summary>Share of the speed left after a second without touch.</summary>
+    /// <summary>The fraction of speed left one second after release.</summary>
     private const float Inertia = 0.06f;
 
     public RectTransform? content, viewport;
     public bool horizontal, vertical = true;
-    /// <summary>How far one notch of the wheel goes: one item.</summary>
+    /// <summary>The distance per wheel notch, usually one item.</summary>
     public float wheelStep = 120;
-    /// <summary>The moving part of a thin bar, which is shown only if there is more to see.</summary>
+    /// <summary>The scrollbar's handle. The bar is shown only if the content overflows.</summary>
     public RectTransform? barHandle;
     public SceneEvent<Vector2> onValueChanged { get; } = new();
     [NotCloned] private Vector2 velocity, wheelTarget, seen;
     [NotCloned] private bool dragging, wheeling, laidOut;
 
-    /// <summary>What can be scrolled, in canvas units; 0 where everything is seen.</summary>
+    /// <summary>The scrollable range in canvas units; 0 on an axis where the content fits.</summary>
     private Vector2 Hidden => content is null || viewport is null ? Vector2.Zero : Vector2.Max(content.size - viewport.size, Vector2.Zero);
 
     public Vector2 normalizedPosition
@@ -59,7 +59,7 @@ public sealed class ScrollRect : Component, IPointerDown, IBeginDrag, IDrag, IEn
     private static Vector2 CornerOf(RectTransform inner) =>
         new Vector2(inner.localPosition.X, inner.localPosition.Y) + new Vector2(inner.rect.Min.X, inner.rect.Max.Y) * inner.localScale.X;
 
-    /// <summary>Moves just far enough that an element below the content is wholly seen.</summary>
+    /// <summary>Scrolls just far enough to show a descendant of the content in full.</summary>
     public void ScrollIntoView(RectTransform item, float margin = 24)
     {
         if (content is null || viewport is null || !item.IsChildOf(content)) return;
@@ -83,7 +83,7 @@ public sealed class ScrollRect : Component, IPointerDown, IBeginDrag, IDrag, IEn
     public void OnDrag(PointerEvent e)
     {
         Vector2 moved = new Vector2(-e.delta.X, e.delta.Y) / ((RectTransform)transform).lossyScale.Y, at = Offset, hidden = Hidden;
-        // Beyond the ends the content follows at half the way.
+        // Past the ends the content follows at half speed.
         if (at.X < 0 || at.X > hidden.X) moved.X /= 2;
         if (at.Y < 0 || at.Y > hidden.Y) moved.Y /= 2;
         Offset = at + moved;
@@ -104,7 +104,7 @@ public sealed class ScrollRect : Component, IPointerDown, IBeginDrag, IDrag, IEn
 
     protected override void LateUpdate()
     {
-        // The bar is right in the first frame that shows the list.
+        // Lay out now, so that the scrollbar is correct in the first visible frame.
         if (!laidOut) Interface.LayOut();
         laidOut = true;
         float seconds = Time.unscaledDeltaTime;

@@ -4,14 +4,14 @@ namespace Tolerance.Engine.UI;
 
 public enum ControlState { Normal, Hover, Pressed, Disabled }
 
-/// <summary>Gives a kind of control its face in each state. Many controls share one.</summary>
+/// <summary>Sets a control's appearance for each state. Shared between controls.</summary>
 public abstract class ControlLook : IAsset
 {
     private const float HoverSeconds = 0.08f, PressSeconds = 0.05f, ReleaseSeconds = 0.1f, PressedScale = 0.97f;
 
     public abstract void Show(Selectable control, ControlState state, bool focused, bool instantly);
 
-    /// <summary>Brings a plate to the colours of its state. While it is held down it is a little smaller, with all that stands on it.</summary>
+    /// <summary>Tweens a plate to its state's colours. While pressed it shrinks slightly, along with its children.</summary>
     protected static void Blend(Selectable control, Plate plate, Color fill, Color edge, bool instantly)
     {
         bool pressed = control.state == ControlState.Pressed;
@@ -30,30 +30,30 @@ public abstract class ControlLook : IAsset
     }
 }
 
-/// <summary>Something the player can operate with pointer and keyboard.</summary>
+/// <summary>The base of all controls that respond to pointer and keyboard.</summary>
 public abstract class Selectable : Component, IPointerEnter, IPointerExit, IPointerDown, IPointerUp
 {
     private bool interactable_ = true, marked_;
     private ControlLook? look_;
     [NotCloned] private bool hovered, pressed, focused;
 
-    /// <summary>Whether the keyboard can come here.</summary>
+    /// <summary>Whether keyboard navigation can focus it.</summary>
     public bool takesFocus = true;
-    /// <summary>A key that presses this control wherever the keyboard is, as long as the control can be reached.</summary>
+    /// <summary>Keys that press this control regardless of focus, as long as it is reachable.</summary>
     public KeyCode shortcut, otherShortcut;
-    /// <summary>What belongs to the control and shows its state: its plate, then labels and icons.</summary>
+    /// <summary>The graphics that show its state: the background plate, then labels and icons.</summary>
     public Plate? plate;
     public Graphic[] content = [];
     /// <summary>The content's own colours while the control is greyed out.</summary>
     internal Color[]? restingColors;
 
     public bool interactable { get => interactable_; set { if (interactable_ == value) return; interactable_ = value; Refresh(instantly: true); } }
-    /// <summary>What it does is under way, or switched on.</summary>
+    /// <summary>Highlights the control while its action is active or in progress.</summary>
     public bool marked { get => marked_; set { if (marked_ == value) return; marked_ = value; Refresh(instantly: true); } }
     public ControlLook? look { get => look_; set { look_ = value; Refresh(instantly: true); } }
     public ControlState state => !interactable_ ? ControlState.Disabled : pressed ? ControlState.Pressed : hovered ? ControlState.Hover : ControlState.Normal;
 
-    /// <summary>Switched on, and so are the groups it belongs to.</summary>
+    /// <summary>Whether it is enabled and interactable, and all canvas groups above it are too.</summary>
     public bool IsInteractable()
     {
         if (!interactable_ || !isActiveAndEnabled) return false;
@@ -73,8 +73,8 @@ public abstract class Selectable : Component, IPointerEnter, IPointerExit, IPoin
     }
     public virtual void OnPointerUp(PointerEvent e) { pressed = false; Refresh(); }
 
-    /// <summary>An arrow key while the keyboard is here.</summary>
-    /// <returns>Whether it changed something; otherwise it leads on to the next control.</returns>
+    /// <summary>Handles an arrow key while focused.</summary>
+    /// <returns>Whether the key was consumed; otherwise it moves the focus.</returns>
     internal virtual bool TakeStep(Vector2 way) => false;
 
     internal virtual void FocusChanged(bool now) { focused = now; Refresh(instantly: true); }

@@ -1,14 +1,14 @@
 namespace Tolerance.Engine.UI;
 
-/// <summary>How pictures of the interface are painted, by named numbers. Several graphics can share one.</summary>
+/// <summary>Named shader parameters for UI graphics. Several graphics can share one.</summary>
 public sealed class GraphicMaterial : IAsset
 {
-    /// <summary>1 for a picture as it is, 0 for its shape alone, in the graphic's colour.</summary>
+    /// <summary>1 draws the texture normally, 0 only its silhouette in the graphic's colour.</summary>
     public const string Detail = "Detail";
 
     private static int versions;
     private float detail = 1;
-    /// <summary>Another one after every change, and in every material, so that a graphic also notices that it has got another material.</summary>
+    /// <summary>Unique across all materials and changes, so that a graphic also notices when its material is swapped.</summary>
     internal int Version { get; private set; } = ++versions;
 
     public bool HasFloat(string name) => name == Detail;

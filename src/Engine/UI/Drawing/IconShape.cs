@@ -5,8 +5,8 @@ using StbTrueTypeSharp;
 namespace Tolerance.Engine.UI;
 
 /// <summary>
-/// A one-coloured icon of solid shapes on a 24 by 24 grid, y down, built in steps:
-/// "p" polygon, "c" disc (x, y, radius), "o" ring (x, y, radius, width), "l" line (width, then points); a leading "-" cuts out.
+/// A monochrome vector icon on a 24 by 24 grid, y down, built from commands: "p" polygon, "c" disc (x, y, radius), "o" ring (x, y, radius, width), "l" line
+/// (width, then points); a leading "-" subtracts.
 /// </summary>
 public sealed class IconShape : IAsset
 {
@@ -43,14 +43,14 @@ public sealed class IconShape : IAsset
                 return Clipper.Difference([Disc(ring[0], ring[1], ring[2] + ring[3] / 2)], [Disc(ring[0], ring[1], ring[2] - ring[3] / 2)], FillRule.NonZero);
             case "l":
                 return Clipper.InflatePaths([Points(words[2..])], Numbers(words[1])[0] / 2 * Scale, JoinType.Miter, EndType.Butt, 4);
-            default: throw new FormatException($"No way to draw \"{step}\"");
+            default: throw new FormatException($"Unknown icon command \"{step}\"");
         }
     }
 
     private static Path64 Disc(double x, double y, double radius) =>
         Clipper.Ellipse(new Point64(x * Scale, y * Scale), radius * Scale, radius * Scale, 96);
 
-    /// <summary>Paints the shape over a square picture, for emblems of several colours.</summary>
+    /// <summary>Blends the shape over a square texture, for multicoloured emblems.</summary>
     public void PaintOn(PixelTexture picture, Color color)
     {
         var coverage = new byte[picture.width * picture.width];
@@ -66,7 +66,7 @@ public sealed class IconShape : IAsset
         picture.MarkChanged(0, picture.height);
     }
 
-    /// <summary>Fills a square with how much of each pixel the icon covers.</summary>
+    /// <summary>Rasterises the icon into a square coverage buffer.</summary>
     internal unsafe void Draw(Span<byte> coverage, int pixels)
     {
         const byte move = 1, line = 2;

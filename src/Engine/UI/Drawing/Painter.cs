@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tolerance.Engine.UI;
 
 /// <summary>
-/// Paints shapes with smooth edges into a draw list. Shapes are given in an element's own space (y up) and painted in window pixels;
-/// upright rectangles are moved to whole pixels, so that their edges are crisp.
+/// Tessellates antialiased shapes into a draw list. Shapes are given in an element's local space (y up) and emitted in window pixels; axis-aligned rectangles
+/// snap to whole pixels for crisp edges.
 /// </summary>
 public sealed class Painter
 {
@@ -18,9 +18,9 @@ public sealed class Painter
     internal float Alpha { get; set; } = 1;
     internal PixelRect Scissor { get; set; }
     internal float Detail { get; set; } = 1;
-    /// <summary>From the world to the ground that is painted on, and how high its first pixel is there.</summary>
+    /// <summary>The matrix from world space to the target, and the y coordinate of the target's top edge.</summary>
     internal (Matrix4x4 FromWorld, float Top) Ground { get; set; } = (Matrix4x4.Identity, 0);
-    /// <summary>Window pixels to one unit of the element.</summary>
+    /// <summary>Window pixels per unit of the element.</summary>
     public float Scale { get; private set; }
     public bool Upright { get; private set; }
 
@@ -57,7 +57,7 @@ public sealed class Painter
         Fill(count, texture ?? PictureAtlas.Texture);
     }
 
-    /// <summary>A line along the inside of a plate's edge; a negative distance puts it outside.</summary>
+    /// <summary>An outline inside a plate's edge; a negative distance puts it outside.</summary>
     public void PlateEdge(Rect rect, float cut, float width, Color color, float distance = 0)
     {
         if (color.a * Alpha <= 0) return;
@@ -84,7 +84,7 @@ public sealed class Painter
         }
     }
 
-    /// <summary>A shape of up to twelve corners without dents.</summary>
+    /// <summary>A convex polygon of up to twelve vertices.</summary>
     public void Polygon(ReadOnlySpan<Vector2> points, Color color)
     {
         uint rgba = Shade(color);
@@ -92,7 +92,7 @@ public sealed class Painter
         Fill(points.Length, PictureAtlas.Texture);
     }
 
-    /// <summary>A shape around a middle, dents or not, with its colour running from there to the rim. Up to twelve points, clockwise.</summary>
+    /// <summary>A triangle fan with a radial gradient; it may be concave. Up to twelve points, clockwise.</summary>
     public void Star(Vector2 middle, ReadOnlySpan<Vector2> rim, Color inside, Color outside)
     {
         uint rgba = Shade(outside);
@@ -112,7 +112,7 @@ public sealed class Painter
         }
     }
 
-    /// <summary>A picture of the atlas, one texel to a pixel when upright.</summary>
+    /// <summary>Draws an atlas entry at one texel per pixel.</summary>
     internal void Picture(AtlasPicture picture, Vector2 at, Color color)
     {
         if (picture.IsEmpty) return;
@@ -154,7 +154,7 @@ public sealed class Painter
         into[4] = d;
         return 5;
         static Vector2 Round(Vector2 v) => new(MathF.Floor(v.X + 0.5f), MathF.Floor(v.Y + 0.5f));
-        // Thin lines are equally thick wherever they lie; larger shapes end where their neighbours begin.
+        // Thin lines keep a constant thickness; larger shapes snap both edges, so that neighbours meet without gaps.
         static float End(float from, float to, float size) => size < 4 ? from + MathF.Max(1, MathF.Round(size)) : MathF.Floor(to + 0.5f);
     }
 
@@ -164,7 +164,7 @@ public sealed class Painter
         return uvMin + (uvMax - uvMin) * new Vector2(Vector2.Dot(from, across) / across.LengthSquared(), Vector2.Dot(from, down) / down.LengthSquared());
     }
 
-    /// <summary>Fills the prepared corners; half a pixel on either side of the edge fades out.</summary>
+    /// <summary>Fills the prepared polygon, with a one-pixel antialiasing fringe centred on its edge.</summary>
     private void Fill(int count, Texture texture)
     {
         List.Begin(texture, Scissor, Detail);
@@ -194,7 +194,7 @@ public sealed class Painter
             float length = both.LengthSquared();
             into[i] = length < 1e-4f ? point + before * distance : point + both * (2 * distance / length);
         }
-        // Clockwise on a screen whose y points down: inwards is to the right of the way.
+        // Clockwise with y down: the inward normal is to the right of the edge.
         static Vector2 Normal(Vector2 from, Vector2 to)
         {
             Vector2 way = to - from;

@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Tolerance.Engine.UI;
 
-/// <summary>Where a picture stands in the atlas, and where it is painted: whole pixels from its anchor point, y down.</summary>
+/// <summary>A bitmap's UVs in the atlas, and its size and offset from its anchor point in whole pixels, y down.</summary>
 public readonly record struct AtlasPicture(Vector2 UvMin, Vector2 UvMax, int Left, int Top, int Width, int Height)
 {
     public bool IsEmpty => Width == 0;
 }
 
 /// <summary>
-/// Letters and icons, drawn once for each size in which they appear, so that they are sharp at every scale. All interface drawing
-/// shares its texture; a white spot serves plain surfaces.
+/// Caches glyphs and icons, rasterised once for each size used, so that they are sharp at every scale. A white patch lets untextured shapes share the same
+/// texture.
 /// </summary>
 public static class PictureAtlas
 {
@@ -21,21 +21,21 @@ public static class PictureAtlas
 
     private static readonly Dictionary<Key, AtlasPicture> Pictures = [];
     private static readonly List<Shelf> Shelves = [];
-    /// <summary>The frame in which each size of numbers was first seen.</summary>
+    /// <summary>The frame in which each font and size first drew a digit.</summary>
     private static readonly Dictionary<(Font, int), int> FirstDigits = [];
-    /// <summary>Thin strokes lose weight when their edges are blended as screens count light; this gives it back.</summary>
+    /// <summary>A gamma curve on coverage: thin strokes look too light when blended in sRGB.</summary>
     private static readonly byte[] Firmer = [.. Enumerable.Range(0, 256).Select(c => (byte)MathF.Round(255 * MathF.Pow(c / 255f, 0.8f)))];
     private static byte[] scratch = new byte[4096];
 
     public static PixelTexture Texture { get; } = new(Size, Size);
     public static Vector2 White { get; private set; }
-    /// <summary>Grows when the atlas was full and started anew: everything drawn with it must be drawn again.</summary>
+    /// <summary>Incremented when the full atlas is cleared, which invalidates everything drawn with it.</summary>
     public static int Generation { get; private set; }
 
     static PictureAtlas() => PlaceWhite();
 
-    /// <param name="x">Where the letter starts, in pixels. Its picture is drawn for the nearest quarter pixel.</param>
-    /// <param name="startsAt">The whole pixel to which the picture's offset counts.</param>
+    /// <param name="x">The pen position in pixels. The glyph is rasterised for the nearest quarter pixel.</param>
+    /// <param name="startsAt">The whole pixel to which the entry's offset is relative.</param>
     public static AtlasPicture Letter(Font font, int glyph, float pixels, float x, out int startsAt)
     {
         int quarters = (int)MathF.Floor(x * ShiftSteps + 0.5f);
@@ -50,8 +50,8 @@ public static class PictureAtlas
     }
 
     /// <summary>
-    /// Whether a number of this size has shown new digits before: then the others will follow, and each would cost a picture a wait, for what
-    /// is being read can't be changed. A growing number has another size each time.
+    /// Whether this size already drew digits in an earlier frame. Then it is probably a counter, and all digits are rasterised at once, since each texture
+    /// upload stalls a frame. Text that is being scaled has a new size each frame and never qualifies.
     /// </summary>
     private static bool IsCounting(Font font, int size) =>
         !FirstDigits.TryAdd((font, size), Time.frameCount) && FirstDigits[(font, size)] != Time.frameCount;
@@ -70,7 +70,7 @@ public static class PictureAtlas
         return Pictures[key] = Store(coverage, width, height, box.Left, box.Top);
     }
 
-    /// <summary>An icon in a square of whole pixels; its offset counts from the square's top left corner.</summary>
+    /// <summary>An icon in a square of whole pixels; its offset is from the square's top left corner.</summary>
     public static AtlasPicture Icon(IconShape shape, int pixels)
     {
         var key = new Key(shape, 0, pixels, 0);
@@ -80,7 +80,7 @@ public static class PictureAtlas
         return Pictures[key] = Store(coverage, pixels, pixels, 0, 0);
     }
 
-    /// <summary>Sizes in eighths of a pixel; large ones in coarser steps, so that a growing text doesn't fill the atlas.</summary>
+    /// <summary>Quantises to eighths of a pixel, and large sizes more coarsely, so that scaling text doesn't fill the atlas.</summary>
     private static int Step(float pixels)
     {
         int eighths = Math.Max(8, (int)(pixels * 8 + 0.5f));
@@ -117,7 +117,7 @@ public static class PictureAtlas
         return new(new Vector2(x, y) / Size, new Vector2(x + width, y + height) / Size, left, top, width, height);
     }
 
-    /// <summary>Pictures stand on shelves of similar height.</summary>
+    /// <summary>Shelf packing: entries of similar height share a row.</summary>
     private static bool TryPlace(int width, int height, out int x, out int y)
     {
         for (int i = 0; i < Shelves.Count; i++)

@@ -3,18 +3,17 @@ using System.Numerics;
 namespace Tolerance.Engine.UI;
 
 /// <summary>
-/// The second half of a double click, or of a double Enter or Space, only reaches the control that took the first half, and only if that has
-/// been in reach ever since. So it never lands on a page or popup that the first half opened or uncovered, while repeated presses on one
-/// control, and presses anywhere else, work at once.
+/// Drops the second half of a double click, Enter or Space unless it hits the same control as the first and that control has stayed reachable. So it never
+/// lands on a page or popup that the first half opened or uncovered, while repeated presses on one control, and presses elsewhere, work at once.
 /// </summary>
 internal static class DoublePress
 {
     private const float Seconds = 0.5f;
-    /// <summary>How far the hand may slip between two clicks, in canvas units.</summary>
+    /// <summary>How far the pointer may move between the two clicks, in canvas units.</summary>
     private const float Slip = 12;
 
     private static double endsAt;
-    /// <summary>The first half: a key, or none for a click at <see cref="position"/>.</summary>
+    /// <summary>The first press: a key, or None for a click at <see cref="position"/>.</summary>
     private static KeyCode key;
     private static Vector2 position;
     private static bool captured, interrupted;
@@ -22,7 +21,7 @@ internal static class DoublePress
 
     private static bool IsOpen => Time.unscaledTimeAsDouble < endsAt;
 
-    /// <summary>Notes a click, and tells whether it is to be dropped.</summary>
+    /// <summary>Records a click and returns whether to drop it.</summary>
     public static bool Swallows(Vector2 at)
     {
         // A captured mouse has no position: the click after it may be anywhere.
@@ -30,7 +29,7 @@ internal static class DoublePress
         return Swallows(repeats, KeyCode.None, at);
     }
 
-    /// <summary>Notes a key press, and tells whether it is to be dropped.</summary>
+    /// <summary>Records a key press and returns whether to drop it.</summary>
     public static bool Swallows(KeyCode pressed) =>
         pressed is KeyCode.Enter or KeyCode.NumpadEnter or KeyCode.Space && Swallows(pressed == key, pressed, default);
 
@@ -48,7 +47,7 @@ internal static class DoublePress
         if (IsOpen && !interrupted && control is not null) interrupted = TargetOf(key, position) != control;
     }
 
-    /// <summary>The next press is a first one.</summary>
+    /// <summary>Forgets the last press.</summary>
     public static void Reset() => (endsAt, control) = (0, null);
 
     private static SceneObject? TargetOf(KeyCode pressed, Vector2 at) =>

@@ -3,9 +3,9 @@ using System.Numerics;
 namespace Tolerance.Engine.UI;
 
 /// <summary>
-/// Where the keyboard is. Arrows go to the nearest control that way, Tab to the next, Enter presses it. Buttons can have keys of their
-/// own, such as Escape for going back. What a full-screen element covers can't be reached. While the mouse is captured there is no focus:
-/// only the buttons' own keys work, and all others go to the game.
+/// Keyboard focus and navigation. Arrows move to the nearest control in their direction, Tab to the next, and Enter presses it. Controls can have shortcuts,
+/// such as Escape for back. Anything under a full-screen element is unreachable. While the mouse is captured there is no focus: only shortcuts work, and all
+/// other keys go to the game.
 /// </summary>
 public static class Focus
 {
@@ -13,7 +13,7 @@ public static class Focus
     private static readonly Dictionary<KeyCode, SceneObject> Held = [];
 
     public static Selectable? current { get; private set; }
-    /// <summary>The mark is shown only to those who use the keyboard.</summary>
+    /// <summary>Whether the focus outline is shown; only during keyboard navigation.</summary>
     public static bool visible { get; private set; }
 
     public static void Set(Selectable? control, bool show = false)
@@ -29,7 +29,7 @@ public static class Focus
         if (show) control.GetComponentInParent<ScrollRect>()?.ScrollIntoView((RectTransform)control.transform);
     }
 
-    /// <summary>Whether a control is shown, enabled, and under no popup.</summary>
+    /// <summary>Whether a control is visible, enabled and not covered by a popup.</summary>
     public static bool CanReach(Selectable control)
     {
         FindReachable();
@@ -38,11 +38,11 @@ public static class Focus
 
     internal static void PointerMoved() { if (visible) Set(current.IsAlive() ? current : null, show: false); }
 
-    /// <returns>Whether the interface used the key.</returns>
+    /// <returns>Whether the UI consumed the key.</returns>
     internal static bool KeyDown(KeyCode key, bool repeats)
     {
         FindReachable();
-        // Whatever was in use may be hidden or covered by now.
+        // The focused control may be hidden or covered by now.
         if (current is not null && (!Reachable.Contains(current) || Input.captureMouse && !IsTyping)) Set(null, visible && !Input.captureMouse);
         if (current is InputField field && field.TakeKey(key)) return true;
         if (TargetOf(key) is { } target)
@@ -119,7 +119,7 @@ public static class Focus
         return ((int)(-center.Y / Screen.height * 40), center.X);
     }
 
-    /// <summary>Controls from the topmost down to the first element that covers the whole picture.</summary>
+    /// <summary>Collects controls from the top down to the first element that covers the whole screen.</summary>
     private static void FindReachable()
     {
         Reachable.Clear();

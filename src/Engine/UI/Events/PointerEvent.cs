@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tolerance.Engine.UI;
 
-/// <summary>What a finger or the mouse does to the interface. Positions are window pixels, y up.</summary>
+/// <summary>The state of a mouse or touch pointer. Positions are window pixels, y up.</summary>
 public sealed class PointerEvent
 {
     /// <summary>0 is the first finger and the left mouse button.</summary>
@@ -20,7 +20,7 @@ public sealed class PointerEvent
     internal bool isDown, mayClick;
 }
 
-// An event goes to the element under the pointer or, where that doesn't care, to the nearest one above it that does.
+// An event goes to the element under the pointer, or bubbles up to the nearest ancestor that handles it.
 public interface IPointerEnter { void OnPointerEnter(PointerEvent e); }
 public interface IPointerExit { void OnPointerExit(PointerEvent e); }
 public interface IPointerDown { void OnPointerDown(PointerEvent e); }

@@ -3,19 +3,19 @@ using System.Numerics;
 namespace Tolerance.Engine.UI;
 
 /// <summary>
-/// Leads fingers and mouse to the interface. The order is down, begin drag, drag, up, click, end drag. A drag that belongs to another
-/// element than the press, such as a list under a button, ends the press without a click.
+/// Dispatches mouse and touch events to the UI, in the order down, begin drag, drag, up, click, end drag. A drag handled by another element than the press,
+/// such as a list around a button, cancels the click.
 /// </summary>
 public static class Pointers
 {
-    /// <summary>How far a pointer moves before it drags, in canvas units of a full-size picture.</summary>
+    /// <summary>How far a pointer must move to start a drag, in canvas units at the reference resolution.</summary>
     private const float DragThreshold = 12;
 
     private static readonly List<PointerEvent> Active = [];
 
     public static bool IsOverInterface(Vector2 position) => Hit(position) is not null;
 
-    /// <returns>Whether the interface took the press.</returns>
+    /// <returns>Whether the UI consumed the press.</returns>
     internal static bool Down(int id, Vector2 position)
     {
         PointerEvent e = Of(id, position);
@@ -58,7 +58,7 @@ public static class Pointers
         if (e.dragging) Send<IEndDrag>(e.dragged, e, static (h, e) => h.OnEndDrag(e));
         e.dragging = false;
         (e.dragged, e.clicked) = (null, null);
-        // A lifted finger is nowhere; the mouse stays where it is.
+        // A lifted finger hovers over nothing; the mouse stays where it is.
         Hover(e, id == 0 && !Input.touching ? Hit(position) : null);
     }
 
@@ -71,7 +71,7 @@ public static class Pointers
         return e.target is not null;
     }
 
-    /// <summary>Lets go of everything, as when the window loses the player's attention.</summary>
+    /// <summary>Releases all pointers without clicking, as when the window loses focus.</summary>
     internal static void Cancel()
     {
         foreach (PointerEvent e in Active)
@@ -84,7 +84,7 @@ public static class Pointers
         }
     }
 
-    /// <summary>Presses an element by other means than a pointer, as a key does.</summary>
+    /// <summary>Sends an element the pointer events for a key press or release.</summary>
     internal static void PressByKey(SceneObject target, bool down, bool click = true)
     {
         var e = new PointerEvent { pointerId = -1, position = CenterOf(target), target = target };
@@ -102,7 +102,7 @@ public static class Pointers
         return new(center.X, center.Y);
     }
 
-    /// <summary>The topmost element at a point that stops pointers.</summary>
+    /// <summary>The topmost raycast target at a point.</summary>
     public static SceneObject? Hit(Vector2 position)
     {
         IReadOnlyList<Canvas> canvases = Canvas.Shown;
@@ -144,7 +144,7 @@ public static class Pointers
         && graphic.rectTransform.ContainsScreenPoint(Vector2.One) && graphic.rectTransform.ContainsScreenPoint(Screen.size - Vector2.One)
         && Reaches(graphic.transform, Vector2.One);
 
-    /// <summary>Whether a press at a point is one on this element, or on the control that it labels.</summary>
+    /// <summary>Whether a press at a point would hit this element, or the control that it labels.</summary>
     internal static bool WouldPress(SceneObject element, Vector2 position)
     {
         if (Hit(position) is not { } top) return false;

@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Tolerance.Engine.UI;
 
-/// <summary>Tells a layout group more about one child than it can see.</summary>
+/// <summary>Overrides how a layout group treats this child.</summary>
 public sealed class LayoutElement : Component
 {
-    /// <summary>Left where it is.</summary>
+    /// <summary>Excludes the child from the layout.</summary>
     public bool ignoreLayout;
-    /// <summary>Wanted size; negative for what the child itself wants.</summary>
+    /// <summary>The preferred size; negative for the child's own.</summary>
     public Vector2 preferred = new(-1);
-    /// <summary>Its share of the room that is left over.</summary>
+    /// <summary>Its weight when spare space is distributed.</summary>
     public Vector2 flexible;
 }

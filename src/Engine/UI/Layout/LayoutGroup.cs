@@ -9,15 +9,13 @@ public record struct Padding(float Left, float Top, float Right, float Bottom)
     public readonly Vector2 Sum => new(Left + Right, Top + Bottom);
 }
 
-/// <summary>
-/// Places its children before every drawing. Positions that are right already are left alone, so a group at rest costs next to nothing.
-/// </summary>
+/// <summary>Arranges its children before each frame is drawn. Unchanged values aren't written, so an idle group causes no redraw.</summary>
 public abstract class LayoutGroup : Component, ISized
 {
     public Padding padding;
-    /// <summary>0 to 1 from the left and from the top: where the children stand if there is room to spare.</summary>
+    /// <summary>How children are aligned in spare space: 0 to 1 from the left and from the top.</summary>
     public Vector2 alignment;
-    /// <summary>Whether the group's own rectangle takes the size that its children need.</summary>
+    /// <summary>Whether the group resizes itself to fit its children.</summary>
     public bool fitWidth, fitHeight;
     [NotCloned] private readonly List<RectTransform> found = [];
 
@@ -27,7 +25,7 @@ public abstract class LayoutGroup : Component, ISized
     public abstract Vector2 PreferredSize(float width);
     protected abstract void Arrange(List<RectTransform> children, Rect room);
 
-    /// <summary>Lays out this group and all below it now, where the next drawing would be too late.</summary>
+    /// <summary>Lays out this group and its descendants now instead of before the next draw.</summary>
     public void RebuildNow()
     {
         Rebuild();
@@ -56,7 +54,7 @@ public abstract class LayoutGroup : Component, ISized
         return found;
     }
 
-    /// <summary>What a child would like to measure; its present size if it has no opinion.</summary>
+    /// <summary>A child's preferred size, or its current size if it reports none.</summary>
     protected static Vector2 Wanted(RectTransform child, float width)
     {
         Vector2 wanted = child.GetComponent<ISized>()?.PreferredSize(width) ?? child.size;
@@ -64,7 +62,7 @@ public abstract class LayoutGroup : Component, ISized
         return new(element.preferred.X >= 0 ? element.preferred.X : wanted.X, element.preferred.Y >= 0 ? element.preferred.Y : wanted.Y);
     }
 
-    /// <summary>Puts a child's rectangle with its upper left corner at a point of this group's space.</summary>
+    /// <summary>Sets a child's size and upper left corner, in this group's space.</summary>
     protected static void Put(RectTransform child, Vector2 corner, Vector2 size, Rect group)
     {
         child.anchorMin = child.anchorMax = new(0, 1);
@@ -74,11 +72,11 @@ public abstract class LayoutGroup : Component, ISized
     }
 }
 
-/// <summary>Children side by side or below each other.</summary>
+/// <summary>Arranges children in a row or a column.</summary>
 public abstract class LineLayout(bool across) : LayoutGroup
 {
     public float spacing;
-    /// <summary>Whether children get the size they want along the line, and the group's full size across it.</summary>
+    /// <summary>Whether children get their preferred size on the main axis, and the group's full size on the cross axis.</summary>
     public bool controlSize = true, stretch = true;
 
     private float Along(Vector2 v) => across ? v.X : v.Y;
@@ -124,7 +122,7 @@ public abstract class LineLayout(bool across) : LayoutGroup
 public sealed class HorizontalLayout() : LineLayout(across: true);
 public sealed class VerticalLayout() : LineLayout(across: false);
 
-/// <summary>Cells of one size in rows.</summary>
+/// <summary>Arranges children in rows of equal cells.</summary>
 public sealed class GridLayout : LayoutGroup
 {
     public Vector2 cellSize = new(100), spacing;

@@ -6,7 +6,7 @@ namespace Tolerance.Engine.UI;
 
 public enum FontWeight { Thin, Light, Regular, Medium, SemiBold, Bold }
 
-/// <summary>The letters of one weight: their widths in parts of the type size, and their pictures at any number of pixels.</summary>
+/// <summary>One weight of a font: glyph metrics in ems, and rasterisation at any pixel size.</summary>
 public sealed unsafe class Font : IAsset
 {
     private static readonly Font?[] Weights = new Font?[6];
@@ -18,17 +18,17 @@ public sealed unsafe class Font : IAsset
         "/usr/share/fonts/truetype/liberation/LiberationMono-Regular.ttf", "/usr/share/fonts/truetype/dejavu/DejaVuSansMono.ttf",
     ];
     private readonly float toEm;
-    /// <summary>The width of every cell of a proportional font that is set as a fixed-width one; otherwise 0.</summary>
+    /// <summary>The cell width when a proportional font is used as a monospaced one; otherwise 0.</summary>
     private readonly float pitch;
     private readonly Dictionary<int, int> glyphs = [];
     private readonly Dictionary<int, float> advances = [];
     private readonly Dictionary<(int, int), float> kernings = [];
 
-    /// <summary>Height above and depth below the base line, and the height of a capital, in parts of the type size.</summary>
+    /// <summary>Ascent, descent and cap height, in ems.</summary>
     public float Ascent { get; }
     public float Descent { get; }
     public float CapHeight { get; }
-    /// <summary>The numbers of their pictures.</summary>
+    /// <summary>The glyph indices of 0 to 9.</summary>
     public int[] Digits { get; }
     /// <summary>The width of the widest digit.</summary>
     public float DigitWidth { get; }
@@ -45,7 +45,7 @@ public sealed unsafe class Font : IAsset
     private Font(byte[] file, float pitch = 0)
     {
         this.pitch = pitch;
-        // The reader keeps a pointer into the file, so the file must never move; fonts live as long as the program.
+        // The parser keeps a pointer into the data, so it stays pinned; fonts live as long as the program.
         byte* data = (byte*)GCHandle.Alloc(file, GCHandleType.Pinned).AddrOfPinnedObject();
         if (StbTrueType.stbtt_InitFont(info, data, 0) == 0) throw new InvalidDataException("The font can't be read");
         toEm = StbTrueType.stbtt_ScaleForMappingEmToPixels(info, 1);
@@ -57,7 +57,7 @@ public sealed unsafe class Font : IAsset
         DigitWidth = Digits.Max(Advance);
     }
 
-    /// <summary>The number of a character's picture; 0, an empty box, where the font has none.</summary>
+    /// <summary>A character's glyph index; 0, an empty box, if the font has none.</summary>
     public int Glyph(int character)
     {
         ref int glyph = ref CollectionsMarshal.GetValueRefOrAddDefault(glyphs, character, out bool known);
@@ -84,7 +84,7 @@ public sealed unsafe class Font : IAsset
         return kerning;
     }
 
-    /// <summary>Measures a glyph's picture in whole pixels around its starting point on the base line, y down.</summary>
+    /// <summary>A glyph's bitmap bounds in whole pixels, relative to its origin on the baseline, y down.</summary>
     internal PixelRect PictureBox(int glyph, float pixels, float shift)
     {
         int left, top, right, bottom;
@@ -106,7 +106,7 @@ public sealed unsafe class Font : IAsset
         return Assembly.Load(bytes);
     });
 
-    /// <summary>The type comes in a library's resource file: a length, an index of paths with places and sizes, then the files.</summary>
+    /// <summary>The font is packed in a library's resource blob: a length, an index of paths with offsets and sizes, then the files.</summary>
     private static byte[] ReadInter(FontWeight weight)
     {
         using Stream stream = Library.Value.GetManifestResourceStream("!AvaloniaResources")

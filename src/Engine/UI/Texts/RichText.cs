@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Tolerance.Engine.UI;
 
-/// <summary>One character or sprite with its look.</summary>
+/// <summary>One character or inline sprite with its style.</summary>
 internal struct TextPiece
 {
     public int character;       // 0 for a sprite
@@ -16,8 +16,7 @@ internal struct TextPiece
 }
 
 /// <summary>
-/// Reads labels with tags: color, size, sprite, b and s. Closing tags without an opening one are dropped, unclosed ones last
-/// to the end, and whatever is no such tag is shown as it stands.
+/// Parses the tags color, size, sprite, b and s. Unmatched closing tags are dropped, unclosed tags last to the end, and anything else is shown literally.
 /// </summary>
 internal static class RichText
 {

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tolerance.Engine.UI;
 
-/// <summary>A label. Its letters are drawn at the very size they have on the screen.</summary>
+/// <summary>A label. Its glyphs are rasterised at their exact size on screen.</summary>
 public sealed class Text : Graphic, ISized
 {
     private string text_ = "";
@@ -16,25 +16,25 @@ public sealed class Text : Graphic, ISized
     public string text { get => text_; set { value ??= ""; if (text_ == value) return; text_ = value; Reread(); } }
     public TextStyle style { get => style_; set { if (style_ == value) return; style_ = value; Reread(); } }
     public float fontSize { get => style_.size; set => style = style_ with { size = value }; }
-    /// <summary>A dark rim for text over a picture.</summary>
+    /// <summary>The width of an outline, for legibility over images.</summary>
     public float outline { get => outline_; set { outline_ = value; SetDirty(); } }
     public Color outlineColor { get => outlineColor_; set { outlineColor_ = value; SetDirty(); } }
 
-    /// <summary>The size that shows the whole text on as many lines as it has itself.</summary>
+    /// <summary>The size of the whole text without wrapping.</summary>
     public Vector2 preferredSize { get { Read(); return layout.Natural; } }
     public float HeightFor(float width) { Read(); fitted = new(float.NaN); return layout.HeightFor(width); }
     public int lineCount { get { Fit(); return layout.Lines.Length; } }
-    // Without text a label takes no room among others.
+    // An empty label takes no space in a layout.
     Vector2 ISized.PreferredSize(float width) => text_.Length == 0 ? Vector2.Zero
         : new(preferredSize.X, style_.wrap && width > 0 ? HeightFor(width) : preferredSize.Y);
 
-    /// <summary>Where the cursor stands before a character, in the element's space; used by input fields.</summary>
+    /// <summary>The caret's local x before a character; used by input fields.</summary>
     internal float CaretX(int character)
     {
         Fit();
         ReadOnlySpan<TextPiece> pieces = layout.Pieces;
         TextLine line = layout.Lines[0];
-        // A letter outside the basic plane is one piece of two characters.
+        // A surrogate pair is two chars but one element.
         int count = 0;
         foreach (char part in text_.AsSpan(0, Math.Min(character, text_.Length))) if (!char.IsLowSurrogate(part)) count++;
         count = Math.Min(count, pieces.Length);

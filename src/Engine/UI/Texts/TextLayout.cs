@@ -6,7 +6,7 @@ namespace Tolerance.Engine.UI;
 public enum TextAlign { Left, Center, Right }
 public enum TextAnchor { Top, Middle, Bottom }
 
-/// <summary>What decides where the letters of a label stand.</summary>
+/// <summary>A label's font and layout settings.</summary>
 public record struct TextStyle()
 {
     public FontWeight weight = FontWeight.Regular;
@@ -14,13 +14,13 @@ public record struct TextStyle()
     public Font? font;
     public float size = 30;
     public bool capitals, richText = true, tabularDigits;
-    /// <summary>Extra room between letters, in parts of the type size.</summary>
+    /// <summary>Extra letter spacing, in ems.</summary>
     public float spacing;
     public float lineHeight = 1.2f;
     public bool wrap;
-    /// <summary>Cuts what doesn't fit and ends it with an ellipsis.</summary>
+    /// <summary>Truncates overflowing text with an ellipsis.</summary>
     public bool ellipsis;
-    /// <summary>How small the text may become, in parts of its size, before it is wrapped or cut.</summary>
+    /// <summary>How far the text may shrink, as a fraction of its size, before it is wrapped or truncated.</summary>
     public float smallest = 1;
     public TextAlign align = TextAlign.Left;
     public TextAnchor anchor = TextAnchor.Middle;
@@ -31,7 +31,7 @@ public record struct TextStyle()
 
 internal record struct TextLine(int Start, int End, float X, float Baseline, float Width, float Top, float Height);
 
-/// <summary>Places the letters of a text in canvas units, x right and y down from the top left corner. Needs no window.</summary>
+/// <summary>Lays out a text in canvas units, x right and y down from the top left corner. Needs no window.</summary>
 internal sealed class TextLayout
 {
     private const int Ellipsis = 0x2026;
@@ -42,7 +42,7 @@ internal sealed class TextLayout
 
     public ReadOnlySpan<TextPiece> Pieces => CollectionsMarshal.AsSpan(pieces);
     public ReadOnlySpan<TextLine> Lines => CollectionsMarshal.AsSpan(lines);
-    /// <summary>The size without any limit of width.</summary>
+    /// <summary>The size at unlimited width.</summary>
     public Vector2 Natural { get; private set; }
     public float Height { get; private set; }
     public bool Truncated { get; private set; }
@@ -141,7 +141,7 @@ internal sealed class TextLayout
         }
     }
 
-    /// <summary>Drops lines below the room and shortens the last one, so that an ellipsis fits behind it.</summary>
+    /// <summary>Drops the lines that overflow and shortens the last one to fit an ellipsis.</summary>
     private void Cut(float width, float height)
     {
         int fitting = style.wrap ? Math.Max(1, (int)((height + 2) / (style.size * style.lineHeight))) : lines.Count;
@@ -159,7 +159,7 @@ internal sealed class TextLayout
             while (end > line.Start + 1 && pieces[end - 1].x + pieces[end - 1].width + dots.width > width) end--;
             while (end > line.Start + 1 && pieces[end - 1].character == ' ') end--;
             dots.x = pieces[end - 1].x + pieces[end - 1].width;
-            // The dots take the place of the first piece that was cut, or of the break behind the last line.
+            // The ellipsis replaces the first element that was cut, or the break after the last line.
             if (end < pieces.Count) pieces[end] = dots; else pieces.Add(dots);
             lines[i] = line with { End = end + 1, Width = dots.x + dots.width };
         }

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Tolerance.Engine.UI;
 
-/// <summary>Fill and edge of a plate, and the colour of what stands on it.</summary>
+/// <summary>A button's fill, border and content colours in one state.</summary>
 public readonly record struct Face(Color Fill, Color Edge, Color? Content = null);
 
-/// <summary>How buttons answer the pointer: a step lighter under it, a step darker and smaller when pressed.</summary>
+/// <summary>The button skin: lighter on hover, darker and smaller when pressed.</summary>
 public sealed class ButtonLook(Face normal, Face hover, Face pressed, Face disabled) : ControlLook
 {
     public static readonly ButtonLook
@@ -13,10 +13,10 @@ public sealed class ButtonLook(Face normal, Face hover, Face pressed, Face disab
             new(Color.Hex(0x30363Au), Color.clear, Style.Text3)),
         Dark = new(new(Style.Ink7, Style.LineStrong), new(Color.Hex(0x2F393Fu), Style.LineHover), new(Color.Hex(0x14181Bu), Style.LineStrong),
             new(Color.Hex(0x191D20u), Style.Line, Style.Text3)),
-        // Over a moving picture.
+        // Translucent, for use over the 3D view.
         Clear = new(new(Style.Ink9.WithAlpha(0.62f), Style.LineStrong), new(Style.Ink7.WithAlpha(0.8f), Style.LineHover),
             new(Style.Ink9.WithAlpha(0.85f), Style.LineStrong), new(Style.Ink9.WithAlpha(0.4f), Style.Line, Style.Text3)),
-        // Text and icons whose plate is seen only while they are used.
+        // The plate shows only on hover and press.
         Bare = new(new(Color.clear, Color.clear), new(Style.BareHover, Color.clear), new(Style.BarePressed, Color.clear),
             new(Color.clear, Color.clear, Style.Text3));
 
@@ -30,7 +30,7 @@ public sealed class ButtonLook(Face normal, Face hover, Face pressed, Face disab
         Blend(control, plate, face.Fill, edge, instantly);
     }
 
-    /// <summary>Greys out labels and icons, and gives them their own colours back.</summary>
+    /// <summary>Greys out labels and icons, or restores their colours.</summary>
     private void ShowContent(Selectable control, bool off)
     {
         if (off == (control.restingColors is not null)) return;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tolerance.Engine.UI;
 
-/// <summary>A word that is lit, with slots under it, while its page is open.</summary>
+/// <summary>A tab: highlighted, with a dashed underline, while it is selected.</summary>
 public sealed class TabLook : ControlLook
 {
     public static readonly TabLook Instance = new();
@@ -22,7 +22,7 @@ public sealed class TabLook : ControlLook
     }
 }
 
-/// <summary>A square knob that slides to the right, on a lit track.</summary>
+/// <summary>A switch: when on, its square knob slides right and its track lights up.</summary>
 public sealed class SwitchLook : ControlLook
 {
     private const float Seconds = 0.1f, Margin = 6;
@@ -43,7 +43,7 @@ public sealed class SwitchLook : ControlLook
     }
 }
 
-/// <summary>A knob on a line or a field: it grows towards the pointer, and is lit while it is used.</summary>
+/// <summary>The knob of a slider or pad: it grows and brightens on hover and press.</summary>
 public sealed class KnobLook(bool filled) : ControlLook
 {
     private const float Seconds = 0.08f, Grown = 1.25f;
@@ -73,11 +73,11 @@ public sealed class FieldLook : ControlLook
     }
 }
 
-/// <summary>A card or row that can be the chosen one: lit edge, lighter fill and the wedge in the cut.</summary>
+/// <summary>A selectable card or row: when selected it has an accent border, a lighter fill and a corner wedge.</summary>
 public sealed class CardLook(Color fill, Color edge) : ControlLook
 {
     public static readonly CardLook Instance = new(Style.Panel, Style.Line),
-        // Among buttons.
+        // For cards placed among buttons.
         Button = new(Style.Ink7, Style.LineStrong);
 
     public override void Show(Selectable control, ControlState state, bool focused, bool instantly)
@@ -95,7 +95,7 @@ public sealed class CardLook(Color fill, Color edge) : ControlLook
         Blend(control, plate, lit, on ? Style.Signal : state == ControlState.Hover ? Style.LineHover : edge, instantly);
     }
 
-    /// <summary>Gives a plate the look of something selected, or takes it away.</summary>
+    /// <summary>Applies or removes the selected style on a plate.</summary>
     public static void Mark(Plate plate, bool selected) =>
         (plate.color, plate.edge, plate.wedge) = selected ? (Style.Selected, Style.Signal, Style.Signal) : (Style.Panel, Style.Line, Color.clear);
 }

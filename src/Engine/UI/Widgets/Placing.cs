@@ -4,13 +4,10 @@ namespace Tolerance.Engine.UI;
 
 public enum Corner { TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight }
 
-/// <summary>Short ways to put an element in its place.</summary>
+/// <summary>Fluent helpers for anchoring elements.</summary>
 public static class Placing
 {
-    /// <summary>
-    /// Holds an element at a corner or edge of its parent. Distances point inwards from there; where there is no inwards, x goes to the
-    /// right and y down.
-    /// </summary>
+    /// <summary>Anchors an element to a corner or edge of its parent. Offsets point inwards; on a centred axis, x goes right and y down.</summary>
     public static T At<T>(this T element, Corner corner, float x, float y, float width, float height) where T : Component
     {
         var point = new Vector2((int)corner % 3 * 0.5f, 1 - (int)corner / 3 * 0.5f);
@@ -25,7 +22,7 @@ public static class Placing
         return element;
     }
 
-    /// <summary>Keeps its distances to three edges of the parent and a height at the upper one.</summary>
+    /// <summary>Stretches along the parent's top edge, with margins and a fixed height.</summary>
     public static T AcrossTop<T>(this T element, float left, float top, float right, float height) where T : Component
     {
         RectTransform place = RectOf(element);
@@ -40,7 +37,7 @@ public static class Placing
         (place.offsetMin, place.offsetMax) = (new(left, bottom), new(-right, bottom + height));
         return element;
     }
-    /// <summary>Keeps a width at the left edge and its distances to the upper and lower one.</summary>
+    /// <summary>Stretches along the parent's left edge, with margins and a fixed width.</summary>
     public static T DownLeft<T>(this T element, float left, float top, float bottom, float width) where T : Component
     {
         RectTransform place = RectOf(element);
@@ -56,6 +53,6 @@ public static class Placing
         return element;
     }
 
-    /// <summary>The element's rectangle; an object without one gets one.</summary>
+    /// <summary>The element's RectTransform, added if it has none.</summary>
     public static RectTransform RectOf(Component element) => element.transform as RectTransform ?? element.sceneObject.AddComponent<RectTransform>();
 }

@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Tolerance.Engine.UI;
 
-/// <summary>Takes the pointer and shows nothing.</summary>
+/// <summary>An invisible raycast target.</summary>
 public sealed class HitArea : Graphic
 {
     protected internal override void Draw(Painter painter) { }
 }
 
-/// <summary>Countable things as a row of slots like those of a rail; the reached ones are lit.</summary>
+/// <summary>A segmented progress bar.</summary>
 public sealed class SlotBar : Graphic
 {
     private int count_ = 16;
@@ -31,7 +31,7 @@ public sealed class SlotBar : Graphic
     }
 }
 
-/// <summary>The row of slots under the chosen tab, as long as its word.</summary>
+/// <summary>The dashed underline of the selected tab.</summary>
 public sealed class TabSlots : Graphic
 {
     private const float Slot = 12, Gap = 4;
@@ -45,7 +45,7 @@ public sealed class TabSlots : Graphic
     }
 }
 
-/// <summary>The diamond that marks something new. All of them pulse in step.</summary>
+/// <summary>The diamond that marks something new. All badges pulse in sync.</summary>
 public sealed class Badge : Graphic
 {
     private const float PulseSeconds = 1.2f;
@@ -68,7 +68,7 @@ public sealed class Badge : Graphic
     }
 }
 
-/// <summary>Eight slots in a ring, the brightest of which moves on in steps while the player waits.</summary>
+/// <summary>A loading spinner: a ring of eight segments whose highlight advances in steps.</summary>
 public sealed class WaitingRing : Graphic
 {
     private const int Slots = 8;

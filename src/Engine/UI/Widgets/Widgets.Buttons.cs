@@ -2,7 +2,7 @@ namespace Tolerance.Engine.UI;
 
 public static partial class Widgets
 {
-    /// <summary>A button with a word, and an icon before it if one is named. A screen has one main button at most.</summary>
+    /// <summary>A button with a label and an optional leading icon. A screen has at most one main button.</summary>
     public static Button Button(Transform parent, string name, string text, bool main = false, string? icon = null)
     {
         Button button = BareButton(parent, name, main ? ButtonLook.Main : ButtonLook.Dark);
@@ -24,7 +24,7 @@ public static partial class Widgets
         return button;
     }
 
-    /// <summary>A plate that can be pressed, for content of any kind. Put that content below the button's plate, which shrinks with it.</summary>
+    /// <summary>An empty button. Parent its content to the button's plate, so that it shrinks with it when pressed.</summary>
     public static Button BareButton(Transform? parent, string name, ButtonLook look, float cut = Style.ButtonCut)
     {
         // The hit area keeps its size, so that a press near the edge isn't lost when the plate shrinks.
@@ -38,7 +38,7 @@ public static partial class Widgets
     /// <summary>The label of a button made here.</summary>
     public static Text LabelOf(Selectable button) => button.GetComponentInChildren<Text>(includeInactive: true)!;
 
-    /// <summary>A button for returning, which Escape presses too.</summary>
+    /// <summary>A back button with Escape as its shortcut.</summary>
     public static Button BackButton(Transform parent, string name = "Back Button")
     {
         Button button = IconButton(parent, name, "back");

@@ -6,7 +6,7 @@ public static partial class Widgets
 {
     private const float TabGap = 38;
 
-    /// <summary>Words on a hairline, one of them chosen. Give the row its place; it is 56 high.</summary>
+    /// <summary>A tab bar on a hairline, with the first tab selected. The caller positions it; it is 56 high.</summary>
     public static Toggle[] Tabs(Transform parent, string name, params string[] words)
     {
         RectTransform line = Group(parent, name);
@@ -79,7 +79,7 @@ public static partial class Widgets
         return slider;
     }
 
-    /// <summary>A word that opens a list of others.</summary>
+    /// <summary>A dropdown with the given options.</summary>
     public static Dropdown Dropdown(Transform parent, string name, params string[] options)
     {
         var dropdown = Add<Plate>(parent, name).sceneObject.AddComponent<Dropdown>();
@@ -106,7 +106,7 @@ public static partial class Widgets
         field.selectionMark = Mark("Selection", Style.Signal.WithAlpha(0.3f));
         field.label = Label(window, "Text", "", style).Filling();
         field.caretMark = Mark("Caret", Style.Signal);
-        // The marks move with the text.
+        // The caret and selection scroll with the text.
         field.selectionMark.transform.SetParent(field.label.transform, keepWorldPose: false);
         field.caretMark.transform.SetParent(field.label.transform, keepWorldPose: false);
         field.look = FieldLook.Instance;

@@ -4,7 +4,7 @@ namespace Tolerance.Engine.UI;
 
 public static partial class Widgets
 {
-    /// <summary>A scrolling list. Add the items below its content, which grows with them; a thin bar shows if there is more.</summary>
+    /// <summary>A vertical scrolling list. Parent the items to its content, which grows to fit; a scrollbar appears on overflow.</summary>
     public static ScrollRect List(Transform parent, string name, float spacing = 12, float itemHeight = 120)
     {
         ScrollRect list = Scroller(parent, name, out RectTransform content);
@@ -14,7 +14,7 @@ public static partial class Widgets
         return list;
     }
 
-    /// <summary>A scrolling strip from left to right.</summary>
+    /// <summary>A horizontal scrolling list.</summary>
     public static ScrollRect Strip(Transform parent, string name, float spacing = 12, float itemWidth = 156)
     {
         ScrollRect strip = Scroller(parent, name, out RectTransform content);
@@ -52,7 +52,7 @@ public static partial class Widgets
         return scroller;
     }
 
-    /// <summary>A line of a ranking: place, name and score, 68 high. The player's own has the selected look.</summary>
+    /// <summary>A leaderboard row, 68 high: rank, name and score. The player's own row is highlighted.</summary>
     public static Plate RankRow(Transform parent, string rank, string player, string score, Color color, bool own)
     {
         Plate row = Panel(parent, "Row " + rank, Style.ChipCut);

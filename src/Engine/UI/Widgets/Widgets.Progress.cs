@@ -4,7 +4,7 @@ namespace Tolerance.Engine.UI;
 
 public static partial class Widgets
 {
-    /// <summary>Countable steps as slots.</summary>
+    /// <summary>A segmented progress bar.</summary>
     public static SlotBar Slots(Transform parent, string name, int count, float value)
     {
         SlotBar bar = Add<SlotBar>(parent, name);
@@ -12,7 +12,7 @@ public static partial class Widgets
         return bar;
     }
 
-    /// <summary>A quantity as a plain bar, set through the slider's value.</summary>
+    /// <summary>A plain progress bar, set through the slider's value.</summary>
     public static Slider Bar(Transform parent, string name, float value = 0, float max = 1, Color? color = null)
     {
         Plate track = Add<Plate>(parent, name), fill = Add<Plate>(track.transform, "Fill").Filling();
@@ -23,7 +23,7 @@ public static partial class Widgets
         return bar;
     }
 
-    /// <summary>Shows at a bar's end what would be won or lost.</summary>
+    /// <summary>Previews a gain or loss at the end of a bar's fill.</summary>
     public static Plate BarChange(Slider bar, float before, float after)
     {
         Plate piece = bar.transform.Find("Change")?.GetComponent<Plate>() ?? Add<Plate>(bar.transform, "Change");
@@ -43,8 +43,7 @@ public static partial class Widgets
     }
 
     /// <summary>
-    /// One line on a bone plate, centred near the top: what was just unlocked, or why something can't be done. The content keeps its
-    /// width, so that the plate can open and close around it.
+    /// A one-line notification on a light plate, centred near the top. The content keeps its width, so that the plate can animate open and closed around it.
     /// </summary>
     public static (Plate Plate, LayoutGroup Content, Text Label) Toast(Transform parent, string name, string text, string icon)
     {

@@ -2,9 +2,7 @@ using System.Numerics;
 
 namespace Tolerance.Engine.UI;
 
-/// <summary>
-/// Builds the parts of which all screens are made, in their one style. Put each in its place with <see cref="Placing"/>.
-/// </summary>
+/// <summary>Builds the standard widgets of all screens, in the shared style. Position them with <see cref="Placing"/>.</summary>
 public static partial class Widgets
 {
     /// <summary>A new element with a component.</summary>
@@ -40,7 +38,7 @@ public static partial class Widgets
         return line;
     }
 
-    /// <summary>Darkens all behind it and takes every pointer.</summary>
+    /// <summary>Dims everything behind it and blocks the pointer.</summary>
     public static Plate Scrim(Transform parent, Color? color = null)
     {
         Plate scrim = Add<Plate>(parent, "Scrim");
@@ -48,7 +46,7 @@ public static partial class Widgets
         return scrim.Filling();
     }
 
-    /// <summary>Shows over an element that it is the chosen one.</summary>
+    /// <summary>A selection border over an element.</summary>
     public static Plate SelectedEdge(Transform owner, string name, float cut)
     {
         Plate edge = Add<Plate>(owner, name).Filling();
@@ -65,7 +63,7 @@ public static partial class Widgets
         return badge;
     }
 
-    /// <summary>A small orange word such as "NEW", or a dark one that holds an amount.</summary>
+    /// <summary>A small orange tag such as "NEW", or a dark one for an amount.</summary>
     public static Text Tag(Transform parent, string name, string text, bool dark = false)
     {
         Plate plate = Add<Plate>(parent, name);
