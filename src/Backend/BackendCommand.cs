@@ -4,17 +4,17 @@ using Tolerance.Backend.Server;
 
 namespace Tolerance.Backend;
 
-/// <summary>The executable's "--backend" command: looks into the saved data of the embedded service, or empties it.</summary>
+/// <summary>The executable's "--backend" command: inspects or resets the embedded service's database.</summary>
 public static class BackendCommand
 {
     private const string Usage = """
-        --backend inspect            what the service holds, and its players
-        --backend inspect PLAYER     one player, by id or display name
-        --backend reset              deletes every account and all the service holds
-        --data FOLDER                with any of them: another folder than the usual one
+        --backend inspect            shows table sizes and players
+        --backend inspect PLAYER     shows one player, by id or display name
+        --backend reset              deletes all accounts and service data
+        --data FOLDER                uses this folder instead of the default
         """;
 
-    /// <summary>Runs the command, if the command line holds it, and answers the exit status.</summary>
+    /// <summary>Runs the command and returns its exit code; null if the command line has no "--backend".</summary>
     public static int? Run(string[] line, string folder, DateTime utcNow, TextWriter output)
     {
         if (!line.Contains("--backend")) return null;

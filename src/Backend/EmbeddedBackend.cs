@@ -3,15 +3,15 @@ using Tolerance.Backend.Server;
 
 namespace Tolerance.Backend;
 
-/// <summary>The game's own service, run in the process on a folder of the player's machine: nothing to install, nothing to sign up for.</summary>
+/// <summary>Runs the online service in-process on a local folder, so the game needs no server or sign-up.</summary>
 public sealed class EmbeddedBackend
 {
     public const string TitleId = "TLRNC";
     private readonly EmbeddedServer server;
     private readonly EmbeddedTransport transport;
 
-    /// <param name="utcNow">The clock that the service lives by.</param>
-    /// <param name="seed">Fixes all chance, and lets the service work in step with the frames, for runs that must repeat.</param>
+    /// <param name="utcNow">The service's clock.</param>
+    /// <param name="seed">For deterministic runs: seeds the random generator and runs the service on the main thread.</param>
     /// <param name="inMemory">Reads the folder once and writes nothing to it.</param>
     public EmbeddedBackend(string folder, Func<DateTime> utcNow, int? seed = null, bool inMemory = false)
     {
@@ -25,18 +25,18 @@ public sealed class EmbeddedBackend
         title.Data[TitleKeys.MaintenanceStatus] = _ => TitleData.Maintenance(Faults.Maintenance);
     }
 
-    /// <summary>The client that speaks to this service. Disposing it ends the service.</summary>
+    /// <summary>The client connected to this service. Disposing it shuts the service down.</summary>
     public BackendClient Client { get; }
 
-    /// <summary>Makes operations fail, late or never answered.</summary>
+    /// <summary>Injects errors, latency and lost messages.</summary>
     public Faults Faults => transport.Faults;
 
-    /// <summary>Where sign-ins of the local test identities come from.</summary>
+    /// <summary>Issues auth codes for the local test identities.</summary>
     public PlatformSignIns SignIns { get; }
 
-    /// <summary>Told of faults inside the service, on the service's own thread.</summary>
+    /// <summary>Receives internal service errors, on the service's thread.</summary>
     public Action<string> Report { set => server.Report = value; }
 
-    /// <summary>What the player should know about the saved data, if anything: see <see cref="Store.Notice"/>.</summary>
+    /// <summary>A message for the player about the saved data, or null: see <see cref="Store.Notice"/>.</summary>
     public string? Notice { get; }
 }

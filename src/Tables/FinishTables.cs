@@ -6,7 +6,7 @@ public sealed record CamoTable(
     IReadOnlyDictionary<string, BaseMaterialEntry> BaseMaterials,
     IReadOnlyList<CamoEntry> Camos) : Table;
 
-/// <summary>What an unpainted part is made of.</summary>
+/// <summary>The material of an unpainted part.</summary>
 public sealed record BaseMaterialEntry(string Color, float Metallic, float Smoothness);
 
 /// <summary>What finishes and reticles have in common: how they are obtained.</summary>
@@ -21,7 +21,7 @@ public interface ICollectable
 }
 
 /// <param name="Offer">The featured offer that holds this finish, if it is sold that way.</param>
-/// <param name="IapPackage">What the lock of such a finish says.</param>
+/// <param name="IapPackage">The text shown on such a finish while it is locked.</param>
 public sealed record CamoEntry(
     CamoID CamoID,
     string CamoName,
@@ -50,7 +50,7 @@ public sealed record Emission(string Color, float Strength) : IPair<Emission>
     public static Emission From(JsonElement color, JsonElement strength) => new(color.GetString()!, strength.GetSingle());
 }
 
-/// <summary>reticles.json: every sight picture in <see cref="ReticleID"/> order, with the strokes that draw it.</summary>
+/// <summary>reticles.json: every reticle in <see cref="ReticleID"/> order, with the strokes that draw it.</summary>
 public sealed record ReticleTable(IReadOnlyList<string> DrawRules, IReadOnlyList<ReticleEntry> Reticles) : Table;
 
 public sealed record ReticleEntry(

@@ -1,6 +1,6 @@
 namespace Tolerance;
 
-/// <summary>The finishes. Saved builds hold the number.</summary>
+/// <summary>The finishes. Saved builds store the numeric value.</summary>
 public enum CamoID
 {
     UNASIGNED = -1, DEFAULT, CERAMIC_COAT, WOODLAND, MARPAT, SPETSNAZ, FLECKTARN, GEOMETRIC, CHOCO, TIGERA, AIR_BRUSH,
@@ -12,7 +12,7 @@ public enum CamoID
 
 public enum CAMO_TYPE { STANDARD, COLOR, VARIANT, SHADER }
 
-/// <summary>The sight pictures. Saved builds hold the number.</summary>
+/// <summary>The reticles. Saved builds store the numeric value.</summary>
 public enum ReticleID
 {
     UNASIGNED = -1, STAR_BURST, TENT, DROP, TARGET_DOT, RD_CIRCLE, DUPLEX, DOT, PINCH, MIL_DOT, MODERN_RANGE, DELTA,

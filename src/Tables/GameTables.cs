@@ -2,7 +2,7 @@ using System.Text.Json.Serialization.Metadata;
 
 namespace Tolerance;
 
-/// <summary>Every number that both the game and its backend need, read once from the tables a designer edits.</summary>
+/// <summary>The designer-edited data tables shared by the game and its backend, loaded once.</summary>
 public sealed class GameTables
 {
     private static readonly Lazy<GameTables> shipped = new(() => Load(ReadShipped));
@@ -65,7 +65,7 @@ public sealed class GameTables
         Population = Read(open, "population.json", format.PopulationTable);
     }
 
-    /// <summary>Reads and checks a whole set.</summary>
+    /// <summary>Loads and validates a complete set of tables.</summary>
     /// <param name="open">Opens a table by its file name, such as "parts/M4.json".</param>
     /// <exception cref="InvalidDataException">Names each file and entry that is wrong.</exception>
     public static GameTables Load(Func<string, Stream> open)
@@ -81,10 +81,10 @@ public sealed class GameTables
 
     public ReticleEntry Reticle(ReticleID id) => Reticles.Reticles[(int)id];
 
-    /// <summary>The upgrade steps of a gun; their number is its highest level.</summary>
+    /// <summary>A gun's upgrade steps; their count is its maximum level.</summary>
     public IReadOnlyList<LevelStep> Levels(GunID id) => GunLevels.Tables[Gun(id).LevelTable];
 
-    /// <summary>How many of the cards that are added a gun can no longer use on its way to the highest level.</summary>
+    /// <summary>How many of the added cards exceed what the gun needs to reach its maximum level.</summary>
     public int SurplusCards(GunID gun, int level, int cards, int added)
     {
         int needed = Levels(gun).Skip(level).Sum(step => step.Cards);

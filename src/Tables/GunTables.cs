@@ -1,16 +1,16 @@
 namespace Tolerance;
 
-/// <summary>guns.json: every gun in <see cref="GunID"/> order, with the borders of its class.</summary>
+/// <summary>guns.json: every gun in <see cref="GunID"/> order, and the stat limits of each class.</summary>
 public sealed record GunTable(
     IReadOnlyDictionary<GUN_CATEGORY, ClassBorders> ClassBorders,
     IReadOnlyList<GunID> Thrown,
     IReadOnlyList<GunID> SelectionGunOrder,
     IReadOnlyList<GunEntry> Guns) : Table;
 
-/// <summary>Lowest and highest value that an unchanged gun of a class may have.</summary>
+/// <summary>The allowed range of each base stat within a gun class.</summary>
 public sealed record ClassBorders(Span Damage, Span Recoil, Span Range, Span FireRate, Span Magazine);
 
-/// <param name="RecoilPattern">What one shot does to the view and the aim.</param>
+/// <param name="RecoilPattern">View kick and spread per shot.</param>
 public sealed record GunEntry(
     GunID ItemID,
     string DisplayName,
@@ -26,18 +26,18 @@ public sealed record GunEntry(
     float BulletAliveDuration,
     string Description);
 
-/// <summary>Statistics of a gun, or what a part adds to them. Recoil is the accuracy rating: higher is better.</summary>
+/// <summary>A gun's stats, or a part's modifiers. Recoil is the accuracy rating: higher is better.</summary>
 public sealed record GunStats(
     float Damage = 0, float Recoil = 0, float Range = 0, float FireRate = 0, int Magazine = 0, bool ReducedHipFireSpread = false);
 
-/// <param name="PelletSpreadRange">Scatter of the pellets of one shot; missing for guns that fire one bullet.</param>
+/// <param name="PelletSpreadRange">Pellet spread of one shot; null for guns that fire a single bullet.</param>
 public sealed record FiringModeEntry(FIRING_MODE FiringMode, int BurstCount = 0, int PelletCount = 0, Span? PelletSpreadRange = null);
 
 /// <param name="Kick">View kick of each shot of a burst, in degrees sideways and up.</param>
-/// <param name="HipSpread">Scatter radius in metres at the target when fired from the hip.</param>
+/// <param name="HipSpread">Hip-fire spread radius at the target, in metres.</param>
 public sealed record RecoilEntry(IReadOnlyList<Kick> Kick, float HipSpread);
 
-/// <summary>From this distance on, in metres, damage is multiplied by this.</summary>
+/// <summary>The damage multiplier from this distance on, in metres.</summary>
 [JsonConverter(typeof(PairConverter<FallOff>))]
 public sealed record FallOff(float Distance, float Multiplier) : IPair<FallOff>
 {
@@ -66,7 +66,7 @@ public sealed record LevelStep(int Cards, int Cash) : IPair<LevelStep>
     public static LevelStep From(JsonElement cards, JsonElement cash) => new(cards.GetInt32(), cash.GetInt32());
 }
 
-/// <summary>engagement-profiles.json: the five fields that the radar chart shows.</summary>
+/// <summary>engagement-profiles.json: the five axes of the radar chart.</summary>
 public sealed record EngagementTable(
     IReadOnlyList<EngagementProfileEntry> EngagementProfileDatas,
     IReadOnlyDictionary<string, string> TierListColor,

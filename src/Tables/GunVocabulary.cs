@@ -1,6 +1,6 @@
 namespace Tolerance;
 
-/// <summary>The guns, by their item id. Saved builds and the inventory hold the name.</summary>
+/// <summary>The guns, by item id. Saved builds and the inventory store the name.</summary>
 public enum GunID
 {
     UNASSIGNED = -1, MPX, M4, M1911, APC, M2010, M249, MB590, SCAR, KRV, TEC9, AK, SVD, UZI, MK47, CROSSBOW, MP5, MCX,
@@ -13,7 +13,7 @@ public enum RARITY
     COMMON, RARE, EPIC, LEGENDARY,
 }
 
-/// <summary>The kinds of gun part. Saved builds hold the number.</summary>
+/// <summary>The part categories. Saved builds store the numeric value.</summary>
 public enum PART_CATEGORY
 {
     BODY, BUTTSTOCK, BARREL, TOP_RAIL, SIDE_RAIL, BOTTOM_RAIL, HANDGUARD, MAGAZINE, SIGHT, MUZZLE, GRIP, IRON_SIGHT,
@@ -22,7 +22,7 @@ public enum PART_CATEGORY
 
 public static class PartCategories
 {
-    /// <summary>Whether such parts can be pushed along the rail they sit on.</summary>
+    /// <summary>Whether parts of this category can slide along a rail.</summary>
     public static bool IsRail(this PART_CATEGORY category) => category is PART_CATEGORY.TOP_RAIL or PART_CATEGORY.SIDE_RAIL or PART_CATEGORY.BOTTOM_RAIL;
 }
 
@@ -44,5 +44,5 @@ public enum SightExtraInteractionType
 
 public enum GunAccessoryType { FLASHLIGHT, LASER, LAUNCHER }
 
-/// <summary>The five fields a build is rated in.</summary>
+/// <summary>The five roles that a build is rated for.</summary>
 public enum EngagementProfileType { CQC, Assault, Marksman, Sniper, Support }

@@ -15,7 +15,7 @@ public static class CatalogNames
     public const string ContestThemes = "BuildContestThemeCatalog";
 }
 
-/// <summary>The kinds of items, by which an inventory is sorted.</summary>
+/// <summary>Item classes, by which the inventory is grouped.</summary>
 public static class ItemClasses
 {
     public const string Gun = "GunObject";
@@ -38,22 +38,22 @@ public static class CurrencyCodes
     public const string CashClips = "AC";
     public const string TicketClips = "AT";
 
-    /// <summary>The currency that a payout line of this kind means.</summary>
+    /// <summary>The currency code of a payout type.</summary>
     public static string Of(PAYOUT payout) => payout switch
     {
         PAYOUT.NORMAL_CURRENCY => Cash,
         PAYOUT.PREMIUM_CURRENCY => Gold,
         PAYOUT.EVENT_TICKET => Tickets,
         PAYOUT.MEDAL => Medals,
-        _ => throw new ArgumentOutOfRangeException(nameof(payout), payout, "This pays no currency"),
+        _ => throw new ArgumentOutOfRangeException(nameof(payout), payout, "Not a currency payout"),
     };
 
-    /// <summary>The currency in which an offer of this kind is paid. A clip is not paid for.</summary>
+    /// <summary>The currency code of a payment type. Ads have none.</summary>
     public static string Of(PAYMENT payment) => payment switch
     {
         PAYMENT.NORMAL_CURRENCY => Cash,
         PAYMENT.PREMIUM_CURRENCY => Gold,
-        _ => throw new ArgumentOutOfRangeException(nameof(payment), payment, "This takes no currency"),
+        _ => throw new ArgumentOutOfRangeException(nameof(payment), payment, "Not a currency payment"),
     };
 }
 
@@ -68,14 +68,14 @@ public static class StatisticNames
     public const string Contest = "BuildContestLeaderboard";
     public const string ContestTest = "Test_BuildContestLeaderboard";
 
-    /// <summary>Duels won in a lifetime.</summary>
+    /// <summary>Lifetime duel wins.</summary>
     public const string Duels = "PVP Event";
 
-    /// <summary>Duels won in the running event: the server's own count, which the prizes follow.</summary>
+    /// <summary>Duel wins in the current event, counted by the server; prizes are based on it.</summary>
     public const string EventDuels = "PVP Event Round";
 }
 
-/// <summary>The records of a player that client and service both know.</summary>
+/// <summary>User data keys shared by client and service.</summary>
 public static class RecordKeys
 {
     public const string BuildContestClaim = "BuildContestClaim";
@@ -92,17 +92,17 @@ public static class RecordKeys
     public const string FirstSharedBonus = "firstSharedBonus";
     public const string FirstSupplyDrop = "firstSupplyDrop";
 
-    /// <summary>Stands before the place of a rack. Racks are numbered from 0 here, but from 1 as items.</summary>
+    /// <summary>Prefix of rack keys. These are zero-based, whereas rack item ids start at 1.</summary>
     public const string Racks = "Rack_";
 
     public static string Rack(int index) => string.Create(CultureInfo.InvariantCulture, $"{Racks}{index}");
 
-    /// <summary>Where the unreadable text of a record is kept when the record is reset. The hash keeps it from replacing an earlier one.</summary>
+    /// <summary>The backup key for an unreadable record that is being reset. The hash keeps it from overwriting an earlier backup.</summary>
     public static string Damaged(string key, string text) =>
         $"Damaged_{key}_{Convert.ToHexString(System.Security.Cryptography.SHA256.HashData(System.Text.Encoding.UTF8.GetBytes(text)), 0, 4)}";
 }
 
-/// <summary>What the service tells every player.</summary>
+/// <summary>Title data keys.</summary>
 public static class TitleKeys
 {
     public const string BuildTheme = "BuildTheme";
@@ -166,21 +166,21 @@ public static class FunctionNames
     public const string WinDuel = "WinDuel";
 }
 
-/// <summary>Why a cloud function refused. The text beside it is for logs, and for clients that know no codes.</summary>
+/// <summary>Why a cloud function refused. The accompanying message is for logs and for clients that don't read codes.</summary>
 public enum RefusalCode
 {
     /// <summary>An argument is missing or can't be used.</summary>
     BadArgument,
-    /// <summary>What is named doesn't exist.</summary>
+    /// <summary>The requested item, player or record doesn't exist.</summary>
     Unknown,
     NotAllowed,
-    /// <summary>It is over, not yet open, or was done before.</summary>
+    /// <summary>Expired, not yet available, or already done.</summary>
     NotNow,
-    /// <summary>The player has it: an earlier answer was lost.</summary>
+    /// <summary>Already granted; the earlier response was lost.</summary>
     AlreadyPaid,
-    /// <summary>The client goes by another price or amount.</summary>
+    /// <summary>The client's price or amount differs from the server's.</summary>
     WrongPrice,
     NotEnoughGold, NotEnoughCash, NotEnoughTickets, NotEnoughMedals, NotEnoughVotes, NotEnoughCards,
-    /// <summary>Of a currency that the client chose.</summary>
+    /// <summary>Insufficient funds in a currency chosen by the client.</summary>
     BalanceTooShort,
 }

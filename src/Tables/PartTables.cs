@@ -1,14 +1,14 @@
 namespace Tolerance;
 
-/// <summary>parts/GUN.json: what can be fitted to one gun. Saved builds hold positions in these lists.</summary>
+/// <summary>parts/GUN.json: the parts available for one gun. Saved builds store indices into these lists.</summary>
 public sealed record PartKit(GunID Gun, IReadOnlyList<PartCategoryEntry> Categories) : Table
 {
     public PartCategoryEntry? Category(PART_CATEGORY category) => Categories.FirstOrDefault(c => c.PartCategory == category);
 }
 
 /// <param name="Rails">The rail categories that every part of this category carries.</param>
-/// <param name="IncompatibleCategories">Categories whose parts are placed anew when this one changes.</param>
-/// <param name="SeperateObjNames">Names of the two pieces that are finished on their own, if there are two.</param>
+/// <param name="IncompatibleCategories">Categories whose parts are repositioned when this one changes.</param>
+/// <param name="SeperateObjNames">Names of the two separately finished pieces, if there are two.</param>
 public sealed record PartCategoryEntry(
     PART_CATEGORY PartCategory,
     bool Removable,
@@ -19,10 +19,10 @@ public sealed record PartCategoryEntry(
     bool HasSeperateParts = false,
     IReadOnlyList<string>? SeperateObjNames = null);
 
-/// <summary>One part. Once loaded, a part taken from the shared ones is complete and has its material.</summary>
-/// <param name="Shared">Id of the shared part that this entry stands for.</param>
+/// <summary>One part. After loading, shared parts are resolved and the material is always set.</summary>
+/// <param name="Shared">Id of the shared part that this entry refers to.</param>
 /// <param name="Shape">The modeller's description, in millimetres.</param>
-/// <param name="Quiet">Muffles the shot.</param>
+/// <param name="Quiet">Suppresses the shot.</param>
 public sealed record PartEntry(
     string Id = "",
     string Name = "",
@@ -39,12 +39,12 @@ public sealed record PartEntry(
     float? ZoomSliderMaxVal = null,
     IReadOnlyList<GunAccessoryType>? Accessories = null);
 
-/// <summary>parts/_shared.json: parts that several guns take, and the usual material of each category.</summary>
+/// <summary>parts/_shared.json: parts used by several guns, and each category's default material.</summary>
 public sealed record SharedPartTable(
     IReadOnlyDictionary<PART_CATEGORY, string> MatKeys,
     IReadOnlyDictionary<string, PartEntry> Parts) : Table
 {
-    /// <summary>The kit with its shared parts filled in and every part's material named.</summary>
+    /// <summary>The kit with shared parts resolved and default materials filled in.</summary>
     public PartKit Complete(PartKit kit) => kit with
     {
         Categories = [.. kit.Categories.Select(category => category with
@@ -55,7 +55,7 @@ public sealed record SharedPartTable(
 
     private PartEntry Complete(PartEntry part, PART_CATEGORY category)
     {
-        // A name that no shared part has stays as it is, for the check to report.
+        // An unknown id is left for validation to report.
         if (part.Shared is { } id && Parts.TryGetValue(id, out PartEntry? shared))
             part = shared with { Id = id, Shared = id, UnlocksAtLevel = part.UnlocksAtLevel };
         return part with { MatKey = part.MatKey ?? MatKeys.GetValueOrDefault(category) };

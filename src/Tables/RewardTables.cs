@@ -4,7 +4,7 @@ namespace Tolerance;
 public sealed record WalletTable(
     IReadOnlyList<CurrencyEntry> Currencies, NewAccountEntry NewAccount, BonusEntry Bonuses) : Table;
 
-/// <summary>A currency. A recharging one gains a unit every so many seconds, up to its maximum.</summary>
+/// <summary>A currency. A recharging one gains a unit every RechargeSeconds, up to RechargeMax.</summary>
 public sealed record CurrencyEntry(string Code, string Name, int Start, string Use, int RechargeSeconds = 0, int RechargeMax = 0);
 
 public sealed record NewAccountEntry(
@@ -21,14 +21,14 @@ public sealed record NewAccountEntry(
 
 public sealed record BonusEntry(int FirstShareBonusGold, int SupplyDropGold);
 
-/// <summary>profile.json: pictures and borders of the profile page, and the player level that opens each.</summary>
+/// <summary>profile.json: avatars and frames, and the player level that unlocks each.</summary>
 public sealed record ProfileTable(IReadOnlyList<AvatarEntry> Avatars, IReadOnlyList<FrameEntry> Frames) : Table;
 
 public sealed record AvatarEntry(string Name, int StarAmount, string Picture);
 
 public sealed record FrameEntry(FrameID FrameID, string Name, int StarAmount);
 
-/// <summary>daily-calendar.json: what each day's login pays, first round and every later one.</summary>
+/// <summary>daily-calendar.json: daily login rewards for the first cycle and for all later ones.</summary>
 public sealed record CalendarTable(
     int CalenderSize, IReadOnlyList<DailyRewardItem> CalenderReward1, IReadOnlyList<DailyRewardItem> CalenderReward2) : Table;
 
@@ -52,7 +52,7 @@ public sealed record AchievementData(
 
 public sealed record AchievementTierDetails(int TierRequirement, int TierReward, string TierDescription);
 
-/// <summary>texts.json: texts a player reads that belong to no other table.</summary>
+/// <summary>texts.json: player-facing text that belongs to no other table.</summary>
 public sealed record TextTable(
     IReadOnlyList<FaqEntry> Faq,
     IReadOnlyList<NewsEntry> News,
@@ -64,7 +64,7 @@ public sealed record TextTable(
 
 public sealed record FaqEntry(string Question, string Answer);
 
-/// <param name="Name">Of sale news: the gun on sale.</param>
+/// <param name="Name">For sale news, the gun on sale.</param>
 public sealed record NewsEntry(NEWS_ID NewsID, string Title, string Body, string? Picture = null, string? Name = null);
 
 public sealed record TutorialEntry(string HeaderString, string Picture, string ButtonString);

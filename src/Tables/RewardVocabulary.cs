@@ -3,21 +3,21 @@ namespace Tolerance;
 /// <summary>What one line of an offer or reward pays.</summary>
 public enum PAYOUT { NORMAL_CURRENCY, PREMIUM_CURRENCY, EVENT_TICKET, MEDAL, CAMO, RETICLE, GUNS, OTHER }
 
-/// <summary>How an offer is paid for: cash, gold or a house clip.</summary>
+/// <summary>How an offer is paid for: cash, gold or watching an ad.</summary>
 public enum PAYMENT { NORMAL_CURRENCY, PREMIUM_CURRENCY, ADS = 3 }
 
 public enum GunCrateID { ENFORCER, DEMOLISHER, MILITIA, INTERCEPTOR, MARSHAL }
 
 public enum DAILY_REWARD_TYPE { UNASSIGNED = -1, GOLD, CASH, RETICLE, CAMO }
 
-/// <summary>What happened, for the achievements that count it.</summary>
+/// <summary>The event that an achievement counts.</summary>
 public enum AchievementEventType
 {
     HeadshotKill, KillTarget, Damage, Collect, GunCollection, WinPVP, Votes, PlayEvent, GunCrate, SupplyCrate, Camo,
     Reticle, ShootRounds, DailyMission, RankingEvent, Trials,
 }
 
-/// <summary>What the service sees a player do, for the missions and achievements that pay for it.</summary>
+/// <summary>Player actions that the service observes, to verify missions and achievements.</summary>
 public enum Deed { LogIn, OpenCrate, EnterEvent, EnterDuel, ClaimSupplyDrop, Vote, FinishMissions }
 
 /// <summary>The news panels; the name also marks a panel as seen on this device.</summary>
@@ -29,5 +29,5 @@ public enum NEWS_ID
 
 public enum GunRoomStyleID { NOT_ASSIGNED, BASEMENT_ROOMSTYLE, CONTINENTAL_ROOMSTYLE }
 
-/// <summary>Borders around a player's picture. The value is the tile's place on the profile page.</summary>
+/// <summary>Avatar frames. The value is the tile's index on the profile page.</summary>
 public enum FrameID { FRAME_BLANK, FRAME_YELLOW, FRAME_ORANGE, FRAME_GREEN, FRAME_SILVERWINGS, FRAME_COLORBLEND }

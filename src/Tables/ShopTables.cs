@@ -1,10 +1,10 @@
 namespace Tolerance;
 
-/// <summary>One line of an offer or reward. Which of the last three is set follows from the type.</summary>
+/// <summary>One line of an offer or reward. The type decides which of the last three members is set.</summary>
 public sealed record PayoutEntry(
     PAYOUT PayoutType, int PayoutAmount = 0, GunID? GunData = null, CamoID? CamoData = null, ReticleID? ReticleData = null)
 {
-    /// <summary>Item id of the gun, finish or reticle that this line pays; none for currency.</summary>
+    /// <summary>Item id of the gun, finish or reticle; null for currency.</summary>
     public string? ItemId => GunData?.ToString() ?? CamoData?.ToString() ?? ReticleData?.ToString();
 }
 
@@ -12,7 +12,7 @@ public sealed record PayoutEntry(
 public sealed record RewardEntry(IReadOnlyList<PayoutEntry> Payout);
 
 /// <summary>Something the shop sells.</summary>
-/// <param name="ItemPrice">Digits; empty for a house clip.</param>
+/// <param name="ItemPrice">Digits; empty for a rewarded ad.</param>
 /// <param name="ItemHeader">Title, or the amount received as digits where currencies are exchanged.</param>
 public sealed record OfferEntry(
     string ItemId,
@@ -35,20 +35,20 @@ public sealed record OfferEntry(
 /// <summary>crates.json: the five gun crates in <see cref="GunCrateID"/> order.</summary>
 public sealed record CrateTable(float RefundShare, string CrateDesc, IReadOnlyList<GunCrateData> Crates) : Table
 {
-    /// <summary>Gold paid back for a card that its gun cannot use any more.</summary>
+    /// <summary>Gold refunded per surplus card.</summary>
     public int RefundOf(GunCrateID crate) => (int)(Crates[(int)crate].CrateBuyPrice * RefundShare);
 }
 
-/// <param name="DropTable">Weight of each gun; the share is the weight over the sum.</param>
+/// <param name="DropTable">Each gun's relative weight.</param>
 public sealed record GunCrateData(
     GunCrateID Id, string CrateName, int CrateBuyPrice, string Look, IReadOnlyDictionary<GunID, int> DropTable)
 {
-    /// <summary>So many pulls are sold at once, for the price of one less.</summary>
+    /// <summary>Size of a multi-pull, which costs one pull less.</summary>
     public const int PullsInARow = 10;
 
     public int PriceOf(int pulls) => CrateBuyPrice * (pulls == PullsInARow ? pulls - 1 : pulls);
 
-    /// <summary>The catalogue's item for one pull or for several.</summary>
+    /// <summary>The catalogue item id for this number of pulls.</summary>
     public string ItemOf(int pulls) => $"{pulls}Pull_Series{Series}";
 
     public string DropTableId => $"GunTable_Series{Series}";
@@ -56,7 +56,7 @@ public sealed record GunCrateData(
     private int Series => (int)Id + 1;
 }
 
-/// <summary>shop-exchanges.json: the gold, cash and ticket tabs, the gold bonus and the house clips.</summary>
+/// <summary>shop-exchanges.json: the gold, cash and ticket tabs, the gold bonus and the rewarded ads.</summary>
 public sealed record ExchangeTable(
     IReadOnlyList<OfferEntry> GoldItems,
     IReadOnlyList<OfferEntry> CashItems,
@@ -66,7 +66,7 @@ public sealed record ExchangeTable(
 
 public sealed record GoldBonusEntry(float BonusPercentage, int EveryDays, int LengthDays, DateOnly FirstStart);
 
-/// <summary>House clips, the short films that stand in for advertisements.</summary>
+/// <summary>Rewarded ads: short built-in clips that stand in for an ad network.</summary>
 public sealed record ClipEntry(float Seconds, int DoubleSupplyDropGold, int ContestVotes, string NoAdsString);
 
 /// <summary>featured.json: packs, offers that open one after another, and one-day sales, all for gold.</summary>
@@ -91,7 +91,7 @@ public sealed record MedalTable(MedalSeasonEntry Season, IReadOnlyList<OfferEntr
 public sealed record MedalSeasonEntry(
     string CurrentSeasonHeader, string CurrentSeasonTimerHeader, string CurrentSeasonTimerText, int LengthDays, DateOnly FirstStart);
 
-/// <summary>lucky-boxes.json: the chances of a box, and its price once k prizes are owned.</summary>
+/// <summary>lucky-boxes.json: drop rates, and prices by the number of prizes already owned.</summary>
 public sealed record LuckyBoxDataAsset(
     float CommonRate,
     float RareRate,
@@ -100,14 +100,14 @@ public sealed record LuckyBoxDataAsset(
     IReadOnlyList<int> RecticleLuckyGoldCost,
     string LuckyDesc) : Table
 {
-    /// <summary>The prices of one draw after the other.</summary>
+    /// <summary>The price of each successive draw.</summary>
     public IReadOnlyList<int> Prices(bool finishes) => finishes ? CamoLuckyGoldCost : RecticleLuckyGoldCost;
 
-    /// <summary>How likely a prize of some rarity is drawn, against one of another.</summary>
+    /// <summary>The relative draw weight of a rarity.</summary>
     public float RateOf(RARITY rarity) => rarity switch { RARITY.COMMON => CommonRate, RARITY.RARE => RareRate, RARITY.EPIC => EpicRate, _ => 0 };
 }
 
-/// <summary>racks.json: the gun racks in order, and the looks of racks and rooms.</summary>
+/// <summary>racks.json: the gun racks in order, and the rack and room styles.</summary>
 public sealed record RackTable(
     IReadOnlyList<RackEntry> Racks,
     IReadOnlyList<RackStyleEntry> RackStyles,

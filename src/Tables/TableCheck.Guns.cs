@@ -4,7 +4,7 @@ internal sealed partial class TableCheck
 {
     private static readonly PART_CATEGORY[] rails = [PART_CATEGORY.TOP_RAIL, PART_CATEGORY.SIDE_RAIL, PART_CATEGORY.BOTTOM_RAIL];
 
-    /// <summary>Within one kit the later of the two decides the firing point or the sight in use.</summary>
+    /// <summary>Required category order: in a kit, the later one overrides the firing point or the active sight.</summary>
     private static readonly (PART_CATEGORY First, PART_CATEGORY Then)[] order =
     [
         (PART_CATEGORY.BARREL, PART_CATEGORY.MUZZLE), (PART_CATEGORY.SLIDE, PART_CATEGORY.MUZZLE),
@@ -32,11 +32,11 @@ internal sealed partial class TableCheck
             GunStats stats = gun.BaseStats;
             bool thrown = sheet.Thrown.Contains(gun.ItemID);
             Require(tables.GunLevels.Tables.ContainsKey(gun.LevelTable), where, $"no level table {gun.LevelTable}");
-            if (!sheet.ClassBorders.TryGetValue(gun.Category, out ClassBorders? borders)) Require(false, where, "its class has no borders");
+            if (!sheet.ClassBorders.TryGetValue(gun.Category, out ClassBorders? borders)) Require(false, where, "its class has no stat limits");
             else if (!thrown)
             {
                 Require(borders.Damage.Contains(stats.Damage) && borders.Recoil.Contains(stats.Recoil) && borders.Range.Contains(stats.Range)
-                    && borders.FireRate.Contains(stats.FireRate) && borders.Magazine.Contains(stats.Magazine), where, "a statistic is outside its class");
+                    && borders.FireRate.Contains(stats.FireRate) && borders.Magazine.Contains(stats.Magazine), where, "a stat is outside its class limits");
             }
             Require(!thrown || stats is { Magazine: 1, ReducedHipFireSpread: true }, where, "a thrown weapon has one round and cannot aim");
             Require(gun.FiringModes.Count > 0, where, "has no firing mode");
@@ -67,7 +67,7 @@ internal sealed partial class TableCheck
         }
 
         foreach ((PART_CATEGORY first, PART_CATEGORY then) in order)
-            Require(!categories.Contains(then) || categories.IndexOf(first) < categories.IndexOf(then), file, $"{first} must stand before {then}");
+            Require(!categories.Contains(then) || categories.IndexOf(first) < categories.IndexOf(then), file, $"{first} must come before {then}");
 
         PART_CATEGORY[] carried = [.. rails.Where(categories.Contains)];
         PART_CATEGORY[] hosted = [.. kit.Categories.SelectMany(c => c.Rails ?? [])];

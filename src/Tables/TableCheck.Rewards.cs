@@ -85,6 +85,6 @@ internal sealed partial class TableCheck
             ("medal-shop.json", tables.MedalShop.Season.FirstStart, DayOfWeek.Monday),
             ("contest.json", contest.FirstStart, DayOfWeek.Wednesday),
         })
-            Require(start.DayOfWeek == day, file, $"{start:yyyy-MM-dd} is no {day}");
+            Require(start.DayOfWeek == day, file, $"{start:yyyy-MM-dd} is not a {day}");
     }
 }

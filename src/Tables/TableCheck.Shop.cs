@@ -18,7 +18,7 @@ internal sealed partial class TableCheck
         CheckLuckyPrices("recticleLuckyGoldCost", tables.LuckyBoxes.RecticleLuckyGoldCost, tables.Reticles.Reticles);
     }
 
-    /// <summary>Each item can be had in exactly the way it names, at one price.</summary>
+    /// <summary>Each item must be obtainable only through its declared unlock method, at one price.</summary>
     private void CheckSources(string file, IReadOnlyList<ICollectable> items, string[] starters)
     {
         RequireUnique(file, items.Select(i => i.Name));
@@ -65,12 +65,12 @@ internal sealed partial class TableCheck
                     RARITY.EPIC => weight == 20,
                     _ => weight is > 0 and < 10,
                 };
-                Require(fits, where, $"{gun}: weight {weight} does not tell its rarity");
+                Require(fits, where, $"{gun}: weight {weight} does not match its rarity");
             }
         }
         foreach (GunEntry gun in tables.Guns.Guns)
             Require(crates.Where(c => c.DropTable.ContainsKey(gun.ItemID)).Select(c => c.Id).SequenceEqual([gun.Crate]),
-                $"guns.json {gun.ItemID}", "lies in exactly the crate it names");
+                $"guns.json {gun.ItemID}", "must be in exactly the crate it names");
     }
 
     private void CheckWallet()
@@ -107,10 +107,10 @@ internal sealed partial class TableCheck
                 RequirePayout(where, offer.Payout);
                 Require(offer.Payout is [var line] && line.PayoutType == kind && line.PayoutAmount.ToString(CultureInfo.InvariantCulture) == offer.ItemHeader,
                     where, "itemHeader must equal its one payout");
-                if (offer.PaymentType == PAYMENT.ADS) Require(offer.ItemPrice.Length == 0, where, "a house clip has no price");
+                if (offer.PaymentType == PAYMENT.ADS) Require(offer.ItemPrice.Length == 0, where, "a rewarded ad has no price");
                 else RequirePrice(where, offer);
             }
-            // A request for an exchange carries nothing but the price.
+            // An exchange request identifies its pack by price alone.
             RequireUnique($"shop-exchanges.json {tab} price", offers.Select(o => o.ItemPrice));
         }
     }

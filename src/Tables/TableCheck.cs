@@ -1,8 +1,6 @@
 namespace Tolerance;
 
-/// <summary>
-/// What must hold between the tables, beyond the form that reading enforces. Each problem names its file and entry.
-/// </summary>
+/// <summary>Cross-table validation, beyond what deserialization enforces. Each error names its file and entry.</summary>
 internal sealed partial class TableCheck(GameTables tables)
 {
     private readonly List<string> problems = [];
@@ -28,13 +26,13 @@ internal sealed partial class TableCheck(GameTables tables)
 
     private void RequireUnique<T>(string where, IEnumerable<T> values)
     {
-        foreach (var twin in values.GroupBy(v => v).Where(g => g.Count() > 1)) problems.Add($"{where}: {twin.Key} stands twice");
+        foreach (var twin in values.GroupBy(v => v).Where(g => g.Count() > 1)) problems.Add($"{where}: {twin.Key} appears twice");
     }
 
     private void RequireRising(string where, IEnumerable<int> values, bool strictly = false)
     {
         foreach ((int before, int after) in values.Zip(values.Skip(1)))
-            Require(after > before || (!strictly && after == before), where, $"{after} after {before}: the list must rise");
+            Require(after > before || (!strictly && after == before), where, $"{after} after {before}: the list must be ascending");
     }
 
     private void RequirePayout(string where, IReadOnlyList<PayoutEntry> payout)
@@ -56,5 +54,5 @@ internal sealed partial class TableCheck(GameTables tables)
 
     private void RequirePrice(string where, OfferEntry offer) =>
         Require(int.TryParse(offer.ItemPrice, NumberStyles.None, CultureInfo.InvariantCulture, out int price) && price > 0,
-            where, $"\"{offer.ItemPrice}\" is no price");
+            where, $"\"{offer.ItemPrice}\" is not a valid price");
 }

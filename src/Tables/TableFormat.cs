@@ -1,13 +1,13 @@
 namespace Tolerance;
 
-/// <summary>What stands at the top of every table.</summary>
+/// <summary>Base of every table's root object.</summary>
 public abstract record Table
 {
     /// <summary>A remark for the designers who edit the file.</summary>
     public string? About { get; init; }
 }
 
-/// <summary>A record that a table writes as a list of two values.</summary>
+/// <summary>A record serialized as a two-element array.</summary>
 public interface IPair<TSelf> where TSelf : IPair<TSelf>
 {
     static abstract TSelf From(JsonElement first, JsonElement second);
@@ -18,16 +18,16 @@ public sealed class PairConverter<T> : JsonConverter<T> where T : IPair<T>
     public override T Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
     {
         JsonElement pair = JsonElement.ParseValue(ref reader);
-        if (pair.ValueKind != JsonValueKind.Array || pair.GetArrayLength() != 2) throw new JsonException("A list of two values belongs here");
+        if (pair.ValueKind != JsonValueKind.Array || pair.GetArrayLength() != 2) throw new JsonException("Expected an array of two values");
         try { return T.From(pair[0], pair[1]); }
         catch (Exception e) when (e is InvalidOperationException or FormatException) { throw new JsonException(e.Message, e); }
     }
 
     public override void Write(Utf8JsonWriter writer, T value, JsonSerializerOptions options) =>
-        throw new NotSupportedException("Tables are only read");
+        throw new NotSupportedException("Tables are read-only");
 }
 
-/// <summary>Strict on purpose: a misspelt, missing or doubled member is an error that names its place.</summary>
+/// <summary>Strict on purpose: a misspelt, missing or duplicate member is an error with its JSON path.</summary>
 [JsonSourceGenerationOptions(
     PropertyNameCaseInsensitive = true,
     UseStringEnumConverter = true,

@@ -46,13 +46,13 @@ public sealed class ClientTests : IDisposable
 
         Session annAgain = backend.LogIn("ann");
         Assert.False(annAgain.NewlyCreated);
-        Assert.True(backend.Get(ann.GetUserData()).Succeeded);   // the older ticket goes on working
+        Assert.True(backend.Get(ann.GetUserData()).Succeeded);   // the older ticket stays valid
 
         Session cat = backend.Get(backend.Client.LoginWithGooglePlayGamesServices(backend.Backend.SignIns.Issue(new("cat", "Cat")), true)).Result!;
         backend.UtcNow += TimeSpan.FromHours(25);
         Task<Reply<GetUserDataResult>>[] reads = [ann.GetUserData(), ann.GetUserData()];
-        Assert.All(reads, read => Assert.Equal(2, backend.Get(read).Result!.Data.Count));   // renewed by itself
-        Assert.True(backend.Get(cat.GetUserData()).Error!.SessionEnded);                     // its code worked once
+        Assert.All(reads, read => Assert.Equal(2, backend.Get(read).Result!.Data.Count));   // renewed automatically
+        Assert.True(backend.Get(cat.GetUserData()).Error!.SessionEnded);                     // its auth code was single-use
     }
 
     [Fact]
@@ -120,7 +120,7 @@ public sealed class ClientTests : IDisposable
         Assert.False(backend.Get(player.UpdateUserData(new() { ["Torn"] = "1", ["Kept"] = "no" })).Succeeded);
         Assert.Equal("yes", backend.Get(player.GetUserData()).Result!.Data.Single().Value.Value);
 
-        // "Not now" is asked again by itself, with growing pauses.
+        // Throttled requests are retried automatically, with backoff.
         backend.Faults.Plan("GetUserData", FaultKind.Refuse, BackendErrorCode.DataUpdateRateExceeded, times: 3);
         Assert.True(backend.Get(player.GetUserData()).Succeeded);
     }

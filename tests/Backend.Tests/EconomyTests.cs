@@ -41,7 +41,7 @@ public sealed class EconomyTests : IDisposable
     public void Whatever_moment_a_kill_comes_all_or_nothing_is_there_again()
     {
         Session player = RichPlayer();
-        // The files, copied at a moment, are what a process killed at that moment leaves.
+        // Copying the files captures what a process killed at that moment would leave on disk.
         string before = Path.Combine(backend.Folder, "before"), after = Path.Combine(backend.Folder, "after");
         using (Store store = OpenStore())
         {
@@ -80,7 +80,7 @@ public sealed class EconomyTests : IDisposable
         }
     }
 
-    /// <summary>What a client could send to get more than its due. Nothing of it may work or change anything.</summary>
+    /// <summary>Requests that a cheating client could send. All must be refused and change nothing.</summary>
     [Theory]
     [InlineData("PurchaseItem", """{"ItemId":"1Pull_Series1","VirtualCurrency":"GD","Price":1}""", BackendErrorCode.WrongPrice)]
     [InlineData("PurchaseItem", """{"ItemId":"1Pull_Series1","VirtualCurrency":"GD","Price":-100}""", BackendErrorCode.WrongPrice)]

@@ -49,10 +49,10 @@ public sealed class StoreTests : IDisposable
 
         Assert.Equal((1, 900), At(45, w => (w["VT"], w.SecondsToRecharge("VT"))));
         Assert.True(At(45, w => w.TryTake("VT", 1)));
-        Assert.Equal(1, At(60, w => w["VT"]));              // the half hour begun before the spending counts on
+        Assert.Equal(1, At(60, w => w["VT"]));              // spending doesn't reset the running interval
         Assert.Equal(5, At(10000, w => w["VT"]));
         At(10000, w => w.Add("VT", 3));
-        Assert.Equal(8, At(20000, w => w["VT"]));           // above the maximum nothing is lost and nothing grows
+        Assert.Equal(8, At(20000, w => w["VT"]));           // above the maximum: neither clamped nor recharged
         Assert.True(At(20000, w => w.TryTake("VT", 4)));
         Assert.Equal(4, At(20029, w => w["VT"]));
         Assert.Equal(5, At(20030, w => w["VT"]));
@@ -60,9 +60,9 @@ public sealed class StoreTests : IDisposable
     }
 
     [Theory]
-    [InlineData(0, false, false)]      // not even the first page can be read, and no copy was made
+    [InlineData(0, false, false)]      // first page unreadable, no backup
     [InlineData(0, true, true)]
-    [InlineData(20, false, true)]      // a torn page among the players' records
+    [InlineData(20, false, true)]      // a corrupt page among the players' records
     [InlineData(20, true, true)]
     public void A_damaged_store_is_kept_and_what_can_be_read_lives_on(int page, bool copied, bool saved)
     {
@@ -84,7 +84,7 @@ public sealed class StoreTests : IDisposable
         }
         using Store mended = Store.Open(folder, title, Start);
         Assert.Contains(Directory.GetFiles(folder, "backend.damaged-*.db").Single(), mended.Notice);
-        Assert.Equal(!saved, mended.Notice!.Contains("starts anew"));
+        Assert.Equal(!saved, mended.Notice!.Contains("Starting a new game"));
         List<Player> players = mended.Read(Start, t => t.RealPlayers().ToList());
         int racks = mended.Read(Start, t => t.RealPlayers().Count(player => player.Data["Rack_0"]?.Length == 3000));
         Assert.Equal(saved ? Players : 0, players.Count);
@@ -138,7 +138,7 @@ public sealed class StoreTests : IDisposable
         var server = new EmbeddedServer(store, "T", new Random(1), new PlatformSignIns());
         byte[] login = server.Handle(Start, Operations.LoginWithCustomID.Path, null, """{"CustomId":"me","CreateAccount":true,"TitleId":"T"}"""u8.ToArray()).Body;
         string ticket = JsonNode.Parse(login)!["data"]!["SessionTicket"]!.ToString();
-        store.Read(Start, t => t.Database.Number("PRAGMA max_page_count = 1"));      // no more pages than there are
+        store.Read(Start, t => t.Database.Number("PRAGMA max_page_count = 1"));      // caps the file at its current size
         TransportAnswer answer = server.Handle(Start, Operations.UpdateUserData.Path, ticket,
             Encoding.UTF8.GetBytes($$$"""{"Data":{"Rack_0":"{{{new string('r', 50_000)}}}"}}"""));
         Assert.Contains("The disk is full", Encoding.UTF8.GetString(answer.Body));

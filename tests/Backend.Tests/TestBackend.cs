@@ -2,7 +2,7 @@ using Tolerance.Backend.Server;
 
 namespace Tolerance.Backend.Tests;
 
-/// <summary>A fresh embedded backend on a clock that stands still until a test moves it.</summary>
+/// <summary>A fresh embedded backend with a manual clock.</summary>
 public sealed class TestBackend : IDisposable
 {
     private readonly List<BackendClient> clients = [];
@@ -15,7 +15,7 @@ public sealed class TestBackend : IDisposable
     public BackendClient Client => Backend.Client;
     public Faults Faults => Backend.Faults;
 
-    /// <summary>Another program on the same saved data.</summary>
+    /// <summary>Starts another backend on the same folder, like a second game process.</summary>
     public EmbeddedBackend Start()
     {
         var backend = new EmbeddedBackend(Folder, () => UtcNow, seed: 1);
@@ -25,7 +25,7 @@ public sealed class TestBackend : IDisposable
 
     public Session LogIn(string customId = "device-1") => Get(Client.LoginWithCustomID(customId, createAccount: true)).Result!;
 
-    /// <summary>Lets frames pass until the answer is there.</summary>
+    /// <summary>Pumps the clients until the task completes.</summary>
     public T Get<T>(Task<T> task)
     {
         bool answered = SpinWait.SpinUntil(() =>

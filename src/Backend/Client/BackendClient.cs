@@ -3,8 +3,8 @@ using Tolerance.Backend.Wire;
 namespace Tolerance.Backend;
 
 /// <summary>
-/// The game's client of its online service. Logging in gives a <see cref="Session"/>, which has all other operations; several
-/// may be open at once. <see cref="Pump"/> belongs into every frame: replies arrive in there, and awaiting code goes on in there.
+/// Client for the online service. A login returns a <see cref="Session"/> with all other operations; several may be open at once. Call <see cref="Pump"/> every
+/// frame: replies are delivered, and awaiting code resumes, inside it.
 /// </summary>
 public sealed class BackendClient(ITransport transport, string titleId) : IDisposable
 {
@@ -16,7 +16,7 @@ public sealed class BackendClient(ITransport transport, string titleId) : IDispo
     public Task<Reply<Session>> LoginWithCustomID(string customId, bool createAccount) =>
         Login(Operations.LoginWithCustomID, new() { CustomId = customId, CreateAccount = createAccount, TitleId = titleId });
 
-    /// <param name="freshCode">A code works once. This gives the next one when the session has to be renewed; without it the session ends then.</param>
+    /// <param name="freshCode">Auth codes are single-use. Supplies a new one to renew the session; without it the session ends when its ticket expires.</param>
     public Task<Reply<Session>> LoginWithGooglePlayGamesServices(string serverAuthCode, bool createAccount, Func<Task<string?>>? freshCode = null)
     {
         return Login(Operations.LoginWithGooglePlayGamesServices, Request(serverAuthCode), async () =>
@@ -47,7 +47,7 @@ public sealed class BackendClient(ITransport transport, string titleId) : IDispo
     internal Task<Reply<TResult>> Call<TRequest, TResult>(Operation<TRequest, TResult> operation, TRequest request, string? ticket) where TResult : class
     {
         byte[] body = JsonSerializer.SerializeToUtf8Bytes(request, Operation<TRequest, TResult>.RequestShape);
-        // Completed inside Pump, on the game's thread: whoever awaits goes on at once, in that frame.
+        // Completed inside Pump on the main thread, so continuations run synchronously in that frame.
         var completion = new TaskCompletionSource<Reply<TResult>>();
         int tries = 0;
         Send();

@@ -4,7 +4,7 @@ using System.Text;
 
 namespace Tolerance.Backend;
 
-/// <summary>Speaks to a hosted title over HTTPS.</summary>
+/// <summary>HTTPS transport to a hosted title.</summary>
 public sealed class HttpTransport : ITransport
 {
     private readonly HttpClient http;
@@ -34,11 +34,11 @@ public sealed class HttpTransport : ITransport
 
     public void Pump(double seconds)
     {
-        // An operation begun by one of these replies answers in a later frame.
+        // Requests sent by these callbacks complete in a later frame.
         for (int waiting = arrived.Count; waiting > 0 && arrived.TryDequeue(out var reply); waiting--) reply.Answered(reply.Answer);
     }
 
-    /// <summary>Gives what was sent a moment to arrive, so that a save just before the game closes is kept.</summary>
+    /// <summary>Waits briefly for requests in flight, so that a save just before quitting is not lost.</summary>
     public void Dispose()
     {
         SpinWait.SpinUntil(() => Volatile.Read(ref underWay) == 0, TimeSpan.FromSeconds(3));

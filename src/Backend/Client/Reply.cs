@@ -4,7 +4,7 @@ using Tolerance.Backend.Wire;
 
 namespace Tolerance.Backend;
 
-/// <summary>The end of an operation: a result, or the reason why there is none.</summary>
+/// <summary>The outcome of an operation: a result or an error.</summary>
 public sealed class Reply<T> where T : class
 {
     internal Reply(T result) => Result = result;
@@ -20,19 +20,19 @@ public sealed class Reply<T> where T : class
 public sealed record BackendError(
     string Operation, BackendErrorCode Code, string Name, int HttpStatus, string Message, IReadOnlyDictionary<string, List<string>> Details)
 {
-    /// <summary>Whether the session has ended, so that logging in again helps.</summary>
+    /// <summary>The session has expired; logging in again fixes it.</summary>
     public bool SessionEnded => HttpStatus == 401 || Code is BackendErrorCode.NotAuthenticated or BackendErrorCode.InvalidSessionTicket;
 
-    /// <summary>The service did nothing and asks to come again later.</summary>
+    /// <summary>The service is throttling or unavailable and did not process the request.</summary>
     public bool IsBusy => Code is BackendErrorCode.ServiceUnavailable or BackendErrorCode.DownstreamServiceUnavailable
         or BackendErrorCode.ConcurrentEditError or BackendErrorCode.APIClientRequestRateLimitExceeded or BackendErrorCode.DataUpdateRateExceeded
         or BackendErrorCode.APIConcurrentRequestLimitExceeded;
 
-    /// <summary>Nothing is wrong with the request itself: sent again later, it may succeed.</summary>
+    /// <summary>The request itself is valid, so a retry may succeed.</summary>
     public bool IsTransient =>
         IsBusy || SessionEnded || Code is BackendErrorCode.ConnectionError or BackendErrorCode.InternalServerError or BackendErrorCode.OverLimit;
 
-    /// <summary>Everything a log needs: operation, message and one line for each complaint.</summary>
+    /// <summary>Formats the error for the log: operation, message and one line per rejected field.</summary>
     public string Report()
     {
         var text = new StringBuilder($"{Operation}: {Message} ({Name})");

@@ -3,14 +3,14 @@ using Tolerance.Backend.Wire;
 
 namespace Tolerance.Backend;
 
-/// <summary>Makes a reply of whatever came back: the service's envelope, a gateway's page, or nothing.</summary>
+/// <summary>Parses a raw response into a reply. Handles the service's envelope, gateway error pages and missing responses.</summary>
 internal static class ReplyReader
 {
     public static Reply<TResult> Read<TRequest, TResult>(Operation<TRequest, TResult> operation, TransportAnswer answer, out int? retryAfter)
         where TResult : class
     {
         retryAfter = null;
-        if (answer.HttpStatus == 0) return Lost(operation.Path, 0, "No answer: " + Encoding.UTF8.GetString(answer.Body));
+        if (answer.HttpStatus == 0) return Lost(operation.Path, 0, "No response: " + Encoding.UTF8.GetString(answer.Body));
         try
         {
             if (answer.HttpStatus == 200)
@@ -28,9 +28,9 @@ internal static class ReplyReader
         }
         catch (JsonException)
         {
-            // Not the service's JSON: told below like any other useless answer.
+            // Not the service's JSON: reported below as a connection error.
         }
-        return Lost(operation.Path, answer.HttpStatus, $"The answer with status {answer.HttpStatus} cannot be read");
+        return Lost(operation.Path, answer.HttpStatus, $"Unreadable response with status {answer.HttpStatus}");
 
         static Reply<TResult> Lost(string path, int status, string message) =>
             new(new BackendError(path, BackendErrorCode.ConnectionError, nameof(BackendErrorCode.ConnectionError), status, message,

@@ -4,8 +4,8 @@ using Tolerance.Backend.Wire;
 namespace Tolerance.Backend;
 
 /// <summary>
-/// One login: who plays, and every operation that needs to know. It is a value to keep, hand on and put back; forgetting it is
-/// all there is to logging out. A ticket that has run out is replaced by logging in once more the same way, where that is possible.
+/// A logged-in player and all authenticated operations. There is no logout call: just drop the object. An expired ticket is renewed by repeating the original
+/// login, where possible.
 /// </summary>
 public sealed class Session
 {
@@ -25,7 +25,7 @@ public sealed class Session
     public string PlayFabId { get; }
     public bool NewlyCreated { get; }
 
-    /// <summary>How an expired ticket is replaced; null from it means that there is no way. It changes when the account is linked.</summary>
+    /// <summary>Renews an expired ticket; returns null if it can't. Replaced when the account is linked.</summary>
     public Func<Task<Reply<Session>?>> LogInAgain { private get; set; }
 
     /// <summary>The ticket has expired and the service has refused a new one.</summary>
@@ -51,15 +51,15 @@ public sealed class Session
     public Task<Reply<EmptyResult>> AndroidDevicePushNotificationRegistration(PushRegistrationRequest request) =>
         Call(Operations.AndroidDevicePushNotificationRegistration, request);
 
-    /// <summary>Without keys, all of it.</summary>
+    /// <summary>No keys means all keys.</summary>
     public Task<Reply<GetTitleDataResult>> GetTitleData(params string[] keys) =>
         Call(Operations.GetTitleData, new() { Keys = keys.Length == 0 ? null : [.. keys] });
 
-    /// <summary>The caller's own data, or of another player what is public. Without keys, all of it.</summary>
+    /// <summary>The caller's own data, or another player's public data. No keys means all keys.</summary>
     public Task<Reply<GetUserDataResult>> GetUserData(string? playerId = null, params string[] keys) =>
         Call(Operations.GetUserData, new() { PlayFabId = playerId, Keys = keys.Length == 0 ? null : [.. keys] });
 
-    /// <summary>Writes up to ten keys as a whole; null removes one. They are private unless the write says otherwise, each time.</summary>
+    /// <summary>Writes up to ten keys atomically; a null value removes its key. Every write resets the keys' permission.</summary>
     public Task<Reply<UpdateUserDataResult>> UpdateUserData(Dictionary<string, string?> data, UserDataPermission permission = UserDataPermission.Private) =>
         Call(Operations.UpdateUserData, new() { Data = data, Permission = permission });
 
@@ -72,11 +72,11 @@ public sealed class Session
             Statistics = [.. values.Select(value => new StatisticUpdate { StatisticName = value.Name, Value = value.Value })],
         });
 
-    /// <param name="version">The round that the value belongs to; null for whichever runs.</param>
+    /// <param name="version">The round that the value belongs to; null for the current one.</param>
     public Task<Reply<EmptyResult>> UpdatePlayerStatistics(string name, int value, int? version) =>
         Call(Operations.UpdatePlayerStatistics, new() { Statistics = [new() { StatisticName = name, Value = value, Version = (uint?)version }] });
 
-    /// <summary>Rows from a position on. A version asks for that round, none for the one that runs.</summary>
+    /// <summary>A page of a leaderboard. The version selects a round; null means the current one.</summary>
     public Task<Reply<GetLeaderboardResult>> GetLeaderboard(string statistic, int start, int rows, int? version = null) =>
         Call(Operations.GetLeaderboard, new()
         {
@@ -116,7 +116,7 @@ public sealed class Session
         if (used == ticket)
         {
             if (renewal is null or { IsCompleted: true }) renewal = Renew();
-            // Several may wait for one renewal. One that got no answer says nothing about the session.
+            // Concurrent calls share one renewal. A transient failure doesn't mean that the session has expired.
             if (await renewal is { Error: { IsTransient: true } error }) return new(error);
             if (HasLapsed) return reply;
         }

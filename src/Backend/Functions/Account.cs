@@ -4,7 +4,7 @@ using Tolerance.Backend.Wire;
 
 namespace Tolerance.Backend.Functions;
 
-/// <summary>Functions that read for the client, and the one that ends an account.</summary>
+/// <summary>Read-only cloud functions, and account deletion.</summary>
 internal static class Account
 {
     private const int MostTables = 10;
@@ -18,11 +18,11 @@ internal static class Account
             c.Player.Delete();
             return null;
         };
-        // No store sells this build, so there is no page to send the player to.
+        // This build is in no store, so there is no link.
         title.Functions[FunctionNames.GetGooglePlayStoreLink] = title.Functions[FunctionNames.GetAppleStoreLink] = _ => null;
     }
 
-    /// <summary>A map from table id to its entries and their weights. Unknown tables are missing from it.</summary>
+    /// <summary>Maps each table id to its entries and weights. Unknown ids are omitted.</summary>
     private static JsonNode? ReadDropTables(FunctionContext c)
     {
         var answer = new JsonObject();

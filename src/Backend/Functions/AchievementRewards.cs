@@ -2,13 +2,13 @@ using Tolerance.Backend.Server;
 
 namespace Tolerance.Backend.Functions;
 
-/// <summary>The gold for tiers of achievements. What the server sees must have been reached; the rest is the client's word, within reason.</summary>
+/// <summary>Gold for achievement tiers. Server-tracked progress is verified; client-reported progress only gets a plausibility check.</summary>
 internal sealed class AchievementRewards(GameTables tables)
 {
     private const string Unseen = "UnseenTiers", BestRank = "BestWeeklyRank", Mark = "Achievement:";
     private const int MostKillsADuel = 3, UnseenAtOnce = 3, UnseenAnHour = 60, TargetsASecond = 1;
 
-    /// <summary>Marks the next tier of the named achievement as paid and answers its gold; null if it is not due.</summary>
+    /// <summary>Marks the achievement's next tier as paid and returns its gold; null if it is not due.</summary>
     public int? Claim(FunctionContext c)
     {
         string id = c.Arguments.Text("achievementId");
@@ -24,13 +24,13 @@ internal sealed class AchievementRewards(GameTables tables)
     public static bool HasPaid(FunctionContext c) => c.Arguments.Number("tier") < Paid(c.Player, c.Arguments.Text("achievementId"));
     public static int Paid(Player player, string id) => player.Count(Mark + id) ?? 0;
 
-    /// <summary>Notes the final rank of a week. A smaller one is better.</summary>
+    /// <summary>Records a week's final rank if it is the player's best (lowest).</summary>
     public static void NoteRank(Player player, int rank)
     {
         if (player.Count(BestRank) is not { } best || rank < best) player.SetCount(BestRank, rank);
     }
 
-    /// <summary>The running value of the kinds that the server counts itself; null for the others.</summary>
+    /// <summary>Progress for the types that the server tracks; null for the others.</summary>
     public static int? Counted(Player player, AchievementEventType type) => type switch
     {
         AchievementEventType.Votes => Deeds.Ever(player, Deed.Vote),
@@ -57,7 +57,7 @@ internal sealed class AchievementRewards(GameTables tables)
         var type => Counted(player, type) is { } count ? count >= needed : MayBeTrue(player),
     };
 
-    /// <summary>Nobody reaches tiers faster than they can be played.</summary>
+    /// <summary>Rate limit for tiers that the server can't verify, based on account age.</summary>
     private static bool MayBeTrue(Player player)
     {
         int claimed = player.Count(Unseen) ?? 0;
@@ -65,6 +65,6 @@ internal sealed class AchievementRewards(GameTables tables)
         return claimed < UnseenAtOnce + Age(player).TotalHours * UnseenAnHour;
     }
 
-    /// <summary>Never negative: the account may have been made while the clock was ahead.</summary>
+    /// <summary>Absolute value: the account may have been created while the clock was ahead.</summary>
     private static TimeSpan Age(Player player) => (player.Transaction.UtcNow - player.Created).Duration();
 }

@@ -4,7 +4,7 @@ using Tolerance.Backend.Wire;
 
 namespace Tolerance.Backend.Functions;
 
-/// <summary>What can be owned, and at which price. All of it comes from the game's tables.</summary>
+/// <summary>Builds the item catalogues and their prices from the game's tables.</summary>
 internal sealed class Catalogs(GameTables tables)
 {
     public void AddTo(Title title)
@@ -33,7 +33,7 @@ internal sealed class Catalogs(GameTables tables)
         AddFlashSales(title, guns);
     }
 
-    /// <summary>A crate is sold as one pull and as several in a row, all drawn from one table.</summary>
+    /// <summary>A crate is sold as a single pull and a multi-pull; both use the same drop table.</summary>
     private static void AddCrate(Title title, Dictionary<string, CatalogItem> guns, GunCrateData crate)
     {
         title.DropTables[crate.DropTableId] = crate.DropTable.ToDictionary(drop => drop.Key.ToString(), drop => drop.Value);
@@ -49,7 +49,7 @@ internal sealed class Catalogs(GameTables tables)
         }
     }
 
-    /// <summary>A sale is a bundle of gun cards. The guns stand beside it, so that the bundle finds them; they have no price.</summary>
+    /// <summary>A sale is a bundle of gun cards. The guns are added, unpriced, to the same catalogue so that the bundle can resolve them.</summary>
     private void AddFlashSales(Title title, Dictionary<string, CatalogItem> guns)
     {
         OfferEntry[] sales = [.. tables.Featured.FeaturedItems.Where(offer => offer.IsFlashSale)];

@@ -2,10 +2,10 @@ using Tolerance.Backend.Server;
 
 namespace Tolerance.Backend.Functions;
 
-/// <summary>What the server remembers of a player for good.</summary>
+/// <summary>Permanent per-player flags and counters in server-only data.</summary>
 internal static class Claims
 {
-    /// <summary>Marks something that happens once in a lifetime. False if it had happened.</summary>
+    /// <summary>Sets a one-time flag. False if it was already set.</summary>
     public static bool Once(this Player player, string claim)
     {
         if (player.Count(claim) is not null) return false;
@@ -13,7 +13,7 @@ internal static class Claims
         return true;
     }
 
-    /// <summary>A number the server keeps under a name, or null.</summary>
+    /// <summary>The counter's value, or null if it was never set.</summary>
     public static int? Count(this Player player, string name) =>
         player.ServerData[name] is { } text ? int.Parse(text, CultureInfo.InvariantCulture) : null;
 

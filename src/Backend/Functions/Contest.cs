@@ -5,8 +5,8 @@ using Tolerance.Backend.Server;
 namespace Tolerance.Backend.Functions;
 
 /// <summary>
-/// The build contest: entries, votes, and the rewards for votes received. A player's own record of it (<see cref="RecordKeys.BuildContestClaim"/>) is
-/// written here alone, in the same step as whatever it tells.
+/// The build contest: entries, voting and vote rewards. The player's contest record (<see cref="RecordKeys.BuildContestClaim"/>) is written only here, in the
+/// same transaction as the change that it reports.
 /// </summary>
 internal sealed class Contest(GameTables tables, Schedule schedule)
 {
@@ -30,8 +30,8 @@ internal sealed class Contest(GameTables tables, Schedule schedule)
     }
 
     /// <summary>
-    /// Tells a client of the running theme or sale. The contest page asks for the theme just before it reads the player's
-    /// votes, so this is the moment when those that came in meanwhile are added.
+    /// Returns the current theme or sale. The contest page requests the theme just before it reads the player's votes, so pending simulated votes are added
+    /// here.
     /// </summary>
     private JsonNode? ReadTitleData(FunctionContext c)
     {
@@ -42,7 +42,7 @@ internal sealed class Contest(GameTables tables, Schedule schedule)
         return c.Title.InternalData[name](c.UtcNow);
     }
 
-    /// <summary>Enters a gun from one of the player's racks under a name. A second entry takes the place of the first and starts without votes.</summary>
+    /// <summary>Enters a gun from one of the player's racks. A second entry replaces the first and resets its votes.</summary>
     private JsonNode? Enter(FunctionContext c)
     {
         string board = c.Arguments.Text("StatisticName"), name = c.Arguments.Text("name").Trim();
@@ -55,7 +55,7 @@ internal sealed class Contest(GameTables tables, Schedule schedule)
         int rack = c.Arguments.Number("rackIndex"), slot = c.Arguments.Number("slotIndex");
         GunRackData? guns = GunRackData.FromJson(c.Player.Data[RecordKeys.Rack(rack)] ?? "null", out _);
         GunSlotData? record = guns?.gunSlotDatas?.Find(gun => gun?.gunSaveData?.slotIndex == slot);
-        if (record is null || !SavedBuild.TryRead(record, out GunBuild? build, out _)) return c.Refuse(RefusalCode.Unknown, "No gun hangs there");
+        if (record is null || !SavedBuild.TryRead(record, out GunBuild? build, out _)) return c.Refuse(RefusalCode.Unknown, "That slot holds no gun");
         if (!c.Player.Items.Owns(CatalogNames.Guns, build.Gun.ToString())) return c.Refuse(RefusalCode.NotAllowed, "The player does not own this gun");
 
         c.Player.Data.Write(Gun, record.ToJson(), isPublic: true);
@@ -68,14 +68,14 @@ internal sealed class Contest(GameTables tables, Schedule schedule)
         return new JsonObject { ["CurrentVersion"] = version };
     }
 
-    /// <summary>Takes one token, raises the candidate's count and pays the voter, all at once.</summary>
+    /// <summary>Spends a vote token, counts the vote and pays the voter.</summary>
     private JsonNode? Vote(FunctionContext c)
     {
         string board = c.Arguments.Text("StatisticName");
         if (board is not (StatisticNames.Contest or StatisticNames.ContestTest)) return c.Refuse(RefusalCode.Unknown, "There is no such contest");
         Player? candidate = c.Transaction.FindPlayer(c.Arguments.Text("PlayFabId"));
         if (candidate?.Statistics.Get(board) is not { } votes) return c.Refuse(RefusalCode.Unknown, "This player has no entry");
-        if (candidate.Id == c.Player.Id) return c.Refuse(RefusalCode.NotAllowed, "Nobody votes for their own gun");
+        if (candidate.Id == c.Player.Id) return c.Refuse(RefusalCode.NotAllowed, "Players cannot vote for their own gun");
         if (ContestEntry.Of(c.Player)?.Version != schedule.Contest.VersionAt(c.UtcNow))
             return c.Refuse(RefusalCode.NotNow, "Voting needs an entry in the running contest");
         if (!c.Player.Wallet.TryTake(CurrencyCodes.Votes, 1)) return c.Refuse(RefusalCode.NotEnoughVotes, "Not enough votes");
@@ -87,17 +87,17 @@ internal sealed class Contest(GameTables tables, Schedule schedule)
         return new JsonObject { ["Votes"] = votes + 1, [CurrencyCodes.Gold] = gold };
     }
 
-    /// <summary>Pays one reached tier while its contest runs.</summary>
+    /// <summary>Pays a reached reward tier of the current contest.</summary>
     private JsonNode? PayTier(FunctionContext c)
     {
         int tier = c.Arguments.Number("tier", max: tables.Contest.ContestRewards.Count - 1);
         Dictionary<string, int> asked = c.Arguments.Numbers("currencies", min: 1);
         if (CountArrived(c.Player) is not { } entry || entry.Version != schedule.Contest.VersionAt(c.UtcNow))
-            return Refuse(RefusalCode.NotNow, "No entry takes part");
-        if (!OpenTiers(c.Player, entry).Contains(tier)) return Refuse(RefusalCode.NotNow, "This reward is not open");
+            return Refuse(RefusalCode.NotNow, "No entry in the current contest");
+        if (!OpenTiers(c.Player, entry).Contains(tier)) return Refuse(RefusalCode.NotNow, "This reward is not claimable");
         Dictionary<string, int> pays = Sum([tier]);
         if (asked.Count != pays.Count || asked.Any(line => pays.GetValueOrDefault(line.Key) != line.Value))
-            return Refuse(RefusalCode.WrongPrice, "This reward pays something else");
+            return Refuse(RefusalCode.WrongPrice, "The amounts do not match this reward");
 
         c.Player.OncePer(Period.Contest, Paid(tier));
         WriteRecord(c.Player, entry);
@@ -112,8 +112,8 @@ internal sealed class Contest(GameTables tables, Schedule schedule)
     }
 
     /// <summary>
-    /// Ends the player's last contest and begins the running one: every reached tier is paid, the entry is taken down and the votes to
-    /// give are filled up. However many contests have passed, one call settles them; further ones find nothing to do.
+    /// Rolls the player over to the current contest: pays all reached tiers, removes the old entry and refills vote tokens. Idempotent, and one call is enough
+    /// however many contests have passed.
     /// </summary>
     private JsonNode? Settle(FunctionContext c)
     {
@@ -136,7 +136,7 @@ internal sealed class Contest(GameTables tables, Schedule schedule)
         return new JsonObject(paid.Select(line => KeyValuePair.Create(line.Key, (JsonNode?)line.Value)));
     }
 
-    /// <summary>The gun of an entry that rests is put aside, and comes back with its contest.</summary>
+    /// <summary>Moves a suspended entry's gun to server-only data, and restores it when its contest is current again.</summary>
     private static void ShowGun(Player player, bool shown)
     {
         foreach (string key in new[] { Gun, GunName })
@@ -152,10 +152,10 @@ internal sealed class Contest(GameTables tables, Schedule schedule)
             }
     }
 
-    /// <summary>Adds the simulated players' votes that have come in since the last count, up to the end of the entry's contest.</summary>
+    /// <summary>Adds the simulated votes received since the last count, up to the end of the entry's contest.</summary>
     private ContestEntry? CountArrived(Player player)
     {
-        // While the clock is set back to before its contest, an entry rests: it is neither shown nor settled.
+        // While the clock is set back to before its contest, an entry is suspended: neither shown nor settled.
         if (ContestEntry.Of(player) is not { } entry || entry.Version > schedule.Contest.VersionAt(player.Transaction.UtcNow)) return null;
         int arrived = jury.Arrived(entry.Expected, entry.Entered, schedule.Contest.EndOf(entry.Version), player.Transaction.UtcNow);
         if (arrived <= entry.Arrived) return entry;

@@ -2,10 +2,10 @@ using Tolerance.Backend.Server;
 
 namespace Tolerance.Backend.Functions;
 
-/// <summary>A player's gun in the build contest, as the server keeps it.</summary>
+/// <summary>The server's record of a player's contest entry.</summary>
 /// <param name="Version">The contest it was entered in.</param>
-/// <param name="Expected">The votes that simulated players will have given by the contest's end. Settled on entering: later writes change nothing.</param>
-/// <param name="Arrived">Those of them that have been counted.</param>
+/// <param name="Expected">Total simulated votes by the end of the contest. Fixed on entry, so rewriting the gun later has no effect.</param>
+/// <param name="Arrived">Simulated votes counted so far.</param>
 /// <param name="Board">The statistic that counts its votes.</param>
 internal sealed record ContestEntry(int Version, DateTime Entered, int Expected, int Arrived, string Board)
 {

@@ -3,7 +3,7 @@ using Tolerance.Backend.Server;
 
 namespace Tolerance.Backend.Functions;
 
-/// <summary>The login calendar: one claim a UTC day, each taking the next day of the calendar.</summary>
+/// <summary>Daily login rewards: one claim per UTC day, each advancing the calendar by a day.</summary>
 internal sealed class DailyRewards(GameTables tables)
 {
     private const string Claimed = "DailyRewards", ClaimedOn = "DailyRewardDay", LegacyIndex = "DailyIndex";
@@ -17,7 +17,7 @@ internal sealed class DailyRewards(GameTables tables)
     private JsonNode? Claim(FunctionContext c)
     {
         int index = DaysClaimed(c.Player);
-        // A client whose record was damaged has lost count: it learns the right number and may ask again.
+        // A client with a damaged record may send the wrong index; the refusal carries the right one so that it can retry.
         if (c.Arguments.Number("DailyIndex") != index + 1) return c.Refuse(RefusalCode.NotNow, $"The next claim is number {index + 1}", Place());
         if (!c.Player.OncePer(Period.Day, ClaimedOn)) return c.Refuse(RefusalCode.NotNow, "Today's reward has been claimed", Place());
 
@@ -40,7 +40,7 @@ internal sealed class DailyRewards(GameTables tables)
         JsonObject Place() => new() { ["DailyIndex"] = index, ["DailyClaimed"] = c.Player.CountIn(Period.Day, ClaimedOn) > 0 };
     }
 
-    /// <summary>Older accounts keep their count in a record that the client can write, so it is believed only up to one claim a day.</summary>
+    /// <summary>Legacy accounts keep the count in a client-writable record, so it is capped at the account's age in days.</summary>
     private static int DaysClaimed(Player player) => player.Count(Claimed)
         ?? (int.TryParse(player.Data[LegacyIndex], CultureInfo.InvariantCulture, out int stated)
             ? Math.Max(0, Math.Min(stated, Schedule.Day(player.Transaction.UtcNow) - Schedule.Day(player.Created))) : 0);

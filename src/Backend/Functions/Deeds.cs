@@ -2,10 +2,10 @@ using Tolerance.Backend.Server;
 
 namespace Tolerance.Backend.Functions;
 
-/// <summary>What a player has done under the server's eyes. Missions and achievements are paid by it.</summary>
+/// <summary>Counts the player actions that the server observes. Mission and achievement claims are checked against them.</summary>
 internal static class Deeds
 {
-    /// <summary>A run or duel begun shortly before midnight ends on the next day, and counts there too.</summary>
+    /// <summary>A run or duel started shortly before midnight ends on the next day, so it counts for that day too.</summary>
     private static readonly TimeSpan longestRun = TimeSpan.FromMinutes(15);
 
     public static void Note(Player player, Deed deed, int times = 1)
@@ -20,7 +20,7 @@ internal static class Deeds
 
     public static int Today(Player player, Deed deed)
     {
-        if (deed == Deed.LogIn) return 1;       // or nobody would ask
+        if (deed == Deed.LogIn) return 1;       // the caller is logged in
         bool lately = player.ServerData.Find(Name(deed))?.Updated > player.Transaction.UtcNow.Date - longestRun;
         return Math.Max(SinceMidnight(player, deed), lately ? 1 : 0);
     }

@@ -3,10 +3,7 @@ using Tolerance.Backend.Server;
 
 namespace Tolerance.Backend.Functions;
 
-/// <summary>
-/// Entries to weekly events and duels: some free ones a day, then a ticket each. A result counts only for an entry that was paid,
-/// and once.
-/// </summary>
+/// <summary>Entry fees for weekly events and duels: a few free entries a day, then one ticket each. Each entry allows one result.</summary>
 internal sealed class Entries(GameTables tables, Schedule schedule)
 {
     private const string RunsEntered = "RunsEntered", DuelEntered = "DuelEntered";
@@ -38,7 +35,7 @@ internal sealed class Entries(GameTables tables, Schedule schedule)
     {
         if (!c.Player.Wallet.TryTake(CurrencyCodes.FreeDuels, 1) && !c.Player.Wallet.TryTake(CurrencyCodes.Tickets, 1))
             return c.Refuse(RefusalCode.NotEnoughTickets, "Not enough tickets");
-        c.Player.SetCount(DuelEntered, 1);      // a duel left half way is lost: the next entry takes its place
+        c.Player.SetCount(DuelEntered, 1);      // an abandoned duel is a loss: the next entry replaces it
         Deeds.Note(c.Player, Deed.EnterDuel);
         return new JsonObject
         {
@@ -54,10 +51,10 @@ internal sealed class Entries(GameTables tables, Schedule schedule)
         return new JsonObject { ["Wins"] = c.Player.Statistics.Post(StatisticNames.Duels, 1) };
     }
 
-    /// <summary>Pays the medals for wins in the running event and in earlier ones, as far as they are reached and open.</summary>
+    /// <summary>Pays all reached, unclaimed medal prizes of the current and earlier duel events.</summary>
     private JsonNode? PayPrizes(FunctionContext c)
     {
-        // Older stores note only the event of the last claim, with the number of prizes paid in it.
+        // Legacy saves only record the event of the last claim and the number of prizes paid in it.
         const string LastClaim = "DuelPrizes";
         int running = schedule.Duels.VersionAt(c.UtcNow), from = c.Player.LastIn(Period.DuelEvent, LastClaim) ?? 0, medals = 0;
         foreach (int version in c.Player.Statistics.Versions(StatisticNames.EventDuels).Where(version => version >= from && version <= running))
@@ -68,13 +65,12 @@ internal sealed class Entries(GameTables tables, Schedule schedule)
             medals += tables.Duels.RewardProgress.Take(reached).Skip(paid).Sum(prize => prize.PrizeAmount);
             c.Player.SetCount(ledger, reached);
         }
-        if (medals == 0) return c.Refuse(RefusalCode.NotNow, "No prize is open");
+        if (medals == 0) return c.Refuse(RefusalCode.NotNow, "No unclaimed prizes");
         return new JsonObject { ["Medals"] = medals, ["Balance"] = c.Player.Wallet.Add(CurrencyCodes.Medals, medals) };
     }
 
     /// <summary>
-    /// A client posts the week's total. It may have grown by what the entered runs can have brought; the total
-    /// that stands may be posted again.
+    /// Validates a posted weekly total: it may grow by at most the maximum score of the runs entered. Reposting the current total is allowed.
     /// </summary>
     private bool Post(Player player, string statistic, int value)
     {
@@ -83,13 +79,13 @@ internal sealed class Entries(GameTables tables, Schedule schedule)
         if (value <= before) return value == before;
         string posted = "Posted:" + statistic;
         int runs = player.CountIn(Period.Week, RunsEntered) - player.CountIn(Period.Week, posted);
-        // A post that was delayed may arrive after the next entry: it uses up only as many entries as it needs.
+        // A delayed post may arrive after the next entry, so it consumes only as many entries as it needs.
         int needed = (value - before - 1) / tables.WeeklyEvents.Scoring.HighestRunScore + 1;
         player.AddIn(Period.Week, posted, needed);
         return needed <= runs;
     }
 
-    /// <summary>Free duel entries come back once a UTC day, up to their maximum.</summary>
+    /// <summary>Refills free duel entries once per UTC day, up to their maximum.</summary>
     private JsonNode? TopUpFreeDuels(FunctionContext c)
     {
         Dictionary<string, int> asked = c.Arguments.Numbers("currencies", min: 1);

@@ -2,7 +2,7 @@ using Tolerance.Backend.Server;
 
 namespace Tolerance.Backend.Functions;
 
-/// <summary>What holds for every function: a "playerID" in the arguments must be the caller's own, and a "requestId" makes it count once.</summary>
+/// <summary>Wraps every cloud function: a "playerID" argument must be the caller's, and a "requestId" makes the call idempotent.</summary>
 internal static class FunctionGuard
 {
     public static CloudFunction Around(string name, CloudFunction function) => context =>

@@ -3,7 +3,7 @@ using Tolerance.Backend.Server;
 
 namespace Tolerance.Backend.Functions;
 
-/// <summary>This game as a title of the server: currencies, catalogues, boards, dates, functions and simulated players.</summary>
+/// <summary>Configures the generic server for this game: currencies, catalogues, leaderboards, schedule, functions and simulated players.</summary>
 public static class GameTitle
 {
     public static Title Create(GameTables tables)
@@ -51,7 +51,7 @@ public static class GameTitle
     {
         foreach (StatisticRule rule in new StatisticRule[]
         {
-            // A client may set a new account to level 1 again; it rises by upgrades alone.
+            // Clients may only post level 1, for a new account; the level rises through upgrades.
             new(StatisticNames.PlayerLevel, Aggregation.Max, ClientMin: 1, ClientMax: 1),
             new(StatisticNames.Avatar, ClientMin: 0, ClientMax: tables.Profile.Avatars.Count - 1),
             new(StatisticNames.Frame, ClientMin: 0, ClientMax: tables.Profile.Frames.Count - 1),

@@ -5,8 +5,7 @@ using Tolerance.Backend.Wire;
 namespace Tolerance.Backend.Functions;
 
 /// <summary>
-/// Items handed over on request. The client names them; the server gives what the player is entitled to: what every account
-/// starts with and what the calendar has paid. An item already owned comes back as it is.
+/// Item grants requested by the client. The server only grants starter items and claimed daily rewards; an item that is already owned is returned unchanged.
 /// </summary>
 internal sealed class Grants(GameTables tables, GunRacks racks)
 {
@@ -34,7 +33,7 @@ internal sealed class Grants(GameTables tables, GunRacks racks)
         return Success(granted);
     }
 
-    /// <summary>Sells finishes, reticles and racks for the catalogue's price. A bought rack is open at once.</summary>
+    /// <summary>Sells finishes, reticles and racks at the catalogue price. A bought rack is unlocked immediately.</summary>
     private JsonNode? Sell(FunctionContext c)
     {
         string currency = c.Arguments.Text("currency");
@@ -49,11 +48,11 @@ internal sealed class Grants(GameTables tables, GunRacks racks)
             price += own;
         }
         if (c.Arguments.Number("price") != price) return Refuse(c, RefusalCode.WrongPrice, $"The price is {price}");
-        if (!c.Player.Wallet.TryTake(currency, (int)price)) return Refuse(c, RefusalCode.BalanceTooShort, "The balance is too short");
+        if (!c.Player.Wallet.TryTake(currency, (int)price)) return Refuse(c, RefusalCode.BalanceTooShort, "Insufficient funds");
         return Success([.. items.Select(item => Give(c.Player, item))]);
     }
 
-    /// <summary>The one free pull of each account. It always holds the same gun.</summary>
+    /// <summary>Each account's one free pull, which always gives the same gun.</summary>
     private JsonNode? OpenFreeCrate(FunctionContext c)
     {
         if (c.Arguments.Text("itemId") != start.FreeCrateGun.ToString()) return c.Refuse(RefusalCode.NotAllowed, "The free crate holds another gun");
@@ -64,7 +63,7 @@ internal sealed class Grants(GameTables tables, GunRacks racks)
         return new JsonObject { ["result"] = JsonSerializer.Serialize([gun], WireJson.Default.ListItemInstance) };
     }
 
-    /// <summary>Makes a new account complete in one step. Asked again, it answers the same and overwrites nothing.</summary>
+    /// <summary>Sets up a new account atomically. Idempotent: a repeated call overwrites nothing.</summary>
     private JsonNode? SetUpAccount(FunctionContext c)
     {
         string[] guns = [.. start.Guns.Select(gun => gun.ToString())];
@@ -83,7 +82,7 @@ internal sealed class Grants(GameTables tables, GunRacks racks)
         foreach ((string name, int value) in start.Statistics)
             if (player.Statistics.Get(name) is null) player.Statistics.Set(name, value);
         ProfilePictures.Open(player, tables, start.Statistics[StatisticNames.PlayerLevel]);
-        // The free crate is there from the start, behind the guide's lock on the shop: quitting during the guide does not lose it.
+        // The free crate is granted up front (the tutorial keeps the shop locked), so quitting mid-tutorial doesn't lose it.
         foreach ((string key, string value) in new[]
             {
                 (RecordKeys.FirstSupplyDrop, "true"), (RecordKeys.FreeCrate, "true"), (RecordKeys.DailyAvailable, "true"),
@@ -96,7 +95,7 @@ internal sealed class Grants(GameTables tables, GunRacks racks)
         return answer;
     }
 
-    /// <summary>One reticle was once sold under a gun's name.</summary>
+    /// <summary>Migrates a reticle that used to share its id with a gun.</summary>
     private static JsonNode? MigrateReticle(FunctionContext c)
     {
         if (c.Player.Items.Find(CatalogNames.Reticles, "SVD") is not { } old) return null;
@@ -114,7 +113,7 @@ internal sealed class Grants(GameTables tables, GunRacks racks)
         _ => false,
     };
 
-    /// <summary>The instance, new or as it was.</summary>
+    /// <summary>Grants the item unless it is owned, and returns its instance.</summary>
     public static JsonNode Give(Player player, CatalogItem item)
     {
         ItemInstance instance = player.Items.Find(item.CatalogVersion!, item.ItemId) ?? player.Items.Grant(item);

@@ -5,8 +5,8 @@ using Tolerance.Backend.Wire;
 namespace Tolerance.Backend.Functions;
 
 /// <summary>
-/// Levels and cards of the owned guns. Cards are booked, and surplus ones paid back, in the same step that grants them.
-/// The client reports them once more afterwards; that report is checked against what was booked and changes nothing.
+/// Gun levels and cards. Cards are credited, and surplus cards refunded, in the transaction that grants them. The client's later report is only checked against
+/// that; it credits nothing.
 /// </summary>
 internal sealed class GunCards(GameTables tables)
 {
@@ -45,7 +45,7 @@ internal sealed class GunCards(GameTables tables)
 
     private static JsonNode? RefuseCards(FunctionContext c) => c.Refuse(RefusalCode.NotAllowed, "No such cards were granted");
 
-    /// <summary>Takes a gun's place on the racks, and the first card report of a new gun.</summary>
+    /// <summary>Stores a gun's rack position, or checks the first card report for a new gun.</summary>
     private static JsonNode? SetData(FunctionContext c)
     {
         if (Named(c) is not { } gun) return c.Refuse(RefusalCode.Unknown, "No such gun");
@@ -68,7 +68,7 @@ internal sealed class GunCards(GameTables tables)
         IReadOnlyList<LevelStep> steps = tables.Levels(Enum.Parse<GunID>(gun.ItemId));
         if (level >= steps.Count) return c.Refuse(RefusalCode.NotNow, "The gun is at its highest level");
         LevelStep step = steps[level];
-        // A client that has not heard of its last upgrade must not buy the next one unawares.
+        // A client that missed the response to its last upgrade must not buy the next level by accident.
         if (c.Arguments.Number("gunLevel") != level) return c.Refuse(RefusalCode.NotNow, $"The gun is at level {level}");
         if (c.Arguments.Number("upgradeCardCost") != step.Cards) return c.Refuse(RefusalCode.WrongPrice, $"The upgrade takes {step.Cards} cards");
         if (cards < step.Cards) return c.Refuse(RefusalCode.NotEnoughCards, "Not enough cards");
@@ -92,6 +92,6 @@ internal sealed class GunCards(GameTables tables)
     private static void Write(Player player, ItemInstance gun, int level, int cards) => player.Items.SetData(gun,
         ("level", level.ToString(CultureInfo.InvariantCulture)), ("itemCount", cards.ToString(CultureInfo.InvariantCulture)));
 
-    /// <summary>Cards booked that the client has not reported yet.</summary>
+    /// <summary>Key of the count of credited cards that the client has not reported yet.</summary>
     private static string Reported(string gun) => "CardsToReport:" + gun;
 }

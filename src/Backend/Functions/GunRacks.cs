@@ -5,14 +5,14 @@ using Tolerance.Backend.Wire;
 namespace Tolerance.Backend.Functions;
 
 /// <summary>
-/// The player's racks. Three belong to every account, but only the first is open; the others are bought. What hangs on them is
-/// the player's own record; whether they are open is the server's, which writes it into the record at each save.
+/// The player's racks. Every account has three, with only the first unlocked; the others are bought. The client owns a rack's contents; the server owns its
+/// lock state and enforces it on every save.
 /// </summary>
 internal sealed class GunRacks(GameTables tables)
 {
     private const string Held = "RacksHeld", Unlocked = "unlocked";
 
-    /// <summary>Makes an empty rack where the player has none yet.</summary>
+    /// <summary>Creates an empty rack record if there is none.</summary>
     public void Add(Player player, string rackId, bool unlocked)
     {
         Adopt(player);
@@ -21,7 +21,7 @@ internal sealed class GunRacks(GameTables tables)
         player.Data.WriteIfMissing(RecordKeys.Rack(rack), Empty(rack, unlocked));
     }
 
-    /// <summary>A rack whose record was lost comes back empty, and open if the player had opened it.</summary>
+    /// <summary>Recreates lost rack records as empty racks, keeping their lock state.</summary>
     public void RestoreMissing(Player player)
     {
         for (int rack = 0; rack < tables.Racks.Racks.Count; rack++)
@@ -32,7 +32,7 @@ internal sealed class GunRacks(GameTables tables)
             }
     }
 
-    /// <summary>Opens a rack with whatever hangs there. False if it is open already.</summary>
+    /// <summary>Unlocks a rack and keeps its contents. False if it was already unlocked.</summary>
     public bool TryOpen(Player player, string rackId)
     {
         Adopt(player);
@@ -44,7 +44,7 @@ internal sealed class GunRacks(GameTables tables)
         return true;
     }
 
-    /// <summary>What is stored when a client saves a record: of a rack, with the truth about its lock.</summary>
+    /// <summary>Filters a record saved by the client: a rack's "unlocked" flag is overwritten with the server's value.</summary>
     public string Store(Player player, string key, string value)
     {
         int rack = Enumerable.Range(0, tables.Racks.Racks.Count).FirstOrDefault(i => RecordKeys.Rack(i) == key, -1);
@@ -57,7 +57,7 @@ internal sealed class GunRacks(GameTables tables)
         return record.ToJsonString();
     }
 
-    /// <summary>Accounts older than the server's own note are taken at their records' word, once.</summary>
+    /// <summary>One-time migration: accounts that predate the server-side flag take their lock state from their records.</summary>
     private void Adopt(Player player)
     {
         if (!player.Once(Held)) return;

@@ -1,6 +1,6 @@
 namespace Tolerance.Backend.Functions;
 
-/// <summary>The spans of time that claims are counted by.</summary>
+/// <summary>Reset periods for counters and claims.</summary>
 internal static class Period
 {
     /// <summary>A UTC day.</summary>

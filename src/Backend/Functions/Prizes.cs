@@ -3,7 +3,7 @@ using Tolerance.Backend.Server;
 
 namespace Tolerance.Backend.Functions;
 
-/// <summary>Lucky boxes and the medal shop: each takes its price and hands over the item in one step. The server draws the prize.</summary>
+/// <summary>Lucky boxes and the medal shop. Each purchase charges and grants atomically; the server draws the prize.</summary>
 internal sealed class Prizes(GameTables tables)
 {
     public void AddTo(Title title)
@@ -12,7 +12,7 @@ internal sealed class Prizes(GameTables tables)
         title.Functions[FunctionNames.PurchaseMedalItem] = BuyForMedals;
     }
 
-    /// <summary>Draws one finish or reticle that the player lacks. The price rises with those already won.</summary>
+    /// <summary>Draws a finish or reticle that the player doesn't own. The price rises with each prize won.</summary>
     private JsonNode? Roll(FunctionContext c)
     {
         string catalog = c.Arguments.Text("catalogVersion");
@@ -44,6 +44,6 @@ internal sealed class Prizes(GameTables tables)
     private static JsonObject Hand(FunctionContext c, string catalog, string item) =>
         Grants.Success([Grants.Give(c.Player, c.Title.FindItem(catalog, item)!)]);
 
-    /// <summary>Weights of a draw are whole numbers: hundredths of the rates.</summary>
+    /// <summary>Draw weights are integers, so rates are scaled by 100.</summary>
     private int Weight(ICollectable prize) => (int)MathF.Round(100 * tables.LuckyBoxes.RateOf(prize.Rarity));
 }

@@ -2,10 +2,10 @@ using Tolerance.Backend.Server;
 
 namespace Tolerance.Backend.Functions;
 
-/// <summary>Avatars and frames open with the player's level.</summary>
+/// <summary>Avatars and frames unlock by player level.</summary>
 internal static class ProfilePictures
 {
-    /// <summary>Whether a posted avatar or frame index is one that the player's level has opened. Other statistics pass.</summary>
+    /// <summary>Whether the posted avatar or frame index is unlocked. True for any other statistic.</summary>
     public static bool MayWear(Player player, GameTables tables, string statistic, int index) => statistic switch
     {
         StatisticNames.Avatar => tables.Profile.Avatars[index].StarAmount <= (player.Statistics.Get(StatisticNames.PlayerLevel) ?? 1),

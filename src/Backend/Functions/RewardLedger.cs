@@ -3,7 +3,7 @@ using Tolerance.Backend.Server;
 
 namespace Tolerance.Backend.Functions;
 
-/// <summary>Tells a client what the server has counted, paid and sold, so that it can repair records that missed a write or were damaged.</summary>
+/// <summary>Reports the server's progress, payout and purchase counts, so that a client can repair stale or damaged records.</summary>
 internal sealed class RewardLedger(GameTables tables)
 {
     public void AddTo(Title title) => title.Functions[FunctionNames.ReadRewardLedger] = c => Read(c.Player);

@@ -3,22 +3,22 @@ using Tolerance.Backend.Server;
 
 namespace Tolerance.Backend.Functions;
 
-/// <summary>Why a client may ask for currency. The name travels as the "reason" of "AddCurrency".</summary>
+/// <summary>Why a client claims currency. The member's name is sent as the "reason" argument of "AddCurrency".</summary>
 public enum CurrencyReason
 {
     /// <summary>A tier of an achievement: "achievementId" and "tier", counted from 0.</summary>
     Achievement,
     /// <summary>The reward for the day's missions.</summary>
     DailyMissions,
-    /// <summary>The first picture shared.</summary>
+    /// <summary>The first screenshot shared.</summary>
     FirstShare,
-    /// <summary>The second half of a supply drop just claimed.</summary>
+    /// <summary>The bonus for doubling the supply drop just claimed.</summary>
     SupplyDropDoubled,
     /// <summary>Votes for a new player.</summary>
     FirstVotes,
 }
 
-/// <summary>Currency that the client asks for. It names the reason and the amount; the server knows what it owes.</summary>
+/// <summary>Currency claims. The client sends a reason and an amount; the server verifies that this amount is owed.</summary>
 internal sealed class Rewards(GameTables tables)
 {
     private delegate (string Currency, int Amount)? Debt(FunctionContext c, string currency);
@@ -45,7 +45,7 @@ internal sealed class Rewards(GameTables tables)
         };
     }
 
-    /// <summary>A client that has lost an answer, or ended before it noted one, asks again for what it has.</summary>
+    /// <summary>Detects a repeated claim from a client that lost the response or quit before saving it.</summary>
     private static bool IsPaid(FunctionContext c, CurrencyReason reason) => reason switch
     {
         CurrencyReason.Achievement => AchievementRewards.HasPaid(c),

@@ -2,7 +2,7 @@ using Tolerance.Backend.Server;
 
 namespace Tolerance.Backend.Functions;
 
-/// <summary>What runs when. Everything follows from the clock, so weeks without the game need no catching up.</summary>
+/// <summary>The event schedule. A pure function of the clock, so nothing has to catch up after time offline.</summary>
 public sealed class Schedule(GameTables tables)
 {
     public Rounds Weekly { get; } = Every(tables.WeeklyEvents.FirstStart, tables.WeeklyEvents.LengthDays);
@@ -10,7 +10,7 @@ public sealed class Schedule(GameTables tables)
     public Rounds Duels { get; } = Every(tables.Duels.FirstStart, tables.Duels.LengthDays);
     public Rounds Season { get; } = Every(tables.MedalShop.Season.FirstStart, tables.MedalShop.Season.LengthDays);
 
-    /// <summary>The events of a week, by their place in the table.</summary>
+    /// <summary>A week's events, as indices into the event table.</summary>
     public IReadOnlyList<int> WeeklyEvents(int version) => InTurn(tables.WeeklyEvents.Variations, version);
 
     public ThemeEntry Theme(int contestVersion) => InTurn(tables.Contest.Themes, contestVersion);
@@ -18,7 +18,7 @@ public sealed class Schedule(GameTables tables)
     /// <summary>The duel map changes at each UTC midnight.</summary>
     public int DuelMap(DateTime utc) => Day(utc) % tables.Duels.PvpRangeData.Count;
 
-    /// <summary>The offer that is on sale for this one UTC day, if there is one.</summary>
+    /// <summary>The flash sale of this UTC day, or null.</summary>
     public OfferEntry? FlashSale(DateTime utc)
     {
         FlashSaleCalendar calendar = tables.Featured.FlashSaleCalendar;
@@ -28,7 +28,7 @@ public sealed class Schedule(GameTables tables)
         return tables.Featured.FeaturedItems.First(offer => offer.ItemId == id);
     }
 
-    /// <summary>When the running gold bonus ends, or null without one.</summary>
+    /// <summary>When the current gold bonus ends, or null if there is none.</summary>
     public DateTime? GoldBonusEnd(DateTime utc)
     {
         GoldBonusEntry bonus = tables.Exchanges.GoldBonus;
@@ -37,7 +37,7 @@ public sealed class Schedule(GameTables tables)
         return days >= 0 && into < bonus.LengthDays ? utc.Date.AddDays(bonus.LengthDays - into) : null;
     }
 
-    /// <summary>Counts UTC days, for whatever happens once a day.</summary>
+    /// <summary>The UTC day number, for daily resets.</summary>
     public static int Day(DateTime utc) => DateOnly.FromDateTime(utc).DayNumber;
 
     private static T InTurn<T>(IReadOnlyList<T> list, int turn) => list[turn % list.Count];

@@ -9,7 +9,7 @@ internal sealed class Shop(GameTables tables, Schedule schedule, GunRacks racks)
 {
     public void AddTo(Title title)
     {
-        // Within one tab no two packs have the same price, so the price alone names the pack and its currency.
+        // Prices are unique within a tab, so the price identifies the pack and its currency.
         title.Functions[FunctionNames.ExchangeCS] = c => Exchange(c, "gold", tables.Exchanges.CashItems, RefusalCode.NotEnoughGold, "Not enough gold");
         title.Functions[FunctionNames.ExchangeET] = c => Exchange(c, "gold", tables.Exchanges.TicketItems, RefusalCode.NotEnoughGold, "Not enough gold");
         title.Functions[FunctionNames.ExchangeGD] = c => Exchange(c, "cash", tables.Exchanges.GoldItems, RefusalCode.NotEnoughCash, "Not enough cash");
@@ -32,7 +32,7 @@ internal sealed class Shop(GameTables tables, Schedule schedule, GunRacks racks)
         return new JsonObject { [currency] = amount };
     }
 
-    /// <summary>Sells crate pulls and the flash sale as "PurchaseItem" does, and like every function safely when asked again.</summary>
+    /// <summary>Sells crate pulls and the flash sale like "PurchaseItem", but as a cloud function, so that retries are idempotent.</summary>
     private static JsonNode? BuyBundle(FunctionContext c)
     {
         try
@@ -61,7 +61,7 @@ internal sealed class Shop(GameTables tables, Schedule schedule, GunRacks racks)
     {
         string id = c.Arguments.Text("itemId");
         OfferEntry? offer = tables.Featured.FeaturedItems.FirstOrDefault(offer => offer.ItemId == id && !offer.IsFlashSale);
-        if (offer is null || !IsOpen(c, offer)) return c.Refuse(RefusalCode.NotNow, "The offer is not open");
+        if (offer is null || !IsOpen(c, offer)) return c.Refuse(RefusalCode.NotNow, "The offer is not available");
         if (c.Arguments.Number("price") != offer.Price) return c.Refuse(RefusalCode.WrongPrice, $"The price is {offer.Price}");
         if (!c.Player.Once(Bought(id))) return c.Refuse(RefusalCode.NotNow, "The offer has been bought");
         if (!Charge(c.Player, offer)) return c.Refuse(RefusalCode.NotEnoughGold, "Not enough gold");
@@ -70,14 +70,11 @@ internal sealed class Shop(GameTables tables, Schedule schedule, GunRacks racks)
         return new JsonObject { ["itemId"] = id };
     }
 
-    /// <summary>On a flash-sale day every offer is open; otherwise a tiered one has its window.</summary>
+    /// <summary>On a flash-sale day every offer is available; otherwise tiered offers are limited to their time window.</summary>
     private bool IsOpen(FunctionContext c, OfferEntry offer) =>
         !offer.IsTieredIAP || schedule.FlashSale(c.UtcNow) != null || TieredOffers.IsOpen(c.Player, offer);
 
-    /// <summary>
-    /// Holds for purchases straight from a catalogue: what can be owned once is sold once, and a flash sale only on its day,
-    /// one to a player in a lifetime.
-    /// </summary>
+    /// <summary>Rules for direct catalogue purchases: unique items sell once; a flash sale sells only on its day, and a player can only ever buy one.</summary>
     private bool Sell(Player player, CatalogItem item)
     {
         if (item.CatalogVersion == CatalogNames.Racks) return racks.TryOpen(player, item.ItemId);
@@ -89,7 +86,7 @@ internal sealed class Shop(GameTables tables, Schedule schedule, GunRacks racks)
         }
         if (schedule.FlashSale(player.Transaction.UtcNow)?.ItemId != item.ItemId || !player.Once(TitleKeys.FlashSale)) return false;
         player.Data.Write(RecordKeys.SaleBought, "true");
-        TieredOffers.Show(player, onSale: false);     // from now on this player sees no sale, but the tiered offers
+        TieredOffers.Show(player, onSale: false);     // from now on this player sees tiered offers instead of sales
         return true;
     }
 

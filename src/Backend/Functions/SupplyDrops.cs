@@ -3,7 +3,7 @@ using Tolerance.Backend.Server;
 
 namespace Tolerance.Backend.Functions;
 
-/// <summary>Supply drops and house clips: each costs a token that comes back with time.</summary>
+/// <summary>Supply drops and rewarded ads. Each costs a token that recharges over time.</summary>
 internal sealed class SupplyDrops(GameTables tables)
 {
     private const string NotDoubled = "SupplyDropNotDoubled";
@@ -13,7 +13,7 @@ internal sealed class SupplyDrops(GameTables tables)
         title.Functions[FunctionNames.PurchaseSupplyBox] = c =>
         {
             JsonNode? answer = Redeem(c, CurrencyCodes.SupplyDrops, CurrencyCodes.Gold, tables.Wallet.Bonuses.SupplyDropGold);
-            c.Player.SetCount(NotDoubled, 1); // if refused, nothing of this is kept
+            c.Player.SetCount(NotDoubled, 1); // rolled back if the call was refused
             Deeds.Note(c.Player, Deed.ClaimSupplyDrop);
             return answer;
         };

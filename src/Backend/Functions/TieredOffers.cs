@@ -3,14 +3,14 @@ using Tolerance.Backend.Server;
 namespace Tolerance.Backend.Functions;
 
 /// <summary>
-/// The windows of the tiered offers. The first step opens when the player first sees it, each later one when the step before was
-/// bought. Neither comes back.
+/// Time windows of the tiered offers. The first step opens when the player first sees it, each later one when the previous step is bought. An expired window
+/// never reopens.
 /// </summary>
 internal static class TieredOffers
 {
     private const string Shown = "TieredOffersShown";
 
-    /// <summary>The client has asked what is on sale. Without a flash sale it now shows the first step.</summary>
+    /// <summary>Called when the client requests the current sale. Without a flash sale it shows the first step, which starts that window.</summary>
     public static void Show(Player player, bool onSale)
     {
         if (!onSale && player.LastIn(Period.Day, Shown) is null) player.AddIn(Period.Day, Shown, 1);

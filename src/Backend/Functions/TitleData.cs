@@ -3,7 +3,7 @@ using Tolerance.Backend.Server;
 
 namespace Tolerance.Backend.Functions;
 
-/// <summary>The records that tell every client what runs now.</summary>
+/// <summary>Title data: global records that describe the current events, season and sales.</summary>
 internal sealed class TitleData(GameTables tables, Schedule schedule)
 {
     /// <summary>The client refuses to start below this version.</summary>
@@ -69,7 +69,7 @@ internal sealed class TitleData(GameTables tables, Schedule schedule)
         return new()
         {
             ["CurrentVersion"] = version,
-            // Clients read this one date in exactly this form.
+            // Clients parse this date with exactly this format.
             ["EndDateTime"] = schedule.Duels.EndOf(version).ToString("yyyy-MM-dd'T'HH:mm:ss.fff'Z'", CultureInfo.InvariantCulture),
             ["MapVariation"] = schedule.DuelMap(utc),
         };

@@ -4,7 +4,7 @@ using Tolerance.Backend.Server;
 
 namespace Tolerance.Backend.Functions;
 
-/// <summary>Medals for the final rank of ended weeks, and the player's weekly record.</summary>
+/// <summary>Medal rewards for the final rank of past weeks, and the player's weekly record.</summary>
 internal sealed class WeeklyEvents(GameTables tables, Schedule schedule, Crowd crowd)
 {
     public void AddTo(Title title)
@@ -21,7 +21,7 @@ internal sealed class WeeklyEvents(GameTables tables, Schedule schedule, Crowd c
         string board = StatisticNames.Weekly;
         if (Unclaimed(c, board) == 0) board = StatisticNames.WeeklyTest;
         int medals = Unclaimed(c, board);
-        if (asked != medals) return c.Refuse(RefusalCode.NotNow, medals == 0 ? "No medals are open" : $"{medals} medals are open");
+        if (asked != medals) return c.Refuse(RefusalCode.NotNow, medals == 0 ? "No unclaimed medals" : $"{medals} medals are unclaimed");
         AchievementRewards.NoteRank(c.Player, OpenRanks(c, board).Min());
         foreach (int version in OpenWeeks(c, board)) c.Player.Once(Paid(board, version));
         return new JsonObject { ["Medals"] = medals, ["Balance"] = c.Player.Wallet.Add(CurrencyCodes.Medals, medals) };
@@ -29,10 +29,10 @@ internal sealed class WeeklyEvents(GameTables tables, Schedule schedule, Crowd c
 
     private int Unclaimed(FunctionContext c, string board) => OpenRanks(c, board).Sum(tables.WeeklyEvents.GetRewardAmount);
 
-    /// <summary>The ended weeks in which the player scored and that have not been paid.</summary>
+    /// <summary>Past weeks with a score and an unclaimed reward.</summary>
     private List<int> OpenWeeks(FunctionContext c, string board)
     {
-        // Older stores note only the week of the last claim.
+        // Legacy saves only record the week of the last claim.
         int current = schedule.Weekly.VersionAt(c.UtcNow), from = c.Player.LastIn(Period.Week, "Settled:" + board) ?? 0;
         return c.Player.Statistics.Versions(board).FindAll(version =>
             version >= from && version < current && c.Player.Statistics.Get(board, version) > 0 && c.Player.Count(Paid(board, version)) is null);
@@ -45,7 +45,7 @@ internal sealed class WeeklyEvents(GameTables tables, Schedule schedule, Crowd c
         return ended.ConvertAll(version => c.Transaction.Boards.PositionOf(c.Player.Id, board, version)!.Value + 1);
     }
 
-    /// <summary>Gives a player who has none a fresh record for the running week.</summary>
+    /// <summary>Creates the current week's record if the player has none.</summary>
     private JsonNode? MakeRecord(FunctionContext c)
     {
         if (c.Player.Data[RecordKeys.WeeklyEventData] is null)
@@ -70,6 +70,6 @@ internal sealed class WeeklyEvents(GameTables tables, Schedule schedule, Crowd c
         ["PlayerPlayfabId"] = "",
     };
 
-    /// <summary>Payment is noted week by week, so that no change of the clock pays one twice or skips one.</summary>
+    /// <summary>Payouts are recorded per week, so a clock change can't repeat or skip one.</summary>
     private static string Paid(string board, int version) => $"WeekPaid:{board}:{version}";
 }

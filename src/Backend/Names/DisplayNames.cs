@@ -1,6 +1,6 @@
 namespace Tolerance.Backend;
 
-/// <summary>Rules for the names that players go by.</summary>
+/// <summary>Validation rules for display names.</summary>
 public static class DisplayNames
 {
     public const int Shortest = 3, Longest = 25;
@@ -9,6 +9,6 @@ public static class DisplayNames
         name.Length is >= Shortest and <= Longest && name == name.Trim() && !name.Any(letter => char.GetUnicodeCategory(letter)
             is UnicodeCategory.Control or UnicodeCategory.Format or UnicodeCategory.LineSeparator or UnicodeCategory.ParagraphSeparator);
 
-    /// <summary>Two names with the same key are the same name: letter case makes no difference.</summary>
+    /// <summary>The case-insensitive key under which names must be unique.</summary>
     internal static string Key(string name) => name.ToUpperInvariant();
 }

@@ -3,15 +3,15 @@ using System.Text;
 namespace Tolerance.Backend;
 
 /// <summary>
-/// Finds banned words in names that other players will read. Capitals, accents, digits and signs in place of letters, stretched
-/// and spaced-out letters don't hide one; most are banned as whole words only, so that innocent longer words pass.
+/// Finds banned words in public names. Handles case, accents, leetspeak, and repeated or spaced-out letters. Most entries match whole words only, to avoid
+/// false positives.
 /// </summary>
 public static class ProfanityFilter
 {
     private const string Disguises = "0o1i3e4a5s7t@a$s!iáaàaâaäaãaåaçcéeèeêeëeíiìiîiïiñnóoòoôoöoõoúuùuûuüußs";
     private static readonly Lazy<List<(string Word, bool Anywhere)>> banned = new(ReadList);
 
-    /// <summary>Reads the list of words ahead of the first question.</summary>
+    /// <summary>Preloads the word list.</summary>
     public static void Load() => _ = banned.Value;
 
     public static bool Contains(string text)
@@ -28,9 +28,7 @@ public static class ProfanityFilter
         return false;
     }
 
-    /// <summary>
-    /// Where a word found at a start ends, or -1. Each of its letters may be repeated more often than the word has it ("fuuun").
-    /// </summary>
+    /// <summary>The end index of the word's match at <paramref name="start"/>, or -1. Letters may be repeated ("fuuun").</summary>
     private static int EndOfMatch(string text, int start, string word)
     {
         int at = start;
@@ -44,7 +42,7 @@ public static class ProfanityFilter
         return at;
     }
 
-    /// <summary>The words of a text in plain small letters. "BigGun" is two words, "b i g" is one.</summary>
+    /// <summary>Splits text into normalized lower-case words. "BigGun" is two words, "b i g" is one.</summary>
     private static List<string> Words(string text)
     {
         var words = new List<string>();

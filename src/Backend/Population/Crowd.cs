@@ -5,9 +5,8 @@ using Tolerance.Backend.Server;
 namespace Tolerance.Backend.Population;
 
 /// <summary>
-/// The simulated players who make boards, votes and duels live. They join in small groups when a store is new. Once an hour a
-/// lap goes over all of them, again in groups, and brings each to where the clock says it should be. However long the game was
-/// closed, one lap is enough.
+/// Simulated players that populate leaderboards, contests and duels. They are created in batches in a new store. An hourly pass, also in batches, updates each
+/// one to the current time; one pass is enough however long the game was closed.
 /// </summary>
 internal sealed class Crowd(GameTables tables, Schedule schedule)
 {
@@ -21,16 +20,16 @@ internal sealed class Crowd(GameTables tables, Schedule schedule)
     private readonly Gunsmith gunsmith = new(tables);
     private readonly Jury jury = new(tables);
 
-    /// <param name="Next">The member whose turn it is.</param>
-    /// <param name="At">The time this lap brings everyone to.</param>
-    /// <param name="Before">The time of the lap before.</param>
+    /// <param name="Next">Index of the next member to update.</param>
+    /// <param name="At">The time that this pass updates to.</param>
+    /// <param name="Before">The time of the previous pass.</param>
     private readonly record struct Lap(int Next, DateTime At, DateTime? Before);
 
-    /// <summary>Moves one group on. True if more is due at once.</summary>
+    /// <summary>Processes one batch. True if more work is pending.</summary>
     public bool Advance(Transaction transaction)
     {
         DateTime now = transaction.UtcNow;
-        // Asked every minute, and nearly always in vain: the long list of members is read only when there is something to do.
+        // Called every minute and usually idle, so the long member list is read only when there is work.
         Lap? known = ReadLap(transaction);
         if (known is { } done && done.Next >= rivals.Count && !IsDue(done, now)) return false;
         string[] members = Members(transaction);
@@ -44,7 +43,7 @@ internal sealed class Crowd(GameTables tables, Schedule schedule)
         int end = Math.Min(lap.Next + Group, members.Length);
         int[] ranks = rivals.Ranks(schedule.Weekly.VersionAt(lap.At));
         for (int member = lap.Next; member < end; member++)
-            if (transaction.FindPlayer(members[member]) is { } player)      // a salvaged store may have lost some
+            if (transaction.FindPlayer(members[member]) is { } player)      // may be missing from a salvaged store
                 Move(player, member, ranks[member], lap.At, lap.Before);
         if (lap.Before is { } last && schedule.Weekly.VersionAt(last) is var ended && ended < schedule.Weekly.VersionAt(lap.At))
             FinishWeek(transaction, ended, members, end);
@@ -57,8 +56,7 @@ internal sealed class Crowd(GameTables tables, Schedule schedule)
         || schedule.Contest.VersionAt(now) != schedule.Contest.VersionAt(lap.At);
 
     /// <summary>
-    /// Sees to it that everyone has the final score of an ended week: ranks are read after this. Usually the lap that led out of the
-    /// week has done it already.
+    /// Ensures that every member has its final score for a past week; call it before reading ranks. Usually the first pass after that week has already done so.
     /// </summary>
     public void FinishWeek(Transaction transaction, int week)
     {
@@ -66,7 +64,7 @@ internal sealed class Crowd(GameTables tables, Schedule schedule)
         FinishWeek(transaction, week, members, members.Length);
     }
 
-    /// <summary>The clock was set back: a week that had ended may end again.</summary>
+    /// <summary>After a clock rollback, a finished week may have to be finished again.</summary>
     public static void LeaveFuture(Transaction transaction) => transaction.RemoveNotes(FinishedNote);
 
     private void FinishWeek(Transaction transaction, int week, string[] members, int end)
@@ -98,11 +96,11 @@ internal sealed class Crowd(GameTables tables, Schedule schedule)
             joined.Add(player.Id);
         }
         transaction.WriteNote(MembersNote, string.Join(' ', joined));
-        // The first lap brings those who joined earlier to the same time.
+        // The first pass syncs earlier batches to the same time.
         WriteLap(transaction, new Lap(0, now, null));
     }
 
-    /// <summary>The gun that a member plays with this week: often the favourite, otherwise a new build.</summary>
+    /// <summary>Picks the member's gun for this week: often its favourite, otherwise a new build.</summary>
     private void Equip(Player player, int member, DateTime now)
     {
         var dice = new Dice(member, schedule.Weekly.VersionAt(now), 6);
@@ -131,7 +129,7 @@ internal sealed class Crowd(GameTables tables, Schedule schedule)
         if (member < ContestEntrants) Compete(player, member, now, before);
     }
 
-    /// <summary>Enters a new gun in each contest and adds the votes since the last lap to those of real players.</summary>
+    /// <summary>Enters a new gun in each contest. Simulated votes are added as a delta, which preserves real players' votes.</summary>
     private void Compete(Player player, int member, DateTime now, DateTime? before)
     {
         int version = schedule.Contest.VersionAt(now);
@@ -147,7 +145,7 @@ internal sealed class Crowd(GameTables tables, Schedule schedule)
             return;
         }
         player.Data.Write(RecordKeys.BuildContestGun, gun.Save(0).ToJson(), isPublic: true);
-        // Consecutive names from a random start: no two entries of a contest share one.
+        // Consecutive names from a random offset, so they are unique within a contest.
         IReadOnlyList<string> names = tables.Population.Entries;
         player.Data.Write(RecordKeys.BuildContestGunName, names[(member + new Dice(version, 4).Below(names.Count)) % names.Count], isPublic: true);
         foreach (string board in contestBoards) Set(player, board, VotesAt(now), version);
@@ -157,7 +155,7 @@ internal sealed class Crowd(GameTables tables, Schedule schedule)
     {
         PopulationTable words = tables.Population;
         int pairs = words.First.Count * words.Second.Count;
-        int pair = (int)((long)member * 151 % pairs);             // neighbours get unlike names
+        int pair = (int)((long)member * 151 % pairs);             // stride, so that consecutive members get dissimilar names
         string name = words.First[pair / words.Second.Count] + words.Second[pair % words.Second.Count];
         var dice = new Dice(member, 3);
         string full = member >= pairs || dice.Chance(0.2) ? name + (10 + dice.Below(90)) : name;

@@ -1,8 +1,8 @@
 namespace Tolerance.Backend.Population;
 
 /// <summary>
-/// Chance that can be asked again: the same seeds always give the same throws, on any machine. What simulated players do is
-/// worked out from it whenever it is needed, so nothing has to be remembered.
+/// Deterministic random generator: the same seeds give the same sequence on any machine. Simulated players are recomputed from it on demand instead of being
+/// stored.
 /// </summary>
 internal struct Dice
 {
@@ -17,7 +17,7 @@ internal struct Dice
         }
     }
 
-    /// <summary>From 0 up to, but not including, 1.</summary>
+    /// <summary>Uniform in [0, 1).</summary>
     public double Share() => (Next() >> 11) * (1.0 / (1UL << 53));
 
     public int Below(int limit) => (int)(Share() * limit);
@@ -26,7 +26,7 @@ internal struct Dice
 
     public bool Chance(double share) => Share() < share;
 
-    /// <summary>SplitMix64: short, and good enough for any game.</summary>
+    /// <summary>SplitMix64.</summary>
     private ulong Next()
     {
         ulong z = state += 0x9E3779B97F4A7C15;

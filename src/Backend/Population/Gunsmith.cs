@@ -1,18 +1,18 @@
 namespace Tolerance.Backend.Population;
 
-/// <summary>Builds guns the way players do: a few parts they have opened, one main finish, perhaps a second.</summary>
+/// <summary>Generates plausible builds for simulated players: a few unlocked parts, a main finish and sometimes a second.</summary>
 internal sealed class Gunsmith(GameTables tables)
 {
     private const double LeaveEmpty = 0.35, KeepDefault = 0.4, SecondFinish = 0.3, KeepToTheme = 0.85;
     private static readonly string[] colors = ["FFFFFF", "2B2D30", "8C1C13", "1F4E79", "3F6B35", "D9A530", "6A4C93", "C9C2B0"];
     private static readonly string[] reticleColors = ["FF0000", "00FF3C", "FFB000", "00C6FF"];
 
-    /// <summary>A gun for a contest. Most players keep to its theme.</summary>
+    /// <summary>A contest entry; most follow the theme.</summary>
     public GunBuild Build(ref Dice dice, ThemeEntry theme, double level) =>
         dice.Chance(KeepToTheme) ? Build(ref dice, dice.Pick(theme.Guns ?? GameTables.GunIds), level, theme)
             : Build(ref dice, dice.Pick(GameTables.GunIds), level);
 
-    /// <param name="level">Share of the gun's top level that its owner has reached.</param>
+    /// <param name="level">The owner's gun level as a fraction of the maximum.</param>
     public GunBuild Build(ref Dice dice, GunID gun, double level, ThemeEntry? theme = null)
     {
         int reached = Math.Max(1, (int)Math.Round(level * tables.Levels(gun).Count));
@@ -39,7 +39,7 @@ internal sealed class Gunsmith(GameTables tables)
     {
         if (category.Removable && dice.Chance(LeaveEmpty)) return -1;
         if (category.DefaultActivePartIndex >= 0 && dice.Chance(KeepDefault)) return category.DefaultActivePartIndex;
-        int open = category.GunParts.Count(part => part.UnlocksAtLevel <= level);             // parts stand in the order of their levels
+        int open = category.GunParts.Count(part => part.UnlocksAtLevel <= level);             // parts are sorted by unlock level
         return open > 0 ? dice.Below(open) : -1;
     }
 

@@ -1,6 +1,6 @@
 namespace Tolerance.Backend.Population;
 
-/// <summary>How simulated players vote on contest entries: careful builds that suit the theme win more, luck does the rest.</summary>
+/// <summary>Simulated contest voting: customized builds that fit the theme get more votes, plus a random amount.</summary>
 internal sealed class Jury(GameTables tables)
 {
     /// <summary>Distance in 8-bit RGB within which a tint passes for one of the theme's colours.</summary>
@@ -8,14 +8,14 @@ internal sealed class Jury(GameTables tables)
 
     private SimulatedVotesEntry Votes => tables.Contest.SimulatedVotes;
 
-    /// <summary>Of the votes expected, those that have come in by a time. They come quickly at first and thin out; a late entry never gets them all.</summary>
+    /// <summary>How many of the expected votes have arrived by now. Follows a square-root curve; a late entry never gets them all.</summary>
     public int Arrived(int expected, DateTime entered, DateTime end, DateTime now)
     {
         double daysLeft = Math.Max(0, (end - entered).TotalDays), daysShown = Math.Clamp((now - entered).TotalDays, 0, daysLeft);
         return (int)(expected * Math.Sqrt(daysShown / Math.Max(daysLeft, Votes.DaysForAllVotes)));
     }
 
-    /// <summary>How many votes an entry gets if it is on show for long enough.</summary>
+    /// <summary>Total votes for an entry that is listed long enough.</summary>
     public int Expected(GunBuild build, ThemeEntry theme, int seed)
     {
         GunBuild plain = GunBuild.AsNew(build.Gun);

@@ -3,7 +3,7 @@ using Tolerance.Backend.Wire;
 
 namespace Tolerance.Backend.Server;
 
-/// <summary>Puts results and refusals into the wire's envelope.</summary>
+/// <summary>Wraps results and errors in the response envelope.</summary>
 internal static class Answer
 {
     public static TransportAnswer Success<T>(T result, JsonTypeInfo<T> shape)

@@ -1,9 +1,9 @@
 namespace Tolerance.Backend.Server;
 
-/// <summary>An argument was missing or of the wrong kind. The call is refused and changes nothing.</summary>
+/// <summary>An argument is missing or invalid. The call is refused and rolled back.</summary>
 public sealed class ArgumentRefusedException(string message) : Exception(message);
 
-/// <summary>A function's arguments: whatever a client cares to send. Every reader refuses what it cannot use.</summary>
+/// <summary>A cloud function's untrusted arguments. The accessors throw on missing or invalid values.</summary>
 public readonly struct Arguments(JsonElement json)
 {
     public JsonElement Json => json;
@@ -12,7 +12,7 @@ public readonly struct Arguments(JsonElement json)
 
     public string? OptionalText(string name) => Find(name) is { ValueKind: JsonValueKind.String } value ? value.GetString() : null;
 
-    /// <summary>A whole number within bounds; both ends count.</summary>
+    /// <summary>An integer within inclusive bounds.</summary>
     public int Number(string name, int min = 0, int max = int.MaxValue) =>
         Find(name) is { ValueKind: JsonValueKind.Number } value && value.TryGetInt32(out int number) && number >= min && number <= max
             ? number : throw Refused(name);
@@ -23,7 +23,7 @@ public readonly struct Arguments(JsonElement json)
         return list.EnumerateArray().Select(entry => entry.ValueKind == JsonValueKind.String ? entry.GetString()! : throw Refused(name)).ToList();
     }
 
-    /// <summary>An object of whole numbers, each within bounds.</summary>
+    /// <summary>An object of integers, each within the bounds.</summary>
     public Dictionary<string, int> Numbers(string name, int min = 0, int max = int.MaxValue)
     {
         if (Find(name) is not { ValueKind: JsonValueKind.Object } map) throw Refused(name);
@@ -33,7 +33,7 @@ public readonly struct Arguments(JsonElement json)
         return numbers;
     }
 
-    /// <summary>Refuses a call that names somebody else. Naming nobody is fine: the session says who calls.</summary>
+    /// <summary>Refuses the call if the argument is another player's id. It may be absent, since the session identifies the caller.</summary>
     public void Claims(string name, Player caller)
     {
         if (Find(name) is { ValueKind: not JsonValueKind.Null } value && !(value.ValueKind == JsonValueKind.String && value.ValueEquals(caller.Id)))
@@ -43,5 +43,5 @@ public readonly struct Arguments(JsonElement json)
     private JsonElement? Find(string name) =>
         json.ValueKind == JsonValueKind.Object && json.TryGetProperty(name, out JsonElement value) ? value : null;
 
-    private static ArgumentRefusedException Refused(string name) => new($"The argument \"{name}\" is missing or cannot be used");
+    private static ArgumentRefusedException Refused(string name) => new($"The argument \"{name}\" is missing or invalid");
 }

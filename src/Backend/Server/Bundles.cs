@@ -2,12 +2,12 @@ using Tolerance.Backend.Wire;
 
 namespace Tolerance.Backend.Server;
 
-/// <summary>Bundles unpack the moment they are granted; drop tables decide by weight.</summary>
+/// <summary>Unpacks bundles on grant and rolls weighted drop tables.</summary>
 public static class Bundles
 {
     /// <summary>
-    /// Grants what a bundle holds. The bundle's own entry stands first in the answer and does not stay in the inventory;
-    /// several of one item come as one entry with their number.
+    /// Grants a bundle's contents. The bundle itself comes first in the result but is not added to the inventory; duplicates are merged into one entry with a
+    /// count.
     /// </summary>
     public static List<ItemInstance> Open(Player player, CatalogItem bundle, Random chance)
     {

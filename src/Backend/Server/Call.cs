@@ -2,7 +2,7 @@ using Tolerance.Backend.Wire;
 
 namespace Tolerance.Backend.Server;
 
-/// <summary>One client operation at work: its transaction and, except at logins, the player whose session it is.</summary>
+/// <summary>Context of one client operation: its transaction and, except for logins, the authenticated player.</summary>
 internal sealed class Call(EmbeddedServer server, Transaction transaction, Player? player)
 {
     public EmbeddedServer Server => server;
@@ -11,7 +11,7 @@ internal sealed class Call(EmbeddedServer server, Transaction transaction, Playe
     public DateTime UtcNow => transaction.UtcNow;
     public Player Player => player ?? throw new Refusal(BackendErrorCode.NotAuthenticated, "Log in first");
 
-    /// <summary>The player that a request names, or the caller where it names nobody.</summary>
+    /// <summary>The player with this id, or the caller if the id is empty.</summary>
     public Player Named(string? playerId) =>
         string.IsNullOrEmpty(playerId) ? Player
             : transaction.FindPlayer(playerId) ?? throw new Refusal(BackendErrorCode.AccountNotFound, "User not found");

@@ -4,8 +4,8 @@ using Tolerance.Backend.Wire;
 namespace Tolerance.Backend.Server;
 
 /// <summary>
-/// The game's service in the process: takes an operation's path, ticket and body, and answers as the hosted service would.
-/// It is used by one thread at a time; several servers may share one store.
+/// The in-process server: routes a request's path, ticket and body, and responds as the hosted service would. Not thread-safe, but several servers may share
+/// one store.
 /// </summary>
 public sealed class EmbeddedServer : IDisposable
 {
@@ -50,17 +50,17 @@ public sealed class EmbeddedServer : IDisposable
     public Random Chance { get; }
     public PlatformSignIns SignIns { get; }
 
-    /// <summary>Told of faults that the player's answer does not explain. It is called on the server's thread.</summary>
+    /// <summary>Receives internal errors for the log. Called on the server's thread.</summary>
     public Action<string> Report { get; set; } = _ => { };
 
-    /// <summary>Answers one operation. Nothing a client sends makes this throw.</summary>
+    /// <summary>Handles one request. Never throws, whatever the client sends.</summary>
     public TransportAnswer Handle(DateTime utcNow, string path, string? ticket, byte[] body)
     {
         try
         {
             return routes.TryGetValue(path, out var route)
                 ? route(utcNow, ticket, body)
-                : Answer.Refused(BackendErrorCode.InvalidRequest, "No operation stands at " + path);
+                : Answer.Refused(BackendErrorCode.InvalidRequest, "Unknown operation: " + path);
         }
         catch (Refusal refusal)
         {
@@ -77,17 +77,17 @@ public sealed class EmbeddedServer : IDisposable
         }
         catch (Exception fault)
         {
-            // A damaged page, a mistake in a rule: the player's next try must find a server that still runs.
+            // A corrupt page or a bug in a rule must not take the server down.
             Report(fault.ToString());
             return Answer.Refused(BackendErrorCode.InternalServerError, fault.Message);
         }
     }
 
-    /// <summary>Moves the simulated world on when its time has come. To be called between operations; true if more is due at once.</summary>
+    /// <summary>Advances the simulation if it is due. Call between requests; true if more work is pending.</summary>
     public bool CatchUp(DateTime utcNow)
     {
         if (Store.Title.CatchUp is not { } step || (utcNow < nextCatchUp && utcNow >= nextCatchUp - CatchUpPause)) return false;
-        // On the full minute, which is when rounds turn: a new round never stands empty.
+        // Aligned to the full minute, when rounds roll over, so a new round's leaderboard is never empty.
         nextCatchUp = utcNow.AddTicks(CatchUpPause.Ticks - utcNow.Ticks % CatchUpPause.Ticks);
         try
         {
@@ -101,19 +101,19 @@ public sealed class EmbeddedServer : IDisposable
         }
         catch (Exception fault)
         {
-            Report("The simulated world stands still: " + fault);
+            Report("The simulation update failed: " + fault);
             return false;
         }
     }
 
-    /// <summary>Copies the store from time to time. To be called when nobody asks for anything.</summary>
+    /// <summary>Backs up the store periodically. Call when idle.</summary>
     public void KeepCopy(DateTime utcNow)
     {
-        nextCopy ??= utcNow + FirstCopyAfter;       // not while the player signs in
+        nextCopy ??= utcNow + FirstCopyAfter;       // not during the login
         if (utcNow < nextCopy && utcNow > nextCopy - CopyPause) return;
         nextCopy = utcNow + CopyPause;
         try { Store.Copy(); }
-        catch (Exception fault) { Report("No copy of the saved data could be made: " + fault.Message); }
+        catch (Exception fault) { Report("Backing up the saved data failed: " + fault.Message); }
     }
 
     public void Dispose() => Store.Dispose();
@@ -125,7 +125,7 @@ public sealed class EmbeddedServer : IDisposable
         routes[operation.Path] = (utcNow, _, body) =>
         {
             TRequest request = Parse(operation, body);
-            Call.Require(request.TitleId == TitleId, BackendErrorCode.InvalidTitleId, "This service serves another title");
+            Call.Require(request.TitleId == TitleId, BackendErrorCode.InvalidTitleId, "Wrong title id");
             return Finish(operation, Store.Write(utcNow, transaction => work(new Call(this, transaction, null), request)));
         };
 

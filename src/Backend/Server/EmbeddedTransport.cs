@@ -5,9 +5,8 @@ using Tolerance.Backend.Wire;
 namespace Tolerance.Backend.Server;
 
 /// <summary>
-/// The road to the server in the process. Answers come in the order of their questions, after the latency that
-/// <see cref="Faults"/> sets. The server works on a thread of its own, or, where every run must go the same way, inside
-/// <see cref="Pump"/>.
+/// Transport to the in-process server. Responses arrive in request order, after the latency set in <see cref="Faults"/>. The server runs on its own thread or,
+/// for deterministic runs, inside <see cref="Pump"/>.
 /// </summary>
 public sealed class EmbeddedTransport : ITransport
 {
@@ -35,7 +34,7 @@ public sealed class EmbeddedTransport : ITransport
         var exchange = new Exchange(path, ticket, body, answered) { Wait = Faults.Latency, Sent = utcNow() };
         if (Faults.Any && Faults.Take(NameOf(path, body)) is { } fault)
         {
-            if (fault.Kind != FaultKind.LoseAnswer) exchange.Answer = Answer.Refused(fault.Code, "A planned fault refused this operation");
+            if (fault.Kind != FaultKind.LoseAnswer) exchange.Answer = Answer.Refused(fault.Code, "Injected fault: operation refused");
             if (fault.Kind != FaultKind.Refuse) (exchange.Lost, exchange.Wait) = (true, Faults.Patience);
         }
         exchanges.Add(exchange);
@@ -44,7 +43,7 @@ public sealed class EmbeddedTransport : ITransport
 
     public void Pump(double seconds)
     {
-        // What a reply in here sends is not in this frame's count: it is answered in a later one.
+        // Snapshot the count: requests sent by a callback below complete in a later frame.
         int waiting = exchanges.Count;
         for (int i = 0; i < waiting; i++)
         {
@@ -56,7 +55,7 @@ public sealed class EmbeddedTransport : ITransport
         for (int i = 0; i < waiting; i++)
         {
             Exchange exchange = exchanges[i];
-            if (exchange.Lost && exchange.Wait > 0) continue;       // nobody waits behind an answer that never comes
+            if (exchange.Lost && exchange.Wait > 0) continue;       // a lost response doesn't block later ones
             if (exchange.Wait > 0 || exchange.Answer is not { } answer) return;
             exchanges.RemoveAt(i--);
             waiting--;
@@ -64,7 +63,7 @@ public sealed class EmbeddedTransport : ITransport
         }
     }
 
-    /// <summary>Finishes what was sent, so that a save just before the game closes is kept.</summary>
+    /// <summary>Finishes pending requests, so that a save just before quitting is not lost.</summary>
     public void Dispose()
     {
         work?.CompleteAdding();
@@ -79,7 +78,7 @@ public sealed class EmbeddedTransport : ITransport
         bool behind = false;
         while (!work!.IsCompleted)
             if (work.TryTake(out Exchange? exchange, behind ? TimeSpan.Zero : IdlePause)) Serve(exchange);
-            else        // nobody asks for anything: a good time for the simulated players
+            else        // idle: update the simulated players
             {
                 behind = CatchUp(utcNow());
                 if (!behind) server.KeepCopy(utcNow());
@@ -88,14 +87,14 @@ public sealed class EmbeddedTransport : ITransport
 
     private void Serve(Exchange exchange)
     {
-        if (exchange.Answer is not null) return;   // refused by a planned fault
+        if (exchange.Answer is not null) return;   // refused by an injected fault
         server.Store.BeforeCommit = Faults.BeforeCommit;
         exchange.Answer = server.Handle(exchange.Sent, exchange.Path, exchange.Ticket, exchange.Body);
     }
 
     private bool CatchUp(DateTime now)
     {
-        server.Store.BeforeCommit = null;   // planned faults strike the players' writes, not the simulation's
+        server.Store.BeforeCommit = null;   // injected faults apply to client writes, not to the simulation
         return server.CatchUp(now);
     }
 
@@ -116,7 +115,7 @@ public sealed class EmbeddedTransport : ITransport
         public double Wait { get; set; }
         public bool Lost { get; set; }
 
-        /// <summary>Written by the server's thread, read by the game's.</summary>
+        /// <summary>Written by the server thread, read by the main thread.</summary>
         public TransportAnswer? Answer
         {
             get => (TransportAnswer?)answer;

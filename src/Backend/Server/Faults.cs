@@ -5,26 +5,26 @@ namespace Tolerance.Backend.Server;
 public enum FaultKind { Refuse, LoseRequest, LoseAnswer }
 
 /// <summary>
-/// Trouble on demand, so that every way an operation can fail is met before players meet it. An operation is named by the end of
-/// its path ("GetUserData") or, for a cloud function, by the function's name ("UpgradeGun"); "*" means any.
+/// Fault injection for testing failure paths. An operation is identified by the last segment of its path ("GetUserData") or by its cloud function name
+/// ("UpgradeGun"); "*" matches any.
 /// </summary>
 public sealed class Faults
 {
     private readonly List<(string Operation, FaultKind Kind, BackendErrorCode Code, int Left)> planned = [];
 
-    /// <summary>Seconds that an answer is held back. Without any it comes in the next frame: a service in the house has no way to go.</summary>
+    /// <summary>Response delay in seconds. At 0 the response arrives in the next frame.</summary>
     public double Latency { get; set; }
 
-    /// <summary>A planned maintenance, which logins are told of: from when, until when, and what to say.</summary>
+    /// <summary>A maintenance window and its message, reported at login.</summary>
     public (DateTime StartUtc, DateTime EndUtc, string Text)? Maintenance { get; set; }
 
-    /// <summary>While true nothing arrives anywhere.</summary>
+    /// <summary>While true, every request is lost.</summary>
     public bool Offline { get; set; }
 
-    /// <summary>n: the n-th write transaction from now on fails just before it is kept. 0: none.</summary>
+    /// <summary>Makes the n-th write transaction from now fail just before its commit; 0 disables it.</summary>
     public int FailingWrite { get; set; }
 
-    /// <summary>Seconds after which a lost request or answer is given up.</summary>
+    /// <summary>Seconds until a lost request or response times out.</summary>
     public double Patience { get; set; } = 10;
 
     public void Plan(string operation, FaultKind kind, BackendErrorCode code = BackendErrorCode.InternalServerError, int times = 1) =>
@@ -53,6 +53,6 @@ public sealed class Faults
 
     internal void BeforeCommit()
     {
-        if (FailingWrite > 0 && --FailingWrite == 0) throw new IOException("A planned fault broke this write off");
+        if (FailingWrite > 0 && --FailingWrite == 0) throw new IOException("Injected fault: write failed");
     }
 }

@@ -5,7 +5,7 @@ namespace Tolerance.Backend.Server;
 
 public delegate JsonNode? CloudFunction(FunctionContext context);
 
-/// <summary>One call of a cloud function: who calls, with what, and the transaction that it happens in.</summary>
+/// <summary>Context of one cloud function call: caller, arguments and transaction.</summary>
 public sealed class FunctionContext
 {
     private readonly List<LogStatement> logs = [];
@@ -18,7 +18,7 @@ public sealed class FunctionContext
         Chance = chance;
     }
 
-    /// <summary>The player of the session. An id in the arguments is the client's claim: see <see cref="Arguments.Claims"/>.</summary>
+    /// <summary>The authenticated player. An id in the arguments is untrusted: see <see cref="Arguments.Claims"/>.</summary>
     public Player Player { get; }
     public Arguments Arguments { get; }
     public Random Chance { get; }
@@ -31,7 +31,7 @@ public sealed class FunctionContext
 
     public void Log(string message) => logs.Add(new() { Level = "Info", Message = message });
 
-    /// <summary>Ends the call without a trace in the store. The client sees an "Error" log line, and the result if one is given.</summary>
+    /// <summary>Refuses the call and rolls it back. The client gets an "Error" log line, and the result if one is given.</summary>
     public JsonNode? Refuse(RefusalCode code, string message, JsonNode? result = null)
     {
         Refused = true;

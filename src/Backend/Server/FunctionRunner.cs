@@ -4,7 +4,7 @@ using Tolerance.Backend.Wire;
 
 namespace Tolerance.Backend.Server;
 
-/// <summary>Runs a cloud function as one transaction. Refused or broken off, it leaves the store as it was.</summary>
+/// <summary>Runs a cloud function in one transaction, which is rolled back on a refusal or an exception.</summary>
 public static class FunctionRunner
 {
     public static ExecuteCloudScriptResult Run(

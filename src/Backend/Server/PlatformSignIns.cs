@@ -5,8 +5,8 @@ namespace Tolerance.Backend.Server;
 public sealed record PlatformIdentity(string Subject, string Name);
 
 /// <summary>
-/// Stands in for the platforms' sign-in services on a machine that has none: it hands out codes for local test identities,
-/// and the embedded server redeems them. A code works once unless it was issued as a reusable token.
+/// Local stand-in for platform sign-in services: issues codes for test identities, which the embedded server redeems. A code is single-use unless issued as
+/// reusable.
 /// </summary>
 public sealed class PlatformSignIns
 {

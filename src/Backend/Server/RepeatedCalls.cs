@@ -3,9 +3,8 @@ using System.Text.Json.Nodes;
 namespace Tolerance.Backend.Server;
 
 /// <summary>
-/// A client may ask again after a lost answer. A call that carries an id is kept with its result; the same id sent again gets that
-/// result and changes nothing. Only the last call of each name is remembered, and none that changed nothing: that can simply be
-/// made again.
+/// Makes retries idempotent: a call's result is stored under its request id, and a repeat gets that result without running again. Only the latest call of each
+/// function is cached; calls that wrote nothing are safe to rerun and are not cached.
 /// </summary>
 internal static class RepeatedCalls
 {

@@ -4,7 +4,7 @@ using Tolerance.Backend.Wire;
 
 namespace Tolerance.Backend.Server;
 
-/// <summary>Session tickets. A new login leaves older ones valid; the store knows their hashes only.</summary>
+/// <summary>Session tickets, stored as hashes. A new login leaves older tickets valid.</summary>
 internal static class Sessions
 {
     public static readonly TimeSpan Life = TimeSpan.FromHours(24);

@@ -2,7 +2,7 @@ using System.Text.Json.Serialization.Metadata;
 
 namespace Tolerance.Backend.Server;
 
-/// <summary>Reads requests. A null where the operation needs a value is the client's fault, and is told by the member's name.</summary>
+/// <summary>Deserializes requests and rejects nulls in non-nullable members, naming the member in the error.</summary>
 internal static class StrictJson
 {
     public static T Read<T>(byte[] body, JsonTypeInfo<T> shape)

@@ -3,26 +3,26 @@ using Tolerance.Backend.Wire;
 namespace Tolerance.Backend.Server;
 
 /// <summary>
-/// What makes the general server this game's. It is filled once, at start, and then only read.
+/// Game-specific configuration of the generic server. Filled once at startup, then read-only.
 /// <para>
 /// <b>Cloud functions.</b> <c>title.Functions[FunctionNames.UpgradeGun] = UpgradeGun;</c> where
 /// <c>static JsonNode? UpgradeGun(FunctionContext c)</c>. One call is one transaction on the session's player:
-/// <c>c.Player</c> (records, wallet, items, statistics), <c>c.UtcNow</c>, <c>c.Chance</c>, <c>c.Arguments</c>.
-/// Return the result (a JsonObject, a text, a number, or null); return <c>c.Refuse(RefusalCode.NotEnoughGold, "Not enough gold")</c>
-/// to undo everything and answer with an "Error" log line, or <c>c.Refuse(code, text, result)</c> to send a result beside it.
+/// <c>c.Player</c> (records, wallet, items, statistics), <c>c.UtcNow</c>, <c>c.Random</c>, <c>c.Arguments</c>.
+/// Return the result (a JsonObject, a string, a number, or null); return <c>c.Refuse(RefusalCode.NotEnoughGold, "Not enough gold")</c>
+/// to roll back and respond with an "Error" log line, or <c>c.Refuse(code, text, result)</c> to include a result.
 /// </para>
 /// <para>
 /// <b>Title data.</b> <c>title.Data[<see cref="TitleKeys.WeeklyEvent"/>] = utcNow => json;</c> is public, <c>title.InternalData</c> is for functions only.
 /// </para>
 /// <para>
-/// <b>The living world.</b> <c>title.CatchUp = (transaction, chance) => ...</c> runs in a transaction of its own when the server
+/// <b>Simulation.</b> <c>title.CatchUp = (transaction, random) => ...</c> runs in a transaction of its own when the server
 /// starts and then at most once a minute, between operations. Keep each run short (a few milliseconds) and its progress in
-/// <see cref="Transaction.WriteNote"/>; answer true to be called again soon because more is due.
+/// <see cref="Transaction.WriteNote"/>; return true if more work is pending.
 /// </para>
 /// </summary>
 public sealed class Title
 {
-    /// <summary>The catalogue meant where a request names none.</summary>
+    /// <summary>The default for requests that name no catalogue.</summary>
     public string MainCatalog { get; set; } = "";
 
     public Dictionary<string, CurrencyRule> Currencies { get; } = [];
@@ -37,25 +37,25 @@ public sealed class Title
     public Dictionary<string, CloudFunction> Functions { get; } = [];
     public Func<Transaction, Random, bool>? CatchUp { get; set; }
 
-    /// <summary>Spans of time that marks are counted by (see <see cref="Marks"/>): each name's number at a time.</summary>
+    /// <summary>Reset periods for <see cref="Marks"/>: maps each name to a function from time to period number.</summary>
     public Dictionary<string, Func<DateTime, int>> Periods { get; } = [];
 
-    /// <summary>Runs after the clock was set back, to bring moments of the title's own to now: see <see cref="ClockCorrection"/>.</summary>
+    /// <summary>Runs after a clock rollback, to correct the title's own timestamps: see <see cref="ClockCorrection"/>.</summary>
     public Action<Transaction>? LeavingFuture { get; set; }
 
     /// <summary>Runs for each real player of a store that was salvaged, to rebuild records that were lost.</summary>
     public Action<Player>? Recovered { get; set; }
 
-    /// <summary>Asked before a client's own text is stored: player, key, value. It answers what is to be kept.</summary>
+    /// <summary>Filters client-written data: takes player, key and value, and returns the value to store.</summary>
     public Func<Player, string, string, string>? Storing { get; set; }
 
-    /// <summary>Runs whenever an item enters an inventory, by grant or purchase: player, instance with its raise count, first copy?</summary>
+    /// <summary>Runs on every grant or purchase: player, instance (with UsesIncrementedBy), and whether it is the first copy.</summary>
     public Action<Player, ItemInstance, bool>? ItemGranted { get; set; }
 
-    /// <summary>Asked before each purchase from a catalogue, in its transaction. False refuses it.</summary>
+    /// <summary>Validates a catalogue purchase inside its transaction. False refuses it.</summary>
     public Func<Player, CatalogItem, bool>? Selling { get; set; }
 
-    /// <summary>Asked before a client's own statistic is kept: player, name, posted value. Any false refuses it.</summary>
+    /// <summary>Validate a statistic posted by a client: player, name, value. Any false refuses it.</summary>
     public List<Func<Player, string, int, bool>> Posting { get; } = [];
 
     public CatalogItem? FindItem(string catalog, string itemId) =>

@@ -13,7 +13,7 @@ public sealed class LoginWithCustomIDRequest : LoginRequest
 
 public sealed class LoginWithGooglePlayGamesServicesRequest : LoginRequest
 {
-    /// <summary>Works once.</summary>
+    /// <summary>Single-use.</summary>
     public string ServerAuthCode { get; set; } = "";
 }
 
@@ -34,7 +34,7 @@ public sealed class LinkGooglePlayGamesServicesAccountRequest
 {
     public string ServerAuthCode { get; set; } = "";
 
-    /// <summary>True takes the identity away from the player who holds it.</summary>
+    /// <summary>True moves the identity from its current owner.</summary>
     public bool? ForceLink { get; set; }
 }
 
@@ -49,10 +49,10 @@ public sealed class UnlinkCustomIDRequest
     public string? CustomId { get; set; }
 }
 
-/// <summary>The answer of operations that have nothing to tell.</summary>
+/// <summary>The result of operations that return no data.</summary>
 public sealed class EmptyResult;
 
-/// <summary>Names a player; nobody means the caller.</summary>
+/// <summary>A null id means the caller.</summary>
 public sealed class GetAccountInfoRequest
 {
     public string? PlayFabId { get; set; }

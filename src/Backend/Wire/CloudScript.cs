@@ -9,9 +9,7 @@ public sealed class ExecuteCloudScriptRequest
     public bool? GeneratePlayStreamEvent { get; set; }
 }
 
-/// <summary>
-/// A function that fails is still an answered call. Test in this order: Error, lines of level "Error", the function's own result.
-/// </summary>
+/// <summary>A failed function still gives a successful response. Check Error first, then log lines of level "Error", then the function's result.</summary>
 public sealed class ExecuteCloudScriptResult
 {
     public string? FunctionName { get; set; }
@@ -30,7 +28,7 @@ public sealed class LogStatement
     public string Message { get; set; } = "";
     public JsonElement? Data { get; set; }
 
-    /// <summary>Why the function refused, where it says so in a way that can be told apart.</summary>
+    /// <summary>The refusal code in this line's data, or null.</summary>
     public RefusalCode? RefusalCode() =>
         Data is { ValueKind: JsonValueKind.Object } data && data.TryGetProperty("code", out JsonElement code)
             && Enum.TryParse(code.ToString(), out RefusalCode known) ? known : null;

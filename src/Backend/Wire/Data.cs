@@ -2,7 +2,7 @@ namespace Tolerance.Backend.Wire;
 
 public sealed class GetTitleDataRequest
 {
-    /// <summary>None asks for all.</summary>
+    /// <summary>Null means all keys.</summary>
     public List<string>? Keys { get; set; }
 }
 
@@ -18,7 +18,7 @@ public sealed class GetUserDataRequest
     public uint? IfChangedFromDataVersion { get; set; }
 }
 
-/// <summary>Of another player only public keys come back. A missing key is simply absent.</summary>
+/// <summary>For another player, only public keys are returned. Missing keys are omitted.</summary>
 public sealed class GetUserDataResult
 {
     public Dictionary<string, UserDataRecord> Data { get; set; } = [];
@@ -35,7 +35,7 @@ public sealed class UserDataRecord
 [JsonConverter(typeof(JsonStringEnumConverter<UserDataPermission>))]
 public enum UserDataPermission { Private, Public }
 
-/// <summary>One write, which counts as a whole. A null value removes its key. Permission covers every key named here.</summary>
+/// <summary>An atomic write. A null value removes its key; Permission applies to all keys written.</summary>
 public sealed class UpdateUserDataRequest
 {
     public Dictionary<string, string?>? Data { get; set; }

@@ -2,7 +2,7 @@ namespace Tolerance.Backend.Wire;
 
 public sealed class GetCatalogItemsRequest
 {
-    /// <summary>The catalogue's name; none asks for the main one.</summary>
+    /// <summary>The catalogue's name; null for the main one.</summary>
     public string? CatalogVersion { get; set; }
 }
 
@@ -20,7 +20,7 @@ public sealed class GetUserInventoryResult
     public Dictionary<string, VirtualCurrencyRechargeTime> VirtualCurrencyRechargeTimes { get; set; } = [];
 }
 
-/// <summary>Seconds are above 0 even at a full balance: look at the balance first.</summary>
+/// <summary>SecondsToRecharge is above 0 even at a full balance, so check the balance first.</summary>
 public sealed class VirtualCurrencyRechargeTime
 {
     public int SecondsToRecharge { get; set; }
@@ -33,7 +33,7 @@ public sealed class PurchaseItemRequest
     public string ItemId { get; set; } = "";
     public string VirtualCurrency { get; set; } = "";
 
-    /// <summary>What the buyer believes it costs: refused if the catalogue says otherwise.</summary>
+    /// <summary>The expected price; the purchase is refused if the catalogue's differs.</summary>
     public int Price { get; set; }
     public string? CatalogVersion { get; set; }
 }

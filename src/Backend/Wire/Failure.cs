@@ -3,7 +3,7 @@ namespace Tolerance.Backend.Wire;
 /// <summary>The service's error codes that rules or messages depend on.</summary>
 public enum BackendErrorCode
 {
-    /// <summary>No usable answer came: no connection, or something that is not the service spoke.</summary>
+    /// <summary>No usable response: no connection, or a response that didn't come from the service.</summary>
     ConnectionError = 2,
     InvalidParams = 1000,
     AccountNotFound = 1001,
@@ -37,7 +37,7 @@ public enum BackendErrorCode
     StatisticVersionInvalid = 1198,
     APIClientRequestRateLimitExceeded = 1199,
     InvalidJSONContent = 1200,
-    /// <summary>A limit of the title was reached; of the embedded service, the disk's.</summary>
+    /// <summary>A title limit was reached; for the embedded service, the disk is full.</summary>
     OverLimit = 1214,
     CatalogNotConfigured = 1218,
     ProfaneDisplayName = 1234,
@@ -49,7 +49,7 @@ public enum BackendErrorCode
     InvalidGooglePlayGamesServerAuthCode = 1545,
 }
 
-/// <summary>A refused or lost operation, as the wire tells it.</summary>
+/// <summary>The error envelope of a failed operation.</summary>
 public sealed class Failure
 {
     public int code { get; set; }

@@ -1,6 +1,6 @@
 namespace Tolerance.Backend.Wire;
 
-/// <summary>An item as a catalogue offers it.</summary>
+/// <summary>An item's catalogue definition.</summary>
 public sealed class CatalogItem
 {
     public string ItemId { get; set; } = "";
@@ -18,14 +18,14 @@ public sealed class CatalogItem
     public BundleInfo? Bundle { get; set; }
 }
 
-/// <summary>What a bundle turns into the moment it is granted. A name n times in a list means n of it.</summary>
+/// <summary>A bundle's contents, unpacked on grant. An id listed n times is granted n times.</summary>
 public sealed class BundleInfo
 {
     public List<string>? BundledItems { get; set; }
     public List<string>? BundledResultTables { get; set; }
 }
 
-/// <summary>An item as a player has it.</summary>
+/// <summary>An item in a player's inventory.</summary>
 public sealed class ItemInstance
 {
     public string ItemId { get; set; } = "";
@@ -34,11 +34,11 @@ public sealed class ItemInstance
     public string? DisplayName { get; set; }
     public string? CatalogVersion { get; set; }
 
-    /// <summary>This copy's own data. Absent until the server writes some.</summary>
+    /// <summary>Per-instance data; null until the server writes some.</summary>
     public Dictionary<string, string>? CustomData { get; set; }
     public int? RemainingUses { get; set; }
 
-    /// <summary>Only in the answer that changed the uses: by how much.</summary>
+    /// <summary>The uses added; set only in the response to a grant or purchase.</summary>
     public int? UsesIncrementedBy { get; set; }
     public DateTime? PurchaseDate { get; set; }
     public uint UnitPrice { get; set; }

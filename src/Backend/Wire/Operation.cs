@@ -2,7 +2,7 @@ using System.Text.Json.Serialization.Metadata;
 
 namespace Tolerance.Backend.Wire;
 
-/// <summary>An operation of the service: its path and the shapes that go and come. Client and embedded server share the list.</summary>
+/// <summary>A service endpoint: its path and its request and result types. Shared by the client and the embedded server.</summary>
 public sealed record Operation<TRequest, TResult>(string Path)
 {
     internal static JsonTypeInfo<TRequest> RequestShape => (JsonTypeInfo<TRequest>)WireJson.Default.GetTypeInfo(typeof(TRequest))!;

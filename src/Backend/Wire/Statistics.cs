@@ -35,7 +35,7 @@ public sealed class GetLeaderboardRequest
     public int StartPosition { get; set; }
     public int? MaxResultsCount { get; set; }
 
-    /// <summary>An older round. Counts only with <see cref="UseSpecificVersion"/>.</summary>
+    /// <summary>Selects a past round. Ignored without <see cref="UseSpecificVersion"/>.</summary>
     public int? Version { get; set; }
     public bool? UseSpecificVersion { get; set; }
 }
@@ -61,7 +61,7 @@ public sealed class PlayerLeaderboardEntry
     public string PlayFabId { get; set; } = "";
     public string? DisplayName { get; set; }
 
-    /// <summary>Counted from 0 over the whole board.</summary>
+    /// <summary>Zero-based rank on the whole leaderboard.</summary>
     public int Position { get; set; }
     public int StatValue { get; set; }
 }

@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Tolerance.Backend.Wire;
 
-/// <summary>The wire's JSON: member names as they stand in the types, absent values left out.</summary>
+/// <summary>Wire serialization: member names unchanged, nulls omitted.</summary>
 [JsonSourceGenerationOptions(DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingNull, NumberHandling = JsonNumberHandling.AllowReadingFromString)]
 [JsonSerializable(typeof(JsonElement))]
 [JsonSerializable(typeof(JsonNode))]

@@ -1,12 +1,12 @@
 namespace Tolerance.Game.Online;
 
-/// <summary>Signs in with Apple and keeps the credential: the user id with the preferences, the token in protected storage.</summary>
+/// <summary>Signs in with Apple and stores the credential: the user id in the preferences, the token in protected storage.</summary>
 public sealed class AppleSignInManager : Singleton<AppleSignInManager>
 {
-    /// <summary>Apple's service; none where there is no such sign-in.</summary>
+    /// <summary>Null where Apple sign-in is unavailable.</summary>
     public IAppleId? platform;
 
-    /// <summary>The identity token now in force, or empty text.</summary>
+    /// <summary>The current identity token, or empty.</summary>
     public string Token { get; private set; } = "";
     public string Error { get; private set; } = "";
 
@@ -17,7 +17,7 @@ public sealed class AppleSignInManager : Singleton<AppleSignInManager>
 
     protected override void Created() => Log.Info("AppleSigninManager Initialized");
 
-    /// <summary>The way into the game from the login screen's button. False if Apple did not identify the player.</summary>
+    /// <summary>Handles the login screen's Apple button. False if Apple did not identify the player.</summary>
     public async Task<bool> LoginToApple()
     {
         if (!await SignIn())
@@ -30,7 +30,7 @@ public sealed class AppleSignInManager : Singleton<AppleSignInManager>
         return true;
     }
 
-    /// <summary>The way into the game for a player who has signed in with Apple before.</summary>
+    /// <summary>Automatic login for a player who has signed in with Apple before.</summary>
     public async Task CheckCredential()
     {
         Log.Info("[CheckCredential] Starting credential check...");
@@ -60,7 +60,7 @@ public sealed class AppleSignInManager : Singleton<AppleSignInManager>
         }
     }
 
-    /// <summary>Asks Apple about the stored credential, and puts it in force if it is still authorized. Null if Apple does not say.</summary>
+    /// <summary>Checks the stored credential with Apple and uses it if it is still authorized. Null if the state is unknown.</summary>
     internal async Task<AppleCredentialState?> RestoreCredentials()
     {
         string stored = Preferences.GetString(Keys.AppleUserId);
@@ -69,7 +69,7 @@ public sealed class AppleSignInManager : Singleton<AppleSignInManager>
         return state;
     }
 
-    /// <summary>Asks Apple who the player is, without storing the answer. False if that failed.</summary>
+    /// <summary>Prompts for an Apple sign-in without saving the credential. False if it failed.</summary>
     internal async Task<bool> SignIn()
     {
         if (platform is null || await platform.LoginWithAppleId() is not { IdentityToken.Length: > 0 } credential)
@@ -83,7 +83,7 @@ public sealed class AppleSignInManager : Singleton<AppleSignInManager>
         return true;
     }
 
-    /// <summary>The next start signs in with the credential now in force.</summary>
+    /// <summary>Saves the current credential for automatic login at the next start.</summary>
     internal void SaveCredentials()
     {
         Preferences.SetString(Keys.AppleUserId, userId);

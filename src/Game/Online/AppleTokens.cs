@@ -3,8 +3,7 @@ using System.Text.Json;
 namespace Tolerance.Game.Online;
 
 /// <summary>
-/// Tells Apple that a deleted account no longer uses its sign-in. The operator sets both addresses; without them there is nobody to
-/// tell. Neither tokens nor answers are logged.
+/// Revokes the Apple sign-in of a deleted account. Does nothing unless both endpoints are configured. Tokens and response bodies are never logged.
 /// </summary>
 public sealed class AppleTokens(OnlineSettings settings, HttpMessageHandler? handler = null)
 {

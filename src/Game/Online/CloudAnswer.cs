@@ -4,7 +4,7 @@ using Tolerance.Backend.Wire;
 
 namespace Tolerance.Game.Online;
 
-/// <summary>What came of a cloud function. A refused request, a broken-off function and a log line of level "Error" are all failures.</summary>
+/// <summary>The outcome of a cloud function. A refused request, a script error and a log line of level "Error" all count as failure.</summary>
 public sealed class CloudAnswer
 {
     private readonly List<string> errors = [];
@@ -27,7 +27,7 @@ public sealed class CloudAnswer
         if (reply.Result.Error is { } broken && errors.Count == 0) errors.Add($"{broken.Error}: {broken.Message}");
     }
 
-    /// <summary>A call that could not even be made.</summary>
+    /// <summary>For a call that could not be sent.</summary>
     internal CloudAnswer(string error) => errors.Add(error);
 
     /// <summary>What the function returned, if anything.</summary>
@@ -37,7 +37,7 @@ public sealed class CloudAnswer
     /// <summary>The player's account does not exist any more.</summary>
     public bool AccountIsGone { get; }
 
-    /// <summary>A whole number in the record that the function returned; null if there is none by that name.</summary>
+    /// <summary>An integer member of the returned object, or null.</summary>
     public int? Number(string name) =>
         Result is { ValueKind: JsonValueKind.Object } record && record.TryGetProperty(name, out JsonElement value) && value.TryGetInt32(out int number)
             ? number : null;

@@ -3,10 +3,10 @@ using Tolerance.Backend.Wire;
 
 namespace Tolerance.Game.Online;
 
-/// <summary>One item that a function has granted. Custom data means that the player had it before.</summary>
+/// <summary>An item granted by a cloud function. It has custom data if the player already owned it.</summary>
 public sealed record CloudItemGrantResult(string ItemId, string ItemInstanceId, string? ItemClass, Dictionary<string, string>? CustomData)
 {
-    /// <summary>Reads the answer of a granting function. Null, with the reason, if it granted nothing.</summary>
+    /// <summary>Parses a grant function's result. Null, with the reason, if nothing was granted.</summary>
     public static List<CloudItemGrantResult>? ReadAll(JsonElement? answer, out string? problem)
     {
         problem = answer switch
@@ -20,7 +20,7 @@ public sealed record CloudItemGrantResult(string ItemId, string ItemInstanceId, 
         return problem is null ? ReadResults(answer!.Value, out problem) : null;
     }
 
-    /// <summary>Reads the list "ItemGrantResults" of a record. An empty list is a failure too: something was asked for.</summary>
+    /// <summary>Parses an object's "ItemGrantResults". An empty list is a failure, since at least one item was requested.</summary>
     public static List<CloudItemGrantResult>? ReadResults(JsonElement record, out string? problem)
     {
         problem = "ItemGrantResults not found in CloudScript response";
@@ -29,7 +29,7 @@ public sealed record CloudItemGrantResult(string ItemId, string ItemInstanceId, 
         return problem is null ? [.. list.EnumerateArray().Where(item => item.ValueKind == JsonValueKind.Object).Select(Read)] : null;
     }
 
-    /// <summary>The same items as the inventory holds them.</summary>
+    /// <summary>Converts grant results to inventory items.</summary>
     public static List<ItemInstance> ConvertGrantedItems(List<CloudItemGrantResult> granted) => granted.ConvertAll(item => new ItemInstance
     {
         ItemId = item.ItemId, ItemInstanceId = item.ItemInstanceId, ItemClass = item.ItemClass, CustomData = item.CustomData,
@@ -43,7 +43,7 @@ public sealed record CloudItemGrantResult(string ItemId, string ItemInstanceId, 
         if (!item.TryGetProperty(nameof(CustomData), out JsonElement data) || data.ValueKind == JsonValueKind.Null) return null;
         if (data.ValueKind == JsonValueKind.Object && data.EnumerateObject().All(entry => entry.Value.ValueKind == JsonValueKind.String))
             return data.EnumerateObject().ToDictionary(entry => entry.Name, entry => entry.Value.GetString()!);
-        Log.Warning($"Failed to parse CustomData for item {Text(item, nameof(ItemId))}: it is no map of texts");
+        Log.Warning($"Failed to parse CustomData for item {Text(item, nameof(ItemId))}: it is not a map of strings");
         return null;
     }
 

@@ -3,14 +3,14 @@ using System.Security.Cryptography;
 
 namespace Tolerance.Game.Online;
 
-/// <summary>A desktop machine. What must stay private lies in files that only their user can read.</summary>
+/// <summary>The desktop device. Secrets are stored in files that only the current user can read.</summary>
 public sealed class DesktopDevice(string folder, bool needsNetwork) : IDevice
 {
     private const string Identifier = "device";
-    /// <summary>Secrets that could not be written hold for this run.</summary>
+    /// <summary>Secrets that could not be written stay in memory for this run.</summary>
     private readonly Dictionary<string, string?> unsaved = [];
 
-    /// <summary>With the service inside the game, no network is needed.</summary>
+    /// <summary>Always true with the embedded service.</summary>
     public bool hasNetwork => !needsNetwork || NetworkInterface.GetIsNetworkAvailable();
 
     public string uniqueIdentifier
@@ -49,7 +49,7 @@ public sealed class DesktopDevice(string folder, bool needsNetwork) : IDevice
             return;
         }
         Directory.CreateDirectory(folder);
-        string fresh = FileOf(name) + ".new";       // a credential is replaced as a whole, or not at all
+        string fresh = FileOf(name) + ".new";       // write, then rename: the replacement is atomic
         File.Delete(fresh);
         var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
         if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;

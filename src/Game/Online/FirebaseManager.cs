@@ -1,6 +1,6 @@
 namespace Tolerance.Game.Online;
 
-/// <summary>Starts the push messaging service with the game, and takes its analytics events.</summary>
+/// <summary>Starts push messaging and holds the analytics service.</summary>
 public sealed class FirebaseManager : Singleton<FirebaseManager>
 {
     public IPushMessaging? messaging;

@@ -7,19 +7,19 @@ public sealed class GooglePlayGamesManager : Singleton<GooglePlayGamesManager>
 {
     private const float Patience = 10;
 
-    /// <summary>The platform's service; none where there is no such sign-in.</summary>
+    /// <summary>Null where this sign-in is unavailable.</summary>
     public IGooglePlayGames? platform;
 
     internal bool isAuthenticated => platform is { isAuthenticated: true };
 
-    /// <summary>The way into the game: on success the next start signs in by itself.</summary>
+    /// <summary>Logs in; after a success the next start logs in automatically.</summary>
     public async Task StartPlayGamesLogin()
     {
         if (await RequestAuthorizationCode() is { } code) await ProcessServerAuthCode(code);
         else AuthenticationFailed();
     }
 
-    /// <summary>A fresh code for the service, or none if the player did not get through in time. Codes are never logged.</summary>
+    /// <summary>A new auth code, or null if the sign-in failed or timed out. Codes are never logged.</summary>
     internal async Task<string?> RequestAuthorizationCode()
     {
         if (platform is not { } google || !await Authenticate(google)) return null;

@@ -1,14 +1,14 @@
 namespace Tolerance.Game.Online;
 
-/// <summary>The machine the game runs on, as the online side knows it.</summary>
+/// <summary>Device services for the online code: identifier, connectivity and secret storage.</summary>
 public interface IDevice
 {
-    /// <summary>Names this machine and opens its guest account. It outlives a log-out.</summary>
+    /// <summary>Identifies this machine and its guest account. Survives a logout.</summary>
     string uniqueIdentifier { get; }
     bool hasNetwork { get; }
 
-    /// <summary>A credential from protected storage, or none.</summary>
+    /// <summary>A credential from protected storage, or null.</summary>
     string? ReadSecret(string name);
-    /// <summary>Keeps a credential; null removes it.</summary>
+    /// <summary>Stores a credential; null removes it.</summary>
     void WriteSecret(string name, string? value);
 }

@@ -1,11 +1,11 @@
 namespace Tolerance.Game.Online;
 
-/// <summary>The device's own notifications.</summary>
+/// <summary>Local device notifications.</summary>
 public interface ILocalNotifications
 {
     bool isAllowed { get; }
     void RequestAuthorization();
-    /// <summary>Shows a notification at a time. A later one with the same id takes its place.</summary>
+    /// <summary>Schedules a notification, replacing any with the same id.</summary>
     void Send(NotificationData notification, DateTime fireTimeUtc);
     /// <summary>Drops a notification that has not been shown yet.</summary>
     void Cancel(string notificationId);
@@ -18,6 +18,6 @@ public interface IPushMessaging
 {
     event Action<string> TokenReceived;
     event Action<PushMessage> MessageReceived;
-    /// <summary>Null if the service can be used, else why not.</summary>
+    /// <summary>Returns null on success, otherwise the error.</summary>
     Task<string?> Start();
 }

@@ -3,17 +3,17 @@ using Tolerance.Backend;
 namespace Tolerance.Game.Online;
 
 /// <summary>
-/// What the online side shows and asks for: the interface shell binds itself to <see cref="PlayFabManager.screen"/>. Without a
-/// shell nothing is shown, and everything still runs.
+/// The UI as seen by the online code; the shell assigns it to <see cref="PlayFabManager.screen"/>. All members default to no-ops, so the online code also runs
+/// headless.
 /// </summary>
 public interface IOnlineScreen
 {
     /// <summary>The login screen: with its sign-in buttons, or, while loading, with the progress bar.</summary>
     void ToggleLoginScreen(bool showLoginBG, bool showLoading) { }
-    /// <summary>How far the login is, from 0 to 1.</summary>
+    /// <summary>Login progress, from 0 to 1.</summary>
     void UpdateProgressBar(float share, string text) { }
     void ToggleLoadingScreen(bool state, bool loadingIcon, bool pos) { }
-    /// <summary>The waiting ring over the running page, until its holder lets it go.</summary>
+    /// <summary>Shows the spinner until the result is disposed.</summary>
     IDisposable? ShowWaiting() => null;
     void SetChangeDisplayNamePanelState(bool state) { }
 
@@ -28,15 +28,15 @@ public interface IOnlineScreen
 
     /// <summary>Shows the maintenance notice. The task completes when the end time has passed.</summary>
     Task ShowGameMaintenance(MaintenanceStatusData maintenance) => Task.CompletedTask;
-    /// <summary>After a login: the main menu and the news, unless the player is on another page already.</summary>
+    /// <summary>Shows the main menu and the news, unless the player is already on another page.</summary>
     void ShowMenuAfterLogin() { }
-    /// <summary>After a log-out: the first scene, as at the start of the game.</summary>
+    /// <summary>Returns to the first scene after a logout.</summary>
     Task ReturnToStart() => Task.CompletedTask;
 
     void ShowNoInternet() { }
     void ShowNewPatch() { }
     void ShowNewSessionLogin() { }
-    /// <summary>The saved data could not be read or cannot be written: says what that means.</summary>
+    /// <summary>Tells the player that the saved data was damaged or can't be written.</summary>
     void ShowSavedDataNotice(string notice) { }
     void ShowAccountBeingDeleted() { }
     void ShowTryAgain() { }
@@ -55,5 +55,5 @@ public interface IOnlineScreen
     void ToggleSimplePopupUI(string text) { }
 }
 
-/// <summary>Where a player can sign in besides as a guest.</summary>
+/// <summary>Sign-in providers other than the guest login.</summary>
 public enum Platform { GooglePlayGames, Apple }

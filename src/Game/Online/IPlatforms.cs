@@ -6,7 +6,7 @@ public interface IGooglePlayGames
     bool isAuthenticated { get; }
     /// <summary>Asks the player to sign in; false if that failed or is not finished yet.</summary>
     Task<bool> Authenticate();
-    /// <summary>A code that the service can redeem once, or none.</summary>
+    /// <summary>A single-use auth code for the service, or null.</summary>
     Task<string?> RequestServerSideAccess();
 }
 
@@ -19,6 +19,6 @@ public interface IAppleId
 {
     /// <summary>Asks the player to sign in; null if that failed.</summary>
     Task<AppleCredential?> LoginWithAppleId();
-    /// <summary>Whether an earlier sign-in still counts; null if Apple does not say.</summary>
+    /// <summary>Whether an earlier sign-in is still valid; null if unknown.</summary>
     Task<AppleCredentialState?> GetCredentialState(string userId);
 }

@@ -1,7 +1,7 @@
 namespace Tolerance.Game.Online;
 
-/// <summary>Notifications of a desktop machine: notices inside the game while it runs.</summary>
-/// <param name="isTrue">Asked when a notice is due: whether what it announces is really waiting.</param>
+/// <summary>Desktop notifications: in-game toasts, shown only while the game runs.</summary>
+/// <param name="isTrue">Checked when a notification is due; false drops it.</param>
 public sealed class InGameNotifications(Func<NotificationData, bool> isTrue) : ILocalNotifications
 {
     private readonly Dictionary<string, DateTime> due = [];

@@ -1,9 +1,9 @@
 namespace Tolerance.Game.Online;
 
-/// <summary>The names under which the online side keeps things: on this machine, and with the player's account.</summary>
+/// <summary>Storage keys of the online code, for local preferences and for user data.</summary>
 internal static class Keys
 {
-    // On this machine.
+    // Local.
     public const string PlayerIdentifier = "PlayerIdentifier", GooglePlayIdentifier = "GooglePlayIdentifier", CustomId = "CustomId",
         LoginType = "LoginType", AppleUserId = "AppleID", AppleToken = "AppleToken", SaveGunCount = "saveGunCount",
         DailyClaimed = "DailyClaimed", IosAccount = "iOSAccount", GoogleAccount = "GooglePlayGamesAccount",
@@ -11,9 +11,9 @@ internal static class Keys
 
     public const string Quality = "qualitySettings", Music = "MusicSettings", Sound = "SoundSettings", Sensitivity = "SensitivitySettings";
 
-    /// <summary>What belongs to this machine, whoever plays on it.</summary>
+    /// <summary>Machine settings, which survive a logout.</summary>
     public static readonly string[] Settings = [Quality, Music, Sound, Sensitivity];
 
-    // With the account; the service knows others: see RecordKeys.
+    // User data. For keys shared with the service, see RecordKeys.
     public const string CurrentDevice = "currentDeviceID", DailyIndex = "DailyIndex", MenuData = "MenuData", EventGunData = "Event Gun Data";
 }

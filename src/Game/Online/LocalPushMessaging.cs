@@ -1,6 +1,6 @@
 namespace Tolerance.Game.Online;
 
-/// <summary>Stands in for push messages on a desktop machine: it has a token to register, and no message ever comes.</summary>
+/// <summary>Desktop stub for push messaging: supplies a token but never delivers a message.</summary>
 public sealed class LocalPushMessaging(IDevice device) : IPushMessaging
 {
     public event Action<string>? TokenReceived;

@@ -2,10 +2,7 @@ using Tolerance.Backend.Server;
 
 namespace Tolerance.Game.Online;
 
-/// <summary>
-/// Both platforms as a desktop machine has them: one local test identity each, marked as such. They open accounts of the embedded
-/// service only.
-/// </summary>
+/// <summary>Desktop stubs for both sign-in platforms, each with one labelled test identity. They work only with the embedded service.</summary>
 public sealed class LocalTestPlatforms(PlatformSignIns signIns, IDevice device) : IGooglePlayGames, IAppleId
 {
     private readonly HashSet<string> known = [];
@@ -24,7 +21,7 @@ public sealed class LocalTestPlatforms(PlatformSignIns signIns, IDevice device) 
         return Task.FromResult<AppleCredential?>(new(subject, signIns.Issue(new(subject, "Local test player (Apple)"), reusable: true)));
     }
 
-    /// <summary>Identity tokens end with the program, so that a stored one asks for a new sign-in.</summary>
+    /// <summary>Tokens are valid only within this process, so one from an earlier run is reported as revoked.</summary>
     public Task<AppleCredentialState?> GetCredentialState(string userId) =>
         Task.FromResult<AppleCredentialState?>(known.Contains(userId) ? AppleCredentialState.Authorized : AppleCredentialState.Revoked);
 

@@ -3,7 +3,7 @@ using System.Text.Json.Serialization;
 
 namespace Tolerance.Game.Online;
 
-/// <summary>The title record <see cref="TitleKeys.MaintenanceStatus"/>. Only the window counts.</summary>
+/// <summary>The title record <see cref="TitleKeys.MaintenanceStatus"/>. The time window decides, not the flag.</summary>
 public sealed class MaintenanceStatusData
 {
     public bool IsMaintenance { get; set; }
@@ -14,7 +14,7 @@ public sealed class MaintenanceStatusData
     [JsonIgnore] public DateTime StartTimeUtc => RecordDates.Utc(StartTime);
     [JsonIgnore] public DateTime EndTimeUtc => RecordDates.Utc(EndTime);
 
-    /// <summary>An empty start means that it has begun; without an end there is none.</summary>
+    /// <summary>An empty start time means it has begun; an empty end time means no maintenance.</summary>
     [JsonIgnore] public bool IsCurrentlyInMaintenance => Clock.UtcNow < EndTimeUtc && Clock.UtcNow > StartTimeUtc;
 }
 
@@ -51,7 +51,7 @@ public sealed class PVPEvent
     public int MapVariation { get; set; }
 }
 
-/// <summary>The user record <see cref="RecordKeys.DailyAvailable"/>: the last day of play and the place in the login calendar.</summary>
+/// <summary>The user record <see cref="RecordKeys.DailyAvailable"/>: the last login date and the login calendar's progress.</summary>
 public sealed class DailiesData
 {
     public string? LastLoginDate { get; set; }
@@ -69,12 +69,12 @@ public sealed class MenuGunSaveData
 
 internal static class RecordDates
 {
-    /// <summary>A round-trip date text in universal time; the least date where there is none.</summary>
+    /// <summary>Parses a round-trip date as UTC; DateTime.MinValue if it is missing or invalid.</summary>
     public static DateTime Utc(string? text) =>
         DateTime.TryParse(text, CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind, out DateTime date) ? date.ToUniversalTime() : DateTime.MinValue;
 }
 
-/// <summary>The stored records as JSON: member names as they stand, nulls written.</summary>
+/// <summary>Serialization of stored records: member names unchanged, nulls written.</summary>
 [JsonSerializable(typeof(MaintenanceStatusData))]
 [JsonSerializable(typeof(MedalSeasonData))]
 [JsonSerializable(typeof(WeeklyEventTitleData))]

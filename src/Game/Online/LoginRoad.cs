@@ -1,12 +1,11 @@
 namespace Tolerance.Game.Online;
 
 /// <summary>
-/// One way from the start of a login to the menu. A newer road or a log-out ends it, and what it still waits for then leads
-/// nowhere: every wait on the road is followed by a look at <see cref="IsOver"/>.
+/// One login attempt, from sign-in to the main menu. A newer attempt or a logout cancels it, so check <see cref="IsOver"/> after every await.
 /// </summary>
 internal sealed class LoginRoad
 {
-    /// <summary>What must have happened before the menu opens, each by its own name.</summary>
+    /// <summary>The steps that must complete before the menu opens.</summary>
     public const string Version = "CheckGameVersionAndGetMedalSeasonInfo", Statistics = "GetPlayerStatsTask",
         Inventory = "UpdatePlayerInventory", MenuGun = "MenuSetWait",
         Dailies = "ProcessDailiesData", WordLists = "InitializeAndCache";
@@ -15,11 +14,11 @@ internal sealed class LoginRoad
 
     public bool IsOver { get; private set; }
 
-    /// <summary>All signals have come: the menu opens.</summary>
+    /// <summary>All steps have completed.</summary>
     public bool IsComplete => missing.Count == 0;
 
     public void End() => IsOver = true;
 
-    /// <summary>Notes a signal. True for the one that was last to come.</summary>
+    /// <summary>Marks a step as complete. True if it was the last one.</summary>
     public bool Give(string signal) => missing.Remove(signal) && missing.Count == 0 && !IsOver;
 }

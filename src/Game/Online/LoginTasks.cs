@@ -8,13 +8,12 @@ public enum LoginStep
 }
 
 /// <summary>
-/// What a login does, one task after the other. Managers add theirs when they are created, such as
-/// <c>PlayFabManager.instance.loginTasks.Add(LoginStep.Contest, "ContestManager", Initialize)</c>; within a step, tasks run in the
-/// order in which they were added. One that fails is logged and the next one runs.
+/// The login's tasks, run sequentially. Managers add theirs on creation, for example <c>PlayFabManager.instance.loginTasks.Add(LoginStep.Contest,
+/// "ContestManager", Initialize)</c>; within a step, tasks run in the order added. A failed task is logged and the rest still run.
 /// </summary>
 public sealed class LoginTasks
 {
-    /// <summary>Real seconds after which a task counts as failed, so that no login hangs for good.</summary>
+    /// <summary>Real seconds until a task times out, so that a login can't hang.</summary>
     private const float Patience = 60;
 
     private readonly List<(LoginStep Step, string Name, Func<Task> Work)> tasks = [];
@@ -25,7 +24,7 @@ public sealed class LoginTasks
         tasks.Insert(after + 1, (step, name, work));
     }
 
-    /// <summary>Runs all tasks until they are done or the login is over.</summary>
+    /// <summary>Runs all tasks, stopping early if the attempt is cancelled.</summary>
     internal async Task ExecuteLoginTasks(LoginRoad road, Action<float> progress)
     {
         (LoginStep, string Name, Func<Task> Work)[] all = [.. tasks];

@@ -4,12 +4,11 @@ using System.Text.Json.Nodes;
 namespace Tolerance.Game.Online;
 
 /// <summary>
-/// Sets a new account up. Guns, racks, statistics and records come from the service in one step that is done once in an account's
-/// life: what fails leaves nothing, and the next login does it again.
+/// Sets up a new account. The service grants guns, racks, statistics and records in one transaction; after a failure the next login retries it.
 /// </summary>
 public sealed class NewPlayerCreation : Singleton<NewPlayerCreation>
 {
-    /// <summary>A new player has come: settings go to their defaults and the first-time guide begins.</summary>
+    /// <summary>Raised for a new account: settings are reset and the tutorial starts.</summary>
     public event Action? NewPlayer;
 
     /// <summary>False if the account could not be set up.</summary>

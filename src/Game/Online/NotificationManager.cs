@@ -3,7 +3,7 @@ using Tolerance.Backend.Wire;
 
 namespace Tolerance.Game.Online;
 
-/// <summary>Reminds the player of what is waiting, and registers the device for push messages.</summary>
+/// <summary>Schedules reminders and registers the device for push messages.</summary>
 public sealed class NotificationManager : Singleton<NotificationManager>
 {
     private const int RegistrationTries = 3;
@@ -32,7 +32,7 @@ public sealed class NotificationManager : Singleton<NotificationManager>
         RequestAuthorization();
     }
 
-    /// <summary>Asks for the permission to notify, if it is missing. It does not wait for the player's answer.</summary>
+    /// <summary>Requests notification permission if needed, without waiting for the result.</summary>
     public void RequestAuthorization() { if (!service.isAllowed) service.RequestAuthorization(); }
 
     /// <summary>Schedules a notification, counted from now.</summary>
@@ -42,10 +42,10 @@ public sealed class NotificationManager : Singleton<NotificationManager>
         service.Send(notification, Clock.UtcNow.AddSeconds(notification.FireTimeInSeconds));
     }
 
-    /// <summary>A supply drop was claimed: tells when the next one is ready.</summary>
+    /// <summary>Schedules the reminder for the next supply drop.</summary>
     public void ScheduleSupplyBox() => SendNotification(Entry(SupplyDrop));
 
-    /// <summary>A gun was entered in the contest: tells when it ends, to the whole second before.</summary>
+    /// <summary>Schedules the reminder for the contest's end, rounded down to whole seconds.</summary>
     public void ScheduleContestEnd(TimeSpan untilEnd) => SendNotification(Entry(ContestEnd) with { FireTimeInSeconds = (int)untilEnd.TotalSeconds });
 
     /// <summary>Listens to push messages. Tokens are never logged.</summary>
@@ -72,7 +72,7 @@ public sealed class NotificationManager : Singleton<NotificationManager>
         if (message.Title is not null) Log.Info("PlayFab: Received a notification:");
     }
 
-    /// <summary>Tells the service where push messages reach the player. The login goes on whatever comes of it.</summary>
+    /// <summary>Registers the push token with the service. A failure doesn't stop the login.</summary>
     internal async Task<bool> RegisterForPush()
     {
         Log.Info("firebase register for push");

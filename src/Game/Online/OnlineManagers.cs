@@ -3,14 +3,11 @@ using Tolerance.Backend;
 
 namespace Tolerance.Game.Online;
 
-/// <summary>Puts the online side together: its managers, the service they speak to and the machine they run on.</summary>
+/// <summary>Composition root of the online code: creates the managers and connects them to a service and a device.</summary>
 public static class OnlineManagers
 {
-    /// <summary>
-    /// Makes the managers for the running program. Accounts live in the folder, or, where an operator hosts the game, at the title
-    /// with that id.
-    /// </summary>
-    /// <param name="seed">Fixes the embedded service's chance, for runs that must repeat.</param>
+    /// <summary>Creates the managers, using the hosted title if an id is given and otherwise the embedded service in the folder.</summary>
+    /// <param name="seed">Seeds the embedded service, for deterministic runs.</param>
     public static PlayFabManager Start(string folder, string? hostedTitle = null, int? seed = null, OnlineSettings? settings = null)
     {
         if (hostedTitle is not null)
@@ -24,7 +21,7 @@ public static class OnlineManagers
             PlayFabManager manager = StartEmbedded(inMemory: true);
             Log.Warning($"The store cannot be opened for writing: {fault.Message}");
             manager.storeNotice = $"The game can't save to {folder}: the disk is full or the folder is read-only. "
-                + "Your earlier progress is safe, but what you do now will be lost when you quit.";
+                + "Your earlier progress is safe, but new progress will be lost when you quit.";
             return manager;
         }
 
@@ -32,7 +29,7 @@ public static class OnlineManagers
             Create(new EmbeddedBackend(folder, () => Clock.UtcNow, seed, inMemory), new DesktopDevice(folder, needsNetwork: false), settings);
     }
 
-    /// <summary>Makes the managers for a service inside the game, with the local test identities of both platforms.</summary>
+    /// <summary>Creates the managers for an embedded service, with local test identities for both platforms.</summary>
     public static PlayFabManager Create(EmbeddedBackend backend, IDevice device, OnlineSettings? settings = null)
     {
         PlayFabManager manager = Create(backend.Client, device, settings);
@@ -45,7 +42,7 @@ public static class OnlineManagers
         return manager;
     }
 
-    /// <summary>Makes the managers for any service.</summary>
+    /// <summary>Creates the managers for any service.</summary>
     public static PlayFabManager Create(BackendClient client, IDevice device, OnlineSettings? settings = null)
     {
         var manager = Make<PlayFabManager>();

@@ -2,12 +2,12 @@ using Tolerance.Backend;
 
 namespace Tolerance.Game.Online;
 
-/// <summary>What the service has not confirmed yet. Where several things are pending, the player is told of the last in this list.</summary>
+/// <summary>Kinds of unconfirmed request, in rising priority: the player is shown the highest.</summary>
 public enum Pending { Nothing, Read, Record, Request, DiskFull }
 
 /// <summary>
-/// Retries requests with exponential backoff until the service answers, and keeps the player informed meanwhile. Signing out cancels
-/// them: whoever awaits one gets an <see cref="OperationCanceledException"/>, so no late answer reaches the next player.
+/// Retries requests with exponential backoff until the service responds, and shows their status meanwhile. Signing out cancels them with an <see
+/// cref="OperationCanceledException"/>, so no late response reaches the next player.
 /// </summary>
 public sealed class Outbox(PlayFabManager online)
 {
@@ -16,10 +16,10 @@ public sealed class Outbox(PlayFabManager online)
     private CancellationTokenSource signOut = new();
     private Pending shown;
 
-    /// <summary>The most important thing that is still on its way, delayed or not: what quitting now would put at risk.</summary>
+    /// <summary>The highest-priority request in flight, delayed or not: what quitting now could lose.</summary>
     public Pending Unconfirmed => entries.Select(entry => entry.Kind).DefaultIfEmpty().Max();
 
-    /// <summary>Makes attempts until one has a final outcome, and returns that one.</summary>
+    /// <summary>Retries until an outcome is final, and returns it.</summary>
     internal async Task<T> Retry<T>(Pending kind, Func<Session, Task<T>> attempt, Func<T, bool> isFinal)
     {
         CancellationToken cancel = signOut.Token;

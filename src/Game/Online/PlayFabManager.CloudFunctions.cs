@@ -4,10 +4,10 @@ using Tolerance.Backend.Wire;
 
 namespace Tolerance.Game.Online;
 
-/// <summary>How every part of the game calls the service's functions, and how it is granted items.</summary>
+/// <summary>Cloud function calls and item grants.</summary>
 public sealed partial class PlayFabManager
 {
-    /// <summary>Functions that only read or tidy up. An unanswered call of one is a plain failure: the next call does the same.</summary>
+    /// <summary>Read-only and housekeeping functions. These may give up without a response, because the next call has the same effect.</summary>
     private static readonly HashSet<string> Idempotent =
     [
         FunctionNames.ConsolidateWeeklyEventData, FunctionNames.ConsolidateWeeklyEventDataTest, FunctionNames.GetAppleStoreLink,
@@ -17,17 +17,17 @@ public sealed partial class PlayFabManager
         FunctionNames.ReadRewardLedger,
     ];
 
-    /// <summary>The service remembers the latest request id of each function only, so calls of one function go out one at a time.</summary>
+    /// <summary>The service caches only the latest request id per function, so calls of one function are sent one at a time.</summary>
     private readonly Dictionary<string, Task> latestCalls = [];
 
     /// <summary>
-    /// Calls a function for the player who is signed in. A call whose answer is lost is repeated with the same request id until the
-    /// service answers, which does nothing twice: a failure means that nothing was charged or granted. Signing out cancels the call.
+    /// Calls a cloud function as the signed-in player. After a lost response it retries with the same request id, which the service deduplicates, so a failure
+    /// means that nothing was charged or granted. Signing out cancels the call.
     /// </summary>
     public Task<CloudAnswer> ExecuteCloudScriptAsync(string name, JsonObject? arguments = null, bool playStreamEvent = false) =>
         CallFunction(name, arguments, playStreamEvent, mustArrive: false);
 
-    /// <summary>Reports a result that the player cannot send again by hand, such as a won duel: it is retried through service errors too.</summary>
+    /// <summary>Reports a result that the player can't resend, such as a duel win. Also retried after service errors.</summary>
     public Task<CloudAnswer> ReportResult(string name, JsonObject? arguments = null) =>
         CallFunction(name, arguments, playStreamEvent: false, mustArrive: true);
 
@@ -58,12 +58,12 @@ public sealed partial class PlayFabManager
         {
             if (reply.Error is not { IsTransient: true } error) return true;
             if (error.Code == BackendErrorCode.ConnectionError) return ++lostAnswers > 1 && idempotent;
-            // An error after a lost answer says nothing about the earlier attempt, except for a full disk: a replay writes nothing.
+            // An error after a lost response says nothing about the earlier attempt. A full disk does: a cached replay wouldn't have written.
             return !mustArrive && (lostAnswers == 0 || idempotent || error.Code == BackendErrorCode.OverLimit);
         }
     }
 
-    /// <summary>Asks for items the player is entitled to. Null if they were not granted.</summary>
+    /// <summary>Requests items that the player is entitled to. Null if they were not granted.</summary>
     public Task<List<CloudItemGrantResult>?> GrantItemsViaCloud(string catalogVersion, params string[] itemIds) =>
         Grant(FunctionNames.GrantItemsToUser, new() { ["catalogVersion"] = catalogVersion, ["itemIds"] = Texts(itemIds) });
 

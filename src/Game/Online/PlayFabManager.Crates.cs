@@ -4,18 +4,18 @@ using Tolerance.Backend.Wire;
 
 namespace Tolerance.Game.Online;
 
-/// <summary>What came out of a crate: the guns to reveal, and the cards paid back because their gun has no more use for them.</summary>
+/// <summary>The result of a pull: the guns to reveal and the surplus cards that were refunded.</summary>
 public sealed record CratePull(IReadOnlyList<GunID> Guns, IReadOnlyDictionary<GunID, int> RefundedCards);
 
-/// <summary>The share of each rarity in a crate.</summary>
+/// <summary>The probability of each rarity in a crate.</summary>
 public readonly record struct CrateOdds(float Legendary, float Epic, float Rare, float Common);
 
-/// <summary>Gun crates. The service books cards and pays surplus ones back in the same step that sells the pull.</summary>
+/// <summary>Gun crates. The service credits cards and refunds surplus ones as part of the purchase.</summary>
 public sealed partial class PlayFabManager
 {
     private const int CardReportTries = 4;
 
-    /// <summary>Opens one crate, bought or free. Null if it was not opened; the player has then been told why.</summary>
+    /// <summary>Opens one crate, bought or free. On failure, shows a popup and returns null.</summary>
     public async Task<CratePull?> RollOne(int crateSeries, bool isFree)
     {
         using IDisposable? waiting = screen.ShowWaiting();
@@ -32,7 +32,7 @@ public sealed partial class PlayFabManager
         return pull with { Guns = [.. pull.Guns.OrderBy(gun => GameTables.Shipped.Gun(gun).Rarity)] };
     }
 
-    /// <summary>Reads the odds of a drop table; null if they cannot be told.</summary>
+    /// <summary>Reads the odds of a drop table; null on failure.</summary>
     public async Task<CrateOdds?> ReadDropTableData(string oddsTable)
     {
         CloudAnswer answer = await ExecuteCloudScriptAsync(FunctionNames.ReadDropTables, new() { ["tableIds"] = new JsonArray(oddsTable) });
@@ -46,7 +46,7 @@ public sealed partial class PlayFabManager
         return Odds([.. table.GetProperty("Nodes").EnumerateArray().Select(node => node.GetProperty("Weight").GetInt32())]);
     }
 
-    /// <summary>The shares of the rarities, which are told by their weights. Other weights count in the total only.</summary>
+    /// <summary>The probability of each rarity, which is identified by its weight. Other weights only count towards the total.</summary>
     internal static CrateOdds? Odds(IReadOnlyList<int> weights)
     {
         int total = weights.Sum();
@@ -98,7 +98,7 @@ public sealed partial class PlayFabManager
         var reports = new List<Task>();
         foreach (ItemInstance item in items)
         {
-            // The bundle's own entry is no gun.
+            // Skip the bundle's own entry.
             if (!Enum.TryParse(item.ItemId, out GunID gun) || item.UsesIncrementedBy is not { } count) continue;
             Log.Info($"Granting item: {item.ItemId}");
             Log.Info($"Item parsed to GunID: {gun}");
@@ -127,11 +127,11 @@ public sealed partial class PlayFabManager
         Log.Info($"Refund {surplus * tables.Crates.RefundOf(tables.Gun(gun).Crate)}");
     }
 
-    /// <summary>How many of the new cards an owned gun can no longer use on its way to the highest level.</summary>
+    /// <summary>How many of the new cards exceed what an owned gun needs to reach its maximum level.</summary>
     internal static int SurplusCards(GunID gun, ItemInstance before, int count) => before.CustomData is null ? 0
         : GameTables.Shipped.SurplusCards(gun, PlayerDataManager.LevelOf(before), PlayerDataManager.CardsOf(before), count);
 
-    /// <summary>The cards are safe already; a report that fails for good costs the player nothing.</summary>
+    /// <summary>The cards are already credited, so a failed report costs the player nothing.</summary>
     private static async Task ReportPulledCards(ItemInstance item, int count)
     {
         var gun = new CloudItemGrantResult(item.ItemId, item.ItemInstanceId, item.ItemClass, item.CustomData);

@@ -4,29 +4,29 @@ using System.Text.Json.Nodes;
 
 namespace Tolerance.Game.Online;
 
-/// <summary>The beginning of a UTC day, and the login calendar.</summary>
+/// <summary>The daily reset at UTC midnight, and the login calendar.</summary>
 public sealed partial class PlayFabManager
 {
-    /// <summary>The day up to which the record has been brought; null as long as no login has read it.</summary>
+    /// <summary>The last day processed; null until a login has read the record.</summary>
     private DateTime? knownDay;
 
-    /// <summary>How many days of the login calendar have been claimed, and whether one more may be today.</summary>
+    /// <summary>Passes the number of calendar days claimed and whether today's can still be claimed.</summary>
     public event Action<int, bool>? CalendarChanged;
-    /// <summary>A login has brought the player's day up to date.</summary>
+    /// <summary>Raised when the login has processed the daily reset.</summary>
     public event Action? DailiesReady;
-    /// <summary>The player's first moment in a day: free entries are filled up.</summary>
+    /// <summary>Raised once per player and UTC day, to refill free entries.</summary>
     public event Action? NewDay;
 
-    /// <summary>Today's day of the calendar has not been claimed.</summary>
+    /// <summary>Today's login reward is unclaimed.</summary>
     internal bool isDailyRewardWaiting => ReadDailies() is var record && (record.LastLoginDate != Today || !record.DailyClaimed);
 
-    /// <summary>Claims the day of the calendar with this number, counted from 1. The service pays it in the same step.</summary>
+    /// <summary>Claims the calendar day with this one-based index; the service pays it out.</summary>
     public async Task<ClaimResult> OnClaimedDailies(int newDailyIndex)
     {
         CloudAnswer answer = await ExecuteCloudScriptAsync(FunctionNames.ClaimDailyReward, new() { ["DailyIndex"] = newDailyIndex });
         if (answer.Result is not { ValueKind: JsonValueKind.Object } result || !result.TryGetProperty("DailyIndex", out JsonElement index))
             return ClaimResult.Failed;
-        // Refused or not, the service has told where the player stands: the record may have been damaged, or an earlier answer lost.
+        // Even a refusal carries the server's state. Adopt it: the local record may be damaged, or an earlier response lost.
         var record = new DailiesData { LastLoginDate = Today, DailyIndex = index.GetInt32(), DailyClaimed = result.GetProperty("DailyClaimed").GetBoolean() };
         SaveDailies(record);
         bool claimed = record.DailyClaimed && record.DailyIndex == newDailyIndex;
@@ -49,7 +49,7 @@ public sealed partial class PlayFabManager
         Log.Info("TASK: checkfordailies successful");
     }
 
-    /// <summary>A new day comes while the game runs, too.</summary>
+    /// <summary>Detects midnight while the game is running.</summary>
     private void WatchDay()
     {
         if (knownDay is { } known && known != Clock.UtcNow.Date) BeginDay().Forget("Beginning a new day");
@@ -103,7 +103,7 @@ public sealed partial class PlayFabManager
         CalendarChanged?.Invoke(record.DailyIndex, !record.DailyClaimed);
     }
 
-    /// <summary>The stored record; accounts of an older form have "true" or "false" and their index apart.</summary>
+    /// <summary>Reads the daily record. Legacy accounts store "true" or "false", with the index under a separate key.</summary>
     private DailiesData ReadDailies()
     {
         string? text = userData.GetValueOrDefault(RecordKeys.DailyAvailable);

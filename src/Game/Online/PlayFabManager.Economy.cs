@@ -5,8 +5,8 @@ using Tolerance.Backend.Wire;
 namespace Tolerance.Game.Online;
 
 /// <summary>
-/// Buying, exchanging and upgrading. The service charges and pays in one step; each operation here answers whether it was done, so
-/// that the page that asked can show the reward. The spinner turns while one runs and ends on every path.
+/// Purchases, exchanges and upgrades. The service charges and pays out atomically; each method returns the outcome so that the caller can show the reward. The
+/// spinner is shown for the duration of each call.
 /// </summary>
 public sealed partial class PlayFabManager
 {
@@ -27,7 +27,7 @@ public sealed partial class PlayFabManager
         return await BuyPrize(FunctionNames.PurchaseMedalItem, catalog, new() { ["itemId"] = item, ["price"] = price }) is not null;
     }
 
-    /// <summary>Exchanges gold for the cash pack of this price. Like the exchanges and rewards below it answers how much was paid out; 0 for nothing.</summary>
+    /// <summary>Buys the cash pack with this gold price. Like the exchanges and rewards below, returns the amount received, or 0 on failure.</summary>
     public Task<int> PurchaseCash(int gold) => Exchange(FunctionNames.ExchangeCS, "gold", gold, PAYMENT.PREMIUM_CURRENCY);
 
     /// <summary>Buys the ticket pack of this price, for gold or cash as the pack says.</summary>
@@ -45,7 +45,7 @@ public sealed partial class PlayFabManager
     public Task<int> WatchAdGetCash() => Fetch(FunctionNames.WatchAdGetCash);
     public Task<int> WatchAdGetVotes() => Fetch(FunctionNames.WatchAdGetVote);
 
-    /// <summary>Raises a gun by a level. When it answers, balances and inventory are up to date.</summary>
+    /// <summary>Upgrades a gun by one level. Balances and inventory are up to date when the task completes.</summary>
     public async Task<bool> UpgradeGun(string itemInstanceID, int cardAmtReq)
     {
         using IDisposable? waiting = screen.ShowWaiting();
@@ -60,7 +60,7 @@ public sealed partial class PlayFabManager
         return true;
     }
 
-    /// <summary>Buys the running flash sale. The gun cards come with it; null if it was not bought.</summary>
+    /// <summary>Buys the current flash sale and returns its gun cards; null on failure.</summary>
     public async Task<List<ItemInstance>?> PurchaseItemAsync(string itemId, string virtualCurrency, int price)
     {
         Log.Info($"Buying: {itemId} {virtualCurrency}");
@@ -76,7 +76,7 @@ public sealed partial class PlayFabManager
         return null;
     }
 
-    /// <summary>Buys a pack, or a step of the tiered offers, with all that is in it.</summary>
+    /// <summary>Buys a pack or a step of the tiered offers.</summary>
     public async Task<bool> PurchaseFeaturedItem(string itemId, int price)
     {
         using IDisposable? waiting = screen.ShowWaiting();
@@ -86,7 +86,7 @@ public sealed partial class PlayFabManager
         return answer.Succeeded;
     }
 
-    /// <summary>Buys a locked rack for gold. It is open at once and handed out anew.</summary>
+    /// <summary>Unlocks a rack for gold and reloads it.</summary>
     public async Task<bool> BuyRack(int rackIndex)
     {
         RackEntry rack = GameTables.Shipped.Racks.Racks[rackIndex];
@@ -111,14 +111,14 @@ public sealed partial class PlayFabManager
         return bought;
     }
 
-    /// <summary>Replaces an unreadable rack with an empty one, once its text is stored under a key of its own.</summary>
+    /// <summary>Backs up an unreadable rack under a separate key, then replaces it with an empty one.</summary>
     public async Task<bool> ResetRack(int rackIndex, string damagedText)
     {
         using IDisposable? waiting = screen.ShowWaiting();
         var empty = new GunRackData(GameTables.Shipped.Racks.Racks[rackIndex].CustomData.SlotAmt);
         if (!await SaveRecord(RecordKeys.Damaged(RecordKeys.Rack(rackIndex), damagedText), damagedText) || !await SaveGunRackData(rackIndex, empty))
             return OnFailedFunction();
-        await ReloadRack(rackIndex); // the service has written into it whether the rack was bought
+        await ReloadRack(rackIndex); // the service has set its lock state
         return true;
     }
 
@@ -129,7 +129,7 @@ public sealed partial class PlayFabManager
         await ReadRack(rackIndex, userData[key] = record!);
     }
 
-    /// <summary>After an upgrade: the player's level, balances and belongings are read anew.</summary>
+    /// <summary>Reloads the player's level, balances and inventory after an upgrade.</summary>
     public async Task CheckPlayerLevelReward()
     {
         await outbox.Retry(Pending.Read, _ => ReadStatistics(), static count => count is not null);
@@ -151,7 +151,7 @@ public sealed partial class PlayFabManager
     private async Task<string?> RollLuckyBox(string catalog, int price) =>
         (await BuyPrize(FunctionNames.RollLuckyBox, catalog, new() { ["catalogVersion"] = catalog, ["price"] = price }))?.ItemId;
 
-    /// <summary>One step that takes the price and hands over one finish or reticle. Null if it was not done; the player then knows why.</summary>
+    /// <summary>Buys one finish or reticle. On failure, shows a popup and returns null.</summary>
     private async Task<CloudItemGrantResult?> BuyPrize(string function, string catalog, JsonObject arguments)
     {
         using IDisposable? waiting = screen.ShowWaiting();
@@ -185,7 +185,7 @@ public sealed partial class PlayFabManager
         return PaidOut(answer);
     }
 
-    /// <summary>Fetches a reward that is waiting: the service knows whether it is.</summary>
+    /// <summary>Claims a reward; the service checks that it is available.</summary>
     private async Task<int> Fetch(string function)
     {
         using IDisposable? waiting = screen.ShowWaiting();
@@ -195,7 +195,7 @@ public sealed partial class PlayFabManager
         return PaidOut(answer);
     }
 
-    /// <summary>These functions answer one currency with its amount.</summary>
+    /// <summary>These functions return a single currency and its amount.</summary>
     private static int PaidOut(CloudAnswer answer) =>
         answer is { Succeeded: true, Result: { ValueKind: JsonValueKind.Object } paid } ? paid.EnumerateObject().First().Value.GetInt32() : 0;
 }

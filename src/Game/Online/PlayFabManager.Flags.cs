@@ -1,23 +1,23 @@
 using Tolerance.Backend.Functions;
 namespace Tolerance.Game.Online;
 
-/// <summary>What happens once in a player's life, or once a day.</summary>
+/// <summary>One-time and daily player flags.</summary>
 public sealed partial class PlayFabManager
 {
-    /// <summary>The gold for the first picture shared is still to be paid.</summary>
+    /// <summary>The gold for the first shared screenshot is unclaimed.</summary>
     public bool sharedBonus { get; private set; }
     /// <summary>The first votes have been given.</summary>
     public bool firstTimeFreeVotesReceived { get; private set; }
-    /// <summary>The first supply drop, which is a double one, is still to come.</summary>
+    /// <summary>The first supply drop, which pays double, is unclaimed.</summary>
     public bool firstSupplyDrop { get; private set; }
-    /// <summary>Today's extra votes have not been fetched yet.</summary>
+    /// <summary>Today's extra votes are unclaimed.</summary>
     public bool hasVoteBooster { get; private set; }
-    /// <summary>Weekly events and the contest are open to this player. Once open, they stay so.</summary>
+    /// <summary>Weekly events and the contest are unlocked; this is permanent.</summary>
     public bool EventUnlocked { get; private set; }
 
     public event Action? FlagsChanged;
 
-    /// <summary>The first picture was shared: asks for its gold. True if it was paid just now.</summary>
+    /// <summary>Claims the gold for the first shared screenshot. True if this call paid it.</summary>
     public async Task<bool> UpdateFirstSharedBonus()
     {
         ClaimResult claim = await PlayerDataManager.instance.AddPlayerGold(GameTables.Shipped.Wallet.Bonuses.FirstShareBonusGold, CurrencyReason.FirstShare);
@@ -34,17 +34,17 @@ public sealed partial class PlayFabManager
         SaveRecord(RecordKeys.FirstSupplyDrop, "false").Forget("Saving the first supply drop");
     }
 
-    /// <summary>Events follow the shop: the first-time guide calls this when it opens it.</summary>
+    /// <summary>Events unlock with the shop; the tutorial calls this when it unlocks the shop.</summary>
     public void CheckForEventUnlock(bool shopLocked)
     {
         if (!shopLocked && !EventUnlocked) UnlockEvents();
     }
 
-    /// <summary>Fetches today's extra votes. True if they were given.</summary>
+    /// <summary>Claims today's extra votes. True on success.</summary>
     public async Task<bool> OnVoteBoosted()
     {
         if (await WatchAdGetVotes() == 0) return false;
-        hasVoteBooster = false;   // used up by the same step that paid
+        hasVoteBooster = false;   // the service has already cleared the stored flag
         FlagsChanged?.Invoke();
         return true;
     }
@@ -74,7 +74,7 @@ public sealed partial class PlayFabManager
 
     private void CheckForVoteBooster() => hasVoteBooster = Flag(RecordKeys.VoteBoostAvailable, absent: true);
 
-    /// <summary>The votes and the note that they were given come in one step.</summary>
+    /// <summary>The service grants the votes and sets the flag in one transaction.</summary>
     private async Task CheckFirstFreeVotesReceived()
     {
         int votes = GameTables.Shipped.Wallet.NewAccount.FirstFreeVotes;
@@ -85,7 +85,7 @@ public sealed partial class PlayFabManager
 
     private bool Flag(string key, bool absent) => userData.TryGetValue(key, out string? text) && bool.TryParse(text, out bool value) ? value : absent;
 
-    /// <summary>Opens the events to whoever has a gun of the level they ask for. It needs the inventory of this very login.</summary>
+    /// <summary>Unlocks the events if the player has a gun of the required level. The current login's inventory must be loaded.</summary>
     private void OpenEventsIfEarned()
     {
         if (EventUnlocked || !PlayerDataManager.instance.HasGunOfLevel(GameTables.Shipped.WeeklyEvents.WeeklyEventUnlockGunLvlReq)) return;
@@ -96,6 +96,6 @@ public sealed partial class PlayFabManager
     {
         EventUnlocked = true;
         FlagsChanged?.Invoke();
-        SaveRecord(RecordKeys.EventUnlocked, "true").Forget("Opening the events");
+        SaveRecord(RecordKeys.EventUnlocked, "true").Forget("Unlocking the events");
     }
 }

@@ -1,9 +1,9 @@
 namespace Tolerance.Game.Online;
 
-/// <summary>Grants of guns, finishes and reticles. Each answers whether the player has the item now.</summary>
+/// <summary>Grants of guns, finishes and reticles. Each returns whether the player now owns the item.</summary>
 public sealed partial class PlayFabManager
 {
-    /// <summary>What every player has.</summary>
+    /// <summary>The starter items.</summary>
     private static NewAccountEntry Basics => GameTables.Shipped.Wallet.NewAccount;
 
     public async Task<bool> GrantStartingGun()
@@ -15,7 +15,7 @@ public sealed partial class PlayFabManager
         return await PlayerDataManager.instance.UpdatePlayerInventory();
     }
 
-    /// <summary>Fetches the finishes that everybody has, as far as this player lacks them.</summary>
+    /// <summary>Requests any default finishes that the player is missing.</summary>
     public async Task GrantDefaultCamos()
     {
         foreach (string camo in Names(Basics.Camos))
@@ -30,7 +30,7 @@ public sealed partial class PlayFabManager
             PlayerDataManager.instance.SuccessAddReticleListCallBack(granted);
     }
 
-    /// <summary>Fetches a finish that the player has earned.</summary>
+    /// <summary>Requests a finish that the player has earned.</summary>
     public async Task<bool> GrantCamo(CamoID camo) => Own(Camos, await GrantItemsViaCloud(CatalogNames.Camos, camo.ToString()));
 
     /// <summary>Buys a finish for cash ("CS") or gold ("GD").</summary>
@@ -41,14 +41,14 @@ public sealed partial class PlayFabManager
         return await Bought(Own(Camos, granted));
     }
 
-    /// <summary>Fetches a reticle that the player has earned.</summary>
+    /// <summary>Requests a reticle that the player has earned.</summary>
     public async Task<bool> GrantReticle(ReticleID reticle) => Own(Reticles, await GrantItemsViaCloud(CatalogNames.Reticles, reticle.ToString()));
 
     /// <summary>Buys a reticle for cash ("CS") or gold ("GD").</summary>
     public async Task<bool> GrantReticle(ReticleID reticle, int price, string currency) =>
         await Bought(Own(Reticles, await GrantItemsViaCloud(CatalogNames.Reticles, reticle.ToString(), price, currency)));
 
-    /// <summary>Fetches a gun that the player has earned, with its cards.</summary>
+    /// <summary>Requests a gun that the player has earned, with its cards.</summary>
     public async Task<bool> GrantGun(GunID gun, int itemCount)
     {
         if (await GrantItemsViaCloud(CatalogNames.Guns, gun.ToString()) is not { } granted) return OnFailedFunction();
@@ -59,7 +59,7 @@ public sealed partial class PlayFabManager
 
     private static string[] Names<T>(IEnumerable<T> ids) where T : struct, Enum => [.. ids.Select(id => id.ToString())];
 
-    /// <summary>What was paid shows at once.</summary>
+    /// <summary>Refreshes the balances after a successful purchase.</summary>
     private static async Task<bool> Bought(bool bought)
     {
         if (bought) await PlayerDataManager.instance.RefreshBalances();
@@ -76,7 +76,7 @@ public sealed partial class PlayFabManager
         return true;
     }
 
-    /// <summary>An owned gun gets more cards, a new one its first.</summary>
+    /// <summary>Reports granted cards; new and already owned guns use different functions.</summary>
     private static Task<bool> ReportCards(CloudItemGrantResult gun, int count) => gun.CustomData is null
         ? PlayerDataManager.instance.AddCustomDataAfterRandomResult(gun.ItemInstanceId, count, updateInventory: false)
         : PlayerDataManager.instance.AddItemCount(gun.ItemId, count, updateInventory: false);

@@ -8,12 +8,12 @@ public sealed partial class PlayFabManager
 {
     private TaskCompletionSource<bool>? linkDecision;
 
-    /// <summary>The account now belongs to a platform identity.</summary>
+    /// <summary>Raised when the account has been linked to a platform identity.</summary>
     public event Action<Platform>? AccountLinked;
 
     /// <summary>
-    /// Links the running account. It answers once, at the very end: true if the account is linked. The guest's session is never left:
-    /// whether the identity has an account already is looked up in a session of its own.
+    /// Runs the whole linking flow for the current account; true if it was linked. The check for an existing account uses a separate session, so the guest
+    /// stays signed in.
     /// </summary>
     public async Task<bool> LinkAccountToPlayFab(Platform platform)
     {
@@ -41,17 +41,17 @@ public sealed partial class PlayFabManager
         return false;
     }
 
-    /// <summary>The player wants the link.</summary>
+    /// <summary>Confirms the link prompt.</summary>
     public void ContinueLink() => linkDecision?.TrySetResult(true);
 
-    /// <summary>The player does not want the link.</summary>
+    /// <summary>Declines the link prompt.</summary>
     public void CancelLink() => linkDecision?.TrySetResult(false);
 
-    /// <summary>Deletes the player's account for good. The caller then logs out.</summary>
+    /// <summary>Permanently deletes the player's account. The caller then logs out.</summary>
     public async Task<bool> DeleteMasterPlayer()
     {
         CloudAnswer answer = await ExecuteCloudScriptAsync(FunctionNames.DeleteMasterPlayer);
-        if (answer is { Succeeded: false, AccountIsGone: false })       // gone: the first answer was lost
+        if (answer is { Succeeded: false, AccountIsGone: false })       // already gone means that the first response was lost
         {
             Log.Warning("ERROR DELETE MASTER PLAYER");
             return false;
@@ -71,7 +71,7 @@ public sealed partial class PlayFabManager
             HandlePlayFabErrors(reply.Error, platform);
             return false;
         }
-        // The guest identifier is about to stop working: from here on the platform renews the session.
+        // The guest identifier is about to be unlinked, so the session must renew through the platform.
         if (platform == Platform.Apple)
         {
             guest.LogInAgain = async () => await client.LoginWithApple(AppleSignInManager.instance.Token, createAccount: false);
@@ -89,7 +89,7 @@ public sealed partial class PlayFabManager
         return true;
     }
 
-    /// <summary>The machine's own identifier no longer opens the account. If that fails the link still stands.</summary>
+    /// <summary>Unlinks the device identifier from the account. A failure doesn't affect the platform link.</summary>
     private static async Task UnlinkAdvertiseID(Session guest)
     {
         Log.Info("[UnlinkAdID] Starting...");
@@ -120,7 +120,7 @@ public sealed partial class PlayFabManager
         else screen.ShowAccountAlreadyLinked(platform);
     }
 
-    // The platforms' own steps. Each returns the service's reply, or null if the player could not be identified.
+    // Platform-specific steps. Each returns the service's reply, or null if the player could not be identified.
 
     private async Task<Reply<Session>?> LogInWithGoogle() => await GooglePlayGamesManager.instance.RequestAuthorizationCode() is { } code
         ? await client.LoginWithGooglePlayGamesServices(code, createAccount: false) : null;
@@ -143,7 +143,7 @@ public sealed partial class PlayFabManager
         Log.Info("--> ContinueLinkToGPG: Initiating GPG link");
         Log.Info(google.isAuthenticated ? "--> Already authenticated. Requesting server auth code..." : "--> Not authenticated. Authenticating...");
         Log.Info("--> RequestLinkingServerAuthCode");
-        if (await google.RequestAuthorizationCode() is not { } code)        // the first code was spent on the look-up
+        if (await google.RequestAuthorizationCode() is not { } code)        // the first code was spent on the lookup
         {
             Log.Warning(google.isAuthenticated ? "--> Failure: serverAuthCode was null or empty" : "--> Failure: GPG Authentication failed.");
             return null;
@@ -155,7 +155,7 @@ public sealed partial class PlayFabManager
         return reply;
     }
 
-    /// <summary>Takes up a stored Apple credential that still counts, or asks for a new one. False without either.</summary>
+    /// <summary>Restores a valid stored Apple credential or prompts for a new one. False if neither works.</summary>
     private static async Task<bool> CheckiOSCredentials()
     {
         AppleSignInManager apple = AppleSignInManager.instance;

@@ -3,7 +3,7 @@ using Tolerance.Backend.Wire;
 
 namespace Tolerance.Game.Online;
 
-/// <summary>From the start of the game to the menu: network, sign-in, maintenance, the login tasks, the display name.</summary>
+/// <summary>The login flow from startup to the menu: network check, sign-in, maintenance, login tasks and display name.</summary>
 public sealed partial class PlayFabManager
 {
     private const float NetworkLookEvery = 1, LoginScreenStays = 1;
@@ -11,17 +11,17 @@ public sealed partial class PlayFabManager
     private double nextNetworkLook;
     private DateTime? gameStarted;
 
-    /// <summary>Set once a login has gone all the way: only then can accounts be linked.</summary>
+    /// <summary>True once a login has completed; accounts can't be linked before that.</summary>
     public bool custom { get; private set; }
     public string playerCurrentDisplayName { get; private set; } = "";
     public MaintenanceStatusData? maintenanceStatusData { get; private set; }
 
-    /// <summary>The player's name is known, or has changed.</summary>
+    /// <summary>Raised when the display name is loaded or changed.</summary>
     public event Action? DisplayNameChanged;
 
     private string GuestIdentifier => settings.testLogin ? settings.testLoginCustomID : device.uniqueIdentifier;
 
-    /// <summary>Starts a login anew. Whatever an earlier one still waits for is void.</summary>
+    /// <summary>Starts a new login and cancels any in progress.</summary>
     public Task Initialize()
     {
         if (storeNotice is { } notice)
@@ -34,7 +34,7 @@ public sealed partial class PlayFabManager
         return Task.CompletedTask;
     }
 
-    /// <summary>Logs in again after the service has forgotten the session.</summary>
+    /// <summary>Logs in again after the session has expired.</summary>
     public async Task ReAuthenticatePlayer(Action? action = null)
     {
         SessionManager.instance.End();
@@ -43,18 +43,18 @@ public sealed partial class PlayFabManager
         action?.Invoke();
     }
 
-    /// <summary>Signs in as the guest known here, or lets the player choose.</summary>
+    /// <summary>Signs in as the stored guest, or shows the sign-in options.</summary>
     public void StartLoginProcess()
     {
         if (Preferences.GetString(Keys.PlayerIdentifier).Length > 0) ValidateLogin().Forget("The guest login");
         else screen.ToggleLoginScreen(true, false);
     }
 
-    /// <summary>Signs in with the stored identifier; it makes no account.</summary>
+    /// <summary>Signs in with the stored identifier, without creating an account.</summary>
     public Task ValidateLogin() =>
         SignIn(() => client.LoginWithCustomID(Preferences.GetString(Keys.PlayerIdentifier), createAccount: false), platform: null);
 
-    /// <summary>Signs in as this machine's guest. The first time that makes the account, which is then entered like any stored one.</summary>
+    /// <summary>Signs in as this machine's guest: creates the account if needed, stores its identifier and logs in with that.</summary>
     public async Task GuestLogin()
     {
         string identifier = GuestIdentifier;
@@ -75,7 +75,7 @@ public sealed partial class PlayFabManager
     public Task PlayfabAppleLogin() =>
         SignIn(() => client.LoginWithApple(AppleSignInManager.instance.Token, createAccount: true), Platform.Apple);
 
-    /// <summary>Begins a new road with a sign-in. True if the service let the player in.</summary>
+    /// <summary>Starts a new login attempt with this sign-in. True if the service accepted it.</summary>
     internal async Task<bool> SignIn(Func<Task<Reply<Session>>> login, Platform? platform)
     {
         LoginRoad road = BeginRoad();
@@ -87,12 +87,12 @@ public sealed partial class PlayFabManager
         return reply.Succeeded;
     }
 
-    /// <summary>The common way on from every sign-in. Whatever happens on it, it ends in the menu or at the login screen.</summary>
-    /// <param name="platform">None for a guest.</param>
+    /// <summary>Continues the login after any sign-in. Always ends in the menu or at the login screen.</summary>
+    /// <param name="platform">Null for a guest.</param>
     public async Task OnLoginSuccessTask(Session login, Platform? platform)
     {
         LoginRoad road = this.road ?? BeginRoad();
-        // The last player's login may have failed half-way, with no log-out after it.
+        // The previous player's login may have failed halfway, without a logout.
         if (session is { } last && last.PlayFabId != login.PlayFabId) ResetVariables();
         session = login;
         try
@@ -118,7 +118,7 @@ public sealed partial class PlayFabManager
         }
     }
 
-    /// <summary>A sign-in was refused: the player chooses again.</summary>
+    /// <summary>Returns to the sign-in options after a refused sign-in.</summary>
     public void OnLoginFailure(BackendError? error)
     {
         if (error is not null)
@@ -130,7 +130,7 @@ public sealed partial class PlayFabManager
         screen.ToggleLoginScreen(true, false);
     }
 
-    /// <summary>What a login cannot do without did not come: it ends here, and the player may try again.</summary>
+    /// <summary>Aborts the login after a required request has failed; the player can try again.</summary>
     public void OnFailedLoginAPICall(BackendError error)
     {
         Log.Error($"{error.Report()} {error.Message}");
@@ -143,14 +143,14 @@ public sealed partial class PlayFabManager
         screen.ToggleLoginScreen(true, false);
     }
 
-    /// <summary>Notes that a part of the loading is done. The last one opens the menu.</summary>
+    /// <summary>Marks a loading step as complete. The last one opens the menu.</summary>
     private void IncreaseLoadingCounter(LoginRoad road, string source)
     {
         Log.Info($"IncreaseLoadingCounter - {source}");
         if (road.Give(source)) HandOver(road).Forget("Opening the menu");
     }
 
-    /// <summary>Reads the player's display name; false if it did not come.</summary>
+    /// <summary>Reads the player's display name; false on failure.</summary>
     public async Task<bool> GetDisplayName()
     {
         if (session is not { } login) return false;
@@ -169,14 +169,14 @@ public sealed partial class PlayFabManager
     }
 
     /// <summary>Renames the player.</summary>
-    /// <returns>Why the name was not taken; null if it was.</returns>
+    /// <returns>The error code, or null on success.</returns>
     public async Task<BackendErrorCode?> UpdateDisplayName(string newName)
     {
         if (session is not { } login) return BackendErrorCode.NotAuthenticated;
         Reply<UpdateUserTitleDisplayNameResult> reply = await login.UpdateUserTitleDisplayName(newName);
         if (reply.Succeeded)
         {
-            if (playerCurrentDisplayName.Length == 0) SessionManager.instance.CheckUserLoginSession();     // a new player is in the game from here on
+            if (playerCurrentDisplayName.Length == 0) SessionManager.instance.CheckUserLoginSession();     // a new player enters the game here
             ShowDisplayName(reply.Result.DisplayName);
         }
         else Log.Warning(reply.Error.Report());
@@ -199,7 +199,7 @@ public sealed partial class PlayFabManager
     private async Task LoadingRoutine(LoginRoad road)
     {
         screen.ToggleLoginScreen(true, true);
-        // It must not flash by. When the game starts it has been there while everything was loading.
+        // Show the login screen for a minimum time. At startup the loading time counts towards it.
         double shown = gameStarted is { } start ? (Clock.UtcNow - start).TotalSeconds : 0;
         gameStarted = null;
         await Wait.Seconds((float)Math.Clamp(LoginScreenStays - shown, 0, LoginScreenStays));

@@ -7,8 +7,8 @@ using Tolerance.Backend.Wire;
 namespace Tolerance.Game.Online;
 
 /// <summary>
-/// What a login reads. The results stay here until the next login replaces them; managers read them in their own login tasks,
-/// which come later. A record that cannot be read is logged and skipped, never a reason to keep a player out.
+/// Data loaded at login and cached until the next one; other managers read it in their own, later login tasks. An unreadable record is logged and skipped, and
+/// never blocks the login.
 /// </summary>
 public sealed partial class PlayFabManager
 {
@@ -31,13 +31,13 @@ public sealed partial class PlayFabManager
 
     public readonly List<CatalogItem> rackCatelogItems = [], avatarCatelogItems = [], frameCatelogItems = [];
 
-    /// <summary>One rack's saved builds: its index, from 0, and its record. The next one comes when the task is done.</summary>
+    /// <summary>Raised per rack with its zero-based index and its JSON. The returned task is awaited before the next rack.</summary>
     public event Func<int, string, Task>? RackRead;
-    /// <summary>The record of the gun for the main menu, or none.</summary>
+    /// <summary>Passes the main menu gun's record, or null.</summary>
     public event Action<string?>? MenuGunRead;
-    /// <summary>The racks, avatars and frames that there are, with their names and prices.</summary>
+    /// <summary>Raised when the rack, avatar and frame catalogues have been read.</summary>
     public event Action? CatalogsRead;
-    /// <summary>The events could not be read; the login goes on without them.</summary>
+    /// <summary>Raised if the event data could not be read; the login continues without it.</summary>
     public event Action<BackendError>? EventsMissing;
 
     private string PlayerLevelText => playerLevel.ToString(CultureInfo.InvariantCulture);
@@ -56,7 +56,7 @@ public sealed partial class PlayFabManager
         static int Part(string[] parts, int i) => i < parts.Length && int.TryParse(parts[i], CultureInfo.InvariantCulture, out int part) ? part : 0;
     }
 
-    /// <summary>A stored JSON record; null where it is missing or damaged.</summary>
+    /// <summary>Parses a stored JSON record; null if it is missing or damaged.</summary>
     internal static T? ReadRecord<T>(string? json, JsonTypeInfo<T> shape, string? logPrefix = null) where T : class
     {
         if (string.IsNullOrEmpty(json)) return null;
@@ -90,7 +90,7 @@ public sealed partial class PlayFabManager
         }
         if (IsNewerVersion(settings.appVersion, latest))
         {
-            road.End();   // an old version gets no further
+            road.End();   // an outdated client can't log in
             screen.ShowNewPatch();
             return;
         }
@@ -99,7 +99,7 @@ public sealed partial class PlayFabManager
         KeepMedalSeason(reply.Result.Data.GetValueOrDefault(TitleKeys.SeasonEndInfo));
     }
 
-    /// <summary>Reads the medal season anew, for a game that runs beyond its end.</summary>
+    /// <summary>Reloads the medal season, for when it ends during play.</summary>
     public async Task GetMedalSeasonInfo()
     {
         if (await GetTitleData(TitleKeys.SeasonEndInfo) is { } season) KeepMedalSeason(season);
@@ -119,7 +119,7 @@ public sealed partial class PlayFabManager
     private async Task RunUserDataTasks(LoginRoad road)
     {
         if (!await ReadUserData() || road.IsOver) return;
-        // The racks are in place: the gun can be found on them.
+        // The menu gun refers to a rack slot, so the racks must be loaded first.
         string? menuGun = userData.GetValueOrDefault(Keys.MenuData);
         MenuGunRead?.Invoke(menuGun);
         if (menuGun is not null) Log.Info($"$$$ login sequence : load main menu gun{menuGun}");
@@ -127,7 +127,7 @@ public sealed partial class PlayFabManager
         Log.Info("TASK: getuserdata completed");
     }
 
-    /// <summary>Reads all of the player's records and hands out the racks.</summary>
+    /// <summary>Reads all of the player's records and loads the racks.</summary>
     private async Task<bool> ReadUserData()
     {
         if (session is not { } login)
@@ -145,7 +145,7 @@ public sealed partial class PlayFabManager
         }
         userData = reply.Result.Data.ToDictionary(record => record.Key, record => record.Value.Value);
         foreach ((string key, RecordSave<string?> save) in recordSaves)
-            if (save.IsPending) Remember(key, save.Newest);     // the same player has logged in again
+            if (save.IsPending) Remember(key, save.Newest);     // the same player logged in again with a save pending
         await ReadFlags();
         await ReadRacks();
         return true;
@@ -199,7 +199,7 @@ public sealed partial class PlayFabManager
             Log.Info("[PlayFabManager] New player detected, delegating to NewPlayerCreation...");
             if (!await NewPlayerCreation.instance.OnNewPlayer())
             {
-                if (!road.IsOver) EndLogin();   // nothing was granted, so that the next login does all of it
+                if (!road.IsOver) EndLogin();   // nothing was granted; the next login retries
                 return;
             }
             await ReadStatistics(start: true);
@@ -209,7 +209,7 @@ public sealed partial class PlayFabManager
         Log.Info("TASK : getplayerstats successful");
     }
 
-    /// <summary>Reads the player's statistics and answers how many there are; null if they did not come.</summary>
+    /// <summary>Reads the player's statistics and returns their count; null on failure.</summary>
     private async Task<int?> ReadStatistics(bool start = false)
     {
         if (session is not { } login) return null;
@@ -247,7 +247,7 @@ public sealed partial class PlayFabManager
     public Task<bool> GetRackCatelog() => ReadCatalog(CatalogNames.Racks, rackCatelogItems);
     public Task<bool> GetFrameCatelog() => ReadCatalog(CatalogNames.Frames, frameCatelogItems);
 
-    /// <summary>A catalogue that does not come leaves the list as it was.</summary>
+    /// <summary>On failure the list is left unchanged.</summary>
     private async Task<bool> ReadCatalog(string catalog, List<CatalogItem> items)
     {
         if (session is not { } login) return false;
@@ -271,7 +271,7 @@ public sealed partial class PlayFabManager
         OpenEventsIfEarned();
     }
 
-    /// <summary>Reads which week and which duels run. False if that did not come.</summary>
+    /// <summary>Reads the current weekly and duel events. False on failure.</summary>
     public async Task<bool> FetchEventTitleData()
     {
         string weekly = settings.weeklyEventTest ? TitleKeys.WeeklyEventTest : TitleKeys.WeeklyEvent;

@@ -5,7 +5,7 @@ using Tolerance.Backend.Wire;
 
 namespace Tolerance.Game.Online;
 
-/// <summary>The player's own records: racks, the menu gun, the chosen pictures, and the count of saves.</summary>
+/// <summary>The player's records: racks, menu gun, avatar, frame and save count.</summary>
 public sealed partial class PlayFabManager
 {
     private const int LastCountedSave = 30;
@@ -14,15 +14,15 @@ public sealed partial class PlayFabManager
 
     public int currentSaveGunCount { get; private set; }
 
-    /// <summary>A build was saved, for the n-th time: the store's review may be asked for.</summary>
+    /// <summary>Passes the number of builds saved so far; used to time the review prompt.</summary>
     public event Action<int>? GunSaved;
     public event Action<int>? AvatarChanged;
     public event Action<int>? FrameChanged;
     public event Action<int>? RoomStyleChanged;
 
     /// <summary>
-    /// Saves one of the player's records and retries for as long as the player is signed in; of the values that wait, only the newest is
-    /// sent. <see cref="playerData"/> has it at once. True when it is stored, false if the service rejects it for good.
+    /// Saves a record, retrying for as long as the player is signed in. Queued values are coalesced, and <see cref="playerData"/> is updated immediately. True
+    /// once stored, false on a permanent error.
     /// </summary>
     /// <param name="isPublic">Whether other players can read it; the same for every save of a key.</param>
     public Task<bool> SaveRecord(string key, string? value, bool isPublic = false)
@@ -34,8 +34,8 @@ public sealed partial class PlayFabManager
         return save.Store(value);
     }
 
-    /// <summary>Posts a total to a leaderboard, retried like a record. False if the service rejects it for good.</summary>
-    /// <param name="version">The round that the total belongs to: the service rejects it once that round is over. Null for whichever runs.</param>
+    /// <summary>Posts a total to a leaderboard, retried like a record. False on a permanent error.</summary>
+    /// <param name="version">The total's round; the service rejects it once that round is over. Null for the current one.</param>
     public Task<bool> PostScore(string statistic, int total, int? version = null)
     {
         if (session is null) return Task.FromResult(false);
@@ -51,16 +51,16 @@ public sealed partial class PlayFabManager
         }
     }
 
-    /// <summary>The value of a record that is still on its way, and so newer than the stored one; otherwise null.</summary>
+    /// <summary>The value of a pending save, which is newer than the stored one; otherwise null.</summary>
     public string? UnsavedRecord(string key) => recordSaves.GetValueOrDefault(key) is { IsPending: true } save ? save.Newest : null;
 
-    /// <summary>Writes a record once, for a caller that handles failure itself. False if the service did not confirm it.</summary>
+    /// <summary>Writes a record without retries. False if the service did not confirm it.</summary>
     public Task<bool> UpdateUserData(string key, string? value, bool isPublic = false) => UpdateUserData(new() { [key] = value }, isPublic);
 
-    /// <summary>The last record was not stored because there is no room for it.</summary>
+    /// <summary>The last write failed because the disk is full.</summary>
     internal bool diskIsFull { get; private set; }
 
-    /// <summary>Writes several records as a whole.</summary>
+    /// <summary>Writes several records atomically.</summary>
     public async Task<bool> UpdateUserData(Dictionary<string, string?> records, bool isPublic = false)
     {
         if (session is not { } login) return false;
@@ -86,7 +86,7 @@ public sealed partial class PlayFabManager
         else userData[key] = value;
     }
 
-    /// <summary>Reads one record of a player as it stands now; null if there is none or it did not come.</summary>
+    /// <summary>Fetches one record of a player; null if it is missing or the request failed.</summary>
     public async Task<string?> GetUserData(string key, string? playerId = null)
     {
         if (session is not { } login) return null;
@@ -97,7 +97,7 @@ public sealed partial class PlayFabManager
         return reply.Result?.Data.GetValueOrDefault(key)?.Value;
     }
 
-    /// <summary>Reads one of the records that are the same for everybody; null if there is none or it did not come.</summary>
+    /// <summary>Fetches one title record; null if it is missing or the request failed.</summary>
     public async Task<string?> GetTitleData(string key)
     {
         if (session is not { } login) return null;
@@ -106,10 +106,7 @@ public sealed partial class PlayFabManager
         return reply.Result?.Data.GetValueOrDefault(key);
     }
 
-    /// <summary>
-    /// Puts a build into a slot of a rack and saves the rack. Saves of one rack go out one after the other, and of those that wait
-    /// only the newest; a failed one is repeated, and the player is told. True once this or a newer state is stored.
-    /// </summary>
+    /// <summary>Puts a build into a rack slot and saves the rack through <see cref="SaveRecord"/>. True once this or a newer state is stored.</summary>
     public async Task<bool> SaveGunRackData(int rackIndex, GunRackData rack, GunSlotData slot, int displayIndex)
     {
         if (displayIndex < 0) return false;
@@ -128,7 +125,7 @@ public sealed partial class PlayFabManager
         Log.Info($"gunPartSaveData {Encoding.UTF8.GetByteCount(rack.ToJson())} bytes");
     }
 
-    /// <summary>Saves a rack as it stands, after guns were moved or removed.</summary>
+    /// <summary>Saves a rack after guns were moved or removed.</summary>
     public async Task<bool> SaveGunRackData(int rackIndex, GunRackData rack)
     {
         if (!await SaveRecord(RecordKeys.Rack(rackIndex), rack.ToJson())) return false;
@@ -146,7 +143,7 @@ public sealed partial class PlayFabManager
         return true;
     }
 
-    /// <summary>The same for a choice that stands already: it is repeated until it is stored.</summary>
+    /// <summary>Saves a choice that has already been applied, retrying until it is stored.</summary>
     public Task<bool> KeepMenuGun(MenuGunSaveData data) => SaveRecord(Keys.MenuData, Write(data));
 
     private static string Write(MenuGunSaveData data) => JsonSerializer.Serialize(data, OnlineJson.Default.MenuGunSaveData);
@@ -161,7 +158,7 @@ public sealed partial class PlayFabManager
         return saved;
     }
 
-    /// <summary>The address of the game's page in a store; null where it has none.</summary>
+    /// <summary>The game's store URL, or null.</summary>
     public Task<string?> GetGooglePlayStoreLink() => GetStoreLink(FunctionNames.GetGooglePlayStoreLink);
     public Task<string?> GetAppleStoreLink() => GetStoreLink(FunctionNames.GetAppleStoreLink);
 

@@ -2,12 +2,12 @@ using System.Text.Json;
 
 namespace Tolerance.Game.Online;
 
-/// <summary>The end of a session, and what is left of it.</summary>
+/// <summary>Logout and session cleanup.</summary>
 public sealed partial class PlayFabManager
 {
     /// <summary>
-    /// Forgets the player and everything that this machine remembers, except which platform accounts were linked, and returns to the
-    /// start. From the settings the player goes on with another sign-in: "Android", "iOS" or "Guest".
+    /// Clears the player's state and the local preferences, except for settings and linked platform accounts, and returns to the first scene. From the settings
+    /// it then signs in with the given type: "Android", "iOS" or "Guest".
     /// </summary>
     public async Task LogOut(string? loginType, bool fromSettings)
     {
@@ -34,7 +34,7 @@ public sealed partial class PlayFabManager
         screen.ShowNewSessionLogin();
     }
 
-    /// <summary>Nothing of one player may show for the next.</summary>
+    /// <summary>Clears all player state, so that none leaks to the next player.</summary>
     private void ResetVariables()
     {
         session = null;
@@ -84,7 +84,7 @@ public sealed partial class PlayFabManager
         }
         catch (JsonException)
         {
-            // Dropped below, like any other record that is no account.
+            // Dropped below, like any other invalid record.
         }
         Log.Warning($"{record.Key} JSON is invalid before deletion. Fixing...");
         return false;

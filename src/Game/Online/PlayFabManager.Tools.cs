@@ -9,10 +9,10 @@ namespace Tolerance.Game.Online;
 public sealed partial class PlayFabManager
 {
     public readonly List<CatalogItem> rackStyleCatelogItems = [], roomStyleCatelogItems = [];
-    /// <summary>The developers' overlay for trying the service.</summary>
+    /// <summary>Debug overlay for the service.</summary>
     public Canvas? playfabCanvas;
 
-    /// <summary>Shows or hides the overlay. What was changed meanwhile is read when it closes.</summary>
+    /// <summary>Toggles the overlay; closing it reloads the inventory.</summary>
     public void ToggleCanvas()
     {
         if (!playfabCanvas.IsAlive()) return;
@@ -48,7 +48,7 @@ public sealed partial class PlayFabManager
         return await SaveRecord(Keys.EventGunData, rack.ToJson());
     }
 
-    /// <summary>Notes on an owned gun where it hangs. The racks' own records are what the game reads.</summary>
+    /// <summary>Stores an owned gun's rack position on its item. The game reads the rack records instead.</summary>
     public async Task<bool> AddCustomDataToGunSlot(string itemInstanceID, int slotIndex, int rackIndex)
     {
         CloudAnswer answer = await ExecuteCloudScriptAsync(FunctionNames.SetItemCustomData, new()

@@ -4,10 +4,10 @@ using Tolerance.Backend.Server;
 namespace Tolerance.Game.Online;
 
 /// <summary>
-/// The game's one client of its online service. This file holds what it is made of; its duties have a file each: the login
+/// The game's facade for the online service. This file holds the shared state; the rest is split by subject: login
 /// (Login, LoginData, Session), the economy (CloudFunctions, Grants, Economy, Crates), the player's records, and account linking.
 /// <para>
-/// Other managers take part without being known here: they add their share of the login to <see cref="loginTasks"/>, read what the
+/// Other managers plug in without being referenced here: they add to <see cref="loginTasks"/>, read what the
 /// login has fetched, and listen to the events.
 /// </para>
 /// </summary>
@@ -20,34 +20,34 @@ public sealed partial class PlayFabManager : Singleton<PlayFabManager>
     public OnlineSettings settings = new();
     public IOnlineScreen screen = new NoScreen();
 
-    /// <summary>Something about the saved data that the player must know, once: it was damaged and a new store was started.</summary>
+    /// <summary>A one-time message for the player: the saved data was damaged or can't be written.</summary>
     internal string? storeNotice;
     /// <summary>The platform sign-ins are local test identities, which open accounts on this machine only.</summary>
     public bool hasTestSignIns => GooglePlayGamesManager.instance.platform is LocalTestPlatforms;
-    /// <summary>Trouble on demand, where the service runs inside the game.</summary>
+    /// <summary>Fault injection; null unless the service is embedded.</summary>
     public Faults? faults { get; internal set; }
 
     /// <summary>Requests and saves that the service has not confirmed yet.</summary>
     public Outbox outbox => field ??= new(this);
 
-    /// <summary>What logins do after the sign-in.</summary>
+    /// <summary>Tasks run after the sign-in.</summary>
     public readonly LoginTasks loginTasks = new();
 
-    /// <summary>The player's data is in place and the menu is about to open: focus handling and music may begin.</summary>
+    /// <summary>Raised when the player's data is loaded, just before the menu opens: focus handling and music may start.</summary>
     public event Action? LoginSettled;
-    /// <summary>The session has lapsed and a new login begins: whatever the player is in the middle of has to end.</summary>
+    /// <summary>Raised when the session has expired and a new login starts; listeners must abort the current activity.</summary>
     public event Action? SessionLapsed;
-    /// <summary>Forget everything about the player.</summary>
+    /// <summary>Listeners must clear all player state.</summary>
     public event Action? LoggedOut;
 
-    /// <summary>The login now in force, or none.</summary>
+    /// <summary>The current session, or null.</summary>
     public Session? session { get; private set; }
-    /// <summary>The platform whose identity opens the running account; null for a guest.</summary>
+    /// <summary>The current account's sign-in platform; null for a guest.</summary>
     public Platform? loginPlatform { get; private set; }
     public string playerPlayFabID => session?.PlayFabId ?? "";
     public bool isClientLoggedIn => session is { HasLapsed: false };
 
-    /// <summary>Connects the manager to a service. To be called once, before <see cref="Initialize"/>.</summary>
+    /// <summary>Connects the manager to a service. Call once, before <see cref="Initialize"/>.</summary>
     public void Connect(BackendClient client, IDevice device, OnlineSettings? settings = null)
     {
         this.client = client;
@@ -61,7 +61,7 @@ public sealed partial class PlayFabManager : Singleton<PlayFabManager>
         CreateLoginTaskList();
     }
 
-    /// <summary>This manager's own share of the login; other managers add theirs.</summary>
+    /// <summary>Adds this manager's login tasks; other managers add their own.</summary>
     private void CreateLoginTaskList()
     {
         loginTasks.Add(LoginStep.GameVersion, nameof(CheckGameVersionAndGetMedalSeasonInfo), () => CheckGameVersionAndGetMedalSeasonInfo(road!));
@@ -72,7 +72,7 @@ public sealed partial class PlayFabManager : Singleton<PlayFabManager>
         loginTasks.Add(LoginStep.EventTitleData, nameof(FetchEventTitleData), FetchEventTitleData);
     }
 
-    /// <summary>The client finishes what was sent, so that a save just before the end is kept.</summary>
+    /// <summary>Disposing flushes pending requests, so that a save just before quitting is not lost.</summary>
     protected override void Ended() => client?.Dispose();
 
     protected override void Update()

@@ -1,6 +1,6 @@
 namespace Tolerance.Game.Online;
 
-/// <summary>Starts requests in the order in which they were asked for. It does not wait for their answers.</summary>
+/// <summary>Starts requests in FIFO order, without waiting for their responses.</summary>
 public sealed class PlayFabRequestQueue : Component
 {
     private static PlayFabRequestQueue? _instance;
@@ -21,7 +21,7 @@ public sealed class PlayFabRequestQueue : Component
     public void Enqueue(Action request)
     {
         requestQueue.Enqueue(request);
-        if (isProcessing) return;   // what a request enqueues starts after it
+        if (isProcessing) return;   // re-entrant call: the loop below picks it up
         isProcessing = true;
         while (requestQueue.TryDequeue(out Action? next))
             try { next(); }

@@ -5,7 +5,7 @@ namespace Tolerance.Game.Online;
 /// <summary>How many different finishes and reticles the player has, for the achievements.</summary>
 public sealed partial class PlayerDataManager
 {
-    /// <summary>A collection was counted: the kind of achievement and the number of different pieces.</summary>
+    /// <summary>Passes the achievement type and the number of distinct items owned.</summary>
     public event Action<AchievementEventType, int>? CollectionCounted;
 
     internal void SuccessAddGunDefaultCamoCallBack(List<CloudItemGrantResult> grantedItems) => Add(camoOwnedList, grantedItems);
@@ -36,7 +36,7 @@ public sealed partial class PlayerDataManager
         CollectionCounted?.Invoke(AchievementEventType.Reticle, count);
     }
 
-    /// <summary>Capitals and blanks around an id make no difference, and all empty reticles count as one.</summary>
+    /// <summary>Counts distinct ids, ignoring case and surrounding whitespace. All blank reticles count as one.</summary>
     internal static int CountReticles(IEnumerable<string> ids) =>
         ids.Select(id => id.Trim().ToLowerInvariant()).Where(id => id.Length > 0).Select(id => id.Contains("blank") ? "blank" : id).Distinct().Count();
 }

@@ -6,12 +6,12 @@ using Tolerance.Backend.Wire;
 
 namespace Tolerance.Game.Online;
 
-/// <summary>What came of claiming a reward. One that was paid earlier is marked as claimed, but not shown again.</summary>
+/// <summary>The outcome of a claim. A reward that was already paid is marked as claimed but not shown again.</summary>
 public enum ClaimResult { Failed, Paid, AlreadyPaid }
 
 /// <summary>
-/// Asking for currency and spending it. The service pays only what it owes: each request names its reason, and some the details
-/// that belong to it. Every operation answers whether it was done; nothing is sent for an amount of 0 or less.
+/// Claiming and spending currency. Each claim carries a reason, and sometimes details, which the service verifies. Every method returns its outcome; amounts of
+/// 0 or less are not sent.
 /// </summary>
 public sealed partial class PlayerDataManager
 {
@@ -37,7 +37,7 @@ public sealed partial class PlayerDataManager
     public Task<bool> MinusPlayerPE(int amount) => Subtract(CurrencyCodes.FreeDuels, amount);
     public Task<bool> MinusPlayerVoteCurrency(int amount) => Subtract(CurrencyCodes.Votes, amount);
 
-    /// <summary>Reports the first cards of a gun that was just granted. The service has booked them already and checks the report.</summary>
+    /// <summary>Reports the first cards of a newly granted gun. The service has already credited them and only checks the report.</summary>
     public async Task<bool> AddCustomDataAfterRandomResult(string itemInstanceID, int amount, bool updateInventory)
     {
         const string Owner = "@@@[PlayerDataManager] ", Prefix = Owner + nameof(AddCustomDataAfterRandomResult) + " - ";

@@ -5,8 +5,7 @@ using Tolerance.Backend.Wire;
 namespace Tolerance.Game.Online;
 
 /// <summary>
-/// The player's wallet and belongings as last heard from the service. Each refresh replaces all of it; the service alone changes
-/// anything, and whoever shows a balance or an item listens to the events.
+/// Client-side cache of the player's balances and inventory. The service is authoritative and each refresh replaces the cache; the UI listens to the events.
 /// </summary>
 public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
 {
@@ -31,9 +30,9 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
     /// <summary>When a recharging currency gains its next unit.</summary>
     public IReadOnlyDictionary<string, VirtualCurrencyRechargeTime> rechargeTimes { get; private set; } = new Dictionary<string, VirtualCurrencyRechargeTime>();
 
-    /// <summary>The guns, finishes and reticles owned are known anew.</summary>
+    /// <summary>Raised when the owned guns, finishes and reticles have been refreshed.</summary>
     public event Action? InventoryChanged;
-    /// <summary>The balances are known anew.</summary>
+    /// <summary>Raised when the balances have been refreshed.</summary>
     public event Action? BalancesChanged;
 
     /// <summary>The last known balance of any currency.</summary>
@@ -41,15 +40,14 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
 
     public bool HasGunOfLevel(int level) => gunOwnedList.Exists(gun => LevelOf(gun) >= level);
 
-    /// <summary>A gun's level: at least 1, whatever its data say.</summary>
+    /// <summary>A gun's level, clamped to at least 1.</summary>
     public static int LevelOf(ItemInstance gun) => Math.Max(1, Number(gun, "level"));
 
     /// <summary>The spare cards of a gun.</summary>
     public static int CardsOf(ItemInstance gun) => Math.Max(0, Number(gun, "itemCount"));
 
     /// <summary>
-    /// Reads balances and belongings, and asks for what every player should have. False if they did not come; the read is then retried in
-    /// the background.
+    /// Reads balances and inventory, and requests missing starter items. False on failure; except at login, the read is then retried in the background.
     /// </summary>
     public async Task<bool> UpdatePlayerInventory(bool start = false)
     {
@@ -58,7 +56,7 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
         return false;
     }
 
-    /// <summary>Reads balances and belongings until they come: the read that follows a purchase or a claim.</summary>
+    /// <summary>Reads balances and inventory, retrying until it succeeds. Used after a purchase or a claim.</summary>
     public Task Refresh() => PlayFabManager.instance.outbox.Retry(Pending.Read, _ => ReadInventory(start: false), static read => read);
 
     private async Task<bool> ReadInventory(bool start)
@@ -67,7 +65,7 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
         if (await Read(start) is not { } items) return false;
         if (items.Exists(IsOldReticle) && !reticleMigrated)
         {
-            reticleMigrated = true;   // once in a login, whatever comes of it
+            reticleMigrated = true;   // one attempt per login
             Log.Warning("Old SVD detected! Requesting migration to DRAGUNOV.");
             CloudAnswer answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(FunctionNames.MigrateReticle, playStreamEvent: true);
             if (answer.Succeeded)
@@ -86,7 +84,7 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
         return true;
     }
 
-    /// <summary>Reads the balances and shows them. False if they did not come.</summary>
+    /// <summary>Reads the balances and updates the UI. False on failure.</summary>
     public async Task<bool> UpdateCurrencyUI()
     {
         if (await ReadBalances()) return true;
@@ -94,7 +92,7 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
         return false;
     }
 
-    /// <summary>Reads the balances until they come.</summary>
+    /// <summary>Reads the balances, retrying until it succeeds.</summary>
     public Task RefreshBalances() => PlayFabManager.instance.outbox.Retry(Pending.Read, _ => ReadBalances(), static read => read);
 
     private async Task<bool> ReadBalances()
@@ -119,7 +117,7 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
         BalancesChanged?.Invoke();
     }
 
-    /// <summary>Nothing of one player may show for the next.</summary>
+    /// <summary>Clears all player state, so that none leaks to the next player.</summary>
     internal void Forget()
     {
         balances = [];
@@ -157,7 +155,7 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
         }
     }
 
-    /// <summary>One reticle was once sold under a gun's name.</summary>
+    /// <summary>One reticle used to share its id with a gun.</summary>
     private static bool IsOldReticle(ItemInstance item) => item is { ItemClass: ItemClasses.Reticle, ItemId: nameof(GunID.SVD) };
 
     private void AskForBasics()
@@ -169,8 +167,8 @@ public sealed partial class PlayerDataManager : Singleton<PlayerDataManager>
             Log.Error("Gun list is empty, granting m1911");
             PlayFabRequestQueue.Instance.Enqueue(() => backend.GrantStartingGun().Forget("Granting the first guns"));
         }
-        PlayFabRequestQueue.Instance.Enqueue(() => backend.GrantDefaultCamos().Forget("Granting the common finishes"));
-        if (reticleOwnedList.Count == 0) PlayFabRequestQueue.Instance.Enqueue(() => backend.GrantDefaultReticle().Forget("Granting the common reticles"));
+        PlayFabRequestQueue.Instance.Enqueue(() => backend.GrantDefaultCamos().Forget("Granting the default finishes"));
+        if (reticleOwnedList.Count == 0) PlayFabRequestQueue.Instance.Enqueue(() => backend.GrantDefaultReticle().Forget("Granting the default reticles"));
     }
 
     private static int Number(ItemInstance item, string key) =>

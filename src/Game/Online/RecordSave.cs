@@ -2,7 +2,7 @@ using Tolerance.Backend;
 
 namespace Tolerance.Game.Online;
 
-/// <summary>The writes of one record or score: never two at once, never an older value after a newer one, retried until stored.</summary>
+/// <summary>Coalesces the writes of one record or score: one request at a time, always with the newest value, retried until stored.</summary>
 /// <param name="write">Sends a value once; returns the error, if any.</param>
 internal sealed class RecordSave<T>(Outbox outbox, Func<Session, T, Task<BackendError?>> write)
 {
@@ -10,11 +10,11 @@ internal sealed class RecordSave<T>(Outbox outbox, Func<Session, T, Task<Backend
     private int revision;
     private bool abandoned;
 
-    /// <summary>The value that was asked for last.</summary>
+    /// <summary>The most recently requested value.</summary>
     public T Newest { get; private set; } = default!;
     public bool IsPending => running is { IsCompleted: false };
 
-    /// <summary>True once this value, or a newer one, is stored. False if the service rejects it for good.</summary>
+    /// <summary>True once this value, or a newer one, is stored. False on a permanent error.</summary>
     public Task<bool> Store(T value)
     {
         Newest = value;
@@ -22,7 +22,7 @@ internal sealed class RecordSave<T>(Outbox outbox, Func<Session, T, Task<Backend
         return IsPending ? running! : running = StoreNewest();
     }
 
-    /// <summary>What has not been stored yet no longer counts.</summary>
+    /// <summary>Discards any value that has not been sent yet.</summary>
     public void GiveUp() => abandoned = true;
 
     private async Task<bool> StoreNewest()
@@ -30,7 +30,7 @@ internal sealed class RecordSave<T>(Outbox outbox, Func<Session, T, Task<Backend
         int sent = 0;
         BackendError? error;
         do error = await outbox.Retry(Pending.Record, Send, static error => error is not { IsTransient: true });
-        while (sent != revision);       // a newer value has come meanwhile
+        while (sent != revision);       // a newer value arrived meanwhile
         return error is null && !abandoned;
 
         Task<BackendError?> Send(Session login)

@@ -4,8 +4,8 @@ using Tolerance.Backend.Wire;
 namespace Tolerance.Game.Online;
 
 /// <summary>
-/// Lets a player be signed in at one place at a time. Each login writes a name of its own into the account; whoever finds another
-/// name there has been followed by a newer login and leaves.
+/// Enforces one active login per account. Each login writes a unique id to the account and polls it; a different id means that a newer login exists, and this
+/// one logs out.
 /// </summary>
 public sealed class SessionManager : Singleton<SessionManager>
 {
@@ -15,7 +15,7 @@ public sealed class SessionManager : Singleton<SessionManager>
     private bool written;
     private Routine? watch;
 
-    /// <summary>Makes the running login the player's main one.</summary>
+    /// <summary>Makes this login the account's active one.</summary>
     internal async Task Begin()
     {
         End();
@@ -23,7 +23,7 @@ public sealed class SessionManager : Singleton<SessionManager>
         written = await PlayFabManager.instance.UpdateUserData(Keys.CurrentDevice, own);
     }
 
-    /// <summary>Starts looking whether a newer login has come.</summary>
+    /// <summary>Starts polling for a newer login.</summary>
     internal void CheckUserLoginSession()
     {
         watch?.Stop();
@@ -43,17 +43,17 @@ public sealed class SessionManager : Singleton<SessionManager>
             Task<bool?> answer = CheckAndHandleActiveSessions();
             yield return answer;
             bool? isMain = answer.GetAwaiter().GetResult();
-            others = isMain switch { true => 0, false => others + 1, null => others };   // no answer says nothing
+            others = isMain switch { true => 0, false => others + 1, null => others };   // a failed check doesn't count
             if (isMain == true) Log.Info("This is the user's main active session");
             if (isMain == false && others < AnswersToLeave) Log.Info($"This is not the user's main active session, retrying : {others} tries");
             if (isMain != false) yield return new WaitRealSeconds(SecondsBetweenChecks);
         }
         Log.Info("This is not the user's main active session, logging out");
-        watch = null;   // the log-out must not stop the routine that runs it
+        watch = null;   // the logout must not stop the routine that runs it
         PlayFabManager.instance.LeaveForNewerLogin().Forget("The log-out");
     }
 
-    /// <summary>Null when the service does not say.</summary>
+    /// <summary>Whether this login is still the active one; null if unknown.</summary>
     private async Task<bool?> CheckAndHandleActiveSessions()
     {
         if (PlayFabManager.instance.session is not { } login)
@@ -61,7 +61,7 @@ public sealed class SessionManager : Singleton<SessionManager>
             Log.Info("client is not logged in");
             return null;
         }
-        if (!written)   // the login could not write its name; nobody may be sent away for that
+        if (!written)   // the stored id is stale because the write failed: retry instead of logging out
         {
             written = await PlayFabManager.instance.UpdateUserData(Keys.CurrentDevice, own);
             return written ? true : null;

@@ -1,14 +1,11 @@
 namespace Tolerance;
 
-/// <summary>
-/// How one gun is built: its parts with their places and finishes, and its reticle. It is a value: to change a build is to make another
-/// one, and two guns that look alike have equal builds.
-/// </summary>
+/// <summary>A gun's configuration: parts, rail positions, finishes and reticle. Immutable, with value equality.</summary>
 public sealed record GunBuild(GunID Gun, ReticleBuild Reticle)
 {
     private PartBuild[] parts = [.. Enum.GetValues<PART_CATEGORY>().Select(_ => PartBuild.None)];
 
-    /// <summary>What is fitted of one kind; nothing on guns without it.</summary>
+    /// <summary>The part fitted in a category; <see cref="PartBuild.None"/> if the gun lacks the category.</summary>
     public PartBuild this[PART_CATEGORY category] => parts[(int)category];
 
     public GunBuild With(PART_CATEGORY category, PartBuild part)
@@ -18,7 +15,7 @@ public sealed record GunBuild(GunID Gun, ReticleBuild Reticle)
         return changed;
     }
 
-    /// <summary>The gun as it comes out of its crate.</summary>
+    /// <summary>The gun's default build.</summary>
     public static GunBuild AsNew(GunID gun)
     {
         var build = new GunBuild(gun, ReticleBuild.Usual);
@@ -34,10 +31,10 @@ public sealed record GunBuild(GunID Gun, ReticleBuild Reticle)
     public override int GetHashCode() => HashCode.Combine(Gun, Reticle);
 }
 
-/// <summary>One kind of part on a gun.</summary>
-/// <param name="Index">The fitted part's place in the gun's list, -1 for none.</param>
-/// <param name="Rail">Where on its rail it sits: 1 at the start, 0 at the end.</param>
-/// <param name="Finishes">One for each piece that is finished on its own. A part that is taken off keeps them.</param>
+/// <summary>The fitted part of one category.</summary>
+/// <param name="Index">Index in the gun's part list, -1 for none.</param>
+/// <param name="Rail">Position along the rail: 1 at the start, 0 at the end.</param>
+/// <param name="Finishes">One per separately finished piece. Kept when the part is removed.</param>
 public sealed record PartBuild(int Index, float Rail, IReadOnlyList<PartFinish> Finishes)
 {
     public static readonly PartBuild None = new(-1, 1, []);
@@ -50,7 +47,7 @@ public sealed record PartBuild(int Index, float Rail, IReadOnlyList<PartFinish> 
     public override int GetHashCode() => HashCode.Combine(Index, Rail);
 }
 
-/// <param name="Color">RRGGBB. It shows on finishes that take colours.</param>
+/// <param name="Color">RRGGBB. Only affects tintable finishes.</param>
 public readonly record struct PartFinish(CamoID Camo, string Color = PartFinish.White, int Variant = 0)
 {
     public const string White = "FFFFFF";

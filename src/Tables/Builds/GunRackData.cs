@@ -5,18 +5,18 @@ public sealed class GunRackData
 {
     public bool unlocked;
     public int activeStyleIndex;
-    /// <summary>One entry for each slot; null or one without a gun where the slot is free.</summary>
+    /// <summary>One entry per slot; a free slot is null or has no gun.</summary>
     public List<GunSlotData?> gunSlotDatas = [];
 
     public GunRackData() { }
-    /// <summary>A rack still to be bought, with so many free slots.</summary>
+    /// <summary>A locked rack with this many empty slots.</summary>
     public GunRackData(int slots) => gunSlotDatas.AddRange(Enumerable.Range(0, slots).Select(_ => new GunSlotData()));
 
     public string ToJson() => JsonSerializer.Serialize(this, SavedBuildFormat.Default.GunRackData);
 
     /// <summary>
-    /// Reads a saved rack. A slot that can't be understood is kept as it is and written back unchanged. Null, with the reason, where the
-    /// text is no rack at all: whoever reads it must then leave the stored text alone.
+    /// Parses a saved rack. An unreadable slot is preserved and written back unchanged. Returns null, with the reason, if the text is not a rack; the caller
+    /// must then not overwrite it.
     /// </summary>
     public static GunRackData? FromJson(string json, out string problem)
     {

@@ -2,16 +2,16 @@ using System.Text.Json.Nodes;
 
 namespace Tolerance;
 
-/// <summary>One saved <see cref="GunBuild"/>, as racks, contests, boards and duels keep it. Member names are the stored format.</summary>
+/// <summary>A serialized <see cref="GunBuild"/>, used by racks, contests, leaderboards and duels. Member names are the stored format.</summary>
 [JsonConverter(typeof(GunSlotFormat))]
 public sealed class GunSlotData
 {
     public GunSaveData? gunSaveData = new();
     public GunPartSaveData? gunPartData = new();
-    /// <summary>Missing until a gun is saved here.</summary>
+    /// <summary>Null until a gun is saved here.</summary>
     public ReticleSavePack? recticleSavePack;
 
-    /// <summary>The stored text, where it could not be understood. It is written back as it was.</summary>
+    /// <summary>The raw JSON of an unreadable slot, written back unchanged.</summary>
     [JsonIgnore] public string? damagedText { get; internal set; }
 
     /// <summary>Whether the slot is taken. Free slots come in several forms.</summary>
@@ -26,11 +26,11 @@ public sealed class GunSaveData
 {
     /// <summary>The name of the <see cref="GunID"/>.</summary>
     public string? gunID;
-    /// <summary>The slot's place in its rack.</summary>
+    /// <summary>The slot's index in its rack.</summary>
     public int slotIndex = -1;
 }
 
-/// <summary>One entry for every kind of part there is, whether the gun has it or not.</summary>
+/// <summary>One entry for every part category, whether the gun has it or not.</summary>
 public sealed class GunPartSaveData
 {
     public List<GunPartSavePack> partData = [.. Enum.GetValues<PART_CATEGORY>().Select(category => new GunPartSavePack { partCategory = category })];
@@ -39,11 +39,11 @@ public sealed class GunPartSaveData
 public sealed class GunPartSavePack
 {
     public PART_CATEGORY partCategory;
-    /// <summary>The fitted part's place in the gun's list, -1 for none.</summary>
+    /// <summary>Index in the gun's part list, -1 for none.</summary>
     public int activeIndex = -1;
-    /// <summary>Where on its rail the part sits: 1 at the start, 0 at the end.</summary>
+    /// <summary>Position along the rail: 1 at the start, 0 at the end.</summary>
     public float railSliderValue;
-    /// <summary>One entry for each piece that is finished on its own.</summary>
+    /// <summary>One entry per separately finished piece.</summary>
     public List<GunPartCosmeticSavePack> cosmesticsSaveList = [];
 }
 

@@ -2,12 +2,12 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Tolerance;
 
-/// <summary>Turns builds into the records that racks, boards, contests and duels keep, and back.</summary>
+/// <summary>Converts builds to and from their stored records.</summary>
 public static class SavedBuild
 {
     private const float SmallestReticle = 0.1f;
 
-    /// <param name="slotIndex">The record's place in its rack.</param>
+    /// <param name="slotIndex">The record's index in its rack.</param>
     public static GunSlotData Save(this GunBuild build, int slotIndex)
     {
         var record = new GunSlotData
@@ -27,12 +27,12 @@ public static class SavedBuild
         return record;
     }
 
-    /// <summary>The gun that a record names, in upper or lower case, or none. A number is no name.</summary>
+    /// <summary>The record's gun, or null. Names are case-insensitive; numeric values are rejected.</summary>
     public static GunID? GunOf(GunSlotData? record) =>
         record?.gunSaveData?.gunID is { } name && Enum.TryParse(name, ignoreCase: true, out GunID gun) && gun >= 0 && Enum.IsDefined(gun)
             && name.Equals(gun.ToString(), StringComparison.OrdinalIgnoreCase) ? gun : null;
 
-    /// <summary>Reads a record. One that can't be built is refused with a reason, and stays as it is.</summary>
+    /// <summary>Converts a record without modifying it. False, with the reason, if it is not a valid build.</summary>
     public static bool TryRead(GunSlotData record, [NotNullWhen(true)] out GunBuild? build, out string problem)
     {
         build = null;
@@ -63,10 +63,10 @@ public static class SavedBuild
     }
 
     private static PartBuild Read(GunPartSavePack entry, PartCategoryEntry category, PartBuild asNew) => new(
-        // Builds without parts are as good as new: only what may be taken off can be missing.
+        // Only removable parts can be absent; the others fall back to their default.
         entry.activeIndex >= 0 ? entry.activeIndex : category.Removable ? -1 : asNew.Index,
         Slides(entry.partCategory) && entry.activeIndex >= 0 ? Math.Clamp(entry.railSliderValue, 0, 1) : 1,
-        // A piece that the record leaves out keeps its plain finish.
+        // A piece missing from the record keeps the default finish.
         [.. asNew.Finishes.Select((plain, piece) => piece < entry.cosmesticsSaveList.Count && entry.cosmesticsSaveList[piece] is { } finish
             ? new(finish.camoIndex, finish.colorHex!, finish.camoVariantIndex) : plain)]);
 

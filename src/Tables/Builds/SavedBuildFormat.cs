@@ -2,7 +2,7 @@ using System.Text.Json.Serialization.Metadata;
 
 namespace Tolerance;
 
-/// <summary>Saved builds as text: every member written, also empty ones; unknown ones ignored, missing ones at their defaults.</summary>
+/// <summary>JSON format of saved builds: nulls are written, unknown members ignored, and missing ones keep their defaults.</summary>
 [JsonSourceGenerationOptions(IncludeFields = true, GenerationMode = JsonSourceGenerationMode.Metadata)]
 [JsonSerializable(typeof(GunRackData))]
 [JsonSerializable(typeof(GunSlotData))]
@@ -20,7 +20,7 @@ internal sealed partial class SavedBuildFormat : JsonSerializerContext
     }
 }
 
-/// <summary>Reads one slot by itself, so that a damaged one takes no other with it and is not lost when its rack is saved.</summary>
+/// <summary>Parses each slot separately, so that a damaged one doesn't affect the others and survives a save of its rack.</summary>
 internal sealed class GunSlotFormat : JsonConverter<GunSlotData>
 {
     public override GunSlotData Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
@@ -29,7 +29,7 @@ internal sealed class GunSlotFormat : JsonConverter<GunSlotData>
         var slot = new GunSlotData();
         try
         {
-            if (text.ValueKind != JsonValueKind.Object) throw new JsonException("A saved gun is a record");
+            if (text.ValueKind != JsonValueKind.Object) throw new JsonException("A saved gun must be a JSON object");
             if (text.TryGetProperty(nameof(slot.gunSaveData), out JsonElement gun)) slot.gunSaveData = gun.Deserialize(SavedBuildFormat.Default.GunSaveData);
             if (text.TryGetProperty(nameof(slot.gunPartData), out JsonElement parts))
                 slot.gunPartData = parts.Deserialize(SavedBuildFormat.Default.GunPartSaveData);

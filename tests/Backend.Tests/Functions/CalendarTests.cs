@@ -2,7 +2,7 @@ using System.Text.Json.Nodes;
 
 namespace Tolerance.Backend.Tests.Functions;
 
-/// <summary>Seasons, weeks, themes and sales follow the clock alone.</summary>
+/// <summary>Seasons, weeks, themes and sales depend only on the clock.</summary>
 public sealed class CalendarTests : IDisposable
 {
     private readonly TestTitle title = new();

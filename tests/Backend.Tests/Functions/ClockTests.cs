@@ -1,6 +1,6 @@
 namespace Tolerance.Backend.Tests.Functions;
 
-/// <summary>The machine's clock was wrong and is set right. Nobody waits for the days in between, nothing is lost, and nothing pays twice.</summary>
+/// <summary>Correcting a wrong system clock must not block timers, lose progress or pay anything twice.</summary>
 public sealed class ClockTests : IDisposable
 {
     private readonly TestTitle title = new();

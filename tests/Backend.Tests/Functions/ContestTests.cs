@@ -28,7 +28,7 @@ public sealed class ContestTests : IDisposable
         for (int day = 1; day < 6; day++)
         {
             title.UtcNow = title.UtcNow.AddDays(1);
-            title.Prepare(p => p.Data.Write("BuildContestGun", p.Data["BuildContestGun"]!, isPublic: true));     // writing it again brings nothing
+            title.Prepare(p => p.Data.Write("BuildContestGun", p.Data["BuildContestGun"]!, isPublic: true));     // rewriting the gun adds no votes
             int votes = (int)Record()["StoredVote"]!;
             Assert.InRange(votes, last, 25);
             title.Prepare(p => p.Statistics.Set(StatisticNames.Contest, votes + 1));        // a real player's vote

@@ -30,7 +30,7 @@ public sealed class EconomyFunctionTests : IDisposable
     }
 
     [Theory]
-    [InlineData(1, 30, 3, 1)]       // 32 cards reach the top: two of these three count
+    [InlineData(1, 30, 3, 1)]       // the maximum level takes 32 cards, so one of these three is surplus
     [InlineData(1, 32, 1, 1)]
     [InlineData(10, 0, 2, 2)]
     [InlineData(1, 5, 10, 0)]
@@ -130,10 +130,10 @@ public sealed class EconomyFunctionTests : IDisposable
     [Theory, InlineData(7, true), InlineData(8, false)]
     public void The_first_step_closes_a_week_after_the_player_saw_it(int days, bool open)
     {
-        title.UtcNow = title.UtcNow.AddDays(3);       // no sale stands then, nor 7 and 8 days later
+        title.UtcNow = title.UtcNow.AddDays(3);       // no flash sale on that day, nor 7 and 8 days later
         title.Call("GetTitleDataFromServer", """{"ValueToGet":"FlashSale"}""");
         title.UtcNow = title.UtcNow.AddDays(days);
         if (open) title.Call("PurchaseFeaturedItem", """{"itemId":"starter_1","price":150}""");
-        else Assert.Equal("The offer is not open", title.Refusal("PurchaseFeaturedItem", """{"itemId":"starter_1","price":150}"""));
+        else Assert.Equal("The offer is not available", title.Refusal("PurchaseFeaturedItem", """{"itemId":"starter_1","price":150}"""));
     }
 }

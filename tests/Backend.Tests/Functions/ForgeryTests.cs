@@ -2,7 +2,7 @@ using Tolerance.Backend.Functions;
 
 namespace Tolerance.Backend.Tests.Functions;
 
-/// <summary>A client may send anything. None of it may bring an advantage, or touch anybody else.</summary>
+/// <summary>Forged arguments must give no advantage and affect no other player.</summary>
 public sealed class ForgeryTests : IDisposable
 {
     private readonly TestTitle title = new();
@@ -117,7 +117,7 @@ public sealed class ForgeryTests : IDisposable
         ("grantNewPlayerSetup", ["""{"mainCatalogItems":["M1911","M2010"],"rackCatalogItems":["Rack_1","Rack_2","Rack_3"]}"""]),
     ];
 
-    /// <summary>These take no argument that could be forged.</summary>
+    /// <summary>Functions without forgeable arguments.</summary>
     private static readonly string[] plain =
     [
         "ConsolidateWeeklyEventData", "ConsolidateWeeklyEventDataTest", "MigrateReticle", "SettleContest", "WeeklyEventEnds", "WeeklyEventEndsTest",

@@ -2,7 +2,7 @@ using Tolerance.Backend.Functions;
 
 namespace Tolerance.Backend.Tests.Functions;
 
-/// <summary>Answers get lost. Asking again must neither pay nor charge a second time.</summary>
+/// <summary>Idempotency: a retry after a lost response must neither pay nor charge twice.</summary>
 public sealed class RepeatTests : IDisposable
 {
     private readonly TestTitle title = new();

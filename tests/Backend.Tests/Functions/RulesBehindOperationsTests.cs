@@ -5,7 +5,7 @@ using Tolerance.Backend.Wire;
 
 namespace Tolerance.Backend.Tests.Functions;
 
-/// <summary>This game's rules where players meet them through the service's ordinary operations.</summary>
+/// <summary>Game rules enforced on the service's standard operations.</summary>
 public sealed class RulesBehindOperationsTests : IDisposable
 {
     private readonly TestBackend backend = new();
@@ -73,7 +73,7 @@ public sealed class RulesBehindOperationsTests : IDisposable
         Enter();
         Assert.False(Post(most + 1));
         Assert.True(Post(4000));
-        Assert.True(Post(4000));                 // its answer was lost
+        Assert.True(Post(4000));                 // a retry after a lost response
         Assert.False(Post(4001));
         Assert.False(Post(3000));
         Enter();
@@ -99,7 +99,7 @@ public sealed class RulesBehindOperationsTests : IDisposable
             using Store store = Store.Open(backend.Folder, GameTitle.Create(GameTables.Shipped), backend.UtcNow);
             store.Write(backend.UtcNow, t => t.FindPlayer(player.PlayFabId)!.Wallet.Add("ET", duels));
             for (int i = 0; i < duels; i++) Assert.True(Run("EnterDuel") && Run("WinDuel"));
-            Assert.False(Run("WinDuel"));       // each entry is won once
+            Assert.False(Run("WinDuel"));       // one win per entry
         }
         bool Run(string function) => Answer(function) is not null;
         JsonNode? Answer(string function) =>
@@ -111,14 +111,14 @@ public sealed class RulesBehindOperationsTests : IDisposable
         backend.UtcNow = backend.UtcNow.AddDays(14);
         player = backend.LogIn();
         Win(4);
-        Assert.False(Run("ClaimDuelPrizes"));        // eight in a lifetime, four in each event
+        Assert.False(Run("ClaimDuelPrizes"));        // eight wins in total, but four per event
         Win(1);
         Assert.Equal(150, (int)Answer("ClaimDuelPrizes")!["Medals"]!);
         Assert.False(Run("ClaimDuelPrizes"));
         Win(5);
         backend.UtcNow = backend.UtcNow.AddDays(14);
         player = backend.LogIn();
-        Assert.Equal(250, (int)Answer("ClaimDuelPrizes")!["Medals"]!);      // what the ended event still owed
+        Assert.Equal(250, (int)Answer("ClaimDuelPrizes")!["Medals"]!);      // unclaimed prize of the previous event
         Assert.False(Run("ClaimDuelPrizes"));
     }
 }

@@ -7,7 +7,7 @@ using Tolerance.Backend.Wire;
 
 namespace Tolerance.Backend.Tests.Functions;
 
-/// <summary>The game's own rules on a fresh store, without client or population unless a test asks for them.</summary>
+/// <summary>The game's server rules on a fresh store, without a client. Simulated players exist only if a test runs the catch-up.</summary>
 public sealed class TestTitle : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("tolerance-").FullName;
@@ -29,7 +29,7 @@ public sealed class TestTitle : IDisposable
     public T Change<T>(Func<Transaction, T> work) => Store.Write(UtcNow, work);
 
     public T Ask<T>(Func<Player, T> read) => Store.Read(UtcNow, t => read(t.FindPlayer(Player)!));
-    /// <summary>The weekly event that runs now.</summary>
+    /// <summary>One of this week's events.</summary>
     public int WeeklyEvent
     {
         get
@@ -39,11 +39,11 @@ public sealed class TestTitle : IDisposable
         }
     }
 
-    /// <summary>The player's own copy of the M4.</summary>
+    /// <summary>Instance id of the player's M4.</summary>
     public string M4 => Ask(p => p.Items.Find(CatalogNames.Guns, "M4")!.ItemInstanceId);
 
 
-    /// <summary>Changes the player as no client could.</summary>
+    /// <summary>Edits the player directly in the store.</summary>
     public void Prepare(Action<Player> work) => Change(t => { work(t.FindPlayer(Player)!); return 0; });
 
     /// <summary>Gives the player a gun and hangs it in a slot of the first rack.</summary>
@@ -61,7 +61,7 @@ public sealed class TestTitle : IDisposable
         return FunctionRunner.Run(Store, UtcNow, chance, Player, function, parsed);
     }
 
-    /// <summary>Runs a function that must succeed, and answers its result.</summary>
+    /// <summary>Runs a function that must succeed and returns its result.</summary>
     public JsonNode? Call(string function, string arguments = "{}")
     {
         ExecuteCloudScriptResult answer = Run(function, arguments);
@@ -77,7 +77,7 @@ public sealed class TestTitle : IDisposable
         return Assert.Single(answer.Logs!, line => line.Level == "Error").Message;
     }
 
-    /// <summary>All that the store holds, as one text.</summary>
+    /// <summary>A text dump of the store, for before/after comparisons.</summary>
     public string Everything()
     {
         using var connection = new SqliteConnection($"Data Source={Store.FilePath};Pooling=False");

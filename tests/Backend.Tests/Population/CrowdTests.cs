@@ -10,7 +10,7 @@ public sealed class CrowdTests : IDisposable
 
     public void Dispose() => title.Dispose();
 
-    /// <summary>Lets the simulated world catch up, and answers in how many steps.</summary>
+    /// <summary>Runs the simulation until it has caught up and returns the number of steps.</summary>
     private int CatchUp()
     {
         int steps = 1;
@@ -29,7 +29,7 @@ public sealed class CrowdTests : IDisposable
         Assert.True(players.Count >= 200);
         Assert.Equal(players.Count, players.Select(row => row.DisplayName).Distinct().Count());
         Assert.True(Board(StatisticNames.Weekly).Count > players.Count / 2);
-        Assert.InRange(players.Count(row => row.Value <= 10), 20, 200);           // a beginner's neighbours
+        Assert.InRange(players.Count(row => row.Value <= 10), 20, 200);           // opponents at a beginner's level
         List<BoardRow> entries = Board(StatisticNames.Contest);
         Assert.True(entries.Count >= 40);
 

@@ -26,9 +26,9 @@ public sealed class EconomyTests
         Assert.Equal(ClaimResult.Paid, game.Get(game.Wallet.AddPlayerGold(100, CurrencyReason.FirstShare)));
         int gold = game.Wallet.lastUpdatedGoldAmt;
         game.Faults.Plan("PurchaseBundle", FaultKind.LoseAnswer);
-        game.Faults.Plan("GetUserInventory", FaultKind.Refuse);                  // and the first look at the wallet fails
+        game.Faults.Plan("GetUserInventory", FaultKind.Refuse);                  // the first balance refresh fails too
         CratePull late = game.Get(game.Online.RollOne(0, isFree: false))!;
-        Assert.Single(late.Guns);                                                // asked again, it shows what was sold the first time
+        Assert.Single(late.Guns);                                                // the retry returns the original purchase
         game.Game.Advance(3);
         Assert.Equal(gold - 100 + 50 * late.RefundedCards.Values.Sum(), game.Wallet.lastUpdatedGoldAmt);
         Assert.Contains("ShowWaiting", game.Screen.Calls);
@@ -200,9 +200,9 @@ public sealed class EconomyTests
         game.Faults.FailingWrite = 1;
         Assert.False(game.Get(game.Online.DeleteMasterPlayer()));
         Assert.True(game.Get(game.Wallet.UpdatePlayerInventory()));
-        game.Faults.Plan("DeleteMasterPlayer", FaultKind.LoseAnswer);              // done, though nobody said so
+        game.Faults.Plan("DeleteMasterPlayer", FaultKind.LoseAnswer);              // deleted, but the response is lost
         Assert.True(game.Get(game.Online.DeleteMasterPlayer()));
-        game.Online.LogOut("Guest", fromSettings: true).Forget();                  // the way back in is a new account
+        game.Online.LogOut("Guest", fromSettings: true).Forget();                  // signing in again creates a new account
         game.Until("SetChangeDisplayNamePanelState True");
     }
 
@@ -217,7 +217,7 @@ public sealed class EconomyTests
         game.Game.Advance(1.1f);
         Assert.Single(game.Screen.Calls, call => call.StartsWith("ToggleSimplePopupUI"));
 
-        // Neither a reminder from before a sign-out nor one of a reward that has been claimed.
+        // Reminders from before a logout, or for a reward already claimed, must not show.
         NotificationManager.instance.ScheduleSupplyBox();
         game.Online.LogOut("Guest", fromSettings: true).Forget();
         game.Until("ShowMenuAfterLogin");

@@ -22,10 +22,10 @@ public sealed class LoginTests
         Assert.Equal((3, 4), (game.Wallet.camoOwnedList.Count, game.Wallet.reticleOwnedList.Count));
     }
 
-    /// <summary>Whatever fails, the player ends in the menu or at a login screen that works.</summary>
+    /// <summary>Whichever request fails, the player ends up in the menu or at a working login screen.</summary>
     [Theory]
     [InlineData("LoginWithCustomID", "ToggleLoginScreen True False")]
-    [InlineData("GetTitleData", "ShowMenuAfterLogin")]                  // the first one asks for maintenance
+    [InlineData("GetTitleData", "ShowMenuAfterLogin")]                  // the first call is the maintenance check
     [InlineData("GetUserData", "ToggleLoginScreen True False")]
     [InlineData("GetPlayerStatistics", "ToggleLoginScreen True False")]
     [InlineData("GetCatalogItems", "ShowMenuAfterLogin")]
@@ -70,7 +70,7 @@ public sealed class LoginTests
         game.Faults.Plan("grantNewPlayerSetup", FaultKind.Refuse);
         game.Online.GuestLogin().Forget();
         game.Until("ShowTryAgain");
-        game.Faults.Plan("grantNewPlayerSetup", FaultKind.LoseAnswer, times: 1);   // done, but the answer is lost: asked again
+        game.Faults.Plan("grantNewPlayerSetup", FaultKind.LoseAnswer, times: 1);   // succeeds, but the lost response causes a retry
         game.Online.GuestLogin().Forget();
         game.Until("SetChangeDisplayNamePanelState True");
         Assert.Equal([(1, 1), (1, 1)], game.Wallet.gunOwnedList.Select(gun => (PlayerDataManager.LevelOf(gun), PlayerDataManager.CardsOf(gun))));
@@ -94,7 +94,7 @@ public sealed class LoginTests
         Assert.False(game.Online.isClientLoggedIn);
         int calls = game.Screen.Calls.Count;
         game.Game.Advance(120);
-        Assert.Equal(calls, game.Screen.Calls.Count);   // nothing of the old session is still at work
+        Assert.Equal(calls, game.Screen.Calls.Count);   // the old session makes no further calls
     }
 
     [Fact]
@@ -182,7 +182,7 @@ public sealed class LoginTests
         Task logOut = game.Online.LogOut("Android", fromSettings: true);
         Assert.Empty(game.Wallet.gunOwnedList);
         Assert.Equal((0, "", 0), (game.Wallet.lastUpdatedGoldAmt, game.Online.playerCurrentDisplayName, game.Online.playerData.Count));
-        // The machine's own settings stay, whoever plays.
+        // Machine settings survive a logout.
         Assert.Equal((true, false, 1), (Preferences.HasKey("GooglePlayGamesAccount"), Preferences.HasKey("iOSAccount"), Preferences.GetInt("MusicSettings")));
 
         game.Until("SetChangeDisplayNamePanelState True");

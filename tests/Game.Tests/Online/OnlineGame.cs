@@ -7,7 +7,7 @@ using Tolerance.Game.Online;
 
 namespace Tolerance.Game.Tests.Online;
 
-/// <summary>The online side of the game, played without a window on a service of its own.</summary>
+/// <summary>Runs the game's online managers headless against their own embedded backend.</summary>
 public sealed class OnlineGame : IDisposable
 {
     public string Folder { get; } = Directory.CreateTempSubdirectory("tolerance-").FullName;
@@ -35,7 +35,7 @@ public sealed class OnlineGame : IDisposable
     public PlayerDataManager Wallet => PlayerDataManager.instance;
 
     /// <summary>Ends the program and starts it again on the same saved data.</summary>
-    /// <param name="meanwhile">What happens to the data while nothing runs.</param>
+    /// <param name="meanwhile">Runs while the game is stopped.</param>
     public void Restart(Action? meanwhile = null)
     {
         DateTime now = Clock.UtcNow;
@@ -44,14 +44,14 @@ public sealed class OnlineGame : IDisposable
         StartProgram(now);
     }
 
-    /// <summary>Waits for an operation while frames pass.</summary>
+    /// <summary>Advances frames until the task completes.</summary>
     public T Get<T>(Task<T> task)
     {
         Assert.True(Game.AdvanceUntil(() => task.IsCompleted, seconds: 300), "It never ended");
         return task.GetAwaiter().GetResult();
     }
 
-    /// <summary>From the start of the program to a named player in the menu, as a guest.</summary>
+    /// <summary>Creates and names a guest, then logs in to the menu.</summary>
     public void LogIn(string name = "Quiet Otter")
     {
         Online.Initialize();
@@ -67,14 +67,14 @@ public sealed class OnlineGame : IDisposable
     /// <summary>Puts currency into the player's wallet.</summary>
     public void Give(string code, int amount) => Change(player => player.Wallet.Add(code, amount));
 
-    /// <summary>Changes what the service knows of the player, as no client could.</summary>
+    /// <summary>Edits the player directly in the store.</summary>
     public void Change(Action<Player> work)
     {
         using Store store = Store.Open(Folder, GameTitle.Create(GameTables.Shipped), Clock.UtcNow);
         store.Write(Clock.UtcNow, transaction => { work(transaction.FindPlayer(Online.playerPlayFabID)!); return true; });
     }
 
-    /// <summary>Plays until the screen is asked for something that it was not asked for before.</summary>
+    /// <summary>Advances frames until the screen receives this call once more.</summary>
     public void Until(string call)
     {
         int seen = Screen.Calls.Count(known => known == call);
@@ -120,15 +120,15 @@ public sealed class Device : IDevice
     }
 }
 
-/// <summary>Remembers what a screen was asked to do.</summary>
+/// <summary>Records the calls made to the screen.</summary>
 public class Recorder : DispatchProxy
 {
     public List<string> Calls { get; } = [];
 
-    /// <summary>How many operations keep the player waiting.</summary>
+    /// <summary>The number of open spinners.</summary>
     public int Waits { get; private set; }
 
-    /// <summary>Answers for the player: what to do when a screen comes up.</summary>
+    /// <summary>Simulated player responses, by screen method name.</summary>
     public Dictionary<string, Func<Task>> Answers { get; } = [];
 
     protected override object? Invoke(MethodInfo? method, object?[]? arguments)

@@ -6,10 +6,10 @@ using Tolerance.Game.Online;
 
 namespace Tolerance.Game.Tests.Online;
 
-/// <summary>Every way to spend, claim, save or report a result, through every kind of trouble.</summary>
+/// <summary>Every purchase, claim, save and result report, under every failure mode.</summary>
 public sealed class SpendingTests(SpendingTests.RichPlayer rich) : IClassFixture<SpendingTests.RichPlayer>
 {
-    /// <summary>The saved data of a player who can pay for everything, on a day with a flash sale. Every case begins with them.</summary>
+    /// <summary>Shared fixture: the saved data of a player who can afford everything, on a flash-sale day.</summary>
     public sealed class RichPlayer : IDisposable
     {
         public RichPlayer()
@@ -36,8 +36,8 @@ public sealed class SpendingTests(SpendingTests.RichPlayer rich) : IClassFixture
 
     public enum Trouble { Refused, RequestLost, AnswersLost, ErrorAfterLostAnswer, ReadsFail, GameEnded }
 
-    /// <param name="Change">What it does to the balances.</param>
-    /// <param name="IsStored">For a save or a result, which is retried through refusals too: whether the service has it, exactly once.</param>
+    /// <param name="Change">The expected balance changes.</param>
+    /// <param name="IsStored">For saves and results, which are also retried after errors: checks that the service stored it exactly once.</param>
     private sealed record Way(string Function, Func<Task<bool>> Take, string Change, Func<Player, bool>? IsStored = null);
 
     private static readonly string[] Currencies = ["AC", "AT", "CS", "EM", "ET", "GD", "SD", "VT"];
@@ -79,7 +79,7 @@ public sealed class SpendingTests(SpendingTests.RichPlayer rich) : IClassFixture
             $"GD+{Tables.Missions.GoldReward}"),
         ["an achievement"] = new("AddCurrency",
             () => Paid(Wallet.AddPlayerGold(20, CurrencyReason.Achievement, new() { ["achievementId"] = "target_practice", ["tier"] = 0 })), "GD+20"),
-        ["the first shared picture"] = new("AddCurrency", () => Paid(Wallet.AddPlayerGold(100, CurrencyReason.FirstShare)), "GD+100"),
+        ["the first shared screenshot"] = new("AddCurrency", () => Paid(Wallet.AddPlayerGold(100, CurrencyReason.FirstShare)), "GD+100"),
         ["an upgrade"] = new("UpgradeGun", async () => await Online.UpgradeGun(Apc.ItemInstanceId, Step.Cards) && PlayerDataManager.LevelOf(Apc) == 2,
             $"CS-{Step.Cash}"),
         ["a saved build"] = new("UpdateUserData", () => Online.SaveGunRackData(0, new GunRackData(slots: 1), GunBuild.AsNew(GunID.APC).Save(0), 0), "",

@@ -13,7 +13,7 @@ internal static class Accounts
             Created = player.Created,
             TitleInfo = new() { DisplayName = player.DisplayName, Created = player.Created, LastLogin = player.LastLogin },
         };
-        if (player.Id == call.Player.Id)   // whom an account belongs to elsewhere is its owner's affair
+        if (player.Id == call.Player.Id)   // linked identities are private
         {
             if (Logins.Linked(player, google: true) is { } google)
                 info.GooglePlayGamesInfo = new() { GooglePlayGamesPlayerId = google.Subject, GooglePlayGamesPlayerDisplayName = google.Name };
@@ -41,7 +41,7 @@ internal static class Accounts
         return new() { DisplayName = name };
     }
 
-    /// <summary>Accepted, and nothing more: a local service has no way to push to a device.</summary>
+    /// <summary>Validates the request only: a local service can't send push notifications.</summary>
     public static EmptyResult RegisterForPush(Call call, PushRegistrationRequest request)
     {
         Call.Require(!string.IsNullOrEmpty(request.DeviceToken), BackendErrorCode.InvalidParams, "DeviceToken is missing");

@@ -6,7 +6,7 @@ internal static class BoardOperations
 {
     private const int UsualRows = 10, MostRows = 100;
 
-    /// <summary>The caller's values in the rounds that run now. A statistic without a value is simply not there.</summary>
+    /// <summary>The caller's values in the current rounds. Statistics without a value are omitted.</summary>
     public static GetPlayerStatisticsResult OwnValues(Call call, GetPlayerStatisticsRequest request)
     {
         var result = new GetPlayerStatisticsResult();
@@ -22,15 +22,15 @@ internal static class BoardOperations
         foreach (StatisticUpdate update in request.Statistics ?? [])
         {
             StatisticRule rule = Rule(call, update.StatisticName);
-            Call.Require(names.Add(rule.Name), BackendErrorCode.DuplicateStatisticName, $"{rule.Name} stands twice in one request");
+            Call.Require(names.Add(rule.Name), BackendErrorCode.DuplicateStatisticName, $"{rule.Name} appears twice in one request");
             Call.Require(rule is { ClientMin: not null, ClientMax: not null },
                 BackendErrorCode.APINotEnabledForGameClientAccess, $"{rule.Name} is written by the server only");
             Call.Require(update.Value >= rule.ClientMin && update.Value <= rule.ClientMax,
-                BackendErrorCode.InvalidParams, $"{update.Value} is no value for {rule.Name}");
+                BackendErrorCode.InvalidParams, $"{update.Value} is out of range for {rule.Name}");
             int current = rule.VersionAt(call.UtcNow);
             Call.Require(update.Version is null || update.Version == current,
                 update.Version < current ? BackendErrorCode.StatisticVersionClosedForWrites : BackendErrorCode.StatisticVersionInvalid,
-                "That round does not run now");
+                "That round is not the current one");
             Call.Require(call.Title.Posting.TrueForAll(allows => allows(call.Player, rule.Name, update.Value)),
                 BackendErrorCode.NotAuthorized, $"{update.Value} for {rule.Name} has not been earned");
             call.Player.Statistics.Post(rule.Name, update.Value);
@@ -40,12 +40,12 @@ internal static class BoardOperations
 
     public static GetLeaderboardResult Page(Call call, GetLeaderboardRequest request)
     {
-        Call.Require(request.StartPosition >= 0, BackendErrorCode.InvalidParams, "StartPosition counts from 0");
+        Call.Require(request.StartPosition >= 0, BackendErrorCode.InvalidParams, "StartPosition must not be negative");
         int? asked = request.UseSpecificVersion == true ? request.Version : null;
         return Board(call, request.StatisticName, asked, request.StartPosition, Rows(request.MaxResultsCount));
     }
 
-    /// <summary>Rows with the player in their middle. A player without a value has no place, so the page is empty.</summary>
+    /// <summary>A page centred on the player; empty if the player has no value.</summary>
     public static GetLeaderboardResult Around(Call call, GetLeaderboardAroundPlayerRequest request)
     {
         int rows = Rows(request.MaxResultsCount);
@@ -83,7 +83,7 @@ internal static class BoardOperations
 
     private static int Rows(int? asked)
     {
-        Call.Require(asked is null or (> 0 and <= MostRows), BackendErrorCode.InvalidParams, $"MaxResultsCount lies between 1 and {MostRows}");
+        Call.Require(asked is null or (> 0 and <= MostRows), BackendErrorCode.InvalidParams, $"MaxResultsCount must be between 1 and {MostRows}");
         return asked ?? UsualRows;
     }
 }

@@ -2,7 +2,7 @@ using Tolerance.Backend.Wire;
 
 namespace Tolerance.Backend.Server;
 
-/// <summary>Catalogues, inventory and purchases. Prices are the catalogue's: what the client names is only compared.</summary>
+/// <summary>Catalogues, inventory and purchases. The catalogue price is authoritative; the client's price must match it.</summary>
 internal static class Economy
 {
     public static GetCatalogItemsResult Catalog(Call call, GetCatalogItemsRequest request) =>
@@ -41,7 +41,7 @@ internal static class Economy
         uint price = item.VirtualCurrencyPrices![request.VirtualCurrency];
         Call.Require(price > 0 && request.Price == price, BackendErrorCode.WrongPrice, $"The price is {price}");
         Call.Require(title.Selling?.Invoke(player, item) != false, BackendErrorCode.ItemNotFound, "The item is not on sale");
-        Call.Require(player.Wallet.TryTake(request.VirtualCurrency, (int)price), BackendErrorCode.InsufficientFunds, "The balance is too short");
+        Call.Require(player.Wallet.TryTake(request.VirtualCurrency, (int)price), BackendErrorCode.InsufficientFunds, "Insufficient funds");
 
         List<ItemInstance> items = item.Bundle is null ? [player.Items.Grant(item)] : Bundles.Open(player, item, chance);
         items[0].UnitPrice = price;
@@ -53,7 +53,7 @@ internal static class Economy
     {
         CheckCurrency(call.Title, request.VirtualCurrency);
         Call.Require(request.Amount > 0, BackendErrorCode.InvalidParams, "Amount must be above 0");
-        Call.Require(call.Player.Wallet.TryTake(request.VirtualCurrency, request.Amount), BackendErrorCode.InsufficientFunds, "The balance is too short");
+        Call.Require(call.Player.Wallet.TryTake(request.VirtualCurrency, request.Amount), BackendErrorCode.InsufficientFunds, "Insufficient funds");
         return new()
         {
             PlayFabId = call.Player.Id,

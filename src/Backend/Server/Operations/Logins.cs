@@ -2,7 +2,7 @@ using Tolerance.Backend.Wire;
 
 namespace Tolerance.Backend.Server;
 
-/// <summary>Sign-in, and the identities that open an account.</summary>
+/// <summary>Sign-in and identity linking.</summary>
 internal static class Logins
 {
     private const string Custom = "custom", Google = "google", Apple = "apple";
@@ -40,7 +40,7 @@ internal static class Logins
         return new EmptyResult();
     }
 
-    /// <summary>The platform identities of a player, for account information.</summary>
+    /// <summary>The player's linked identity on a platform, or null.</summary>
     public static (string Subject, string? Name)? Linked(Player player, bool google) =>
         player.Database.Row("SELECT subject, label FROM identities WHERE player = ?1 AND kind = ?2",
             row => ((string, string?)?)(row.GetString(0), row.IsDBNull(1) ? null : row.GetString(1)), player.Id, google ? Google : Apple);
@@ -67,14 +67,14 @@ internal static class Logins
     {
         Player player = call.Player;
         Database database = call.Transaction.Database;
-        Call.Require(Linked(player, kind == Google) is null, BackendErrorCode.AccountAlreadyLinked, "The account has such an identity already");
+        Call.Require(Linked(player, kind == Google) is null, BackendErrorCode.AccountAlreadyLinked, "The account is already linked to this platform");
         Call.Require(force || Owner(call.Transaction, kind, identity.Subject) is null, claimed, "The identity belongs to another player");
         database.Run("INSERT INTO identities VALUES (?1, ?2, ?3, ?4) ON CONFLICT DO UPDATE SET player = excluded.player",
             kind, identity.Subject, player.Id, identity.Name);
         return new EmptyResult();
     }
 
-    /// <summary>Whose identity this is. Those of a deleted account are free.</summary>
+    /// <summary>The id of the player who owns this identity, or null. Releases the identities of a deleted account.</summary>
     private static string? Owner(Transaction transaction, string kind, string subject)
     {
         (string? player, long deleted) = transaction.Database.Row(

@@ -2,9 +2,7 @@ namespace Tolerance.Backend.Server;
 
 public readonly record struct BoardRow(string PlayerId, string? DisplayName, int Position, int Value);
 
-/// <summary>
-/// Statistics in order: highest first, and among equals whoever got there first. Positions count from 0 over the whole board.
-/// </summary>
+/// <summary>Leaderboards over statistics: highest value first, ties go to whoever reached it first. Positions are zero-based.</summary>
 public sealed class Boards
 {
     private readonly Transaction transaction;
@@ -14,7 +12,7 @@ public sealed class Boards
     public List<BoardRow> Page(string name, int version, int start, int count)
     {
         int position = start;
-        // The page is cut from the index alone; names are looked up for its rows only.
+        // Page on the covering index first, then join names for those rows only.
         return transaction.Database.Rows("""
             SELECT page.player, accounts.name, page.value
             FROM (SELECT player, value, reached FROM statistics WHERE name = ?1 AND version = ?2
@@ -30,7 +28,7 @@ public sealed class Boards
             INSERT INTO statistics VALUES (?1, ?2, ?3, ?4, ?5) ON CONFLICT DO UPDATE SET value = excluded.value, reached = excluded.reached
             """, name, version, playerId, value, transaction.Now);
 
-    /// <summary>Where a player stands, or null without a value.</summary>
+    /// <summary>A player's zero-based position, or null without a value.</summary>
     public int? PositionOf(string playerId, string name, int version)
     {
         var own = transaction.Database.Row(

@@ -1,8 +1,8 @@
 namespace Tolerance.Backend.Server;
 
 /// <summary>
-/// The machine's clock has gone back. Nobody can tell which of the two times is the wrong one, so the correction must be harmless either
-/// way: timers that would wait for the later time restart now, and what real players have earned stays in the round it was earned in.
+/// Handles the system clock moving backwards. Either time could be the wrong one, so the correction must be harmless in both cases: future timestamps are
+/// clamped to now, and real players' scores stay in the round they were earned in.
 /// </summary>
 internal static class ClockCorrection
 {
@@ -14,7 +14,7 @@ internal static class ClockCorrection
         foreach (Player player in transaction.RealPlayers())
             database.Run("UPDATE records SET updated = ?2 WHERE player = ?1 AND updated > ?2", player.Id, transaction.Now);
 
-        // Simulated scores follow from the clock and are computed again when their round comes.
+        // Simulated scores derive from the clock and are recomputed when their round starts.
         foreach (StatisticRule rule in transaction.Title.Statistics.Values.Where(rule => rule.Rounds is not null))
             database.Run("DELETE FROM statistics WHERE name = ?1 AND version > ?2 AND player IN (SELECT player FROM accounts WHERE simulated = 1)",
                 rule.Name, rule.VersionAt(transaction.UtcNow));

@@ -17,10 +17,10 @@ internal sealed class Database : IDisposable
         }.ToString());
         connection.Open();
         if (readOnly) return;
-        // Killed at any moment, the program loses nothing. A power cut may cost the last seconds, but never leaves half a transaction.
+        // A process crash loses nothing. A power cut may lose the last seconds, but never half a transaction.
         Run("PRAGMA synchronous = NORMAL");
-        Run("PRAGMA cache_size = -16000");            // kilobytes: a whole board of some ten thousand players
-        Run("PRAGMA wal_autocheckpoint = 8000");      // pages; far more than a minute brings: see Store.Tidy
+        Run("PRAGMA cache_size = -16000");            // in KB: fits a leaderboard of tens of thousands of players
+        Run("PRAGMA wal_autocheckpoint = 8000");      // in pages; far more than a minute's writes: see Store.Checkpoint
     }
 
     /// <summary>Rows changed so far.</summary>

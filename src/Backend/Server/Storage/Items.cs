@@ -3,7 +3,7 @@ using Tolerance.Backend.Wire;
 
 namespace Tolerance.Backend.Server;
 
-/// <summary>A player's inventory. Everything stacks: one instance for each item, whose uses rise with further grants.</summary>
+/// <summary>A player's inventory. All items stack: further grants increase the uses of a single instance.</summary>
 public sealed class Items
 {
     private const string Columns = "SELECT catalog, item, instance, uses, granted, data FROM items WHERE player = ?1";
@@ -22,8 +22,8 @@ public sealed class Items
         player.Database.Row(Columns + " AND instance = ?2", Read, player.Id, instanceId);
 
     /// <summary>
-    /// Grants an item, free of charge. The answer is the instance as it was before: custom data is absent for a first copy,
-    /// UsesIncrementedBy tells the count. The title's <see cref="Title.ItemGranted"/> rule runs in the same transaction.
+    /// Grants an item for free and runs <see cref="Title.ItemGranted"/> in the same transaction. The result has the custom data from before the grant (none for
+    /// a first copy) and the count in UsesIncrementedBy.
     /// </summary>
     public ItemInstance Grant(CatalogItem item, int count = 1)
     {
@@ -40,7 +40,7 @@ public sealed class Items
         return granted;
     }
 
-    /// <summary>Merges texts into an instance's own data.</summary>
+    /// <summary>Merges values into an instance's custom data.</summary>
     public void SetData(ItemInstance instance, params ReadOnlySpan<(string Key, string Value)> values)
     {
         var data = new Dictionary<string, string>();

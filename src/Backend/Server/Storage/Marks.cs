@@ -1,12 +1,12 @@
 namespace Tolerance.Backend.Server;
 
 /// <summary>
-/// What the server remembers about a player by spans of time, such as "once a day" or "three this week". The spans are the title's
-/// <see cref="Title.Periods"/>. Only the latest span counts: a mark of an earlier one is as good as none.
+/// Per-player counters that reset each period, for limits such as "once a day" or "three a week". Periods come from <see cref="Title.Periods"/>; a counter from
+/// another period reads as 0.
 /// </summary>
 public static class Marks
 {
-    /// <summary>Marks something that happens once in each span. False if it had happened in the running one.</summary>
+    /// <summary>Sets a once-per-period flag. False if it was already set in the current period.</summary>
     public static bool OncePer(this Player player, string period, string name)
     {
         if (player.CountIn(period, name) > 0) return false;
@@ -14,20 +14,20 @@ public static class Marks
         return true;
     }
 
-    /// <summary>How often something was noted in the running span.</summary>
+    /// <summary>The count in the current period.</summary>
     public static int CountIn(this Player player, string period, string name) =>
         Find(player, period, name) is { } mark && mark.Number == Running(player, period) ? mark.Count : 0;
 
     public static void AddIn(this Player player, string period, string name, int amount) =>
         Write(player, period, name, Running(player, period), player.CountIn(period, name) + amount);
 
-    /// <summary>The number of the span in which something was last noted, or null.</summary>
+    /// <summary>The number of the period in which the counter was last written, or null.</summary>
     public static int? LastIn(this Player player, string period, string name) => Find(player, period, name)?.Number;
 
-    /// <summary>How often it was noted in that span.</summary>
+    /// <summary>The last count written, in whichever period.</summary>
     public static int LastCount(this Player player, string period, string name) => Find(player, period, name)?.Count ?? 0;
 
-    /// <summary>The clock was set back: what was noted in a span of this period that is still to come happened in the running one.</summary>
+    /// <summary>After a clock rollback, moves counters from future periods to the current one.</summary>
     internal static void LeaveFuture(this Player player, string period)
     {
         int running = Running(player, period);

@@ -1,6 +1,6 @@
 namespace Tolerance.Backend.Server;
 
-/// <summary>Times as the store keeps them: Unix milliseconds.</summary>
+/// <summary>Converts to and from the store's timestamps: Unix milliseconds.</summary>
 internal static class Moment
 {
     public static long ToStore(DateTime utc) => new DateTimeOffset(utc, TimeSpan.Zero).ToUnixTimeMilliseconds();

@@ -25,19 +25,17 @@ public sealed class Player
     public bool IsSimulated { get; }
     public bool IsDeleted { get; private set; }
 
-    /// <summary>What the client reads and writes freely: a claim, never a proof.</summary>
+    /// <summary>Client-writable data; untrusted.</summary>
     public Records Data { get; }
 
-    /// <summary>What only the server sees: entitlements, claims already paid, the last day counted.</summary>
+    /// <summary>Server-only data: entitlements, paid claims and counters.</summary>
     public Records ServerData { get; }
 
     public Wallet Wallet { get; }
     public Items Items { get; }
     public Statistics Statistics { get; }
 
-    /// <summary>
-    /// Deletes the account and all it holds. Sessions still open answer "deleted"; its identities may open a new account at once.
-    /// </summary>
+    /// <summary>Deletes the account and its data. Open sessions get an "account deleted" error; its identities can create a new account immediately.</summary>
     public void Delete()
     {
         foreach (string table in new[] { "records", "wallet", "items", "statistics" })

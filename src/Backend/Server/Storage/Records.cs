@@ -2,7 +2,7 @@ namespace Tolerance.Backend.Server;
 
 public sealed record StoredRecord(string Key, string Value, bool IsPublic, DateTime Updated);
 
-/// <summary>A player's texts by key.</summary>
+/// <summary>A player's key-value data.</summary>
 public sealed class Records
 {
     private readonly Player player;
@@ -23,14 +23,14 @@ public sealed class Records
     public List<StoredRecord> All() =>
         player.Database.Rows("SELECT key, value, public, updated FROM records WHERE player = ?1 AND owner = ?2", Read, player.Id, owner);
 
-    /// <summary>Writes one text. Other players read it only if it is public; permission is set anew by each write.</summary>
+    /// <summary>Writes a value. Other players can read it only if it is public; every write resets that permission.</summary>
     public void Write(string key, string value, bool isPublic = false) =>
         player.Database.Run("""
             INSERT INTO records (player, owner, key, value, public, updated) VALUES (?1, ?2, ?3, ?4, ?5, ?6)
             ON CONFLICT DO UPDATE SET value = excluded.value, public = excluded.public, updated = excluded.updated
             """, player.Id, owner, key, value, isPublic ? 1 : 0, player.Transaction.Now);
 
-    /// <summary>Writes a text for the player alone, unless there is one.</summary>
+    /// <summary>Writes a private value unless the key exists.</summary>
     public void WriteIfMissing(string key, string value) =>
         player.Database.Run("INSERT INTO records (player, owner, key, value, public, updated) VALUES (?1, ?2, ?3, ?4, 0, ?5) ON CONFLICT DO NOTHING",
             player.Id, owner, key, value, player.Transaction.Now);

@@ -3,14 +3,14 @@ using Microsoft.Data.Sqlite;
 
 namespace Tolerance.Backend.Server;
 
-/// <summary>Finds damage that SQLite does not notice, and carries the sound rows of a damaged store into another one.</summary>
+/// <summary>Detects corruption that SQLite misses, and copies the intact rows of a damaged store into another one.</summary>
 internal static class Salvage
 {
     private const int OutOfSpace = 13;
 
     /// <summary>
-    /// Long texts continue on overflow pages, whose content SQLite's own checks accept whatever it is. Stored text is valid UTF-8 without
-    /// NUL characters, which neither zeros nor random bytes are.
+    /// SQLite's integrity checks don't cover the content of overflow pages, which hold long strings. Stored text is valid UTF-8 without NULs, so zeroed or
+    /// random bytes can be detected.
     /// </summary>
     public static string? FindDamage(Database database)
     {
@@ -19,18 +19,18 @@ internal static class Salvage
         return sound ? null : "a stored text is unreadable";
     }
 
-    /// <summary>Rows take the place of those that the target has already; unreadable ones never do.</summary>
+    /// <summary>Copies all readable rows, replacing those that the target already has.</summary>
     public static void Run(string file, Database target)
     {
         if (!File.Exists(file)) return;
-        // Without a write-ahead log to replay, the file is read without the helper files that a full or read-only folder cannot take.
+        // With no write-ahead log to replay, open the file as immutable: a full or read-only folder can't take SQLite's helper files.
         string source = new FileInfo(file + "-wal") is { Exists: true, Length: > 0 } ? file
             : $"file:{Uri.EscapeDataString(Path.GetFullPath(file))}?immutable=1";
         foreach (string table in target.Rows("SELECT name FROM sqlite_master WHERE type = 'table'", row => row.GetString(0)))
             Carry(source, target, table);
     }
 
-    /// <summary>A table is read from its start up to the damage, then from its end back to it.</summary>
+    /// <summary>Reads a table forwards up to the damage, then backwards from its end.</summary>
     private static void Carry(string source, Database target, string table)
     {
         string[] key = [.. target.Rows($"SELECT name FROM pragma_table_info('{table}') WHERE pk > 0 ORDER BY pk", row => row.GetString(0))];
@@ -41,7 +41,7 @@ internal static class Salvage
             {
                 using var from = new Database(source, readOnly: true);
                 from.Each($"SELECT * FROM {table} ORDER BY {string.Join(", ", key.Select(column => column + direction))}", Keep);
-                break;                  // it came to the end: this table is whole
+                break;                  // reached the end: the table is intact
             }
             catch (SqliteException fault) when (fault.SqliteErrorCode != OutOfSpace) { }
 
@@ -51,7 +51,7 @@ internal static class Salvage
             var values = new object[types.Length];
             row.GetValues(values);
             try { target.Run(insert, values); }
-            catch (SqliteException fault) when (fault.SqliteErrorCode != OutOfSpace) { }      // it breaks a constraint
+            catch (SqliteException fault) when (fault.SqliteErrorCode != OutOfSpace) { }      // constraint violation: skip the row
         }
     }
 

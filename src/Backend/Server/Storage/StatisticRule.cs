@@ -3,8 +3,8 @@ namespace Tolerance.Backend.Server;
 public enum Aggregation { Last, Sum, Max }
 
 /// <summary>
-/// A statistic, which is a board too. With rounds it starts anew, and empty, at each one; old versions stay readable.
-/// What a client may post itself lies between ClientMin and ClientMax; without them only the server writes it.
+/// Defines a statistic and its leaderboard. With rounds it resets at the start of each; old versions stay readable. Clients may post values from ClientMin to
+/// ClientMax; without these limits only the server writes it.
 /// </summary>
 public sealed record StatisticRule(
     string Name, Aggregation Aggregation = Aggregation.Last, Rounds? Rounds = null, int? ClientMin = null, int? ClientMax = null)
@@ -12,7 +12,7 @@ public sealed record StatisticRule(
     public int VersionAt(DateTime utc) => Rounds?.VersionAt(utc) ?? 0;
 }
 
-/// <summary>Equal spans of time from a first start on: version n is the n-th span, counted from 0.</summary>
+/// <summary>Fixed-length rounds from a start date; the version is the zero-based round number.</summary>
 public sealed record Rounds(DateTime FirstStart, TimeSpan Length)
 {
     public int VersionAt(DateTime utc) => Math.Max(0, (int)Math.Floor((utc - FirstStart) / Length));

@@ -1,6 +1,6 @@
 namespace Tolerance.Backend.Server;
 
-/// <summary>A player's numbers. Without a version, the round that runs now is meant.</summary>
+/// <summary>A player's statistics. A null version means the current round.</summary>
 public sealed class Statistics
 {
     private readonly Player player;
@@ -16,7 +16,7 @@ public sealed class Statistics
     public List<int> Versions(string name) =>
         player.Database.Rows("SELECT version FROM statistics WHERE player = ?1 AND name = ?2", row => row.GetInt32(0), player.Id, name);
 
-    /// <summary>Posts a value by the statistic's own aggregation and answers what then stands.</summary>
+    /// <summary>Applies a value using the statistic's aggregation and returns the result.</summary>
     public int Post(string name, int value, int? version = null)
     {
         int? old = Get(name, version);
@@ -30,7 +30,7 @@ public sealed class Statistics
         return kept;
     }
 
-    /// <summary>Sets a value, whatever the aggregation.</summary>
+    /// <summary>Sets a value, bypassing the aggregation.</summary>
     public void Set(string name, int value, int? version = null) =>
         player.Transaction.Boards.Set(player.Id, name, version ?? Current(name), value);
 

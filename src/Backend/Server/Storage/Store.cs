@@ -3,8 +3,8 @@ using Microsoft.Data.Sqlite;
 namespace Tolerance.Backend.Server;
 
 /// <summary>
-/// The server's durable memory: one SQLite file in a folder. Several stores, also of several processes, may have the same
-/// file open. Nothing is kept in memory between two transactions, so each sees what the others have done.
+/// The server's persistent storage: one SQLite file. Several stores, even in different processes, may share it; nothing is cached between transactions, so each
+/// sees the others' writes.
 /// </summary>
 public sealed class Store : IDisposable
 {
@@ -12,7 +12,9 @@ public sealed class Store : IDisposable
     private static readonly TimeSpan ClockSlack = TimeSpan.FromSeconds(10);
     private static readonly string[] FileParts = ["", "-wal", "-shm"];
     private readonly Database database;
-    /// <summary>The latest moment seen. Whatever the last program left behind is checked at the first one.</summary>
+    /// <summary>
+    /// The latest time seen, to detect clock rollbacks. Starts at the maximum so that the first transaction corrects the previous run's data.
+    /// </summary>
     private DateTime latest = DateTime.MaxValue;
 
     private Store(string file, Title title, string? notice, bool readOnly = false)
@@ -27,18 +29,18 @@ public sealed class Store : IDisposable
     public Title Title { get; }
     public string FilePath { get; }
 
-    /// <summary>What the player should be told about opening: a damaged file was set aside.</summary>
+    /// <summary>A message for the player if the file was damaged and had to be rebuilt; otherwise null.</summary>
     public string? Notice { get; }
 
     /// <summary>What was wrong with that file, for the log.</summary>
     public string? Fault { get; private init; }
 
-    /// <summary>Called just before each write transaction commits; an exception here undoes it.</summary>
+    /// <summary>Called just before each write transaction commits; an exception rolls it back.</summary>
     internal Action? BeforeCommit { get; set; }
 
     /// <summary>
-    /// Opens the store in a folder, making both if need be. A damaged file is kept under another name; what it and the last sound
-    /// copy hold makes the new one. A file that is missing or empty beside a copy counts as damaged.
+    /// Opens or creates the store in a folder. A damaged file is renamed and the store rebuilt from it and the last backup. A missing or empty file counts as
+    /// damaged if a backup exists.
     /// </summary>
     public static Store Open(string folder, Title title, DateTime utcNow)
     {
@@ -47,7 +49,7 @@ public sealed class Store : IDisposable
         bool hadContent = new FileInfo(file) is { Exists: true, Length: > 0 };
         if (Prepare(file, mayBeNew: !File.Exists(copy)) is not { } fault) return new Store(file, title, null);
 
-        // The damaged file stays in place until its successor is complete: an interrupted repair starts again.
+        // The damaged file stays in place until the new one is complete, so an interrupted repair restarts.
         foreach (string part in FileParts) File.Delete(repaired + part);
         if (Prepare(repaired, mayBeNew: true) is { } again) throw new IOException($"A new store could not be made in {folder}: {again}");
         bool hasPlayers;
@@ -55,7 +57,7 @@ public sealed class Store : IDisposable
 
         string notice = hasPlayers
             ? "Some of your saved data was damaged and has been repaired. Your most recent progress may be missing."
-            : "Your saved data was damaged beyond repair, so the game starts anew.";
+            : "Your saved data was damaged and could not be repaired. Starting a new game.";
         if (hadContent)
         {
             string kept = Path.Combine(folder, $"backend.damaged-{utcNow:yyyyMMdd-HHmmss}-{Guid.NewGuid():N}.db");
@@ -68,7 +70,7 @@ public sealed class Store : IDisposable
         return new Store(file, title, notice) { Fault = fault };
     }
 
-    /// <summary>A store for when the folder cannot be written: it starts with whatever can be read there, and ends with the program.</summary>
+    /// <summary>In-memory fallback for an unwritable folder: loads whatever is readable there and saves nothing.</summary>
     public static Store OpenInMemory(string folder, Title title, DateTime utcNow)
     {
         var store = new Store(Database.InMemory, title, null);
@@ -77,31 +79,31 @@ public sealed class Store : IDisposable
         return store;
     }
 
-    /// <summary>Opens a store to look at it. Nothing is made, mended or set aside.</summary>
+    /// <summary>Opens a store read-only, without creating or repairing anything.</summary>
     public static Store OpenToRead(string folder, Title title) => new(Path.Combine(folder, FileName), title, null, readOnly: true);
 
-    /// <summary>Runs work that only reads, on one consistent picture of the store.</summary>
+    /// <summary>Runs a read-only transaction on a consistent snapshot.</summary>
     public T Read<T>(DateTime utcNow, Func<Transaction, T> work) => Run("BEGIN", utcNow, work, _ => false);
 
-    /// <summary>Runs work as one transaction: all of it is kept, or, after an exception or where keep says no, nothing.</summary>
+    /// <summary>Runs a write transaction. It is rolled back on an exception or if the predicate returns false.</summary>
     public T Write<T>(DateTime utcNow, Func<Transaction, T> work, Func<T, bool>? keep = null) =>
         Run("BEGIN IMMEDIATE", utcNow, work, keep ?? (_ => true));
 
-    /// <summary>Moves what was written lately to its place in the file. It takes some milliseconds: for moments when nobody waits.</summary>
+    /// <summary>Checkpoints the write-ahead log. Takes a few milliseconds, so call it when idle.</summary>
     public void Tidy() => database.Run("PRAGMA wal_checkpoint(PASSIVE)");
 
-    /// <summary>Keeps a sound copy of everything beside the file, for the day on which the file is damaged. For moments when nobody waits.</summary>
+    /// <summary>Writes a verified backup next to the database file. Call when idle.</summary>
     public void Copy()
     {
         if (FilePath == Database.InMemory) return;
         if (Salvage.FindDamage(database) is { } damage) throw new IOException(damage);
         string copy = Path.Combine(Path.GetDirectoryName(FilePath)!, CopyName), unfinished = copy + ".new";
         File.Delete(unfinished);
-        database.Run("VACUUM INTO ?1", unfinished);         // reads every page: a damaged file makes no copy
+        database.Run("VACUUM INTO ?1", unfinished);         // reads every page, so it fails on a damaged file
         File.Move(unfinished, copy, overwrite: true);
     }
 
-    /// <summary>Deletes everything that players and the simulation have made.</summary>
+    /// <summary>Deletes all player and simulation data, and the backup.</summary>
     public void Clear(DateTime utcNow)
     {
         Write(utcNow, transaction =>
@@ -116,7 +118,7 @@ public sealed class Store : IDisposable
 
     public void Dispose() => database.Dispose();
 
-    /// <summary>Fills this empty store from the folder's copy, then from its newer file. True if a player's account was found.</summary>
+    /// <summary>Fills this empty store from the folder's backup, then from its newer main file. True if a real player's account was recovered.</summary>
     private bool Recover(string folder, DateTime utcNow) => RunAlone("BEGIN IMMEDIATE", utcNow, transaction =>
     {
         Salvage.Run(Path.Combine(folder, CopyName), database);
@@ -155,14 +157,14 @@ public sealed class Store : IDisposable
         }
     }
 
-    /// <summary>A full disk has undone the transaction already: to fail over that would hide what was wrong.</summary>
+    /// <summary>SQLite has already rolled back after a full disk; that second error is ignored so it doesn't mask the first.</summary>
     private void Undo()
     {
         try { database.Run("ROLLBACK"); }
         catch (SqliteException fault) when (fault.SqliteErrorCode == 1) { }
     }
 
-    /// <summary>Makes the tables of a new file, and throws if the file cannot be written. Answers what is wrong with it, or null.</summary>
+    /// <summary>Checks a file and creates the schema if it is new. Returns the damage found, or null; throws if the file is unwritable.</summary>
     private static string? Prepare(string file, bool mayBeNew)
     {
         try
@@ -182,7 +184,7 @@ public sealed class Store : IDisposable
         }
         catch (SqliteException fault) when (fault.SqliteErrorCode is 1 or 11 or 26)
         {
-            return fault.Message;   // no tables as expected, a torn page, or no database at all
+            return fault.Message;   // unexpected schema, corrupt page, or not a database
         }
     }
 }

@@ -1,9 +1,6 @@
 namespace Tolerance.Backend.Server;
 
-/// <summary>
-/// The store as one operation sees and changes it. It lives only inside <see cref="Store.Write"/> or <see cref="Store.Read"/>;
-/// what it changes counts as a whole or not at all.
-/// </summary>
+/// <summary>One operation's atomic view of the store. Valid only inside <see cref="Store.Write"/> or <see cref="Store.Read"/>.</summary>
 public sealed class Transaction
 {
     internal Transaction(Database database, Title title, DateTime utcNow)
@@ -14,7 +11,7 @@ public sealed class Transaction
         Boards = new Boards(this);
     }
 
-    /// <summary>The server's time of this operation: the only clock that rules may ask.</summary>
+    /// <summary>The operation's server time. Rules must use no other clock.</summary>
     public DateTime UtcNow { get; }
 
     public Title Title { get; }
@@ -29,11 +26,11 @@ public sealed class Transaction
             row => new Player(this, row.GetString(0), row.IsDBNull(1) ? null : row.GetString(1), Moment.FromStore(row.GetInt64(2)),
                 row.IsDBNull(3) ? null : Moment.FromStore(row.GetInt64(3)), row.GetInt64(4) != 0), playerId);
 
-    /// <summary>Everyone who signs in to play.</summary>
+    /// <summary>All players who are not simulated.</summary>
     public IEnumerable<Player> RealPlayers() =>
         Database.Rows("SELECT player FROM accounts WHERE simulated = 0 AND deleted = 0", row => row.GetString(0)).Select(id => FindPlayer(id)!);
 
-    /// <summary>Makes an account. The simulated ones have no identity, so nobody can sign in to them.</summary>
+    /// <summary>Creates an account. Simulated accounts have no identity, so nobody can sign in to them.</summary>
     public Player AddPlayer(string? displayName = null, bool simulated = false)
     {
         string id = Convert.ToHexString(Guid.NewGuid().ToByteArray().AsSpan(0, 8));
@@ -45,7 +42,7 @@ public sealed class Transaction
     public bool IsNameTaken(string displayName) =>
         Database.Number("SELECT COUNT(*) FROM accounts WHERE name_key = ?1", DisplayNames.Key(displayName)) > 0;
 
-    /// <summary>Notes of the server about the world itself, such as how far the simulation has come.</summary>
+    /// <summary>Reads a global server value, such as the simulation's progress.</summary>
     public string? ReadNote(string key) => Database.Row("SELECT value FROM world WHERE key = ?1", row => row.GetString(0), key);
 
     public void RemoveNotes(string start) => Database.Run("DELETE FROM world WHERE substr(key, 1, ?2) = ?1", start, start.Length);

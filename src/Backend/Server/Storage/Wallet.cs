@@ -1,12 +1,12 @@
 namespace Tolerance.Backend.Server;
 
-/// <summary>How a currency behaves. A recharging one gains a unit every so many seconds until it holds RechargeMax.</summary>
+/// <summary>Defines a currency. A recharging one gains a unit every RechargeSeconds, up to RechargeMax.</summary>
 public sealed record CurrencyRule(string Code, int Start, int RechargeSeconds = 0, int RechargeMax = 0)
 {
     public bool Recharges => RechargeSeconds > 0;
 }
 
-/// <summary>A player's balances. Recharge is reckoned from stored times, so it goes on while nobody plays.</summary>
+/// <summary>A player's balances. Recharge is computed from stored timestamps, so it continues offline.</summary>
 public sealed class Wallet
 {
     private readonly Player player;
@@ -15,10 +15,10 @@ public sealed class Wallet
 
     private Title Title => player.Transaction.Title;
 
-    /// <summary>The balance now, recharged units included. Unknown codes have none.</summary>
+    /// <summary>The current balance, including recharged units; 0 for an unknown code.</summary>
     public int this[string code] => Title.Currencies.TryGetValue(code, out CurrencyRule? rule) ? Settle(rule).Balance : 0;
 
-    /// <summary>Seconds until the next unit: at a full balance, what a unit would take.</summary>
+    /// <summary>Seconds until the next unit; the whole interval if the balance is full.</summary>
     public int SecondsToRecharge(string code)
     {
         CurrencyRule rule = Title.Currencies[code];
@@ -28,7 +28,7 @@ public sealed class Wallet
         return (int)((wait + 999) / 1000);
     }
 
-    /// <summary>Adds a positive amount, also above a recharge maximum, and answers the new balance.</summary>
+    /// <summary>Adds an amount, even beyond the recharge maximum, and returns the new balance.</summary>
     public int Add(string code, int amount)
     {
         ArgumentOutOfRangeException.ThrowIfNegative(amount);
@@ -36,14 +36,14 @@ public sealed class Wallet
         return Keep(code, (int)Math.Min((long)balance + amount, int.MaxValue), since);
     }
 
-    /// <summary>Takes a positive amount if the balance covers it. Otherwise nothing changes and the answer is false.</summary>
+    /// <summary>Subtracts an amount. Returns false and changes nothing if the balance is too low.</summary>
     public bool TryTake(string code, int amount)
     {
         ArgumentOutOfRangeException.ThrowIfNegative(amount);
         CurrencyRule rule = Title.Currencies[code];
         (int balance, long since) = Settle(rule);
         if (balance < amount) return false;
-        // A full balance does not recharge: its clock starts when it falls below the maximum.
+        // A full balance doesn't recharge: the timer starts when it drops below the maximum.
         if (balance >= rule.RechargeMax) since = player.Transaction.Now;
         Keep(code, balance - amount, since);
         return true;
@@ -57,7 +57,7 @@ public sealed class Wallet
             row => (row.GetInt32(0), row.GetInt64(1)), player.Id, rule.Code) is (_, > 0) stored
             ? stored : (rule.Start, Moment.ToStore(player.Created));
         if (!rule.Recharges || balance >= rule.RechargeMax) return (balance, since);
-        if (since > now) return (balance, now);   // the clock was set back: wait one period, not until that day returns
+        if (since > now) return (balance, now);   // clock rollback: restart the interval instead of waiting for the stored time
 
         long period = rule.RechargeSeconds * 1000L;
         long gained = Math.Min((now - since) / period, rule.RechargeMax - balance);
