@@ -170,7 +170,8 @@ public sealed class RackRoomTests : MenuGame
     [Fact]
     public void A_build_that_cannot_be_read_keeps_its_slot_until_the_player_gives_it_up()
     {
-        Assert.True(online.Get(online.Online.UpdateUserData("Rack_0", """{"unlocked":true,"gunSlotDatas":[{"gunSaveData":7},null,{"gunSaveData":{"gunID":"apc"}}]}""")));
+        Assert.True(online.Get(online.Online.UpdateUserData("Rack_0",
+            """{"unlocked":true,"gunSlotDatas":[{"gunSaveData":7},null,{"gunSaveData":{"gunID":"apc"}}]}""")));
         Restart();
         Enter();
         Assert.Equal(GunID.APC, Racks.currentGunRack!.gunSlots[2].gunDisplay?.gunItemID); // lower case is no damage

@@ -64,8 +64,8 @@ public sealed partial class GunObject
     }
 
     /// <summary>Only the fitted sight shows it; another one takes it over when it is fitted.</summary>
-    private void ShowReticle() =>
-        Util.ChangeReticle(GetCurrentActiveGunPartData(PART_CATEGORY.SIGHT)?.lensRenderer, currentActiveReticleIndex, currentReticleColorHex, currentReticleSize);
+    private void ShowReticle() => Util.ChangeReticle(GetCurrentActiveGunPartData(PART_CATEGORY.SIGHT)?.lensRenderer,
+        currentActiveReticleIndex, currentReticleColorHex, currentReticleSize);
 
     /// <summary>Every part, finish and reticle as the gun comes out of its crate.</summary>
     public void ResetDefaultGunParts() => Show(GunBuild.AsNew(itemID));
