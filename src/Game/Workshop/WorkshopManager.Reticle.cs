@@ -51,9 +51,9 @@ public sealed partial class WorkshopManager
         if (looking)
         {
             activeGun!.SetSniperCam(sight);
-            // The gun points along the bench into the dark; the glass shows the wall with the racked guns instead.
+            // The gun points along the bench into the dark; the glass shows the back wall instead, from above the gun.
             activeGun.sniperCamera!.transform.SetParent(transform, keepWorldPose: false);
-            activeGun.sniperCamera.transform.SetLocalPose(new(-0.2f, 0.36f, -1.2f), System.Numerics.Quaternion.Identity);
+            activeGun.sniperCamera.transform.SetLocalPose(new(-0.2f, 0.56f, -1.2f), System.Numerics.Quaternion.Identity);
         }
         else RemoveScopeCamera();
         activeGun!.ToggleCurrentActiveSightLensCover(sight, !looking);
