@@ -13,6 +13,7 @@ internal sealed class Hunter(ScriptedInput input, Action frame, Skill skill, int
 {
     private const float SwaySeconds = 0.3f, SightsSteady = 0.6f, SightsSeconds = 0.2f, RiseSeconds = 0.6f, MaxHiddenSeconds = 8, MaxBurstSeconds = 0.35f;
     private static readonly int Visible = ~(1 << GameLayers.PhysicsShell);
+    private static readonly RaycastHit[] Hits = new RaycastHit[32];
 
     private readonly Random random = new(seed);
     /// <summary>When each standing target rose, and when it was last in view.</summary>
@@ -73,9 +74,13 @@ internal sealed class Hunter(ScriptedInput input, Action frame, Skill skill, int
     /// <summary>The target that a ray towards a hit zone meets first.</summary>
     private static ShootingRangeTarget? Owner(Collider zone) => FirstHit(zone)?.GetComponent<RemoteCollider>()?.owner as ShootingRangeTarget;
 
-    private static Collider? FirstHit(Collider zone) =>
-        Physics.Raycast(Eye.position, Vector3.Normalize(zone.bounds.Center - Eye.position), out RaycastHit hit, Visible, TriggerQuery.Ignore)
-            ? hit.collider : null;
+    /// <summary>Loose debris hides nothing: a shot knocks it out of the way.</summary>
+    private static Collider? FirstHit(Collider zone)
+    {
+        Vector3 to = zone.bounds.Center - Eye.position;
+        int count = Physics.RaycastAll(Eye.position, Vector3.Normalize(to), to.Length(), Hits, Visible, TriggerQuery.Ignore);
+        return Hits.Take(count).Where(static hit => hit.rigidbody is not { isKinematic: false }).OrderBy(static hit => hit.distance).FirstOrDefault().collider;
+    }
 
     /// <summary>The hit zone to aim at, if any is in view.</summary>
     private Collider? ZoneOf(ShootingRangeTarget one)

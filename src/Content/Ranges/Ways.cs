@@ -12,8 +12,7 @@ internal static class Ways
         new() { type = TargetType.MOVE, startPoint = new(-half, 0, 0), endPoint = new(half, 0, 0), moveSpeed = new(slow, fast) };
 
     /// <summary>From cover to cover, wherever the target has them.</summary>
-    public static TargetTypeSettings Running(float slow, float fast) =>
-        new() { type = TargetType.MOVE, moveSpeed = new(slow, fast) };
+    public static TargetTypeSettings Running(float slow, float fast) => new() { type = TargetType.MOVE, moveSpeed = new(slow, fast) };
 
     public static TargetTypeSettings Popping(float half) =>
         new() { type = TargetType.POP, startPoint = new(-half, 0, 0), endPoint = new(half, 0, 0) };

@@ -85,7 +85,8 @@ public sealed class CrowdTests : IDisposable
         Assert.True(Board(StatisticNames.Contest).Sum(row => row.Value) > votes);
         Assert.Equal(1, CatchUp());
         string[] duellists = [.. Board(StatisticNames.Duels).Take(10).Select(row => row.PlayerId)];
-        string[] Guns() => title.Change(t => Array.ConvertAll(duellists, id => JsonNode.Parse(t.FindPlayer(id)!.Data["PVPEvent"]!)!["SavedGunData"]!.ToJsonString()));
+        string[] Guns() => title.Change(t =>
+            Array.ConvertAll(duellists, id => JsonNode.Parse(t.FindPlayer(id)!.Data["PVPEvent"]!)!["SavedGunData"]!.ToJsonString()));
         string[] guns = Guns();
 
         title.UtcNow = title.UtcNow.AddDays(70);

@@ -99,7 +99,8 @@ public static class TrialsCourse
                 part.Slab(OrangeBoard with { Grain = Grain.Cloth }, Shape.Poly("0,330 30,338 70,326 110,340 104,372 112,400 70,392 30,404 0,410"),
                     side - 0.5f, side + 0.5f, 0);
         });
-        foreach (var (x, z) in new[] { (-7.6f, 9f), (7.4f, 20), (-7.6f, 31), (7.4f, 42), (-7.6f, 74), (7.4f, 92) }) site.Put(flag, x, Height(x, z), z, x < 0 ? 12 : 20);
+        foreach (var (x, z) in new[] { (-7.6f, 9f), (7.4f, 20), (-7.6f, 31), (7.4f, 42), (-7.6f, 74), (7.4f, 92) })
+            site.Put(flag, x, Height(x, z), z, x < 0 ? 12 : 20);
         for (var bay = 1; bay < Bays.Length; bay++)
         {
             // The ways through lie almost in a line, so that one sees how far it still is.
@@ -188,7 +189,8 @@ public static class TrialsCourse
         }
         for (var i = 0; i < 10000; i++)
         {
-            float z = LaneEnd * MathF.Pow(plants.Dice(), 1.25f) - 1, x = (plants.Dice() < 0.5f ? -1 : 1) * (HalfWidth + 0.5f + 6 * plants.Dice() * plants.Dice());
+            float z = LaneEnd * MathF.Pow(plants.Dice(), 1.25f) - 1;
+            float x = (plants.Dice() < 0.5f ? -1 : 1) * (HalfWidth + 0.5f + 6 * plants.Dice() * plants.Dice());
             var size = plants.Dice(0.16f, 0.42f);
             plants.Picture(On(x, z), 0.25f + size * 1.5f, size, plants.Dice() < 0.22f ? Leaf.Straw : plants.Dice() < 0.03f ? Leaf.Weeds : Leaf.Grass,
                 Tint(x * 1.3f, z) * new Vector3(2.1f), turn: plants.Dice() * 3.14f);
