@@ -157,7 +157,8 @@ public sealed class Animator : Component
     private void MoveOn(float seconds)
     {
         step = seconds;
-        for (int i = 0; i < layers.Length; i++) foreach (StateBehaviour behaviour in inside[i]?.Behaviours ?? NoBehaviours) behaviour.OnStateMove(this, i);
+        for (int i = 0; i < layers.Length; i++)
+            foreach (StateBehaviour behaviour in inside[i]?.Behaviours ?? NoBehaviours) behaviour.OnStateMove(this, i);
         if (moves is not null) moves();
         else if (applyRootMotion) transform.position = rootPosition;
     }

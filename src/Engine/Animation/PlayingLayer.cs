@@ -91,7 +91,8 @@ internal sealed class PlayingLayer
         playing.Fresh = false;
         if (state.clip is { length: > 0 } clip) Ring(clip, from, to, fresh, playing.Share, due);
         if (state.mix is not { } mix) return;
-        for (int i = 0; i < mix.Count; i++) if (shares[i] > 0) Ring(mix[i], from * mix[i].length, to * mix[i].length, fresh, playing.Share * shares[i], due);
+        for (int i = 0; i < mix.Count; i++)
+            if (shares[i] > 0) Ring(mix[i], from * mix[i].length, to * mix[i].length, fresh, playing.Share * shares[i], due);
     }
 
     /// <summary>Queues the clip's events between two times.</summary>

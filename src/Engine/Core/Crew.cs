@@ -3,7 +3,8 @@ namespace Tolerance.Engine;
 /// <summary>Background jobs: low priority during play, all cores during loading.</summary>
 public static class Crew
 {
-    private static readonly ParallelOptions All = new() { TaskScheduler = TaskScheduler.Default }, Spare = new() { TaskScheduler = new SpareTime() };
+    private static readonly ParallelOptions All = new() { TaskScheduler = TaskScheduler.Default },
+        Spare = new() { TaskScheduler = new SpareTime() };
     private static ParallelOptions Shares => Scenes.isPreparing || isAwaited ? All : Spare;
     private static int running;
     private static bool isAwaited;

@@ -27,7 +27,8 @@ public static class Scenes
     /// <summary>Requests a scene. The task completes when it is loaded, or faults if it can't be built.</summary>
     public static Task Load(string name)
     {
-        if (!Plans.TryGetValue(name, out Plan? plan)) return Task.FromException(new KeyNotFoundException($"There is no scene \"{name}\""));
+        if (!Plans.TryGetValue(name, out Plan? plan))
+            return Task.FromException(new KeyNotFoundException($"There is no scene \"{name}\""));
         waiting?.TrySetCanceled();
         TaskCompletionSource answer = waiting = new(TaskCreationOptions.RunContinuationsAsynchronously);
         asked = null;

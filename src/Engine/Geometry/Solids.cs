@@ -166,7 +166,8 @@ public static class Solids
             }
         }
 
-        if (Detail.Coarse) cuts = Clipper.SimplifyPaths(new Shape(Clipper.Union(cuts, FillRule.NonZero)).WithoutFiner(Detail.Finest).Paths, 0.8 * Shape.Scale);
+        if (Detail.Coarse)
+            cuts = Clipper.SimplifyPaths(new Shape(Clipper.Union(cuts, FillRule.NonZero)).WithoutFiner(Detail.Finest).Paths, 0.8 * Shape.Scale);
         var sheet = Shape.Rect(0, -Overlap, length, around + 2 * Overlap);
         var skin = (Detail.Coarse ? CoarseSheet(sheet, cuts, thickness) : Plate(sheet - new Shape(cuts), -thickness, 0, bevel, steps: 1, sharpBack: true))
             .SliceY(arc, 0, around);

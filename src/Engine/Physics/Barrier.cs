@@ -33,8 +33,9 @@ internal sealed class Barrier
         float length = way.Length();
         if (length < 1e-4f || body.Colliders.Count == 0 || body.Colliders[0].isTrigger) return;
         mover = body;
-        bool meets = Physics.Simulation.World.DynamicTree.RayCast(from, way * (1 / length), length, stands, FromOutside, out IDynamicTreeProxy? met,
-            out JVector normal, out float distance);
+        bool meets =
+            Physics.Simulation.World.DynamicTree.RayCast(from, way * (1 / length), length, stands, FromOutside, out IDynamicTreeProxy? met,
+                out JVector normal, out float distance);
         mover = null;
         if (!meets) return;
         data.Position = from + way * (distance / length) + normal * (MathF.Min(body.SmallestHalfWidth, Margin) * Units.PerMetre);

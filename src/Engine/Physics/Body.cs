@@ -261,14 +261,15 @@ internal sealed class Body
             part.Home();
             if (part.Body != this) continue;
             (Vector3 at, Quaternion turn) = OnBody(part);
-            if (Vector3.DistanceSquared(at, part.PlaceOnBody) < 1e-8f && MathF.Abs(Quaternion.Dot(turn, part.TurnOnBody)) > 0.999999f) continue;
+            if (Vector3.DistanceSquared(at, part.PlaceOnBody) < 1e-8f && MathF.Abs(Quaternion.Dot(turn, part.TurnOnBody)) > 0.999999f)
+                continue;
             moved = true;
         }
         if (moved) { PlaceForms(); Solver.Position = Solver.Position; }
         Refresh();
     }
 
-    private (Vector3 place, Quaternion turn) OnBody(Collider part)
+    private (Vector3 Position, Quaternion Rotation) OnBody(Collider part)
     {
         Quaternion toBody = Quaternion.Conjugate(Place.rotation);
         return (Vector3.Transform(part.transform.position - Place.position, toBody), toBody * part.transform.rotation);
@@ -343,7 +344,8 @@ internal sealed class Body
         if (Owner is not { interpolate: true } || !IsDynamic || !Solver.Data.IsActive && !inBetween) return;
         if (Place.Version != seenVersion) return; // the game has just moved it
         inBetween = Solver.Data.IsActive;
-        if (inBetween) Place.SetPositionAndRotation(Vector3.Lerp(formerPosition, stepPosition, part), Quaternion.Slerp(formerRotation, stepRotation, part));
+        if (inBetween)
+            Place.SetPositionAndRotation(Vector3.Lerp(formerPosition, stepPosition, part), Quaternion.Slerp(formerRotation, stepRotation, part));
         else Place.SetPositionAndRotation(stepPosition, stepRotation);
         seenVersion = Place.Version;
     }

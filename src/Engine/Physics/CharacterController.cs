@@ -60,7 +60,8 @@ public sealed class CharacterController : Collider
     private float Width => MathF.Max(radius_ * MathF.Max(MathF.Abs(transform.lossyScale.X), MathF.Abs(transform.lossyScale.Z)), 0.001f);
     private float Line => MathF.Max(height_ * MathF.Abs(transform.lossyScale.Y) - 2 * Width, 0.0005f);
 
-    internal override void Build(Vector3 scale, ShapeList into) => into.Add(new CapsuleShape(Width * Units.PerMetre, Line * Units.PerMetre), center_ * scale);
+    internal override void Build(Vector3 scale, ShapeList into) =>
+        into.Add(new CapsuleShape(Width * Units.PerMetre, Line * Units.PerMetre), center_ * scale);
 
     /// <summary>Resizes the shape in place, so that crouching raises no trigger events.</summary>
     private void Resize()

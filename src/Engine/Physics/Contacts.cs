@@ -11,7 +11,8 @@ internal sealed class Contacts
     private const int Patience = 3;
 
     private enum News { Touch, Part, Enter, Stay, Exit }
-    private readonly record struct Message(News News, Collider A, Collider B, int LifeA, int LifeB, Vector3 Point, Vector3 Normal, Vector3 Approach);
+    private readonly record struct Message(News News, Collider A, Collider B, int LifeA, int LifeB,
+        Vector3 Point, Vector3 Normal, Vector3 Approach);
     private struct Pair { public Collider A, B; public int LifeA, LifeB, LastStep; }
 
     private readonly Dictionary<long, Pair> touching = [], inside = [];
@@ -31,7 +32,8 @@ internal sealed class Contacts
     }
 
     public void Inside(Collider a, Collider b, int step) =>
-        messages.Add(new(See(inside, a, b, step) ? News.Enter : News.Stay, a, b, a.Life, b.Life, default, default, default));
+        messages.Add(new(See(inside, a, b, step) ? News.Enter : News.Stay,
+            a, b, a.Life, b.Life, default, default, default));
 
     public static Vector3 VelocityAt(Body body, Vector3 point) =>
         body.Solver.Data.Velocity.ToMetres() + Vector3.Cross(body.Solver.Data.AngularVelocity, point - body.CenterOfMass);
@@ -106,7 +108,8 @@ internal sealed class Contacts
             {
                 switch (m.News)
                 {
-                    case News.Touch: (component as ICollisionEnter)?.OnCollisionEnter(new(new(m.Point, normal, to, other), approach)); break;
+                    case News.Touch:
+                        (component as ICollisionEnter)?.OnCollisionEnter(new(new(m.Point, normal, to, other), approach)); break;
                     case News.Part: (component as ICollisionExit)?.OnCollisionExit(other); break;
                     case News.Enter: (component as ITriggerEnter)?.OnTriggerEnter(other); goto case News.Stay;
                     case News.Stay: (component as ITriggerStay)?.OnTriggerStay(other); break;

@@ -168,7 +168,8 @@ internal sealed class Flight
         }
     }
 
-    private static bool Solid(Collider collider, int life) => collider.Life == life && collider.isActiveAndEnabled && !collider.isTrigger;
+    private static bool Solid(Collider collider, int life) =>
+        collider.Life == life && collider.isActiveAndEnabled && !collider.isTrigger;
     private static JVector VelocityAt(RigidBody body, JVector point) =>
         body.Data.Velocity + JVector.Cross(body.Data.AngularVelocity, point - body.Data.Position);
 

@@ -31,7 +31,8 @@ public sealed class CollisionMesh(Vector3[] corners, int[] indices) : IAsset
         if (along.Length() < Thickness) along = JVector.UnitX;
         JVector.NormalizeInPlace(ref along);
         foreach (JVector corner in corners)
-            if (corner - start is var arm && arm - along * JVector.Dot(arm, along) is var aside && aside.LengthSquared() > across.LengthSquared())
+            if (corner - start is var arm && arm - along * JVector.Dot(arm, along) is var aside
+                && aside.LengthSquared() > across.LengthSquared())
                 across = aside;
         if (across.Length() < Thickness) across = MathHelper.CreateOrthonormal(along);
         JVector.NormalizeInPlace(ref across);

@@ -102,7 +102,8 @@ internal sealed class Mover(Collider body)
         Ground = null;
         Vector3 start = Foot;
         // Walking up a slope is not a jump.
-        bool rising = motion.Y > 0 && !(onGround && MathF.Min(Vector3.Dot(motion, groundNormal), Vector3.Dot(motion, formerNormal)) < 0.05f * motion.Length());
+        bool rising = motion.Y > 0
+            && !(onGround && MathF.Min(Vector3.Dot(motion, groundNormal), Vector3.Dot(motion, formerNormal)) < 0.05f * motion.Length());
         standing = onGround && !rising;
         if (Slide(motion) && standing) StepOver(start, motion);
         if (rising) return;

@@ -85,7 +85,8 @@ public sealed class Canvas : Component, IOverlay
     }
 
     private static void Sort() =>
-        Roots.Sort(static (a, b) => a.sortingOrder_ != b.sortingOrder_ ? a.sortingOrder_.CompareTo(b.sortingOrder_) : a.joinNumber.CompareTo(b.joinNumber));
+        Roots.Sort(static (a, b) => a.sortingOrder_ != b.sortingOrder_
+            ? a.sortingOrder_.CompareTo(b.sortingOrder_) : a.joinNumber.CompareTo(b.joinNumber));
     internal static void Reset() { Roots.Clear(); joined = 0; }
 
     public DrawList? Prepare(int width, int height)
@@ -101,7 +102,8 @@ public sealed class Canvas : Component, IOverlay
             Graphic graphic = graphics[i];
             var place = (RectTransform)graphic.transform;
             int look = graphic.material?.Version ?? 0;
-            if (graphic.seenPlace == place.Version && graphic.seenShape == place.ShapeVersion && graphic.seenLook == look) continue;
+            if (graphic.seenPlace == place.Version && graphic.seenShape == place.ShapeVersion && graphic.seenLook == look)
+                continue;
             (graphic.seenPlace, graphic.seenShape, graphic.seenLook) = (place.Version, place.ShapeVersion, look);
             dirty = true;
         }
@@ -177,7 +179,8 @@ public sealed class Canvas : Component, IOverlay
 
     private static PixelRect PixelsOf(RectTransform place, float room)
     {
-        Vector3 min = place.TransformPoint(new(place.rect.Min - new Vector2(room), 0)), max = place.TransformPoint(new(place.rect.Max + new Vector2(room), 0));
+        Vector3 min = place.TransformPoint(new(place.rect.Min - new Vector2(room), 0)),
+            max = place.TransformPoint(new(place.rect.Max + new Vector2(room), 0));
         return new((int)MathF.Round(min.X), (int)MathF.Round(Screen.height - max.Y), (int)MathF.Round(max.X), (int)MathF.Round(Screen.height - min.Y));
     }
 }

@@ -98,7 +98,8 @@ public static class Pointers
 
     public static Vector2 CenterOf(SceneObject target)
     {
-        Vector3 center = target.transform is RectTransform place ? place.TransformPoint(new(place.rect.Center, 0)) : target.transform.position;
+        Vector3 center = target.transform is RectTransform place
+            ? place.TransformPoint(new(place.rect.Center, 0)) : target.transform.position;
         return new(center.X, center.Y);
     }
 
