@@ -117,5 +117,10 @@ public class PoolTests
         Scenes.Load("Next");
         game.Advance(0.1f);
         Assert.Equal((false, 1), (flying.sceneObject.activeSelf, Manager.GetPoolContainer(template)!.GetLength()));
+        SceneObject.Destroy(template.sceneObject);
+        game.Frame();
+        Scenes.Load("Next");
+        game.Advance(0.1f);
+        Assert.Equal((false, 0), (flying.IsAlive(), Manager.ContainerCount()));
     }
 }

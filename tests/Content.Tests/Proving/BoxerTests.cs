@@ -31,7 +31,11 @@ public class BoxerTests
         game.Advance(2);
         Assert.Equal("Idle", mind.GetActiveBehaviour());
 
+        var wall = new SceneObject("Wall").AddComponent<BoxCollider>();
+        (wall.center, wall.size) = (new(0, 1.5f, 4), new(4, 3, 0.2f));
         player.transform.position = new(0, 0, 7);
+        Assert.False(game.AdvanceUntil(() => mind.GetActiveBehaviour() != "Idle", 2)); // near, but unseen
+        SceneObject.Destroy(wall.sceneObject);
         Assert.True(game.AdvanceUntil(() => health.health < 100, 6));
 
         player.transform.position = new(0, 0, 36);

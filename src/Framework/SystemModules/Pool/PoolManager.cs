@@ -37,6 +37,8 @@ public class PoolManager : Singleton<PoolManager>
     private void CallBack()
     {
         for (int i = transform.childCount - 1; i >= 0; i--) transform.GetChild(i).GetComponent<PoolObject>()?.Push();
+        // The copies of templates that went with an earlier scene would pile up with every visit.
+        foreach (string id in pool.Keys.Where(id => !pool[id].GetOriginal().IsAlive()).ToList()) RemoveContainer(id);
     }
 
     /// <summary>Prepares copies ahead of need.</summary>
