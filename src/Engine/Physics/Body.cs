@@ -237,6 +237,10 @@ internal sealed class Body
         Rouse();
     }
 
+    /// <summary>A body that was moved while it wasn't dynamic must not be shown on the way from where it last was.</summary>
+    public void ResetInterpolation() =>
+        (stepPosition, stepRotation, formerPosition, formerRotation) = (Place.position, Place.rotation, Place.position, Place.rotation);
+
     public static bool Exists(Vector3 place) => float.IsFinite(place.LengthSquared());
 
     /// <summary>Reverts a NaN or infinite pose, which would otherwise spread to every body in contact.</summary>

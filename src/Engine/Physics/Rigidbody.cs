@@ -178,8 +178,11 @@ public sealed class Rigidbody : Component
     {
         if (!awake) return;
         Body.Solver.MotionType = !isActiveAndEnabled ? MotionType.Static : kinematic ? MotionType.Kinematic : MotionType.Dynamic;
-        if (Body.IsDynamic) Body.Rouse();
+        if (!Body.IsDynamic) return;
+        Body.ResetInterpolation();
+        Body.Rouse();
     }
+
     private void ApplyDrag()
     {
         if (body is not null) body.Solver.Damping = (Loss(drag_), Loss(angularDrag_));

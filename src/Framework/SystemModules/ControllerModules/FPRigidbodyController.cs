@@ -44,7 +44,7 @@ public class FPRigidbodyController : FPController
     public override void SetLocomotionType(LocomotionType type)
     {
         base.SetLocomotionType(type);
-        (rigidbody.velocity, appliedVerticalSpeed, isCarried) = (default, 0, false); // a kinematic body would drift on, through the ground
+        (rigidbody.velocity, appliedVerticalSpeed, isCarried) = (default, 0, false);
         rigidbody.isKinematic = type != LocomotionType.Movement;
     }
 
