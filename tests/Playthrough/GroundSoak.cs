@@ -139,7 +139,7 @@ internal sealed class GroundSoak(ScriptedInput input, Action frame, int seed)
         for (int i = 0; i < 20; i++) Face(goal);
         input.Key(KeyCode.F);
         input.KeyDown(KeyCode.E);
-        Wait(0.5f);
+        Wait(0.55f); // a swap has begun, and the next keys may cut it short
         input.KeyUp(KeyCode.E);
         if (random.Next(2) == 0) input.KeyDown(KeyCode.W);
     }
