@@ -39,7 +39,17 @@ public sealed class Rigidbody : Component
     public float maxAngularVelocity = 50;
 
     /// <summary>A kinematic body is moved by the game and ignores forces.</summary>
-    public bool isKinematic { get => kinematic; set { if (kinematic == value) return; kinematic = value; ApplyMotion(); } }
+    public bool isKinematic
+    {
+        get => kinematic;
+        set
+        {
+            if (kinematic == value) return;
+            kinematic = value;
+            ApplyMotion();
+            if (awake && !kinematic) Body.ResetInterpolation();
+        }
+    }
     public bool useGravity { get => gravity; set { gravity = value; if (body is not null) { body.Solver.AffectedByGravity = value; WakeUp(); } } }
     public float mass { get => mass_; set { mass_ = MathF.Max(value, 1e-6f); body?.SetMass(); } }
     /// <summary>The fraction of speed lost per second.</summary>
@@ -178,9 +188,7 @@ public sealed class Rigidbody : Component
     {
         if (!awake) return;
         Body.Solver.MotionType = !isActiveAndEnabled ? MotionType.Static : kinematic ? MotionType.Kinematic : MotionType.Dynamic;
-        if (!Body.IsDynamic) return;
-        Body.ResetInterpolation();
-        Body.Rouse();
+        if (Body.IsDynamic) Body.Rouse();
     }
 
     private void ApplyDrag()
