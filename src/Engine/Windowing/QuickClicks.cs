@@ -17,7 +17,7 @@ internal abstract unsafe partial class QuickClicks : IDisposable
         OperatingSystem.IsWindows() ? new Win32() : OperatingSystem.IsMacOS() ? new Quartz() : X11.TryConnect();
 
     /// <summary>Call just before the window polls its own events.</summary>
-    public abstract void Poll();
+    public virtual void Poll() { }
 
     /// <summary>Whether a button that was up at the last two polls was clicked in between.</summary>
     public bool Take(int button)
@@ -32,19 +32,30 @@ internal abstract unsafe partial class QuickClicks : IDisposable
 
     public virtual void Dispose() { }
 
-    /// <summary>Peeks at the window's message queue without removing anything.</summary>
+    /// <summary>Subclasses the window procedure, and so sees every button message that the window gets.</summary>
     private sealed partial class Win32 : QuickClicks
     {
-        private static readonly uint[] ButtonDownMessages = [0x201, 0x204, 0x207];
+        private static readonly uint[] ButtonDownMessages = [0x201, 0x204, 0x207]; // each "up" message is the next number
+        private static Win32 current = null!;
 
-        public override void Poll()
+        public Win32()
         {
-            byte* message = stackalloc byte[64];
-            for (int button = 0; button < Buttons; button++)
-                released[button] = PeekMessageW(message, Raylib.GetWindowHandle(), ButtonDownMessages[button], ButtonDownMessages[button], 0) != 0;
+            current = this;
+            SetWindowSubclass((nint)Raylib.GetWindowHandle(), &OnMessage, 0, 0);
         }
 
-        [LibraryImport("user32.dll")] private static partial int PeekMessageW(byte* message, void* window, uint first, uint last, uint remove);
+        [UnmanagedCallersOnly]
+        private static nint OnMessage(nint window, uint message, nint wParam, nint lParam, nint id, nint data)
+        {
+            for (int button = 0; button < Buttons; button++)
+                if (message == ButtonDownMessages[button]) current.pressed[button] = true;
+                else if (message == ButtonDownMessages[button] + 1) current.released[button] = current.pressed[button];
+            return DefSubclassProc(window, message, wParam, lParam);
+        }
+
+        [LibraryImport("comctl32.dll")]
+        private static partial int SetWindowSubclass(nint window, delegate* unmanaged<nint, uint, nint, nint, nint, nint, nint> procedure, nint id, nint data);
+        [LibraryImport("comctl32.dll")] private static partial nint DefSubclassProc(nint window, uint message, nint wParam, nint lParam);
     }
 
     /// <summary>Watches the session's event counters.</summary>

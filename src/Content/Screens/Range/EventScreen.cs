@@ -13,6 +13,7 @@ internal static class EventScreen
     public static void Build(ShootingRangeManager range)
     {
         range.eventCanvas = Canvas.Make("Event Canvas", Order.Balances, range.transform);
+        range.eventCanvas.enabled = false;
         Transform canvas = range.eventCanvas.transform;
         Score(range, canvas);
         Remarks(range, canvas);

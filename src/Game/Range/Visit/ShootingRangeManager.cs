@@ -29,10 +29,7 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
     public Task Initialize()
     {
         foreach (Engine.UI.Canvas canvas in (Engine.UI.Canvas[])[fpsController.fpsCanvas, eventCanvas, pvpCanvas])
-        {
             UIManager.instance.IndividualCanvasAspectHandling(canvas);
-            canvas.enabled = false;
-        }
         PhysicsBullet.DecalGate = this;
         fpsController.Initialize();
         PostProcessingManager.instance.ToggleCameraPostProcessing(fpsController.fpsMainCam);
