@@ -16,6 +16,8 @@ internal sealed class PlayedGame : IDisposable
     public PlayedGame()
     {
         RunningGame.Start(new StartOptions { Folder = folder, Seed = 1 });
+        // On game time, so that countdowns make as many strings per frame on a slow machine as on a fast one.
+        Clock.Set(Clock.UtcNow);
         Tap("Guest Button");
         Until(() => ScriptedInput.Find("Confirm Name") is not null);
         Player.Type("Bench");
