@@ -62,7 +62,8 @@ internal sealed class GunRacks(GameTables tables)
     {
         if (!player.Once(Held)) return;
         for (int rack = 0; rack < tables.Racks.Racks.Count; rack++)
-            if (Parse(player.Data[RecordKeys.Rack(rack)])?[Unlocked] is JsonValue said && said.GetValueKind() == JsonValueKind.True) player.Once(Open(rack));
+            if (Parse(player.Data[RecordKeys.Rack(rack)])?[Unlocked] is JsonValue said && said.GetValueKind() == JsonValueKind.True)
+                player.Once(Open(rack));
     }
 
     private string Empty(int rack, bool unlocked) => new GunRackData(tables.Racks.Racks[rack].CustomData.SlotAmt) { unlocked = unlocked }.ToJson();

@@ -58,7 +58,8 @@ internal sealed class Rewards(GameTables tables)
 
     private (string, int)? DailyMissions(FunctionContext c, string currency)
     {
-        if (tables.Missions.Missions.Count(mission => Deeds.Today(c.Player, mission.Deed) >= mission.RequiredAmount) < tables.Missions.RequiredMissions)
+        if (tables.Missions.Missions.Count(mission => Deeds.Today(c.Player, mission.Deed) >= mission.RequiredAmount)
+            < tables.Missions.RequiredMissions)
             return null;
         if (!c.Player.OncePer(Period.Day, nameof(DailyMissions))) return null;
         Deeds.Note(c.Player, Deed.FinishMissions);

@@ -9,7 +9,8 @@ namespace Tolerance.Backend.Server;
 /// </summary>
 public sealed class EmbeddedServer : IDisposable
 {
-    private static readonly TimeSpan CatchUpPause = TimeSpan.FromMinutes(1), CopyPause = TimeSpan.FromMinutes(20), FirstCopyAfter = TimeSpan.FromMinutes(2);
+    private static readonly TimeSpan CatchUpPause = TimeSpan.FromMinutes(1), CopyPause = TimeSpan.FromMinutes(20),
+        FirstCopyAfter = TimeSpan.FromMinutes(2);
     private readonly Dictionary<string, Func<DateTime, string?, byte[], TransportAnswer>> routes = [];
     private DateTime nextCatchUp = DateTime.MinValue;
     private DateTime? nextCopy;
@@ -121,7 +122,8 @@ public sealed class EmbeddedServer : IDisposable
     private static bool IsDiskFull(Exception fault) =>
         fault is SqliteException { SqliteErrorCode: 13 } or IOException { HResult: 28 or unchecked((int)0x80070070) };
 
-    private void Anyone<TRequest, TResult>(Operation<TRequest, TResult> operation, Func<Call, TRequest, TResult> work) where TRequest : LoginRequest =>
+    private void Anyone<TRequest, TResult>(Operation<TRequest, TResult> operation, Func<Call, TRequest, TResult> work)
+        where TRequest : LoginRequest =>
         routes[operation.Path] = (utcNow, _, body) =>
         {
             TRequest request = Parse(operation, body);

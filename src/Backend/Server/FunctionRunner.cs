@@ -21,7 +21,8 @@ public static class FunctionRunner
         {
             store.Write(utcNow, transaction =>
             {
-                Player player = transaction.FindPlayer(playerId) ?? throw new Refusal(BackendErrorCode.AccountDeleted, "The account has been deleted");
+                Player player = transaction.FindPlayer(playerId)
+                    ?? throw new Refusal(BackendErrorCode.AccountDeleted, "The account has been deleted");
                 var context = new FunctionContext(transaction, player, arguments, chance);
                 answer.FunctionResult = handler(context)?.Deserialize(WireJson.Default.JsonElement);
                 answer.Logs.AddRange(context.Logs);

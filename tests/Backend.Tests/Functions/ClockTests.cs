@@ -63,7 +63,8 @@ public sealed class ClockTests : IDisposable
         string Standing()
         {
             title.Call("SettleContest");
-            return OpenMedals + title.Ask(p => string.Join(' ', p.Created, p.Statistics.Get(StatisticNames.Weekly), p.Statistics.Get(StatisticNames.EventDuels),
+            return OpenMedals + title.Ask(p => string.Join(' ', p.Created, p.Statistics.Get(StatisticNames.Weekly),
+                p.Statistics.Get(StatisticNames.EventDuels),
                 p.Data["BuildContestGunName"], p.Data["BuildContestClaim"], p.Wallet[CurrencyCodes.Medals]));
         }
     }

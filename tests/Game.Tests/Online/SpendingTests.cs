@@ -92,7 +92,8 @@ public sealed class SpendingTests(SpendingTests.RichPlayer rich) : IClassFixture
 
     private static async Task<bool> Paid(Task<ClaimResult> claim) => await claim == ClaimResult.Paid;
 
-    public static IEnumerable<object[]> Table => from way in Ways.Keys from trouble in Enum.GetValues<Trouble>() select new object[] { way, trouble };
+    public static IEnumerable<object[]> Table =>
+        from way in Ways.Keys from trouble in Enum.GetValues<Trouble>() select new object[] { way, trouble };
 
     [Theory, MemberData(nameof(Table))]
     public void The_sum_is_right(string name, Trouble trouble)
@@ -134,7 +135,8 @@ public sealed class SpendingTests(SpendingTests.RichPlayer rich) : IClassFixture
         Assert.Equal(after, shown);
         Assert.Equal(0, game.Screen.Waits);
         List<string> notices = game.Screen.Calls.FindAll(call => call.StartsWith("ShowPending"));
-        bool delayed = trouble is Trouble.RequestLost or Trouble.AnswersLost or Trouble.ErrorAfterLostAnswer || insists && trouble == Trouble.Refused;
+        bool delayed = trouble is Trouble.RequestLost or Trouble.AnswersLost or Trouble.ErrorAfterLostAnswer
+            || insists && trouble == Trouble.Refused;
         Assert.Equal(delayed, notices.Exists(notice => notice is "ShowPending Request" or "ShowPending Record"));
         if (insists) game.Change(player => Assert.True(way.IsStored!(player)));
         Assert.Equal("ShowPending Nothing", notices.LastOrDefault("ShowPending Nothing"));

@@ -47,7 +47,8 @@ internal static class DataOperations
             if (value is null) player.Data.Remove(key);
             else
             {
-                Call.Require(Encoding.UTF8.GetByteCount(value) <= LargestValue, BackendErrorCode.DataLengthExceeded, $"The value of {key} is too long");
+                Call.Require(Encoding.UTF8.GetByteCount(value) <= LargestValue,
+                    BackendErrorCode.DataLengthExceeded, $"The value of {key} is too long");
                 Call.Require(!value.Contains('\0'), BackendErrorCode.InvalidParams, $"The value of {key} holds a NUL character");    // see Salvage
                 player.Data.Write(key, call.Title.Storing?.Invoke(player, key, value) ?? value, request.Permission == UserDataPermission.Public);
             }

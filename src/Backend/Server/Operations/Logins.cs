@@ -67,7 +67,8 @@ internal static class Logins
     {
         Player player = call.Player;
         Database database = call.Transaction.Database;
-        Call.Require(Linked(player, kind == Google) is null, BackendErrorCode.AccountAlreadyLinked, "The account is already linked to this platform");
+        Call.Require(Linked(player, kind == Google) is null,
+            BackendErrorCode.AccountAlreadyLinked, "The account is already linked to this platform");
         Call.Require(force || Owner(call.Transaction, kind, identity.Subject) is null, claimed, "The identity belongs to another player");
         database.Run("INSERT INTO identities VALUES (?1, ?2, ?3, ?4) ON CONFLICT DO UPDATE SET player = excluded.player",
             kind, identity.Subject, player.Id, identity.Name);
