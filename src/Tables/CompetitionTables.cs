@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tolerance;
 
-/// <summary>contest.json: the build contest, its themes in turn and its reward tiers.</summary>
+/// <summary>contest.json: the build contest, its theme rotation and its reward tiers.</summary>
 public sealed record ContestTable(
     int LengthDays,
     DateOnly FirstStart,
@@ -15,13 +15,13 @@ public sealed record ContestTable(
 
 public sealed record ContestTierEntry(int VotePoints, IReadOnlyList<RewardEntry> RewardsPayout);
 
-/// <summary>How many votes an entry gathers in a week: a base, more for a careful build, and some luck.</summary>
+/// <summary>Simulated votes per entry: a base, a bonus for customization and a random amount.</summary>
 /// <param name="OffThemeShare">The share of its votes that an entry keeps when it misses the theme entirely.</param>
-/// <param name="DaysForAllVotes">An entry that is on show for less than this gets fewer.</param>
+/// <param name="DaysForAllVotes">An entry listed for fewer days gets fewer votes.</param>
 public sealed record SimulatedVotesEntry(
     int Base, float PerChangedCategory, float PerFinish, float MaxFromBuild, Span Luck, float OffThemeShare, float DaysForAllVotes) : Table;
 
-/// <param name="Guns">Those that suit the theme; any, where none are named.</param>
+/// <param name="Guns">Guns that fit the theme; null for any.</param>
 public sealed record ThemeEntry(
     string ThemeId,
     string ThemeTitle,
@@ -30,7 +30,7 @@ public sealed record ThemeEntry(
     IReadOnlyList<string> Colors,
     IReadOnlyList<GunID>? Guns = null);
 
-/// <summary>weekly-events.json: five timed events, three of them each week, on one board.</summary>
+/// <summary>weekly-events.json: five timed events, three per week, sharing one leaderboard.</summary>
 public sealed record WeeklyEventTable(
     int LengthDays,
     DateOnly FirstStart,
@@ -48,7 +48,7 @@ public sealed record WeeklyEventTable(
     public int GetRewardAmount(int rank) => RewardByRank.First(r => r.LastRank is not { } last || rank <= last).Medals;
 }
 
-/// <param name="BaseScore">Points for a kill; for a hit, where every hit scores.</param>
+/// <param name="BaseScore">Points per kill, or per hit in events that score every hit.</param>
 /// <param name="Distance">Metres to the nearest and to the farthest target.</param>
 public sealed record WeeklyEventData(
     int EventId,
@@ -64,7 +64,7 @@ public sealed record WeeklyEventData(
     string EventConditionDesc,
     string EventBonusDesc)
 {
-    /// <summary>Fills the descriptions' placeholders with the numbers that the event is played by.</summary>
+    /// <summary>Fills the descriptions' placeholders with the event's parameters.</summary>
     internal WeeklyEventData WithNumbers(ScoringEntry scoring)
     {
         (string Name, float Value)[] numbers =
@@ -82,7 +82,7 @@ public sealed record WeeklyEventData(
     }
 }
 
-/// <param name="HighestRunScore">More than a perfect run could bring: the service takes no higher one.</param>
+/// <param name="HighestRunScore">Upper bound on one run's score, above any perfect run; the service rejects more.</param>
 public sealed record ScoringEntry(
     IReadOnlyList<float> ConsecutiveScoreMultipliers,
     float ScoreMultiplierMaxTime,
@@ -92,7 +92,7 @@ public sealed record ScoringEntry(
     int MelonPieces,
     int HighestRunScore);
 
-/// <param name="LastRank">The last rank that gets this; none for everyone below.</param>
+/// <param name="LastRank">The last rank with this reward; null for all remaining ranks.</param>
 [JsonConverter(typeof(PairConverter<RankReward>))]
 public sealed record RankReward(int? LastRank, int Medals) : IPair<RankReward>
 {
@@ -111,7 +111,7 @@ public sealed record RivalsEntry(int Count, IReadOnlyList<RivalScore> RivalScore
     }
 }
 
-/// <summary>The score found at a rank of the week's final board; between two entries it falls evenly.</summary>
+/// <summary>A point on the weekly score curve; ranks in between are interpolated linearly.</summary>
 [JsonConverter(typeof(PairConverter<RivalScore>))]
 public sealed record RivalScore(int Rank, int Score) : IPair<RivalScore>
 {
@@ -152,14 +152,14 @@ public sealed record DuelBotEntry(
 
 public sealed record DefaultBotEntry(string BotName, GunID GunID);
 
-/// <summary>population.json: what the simulated players' names and levels are made of.</summary>
+/// <summary>population.json: name parts and level distribution of the simulated players.</summary>
 public sealed record PopulationTable(
     IReadOnlyList<string> First,
     IReadOnlyList<string> Second,
     IReadOnlyList<string> Entries,
     IReadOnlyList<LevelShare> LevelByRankShare) : Table;
 
-/// <summary>Players up to this share of the board own guns at this share of the top level.</summary>
+/// <summary>Players within this top fraction of the ranking have guns at this fraction of the maximum level.</summary>
 [JsonConverter(typeof(PairConverter<LevelShare>))]
 public sealed record LevelShare(float RankShare, float Level) : IPair<LevelShare>
 {

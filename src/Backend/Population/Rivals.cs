@@ -1,7 +1,7 @@
 using Tolerance.Backend.Functions;
 namespace Tolerance.Backend.Population;
 
-/// <summary>How well each simulated player does. Members count from 0; skill spreads evenly over them.</summary>
+/// <summary>Skill and scores of the simulated players. Members are zero-based indices; skill is distributed evenly over them.</summary>
 internal sealed class Rivals(GameTables tables, Schedule schedule)
 {
     private const int RunsAVisit = 3, MaxRunsAWeek = 42, PoorRunScore = 2500;
@@ -10,13 +10,13 @@ internal sealed class Rivals(GameTables tables, Schedule schedule)
 
     public int Count => tables.WeeklyEvents.Rivals.Count;
 
-    /// <summary>From 0, the best, to 1. Neighbours differ widely, so that any few members are a fair sample.</summary>
+    /// <summary>From 0 (best) to 1. A golden-ratio sequence, so any run of members covers the range evenly.</summary>
     public double Skill(int member) => (member * 0.6180339887498949 + 0.5) % 1;
 
-    /// <summary>Share of a gun's top level that the member has reached.</summary>
+    /// <summary>The member's gun level as a fraction of the maximum.</summary>
     public double Level(int member) => tables.Population.LevelByRankShare.First(share => Skill(member) <= share.RankShare).Level;
 
-    /// <summary>Each member's final rank of a week, from 1: skill, shaken by the week's luck.</summary>
+    /// <summary>Each member's final one-based rank in a week: skill plus a random weekly offset.</summary>
     public int[] Ranks(int week)
     {
         int[] members = [.. Enumerable.Range(0, Count)];
@@ -26,7 +26,7 @@ internal sealed class Rivals(GameTables tables, Schedule schedule)
         return ranks;
     }
 
-    /// <summary>The week's total so far. It grows run by run, a few runs at each visit, to about the score that the rank stands for.</summary>
+    /// <summary>The week's total so far. It grows by a few runs per visit, to roughly the table's score for the rank.</summary>
     public int WeeklyScore(int member, int week, int rank, DateTime now)
     {
         var dice = new Dice(member, week, 4);
@@ -46,8 +46,7 @@ internal sealed class Rivals(GameTables tables, Schedule schedule)
     }
 
     /// <summary>
-    /// Duels won in a lifetime: many have few, few have many. Each member gains at a pace of their own, with busy weeks and idle ones, so that
-    /// neighbours on the board overtake each other.
+    /// Lifetime duel wins, with a long-tailed distribution. The rate varies by member and by week, so that neighbours on the leaderboard overtake each other.
     /// </summary>
     public int Duels(int member, DateTime joined, DateTime now)
     {
