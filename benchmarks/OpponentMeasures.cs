@@ -25,7 +25,7 @@ internal static class OpponentMeasures
         report.Add("opponents.enter", WorkClock.Seconds - begun, "s", 1);
         SceneObject.FindAll<EnemySpawner>()[0].Call(Opponents);
         // They are dressed aside, in the time of the clock on the wall.
-        while (Foes.Count < Opponents) { World.Frame(draw: false); window.Rest(0.002); }
+        while (Foes.Count < Opponents) { World.Frame(draw: false); window.Sleep(0.002); }
         FPHealth player = SceneObject.FindAll<FPHealth>()[0];
         player.health = player.maxHealth = 1e6f;
         List<NavMeshAIController> foes = Foes;

@@ -39,7 +39,7 @@ internal static class RangeMeasures
         report.Add(name + ".enter", WorkClock.Seconds - begun, "s", 1);
 
         // Until the countdown is over. An opponent is dressed aside, in the time of the clock on the wall.
-        while (Duels.Contains(place) && range.opponent is null) { World.Frame(draw: false); window.Rest(0.002); }
+        while (Duels.Contains(place) && range.opponent is null) { World.Frame(draw: false); window.Sleep(0.002); }
         for (int i = 0; i < 420; i++) World.Frame(draw: i % 20 == 0);
         // Beside the opponent: when he falls, a new round is prepared.
         if (range.opponent is not null) range.fpsController.Face(range.fpsController.fpsMainCam.transform.rotation * Angles.ToRotation(0, 30, 0));

@@ -32,13 +32,13 @@ public sealed class Report
     public void AddPicture(string name, Action run, int runs = 60, double budget = FrameBudget)
     {
         const int settling = 60;
-        Graphics.shrinksWhenSlow = false;
+        Graphics.dynamicResolution = false;
         for (int i = 0; i < runs / 4; i++) run();
         double whole = Time(run, runs / 2, WallClock).Usual;
-        Graphics.shrinksWhenSlow = true;
+        Graphics.dynamicResolution = true;
         for (int i = 0; i < settling; i++) run();
         (double usual, double worst) = Time(run, runs, WallClock);
-        double scale = Graphics.movingSize;
+        double scale = Graphics.renderScale;
         string scaled = scale < 1 ? string.Create(CultureInfo.InvariantCulture, $", at a render scale of {scale:0.0%}, {whole:0.#} ms at full size") : "";
         Add(name, usual, Milliseconds(worst) + scaled, budget);
     }

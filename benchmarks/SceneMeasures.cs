@@ -17,7 +17,7 @@ internal static class SceneMeasures
         Enter(menu);
         // On the very first day pictures of all guns are taken and clothes are sewn while the player looks around.
         report.AddTime("scenes.game.first-seconds.picture", 50, () => { World.Frame(); window.Present(); }, runs: 60);
-        for (int i = 0; i < FirstSeconds * 50; i++) { World.Frame(draw: i % 5 == 0); window.Rest(0.02); }
+        for (int i = 0; i < FirstSeconds * 50; i++) { World.Frame(draw: i % 5 == 0); window.Sleep(0.02); }
         Measure(report, window, menu, garbage: 0);
         Measure(report, window, GunWall.Scene, garbage: 0);
         Measure(report, window, FiringBench.Scene, garbage: 1000);
@@ -55,11 +55,11 @@ internal static class SceneMeasures
     private static (int Objects, int OnCard) Count(GameWindow window)
     {
         // Coarser forms of meshes are made aside and follow; what nobody holds any more leaves the card in the next picture.
-        for (int i = 0; i < 100; i++) { World.Frame(); window.Rest(0.01); }
+        for (int i = 0; i < 100; i++) { World.Frame(); window.Sleep(0.01); }
         GC.Collect();
         GC.WaitForPendingFinalizers();
         World.Frame();
-        return (World.Top.Sum(top => Below(top.transform)), Graphics.objectsOnCard);
+        return (World.Top.Sum(top => Below(top.transform)), Graphics.gpuObjectCount);
     }
 
     private static int Below(Transform node) => 1 + Enumerable.Range(0, node.childCount).Sum(i => Below(node.GetChild(i)));

@@ -32,9 +32,9 @@ internal static class StartMeasures
         using GameWindow window = GameWindow.Open("Tolerance", 1280, 720, Console.Error.WriteLine);
         RunningGame.Start(new StartOptions { Folder = folder, Seed = 1 });
         var loop = new GameLoop(window);
-        while (ScriptedInput.Find("Guest Button") is null && Stopwatch.GetElapsedTime(begun).TotalSeconds < 60) loop.Turn();
+        while (ScriptedInput.Find("Guest Button") is null && Stopwatch.GetElapsedTime(begun).TotalSeconds < 60) loop.Tick();
         bool reached = ScriptedInput.Find("Guest Button") is not null;
-        loop.Turn();
+        loop.Tick();
         Console.WriteLine($"{Stopwatch.GetElapsedTime(begun).TotalSeconds:0.00} {WorkClock.Seconds - worked:0.00}");
         RunningGame.End();
         Directory.Delete(folder, recursive: true);

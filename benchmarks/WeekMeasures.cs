@@ -10,7 +10,7 @@ internal static class WeekMeasures
     public static void Run(Report report, GameWindow window)
     {
         using var game = new PlayedGame();
-        for (int i = 0; i < Settling; i++) { World.Frame(draw: i % 10 == 0); window.Rest(0.002); }
+        for (int i = 0; i < Settling; i++) { World.Frame(draw: i % 10 == 0); window.Sleep(0.002); }
         foreach (string visit in (string[])["first", "again"])
         {
             Open("week", "Weekly event Button");

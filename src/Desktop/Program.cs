@@ -39,7 +39,7 @@ using PosixSignalRegistration terminate = PosixSignalRegistration.Create(PosixSi
 // The audio callback is managed code and stops for every blocking collection.
 GCSettings.LatencyMode = GCLatencyMode.SustainedLowLatency;
 var loop = new GameLoop(window);
-while (!World.QuitRequested && !(window.closeRequested && RunningGame.MayClose())) loop.Turn();
+while (!World.QuitRequested && !(window.closeRequested && RunningGame.MayClose())) loop.Tick();
 Playback.CloseDevice();
 RunningGame.End();
 return 0;

@@ -73,7 +73,7 @@ public sealed class ArmTrial : Component
 
     protected override void Update()
     {
-        Graphics.refinesStills = true;
+        Graphics.supersampleStills = true;
         for (var i = 0; i < Choice.Length; i++) if (Input.GetKeyDown(KeyCode.Digit1 + i)) Take(Choice[i]);
         GetComponent<Camera>()!.fieldOfView = float.Lerp(58, 44, arms.aiming);
         if (Input.GetKeyDown(KeyCode.O)) LookBeside();

@@ -27,7 +27,7 @@ public static class ArmViews
             Show(new(-0.15f, 1.53f, 0.74f), Angles.ToRotation(-84, 8, 0), 0);
             Show(new(0.13f, 1.53f, 0.74f), Angles.ToRotation(-84, 176, 0), 0);
             Show(new(0.02f, 1.46f, 0.66f), Angles.ToRotation(-4, 80, 0), 0);
-            Graphics.refinesStills = true;
+            Graphics.supersampleStills = true;
 
             void Show(Vector3 at, Quaternion turn, int side)
             {

@@ -81,7 +81,7 @@ public sealed class BenchSheet : Component
     {
         (int column, int row) = (count % Columns, count / Columns);
         var camera = new SceneObject("Eye", transform).AddComponent<Camera>();
-        (camera.fieldOfView, camera.background, camera.vignette, camera.depth, camera.nearClip, camera.fineEdges) =
+        (camera.fieldOfView, camera.background, camera.vignette, camera.depth, camera.nearClip, camera.msaaQuality) =
             (30, Color.Hex(0x39424Au), 0, count, 0.02f, Quality.Medium);
         camera.viewport = new(column / (float)Columns, 1 - (row + 1f) / Columns, 1f / Columns, 1f / Columns);
         View view = look(new(camera, () => gun.transform.localToWorld));

@@ -21,7 +21,7 @@ public static class FiringBench
     {
         var room = new SceneObject("Range");
         AddLamps(room);
-        RoomLight.Bake([Mesh.FromRoom(Draw(), "firing bench")], room, Vector3.Zero, 0.16f).AddTo(room, Props.Room);
+        BakedLighting.Bake([Mesh.FromRoom(Draw(), "firing bench")], room, Vector3.Zero, 0.16f).AddTo(room, Props.Room);
         AddSolids(room.transform);
         Transform[] targets = [.. AddPlates(), .. AddCrates()];
         AddGun(targets);

@@ -84,7 +84,7 @@ public sealed class GunSheet : Component
         (sun.type, sun.intensity, sun.color) = (LightType.Sun, 3.2f, Color.Hex(0xFFF4E6u));
         sun.transform.localRotation = Angles.ToRotation(38, 24, 0);
         var camera = new SceneObject("Camera", transform).AddComponent<Camera>();
-        (camera.flatSize, camera.background, camera.vignette) = (Height, Color.Hex(0x4A5158u), 0);
+        (camera.orthographicSize, camera.background, camera.vignette) = (Height, Color.Hex(0x4A5158u), 0);
         camera.transform.localPosition = new(0, 0, -Distance);
         // Drawn larger than the window, so that small guns keep clean edges.
         camera.targetTexture = new RenderTexture(Screen.width * 2, Screen.height * 2);

@@ -59,7 +59,7 @@ public sealed class GunWall : Component
     private void MakeHand(Canvas canvas)
     {
         var camera = new SceneObject("Hand Camera", transform).AddComponent<Camera>();
-        (camera.fieldOfView, camera.cullingMask, camera.background, camera.vignette, camera.fineEdges) =
+        (camera.fieldOfView, camera.cullingMask, camera.background, camera.vignette, camera.msaaQuality) =
             (view.fieldOfView, 1 << HandLayer | 1 << GameLayers.PhysicsShell, Color.clear, 0, Quality.Medium);
         camera.transform.localPosition = new(0, 0, -20);
         camera.targetTexture = new RenderTexture(Screen.width, Screen.height);
@@ -80,7 +80,7 @@ public sealed class GunWall : Component
             part.Slab(new Substance(0xFF343A38, 0, 0.8f, Grain.Fine, 1.5f, Paintable: false), Shape.Rect(-330, y, 660, 1.4f), -7, -6.4f, 0.3f);
         Lamp(transform, new(-0.9f, 2.3f, -3.1f), new(0.15f, -0.4f, 0), 95);
         Mesh wall = Mesh.FromRoom(part.Pieces.Select(piece => piece.Mesh), part.Name, seenFrom: view.transform.position);
-        RoomLight.Bake([wall], sceneObject, new Vector3(0.3f, 0.32f, 0.34f), 0.1f).AddTo(board.sceneObject, new Material(Shader.lit, part.Name));
+        BakedLighting.Bake([wall], sceneObject, new Vector3(0.3f, 0.32f, 0.34f), 0.1f).AddTo(board.sceneObject, new Material(Shader.lit, part.Name));
     }
 
     private static void Lamp(Transform parent, Vector3 at, Vector3 towards, float intensity)

@@ -55,7 +55,7 @@ public sealed class OutdoorViews : Component
 
     protected override void Update()
     {
-        Graphics.refinesStills = true; // nobody waits for a login here
+        Graphics.supersampleStills = true; // nobody waits for a login here
         if (Input.GetKeyDown(KeyCode.N)) Stand((stand + 1) % stands.Count);
         if (Input.GetKeyDown(KeyCode.Z)) view.fieldOfView = view.fieldOfView > 20 ? 9 : 55;
         if (Input.GetKeyDown(KeyCode.G)) gun.SetActive(!gun.activeSelf);

@@ -39,7 +39,7 @@ public static class PeopleSheets
         });
         Scenes.Register("People Guns", () =>
         {
-            Begin(new(0, 3.02f, -12), new(0, 3.02f, 0), 31, 30).flatSize = 3.08f; // three rows, one above the other
+            Begin(new(0, 3.02f, -12), new(0, 3.02f, 0), 31, 30).orthographicSize = 3.08f; // three rows, one above the other
             var guns = Enum.GetValues<GunID>().Where(static gun => GunKits.All.ContainsKey(gun.ToString())).ToArray();
             for (var i = 0; i < guns.Length; i++)
             {
@@ -56,7 +56,7 @@ public static class PeopleSheets
     /// <summary>One movement from its beginning to its end, side by side. Both steps of a walk take no seconds but a whole cycle.</summary>
     private static void Lay(float seconds, float degrees, Action<Gunner, float> play)
     {
-        Begin(new(0, 3.93f, -12), new(0, 0.93f, 0), 28, 30).flatSize = 1.04f;
+        Begin(new(0, 3.93f, -12), new(0, 0.93f, 0), 28, 30).orthographicSize = 1.04f;
         for (var i = 0; i < Pictures; i++)
         {
             var gunner = Gunner.Make(Outfit.All[0], GunID.M4);

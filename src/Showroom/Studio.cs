@@ -10,7 +10,7 @@ internal static class Studio
     {
         if (!GunManager.Exists) Assets.Instantiate(GunManager.Address);
         if (GunManager.instance.allGunsData.Count == 0) GunManager.instance.Initialize().Forget("The gun catalogue");
-        var studio = new SceneObject("Studio", scene).AddComponent<StudioLight>();
-        (studio.boxes, studio.followsCamera, studio.intensity) = (StudioLight.ForGuns, true, intensity);
+        var studio = new SceneObject("Studio", scene).AddComponent<EnvironmentLight>();
+        (studio.boxes, studio.followsCamera, studio.intensity) = (EnvironmentLight.ProductRig, true, intensity);
     }
 }

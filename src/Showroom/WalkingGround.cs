@@ -19,7 +19,7 @@ public static class WalkingGround
     {
         var place = new SceneObject("Country");
         Lamps.Sun(place, "#FFE6C4", 3.4f, new(-14, 16, -12), new(0, 0, 4), 46);
-        var sky = place.AddComponent<StudioLight>();
+        var sky = place.AddComponent<EnvironmentLight>();
         (sky.above, sky.below, sky.intensity, sky.ambient) = (new(0.34f, 0.42f, 0.55f), new(0.10f, 0.09f, 0.07f), 0.7f, 1.3f);
 
         var ground = new SceneObject("Ground Piece", place.transform);
@@ -33,7 +33,7 @@ public static class WalkingGround
         camera.transform.position = new(-11.5f, 4.6f, -14);
         camera.transform.LookAt(new(1, 1.2f, 2));
         (camera.clear, camera.fieldOfView, camera.exposure) = (ClearMode.Sky, 50, 1);
-        (camera.background, camera.haze, camera.hazeDistance) = (Color.Hex("#6F9CCB"), Color.Hex("#C9D3D8"), 120);
+        (camera.background, camera.fogColor, camera.fogDistance) = (Color.Hex("#6F9CCB"), Color.Hex("#C9D3D8"), 120);
         camera.sceneObject.AddComponent<Tolerance.Engine.Audio.AudioListener>();
     }
 

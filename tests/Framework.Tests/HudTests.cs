@@ -99,7 +99,7 @@ public class HudTests
         Assert.Equal(0.5f, eye.saturation, 0.01f);
         health.ApplyHealth(75);
         game.Advance(0.1f);
-        Assert.Equal((1f, 0f), (eye.saturation, eye.fringes));
+        Assert.Equal((1f, 0f), (eye.saturation, eye.chromaticAberration));
     }
 
     [Fact]

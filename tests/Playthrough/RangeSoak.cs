@@ -72,7 +72,7 @@ internal sealed class RangeSoak(ScriptedInput input, Action<float> hunt, Action<
         for (int i = 0; i < 4; i++) draw();
         var count = World.Top.GroupBy(static top => top.name)
             .ToDictionary(static group => group.Key, static group => group.Sum(static top => Below(top.transform)));
-        count[OnCard] = Graphics.objectsOnCard;
+        count[OnCard] = Graphics.gpuObjectCount;
         return count;
         // A pool keeps as much as was once needed at a time.
         static int Below(Transform node)

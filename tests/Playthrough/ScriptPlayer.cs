@@ -340,7 +340,7 @@ public sealed partial class ScriptPlayer : IDisposable
         string file = Path.Combine(folder, name);
         if (window is null) { File.WriteAllText(file + ".txt", Seen()); return; }
         Frame(draw: true);
-        window.SavePicture(file + ".png");
+        window.SaveScreenshot(file + ".png");
         window.Present();
     }
 

@@ -21,8 +21,8 @@ internal sealed class Tally(GameWindow? window)
         }
         World.Frame(Time.FrameLength, draw: window is not null);
         Dictionary<string, int> now = World.Top.SelectMany(static top => Below(top.transform, top.name)).CountBy(static path => path).ToDictionary();
-        if (before is null) { (before, onCard) = (now, Graphics.objectsOnCard); return null; }
-        int more = now.Values.Sum() - before.Values.Sum(), moreOnCard = Graphics.objectsOnCard - onCard;
+        if (before is null) { (before, onCard) = (now, Graphics.gpuObjectCount); return null; }
+        int more = now.Values.Sum() - before.Values.Sum(), moreOnCard = Graphics.gpuObjectCount - onCard;
         if (more <= 0 && moreOnCard <= 0) return null;
         IEnumerable<string> grown = now.Select(entry => (entry.Key, More: entry.Value - before.GetValueOrDefault(entry.Key)))
             .Where(static entry => entry.More > 0)

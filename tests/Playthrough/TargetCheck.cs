@@ -17,7 +17,7 @@ internal static class TargetCheck
         if (Graphics.Module is not { } renderer) return "This check needs a window";
         var before = (Graphics.quality, Screen.width, Screen.height);
         Screen.SetSize(Width, Height);
-        Graphics.shrinksWhenSlow = false;
+        Graphics.dynamicResolution = false;
         renderer.Draw();
         Crew.Await(); // for the LODs that this frame asked for
         try
@@ -25,7 +25,7 @@ internal static class TargetCheck
             foreach (Quality quality in Enum.GetValues<Quality>())
             {
                 Graphics.quality = quality;
-                if (quality == Quality.High) Graphics.edges = EdgeSmoothing.Temporal; // the one pass with a history
+                if (quality == Quality.High) Graphics.antialiasing = Antialiasing.Temporal; // the one pass with a history
                 PixelTexture[] clean = Render(renderer, poison: false), poisoned = Render(renderer, poison: true);
                 for (int i = 0; i < clean.Length; i++)
                 {
@@ -39,7 +39,7 @@ internal static class TargetCheck
         }
         finally
         {
-            (GpuDebug.PoisonTargets, Graphics.shrinksWhenSlow, Graphics.quality) = (false, true, before.quality);
+            (GpuDebug.PoisonTargets, Graphics.dynamicResolution, Graphics.quality) = (false, true, before.quality);
             renderer.ReleaseTargets();
             Screen.SetSize(before.width, before.height);
         }

@@ -19,7 +19,7 @@ internal sealed class Witness : IDisposable
     public Witness(Camera own)
     {
         eye.cullingMask = ~(1 << Layers.Find(LNC.Weapon)); // what the player sees of himself is for him alone
-        (eye.fieldOfView, eye.leastAspect, eye.clear, eye.farClip, eye.exposure, eye.saturation, eye.vignette, eye.depth) =
+        (eye.fieldOfView, eye.minAspect, eye.clear, eye.farClip, eye.exposure, eye.saturation, eye.vignette, eye.depth) =
             (40, 16f / 9, own.clear, own.farClip, own.exposure, own.saturation, 0.3f, own.depth + 10);
     }
 

@@ -37,85 +37,85 @@ public static class ShotEffects
     /// <param name="scale">1 for a rifle.</param>
     private static ParticleStyle Flash(float scale) => new()
     {
-        picture = SpritePicture.Flash, burst = 2, life = FlashLife, speed = new(0.6f, 1.6f), spread = 25, duration = 0.05f,
+        shape = SpriteShape.Flash, burst = 2, life = FlashLife, speed = new(0.6f, 1.6f), spread = 25, duration = 0.05f,
         size = new Vector2(0.045f, 0.075f) * scale, growth = 1.5f, spin = 300,
-        start = Fire, end = Ember.WithAlpha(0.2f), intensity = 4, attached = true,
+        start = Fire, end = Ember.WithAlpha(0.2f), intensity = 4, localSpace = true,
     };
     private static ParticleStyle Tongue(float scale) => new()
     {
-        picture = SpritePicture.Flame, burst = 4, life = FlashLife, speed = new Vector2(1, 2.6f) * scale, spread = 13,
-        size = new Vector2(0.02f, 0.034f) * scale, growth = 1.5f, stretch = 2.6f, start = Fire, end = Ember.WithAlpha(0), intensity = 5, attached = true,
+        shape = SpriteShape.Flame, burst = 4, life = FlashLife, speed = new Vector2(1, 2.6f) * scale, spread = 13,
+        size = new Vector2(0.02f, 0.034f) * scale, growth = 1.5f, stretch = 2.6f, start = Fire, end = Ember.WithAlpha(0), intensity = 5, localSpace = true,
     };
     private static ParticleStyle Core(float scale) => new()
     {
-        picture = SpritePicture.Glow, burst = 1, life = FlashLife, speed = new(0.2f, 0.4f), spread = 2, size = new Vector2(0.035f, 0.05f) * scale,
-        start = Color.Hex("#FFE9C8"), end = Fire.WithAlpha(0.2f), intensity = 7, attached = true,
+        shape = SpriteShape.Glow, burst = 1, life = FlashLife, speed = new(0.2f, 0.4f), spread = 2, size = new Vector2(0.035f, 0.05f) * scale,
+        start = Color.Hex("#FFE9C8"), end = Fire.WithAlpha(0.2f), intensity = 7, localSpace = true,
     };
 
     // An explosion starts as a brief white flash, followed by rolling fire and then smoke.
     private static readonly ParticleStyle Fireball = new()
     {
-        picture = SpritePicture.Glow, burst = 5, life = new(0.08f, 0.16f), speed = new(1, 4), spread = 180, duration = 0.12f, size = new(0.7f, 1.3f),
+        shape = SpriteShape.Glow, burst = 5, life = new(0.08f, 0.16f), speed = new(1, 4), spread = 180, duration = 0.12f, size = new(0.7f, 1.3f),
         growth = 1.8f, start = Color.Hex("#FFE2B0"), end = Ember.WithAlpha(0), intensity = 6,
     };
     private static readonly ParticleStyle Blaze = new()
     {
-        picture = SpritePicture.Smoke, burst = 22, life = new(0.25f, 0.7f), speed = new(1.5f, 6), spread = 180, size = new(0.25f, 0.6f), growth = 2.6f,
+        shape = SpriteShape.Smoke, burst = 22, life = new(0.25f, 0.7f), speed = new(1.5f, 6), spread = 180, size = new(0.25f, 0.6f), growth = 2.6f,
         drag = 3, gravity = -1.2f, spin = 120, start = Fire, end = Ember.WithAlpha(0), intensity = 2.6f,
     };
     private static readonly ParticleStyle Soot = new()
     {
-        picture = SpritePicture.Smoke, burst = 16, life = new(1.2f, 2.8f), speed = new(0.6f, 3), spread = 180, size = new(0.4f, 0.8f), growth = 3, drag = 2.2f,
-        gravity = -0.7f, spin = 40, start = Color.Hex("#3A3632").WithAlpha(0.65f), end = Color.Hex("#3A3632").WithAlpha(0), glow = 0,
+        shape = SpriteShape.Smoke, burst = 16, life = new(1.2f, 2.8f), speed = new(0.6f, 3), spread = 180, size = new(0.4f, 0.8f), growth = 3, drag = 2.2f,
+        gravity = -0.7f, spin = 40, start = Color.Hex("#3A3632").WithAlpha(0.65f), end = Color.Hex("#3A3632").WithAlpha(0), additive = 0,
     };
 
     private static ParticleStyle Sparks(int count, float slow, float fast) => new()
     {
-        picture = SpritePicture.Spark, burst = count, life = new(0.08f, 0.25f), speed = new(slow, fast), spread = 30, size = new(0.004f, 0.007f), stretch = 9,
+        shape = SpriteShape.Spark, burst = count, life = new(0.08f, 0.25f), speed = new(slow, fast), spread = 30, size = new(0.004f, 0.007f), stretch = 9,
         gravity = 6, drag = 4, start = Fire, end = Ember.WithAlpha(0), intensity = 8,
     };
 
     private static ParticleStyle PowderSmoke(int count, float alpha) => new()
     {
-        picture = SpritePicture.Smoke, burst = count, life = new(0.45f, 1.1f), speed = new(0.5f, 3), spread = 18, size = new(0.025f, 0.06f), growth = 6,
+        shape = SpriteShape.Smoke, burst = count, life = new(0.45f, 1.1f), speed = new(0.5f, 3), spread = 18, size = new(0.025f, 0.06f), growth = 6,
         drag = 3.5f, gravity = -0.25f, spin = 60,
-        start = Grey.WithAlpha(alpha * 0.5f), end = Grey.WithAlpha(0), glow = 0,
+        start = Grey.WithAlpha(alpha * 0.5f), end = Grey.WithAlpha(0), additive = 0,
     };
 
     /// <summary>Barrel smoke that drifts up after the shot.</summary>
     private static ParticleStyle Wisp(int count, float alpha) => new()
     {
-        picture = SpritePicture.Smoke, rate = count / 0.3f, duration = 0.3f, life = new(0.7f, 1.3f), speed = new(0.05f, 0.3f), spread = 40,
-        size = new(0.014f, 0.026f), growth = 7, drag = 0.8f, gravity = -0.3f, spin = 50, start = Grey.WithAlpha(alpha), end = Grey.WithAlpha(0), glow = 0,
+        shape = SpriteShape.Smoke, rate = count / 0.3f, duration = 0.3f, life = new(0.7f, 1.3f), speed = new(0.05f, 0.3f), spread = 40,
+        size = new(0.014f, 0.026f), growth = 7, drag = 0.8f, gravity = -0.3f, spin = 50, start = Grey.WithAlpha(alpha), end = Grey.WithAlpha(0), additive = 0,
     };
 
-    private static ParticleStyle Dust(SpritePicture picture, Color color, float size) => new()
+    private static ParticleStyle Dust(SpriteShape picture, Color color, float size) => new()
     {
-        picture = picture, burst = 7, life = new(0.35f, 0.9f), speed = new(0.4f, 2.2f), spread = 40, size = new(size * 0.5f, size), growth = 4, drag = 4,
-        gravity = 0.3f, spin = 90, start = color.WithAlpha(0.7f), end = color.WithAlpha(0), glow = 0,
+        shape = picture, burst = 7, life = new(0.35f, 0.9f), speed = new(0.4f, 2.2f), spread = 40, size = new(size * 0.5f, size), growth = 4, drag = 4,
+        gravity = 0.3f, spin = 90, start = color.WithAlpha(0.7f), end = color.WithAlpha(0), additive = 0,
     };
 
     private static ParticleStyle Chips(Color color, int count) => new()
     {
-        picture = SpritePicture.Splinter, burst = count, life = new(0.4f, 0.8f), speed = new(1.5f, 4), spread = 45, size = new(0.008f, 0.02f), gravity = 9.8f,
-        spin = 900, start = color, end = color, glow = 0,
+        shape = SpriteShape.Splinter, burst = count, life = new(0.4f, 0.8f), speed = new(1.5f, 4), spread = 45, size = new(0.008f, 0.02f), gravity = 9.8f,
+        spin = 900, start = color, end = color, additive = 0,
     };
 
     private static ParticleStyle[] Splash(string surface) => surface switch
     {
-        "Metal" => [Sparks(14, 3, 9), Dust(SpritePicture.SmokeThin, Grey, 0.04f)],
-        "Wood" => [Chips(Color.Hex("#B08A5A"), 9), Dust(SpritePicture.Dust, Color.Hex("#A58A66"), 0.05f)],
-        "Concrete" => [Chips(Color.Hex("#8C8B86"), 8), Dust(SpritePicture.Dust, Color.Hex("#A6A49C"), 0.08f)],
+        "Metal" => [Sparks(14, 3, 9), Dust(SpriteShape.SmokeThin, Grey, 0.04f)],
+        "Wood" => [Chips(Color.Hex("#B08A5A"), 9), Dust(SpriteShape.Dust, Color.Hex("#A58A66"), 0.05f)],
+        "Concrete" => [Chips(Color.Hex("#8C8B86"), 8), Dust(SpriteShape.Dust, Color.Hex("#A6A49C"), 0.08f)],
         "Paper" => [Chips(Color.Hex("#E4E2DA"), 5)],
         "Glass" => [Chips(Color.Hex("#D6ECF2"), 14)],
-        _ => [Chips(Color.Hex("#5B4630"), 8), Dust(SpritePicture.Dust, Color.Hex("#7A6248"), 0.1f)],
+        _ => [Chips(Color.Hex("#5B4630"), 8), Dust(SpriteShape.Dust, Color.Hex("#7A6248"), 0.1f)],
     };
 
     private static SceneObject Build(string name, params ParticleStyle[] styles)
     {
         var root = new SceneObject(name);
         root.AddComponent<ParticleSystem>().style = styles[0];
-        foreach (var style in styles.AsSpan(1)) new SceneObject(style.picture.ToString(), root.transform).AddComponent<ParticleSystem>().style = style;
+        foreach (var style in styles.AsSpan(1)) new SceneObject(style.shape.ToString(), root.transform).AddComponent<ParticleSystem>().style = style;
         return root;
     }
 
@@ -132,15 +132,15 @@ public static class ShotEffects
 
     private static SceneObject BuildMark(string surface)
     {
-        var mark = new SceneObject("Mark " + surface).AddComponent<MarkRenderer>();
-        (mark.picture, mark.size, mark.color) = surface switch
+        var mark = new SceneObject("Mark " + surface).AddComponent<DecalRenderer>();
+        (mark.shape, mark.size, mark.color) = surface switch
         {
-            "Metal" => (SpritePicture.Hole, 0.035f, Color.Hex("#B4B6B8")),
-            "Wood" => (SpritePicture.HoleWood, 0.05f, Color.Hex("#C8A274")),
-            "Concrete" => (SpritePicture.Hole, 0.07f, Color.Hex("#A8A69E")),
-            "Glass" => (SpritePicture.Crack, 0.14f, Color.Hex("#E6F2F6")),
-            "Paper" => (SpritePicture.Hole, 0.02f, Color.Hex("#8A8880")),
-            _ => (SpritePicture.Scorch, 0.06f, Color.Hex("#40352A")),
+            "Metal" => (SpriteShape.Hole, 0.035f, Color.Hex("#B4B6B8")),
+            "Wood" => (SpriteShape.HoleWood, 0.05f, Color.Hex("#C8A274")),
+            "Concrete" => (SpriteShape.Hole, 0.07f, Color.Hex("#A8A69E")),
+            "Glass" => (SpriteShape.Crack, 0.14f, Color.Hex("#E6F2F6")),
+            "Paper" => (SpriteShape.Hole, 0.02f, Color.Hex("#8A8880")),
+            _ => (SpriteShape.Scorch, 0.06f, Color.Hex("#40352A")),
         };
         return mark.sceneObject;
     }

@@ -50,7 +50,7 @@ public sealed record FinishMaps(PixelTexture BaseMap, PixelTexture MetallicMap, 
         return new(baseMap, metallicMap, isFlat ? null : normalMap, emissionMap);
     }
 
-    internal static PixelTexture Picture(int size) => new(size, size) { filter = TextureFilter.Mipmaps, wrap = TextureWrap.Repeat };
+    internal static PixelTexture Picture(int size) => new(size, size) { filter = TextureFilter.Trilinear, wrap = TextureWrap.Repeat };
 
     internal static Vector3 Rgb(string hex)
     {

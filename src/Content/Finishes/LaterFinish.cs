@@ -36,7 +36,7 @@ internal sealed class LaterFinish(CamoID id)
         foreach ((PixelTexture? into, PixelTexture? from) in pictures)
         {
             if (into is null || from is null) continue;
-            into.Take(from);
+            into.Complete(from);
             await Wait.NextFrame();
         }
         Finishes.Remember(id, variant, maps);

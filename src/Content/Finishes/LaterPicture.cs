@@ -15,11 +15,12 @@ internal static class LaterPicture
     {
         var picture = new PixelTexture(size, size)
         {
-            isToCome = true, rough = roughFirst && Graphics.isActive ? draw(RoughSize) : null, filter = mipmaps ? TextureFilter.Mipmaps : TextureFilter.Smooth,
+            isPending = true, placeholder = roughFirst && Graphics.isActive ? draw(RoughSize) : null,
+            filter = mipmaps ? TextureFilter.Trilinear : TextureFilter.Bilinear,
         };
         if (Graphics.isActive) Fill(picture, draw).Forget("Generating a thumbnail");
         return new Sprite(picture);
     }
 
-    private static async Task Fill(PixelTexture picture, Func<int, PixelTexture> draw) => picture.Take(await Crew.Run(() => draw(picture.width)));
+    private static async Task Fill(PixelTexture picture, Func<int, PixelTexture> draw) => picture.Complete(await Crew.Run(() => draw(picture.width)));
 }

@@ -61,10 +61,10 @@ public static class Backdrops
     private static void Finish(SceneObject room, float saturation)
     {
         var guns = GunsmithWall.HangGuns(room);
-        RoomLight.Bake([GunsmithWall.Draw(Eye)], room, new Vector3(0.004f, 0.005f, 0.006f), 0.03f, guns).AddTo(room, Props.Room);
+        BakedLighting.Bake([GunsmithWall.Draw(Eye)], room, new Vector3(0.004f, 0.005f, 0.006f), 0.03f, guns).AddTo(room, Props.Room);
         var camera = new SceneObject("Backdrop Camera", room.transform).AddComponent<Camera>();
         camera.transform.localPosition = Eye;
-        (camera.depth, camera.cullingMask, camera.fieldOfView, camera.leastAspect) = (-10, 1 << GameLayers.Backdrop, 28, 16f / 9);
+        (camera.depth, camera.cullingMask, camera.fieldOfView, camera.minAspect) = (-10, 1 << GameLayers.Backdrop, 28, 16f / 9);
         (camera.focusDistance, camera.aperture, camera.saturation, camera.vignette) = (1.2f, 0.16f, saturation, 0.6f);
     }
 }

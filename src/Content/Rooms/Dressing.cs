@@ -111,16 +111,16 @@ internal static class Dressing
     }, yaw: degrees));
 
     /// <summary>Old bullet holes on a wall that faces the player, thick in the middle and thinner around it.</summary>
-    public static void Holes(SceneObject room, SpritePicture picture, string color, float size,
+    public static void Holes(SceneObject room, SpriteShape picture, string color, float size,
         float x, float y, float z, float width, float height, int count, int seed = 1)
     {
         for (var i = 0; i < count; i++)
         {
             float around = i * 2.399963f + seed, far = MathF.Pow((i + 0.5f) / count, 0.8f);
             var hole = TargetStuff.Node(room, "Hole", x + MathF.Cos(around) * far * width / 2, y + MathF.Sin(around) * far * height / 2, z)
-                .AddComponent<MarkRenderer>();
+                .AddComponent<DecalRenderer>();
             hole.transform.localRotation = Angles.ToRotation(0, 180, i * 53);
-            (hole.picture, hole.size, hole.color) = (picture, size * (0.8f + 0.4f * (i * 0.618f % 1)), Color.Hex(color));
+            (hole.shape, hole.size, hole.color) = (picture, size * (0.8f + 0.4f * (i * 0.618f % 1)), Color.Hex(color));
         }
     }
 
@@ -140,7 +140,7 @@ internal static class Dressing
         Vertex At(float right, float up) => new(half * new Vector3(right, up, 0), -Vector3.UnitZ, new(right / 2 + 0.5f, 0.5f - up / 2), dull);
         var gain = MathF.Sqrt(brightness);
         var glowing = new Material(Shader.unlit, name) { mainTexture = picture.Finish(wear: 0), color = new(gain, gain, gain) };
-        Props.Put(holder, "Picture", new Mesh(name, [At(-1, 1), At(1, 1), At(1, -1), At(-1, -1)], [0, 1, 2, 0, 2, 3], mapped: true), glowing)
+        Props.Put(holder, "Picture", new Mesh(name, [At(-1, 1), At(1, 1), At(1, -1), At(-1, -1)], [0, 1, 2, 0, 2, 3], hasUv: true), glowing)
             .castShadows = false;
     }
 }

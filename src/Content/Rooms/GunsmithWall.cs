@@ -29,8 +29,8 @@ internal static class GunsmithWall
     /// <summary>Hangs the guns up, dimly lit.</summary>
     public static MeshRenderer[] HangGuns(SceneObject room)
     {
-        var dim = room.AddComponent<StudioLight>();
-        (dim.boxes, dim.ambient, dim.intensity, dim.lightLayers) = (StudioLight.ForGuns, 0.2f, 0.6f, LightLayer);
+        var dim = room.AddComponent<EnvironmentLight>();
+        (dim.boxes, dim.ambient, dim.intensity, dim.lightLayers) = (EnvironmentLight.ProductRig, 0.2f, 0.6f, LightLayer);
         return Array.ConvertAll(Hung, item =>
         {
             var renderer = Props.Gun(item.Gun, room);

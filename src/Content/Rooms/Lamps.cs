@@ -51,10 +51,10 @@ internal static class Lamps
     }
 
     /// <summary>Soft boxes for the things on show, in the first light layer.</summary>
-    public static StudioLight Studio(SceneObject room, float intensity, float ambient)
+    public static EnvironmentLight Studio(SceneObject room, float intensity, float ambient)
     {
-        var studio = room.AddComponent<StudioLight>();
-        (studio.boxes, studio.intensity, studio.ambient, studio.lightLayers) = (StudioLight.ForGuns, intensity, ambient, 1);
+        var studio = room.AddComponent<EnvironmentLight>();
+        (studio.boxes, studio.intensity, studio.ambient, studio.lightLayers) = (EnvironmentLight.ProductRig, intensity, ambient, 1);
         return studio;
     }
 }

@@ -20,7 +20,7 @@ public static class MenuRoom
         var camera = new SceneObject("Menu Camera", parent.transform).AddComponent<Camera>();
         camera.transform.localPosition = Eye;
         camera.transform.localRotation = Angles.ToRotation(8.2f, 0, 0);
-        (camera.fieldOfView, camera.leastAspect, camera.focusDistance, camera.aperture, camera.vignette) = (28, 16f / 9, 1.75f, 0.055f, 0.35f);
+        (camera.fieldOfView, camera.minAspect, camera.focusDistance, camera.aperture, camera.vignette) = (28, 16f / 9, 1.75f, 0.055f, 0.35f);
         return camera;
     }
 
@@ -33,7 +33,7 @@ public static class MenuRoom
         // Dark to the left, where the menus stand.
         GunsmithWall.AddLamps(room, Lamps.Shelf, [1, 2.6f, 5, 3.6f], [0.2f, 0.45f, 0.7f, 0.7f, 0.5f]);
         var guns = GunsmithWall.HangGuns(room);
-        RoomLight.Bake([Bench(), GunsmithWall.Draw(Eye)], room, new Vector3(0.006f, 0.007f, 0.009f), 0.025f, guns).AddTo(room, Props.Room);
+        BakedLighting.Bake([Bench(), GunsmithWall.Draw(Eye)], room, new Vector3(0.006f, 0.007f, 0.009f), 0.025f, guns).AddTo(room, Props.Room);
         var stand = room.AddComponent<GunStand>();
         (stand.gunPlace, stand.posts) = (GunPlace, [Props.Post(room, new(0.066f, 0.004f, 0), 0.114f), Props.Post(room, new(0.475f, 0.004f, 0), 0.2f)]);
         return room;

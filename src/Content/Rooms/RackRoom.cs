@@ -34,7 +34,7 @@ public static class RackRoom
 
         // One mesh for each rack, so that it can be darkened alone, and one for the room around them.
         Mesh[] meshes = [DrawRoom(racks.Count, continental), .. Enumerable.Range(0, racks.Count).Select(i => DrawBoard(i, continental))];
-        RoomLight.Bake(meshes, room, new Vector3(0.01f, 0.011f, 0.013f), 0.05f).AddTo(room, Props.Room);
+        BakedLighting.Bake(meshes, room, new Vector3(0.01f, 0.011f, 0.013f), 0.05f).AddTo(room, Props.Room);
         for (var i = 0; i < racks.Count; i++)
         {
             GunRack rack = AddRack(room, i);

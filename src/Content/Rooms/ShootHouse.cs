@@ -83,7 +83,7 @@ public static class ShootHouse
         foreach (var (x, y, width, height, count) in new[] { (-2.5f, 1.5f, 0.5f, 1.1f, 15), (2.45f, 1.45f, 0.45f, 1.0f, 13),
             (-5.2f, 0.42f, 1.2f, 0.6f, 8), (-3.9f, 2.35f, 2.2f, 0.4f, 10), (3.9f, 2.32f, 2.2f, 0.4f, 9), (1.0f, 0.9f, 0.6f, 1.4f, 7),
             (4.6f, 0.3f, 1.6f, 0.4f, 8) })
-            Dressing.Holes(room, SpritePicture.HoleWood, "#C8A274", 0.055f, x, y, Wood, width, height, count, count);
+            Dressing.Holes(room, SpriteShape.HoleWood, "#C8A274", 0.055f, x, y, Wood, width, height, count, count);
         Dressing.Cases(room, 0, 0.002f, 2.4f, 3.4f, 2, 70, 4);
         var notice = new Print(300, 400, "#E4E0D2", 320).Lay("#D8602F", "-150,330 150,330 150,400 -150,400").Write("#F4F1E6", "LOOK FIRST", 0, 365, 30)
             .Disc("#D8602F", -70, 250, 34).Write("#F4F1E6", "1", -70, 250, 36).Write("#2B3033", "HANDS", 50, 250, 30).Disc("#D8602F", -70, 160, 34)

@@ -43,7 +43,7 @@ internal sealed class BreakableForm
         IEnumerable<Fragment> fragments = parts.SelectMany((mesh, i) => Break(mesh, i, MathF.Sqrt(Room(Box(mesh)) / largest)));
         pieces = [.. fragments.Select(fragment => (
             Finish([fragment.Mesh], fragment.Center),
-            Vector3.Transform(fragment.Center, Mesh.GunToScene) * 0.001f,
+            Vector3.Transform(fragment.Center, Mesh.ModelToScene) * 0.001f,
             Math.Clamp(fragment.Volume * 1e-6f * recipe.Density, 0.02f, 8)))];
         if (recipe.Skins == 1)
             foreach (MeshData mesh in parts) mesh.Indices.RemoveAll(index => mesh.Materials[index] != mesh.Materials[0]);

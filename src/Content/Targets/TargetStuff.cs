@@ -36,7 +36,7 @@ internal static class TargetStuff
         var material = new Material(Shader.lit, name) { mainTexture = print.Finish() };
         material.SetFloat(Material.Smoothness, smoothness);
         material.SetFloat(Material.Metallic, metal);
-        return Props.Put(parent, name, new Mesh(name, vertices, cut.Indices.ToArray(), mapped: true), material);
+        return Props.Put(parent, name, new Mesh(name, vertices, cut.Indices.ToArray(), hasUv: true), material);
     }
 
     /// <summary>Solid things, one mesh for all of them.</summary>

@@ -27,38 +27,38 @@ public sealed class Camera : Component
     /// <summary>Vertical, in degrees.</summary>
     public float fieldOfView = 60;
     /// <summary>Below this aspect ratio the vertical field of view grows, so that the sides aren't cropped.</summary>
-    public float leastAspect;
+    public float minAspect;
     public float nearClip = 0.05f, farClip = 200;
     /// <summary>Half the view's height in metres for an orthographic camera; 0 for perspective.</summary>
-    public float flatSize;
+    public float orthographicSize;
     public ViewRect viewport = ViewRect.Whole;
     public RenderTexture? targetTexture;
     /// <summary>A bit for each layer that it renders.</summary>
     public int cullingMask = -1;
     /// <summary>Layers that are not rendered but still cast shadows, such as the player's own body.</summary>
-    public int unseenCasters;
+    public int shadowOnlyLayers;
     /// <summary>Layers of a static background, which is rendered once and reused while it and the camera don't change. Keep flickering lights off it.</summary>
-    public int stillLayers;
+    public int staticLayers;
     public ClearMode clear = ClearMode.Color;
     public Color background = Color.black;
     /// <summary>Selects the environment light that may rotate with this camera.</summary>
     public uint lightLayers = Renderer.DefaultLightLayers;
     /// <summary>The colour of the fog and of the horizon; <see cref="background"/> is the zenith.</summary>
-    public Color haze = Color.grey;
+    public Color fogColor = Color.grey;
     /// <summary>Metres at which fog hides half of an object; 0 for no fog.</summary>
-    public float hazeDistance;
+    public float fogDistance;
     public float exposure = 1;
     /// <summary>Bloom, vignette and colour grading. Tone mapping is always on.</summary>
     public bool postProcessing = true;
     /// <summary>The lowest quality at which moving frames use MSAA: Medium for close-ups of a model, High for first-person views.</summary>
-    public Quality? fineEdges;
+    public Quality? msaaQuality;
     /// <summary>Depth of field: metres to the focal plane; 0 turns it off.</summary>
     public float focusDistance;
     /// <summary>Lens diameter in metres: larger blurs the background sooner.</summary>
     public float aperture = 0.05f;
     public float vignette = 0.25f, saturation = 1;
     /// <summary>Strength of chromatic aberration: 1 is strong, 0 costs nothing.</summary>
-    public float fringes;
+    public float chromaticAberration;
 
     /// <summary>The enabled camera with the lowest depth that renders to the window.</summary>
     public static Camera? main
@@ -89,12 +89,12 @@ public sealed class Camera : Component
     }
 
     /// <summary>From view space to clip space, -1 to 1 on each axis.</summary>
-    public Matrix4x4 projection => flatSize > 0
+    public Matrix4x4 projection => orthographicSize > 0
         ? Orthographic(HalfHeight * aspect, HalfHeight, nearClip, farClip)
         : Perspective(HalfHeight * aspect, HalfHeight, nearClip, farClip);
 
     /// <summary>Half the view's height in metres; for perspective, at a distance of 1.</summary>
-    private float HalfHeight => (flatSize > 0 ? flatSize : MathF.Tan(fieldOfView * Angles.ToRadians / 2)) * MathF.Max(1, leastAspect / aspect);
+    private float HalfHeight => (orthographicSize > 0 ? orthographicSize : MathF.Tan(fieldOfView * Angles.ToRadians / 2)) * MathF.Max(1, minAspect / aspect);
 
     public Vector3 WorldToViewport(Vector3 point)
     {
@@ -106,13 +106,13 @@ public sealed class Camera : Component
     public Vector3 ViewportToWorld(Vector3 point)
     {
         var ray = ViewportToRay(new(point.X, point.Y));
-        return flatSize > 0 ? ray.At(point.Z) : ray.At(point.Z / Vector3.Dot(ray.Direction, transform.forward));
+        return orthographicSize > 0 ? ray.At(point.Z) : ray.At(point.Z / Vector3.Dot(ray.Direction, transform.forward));
     }
 
     public Ray ViewportToRay(Vector2 point)
     {
         var across = new Vector3((point.X * 2 - 1) * aspect, point.Y * 2 - 1, 0) * HalfHeight;
-        return flatSize > 0 ? new(transform.position + Vector3.Transform(across, transform.rotation), transform.forward)
+        return orthographicSize > 0 ? new(transform.position + Vector3.Transform(across, transform.rotation), transform.forward)
             : new(transform.position, Vector3.Transform(Vector3.Normalize(across with { Z = 1 }), transform.rotation));
     }
 

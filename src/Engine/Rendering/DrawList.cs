@@ -8,7 +8,7 @@ namespace Tolerance.Engine;
 /// <param name="uv">0 to 1.</param>
 /// <param name="color">sRGB with straight alpha, red in the lowest byte.</param>
 [StructLayout(LayoutKind.Sequential)]
-public struct FlatVertex(Vector2 position, Vector2 uv, uint color)
+public struct UIVertex(Vector2 position, Vector2 uv, uint color)
 {
     public Vector2 position = position, uv = uv;
     public uint color = color;
@@ -32,14 +32,14 @@ public record struct DrawCommand(Texture? Texture, PixelRect Scissor, float Deta
 /// </summary>
 public sealed class DrawList
 {
-    public FlatVertex[] Vertices = new FlatVertex[256];
+    public UIVertex[] Vertices = new UIVertex[256];
     public int[] Indices = new int[512];
     public readonly List<DrawCommand> Commands = [];
     public int VertexCount { get; private set; }
     public int IndexCount { get; private set; }
     public int Version { get; private set; }
     /// <summary>For a world-space canvas, the transform from its pixels to clip space; null for a screen overlay.</summary>
-    public Matrix4x4? Place { get; set; }
+    public Matrix4x4? ToClip { get; set; }
 
     public void Clear()
     {

@@ -13,7 +13,7 @@ public enum Quality { Low = 1, Medium = 2, High = 3 }
 public readonly record struct ShadowDetail(int Resolution, bool Soft, float Distance);
 
 /// <summary>Post-process antialiasing of moving frames: an edge-directed blur like FXAA, MLAA, or TAA.</summary>
-public enum EdgeSmoothing { None, Fast, Morphological, Temporal }
+public enum Antialiasing { None, Fast, Morphological, Temporal }
 
 /// <summary>The renderer's settings and statistics.</summary>
 public static class Graphics
@@ -33,8 +33,8 @@ public static class Graphics
         {
             quality_ = value;
             shadows = new(value switch { Quality.Low => 512, Quality.Medium => 1024, _ => 2048 }, value == Quality.High, 1000);
-            occlusion = value == Quality.High;
-            edges = value > Quality.Low ? EdgeSmoothing.Fast : EdgeSmoothing.None;
+            ambientOcclusion = value == Quality.High;
+            antialiasing = value > Quality.Low ? Antialiasing.Fast : Antialiasing.None;
         }
     }
     private static Quality quality_ = Quality.Medium;
@@ -42,8 +42,8 @@ public static class Graphics
     // The preset sets these; each can be overridden afterwards.
     public static ShadowDetail shadows { get; set; } = new(1024, false, 1000);
     /// <summary>Screen-space ambient occlusion.</summary>
-    public static bool occlusion { get; set; }
-    public static EdgeSmoothing edges { get; set; } = EdgeSmoothing.Fast;
+    public static bool ambientOcclusion { get; set; }
+    public static Antialiasing antialiasing { get; set; } = Antialiasing.Fast;
     /// <summary>Camera motion blur. It costs time only while the view moves.</summary>
     public static bool motionBlur { get; set; }
 
@@ -53,24 +53,25 @@ public static class Graphics
     public static int anisotropy { get => GpuTexture.Anisotropy; set => GpuTexture.SetQuality(GpuTexture.MipLimit, value); }
 
     /// <summary>Changes with any setting and whenever a surface texture finishes loading, so that a cached still image is rendered again.</summary>
-    internal static int SettingsHash => HashCode.Combine(quality, shadows, occlusion, edges, textureLimit, anisotropy, PixelTexture.CompletedCount);
+    internal static int SettingsHash =>
+        HashCode.Combine(quality, shadows, ambientOcclusion, antialiasing, textureLimit, anisotropy, PixelTexture.CompletedCount);
 
     /// <summary>Whether a still image is supersampled over the following frames. Off while the player waits for something else.</summary>
-    public static bool refinesStills { get; set; } = true;
+    public static bool supersampleStills { get; set; } = true;
 
     /// <summary>Whether the render scale may drop when frames miss their budget. Benchmarks turn it off.</summary>
-    public static bool shrinksWhenSlow { get; set; } = true;
+    public static bool dynamicResolution { get; set; } = true;
     /// <summary>The current render scale of moving frames, as a fraction of the window's width.</summary>
-    public static float movingSize => Module?.RenderScale ?? 1;
+    public static float renderScale => Module?.RenderScale ?? 1;
 
     /// <summary>Video memory in megabytes; small under software rendering, 0 without a window.</summary>
     public static int memory => isActive ? GpuInfo.MemoryMegabytes : 0;
     /// <summary>Whether OpenGL runs on the CPU, where some features that are free on a GPU cost seconds.</summary>
-    public static bool processorDraws => isActive && GpuInfo.IsSoftware;
+    public static bool isSoftware => isActive && GpuInfo.IsSoftware;
 
     /// <summary>The rendered frame rate and the CPU time of rendering one frame, both smoothed.</summary>
-    public static float picturesPerSecond { get; private set; }
-    public static float pictureMilliseconds { get; private set; }
+    public static float framesPerSecond { get; private set; }
+    public static float renderMilliseconds { get; private set; }
     private static long lastFrameStart;
 
     /// <param name="begun">Timestamp of the start of rendering.</param>
@@ -79,12 +80,12 @@ public static class Graphics
         const float smoothing = 0.1f;
         float seconds = (float)Stopwatch.GetElapsedTime(lastFrameStart, begun).TotalSeconds;
         lastFrameStart = begun;
-        pictureMilliseconds += ((float)Stopwatch.GetElapsedTime(begun).TotalMilliseconds - pictureMilliseconds) * smoothing;
-        if (seconds is > 0 and < 1) picturesPerSecond += (1 / seconds - picturesPerSecond) * smoothing;
+        renderMilliseconds += ((float)Stopwatch.GetElapsedTime(begun).TotalMilliseconds - renderMilliseconds) * smoothing;
+        if (seconds is > 0 and < 1) framesPerSecond += (1 / seconds - framesPerSecond) * smoothing;
     }
 
     /// <summary>Live GL textures, buffers, vertex arrays and framebuffers.</summary>
-    public static int objectsOnCard => GpuDeleteQueue.LiveCount;
+    public static int gpuObjectCount => GpuDeleteQueue.LiveCount;
 
     /// <summary>Call behind a loading screen: the next frame compiles the shader variants that the scene may need, so that play doesn't hitch.</summary>
     public static void WarmUpShaders() => Module?.WarmUp();

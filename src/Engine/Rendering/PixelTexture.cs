@@ -70,25 +70,25 @@ public sealed class PixelTexture : Texture
     }
 
     /// <summary>The UI already shows it while its contents are still being generated.</summary>
-    public bool isToCome { get; init; }
+    public bool isPending { get; init; }
     /// <summary>A tiny version, shown until then.</summary>
-    public PixelTexture? rough { get; init; }
+    public PixelTexture? placeholder { get; init; }
     /// <summary>Raised once, when the contents have arrived.</summary>
-    public event Action? Came;
-    public bool hasCome { get; private set; }
+    public event Action? Completed;
+    public bool isComplete { get; private set; }
 
     /// <summary>Counts surface textures whose contents arrived late, which invalidates cached still images.</summary>
     internal static int CompletedCount { get; private set; }
 
     /// <summary>Copies the contents from a texture of the same size that was generated on a worker thread.</summary>
-    public void Take(PixelTexture drawn)
+    public void Complete(PixelTexture source)
     {
-        drawn.Pixels.CopyTo(Pixels, 0);
+        source.Pixels.CopyTo(Pixels, 0);
         MarkChanged(0, height);
-        hasCome = true;
-        if (!isToCome) CompletedCount++;
-        Came?.Invoke();
-        Came = null;
+        isComplete = true;
+        if (!isPending) CompletedCount++;
+        Completed?.Invoke();
+        Completed = null;
     }
 
     public void MarkChanged(int firstRow, int rows)
@@ -105,7 +105,7 @@ public sealed class PixelTexture : Texture
             if (gpuTexture != null && endChanged == 0) return gpuTexture;
             fixed (uint* pixels = Pixels)
                 if (gpuTexture == null) gpuTexture = GpuTexture.Create2D(TextureFormat.Color, width, height, pixels, filter, wrap);
-                else gpuTexture.SetRows(firstChanged, endChanged - firstChanged, pixels + firstChanged * width, filter >= TextureFilter.Mipmaps);
+                else gpuTexture.SetRows(firstChanged, endChanged - firstChanged, pixels + firstChanged * width, filter >= TextureFilter.Trilinear);
             firstChanged = endChanged = 0;
             return gpuTexture;
         }

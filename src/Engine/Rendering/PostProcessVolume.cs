@@ -23,6 +23,6 @@ public sealed class PostProcessVolume : Component
     {
         camera.vignette = float.Lerp(baseline.Vignette, profile.vignette, weight);
         camera.saturation = float.Lerp(baseline.Saturation, profile.saturation, weight);
-        camera.fringes = (profile.chromaticAberration?.intensity ?? 0) * weight;
+        camera.chromaticAberration = (profile.chromaticAberration?.intensity ?? 0) * weight;
     }
 }

@@ -6,8 +6,8 @@ internal static class RenderScene
     public static readonly List<Renderer> Renderers = [];
     public static readonly List<Camera> Cameras = [];
     public static readonly List<Light> Lights = [];
-    public static readonly List<StudioLight> Environments = [];
-    public static readonly List<RoomAir> ProbeVolumes = [];
+    public static readonly List<EnvironmentLight> Environments = [];
+    public static readonly List<LightProbeVolume> ProbeVolumes = [];
     public static readonly List<Sky> Skies = [];
 
     private static int lastId;

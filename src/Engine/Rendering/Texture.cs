@@ -5,7 +5,7 @@ namespace Tolerance.Engine;
 /// <summary>
 /// Texture filtering. The last mode picks the nearest mip level, at half the cost of trilinear filtering: for foliage, where the seams don't show.
 /// </summary>
-public enum TextureFilter { Point, Smooth, Mipmaps, Steps }
+public enum TextureFilter { Point, Bilinear, Trilinear, NearestMip }
 public enum TextureWrap { Clamp, Repeat }
 
 /// <summary>Base of all textures: CPU pixels or a camera's render target.</summary>
@@ -14,7 +14,7 @@ public abstract class Texture : IAsset, IDisposable
     public string name { get; init; } = "";
     public int width { get; protected set; }
     public int height { get; protected set; }
-    public TextureFilter filter { get; init; } = TextureFilter.Smooth;
+    public TextureFilter filter { get; init; } = TextureFilter.Bilinear;
     public TextureWrap wrap { get; init; }
 
     /// <summary>Changes whenever the contents do.</summary>

@@ -108,7 +108,7 @@ public sealed class Canvas : Component, IOverlay
             dirty = true;
         }
         if (dirty) Redraw();
-        painter.List.Place = inWorld_ ? Matrix4x4.CreateScale(1, -1, 1) * transform.localToWorld * worldCamera!.worldToCamera * worldCamera.projection : null;
+        painter.List.ToClip = inWorld_ ? Matrix4x4.CreateScale(1, -1, 1) * transform.localToWorld * worldCamera!.worldToCamera * worldCamera.projection : null;
         return painter.List.IndexCount > 0 ? painter.List : null;
     }
 

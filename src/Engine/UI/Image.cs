@@ -32,10 +32,10 @@ public class Image : Graphic
     {
         Tween.Kill(this, nameof(awaited));
         awaited = 0;
-        if (sprite_?.texture is not PixelTexture { isToCome: true, hasCome: false } coming) return;
+        if (sprite_?.texture is not PixelTexture { isPending: true, isComplete: false } coming) return;
         awaited = 1;
         Sprite shown = sprite_;
-        coming.Came += () => { if (this.IsAlive() && sprite_ == shown) new Tween(ArrivalSeconds, Arrive, target: this, channel: nameof(awaited)); };
+        coming.Completed += () => { if (this.IsAlive() && sprite_ == shown) new Tween(ArrivalSeconds, Arrive, target: this, channel: nameof(awaited)); };
     }
 
     private void Arrive(float share)
@@ -60,7 +60,7 @@ public class Image : Graphic
         uvMin.Y = uvMax.Y + (uvMin.Y - uvMax.Y) * filled.Y;
         rect = rect with { Size = rect.Size * filled };
         Color tint = color * sprite_.tint;
-        if (awaited > 0 && texture is PixelTexture { rough: { } rough }) painter.Plate(rect, cut_, tint, rough, uvMin, uvMax);
+        if (awaited > 0 && texture is PixelTexture { placeholder: { } rough }) painter.Plate(rect, cut_, tint, rough, uvMin, uvMax);
         if (awaited > 0 && sprite_.meanwhile is { } idea)
         {
             var place = new Rect(rect.Center - rect.Size * MeanwhileShare / 2, rect.Size * MeanwhileShare);

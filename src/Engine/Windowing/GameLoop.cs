@@ -14,7 +14,7 @@ public sealed class GameLoop(GameWindow window)
     private double nextRenderTime;
 
     /// <summary>Polls input, runs the logic frames that are due, and renders the last of them.</summary>
-    public void Turn()
+    public void Tick()
     {
         window.ReadInput();
         long now = Stopwatch.GetTimestamp();
@@ -23,7 +23,7 @@ public sealed class GameLoop(GameWindow window)
         int frames = (int)(accumulator / Time.FrameLength);
         if (frames == 0)
         {
-            window.Rest(Time.FrameLength - accumulator);
+            window.Sleep(Time.FrameLength - accumulator);
             return;
         }
         accumulator -= frames * (double)Time.FrameLength;

@@ -125,7 +125,7 @@ public sealed class GameWindow : IDisposable, IWindow
     }
 
     /// <summary>Saves the last frame as a PNG file. Call it before <see cref="Present"/>.</summary>
-    public void SavePicture(string path)
+    public void SaveScreenshot(string path)
     {
         if (Graphics.Module!.Read().Save(path)) return;
         throw new IOException($"The screenshot {path} can't be written");
@@ -145,7 +145,7 @@ public sealed class GameWindow : IDisposable, IWindow
         request();
         for (int tries = 0; tries < 100 && (width, height) == before; tries++)
         {
-            Rest(0.002);
+            Sleep(0.002);
             Raylib.PollInputEvents();
         }
         Raylib.SwapScreenBuffer(); // some drivers resize the back buffer only at a swap
@@ -155,7 +155,7 @@ public sealed class GameWindow : IDisposable, IWindow
     private static int ToPoints(int pixels) => (int)MathF.Round(pixels / PixelsPerPoint);
 
     /// <summary>Sleeps. Dynamic resolution doesn't count this as frame time.</summary>
-    public void Rest(double seconds)
+    public void Sleep(double seconds)
     {
         long begun = Stopwatch.GetTimestamp();
         Raylib.WaitTime(seconds);

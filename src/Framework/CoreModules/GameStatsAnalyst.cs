@@ -71,8 +71,8 @@ public sealed class GameStatsAnalyst : Pattern.Singleton<GameStatsAnalyst>
         if (Time.unscaledTimeAsDouble > timer)
         {
             timer = Time.unscaledTimeAsDouble + refreshTime;
-            if (Graphics.picturesPerSecond > 0) Write(fpsText, $"{(int)Graphics.picturesPerSecond}"); // not before there have been some
-            Write(gpuTimeText, string.Create(CultureInfo.InvariantCulture, $"{Graphics.pictureMilliseconds:##.##}ms"));
+            if (Graphics.framesPerSecond > 0) Write(fpsText, $"{(int)Graphics.framesPerSecond}"); // not before there have been some
+            Write(gpuTimeText, string.Create(CultureInfo.InvariantCulture, $"{Graphics.renderMilliseconds:##.##}ms"));
         }
         if (controllerStats.Panel.sceneObject.activeSelf)
         {

@@ -16,7 +16,7 @@ public sealed class PageCurtain
         Hide<Canvas>(canvas => canvas.sortingOrder <= highestOrder);
         Hide<Camera>(static camera => camera.targetTexture is null);
         // Pictures for lists are taken in light of their own, which goes on.
-        Hide<StudioLight>(static studio => LightsRooms(studio.lightLayers));
+        Hide<EnvironmentLight>(static studio => LightsRooms(studio.lightLayers));
         Hide<Light>(static light => light.type == LightType.Sun && LightsRooms(light.lightLayers));
 
         void Hide<T>(Func<T, bool> covers) where T : Component

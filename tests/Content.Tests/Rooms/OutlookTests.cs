@@ -47,6 +47,6 @@ public class OutlookTests
                 corners.Add(new(new(x + (u - 0.5f) * width, v * height, z), Vector3.UnitY, PlantPictures.At(Leaf.Fir, u, v), Green));
             indices.AddRange([first, first + 1, first + 2, first, first + 2, first + 3]);
         }
-        return new Mesh(name, [.. corners], [.. indices], mapped: true);
+        return new Mesh(name, [.. corners], [.. indices], hasUv: true);
     }
 }

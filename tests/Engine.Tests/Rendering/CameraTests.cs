@@ -9,7 +9,7 @@ public class CameraTests
     {
         var camera = new SceneObject("Camera").AddComponent<Camera>();
         camera.transform.SetPositionAndRotation(new(3, 2, -5), Angles.ToRotation(12, -35, 4));
-        (camera.viewport, camera.flatSize, camera.fieldOfView) = (viewport, flatSize, 50);
+        (camera.viewport, camera.orthographicSize, camera.fieldOfView) = (viewport, flatSize, 50);
         return camera;
     }
 

@@ -94,7 +94,7 @@ public class MeshTests
         {
             Skin = new([default, default], Array.ConvertAll(rigid.Vertices.ToArray(), static v => new VertexSkin([(v.Position.Y > 0 ? 1 : 0, 1)]))),
         };
-        var lighter = limb.Lighter(0.004f, 0.9f);
+        var lighter = limb.Simplify(0.004f, 0.9f);
 
         Assert.InRange(lighter.triangles, 12, limb.triangles / 4);
         for (var i = 0; i < lighter.Vertices.Length; i++) Assert.Equal(lighter.Vertices[i].Position.Y > 0 ? 1 : 0, lighter.Skin!.Vertices[i].Bone(0));
@@ -107,7 +107,7 @@ public class MeshTests
         var lamp = new SceneObject("Lamp").AddComponent<Light>();
         lamp.transform.position = new(0, 2, 0);
         (lamp.baked, lamp.intensity, lamp.range) = (true, 10, 20);
-        var room = RoomLight.Bake([Shapes.Floor(3, 0), Shapes.Floor(0.4f, 0.5f)], lamp.sceneObject, Vector3.Zero, 0.1f);
+        var room = BakedLighting.Bake([Shapes.Floor(3, 0), Shapes.Floor(0.4f, 0.5f)], lamp.sceneObject, Vector3.Zero, 0.1f);
 
         Assert.Equal(["floor", "floor"], room.meshes.Select(m => m.name));
         float under = Brightness(0, 0), beside = Brightness(1, 0), corner = Brightness(2.8f, 2.8f);

@@ -51,7 +51,7 @@ public class DrawingTests
         var most = new Vector2(float.MinValue);
         for (int i = 0; i < drawn.VertexCount; i++)
         {
-            Vector4 at = Vector4.Transform(new Vector4(drawn.Vertices[i].position, 0, 1), drawn.Place!.Value);
+            Vector4 at = Vector4.Transform(new Vector4(drawn.Vertices[i].position, 0, 1), drawn.ToClip!.Value);
             most = Vector2.Max(most, new Vector2(at.X, at.Y) / at.W / 2 + new Vector2(0.5f));
         }
         Assert.Equal(corner.X, most.X, 0.01f);

@@ -34,7 +34,7 @@ internal sealed class PictureBooth : Singleton<PictureBooth>
         PixelTexture? ground = sitting.Ground.a > 0 ? new(1, 1, [sitting.Ground.ToRgba32()]) : null;
         var picture = new PixelTexture(sitting.Size.Width, sitting.Size.Height)
         {
-            name = sitting.Name, filter = TextureFilter.Mipmaps, isToCome = true, rough = ground,
+            name = sitting.Name, filter = TextureFilter.Trilinear, isPending = true, placeholder = ground,
         };
         if (Graphics.isActive) instance.Prepare(sitting, picture).Forget("Rendering the thumbnail of " + sitting.Name);
         return new Sprite(picture) { meanwhile = sitting.Meanwhile is { } icon ? Icon.Shape(icon) : null };
@@ -46,8 +46,8 @@ internal sealed class PictureBooth : Singleton<PictureBooth>
         camera = new SceneObject("Camera", transform).AddComponent<Camera>();
         (camera.enabled, camera.postProcessing, camera.background, camera.nearClip, camera.farClip) = (false, false, new(0, 0, 0, 0), Away / 2, Away * 2);
         camera.lightLayers = OwnLight;
-        var light = sceneObject.AddComponent<StudioLight>();
-        (light.boxes, light.intensity, light.lightLayers) = (StudioLight.ForGuns, 2.2f, OwnLight);
+        var light = sceneObject.AddComponent<EnvironmentLight>();
+        (light.boxes, light.intensity, light.lightLayers) = (EnvironmentLight.ProductRig, 2.2f, OwnLight);
         var sun = new SceneObject("Sun", camera.transform).AddComponent<Light>();
         (sun.type, sun.intensity, sun.lightLayers) = (LightType.Sun, 5, OwnLight);
         sun.transform.localRotation = Angles.ToRotation(40, 25, 0);
@@ -64,7 +64,7 @@ internal sealed class PictureBooth : Singleton<PictureBooth>
     {
         string file = Path.Combine(Folder, Version, sitting.Name + ".png");
         PixelTexture? kept = await Crew.Run(() => PixelTexture.Load(file));
-        if (kept?.width == picture.width && kept.height == picture.height) { picture.Take(kept); return; }
+        if (kept?.width == picture.width && kept.height == picture.height) { picture.Complete(kept); return; }
         PartModel[] parts = [.. sitting.Parts];
         object? held = await Crew.Run(() =>
         {
@@ -111,7 +111,7 @@ internal sealed class PictureBooth : Singleton<PictureBooth>
     private static async Task Finish(PixelTexture large, PixelTexture into, string file)
     {
         PixelTexture taken = await Crew.Run(() => Reduce(large));
-        into.Take(taken);
+        into.Complete(taken);
         if (Preferences.areKept) await Task.Run(() => taken.Save(file));
     }
 
@@ -142,7 +142,7 @@ internal sealed class PictureBooth : Singleton<PictureBooth>
         }
         Vector3 size = max - min;
         camera.transform.position = Vector3.Transform((min + max) / 2, camera.transform.rotation) - camera.transform.forward * Away;
-        camera.flatSize = MathF.Max(size.Y, size.X * picture.Height / picture.Width) / 2 * Air;
+        camera.orthographicSize = MathF.Max(size.Y, size.X * picture.Height / picture.Width) / 2 * Air;
     }
 
     /// <summary>Box-filters the supersampled image and converts premultiplied to straight alpha.</summary>

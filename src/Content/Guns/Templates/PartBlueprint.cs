@@ -71,7 +71,7 @@ internal sealed class PartBlueprint
     /// <summary>Converts a transform from modelling space (millimetres) to a local scene pose.</summary>
     private static Place ToScene(Matrix4x4 place)
     {
-        Matrix4x4 turned = Mesh.GunToScene * place * Mesh.GunToScene;
+        Matrix4x4 turned = Mesh.ModelToScene * place * Mesh.ModelToScene;
         return new(turned.Translation / 1000, Quaternion.Normalize(Quaternion.CreateFromRotationMatrix(turned)));
     }
 }

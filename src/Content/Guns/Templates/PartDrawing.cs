@@ -61,8 +61,8 @@ internal sealed class PartDrawing(GunKit kit, string category, string id, string
         shape.transform.SetLocalPose(node.Place.Position, node.Place.Rotation);
         var piece = shape.AddComponent<MovingPiece>();
         (piece.move, piece.restPosition, piece.restRotation) = (node.Name, node.Place.Position, node.Place.Rotation);
-        piece.shift = Vector3.Transform(node.Travel.Shift, Mesh.GunToScene) / 1000;
-        (piece.axis, piece.degrees) = (Vector3.Transform(node.Travel.Axis, Mesh.GunToScene), -node.Travel.Degrees);
+        piece.shift = Vector3.Transform(node.Travel.Shift, Mesh.ModelToScene) / 1000;
+        (piece.axis, piece.degrees) = (Vector3.Transform(node.Travel.Axis, Mesh.ModelToScene), -node.Travel.Degrees);
         onto.moving.Add(piece);
     }
 

@@ -36,7 +36,7 @@ internal static class AlternativeControllers
         Transform shaken = new SceneObject("Shaken", head).AddComponent<CameraShaker>().transform;
         var eye = new SceneObject("Eye", shaken) { tag = TNC.Camera }.AddComponent<Camera>();
         OutdoorContent.Open(eye);
-        (eye.leastAspect, eye.nearClip, eye.vignette, eye.fineEdges) = (16f / 9, 0.02f, 0.3f, Quality.High);
+        (eye.minAspect, eye.nearClip, eye.vignette, eye.msaaQuality) = (16f / 9, 0.02f, 0.3f, Quality.High);
         walker.cameraControl = new AlternativeLook { camera = eye, hinge = head, model = model, zoomSettings = new(35, 0.2f),
             verticalRotationLimits = new(-86, 86) };
         (walker.walkSpeed, walker.runSpeed, walker.sprintSpeed, walker.crouchSpeed, walker.zoomSpeed, walker.crouchZoomSpeed, walker.jumpForce,

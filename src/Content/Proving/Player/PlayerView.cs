@@ -30,7 +30,7 @@ internal sealed class PlayerView : Component
     public static PlayerView Add(Camera camera)
     {
         var view = camera.sceneObject.AddComponent<PlayerView>();
-        (view.camera, view.Reach, camera.unseenCasters) = (camera, new SceneObject("Reach", view.Eye).transform, 1 << BodyLayer);
+        (view.camera, view.Reach, camera.shadowOnlyLayers) = (camera, new SceneObject("Reach", view.Eye).transform, 1 << BodyLayer);
         view.LateUpdate();
         return view;
     }

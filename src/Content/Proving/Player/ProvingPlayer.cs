@@ -109,7 +109,7 @@ internal static class ProvingPlayer
         Transform shaken = new SceneObject("Shaken", sway).AddComponent<CameraShaker>().transform;
         var camera = new SceneObject("Eye", shaken) { tag = TNC.Camera }.AddComponent<Camera>();
         OutdoorContent.Open(camera);
-        (camera.fieldOfView, camera.leastAspect, camera.nearClip, camera.vignette, camera.fineEdges) =
+        (camera.fieldOfView, camera.minAspect, camera.nearClip, camera.vignette, camera.msaaQuality) =
             (WalkingPage.UsualView, 16f / 9, 0.02f, 0.3f, Quality.High);
 
         var eye = body.AddComponent<PlayerLook>();

@@ -17,11 +17,11 @@ public static class MelonFarm
 
     private static readonly Daylight Day = new()
     {
-        Look = new SkyLook
+        Look = new SkySettings
         {
             Sun = new(-0.86f, 0.27f, 0.02f), Zenith = new(0.10f, 0.20f, 0.40f), Horizon = new(0.78f, 0.68f, 0.56f), Glow = new(0.75f, 0.36f, 0.10f),
             SunDisc = new(8, 7, 5),
-            CloudLight = new(1.22f, 0.92f, 0.66f), CloudShade = new(0.24f, 0.27f, 0.38f), Heaps = 0.62f, Veil = 0.25f, Seed = 4,
+            CloudLight = new(1.22f, 0.92f, 0.66f), CloudShade = new(0.24f, 0.27f, 0.38f), Cumulus = 0.62f, Cirrus = 0.25f, Seed = 4,
         },
         SunColor = "#FFC384", SunStrength = 13, SkyLight = new(0.17f, 0.20f, 0.27f), Ground = new(0.16f, 0.13f, 0.06f), HazeDistance = 800,
     };

@@ -24,11 +24,11 @@ public static class QuarryGallery
 
     private static readonly Daylight Day = new()
     {
-        Look = new SkyLook
+        Look = new SkySettings
         {
             Sun = new(-0.42f, 0.80f, -0.36f), Zenith = new(0.08f, 0.24f, 0.60f), Horizon = new(0.58f, 0.70f, 0.82f), Glow = new(0.3f, 0.24f, 0.15f),
             SunDisc = new(8, 8, 7),
-            CloudLight = new(1.6f, 1.56f, 1.5f), CloudShade = new(0.55f, 0.62f, 0.74f), Heaps = 0.52f, Veil = 0, Seed = 33,
+            CloudLight = new(1.6f, 1.56f, 1.5f), CloudShade = new(0.55f, 0.62f, 0.74f), Cumulus = 0.52f, Cirrus = 0, Seed = 33,
         },
         SunColor = "#FFF3DD", SunStrength = 6, SkyLight = new(0.20f, 0.27f, 0.38f), Ground = new(0.30f, 0.23f, 0.15f), HazeDistance = 700,
     };

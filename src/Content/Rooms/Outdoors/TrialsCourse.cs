@@ -35,11 +35,11 @@ public static class TrialsCourse
 
     private static readonly Daylight Day = new()
     {
-        Look = new SkyLook
+        Look = new SkySettings
         {
             Sun = new(0.78f, 0.50f, -0.38f), Zenith = new(0.17f, 0.32f, 0.56f), Horizon = new(0.70f, 0.76f, 0.79f), Glow = new(0.75f, 0.56f, 0.34f),
             SunDisc = new(8, 7, 5),
-            CloudLight = new(1.15f, 1.04f, 0.92f), CloudShade = new(0.42f, 0.48f, 0.58f), Heaps = 0.3f, Veil = 0.5f, Seed = 21,
+            CloudLight = new(1.15f, 1.04f, 0.92f), CloudShade = new(0.42f, 0.48f, 0.58f), Cumulus = 0.3f, Cirrus = 0.5f, Seed = 21,
         },
         SunColor = "#FFEACB", SunStrength = 7.5f, SkyLight = new(0.24f, 0.30f, 0.38f), Ground = new(0.17f, 0.15f, 0.11f), HazeDistance = 170, HazeDepth = 26,
         HazeLevel = 0,

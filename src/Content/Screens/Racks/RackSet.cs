@@ -23,7 +23,7 @@ internal static class RackSet
         if (!Graphics.isActive) for (int i = 0; i < GameTables.Shipped.Racks.Racks.Count; i++) RackRoom.AddRack(scene.room, i);
         scene.activeGunRack = scene.room.GetComponentsInChildren<GunRack>(includeInactive: true);
         Camera view = scene.gunRackCamera = new SceneObject("Rack Camera", scene.transform).AddComponent<Camera>();
-        (view.fieldOfView, view.leastAspect, view.vignette) = (RackRoom.FieldOfView, 16f / 9, 0.3f);
+        (view.fieldOfView, view.minAspect, view.vignette) = (RackRoom.FieldOfView, 16f / 9, 0.3f);
         view.transform.localPosition = RackRoom.CameraPlace(0);
     }
 }

@@ -46,7 +46,7 @@ internal static class ShooterRig
         shooter.fpsMainCamHinge.localPosition = new(0, EyeHeight, 0);
         shooter.camShaker = shooter.recoilShaker = new SceneObject("Shaken", shooter.fpsMainCamHinge).AddComponent<CameraShaker>();
         Camera eye = shooter.fpsMainCam = new SceneObject("Eye", shooter.camShaker.transform).AddComponent<Camera>();
-        (eye.fieldOfView, eye.leastAspect, eye.nearClip, eye.vignette, eye.fineEdges, eye.enabled) = (HipView, 16f / 9, 0.02f, 0.3f, Quality.High, false);
+        (eye.fieldOfView, eye.minAspect, eye.nearClip, eye.vignette, eye.msaaQuality, eye.enabled) = (HipView, 16f / 9, 0.02f, 0.3f, Quality.High, false);
         shooter.defaultFOVSettings = new FieldOfViewSettings(HipView, 0.25f, Curve.Linear());
         shooter.fpsGunHolder = new SceneObject("Gun Holder", eye.transform).transform;
         var body = new SceneObject("Body", shooter.transform).AddComponent<CapsuleCollider>();

@@ -79,7 +79,7 @@ internal static class WorkshopContent
         {
             var camera = new SceneObject(name, workshop.transform).AddComponent<Camera>();
             camera.transform.localPosition = new Vector3(0, 0.28f, -1.6f);
-            (camera.fieldOfView, camera.vignette, camera.fineEdges, camera.exposure) = (opening, 0, Quality.Medium, 0.82f);
+            (camera.fieldOfView, camera.vignette, camera.msaaQuality, camera.exposure) = (opening, 0, Quality.Medium, 0.82f);
             Backdrops.StandBehind(camera);
             camera.SetActive(false);
             return camera;

@@ -51,7 +51,7 @@ internal sealed class LightmapBaker
         file = LightmapCache.FileFor(vertices, indices, occluders, lights, sky, texel);
     }
 
-    public RoomLight Run()
+    public BakedLighting Run()
     {
         var bounds = Bounds.Of(vertices);
         var (pixels, probes) = (new uint[charts.Width * charts.Height], new LightProbes(bounds));
@@ -60,7 +60,7 @@ internal sealed class LightmapBaker
             Bake(pixels, probes, out range);
             LightmapCache.Write(file, pixels, probes, range);
         }
-        return new RoomLight(Split(), new PixelTexture(charts.Width, charts.Height, pixels) { name = "lightmap" }, range, probes, bounds);
+        return new BakedLighting(Split(), new PixelTexture(charts.Width, charts.Height, pixels) { name = "lightmap" }, range, probes, bounds);
     }
 
     private void Bake(uint[] pixels, LightProbes probes, out float range)

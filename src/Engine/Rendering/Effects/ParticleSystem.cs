@@ -6,7 +6,7 @@ namespace Tolerance.Engine;
 /// <summary>Emission and lifetime settings, shared by all particle systems that look alike.</summary>
 public sealed class ParticleStyle : IAsset
 {
-    public SpritePicture picture = SpritePicture.Glow;
+    public SpriteShape shape = SpriteShape.Glow;
     /// <summary>Particles emitted at once on start, and per second for the duration.</summary>
     public int burst;
     public float rate;
@@ -24,9 +24,9 @@ public sealed class ParticleStyle : IAsset
     public float stretch = 1;
     public Color start = Color.white, end = Color.white.WithAlpha(0);
     /// <summary>HDR multiplier, and blending from alpha-blended and lit (0) to additive (1).</summary>
-    public float intensity = 1, glow = 1;
+    public float intensity = 1, additive = 1;
     /// <summary>Simulates in local space, so that particles follow the object as a muzzle flash does.</summary>
-    public bool attached;
+    public bool localSpace;
 }
 
 /// <summary>Emits and simulates billboard particles on the CPU.</summary>
@@ -96,7 +96,7 @@ public sealed class ParticleSystem : SpriteRenderer
             Vector3 min = new(float.MaxValue), max = new(float.MinValue);
             for (var i = 0; i < count; i++)
             {
-                var position = style.attached ? transform.TransformPoint(particles[i].Position) : particles[i].Position;
+                var position = style.localSpace ? transform.TransformPoint(particles[i].Position) : particles[i].Position;
                 var extent = new Vector3(particles[i].Size * MathF.Max(1, style.growth) * MathF.Max(1, style.stretch));
                 (min, max) = (Vector3.Min(min, position - extent), Vector3.Max(max, position + extent));
             }
@@ -150,11 +150,11 @@ public sealed class ParticleSystem : SpriteRenderer
         {
             ref readonly var particle = ref particles[i];
             float t = particle.Age / particle.Life, size = particle.Size * float.Lerp(1, style.growth, MathF.Sqrt(t)) / 2;
-            var position = style.attached ? transform.TransformPoint(particle.Position) : particle.Position;
+            var position = style.localSpace ? transform.TransformPoint(particle.Position) : particle.Position;
             Vector3 right, up;
             if (style.stretch > 1)
             {
-                var along = style.attached ? transform.TransformDirection(particle.Velocity) : particle.Velocity;
+                var along = style.localSpace ? transform.TransformDirection(particle.Velocity) : particle.Velocity;
                 right = along.LengthSquared() > 1e-8f ? Vector3.Normalize(along) : list.Right;
                 var side = Vector3.Cross(right, position - list.Eye);
                 up = side.LengthSquared() > 1e-12f ? Vector3.Normalize(side) * size : list.Up * size;
@@ -166,7 +166,7 @@ public sealed class ParticleSystem : SpriteRenderer
                 right = (list.Right * cosine + list.Up * sine) * size;
                 up = (list.Up * cosine - list.Right * sine) * size;
             }
-            list.Quad(position, right, up, style.picture, Color.Lerp(style.start, style.end, t), style.intensity, style.glow, lit: style.glow < 1);
+            list.Quad(position, right, up, style.shape, Color.Lerp(style.start, style.end, t), style.intensity, style.additive, lit: style.additive < 1);
         }
     }
 
@@ -204,7 +204,7 @@ public sealed class ParticleSystem : SpriteRenderer
         var speed = direction * RandomIn(style.speed);
         particles[count++] = new()
         {
-            Position = style.attached ? from : transform.TransformPoint(from), Velocity = style.attached ? speed : transform.TransformDirection(speed),
+            Position = style.localSpace ? from : transform.TransformPoint(from), Velocity = style.localSpace ? speed : transform.TransformDirection(speed),
             Life = RandomIn(style.life), Size = RandomIn(style.size), Angle = Rng.NextSingle() * MathF.Tau,
             Spin = (Rng.NextSingle() * 2 - 1) * style.spin * Angles.ToRadians,
         };

@@ -37,10 +37,10 @@ internal sealed class SpriteBatch
 
     /// <param name="right">From the centre to the right edge.</param>
     /// <param name="additive">1 for additive blending, 0 for alpha blending.</param>
-    public void Quad(Vector3 center, Vector3 right, Vector3 up, SpritePicture shape, Color color, float gain, float additive, bool lit)
+    public void Quad(Vector3 center, Vector3 right, Vector3 up, SpriteShape shape, Color color, float gain, float additive, bool lit)
     {
         const float Size = 1f / SpriteAtlas.Columns;
-        var inset = shape == SpritePicture.Solid ? Size / 2 : Size / 128;
+        var inset = shape == SpriteShape.Solid ? Size / 2 : Size / 128;
         var (x, y) = ((int)shape % SpriteAtlas.Columns * Size, (int)shape / SpriteAtlas.Columns * Size);
         Quad(center, right, up, new(x + inset, y + inset), new(x + Size - inset, y + Size - inset), color, gain, additive, lit);
     }
@@ -61,7 +61,7 @@ internal sealed class SpriteBatch
     {
         if (points.Length < 2) return;
         const float Size = 1f / SpriteAtlas.Columns;
-        var band = new Vector2((int)SpritePicture.Band % SpriteAtlas.Columns + 0.5f, (int)SpritePicture.Band / SpriteAtlas.Columns) * Size;
+        var band = new Vector2((int)SpriteShape.Band % SpriteAtlas.Columns + 0.5f, (int)SpriteShape.Band / SpriteAtlas.Columns) * Size;
         var first = Reserve(points.Length * 2, (points.Length - 1) * 6);
         for (var i = 0; i < points.Length; i++)
         {

@@ -45,13 +45,13 @@ internal sealed unsafe class GpuTexture
     ~GpuTexture() => GpuDeleteQueue.Enqueue(GpuDeleteQueue.Kind.Texture, Handle);
 
     /// <param name="pixels">RGBA8; required if the filter uses mipmaps.</param>
-    public static GpuTexture Create2D(TextureFormat format, int width, int height, void* pixels = null, TextureFilter filter = TextureFilter.Smooth,
+    public static GpuTexture Create2D(TextureFormat format, int width, int height, void* pixels = null, TextureFilter filter = TextureFilter.Bilinear,
         TextureWrap wrap = TextureWrap.Clamp)
     {
         var texture = new GpuTexture(Gl.Texture2D, format, width, height);
         Gl.TexImage2D(Gl.Texture2D, 0, (int)format.Internal, width, height, 0, format.Layout, format.Type, pixels);
         texture.SetSampler(filter, wrap);
-        if (filter < TextureFilter.Mipmaps) return texture;
+        if (filter < TextureFilter.Trilinear) return texture;
         var mip = new ReadOnlySpan<uint>(pixels, width * height);
         for (var level = 1; mip.Length > 1; level++)
         {
@@ -101,7 +101,7 @@ internal sealed unsafe class GpuTexture
             fixed (uint* data = pixels) Gl.TexImage3D(Gl.Texture2DArray, level, (int)Gl.Rgba8, side, side, layers, 0, Gl.Rgba, Gl.UnsignedByte, data);
             if (side > 1) pixels = Mipmaps.Downsample(pixels, side, side * layers);
         }
-        texture.SetSampler(TextureFilter.Steps, TextureWrap.Repeat);
+        texture.SetSampler(TextureFilter.NearestMip, TextureWrap.Repeat);
         SurfaceTextures.Add(new(texture));
         texture.ApplyQuality();
         return texture;
@@ -111,7 +111,7 @@ internal sealed unsafe class GpuTexture
     public static GpuTexture CreateCube(int size, int mipCount)
     {
         var texture = new GpuTexture(Gl.TextureCubeMap, TextureFormat.HalfFloat, size, size);
-        texture.SetSampler(TextureFilter.Mipmaps, TextureWrap.Clamp);
+        texture.SetSampler(TextureFilter.Trilinear, TextureWrap.Clamp);
         Gl.TexParameteri(Gl.TextureCubeMap, Gl.TextureMaxLevel, mipCount - 1);
         return texture;
     }
@@ -170,8 +170,8 @@ internal sealed unsafe class GpuTexture
         Gl.TexParameteri(Target, Gl.TextureMagFilter, magFilter);
         Gl.TexParameteri(Target, Gl.TextureMinFilter, filter switch
         {
-            TextureFilter.Mipmaps => (int)Gl.LinearMipmapLinear,
-            TextureFilter.Steps => (int)Gl.LinearMipmapNearest,
+            TextureFilter.Trilinear => (int)Gl.LinearMipmapLinear,
+            TextureFilter.NearestMip => (int)Gl.LinearMipmapNearest,
             _ => magFilter,
         });
         foreach (var axis in new[] { Gl.TextureWrapS, Gl.TextureWrapT, Gl.TextureWrapR })

@@ -41,7 +41,7 @@ internal sealed class CameraStack(DynamicResolution? resolution = null)
             RenderViews(pass, movingTargets!, 0, reuse: true, UsesTaa ? Jitter.Of(1 + Time.frameCount % Jitter.Count) : default);
             return ImageChange.Moved;
         }
-        if (!Graphics.refinesStills || ++stillFrames < FramesUntilStill || samples >= SamplesWhenStill) return ImageChange.None;
+        if (!Graphics.supersampleStills || ++stillFrames < FramesUntilStill || samples >= SamplesWhenStill) return ImageChange.None;
         AccumulateSample(pass);
         return samples == SamplesWhenStill ? ImageChange.Refined : ImageChange.None;
     }
@@ -51,7 +51,7 @@ internal sealed class CameraStack(DynamicResolution? resolution = null)
     {
         if (samples > 0 && samples == SamplesWhenStill) return new(stillTargets!.Accumulation, IsTonemapped: true);
         if (NeedsHistory) history.Update(cameras[0]); else history.Reset();
-        return ToPostInput(movingTargets!, Graphics.edges) with
+        return ToPostInput(movingTargets!, Graphics.antialiasing) with
         {
             UsesTaa = UsesTaa, UsesMotionBlur = Graphics.motionBlur && history.HasMoved, HasHistory = history.IsValid, Reprojection = history.Reprojection,
         };
@@ -80,25 +80,25 @@ internal sealed class CameraStack(DynamicResolution? resolution = null)
     private static int SamplesWhenStill => Graphics.quality switch { Quality.Low => 0, Quality.Medium => 4, _ => Jitter.Count };
 
     /// <summary>Reprojection needs a single view, with one depth buffer.</summary>
-    private bool NeedsHistory => views is [{ Camera.postProcessing: true }] && (Graphics.motionBlur || Graphics.edges == EdgeSmoothing.Temporal);
-    private bool UsesTaa => NeedsHistory && Graphics.edges == EdgeSmoothing.Temporal;
+    private bool NeedsHistory => views is [{ Camera.postProcessing: true }] && (Graphics.motionBlur || Graphics.antialiasing == Antialiasing.Temporal);
+    private bool UsesTaa => NeedsHistory && Graphics.antialiasing == Antialiasing.Temporal;
 
     private void AccumulateSample(ScenePass pass)
     {
         RenderViews(pass, stillTargets!, ++samples, reuse: false);
-        pass.PostProcessor.Accumulate(ToPostInput(stillTargets!, EdgeSmoothing.None), ref postTargets, stillTargets!.Accumulation, samples);
+        pass.PostProcessor.Accumulate(ToPostInput(stillTargets!, Antialiasing.None), ref postTargets, stillTargets!.Accumulation, samples);
     }
 
     /// <param name="antialiasing">Overridden under chromatic aberration, whose shifted channels always need it.</param>
-    private PostInput ToPostInput(SceneTargets targets, EdgeSmoothing antialiasing)
+    private PostInput ToPostInput(SceneTargets targets, Antialiasing antialiasing)
     {
         var camera = cameras[0];
         var hasBloom = camera.postProcessing && Graphics.quality > Quality.Low;
-        var aberration = camera.postProcessing ? camera.fringes * MaxChromaticAberration * targets.Scene.Width : 0;
+        var aberration = camera.postProcessing ? camera.chromaticAberration * MaxChromaticAberration * targets.Scene.Width : 0;
         return new(targets.Scene)
         {
             Grading = camera.postProcessing ? new(camera.exposure, camera.vignette, camera.saturation, hasBloom ? 0.25f : 0) : new(camera.exposure, 0, 1, 0),
-            ChromaticAberration = aberration, Antialiasing = aberration > 0 ? Graphics.edges : antialiasing, Clip = FrameUniforms.ClipOf(camera),
+            ChromaticAberration = aberration, Antialiasing = aberration > 0 ? Graphics.antialiasing : antialiasing, Clip = FrameUniforms.ClipOf(camera),
         };
     }
 
@@ -111,8 +111,8 @@ internal sealed class CameraStack(DynamicResolution? resolution = null)
         views.Clear();
         foreach (var camera in cameras)
         {
-            int staticMask = camera.cullingMask & camera.stillLayers, dynamicMask = camera.cullingMask & ~camera.stillLayers;
-            if (camera.stillLayers == 0) views.Add(new(camera, camera.cullingMask, camera.clear));
+            int staticMask = camera.cullingMask & camera.staticLayers, dynamicMask = camera.cullingMask & ~camera.staticLayers;
+            if (camera.staticLayers == 0) views.Add(new(camera, camera.cullingMask, camera.clear));
             else views.AddRange(new CameraView(camera, staticMask, camera.clear), new CameraView(camera, dynamicMask, ClearMode.Depth));
         }
         signatures.Clear();

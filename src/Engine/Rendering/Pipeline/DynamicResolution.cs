@@ -30,7 +30,7 @@ internal sealed class DynamicResolution
         var now = Stopwatch.GetTimestamp();
         var seconds = (Stopwatch.GetElapsedTime(lastFrame, now) - idleTime).TotalSeconds;
         (lastFrame, idleTime) = (now, default);
-        if (!Graphics.shrinksWhenSlow) SetScale(FullScale);
+        if (!Graphics.dynamicResolution) SetScale(FullScale);
         else if (seconds < 0.5) Record(seconds); // longer is a pause, not a slow frame
     }
 

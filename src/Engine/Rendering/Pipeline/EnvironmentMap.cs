@@ -12,7 +12,7 @@ internal sealed unsafe class EnvironmentMap
     public readonly Vector4[] Ambient = new Vector4[3];
 
     /// <param name="source">Null for black.</param>
-    public EnvironmentMap(StudioLight? source)
+    public EnvironmentMap(EnvironmentLight? source)
     {
         var radiance = new Vector4[Size * Size];
         for (var mip = 0; mip < MipCount; mip++)
@@ -30,7 +30,7 @@ internal sealed unsafe class EnvironmentMap
         if (source is not null) ProjectAmbient(source);
     }
 
-    private void ProjectAmbient(StudioLight source)
+    private void ProjectAmbient(EnvironmentLight source)
     {
         Vector3 constant = default, x = default, y = default, z = default;
         const int Samples = 400;

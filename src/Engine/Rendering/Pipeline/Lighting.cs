@@ -40,7 +40,7 @@ internal sealed class Lighting
     }
 
     /// <summary>The environment map for objects on these light layers.</summary>
-    public (EnvironmentMap Map, StudioLight? Source) EnvironmentFor(uint layers)
+    public (EnvironmentMap Map, EnvironmentLight? Source) EnvironmentFor(uint layers)
     {
         foreach (var source in RenderScene.Environments)
             if ((source.lightLayers & layers) != 0) return (source.Map, source);
@@ -54,7 +54,7 @@ internal sealed class Lighting
         foreach (var volume in RenderScene.ProbeVolumes)
         {
             var local = position - volume.transform.position;
-            if (volume.light is not { } light || Vector3.Clamp(local, light.Bounds.Min, light.Bounds.Max) != local) continue;
+            if (volume.lighting is not { } light || Vector3.Clamp(local, light.Bounds.Min, light.Bounds.Max) != local) continue;
             var sunVisibility = light.Probes.Sample(local, into);
             for (var i = 0; i < 3; i++) into[i] += environment.Ambient[i] * strength;
             return sunVisibility;

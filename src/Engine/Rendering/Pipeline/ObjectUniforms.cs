@@ -17,7 +17,7 @@ internal static class ObjectUniforms
     /// <summary>Pattern space and its axes in the world: millimetres, with x along the model's forward axis.</summary>
     public static void WritePattern(MeshRenderer renderer, in Matrix4x4 matrix, Span<Vector4> rows)
     {
-        var toPattern = renderer.sharedMaterial?.shader == Shader.lens ? renderer.mesh!.ToPattern : renderer.mesh!.ToPattern * renderer.patternPlace;
+        var toPattern = renderer.sharedMaterial?.shader == Shader.lens ? renderer.mesh!.ToPattern : renderer.mesh!.ToPattern * renderer.patternTransform;
         WriteMatrix(toPattern, rows);
         Matrix4x4.Invert(toPattern, out var fromPattern);
         var toWorld = fromPattern * matrix;

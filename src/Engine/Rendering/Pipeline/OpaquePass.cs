@@ -34,7 +34,7 @@ internal sealed unsafe class OpaquePass
     public void Draw(ReadOnlySpan<Renderer> items, Lighting lighting, GpuTexture shadows, LodSelector lods, MsaaFilter filter)
     {
         (this.lighting, this.lods) = (lighting, lods);
-        (pendingTriangles, flushTriangles, flushes) = (0, Graphics.processorDraws ? FirstFlushTriangles : int.MaxValue, 0);
+        (pendingTriangles, flushTriangles, flushes) = (0, Graphics.isSoftware ? FirstFlushTriangles : int.MaxValue, 0);
         shadows.Bind(2);
         Begin();
         foreach (var item in items)
@@ -64,7 +64,7 @@ internal sealed unsafe class OpaquePass
             if (item is not MeshRenderer { mesh: not null, sharedMaterial: { } material } renderer || (layers >> item.sceneObject.layer & 1) == 0) continue;
             if (filter != MsaaFilter.All && filter == MsaaFilter.Multisampled != NeedsMsaa(renderer, material)) continue;
             var features = BindObject(renderer, material) & ~(LocalLights | ShaderFeatures.MixedShadow);
-            var mixedShadow = renderer.roomLight != null && lighting.KeyReaches(renderer) && lighting.Key!.mixed ? ShaderFeatures.MixedShadow : 0;
+            var mixedShadow = renderer.bakedLighting != null && lighting.KeyReaches(renderer) && lighting.Key!.mixed ? ShaderFeatures.MixedShadow : 0;
             foreach (var lights in (ReadOnlySpan<ShaderFeatures>)[ShaderFeatures.None, ShaderFeatures.LocalLight, LocalLights])
             {
                 Compile(material.shader, features | lights);
@@ -89,7 +89,7 @@ internal sealed unsafe class OpaquePass
         ObjectUniforms.WritePattern(renderer, toWorld, rows.AsSpan(3));
         var features = ShaderFeatures.None;
         if (material.shader == Shader.lens) ObjectUniforms.WriteLens(material, mesh.bounds, rows.AsSpan(9));
-        else features = ObjectUniforms.WriteMaterial(material, mesh.mapped, rows.AsSpan(9));
+        else features = ObjectUniforms.WriteMaterial(material, mesh.hasUv, rows.AsSpan(9));
         if (!renderer.Pose.IsEmpty) features |= ShaderFeatures.Skinned;
         if (!material.shader.isScenery) features |= WriteLight(renderer);
         if (material.shader == Shader.lens)
@@ -140,12 +140,12 @@ internal sealed unsafe class OpaquePass
         if (lighting.KeyReaches(renderer))
         {
             // A mixed sun is already in the lightmap: only dynamic shadows remain to be subtracted.
-            if (renderer.roomLight != null && lighting.Key!.mixed)
+            if (renderer.bakedLighting != null && lighting.Key!.mixed)
                 features |= lighting.ShadowCoverage.Overlaps(renderer.bounds) ? ShaderFeatures.MixedShadow : 0;
             else features |= Graphics.shadows.Soft ? ShaderFeatures.KeyLight | ShaderFeatures.SoftShadows : ShaderFeatures.KeyLight;
         }
-        rows[13] = new(lights, 1, renderer.roomLight?.Range ?? 0, source?.intensity ?? 0);
-        if (renderer.roomLight is { } lightmap)
+        rows[13] = new(lights, 1, renderer.bakedLighting?.Range ?? 0, source?.intensity ?? 0);
+        if (renderer.bakedLighting is { } lightmap)
         {
             lightmap.Texture.Uploaded.Bind(7);
             return features | ShaderFeatures.Lightmap | (lods.ShowsDetailMap(renderer.bounds) ? ShaderFeatures.DetailMap : 0);

@@ -10,7 +10,7 @@ internal readonly record struct PostInput(GpuTarget Scene, bool IsTonemapped = f
     public Vector4 Grading { get; init; }
     /// <summary>The channel offset in the corners, in pixels.</summary>
     public float ChromaticAberration { get; init; }
-    public EdgeSmoothing Antialiasing { get; init; }
+    public Antialiasing Antialiasing { get; init; }
     public bool UsesTaa { get; init; }
     public bool UsesMotionBlur { get; init; }
     /// <summary>Whether the previous frame can be reprojected.</summary>

@@ -12,18 +12,18 @@ internal sealed unsafe class PostProcessor
         bloomPrefilter = new("fullscreen.vs", "bloom.fs", ["source"], defines: "#define PREFILTER\n"),
         copy = new("fullscreen.vs", "blit.fs", ["source"]);
     /// <summary>One variant for each combination of effects.</summary>
-    private readonly Dictionary<(EdgeSmoothing Antialiasing, bool Aberration, bool MotionBlur), GpuProgram> tonemapVariants = [];
+    private readonly Dictionary<(Antialiasing Antialiasing, bool Aberration, bool MotionBlur), GpuProgram> tonemapVariants = [];
     /// <summary>Compiled on first use.</summary>
     private GpuProgram? taa;
 
     /// <summary>Compiles the variants that the present settings can ask for during play.</summary>
     public void WarmUp()
     {
-        TonemapVariant(EdgeSmoothing.None, false, false);
+        TonemapVariant(Antialiasing.None, false, false);
         foreach (var aberration in (ReadOnlySpan<bool>)[false, true])
         {
-            TonemapVariant(Graphics.edges, aberration, false);
-            TonemapVariant(Graphics.edges, aberration, Graphics.motionBlur);
+            TonemapVariant(Graphics.antialiasing, aberration, false);
+            TonemapVariant(Graphics.antialiasing, aberration, Graphics.motionBlur);
         }
     }
 
@@ -85,7 +85,7 @@ internal sealed unsafe class PostProcessor
         }
         var program = TonemapVariant(input.Antialiasing, input.ChromaticAberration > 0, input.UsesMotionBlur);
         program.Use();
-        if (input.Antialiasing == EdgeSmoothing.Fast) program.Set("sharpness", upscaled ? 0.5f : 0);
+        if (input.Antialiasing == Antialiasing.Fast) program.Set("sharpness", upscaled ? 0.5f : 0);
         if (input.ChromaticAberration > 0) program.Set("aberration", new Vector4(input.ChromaticAberration, 0, 0, 0));
         if (input.UsesMotionBlur)
         {
@@ -124,10 +124,10 @@ internal sealed unsafe class PostProcessor
         triangle.Fill(to, from.Color!);
     }
 
-    private GpuProgram TonemapVariant(EdgeSmoothing antialiasing, bool aberration, bool motionBlur)
+    private GpuProgram TonemapVariant(Antialiasing antialiasing, bool aberration, bool motionBlur)
     {
         if (tonemapVariants.TryGetValue((antialiasing, aberration, motionBlur), out var cached)) return cached;
-        var defines = antialiasing switch { EdgeSmoothing.Fast => "#define FAST_AA\n", EdgeSmoothing.Morphological => "#define MORPHOLOGICAL_AA\n", _ => "" }
+        var defines = antialiasing switch { Antialiasing.Fast => "#define FAST_AA\n", Antialiasing.Morphological => "#define MORPHOLOGICAL_AA\n", _ => "" }
             + (aberration ? "#define CHROMATIC_ABERRATION\n" : "") + (motionBlur ? "#define MOTION_BLUR\n" : "");
         return tonemapVariants[(antialiasing, aberration, motionBlur)] = new("fullscreen.vs", "tonemap.fs", ["scene", "bloom", "depth"], defines: defines);
     }

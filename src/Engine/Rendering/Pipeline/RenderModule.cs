@@ -114,7 +114,7 @@ internal sealed unsafe class RenderModule : IEngineModule
         {
             signature.Add(RuntimeHelpers.GetHashCode(list));
             signature.Add(list.Version);
-            signature.Add(list.Place.GetValueOrDefault());
+            signature.Add(list.ToClip.GetValueOrDefault());
             foreach (var command in list.Commands) signature.Add(command.Texture?.Version ?? 0);
         }
         return signature.Value;

@@ -39,12 +39,12 @@ internal sealed unsafe class ScenePass
         signature.Add(queue.Signature);
         signature.Add(camera.Id);
         signature.Add(viewProjection);
-        signature.Add(new Vector4(camera.exposure, camera.vignette, camera.saturation, camera.postProcessing ? 1 + camera.fringes : 0));
+        signature.Add(new Vector4(camera.exposure, camera.vignette, camera.saturation, camera.postProcessing ? 1 + camera.chromaticAberration : 0));
         signature.Add(new Vector4(camera.focusDistance, camera.aperture, (int)view.Clear, 0));
         signature.Add(new Vector4(camera.viewport.X, camera.viewport.Y, camera.viewport.Width, camera.viewport.Height));
         signature.Add(camera.background.ToVector());
-        signature.Add(camera.haze.ToVector());
-        signature.Add(camera.hazeDistance);
+        signature.Add(camera.fogColor.ToVector());
+        signature.Add(camera.fogDistance);
         foreach (var light in RenderScene.Lights)
         {
             if ((light.lightLayers & queue.LightLayers) == 0) continue;
@@ -87,9 +87,9 @@ internal sealed unsafe class ScenePass
         // Moving frames tolerate about a pixel of LOD error; still images have time for finer meshes.
         var pixelError = sample > 0 ? 0.1f : Graphics.quality switch { Quality.High => 0.25f, Quality.Medium => 1, _ => 1.5f };
         // Dynamic resolution lowers the pixel count only: a slow machine keeps every marking and serration of a gun.
-        if (sample == 0 && camera.targetTexture == null) pixelError *= Graphics.movingSize;
+        if (sample == 0 && camera.targetTexture == null) pixelError *= Graphics.renderScale;
         var focus = DepthOfFieldPass.FocusOf(view, target.Height);
-        var lods = new LodSelector(eye, camera.projection.M22 * target.Height / 2, pixelError, camera.flatSize > 0, focus);
+        var lods = new LodSelector(eye, camera.projection.M22 * target.Height / 2, pixelError, camera.orthographicSize > 0, focus);
 
         // Still images are supersampled; moving frames need MSAA to keep thin edges from breaking up.
         var msaa = sample == 0 && UsesMsaa(camera);
@@ -113,7 +113,7 @@ internal sealed unsafe class ScenePass
         if (view.Clear == ClearMode.Sky) sky.Draw(camera);
         if (msaa) msaaResolve.Draw(targets.Multisampled, edges: true);
         Gl.Disable(Gl.ScissorTest);
-        if (Graphics.occlusion) ambientOcclusion.Draw(targets);
+        if (Graphics.ambientOcclusion) ambientOcclusion.Draw(targets);
         if (camera.focusDistance > 0) depthOfField.Draw(view, queue.Items, targets);
         BindViewport(camera, target);
         transparent.Draw(queue.Items, camera, lighting);
@@ -157,7 +157,7 @@ internal sealed unsafe class ScenePass
         {
             ViewProjection = viewProjection, Eye = new(eye, shaderTime), Screen = new(target.Width, target.Height, 1f / target.Width, 1f / target.Height),
             Clip = FrameUniforms.ClipOf(camera),
-            Fog = new(ObjectUniforms.Linear(camera.haze), camera.hazeDistance > 0 ? 1 / camera.hazeDistance : 0),
+            Fog = new(ObjectUniforms.Linear(camera.fogColor), camera.fogDistance > 0 ? 1 / camera.fogDistance : 0),
         };
         if (RenderScene.Skies.Count > 0) RenderScene.Skies[0].WriteUniforms(ref data);
         data.KeyShadow.W = sample == 0 && !UsesMsaa(camera) ? 1 : 0;
@@ -183,9 +183,9 @@ internal sealed unsafe class ScenePass
         return data;
     }
 
-    private static bool UsesMsaa(Camera camera) => Graphics.quality >= camera.fineEdges;
+    private static bool UsesMsaa(Camera camera) => Graphics.quality >= camera.msaaQuality;
 
     private static int ShadowSize => Math.Max(Graphics.shadows.Resolution, 1);
     /// <summary>The layers that cast shadows in a camera's view.</summary>
-    private static int CasterMask(Camera camera) => Graphics.shadows.Resolution > 0 ? camera.cullingMask | camera.unseenCasters : 0;
+    private static int CasterMask(Camera camera) => Graphics.shadows.Resolution > 0 ? camera.cullingMask | camera.shadowOnlyLayers : 0;
 }

@@ -23,7 +23,7 @@ internal sealed unsafe class UIPass(GpuTexture white)
         var upload = uploads.GetOrCreateValue(list);
         if (upload.Version != list.Version)
         {
-            upload.Mesh.Upload<FlatVertex>(list.Vertices.AsSpan(0, list.VertexCount), list.Indices.AsSpan(0, list.IndexCount), isStatic: false);
+            upload.Mesh.Upload<UIVertex>(list.Vertices.AsSpan(0, list.VertexCount), list.Indices.AsSpan(0, list.IndexCount), isStatic: false);
             upload.Version = list.Version;
         }
         into.Bind();
@@ -34,7 +34,7 @@ internal sealed unsafe class UIPass(GpuTexture white)
         Gl.Enable(Gl.ScissorTest);
         program.Use();
         // The x axis, y axis and origin of the list's pixels in clip space.
-        program.Set("transform", list.Place is { } m
+        program.Set("transform", list.ToClip is { } m
             ? [Row(m.M11, m.M12, m.M13, m.M14), Row(m.M21, m.M22, m.M23, m.M24), Row(m.M41, m.M42, m.M43, m.M44)]
             : [Row(2f / width, 0, 0, 0), Row(0, -2f / height, 0, 0), Row(-1, 1, 0, 1)]);
         foreach (var command in list.Commands)

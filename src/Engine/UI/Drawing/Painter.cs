@@ -125,7 +125,7 @@ public sealed class Painter
     {
         List.Begin(texture, Scissor, Detail);
         int first = List.AddVertices(4);
-        Span<FlatVertex> v = List.Vertices.AsSpan(first, 4);
+        Span<UIVertex> v = List.Vertices.AsSpan(first, 4);
         v[0] = new(a, uvMin, rgba);
         v[1] = new(b, new(uvMax.X, uvMin.Y), rgba);
         v[2] = new(c, uvMax, rgba);

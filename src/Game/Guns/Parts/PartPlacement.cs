@@ -56,9 +56,9 @@ internal sealed class PartPlacement(Transform root) : GunAssembler<PartModel, Se
                     Matrix4x4 place = piece.transform.localToWorld * toGun;
                     Bounds size = piece.mesh!.bounds.Transform(place);
                     (min, max) = (Vector3.Min(min, size.Min), Vector3.Max(max, size.Max));
-                    place = Mesh.GunToScene * place * Mesh.GunToScene;
+                    place = Mesh.ModelToScene * place * Mesh.ModelToScene;
                     place.Translation *= 1000;
-                    piece.patternPlace = place;
+                    piece.patternTransform = place;
                 }
         return min.X <= max.X ? new(min, max) : default;
     }

@@ -129,7 +129,7 @@ public sealed partial class GunObject
     {
         if (!sniperCamera.IsAlive()) return;
         (sniperCamera.background, sniperCamera.clear) = (eye.background, eye.clear == ClearMode.Sky ? ClearMode.Sky : ClearMode.Color);
-        (sniperCamera.haze, sniperCamera.hazeDistance, sniperCamera.farClip) = (eye.haze, eye.hazeDistance, eye.farClip);
+        (sniperCamera.fogColor, sniperCamera.fogDistance, sniperCamera.farClip) = (eye.fogColor, eye.fogDistance, eye.farClip);
         (sniperCamera.exposure, sniperCamera.saturation) = (eye.exposure, eye.saturation);
     }
 

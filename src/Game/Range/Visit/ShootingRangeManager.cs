@@ -218,6 +218,6 @@ public sealed partial class ShootingRangeManager : Singleton<ShootingRangeManage
     public bool SpawnDecal()
     {
         float needed = Screen.targetFrameRate > 0 ? MathF.Min(MinFrameRateForDecals, Screen.targetFrameRate * 0.9f) : MinFrameRateForDecals;
-        return Graphics.picturesPerSecond == 0 || Graphics.picturesPerSecond >= needed;
+        return Graphics.framesPerSecond == 0 || Graphics.framesPerSecond >= needed;
     }
 }

@@ -30,7 +30,7 @@ public sealed class DesktopPictures : IPictureService
         Vector3 way = thing.Center - eye.transform.position, half = thing.Size / 2;
         eye.transform.rotation = Angles.Look(way, Vector3.UnitY);
         float wide = Reach(eye.transform.right) / widthFilled, high = Reach(eye.transform.up) / heightFilled;
-        eye.leastAspect = 0;
+        eye.minAspect = 0;
         eye.fieldOfView = 2 * MathF.Atan(MathF.Max(high, wide * Height / Width) / way.Length()) / Angles.ToRadians;
 
         float Reach(Vector3 direction) => Vector3.Dot(Vector3.Abs(direction), half);

@@ -34,7 +34,7 @@ public static class PicturePage
             Detail<TexturesSettingsProcessor>("Textures", "97e0a5d2-3b84-4f1c-8d67-c2f60b9e1a08", "High", "Ultra", "Ultra"),
             // Without a graphics card it triples the time of a picture, and the game stands still for seconds when it is switched on.
             Detail<AnisoLevelSettingsProcessor>("Anisotropic filtering", "4f5c8e3a-a71b-4d96-9b02-e6d38f0c7b09", "Disabled", "Disabled",
-                Graphics.processorDraws ? "Disabled" : "High"),
+                Graphics.isSoftware ? "Disabled" : "High"),
         ];
         return (RectTransform)page.transform;
 

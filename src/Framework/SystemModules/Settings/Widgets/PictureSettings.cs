@@ -15,11 +15,11 @@ public sealed class ShadowSettingsProcessor : DropdownSettingsProcessor
 public sealed class AntialiasingSettingsProcessor : DropdownSettingsProcessor
 {
     public const string Off = "Disabled", Fast = "FXAA";
-    private static readonly (string name, EdgeSmoothing way)[] ways =
-        [(Off, EdgeSmoothing.None), (Fast, EdgeSmoothing.Fast), ("SMAA", EdgeSmoothing.Morphological), ("TAA", EdgeSmoothing.Temporal)];
+    private static readonly (string name, Antialiasing way)[] ways =
+        [(Off, Antialiasing.None), (Fast, Antialiasing.Fast), ("SMAA", Antialiasing.Morphological), ("TAA", Antialiasing.Temporal)];
 
     protected override IEnumerable<string> Options => ways.Select(static way => way.name);
-    protected override void Apply(string word) { foreach ((string name, EdgeSmoothing way) in ways) if (name == word) Graphics.edges = way; }
+    protected override void Apply(string word) { foreach ((string name, Antialiasing way) in ways) if (name == word) Graphics.antialiasing = way; }
 }
 
 /// <summary>Something that pictures have or lack.</summary>
@@ -33,7 +33,7 @@ public abstract class EffectSettingsProcessor : DropdownSettingsProcessor
 }
 
 /// <summary>Darkness where things meet.</summary>
-public sealed class AOSettingsProcessor : EffectSettingsProcessor { protected override void Switch(bool on) => Graphics.occlusion = on; }
+public sealed class AOSettingsProcessor : EffectSettingsProcessor { protected override void Switch(bool on) => Graphics.ambientOcclusion = on; }
 
 /// <summary>Streaks of what a turning view passes.</summary>
 public sealed class MotionBlurSettingsProcessor : EffectSettingsProcessor { protected override void Switch(bool on) => Graphics.motionBlur = on; }

@@ -27,7 +27,7 @@ public sealed class LoginPanel
         // Only a change of place changes the music: the steps of a login call here several times.
         if (Canvas.enabled != shown) AudioManager.instance.PlayGameBGM(menu: !shown);
         Canvas.enabled = shown;
-        Graphics.refinesStills = !loading;
+        Graphics.supersampleStills = !loading;
         Page.alpha = 1;
         Guest.SetActive(!loading);
         GooglePlayGames.SetActive(!loading);

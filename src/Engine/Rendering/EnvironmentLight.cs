@@ -4,12 +4,12 @@ using static Tolerance.Engine.Steps;
 namespace Tolerance.Engine;
 
 /// <summary>A rectangular area light in an environment map.</summary>
-/// <param name="Towards">Its direction from the centre.</param>
+/// <param name="Direction">Its direction from the centre.</param>
 /// <param name="Size">Half its width and height at a distance of 1.</param>
-public readonly record struct SoftBox(Vector3 Towards, Vector2 Size, Vector3 Light, float LeastBlur = 0);
+public readonly record struct SoftBox(Vector3 Direction, Vector2 Size, Vector3 Radiance, float MinBlur = 0);
 
 /// <summary>Image-based lighting from a procedural photo studio: a vertical gradient and soft boxes, prefiltered once into a cube map.</summary>
-public sealed class StudioLight : Component
+public sealed class EnvironmentLight : Component
 {
     [NotCloned] internal readonly int Id = RenderScene.NextId();
 
@@ -27,7 +27,7 @@ public sealed class StudioLight : Component
     public uint lightLayers = Renderer.DefaultLightLayers;
 
     /// <summary>A product-shot rig: a long box above, strips at both sides, a rim light behind, a wide fill beside the camera.</summary>
-    public static readonly SoftBox[] ForGuns =
+    public static readonly SoftBox[] ProductRig =
     [
         new(new(0.1f, 1.0f, -0.50f), new(1.5f, 0.42f), new(3.4f, 3.3f, 3.15f)),
         new(new(-0.9f, 0.25f, -0.75f), new(0.22f, 0.8f), new(1.9f, 2.0f, 2.3f)),
@@ -49,7 +49,7 @@ public sealed class StudioLight : Component
     private static (object? Window, Gpu.EnvironmentMap Map) sharedMap;
 
     /// <summary>Built on first use; later changes to the boxes are ignored.</summary>
-    internal Gpu.EnvironmentMap Map => map ??= boxes.AsSpan().SequenceEqual(ForGuns) && (above, below) == (Ceiling, Floor) ? SharedMap() : new(this);
+    internal Gpu.EnvironmentMap Map => map ??= boxes.AsSpan().SequenceEqual(ProductRig) && (above, below) == (Ceiling, Floor) ? SharedMap() : new(this);
 
     private Gpu.EnvironmentMap SharedMap()
     {
@@ -64,15 +64,15 @@ public sealed class StudioLight : Component
         var light = Vector3.Lerp(below, above, Smooth(-0.7f - blur, 0.9f + blur, direction.Y));
         foreach (var box in boxes)
         {
-            var to = Vector3.Normalize(box.Towards);
+            var to = Vector3.Normalize(box.Direction);
             var right = Vector3.Normalize(Vector3.Cross(new(0.01f, 1, 0.02f), to));
             var depth = Vector3.Dot(direction, to);
             if (depth <= 0) continue;
             var p = new Vector2(MathF.Abs(Vector3.Dot(direction, right)), MathF.Abs(Vector3.Dot(direction, Vector3.Cross(to, right))))
                 / MathF.Max(depth, 0.05f);
-            var soft = 0.03f + MathF.Max(blur, box.LeastBlur) * 1.4f;
+            var soft = 0.03f + MathF.Max(blur, box.MinBlur) * 1.4f;
             var spread = box.Size / (box.Size + new Vector2(soft * 0.6f));
-            light += box.Light * ((1 - Smooth(box.Size.X - soft, box.Size.X + soft, p.X)) * (1 - Smooth(box.Size.Y - soft, box.Size.Y + soft, p.Y))
+            light += box.Radiance * ((1 - Smooth(box.Size.X - soft, box.Size.X + soft, p.X)) * (1 - Smooth(box.Size.Y - soft, box.Size.Y + soft, p.Y))
                 * spread.X * spread.Y * Smooth(0, 0.25f, depth));
         }
         return light;

@@ -3,7 +3,7 @@ using Tolerance.Engine.Geometry;
 
 namespace Tolerance.Engine.Tests.Rendering;
 
-public sealed class MeshStoreTests
+public sealed class MeshCacheTests
 {
     [Fact]
     public void A_mesh_is_made_once_and_again_when_its_file_is_damaged()
@@ -16,7 +16,7 @@ public sealed class MeshStoreTests
         Assert.Equal(1, made);
         Assert.True(first.Vertices.SequenceEqual(again.Vertices));
         Assert.True(first.Indices.SequenceEqual(again.Indices));
-        Assert.Equal(first.Skin!.Rest, again.Skin!.Rest);
+        Assert.Equal(first.Skin!.BindPose, again.Skin!.BindPose);
         Assert.Equal(first.Skin.Vertices, again.Skin.Vertices);
 
         string file = Assert.Single(Directory.GetFiles(Path.Combine(folder, "meshes")));
@@ -25,7 +25,7 @@ public sealed class MeshStoreTests
         Assert.Equal(2, made);
         Directory.Delete(folder, recursive: true);
 
-        Mesh Coat() => MeshStore.Keep("Coat", () =>
+        Mesh Coat() => MeshCache.GetOrCreate("Coat", () =>
         {
             made++;
             var stuff = new Substance(0xFF405060, 0, 0.9f, Grain.Cloth, 1, false);

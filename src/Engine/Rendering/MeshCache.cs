@@ -5,7 +5,7 @@ using System.Runtime.InteropServices;
 namespace Tolerance.Engine;
 
 /// <summary>Disk cache for meshes that take seconds to generate. An entry lasts as long as the generating assembly is unchanged.</summary>
-public static class MeshStore
+public static class MeshCache
 {
     private const int MaxFiles = 24;
 
@@ -13,9 +13,9 @@ public static class MeshStore
 
     /// <summary>The cached mesh, or a new one. Works on any thread.</summary>
     /// <param name="name">Unique among all cached meshes.</param>
-    public static Mesh Keep(string name, Func<Mesh> make)
+    public static Mesh GetOrCreate(string name, Func<Mesh> make)
     {
-        var buildId = $"{make.Method.Module.ModuleVersionId:N}{typeof(MeshStore).Module.ModuleVersionId:N}";
+        var buildId = $"{make.Method.Module.ModuleVersionId:N}{typeof(MeshCache).Module.ModuleVersionId:N}";
         var file = new KeptFile("meshes", $"{name} {buildId[..8]}{buildId[32..40]}", MaxFiles);
         if (Read(name, file.Read()) is { } cached) return cached;
         var mesh = make();
@@ -26,12 +26,12 @@ public static class MeshStore
     private static void Write(Mesh mesh, Stream to)
     {
         var skin = mesh.Skin;
-        var header = new Header(mesh.Vertices.Length, mesh.Indices.Length, skin?.Rest.Length ?? 0);
+        var header = new Header(mesh.Vertices.Length, mesh.Indices.Length, skin?.BindPose.Length ?? 0);
         to.Write(MemoryMarshal.AsBytes(new ReadOnlySpan<Header>(in header)));
         to.Write(MemoryMarshal.AsBytes(mesh.Vertices));
         to.Write(MemoryMarshal.AsBytes(mesh.Indices));
         if (skin == null) return;
-        to.Write(MemoryMarshal.AsBytes<(Vector3, Quaternion)>(skin.Rest));
+        to.Write(MemoryMarshal.AsBytes<(Vector3, Quaternion)>(skin.BindPose));
         to.Write(MemoryMarshal.AsBytes<VertexSkin>(skin.Vertices));
     }
 

@@ -5,7 +5,7 @@ using Tolerance.Engine.Baking;
 namespace Tolerance.Engine;
 
 /// <summary>The baked lighting of a room: a lightmap for its static meshes and light probes for dynamic objects.</summary>
-public sealed class RoomLight : IAsset
+public sealed class BakedLighting : IAsset
 {
     /// <summary>The light layer of lightmapped meshes. Lights that exclude it keep them on the cheapest shader variant.</summary>
     public const uint Layer = 1u << 30;
@@ -18,14 +18,14 @@ public sealed class RoomLight : IAsset
     /// <summary>The baked meshes with lightmap UVs, in their original order.</summary>
     public IReadOnlyList<Mesh> meshes { get; }
 
-    internal RoomLight(Mesh[] meshes, PixelTexture texture, float range, LightProbes probes, Bounds bounds) =>
+    internal BakedLighting(Mesh[] meshes, PixelTexture texture, float range, LightProbes probes, Bounds bounds) =>
         (this.meshes, Texture, Range, Probes, Bounds) = (meshes, texture, range, probes, bounds);
 
     /// <summary>Bakes static meshes, all in the room's local space, with the lights below an object. Separate meshes can be culled separately.</summary>
     /// <param name="sky">Radiance from where the room is open.</param>
     /// <param name="texel">Lightmap texel size in metres.</param>
     /// <param name="shadowsOnly">Objects that cast baked shadows but are not lightmapped.</param>
-    public static RoomLight Bake(IReadOnlyList<Mesh> meshes, SceneObject lightRoot, Vector3 sky, float texel, params IEnumerable<MeshRenderer> shadowsOnly)
+    public static BakedLighting Bake(IReadOnlyList<Mesh> meshes, SceneObject lightRoot, Vector3 sky, float texel, params IEnumerable<MeshRenderer> shadowsOnly)
     {
         var occluders = new List<Vector3>();
         foreach (var renderer in shadowsOnly)
@@ -41,12 +41,12 @@ public sealed class RoomLight : IAsset
     /// <summary>Adds the meshes and the probe volume to the scene.</summary>
     public void AddTo(SceneObject parent, Material material)
     {
-        parent.AddComponent<RoomAir>().light = this;
+        parent.AddComponent<LightProbeVolume>().lighting = this;
         foreach (var mesh in meshes)
         {
             var renderer = new SceneObject(mesh.name, parent.transform).AddComponent<MeshRenderer>();
             renderer.mesh = mesh;
-            renderer.roomLight = this;
+            renderer.bakedLighting = this;
             renderer.sharedMaterial = material;
             renderer.castShadows = false; // their shadows are baked
             renderer.lightLayers = Layer;
@@ -55,9 +55,9 @@ public sealed class RoomLight : IAsset
 }
 
 /// <summary>Makes a room's light probes available to the dynamic objects inside it.</summary>
-public sealed class RoomAir : Component
+public sealed class LightProbeVolume : Component
 {
-    public RoomLight? light;
+    public BakedLighting? lighting;
 
     protected override void OnEnable() => RenderScene.ProbeVolumes.Add(this);
     protected override void OnDisable() => RenderScene.ProbeVolumes.Remove(this);

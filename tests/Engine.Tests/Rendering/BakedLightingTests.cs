@@ -3,7 +3,7 @@ using Tolerance.Engine.Geometry;
 
 namespace Tolerance.Engine.Tests.Rendering;
 
-public class RoomLightTests
+public class BakedLightingTests
 {
     [Fact]
     public void A_bake_is_cached_on_disk_until_its_inputs_change_or_the_file_is_damaged()
@@ -35,7 +35,7 @@ public class RoomLightTests
         Assert.Equal(2, Files().Length);
         Directory.Delete(folder, recursive: true);
 
-        uint[] Light() => RoomLight.Bake([mesh], room, Vector3.Zero, 0.1f).Texture.Pixels;
+        uint[] Light() => BakedLighting.Bake([mesh], room, Vector3.Zero, 0.1f).Texture.Pixels;
         string[] Files() => Directory.GetFiles(Path.Combine(folder, "light"));
     }
 }
