@@ -27,7 +27,7 @@ public sealed partial class ScriptPlayer : IDisposable
     private readonly StartOptions options;
 
     private readonly int dice;
-    /// <summary>The same line twice in a row is a double click or double press.</summary>
+    /// <summary>The same line exactly twice in a row is a double click or double press; a longer run is deliberate paging.</summary>
     private bool again;
 
     public ScriptPlayer(GameWindow? window, string folder, int width, int height, int dice)
@@ -77,7 +77,7 @@ public sealed partial class ScriptPlayer : IDisposable
                 if (done < Count(times)) number -= Count(above) + 1;
                 continue;
             }
-            again = number > 0 && line == lines[number - 1].Trim();
+            again = Repeats(-1) && !Repeats(-2) && !Repeats(1);
             string? problem;
             try { problem = Carry(Words(line)); }
             catch (Exception e) { problem = e.ToString(); }
@@ -89,6 +89,8 @@ public sealed partial class ScriptPlayer : IDisposable
             File.WriteAllLines(Path.Combine(folder, "log.txt"), said);
             RunningGame.End();
             return false;
+
+            bool Repeats(int offset) => lines.ElementAtOrDefault(number + offset)?.Trim() == line;
         }
         RunningGame.End();
         string? last = Reported();

@@ -38,7 +38,8 @@ internal sealed class Sweep(ScriptedInput input, Action<float> advance, Action<b
         string[] firstStart = PlayNewAccount();
         return Crawl(start, path =>
         {
-            if (Preferences.GetString("LoginType") != "Guest") return; // the test sign-in is taken: it wouldn't give a new account
+            // Settings that earlier presses changed belong to the machine, and would stay. A linked sign-in gives no new account.
+            if (!Open(path, anew: true) || Preferences.GetString("LoginType") != "Guest") return;
             PlayFabManager.instance.LogOut(null, fromSettings: false).Forget("The sign-out");
             string[] now = PlayNewAccount();
             foreach (string line in now.Except(firstStart).Where(reported.Add).Take(3)) Report(path, "left over " + line);
@@ -124,7 +125,9 @@ internal sealed class Sweep(ScriptedInput input, Action<float> advance, Action<b
         void Note(string where)
         {
             IEnumerable<string> running = World.Top.SelectMany(static top => top.GetComponentsInChildren<Component>())
-                .Where(static component => component is Camera or Light or SwipeDetector && component.enabled).Select(static component => PathOf(component.transform));
+                .Where(static component => component is Camera or Light or SwipeDetector && component.enabled
+                    && component.GetComponentInParent<Camera>()?.enabled != false) // the thumbnails' camera keeps its lights
+                .Select(static component => PathOf(component.transform));
             // Without their rectangles, since badges pulse.
             shown.AddRange(Regex.Replace(ScriptedInput.Describe(), @" \[.*?\]", "").Split('\n').Concat(running)
                 .Append($"time scale {Time.timeScale}, mouse captured {Input.captureMouse}")
