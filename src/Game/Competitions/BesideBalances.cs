@@ -2,7 +2,7 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>Keeps a page's own chips just left of the currency bar, whose width follows the amounts.</summary>
+/// <summary>Keeps a page's own chips just left of the currency bar, whose width changes with the amounts.</summary>
 public sealed class BesideBalances : Component
 {
     private const float Gap = 14;

@@ -5,22 +5,22 @@ using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
-/// <summary>The lines of a leaderboard. Names and numbers are there at once; each owner's gun follows when his record has been read.</summary>
-/// <param name="recordKey">The record in which the owners keep their gun.</param>
-/// <param name="readGun">Finds the gun in such a record. Whatever somebody has stored is tried.</param>
-/// <param name="fill">Writes one line.</param>
-/// <param name="tapped">The player wants to see the gun of a line.</param>
+/// <summary>The rows of a leaderboard. Names and scores appear at once; each player's gun is loaded asynchronously.</summary>
+/// <param name="recordKey">The user data key that holds a player's gun.</param>
+/// <param name="readGun">Parses the gun from that record, which is untrusted input.</param>
+/// <param name="fill">Fills one row.</param>
+/// <param name="tapped">Called when a row is clicked.</param>
 public sealed class BoardLines(Transform parent, string recordKey, Func<string, GunSlotData?> readGun,
     Action<LeaderboardEntryObject, PlayerLeaderboardEntry> fill, Action<LeaderboardEntryObject> tapped)
 {
     public const string Address = "Leaderboard Entry Prefab";
     private readonly List<LeaderboardEntryObject> lines = [];
 
-    /// <summary>Where owners without the record may have left the bare id of their gun.</summary>
+    /// <summary>A fallback key that holds only a gun id, for players without the record.</summary>
     public string? GunIdKey { get; init; }
     public int Count => lines.Count;
     public LeaderboardEntryObject? Last => lines.LastOrDefault();
-    /// <summary>The player's own line, if it is among these.</summary>
+    /// <summary>The local player's row, if it is listed.</summary>
     public LeaderboardEntryObject? Own => lines.Find(line => line.entryPlayfabId == PlayFabManager.instance.playerPlayFabID);
 
     public void Clear()
@@ -38,7 +38,7 @@ public sealed class BoardLines(Transform parent, string recordKey, Func<string, 
         line.entryButton.OnClick(AudioManager.instance.PlayButton1SFX, () => tapped(line));
         lines.Add(line);
         line.entryBGImg.color = line == Own ? UIManager.instance.top100BgColor : UIManager.instance.rankDefaultColor;
-        ShowGun(line).Forget("Reading the gun of a leaderboard's line");
+        ShowGun(line).Forget("Fetching a leaderboard row's gun");
     }
 
     private async Task ShowGun(LeaderboardEntryObject line)

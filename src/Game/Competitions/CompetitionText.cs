@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tolerance.Game;
 
-/// <summary>Texts that the pages of the competitions share.</summary>
+/// <summary>Text formatting shared by the contest, weekly event and PVP pages.</summary>
 public static class CompetitionText
 {
     public static string Number(int value) => value.ToString("N0", CultureInfo.InvariantCulture);

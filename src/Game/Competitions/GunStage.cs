@@ -6,14 +6,14 @@ using Tolerance.Game.Guns;
 namespace Tolerance.Game;
 
 /// <summary>
-/// A room out of focus and, before it, guns in the parts of the picture that a page leaves free. The pages of contest, events and duels
-/// share it. It stands apart from all other places and has lamps of its own.
+/// The 3D backdrop of the contest, weekly event and PVP pages: a blurred room with guns fitted into UI rectangles. It sits far from the rest of the scene and
+/// has its own lights.
 /// </summary>
 public sealed class GunStage : Component
 {
     public const string Address = "Gun Stage";
     private static GunStage? latest;
-    /// <summary>The one of the present scene. It is built for the first page that needs it.</summary>
+    /// <summary>The current scene's stage, created on first use.</summary>
     public static GunStage Shared
     {
         get
@@ -29,14 +29,15 @@ public sealed class GunStage : Component
     [NotCloned] private readonly List<GunOnShow> guns = [];
     public IReadOnlyList<GunOnShow> Shown => guns;
 
-    /// <summary>Shows a build in a part of the page.</summary>
+    /// <summary>Shows a build inside a UI rectangle.</summary>
     public GunOnShow Show(GunBuild build, RectTransform frame, bool turning = false)
     {
         GunDisplay model = SceneObject.Instantiate(GunManager.instance.gunAssets.displays[build.Gun]);
         model.Show(build);
         var gun = new SceneObject("Gun On Show", transform).AddComponent<GunOnShow>();
         gun.place = gun.sceneObject.AddComponent<FramedSubject>();
-        (gun.place.view, gun.place.frame, gun.place.turn, gun.turning) = (eye, frame, turning ? GunOnShow.Beginning : GunOnShow.Rest, turning);
+        (gun.place.view, gun.place.frame, gun.place.turn, gun.turning) =
+            (eye, frame, turning ? GunOnShow.Beginning : GunOnShow.Rest, turning);
         gun.place.Hold(model.sceneObject, model.bounds);
         guns.Add(gun);
         return gun;
@@ -48,17 +49,17 @@ public sealed class GunStage : Component
         guns.Clear();
     }
 
-    /// <summary>Another player's record is whatever somebody has stored: one that can't be built shows the plain gun.</summary>
+    /// <summary>Parses another player's build. The record is untrusted: an invalid one falls back to the stock gun.</summary>
     public static GunBuild Read(GunSlotData? record) =>
         record is not null && SavedBuild.TryRead(record, out GunBuild? build, out _) ? build : GunBuild.AsNew(SavedBuild.GunOf(record) ?? GunID.M4);
 }
 
-/// <summary>A gun that turns, by itself or under a finger.</summary>
+/// <summary>A gun on the stage, optionally spinning.</summary>
 public sealed class GunOnShow : Component
 {
-    /// <summary>Degrees a second: it lingers where its sides are seen and passes quickly where only an end is.</summary>
+    /// <summary>Spin speed in degrees per second: slow while the gun is seen side-on, fast while it is seen end-on.</summary>
     private const float SpeedAtSide = 7, SpeedAtEnd = 140;
-    /// <summary>A gun that turns comes from its front, so that its side is seen first and for long.</summary>
+    /// <summary>Euler angles. A spinning gun starts just short of side-on, so that its slow phase comes first.</summary>
     public static readonly Vector3 Rest = new(4, 14, 0), Beginning = new(4, -34, 0);
     public FramedSubject place = null!;
     public bool turning;

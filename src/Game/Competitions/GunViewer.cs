@@ -4,7 +4,7 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>One player's gun in large, which a finger turns in every direction. Let go, it turns on for a while; two taps set it upright.</summary>
+/// <summary>Full-screen view of a player's gun. Dragging rotates it with inertia; a double-click resets it.</summary>
 public sealed class GunViewer : Component
 {
     private const float SteepestLook = 50, MomentumLasts = 0.6f, DegreesAPixel = 0.4f;
@@ -19,7 +19,7 @@ public sealed class GunViewer : Component
 
     protected override void Start() => closeButton.OnClick(AudioManager.instance.PlayButtonBack, CloseInspectGun);
 
-    /// <param name="closed">Brings the page back that the viewer took the place of.</param>
+    /// <param name="closed">Restores the page that the viewer replaced.</param>
     public void Open(GunStage stage, GunBuild build, string owner, Action closed)
     {
         (this.stage, this.closed, momentum) = (stage, closed, Vector2.Zero);
@@ -47,7 +47,8 @@ public sealed class GunViewer : Component
         if (finger.fingerOnScreen) momentum = finger.dragVector / MathF.Max(Time.deltaTime, 0.001f);
         else momentum *= MathF.Exp(-Time.deltaTime / MomentumLasts);
         Vector3 turn = gun!.place.turn + new Vector3(momentum.Y, -momentum.X, 0) * (DegreesAPixel * Time.deltaTime);
-        if (finger.doubleTapped) turn = Vector3.Lerp(turn with { Y = MathF.IEEERemainder(turn.Y, 360) }, GunOnShow.Rest, 1 - MathF.Exp(-5 * Time.deltaTime));
+        if (finger.doubleTapped)
+            turn = Vector3.Lerp(turn with { Y = MathF.IEEERemainder(turn.Y, 360) }, GunOnShow.Rest, 1 - MathF.Exp(-5 * Time.deltaTime));
         gun.place.turn = turn with { X = Math.Clamp(turn.X, -SteepestLook, SteepestLook) };
     }
 }

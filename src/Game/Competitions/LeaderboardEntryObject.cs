@@ -4,7 +4,7 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
-/// <summary>A line of a leaderboard with the gun its owner used.</summary>
+/// <summary>A leaderboard row with the gun that its player used.</summary>
 public sealed class LeaderboardEntryObject : Component
 {
     private static readonly Color[] Places = [Color.Hex(0xFFC000u), Color.Hex(0x00C0FFu), Color.Hex(0xD66133u)];
@@ -17,7 +17,7 @@ public sealed class LeaderboardEntryObject : Component
     public GunSlotData? entryGunSlotData;
     public Button entryButton = null!;
 
-    /// <summary>A line of the week's board. The first three have their colours; 0 is no rank, and no score is shown as a dash.</summary>
+    /// <summary>Fills a weekly leaderboard row. The top three are coloured; a rank or score of 0 is shown as a dash.</summary>
     public void ShowScore(int rank, string name, int score)
     {
         Show(rank, name, isDuel: false);
@@ -25,14 +25,14 @@ public sealed class LeaderboardEntryObject : Component
         entryRewardText.text = rank > 0 ? CompetitionText.Medals(GameTables.Shipped.WeeklyEvents.GetRewardAmount(rank)) : "-";
     }
 
-    /// <summary>A line of the duels' board.</summary>
+    /// <summary>Fills a PVP leaderboard row.</summary>
     public void ShowWins(int rank, string name, int wins)
     {
         Show(rank, name, isDuel: true);
         entryPVPScoreText.text = CompetitionText.Count(wins, "win");
     }
 
-    /// <summary>The build that belongs to the line; its picture shows the gun.</summary>
+    /// <summary>Sets the row's build and its thumbnail.</summary>
     public void ShowGun(GunSlotData? build)
     {
         entryGunSlotData = build;

@@ -4,13 +4,13 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>Votes that came in since the last visit rise over the player's gun, one after the other.</summary>
+/// <summary>Floats an icon over the player's gun for each vote received since the last visit.</summary>
 public sealed class AnimatedVoteUI : Component
 {
     private const int Most = 21;
     private const float Apart = 0.25f, PopSeconds = 0.1f, RiseSeconds = 0.9f, FadeSeconds = 0.4f, Rise = 120;
 
-    /// <summary>One rising vote; it is copied for the others.</summary>
+    /// <summary>Cloned for each floating icon.</summary>
     public Graphic template = null!;
     [NotCloned] private readonly List<Graphic> icons = [];
     [NotCloned] private Routine? running;
@@ -38,7 +38,8 @@ public sealed class AnimatedVoteUI : Component
         (place.anchoredPosition, place.localScale, icon.alpha) = (at, Vector3.Zero, 1);
         icon.SetActive(true);
         place.TweenScale(1, PopSeconds);
-        Tweens.To(() => place.anchoredPosition, to => place.anchoredPosition = to, at + new Vector2(0, Rise), RiseSeconds, icon, "rise").SetEase(Ease.OutCubic)
+        Tweens.To(() => place.anchoredPosition, to => place.anchoredPosition = to, at + new Vector2(0, Rise), RiseSeconds, icon, "rise")
+            .SetEase(Ease.OutCubic)
             .OnComplete(() => Tweens.To(() => icon.alpha, alpha => icon.alpha = alpha, 0, FadeSeconds, icon, "fade").OnComplete(() => icon.SetActive(false)));
     }
 }

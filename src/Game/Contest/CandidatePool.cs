@@ -3,12 +3,12 @@ using Tolerance.Backend.Wire;
 
 namespace Tolerance.Game;
 
-/// <summary>Entries of other players to vote on: those that stand near the player's own place on the board.</summary>
+/// <summary>Fetches the entries to vote on: those ranked near the player's own.</summary>
 internal static class CandidatePool
 {
     private const int Wanted = 20;
 
-    /// <summary>Null if the board could not be read.</summary>
+    /// <summary>Null if the leaderboard request failed.</summary>
     public static async Task<List<PlayerEntry>?> GetLeaderboardStart(Session login, string board)
     {
         Log.Info("GetLeaderboardStart initiated.");
@@ -25,7 +25,7 @@ internal static class CandidatePool
         int place = own.Result.Leaderboard is [{ } row] ? row.Position : 0;
         var entries = new List<PlayerEntry>();
         var fetchedEntries = new HashSet<string>();
-        // From the player's place downwards, then what stands above it.
+        // Try the page from the player's rank down, then the page above it, then the top.
         foreach (int start in new[] { place, Math.Max(0, place - Wanted), 0 }.Distinct())
         {
             if (entries.Count >= Wanted) break;
@@ -45,7 +45,7 @@ internal static class CandidatePool
         return entries;
     }
 
-    /// <summary>What somebody has stored of an entry; none without a name. A gun that can't be built is shown as the plain one.</summary>
+    /// <summary>Fetches one entry; null if its name or gun is missing. An invalid build falls back to the stock gun.</summary>
     private static async Task<PlayerEntry?> Read(Session login, PlayerLeaderboardEntry row)
     {
         const string gun = RecordKeys.BuildContestGun, name = RecordKeys.BuildContestGunName;

@@ -5,7 +5,7 @@ using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
-/// <summary>A gun from the racks gets a name and takes part.</summary>
+/// <summary>Entering the contest: picking a gun from the racks, naming it and submitting it.</summary>
 public sealed partial class ContestManager
 {
     private const float PanelSeconds = 0.5f;
@@ -27,7 +27,7 @@ public sealed partial class ContestManager
         });
     }
 
-    /// <summary>The player has chosen a gun on the racks and is asked for its name there.</summary>
+    /// <summary>Opens the name popup over the racks for the gun that was picked.</summary>
     public void NameGun(int rack, int slot)
     {
         chosen = (rack, slot);
@@ -44,7 +44,7 @@ public sealed partial class ContestManager
         }
         submitGunCanvas.enabled = true;
         submitGunInputField.SetTextWithoutNotify("");
-        invalidName.text = " "; // its line stays free, so that nothing jumps
+        invalidName.text = " "; // a space keeps the line's height, so the layout doesn't jump
         submitGunNameUI.DoOpenPanelAnimation(() => submitGunButton.interactable = cancelSubmitGunButton.interactable = true, PanelSeconds);
         submitGunInputField.Select();
     }
@@ -81,7 +81,7 @@ public sealed partial class ContestManager
         submitGunInputField.Select();
     }
 
-    /// <summary>The panel that invites a player who has just entered to vote on the others.</summary>
+    /// <summary>The popup that invites the player to vote after entering a gun.</summary>
     private void ToggleForceVoteUI(bool open, Action? closed = null)
     {
         Tween.Kill(forceVoteUI);

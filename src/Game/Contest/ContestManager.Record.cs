@@ -6,23 +6,23 @@ using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
-/// <summary>The running contest and the player's part in it, as the service last told of them.</summary>
+/// <summary>The current contest and the player's entry, as last fetched from the backend.</summary>
 public sealed partial class ContestManager
 {
     public BuildEventData? buildEventData { get; private set; }
     public DateTime? themeEndTime { get; private set; }
     private BuildContestClaimData claim = new();
 
-    /// <summary>The player's own gun, also after its contest has ended.</summary>
+    /// <summary>The player's entry. It remains after its contest ends, until that is settled.</summary>
     public PlayerEntry? playerOwnEntry { get; private set; }
-    /// <summary>What the player's gun was entered for, once that contest has ended.</summary>
+    /// <summary>The theme that the player's gun was entered for, once that contest has ended.</summary>
     private ThemeData? endedTheme;
     public bool gunSubmit => playerOwnEntry is not null;
     public int voteCount => claim.StoredVote;
     public int tierUnlocked => claim.TierUnlocked;
     public IReadOnlyList<int> tierClaimed => claim.TierClaimed;
     public int clientCurrentVersion => claim.CurrentVersion;
-    /// <summary>The player's gun stood in a contest that is over and not settled yet.</summary>
+    /// <summary>The player has an entry in a contest that has ended but is not settled yet.</summary>
     public bool isContestEnded => gunSubmit && clientCurrentVersion != runningVersion;
     public bool isRewardPending => isContestEnded || OpenTiers().Any();
 
@@ -30,7 +30,7 @@ public sealed partial class ContestManager
 
     public TimeSpan TimeUntilContestEnds() => (themeEndTime ?? Clock.UtcNow) - Clock.UtcNow;
 
-    /// <summary>Reads theme and record. A player without a gun in an old contest begins the running one at once. False if something did not come.</summary>
+    /// <summary>Fetches the theme and the player's data. An old contest without an entry is settled at once. False if a request failed.</summary>
     private async Task<bool> ReadContest()
     {
         bool known = await GetBuildTheme() && await GetPlayerData();
@@ -38,14 +38,14 @@ public sealed partial class ContestManager
             known = (await PlayFabManager.instance.ExecuteCloudScriptAsync(FunctionNames.SettleContest)).Succeeded && await GetPlayerData();
         if (known && isContestEnded && PlayFabManager.instance.session is { } login)
             endedTheme = (await ContestThemes.GetThemes(login))?.GetPreviousTheme(buildEventData!.ThemeDescription, runningVersion, clientCurrentVersion);
-        // The menu counts on under every page, so its timer is the one that tells of the end.
+        // The menu's countdown keeps running under every page, so it is the one that triggers the refresh at the end.
         Countdown.Show(MainMenuManager.instance.contestTimerText, themeEndTime, TimeLeft.ClockMinutes, isRewardPending ? "NEW" : null,
             isRewardPending ? default : LastHours, () => Refresh().Forget("Reading the next contest"));
         MainMenuManager.instance.ToggleMainMenuContestAlert(isRewardPending);
         return known;
     }
 
-    /// <summary>The service counts the votes for the player's gun when it is asked for the theme, so this comes first.</summary>
+    /// <summary>Must run first: the backend updates the entry's vote count when the theme is requested.</summary>
     private async Task<bool> GetBuildTheme()
     {
         CloudAnswer answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(
@@ -85,10 +85,10 @@ public sealed partial class ContestManager
         string? Value(string key) => reply.Result!.Data.GetValueOrDefault(key)?.Value;
     }
 
-    /// <summary>Nothing of one player may show for the next.</summary>
+    /// <summary>Clears the player's state on logout.</summary>
     private void Forget()
     {
         (claim, playerOwnEntry, endedTheme, candidates, pairs) = (new(), null, null, [], new());
-        submitGunCanvas.enabled = false;    // it stands over the racks
+        submitGunCanvas.enabled = false;    // it may be open over the racks
     }
 }

@@ -4,7 +4,7 @@ using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
-/// <summary>What the votes for the player's gun bring: one reward after the other while the contest runs, the rest at its end.</summary>
+/// <summary>Vote rewards: claimed tier by tier during the contest, and the rest when it is settled.</summary>
 public sealed partial class ContestManager
 {
     private static IReadOnlyList<ContestTierEntry> contestRewards => GameTables.Shipped.Contest.ContestRewards;
@@ -51,7 +51,7 @@ public sealed partial class ContestManager
         Log.Info($"{tag} ===== END ===== {paid}");
     }
 
-    /// <summary>Shows how the player's gun did in the contest that has ended.</summary>
+    /// <summary>Shows the results of the ended contest.</summary>
     private void EventEndsCheck()
     {
         (finishTimer.text, finishThemeDescText.text) = (endedTheme?.ThemeTitle ?? "", endedTheme?.ThemeDescription ?? "");
@@ -61,7 +61,7 @@ public sealed partial class ContestManager
         Widgets.LabelOf(claimFinishButton).text = open.payout.Length > 0 ? "Claim" : "Continue";
     }
 
-    /// <summary>Pays what is open and begins the running contest. The service does it once, however often it is asked.</summary>
+    /// <summary>Pays the unclaimed tiers and moves the player to the current contest. The backend call is idempotent.</summary>
     private async Task EndContest()
     {
         if (OpenTiers().Any()) Log.Info("Rewards still unclaimed");
@@ -69,7 +69,7 @@ public sealed partial class ContestManager
         else Log.Warning("Failed to grant currencies: the contest was not settled");
     }
 
-    /// <summary>Has the service pay a reward, and shows it with the record that follows. False if it was not paid.</summary>
+    /// <summary>Claims a reward, refetches the player's data and shows the result. False if it was not paid.</summary>
     private async Task<bool> Claim(string function, JsonObject arguments, ShopItemData reward)
     {
         bool paid;
@@ -78,7 +78,7 @@ public sealed partial class ContestManager
             CloudAnswer answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(function, arguments, playStreamEvent: true);
             if (answer.Succeeded) Log.Info($"Currency grant result: {answer.Result}");
             bool known = await ReadContest();
-            // An unanswered settlement shows in the record.
+            // If a settlement's response was lost, the refetched data shows whether it went through.
             paid = answer.Succeeded || function == FunctionNames.SettleContest && known && !isContestEnded;
             if (!known || !paid) UIManager.instance.ShowTryAgain();
             await PlayerDataManager.instance.RefreshBalances();
@@ -88,7 +88,7 @@ public sealed partial class ContestManager
         return paid;
     }
 
-    /// <summary>What several rewards bring together.</summary>
+    /// <summary>The combined payout of several tiers.</summary>
     private static ShopItemData Sum(IEnumerable<int> tiers) => new()
     {
         payout = [.. tiers.SelectMany(tier => contestRewards[tier].RewardsPayout).SelectMany(reward => reward.Payout).GroupBy(line => line.PayoutType)

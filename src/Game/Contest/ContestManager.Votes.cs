@@ -3,13 +3,13 @@ using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
-/// <summary>The votes that the player can give. They come back with time, or for a clip once a day.</summary>
+/// <summary>Vote tokens. They recharge over time, and a rewarded ad adds more once a day.</summary>
 public sealed partial class ContestManager
 {
     private static int maxVoteCurrency =>
         PlayerDataManager.instance.rechargeTimes.GetValueOrDefault(CurrencyCodes.Votes)?.RechargeMax ?? GameTables.Shipped.Contest.MaxVoteCurrency;
 
-    /// <summary>Reads the balances and gives up the votes above the maximum. False if they did not come.</summary>
+    /// <summary>Fetches the balances and discards the votes above the maximum. False if the request failed.</summary>
     private static async Task<bool> ReadVoteTokens()
     {
         PlayerDataManager wallet = PlayerDataManager.instance;
@@ -18,7 +18,7 @@ public sealed partial class ContestManager
         return true;
     }
 
-    /// <summary>A clip watched to its end pays votes, once a day.</summary>
+    /// <summary>Shows a rewarded ad that grants extra votes, once a day.</summary>
     private void OnVoteBoosterButton()
     {
         voteBoosterButton.interactable = false;
@@ -33,7 +33,7 @@ public sealed partial class ContestManager
         }
     }
 
-    /// <summary>Also called whenever the balances are known anew.</summary>
+    /// <summary>Also called whenever the balances change.</summary>
     public void UpdateVoteCurrencyAmountUI()
     {
         PlayerDataManager wallet = PlayerDataManager.instance;

@@ -4,7 +4,7 @@ using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
-/// <summary>Two guns side by side: the player drags the handle to the better one.</summary>
+/// <summary>The vote screen: the player picks the better of two guns.</summary>
 public sealed partial class ContestManager
 {
     private const float MusicSeconds = 0.25f, CountSeconds = 1, PayoutDelay = 2, NextPairDelay = 1;
@@ -44,7 +44,7 @@ public sealed partial class ContestManager
         if (CheckAvailability()) OnVoteButton(); else ShowNoGunsText();
     }
 
-    /// <summary>Draws the next pair. False if there is none.</summary>
+    /// <summary>Picks the next pair. False if there is none.</summary>
     private bool CheckAvailability()
     {
         playersToVote = pairs.Draw(candidates) is { } pair ? [pair.Left, pair.Right] : [];
@@ -59,7 +59,7 @@ public sealed partial class ContestManager
         noGunsAvailablePanel.DoOpenPanelAnimation(null, PanelSeconds);
     }
 
-    /// <summary>Opens the vote screen on the pair that was drawn.</summary>
+    /// <summary>Opens the vote screen with the current pair.</summary>
     private void OnVoteButton()
     {
         UIManager.instance.TogglePlayerCashGoldCanvas(false);
@@ -79,7 +79,7 @@ public sealed partial class ContestManager
         AudioManager.instance.PlayVoteStartSFX();
     }
 
-    /// <summary>The service takes the vote, counts it and pays for it in one step. Where that fails nothing is lost, and the handle is back.</summary>
+    /// <summary>Casts a vote. The backend spends the token, counts the vote and pays atomically, so a failure costs nothing.</summary>
     private async Task UpvoteGun(int side)
     {
         Log.Info(side == 0 ? "Voted LEFT" : "Voted RIGHT");
@@ -97,7 +97,7 @@ public sealed partial class ContestManager
         }
         Log.Warning("upvote gun failed, " + answer.Error);
         if (!stillHere) return;
-        // Another try would be refused too. The page shows why.
+        // A retry would be refused too; the main page shows why.
         if (answer.Refusal is RefusalCode.NotNow or RefusalCode.NotEnoughVotes) { StopVoting(); return; }
         UIManager.instance.ShowTryAgain();
         voteController.Reset();

@@ -4,20 +4,20 @@ using Tolerance.Game.Online;
 namespace Tolerance.Game;
 
 /// <summary>
-/// The build contest. A player enters one gun for the week's theme, votes on the guns of others and is rewarded for the votes that his own
-/// gun receives. What he is owed and what has been paid is the service's affair; the page shows it and asks.
+/// The build contest. Players enter one gun for the week's theme, vote on other entries and earn rewards for the votes they receive. The backend is
+/// authoritative for votes and rewards.
 /// </summary>
 public sealed partial class ContestManager : Singleton<ContestManager>
 {
     private static readonly TimeSpan LastHours = TimeSpan.FromHours(5);
 
-    /// <summary>Takes part in the testers' contest instead.</summary>
+    /// <summary>Uses the test leaderboard instead of the live one.</summary>
     public bool isTester;
-    /// <summary>Counts the looks at the service: an answer to an earlier one comes too late.</summary>
+    /// <summary>Incremented by each refresh, so that stale responses are ignored.</summary>
     private int reading;
 
     public string buildContestLeaderboard => isTester ? StatisticNames.ContestTest : StatisticNames.Contest;
-    /// <summary>The player is on the contest's page.</summary>
+    /// <summary>Whether the contest page is open.</summary>
     public bool FromContestPage => Roads.instance.Current == Area.Contest;
 
     public Task Initialize()
@@ -56,7 +56,7 @@ public sealed partial class ContestManager : Singleton<ContestManager>
         Refresh().Forget("Reading the contest");
     }
 
-    /// <summary>Asks the service how things stand. Until it answers, the page shows what was known before.</summary>
+    /// <summary>Refetches the contest. The page shows the cached state until the response arrives.</summary>
     private async Task Refresh()
     {
         int mine = ++reading;
@@ -72,7 +72,7 @@ public sealed partial class ContestManager : Singleton<ContestManager>
         ShowNewVotes();
     }
 
-    /// <summary>Everything on the page follows from the player's record.</summary>
+    /// <summary>Redraws the whole page from the player's data.</summary>
     private void ShowPage()
     {
         bool ended = isContestEnded;
@@ -100,7 +100,7 @@ public sealed partial class ContestManager : Singleton<ContestManager>
 
     private static string Votes(int count) => CompetitionText.Count(count, "vote");
 
-    /// <summary>The floating votes tell of those that came in since the page was last seen.</summary>
+    /// <summary>Animates the votes received since the last visit.</summary>
     private void ShowNewVotes()
     {
         const string seen = "localVoteCount";

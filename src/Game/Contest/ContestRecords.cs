@@ -2,7 +2,7 @@ using System.Text.Json.Serialization;
 
 namespace Tolerance.Game;
 
-/// <summary>The running contest as the service tells of it: all texts.</summary>
+/// <summary>The current contest as the backend returns it; every field is a string.</summary>
 public sealed class BuildEventData
 {
     public string ThemeTitle { get; set; } = "";
@@ -11,25 +11,25 @@ public sealed class BuildEventData
     public string? CurrentVersion { get; set; }
 }
 
-/// <summary>The player's own record <see cref="RecordKeys.BuildContestClaim"/>. The service writes it.</summary>
+/// <summary>Stored under <see cref="RecordKeys.BuildContestClaim"/>. Only the backend writes it.</summary>
 public sealed class BuildContestClaimData
 {
-    /// <summary>The highest reward reached, -1 for none.</summary>
+    /// <summary>The highest tier reached, -1 for none.</summary>
     public int TierUnlocked { get; set; } = -1;
-    /// <summary>The rewards paid; it always holds -1.</summary>
+    /// <summary>The tiers already paid; always contains -1.</summary>
     public List<int> TierClaimed { get; set; } = [-1];
     public int CurrentVersion { get; set; }
     public int StoredVote { get; set; }
 }
 
-/// <summary>A gun that takes part, with what others read about it.</summary>
+/// <summary>A player's contest entry.</summary>
 public sealed record PlayerEntry(string PlayFabId, string DisplayName, string GunName, GunBuild Build, int StatValue)
 {
-    /// <summary>Its votes.</summary>
+    /// <summary>The number of votes received.</summary>
     public int StatValue { get; set; } = StatValue;
 }
 
-/// <summary>A past or present theme, from the service's catalogue.</summary>
+/// <summary>A theme from the backend's catalogue.</summary>
 public sealed record ThemeData(string ThemeId, string ThemeTitle, string ThemeDescription);
 
 [JsonSerializable(typeof(BuildEventData))]

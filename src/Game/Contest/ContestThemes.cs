@@ -4,12 +4,12 @@ using Tolerance.Backend.Wire;
 
 namespace Tolerance.Game;
 
-/// <summary>The service's themes, which take turns, and the number of the running one, counted from 1.</summary>
+/// <summary>The theme rotation and the 1-based index of the current theme.</summary>
 public sealed class ContestThemes(IReadOnlyList<ThemeData> themeDataList, int currentThemeIndex)
 {
     private const string IdPrefix = "buildContestTheme_";
 
-    /// <summary>Null if they could not be read.</summary>
+    /// <summary>Null if a request failed.</summary>
     public static async Task<ContestThemes?> GetThemes(Session login)
     {
         Task<Reply<GetCatalogItemsResult>> readingCatalog = login.GetCatalogItems(CatalogNames.ContestThemes);
@@ -30,7 +30,7 @@ public sealed class ContestThemes(IReadOnlyList<ThemeData> themeDataList, int cu
             .Select(item => new ThemeData(item.ItemId, item.DisplayName ?? "", item.Description ?? ""))], index);
     }
 
-    /// <summary>The theme of an earlier contest; the running one if the catalogue lacks it, null if it lacks both.</summary>
+    /// <summary>The theme of an earlier contest. Falls back to the current theme; null if the catalogue has neither.</summary>
     public ThemeData? GetPreviousTheme(string runningDescription, int runningVersion, int version)
     {
         Log.Info("Starting GetPreviousTheme method...");

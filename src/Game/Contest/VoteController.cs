@@ -4,7 +4,7 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>The handle that is drawn to the better gun. The ends of its track can be touched as well.</summary>
+/// <summary>The vote slider: drag the handle toward a gun, or click an end of the track.</summary>
 public sealed class VoteController : Component, IPointerDown, IPointerUp, IDrag
 {
     private const float IdleSeconds = 1.6f, IdleWay = 26, ShrinkSeconds = 0.2f;
@@ -14,7 +14,7 @@ public sealed class VoteController : Component, IPointerDown, IPointerUp, IDrag
     public Text voteReminderText = null!;
     /// <summary>The ends of the track: left and right.</summary>
     public Button[] endButtons = [];
-    /// <summary>How far from the middle the handle must go: to the left, to the right.</summary>
+    /// <summary>The handle's offset from the centre that casts a vote: X for left, Y for right.</summary>
     public Vector2 voteThreshold = new(-220, 220);
     public float lerpSpeed = 10, remindInSeconds = 3;
 
@@ -33,7 +33,7 @@ public sealed class VoteController : Component, IPointerDown, IPointerUp, IDrag
         }
     }
 
-    /// <summary>Puts the handle back to the middle, ready for a vote.</summary>
+    /// <summary>Recentres the handle for the next vote.</summary>
     public void Reset()
     {
         (voted, finger) = (false, null);
@@ -96,7 +96,7 @@ public sealed class VoteController : Component, IPointerDown, IPointerUp, IDrag
         Voted?.Invoke(side);
     }
 
-    /// <summary>Moves a little to both sides until it is touched.</summary>
+    /// <summary>Sways the handle as a hint until the player grabs it.</summary>
     private void Beckon() => new Tween(IdleSeconds, Sway, target: voteObj, channel: "idle").SetEase(Ease.Linear).SetLoops(IdleRounds);
     private void Sway(float share) => voteObj.anchoredPosition = new(-IdleWay * MathF.Sin(share * MathF.Tau), 0);
 

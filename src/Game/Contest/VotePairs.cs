@@ -1,12 +1,12 @@
 namespace Tolerance.Game;
 
-/// <summary>Draws two entries at a time, and none that was seen lately.</summary>
+/// <summary>Picks random pairs of entries, skipping those seen recently.</summary>
 public sealed class VotePairs
 {
     private const int Remembered = 11;
     private readonly List<string> recentEntries = [];
 
-    /// <summary>Null where fewer than two are fresh.</summary>
+    /// <summary>Null if fewer than two unseen entries remain.</summary>
     public (PlayerEntry Left, PlayerEntry Right)? Draw(IReadOnlyList<PlayerEntry> pool)
     {
         List<PlayerEntry> fresh = [.. pool.Where(entry => !recentEntries.Contains(entry.PlayFabId))];

@@ -6,7 +6,7 @@ namespace Tolerance.Game;
 public sealed class AchievementCard : Component
 {
     public AchievementEmblem achievementCardIcon = null!;
-    /// <summary>Lights the card up while a reward is waiting.</summary>
+    /// <summary>A highlight, shown while a reward can be claimed.</summary>
     public Image achievementCardBG = null!;
     public SceneObject achievementCardHighlight = null!, achievementCardNoti = null!, achievementCardLocked = null!;
     public Text achievementCardTitle = null!;

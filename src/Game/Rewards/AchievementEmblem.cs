@@ -3,12 +3,12 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
-/// <summary>An achievement's medal. A gun's achievement shows the gun on a plain one.</summary>
+/// <summary>An achievement's medal. Gun achievements show the gun's icon on a blank one.</summary>
 public sealed class AchievementEmblem : Component
 {
     public Image medal = null!, gunIcon = null!;
 
-    /// <summary>The medal with a sign, in the metal of so many tiers.</summary>
+    /// <summary>The asset address of a medal; the tier count selects its metal.</summary>
     public static string AddressOf(string sign, int tiers) => $"Emblems/{sign} {tiers}";
 
     public void Show(AchievementData achievement, int tiers)

@@ -4,7 +4,7 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>What achievements show over any screen: the unlock popup and the gold fly-in.</summary>
+/// <summary>Overlays shown on any screen: the unlock popup and the gold fly-in.</summary>
 public sealed partial class AchievementGUI
 {
     public static readonly Vector2 PopupSize = new(554, 110);

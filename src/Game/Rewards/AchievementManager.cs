@@ -16,7 +16,7 @@ public sealed class AchievementManager : Singleton<AchievementManager>
     public AchievementGUI page = null!;
     private bool saveQueued;
 
-    /// <summary>Empty until a login has loaded it; events count for nothing meanwhile.</summary>
+    /// <summary>Empty until loaded at login; events before that are ignored.</summary>
     public List<AchievementProgress> progressList { get; private set; } = [];
 
     protected override void Created()
@@ -38,7 +38,7 @@ public sealed class AchievementManager : Singleton<AchievementManager>
     public void OpenAchievement() => page.OpenAchievement();
 
     /// <summary>Applies an event to every achievement that listens to it.</summary>
-    /// <param name="context">The achievement's id, where each gun has its own.</param>
+    /// <param name="context">The achievement id, for per-gun achievements.</param>
     public void TriggerEvent(AchievementEventType type, int amount, object? context = null)
     {
         Log.Info($"[AchievementManager] TriggerEvent > {type} | amount={amount} | context={context}");
@@ -59,7 +59,7 @@ public sealed class AchievementManager : Singleton<AchievementManager>
     public bool CanClaim(string achievementId, int tierIndex) =>
         GetProgress(achievementId) is { HasUnclaimedRewards: true } progress && tierIndex == progress.GetCurrentTierIndex();
 
-    /// <summary>Asks the service for a tier's gold and marks the tier.</summary>
+    /// <summary>Requests a tier's gold from the backend and marks the tier as claimed.</summary>
     public async Task<ClaimResult> ClaimTier(string achievementId, int tierIndex)
     {
         if (!CanClaim(achievementId, tierIndex)) return ClaimResult.Failed;
@@ -88,12 +88,12 @@ public sealed class AchievementManager : Singleton<AchievementManager>
 
     private async Task Initialize()
     {
-        // A renewed login of the same player: what is in memory is at least as new as the record.
+        // The same player logged in again: the progress in memory is at least as new as the record.
         if (progressList.Count > 0) { Log.Info("[AchievementManager] Initialize skipped (already initialized)"); return; }
         Log.Info("[AchievementManager] Initialize START");
         await LoadPlayerAchievementData();
         Log.Info("[AchievementManager] Load complete > Binding listeners");
-        // Guns, finishes and reticles were counted before anybody could listen.
+        // Guns, finishes and reticles were first counted before the list was loaded, so count them again.
         PlayerDataManager.instance.CountCollections();
         GunManager.instance.ShowGuns(PlayerDataManager.instance.gunOwnedList);
     }
@@ -119,7 +119,7 @@ public sealed class AchievementManager : Singleton<AchievementManager>
         Log.Info("[AchievementManager] LOAD END");
     }
 
-    /// <summary>Rebuilds the list from the definitions, the stored entries and the service's own counts.</summary>
+    /// <summary>Rebuilds the list from the definitions, the stored entries and the backend's ledger.</summary>
     private void SyncAchievements(List<AchievementSaveEntry> loadedList, RewardLedger? ledger)
     {
         bool mismatch = false;
@@ -143,7 +143,7 @@ public sealed class AchievementManager : Singleton<AchievementManager>
 
     private void CountCollection(AchievementEventType kind, int count) => TriggerEvent(kind, count);
 
-    /// <summary>Events come in bursts; one write covers them all.</summary>
+    /// <summary>Batches saves, since events come in bursts.</summary>
     private void QueueSave()
     {
         if (saveQueued) return;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tolerance.Game;
 
-/// <summary>The player's record "Achievements".</summary>
+/// <summary>Stored under the user data key "Achievements".</summary>
 public sealed class AchievementSaveData
 {
     public List<AchievementSaveEntry> progressList { get; set; } = [];
@@ -14,7 +14,7 @@ public sealed class AchievementSaveEntry
     public int current { get; set; }
     public List<AchievementTierProgress> tiers { get; set; } = [];
     public bool completed { get; set; }
-    /// <summary>The last day of a streak; empty for others.</summary>
+    /// <summary>The last day of a streak; empty for other achievements.</summary>
     public string lastProgressDate { get; set; } = "";
 }
 
@@ -24,7 +24,7 @@ public sealed class AchievementTierProgress
     public bool claimed { get; set; }
 }
 
-/// <summary>How far the player is with one achievement. Events move its one number; its tiers are claimed one after another.</summary>
+/// <summary>Progress on one achievement: a single counter, and tiers that are claimed in order.</summary>
 public sealed class AchievementProgress(AchievementData data, AchievementSaveEntry? stored)
 {
     private int claimedTiers = Math.Min(stored?.tiers.TakeWhile(static tier => tier is { claimed: true }).Count() ?? 0, data.AchievementTierDetails.Count);
@@ -32,7 +32,7 @@ public sealed class AchievementProgress(AchievementData data, AchievementSaveEnt
 
     public AchievementData Data => data;
     public int Current { get; private set; } = stored?.current ?? 0;
-    /// <summary>Tiers that the definition has gained since are open, whatever the record says of the whole.</summary>
+    /// <summary>Derived rather than stored, so that a tier added to the table later reopens the achievement.</summary>
     public bool IsCompleted => claimedTiers == data.AchievementTierDetails.Count;
     /// <summary>The current tier; the last one when all are claimed.</summary>
     public AchievementTierDetails ShownTier => data.AchievementTierDetails[IsCompleted ? claimedTiers - 1 : claimedTiers];
@@ -41,14 +41,14 @@ public sealed class AchievementProgress(AchievementData data, AchievementSaveEnt
     /// <summary>The first unclaimed tier, which is also the number of claimed ones.</summary>
     public int GetCurrentTierIndex() => claimedTiers;
 
-    /// <summary>A rank counts the other way round: a smaller one is better.</summary>
+    /// <summary>For rank achievements, lower is better.</summary>
     public bool IsTierEligible(int tier)
     {
         int needed = data.AchievementTierDetails[tier].TierRequirement;
         return Current > 0 && (data.EventType == AchievementEventType.RankingEvent ? Current <= needed : Current >= needed);
     }
 
-    /// <summary>How full a tier's bar is. One that can't be reached before the last is empty.</summary>
+    /// <summary>The fill of a tier's bar, from 0 to 1. It stays empty until the previous tier is reached.</summary>
     public float GetTierFill(int tier)
     {
         if (tier < claimedTiers) return 1;
@@ -60,21 +60,21 @@ public sealed class AchievementProgress(AchievementData data, AchievementSaveEnt
 
     public void Claim() => claimedTiers++;
 
-    /// <summary>Adopts what the service has counted and paid, where that is further along. False if it changes nothing.</summary>
+    /// <summary>Merges the backend's ledger where it is ahead. False if nothing changed.</summary>
     public bool CatchUp(AchievementLedger ledger)
     {
         (int, int) before = (Current, claimedTiers);
         int paid = Math.Min(ledger.PaidTiers, data.AchievementTierDetails.Count);
         if (data.EventType == AchievementEventType.RankingEvent) ApplyRankingProgress(ledger.Count);
         else Current = Math.Max(Current, ledger.Count);
-        // A paid tier was reached. That says nothing of a streak, which may have ended since.
+        // A paid tier implies that its requirement was met. Streaks are excluded, since they may have ended since.
         if (paid > claimedTiers && data.EventType is not (AchievementEventType.RankingEvent or AchievementEventType.DailyMission))
             Current = Math.Max(Current, data.AchievementTierDetails[paid - 1].TierRequirement);
         claimedTiers = Math.Max(claimedTiers, paid);
         return before != (Current, claimedTiers);
     }
 
-    /// <summary>Takes an event in. False if it changes nothing.</summary>
+    /// <summary>Applies an event. False if nothing changed.</summary>
     public bool ApplyProgress(int amount, DateTime now)
     {
         if (IsCompleted) return false;
@@ -96,7 +96,7 @@ public sealed class AchievementProgress(AchievementData data, AchievementSaveEnt
         return Current != before;
     }
 
-    /// <summary>A streak ends with a day left out.</summary>
+    /// <summary>Resets the streak if a day was missed.</summary>
     public void NormalizeDailyMissionOnLoad(DateTime now)
     {
         if (data.EventType == AchievementEventType.DailyMission && LastDay != now.Date && LastDay != now.Date.AddDays(-1)) Current = 0;

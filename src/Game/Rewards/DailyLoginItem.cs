@@ -2,16 +2,16 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>A day of the calendar.</summary>
+/// <summary>One day's tile in the calendar.</summary>
 public sealed class DailyLoginItem : Component
 {
-    /// <summary>Width by height of a finish that fills the day.</summary>
+    /// <summary>The aspect ratio of a finish swatch that fills the tile.</summary>
     private const float Aspect = 1.19f;
 
     public Button claimButton = null!;
     public Text dayText = null!, amtText = null!;
     public SceneObject claimedGO = null!, todayObj = null!, claimObj = null!, specialObj = null!, lensObj = null!;
-    /// <summary>Words over a finish need ground of their own.</summary>
+    /// <summary>Backgrounds that keep the labels readable over a finish swatch.</summary>
     public SceneObject groundObj = null!, dayGroundObj = null!;
     public Image itemIMG = null!, camoIMG = null!, reticleIMG = null!;
 

@@ -2,7 +2,7 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>One of the day's missions: under way, to be ticked off, or done.</summary>
+/// <summary>A daily mission's card: in progress, claimable or claimed.</summary>
 public sealed class DailyMissionCard : Component
 {
     public SceneObject missionActiveObj = null!, missionToClaimObj = null!, missionCompletedObj = null!;

@@ -7,12 +7,12 @@ using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
-/// <summary>Five small things to do each day. Three of them, ticked off, bring the day's gold.</summary>
+/// <summary>Five missions a day. Claiming three of them unlocks the daily gold reward.</summary>
 public sealed class DailyMissionsManager : Singleton<DailyMissionsManager>
 {
     private const string Key = "DailyMission";
     private const float FillSeconds = 0.5f, PulseSeconds = 0.5f, PulseScale = 1.3f;
-    /// <summary>Which pile of gold the banner shows.</summary>
+    /// <summary>Sizes of the gold pile on the banner.</summary>
     private const int WaitingPile = 2, ReadyPile = 4;
 
     public Canvas dailyMissionsCanvas = null!;
@@ -62,7 +62,7 @@ public sealed class DailyMissionsManager : Singleton<DailyMissionsManager>
         MainMenuManager.instance.ToggleMainMenuCanvas(true).Forget();
     }
 
-    /// <summary>The player has done something that a mission asks for. Whoever sees it done reports it; other names count for nothing.</summary>
+    /// <summary>Adds progress to a mission. Unknown names are ignored.</summary>
     public void UpdateMissionProgress(string missionName, int amount)
     {
         if (day is null) return;
@@ -72,7 +72,7 @@ public sealed class DailyMissionsManager : Singleton<DailyMissionsManager>
         SaveMissionsToPlayFab().Forget("Saving the missions");
     }
 
-    /// <summary>Resumes the stored day or begins a new one. The login has read the record.</summary>
+    /// <summary>Resumes today's stored missions or starts new ones. The record was fetched at login.</summary>
     private async Task LoadMissionsFromPlayFab()
     {
         RewardLedger? ledger = await RewardLedger.Read();
@@ -82,7 +82,7 @@ public sealed class DailyMissionsManager : Singleton<DailyMissionsManager>
         else if (stored is null) RewardLedger.SetAside(Key, record);
         day = MissionDay.Resume(Table, Today, stored, ledger);
         UpdateMissionProgress(MissionNames.LogIn, 1);
-        // The last session may have ended between the payment and this event. A streak counts each day once.
+        // The last session may have quit between the payment and this event. Repeating it is safe: a streak counts each day once.
         if (day.RewardCollected) AchievementManager.instance.TriggerEvent(AchievementEventType.DailyMission, 1);
     }
 
@@ -93,7 +93,7 @@ public sealed class DailyMissionsManager : Singleton<DailyMissionsManager>
         day.Report(MissionNames.LogIn, 1);
     }
 
-    /// <summary>A new day comes while the game runs, too.</summary>
+    /// <summary>Resets the missions at UTC midnight and keeps the timer up to date.</summary>
     private IEnumerator FollowDay()
     {
         var second = new WaitSeconds(1);

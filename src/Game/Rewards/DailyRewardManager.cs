@@ -3,7 +3,7 @@ using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
-/// <summary>Four weeks of small presents over the menu: one for each day on which the player comes.</summary>
+/// <summary>The daily login calendar: one reward for each day that the player logs in.</summary>
 public sealed class DailyRewardManager : Singleton<DailyRewardManager>
 {
     private const float OpenSeconds = 0.25f;
@@ -16,9 +16,9 @@ public sealed class DailyRewardManager : Singleton<DailyRewardManager>
     [NotCloned] private TileList<DailyLoginItem> days = null!;
     [NotCloned] private bool catchUpRequested;
 
-    /// <summary>How many days have been claimed in all.</summary>
+    /// <summary>Total days claimed.</summary>
     public int dailyIndex { get; private set; }
-    /// <summary>Today's day is still to be claimed.</summary>
+    /// <summary>Whether today's reward is still unclaimed.</summary>
     public bool hasDailies { get; private set; }
 
     protected override void Created()
@@ -33,7 +33,7 @@ public sealed class DailyRewardManager : Singleton<DailyRewardManager>
 
     protected override void Ended() { if (PlayerDataManager.Exists) PlayerDataManager.instance.InventoryChanged -= CheckReward; }
 
-    /// <summary>The service has told where the player stands. It may do so again while the calendar is open.</summary>
+    /// <summary>Applies the calendar state from the backend. May be called again while the popup is open.</summary>
     public void Initialize(int index, bool available)
     {
         (dailyIndex, hasDailies) = (index, available);
@@ -65,7 +65,7 @@ public sealed class DailyRewardManager : Singleton<DailyRewardManager>
 
     private void CheckReward() { if (dailyIndex > UpdatedDay) GrantUpdatedReward(UpdatedDay, GameTables.Shipped.Calendar.CalenderReward1); }
 
-    /// <summary>Silently asks for the finish of a day that has been claimed, if the player lacks it. Once a login.</summary>
+    /// <summary>Silently requests the finish of an already claimed day if the player lacks it. Once per login.</summary>
     private void GrantUpdatedReward(int rewardDay, IReadOnlyList<DailyRewardItem> calendar)
     {
         if (calendar.ElementAtOrDefault(rewardDay) is not { } day) { Log.Error("Invalid reward day index."); return; }
@@ -81,7 +81,7 @@ public sealed class DailyRewardManager : Singleton<DailyRewardManager>
         int place = 0;
         days.Show(view.Days, (tile, day) =>
         {
-            tile.Assign(day, place, claimed: place < view.Claimed, today: place == view.Today, () => Claim(day).Forget("Claiming the day"));
+            tile.Assign(day, place, claimed: place < view.Claimed, today: place == view.Today, () => Claim(day).Forget("Claiming the daily reward"));
             place++;
         });
     }

@@ -3,7 +3,7 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>One thing among several that the player has got. Guns have more room than the rest.</summary>
+/// <summary>One tile on the reward screen. Gun tiles are wider.</summary>
 public sealed class IAPItemGain : Component
 {
     private const float Side = 256, GunWidth = 478;
@@ -28,7 +28,7 @@ public sealed class IAPItemGain : Component
         iapItemNameText.text = line.gunData?.displayName ?? "";
         refundUI.SetActive(line.refund > 0);
         refundText.text = $"Surplus cards  + {Util.Price(PAYOUT.PREMIUM_CURRENCY, line.refund)}";
-        // There is one of each finish and reticle.
+        // Finishes and reticles are unique, so they show no amount.
         iapItemGainText.text = finish || line.payoutType == PAYOUT.RETICLE ? "" : line.payoutAmount.ToString("N0", CultureInfo.InvariantCulture);
     }
 }

@@ -9,11 +9,11 @@ public sealed class DailyMission
     public int requiredAmount { get; set; }
     public int currentAmount { get; set; }
     public bool isCompleted { get; set; }
-    /// <summary>The player has ticked it off.</summary>
+    /// <summary>The player has claimed the completed mission.</summary>
     public bool isClaimed { get; set; }
 }
 
-/// <summary>The player's record "DailyMission".</summary>
+/// <summary>Stored under the user data key "DailyMission".</summary>
 public sealed class DailyMissionData
 {
     public bool DailyMissionClaimed { get; set; }
@@ -23,7 +23,7 @@ public sealed class DailyMissionData
     public List<DailyMission> Missions { get; set; } = [];
 }
 
-/// <summary>The missions of one UTC day, and how far the player is.</summary>
+/// <summary>The missions of one UTC day and the player's progress on them.</summary>
 public sealed class MissionDay(MissionTable table, DailyMissionData record)
 {
     public DailyMissionData Record => record;
@@ -41,7 +41,7 @@ public sealed class MissionDay(MissionTable table, DailyMissionData record)
             new DailyMission { missionName = mission.MissionName, requiredAmount = mission.RequiredAmount })],
     });
 
-    /// <summary>Today's missions, with the progress that the stored record and the service's ledger have of them. Either may be missing.</summary>
+    /// <summary>Today's missions, with progress merged from the stored record and the backend's ledger. Either may be missing.</summary>
     public static MissionDay Resume(MissionTable table, string date, DailyMissionData? stored, RewardLedger? ledger)
     {
         MissionDay day = Begin(table, date);
@@ -56,7 +56,7 @@ public sealed class MissionDay(MissionTable table, DailyMissionData record)
         return day;
     }
 
-    /// <summary>Counts what the player has done. A single crate counts for both crate missions.</summary>
+    /// <summary>Adds progress to a mission. Opening a crate counts for both crate missions.</summary>
     public void Report(string name, int amount)
     {
         foreach (DailyMission mission in record.Missions)

@@ -1,6 +1,6 @@
 namespace Tolerance.Game;
 
-/// <summary>The day's missions, as their table and the player's record name them.</summary>
+/// <summary>The mission names used as keys in the table and in the player's record.</summary>
 public static class MissionNames
 {
     public const string LogIn = "Log In";

@@ -4,7 +4,7 @@ using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
-/// <summary>A finish or a reticle, wherever it is sold or won.</summary>
+/// <summary>A finish or a reticle, as a shop item or a prize.</summary>
 public sealed record Collectable(CamoData? Camo, ReticleData? Reticle)
 {
     public string ItemId => Camo?.camoID.ToString() ?? Reticle!.reticleID.ToString();
@@ -13,24 +13,24 @@ public sealed record Collectable(CamoData? Camo, ReticleData? Reticle)
     public RARITY Rarity => Camo?.rarity ?? Reticle!.rarity;
     public ItemUnlockMethod Method => Camo?.itemUnlockMethod ?? Reticle!.itemUnlockMethod;
     public int Price => Camo?.unlockPrice ?? Reticle!.unlockPrice;
-    /// <summary>The featured offer that holds it, if it is sold that way.</summary>
+    /// <summary>The id of the featured offer that contains it, if any.</summary>
     public string? Offer => Camo?.offer ?? Reticle?.offer;
 
     public bool IsOwned => (Camo is null ? PlayerDataManager.instance.reticleOwnedList : PlayerDataManager.instance.camoOwnedList)
         .Exists(item => item.ItemId == ItemId);
 
-    /// <summary>For tiles: a finish fills the given proportions, a reticle keeps its own.</summary>
+    /// <summary>The tile image. A finish is cropped to the aspect ratio; a reticle keeps its own.</summary>
     public Sprite? Icon(float aspect) => Camo?.camoIconSprite.Cropped(aspect) ?? Reticle?.reticleIconSprite;
     public Sprite? Picture(float aspect) => Camo?.camoShopSprite.Cropped(aspect) ?? Reticle?.reticleShopSprite;
 
-    /// <summary>Starts drawing what a preview shows.</summary>
+    /// <summary>Starts generating the preview's textures.</summary>
     public void Preload()
     {
         if (Camo is null) _ = Reticle!.reticleShopSprite;
         else Camo.paint(0);
     }
 
-    /// <summary>What a calendar day pays; null if that is currency.</summary>
+    /// <summary>A daily reward's item; null if it pays currency.</summary>
     public static Collectable? Of(DailyRewardItem day) => day switch
     {
         { CamoData: { } camo } => new(GunManager.instance.GetCamo(camo, GunID.M4), null),
@@ -38,7 +38,7 @@ public sealed record Collectable(CamoData? Camo, ReticleData? Reticle)
         _ => null,
     };
 
-    /// <summary>All finishes or all reticles that come to the player in one of these ways, in the catalogue's order.</summary>
+    /// <summary>All finishes or all reticles with one of the given unlock methods, in catalogue order.</summary>
     public static IEnumerable<Collectable> All(bool finishes, params ItemUnlockMethod[] methods)
     {
         GunManager guns = GunManager.instance;

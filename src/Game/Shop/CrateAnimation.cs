@@ -5,22 +5,22 @@ using Tolerance.Engine.UI;
 namespace Tolerance.Game;
 
 /// <summary>
-/// The opening of a crate: the case comes to the middle, its latches spring, light in the colour of the best card breaks out, and the cards
-/// fly and are turned over, the best ones last. A second click goes straight to the result.
+/// The crate opening sequence: the case moves to the centre, unlatches and glows in the best card's rarity colour, then the cards fly out and flip one by one.
+/// A click skips to the result.
 /// </summary>
 public sealed class CrateAnimation : Component
 {
     private const float GlideSeconds = 0.5f, VeilAlpha = 0.62f, MusicSeconds = 0.25f, CardsApart = 0.075f;
 
     public Canvas canvas = null!;
-    /// <summary>Where the case stands while it opens.</summary>
+    /// <summary>The UI rectangle that frames the case while it opens.</summary>
     public RectTransform crateFrame = null!;
     public SceneObject tenCardsObj = null!, oneCardObj = null!;
     public List<CrateItemGainAnimation> tenCrateAnimationItems = [];
     public CrateItemGainAnimation oneCrateAnimationItem = null!;
     public Button doneAnimationButton = null!, openAgainButton = null!, skipButton = null!;
     public Text openAgainPriceText = null!;
-    /// <summary>Darkens the room behind the cards, and flashes when a rare one is turned over.</summary>
+    /// <summary>Full-screen overlays: one dims the room behind the cards, the other flashes when a rare card flips.</summary>
     public Plate veil = null!, flash = null!;
     [NotCloned] private CrateItemGainAnimation[] cards = [];
     [NotCloned] private GunCase box = null!;
@@ -37,8 +37,8 @@ public sealed class CrateAnimation : Component
         openAgainButton.OnClick(AudioManager.instance.PlayButton1SFX, () => { CloseAnimation(); again(); });
     }
 
-    /// <param name="from">Where the case stands on the page.</param>
-    /// <param name="price">What the same costs once more; without it there is no more to be had.</param>
+    /// <param name="from">The case's frame on the shop page.</param>
+    /// <param name="price">The price on the "Again" button; null hides the button.</param>
     public void Play(IReadOnlyList<CrateCard> pulled, GunCase box, FramedSubject holder,
         RectTransform from, bool skip, string? price, Action again, Action closed)
     {
@@ -94,7 +94,7 @@ public sealed class CrateAnimation : Component
         yield return new WaitSeconds(0.5f);
         foreach (CrateItemGainAnimation card in cards)
         {
-            // The eye rests for a moment on what is rare.
+            // Pause longer before rarer cards.
             yield return new WaitSeconds(card.rarity switch { RARITY.COMMON => 0.07f, RARITY.RARE => 0.13f, RARITY.EPIC => 0.35f, _ => 0.7f });
             TurnOver(card);
         }
@@ -119,7 +119,7 @@ public sealed class CrateAnimation : Component
         box.Glow(card.rarity.Color(), Strength(card.rarity));
     }
 
-    /// <summary>The end, whatever of the show has been seen.</summary>
+    /// <summary>Skips to the end of the sequence.</summary>
     private void ShowResult()
     {
         show?.Stop();
@@ -144,7 +144,7 @@ public sealed class CrateAnimation : Component
         done.anchoredPosition = done.anchoredPosition with { X = repeatable ? -openAgainButton.GetButtonRectTransform().anchoredPosition.X : 0 };
     }
 
-    /// <summary>The player is taken elsewhere in the middle of it.</summary>
+    /// <summary>Aborts the sequence without calling back, for when the shop closes.</summary>
     public void Cancel()
     {
         if (!canvas.enabled) return;

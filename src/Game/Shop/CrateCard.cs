@@ -3,12 +3,12 @@ using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
-/// <summary>One card out of a crate, and what it means to the player.</summary>
-/// <param name="Refund">Gold paid back because the gun can't use the card any more; 0 for a card of use.</param>
+/// <summary>One card pulled from a crate, with the state of its badges.</summary>
+/// <param name="Refund">Gold refunded for a surplus card; otherwise 0.</param>
 public sealed record CrateCard(GunObject Gun, bool IsNew, bool CanUpgrade, int Refund)
 {
-    /// <param name="unowned">Guns that the player did not have before.</param>
-    /// <param name="owned">What he has of a gun now: its level and its cards.</param>
+    /// <param name="newGunIDs">Guns that the player did not own before the pull.</param>
+    /// <param name="owned">Looks up a gun's level and card count after the pull.</param>
     public static List<CrateCard> Read(CratePull pull, IReadOnlySet<GunID> newGunIDs, GunCrateID crate, Func<GunID, GunReferenceData> owned)
     {
         int refund = GameTables.Shipped.Crates.RefundOf(crate);
@@ -21,7 +21,7 @@ public sealed record CrateCard(GunObject Gun, bool IsNew, bool CanUpgrade, int R
             bool first = shown.Add(id), isNew = first && newGunIDs.Contains(id);
             cards.Add(new(gun.gunRef, isNew, !isNew && CanRise(gun), 0));
         }
-        // The last copies are the ones too many.
+        // The last copies are the surplus ones.
         for (int i = cards.Count - 1; i >= 0; i--)
             if (surplus.GetValueOrDefault(pull.Guns[i]) is > 0 and var left)
             {

@@ -3,7 +3,7 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>A card out of a crate. It flies face down, is turned over, and then tells what it is good for.</summary>
+/// <summary>A card in the crate opening: it flies in face down, flips and then shows its badges.</summary>
 public sealed class CrateItemGainAnimation : Component
 {
     private const float FlightSeconds = 0.44f, HalfTurnSeconds = 0.09f, BadgeSeconds = 0.1f, BackAlpha = 0.5f;
@@ -22,14 +22,14 @@ public sealed class CrateItemGainAnimation : Component
         this.card = card;
         (crateItemGainName.text, crateItemGainIMG.sprite, refundText.text) = (card.Gun.displayName, card.Gun.icon, $"+ {Util.GOLD_SPRITE} {card.Refund}");
         RarityLook.Tint(crateBGIMG, rarity, 0.42f);
-        // Its colour shines through: the player sees that something good is coming.
+        // The back is tinted too, to tease the rarity.
         RarityLook.Tint(cardBackRarity, rarity, BackAlpha);
         foreach (SceneObject badge in (SceneObject[])[upgradeIndicatorUI, newGunIndicatorUI, refundUI]) badge.SetActive(false);
         if (!middled) { middled = true; Entrances.TurnAroundMiddle((RectTransform)transform); rest = transform.localPosition; }
         SetActive(false);
     }
 
-    /// <summary>Comes flying face down from a point of the screen.</summary>
+    /// <summary>Flies in face down from a screen position.</summary>
     public void Fly(Vector3 from, float lean)
     {
         Vector3 to = transform.parent!.TransformPoint(rest);
@@ -50,7 +50,7 @@ public sealed class CrateItemGainAnimation : Component
         transform.TweenScale(Vector3.One, HalfTurnSeconds * 1.6f).SetEase(Ease.OutBack);
     });
 
-    /// <summary>Lies open in its place at once.</summary>
+    /// <summary>Snaps face up to its final position.</summary>
     public void Lie()
     {
         Tween.Kill(transform);

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tolerance.Game;
 
-/// <summary>A case with two latches and a lid, in which crates and supply drops come.</summary>
+/// <summary>The animated case of crates and supply drops: two latches and a lid.</summary>
 public sealed class GunCase : Component
 {
     private const float LatchOpen = 112, LatchHanging = 20, LidOpen = 72, LatchSeconds = 0.12f, LidSeconds = 0.55f;
@@ -11,11 +11,11 @@ public sealed class GunCase : Component
     public Transform[] latches = [];
     /// <summary>In metres, with the lid closed.</summary>
     public Bounds bounds;
-    /// <summary>Shines out of the open case.</summary>
+    /// <summary>The light inside the case.</summary>
     public Light glow = null!;
     public ParticleSystem motes = null!;
 
-    /// <summary>Where things come out, in the world.</summary>
+    /// <summary>The world position that cards fly out from.</summary>
     public Vector3 mouth => transform.TransformPoint(new(0, bounds.Max.Y * 0.5f, 0));
 
     public void Unlatch(int latch) =>
@@ -23,7 +23,7 @@ public sealed class GunCase : Component
             channel: "turn")
             .SetEase(Ease.OutBack);
 
-    /// <summary>The lid gives way a little, and the first light shows in the gap.</summary>
+    /// <summary>Rattles the lid and lets some light out before it opens.</summary>
     public void Strain(Color light)
     {
         (glow.color, glow.enabled) = (light, true);
@@ -42,14 +42,14 @@ public sealed class GunCase : Component
         motes.Play();
     }
 
-    /// <summary>Changes the light inside; it swells and calms down again.</summary>
+    /// <summary>Recolours the light inside, with a flare that fades.</summary>
     public void Glow(Color light, float strength)
     {
         (glow.color, glow.enabled) = (light, true);
         Tweens.Value(strength * 2.4f, strength, 0.7f, value => glow.intensity = value, glow, "intensity");
     }
 
-    /// <summary>As it stands when all is over.</summary>
+    /// <summary>Snaps to the open pose.</summary>
     public void ShowOpen(Color light, float strength)
     {
         foreach (Transform latch in latches) { Tween.Kill(latch); latch.localRotation = Angles.ToRotation(0, 0, LatchHanging); }

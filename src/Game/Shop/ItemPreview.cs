@@ -2,7 +2,7 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>The large view of a collectable with its name and rarity: a finish on the player's gun, which a drag turns, or a reticle.</summary>
+/// <summary>The large preview of a collectable, with name and rarity: a finish on the player's gun, rotated by dragging, or a reticle.</summary>
 public sealed class ItemPreview : Component
 {
     public RectTransform gunFrame = null!;

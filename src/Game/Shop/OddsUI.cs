@@ -4,7 +4,7 @@ using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
-/// <summary>How likely each rarity is in a crate, as the service draws it.</summary>
+/// <summary>The popup with a crate's rarity odds, taken from the backend's drop table.</summary>
 public sealed class OddsUI : Component
 {
     private const float OpenSeconds = 0.04f, FadeSeconds = 0.02f;
@@ -13,7 +13,7 @@ public sealed class OddsUI : Component
     public Button oddsCloseButton = null!;
     public SceneObject oddsBG = null!;
     public RectTransform oddsPanel = null!;
-    /// <summary>What the panel is as high as.</summary>
+    /// <summary>Determines the panel's height.</summary>
     public LayoutGroup content = null!;
     public CanvasGroup oddsCanvasGroup = null!;
     public Text headerText = null!, descriptionText = null!, legendaryOddsText = null!, epicOddsText = null!, rareOddsText = null!, commonOddsText = null!;
@@ -21,7 +21,7 @@ public sealed class OddsUI : Component
 
     protected override void Awake() => oddsCloseButton.OnClick(AudioManager.instance.PlayButtonBack, () => SetOddsPanelState(false));
 
-    /// <summary>Asks for the drop table and opens the panel with its shares.</summary>
+    /// <summary>Fetches the drop table and opens the popup.</summary>
     public async Task SetUp(string table, string header, string description)
     {
         using IDisposable waiting = UIManager.instance.ShowWaiting();

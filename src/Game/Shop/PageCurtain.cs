@@ -2,20 +2,18 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>
-/// Takes whatever page is open out of sight, with the cameras and the daylight of its room, and gives all of it back as it was.
-/// </summary>
+/// <summary>Temporarily disables the current page's canvases, cameras, sun and ambient light, so that a full-screen overlay can replace it.</summary>
 public sealed class PageCurtain
 {
     private readonly List<Component> hidden = [];
 
-    /// <param name="highestOrder">Canvases above it stay: popups, balances, notices.</param>
-    /// <param name="own">What belongs to the page in front.</param>
+    /// <param name="highestOrder">Canvases sorted above this stay visible: popups, balances, toasts.</param>
+    /// <param name="own">The overlay's own hierarchies, which are left enabled.</param>
     public PageCurtain(int highestOrder, params Transform[] own)
     {
         Hide<Canvas>(canvas => canvas.sortingOrder <= highestOrder);
         Hide<Camera>(static camera => camera.targetTexture is null);
-        // Pictures for lists are taken in light of their own, which goes on.
+        // Thumbnail lights are on other layers and stay on.
         Hide<EnvironmentLight>(static studio => LightsRooms(studio.lightLayers));
         Hide<Light>(static light => light.type == LightType.Sun && LightsRooms(light.lightLayers));
 

@@ -19,8 +19,8 @@ public sealed class PreviewPage : Component
     public bool showsFinishes { get; private set; } = true;
     public Collectable? selected { get; private set; }
 
-    /// <param name="find">What is for sale: finishes or reticles.</param>
-    /// <param name="price">What an item's tile and the button say that it costs.</param>
+    /// <param name="find">Lists the items for sale: finishes for true, reticles for false.</param>
+    /// <param name="price">Formats an item's price for its tile and the buy button.</param>
     public void Initialize(Func<bool, IEnumerable<Collectable>> find, Func<Collectable, string> price, Action<Collectable> buy)
     {
         (this.find, this.price) = (find, price);
@@ -30,7 +30,7 @@ public sealed class PreviewPage : Component
         buyButton.OnClick(AudioManager.instance.PlayButton1SFX, () => buy(selected!));
     }
 
-    /// <summary>Lists one kind from the top, with its commonest item selected.</summary>
+    /// <summary>Lists finishes or reticles from the top, with the first item selected.</summary>
     public void List(bool finishes)
     {
         showsFinishes = finishes;
@@ -39,7 +39,7 @@ public sealed class PreviewPage : Component
         Refresh();
     }
 
-    /// <summary>Shows what has been bought meanwhile. The chosen item stays chosen.</summary>
+    /// <summary>Updates ownership and keeps the selection.</summary>
     public void Refresh()
     {
         camoHighlight.SetActive(showsFinishes);
@@ -56,7 +56,7 @@ public sealed class PreviewPage : Component
         foreach (LuckyBoxContentUI tile in tiles.Shown) tile.ToggleHighlight(tile.item == item);
         preview.Show(item, titleNamesKind ? $"{item.Kind} - {item.Name}" : item.Name);
         priceText.text = item.Offer is null ? price(item) : "";
-        if (!item.IsOwned) item.Picture(1); // drawn before it is bought
+        if (!item.IsOwned) item.Picture(1); // preload for the reward screen
         buyButton.SetActive(!item.IsOwned);
         ownedUI.SetActive(item.IsOwned);
     }

@@ -2,7 +2,7 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>How a rarity is told: by its name in its colour, as a tint that rises in a tile, or as a line below one.</summary>
+/// <summary>Rarity colours for the UI: a label, a tile gradient and an underline.</summary>
 public static class RarityLook
 {
     public static Color Color(this RARITY rarity) => UIManager.instance.GetCamoRarityUIColor((int)rarity);
@@ -13,6 +13,6 @@ public static class RarityLook
     public static void Tint(Image rise, RARITY rarity, float alpha = 0.34f) =>
         rise.color = rarity.Color().WithAlpha(rarity == RARITY.COMMON ? alpha * 0.4f : alpha);
 
-    /// <summary>What is common is hardly marked.</summary>
+    /// <summary>The underline colour, faint for common items.</summary>
     public static Color Line(this RARITY rarity) => rarity.Color().WithAlpha(rarity == RARITY.COMMON ? 0.25f : 1);
 }

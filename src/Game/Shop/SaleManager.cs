@@ -3,7 +3,7 @@ using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
-/// <summary>Knows which featured offers are open: the sale of the day, the tiered steps, and packs that the player lacks.</summary>
+/// <summary>Decides which featured offers are available: the flash sale, the tiered offers and packs that the player doesn't own.</summary>
 public sealed class SaleManager : Singleton<SaleManager>
 {
     private const string TiersKey = "PlayerTieredIAPData", BoughtKey = RecordKeys.SaleBought;
@@ -20,16 +20,16 @@ public sealed class SaleManager : Singleton<SaleManager>
 
     public static TimeSpan TimeUntilNextMidnightUTC => Clock.UtcNow.Date.AddDays(1) - Clock.UtcNow;
 
-    /// <summary>The login waits for the sale, because the news that follow it announce one.</summary>
+    /// <summary>Login waits for the sale, because the news shown right after it announces the sale.</summary>
     protected override void Created() => Online.loginTasks.Add(LoginStep.GoldBonus, nameof(SaleManager), () => Read(++readings));
 
     /// <summary>When a tiered offer closes; null for others.</summary>
     public DateTime? EndOf(ShopItemData offer) => ends.TryGetValue(offer.itemId, out DateTime end) ? end : null;
 
-    /// <summary>Asks the service anew. Of several askings under way the newest counts.</summary>
+    /// <summary>Refetches the offers. If requests overlap, the newest wins.</summary>
     public void CheckFeaturedItem() => Read(++readings).Forget("Reading the featured offers");
 
-    /// <summary>A new day has its own sale; a step that has run out goes.</summary>
+    /// <summary>Called every second: refetches on a new day and removes expired tiers.</summary>
     public void Follow()
     {
         DateTime now = Clock.UtcNow;
@@ -79,20 +79,21 @@ public sealed class SaleManager : Singleton<SaleManager>
     private static async Task<List<CurrentTieredIAPData>> GetTieredIAP() =>
         PlayFabManager.ReadRecord(await Online.GetTitleData(TitleKeys.CurrentTieredIAP), ShopJson.Default.CurrentTieredIAPListData)?.CurrentTieredIAPs ?? [];
 
-    /// <summary>The player's steps, with every purchase that the service has on its books.</summary>
+    /// <summary>The player's tiers, merged with the purchases in the backend's ledger.</summary>
     private static TieredSteps CheckPlayerTieredIAPData(List<CurrentTieredIAPData> switches, RewardLedger? ledger)
     {
         string? stored = Online.playerData.GetValueOrDefault(TiersKey);
         List<PlayerTieredIAPData>? records = PlayFabManager.ReadRecord(stored, ShopJson.Default.PlayerTieredIAPDataList)?.Items;
         bool damaged = records is null && !string.IsNullOrEmpty(stored);
-        if (damaged && ledger is null) return new([], []);      // nothing to rebuild from: no step is offered and nothing is written
+        if (damaged && ledger is null) return new([], []);      // nothing to rebuild from: offer no tier and save nothing
         if (damaged) RewardLedger.SetAside(TiersKey, stored!);
-        var steps = new TieredSteps(switches, records?.FindAll(static record => record is not null) ?? [], ledger?.FirstStepShown) { Changed = damaged };
+        var steps = new TieredSteps(switches, records?.FindAll(static record => record is not null) ?? [], ledger?.FirstStepShown)
+            { Changed = damaged };
         foreach ((string offer, DateTime bought) in ledger?.BoughtSteps ?? []) steps.NoteBought(offer, bought);
         return steps;
     }
 
-    /// <summary>Whether the player has bought a flash sale. If the read fails, what the login read still holds.</summary>
+    /// <summary>Whether the player has bought a flash sale. Falls back to the login's cached value if the request fails.</summary>
     private static async Task<bool> CheckSaleAvailable() =>
         bool.TryParse(await Online.GetUserData(BoughtKey) ?? Online.playerData.GetValueOrDefault(BoughtKey), out bool bought) && bought;
 
@@ -102,7 +103,7 @@ public sealed class SaleManager : Singleton<SaleManager>
         return answer.Result is { ValueKind: JsonValueKind.String } text ? PlayFabManager.ReadRecord(text.GetString(), ShopJson.Default.FlashSaleData) : null;
     }
 
-    /// <summary>The news of a sale are shown again when another one begins.</summary>
+    /// <summary>Stores the sale for the news popup, which is shown again when the sale changes.</summary>
     private static void TellNews(FlashSaleData? sale, bool bought)
     {
         string available = (sale?.SaleAvailable ?? false).ToString(), item = sale?.OnSaleItem ?? "";
@@ -120,7 +121,7 @@ public sealed class SaleManager : Singleton<SaleManager>
         foreach (ShopItemData offer in ShopManager.instance.offers.featuredItems)
         {
             if (offer.isFlashSale) { offer.available = offer.itemId == currentSale; continue; }
-            // On the day of a sale every step is open to everybody.
+            // During a flash sale every tier is available to everyone.
             DateTime? end = offer.isTieredIAP && currentSale is null ? steps!.EndOf(offer, now) : null;
             if (end is { } closes) ends[offer.itemId] = closes;
             offer.available = (!offer.isTieredIAP || currentSale is not null || end is not null) && !IsHeld(offer);
@@ -133,10 +134,10 @@ public sealed class SaleManager : Singleton<SaleManager>
     {
         steps!.Changed = false;
         string json = JsonSerializer.Serialize(new PlayerTieredIAPDataList { Items = steps.Records }, ShopJson.Default.PlayerTieredIAPDataList);
-        Online.SaveRecord(TiersKey, json).Forget("Noting the tiered offers");
+        Online.SaveRecord(TiersKey, json).Forget("Saving the tiered offers");
     }
 
-    /// <summary>A step is held once bought, a pack once the player has every finish and reticle in it.</summary>
+    /// <summary>A tier is owned once bought; a pack once the player has every finish and reticle in it.</summary>
     private bool IsHeld(ShopItemData offer)
     {
         if (offer.isTieredIAP) return steps!.Records.Exists(record => record.TieredIAPID == offer.itemId && record.TieredIAPPurchased);

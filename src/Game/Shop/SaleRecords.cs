@@ -2,12 +2,12 @@ using System.Text.Json.Serialization;
 
 namespace Tolerance.Game;
 
-/// <summary>The title record <see cref="TitleKeys.GoldBonus"/>: a time in which packs of gold hold more.</summary>
+/// <summary>The title data <see cref="TitleKeys.GoldBonus"/>: a period in which gold packs pay extra.</summary>
 public sealed class GoldBonusData
 {
     public bool Available { get; set; }
     public string? EndTime { get; set; }
-    /// <summary>0.25 for a quarter on top.</summary>
+    /// <summary>A fraction: 0.25 means 25% extra.</summary>
     public float BonusPercentage { get; set; }
 }
 
@@ -18,7 +18,7 @@ public sealed class FlashSaleData
     public string? OnSaleItem { get; set; }
 }
 
-/// <summary>The title record <see cref="TitleKeys.CurrentTieredIAP"/>: which steps of the tiered offers are open at all.</summary>
+/// <summary>The title data <see cref="TitleKeys.CurrentTieredIAP"/>: which tiered offers are enabled.</summary>
 public sealed class CurrentTieredIAPListData
 {
     public List<CurrentTieredIAPData> CurrentTieredIAPs { get; set; } = [];
@@ -33,13 +33,13 @@ public sealed class CurrentTieredIAPData
     public string? iapEndDate { get; set; }
 }
 
-/// <summary>The player's record "PlayerTieredIAPData".</summary>
+/// <summary>Stored under the user data key "PlayerTieredIAPData".</summary>
 public sealed class PlayerTieredIAPDataList
 {
     public List<PlayerTieredIAPData> Items { get; set; } = [];
 }
 
-/// <summary>How far the player is with one step. Times are texts in universal time, empty until they are known.</summary>
+/// <summary>The player's state for one tiered offer. Times are UTC strings, empty until set.</summary>
 public sealed class PlayerTieredIAPData
 {
     public string TieredIAPID { get; set; } = "";
@@ -49,7 +49,7 @@ public sealed class PlayerTieredIAPData
     public string TieredIAPPurchaseDate { get; set; } = "";
 }
 
-/// <summary>The shop's records as JSON: member names as they stand.</summary>
+/// <summary>JSON serialisation of the shop's records. Member names are the stored format.</summary>
 [JsonSerializable(typeof(GoldBonusData))]
 [JsonSerializable(typeof(FlashSaleData))]
 [JsonSerializable(typeof(CurrentTieredIAPListData))]

@@ -4,17 +4,17 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>An offer of the featured page: a pack, or the sale of the day.</summary>
+/// <summary>A tile on the featured tab: a pack or the flash sale.</summary>
 public sealed class ShopFeaturedItemUI : Component
 {
-    /// <summary>Where the picture ends: a share of the height, so that in a high window picture and words both grow, and what is added to it.</summary>
+    /// <summary>The image's bottom edge, as an anchor and an offset, so that image and text both grow in a tall window.</summary>
     public const float Middle = 0.46f, AboveMiddle = 133;
 
     public Button button = null!;
     public Text itemHeaderText = null!, itemDescText = null!, itemPriceText = null!, itemAmountBig = null!, timeText = null!;
     public Image itemIcon = null!, rarityImg = null!;
     public SceneObject timeHolder = null!, highlightObj = null!;
-    /// <summary>What the offer holds, line by line.</summary>
+    /// <summary>The offer's contents, one row each.</summary>
     public Text[] itemAmount = [];
     public Image[] itemThumbnails = [];
 

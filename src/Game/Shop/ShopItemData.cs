@@ -3,10 +3,10 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
-/// <summary>Something that the shop offers, or that the player has been paid. It describes; it grants nothing by itself.</summary>
+/// <summary>Describes a shop offer or a reward. It grants nothing by itself.</summary>
 public sealed class ShopItemData
 {
-    /// <summary>One thing among what the player receives. Which of the last three is set follows from the type.</summary>
+    /// <summary>One item of a payout. The type decides which of the camo, reticle and gun fields is set.</summary>
     public sealed record PayoutData
     {
         public PAYOUT payoutType;
@@ -14,10 +14,10 @@ public sealed class ShopItemData
         public CamoData? camoData;
         public ReticleData? reticleData;
         public GunObject? gunData;
-        /// <summary>Gold paid back for cards of this line that the gun can no longer use.</summary>
+        /// <summary>Gold refunded for surplus gun cards.</summary>
         public int refund;
 
-        /// <summary>As a line of an offer tells it.</summary>
+        /// <summary>The label in an offer's list of contents.</summary>
         public string Describe() => payoutType switch
         {
             PAYOUT.GUNS => $"{payoutAmount} {gunData!.displayName} {(payoutAmount == 1 ? "card" : "cards")}",
@@ -40,7 +40,7 @@ public sealed class ShopItemData
     public PayoutData[] payout = [];
     public bool available = true;
 
-    /// <summary>The price as a number; 0 for what is paid by watching a clip.</summary>
+    /// <summary>The price as a number; 0 for ad rewards.</summary>
     public int price => itemPrice.Length == 0 ? 0 : int.Parse(itemPrice, CultureInfo.InvariantCulture);
 
     public static ShopItemData From(OfferEntry entry) => new()
@@ -74,7 +74,7 @@ public sealed class ShopItemData
     };
 }
 
-/// <summary>The packs that the shop sells, from the tables that the service reads too.</summary>
+/// <summary>The shop's offers, from the same tables that the backend uses.</summary>
 public sealed class ShopOffers(GameTables tables)
 {
     public IReadOnlyList<ShopItemData> featuredItems { get; } = Offers(tables.Featured.FeaturedItems);

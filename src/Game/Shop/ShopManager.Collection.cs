@@ -2,7 +2,7 @@ using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
-/// <summary>Finishes and reticles: for gold and cash on one page, for medals on another.</summary>
+/// <summary>The customise tab and the medal shop, which sell finishes and reticles.</summary>
 public sealed partial class ShopManager
 {
     private void BindCustomization()
@@ -39,15 +39,15 @@ public sealed partial class ShopManager
     private async Task Order(Collectable item)
     {
         if (item.Offer is not { } offer) { await Buy(item); return; }
-        // It comes in a pack: there the player sees what else is in it.
+        // Only sold in a pack: show that pack on the featured tab.
         Sound.PlayShopTab();
         OnTabButtonClick(ShopTab.Featured);
         CenterItem(offer);
     }
 
-    /// <summary>Pays for a finish or reticle with the currency it is sold for. The player sees what he got, or learns what is missing.</summary>
-    /// <param name="onBench">The build that he works on, which shows the new finish.</param>
-    /// <returns>Whether it is his now.</returns>
+    /// <summary>Buys a finish or reticle for gold or cash, then shows the reward or the insufficient funds popup.</summary>
+    /// <param name="onBench">The build open in the workshop, used to preview the new finish.</param>
+    /// <returns>Whether the purchase succeeded.</returns>
     public async Task<bool> Buy(Collectable item, GunBuild? onBench = null)
     {
         PAYMENT currency = CurrencyOf(item);
@@ -63,7 +63,7 @@ public sealed partial class ShopManager
             PlayFabManager online = PlayFabManager.instance;
             bool bought = await (item.Camo is { } camo ? online.GrantCamo(camo.camoID, item.Price, code)
                 : online.GrantReticle(item.Reticle!.reticleID, item.Price, code));
-            // Whatever came of it: the player sees what he has now.
+            // Refresh after a failure too: only the response may have been lost.
             await Wallet.UpdatePlayerInventory();
             if (!bought) return false;
         }
@@ -83,7 +83,7 @@ public sealed partial class ShopManager
         if (await PlayFabManager.instance.PurchaseMedalItem(item.Price, wanted)) itemGainAnimation.Reveal(item);
     }
 
-    /// <summary>Tells how long the season lasts. One that is over has a follower by now.</summary>
+    /// <summary>Shows the season's countdown, refetching the season if it has ended.</summary>
     private async Task ShowSeason()
     {
         PlayFabManager online = PlayFabManager.instance;

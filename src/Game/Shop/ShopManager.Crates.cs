@@ -4,14 +4,14 @@ using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
-/// <summary>Five crates of guns, opened one or ten at a time.</summary>
+/// <summary>The crates tab: five gun crates, opened one or ten at a time.</summary>
 public sealed partial class ShopManager
 {
     [NotCloned] private TileList<ShopCrateItemUI> crateItemUIPool = null!;
     [NotCloned] private TileList<ShopCrateContentItemUI> crateContentItemPool = null!;
     [NotCloned] private GunCase? crateOnShow;
 
-    /// <summary>The crate that the page shows and the buttons open.</summary>
+    /// <summary>The crate that is shown and that the buy buttons open.</summary>
     public GunCrateID selectedCrate { get; private set; }
     public bool freeCrateAvailable { get; private set; }
 
@@ -28,7 +28,7 @@ public sealed partial class ShopManager
             () => oddsUI.SetUp(Crate(selectedCrate).DropTableId, "GUN CRATE REWARD ODDS", GameTables.Shipped.Crates.CrateDesc).Forget("Reading the odds"));
     }
 
-    /// <summary>Chooses the crate that the next visit to the page shows.</summary>
+    /// <summary>Selects a crate, at once if the tab is open and otherwise for the next visit.</summary>
     public void UpdateCrateTabIndex(GunCrateID id)
     {
         selectedCrate = id;

@@ -3,14 +3,14 @@ using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
-/// <summary>Offers side by side: the sale of the day first, then packs.</summary>
+/// <summary>The featured tab: the flash sale first, then the packs.</summary>
 public sealed partial class ShopManager
 {
     [NotCloned] private TileList<ShopFeaturedItemUI>? saleTiles, packTiles;
-    /// <summary>The offer that holds the finish or reticle that the player came for.</summary>
+    /// <summary>The pack containing the finish or reticle that the player tried to buy.</summary>
     [NotCloned] private string? pointedOffer;
 
-    /// <summary>On a day without any offer the shop opens on its crates.</summary>
+    /// <summary>True when there are no offers; the shop then opens on the crates tab.</summary>
     public bool hideFeaturedTab { get; private set; }
 
     private void ToggleFeaturedTab(bool state)
@@ -22,7 +22,7 @@ public sealed partial class ShopManager
         ShowAvailableOffers();
     }
 
-    /// <summary>Brings the tab and its page in line with what is open now.</summary>
+    /// <summary>Updates the tab button and the page from the available offers.</summary>
     public void ShowAvailableOffers()
     {
         ShopItemData[] open = [.. offers.featuredItems.Where(static offer => offer.available)];
@@ -44,7 +44,7 @@ public sealed partial class ShopManager
         });
     }
 
-    /// <summary>How long offers stay open, for the page that shows them.</summary>
+    /// <summary>Updates the offers' countdowns while the tab is open.</summary>
     public void ShowOfferTimes()
     {
         if (openTab != ShopTab.Featured || saleTiles is null) return;
@@ -83,7 +83,7 @@ public sealed partial class ShopManager
         else FlashSalePurchasePayout(offer, reward);
     }
 
-    /// <summary>The service has granted the cards with the sale.</summary>
+    /// <summary>Logs and shows a purchase; the backend has already granted the cards.</summary>
     private void FlashSalePurchasePayout(ShopItemData offer, ShopItemData reward)
     {
         string analyticsEvent = "purchase_flashsale_" + offer.itemHeader;

@@ -4,21 +4,21 @@ using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
-/// <summary>The days on which every pack of gold holds more.</summary>
+/// <summary>The gold bonus: a timed event in which gold packs pay extra.</summary>
 public sealed partial class ShopManager
 {
     [NotCloned] private DateTime goldBonusEndDateTime, lastCallGoldBonusData;
     [NotCloned] private double nextBonusRead;
 
-    /// <summary>The share that comes on top now; 0 without a bonus.</summary>
+    /// <summary>The extra gold as a fraction; 0 without a bonus.</summary>
     public float goldBonusPercentage { get; private set; }
 
-    /// <summary>Asks for the bonus, once a UTC day.</summary>
+    /// <summary>Fetches the bonus, once per UTC day.</summary>
     public async Task CheckGoldBonusAvailability()
     {
         if (lastCallGoldBonusData.Date == Clock.UtcNow.Date) { Log.Info("[GoldBonus] Already checked today and is available. Skipping re-fetch."); return; }
         if (Time.unscaledTimeAsDouble < nextBonusRead || PlayFabManager.instance.session is not { } login) return;
-        nextBonusRead = Time.unscaledTimeAsDouble + SecondsBetweenReads;        // back off while the service is in trouble
+        nextBonusRead = Time.unscaledTimeAsDouble + SecondsBetweenReads;        // back off while requests fail
         Log.Info("[GoldBonus] Fetching latest GoldBonus TitleData...");
         Reply<GetTitleDataResult> reply = await login.GetTitleData(TitleKeys.GoldBonus);
         if (!reply.Succeeded) { Log.Warning($"[GoldBonus] Error retrieving TitleData: {reply.Error.Message}"); return; }
@@ -47,7 +47,7 @@ public sealed partial class ShopManager
         if (goldBonusPercentage > 0) ShowGoldBonus();
     }
 
-    /// <summary>Tells in the menu and on the pages with gold how long the bonus lasts.</summary>
+    /// <summary>Shows the bonus countdown in the main menu, the gold tab and the mini shop.</summary>
     private void ShowGoldBonus()
     {
         bool on = goldBonusPercentage > 0;

@@ -2,7 +2,7 @@ using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
-/// <summary>Gold for cash, cash for gold, tickets for either: three pages of packs, and the small shop over the workshop.</summary>
+/// <summary>Currency exchange: the gold, cash and ticket tabs, and the workshop's mini shop.</summary>
 public sealed partial class ShopManager
 {
     private const float MiniShopSeconds = 0.5f;
@@ -38,7 +38,7 @@ public sealed partial class ShopManager
         ShowTokens();
     }
 
-    /// <summary>Gold or cash without leaving the page on which it is missing.</summary>
+    /// <summary>Opens or closes the popup that sells gold or cash over the current page.</summary>
     public void ToggleMiniShop(bool state, ShopTab tab)
     {
         closeMiniShopButton.interactable = state;
@@ -64,7 +64,7 @@ public sealed partial class ShopManager
         PlayFabManager online = PlayFabManager.instance;
         if (pack.paymentType == PAYMENT.ADS)
         {
-            AdsManager.instance.ShowRewardedAds(() => Fetch().Forget("Paying for a clip"), AdsManager.ShowNoAds);
+            AdsManager.instance.ShowRewardedAds(() => Fetch().Forget("Claiming an ad reward"), AdsManager.ShowNoAds);
             return;
         }
         if (!CanPay(pack.paymentType, pack.price, inWorkshop)) return;
@@ -76,7 +76,7 @@ public sealed partial class ShopManager
         }));
 
         async Task Fetch() => Reveal(await (kind == PAYOUT.NORMAL_CURRENCY ? online.WatchAdGetCash() : online.WatchAdGetEventTicket()));
-        // What the service says that it paid, a bonus included.
+        // Shows the amount that the backend reports, bonus included.
         void Reveal(int paid) { if (paid > 0) itemGainAnimation.AssignIAPItemGain(ShopItemData.Of(kind, paid)); }
     }
 }

@@ -4,7 +4,7 @@ using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
-/// <summary>Rewards that come back with time: the supply drop, and one clip each for cash and tickets.</summary>
+/// <summary>Rewards on a cooldown: the supply drop, and the ads for cash and tickets.</summary>
 public sealed partial class ShopManager
 {
     private const float OpeningSeconds = 0.7f, SecondsBetweenReads = 20;
@@ -15,18 +15,18 @@ public sealed partial class ShopManager
 
     public bool supplyDropReady { get; private set; }
 
-    private void BindSupplyDrop() => claimSupplyDropButton.OnClick(Sound.PlayButton1SFX, () => ClaimSupplyDrop().Forget("The supply drop"));
+    private void BindSupplyDrop() => claimSupplyDropButton.OnClick(Sound.PlayButton1SFX, () => ClaimSupplyDrop().Forget("Claiming the supply drop"));
 
     private void ToggleSupplyTab(bool state)
     {
         if (!ToggleTab(supplyTabActiveButtonObj, supplyUI, state)) return;
         supplyCase = stage!.ShowCase("Crates/Supply", supplyFrame);
-        ShopPictures.Of(PAYOUT.PREMIUM_CURRENCY, GameTables.Shipped.Wallet.Bonuses.SupplyDropGold); // drawn before it is shown
+        ShopPictures.Of(PAYOUT.PREMIUM_CURRENCY, GameTables.Shipped.Wallet.Bonuses.SupplyDropGold); // preload for the reward screen
         if (!supplyDropReady) supplyCase.ShowOpen(Color.white, 0);
         ShowTokens();
     }
 
-    /// <summary>The case opens before the player's eyes, then its gold is shown.</summary>
+    /// <summary>Claims the drop, plays the opening animation and shows the gold.</summary>
     private async Task ClaimSupplyDrop()
     {
         opening = true;
@@ -46,7 +46,7 @@ public sealed partial class ShopManager
         finally { opening = false; ShowTokens(); }
     }
 
-    /// <summary>What waits now, and how long the rest takes. Runs every second and after every change of the balances.</summary>
+    /// <summary>Updates the badges and cooldowns. Runs every second and whenever the balances change.</summary>
     private void ShowTokens()
     {
         CheckForSupplyDrop();
@@ -69,7 +69,7 @@ public sealed partial class ShopManager
         ToggleSupplyDropAlertUI(ready);
     }
 
-    /// <summary>During the guide the menu's badge stays off until the shop opens with its free crate.</summary>
+    /// <summary>During the tutorial the menu badge stays off until the shop unlocks with its free crate.</summary>
     private void ToggleSupplyDropAlertUI(bool state)
     {
         MainMenuManager menu = MainMenuManager.instance;
@@ -87,7 +87,7 @@ public sealed partial class ShopManager
                 if (list.Shown.FirstOrDefault() is { } clip) clip.ShowWait(ready, format(left));
     }
 
-    /// <summary>The service counts the tokens; when one should have come, they are read again.</summary>
+    /// <summary>Whether a token is available. The backend recharges them, so the balances are refetched when a cooldown ends.</summary>
     private bool IsReady(string token, out TimeSpan left)
     {
         left = TimeSpan.Zero;
@@ -98,7 +98,7 @@ public sealed partial class ShopManager
         left = TimeSpan.Zero;
         if (Time.unscaledTimeAsDouble < nextTokenRead) return false;
         nextTokenRead = Time.unscaledTimeAsDouble + SecondsBetweenReads;
-        Wallet.UpdateCurrencyUI().Forget("Reading what has come back");
+        Wallet.UpdateCurrencyUI().Forget("Fetching the recharged tokens");
         return false;
     }
 

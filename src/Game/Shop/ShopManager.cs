@@ -4,14 +4,14 @@ using Tolerance.Game.Online;
 namespace Tolerance.Game;
 
 /// <summary>
-/// The shop: eight pages over whatever page the player came from. Each page has a file beside this one. Prices and rewards are the
-/// service's: a purchase is one request that charges and pays, and the page then shows what the player has.
+/// The shop: eight tabs, shown over the current page and implemented in the other parts of this class. The backend is authoritative: each purchase is one
+/// request that charges and grants.
 /// </summary>
 public sealed partial class ShopManager : Singleton<ShopManager>
 {
     private const float TabsFadeSeconds = 0.25f;
 
-    /// <summary>Shows every reward of the game.</summary>
+    /// <summary>The reward screen, shared by the whole game.</summary>
     public ItemGainAnimation itemGainAnimation = null!;
     public LuckyBoxManager luckyBoxManager = null!;
     [NotCloned] private Action? closeShopCallback;
@@ -19,16 +19,16 @@ public sealed partial class ShopManager : Singleton<ShopManager>
     [NotCloned] internal ShopStage? stage;
     [NotCloned] private PageCurtain? curtain;
     [NotCloned] private Page[] pages = [];
-    /// <summary>The balances as the page below had them.</summary>
+    /// <summary>The currency bar's state before the shop opened.</summary>
     private (bool Shown, int Order) balancesBefore;
 
-    /// <summary>A page with its tab. What it does when it is shown brings it up to date.</summary>
+    /// <summary>A tab button and the function that shows or hides its page. Showing a page refreshes it.</summary>
     private sealed record Page(Button Tab, Action<bool> Toggle);
 
-    /// <summary>Also while a crate is opened over it.</summary>
+    /// <summary>Stays true during a crate opening.</summary>
     public bool isOpen => stage is not null;
     public ShopTab openTab { get; private set; } = ShopTab.First;
-    /// <summary>All that is sold. The guns' catalogue must be there before it is first asked for.</summary>
+    /// <summary>Created on first use, which must come after the gun catalogue has loaded.</summary>
     public ShopOffers offers => offers_ ??= new(GameTables.Shipped);
 
     private static PlayerDataManager Wallet => PlayerDataManager.instance;
@@ -67,7 +67,7 @@ public sealed partial class ShopManager : Singleton<ShopManager>
         return Task.CompletedTask;
     }
 
-    /// <param name="tab">First for the featured offers, or for the crates on a day without any.</param>
+    /// <param name="tab">First opens the featured tab, or the crates if there are no offers.</param>
     public void OpenShop(ShopTab tab)
     {
         SaleManager.instance.CheckFeaturedItem();
@@ -91,7 +91,7 @@ public sealed partial class ShopManager : Singleton<ShopManager>
         OnTabButtonClick(tab != ShopTab.First ? tab : hideFeaturedTab ? ShopTab.Crates : ShopTab.Featured);
     }
 
-    /// <summary>Sets what leads back to the page that the player came from. Call it after <see cref="OpenShop"/>.</summary>
+    /// <summary>Sets a callback for when the shop closes. Call it after <see cref="OpenShop"/>, which clears it.</summary>
     public void AssignCloseShopCallback(Action action) => closeShopCallback = action;
 
     public void CloseShop()
@@ -116,7 +116,7 @@ public sealed partial class ShopManager : Singleton<ShopManager>
 
     public void OnTabButtonClick(ShopTab tab)
     {
-        // Balances lead here from what stands over the pages, too.
+        // The currency bar can switch tabs while these overlays are open.
         luckyBoxManager.Close();
         oddsUI.oddsBG.SetActive(false);
         openTab = tab;
@@ -130,7 +130,7 @@ public sealed partial class ShopManager : Singleton<ShopManager>
         customization.Refresh();
     }
 
-    /// <summary>Shows or hides a tab's marker and page, and passes the state on.</summary>
+    /// <summary>Shows or hides a tab's marker and page, and returns the state.</summary>
     private static bool ToggleTab(SceneObject marker, SceneObject page, bool state)
     {
         marker.SetActive(state);
@@ -158,7 +158,7 @@ public sealed partial class ShopManager : Singleton<ShopManager>
         if (openTab == ShopTab.Medals) UpdatePlayerMedalAmount();
     }
 
-    /// <summary>What the player owns has changed: lists show it.</summary>
+    /// <summary>Refreshes the open list after an inventory change.</summary>
     private void ShowInventory()
     {
         if (luckyBoxManager.isOpen) luckyBoxManager.Refresh();
@@ -174,7 +174,7 @@ public sealed partial class ShopManager : Singleton<ShopManager>
         SaleManager.instance.ForgetPlayer();
     }
 
-    /// <summary>Whether the player can pay. If not he learns what is missing.</summary>
+    /// <summary>Whether the player can afford a price. If not, shows the insufficient funds popup.</summary>
     public static bool CanPay(PAYMENT currency, int price, bool inWorkshop = false)
     {
         int missing = price - (currency == PAYMENT.NORMAL_CURRENCY ? Wallet.lastUpdatedCashAmt : Wallet.lastUpdatedGoldAmt);

@@ -3,10 +3,10 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>Pictures of money, crates and finishes, in the sizes that shop and rewards show them.</summary>
+/// <summary>Sprites of currencies, crates and items for the shop and the reward screens.</summary>
 public static class ShopPictures
 {
-    /// <summary>From which amount on money is shown as the second, third, ... pile.</summary>
+    /// <summary>The amounts at which a currency switches to the next larger pile.</summary>
     private static readonly Dictionary<PAYOUT, int[]> Piles = new()
     {
         [PAYOUT.NORMAL_CURRENCY] = [300, 1000, 3000, 8000, 15_000], [PAYOUT.PREMIUM_CURRENCY] = [150, 500, 2000, 5000, 10_000],
@@ -18,10 +18,10 @@ public static class ShopPictures
 
     public static Sprite Of(GunCrateID crate) => Assets.Load<Sprite>(AddressOf(crate));
 
-    /// <summary>Money in a pile that grows with the amount.</summary>
+    /// <summary>A pile of currency that grows with the amount.</summary>
     public static Sprite Of(PAYOUT kind, int amount) => Assets.Load<Sprite>(AddressOf(kind, 1 + Piles[kind].Count(step => amount >= step)));
 
-    /// <summary>What a line of a reward looks like. Finishes are cut to the given proportions.</summary>
+    /// <summary>The sprite of a payout item. Finishes are cropped to the aspect ratio.</summary>
     public static Sprite? Of(ShopItemData.PayoutData line, float aspect) => line.payoutType switch
     {
         PAYOUT.GUNS => line.gunData!.icon,
@@ -31,7 +31,7 @@ public static class ShopPictures
         _ => Of(line.payoutType, line.payoutAmount),
     };
 
-    /// <summary>The middle of a square picture, so wide for its height.</summary>
+    /// <summary>Centre-crops a square sprite to an aspect ratio.</summary>
     public static Sprite? Cropped(this Sprite? picture, float aspect)
     {
         if (picture?.texture is not { } texture) return picture;

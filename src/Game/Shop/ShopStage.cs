@@ -5,8 +5,8 @@ using Tolerance.Game.Guns;
 namespace Tolerance.Game;
 
 /// <summary>
-/// The set behind the shop's pages: a room out of focus and, before it, a case or a gun in the part of the picture that the page leaves free.
-/// It stands apart from all other places and has lamps of its own, so that it can open over any of them.
+/// The shop's 3D backdrop: a blurred room with a case or a gun fitted into a UI rectangle. It sits far from the rest of the scene and has its own lights, so
+/// the shop can open anywhere.
 /// </summary>
 public sealed class ShopStage : Component
 {
@@ -19,14 +19,14 @@ public sealed class ShopStage : Component
     public Transform? table;
     public float tableTop;
     public Camera shopCam = null!;
-    /// <summary>Where the eye stands for things on the table, and for guns.</summary>
+    /// <summary>Camera poses: one for a case on the table, one for a gun or the empty room.</summary>
     public Transform aboveTable = null!, besideGun = null!;
     public FramedSubject holder = null!;
     [NotCloned] private SceneObject? subject;
     [NotCloned] private GunObject? shopGunObj;
     [NotCloned] private bool turned;
 
-    /// <summary>Only the room.</summary>
+    /// <summary>Shows the empty room.</summary>
     public void ShowRoom(bool atTable = true) => Begin(atTable, null, null);
 
     public GunCase ShowCase(string address, RectTransform frame)
@@ -38,7 +38,7 @@ public sealed class ShopStage : Component
         return shown;
     }
 
-    /// <summary>Shows a build. The same gun stays where it is and only changes.</summary>
+    /// <summary>Shows a build, reusing the spawned gun if it is the same model.</summary>
     public void ShowGun(GunBuild build, RectTransform frame)
     {
         if (shopGunObj.IsAlive() && shopGunObj.itemID == build.Gun && holder.frame == frame) { shopGunObj.Show(build); return; }
@@ -51,7 +51,7 @@ public sealed class ShopStage : Component
         holder.Hold(shopGunObj.sceneObject, shopGunObj.bounds);
     }
 
-    /// <summary>Follows a finger that turns the gun. Let go, it swings back.</summary>
+    /// <summary>Rotates the gun while it is dragged and eases it back on release.</summary>
     public void Turn(SwipeDetector finger)
     {
         if (!finger.sceneObject.activeInHierarchy || finger.pinching) return;

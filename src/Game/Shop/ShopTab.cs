@@ -1,4 +1,4 @@
 namespace Tolerance.Game;
 
-/// <summary>The shop's pages. The small shop inside the workshop has gold and cash.</summary>
+/// <summary>The shop's tabs. The workshop's mini shop has only gold and cash.</summary>
 public enum ShopTab { First = -1, Featured, Crates, Finishes, SupplyDrop, Gold, Cash, Tickets, Medals }

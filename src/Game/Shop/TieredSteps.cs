@@ -3,14 +3,14 @@ using System.Globalization;
 namespace Tolerance.Game;
 
 /// <summary>
-/// Offers that open one after another: the first step when the player first sees it, each later one when the one before was bought. No window
-/// comes back.
+/// Tiered offers, which unlock in sequence: the first when the player first sees it, each later one when the previous is bought. An expired offer never
+/// returns.
 /// </summary>
-/// <param name="firstShown">The day on which the service opened the first step, for a record that has lost its window.</param>
+/// <param name="firstShown">The day the backend opened the first tier; used if the record has lost its dates.</param>
 public sealed class TieredSteps(IReadOnlyList<CurrentTieredIAPData> currentTieredIAPList, List<PlayerTieredIAPData> playerTieredIAPList,
     DateTime? firstShown = null)
 {
-    /// <summary>The player's records differ from what is stored.</summary>
+    /// <summary>The records have unsaved changes.</summary>
     public bool Changed { get; set; }
     public List<PlayerTieredIAPData> Records => playerTieredIAPList;
 

@@ -7,7 +7,7 @@ using Tolerance.Game.Tests.Online;
 
 namespace Tolerance.Game.Tests.Contest;
 
-/// <summary>Whatever goes wrong between game and service, each vote, reward and settlement counts once and none is lost.</summary>
+/// <summary>Each vote, reward and settlement counts exactly once, whatever fails between client and backend.</summary>
 public sealed class ContestClaimTests
 {
     public enum Trouble { None, Refused, RequestLost, AnswerLost, GameEnded }
@@ -37,7 +37,7 @@ public sealed class ContestClaimTests
 
         Claim("UpvoteGun", new() { ["PlayFabId"] = rival, ["StatisticName"] = StatisticNames.Contest });
         int given = 5 - game.Wallet.lastUpdatedVoteCurrencyAmt;
-        Assert.InRange(given, 1, trouble == Trouble.GameEnded ? 2 : 1);        // after a new start the player votes anew
+        Assert.InRange(given, 1, trouble == Trouble.GameEnded ? 2 : 1);        // after a restart the player casts a new vote
         Assert.Equal(gold + 2 * given, Gold());
         Change(t => Assert.Equal(3 + given, t.FindPlayer(rival)!.Statistics.Get(StatisticNames.Contest)));
 
@@ -50,11 +50,11 @@ public sealed class ContestClaimTests
         Enter();
         (gold, cash) = (Gold(), Cash());
         Claim("SettleContest", []);
-        // The second of four rewards, and what the votes till the end have opened.
+        // The second of four tiers, plus any that later simulated votes unlocked.
         Assert.Contains((Cash() - cash, Gold() - gold), new[] { (800, 20), (1900, 50), (3500, 100) });
         Change(t => Assert.Null(t.FindPlayer(self)!.Data["BuildContestGun"]));
 
-        // The player asks until it is done, once more after a new start.
+        // Retries like a player would: after a refusal, and after a restart.
         void Claim(string function, JsonObject arguments)
         {
             Task<CloudAnswer> Ask() => game.Online.ExecuteCloudScriptAsync(function, (JsonObject)arguments.DeepClone());
@@ -66,7 +66,8 @@ public sealed class ContestClaimTests
             }
             else if (trouble != Trouble.None)
                 game.Faults.Plan(function, trouble switch { Trouble.Refused => FaultKind.Refuse,
-                    Trouble.RequestLost => FaultKind.LoseRequest, _ => FaultKind.LoseAnswer }, times: trouble == Trouble.Refused || function == "SettleContest" ? 1 : 3);
+                    Trouble.RequestLost => FaultKind.LoseRequest, _ => FaultKind.LoseAnswer },
+                    times: trouble == Trouble.Refused || function == "SettleContest" ? 1 : 3);
             if (!game.Get(Ask()).Succeeded && trouble == Trouble.Refused) Assert.True(game.Get(Ask()).Succeeded);
             Assert.True(game.Get(game.Wallet.UpdateCurrencyUI()));
         }

@@ -1,6 +1,6 @@
 namespace Tolerance.Game.Tests.Contest;
 
-/// <summary>What other players have stored is shown on boards and in the contest, whatever it is.</summary>
+/// <summary>Other players' builds are untrusted input: leaderboards and the contest must show something for any record.</summary>
 public sealed class ForeignBuildTests
 {
     private static readonly string good = (GunBuild.AsNew(GunID.AK) with { Reticle = new(ReticleID.WOLF, "00FF00", 0.4f) }).Save(3).ToJson();
@@ -20,7 +20,8 @@ public sealed class ForeignBuildTests
     {
         Assert.Equal((GunID.AK, ReticleID.WOLF),
             (GunStage.Read(GunSlotData.FromJson(good, out _)).Gun, GunStage.Read(GunSlotData.FromJson(good, out _)).Reticle.Reticle));
-        GunBuild wild = GunStage.Read(GunSlotData.FromJson(good.Replace("\"railSliderValue\":0", "\"railSliderValue\":-1e30").Replace("0.4", "1e9"), out _));
+        GunBuild wild =
+            GunStage.Read(GunSlotData.FromJson(good.Replace("\"railSliderValue\":0", "\"railSliderValue\":-1e30").Replace("0.4", "1e9"), out _));
         Assert.All(Enum.GetValues<PART_CATEGORY>(), category => Assert.InRange(wild[category].Rail, 0, 1));
         Assert.Equal(1, wild.Reticle.Size);
     }

@@ -3,7 +3,7 @@ using Tolerance.Engine;
 
 namespace Tolerance.Game.Tests.Events;
 
-/// <summary>The duels' page when the service fails, and when an event has ended.</summary>
+/// <summary>The PVP page when requests fail, and when an event has ended.</summary>
 public sealed class DuelPageTests : MenuGame
 {
     private static PVPEventManager Duels => PVPEventManager.instance;

@@ -4,7 +4,7 @@ using Tolerance.Game.Online;
 
 namespace Tolerance.Game.Tests.Events;
 
-/// <summary>Runs of the weekly event count once, and an ended week is paid once, whatever becomes of the answers.</summary>
+/// <summary>Weekly runs count once and an ended week is paid once, even when requests or responses are lost.</summary>
 public sealed class WeeklyEventTests : MenuGame
 {
     public WeeklyEventTests()
@@ -18,7 +18,7 @@ public sealed class WeeklyEventTests : MenuGame
     private static int Medals => PlayerDataManager.instance.lastUpdatedMedalAmt;
     private static WeeklyEventTimerControl Timer => WeeklyEventTimerControl.instance;
 
-    /// <summary>The player's total on the running week's board.</summary>
+    /// <summary>The player's total on the current leaderboard.</summary>
     private int Posted()
     {
         int total = 0;

@@ -4,13 +4,13 @@ using Tolerance.Game.Online;
 
 namespace Tolerance.Game.Tests.Rewards;
 
-/// <summary>The player's records against what the service knows.</summary>
+/// <summary>Reconciling the player's records with the backend's ledger.</summary>
 public sealed class RewardRecordTests : MenuGame
 {
     private static readonly string[] Records = ["Achievements", "DailyMission", "PlayerTieredIAPData"];
 
     [Theory]
-    [InlineData(null)]      // the game ended before it wrote anything
+    [InlineData(null)]      // the game quit before it saved anything
     [InlineData("{\"progr")]
     [InlineData("""{"progressList":null,"Items":null,"LastClaimDate":"2026-03-04","Missions":[null]}""")]
     public void Lost_and_damaged_records_are_rebuilt(string? stored)

@@ -59,7 +59,7 @@ public sealed class RewardRuleTests
         sum.Claim();
         Assert.False(sum.HasUnclaimedRewards || sum.IsCompleted);
 
-        // A tier that the tables gain later is open again.
+        // A tier added to the table later reopens the achievement.
         sum.ApplyProgress(9, Noon);
         sum.Claim();
         Assert.True(sum.IsCompleted);

@@ -3,7 +3,7 @@ using Tolerance.Game;
 
 namespace Tolerance.Content.Screens.Events;
 
-/// <summary>The pages of weekly events and duels, and what they share.</summary>
+/// <summary>Registers the templates of the weekly event and PVP pages.</summary>
 internal static class EventContent
 {
     public static void Register()

@@ -5,10 +5,10 @@ using Tolerance.Game;
 
 namespace Tolerance.Content.Screens.Events;
 
-/// <summary>What the pages of the weekly event and the duels have in common.</summary>
+/// <summary>Widgets shared by the weekly event and PVP pages.</summary>
 internal static class EventParts
 {
-    /// <summary>As high as the chips of the currency bar.</summary>
+    /// <summary>Matches the chips of the currency bar.</summary>
     private const float ChipHeight = 64;
 
     /// <summary>The row that continues the currency bar to the left.</summary>
@@ -16,7 +16,7 @@ internal static class EventParts
         PageParts.Row(page, "Top", 14, new(1, 0.5f)).At(Corner.TopRight, Style.MarginSide, 48, 700, ChipHeight)
             .sceneObject.AddComponent<BesideBalances>().transform;
 
-    /// <summary>The medal balance, which leads to the medal shop.</summary>
+    /// <summary>The medal balance chip, which opens the medal shop.</summary>
     public static (Button Shop, Text Balance) Medals(Transform topBar)
     {
         (Button chip, Text amount) = BalanceBar.Chip(topBar, "Medal Shop", Util.MEDAL_SPRITE);
@@ -31,7 +31,7 @@ internal static class EventParts
         return button;
     }
 
-    /// <summary>What is left of the day's free entries, and what the next entry costs. It stands over the button of a panel.</summary>
+    /// <summary>Today's free entries and the cost of the next entry, placed above a panel's button.</summary>
     public static (Text Remaining, SceneObject Free, SceneObject Ticket) EntryCost(Transform panel)
     {
         RectTransform line = Widgets.Group(panel, "Entry Cost").AcrossBottom(36, 146, 36, 34);
@@ -41,7 +41,7 @@ internal static class EventParts
             Widgets.Label(line, "Ticket", Util.TICKET_SPRITE + " 1 ticket", cost).Filling().sceneObject);
     }
 
-    /// <summary>The rules over a table of prizes, on a canvas of its own above the currency bar. It starts hidden.</summary>
+    /// <summary>The info popup with the rules and a prize table. It has its own canvas, above the currency bar, and starts hidden.</summary>
     public static (Canvas Canvas, SceneObject Scrim, RectTransform Panel, Button Close) Info(
         Transform owner, string rules, IEnumerable<(string For, int Medals)> prizes)
     {
@@ -67,7 +67,7 @@ internal static class EventParts
         return (canvas, scrim.sceneObject, panel, close);
     }
 
-    /// <summary>A gun of a board in large.</summary>
+    /// <summary>The full-screen viewer for a leaderboard row's gun.</summary>
     public static GunViewer Viewer(Transform canvas)
     {
         RectTransform viewer = Widgets.Group(canvas, "Gun Viewer").Filling();

@@ -3,7 +3,7 @@ using Tolerance.Game;
 
 namespace Tolerance.Content.Screens.Rewards;
 
-/// <summary>The calendar, the missions and the achievements.</summary>
+/// <summary>Registers the templates of the daily rewards, missions and achievements.</summary>
 internal static class RewardContent
 {
     public static void Register()

@@ -4,7 +4,7 @@ using Tolerance.Game;
 
 namespace Tolerance.Content.Screens.Shop;
 
-/// <summary>A short film over everything: a gun, a line below it, and how long it still takes.</summary>
+/// <summary>Builds the full-screen house ad: a gun, a tip and a countdown.</summary>
 internal static class ClipScreen
 {
     public static SceneObject Build()

@@ -6,7 +6,7 @@ using Tolerance.Game;
 
 namespace Tolerance.Content.Screens.Shop;
 
-/// <summary>Finishes and reticles to buy, the chosen one worn by a gun that can be turned. For gold and cash, and once more for medals.</summary>
+/// <summary>Builds a list of finishes and reticles with a rotatable preview. Used by the customise tab and the medal shop.</summary>
 internal static class CollectionPage
 {
     public const float ListWidth = FinishScreen.ListWidth;
@@ -77,7 +77,7 @@ internal static class CollectionPage
         }
     }
 
-    /// <summary>Name, price and lock stand below the picture, so that nothing covers it.</summary>
+    /// <summary>An item tile. Name, price and lock sit below the image, so that nothing covers it.</summary>
     public static SceneObject Item(bool priced)
     {
         var made = new ItemTile(null, nameof(LuckyBoxContentUI), priced ? Tile : LuckyBoxScreen.Tile, filled: true);

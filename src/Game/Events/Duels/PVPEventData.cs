@@ -4,7 +4,7 @@ using System.Text.Json.Serialization;
 
 namespace Tolerance.Game;
 
-/// <summary>The player's duels, stored under <see cref="RecordKeys.PVPEvent"/> for all to read. Member names and order are the stored format.</summary>
+/// <summary>The player's public PVP record, stored under <see cref="RecordKeys.PVPEvent"/>. Member names and order are the stored format.</summary>
 public sealed class PVPEventData
 {
     public const string Key = RecordKeys.PVPEvent;
@@ -13,7 +13,7 @@ public sealed class PVPEventData
     /// <summary>Wins in the event of <see cref="LastEventVersion"/>.</summary>
     public int LastEventWins { get; set; }
     public int LastEventVersion { get; set; }
-    /// <summary>How many of that event's prizes have been paid, from the first on.</summary>
+    /// <summary>How many of that event's prize tiers have been paid.</summary>
     public int PrizeClaimed { get; set; }
     public JsonNode? SavedGunData { get; set; }
 

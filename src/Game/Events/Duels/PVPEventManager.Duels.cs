@@ -2,15 +2,15 @@ using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
-/// <summary>From the page to a duel and back.</summary>
+/// <summary>Starting a duel, reporting a win and returning to the page.</summary>
 public sealed partial class PVPEventManager
 {
     private const float MaxSearchSeconds = 20;
 
-    /// <summary>The last entry and the last win on their way to the service, which pairs each win with the entry before it.</summary>
+    /// <summary>The entry and win requests in flight. Their order matters: the backend matches each win to the preceding entry.</summary>
     [NotCloned] private Task entering = Task.CompletedTask, reportingWin = Task.CompletedTask;
 
-    /// <summary>The player has gone from the page to fight, and comes back to it.</summary>
+    /// <summary>True from the start of a duel until the player returns to the page.</summary>
     public bool pvpEventActive { get; private set; }
 
     public static Place GetCurrentPVPRange() => (Place)Table.PvpRangeData[Map].MapSceneID;
@@ -22,7 +22,7 @@ public sealed partial class PVPEventManager
         return Roads.instance.Go(Area.Duels);
     }
 
-    /// <summary>Reports a won duel until the service answers. True if it was counted; the page reads the new count when it opens.</summary>
+    /// <summary>Reports a win, retrying until the backend responds. True if it was counted; the page fetches the new count when it opens.</summary>
     public Task<bool> UpdatePlayerWins()
     {
         Task<bool> report = Report();
@@ -56,7 +56,7 @@ public sealed partial class PVPEventManager
         ShootingRangeManager range = ShootingRangeManager.instance;
         range.fpsController.PVPEventToggle(true);
         pvpEventActive = true;
-        // Even a quick player meets somebody from the board, not a default opponent.
+        // Wait for the opponent search, so that a quick player doesn't get a default bot.
         await Task.WhenAny(pvpLeaderboard.leaderboardTask, Wait.Seconds(MaxSearchSeconds));
         await range.OpenShootingRangeAsync(GetCurrentPVPRange());
         if (Roads.instance.Current == Area.Range)
@@ -68,7 +68,7 @@ public sealed partial class PVPEventManager
         pvpEventActive = false;
     }
 
-    /// <summary>Pays the entry, once the map is open: a free one, or else a ticket.</summary>
+    /// <summary>Pays for the entry once the map has loaded: a free entry if there is one, otherwise a ticket.</summary>
     private async Task DoEnterEventSuccessCallback(GunSlotData gun)
     {
         if (!(await PlayFabManager.instance.ExecuteCloudScriptAsync(FunctionNames.EnterDuel)).Succeeded)

@@ -2,7 +2,7 @@ using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
-/// <summary>Who the next opponent is, and how well it aims: that follows the player's own results.</summary>
+/// <summary>Opponent selection and adaptive bot accuracy.</summary>
 public sealed partial class PVPEventManager
 {
     private const float MinAccuracy = 0.9f;
@@ -12,17 +12,17 @@ public sealed partial class PVPEventManager
     public bool forBotTesting;
 
     public PVP_Bot_Data pvpBotData { get; } = new();
-    /// <summary>Whom the player meets next.</summary>
+    /// <summary>The next opponent.</summary>
     public BotPreset selectedBotPreset { get; set; } = null!;
 
-    /// <summary>How well opponents aim at the start of a duel.</summary>
+    /// <summary>A bot's accuracy at the start of a duel.</summary>
     public static float defaultAccuracy
     {
         get => Preferences.GetFloat(AccuracyKey, MinAccuracy);
         private set => Preferences.SetFloat(AccuracyKey, value);
     }
 
-    /// <summary>A win brings better opponents; a loss worse ones, down to a limit.</summary>
+    /// <summary>Raises bot accuracy after a win and lowers it after a loss, within limits.</summary>
     public static void UpdateBotBaseAccuracy(bool playerWon)
     {
         float step = Table.PermaAccIncrement;
@@ -31,7 +31,7 @@ public sealed partial class PVPEventManager
         Preferences.Save();
     }
 
-    /// <summary>Chooses among the players who are known, or among the game's own opponents while nobody is.</summary>
+    /// <summary>Picks one of the fetched players, or a default bot if there are none.</summary>
     public BotPreset SelectRandomBotPreset()
     {
         string own = PlayFabManager.instance.playerCurrentDisplayName;

@@ -3,12 +3,12 @@ using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
-/// <summary>What the page shows.</summary>
+/// <summary>The PVP page's UI.</summary>
 public sealed partial class PVPEventManager
 {
     private const float LockedAlpha = 0.45f;
 
-    /// <summary>The page and its gun give way to the board, and the board to the viewer.</summary>
+    /// <summary>Hides the page and its gun while the leaderboard or the gun viewer is open.</summary>
     public void UpdatePageVisibility()
     {
         bool viewing = gunViewer.sceneObject.activeSelf, covered = viewing || pvpLeaderboard.leaderboardPanel.activeSelf;
@@ -33,9 +33,9 @@ public sealed partial class PVPEventManager
         goToGunRack.OnClick(audio.PlayButton1SFX, OpenGunRack);
         openMoreInfo.OnClick(audio.PlayButton1SFX, () => moreInfoPanel.SetActive(true));
         closeMoreInfo.OnClick(audio.PlayButtonBack, () => moreInfoPanel.SetActive(false));
-        openLeaderboard.OnClick(audio.PlayButton1SFX, () => pvpLeaderboard.OpenLeaderboard().Forget("Reading the duels' board"));
+        openLeaderboard.OnClick(audio.PlayButton1SFX, () => pvpLeaderboard.OpenLeaderboard().Forget("Fetching the PVP leaderboard"));
         foreach (Button claim in rewardDisplay.Append(endEventClaimBtn))
-            claim.OnClick(audio.PlayButton1SFX, () => ClaimPrize().Forget("Claiming the duels' prizes"));
+            claim.OnClick(audio.PlayButton1SFX, () => ClaimPrize().Forget("Claiming the PVP prizes"));
     }
 
     private void ShowPage()
@@ -58,7 +58,7 @@ public sealed partial class PVPEventManager
 
     private static string UntilReset(TimeSpan left) => "EVENT RESET : " + (left.Days > 0 ? TimeLeft.Full(left) : TimeLeft.HoursOrMinutes(left));
 
-    private void ReadAnew() { if (isPageOpen) Refresh().Forget("Reading the duels"); }
+    private void ReadAnew() { if (isPageOpen) Refresh().Forget("Refreshing the PVP page"); }
 
     private void UpdatePVPDetails()
     {

@@ -5,24 +5,24 @@ using Tolerance.Game.Online;
 namespace Tolerance.Game;
 
 /// <summary>
-/// Duels: the map of the day, an entry, and prizes for the wins of one event. Entries, wins and prizes are counted by the service; the
-/// player's record follows it.
+/// The PVP event: a daily map, entries, and prizes for the wins within one event. The backend is authoritative for entries, wins and prizes; the player's
+/// record mirrors it.
 /// </summary>
 public sealed partial class PVPEventManager : Singleton<PVPEventManager>
 {
     private const string FreeFirstPVP = "FreeFirstPVP";
     private const int FirstFreeEntries = 2;
 
-    /// <summary>Counts the looks at the service: an answer to an earlier one comes too late.</summary>
+    /// <summary>Incremented by each refresh, so that stale responses are ignored.</summary>
     private int reading;
-    /// <summary>The weekly event reads the same title data; a failure of its read is not ours to report.</summary>
+    /// <summary>The weekly event fetches the same title data; only a failure of our own request is reported.</summary>
     private bool isReadingEvent;
-    /// <summary>The error popup closes the page.</summary>
+    /// <summary>Dismissing the error popup will close the page.</summary>
     private bool hasFatalError;
 
     public PVPEventData pvpEventData { get; private set; } = new();
     public int playerLifetimeWins { get; private set; }
-    /// <summary>On the board of lifetime wins, from 0; null without a win.</summary>
+    /// <summary>0-based rank on the lifetime wins leaderboard; null without a win.</summary>
     public int? playerCurrentPosition { get; private set; }
     public bool isPageOpen => Roads.instance.Current == Area.Duels;
 
@@ -50,14 +50,14 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
         return Task.CompletedTask;
     }
 
-    public void OpenPVPEvent() => Roads.instance.Visit(Area.Duels).Forget("Opening the duels");
-    public void ClosePVPEvent() => Roads.instance.Return().Forget("Leaving the duels");
+    public void OpenPVPEvent() => Roads.instance.Visit(Area.Duels).Forget("Opening the PVP page");
+    public void ClosePVPEvent() => Roads.instance.Return().Forget("Leaving the PVP page");
 
-    /// <summary>Tells of a failed read. After a fatal one the page would show stale numbers, so the popup closes it.</summary>
+    /// <summary>Shows a failed request. After a fatal one the page would show stale numbers, so the popup closes it.</summary>
     public void OnError(BackendError error, bool isFatal)
     {
         Log.Warning("[PVP] " + error.Report());
-        // A late answer must not interrupt the choice of a gun, or a duel.
+        // A late response must not interrupt gun selection or a duel.
         if (Roads.instance.Current is not (Area.Duels or Area.Menu) || Roads.instance.IsTravelling) return;
         hasFatalError |= isFatal;
         UIManager.instance.SetupPopup(new()
@@ -73,7 +73,7 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
         UIManager.instance.TogglePopupUI(true);
     }
 
-    /// <summary>Reads the player's lifetime wins and rank. False if they did not come.</summary>
+    /// <summary>Fetches the player's lifetime wins and rank. False if the request failed.</summary>
     public async Task<bool> GetLifetimeWins(Session login)
     {
         if (await ReadOwnRow(login, StatisticNames.Duels) is not { } own) return false;
@@ -92,13 +92,13 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
         SelectRandomBotPreset();
         pvpLeaderboard.RequestOpponents();
         ShowPage();
-        Refresh().Forget("Reading the duels");
+        Refresh().Forget("Refreshing the PVP page");
     }
 
     private async Task Refresh()
     {
         int mine = ++reading;
-        // The outbox's banner speaks for a win that is still on its way.
+        // No spinner: the outbox banner already shows that a win is pending.
         await reportingWin;
         if (mine != reading) return;
         bool known = await GetPlayerPVPData();
@@ -107,18 +107,18 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
         if (known) await GetFreePVPEntries();
     }
 
-    /// <summary>Reads the event and the player's part in it. False if something did not come; what is known stays as it was then.</summary>
+    /// <summary>Fetches the event and the player's record. False if a request failed, in which case the cached record is kept.</summary>
     private async Task<bool> GetPlayerPVPData()
     {
         if (PlayFabManager.instance.session is not { } login || await GetPVPEventDetails() is not { } running) return false;
         if (await GetPlayerStats(login, running) is not { } read || !await GetLifetimeWins(login)) return false;
         string stored = read.ToJson();
-        // The clock has gone back: a later event has no board yet.
+        // The clock was set back: the stored event has no leaderboard yet.
         if (read.LastEventVersion > running.CurrentVersion) (read.LastEventVersion, read.PrizeClaimed) = (running.CurrentVersion, 0);
         if (!await ReadEventWins()) return false;
         if (read.LastEventVersion != running.CurrentVersion && PrizeTrack.Open(read.LastEventWins, read.PrizeClaimed) == 0)
         {
-            // The last event is settled, and the running one takes its place.
+            // The previous event has nothing left to claim; move on to the current one.
             (read.LastEventVersion, read.PrizeClaimed) = (running.CurrentVersion, 0);
             if (!await ReadEventWins()) return false;
         }
@@ -142,7 +142,7 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
         return answered ? Event : null;
     }
 
-    /// <summary>The player's record: a new one in place of a missing or damaged one, null if it did not come.</summary>
+    /// <summary>Fetches the player's record. A missing or corrupt one is replaced; null if the request failed.</summary>
     private async Task<PVPEventData?> GetPlayerStats(Session login, PVPEvent running)
     {
         Reply<GetUserDataResult> reply = await login.GetUserData(null, PVPEventData.Key);
@@ -157,7 +157,7 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
         return stored ?? PVPEventData.Begin(running.CurrentVersion);
     }
 
-    /// <summary>The player's row on a board: an empty one if there is none, null if it did not come.</summary>
+    /// <summary>The player's leaderboard row: empty if there is none, null if the request failed.</summary>
     private async Task<PlayerLeaderboardEntry?> ReadOwnRow(Session login, string board, int? version = null)
     {
         Reply<GetLeaderboardResult> around = await login.GetLeaderboardAroundPlayer(board, 1, version: version);
@@ -167,7 +167,7 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
         return null;
     }
 
-    /// <summary>Reads the free entries and brings them within their bounds.</summary>
+    /// <summary>Fetches the free entries and clamps them to the valid range.</summary>
     private static async Task GetFreePVPEntries()
     {
         PlayerDataManager wallet = PlayerDataManager.instance;
@@ -183,14 +183,14 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
     private void UpdatePlayerStats() =>
         PlayFabManager.instance.SaveRecord(PVPEventData.Key, pvpEventData.ToJson(), isPublic: true).Forget("Saving the duel record");
 
-    /// <summary>Fetches every prize that is earned and open; the service knows them. For an ended event this settles it.</summary>
+    /// <summary>Claims all earned prizes; the backend works out which. This also settles an ended event.</summary>
     private async Task ClaimPrize()
     {
         CloudAnswer answer;
         using (UIManager.instance.ShowWaiting())
         {
             answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(FunctionNames.ClaimDuelPrizes);
-            // A prize that has been paid before is not open any more.
+            // NotNow means that the prizes were already paid.
             if (!answer.Succeeded && answer.Refusal != RefusalCode.NotNow) { UIManager.instance.ShowTryAgain(); return; }
             pvpEventData.PrizeClaimed = PrizeTrack.CalculatePrizeTier(pvpEventData.LastEventWins);
             UpdatePlayerStats();
@@ -202,7 +202,7 @@ public sealed partial class PVPEventManager : Singleton<PVPEventManager>
         if (isPageOpen) ShowPage();
     }
 
-    /// <summary>Nothing of one player may show for the next.</summary>
+    /// <summary>Clears the player's state on logout.</summary>
     private void Forget()
     {
         (pvpEventData, playerLifetimeWins, playerCurrentPosition, pvpEventActive, isReadingEvent) = (new(), 0, null, false, false);

@@ -4,7 +4,7 @@ using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
-/// <summary>The board of lifetime wins: its top ten for the player to look at, and the player's neighbours on it as opponents.</summary>
+/// <summary>The lifetime wins leaderboard: shows the top ten, and supplies players near the player's rank as opponents.</summary>
 public sealed class PVPLeaderboard : Singleton<PVPLeaderboard>
 {
     private const int BoardLength = 10, MaxPresets = 10;
@@ -15,7 +15,7 @@ public sealed class PVPLeaderboard : Singleton<PVPLeaderboard>
     public Engine.UI.Button closeLeaderboard = null!;
 
     private BoardLines lines = null!;
-    /// <summary>The top ten as first read. A player who is among them has them read anew each time.</summary>
+    /// <summary>The cached top ten. Refetched on each visit only while the player is in it.</summary>
     private List<PlayerLeaderboardEntry> cachedEntries = [];
 
     /// <summary>The search for an opponent.</summary>
@@ -32,7 +32,7 @@ public sealed class PVPLeaderboard : Singleton<PVPLeaderboard>
         PlayFabManager.instance.LoggedOut += () => (cachedEntries, leaderboardTask) = ([], Task.CompletedTask);
     }
 
-    /// <summary>Looks for one more opponent and then chooses the next, unless a search is under way.</summary>
+    /// <summary>Fetches one more opponent and then picks the next, unless a search is in progress.</summary>
     public void RequestOpponents()
     {
         if (leaderboardTask.IsCompleted && PlayFabManager.instance.session is { } login) (leaderboardTask = Search(login)).Forget("Finding an opponent");
@@ -71,7 +71,7 @@ public sealed class PVPLeaderboard : Singleton<PVPLeaderboard>
     {
         if (presets.Count >= MaxPresets) presets.Clear();
         Reply<GetLeaderboardResult> near = await login.GetLeaderboardAroundPlayer(StatisticNames.Duels, MaxPresets);
-        // A player without a win has no neighbours on the board, and meets its best.
+        // A player without a win is unranked and gets opponents from the top.
         if (near is { Succeeded: true, Result.Leaderboard.Count: 0 }) near = await login.GetLeaderboard(StatisticNames.Duels, 0, MaxPresets);
         if (!near.Succeeded) { Manager.OnError(near.Error, isFatal: false); return; }
         List<PlayerLeaderboardEntry> strangers =

@@ -1,17 +1,17 @@
 namespace Tolerance.Game;
 
-/// <summary>The prizes for wins within one event, in the order in which they are reached.</summary>
+/// <summary>The prize tiers for the wins within one event.</summary>
 public static class PrizeTrack
 {
     private static IReadOnlyList<RewardProgress> Prizes => GameTables.Shipped.Duels.RewardProgress;
 
-    /// <summary>How many prizes so many wins have earned.</summary>
+    /// <summary>The number of tiers that a win count has reached.</summary>
     public static int CalculatePrizeTier(int wins) => Prizes.Count(prize => wins >= prize.ScoreRequired);
 
-    /// <summary>Medals that are earned and not paid yet.</summary>
+    /// <summary>Medals earned but not yet claimed.</summary>
     public static int Open(int wins, int claimed) => Prizes.Take(CalculatePrizeTier(wins)).Skip(claimed).Sum(prize => prize.PrizeAmount);
 
-    /// <summary>How far along the track so many wins are, from 0 to 1. Each prize takes the same part of it.</summary>
+    /// <summary>Progress along the track, from 0 to 1. Each tier has the same width.</summary>
     public static float Share(int wins)
     {
         int tier = CalculatePrizeTier(wins);

@@ -9,7 +9,7 @@ public sealed class WeeklyEventBannerDisplay : Component
     public Text eventBannerTitle = null!, eventBannerScore = null!, eventBannerFreeEntryText = null!;
     public Button eventBannerButton = null!;
 
-    /// <summary>The score that is shown or being counted to; null before the first draw.</summary>
+    /// <summary>The target of the count-up animation; null before the first update.</summary>
     private int? currentEventScore;
 
     public void UpdateEventBanner(Sprite sprite, string name, int score, int freeEntry, bool active)
@@ -24,7 +24,7 @@ public sealed class WeeklyEventBannerDisplay : Component
         if (freeEntry > 0) eventBannerFreeEntryText.text = $"Free Entries Today: <color=green>{freeEntry}</color>";
     }
 
-    /// <summary>The next score is shown without counting to it.</summary>
+    /// <summary>Makes the next score appear without a count-up.</summary>
     public void ResetScore()
     {
         Tween.Kill(eventBannerScore);

@@ -3,8 +3,8 @@ using Tolerance.Game.Online;
 namespace Tolerance.Game;
 
 /// <summary>
-/// The weekly event: three timed events whose scores add up on one board. When a week ends, the player's rank pays medals. A run is chosen
-/// on the page, paid when its range is open and counted when it is over; which runs count is the service's affair.
+/// The weekly event: three timed events whose scores add up on one leaderboard; the final rank pays medals. A run is paid for once its range has loaded and
+/// scored when it ends. The backend decides which runs count.
 /// </summary>
 public sealed class WeeklyEventManager : Singleton<WeeklyEventManager>
 {
@@ -13,11 +13,11 @@ public sealed class WeeklyEventManager : Singleton<WeeklyEventManager>
     private Run? run;
     private bool fromEvent;
 
-    /// <summary>The week as it was read together with the player's record.</summary>
+    /// <summary>The week's title data, fetched together with the player's record.</summary>
     public WeeklyEventTitleData? playfabWeeklyEventData { get; set; }
     public DateTime? currentEventStartDateTime => Date(playfabWeeklyEventData?.StartDateTime);
     public DateTime? currentEventEndDateTime => Date(playfabWeeklyEventData?.EndDateTime);
-    /// <summary>The player has gone from the page to play, and comes back to it.</summary>
+    /// <summary>True from the start of a run until the player returns to the page.</summary>
     public bool EventActive => run is not null;
     public bool isWeeklyEventPageOpen => Roads.instance.Current == Area.WeeklyEvent;
     public static IReadOnlyList<WeeklyEventData> events => GameTables.Shipped.WeeklyEvents.Events;
@@ -42,7 +42,7 @@ public sealed class WeeklyEventManager : Singleton<WeeklyEventManager>
     public void OpenWeeklyEventPage() => Roads.instance.Visit(Area.WeeklyEvent).Forget("Opening the weekly event");
     public void CloseWeeklyEventPage() => Roads.instance.Return().Forget("Leaving the weekly event");
 
-    /// <summary>Brings the player back to the page, which shows what the run has changed.</summary>
+    /// <summary>Returns to the page and refreshes it with the run's result.</summary>
     public Task<bool> ReturnFromRun()
     {
         (run, fromEvent) = (null, true);
@@ -88,7 +88,7 @@ public sealed class WeeklyEventManager : Singleton<WeeklyEventManager>
     {
         if (!IsWeekRunning || !Leaderboard.IsRecordCurrent || !GetAllCurrentEventsData().Contains(chosen))
         {
-            // It ended while the player chose a gun. The page tells what comes now.
+            // The week ended during gun selection.
             UIManager.instance.ToggleSimplePopupUI("This week's event has ended");
             await Roads.instance.Return();
             return;
@@ -101,7 +101,7 @@ public sealed class WeeklyEventManager : Singleton<WeeklyEventManager>
         else run = null;
     }
 
-    /// <summary>Pays the entry: a free one, or else a ticket.</summary>
+    /// <summary>Pays for the entry: a free entry if there is one, otherwise a ticket.</summary>
     private async Task DoEnterEventSuccessCallback(Run started, GunSlotData gun)
     {
         CloudAnswer answer = await PlayFabManager.instance.ExecuteCloudScriptAsync(
@@ -120,7 +120,7 @@ public sealed class WeeklyEventManager : Singleton<WeeklyEventManager>
         PlayerDataManager.instance.RefreshBalances().Forget("Reading the tickets");
     }
 
-    /// <summary>A new day has begun while the game runs.</summary>
+    /// <summary>Called when the UTC date changes while the game is running.</summary>
     private void RenewFreeEntries()
     {
         Leaderboard.playerWeeklyEventData.RenewFreeEntries();
@@ -141,7 +141,7 @@ public sealed class WeeklyEventManager : Singleton<WeeklyEventManager>
     {
         public WeeklyEventData Event => played;
         public DateTime WeekEnd => weekEnd;
-        /// <summary>The payment of its entry.</summary>
+        /// <summary>The request that pays for the entry.</summary>
         public Task Entry { get; set; } = Task.CompletedTask;
     }
 }

@@ -4,7 +4,7 @@ using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
-/// <summary>Draws the menu's tile and the page's left side: the week's events, one of them, or the end of a week.</summary>
+/// <summary>Updates the main menu tile and the page's left panel: the event list, an event's details or the end-of-week message.</summary>
 public sealed partial class WeeklyEventUIController
 {
     private const float CountSeconds = 0.8f, GrowSeconds = 0.7f, ShrinkSeconds = 0.5f, PulseScale = 1.7f, InfoSeconds = 0.04f;
@@ -13,7 +13,7 @@ public sealed partial class WeeklyEventUIController
     private WeeklyEventManager manager = null!;
     /// <summary>The event whose details are open.</summary>
     private WeeklyEventData? currentEventData;
-    /// <summary>The total that is shown or being counted to; null before the first draw.</summary>
+    /// <summary>The target of the count-up animation; null before the first update.</summary>
     private int? displayEventTotalScoreStore;
 
     private static WeeklyLeaderboard Leaderboard => WeeklyLeaderboard.instance;
@@ -40,7 +40,7 @@ public sealed partial class WeeklyEventUIController
         PlayerDataManager.instance.BalancesChanged += DisplayEventMedals;
     }
 
-    /// <summary>Shows the page on its list of events, or hides it with everything that was open on it.</summary>
+    /// <summary>Shows the page on its event list, or hides it and its popups.</summary>
     public void ToggleCanvas(bool state)
     {
         weeklyEventCanvas.enabled = state;
@@ -51,7 +51,7 @@ public sealed partial class WeeklyEventUIController
         Select(null);
     }
 
-    /// <summary>Brings the menu's tile, and the page if it is open, up to date with the record and the week's phase.</summary>
+    /// <summary>Updates the main menu tile, and the page if it is open, from the record and the week's phase.</summary>
     public void Redraw()
     {
         DateTime? maintenanceEnd = Timer.maintenanceEndTime, weekEnd = Timer.currentTimerTargetDateTime;
@@ -81,7 +81,7 @@ public sealed partial class WeeklyEventUIController
         }
     }
 
-    /// <summary>The next scores are shown without counting to them.</summary>
+    /// <summary>Makes the next scores appear without a count-up.</summary>
     public void ResetScoresDisplay()
     {
         Tween.Kill(displayEventTotalScore);
@@ -96,7 +96,7 @@ public sealed partial class WeeklyEventUIController
         if (row is not null) leaderboardScrollRect.ScrollIntoView((RectTransform)row.transform);
     }
 
-    /// <summary>Enlarges a number for a moment.</summary>
+    /// <summary>Briefly scales a label up.</summary>
     public static void Pulse(Text text)
     {
         text.transform.localScale = System.Numerics.Vector3.One;
@@ -168,7 +168,7 @@ public sealed partial class WeeklyEventUIController
             : $"You have\n{medals}\n unclaimed Medals.";
     }
 
-    /// <param name="end">Null if the window is over and the next week has not been read yet.</param>
+    /// <param name="end">Null if the window is over and the next week has not been fetched yet.</param>
     private void ShowEventMaintenance(DateTime? end)
     {
         const string maintenanceText = "Scores are being counted.";

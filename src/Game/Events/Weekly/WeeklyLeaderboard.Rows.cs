@@ -3,7 +3,7 @@ using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
-/// <summary>The board on the page: its rows, five at a time, the player's pinned row and the viewer for a row's gun.</summary>
+/// <summary>The leaderboard UI: rows in pages of five, the player's pinned row and the gun viewer.</summary>
 public sealed partial class WeeklyLeaderboard
 {
     private const int PageLength = 5;
@@ -11,7 +11,7 @@ public sealed partial class WeeklyLeaderboard
     private static readonly Color RiseColor = Color.Hex(0x31F232u), DropColor = Color.Hex(0xFFF21Fu);
 
     private BoardLines lines = null!;
-    /// <summary>The rank that the player has seen: 0 for none, null before the first look at the board.</summary>
+    /// <summary>The rank last shown: 0 for unranked, null before the first visit.</summary>
     private int? playerPreviousRank;
     private int playerPreviousScore;
 
@@ -76,7 +76,7 @@ public sealed partial class WeeklyLeaderboard
         Log.Info($"Stat display updated : rank {record.PlayerRank}, score : {record.PlayerTotalScore}");
     }
 
-    /// <summary>Points out what has changed since the player last looked.</summary>
+    /// <summary>Highlights rank and score changes since the last visit.</summary>
     private void UpdateLeaderboardChanges()
     {
         int rank = record.PlayerRank, gained = rank == 0 ? 0 : playerPreviousRank switch { null => 0, 0 => rank, { } before => before - rank };

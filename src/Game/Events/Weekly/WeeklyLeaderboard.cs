@@ -5,8 +5,8 @@ using Tolerance.Game.Online;
 namespace Tolerance.Game;
 
 /// <summary>
-/// The player's weekly record and the board it belongs to. Each week is a version of the board; a record of an older version is settled
-/// before anything else can happen.
+/// The player's weekly record and its leaderboard. Each week is one leaderboard version; a record from an older version must be settled before the player can
+/// start a run.
 /// </summary>
 public sealed partial class WeeklyLeaderboard : Singleton<WeeklyLeaderboard>
 {
@@ -15,9 +15,9 @@ public sealed partial class WeeklyLeaderboard : Singleton<WeeklyLeaderboard>
     private static readonly TimeSpan CacheLifetime = TimeSpan.FromMinutes(30);
 
     private WeeklyLeaderboardEntryData record = new();
-    /// <summary>The top of the board that the record belongs to; null where that board is too old to be shown.</summary>
+    /// <summary>The top of the record's leaderboard version; null if that version is too old to show.</summary>
     private List<PlayerLeaderboardEntry>? cachedLeaderboardResult;
-    /// <summary>The board's current version; null until it has been read.</summary>
+    /// <summary>The current leaderboard version; null until fetched.</summary>
     private int? playfabLeaderboardVersion;
     private DateTime? lastRefreshTime;
     [NotCloned] private Task validating = Task.CompletedTask, posting = Task.CompletedTask;
@@ -25,15 +25,15 @@ public sealed partial class WeeklyLeaderboard : Singleton<WeeklyLeaderboard>
     public static bool isTest => Online.settings.weeklyEventTest;
     public static string WeeklyLeaderboardName => isTest ? StatisticNames.WeeklyTest : StatisticNames.Weekly;
     public WeeklyLeaderboardEntryData playerWeeklyEventData => record;
-    /// <summary>An earlier week has ended with medals for the player.</summary>
+    /// <summary>The player has unclaimed medals from an earlier week.</summary>
     public bool isRewardPending => record.PlayerUnclaimedRewards > 0;
-    /// <summary>The record has been read and belongs to the board's current version.</summary>
+    /// <summary>The record has been fetched and belongs to the current leaderboard version.</summary>
     public bool IsRecordCurrent => record.PlayerVersion == playfabLeaderboardVersion;
 
     private static PlayFabManager Online => PlayFabManager.instance;
     private static WeeklyEventManager Manager => WeeklyEventManager.instance;
 
-    /// <summary>Shows the board. It is read again after a run, or when the last read is half an hour old.</summary>
+    /// <summary>Shows the leaderboard, refetching it after a run or when the cache has expired.</summary>
     public async Task EnterWeeklyLeaderboard(bool forceRefresh)
     {
         if (!forceRefresh && (Clock.UtcNow - lastRefreshTime)?.Duration() < CacheLifetime)
@@ -45,14 +45,14 @@ public sealed partial class WeeklyLeaderboard : Singleton<WeeklyLeaderboard>
         if (!await InitializeWeeklyLeaderboard() && Manager.isWeeklyEventPageOpen) UIManager.instance.ShowTryAgain();
     }
 
-    /// <summary>Reads the week and updates menu and page, wherever the player is. False if something did not come.</summary>
+    /// <summary>Fetches the week and updates the menu and the page, from any scene. False if a request failed.</summary>
     public Task<bool> InitializeWeeklyLeaderboard()
     {
         Task<bool> next = Run(after: validating);
         validating = next;
         return next;
 
-        // One read at a time: two would settle the same week twice.
+        // Fetches are serialised: two at once would settle the same week twice.
         async Task<bool> Run(Task after)
         {
             await after.ConfigureAwait(ConfigureAwaitOptions.ContinueOnCapturedContext | ConfigureAwaitOptions.SuppressThrowing);
@@ -81,8 +81,8 @@ public sealed partial class WeeklyLeaderboard : Singleton<WeeklyLeaderboard>
         }
     }
 
-    /// <summary>Adds a run to the record at once and posts the total until the service answers. A score that it rejects is taken back.</summary>
-    /// <param name="entered">Completes when the run's entry has been paid: only then does the service take its score.</param>
+    /// <summary>Adds a run's score optimistically and posts the total until the backend responds. A rejected score is rolled back.</summary>
+    /// <param name="entered">Completes when the entry has been paid; the backend accepts no score before that.</param>
     public void UpdatePlayerScore(WeeklyEventData played, int addScore, Task entered)
     {
         Add(addScore);
@@ -114,7 +114,7 @@ public sealed partial class WeeklyLeaderboard : Singleton<WeeklyLeaderboard>
             if (answer.Succeeded) ResetWeeklyEventInternal("AfterRewardClaimProcessTask", gun: null);
             else Log.Warning("[ClaimRewards] CloudScript ERROR: " + answer.Error);
             await PlayerDataManager.instance.RefreshBalances();
-            // After a refusal too: the medals may have been paid already, or another week may have added to them.
+            // Also after a refusal: the medals may have been paid already, or another week may have added to them.
             await InitializeWeeklyLeaderboard();
         }
         if (answer.Succeeded)
@@ -125,7 +125,7 @@ public sealed partial class WeeklyLeaderboard : Singleton<WeeklyLeaderboard>
         else if (isRewardPending) UIManager.instance.ShowTryAgain();
     }
 
-    /// <summary>Nothing of one player may show for the next.</summary>
+    /// <summary>Clears the player's state on logout.</summary>
     public void Forget()
     {
         (record, cachedLeaderboardResult, playfabLeaderboardVersion, lastRefreshTime, playerPreviousRank) = (new(), null, null, null, null);
@@ -133,7 +133,7 @@ public sealed partial class WeeklyLeaderboard : Singleton<WeeklyLeaderboard>
         lines.Clear();
     }
 
-    /// <summary>Reads week, board and record, and settles an ended week unless its scores are still being counted.</summary>
+    /// <summary>Fetches the week, the leaderboard and the record, and settles an ended week unless it is in maintenance.</summary>
     private async Task<bool> ValidateWeeklyEventTitleData()
     {
         if (Online.session is not { } login || await RetrievePlayfabWeeklyEventData() is not { } week) return false;
@@ -148,7 +148,7 @@ public sealed partial class WeeklyLeaderboard : Singleton<WeeklyLeaderboard>
         if (IsRecordCurrent) record.PlayerUnclaimedRewards = 0;
         else if (!WeeklyEventTimerControl.instance.IsWithinMaintenanceWindow())
         {
-            // No answer is not the answer that nothing is owed.
+            // A failed request must not be taken for zero medals.
             if (await GetPlayerUnclaimedRewards() is not { } medals || login != Online.session) return false;
             record.PlayerUnclaimedRewards = medals;
             if (medals == 0) ResetWeeklyEventInternal("CheckVersionToLoad - No rewards but version difference", record.Gun);
@@ -179,7 +179,7 @@ public sealed partial class WeeklyLeaderboard : Singleton<WeeklyLeaderboard>
         return top.Result;
     }
 
-    /// <summary>The player's own record. The service makes one for a player who has none.</summary>
+    /// <summary>Fetches the player's record, asking the backend to create it if there is none.</summary>
     private async Task<WeeklyLeaderboardEntryData?> RetrieveWeeklyEventPlayerData(Session login, int version, bool mayCreate = true)
     {
         Reply<GetUserDataResult> reply = await login.GetUserData(null, Key);
@@ -191,10 +191,10 @@ public sealed partial class WeeklyLeaderboard : Singleton<WeeklyLeaderboard>
         if (Online.UnsavedRecord(Key) is not null) return record;
         if (reply.Result.Data.GetValueOrDefault(Key) is { } data)
         {
-            // A damaged record starts over as last week's: the service still knows the medals that are owed and the total on the board.
+            // A corrupt record restarts as last week's: the backend still has the medals owed and the posted total.
             WeeklyLeaderboardEntryData stored = PlayFabManager.ReadRecord(data.Value, EventJson.Default.WeeklyLeaderboardEntryData)
                 ?? WeeklyLeaderboardEntryData.Begin(version - 1, null);
-            // Every entry is written down, so that a record from before today has none of today's.
+            // Every entry saves the record, so one last saved before today has used none of today's free entries.
             if (data.LastUpdated < Clock.UtcNow.Date) stored.RenewFreeEntries();
             return stored;
         }
@@ -210,14 +210,14 @@ public sealed partial class WeeklyLeaderboard : Singleton<WeeklyLeaderboard>
         return await RetrieveWeeklyEventPlayerData(login, version, mayCreate: false);
     }
 
-    /// <summary>The medals of all ended weeks; null if the service did not say.</summary>
+    /// <summary>The unclaimed medals of all ended weeks; null if the request failed.</summary>
     private static async Task<int?> GetPlayerUnclaimedRewards()
     {
         CloudAnswer answer = await Online.ExecuteCloudScriptAsync(isTest ? FunctionNames.WeeklyEventEndsTest : FunctionNames.WeeklyEventEnds);
         return answer.Succeeded ? answer.Number(nameof(WeeklyLeaderboardEntryData.PlayerUnclaimedRewards)) : null;
     }
 
-    /// <summary>The running week starts from zero.</summary>
+    /// <summary>Starts a fresh record for the current week.</summary>
     private void ResetWeeklyEventInternal(string source, GunSlotData? gun)
     {
         (record, playerPreviousRank) = (WeeklyLeaderboardEntryData.Begin(playfabLeaderboardVersion ?? 0, gun), null);
@@ -225,7 +225,7 @@ public sealed partial class WeeklyLeaderboard : Singleton<WeeklyLeaderboard>
         Page.ResetScoresDisplay();
     }
 
-    /// <summary>Reads the player's rank. A total that has not reached the board is posted again.</summary>
+    /// <summary>Fetches the player's rank, and reposts the total if the leaderboard is behind.</summary>
     private async Task<bool> GetPlayerLeaderboardPosition(Session login)
     {
         Reply<GetLeaderboardResult> around = await login.GetLeaderboardAroundPlayer(WeeklyLeaderboardName, 1, version: record.PlayerVersion);

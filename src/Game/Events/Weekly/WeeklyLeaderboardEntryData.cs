@@ -4,12 +4,12 @@ using System.Text.Json.Serialization;
 
 namespace Tolerance.Game;
 
-/// <summary>The player's week, stored under <see cref="RecordKeys.WeeklyEventData"/> for all to read. Member names and order are the stored format.</summary>
+/// <summary>The player's public weekly record, stored under <see cref="RecordKeys.WeeklyEventData"/>. Member names and order are the stored format.</summary>
 public sealed class WeeklyLeaderboardEntryData
 {
     public const string Key = RecordKeys.WeeklyEventData;
 
-    /// <summary>The version of the board to which the scores belong.</summary>
+    /// <summary>The leaderboard version that the scores belong to.</summary>
     public int PlayerVersion { get; set; }
     /// <summary>The rank as the player last saw it; 0 for none.</summary>
     public int PlayerRank { get; set; }
@@ -34,7 +34,7 @@ public sealed class WeeklyLeaderboardEntryData
         return added;
     }
 
-    /// <summary>A week begins with nothing of the last one but the gun.</summary>
+    /// <summary>A fresh record; only the gun carries over from the previous week.</summary>
     public static WeeklyLeaderboardEntryData Begin(int version, GunSlotData? gun) => new()
     {
         PlayerVersion = version,
@@ -42,7 +42,7 @@ public sealed class WeeklyLeaderboardEntryData
         Gun = gun ?? GunBuild.AsNew(GunID.M4).Save(-1),
     };
 
-    /// <summary>Each UTC day has its own free entries. The service keeps count; this is what the player reads.</summary>
+    /// <summary>Refills the free entries for a new UTC day. These are for display; the backend keeps the real count.</summary>
     public void RenewFreeEntries()
     {
         foreach (IndividualEventData score in PlayerIndividualEventData)
@@ -55,7 +55,7 @@ public sealed class WeeklyLeaderboardEntryData
     public string ToJson() => JsonSerializer.Serialize(this, EventJson.Default.WeeklyLeaderboardEntryData);
 }
 
-/// <summary>One of the events in the player's week.</summary>
+/// <summary>The player's score and free entries in one event.</summary>
 public sealed class IndividualEventData
 {
     public int EventId { get; set; }

@@ -2,7 +2,7 @@ using System.Collections;
 
 namespace Tolerance.Game;
 
-/// <summary>The consent steps. An error in any of them is logged and ends them.</summary>
+/// <summary>The consent flow. An error in any step is logged and aborts it.</summary>
 public sealed partial class AdsManager
 {
     private const float ConsentDelaySeconds = 0.7f;
@@ -52,6 +52,6 @@ public sealed partial class AdsManager
         return error is not null;
     }
 
-    // The game doesn't call this: the house clips store no consent.
+    // The game doesn't call this: house ads store no consent.
     public void ResetConsent() => service.consent.Reset();
 }

@@ -13,7 +13,7 @@ public sealed partial class AdsManager : Singleton<AdsManager>
     private bool rewardedAdRewarded = true, rewardedAdClose = true;
     private AppState appState = AppState.Foreground;
 
-    /// <summary>The house clips, unless another provider is set before <see cref="Initialize"/>.</summary>
+    /// <summary>House ads, unless another provider is set before <see cref="Initialize"/>.</summary>
     public IAdService service { get => field ??= new HouseAds(houseClip); set; }
 
     public static string noAdsString => GameTables.Shipped.Exchanges.Clips.NoAdsString;
@@ -49,7 +49,7 @@ public sealed partial class AdsManager : Singleton<AdsManager>
         RequestAndLoadRewardedAd(false);
     }
 
-    /// <summary>Tells the player that there is nothing to watch.</summary>
+    /// <summary>Tells the player that no ad is available.</summary>
     public static void ShowNoAds() => UIManager.instance.ToggleSimplePopupUI(noAdsString);
 
     /// <param name="play">Shows the ad as soon as it has loaded instead of queueing it.</param>
@@ -85,7 +85,7 @@ public sealed partial class AdsManager : Singleton<AdsManager>
         AttachRewardedHandlers(ad);
         if (play) ad.Show(_ => onUserEarnedRewardEvent?.Invoke());
         else if (rewardedADQueue.Count < MaxQueued) rewardedADQueue.Enqueue(ad);
-        else ad.Dispose();      // loads that overlapped have filled the queue
+        else ad.Dispose();      // concurrent loads have filled the queue
     }
 
     private void AttachRewardedHandlers(IAd ad)

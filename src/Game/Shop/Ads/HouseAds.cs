@@ -1,6 +1,6 @@
 namespace Tolerance.Game;
 
-/// <summary>The desktop's ad provider: the game's own clips. It downloads nothing and tracks nobody, so it needs no consent.</summary>
+/// <summary>The desktop ad provider, which plays the game's own clips. It downloads and tracks nothing, so it needs no consent.</summary>
 public sealed class HouseAds : IAdService, IAdConsent
 {
     private readonly HouseClip clip;

@@ -6,14 +6,14 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
-/// <summary>A short film of the game's own: three guns in fine finishes, each with something worth knowing. It takes its whole time.</summary>
+/// <summary>A house ad rendered in-engine: three guns in rare finishes, each with a tip. Leaving early forfeits the reward.</summary>
 public sealed class HouseClip : Component
 {
     private const int Shots = 3;
     private const float FadeSeconds = 0.25f, DegreesASecond = 16, MusicVolume = 0.35f;
     private static readonly string[] Advice =
     [
-        "Surplus gun cards are refunded in gold.", "Supply drops never expire.", "Every gun level unlocks new parts.",
+        "Surplus gun cards are refunded in gold.", "Supply drops never expire.", "Upgrade your guns to unlock new parts.",
         "Earn medals in events and duels to buy exclusive finishes.", "Upgrade a gun to level 3 to unlock weekly events.",
         "Missing a day never resets your daily rewards.",
     ];
@@ -39,7 +39,7 @@ public sealed class HouseClip : Component
         UIManager.instance.IndividualCanvasAspectHandling(canvas);
         canvas.enabled = true;
         stage = Assets.Instantiate(ShopStage.Address).GetComponent<ShopStage>()!;
-        // Beside the shop's own set, which may be open.
+        // Offset from the shop's own stage, which may be loaded too.
         stage.transform.position += new Vector3(0, -100, 0);
         curtain = new(canvas.sortingOrder - 1, stage.transform);
         AudioManager.instance.FadeBGMVolume(MusicVolume, FadeSeconds);
