@@ -8,8 +8,8 @@ using Tolerance.Game.Guns;
 namespace Tolerance.Showroom;
 
 /// <summary>
-/// A gun in the player's hands, and keys for all that they can do: W walks, Q sprints, G aims, F fires, R loads, E loads an empty gun, V strikes,
-/// C draws, X puts away, T throws a grenade, I stands still; 1 to 5 take a rifle, a pistol, a shotgun, a knife and a grenade.
+/// Previews the first-person arms. W walks, Q sprints, I stands still, G aims, F fires, R reloads, E reloads from empty, V strikes, C draws, X holsters and T
+/// throws a grenade; 1 to 5 select rifle, pistol, shotgun, knife and grenade.
 /// </summary>
 public sealed class ArmTrial : Component
 {
@@ -30,7 +30,7 @@ public sealed class ArmTrial : Component
 
     public static void Begin(Camera eye, GunID? gun) => eye.sceneObject.AddComponent<ArmTrial>().held = gun;
 
-    // A gun is put together when it wakes, which in a scene that is being built comes late.
+    // A gun is assembled in Awake, which is deferred while a scene is being built.
     protected override void Start()
     {
         arms = FirstPersonArms.Make(Outfit.All[1], transform);
@@ -60,7 +60,7 @@ public sealed class ArmTrial : Component
     private Camera? beside;
     private int side;
 
-    /// <summary>O looks at the hands from all sides.</summary>
+    /// <summary>O cycles through outside views of the hands.</summary>
     private void LookBeside()
     {
         beside ??= new SceneObject("Beside").AddComponent<Camera>();

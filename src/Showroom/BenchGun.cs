@@ -45,7 +45,7 @@ internal sealed class BenchGun : Component
     {
         for (int i = 0; ; i = (i + 1) % (targets.Length + 1))
         {
-            aim = i < targets.Length ? targets[i].position : new(Chance.Range(-0.6f, 0.5f), Chance.Range(1.9f, 2.5f), 6.6f); // the wall gets its share
+            aim = i < targets.Length ? targets[i].position : new(Chance.Range(-0.6f, 0.5f), Chance.Range(1.9f, 2.5f), 6.6f); // the wall is a target too
             yield return new WaitSeconds(0.5f);
             int index = -1;
             for (int shot = 0; shot < ShotsInBurst; shot++)

@@ -5,7 +5,7 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Showroom;
 
-/// <summary>Works a gun that nobody shoots with: fire and cases, but no bullets.</summary>
+/// <summary>Fires a displayed gun for show: muzzle flash and casings, but no bullets.</summary>
 public sealed class BenchHands : Component, IGunHolder
 {
     private const int RoundsPerReload = 3;
@@ -26,7 +26,7 @@ public sealed class BenchHands : Component, IGunHolder
         if (AudioManager.Exists) AudioManager.instance.PlayGunFire(gun.itemID);
         ShowFlash();
         StartRoutine(PullTrigger());
-        // Bolts, pumps and levers throw the case out when they come back.
+        // Bolt, pump and lever actions eject when they are cycled.
         if (gun.gunshotClip is null) StartRoutine(ThrowCaseLater());
     }
 

@@ -7,8 +7,8 @@ using Tolerance.Game.Guns;
 namespace Tolerance.Showroom;
 
 /// <summary>
-/// How the workshop looks at each gun: the whole of it, every kind of part from close by, and through every sight. A frame shows which part of
-/// the picture is free of the interface.
+/// A contact sheet of the workshop's camera framings for a gun: overview, each part category, and each sight. An outline marks the area that the UI leaves
+/// free.
 /// </summary>
 public sealed class BenchSheet : Component
 {
@@ -64,7 +64,7 @@ public sealed class BenchSheet : Component
                 looks => looks.CloseUp(gun, category, workshop.buildGunFrame), workshop.buildGunFrame);
     }
 
-    /// <summary>A gun with something fitted everywhere, lying as on the bench.</summary>
+    /// <summary>A gun with every slot filled, posed as on the bench.</summary>
     private GunObject Put()
     {
         GunBuild build = GunBuild.AsNew(id);

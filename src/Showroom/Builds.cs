@@ -1,16 +1,16 @@
 namespace Tolerance.Showroom;
 
-/// <summary>Guns as players might have built them.</summary>
+/// <summary>Sample gun builds.</summary>
 internal static class Builds
 {
-    /// <summary>A gun with other parts than its first ones, under one finish with a second on what the hands hold.</summary>
+    /// <summary>A gun with non-default parts, a main finish, and a second one on magazine, grip, sight and muzzle.</summary>
     public static GunBuild Make(GunID gun, int taste, CamoID main = CamoID.DEFAULT, CamoID? second = null)
     {
         GunBuild build = GunBuild.AsNew(gun) with { Reticle = ReticleBuild.Usual with { Color = "FF3B30" } };
         foreach (PartCategoryEntry category in GameTables.Shipped.PartKits[gun].Categories)
         {
             PART_CATEGORY kind = category.PartCategory;
-            // The right hand side of a gun has few things on it, or it would look like a shop window.
+            // Side and top rails keep their defaults, or the gun would look cluttered.
             bool left = category.Removable && kind is PART_CATEGORY.SIDE_RAIL or PART_CATEGORY.TOP_RAIL;
             int usual = category.DefaultActivePartIndex, index = left ? usual : (Math.Max(0, usual) + taste * (1 + (int)kind % 3)) % category.GunParts.Count;
             bool held = kind is PART_CATEGORY.MAGAZINE or PART_CATEGORY.GRIP or PART_CATEGORY.SIGHT or PART_CATEGORY.MUZZLE;

@@ -4,7 +4,7 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Showroom;
 
-/// <summary>Every component of the interface on one sheet, to judge them side by side.</summary>
+/// <summary>Every UI widget on one sheet, for side-by-side review.</summary>
 public static class ComponentSheet
 {
     public static void Register()
@@ -68,7 +68,7 @@ public static class ComponentSheet
             (state is 1 or 2 ? (ControlState)state : ControlState.Normal, state == 4);
     }
 
-    /// <summary>Shows a control in a state without anybody operating it.</summary>
+    /// <summary>Forces a control's visual state.</summary>
     private sealed class Pose : Component
     {
         public ControlState state;

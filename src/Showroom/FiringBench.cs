@@ -52,7 +52,7 @@ public static class FiringBench
         part.Slab(BackWall, Shape.Rect(-260, 0, 520, 300), far - 10, far, 0.2f);
         foreach (int side in new[] { -1, 1 })
         {
-            // Boards against the noise, with a gap between them.
+            // Acoustic panels with gaps between them.
             part.Slab(Stuff.Baffle, Shape.Rect(side < 0 ? -266 : 258, 0, 8, 300), far, 160, 0.2f);
             for (float z = far + 10; z < 150; z += 122) part.Slab(Panel, Shape.Rect(side < 0 ? -258 : 252, 30, 6, 215), z, z + 116, 1.5f);
             part.Slab(Stuff.BlackSteel, Shape.Rect(side < 0 ? -259 : 249, 12, 10, 8), far, 160, 0.3f);
@@ -66,7 +66,7 @@ public static class FiringBench
         return part.Pieces.Select(piece => piece.Mesh);
     }
 
-    /// <summary>What can be bumped into and shot at in the room itself.</summary>
+    /// <summary>The room's colliders.</summary>
     private static void AddSolids(Transform room)
     {
         Solid("Floor", new(0, -0.25f, 2), new(5.4f, 0.5f, 10), ImpactMarks.Concrete);
@@ -119,7 +119,7 @@ public static class FiringBench
         var mount = new SceneObject("Mount");
         mount.transform.position = new(0.15f, 1.2f, 0);
         var gun = Props.Gun(GunID.M4, new SceneObject("Recoil", mount.transform), coarse: false).transform;
-        gun.localPosition = new(0, 0, -0.12f); // it turns and rests where the hand would hold it
+        gun.localPosition = new(0, 0, -0.12f); // pivots at the grip
         Props.Put(null, "Post", static part => part.Lathe(Stuff.BlackSteel, "-225,0 -225,60:2 -215,60:3 -208,12:4 -44,12 -44,0", 32))
             .transform.SetPositionAndRotation(mount.transform.position, Angles.ToRotation(-90, 0, 0));
         Props.Put(mount, "Cradle", static part =>

@@ -6,8 +6,8 @@ using Tolerance.Game.Guns;
 namespace Tolerance.Showroom;
 
 /// <summary>
-/// Everything that can be changed on a gun, by mouse or by keys: left and right choose the kind of part, up and down the part, C the finish,
-/// V its variant, T a colour, R the reticle, L the lights; 1 to 6 play its clips.
+/// Controls for customising a gun, by mouse or keyboard: left and right choose the category, up and down the part, C the finish, V its variant, T a colour, R
+/// the reticle and L the lights; 1 to 6 play its clips.
 /// </summary>
 public sealed class GunBench : Component
 {
@@ -62,7 +62,7 @@ public sealed class GunBench : Component
         panel.sceneObject.SetActive(true);
         Fill(categories, categoryTiles, gun.partsCategories.Select(c => NameOf(c.partCategory)), ChooseCategory);
         ChooseCategory(0);
-        profile.EnableGunProfile(); // the last gun's grade goes
+        profile.EnableGunProfile(); // clears the previous gun's grade
         profile.ApplyGunStats(gun.liveStats, gun.itemID, animateFromZero: true);
     }
 
@@ -145,7 +145,7 @@ public sealed class GunBench : Component
         if (clip is 0 or 1) hands.Fire();
     }
 
-    /// <summary>What shows a clip on this gun; none where it has no such thing.</summary>
+    /// <summary>The animator state for a clip, or null if this gun has none.</summary>
     private string? StateOf(int clip) => clip switch
     {
         0 => (gun.gunshotClip ?? gun.gunBoltClip ?? gun.gunMagEmptyClip)?.name,

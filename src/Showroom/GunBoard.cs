@@ -3,7 +3,7 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Showroom;
 
-/// <summary>Hangs guns on a board in rows, each as large as it is.</summary>
+/// <summary>Hangs guns on a board in rows, at their true size.</summary>
 internal static class GunBoard
 {
     private const float Width = 3.9f, RowGap = 0.085f, GunGap = 0.07f;

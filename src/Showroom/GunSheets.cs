@@ -49,7 +49,7 @@ public static class GunSheets
         return gun;
     }
 
-    /// <summary>Something fitted everywhere, far from the gun's first parts, under two finishes that differ from gun to gun.</summary>
+    /// <summary>Every slot filled with a non-default part, in two finishes that vary from gun to gun.</summary>
     private static GunDisplay Rich(GunID id)
     {
         int finishes = GameTables.Shipped.Camos.Camos.Count;
@@ -86,7 +86,7 @@ public sealed class GunSheet : Component
         var camera = new SceneObject("Camera", transform).AddComponent<Camera>();
         (camera.orthographicSize, camera.background, camera.vignette) = (Height, Color.Hex(0x4A5158u), 0);
         camera.transform.localPosition = new(0, 0, -Distance);
-        // Drawn larger than the window, so that small guns keep clean edges.
+        // Supersampled, so that small guns keep clean edges.
         camera.targetTexture = new RenderTexture(Screen.width * 2, Screen.height * 2);
         Canvas canvas = Canvas.Make("Names", 0, transform);
         Widgets.Add<Image>(canvas.transform, "Picture").Filling().sprite = new Sprite(camera.targetTexture);
@@ -110,7 +110,7 @@ public sealed class GunSheet : Component
     }
 }
 
-/// <summary>Pictures in a grid, with their names.</summary>
+/// <summary>Sprites in a grid, with their names.</summary>
 public sealed class PictureSheet : Component
 {
     private const float Width = 1840, Left = 40, Top = 36, NameHeight = 54;

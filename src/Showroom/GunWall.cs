@@ -8,10 +8,7 @@ using VantorFPSRuntime.SystemModules;
 
 namespace Tolerance.Showroom;
 
-/// <summary>
-/// All guns of the game on one wall. A click takes one down: drag to turn it, wheel to come closer; its parts, finishes, reticles and clips
-/// are chosen on its bench.
-/// </summary>
+/// <summary>Every gun on one wall. Click one to take it down, drag to rotate it and scroll to zoom; <see cref="GunBench"/> customises it.</summary>
 public sealed class GunWall : Component
 {
     public const string Scene = "Gun Wall";
@@ -41,7 +38,7 @@ public sealed class GunWall : Component
         (view.fieldOfView, view.background, view.vignette) = (28, Color.Hex(0x14181Bu), 0.35f);
         view.transform.localPosition = new(0, 0, -BoardDistance);
         board = new SceneObject("Board", transform).transform;
-        new SceneObject("Cases", transform).AddComponent<PoolManager>(); // goes with the wall
+        new SceneObject("Cases", transform).AddComponent<PoolManager>(); // destroyed with the wall
         BuildRoom();
         guns = GunBoard.Fill(board);
 
@@ -55,7 +52,7 @@ public sealed class GunWall : Component
         ShowWall(true);
     }
 
-    // The gun in hand has a picture of its own, so turning it leaves the wall's as it is.
+    // The held gun has its own render texture, so that rotating it doesn't redraw the wall.
     private void MakeHand(Canvas canvas)
     {
         var camera = new SceneObject("Hand Camera", transform).AddComponent<Camera>();
@@ -162,10 +159,10 @@ public sealed class GunWall : Component
 
     private void PlaceHand()
     {
-        // In the middle of what the bench leaves free.
+        // Centred in the area that the UI leaves free.
         hand.localPosition = new Vector3(0.022f, 0.025f, 1) * distance;
         hand.localRotation = Quaternion.Conjugate(Angles.ToRotation(turn));
-        // Clips move the gun in the shooter's hands; here it turns around its middle.
+        // Cancels the clips' offset, so that the gun rotates around its centre.
         held!.transform.localPosition = -held.body.localPosition - Vector3.Transform(held.bounds.Center, held.body.localRotation);
     }
 

@@ -7,9 +7,7 @@ using Tolerance.Engine;
 
 namespace Tolerance.Showroom;
 
-/// <summary>
-/// The places outdoors as the player will see them. N goes on to the next place to stand, G takes the rifle up or down, Z looks through a glass.
-/// </summary>
+/// <summary>Previews the outdoor levels. N moves to the next stand, G toggles the rifle and Z zooms.</summary>
 public sealed class OutdoorViews : Component
 {
     private static readonly string[] Places =
@@ -55,7 +53,7 @@ public sealed class OutdoorViews : Component
 
     protected override void Update()
     {
-        Graphics.supersampleStills = true; // nobody waits for a login here
+        Graphics.supersampleStills = true; // normally enabled after login, which never happens here
         if (Input.GetKeyDown(KeyCode.N)) Stand((stand + 1) % stands.Count);
         if (Input.GetKeyDown(KeyCode.Z)) view.fieldOfView = view.fieldOfView > 20 ? 9 : 55;
         if (Input.GetKeyDown(KeyCode.G)) gun.SetActive(!gun.activeSelf);

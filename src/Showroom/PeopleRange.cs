@@ -5,7 +5,7 @@ using Tolerance.Engine;
 
 namespace Tolerance.Showroom;
 
-/// <summary>People with guns on the indoor range.</summary>
+/// <summary>Armed characters on the indoor range.</summary>
 public static class PeopleRange
 {
     public const string Scene = "People Range";

@@ -8,7 +8,7 @@ using Tolerance.Engine.Geometry;
 
 namespace Tolerance.Showroom;
 
-/// <summary>People on a plain floor: from all sides, with every gun, in eight moments of every movement, and falling over things.</summary>
+/// <summary>Character contact sheets: a turnaround, every gun, eight frames of every animation, and ragdoll falls.</summary>
 public static class PeopleSheets
 {
     private const int Pictures = 8;
@@ -53,7 +53,7 @@ public static class PeopleSheets
         foreach (var move in Moves) Scenes.Register("People " + move.Name, () => Lay(move.Seconds, move.Degrees, move.Play));
     }
 
-    /// <summary>One movement from its beginning to its end, side by side. Both steps of a walk take no seconds but a whole cycle.</summary>
+    /// <summary>Lays out an animation's frames side by side. A duration of 0 means one walk cycle.</summary>
     private static void Lay(float seconds, float degrees, Action<Gunner, float> play)
     {
         Begin(new(0, 3.93f, -12), new(0, 0.93f, 0), 28, 30).orthographicSize = 1.04f;
@@ -77,7 +77,7 @@ public static class PeopleSheets
         (gunner.death, gunner.dying) = (death, time);
     }
 
-    /// <summary>Four who are shot from different sides, lie, and get up again.</summary>
+    /// <summary>Four characters who are shot from different sides, fall and get up again.</summary>
     private static void BuildFalls()
     {
         Begin(new(0, 1.9f, -5.6f), new(0, 0.7f, 0), 38);
@@ -117,7 +117,7 @@ public static class PeopleSheets
     }
 }
 
-/// <summary>Is shot after half a second, and gets up again.</summary>
+/// <summary>Kills its character after half a second, then has it get up.</summary>
 internal sealed class Unlucky : Component
 {
     public Vector3 from;

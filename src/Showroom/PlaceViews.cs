@@ -5,7 +5,7 @@ using Tolerance.Engine;
 
 namespace Tolerance.Showroom;
 
-/// <summary>Looks into the indoor places, with their targets up and a gun in hand.</summary>
+/// <summary>Previews the indoor levels, with their targets up and a gun in hand.</summary>
 public static class PlaceViews
 {
     public static void Register()
@@ -193,7 +193,7 @@ public static class PlaceViews
     }
 }
 
-/// <summary>Breaks what stands near, each thing as a shot from the front would.</summary>
+/// <summary>Breaks the nearby destructibles as if they were shot from the front.</summary>
 internal sealed class BreaksAll : Component
 {
     public bool onlyOnTable;

@@ -6,7 +6,7 @@ using Tolerance.Game;
 
 namespace Tolerance.Showroom;
 
-/// <summary>Every popup of the shell on one sheet, to judge their words and sizes together.</summary>
+/// <summary>Every popup of the shell on one sheet, to compare wording and size.</summary>
 internal static class PopupSheet
 {
     private const int Columns = 4;

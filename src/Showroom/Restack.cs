@@ -3,7 +3,7 @@ using Tolerance.Engine;
 
 namespace Tolerance.Showroom;
 
-/// <summary>Puts a thing back where it stood some time after it was knocked away.</summary>
+/// <summary>Resets a prop to its starting pose some time after it was knocked away.</summary>
 internal sealed class Restack : Component
 {
     private const float Moved = 0.3f, Patience = 12;

@@ -3,7 +3,7 @@ using Tolerance.Game;
 
 namespace Tolerance.Showroom;
 
-/// <summary>Racks as a player of many hours has them: every gun of the game, built and finished with care. Nothing of it is saved.</summary>
+/// <summary>Fills the racks like a veteran player's, with every gun customised. Nothing is saved.</summary>
 public static class RichRacks
 {
     private static readonly CamoID[] Finishes =

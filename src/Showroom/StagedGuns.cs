@@ -6,10 +6,10 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Showroom;
 
-/// <summary>Shows other guns on the menu's stand, or on whatever page stands before the gun stage.</summary>
+/// <summary>Swaps the guns on the menu's stand, or on whichever screen uses the gun stage.</summary>
 public static class StagedGuns
 {
-    /// <param name="first">The place of the first gun among all guns; the page's other frames get those after it.</param>
+    /// <param name="first">The index of the first gun; the screen's other frames get the following ones.</param>
     public static void Change(int first)
     {
         if (Roads.instance.Current == Area.Menu) { PutOnStand(GameTables.GunIds[first]); return; }

@@ -1,6 +1,6 @@
 namespace Tolerance.Showroom;
 
-/// <summary>The scenes in which something is looked at by itself. No road of the game leads there.</summary>
+/// <summary>Registers the developer preview scenes, which the game never navigates to.</summary>
 public static class Stages
 {
     public static void Register()

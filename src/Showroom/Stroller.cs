@@ -10,7 +10,7 @@ using VantorFPSRuntime.UIModules.UIElements.Crosshair;
 
 namespace Tolerance.Showroom;
 
-/// <summary>Walks about the proving ground with a gun in hand: arrow keys go and turn, Shift runs.</summary>
+/// <summary>A simple first-person walker for the proving ground: arrow keys move and turn, Shift sprints.</summary>
 public sealed class Stroller : Component, IPlayerState
 {
     public const string Scene = "Proving Ground Walk";

@@ -3,7 +3,7 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Showroom;
 
-/// <summary>What every stand of the showroom needs to show guns: the catalogue and good light.</summary>
+/// <summary>Common setup of the gun previews: the catalogue and studio lighting.</summary>
 internal static class Studio
 {
     public static void Begin(Transform scene, float intensity = 1)

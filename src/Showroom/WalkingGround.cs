@@ -7,7 +7,7 @@ using VantorFPSRuntime.SystemModules;
 
 namespace Tolerance.Showroom;
 
-/// <summary>A piece of open country with a house, stairs, a ramp and a ladder, in which people find their ways.</summary>
+/// <summary>A pathfinding test scene: open terrain with a house, stairs, a ramp and wandering agents.</summary>
 public static class WalkingGround
 {
     public const string Scene = "Walking Ground";
@@ -82,7 +82,7 @@ public static class WalkingGround
         for (int i = 0; i < picture.Pixels.Length; i++)
         {
             float x = i % size / (float)size, z = i / size / (float)size;
-            // Mirrored halves meet at the borders, so the picture repeats.
+            // Mirrored halves meet at the borders, so the texture tiles.
             float spots = Noise.Perlin(MathF.Abs(x - 0.5f) * 4 * grains, MathF.Abs(z - 0.5f) * 4 * grains + 7),
                 patches = Noise.Perlin(MathF.Abs(x - 0.5f) * 9, MathF.Abs(z - 0.5f) * 9 + 31);
             float blades = Noise.Perlin(MathF.Abs(x - 0.5f) * 90, MathF.Abs(z - 0.5f) * 90 + 3) - 0.5f;
@@ -145,7 +145,7 @@ public static class WalkingGround
         var body = new Part("walker");
         uint[] coats = [0xFF7A2E24, 0xFF2D4A66, 0xFF5B6B3A, 0xFF8A6A2C, 0xFF4A3A5A];
         var coat = new Substance(coats[number % coats.Length], 0, 0.8f, Grain.Cloth);
-        // Drawn lying along the first axis, then stood up.
+        // Modelled along x, then stood upright.
         body.At(0, 0, 0, () => body.Lathe(coat, "0,0 0,170 300,190 900,235 1300,225 1440,150 1470,70 1480,0"), turn: 90);
         body.At(0, 1490, 0, () => body.Lathe(Stuff.Card with { Rgb = 0xFFC89A78 }, "0,0 10,62 70,105 150,118 230,95 275,50 285,0"), turn: 90);
         var walker = new SceneObject("Walker");
@@ -157,7 +157,7 @@ public static class WalkingGround
         walker.AddComponent<Wanderer>();
     }
 
-    /// <summary>Goes from one place to another, without hurry.</summary>
+    /// <summary>Walks to random destinations.</summary>
     private sealed class Wanderer : Component
     {
         protected override void Update()

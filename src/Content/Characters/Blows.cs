@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Tolerance.Content.Characters;
 
-/// <summary>How one boxes: the hands up, and what they do. The legs are somebody else's business.</summary>
+/// <summary>Upper-body boxing poses and punches. The legs are animated separately.</summary>
 public static class Blows
 {
     private static readonly Vector3 LeftUp = new(-0.10f, 1.50f, 0.34f), RightUp = new(0.13f, 1.47f, 0.25f);
@@ -11,7 +11,7 @@ public static class Blows
         (Hold.Spine, new(6, 8, 0)), (Hold.Chest, new(8, 12, 0)), (Hold.Neck, new(-4, -8, 0)), (Hold.Head, new(-2, -12, 0)),
         (Hold.LeftHand, LeftUp), (Hold.LeftElbow, new(4, 1, 0)), (Hold.RightHand, RightUp), (Hold.RightElbow, new(6, 1, 0)));
 
-    /// <summary>The near hand, straight and quick.</summary>
+    /// <summary>The lead hand, straight and quick.</summary>
     public static readonly KeyedMove Jab = new(
         (0, Guard),
         (0.10f, Turned(14, LeftUp + new Vector3(0, 0, -0.05f), RightUp)),
@@ -19,7 +19,7 @@ public static class Blows
         (0.36f, Turned(22, new(-0.04f, 1.50f, 0.52f), RightUp)),
         (0.60f, Guard));
 
-    /// <summary>The far hand, with the whole shoulder behind it.</summary>
+    /// <summary>The rear hand, with the whole shoulder behind it.</summary>
     public static readonly KeyedMove Cross = new(
         (0, Guard),
         (0.16f, Turned(26, LeftUp, new(0.17f, 1.44f, 0.16f))),
@@ -27,7 +27,7 @@ public static class Blows
         (0.50f, Turned(-14, LeftUp, new(0.04f, 1.49f, 0.54f))),
         (0.85f, Guard));
 
-    /// <summary>Around the other's hands, from the side.</summary>
+    /// <summary>From the side, around the opponent's guard.</summary>
     public static readonly KeyedMove Hook = new(
         (0, Guard),
         (0.20f, Turned(-8, new(-0.30f, 1.46f, 0.22f), RightUp)),
@@ -35,7 +35,7 @@ public static class Blows
         (0.52f, Turned(40, new(0.10f, 1.50f, 0.40f), RightUp)),
         (0.90f, Guard));
 
-    /// <param name="degrees">How far the chest is turned to the right; half of it is the backbone's.</param>
+    /// <param name="degrees">The torso's twist to the right, shared between spine and chest.</param>
     private static Stance Turned(float degrees, Vector3 left, Vector3 right) => Guard.With(
         (Hold.Spine, new(8, degrees * 0.5f, 0)), (Hold.Chest, new(10, degrees * 0.6f, 0)), (Hold.Neck, new(-4, -degrees * 0.45f, 0)),
         (Hold.Head, new(-2, -degrees * 0.65f, 0)),

@@ -13,21 +13,21 @@ public enum Bone
 }
 
 /// <summary>
-/// Where a person's joints are in the pose in which clothes are cut: standing at the origin, looking along z, the arms a little out and
-/// forward, which is the middle of all that they do with a gun. No bone is turned there. Metres.
+/// The humanoid bind pose, in metres: standing at the origin facing z, the arms slightly out and forward, midway between the gun poses. Every bone has identity
+/// rotation in it.
 /// </summary>
 public static class Skeleton
 {
     public const int Count = (int)Bone.RightToes + 1, Side = Bone.RightShoulder - Bone.LeftShoulder;
     public const float EyeHeight = 1.69f;
 
-    // Of the right side.
+    // Right side; the left is mirrored.
     public static readonly Vector3 Shoulder = new(0.182f, 1.445f, -0.018f), UpperArmWay = Vector3.Normalize(new(0.62f, -0.70f, 0.34f)),
         LowerArmWay = Vector3.Normalize(new(0.42f, -0.52f, 0.74f));
     public static readonly Vector3 Elbow = Shoulder + UpperArmWay * 0.285f, Wrist = Elbow + LowerArmWay * 0.262f;
     public static readonly Vector3 Hip = new(0.093f, 0.94f, -0.005f), Knee = new(0.106f, 0.505f, 0.012f),
         Ankle = new(0.112f, 0.098f, -0.028f), Ball = new(0.125f, 0.03f, 0.105f);
-    /// <summary>The way of the fingers is that of the lower arm; the thumb's side looks up and inwards, the palm to the other hand.</summary>
+    /// <summary>The hand's axes. The fingers continue the forearm, the thumb side faces up and in, and the palm faces the other hand.</summary>
     public static readonly Vector3 ThumbWay = Across(new(-0.35f, 0.85f, 0.35f), LowerArmWay), PalmWay = Vector3.Normalize(Vector3.Cross(LowerArmWay, ThumbWay));
 
     private static readonly Vector3[] Places = Put();
@@ -53,7 +53,7 @@ public static class Skeleton
         };
     }
 
-    /// <summary>A place on the hand from its wrist: metres towards the finger tips, the thumb's side and the palm.</summary>
+    /// <summary>A bind-pose position from hand space: metres from the wrist towards the fingertips, the thumb side and the palm.</summary>
     public static Vector3 OnHand(float along, float thumb, float palm) => Wrist + LowerArmWay * along + ThumbWay * thumb + PalmWay * palm;
 
     private static Vector3 Across(Vector3 v, Vector3 axis) => Vector3.Normalize(v - axis * Vector3.Dot(v, axis));

@@ -4,7 +4,7 @@ using Tolerance.Game;
 
 namespace Tolerance.Content.Characters;
 
-/// <summary>A person who can be met in a duel.</summary>
+/// <summary>A humanoid duel opponent.</summary>
 internal sealed class DuelPerson : DuelBody
 {
     [NotCloned] private Gunner gunner = null!;
@@ -34,6 +34,6 @@ internal sealed class DuelPerson : DuelBody
         }
     }
 
-    // A dropped gun lies somewhere else.
+    // A dropped gun is no longer a child of this object.
     protected override void OnDestroy() { if (gunner.gun.IsAlive()) SceneObject.Destroy(gunner.gun.sceneObject); }
 }

@@ -6,8 +6,8 @@ using Tolerance.Game;
 namespace Tolerance.Content.Rooms;
 
 /// <summary>
-/// The gunsmith's wall far out of focus, behind a gun or a crate on show. It has a camera and a layer of its own, so that it is
-/// drawn once and stays as it is while the thing in front turns.
+/// The gunsmith's wall, far out of focus, behind a displayed gun or crate. It has its own camera and layer, so that it is rendered once and stays still while
+/// the object in front turns.
 /// </summary>
 public static class Backdrops
 {
@@ -20,15 +20,15 @@ public static class Backdrops
 
     private static readonly Vector3 Eye = new(0, 0.28f, -1.6f);
 
-    /// <summary>Makes a camera draw over the backdrop instead of over plain colour.</summary>
+    /// <summary>Makes a camera draw over the backdrop instead of clearing to a colour.</summary>
     public static void StandBehind(Camera camera)
     {
         camera.cullingMask &= ~(1 << GameLayers.Backdrop);
         camera.clear = ClearMode.Depth;
     }
 
-    /// <param name="key">How strongly the lamp over the bench shines on the gun.</param>
-    /// <param name="fill">How bright the soft boxes around it are.</param>
+    /// <param name="key">The intensity of the key light over the bench.</param>
+    /// <param name="fill">The brightness of the softboxes.</param>
     public static SceneObject BuildWorkshop(float key = 34, float fill = 1)
     {
         var room = new SceneObject("Workshop Backdrop") { layer = GameLayers.Backdrop };
@@ -48,7 +48,7 @@ public static class Backdrops
         Lamps.Studio(room, 1.1f, 0.5f);
         Lamps.Key(room, Lamps.Warm, 40, new(0.15f, 2.2f, -0.5f), Vector3.Zero, 40, 6);
 
-        // The table is no part of the backdrop: what stands on it throws its shadow there.
+        // The table is not on the backdrop layer, so that it receives the shadow of what stands on it.
         var part = new Part("table");
         part.At(0, -300, 0, () => part.Lathe(Stuff.Oak, "-40,0 -40,420:6 0,420:6 0,0", 64), turn: 90);
         part.At(0, -300, 0, () => part.Lathe(Stuff.Rubber with { Rough = 1 }, "0,0 0,380:2 3,380:2 3,0", 64), turn: 90);

@@ -5,7 +5,7 @@ using Tolerance.Engine.Geometry;
 
 namespace Tolerance.Content.Rooms;
 
-/// <summary>Small things that people leave lying about. They shine, so they are drawn by themselves and not with the room. Places are in metres.</summary>
+/// <summary>Set dressing. These props are glossy, so they are rendered separately from the lightmapped room. Positions are in metres.</summary>
 internal static class Dressing
 {
     private static readonly Substance Brass = new(0xFFB98A3C, 1, 0.3f, Grain.Fine, 0.4f), Red = new(0xFF9A3326, 0.05f, 0.35f),
@@ -14,7 +14,7 @@ internal static class Dressing
         Orange = new(0xFFCB5A28, 0.05f, 0.38f, Grain.Fine, 0.8f), Dark = new(0xFF2C3236, 0.3f, 0.45f), Paint = new(0xFFC9A93C, 0, 0.7f),
         Felt = new(0xFF2A2C2E, 0, 0.95f, Grain.Cloth);
 
-    /// <summary>Fired cases, lying as they fell.</summary>
+    /// <summary>Scattered spent cases.</summary>
     public static void Cases(SceneObject room, float x, float y, float z, float width, float depth, int count, int seed = 1) => Props.Put(room, "Cases", part =>
     {
         for (var i = 0; i < count; i++)
@@ -51,7 +51,7 @@ internal static class Dressing
         part.At(0, 42, 0, () => part.Rod(Black, 5, "-88,0 -84,60:30 -50,98:30 50,98:30 84,60:30 88,0"), yaw: -90);
     }, yaw: degrees));
 
-    /// <summary>A steel box with a lid, as cartridges come in.</summary>
+    /// <summary>A steel ammunition can.</summary>
     public static readonly Lazy<Mesh> Can = new(static () => Props.Draw("Ammunition Can", part =>
     {
         part.Slab(Olive, Shape.Rect(-140, 0, 280, 165, 8), -75, 75, 5);
@@ -77,7 +77,7 @@ internal static class Dressing
         part.Lathe(Black, "204,0 204,26:3 236,26:4 236,0", 20);
     }, turn: 90));
 
-    /// <summary>An arm that holds things out; it stands at the left or right side of a hall and reaches in.</summary>
+    /// <summary>A robot arm that stands at the side of a hall and reaches in.</summary>
     public static void Robot(SceneObject room, float x, float y, float z, float degrees, float lower, float upper) =>
         Props.Put(room, "Robot", part => part.At(z * 1000, y * 1000, x * 1000, () =>
     {
@@ -110,7 +110,7 @@ internal static class Dressing
         }
     }, yaw: degrees));
 
-    /// <summary>Old bullet holes on a wall that faces the player, thick in the middle and thinner around it.</summary>
+    /// <summary>Bullet hole decals on a wall that faces the player, densest in the centre.</summary>
     public static void Holes(SceneObject room, SpriteShape picture, string color, float size,
         float x, float y, float z, float width, float height, int count, int seed = 1)
     {

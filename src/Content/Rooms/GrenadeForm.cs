@@ -2,7 +2,7 @@ using Tolerance.Engine.Geometry;
 
 namespace Tolerance.Content.Rooms;
 
-/// <summary>A round grenade with a lever and a pin, standing on its foot; millimetres.</summary>
+/// <summary>The model of a round grenade with lever and pin, standing on its base, in millimetres.</summary>
 internal static class GrenadeForm
 {
     private static readonly Substance Body = new(0xFF4B553C, 0.1f, 0.55f, Grain.Pebble, 0.35f), Fuse = new(0xFF77736A, 0.8f, 0.45f),
@@ -14,7 +14,7 @@ internal static class GrenadeForm
         DrawPin(part);
     }
 
-    /// <param name="lever">It stays behind when the grenade is thrown.</param>
+    /// <param name="lever">False for a thrown grenade, whose lever has flown off.</param>
     public static void DrawBody(Part part, bool lever)
     {
         part.At(0, 0, 0, () =>

@@ -8,9 +8,7 @@ using Face = Tolerance.Engine.Geometry.Face;
 
 namespace Tolerance.Content.Rooms;
 
-/// <summary>
-/// The cases in which guns are sold: one form, five outfits. A case stands on its middle, its front to the right of where it looks.
-/// </summary>
+/// <summary>The shop's gun crates: one model in five skins. The pivot is at the centre and the front faces +x.</summary>
 public static class GunCrate
 {
     /// <summary>Height and width in metres with the lid closed.</summary>
@@ -36,7 +34,7 @@ public static class GunCrate
     };
     private static Substance Painted(uint color) => new(color, 0.25f, 0.5f, Grain.Pebble, 0.4f, Paintable: false);
 
-    /// <summary>The case that comes down with gold in it.</summary>
+    /// <summary>The supply drop that holds gold.</summary>
     public const string Supply = "Crates/Supply";
     public static string Address(GunCrateID crate) => "Crates/" + crate;
 
@@ -51,7 +49,7 @@ public static class GunCrate
         Assets.RegisterTemplate(Supply, static () => Build(Outfits[GunCrateID.MILITIA], "SUPPLY"));
     }
 
-    /// <summary>For tiles and buttons.</summary>
+    /// <summary>A thumbnail for tiles and buttons.</summary>
     public static Sprite Picture(GunCrateID crate) => ShopPictures.Of(crate);
 
     private static SceneObject Build(Outfit outfit, string name)
@@ -59,7 +57,7 @@ public static class GunCrate
         var made = new SceneObject(name);
         Props.Put(made, "Case", part => DrawCase(part, outfit, name));
         var lid = new SceneObject("Lid", made.transform);
-        // The hinge is at the back; the front is at +z of the drawing, which is the scene's +x.
+        // The hinge is at the back. The front is +z in model space, which is +x in the scene.
         lid.transform.localPosition = new(-Deep / 1000, (Seam - Top / 2) / 1000, 0);
         Props.Put(lid, "Cover", part => part.At(0, -Seam, Deep, () => DrawLid(part, outfit)));
         var box = made.AddComponent<GunCase>();
@@ -69,7 +67,7 @@ public static class GunCrate
         return made;
     }
 
-    /// <summary>Hangs from the lid over its catch and turns around its upper edge.</summary>
+    /// <summary>Hangs from the lid over its catch and pivots on its upper edge.</summary>
     private static Transform Latch(SceneObject lid, Outfit outfit, float x)
     {
         var latch = new SceneObject("Latch", lid.transform);
@@ -82,7 +80,7 @@ public static class GunCrate
         return latch.transform;
     }
 
-    /// <summary>What shines out when the lid is up.</summary>
+    /// <summary>The light and particles of an open crate.</summary>
     private static void AddGlow(GunCase box)
     {
         box.glow = new SceneObject("Glow", box.transform).AddComponent<Light>();
@@ -111,7 +109,7 @@ public static class GunCrate
         foreach (float x in new[] { -62f, 62 }) part.Slab(outfit.Fitting, Shape.Rect(x - 11, 100, 22, 40, 4), Deep - 2, Deep + 17, 2.5f);
         part.At(-74, 104, Deep + 20, () => part.Lathe(Black, "0,0 0,10:3 148,10:3 148,0", 20));
         part.Slab(Black, Shape.Rect(-170, 22, 340, 58, 4), Deep - 2, Deep + 9.5f, 1.5f);
-        // Raised enough not to flicker when seen from the other side of the room.
+        // Raised enough not to z-fight at a distance.
         part.At(-name.Length * 12.6f, 36, 0, () => part.Slab(outfit.Paint, Lettering.Write(name, 30), Deep + 9, Deep + 11, 0));
     });
 

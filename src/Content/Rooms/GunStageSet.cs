@@ -4,7 +4,7 @@ using Tolerance.Game;
 
 namespace Tolerance.Content.Rooms;
 
-/// <summary>Builds the set behind the pages of contest, events and duels, far below all other places.</summary>
+/// <summary>Builds the set behind the contest, event and duel screens, far below the rest of the scene.</summary>
 internal static class GunStageSet
 {
     public static SceneObject Build()

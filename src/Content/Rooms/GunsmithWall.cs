@@ -4,10 +4,10 @@ using Tolerance.Engine.Geometry;
 
 namespace Tolerance.Content.Rooms;
 
-/// <summary>The wall behind menus, workshop and shop: boards with hung guns over a shelf of boxes. It stands 1.4 m behind the room's middle.</summary>
+/// <summary>The wall behind menus, workshop and shop: guns on boards over a shelf of boxes, 1.4 m behind the room's origin.</summary>
 internal static class GunsmithWall
 {
-    /// <summary>Light layer of what must stay in the background.</summary>
+    /// <summary>The light layer of background objects.</summary>
     public const uint LightLayer = 2;
 
     private static readonly (GunID Gun, float X, float Y)[] Hung =
@@ -22,7 +22,7 @@ internal static class GunsmithWall
         (52, 20, 15, Stuff.Green), (100, 26, 23, Stuff.Card), (130, 30, 18, Stuff.Slate),
     ];
 
-    /// <summary>Draws the guns of the wall and of the bench aside, before anybody needs them.</summary>
+    /// <summary>Preloads the gun meshes of the wall and the bench; safe on any thread.</summary>
     public static void PrepareGuns() => Parallel.For(0, Hung.Length + 1, i =>
         _ = i < Hung.Length ? Props.Assemble(Hung[i].Gun) : Props.Assemble(GunID.M4, coarse: false, Props.HouseGunParts));
 
@@ -41,7 +41,7 @@ internal static class GunsmithWall
         });
     }
 
-    /// <summary>Warm lamps over the boards and along the shelf; each strength is that of a lamp, from left to right.</summary>
+    /// <summary>Warm lamps over the boards and along the shelf; the arrays give their intensities from left to right.</summary>
     public static void AddLamps(SceneObject room, string color, float[] boards, float[] shelf)
     {
         for (var i = 0; i < boards.Length; i++)
@@ -59,7 +59,7 @@ internal static class GunsmithWall
     public static Mesh Draw(Vector3 seenFrom)
     {
         var part = new Part("wall");
-        // Front to back, so that little is drawn to be covered again.
+        // Front to back, to reduce overdraw.
         foreach (var box in Boxes)
         {
             part.Slab(box.Stuff, Shape.Rect(box.X - 0.6f, -4 + box.Height * 0.72f, box.Width + 1.2f, box.Height * 0.3f), -142.6f, -121.4f, 0.5f);

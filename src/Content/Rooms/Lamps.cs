@@ -3,12 +3,12 @@ using Tolerance.Engine;
 
 namespace Tolerance.Content.Rooms;
 
-/// <summary>Sets lights into a room.</summary>
+/// <summary>Helpers that add lights to a room.</summary>
 internal static class Lamps
 {
     public const string Warm = "#FFD9B0", Cool = "#BFE0FF", Shelf = "#FFD6A8", Ceiling = "#FFF0D8";
 
-    /// <summary>A spot whose light is baked into the room.</summary>
+    /// <summary>A baked spot light.</summary>
     public static Light Spot(SceneObject room, string name, string color, float intensity, Vector3 at, Vector3 towards, float angle, float range = 5)
     {
         var light = new SceneObject(name, room.transform).AddComponent<Light>();
@@ -19,14 +19,14 @@ internal static class Lamps
         return light;
     }
 
-    /// <summary>Shines to all sides; the larger it is, the softer the shadows in the room's baked light.</summary>
+    /// <summary>A baked point light; a larger radius gives softer shadows.</summary>
     public static void Bulb(SceneObject room, string name, string color, float intensity, Vector3 at, float radius, float range)
     {
         var bulb = Spot(room, name, color, intensity, at, at - Vector3.UnitY, 0, range);
         (bulb.type, bulb.radius) = (LightType.Point, radius);
     }
 
-    /// <summary>The one that casts the shadows of what moves.</summary>
+    /// <summary>The real-time key light, which casts the shadows of dynamic objects.</summary>
     public static Light Key(SceneObject room, string color, float intensity, Vector3 at, Vector3 towards, float angle, float range)
     {
         var key = Spot(room, "Key Lamp", color, intensity, at, towards, angle, range);
@@ -34,7 +34,7 @@ internal static class Lamps
         return key;
     }
 
-    /// <summary>The same from far away, with shadows on so many metres before the camera.</summary>
+    /// <summary>A directional key light whose shadows cover the given distance from the camera.</summary>
     public static Light Sun(SceneObject room, string color, float intensity, Vector3 at, Vector3 towards, float shadowArea)
     {
         var sun = Key(room, color, intensity, at, towards, 0, 1);
@@ -42,7 +42,7 @@ internal static class Lamps
         return sun;
     }
 
-    /// <summary>An edge light for the things on show, and its share in the room's baked light.</summary>
+    /// <summary>A real-time rim light for displayed objects, plus a baked copy for the room.</summary>
     public static void Edge(SceneObject room, string color, float intensity, Vector3 at, Vector3 towards)
     {
         Spot(room, "Edge Lamp", color, intensity * 1.5f, at, towards, 70, 6);
@@ -50,7 +50,7 @@ internal static class Lamps
         (own.baked, own.lightLayers) = (false, 1);
     }
 
-    /// <summary>Soft boxes for the things on show, in the first light layer.</summary>
+    /// <summary>Softboxes for displayed objects, on the first light layer.</summary>
     public static EnvironmentLight Studio(SceneObject room, float intensity, float ambient)
     {
         var studio = room.AddComponent<EnvironmentLight>();

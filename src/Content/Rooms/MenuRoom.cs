@@ -10,7 +10,7 @@ public static class MenuRoom
 {
     public const string Address = "Rooms/Menu";
 
-    /// <summary>Where a gun of the usual length lies on the posts: the middle of it, its muzzle to the right.</summary>
+    /// <summary>The centre of a gun of typical length resting on the posts, muzzle to the right.</summary>
     public static readonly Vector3 GunPlace = new(0.243f, 0.235f, 0);
     private static readonly Vector3 Eye = new(0, 0.4f, -1.595f);
 
@@ -39,7 +39,7 @@ public static class MenuRoom
         return room;
     }
 
-    /// <summary>Under the top, where a high window looks: two rows of drawers with their handles.</summary>
+    /// <summary>Two rows of drawers under the top, visible in tall windows.</summary>
     private static void Drawers(Part part)
     {
         const float front = 30, width = 62, gap = 1.4f;

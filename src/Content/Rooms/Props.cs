@@ -5,12 +5,12 @@ using Tolerance.Engine.Geometry;
 
 namespace Tolerance.Content.Rooms;
 
-/// <summary>Things that stand about in rooms.</summary>
+/// <summary>Shared helpers and materials for room props.</summary>
 internal static class Props
 {
     public static readonly Material Plain = new(Shader.lit, "as made"), Room = new(Shader.lit, "room"), Glass = new(Shader.lens, "glass");
 
-    /// <summary>A gun as one still piece: its default parts, and whatever removable ones are named.</summary>
+    /// <summary>A gun as one static mesh: its default parts plus the named removable ones.</summary>
     public static MeshRenderer Gun(GunID gun, SceneObject parent, bool coarse = true, params string[] extras)
     {
         var parts = Assemble(gun, coarse, extras).Parts;
@@ -23,7 +23,7 @@ internal static class Props
         return renderer;
     }
 
-    /// <summary>Draws a gun's parts, on any thread. They are kept: the next one who asks has them at once.</summary>
+    /// <summary>Builds a gun's parts and caches them; safe on any thread.</summary>
     public static Assembly Assemble(GunID gun, bool coarse = true, params string[] extras)
     {
         var build = new List<(string, string)>();
@@ -36,18 +36,18 @@ internal static class Props
         return GunKits.All[gun.ToString()].Assemble(build, coarse);
     }
 
-    /// <summary>The parts of somebody's build, in their coarse form.</summary>
+    /// <summary>The low-poly parts of a player's build.</summary>
     public static Assembly Assemble(GunBuild build) => GunKits.All[build.Gun.ToString()].Assemble(
         from category in GameTables.Shipped.PartKits[build.Gun].Categories
         let part = category.GunParts.ElementAtOrDefault(build[category.PartCategory].Index)
         where part is not null
         select (category.PartCategory.ToString(), part.Shared ?? part.Id), coarse: true);
 
-    /// <summary>The rifle on the bench of those who have no gun there yet.</summary>
+    /// <summary>The default rifle on the bench, until the player has saved a gun there.</summary>
     public static SceneObject HouseGun(SceneObject parent) => Gun(GunID.M4, parent, coarse: false, HouseGunParts).sceneObject;
     public static readonly string[] HouseGunParts = ["STOCK_SKELETON", "BRAKE", "DOT_TUBE", "FORE_ANGLED"];
 
-    /// <summary>Something that shines white, as bright as its strength: drawn in centimetres like a room.</summary>
+    /// <summary>An emissive mesh, modelled in centimetres like a room.</summary>
     public static MeshRenderer Shining(SceneObject parent, string name, string color, float strength, Action<Part> draw)
     {
         var part = new Part(name);
@@ -72,7 +72,7 @@ internal static class Props
         return post;
     }
 
-    /// <summary>One mesh of what a builder draws in the gunsmith's frame: x forward, y up, z to the right, in millimetres.</summary>
+    /// <summary>Builds one mesh in gun modelling space: x forward, y up, z right, in millimetres.</summary>
     public static Mesh Draw(string name, Action<Part> draw)
     {
         var part = new Part(name);

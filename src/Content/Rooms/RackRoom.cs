@@ -5,10 +5,7 @@ using Tolerance.Game;
 
 namespace Tolerance.Content.Rooms;
 
-/// <summary>
-/// The room of the gun racks, side by side along one wall. Each has its slots, where a gun hangs by its middle, and a lamp that goes out
-/// while it is locked.
-/// </summary>
+/// <summary>The gun racks, side by side along one wall. Each has slots that hold guns by their centres, and a lamp that is off while it is locked.</summary>
 public static class RackRoom
 {
     public const string Basement = "Rooms/Racks Basement", Continental = "Rooms/Racks Continental";
@@ -61,7 +58,7 @@ public static class RackRoom
         }
     }
 
-    /// <summary>A rack with nothing but its slots, for a room that nobody sees.</summary>
+    /// <summary>A rack with slots but no visuals, which is all that a headless run needs.</summary>
     public static GunRack AddRack(SceneObject room, int index)
     {
         var rack = new SceneObject($"Rack {index + 1}", room.transform).AddComponent<GunRack>();

@@ -6,10 +6,7 @@ using Tolerance.Engine.Geometry;
 
 namespace Tolerance.Content.Rooms;
 
-/// <summary>
-/// A house of plywood in a dark hall, open at its top. From the street one looks through its door and windows into lit rooms, where criminals
-/// and hostages stand.
-/// </summary>
+/// <summary>A roofless plywood house in a dark hall. From the street, its door and windows show lit rooms with criminals and hostages.</summary>
 public static class ShootHouse
 {
     public const string Address = "Rooms/Shoot House";
@@ -39,7 +36,7 @@ public static class ShootHouse
             (-4.75f, 6.4f, 4), (-3.72f, 6.6f, -2), (-0.02f, 6.6f, 0), (0, 10.6f, 0), (3.78f, 6.4f, 2), (4.85f, 6.7f, -4), (-1.9f, 6.2f, 0), (3.1f, 4.5f, -8),
             (-2.9f, 4.6f, 8), (1.9f, 6.3f, 0),
         ];
-        Carpentry.Mark(room, "Captor Spot", 0.56f, 0, 6.95f, -3); // half hidden by whoever stands in the door
+        Carpentry.Mark(room, "Captor Spot", 0.56f, 0, 6.95f, -3); // half hidden by the figure in the doorway
         for (var i = 0; i < spots.Length; i++) Carpentry.Mark(room, $"Target Spot {i + 1}", spots[i].X, 0, spots[i].Z, spots[i].Turn);
     }
 
@@ -76,7 +73,7 @@ public static class ShootHouse
         }
     }
 
-    /// <summary>What many lessons left behind.</summary>
+    /// <summary>Wear from past exercises, and a notice.</summary>
     private static void Dress(SceneObject room)
     {
         const float Wood = Front / 100 - 0.004f;
@@ -105,7 +102,7 @@ public static class ShootHouse
             part.Block(Stuff.Girder, -HallWidth, HallHeight - 30, z, 2 * HallWidth, 30, 12);
             foreach (var x in new[] { -460f, 0, 460 }) part.Post(Stuff.BlackSteel, x, HallHeight - 62, z + 40, 26, 12, 26);
         }
-        // Behind the player one is told what to do, and finds what one needs.
+        // The briefing area and equipment behind the player.
         part.Put(0, 0, -300, 0, () => part.Board(320, 130));
         part.Put(-370, 0, -300, 0, () => part.Lockers(8, Stuff.SteelPaint, Stuff.Rust, 5));
         part.Put(360, 0, -300, 0, () => part.Cupboard(Stuff.Green, Stuff.Oak, 320));
@@ -118,11 +115,11 @@ public static class ShootHouse
             part.Put(side * (HallWidth - 70), 0, 330, 0,
                 () => { for (var i = 0; i < 14; i++) part.Post(i % 3 == 0 ? Stuff.PlywoodDark : Stuff.Plywood, i * 5 % 7, i * 3.4f, i * 3 % 5, 122, 3, 240); });
         }
-        // The teachers' cabin: light behind its windows.
+        // The instructors' cabin, with lit windows.
         part.Sheet(Stuff.SteelPaint, Shape.Rect(-330, 380, 660, 200) - Shape.Rect(-300, 430, 180, 90) - Shape.Rect(-90, 430, 180, 90)
             - Shape.Rect(120, 430, 180, 90), 1500, 8);
         part.Block(Stuff.SteelPaint, -330, 372, 1500, 660, 8, 200);
-        // A gangway over the house, from which teachers watch.
+        // The instructors' catwalk over the house.
         part.Block(Stuff.BlackSteel, -HallWidth, 360, 1010, 2 * HallWidth, 8, 90);
         foreach (var y in new[] { 410f, 460 }) part.Block(Stuff.Hazard, -HallWidth, y, 1010, 2 * HallWidth, 4, 4);
         for (var x = -HallWidth + 60; x < HallWidth; x += 150) part.Block(Stuff.Hazard, x, 368, 1010, 4, 94, 4);
@@ -158,14 +155,14 @@ public static class ShootHouse
         part.Sign(Stuff.Asphalt, "7", 84, 150, Front - 0.4f, 26);
         part.Sign(Stuff.LabOrange, "A", -606, 214, Front - 0.4f, 34);
         part.Sign(Stuff.LabOrange, "B", 580, 214, Front - 0.4f, 34);
-        // Patches over the holes of many lessons.
+        // Patches over old bullet holes.
         foreach (var (x, y, w, h) in new[] { (-250f, 24f, 44f, 36f), (250, 30, 38, 46), (-560, 20, 40, 40), (92, 226, 34, 26), (540, 140, 30, 34),
             (-90, 60, 26, 30) })
             part.Block(Stuff.PlywoodDark, x, y, Front - 0.9f, w, h, 0.9f);
 
         void Boards(Shape wall, float z, Substance stuff)
         {
-            // Sheets as they are sold, 122 wide, with a hair between them.
+            // Standard sheets, 122 cm wide, with hairline gaps.
             var number = 0;
             for (var x = -W; x < W; x += 122)
             {

@@ -8,7 +8,7 @@ using Face = Tolerance.Engine.Geometry.Face;
 
 namespace Tolerance.Content.Rooms;
 
-/// <summary>Money to look at: bars, bundles, tickets and medals in piles that grow with the amount.</summary>
+/// <summary>Currency models for the shop: piles of bars, bundles, tickets and medals that grow with the amount.</summary>
 public static class ShopGoods
 {
     public const int LargestPile = 6;
@@ -72,7 +72,7 @@ public static class ShopGoods
                 part.Slab(Band, Shape.Circle(-12, 0, 16, 32) - Shape.Circle(-12, 0, 11, 32) + Shape.Circle(-12, 0, 5, 24), 2.3f, 2.7f, 0.1f, Face.Top);
                 break;
             default:
-                // They stand, or one would not see what they are.
+                // Medals stand upright, so that they can be recognised.
                 part.Slab(Silver, Shape.Circle(0, 0, 38, 56), -5, 5, 2);
                 part.Slab(Silver with { Rough = 0.5f }, Shape.Circle(0, 0, 30, 48) - Shape.Circle(0, 0, 27, 48), 4.8f, 6.5f, 0.4f);
                 part.Slab(Silver, Shape.Poly("0,20 5.5,7 20,6 9,-4 12,-18 0,-9 -12,-18 -9,-4 -20,6 -5.5,7"), 4.8f, 8, 0.8f);

@@ -3,7 +3,7 @@ using Tolerance.Game;
 
 namespace Tolerance.Content.Rooms;
 
-/// <summary>Builds the set behind the shop, far below all other places.</summary>
+/// <summary>Builds the set behind the shop, far below the rest of the scene.</summary>
 internal static class ShopSet
 {
     public static SceneObject Build()

@@ -2,7 +2,7 @@ using Tolerance.Engine.Geometry;
 
 namespace Tolerance.Content.Rooms;
 
-/// <summary>What rooms are made of. The depth of wood is the direction of its fibres in radians.</summary>
+/// <summary>Materials of indoor rooms. For wood, the depth parameter is the grain's direction in radians.</summary>
 internal static class Stuff
 {
     public static readonly Substance

@@ -5,23 +5,23 @@ using Tolerance.Engine.Geometry;
 
 namespace Tolerance.Content.Targets;
 
-/// <summary>How a thing is made and how it breaks.</summary>
-/// <param name="Density">In kilogrammes to the litre.</param>
-/// <param name="Count">Into how many pieces its largest part falls; smaller ones hold together better.</param>
+/// <summary>A breakable's model and fracture settings.</summary>
+/// <param name="Density">In kilograms per litre.</param>
+/// <param name="Count">The fragment count of its largest part; smaller parts get fewer.</param>
 internal sealed record BreakableRecipe(PhysicsMaterial Surface, float Density, int Count, Action<Part> Draw)
 {
-    /// <summary>It splits along its fibres.</summary>
+    /// <summary>Splinters along the grain.</summary>
     public bool Wood { get; init; }
     public bool Glass { get; init; }
-    /// <summary>Colours that change along its surface.</summary>
+    /// <summary>Vertex colouring by position.</summary>
     public Func<Vector3, Substance, Substance>? Paint { get; init; }
-    /// <summary>Where the pieces lie, if not evenly spread.</summary>
+    /// <summary>Fracture seed points; scattered evenly if null.</summary>
     public Vector3[]? Seeds { get; init; }
-    /// <summary>How many of its materials show before it breaks.</summary>
+    /// <summary>How many of its materials are visible while intact.</summary>
     public int Skins { get; init; } = int.MaxValue;
 }
 
-/// <summary>The finished shapes of a thing and of its pieces. Plain data, so any thread may make them.</summary>
+/// <summary>The meshes of a breakable, intact and fractured. Plain data, so any thread may build them.</summary>
 internal sealed class BreakableForm
 {
     private static readonly Material Clear = new(Shader.lit, "glass") { color = new(1, 1, 1, 0.38f) };
@@ -32,7 +32,7 @@ internal sealed class BreakableForm
     private readonly Mesh whole;
     private readonly (Mesh Mesh, Vector3 Place, float Mass)[] pieces;
 
-    /// <param name="inside">What a material looks like where it is broken.</param>
+    /// <param name="inside">Maps an outer material to that of its fracture faces.</param>
     public BreakableForm(string name, BreakableRecipe recipe, Func<Substance, Substance> inside)
     {
         (this.name, this.recipe, this.inside) = (name, recipe, inside);
@@ -64,7 +64,7 @@ internal sealed class BreakableForm
         {
             MeshRenderer piece = Put(rests, "Piece", mesh);
             piece.transform.localPosition = place;
-            // Boxes a little too small: neighbours must not push each other away before anything else does.
+            // Slightly undersized boxes, so that neighbouring fragments don't start out overlapping.
             var box = piece.sceneObject.AddComponent<BoxCollider>();
             (box.center, box.size, box.sharedMaterial) = (mesh.bounds.Center, Vector3.Max(mesh.bounds.Size * 0.8f, new(0.006f)), recipe.Surface);
             piece.sceneObject.AddComponent<Rigidbody>().mass = mass;

@@ -5,7 +5,7 @@ using Tolerance.Engine.Geometry;
 
 namespace Tolerance.Content.Targets;
 
-/// <summary>Things made to be shot to pieces. They stand on their origin; each is a <see cref="FractureParent"/> with its pieces.</summary>
+/// <summary>Destructible props, with their pivots at the base. Each is a <see cref="FractureParent"/> with its fragments.</summary>
 public static class Breakables
 {
     public const string Crate = "Breakables/Crate", Barrel = "Breakables/Barrel", Melon = "Breakables/Watermelon", Television = "Breakables/Television",
@@ -65,7 +65,7 @@ public static class Breakables
         : outside.Grain == Grain.Wood ? RawWood with { Depth = outside.Depth }
         : outside;
 
-    /// <summary>A turned thing that stands upright.</summary>
+    /// <summary>An upright lathed shape.</summary>
     private static void Up(Part part, Substance stuff, string profile, int sides = 0) => part.At(0, 0, 0, () => part.Lathe(stuff, profile, sides), turn: 90);
 
     // Every board is a piece of its own, so that each breaks by itself.

@@ -4,11 +4,11 @@ using Tolerance.Game;
 
 namespace Tolerance.Content.Targets;
 
-/// <summary>A watermelon that is shot to pieces: each hit throws out what it met, and the last one bursts the rest.</summary>
+/// <summary>A watermelon target: each hit knocks off the nearest fragments, and the last one bursts the rest.</summary>
 public sealed class MelonTarget : HitPieces
 {
     public const string Address = "Targets/Melon";
-    /// <summary>Prize melons: the usual size is too small a mark at the far end of the yard.</summary>
+    /// <summary>Oversized: a real melon is too small a target at the far end of the yard.</summary>
     private const float Size = 1.4f;
     private const float PieceSpeed = 4.5f, BurstSpeed = 6, Upwards = 0.5f;
 
@@ -26,7 +26,7 @@ public sealed class MelonTarget : HitPieces
 
     public override int Count => GameTables.Shipped.WeeklyEvents.Scoring.MelonPieces;
 
-    // The hull stays the hit zone however much is gone, so that every hit finds something.
+    // The intact hull stays the hitbox however much is gone, so that every hit registers.
     public override void Attach(ShootingRangeTarget target)
     {
         Log.Info($"Initializing {melon.name}");
@@ -57,7 +57,7 @@ public sealed class MelonTarget : HitPieces
         {
             Log.Info($"[ReceiveDamage] Match found. Disabling melon piece '{piece.name}'");
             Hang(piece, false);
-            // Flesh flies back at the shooter as well as away from him.
+            // Fragments fly towards the shooter as well as away.
             Vector3 out_ = Vector3.Normalize(piece.worldCenterOfMass - transform.position - Vector3.UnitY * 0.08f + Chance.InsideUnitSphere * 0.05f);
             piece.AddForce((out_ + way * Chance.Range(-0.4f, 0.8f) + Vector3.UnitY * Upwards) * (last ? BurstSpeed : PieceSpeed) * Chance.Range(0.4f, 1f),
                 ForceMode.VelocityChange);

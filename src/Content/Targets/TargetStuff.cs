@@ -5,10 +5,7 @@ using Tolerance.Engine.Geometry;
 
 namespace Tolerance.Content.Targets;
 
-/// <summary>
-/// What targets are made of, and how flat ones are cut out. Everything is drawn in millimetres as the shooter sees it: x to the right, y up, z
-/// towards him.
-/// </summary>
+/// <summary>Materials and modelling helpers for targets, in millimetres as the shooter sees them: x right, y up, z towards the shooter.</summary>
 internal static class TargetStuff
 {
     public static readonly Substance
@@ -18,7 +15,7 @@ internal static class TargetStuff
         DarkSteel = new(0xFF2C3033, 0.6f, 0.5f, Grain.Fine, 1.2f, Paintable: false),
         Yellow = new(0xFFC99A2E, 0.1f, 0.5f, Grain.Fine, 1, Paintable: false);
 
-    /// <summary>A flat thing with a picture on its front.</summary>
+    /// <summary>A flat cutout with a texture on its front.</summary>
     /// <param name="smoothness">0 is paper, 0.5 is painted steel.</param>
     public static MeshRenderer Cut(SceneObject parent, string name, Print print, Shape form,
         float thickness, Substance edge, float smoothness = 0.25f, float metal = 0)
@@ -39,11 +36,11 @@ internal static class TargetStuff
         return Props.Put(parent, name, new Mesh(name, vertices, cut.Indices.ToArray(), hasUv: true), material);
     }
 
-    /// <summary>Solid things, one mesh for all of them.</summary>
+    /// <summary>Builds untextured geometry as one mesh.</summary>
     public static MeshRenderer Make(SceneObject parent, string name, Action<Part> draw) =>
         Props.Put(parent, name, part => part.At(0, 0, 0, () => draw(part), yaw: -90));
 
-    /// <summary>A place of its own, in metres.</summary>
+    /// <summary>An empty child at a local position in metres.</summary>
     public static SceneObject Node(SceneObject parent, string name, float x = 0, float y = 0, float z = 0)
     {
         var node = new SceneObject(name, parent.transform);

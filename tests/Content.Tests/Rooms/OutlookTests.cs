@@ -5,7 +5,7 @@ using Tolerance.Engine.Geometry;
 
 namespace Tolerance.Content.Tests.Rooms;
 
-/// <summary>Plants that nobody can see are left out; all others must stay.</summary>
+/// <summary>Hidden plants are culled; all others must stay.</summary>
 public class OutlookTests
 {
     private static readonly Substance Green = new(0xFF408040, 0, 1);
@@ -13,7 +13,7 @@ public class OutlookTests
     [Fact]
     public void Trees_are_seen_as_far_down_as_nothing_stands_before_them()
     {
-        // A wall 2 m high and 5 m away; behind it a tree that looks over it, a bush that doesn't, a tree beside it, and one behind the eye.
+        // A wall 2 m high and 5 m away; behind it a taller tree and a lower bush; a tree beside it, and one behind the camera.
         var leaves = new PixelTexture(4, 4, [.. Enumerable.Repeat(uint.MaxValue, 16)]);
         Mesh wall = Upright("Wall", (0, 5, 8, 2)), trees = Upright("Trees", (0, 10, 2, 10), (0, 10, 2, 1), (20, 10, 2, 10), (0, -10, 2, 10));
         float[] seen = new Outlook([new Vector3(0, 1.6f, 0)], leaves).Find(wall, trees);

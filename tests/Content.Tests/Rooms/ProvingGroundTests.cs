@@ -21,13 +21,13 @@ public class ProvingGroundTests
         foreach (string group in new[] { "Cover", "Agent Starts", "Respawns", "Pick-up Spots", "Patrols" })
             foreach (Transform spot in place.Find(group)!.sceneObject.GetComponentsInChildren<Transform>().FindAll(static spot => spot.childCount == 0))
                 if (!WalkableArea.FindNearest(spot.position, 0.3f, out _))
-                    problems.Add($"{spot.parent!.name}/{spot.name} at {spot.position} is no place to stand");
+                    problems.Add($"{spot.parent!.name}/{spot.name} at {spot.position} is off the nav mesh");
                 else if (WalkableArea.FindPath(start, spot.position, path) != PathStatus.Complete)
-                    problems.Add($"No way leads to {spot.parent!.name}/{spot.name} at {spot.position}");
+                    problems.Add($"No path leads to {spot.parent!.name}/{spot.name} at {spot.position}");
         foreach ((string storey, float height) in new[] { ("upstairs", 3.06f), ("onto the roof", 5.88f) })
         {
             Vector3 floor = place.Find("Tall House")!.TransformPoint(new(4, height, 3));
-            if (WalkableArea.FindPath(start, floor, path, within: 0.5f) != PathStatus.Complete) problems.Add($"No way leads {storey} in the tall house");
+            if (WalkableArea.FindPath(start, floor, path, within: 0.5f) != PathStatus.Complete) problems.Add($"No path leads {storey} in the tall house");
         }
         Assert.True(problems.Count == 0, string.Join("\n", problems));
     }

@@ -16,7 +16,7 @@ public class FiringBenchTests
         Catalogue.Register();
         Stages.Register();
         Scenes.Load(FiringBench.Scene);
-        game.Advance(24); // twice through all targets: all marks and cases are in use by then
+        game.Advance(24); // twice through all targets: every pooled decal and casing is in use by then
         int objects = Count();
         string[] marked = [.. SceneObject.FindAll<DecalObject>().Select(mark => mark.transform.parent!.name).Distinct()];
         game.Advance(12);
@@ -25,7 +25,7 @@ public class FiringBenchTests
         Assert.Contains(marked, name => name.StartsWith(TargetKit.Body));
         Assert.Contains("Crate", marked);
         Assert.Contains("Far Wall", marked);
-        Assert.InRange(Count(), 0, objects * 1.1f); // the odd mark more on a surface that was hit less before
+        Assert.InRange(Count(), 0, objects * 1.1f); // allows a few more decals on surfaces that were hit less before
 
         void Note(LogLevel level, string text) { if (level == LogLevel.Error) errors.Add(text); }
         static int Count() => World.Top.Sum(top => top.GetComponentsInChildren<Transform>(includeInactive: true).Count);

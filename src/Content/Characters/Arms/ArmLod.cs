@@ -11,10 +11,10 @@ namespace Tolerance.Content.Characters.Arms;
 /// </summary>
 internal sealed class ArmLod(float density, Func<Vector3, Vector3, float> occlusion)
 {
-    /// <summary>An edge loop around a centre. Its vertices lie where rays from there leave the surface.</summary>
-    /// <param name="Side">Its length beside that of <paramref name="Up"/> spreads the rays over a flat section.</param>
+    /// <summary>An edge loop. Its vertices lie where rays from the centre exit the surface.</summary>
+    /// <param name="Side">Longer than <paramref name="Up"/> to spread the rays evenly over a flat section.</param>
     /// <param name="Ahead">Added to each ray: a cone of rays closes the end of a tube.</param>
-    /// <param name="Lift">Above the surface, for a hem or a strap, and <paramref name="Bevel"/>: how far the normal leans along the arm there.</param>
+    /// <param name="Lift">Offset from the surface, for a hem or strap. <paramref name="Bevel"/> tilts the normal along the arm.</param>
     /// <param name="Shade">Darkens a seam.</param>
     private readonly record struct Loop(Vector3 Center, Vector3 Side, Vector3 Up, Vector3 Ahead = default, float Lift = 0, float Bevel = 0, float Shade = 1);
 
@@ -22,7 +22,7 @@ internal sealed class ArmLod(float density, Func<Vector3, Vector3, float> occlus
     private readonly List<VertexSkin> skin = [];
     private readonly List<int> indices = [];
 
-    /// <param name="density">Of the edge loops; 1 is smooth at 1280 by 720.</param>
+    /// <param name="density">Edge loop density; 1 looks smooth at 1280 by 720.</param>
     /// <param name="occlusion">Ambient occlusion at a position with a normal.</param>
     public static Mesh Build(ArmMaterials of, float density, Func<Vector3, Vector3, float> occlusion)
     {
@@ -36,7 +36,7 @@ internal sealed class ArmLod(float density, Func<Vector3, Vector3, float> occlus
     private static Loop Across(float z, float lift = 0, float bevel = 0, float shade = 1, float wide = 1.15f) =>
         new(new(0, 0, z), Vector3.UnitX * wide, Vector3.UnitY, default, lift, bevel, shade);
 
-    /// <summary>From one value up to, but without, another, about so far apart.</summary>
+    /// <summary>Evenly spaced values in [from, to).</summary>
     private IEnumerable<float> Spaced(float from, float to, float apart)
     {
         var count = Math.Max(1, (int)MathF.Round((to - from) / apart * density));
@@ -101,13 +101,13 @@ internal sealed class ArmLod(float density, Func<Vector3, Vector3, float> occlus
         if (density >= 0.8f) Guard(first * 0.58f, 0.008f, finger.Girth[0] * 0.56f, 0.0018f, of.Rubber);
     }
 
-    /// <summary>The last loop of a tube, and those that close it.</summary>
+    /// <summary>The last loop of a tube, plus the loops that cap it.</summary>
     private IEnumerable<Loop> Dome(Loop last, Vector3 forward) =>
         Spaced(0, MathF.PI / 2, 0.55f).Select(angle => last with { Ahead = forward * MathF.Tan(angle) }).Append(new(last.Center, default, default, forward));
 
-    /// <param name="own">The part by itself, which its rays leave.</param>
-    /// <param name="joined">The same melted into its neighbours: it gives the fillets and the normals, so that no seam shows between parts.</param>
-    /// <param name="material">At a position that lies so far towards the back, from -1 to 1: panels end along an edge, not across triangles.</param>
+    /// <param name="own">The SDF of the part alone, against which the rays are cast.</param>
+    /// <param name="joined">The part blended with its neighbours. It supplies fillets and normals, so that no seam shows.</param>
+    /// <param name="material">By position and by -1 (palm) to 1 (back), so that panels end on an edge, not across triangles.</param>
     private void Loft(Loop[] loops, int sides, Func<Vector3, float> own, Func<Vector3, float> joined, Action<Vector3, Followed> follow,
         Func<Vector3, float, Substance> material, float smoothing = 0.002f)
     {
@@ -118,14 +118,14 @@ internal sealed class ArmLod(float density, Func<Vector3, Vector3, float> occlus
             {
                 var (sine, cosine) = MathF.SinCos(i * MathF.Tau / sides);
                 var ray = Vector3.Normalize(loop.Side * sine + loop.Up * cosine + loop.Ahead);
-                // A hem at the very end of its form takes its girth from a little further in.
+                // A hem at the very end of its SDF takes its radius from a little further in.
                 var from = own(loop.Center) > -0.002f ? loop.Center - Vector3.UnitZ * 0.004f : loop.Center;
                 float inside = 0, outside = 0.08f;
                 while (outside - inside > 0.00005f)
                     if ((inside + outside) / 2 is var middle && own(from + ray * middle) < 0) inside = middle;
                     else outside = middle;
                 var p = from + ray * inside;
-                // What lies inside a neighbour is shaded and skinned like the surface above it, and stays just below that.
+                // A vertex inside a neighbour is shaded and skinned like the surface above it, and stays just below that.
                 var sunk = Math.Clamp((-joined(p) - 0.003f) * 0.5f, 0, 0.004f);
                 p = Project(joined, p);
                 var normal = Normal(joined, p, smoothing);

@@ -8,15 +8,15 @@ using Tolerance.Game.Guns;
 namespace Tolerance.Content.Characters.Arms;
 
 /// <summary>
-/// The player's own arms, in his own outfit, with a gun in their hands. It belongs below the camera. Its animator plays the clips of
-/// <see cref="ArmClips"/>; they move the gun and say where the left hand is, and the arms follow.
+/// The view model: the player's arms holding a gun, parented to the camera. The clips of <see cref="ArmClips"/> move the gun and drive the left hand's IK
+/// weights; the arms follow by IK.
 /// </summary>
 public sealed class FirstPersonArms : Component, IGunHands
 {
     private static readonly ConcurrentDictionary<string, Lazy<Mesh>> Sewn = [];
-    /// <summary>Around which the gun sways and turns: the shooting hand.</summary>
+    /// <summary>The pivot of the gun's sway: the shooting hand.</summary>
     private static readonly Vector3 Pivot = new(0.11f, -0.17f, 0.34f);
-    /// <summary>Pole targets of the right arm, off screen: where the forearm would like to come from, and the upper arm.</summary>
+    /// <summary>Off-screen pole targets of the right forearm and upper arm.</summary>
     private static readonly Vector3 Elbow = new(0.38f, -0.50f, 0.14f), Shoulder = new(0.24f, -0.42f, -0.20f);
     /// <summary>In radians.</summary>
     private const float MaxWristBend = 0.70f;
@@ -29,7 +29,7 @@ public sealed class FirstPersonArms : Component, IGunHands
     private Clearance clearance = null!;
     private Holds? holds;
     private float aim;
-    /// <summary>How closely the head follows the gun: behind a scope it must, or the picture is lost.</summary>
+    /// <summary>How closely the sights stay locked to the camera. A scope needs nearly 1, or its image blacks out.</summary>
     private float cheekWeld;
     private const float ScopeWeld = 0.93f, OpenWeld = 0.5f;
     private readonly HandPose[] hands = [new(), new()];
@@ -40,33 +40,33 @@ public sealed class FirstPersonArms : Component, IGunHands
     /// <summary>A grenade has left the hand.</summary>
     public event Action? Thrown;
     internal void OnThrow() => Thrown?.Invoke();
-    /// <summary>A blade begins to cut, or has passed.</summary>
+    /// <summary>Raised with true when a slash's damage window opens, and with false when it closes.</summary>
     public event Action<bool>? Cuts;
     internal void OnCut(bool cuts) => Cuts?.Invoke(cuts);
-    /// <summary>What a gun hangs from: its place is the gun's, seen from the eye, before the hands move it.</summary>
+    /// <summary>The gun's parent. Its local pose is the gun's camera-space pose before animation.</summary>
     public Transform holder { get; private set; } = null!;
-    /// <summary>Whether the player looks through the sights. Whoever says so brings the holder there.</summary>
+    /// <summary>Whether the player aims down sights. The caller moves the holder into position.</summary>
     public bool aims { get; set; }
     private const float AimSeconds = 0.18f;
     /// <summary>0 at the hip, 1 with the eye behind the sights.</summary>
     public float aiming => Steps.Smooth(aim);
 
-    // What clips drive: how far the left hand has left the gun for each of these.
+    // IK weights of the left hand's targets, driven by the clips.
     internal float toMagazine, toPouch, toBolt, toGate, toBreech, toAway, toCover;
     /// <summary>How far a thrown blade has left the hand.</summary>
     internal float released;
-    /// <summary>While a tube is loaded: how far the gun is turned for it, and how far the cartridge is from the gate.</summary>
+    /// <summary>During a tube reload: the weight of the loading pose, and how far the cartridge is from the gate.</summary>
     private float turnedToLoad, fetching;
     private float inspecting;
 
-    /// <summary>The mesh of an outfit's arms, with its cloth. It is kept; ask early and aside, since the first time takes long.</summary>
+    /// <summary>An outfit's arm mesh, cached. The first call is slow, so preload it on a worker thread.</summary>
     public static Mesh MeshOf(Outfit outfit)
     {
         _ = outfit.Cloth;
         return Sewn.GetOrAdd(outfit.Name, _ => new(() => ArmsCut.WithLods(outfit))).Value;
     }
 
-    /// <summary>A place between the hands' own motions and the gun, for one more motion of both.</summary>
+    /// <summary>Inserts a pivot between the animated transforms and the gun, for one more additive motion.</summary>
     public Transform AddHinge(string name)
     {
         var hinge = new SceneObject(name, seenFromEye.parent!).transform;
@@ -76,7 +76,7 @@ public sealed class FirstPersonArms : Component, IGunHands
 
     public static FirstPersonArms Make(Outfit outfit, Transform eye) => Make(outfit, new SceneObject("Arms", eye));
 
-    /// <param name="onto">Is where the eye is; other components beside the arms can lead them.</param>
+    /// <param name="onto">An object at the camera, whose other components may drive the arms.</param>
     public static FirstPersonArms Make(Outfit outfit, SceneObject onto)
     {
         var arms = onto.AddComponent<FirstPersonArms>();
@@ -95,7 +95,7 @@ public sealed class FirstPersonArms : Component, IGunHands
             arms.bones[i] = new SceneObject(side + i % ArmsCut.Bones, skeleton).transform;
         }
         var renderer = new SceneObject("Sleeves and Gloves", arms.transform).AddComponent<SkinnedMeshRenderer>();
-        renderer.castShadows = false; // shoulders without a body would darken the hands, and look odd on the ground
+        renderer.castShadows = false; // a shadow of arms without a body would darken the hands and look odd on the ground
         (renderer.bones, renderer.mesh, renderer.sharedMaterial, renderer.enabled) = (arms.bones, MeshOf(outfit), outfit.Cloth, false);
         arms.sleeves = renderer;
         renderer.lightLayers |= FillLightLayer;
@@ -106,7 +106,7 @@ public sealed class FirstPersonArms : Component, IGunHands
         return arms;
     }
 
-    /// <summary>Takes a gun as it is built. The last one is handed back to whoever gave it.</summary>
+    /// <summary>Takes a gun and fits the hands to its current parts. The previous gun is unparented, not destroyed.</summary>
     public void Hold(GunObject next)
     {
         Drop();
@@ -147,15 +147,15 @@ public sealed class FirstPersonArms : Component, IGunHands
     protected override void Update()
     {
         aim = Math.Clamp(aim + (aims && holds?.Kind != GunHold.Blade ? 1 : -1) * Time.deltaTime / AimSeconds, 0, 1);
-        // Aimed, a step is felt much less.
+        // Aiming damps the walk bob.
         animator.SetLayerWeight(0, 1 - 0.86f * aiming);
-        // A scope must not hit the eye.
+        // And the recoil, so that a scope doesn't clip into the camera.
         animator.SetLayerWeight(1, 1 - 0.55f * aiming);
     }
 
     protected override void LateUpdate()
     {
-        // Empty hands hang down, out of sight.
+        // Empty hands are hidden.
         sleeves.enabled = gun.IsAlive() || grenade.IsAlive();
         if (!sleeves.enabled) return;
         if (gun.IsAlive() && holds is not null)
@@ -172,18 +172,18 @@ public sealed class FirstPersonArms : Component, IGunHands
         for (var side = 0; side < 2; side++) PoseArm(hands[side], side == 0);
     }
 
-    /// <summary>The gun has room before it, and the head goes along with what moves its sights.</summary>
+    /// <summary>Applies wall avoidance, and keeps the sights near the camera while aiming.</summary>
     private void PlaceGun(GunObject held)
     {
         var turn = holder.localRotation * held.transform.localRotation;
         clearance.Keep(holder.localPosition + Vector3.Transform(held.transform.InverseTransformPoint(held.firingPoint.position), turn));
         if (aiming == 0) return;
-        // Where the eye is on a gun at rest, and where that has got to.
+        // The eye's rest position on the gun, carried along by the animation.
         var cheek = held.body.TransformPoint(Vector3.Transform(-holder.localPosition, Quaternion.Conjugate(turn)));
         clearance.Shift((transform.position - cheek) * (aiming * cheekWeld));
     }
 
-    /// <summary>Forgets what the hands were doing when they were called away.</summary>
+    /// <summary>Resets an interrupted animation.</summary>
     public void Steady()
     {
         animator.Rebind();
@@ -214,7 +214,7 @@ public sealed class FirstPersonArms : Component, IGunHands
         var down = Quaternion.Normalize(transform.rotation * Grasp.Facing(new(0.4f, 0.2f, 0.9f), new(-0.9f, 0, 0.4f)));
         if (held.Magazine is { } magazine)
         {
-            // The old magazine goes with the hand, and the new one comes with it.
+            // The magazine travels to the pouch and back with the hand.
             if (toPouch > 0) magazine.On.position += (pouch - transform.TransformPoint(new(0, -0.2f, 0.3f))) * toPouch;
             left.Blend(magazine.On, magazine.Grasp, toMagazine);
         }
@@ -263,7 +263,7 @@ public sealed class FirstPersonArms : Component, IGunHands
         gate.Pull(hands[gate.IsRight ? 0 : 1], body, toGate, at + gate.On.TransformDirection(gate.Point));
     }
 
-    /// <summary>How far the shooting hand is at a bolt that it has to cycle after a shot.</summary>
+    /// <summary>IK weight of the shooting hand on a bolt that is cycled after each shot.</summary>
     private float BoltCycle()
     {
         var state = gun!.gunAnim.GetCurrentAnimatorStateInfo();
@@ -271,7 +271,7 @@ public sealed class FirstPersonArms : Component, IGunHands
         return Steps.Smooth(0.08f, 0.23f, state.normalizedTime) * Steps.Smooth(1, 0.87f, state.normalizedTime);
     }
 
-    /// <summary>Cartridges go into a tube one by one, as often as the gun's rig says: the hand keeps time with the gun's own clip.</summary>
+    /// <summary>A tube reload repeats once per cartridge, so the hand is synchronised with the gun's current clip.</summary>
     private void FollowLoading(Holds held)
     {
         const float seconds = 0.35f, pushedIn = 0.68f;
@@ -283,13 +283,13 @@ public sealed class FirstPersonArms : Component, IGunHands
         toGate = !loading ? 0 : Is("_Load") ? 1 : Is("_Close") ? 1 - Steps.Smooth(part) : Steps.Smooth(Is("_Empty") ? 0.88f : 0, 1, part);
         fetching = Is("_Load") ? part < pushedIn ? gun.mechanism.Get(Moves.Load) : Steps.Smooth(pushedIn, 1, part) : Is("_Close") ? fetching : 1;
         turnedToLoad = Math.Clamp(turnedToLoad + (loading && !Is("_Close") ? 1 : -1) * Time.deltaTime / seconds, 0, 1);
-        // The gate is turned towards the eye.
+        // The gate is turned towards the camera.
         var (at, turn) = held.Gate is { IsRight: true } ? (new Vector3(-0.10f, 0.015f, 0.05f), new Vector3(3, 12, 24))
             : (new Vector3(0.02f, 0.06f, 0.04f), new Vector3(-4, -34, -72));
         loadingHinge.SetLocalPose(at * Steps.Smooth(turnedToLoad), Angles.ToRotation(turn * Steps.Smooth(turnedToLoad)));
     }
 
-    /// <summary>The launcher's grenade between the fingers.</summary>
+    /// <summary>Shows the launcher's grenade between the fingers.</summary>
     private void ShowRound(HandPose left)
     {
         if (round is null)

@@ -5,7 +5,7 @@ using Tolerance.Engine.Geometry;
 
 namespace Tolerance.Content.Characters.Arms;
 
-/// <summary>A grenade in the right hand; the left one draws its pin.</summary>
+/// <summary>A grenade in the right hand; the left pulls its pin.</summary>
 public sealed class GrenadeInHand : Component
 {
     private static readonly Lazy<Mesh> Ready = new(() => Props.Draw("Grenade", static part => GrenadeForm.DrawBody(part, lever: true))),
@@ -14,7 +14,7 @@ public sealed class GrenadeInHand : Component
     private Transform pin = null!;
     private SceneObject shown = null!;
     private Grasp right = null!, left = null!;
-    /// <summary>How far the left hand is away from the pin, how far the pin is out, and whether the grenade has left the hand.</summary>
+    /// <summary>Driven by the throw clip: left hand away from the pin, pin pulled out, grenade released.</summary>
     internal float away = 1, drawn, gone;
 
     public static GrenadeInHand Make()
@@ -45,7 +45,7 @@ public sealed class GrenadeInHand : Component
             Quaternion.Normalize(transform.rotation * left.Turn), left.Bent);
         leftHand.Blend(eye.TransformPoint(new(-0.24f, -0.42f, 0.16f)),
             Quaternion.Normalize(eye.rotation * Grasp.Facing(new(0.3f, 0.2f, 0.9f), new(-0.7f, 0.6f, 0.2f))), drawn > 0 ? left.Bent : Grasp.Loose, away);
-        // Once drawn, the pin stays on the finger.
+        // Once pulled, the pin stays on the finger.
         if (drawn <= 0) { pin.SetLocalPose(Vector3.Zero, Quaternion.Identity); return; }
         var turn = Quaternion.Normalize(leftHand.Turn * Quaternion.Conjugate(left.Turn));
         pin.SetPositionAndRotation(leftHand.Wrist - Vector3.Transform(left.Wrist, turn), turn);

@@ -8,16 +8,16 @@ namespace Tolerance.Content.Characters.Arms;
 /// with what it moves.
 /// </summary>
 /// <param name="Point">In the part's space.</param>
-/// <param name="Turn">Of the hand, in the gun's space.</param>
+/// <param name="Turn">The hand's rotation, in the gun's space.</param>
 internal sealed record HandTarget(Transform On, Vector3 Point, Quaternion Turn, bool IsRight = false)
 {
-    /// <summary>Between the tips of thumb and index finger of a right hand that pinches.</summary>
+    /// <summary>The pinch point between thumb and index finger of the right hand.</summary>
     private static readonly Vector3 Between = new(-0.030f, -0.058f, 0.098f);
     public static readonly float[] Pinch = [0.25f, 0.25f, 0.3f, 0.65f, 0.7f, 0.35f, 0.8f, 0.85f, 0.45f, 1.0f, 1.0f, 0.5f, 1.1f, 1.1f, 0.5f, 0.6f, 0, 0, 0, 0];
 
     public void Pull(HandPose hand, Transform gun, float weight) => Pull(hand, gun, weight, On.TransformPoint(Point));
 
-    /// <param name="point">In the world, in place of the part's own.</param>
+    /// <param name="point">A world position that overrides the part's own.</param>
     public void Pull(HandPose hand, Transform gun, float weight, Vector3 point)
     {
         var turn = Quaternion.Normalize(gun.rotation * Turn);

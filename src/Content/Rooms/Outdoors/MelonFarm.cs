@@ -8,8 +8,8 @@ using static Tolerance.Engine.Steps;
 namespace Tolerance.Content.Rooms.Outdoors;
 
 /// <summary>
-/// A farmyard in the late sun. The player shoots from behind a table at the yard's edge; melons stand on the fences, casks, tables and bales
-/// before the barn and in the bed of a pickup truck, at the places named "Target 1" and so on.
+/// A farmyard in the late sun. The player shoots from behind a table at the yard's edge. Melons stand on fences, casks, tables, bales and a pickup truck, at
+/// the markers "Target 1" and so on.
 /// </summary>
 public static class MelonFarm
 {
@@ -131,7 +131,7 @@ public static class MelonFarm
         Vector3 On(float x, float z) => new(x, land.HeightAt(x, z) - 0.03f, z);
 
         plants.Tree(On(-9.5f, 13.5f), 10.5f, new(0.95f, 1, 0.85f), 240);
-        plants.Tree(On(-12.5f, -1.5f), 10, new(0.95f, 1, 0.85f), 160); // its shade falls before the player
+        plants.Tree(On(-12.5f, -1.5f), 10, new(0.95f, 1, 0.85f), 160); // its shadow falls in front of the player
         plants.Tree(On(19, 30), 11, new(0.9f, 0.95f, 0.8f), 130);
         plants.Tree(On(-23, 38), 12, new(0.95f, 1, 0.8f), 110);
         plants.Tree(On(-17, 54), 13, new(1, 1, 0.85f), 90);
@@ -150,7 +150,7 @@ public static class MelonFarm
             plants.Picture(On(x, z), 0.2f + size * 1.6f, size, leaf, leaf == Leaf.Straw ? new(0.78f, 0.78f, 0.7f) : ground * new Vector3(2.1f, 2, 2.1f),
                 turn: plants.Dice() * 3.14f);
         }
-        // Who turns around sees the lane that he came by, between hedges.
+        // Behind the player: a lane between hedges.
         foreach (var (x, z, tall, cards) in new[] { (7.5f, -17f, 9f, 110), (-7, -27, 11, 90), (16, -34, 12, 70) })
             plants.Tree(On(x, z), tall, new(0.95f, 1, 0.8f), cards);
         for (var i = 0; i < 44; i++)

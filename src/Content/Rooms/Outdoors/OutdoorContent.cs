@@ -2,7 +2,7 @@ using Tolerance.Engine;
 
 namespace Tolerance.Content.Rooms.Outdoors;
 
-/// <summary>The addresses of the places outdoors.</summary>
+/// <summary>Registers the outdoor levels.</summary>
 public static class OutdoorContent
 {
     public static void Register()
@@ -15,6 +15,6 @@ public static class OutdoorContent
         Assets.RegisterTemplate(Proving.ProvingGround.Address, Proving.ProvingGround.Build);
     }
 
-    /// <summary>Lets a camera see the sky and the land under it.</summary>
+    /// <summary>Sets up a camera for outdoors: sky, far plane and grading.</summary>
     public static void Open(Camera eye) => (eye.clear, eye.farClip, eye.exposure, eye.saturation) = (ClearMode.Sky, 2500, 0.85f, 0.92f);
 }

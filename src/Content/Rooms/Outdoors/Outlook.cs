@@ -4,20 +4,20 @@ using Tolerance.Engine;
 namespace Tolerance.Content.Rooms.Outdoors;
 
 /// <summary>
-/// What of the plants can be seen from where the player stands. Thousands hide behind others for good, and yet each would take as long to
-/// draw as those in front.
+/// Precomputed occlusion culling of foliage cards, by software rasterisation from the player's viewpoints. Thousands of cards are always hidden, yet each would
+/// cost as much to draw as a visible one.
 /// </summary>
-/// <param name="eyes">The places, close enough to each other to stand for those between them.</param>
-/// <param name="leaves">What the plants' cards show: they have holes.</param>
+/// <param name="eyes">The viewpoints, close enough together to represent the positions between them.</param>
+/// <param name="leaves">The foliage atlas, for alpha testing.</param>
 internal sealed class Outlook(IReadOnlyList<Vector3> eyes, PixelTexture leaves)
 {
-    /// <summary>Of a card that nobody sees.</summary>
+    /// <summary>The result for a card that is never visible.</summary>
     public const float Hidden = 2;
 
-    /// <summary>Points along each side of a view: half as many as on the player's screen, but his eye moves, and so do these.</summary>
+    /// <summary>Pixels per side of a cube face. Half the screen's resolution is enough, since several viewpoints are sampled.</summary>
     private const int Side = 512;
     private const float Nearest = 0.1f;
-    /// <summary>Of 255, how solid a hole in the picture may be.</summary>
+    /// <summary>The alpha test's threshold, out of 255.</summary>
     private const int MostOpen = 102;
 
     private static readonly (Vector3 Right, Vector3 Up, Vector3 Ahead)[] Ways =
@@ -26,9 +26,9 @@ internal sealed class Outlook(IReadOnlyList<Vector3> eyes, PixelTexture leaves)
         (Vector3.UnitZ, Vector3.UnitY, -Vector3.UnitX), (Vector3.UnitX, -Vector3.UnitZ, Vector3.UnitY),
     ];
 
-    /// <summary>From which height on each card is seen, 0 at its foot and 1 at its top.</summary>
-    /// <param name="solid">What stands before them.</param>
-    /// <param name="cards">Six indices to a card.</param>
+    /// <summary>The lowest visible height on each card, from 0 at its base to 1 at its top.</summary>
+    /// <param name="solid">The opaque occluders.</param>
+    /// <param name="cards">Six indices per card.</param>
     public float[] Find(Mesh solid, Mesh cards)
     {
         var seen = new float[cards.Indices.Length / 6];
@@ -48,7 +48,7 @@ internal sealed class Outlook(IReadOnlyList<Vector3> eyes, PixelTexture leaves)
         return seen;
     }
 
-    /// <summary>A square picture of which card is where, a quarter of the way around the eye.</summary>
+    /// <summary>Depth and card ID buffers for one 90-degree cube face.</summary>
     private sealed class View(PixelTexture leaves, int cards)
     {
         private readonly float[] nearness = new float[Side * Side], heights = new float[Side * Side];
@@ -67,7 +67,7 @@ internal sealed class Outlook(IReadOnlyList<Vector3> eyes, PixelTexture leaves)
                 * new Matrix4x4(right.X, up.X, ahead.X, 0, right.Y, up.Y, ahead.Y, 0, right.Z, up.Z, ahead.Z, 0, 0, 0, 0, 1);
         }
 
-        /// <param name="cut">It is made of cards, which are cut out of their picture.</param>
+        /// <param name="cut">Whether the mesh consists of alpha-tested cards.</param>
         public void Draw(Mesh mesh, bool cut)
         {
             ReadOnlySpan<Vertex> vertices = mesh.Vertices;
@@ -81,7 +81,7 @@ internal sealed class Outlook(IReadOnlyList<Vector3> eyes, PixelTexture leaves)
                 Vector2 onA = vertices[indices[i]].Uv, onB = vertices[indices[i + 1]].Uv, onC = vertices[indices[i + 2]].Uv;
                 var card = cut ? i / 6 : -1;
                 if (MathF.Min(a.Z, MathF.Min(b.Z, c.Z)) >= Nearest) Fill(a, b, c, onA, onB, onC, card);
-                else if (cut) Seen[card] = 0; // right at the eye
+                else if (cut) Seen[card] = 0; // crosses the near plane
                 else Halve(a, b, c);
             }
         }
@@ -90,7 +90,7 @@ internal sealed class Outlook(IReadOnlyList<Vector3> eyes, PixelTexture leaves)
             a.X > a.Z && b.X > b.Z && c.X > c.Z || -a.X > a.Z && -b.X > b.Z && -c.X > c.Z
             || a.Y > a.Z && b.Y > b.Z && c.Y > c.Z || -a.Y > a.Z && -b.Y > b.Z && -c.Y > c.Z;
 
-        /// <summary>Draws of something solid only what lies before the eye.</summary>
+        /// <summary>Clips an occluder triangle against the near plane.</summary>
         private void Halve(Vector3 a, Vector3 b, Vector3 c)
         {
             ReadOnlySpan<Vector3> whole = [a, b, c];
@@ -107,7 +107,7 @@ internal sealed class Outlook(IReadOnlyList<Vector3> eyes, PixelTexture leaves)
 
         private void Fill(Vector3 a, Vector3 b, Vector3 c, Vector2 onA, Vector2 onB, Vector2 onC, int card)
         {
-            // Divided by the distance, everything runs evenly across the picture.
+            // Perspective-correct interpolation: attributes divided by depth are linear in screen space.
             Vector3 p = OnPicture(a), q = OnPicture(b) - p, r = OnPicture(c) - p;
             var area = q.X * r.Y - q.Y * r.X;
             if (MathF.Abs(area) < 1e-6f) return;

@@ -84,7 +84,7 @@ public static class QuarryGallery
                     distant: true);
             }
         }
-        // Blocks that were left lying.
+        // Leftover blocks.
         foreach (var (x, z, turn, size) in new[] { (-15.5f, 33f, 20f, 0.34f), (-17.5f, 30f, -15f, 0.28f), (16.5f, 35f, 40f, 0.36f),
             (14.5f, 12f, 65f, 0.2f), (-9f, -13f, 30f, 0.4f), (-11.5f, -15f, -10f, 0.3f), (8.5f, -19f, 12f, 0.45f), (-14f, 14f, 12f, 0.22f), (18f, 24f, -24f, 0.42f) })
             site.Put(sizes[dice.Next(sizes.Length)], x, -0.05f, z, turn, size);
@@ -213,7 +213,7 @@ public static class QuarryGallery
             var size = plants.Dice(0.15f, 0.45f);
             plants.Picture(On(x, z), size * 1.6f, size, plants.Dice() < 0.6f ? Leaf.Straw : Leaf.Weeds, new(0.95f, 0.92f, 0.75f), turn: plants.Dice() * 3.14f);
         }
-        // Bushes on the way in, behind the player.
+        // Bushes along the entrance, behind the player.
         for (var i = 0; i < 26; i++)
         {
             float x = plants.Dice(5, 24) * (i % 2 == 0 ? 1 : -1), z = -9 - plants.Dice(0, 34);

@@ -4,9 +4,7 @@ using Tolerance.Engine.Geometry;
 
 namespace Tolerance.Content.Rooms.Outdoors;
 
-/// <summary>
-/// Small things that lie close to the player's eyes. They are drawn as finely as guns, in millimetres with x ahead, y up and z to the right.
-/// </summary>
+/// <summary>Close-up props, as detailed as guns. In millimetres: x forward, y up, z right.</summary>
 internal static class TableThings
 {
     private static readonly Substance Copper = new(0xFFB06A45, 1, 0.32f), Enamel = new(0xFFD9D4C6, 0, 0.3f), EnamelRim = new(0xFF2B4A66, 0, 0.3f),
@@ -42,7 +40,7 @@ internal static class TableThings
         part.At(10, 16, 0, () => part.Lathe(Pencil, "-78,0 -78,3 60,3 72,0.6 74,0", 6), yaw: 24);
     });
 
-    /// <summary>A can, a few loose rounds, and something of somebody's own, on a board at this place.</summary>
+    /// <summary>Places an ammunition can, a few loose rounds and one personal item on a surface.</summary>
     /// <param name="choice">0 a mug, 1 field glasses, 2 a score book; 3 a second can.</param>
     public static void Lay(Site site, Vector3 at, float turn, int choice)
     {

@@ -8,8 +8,8 @@ using static Tolerance.Engine.Steps;
 namespace Tolerance.Content.Rooms.Outdoors;
 
 /// <summary>
-/// A course through seven bays between banks of earth, in a pine wood on a clear morning. The player is carried from "Trail 1" to "Trail 7";
-/// each "Bay" holds the places of its targets in the order in which they come up.
+/// A course of seven bays between earth berms, in a pine wood on a clear morning. The player is moved from "Trail 1" to "Trail 7"; each "Bay" holds its target
+/// markers in order of appearance.
 /// </summary>
 public static class TrialsCourse
 {
@@ -76,7 +76,7 @@ public static class TrialsCourse
         return Vector3.Lerp(soil, turf, Smooth(HalfWidth + 0.2f, HalfWidth + 1.4f, MathF.Abs(x) + patch));
     }
 
-    /// <summary>Retaining walls of sleepers along the lane, and a wall of plywood before each bay with a way through.</summary>
+    /// <summary>Retaining walls of sleepers along the lane, and a plywood wall with a doorway before each bay.</summary>
     private static void AddWalls(Site site)
     {
         var sleepers = Thing.Draw("Sleepers", ImpactMarks.Wood, part =>
@@ -103,7 +103,7 @@ public static class TrialsCourse
             site.Put(flag, x, Height(x, z), z, x < 0 ? 12 : 20);
         for (var bay = 1; bay < Bays.Length; bay++)
         {
-            // The ways through lie almost in a line, so that one sees how far it still is.
+            // The doorways nearly line up, so that the player sees how much is left.
             float z = StartOf(bay) - 1.2f, way = 90 * MathF.Sin(bay * 1.1f);
             var door = Shape.Rect(way - 125, -1, 250, 216);
             Shape window = bay % 2 == 0 ? Shape.Rect(way > 0 ? -420 : 250, 95, 150, 75) : Shape.Rect(way > 0 ? -470 : 290, 105, 60, 90),

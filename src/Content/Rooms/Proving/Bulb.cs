@@ -4,7 +4,7 @@ using Tolerance.Engine.Geometry;
 
 namespace Tolerance.Content.Rooms.Proving;
 
-/// <summary>A bulb on its flex below a tin shade. It lights the room around it once and for all.</summary>
+/// <summary>A hanging bulb under a tin shade, with a baked light.</summary>
 internal static class Bulb
 {
     private static readonly Lazy<Mesh> Shade = new(() => Props.Draw("Lamp Shade", static part =>
@@ -14,7 +14,7 @@ internal static class Bulb
             part.Lathe(Stuff.Green, "-78,120 -76,122 -60,88 -24,40:8 4,26:4 4,0 1,0 1,22 -26,36 -62,84 -78,118", 28);
         }, turn: 90)));
 
-    /// <param name="y">Of the ceiling, in metres.</param>
+    /// <param name="y">The ceiling's height in metres.</param>
     public static void Hang(Transform room, float x, float y, float z, float strength)
     {
         var shown = Props.Put(room.sceneObject, "Lamp", Shade.Value, Props.Plain);

@@ -20,7 +20,7 @@ internal static class Houses
         Stencil = new(0xFF3B403E, 0, 0.9f, Grain.Fine),
         Cloth = new(0xFF6A6F5C, 0, 1, Grain.Cloth);
 
-    /// <summary>Two storeys and a flat roof; eight metres by seven. Its door looks at the viewer.</summary>
+    /// <summary>Two storeys and a flat roof, eight metres by seven. Its door faces the viewer.</summary>
     public static Transform Tall(Site site, float x, float y, float z, float degrees)
     {
         const float width = 800, depth = 700, storey = 290, wall = 22;
@@ -37,7 +37,7 @@ internal static class Houses
         house.Deck(Floorboards, ImpactMarks.Wood, storey + 16, 20, (wall, wall, width - wall * 2, 120),
             (wall + 110, wall + 120, width - wall * 2 - 110, depth - wall * 2 - 120), (wall, depth - wall - 93, 110, 93));
         house.Stairs(Floorboards, NewWood, ImpactMarks.Wood, wall + 4, 4, 140, 0, 102, storey + 12, 445, 17);
-        // A rail around the way down.
+        // A railing around the stairwell.
         foreach (var at in new[] { 142f, 290, 438, 586 }) house.Look.Post(NewPost, wall + 114, storey + 16, at, 7, 100, 7);
         house.Look.Block(NewWood, wall + 110, storey + 112, 138, 8, 6, 452);
         house.Look.Block(NewWood, wall + 112, storey + 62, 138, 4, 10, 452);
@@ -93,7 +93,7 @@ internal static class Houses
             [new(190, 90, 120, 110)]);
         house.Gable(RustySheet, GreyBoards, ImpactMarks.Metal, 0, 258, 0, width, 150, depth, 42);
         house.Wall(Plywood, Plywood, ImpactMarks.Wood, 270, 3, wall, -90, depth - wall * 2, 255, 9, new Opening(330, 0, 105, 206));
-        // A band of another colour, as people paint their houses against the mud.
+        // A painted band along the base.
         foreach (var (from, to) in new[] { (0f, 320f), (420, width) })
             house.Look.Block(BlueGrey with { Grain = Grain.Concrete }, from, 3, -0.8f, to - from, 62, 0.8f);
         Frame(house, 90, 93, 120, 110); Frame(house, 520, 93, 120, 110); DoorFrame(house, 320, 3, 100, 206);
@@ -173,7 +173,7 @@ internal static class Houses
     private static void DoorFrame(Shell house, float x, float y, float width, float height) =>
         house.Look.Sheet(Trim, Shape.Rect(x - 8, y, width + 16, height + 8) - Shape.Rect(x + 1, y - 1, width - 2, height), -2.5f, 12);
 
-    /// <summary>A board in the shape of a man on a foot, for those who clear the rooms.</summary>
+    /// <summary>A silhouette target on a stand.</summary>
     private static void Silhouette(Shell house, float x, float y, float z, float turn)
     {
         house.Look.Put(x, y, z, turn, () =>
@@ -204,7 +204,7 @@ internal static class Houses
 
     private static readonly Dictionary<(Substance, float), Mesh> Leaves = [];
 
-    /// <summary>A door's leaf on its hinge: turn the object called "Door" to open it.</summary>
+    /// <summary>A hinged door leaf: rotate the object called "Door" to open it.</summary>
     private static void Door(Transform house, float x, float y, float z, float open, Substance paint, float height = 206)
     {
         if (!Leaves.TryGetValue((paint, height), out var leaf))

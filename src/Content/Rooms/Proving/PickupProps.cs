@@ -5,10 +5,7 @@ using Tolerance.Engine.Geometry;
 
 namespace Tolerance.Content.Rooms.Proving;
 
-/// <summary>
-/// Things that can be picked up: each is an object called "Pick-up" and what it is, with a trigger around it. Drawn in millimetres, x ahead,
-/// y up, z to the right.
-/// </summary>
+/// <summary>Pickup models. Each is an object named "Pick-up" plus its kind, with a trigger around it. In millimetres: x forward, y up, z right.</summary>
 internal static class PickupProps
 {
     private static readonly Substance
@@ -45,7 +42,7 @@ internal static class PickupProps
 
     private static Lazy<Mesh> Form(string name, Action<Part> draw) => new(() => Props.Draw(name, draw));
 
-    /// <summary>On the hut's bench, on its rack and on the floor. Metres in the hut's own space.</summary>
+    /// <summary>Stocks the hut's bench and rack. Positions are in metres, in the hut's space.</summary>
     public static void Lay(Transform hut, float depth)
     {
         const float bench = 1.027f;
@@ -68,7 +65,7 @@ internal static class PickupProps
         for (var i = 0; i < 3; i++) Thing(hut, "Grenade", Grenade.Value, new(1.42f + i * 0.085f, bench, z - 0.05f + i % 2 * 0.05f), i * 70);
     }
 
-    /// <summary>Supplies in the field: a pallet with one thing on each spot.</summary>
+    /// <summary>Supplies in the field: a pallet with one pickup at each marker.</summary>
     public static void Scatter(Site site, Transform spots)
     {
         const float top = 0.26f;
@@ -100,7 +97,7 @@ internal static class PickupProps
         var root = Begin(hut, gun.ToString());
         var shown = Props.Gun(gun, root, coarse: false);
         var bounds = shown.mesh!.bounds;
-        // Its right side looks up.
+        // Right side up.
         (shown.transform.localPosition, shown.transform.localRotation) = (new(0, -bounds.Min.X, -bounds.Center.Z), Angles.ToRotation(0, 0, 90));
         (root.transform.localPosition, root.transform.localRotation) = (place, Angles.ToRotation(0, turn, 0));
         Surround(root, new(0, 0.05f, 0), new(0.25f, 0.16f, bounds.Size.Z));

@@ -5,12 +5,12 @@ using Tolerance.Engine;
 namespace Tolerance.Content.Rooms.Proving;
 
 /// <summary>
-/// Who stands where on the proving ground, as empty objects that look where one should look. "Cover" holds places behind cover, turned to where
-/// danger comes from; each child of "Patrols" is a way of several places; "Agent Starts", "Respawns" and "Pick-up Spots" speak for themselves.
+/// The proving ground's gameplay markers. "Cover" holds cover points that face the threat, each child of "Patrols" is a route of waypoints, and "Agent Starts",
+/// "Respawns" and "Pick-up Spots" hold spawn points.
 /// </summary>
 internal static class Posts
 {
-    /// <summary>Good places to look from. Whoever walks here sees all sides of everything: the corners and the one in the air stand for that.</summary>
+    /// <summary>Viewpoints. The player roams freely here, so those in the corners and in the air keep every side of the level from being culled.</summary>
     private static readonly (float X, float Z, float Above, float Turn)[] Trail =
     [
         (0.6f, -32.4f, 0, -6), (-7, -8, 0, -35), (12.2f, 22.6f, 0, 204), (8.2f, -18.9f, 0, 69), (-15.6f, 9.6f, 0, -45),
@@ -28,7 +28,7 @@ internal static class Posts
         (13.6f, 3, 60, false), (24.4f, 0.4f, -25, false), (24, 8.6f, 55, false), (-16, 22, -30, false), (-4.6f, 20.4f, 50, true), (-26, 21.6f, -45, false),
     ];
 
-    /// <summary>Behind what else stands about.</summary>
+    /// <summary>Cover points behind other props.</summary>
     private static readonly (float X, float Z, float Turn)[] Covers =
     [
         (-16.9f, -9.4f, 40), (-5.5f, 5.4f, 186), (-20.3f, 2.4f, 90), (16.4f, -19.7f, 0), (24.3f, -15, 180), (20.3f, -13.3f, 10), (15.6f, -15, -60),

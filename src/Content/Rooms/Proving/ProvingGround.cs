@@ -10,8 +10,8 @@ using static Tolerance.Engine.Steps;
 namespace Tolerance.Content.Rooms.Proving;
 
 /// <summary>
-/// Open ground of 70 metres to walk about on, in the woods on an autumn afternoon: a village of training houses, a yard of containers, a hill
-/// that overlooks both, a boggy hollow, a pool of crates and a hut full of things to pick up. <see cref="Posts"/> says who stands where.
+/// A free-roaming level 70 metres across, in the woods on an autumn afternoon: a training village, a container yard, a hill that overlooks both, a boggy
+/// hollow, a crate pool and a hut full of pickups. Its markers are in <see cref="Posts"/>.
 /// </summary>
 public static class ProvingGround
 {
@@ -61,9 +61,9 @@ public static class ProvingGround
         return site.Finish(0.2f);
     }
 
-    // ---- The ground ----
+    // ---- Terrain ----
 
-    /// <summary>How high the open ground is.</summary>
+    /// <summary>The terrain height.</summary>
     public static float Height(float x, float z)
     {
         float rough = Noise.Perlin(x * 0.3f + 5, z * 0.3f) - 0.5f, rim = MathF.Max(MathF.Abs(x), MathF.Abs(z));
@@ -92,7 +92,7 @@ public static class ProvingGround
         return least;
     }
 
-    /// <summary>How far into bare, trodden ground a place is: above 0 it is gravel.</summary>
+    /// <summary>The signed distance into bare, trodden ground: positive on gravel.</summary>
     private static float Trodden(float x, float z)
     {
         var ragged = (Noise.Perlin(x * 0.55f, z * 0.55f + 7) - 0.5f) * 1.5f;
@@ -131,7 +131,7 @@ public static class ProvingGround
         return Vector3.Lerp(ground, new Vector3(0.33f, 0.27f, 0.20f) * (0.85f + 0.3f * fine), wet);
     }
 
-    // ---- What stands on it ----
+    // ---- Props ----
 
     private static void AddYard(Site site)
     {
@@ -193,10 +193,10 @@ public static class ProvingGround
         }
     }
 
-    /// <summary>Fence, gate, boards, and walls that nobody sees but that keep the player in.</summary>
+    /// <summary>Fence, gate, signs, and the invisible walls that keep the player in.</summary>
     private static void AddRim(Site site)
     {
-        // Around from corner to corner, where the next side's first post stands.
+        // Each side ends at the first post of the next.
         const int Parts = 22;
         const float Rim = Edge + 0.4f, Length = Rim * 2 / Parts;
         Thing fence = FarmThings.Fence(), last = FarmThings.Fence(last: true);

@@ -8,18 +8,18 @@ using VantorFPSRuntime.SystemModules;
 
 namespace Tolerance.Content.Rooms.Proving;
 
-/// <summary>What the open ground is covered with. Footsteps tell by it; floors of buildings have a physics material instead.</summary>
+/// <summary>The terrain layers, which select footstep sounds. Floors of buildings use their physics material instead.</summary>
 public enum Cover { Grass, Gravel, Mud, Concrete }
 
-/// <summary>Open ground with several coverings: to be seen, walked on, and asked what lies where.</summary>
+/// <summary>Builds layered terrain: its mesh, collider and splat map.</summary>
 internal static class Surfaces
 {
     private static readonly Grain[] Reliefs = [Grain.Turf, Grain.Gravel, Grain.Stone, Grain.Concrete];
 
-    /// <summary>The names of the coverings' pictures; a set of footsteps belongs to each.</summary>
+    /// <summary>Placeholder textures whose names map the layers to footstep sets.</summary>
     public static readonly Texture[] Pictures = [.. Enum.GetNames<Cover>().Select(static name => new PixelTexture(1, 1, [0xFF808080]) { name = name })];
 
-    /// <summary>A square of ground around the middle, lit with the place.</summary>
+    /// <summary>Adds a lightmapped square of terrain around the origin.</summary>
     public static void Lay(Site site, Land land, Func<float, float, Cover, Vector3> tint, Func<float, float, Cover> cover, float half, float step)
     {
         var count = (int)MathF.Round(half * 2 / step);
@@ -36,7 +36,7 @@ internal static class Surfaces
         ground.AddComponent<Terrain>().terrainData = new(new(half * 2, field.highest - field.lowest, half * 2), Pictures, Shares(cover, half));
     }
 
-    /// <summary>Each triangle bears the relief of what covers it most.</summary>
+    /// <summary>Each triangle gets the detail map of the layer at its centre.</summary>
     private static Mesh Draw(HeightField field, Land land, Func<float, float, Cover, Vector3> tint, Func<float, float, Cover> cover, float half)
     {
         List<Vertex> corners = [];
@@ -69,7 +69,7 @@ internal static class Surfaces
         }
     }
 
-    /// <summary>What lies in each square metre.</summary>
+    /// <summary>The splat map, one sample per square metre.</summary>
     private static float[,,] Shares(Func<float, float, Cover> cover, float half)
     {
         var count = (int)(half * 2);

@@ -7,7 +7,7 @@ using static Tolerance.Content.Rooms.Outdoors.OutdoorStuff;
 
 namespace Tolerance.Content.Rooms.Proving;
 
-/// <summary>Containers, crates and what else gives cover. In centimetres.</summary>
+/// <summary>Containers, crates and other cover, in centimetres.</summary>
 internal static class YardThings
 {
     /// <summary>A container of six metres; an open one can be walked through.</summary>
@@ -61,7 +61,7 @@ internal static class YardThings
     private static readonly Substance Slat = new(0xFFB0946A, 0, 0.85f, Grain.Timber, 0), Rim = new(0xFF94774F, 0, 0.85f, Grain.Timber, 0),
         Upright = Rim with { Depth = 1.57f };
 
-    /// <summary>A wooden box of a size, drawn in millimetres around its middle; light enough to lift and to throw.</summary>
+    /// <summary>A wooden crate, modelled in millimetres around its centre.</summary>
     private static Mesh DrawCrate(float size, string mark) => Props.Draw("Crate", part =>
     {
         float half = size / 2, board = size / 5;
@@ -120,10 +120,10 @@ internal static class YardThings
         }) Crate(pool, kind, cx, cy + 0.025f, cz, turn);
     }
 
-    /// <summary>Four metres below boards that are too low for one who stands.</summary>
+    /// <summary>A four-metre tunnel that is too low to stand in.</summary>
     public static void CrawlWay(Site site, float x, float y, float z, float degrees)
     {
-        const float length = 400, wide = 130, low = 122, boarded = 66; // above its sides light comes in
+        const float length = 400, wide = 130, low = 122, boarded = 66; // the sides are open at the top, to let light in
         var way = new Shell("Crawl Way");
         foreach (var side in new[] { -wide / 2 - 8, wide / 2 }) way.Block(GreyBoards, ImpactMarks.Wood, side, -20, 0, 8, boarded + 20, length);
         way.Hard(ImpactMarks.Wood, -wide / 2 - 14, low, -6, wide + 28, 8, length + 12, "Boards");
