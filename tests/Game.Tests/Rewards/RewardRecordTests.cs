@@ -26,7 +26,7 @@ public sealed class RewardRecordTests : MenuGame
         Restart();
         AchievementProgress crates = AchievementManager.instance.GetProgress("unboxer")!;
         Assert.Equal((10, 1), (crates.Current, crates.GetCurrentTierIndex()));
-        Assert.Equal(stored, online.Get(online.Online.GetUserData("Achievements_Damaged")));
+        Assert.Equal(stored, online.Get(online.Online.GetUserData(RecordKeys.Damaged("Achievements", stored ?? ""))));
         Assert.Equal(["starter_2"], Available(static offer => offer.isTieredIAP));
         Tap("Missions Button");
         Assert.Equal(["1/1", "1/1", "2/2", "0/1", "0/1"], DailyMissionsManager.instance.dailyMissionCards.Select(static card => card.missionProgressText.text));
