@@ -105,6 +105,7 @@ public static class World
         Wait.Reset();
         Main.Clear();
         Scenes.Reset();
+        Screen.Reset();
         Crew.Reset();
         Assets.Reset();
         Preferences.Reset();

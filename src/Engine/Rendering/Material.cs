@@ -51,6 +51,13 @@ public sealed class Material : IAsset
     public void EnableKeyword(string keyword) { disabledKeywords.Remove(keyword); Version++; }
     public void DisableKeyword(string keyword) { disabledKeywords.Add(keyword); Version++; }
 
+    /// <summary>Uploads its textures now rather than in the first frame that draws with them.</summary>
+    public void UploadTextures()
+    {
+        if (!Graphics.isActive) return;
+        foreach (var texture in textures.Values) _ = texture?.Uploaded;
+    }
+
     public void CopyPropertiesFrom(Material other)
     {
         Copy(other.textures, textures);

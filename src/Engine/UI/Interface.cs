@@ -46,6 +46,5 @@ public static class Interface
         Pointers.Reset();
         Focus.Reset();
         DoublePress.Reset();
-        Screen.Reset();
     }
 }

@@ -94,8 +94,15 @@ internal sealed class PictureBooth : Singleton<PictureBooth>
         model.SetActive(true);
         (sitting.Dress ?? Plain)(model);
         GC.KeepAlive(held);
+        Material[] materials = [.. model.GetComponentsInChildren<Renderer>().SelectMany(static renderer => renderer.sharedMaterials)];
         model.SetActive(false);
         yield return null;
+
+        foreach (Material material in materials)
+        {
+            material.UploadTextures();
+            yield return null;
+        }
 
         using var film = new RenderTexture(into.width * Finer, into.height * Finer);
         (camera.targetTexture, camera.background) = (film, sitting.Ground);
