@@ -2,12 +2,12 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
-/// <summary>The guns that hang in the room. One that is given back waits out of sight for another build of its kind.</summary>
+/// <summary>Object pool of the rack room's display guns, reused by gun type.</summary>
 internal sealed class GunDisplayPool(Transform store)
 {
     private readonly List<GunDisplay> idle = [];
 
-    /// <summary>A gun that shows a saved build; null where the record names none.</summary>
+    /// <summary>A display of a saved build; null if the record has no valid gun.</summary>
     public GunDisplay? GetPooledDisplayGun(GunSlotData build)
     {
         int known = idle.FindIndex(gun => gun.gunItemID == SavedBuild.GunOf(build));

@@ -6,17 +6,17 @@ namespace Tolerance.Game;
 public sealed class GunRack : Component
 {
     public int rackIndex = -1;
-    /// <summary>What is saved of it.</summary>
+    /// <summary>The rack's save data.</summary>
     public GunRackData gunRackData = new();
     public List<GunRackSlot> gunSlots = [];
-    /// <summary>The place from which the whole rack is seen.</summary>
+    /// <summary>Camera position that frames the whole rack.</summary>
     public Transform goToGunRangeCamPos = null!;
-    /// <summary>Its light; a room that nobody sees has none.</summary>
+    /// <summary>Null when running headless.</summary>
     public RackLamp? lamp;
 
     public bool unlocked => gunRackData.unlocked;
 
-    /// <summary>Takes over a saved record. Its list covers every slot from now on.</summary>
+    /// <summary>Binds a saved record and pads its list to the slot count.</summary>
     public void Initialize(int index, GunRackData data)
     {
         (rackIndex, gunRackData) = (index, data);

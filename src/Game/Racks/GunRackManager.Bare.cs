@@ -3,7 +3,7 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
-/// <summary>A player who shall choose a gun, but hasn't hung one yet: he can build one, or go with one as it came where that serves.</summary>
+/// <summary>The panel for a player who has to pick a gun but has none saved. Offers the workshop or, where allowed, a stock gun.</summary>
 public sealed partial class GunRackManager
 {
     public SceneObject bareWallPanel = null!;

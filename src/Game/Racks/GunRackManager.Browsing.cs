@@ -4,7 +4,7 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>The way along the wall from rack to rack.</summary>
+/// <summary>Moving between racks and spawning their guns.</summary>
 public sealed partial class GunRackManager
 {
     private const float cooldownTime = 0.2f, EntrySeconds = 0.5f, EntryStep = 0.52f, NeighbourPause = 0.05f;
@@ -13,7 +13,7 @@ public sealed partial class GunRackManager
     private GunDisplayPool pool = null!;
     private Routine? fillingNeighbours;
 
-    /// <summary>The first rack of a visit: the camera comes a step closer.</summary>
+    /// <summary>Shows the first rack of a visit with a short dolly-in.</summary>
     private IEnumerator Enter()
     {
         interactableClick = false;
@@ -45,16 +45,16 @@ public sealed partial class GunRackManager
         currentGunRack = to;
         Refresh();
         Tween way = gunRackCamera!.transform.TweenPosition(to.goToGunRangeCamPos.position, cooldownTime).SetEase(Ease.InOutQuad);
-        // A gun each frame: the picture never waits for a whole rack.
+        // One gun per frame, to avoid a hitch.
         foreach (GunRackSlot slot in to.gunSlots)
             if (Hang(slot)) yield return null;
-        // At the end of the frame in which the camera arrives, not in the next.
+        // Resume at the end of the frame in which the camera arrives, not a frame later.
         while (way.IsActive) yield return new WaitEndOfFrame();
         interactableClick = true;
         fillingNeighbours = StartRoutine(FillNeighbours());
     }
 
-    /// <summary>The racks beside this one can be seen in a wide window, and are where the player goes next. Those further away are cleared.</summary>
+    /// <summary>Fills the adjacent racks, which are visible in a wide window and likely to be visited next, and clears the others.</summary>
     private IEnumerator FillNeighbours()
     {
         if (!room.IsAlive()) yield break;
@@ -80,7 +80,7 @@ public sealed partial class GunRackManager
     /// <returns>Whether there was a gun to hang.</returns>
     private bool Hang(GunRackSlot slot)
     {
-        // The room goes with all its guns while the player is on his way out.
+        // The room may already have been unloaded while the player is leaving.
         if (!room.IsAlive()) return false;
         if (slot.gunDisplay is not null || slot.build is not { } build || pool.GetPooledDisplayGun(build) is not { } gun) return false;
         slot.OnGunRackLoad(gun);

@@ -6,7 +6,7 @@ namespace Tolerance.Game;
 /// <summary>Buying locked racks and resetting damaged ones.</summary>
 public sealed partial class GunRackManager
 {
-    /// <summary>The panel before a rack that can't be used: its price, or the offer to reset it.</summary>
+    /// <summary>The panel in front of a locked or damaged rack: its price, or a reset button.</summary>
     private void SetBuyRackPanelState(bool locked)
     {
         buyRackPanel.SetActive(locked);

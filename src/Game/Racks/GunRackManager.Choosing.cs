@@ -5,7 +5,7 @@ using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
-/// <summary>One gun taken from the many: its profile, and where it can go.</summary>
+/// <summary>Selecting a gun: its close-up, profile and destinations.</summary>
 public sealed partial class GunRackManager
 {
     private const float ApproachSeconds = 0.3f, Nearest = 0.9f;
@@ -34,7 +34,7 @@ public sealed partial class GunRackManager
         Approach(slot);
     }
 
-    /// <summary>The gun goes back among the others.</summary>
+    /// <summary>Deselects the gun and moves the camera back.</summary>
     public void HideHighlight()
     {
         if (highlightSlot is null) return;
@@ -44,7 +44,7 @@ public sealed partial class GunRackManager
         gunRackCamera?.transform.TweenPosition(currentGunRack!.goToGunRangeCamPos.position, ApproachSeconds);
     }
 
-    /// <summary>Brings the gun into the part of the picture that profile and strip leave free.</summary>
+    /// <summary>Frames the gun in the screen area not covered by the profile and the navigation strip.</summary>
     private void Approach(GunRackSlot slot)
     {
         Interface.LayOut();
@@ -52,7 +52,7 @@ public sealed partial class GunRackManager
         chosenGunFrame.GetWorldCorners(corners);
         Vector2 low = new Vector2(corners[0].X, corners[0].Y) / Screen.size, high = new Vector2(corners[2].X, corners[2].Y) / Screen.size;
         Camera view = gunRackCamera!;
-        // How much of the wall the frame shows from a metre away decides how near the camera must be.
+        // The frame's world size at one metre gives the distance at which the gun fits.
         Vector3 shown = view.ViewportToWorld(new(high, 1)) - view.ViewportToWorld(new(low, 1)), size = slot.gunDisplay!.bounds.Size;
         float distance = MathF.Max(Nearest, MathF.Max(size.Z / shown.X, size.Y / shown.Y));
         Vector3 aside = view.ViewportToWorld(new((low + high) / 2, distance)) - view.transform.position;
@@ -67,11 +67,11 @@ public sealed partial class GunRackManager
 
     private static void LayOnBench(GunRackSlot? slot) => MainMenuManager.instance.SetNewGunDisplayMenu(ChoiceOf(slot));
 
-    /// <summary>Saves which gun lies on the bench, in its own time.</summary>
+    /// <summary>Saves the choice of menu gun in the background.</summary>
     private static void StoreMenuGun() =>
         PlayFabManager.instance.KeepMenuGun(MainMenuManager.instance.menuGunSaveData ?? new()).Forget("Saving the menu's gun");
 
-    /// <summary>The switch beside the chosen gun. It stays as it was where the choice could not be saved.</summary>
+    /// <summary>Handles the menu gun toggle. Reverts it if saving fails.</summary>
     private async Task ToggleGunDisplayValue(GunRackSlot slot, bool value)
     {
         UIManager shell = UIManager.instance;

@@ -5,10 +5,7 @@ using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
-/// <summary>
-/// Moving guns from slot to slot and taking them off the wall. A gun is dragged, or taken with one tap and hung with the next, which a key
-/// can do as well.
-/// </summary>
+/// <summary>Moving and deleting guns. A gun is either dragged, or picked up with one click and placed with the next, which also works by keyboard.</summary>
 public sealed partial class GunRackManager
 {
     /// <summary>How far from the wall a gun is carried, in metres, and how fast it follows.</summary>
@@ -37,7 +34,7 @@ public sealed partial class GunRackManager
         Log.Info("[ExitCustomize] ===== ExitCustomize END =====");
     }
 
-    /// <summary>A tap takes a gun, or hangs the one in hand.</summary>
+    /// <summary>A click picks up a gun or places the carried one.</summary>
     private void Carry(GunRackSlot slot)
     {
         if (customizeClickedSlot is null) PickUp(slot);
@@ -52,7 +49,7 @@ public sealed partial class GunRackManager
         ShowMarks();
     }
 
-    /// <summary>The finger has let a dragged gun go, over a slot or beside them all.</summary>
+    /// <summary>Ends a drag: places the gun in the slot under the pointer, or puts it back.</summary>
     private void Drop(GunRackSlot from)
     {
         if (customizeClickedSlot != from) return;
@@ -62,7 +59,7 @@ public sealed partial class GunRackManager
 
     private void PutBack() { if (customizeClickedSlot is { } slot) HangAt(slot); }
 
-    /// <summary>Hangs the carried gun on a slot; a gun that hangs there takes its place.</summary>
+    /// <summary>Places the carried gun in a slot, swapping with any gun already there.</summary>
     private void HangAt(GunRackSlot target)
     {
         GunRackSlot from = customizeClickedSlot!;
@@ -105,7 +102,7 @@ public sealed partial class GunRackManager
         ShowMarks();
     }
 
-    /// <summary>Saves the rack once for all that was moved, and with it where the menu's gun hangs now.</summary>
+    /// <summary>Saves all pending moves in one request, and the menu gun's slot if it changed.</summary>
     private void StoreMoves()
     {
         if (gunRoomChange) Save(currentGunRack!);
@@ -113,7 +110,7 @@ public sealed partial class GunRackManager
         gunRoomChange = menuGunMoved = false;
     }
 
-    /// <summary>The carried gun floats before the wall: under the pointer, or over the slot that the keyboard is on.</summary>
+    /// <summary>The carried gun follows the pointer, or the focused slot when using the keyboard.</summary>
     protected override void Update()
     {
         if (customizeClickedSlot?.gunDisplay is not { } gun || gunRackCamera is not { } view) return;

@@ -30,7 +30,7 @@ public sealed partial class GunRackManager
         online.LoggedOut -= ForgetPlayer;
     }
 
-    /// <summary>Begins anew with locked, empty racks, so that nothing of one player is there for the next.</summary>
+    /// <summary>Resets to locked, empty racks, so that no data carries over to the next player.</summary>
     private void ForgetPlayer()
     {
         damagedRacks.Clear();
@@ -40,7 +40,7 @@ public sealed partial class GunRackManager
         (savedBuild, coming, editGun, gunRoomChange, menuGunMoved) = (null, RackUse.Closed, false, false, false);
     }
 
-    /// <summary>Takes over a rack as it is stored.</summary>
+    /// <summary>Loads a rack from its stored JSON.</summary>
     public Task OnUpdateInventory(int rackIndex, string record)
     {
         Log.Info("start onupdateinventory task");
@@ -57,7 +57,7 @@ public sealed partial class GunRackManager
         return Task.CompletedTask;
     }
 
-    /// <summary>What hangs in a slot, if there is such a slot.</summary>
+    /// <summary>The build in a slot; null if the slot is empty or doesn't exist.</summary>
     public GunSlotData? BuildAt(int rackIndex, int slotIndex) =>
         activeGunData.ElementAtOrDefault(rackIndex)?.gunSlotDatas.ElementAtOrDefault(slotIndex) is { } saved && GunSlotData.HoldsGun(saved) ? saved : null;
 

@@ -4,7 +4,7 @@ using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
-/// <summary>Hanging the gun from the workshop on a rack.</summary>
+/// <summary>Saving a workshop build to a rack.</summary>
 public sealed partial class GunRackManager
 {
     private const float AdmireSeconds = 1;
@@ -32,13 +32,13 @@ public sealed partial class GunRackManager
         AudioManager.instance.PlaySaveGun();
         GunRack rack = slot.myGunRack;
         PlayFabManager.instance.SaveGunRackData(rack.rackIndex, rack.gunRackData, slot.build!, slot.slotIndex).Forget("Saving a gun");
-        // The newest build lies on the bench in the menu from now on.
+        // The newest build becomes the menu gun.
         LayOnBench(slot);
         StoreMenuGun();
         StartRoutine(OnGunSaved(slot));
     }
 
-    /// <summary>A moment to see the gun on the wall. Nothing can be pressed meanwhile, or the room would close twice.</summary>
+    /// <summary>Shows the saved gun briefly. Input is blocked meanwhile, or the room could close twice.</summary>
     private IEnumerator OnGunSaved(GunRackSlot slot)
     {
         interactableClick = false;
@@ -53,7 +53,7 @@ public sealed partial class GunRackManager
         use = RackUse.Browsing;
     }
 
-    /// <summary>Asks before something is done. The popup's second button does it.</summary>
+    /// <summary>Shows a confirmation popup. Its second ("no") button runs the action.</summary>
     private static void Ask(PopupData question, string text, Action act)
     {
         (question.popupDesc, question.popupNoButtonCallback) = (text, act);

@@ -3,22 +3,22 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
-/// <summary>A page that sends the player to the racks for a gun.</summary>
-/// <param name="Prompt">What to choose a gun for.</param>
-/// <param name="Chosen">The player has chosen the gun in this slot.</param>
-/// <param name="Plain">He goes with a gun that hangs nowhere; null where only a gun of the racks will do.</param>
+/// <summary>A request from another page to pick a gun from the racks.</summary>
+/// <param name="Prompt">The prompt shown while picking.</param>
+/// <param name="Chosen">Called with the picked slot.</param>
+/// <param name="Plain">Called with a stock gun instead; null if only a saved gun is allowed.</param>
 public sealed record GunPick(string Prompt, Action<GunRackSlot> Chosen, Action<GunSlotData>? Plain = null);
 
-/// <summary>The ways into the room and out of it.</summary>
+/// <summary>Entering and leaving the rack room.</summary>
 public sealed partial class GunRackManager
 {
-    /// <summary>Where the next visit begins.</summary>
+    /// <summary>The rack at which the next visit starts.</summary>
     private int lastPageIndex;
-    /// <summary>What the player comes for.</summary>
+    /// <summary>The mode in which the room opens next.</summary>
     private RackUse coming;
     private GunPick? pick;
 
-    /// <summary>A gun of a rack lies on the bench; when it is saved or put away the player goes on here.</summary>
+    /// <summary>A saved gun is being edited; saving or discarding it returns to the rack room.</summary>
     public bool editGun { get; private set; }
 
     /// <summary>Opens the room to look at the racks.</summary>
@@ -28,11 +28,11 @@ public sealed partial class GunRackManager
         Come(RackUse.Browsing);
     }
 
-    /// <summary>Opens the room to let the player choose a gun for the page that he comes from.</summary>
+    /// <summary>Opens the room to pick a gun for another page.</summary>
     public void PickGun(GunPick pick)
     {
         this.pick = pick;
-        // Not before a bare wall while guns hang on another.
+        // Don't start at an empty rack if another one has guns.
         if (!HoldsGuns(activeGunData[lastPageIndex])) lastPageIndex = Math.Max(0, activeGunData.FindIndex(HoldsGuns));
         Come(RackUse.Browsing);
     }
@@ -43,7 +43,7 @@ public sealed partial class GunRackManager
         Roads.instance.Visit(Area.GunRacks).Forget("Opening the rack room");
     }
 
-    /// <summary>The room has been built anew.</summary>
+    /// <summary>Called when the room's scene has loaded.</summary>
     internal void OnSceneLoaded(GunRackSceneManager room)
     {
         Log.Info("after load scene is called");
@@ -55,7 +55,7 @@ public sealed partial class GunRackManager
         currentGunRack = null;
     }
 
-    /// <summary>Shows the room to a player who comes in, or hides it when he goes.</summary>
+    /// <summary>Shows or hides the room's UI and camera.</summary>
     private void Show(bool shown)
     {
         gunRackCanvas.enabled = shown;
@@ -68,7 +68,7 @@ public sealed partial class GunRackManager
         }
         UIManager.instance.AssignHideNaviCallback(HideHighlight);
         UIManager.instance.UpdateNaviUI();
-        if (currentGunRack.IsAlive() && coming == RackUse.Closed) { Refresh(); return; } // back from a page that lay over the room
+        if (currentGunRack.IsAlive() && coming == RackUse.Closed) { Refresh(); return; } // returning from an overlay
         AudioManager.instance.PlayWoosh2();
         editGun &= coming == RackUse.Saving;
         (highlightSlot, customizeClickedSlot) = (null, null);
@@ -87,7 +87,7 @@ public sealed partial class GunRackManager
         else MainMenuManager.instance.Step4Ftue();
     }
 
-    /// <summary>A new player comes back to his first gun on the wall, and is shown what to do with it.</summary>
+    /// <summary>During the tutorial, prompts the player to click the saved gun.</summary>
     private void GuideNewPlayer()
     {
         ftueGO.SetActive(false);
@@ -98,7 +98,7 @@ public sealed partial class GunRackManager
         MainMenuManager.instance.Step3Ftue();
     }
 
-    /// <summary>The player has left for good.</summary>
+    /// <summary>Resets the visit's state when the player leaves the area.</summary>
     private void End()
     {
         StopAllRoutines();
@@ -106,7 +106,7 @@ public sealed partial class GunRackManager
         (use, pick, lastPageIndex) = (RackUse.Closed, null, 0);
     }
 
-    /// <summary>Takes the chosen gun back to the bench.</summary>
+    /// <summary>Opens the selected gun in the workshop.</summary>
     private void OnGoWorkshop()
     {
         TakeGunAlong();

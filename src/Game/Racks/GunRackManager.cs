@@ -4,28 +4,27 @@ using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
-/// <summary>What the player does in the rack room.</summary>
+/// <summary>The rack room's current mode.</summary>
 public enum RackUse { Closed, Browsing, GunChosen, Saving, Saved, Customising }
 
 /// <summary>
-/// The room in which the player's builds hang on the wall. The manager and its page stay for the whole run; the room comes and goes with its
-/// scene.
+/// The rack room, where the player's saved builds hang. The manager and its UI are persistent; the room is loaded and unloaded with its scene.
 /// </summary>
 public sealed partial class GunRackManager : Singleton<GunRackManager>
 {
-    /// <summary>The room as it stands in the present scene.</summary>
+    /// <summary>The room in the current scene.</summary>
     private GunRackSceneManager? room;
     private RackUse use_;
 
     public Camera? gunRackCamera => room.IsAlive() ? room.gunRackCamera : null;
     public GunRack? currentGunRack { get; private set; }
-    /// <summary>The player is in the room and no other page lies over it.</summary>
+    /// <summary>The room is shown and no other page covers it.</summary>
     public bool opened => gunRackCanvas.enabled;
 
-    /// <summary>Everything that the page shows follows from this.</summary>
+    /// <summary>Determines what the page shows; setting it refreshes the UI.</summary>
     public RackUse use { get => use_; private set { use_ = value; Refresh(); } }
 
-    /// <summary>The room listens to the player; not while the camera travels or a gun is being saved.</summary>
+    /// <summary>Input is enabled. False while the camera moves or a gun is being saved.</summary>
     public bool interactableClick { get => pageInput.interactable; private set => pageInput.interactable = value; }
 
     public Task Initialize()
@@ -65,7 +64,7 @@ public sealed partial class GunRackManager : Singleton<GunRackManager>
 
     protected override void Ended() => LeaveOnline();
 
-    /// <summary>One step back: from the chosen gun to its rack, from there to where the player came from.</summary>
+    /// <summary>The back button: deselects the gun, cancels a move, ends customising, or leaves the room.</summary>
     private void StepBack()
     {
         AudioManager.instance.PlayButtonBack();
@@ -75,7 +74,7 @@ public sealed partial class GunRackManager : Singleton<GunRackManager>
         else Leave(Roads.instance.Return()).Forget("Leaving the racks");
     }
 
-    /// <summary>A slot was tapped, or chosen by key.</summary>
+    /// <summary>A slot was clicked or activated by key.</summary>
     private void Touch(GunRackSlot slot)
     {
         switch (use)
@@ -103,7 +102,7 @@ public sealed partial class GunRackManager : Singleton<GunRackManager>
         ShowMarks();
     }
 
-    /// <summary>The marks over the slots of this rack.</summary>
+    /// <summary>Updates the overlays for the current rack and mode.</summary>
     private void ShowMarks()
     {
         for (int i = 0; i < slotMarks.Count; i++)

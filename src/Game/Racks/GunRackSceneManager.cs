@@ -1,6 +1,6 @@
 namespace Tolerance.Game;
 
-/// <summary>Stands in the scene of the rack room and hands it over when all of it is there.</summary>
+/// <summary>Root of the rack room scene. Registers with <see cref="GunRackManager"/> once the scene has loaded.</summary>
 public sealed class GunRackSceneManager : Component
 {
     public Camera gunRackCamera = null!;

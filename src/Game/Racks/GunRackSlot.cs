@@ -3,26 +3,26 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
-/// <summary>A place on a rack for one gun.</summary>
+/// <summary>A rack slot for one gun.</summary>
 public sealed class GunRackSlot : Component
 {
-    /// <summary>Width and height in metres that a gun may take here. Larger ones hang a little smaller, so that none covers its neighbour.</summary>
+    /// <summary>Width and height in metres. Larger guns are scaled down so that they don't overlap their neighbours.</summary>
     public static readonly Vector2 Room = new(1.1f, 0.335f);
-    /// <summary>The pegs hold a gun so far from the middle of the slot, towards the wall.</summary>
+    /// <summary>Offsets of the pegs and the board from the slot's centre, towards the wall.</summary>
     private const float Pegs = -0.045f, Board = -0.055f;
     /// <summary>Metres from the board to the upturned tip of an unscaled hook.</summary>
     public const float HookReach = 0.08f;
-    /// <summary>Where the rear and the front hook may stand, in gun lengths from its middle.</summary>
+    /// <summary>Candidate positions of the rear and the front hook, in gun lengths from the centre.</summary>
     private static readonly float[][] HookCandidates = [[-0.44f, -0.36f, -0.28f, -0.2f], [0.12f, 0.21f, 0.3f]];
 
     public GunRack myGunRack = null!;
-    /// <summary>Its place in the rack, and in the rack's record.</summary>
+    /// <summary>Index in the rack and in its record.</summary>
     public int slotIndex = -1;
-    /// <summary>The rear and the front hook; none in a room that isn't drawn.</summary>
+    /// <summary>The rear and the front hook; empty when running headless.</summary>
     public List<Transform> hooks = [];
     public GunDisplay? gunDisplay { get; private set; }
 
-    /// <summary>The saved build; null where the slot is free. One that can't be read takes the slot as well, until the player gives it up.</summary>
+    /// <summary>The saved build; null if the slot is empty. A damaged build occupies its slot until the player deletes or replaces it.</summary>
     public GunSlotData? build
     {
         get => myGunRack.gunRackData.gunSlotDatas[slotIndex] is { } saved && (GunSlotData.HoldsGun(saved) || saved.damagedText is not null) ? saved : null;
@@ -55,7 +55,7 @@ public sealed class GunRackSlot : Component
         MeshRenderer[] pieces = [.. display.sceneObject.GetComponentsInChildren<MeshRenderer>()];
         for (int i = 0; i < hooks.Count; i++)
         {
-            // A gun comes to rest where its underside is highest: at the wrist of the stock, and under the fore-end.
+            // Put the hook where the underside is highest: at the wrist of the stock, and under the fore-end.
             Vector3? rest = HookCandidates[i].Select(share => Underside(pieces, share * length)).MaxBy(static point => point?.Y);
             hooks[i].SetActive(rest is not null);
             if (rest is not { } point) continue;
@@ -84,7 +84,7 @@ public sealed class GunRackSlot : Component
         return found.Y < float.MaxValue ? found : null;
     }
 
-    /// <summary>Gives the gun away; the slot is empty then.</summary>
+    /// <summary>Detaches and returns the slot's display gun.</summary>
     public GunDisplay? ClearGunDisplay()
     {
         GunDisplay? display = gunDisplay;

@@ -3,21 +3,18 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>
-/// What the interface shows over one slot, and how the player touches it: by pointer, by key, or by dragging its gun. It follows the slot
-/// wherever the camera goes.
-/// </summary>
+/// <summary>The UI overlay of one rack slot. Tracks the slot's screen rect and handles clicks, keyboard focus and drags.</summary>
 public sealed class GunSlotMarks : Component, IBeginDrag, IDrag, IEndDrag
 {
     private static readonly Vector3 Half = new(GunRackSlot.Room / 2 + new Vector2(0.01f, -0.0075f), 0);
 
-    /// <summary>Over the whole slot: choose it, save to it, or take its gun.</summary>
+    /// <summary>Covers the whole slot.</summary>
     public Button button = null!;
     public Button deleteGunRack = null!;
     public SceneObject moveGunRack = null!, saveSlot = null!, highlightGunRack = null!;
     public Text nameText = null!;
 
-    /// <summary>Whether the slot stays marked without being pointed at.</summary>
+    /// <summary>Keeps the highlight on without hover.</summary>
     public bool chosen;
     public Action<GunRackSlot>? dragged, dropped;
     private GunRackSlot? slot;
@@ -30,7 +27,7 @@ public sealed class GunSlotMarks : Component, IBeginDrag, IDrag, IEndDrag
         Place();
     }
 
-    /// <summary>The mouse or the keyboard is on the slot.</summary>
+    /// <summary>Hovered or focused.</summary>
     public bool isPointedAt => button.interactable && (button.state is ControlState.Hover or ControlState.Pressed || Focus.visible && Focus.current == button);
 
     public bool Contains(Vector2 pointer) => isActiveAndEnabled && ((RectTransform)transform).ContainsScreenPoint(pointer);

@@ -3,7 +3,7 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
-/// <summary>Finds the part of a gun that lies under the pointer, as exactly as it is seen.</summary>
+/// <summary>Picks the gun part under the pointer by raycasting against the rendered triangles.</summary>
 internal sealed class GunFeeler
 {
     private const float Reach = 11; // pixels at a height of 1080
@@ -16,7 +16,7 @@ internal sealed class GunFeeler
         foreach (MeshRenderer shape in gun.sceneObject.GetComponentsInChildren<MeshRenderer>())
         {
             if (shape.mesh is null) continue;
-            // What sits on a moving part moves with it: the innermost part comes first.
+            // Collect the mesh's moving ancestors, innermost first.
             var carriers = new List<GunSimulatorCollider>();
             for (Transform? node = shape.transform; node is not null && node != gun.transform; node = node.parent)
                 if (node.sceneObject.GetComponent<MovingPiece>() is { } piece)
@@ -25,7 +25,7 @@ internal sealed class GunFeeler
         }
     }
 
-    /// <summary>What can be worked there. Small parts are found from a little beside them.</summary>
+    /// <summary>The interactable part under the pointer. On a miss, samples a ring around it so that small parts are easy to hit.</summary>
     public GunSimulatorCollider? Find(Camera view, Vector2 pointer, out Vector3 at)
     {
         if (FindAt(view, pointer, out at) is { } exact) return exact;

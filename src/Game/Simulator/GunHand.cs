@@ -4,19 +4,19 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
-/// <summary>The player's hand on the gun: it shows which part the pointer is on, and takes it.</summary>
+/// <summary>Pointer interaction with the gun: highlights the hovered part and forwards presses and drags to it.</summary>
 public sealed class GunHand : Component, IPointerEnter, IPointerExit, IPointerDown, IPointerUp, IDrag
 {
     private const float NameAbove = 46;
-    /// <summary>Small parts shine more than large ones, which would drown in it.</summary>
+    /// <summary>Large parts get a dimmer highlight, which would otherwise wash them out.</summary>
     private static readonly Color Glow = Color.Hex(0x1B7680u), LargeGlow = Color.Hex(0x0B2C31u);
     private const float Large = 0.1f;
 
     public Camera view = null!;
-    /// <summary>Names the part, beside the pointer.</summary>
+    /// <summary>Tooltip with the part's name.</summary>
     public Text partName = null!;
     [NotCloned] private GunFeeler? feeler;
-    /// <summary>What shines now, and how it did before.</summary>
+    /// <summary>The highlighted materials and their original emission.</summary>
     private readonly List<(Material Stuff, Color Before)> lit = [];
     private List<GunSimulatorCollider> parts = [];
     /// <summary>The part under the pointer.</summary>
@@ -25,7 +25,7 @@ public sealed class GunHand : Component, IPointerEnter, IPointerExit, IPointerDo
     private bool hovers;
     [NotCloned] private GunObject? gun;
 
-    /// <summary>The part in the hand.</summary>
+    /// <summary>The part being held.</summary>
     public GunSimulatorCollider? currentSimPart { get; private set; }
     public IReadOnlyList<GunSimulatorCollider> Parts => parts;
     /// <summary>A part is being dragged, or still moves from the last click.</summary>
@@ -38,7 +38,7 @@ public sealed class GunHand : Component, IPointerEnter, IPointerExit, IPointerDo
         (gun, feeler) = (next, new(next, parts));
     }
 
-    /// <summary>The gun is gone, or nothing of it may be touched.</summary>
+    /// <summary>Releases any held part and stops interacting with the gun.</summary>
     public void LetGo()
     {
         currentSimPart?.OnPointerUp();
@@ -65,7 +65,7 @@ public sealed class GunHand : Component, IPointerEnter, IPointerExit, IPointerDo
         if (currentSimPart is not { } held) return;
         currentSimPart = null;
         held.OnPointerUp();
-        // What was done to the gun neither pushes the view nor straightens it.
+        // Operating a part must not give the camera momentum or count as a double click.
         SwipeDetector view = GetComponent<SwipeDetector>()!;
         (view.dragReleaseMomentum, view.doubleTapped, view.clickCounter) = (0, false, 0);
     }

@@ -3,25 +3,22 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>
-/// A camera that circles a gun under the player's drags and runs on a little when he lets go. The gun stays in the part of the picture that
-/// the page leaves free.
-/// </summary>
+/// <summary>Drag-controlled orbit camera with inertia. Keeps the gun framed in the screen area not covered by the UI.</summary>
 internal sealed class GunOrbit(Camera camera, SwipeDetector swipe, RectTransform frame)
 {
     private const float TapPause = 0.5f, RestSeconds = 0.08f, EasePerFrame = 0.08f, Air = 1.12f, Blur = 0.018f;
 
-    /// <summary>Least and most degrees that the camera looks down.</summary>
+    /// <summary>Min and max pitch in degrees.</summary>
     public Vector2 simCamRotLimitY = new(-8, 75);
     private Vector2 momentum;
     private float sinceDrag = TapPause, sinceMove;
     private bool rested;
 
-    /// <summary>What it circles, and how large that is seen from its side.</summary>
+    /// <summary>The orbit's pivot, and the subject's size in side view.</summary>
     public Vector3 center;
     public Vector2 size = new(0.5f, 0.3f);
 
-    /// <param name="held">The drag belongs to a part of the gun.</param>
+    /// <param name="held">A gun part is being dragged, so the camera ignores the drag.</param>
     public void Advance(bool held)
     {
         sinceDrag += Time.deltaTime;
@@ -44,7 +41,7 @@ internal sealed class GunOrbit(Camera camera, SwipeDetector swipe, RectTransform
             camera.transform.Rotate(new Vector3(-drag.Y, drag.X, 0) * swipe.swipeForce);
             return;
         }
-        // A finger that rested before it left gives no push.
+        // No inertia if the pointer had stopped before it was released.
         if (swipe.fingerOnScreen) rested = sinceMove > RestSeconds;
         float release = rested ? 0 : swipe.GetDragReleaseMomentum();
         momentum = swipe.lastDir switch
@@ -59,7 +56,7 @@ internal sealed class GunOrbit(Camera camera, SwipeDetector swipe, RectTransform
         camera.transform.Rotate(new(momentum.Y * Time.deltaTime, momentum.X, 0));
     }
 
-    /// <summary>Eases back to the side view, the short way.</summary>
+    /// <summary>Eases back to the side view by the shortest rotation.</summary>
     private void Straighten()
     {
         momentum = Vector2.Zero;
@@ -68,10 +65,10 @@ internal sealed class GunOrbit(Camera camera, SwipeDetector swipe, RectTransform
         static float Signed(float degrees) => degrees > 180 ? degrees - 360 : degrees;
     }
 
-    /// <summary>Stands so far away that the gun fills the frame, and so far aside that it lies in its middle.</summary>
+    /// <summary>Positions the camera so that the gun fills the frame and is centred in it.</summary>
     private void Place()
     {
-        Interface.LayOut(); // the window may have got another shape since the last picture
+        Interface.LayOut(); // the window may have been resized since the last frame
         Span<Vector3> corners = stackalloc Vector3[4];
         frame.GetWorldCorners(corners);
         Vector2 low = new Vector2(corners[0].X, corners[0].Y) / Screen.size, high = new Vector2(corners[2].X, corners[2].Y) / Screen.size;
@@ -80,7 +77,7 @@ internal sealed class GunOrbit(Camera camera, SwipeDetector swipe, RectTransform
         Vector2 middle = low + high - Vector2.One;
         Transform eye = camera.transform;
         eye.position = center - eye.forward * distance - (eye.right * (middle.X * halfWidth) + eye.up * (middle.Y * halfHeight)) * distance;
-        // The gun stays sharp from end to end, however close it is.
+        // The aperture scales with distance, so the whole gun stays in focus.
         (camera.focusDistance, camera.aperture) = (distance, distance * Blur);
     }
 

@@ -3,11 +3,11 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
-/// <summary>Fires the gun that hangs in the simulator, by its own trigger or by the screen's.</summary>
+/// <summary>Fires the simulator's gun, from its trigger or from the on-screen button.</summary>
 public sealed class GunSimShootingController : ShootingSystem
 {
     public Button shootButton = null!, reloadButton = null!;
-    /// <summary>What the gun shows after a press, a shot or a reload.</summary>
+    /// <summary>Raised when ammo or fire mode changes other than by a shot.</summary>
     public event Action? Changed;
 
     public override void EquipGun(GunObject? _gun)
@@ -16,7 +16,7 @@ public sealed class GunSimShootingController : ShootingSystem
         base.EquipGun(_gun);
     }
 
-    /// <summary>The gun is taken away.</summary>
+    /// <summary>Stops firing and reloading, and unequips the gun.</summary>
     public void PutAway()
     {
         OnShootButtonUp();
@@ -30,7 +30,7 @@ public sealed class GunSimShootingController : ShootingSystem
     public override void OnShootButtonDown()
     {
         if (!equippedGun.IsAlive()) return;
-        // A shot ends the loading of a tube.
+        // Firing interrupts a tube reload.
         if (isReloading && habits.IsFedByHand) equippedGun.gunAnim.SetTrigger("SkipReload");
         base.OnShootButtonDown();
         shootButton.marked = true;
@@ -48,7 +48,7 @@ public sealed class GunSimShootingController : ShootingSystem
         Changed?.Invoke();
     }
 
-    /// <summary>Fills the gun at once: a magazine was pushed in by hand, or the next blade is drawn.</summary>
+    /// <summary>Refills the gun instantly: a magazine was inserted manually, or the next blade is drawn.</summary>
     public override void OnReloadButton()
     {
         base.OnReloadButton();

@@ -6,44 +6,43 @@ namespace Tolerance.Game;
 public enum SIM_INTERACTION_TYPE { DRAG, TAP }
 
 /// <summary>
-/// A working part of the gun under the player's hand. It is tapped, held, or drawn along its own way, as far as the pointer goes; a tap on a
-/// part that is meant to be drawn works it once at its usual pace.
+/// An interactive part of the gun. It is clicked, held, or dragged along its travel; clicking a draggable part cycles it once at its normal speed.
 /// </summary>
 public sealed class GunSimulatorCollider(GunSimulator rig, string move, string name, SIM_INTERACTION_TYPE interactionType = SIM_INTERACTION_TYPE.DRAG)
 {
     private const float End = 0.94f, Home = 0.04f, Near = 0.1f, Away = 0.3f, LeastWay = 90, TapPixels = 6, PressSeconds = 0.05f;
 
     public string move { get; } = move;
-    /// <summary>What the player reads when he points at it.</summary>
+    /// <summary>Shown as a tooltip.</summary>
     public string name { get; } = name;
     public SIM_INTERACTION_TYPE interactionType { get; } = interactionType;
-    /// <summary>Acts when it is pressed and when it is let go.</summary>
+    /// <summary>Raises events on press and release instead of on click.</summary>
     public bool holdToTriggerEvent { get; init; }
-    /// <summary>A spring brings it back.</summary>
+    /// <summary>Spring-loaded: returns when released.</summary>
     public bool canRebound { get; init; }
-    /// <summary>A tap works it there and back, though it would stay where a hand leaves it.</summary>
+    /// <summary>A click cycles it out and back, although it stays put after a drag.</summary>
     public bool returns { get; init; }
-    /// <summary>Where it goes when let go; nearer to its rest than to its end, if nothing is said.</summary>
+    /// <summary>The position it settles at when released. If null, a spring-loaded part returns to 0 and any other stays put.</summary>
     public Func<float>? restsAt { get; init; }
-    /// <summary>The gun can't fire while it is away from its rest.</summary>
+    /// <summary>The gun can't fire unless this part is at rest.</summary>
     public bool mustBeClosed { get; init; }
-    /// <summary>Seconds of its whole way when it moves by itself, and back under its spring.</summary>
+    /// <summary>Seconds for the full travel when animated, and for the spring return.</summary>
     public float seconds { get; init; } = 0.25f;
     public float reboundTime { get; init; } = 0.12f;
-    /// <summary>From where on its way its action counts, and whether it slips out of the hand there.</summary>
+    /// <summary>The travel at which the action triggers, and whether the drag ends there.</summary>
     public float actionTriggerThreshold { get; init; } = End;
     public bool slipsAway { get; init; }
-    /// <summary>Another part that it takes along, and one that goes on where its own way ends.</summary>
+    /// <summary>A channel that moves with this part, and a second stage that takes over at the end of its travel.</summary>
     public string? carries { get; init; }
     public GunSimulatorCollider? then { get; init; }
     public Func<bool>? interactable { get; init; }
-    /// <summary>Can be worked while a clip reloads or cycles the gun.</summary>
+    /// <summary>Stays interactable during reload and cycling clips.</summary>
     public bool worksAnyTime { get; init; }
-    /// <summary>Opens the chamber, and shows what is in it.</summary>
+    /// <summary>Opens the action, exposing the chambered round.</summary>
     public bool opensAction { get; init; }
     public Action? onHoldEvent { get; init; }
     public Action? onReleaseEvent { get; init; }
-    /// <summary>A tap, or the end of its way; and the way back home.</summary>
+    /// <summary>Raised on click or at the trigger threshold; the second on returning to rest.</summary>
     public Action? triggerEvent { get; init; }
     public Action? homeEvent { get; init; }
 
@@ -51,12 +50,12 @@ public sealed class GunSimulatorCollider(GunSimulator rig, string move, string n
     private bool eventWasTriggered, away;
     private float travelled;
     private Tween? glide;
-    /// <summary>Where the hand has it, on the part itself.</summary>
+    /// <summary>The grab point, in the piece's local space.</summary>
     private Vector3 grip;
 
     public float amount => mechanism.Get(move);
     public bool isInteractable => (worksAnyTime || !rig.isBusy) && (interactable?.Invoke() ?? true);
-    /// <summary>On its way by itself, after a click or under its spring.</summary>
+    /// <summary>Animating after a click or a spring return.</summary>
     public bool isMoving => glide is { IsActive: true } || then is { isMoving: true };
 
     public void OnPointerDown(Vector3 at)
@@ -83,15 +82,15 @@ public sealed class GunSimulatorCollider(GunSimulator rig, string move, string n
         Draw(amount + own);
     }
 
-    /// <summary>By how much of its way the pointer's step moves the part, as it is seen from here.</summary>
+    /// <summary>Converts a pointer delta into a fraction of the part's travel, by projecting it onto the on-screen travel direction.</summary>
     private float Along(Camera view, Vector2 by, Vector3 held, string heldOn)
     {
         Vector2 way = WayOnScreen(view, held, heldOn);
-        // Seen from its end a way has no length on the screen; the hand must still be able to follow it.
+        // Seen end-on, the travel has almost no length on screen; the minimum keeps the drag controllable.
         return Vector2.Dot(by, way) / MathF.Max(way.LengthSquared(), LeastWay * LeastWay);
     }
 
-    /// <summary>The part's whole way in pixels, as it goes on from here.</summary>
+    /// <summary>The screen-space tangent at the current position, in pixels per full travel.</summary>
     public Vector2 WayOnScreen(Camera view) => WayOnScreen(view, grip, move);
 
     private Vector2 WayOnScreen(Camera view, Vector3 held, string heldOn)
@@ -150,14 +149,14 @@ public sealed class GunSimulatorCollider(GunSimulator rig, string move, string n
         Settle();
     }
 
-    /// <summary>The hand has let go: a spring takes the part, or it stays where it is.</summary>
+    /// <summary>After a release: springs back, settles, or stays put.</summary>
     private void Settle()
     {
         if (canRebound) Rebound(reboundTime * amount);
         else if (restsAt is not null) Glide(restsAt(), seconds * MathF.Abs(restsAt() - amount));
     }
 
-    /// <summary>All of its way at once, as somebody used to it would do.</summary>
+    /// <summary>Animates the part's full motion, as on a click.</summary>
     public void Work()
     {
         if (then is not null && amount < Home) { Glide(1, seconds).OnComplete(() => then.Work(back: () => Glide(0, seconds))); return; }
@@ -182,7 +181,7 @@ public sealed class GunSimulatorCollider(GunSimulator rig, string move, string n
     private Tween Glide(float to, float time) =>
         glide = Tweens.Value(amount, to, time, Set, mechanism, move).OnComplete(() => { if (to <= Home) ComeHome(); });
 
-    /// <summary>Back to its rest.</summary>
+    /// <summary>Snaps back to rest.</summary>
     public void Reset()
     {
         mechanism.Stop(move);

@@ -6,14 +6,14 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
-// The gun on show: how it gets there, what a shot does to it and how it is loaded.
+// Spawning, firing and reloading the simulator's gun.
 public sealed partial class GunSimulatorManager
 {
     private const float KickBack = 0.014f, KickUp = 2.2f, KickSeconds = 0.14f, ThrownSeconds = 0.5f, SafeNeedle = 176, RoomBelow = 0.3f;
 
     private Routine? waitForReloadCompleteCorou;
 
-    /// <summary>Hangs up a gun as it is built.</summary>
+    /// <summary>Spawns and equips a build.</summary>
     public void PrepSimulatorGun(GunBuild build)
     {
         CloseGunSimulatorUI();
@@ -21,7 +21,7 @@ public sealed partial class GunSimulatorManager
         simGun = gun;
         gun.transform.SetParent(simGunHolder, keepWorldPose: false);
         gun.transform.SetLocalPose(new(0, 0, -gun.bounds.Center.Z), Quaternion.Identity);
-        // Below the gun there is room for what comes out of it.
+        // Leave room below the gun for dropped magazines.
         float room = gun.bounds.Size.Y * RoomBelow;
         (orbit.center, orbit.size) = (simGunHolder.TransformPoint(new(0, gun.bounds.Center.Y - room / 2, 0)), new(gun.bounds.Size.Z, gun.bounds.Size.Y + room));
 
@@ -43,7 +43,7 @@ public sealed partial class GunSimulatorManager
         ShowGunState();
     }
 
-    /// <summary>What the page tells of the gun: its cartridges, and where its selector stands.</summary>
+    /// <summary>Refreshes the ammo count and the fire mode dial.</summary>
     private void ShowGunState()
     {
         UpdateAmmoUI();
@@ -89,7 +89,7 @@ public sealed partial class GunSimulatorManager
         ShowGunState();
     }
 
-    /// <summary>The gun jumps in its hold and settles before the next shot; a blade is gone, and another one there.</summary>
+    /// <summary>Visual recoil. A thrown blade is hidden briefly instead.</summary>
     private void Kick(GunObject gun)
     {
         if (GunHabits.Of(gun.itemID).IsThrown)

@@ -4,7 +4,7 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-// The sheet of paper at the end of the tunnel, and its likeness on the page with every hit written on it.
+// The paper target and the UI panel that plots its hits.
 public sealed partial class GunSimulatorManager
 {
     public sealed record DistanceData(string distanceString, float distance);
@@ -18,7 +18,7 @@ public sealed partial class GunSimulatorManager
     private int markerHitCount, currentTargetDistIndex;
     private bool autoOpenTargetUI;
 
-    /// <summary>The sheet of the present room.</summary>
+    /// <summary>The target in the current scene.</summary>
     private GunSimulatorTargetObj? target;
 
     private void BindTarget()
@@ -30,7 +30,7 @@ public sealed partial class GunSimulatorManager
         shareSimulatorResultButton.onClick.AddListener(() => ShareTarget().Forget("Photographing the sheet"));
     }
 
-    /// <summary>A picture of the sheet itself, with the holes that are in it.</summary>
+    /// <summary>Takes a close-up screenshot of the target with its bullet holes.</summary>
     private async Task ShareTarget()
     {
         if (!target.IsAlive()) return;
@@ -43,7 +43,7 @@ public sealed partial class GunSimulatorManager
         SceneObject.Destroy(eye.sceneObject);
     }
 
-    /// <summary>The room's sheet is hung up.</summary>
+    /// <summary>Registers the scene's target.</summary>
     public void InitTarget(GunSimulatorTargetObj sheet)
     {
         target = sheet;
@@ -66,7 +66,7 @@ public sealed partial class GunSimulatorManager
         SlideTarget(targetUIInScreenPosY, SlideSeconds);
     }
 
-    /// <summary>Hidden by the player, the sheet doesn't come back by itself in this visit.</summary>
+    /// <summary>Also stops the panel from opening automatically for the rest of this visit.</summary>
     public void HideTargetUI()
     {
         autoOpenTargetUI = false;
@@ -75,7 +75,7 @@ public sealed partial class GunSimulatorManager
 
     private Tween SlideTarget(float to, float seconds) => Tweens.Value(targetUIBG.anchoredPosition.Y, to, seconds, PlaceTarget, targetUIBG, "slide");
 
-    /// <summary>The gun makes room for the panel as that comes in.</summary>
+    /// <summary>Shrinks the gun's frame as the panel slides in.</summary>
     private void PlaceTarget(float y)
     {
         targetUIBG.anchoredPosition = targetUIBG.anchoredPosition with { Y = y };
@@ -101,7 +101,7 @@ public sealed partial class GunSimulatorManager
         if (target.IsAlive()) target.carrier.TweenLocalPosition(target.carrier.localPosition with { X = chosen.distance }, 0.6f);
     }
 
-    /// <param name="place">On the sheet, 0 to 1 from its lower left corner.</param>
+    /// <param name="place">Position on the target, 0 to 1 from its lower left corner.</param>
     public void OnTargetHit(Vector2 place)
     {
         if (autoOpenTargetUI && !targetUIBG.sceneObject.activeSelf) ShowTargetUI();
@@ -113,7 +113,7 @@ public sealed partial class GunSimulatorManager
         marker.sceneObject.SetActive(true);
         marker.color = color;
         (marker.rectTransform.anchorMin, marker.rectTransform.anchorMax, marker.rectTransform.anchoredPosition) = (place, place, Vector2.Zero);
-        // The first hits stay readable above the many that follow.
+        // Draw later hits behind the first, coloured ones.
         if (markerHitCount > markerHitOrderColors.Count) marker.transform.SetSiblingIndex(0);
     }
 

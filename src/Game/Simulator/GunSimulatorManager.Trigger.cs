@@ -3,7 +3,7 @@ using VantorFPSRuntime.CoreModules.InputSystem;
 
 namespace Tolerance.Game;
 
-// The trigger button and its keys. The left mouse button is the hand here, so Space fires too unless another action has it.
+// The fire button and its keys. The left mouse button operates parts here, so Space also fires unless it is bound to another action.
 public sealed partial class GunSimulatorManager
 {
     private static readonly string[] OtherActions = ["Reload", "Switch Fire Mode", "Accessory 1", "Accessory 2", "Accessory 3"];

@@ -4,20 +4,20 @@ using Tolerance.Game.Guns;
 namespace Tolerance.Game;
 
 /// <summary>
-/// One gun, close up: the player looks at it from all sides, works every part of it by hand and fires it at a sheet of paper. The manager,
-/// its camera and its page stay for the whole run; the room comes and goes with its scene.
+/// The gun simulator: the player orbits one gun, operates its parts and fires at a paper target. The manager, its camera and its UI are persistent; the room is
+/// loaded and unloaded with its scene.
 /// </summary>
 public sealed partial class GunSimulatorManager : Singleton<GunSimulatorManager>
 {
     public GunSimShootingController shootingController = null!;
     public GunHand hand = null!;
     public Camera simCam = null!;
-    /// <summary>Carries the gun, whose muzzle points along the tunnel.</summary>
+    /// <summary>Parent of the gun, whose muzzle points down the tunnel.</summary>
     public Transform simGunHolder = null!;
     public PopupData quitGunSimPopup = new();
     private GunOrbit orbit = null!;
 
-    /// <summary>The gun on show; it goes with the visit.</summary>
+    /// <summary>The current gun; destroyed on leaving.</summary>
     public GunObject? simGun { get; private set; }
     public bool gunSimIsOn { get; private set; }
     public GunSimulatorCollider? currentSimPart => hand.currentSimPart;
@@ -100,7 +100,7 @@ public sealed partial class GunSimulatorManager : Singleton<GunSimulatorManager>
         PollFireButton();
     }
 
-    /// <summary>Who has taken a part in hand knows how it goes.</summary>
+    /// <summary>Hides the hint permanently once the player has grabbed a part.</summary>
     private void FollowHint()
     {
         Preferences.SetInt(HintFollowed, 1);
@@ -119,7 +119,7 @@ public sealed partial class GunSimulatorManager : Singleton<GunSimulatorManager>
         MainMenuManager.instance.Step4Ftue();
     }
 
-    /// <summary>The visit is over, or another gun begins one: nothing of the last gun stays.</summary>
+    /// <summary>Removes the current gun, on leaving or before spawning another.</summary>
     private void CloseGunSimulatorUI()
     {
         hand.LetGo();

@@ -4,11 +4,11 @@ using VantorFPSRuntime.SystemModules;
 
 namespace Tolerance.Game;
 
-/// <summary>The sheet of paper that the simulator's shots hit.</summary>
+/// <summary>The simulator's paper target.</summary>
 public sealed class GunSimulatorTargetObj : Component, ICollisionEnter
 {
     public BoxCollider col = null!;
-    /// <summary>What runs along the rail, with the sheet and its frame.</summary>
+    /// <summary>Moves the target and its frame along the rail.</summary>
     public Transform carrier = null!;
 
     protected override void Start() => GunSimulatorManager.instance.InitTarget(this);
@@ -20,7 +20,7 @@ public sealed class GunSimulatorTargetObj : Component, ICollisionEnter
         GunSimulatorManager.instance.OnTargetHit(new(0.5f + at.X / col.size.X, 0.5f + at.Y / col.size.Y));
     }
 
-    /// <summary>A new sheet without holes.</summary>
+    /// <summary>Removes the bullet holes.</summary>
     public void Renew()
     {
         foreach (PoolObject hole in sceneObject.GetComponentsInChildren<PoolObject>()) hole.Push();

@@ -2,7 +2,7 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
-/// <summary>What can be worked on a gun, and what each part does when it is.</summary>
+/// <summary>Defines each gun's interactive parts and their actions.</summary>
 internal static class TouchParts
 {
     private const SIM_INTERACTION_TYPE Tap = SIM_INTERACTION_TYPE.TAP;
@@ -39,12 +39,12 @@ internal static class TouchParts
         yield return Loose(Moves.Zoom, "Zoom ring");
         yield return Loose(Moves.Magnifier, "Magnifier");
 
-        // Snaps into one of its two places.
+        // Snaps to the nearer end of its travel.
         GunSimulatorCollider Loose(string move, string name) => new(rig, move, name)
             { restsAt = () => rig.gun.mechanism.Get(move) > 0.5f ? 1 : 0, worksAnyTime = move != Moves.LauncherTube };
     }
 
-    /// <summary>Guns with a magazine, whose bolt or slide a spring drives forward, or a hand.</summary>
+    /// <summary>Magazine-fed guns, with a slide, a spring-loaded bolt or a bolt action.</summary>
     private static IEnumerable<GunSimulatorCollider> Breech(GunSimulator rig)
     {
         float HeldBack() => rig.isHeldOpen ? 1 : 0;
@@ -76,7 +76,7 @@ internal static class TouchParts
                 seconds = 0.2f, triggerEvent = rig.ChargePulledEvent, homeEvent = rig.PlayBoltRelease };
     }
 
-    /// <summary>The hand opens, and closes again at its own pace.</summary>
+    /// <summary>Pump and lever actions, which have no return spring.</summary>
     private static IEnumerable<GunSimulatorCollider> HandFed(GunSimulator_Tube rig)
     {
         yield return Worked(Moves.Pump, "Pump");

@@ -4,7 +4,7 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
-/// <summary>A kind of part in the strip below the gun.</summary>
+/// <summary>A category tile in the strip below the gun.</summary>
 public sealed class BasicBuildCategoryUI : Component
 {
     /// <summary>Content address of a tile.</summary>

@@ -4,19 +4,19 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
-/// <summary>A part in the strip at the right.</summary>
+/// <summary>A part tile in the list on the right.</summary>
 public sealed class BasicBuildGunPartUI : Component
 {
     /// <summary>Content address of a tile.</summary>
     public const string Address = "Basic Build Gun Part UI Prefab";
     private const float LockedAlpha = 0.28f;
 
-    /// <summary>The part's picture, and the cross of the tile that takes it off.</summary>
+    /// <summary>The part's thumbnail, the cross on the "None" tile, and the lock.</summary>
     public Image icon = null!, removeIcon = null!, lockedUI = null!;
     public Text gunPartNameText = null!, lockedUIText = null!;
     public SceneObject highlightObj = null!;
     public Button button = null!;
-    /// <summary>-1 takes the part off.</summary>
+    /// <summary>-1 removes the part.</summary>
     public int partIndex;
     public GunPartData? data;
     public bool locked;

@@ -4,7 +4,7 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
-/// <summary>A finish to choose.</summary>
+/// <summary>A tile in the finish list.</summary>
 public sealed class BasicBuildCamoUI : Component
 {
     /// <summary>Content address of a tile.</summary>
@@ -32,7 +32,7 @@ public sealed class BasicBuildCamoUI : Component
     public void ToggleHighlightUI(bool state) => highlightObj.SetActive(state);
 }
 
-/// <summary>A reticle to choose.</summary>
+/// <summary>A tile in the reticle list.</summary>
 public sealed class BasicBuildReticleUI : Component
 {
     /// <summary>Content address of a tile.</summary>
@@ -58,7 +58,7 @@ public sealed class BasicBuildReticleUI : Component
     public void ToggleHighlightUI(bool state) => highlightObj.SetActive(state);
 }
 
-/// <summary>Name, lock and price on the tile of something that may not be the player's yet.</summary>
+/// <summary>Name, lock and price on the tile of an item that may be locked.</summary>
 public sealed class LockedItem : Component
 {
     private const float CommonAlpha = 0.25f;
@@ -67,7 +67,7 @@ public sealed class LockedItem : Component
     public Image lockedUI = null!;
     public SceneObject priceUI = null!;
 
-    /// <param name="premium">Whether things from packages say so.</param>
+    /// <param name="premium">Whether items sold in packages are labelled "PREMIUM".</param>
     public void Show(string name, bool unlocked, ItemUnlockMethod method, int price, bool premium)
     {
         (nameText.text, nameText.color) = (name, unlocked ? Style.Text1 : Style.Text2);
@@ -78,14 +78,14 @@ public sealed class LockedItem : Component
         if (priced) priceText.text = packaged ? "PREMIUM" : WorkshopManager.PriceText(method, price);
     }
 
-    /// <summary>The middle of a square sample, for a tile that is wider than high.</summary>
+    /// <summary>Crops a square swatch to a wide tile.</summary>
     public static Sprite? Across(Sprite? square) => square?.texture is { } sample ? new(sample) { uvMin = new(0, 0.24f), uvMax = new(1, 0.78f) } : square;
 
-    /// <summary>The line that tells the rarity; what is common is hardly marked.</summary>
+    /// <summary>Common items get only a faint bar.</summary>
     public static Color BarOf(RARITY rarity) => UIManager.instance.GetCamoRarityUIColor((int)rarity).WithAlpha(rarity == RARITY.COMMON ? CommonAlpha : 1);
 }
 
-/// <summary>Other colours of the finish that is worn.</summary>
+/// <summary>A tile for one colour variant of the applied finish.</summary>
 public sealed class CamoVariantUI : Component
 {
     /// <summary>Content address of a tile.</summary>
@@ -106,7 +106,7 @@ public sealed class CamoVariantUI : Component
     }
 }
 
-/// <summary>A piece of a part that takes a finish of its own.</summary>
+/// <summary>Selects a separately finished piece of a part.</summary>
 public sealed class SeperateCamoButton : Component
 {
     /// <summary>Content address of a button.</summary>

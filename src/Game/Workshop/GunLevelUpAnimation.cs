@@ -6,7 +6,7 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
-/// <summary>Shows one after the other the parts that a new level has opened.</summary>
+/// <summary>Presents the parts that a new level has unlocked, one at a time.</summary>
 public sealed class GunLevelUpAnimation : Component
 {
     private const float LevelAt = 0.35f, PartAt = 0.85f, PopSeconds = 0.32f;
@@ -14,12 +14,12 @@ public sealed class GunLevelUpAnimation : Component
     public Canvas canvas = null!;
     public Text levelFromText = null!, levelToText = null!, partCategoryName = null!, partName = null!;
     public Image partIMG = null!;
-    /// <summary>All that belongs to the part on show.</summary>
+    /// <summary>The current part's image and labels.</summary>
     public CanvasGroup part = null!;
     public Button continueButton = null!, skipButton = null!;
     public string levelStringFormat = "<size=20>LEVEL</size>\n{0}";
 
-    /// <summary>The last part has been looked at.</summary>
+    /// <summary>Raised when the screen closes.</summary>
     public event Action? Done;
     private GunObject.PartUnlockData[] opened = [];
     private int partUnlockIndex;
@@ -34,12 +34,12 @@ public sealed class GunLevelUpAnimation : Component
     {
         (opened, partUnlockIndex) = ([.. level.partUnlockDatas.Distinct()], 0);
         (levelFromText.text, levelToText.text) = (string.Format(levelStringFormat, level.level - 1), string.Format(levelStringFormat, level.level));
-        foreach (GunObject.PartUnlockData part in opened) _ = part.part.largePicture?.Value; // taken while the first is looked at
+        foreach (GunObject.PartUnlockData part in opened) _ = part.part.largePicture?.Value; // start rendering all thumbnails up front
         canvas.enabled = true;
         StartRoutine(Begin());
     }
 
-    /// <summary>First the level changes, then its first part comes.</summary>
+    /// <summary>Animates the level change, then shows the first part.</summary>
     private IEnumerator Begin()
     {
         part.alpha = 0;

@@ -3,7 +3,7 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
-/// <summary>What a card tells of its gun.</summary>
+/// <summary>The data shown on a gun's card.</summary>
 public sealed class GunSelectionData
 {
     public string displayName = "", itemIdString = "";
@@ -13,7 +13,7 @@ public sealed class GunSelectionData
     public GunStatsData baseStats = new();
     public bool unlocked;
     public int level;
-    /// <summary>The cards in hand.</summary>
+    /// <summary>Unspent cards.</summary>
     public int currentXP;
     public IReadOnlyList<(int x, int y)> levelXPReqAndUpgradeCost = [];
     public GunID itemID = GunID.UNASSIGNED;
@@ -21,9 +21,9 @@ public sealed class GunSelectionData
 
     public bool isAtTop => level >= levelXPReqAndUpgradeCost.Count;
     public int shownLevel => Math.Min(level, levelXPReqAndUpgradeCost.Count);
-    /// <summary>Cards and cash for the next level; at the top those of the last step.</summary>
+    /// <summary>Cost of the next level; at max level, that of the last upgrade.</summary>
     public (int cards, int cash) nextStep => levelXPReqAndUpgradeCost[Math.Clamp(level, 0, levelXPReqAndUpgradeCost.Count - 1)];
-    /// <summary>How much of the next level's cards the player has.</summary>
+    /// <summary>Fraction of the next level's cards collected.</summary>
     public float progress => isAtTop ? 1 : Math.Clamp((float)currentXP / nextStep.cards, 0, 1);
 
     public void CopyStats(GunReferenceData entry)

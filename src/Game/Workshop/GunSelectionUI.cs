@@ -20,7 +20,7 @@ public sealed class GunSelectionUI : Component
     public RectTransform rectTransform => (RectTransform)transform;
 
     public GunSelectionData assignedGunData { get; private set; } = new();
-    /// <summary>Looked at in this run.</summary>
+    /// <summary>Viewed in this session.</summary>
     public bool newSeen;
 
     protected override void Awake() => button.onClick.AddListener(Choose);
@@ -41,7 +41,7 @@ public sealed class GunSelectionUI : Component
         alertUI.SetActive(gun is { unlocked: true, level: 1 } && !newSeen && Preferences.GetInt(gun.itemIdString + GunManager.SeenKey) == 0);
         if (alertUI.activeSelf) Log.Info($"New {gun.itemID}");
         gunBG.color = UIManager.instance.gunRarityTextColor[(int)gun.rarity].WithAlpha(gun.rarity == RARITY.COMMON ? CommonAlpha : RarityAlpha);
-        // A gun that isn't owned yet is a dark shape.
+        // A locked gun is shown as a silhouette.
         (gunIcon.color, gunNameText.color) = gun.unlocked ? (Color.white, Style.Text1) : (Color.black, Style.Text2);
     }
 

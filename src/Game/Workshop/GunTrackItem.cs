@@ -4,7 +4,7 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
-/// <summary>A level of the track with the parts it opens.</summary>
+/// <summary>A column of the unlock track: one level and the parts it unlocks.</summary>
 public sealed class GunTrackItem : Component
 {
     /// <summary>Content address of a level's column.</summary>
@@ -50,7 +50,7 @@ public sealed class GunTrackItem : Component
     }
 }
 
-/// <summary>A part that a level opens, as a small picture.</summary>
+/// <summary>A thumbnail tile of a part that a level unlocks.</summary>
 public sealed class GunTrackReward : Component
 {
     /// <summary>Content address of a part in a level's column.</summary>

@@ -4,36 +4,33 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>
-/// Holds the gun on the bench and turns it under the player's hand: around the upright through its pivot, and rolled a little around the
-/// barrel. Let go, it spins on as fast as it was turned and slows down.
-/// </summary>
+/// <summary>Holds the gun on the bench and rotates it by dragging: free yaw about a pivot, with inertia, and limited roll about the barrel.</summary>
 public sealed class GunTurntable : Component
 {
-    /// <summary>Seconds after the last drag in which a tap was most likely meant as one.</summary>
+    /// <summary>Seconds after a drag during which clicks are treated as part of it.</summary>
     private const float safeToClickMaxTime = 0.5f;
     private const float RestSeconds = 0.5f;
 
-    /// <summary>Where the gun lies at rest: its right side is seen, the muzzle points to the right.</summary>
+    /// <summary>The rest pose: right side to the camera, muzzle to the right.</summary>
     public Vector3 gunHolderDefaultPos = new(0, 0.28f, 0), gunHolderDefaultRot = new(0, 90, 0);
-    /// <summary>Degrees that it may be rolled to either side.</summary>
+    /// <summary>Min and max roll in degrees.</summary>
     public Vector2 gunHolderRotLimitZ = new(-40, 55);
     /// <summary>The surface on which the player drags.</summary>
     public SwipeDetector hand = null!;
 
-    /// <summary>The point around which it turns, in the holder's own space.</summary>
+    /// <summary>Rotation pivot, in the holder's local space.</summary>
     private Vector3 pivot;
     private float yaw, roll, spin, momentum, safeToClickCounter = safeToClickMaxTime;
     private bool held;
 
     public bool safeToClick => safeToClickCounter >= safeToClickMaxTime;
     public bool isAtRest => yaw == 0 && roll == 0;
-    /// <summary>From the gun's space to the world when it lies at rest.</summary>
+    /// <summary>Gun-to-world matrix in the rest pose.</summary>
     public Matrix4x4 restPlace => Matrix4x4.CreateFromQuaternion(Angles.ToRotation(gunHolderDefaultRot)) * Matrix4x4.CreateTranslation(gunHolderDefaultPos);
 
     protected override void Awake() => Place();
 
-    /// <summary>Chooses the point around which it turns from now on; the gun stays where it is.</summary>
+    /// <summary>Sets the rotation pivot, tweening it if the gun is rotated.</summary>
     public void SetBasicBuildCurrentCustomPivot(Vector3 point)
     {
         Vector3 from = pivot;
@@ -41,7 +38,7 @@ public sealed class GunTurntable : Component
         Tweens.To(() => pivot, value => { pivot = value; Place(); }, point, 0.2f, this, "pivot");
     }
 
-    /// <summary>Turns it back by the shortest way.</summary>
+    /// <summary>Returns to the rest pose by the shortest rotation.</summary>
     public void Rest(float seconds = RestSeconds)
     {
         spin = 0;
@@ -54,20 +51,20 @@ public sealed class GunTurntable : Component
     protected override void Update()
     {
         safeToClickCounter += Time.deltaTime;
-        // In units of the page, so that a large window needs no longer way.
+        // Scaled to 1080p, so sensitivity doesn't depend on resolution.
         Vector2 drag = hand.isActiveAndEnabled && !hand.pinching && hand.fingerOnScreen ? hand.dragVector * 1080 / Screen.height : Vector2.Zero;
         if (drag != Vector2.Zero)
         {
             Tween.Kill(this, "rest");
             safeToClickCounter = 0;
             float turned = -drag.X * hand.swipeForce;
-            // A mouse reports unevenly, so the speed is a little of each frame's.
+            // Mouse deltas are uneven, so the speed is smoothed over several frames.
             spin = drag.X == 0 ? spin * 0.5f : spin * 0.4f + turned * 0.6f;
             (yaw, roll) = (yaw + turned, Math.Clamp(roll + drag.Y * hand.swipeForce, gunHolderRotLimitZ.X, gunHolderRotLimitZ.Y));
             held = true;
             Place();
         }
-        else if (hand.fingerOnScreen) spin *= 0.6f; // held still before it is let go
+        else if (hand.fingerOnScreen) spin *= 0.6f; // holding still damps the spin
         else if (held) (held, momentum) = (false, hand.dragReleaseMomentum);
         else if (spin != 0) SpinOn();
     }

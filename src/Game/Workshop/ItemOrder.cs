@@ -5,7 +5,7 @@ namespace Tolerance.Game;
 /// <summary>Which finishes and reticles are listed, and in which order.</summary>
 public static class ItemOrder
 {
-    /// <summary>What can't be had any more is shown to those who have it.</summary>
+    /// <summary>Discontinued items are listed only if owned.</summary>
     public static bool IsListed(ItemUnlockMethod method, bool owned) =>
         method != ItemUnlockMethod.NOT_ASSIGNED && (method != ItemUnlockMethod.NO_LONGER_AVAILABLE || owned);
 
@@ -22,7 +22,7 @@ public static class ItemOrder
                 .ThenBy(reticle => reticle.rarity).ThenBy(reticle => reticle.type),
     ];
 
-    /// <param name="sold">The place of what is sold in packages.</param>
+    /// <param name="sold">The rank of items sold in packages.</param>
     private static int Rank(ItemUnlockMethod method, int sold) => method switch
     {
         ItemUnlockMethod.DEFAULT => 0,

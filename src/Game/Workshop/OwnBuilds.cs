@@ -4,10 +4,10 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
-/// <summary>How the player builds his guns, so that lists show his own.</summary>
+/// <summary>Looks up the player's saved builds, so that lists can show them instead of stock guns.</summary>
 public static class OwnBuilds
 {
-    /// <summary>The build that lies in the menu, or the first on a rack; none of a gun that he hasn't saved yet.</summary>
+    /// <summary>The menu's build of this gun, or else the first on a rack; null if none is saved.</summary>
     public static GunBuild? Of(GunID gun)
     {
         if (MainMenuManager.Exists && MainMenuManager.instance.menuGunSlotDisplay is { } shown && shown.gunItemID == gun) return shown.build;
@@ -18,7 +18,7 @@ public static class OwnBuilds
         return null;
     }
 
-    /// <summary>The gun that he thinks of when something is said of his gun: the one on his bench, or the best he has.</summary>
+    /// <summary>The menu gun, or else the player's highest-level gun.</summary>
     public static GunBuild Favourite
     {
         get
@@ -31,7 +31,7 @@ public static class OwnBuilds
         }
     }
 
-    /// <summary>The same gun in one finish from end to end.</summary>
+    /// <summary>The same build with one finish on every part.</summary>
     public static GunBuild In(this GunBuild build, CamoID finish)
     {
         foreach (PART_CATEGORY kind in Enum.GetValues<PART_CATEGORY>())
@@ -39,16 +39,16 @@ public static class OwnBuilds
         return build;
     }
 
-    /// <summary>Its picture for a list.</summary>
+    /// <summary>Thumbnail of the player's build of a gun, if there is one.</summary>
     public static Sprite? PictureOf(GunID gun) => Of(gun) is { } build ? IBuildPictures.All.Of(build) : null;
 }
 
-/// <summary>Takes pictures of builds for lists; one for equal builds.</summary>
+/// <summary>Renders thumbnails of builds; equal builds share one.</summary>
 public interface IBuildPictures
 {
     const string Address = "Build Pictures";
     static IBuildPictures All => Assets.Load<IBuildPictures>(Address);
-    /// <summary>From the side, on nothing.</summary>
+    /// <summary>Side view on a transparent background.</summary>
     Sprite Of(GunBuild build);
     /// <summary>Square, for the profile.</summary>
     Sprite PortraitOf(GunBuild build);

@@ -6,17 +6,14 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
-/// <summary>
-/// While the player stands in the menu and his hand rests, the pictures for the workshop's lists are taken one after the other, so that he
-/// finds them there: all guns first, then the parts of his own.
-/// </summary>
+/// <summary>Renders the workshop's thumbnails ahead of time while the player idles in the main menu: all guns first, then the parts of owned guns.</summary>
 internal sealed class PicturesAhead : Component
 {
     private const float Pause = 0.4f;
 
     protected override void Start() => StartRoutine(Take());
 
-    // A picture takes as long as a few frames where the processor draws it: nobody may be moving anything meanwhile.
+    // With software rendering a thumbnail takes several frames, so wait until the pointer is still.
     private static IEnumerator Take()
     {
         var pause = new WaitSeconds(Pause);

@@ -4,28 +4,27 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game;
 
-/// <summary>Where a camera stands and how it is turned to see something.</summary>
-/// <param name="Distance">Metres to what it looks at.</param>
+/// <summary>A camera pose that frames a subject.</summary>
+/// <param name="Distance">Metres to the subject.</param>
 public readonly record struct View(Vector3 Position, Vector3 Degrees, float Distance)
 {
-    /// <summary>Nothing is looked at from nearer than this.</summary>
     private const float Nearest = 0.16f;
 
     public Vector3 Forward => Vector3.Transform(Vector3.UnitZ, Angles.ToRotation(Degrees));
 
-    /// <summary>The same look from so many times nearer.</summary>
+    /// <summary>Dollies in: divides the distance by a zoom factor.</summary>
     public View From(float nearer) => this with { Position = Position + Forward * (Distance * (1 - 1 / nearer)), Distance = Distance / nearer };
 
-    /// <summary>The one rule for all looks at a gun: its subject stands in the middle of the free part of the picture and fills a share of it.</summary>
-    /// <param name="place">Where the subject's box lies in the world.</param>
-    /// <param name="degrees">How the camera is turned.</param>
+    /// <summary>Fits a bounding box into a UI rect: centres it there and picks the distance at which it fills the given fraction.</summary>
+    /// <param name="place">The subject's local-to-world matrix.</param>
+    /// <param name="degrees">The camera's Euler angles.</param>
     /// <param name="share">1 lets the subject touch the edges of the frame.</param>
     public static View Filling(RectTransform frame, Camera camera, Bounds subject, in Matrix4x4 place, Vector3 degrees, float share)
     {
         Interface.LayOut();
         Span<Vector3> corners = stackalloc Vector3[4];
         frame.GetWorldCorners(corners);
-        // The frame in the camera's own measure: how far aside and up it reaches at a distance of 1.
+        // The frame in view space, at a distance of 1.
         float up = MathF.Tan(camera.fieldOfView / 2 * Angles.ToRadians);
         Vector2 unit = new(up * Screen.width / Screen.height, up), screen = Screen.size;
         Vector2 low = (new Vector2(corners[0].X, corners[0].Y) / screen * 2 - Vector2.One) * unit,

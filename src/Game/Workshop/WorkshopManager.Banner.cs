@@ -5,13 +5,13 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
-/// <summary>A line that tells how something locked is opened.</summary>
+/// <summary>The banner that explains how to unlock an item.</summary>
 public sealed partial class WorkshopManager
 {
     private const float unlockInfoPopUpTime = 0.25f, unlockInfoAlivePopUpTime = 1.5f;
     private const string unlockGunPartInfoStringFormat = "Unlocks at gun level {0}";
 
-    /// <summary>Carries the line, and the question before something is bought.</summary>
+    /// <summary>Holds the banner and the purchase popup.</summary>
     public Canvas unlockInfoPopUpCanvas = null!;
     public RectTransform unlockInfoPopUp = null!;
     public LayoutGroup unlockInfoContent = null!;
@@ -26,7 +26,7 @@ public sealed partial class WorkshopManager
         _ => "Unlocks from " + Util.ToPascalCase(method.ToString()),
     });
 
-    /// <summary>A new line takes the place of one that is shown.</summary>
+    /// <summary>Replaces any banner that is showing.</summary>
     private void ToggleUnlockInfoUI(string text)
     {
         HideBanner();
@@ -45,7 +45,7 @@ public sealed partial class WorkshopManager
         unlockInfoPopUp.DoExpandCloseUIAnimation(unlockInfoPopUpTime, size, HideBanner);
     }
 
-    /// <summary>Ends the line, and the question with it.</summary>
+    /// <summary>Hides the banner and the purchase popup.</summary>
     private void HideBanner()
     {
         unlockInfoCoroutine?.Stop();

@@ -5,10 +5,10 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
-/// <summary>What the player does at the bench.</summary>
+/// <summary>The pages of the build screen.</summary>
 public enum BenchPage { Parts, Finishes, Reticles, QuickBuild }
 
-/// <summary>The bench: the gun that lies on it, how it gets there and how the player leaves it.</summary>
+/// <summary>The bench: spawning its gun, switching pages and leaving.</summary>
 public sealed partial class WorkshopManager
 {
     private const float StatisticsWay = 460, StripWay = 260, ListWay = 640;
@@ -20,14 +20,14 @@ public sealed partial class WorkshopManager
     public Button exitBasicBuildCustomizeSceneButton = null!, saveToRackButton = null!, colorCamoButton = null!, customizeSightReticleButton = null!;
     /// <summary>Points a new player to the save button.</summary>
     public SceneObject saveGunToRack = null!;
-    /// <summary>Asks before the build on the bench is given up. Its no button leaves.</summary>
+    /// <summary>Confirms discarding the build. Its "no" button leaves.</summary>
     public PopupData exitBasicBuildPopup = new();
     [NotCloned] private SlidingPanel categoryStrip = null!, partStrip = null!, statistics = null!, finishList = null!, reticleList = null!, colors = null!;
 
     public GunObject? activeGun { get; private set; }
     public BenchPage page { get; private set; }
     public bool basicBuildMode => Roads.instance.Current == Area.GunBuilding;
-    /// <summary>Whether finishes or reticles are being chosen, so that what is bought meanwhile is shown at once.</summary>
+    /// <summary>Whether the finish or the reticle page is open.</summary>
     public bool camoChanging => page == BenchPage.Finishes;
     public bool reticleChanging => page == BenchPage.Reticles;
 
@@ -48,7 +48,7 @@ public sealed partial class WorkshopManager
         railSlider.onValueChanged.AddListener(OnDragRailSlider);
     }
 
-    /// <summary>Takes a gun from its rack to the bench, as it is built. The player comes back to the racks.</summary>
+    /// <summary>Opens a saved build for editing. Leaving returns to the racks.</summary>
     public void PrepEditGun(GunBuild build) => TakeToBench(build).Forget("Taking a gun to the bench");
 
     private async Task TakeToBench(GunBuild build)
@@ -58,7 +58,7 @@ public sealed partial class WorkshopManager
         if (!await Roads.instance.Visit(Area.GunBuilding)) ClearBench();
     }
 
-    /// <summary>Goes back to where the gun was taken from. What was built is lost unless it was saved.</summary>
+    /// <summary>Returns to the previous area, discarding unsaved changes.</summary>
     public void ExitWorkshop(bool backToMenu) => Roads.instance.Return().Forget("Leaving the bench");
 
     private void PutOnBench(GunBuild build)
@@ -83,7 +83,7 @@ public sealed partial class WorkshopManager
         (copiedColorPickerHex, buildGunStatsUILastState) = (PartFinish.White, true);
     }
 
-    /// <summary>Leads from wherever the player is on the bench one step back, at last to the question whether to leave.</summary>
+    /// <summary>The back button: closes the innermost page or camera mode, and finally asks whether to leave.</summary>
     private void StepBack()
     {
         if (carouselController.isOpen) CloseCarousel();
@@ -94,7 +94,7 @@ public sealed partial class WorkshopManager
         else ToggleExitBuildModeUI(true);
     }
 
-    /// <summary>Opens the question whether to leave, or withdraws it unanswered.</summary>
+    /// <summary>Opens the exit confirmation, or dismisses it unanswered.</summary>
     public void ToggleExitBuildModeUI(bool _state, Action? _callback = null)
     {
         if (_state)
@@ -128,7 +128,7 @@ public sealed partial class WorkshopManager
         ArriveAtGun();
     }
 
-    /// <summary>Opens a page of the bench and puts everything where that page wants it.</summary>
+    /// <summary>Switches page and updates the UI and the camera.</summary>
     private void OpenPage(BenchPage wanted)
     {
         page = wanted;
@@ -136,13 +136,13 @@ public sealed partial class WorkshopManager
         MoveCamera(wanted == BenchPage.Reticles ? customizeReticleCamTiming : PageSeconds);
     }
 
-    /// <summary>The one place that says which elements the present page, look and part show.</summary>
+    /// <summary>Sets the visibility of every element from the current page, camera mode and part.</summary>
     private void Arrange()
     {
         GunPartCategoryData category = activeCategory;
         bool parts = page == BenchPage.Parts, building = parts && !inspectMode, fitted = category.activePart is not null;
         buildGunNameText.text = camoChanging ? $"{activeGun!.displayName}  <color=#abb8c0>{category.displayName}</color>" : activeGun!.displayName;
-        // A drag turns the gun, unless the player looks through its sight or turns a carousel.
+        // Dragging rotates the gun, except on the reticle page and while a carousel is open.
         (swipeDetector.enabled, activeGunHolder.enabled) = (!reticleChanging, !carouselController.isOpen);
         saveToRackButton.SetActive(parts);
         colorCamoButton.SetActive(building && fitted);
@@ -170,7 +170,7 @@ public sealed partial class WorkshopManager
         camoReticlePlayerCashGoldCanvas.enabled = camoChanging || reticleChanging;
     }
 
-    /// <summary>Draws all the gun's parts aside, so that trying one on holds no picture up.</summary>
+    /// <summary>Generates all part meshes on a worker thread, so that equipping one causes no hitch.</summary>
     private static void DrawParts(GunObject gun)
     {
         List<IPartDrawing> drawings =
@@ -178,7 +178,7 @@ public sealed partial class WorkshopManager
         Crew.Run(() => drawings.ForEach(static drawing => drawing.Prepare())).Forget("Drawing a gun's parts");
     }
 
-    // The game doesn't call these: it shows the bench through Roads, and guns go to a range from the racks.
+    // The game doesn't call these: it shows the bench through the area router, and guns go to a range from the racks.
 
     public void OnViewActiveGun()
     {

@@ -4,7 +4,7 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
-/// <summary>The colour of a finish that takes one, or of the reticle.</summary>
+/// <summary>The colour picker, for tintable finishes and the reticle.</summary>
 public sealed partial class WorkshopManager
 {
     public RectTransform basicBuildColorBG = null!;
@@ -46,7 +46,7 @@ public sealed partial class WorkshopManager
         UpdateActiveGunPartColorChange(color);
     }
 
-    /// <summary>Tints the chosen piece, or the reticle while that is being chosen.</summary>
+    /// <summary>Tints the selected piece, or the reticle on the reticle page.</summary>
     public void UpdateActiveGunPartColorChange(Color color)
     {
         if (activeGun is not { } gun) return;
@@ -62,7 +62,7 @@ public sealed partial class WorkshopManager
 
     public void UpdateActiveGunReticleColorChange(Color color) => activeGun?.ChangeReticleColor(color);
 
-    /// <summary>Sets the picker to a colour that is in use already.</summary>
+    /// <summary>Sets the picker's colour without applying it.</summary>
     private void ShowColor(string hex)
     {
         colorPicker.SetWithoutNotify(Util.ParseColor(hex));

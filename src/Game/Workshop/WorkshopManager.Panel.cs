@@ -5,14 +5,14 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
-/// <summary>What there is to know of the chosen gun: level, coming parts, values, and where its cards are found.</summary>
+/// <summary>The selected gun's details: level, next unlocks, stats and crate.</summary>
 public sealed partial class WorkshopManager
 {
-    /// <summary>Fade while another gun is written into them.</summary>
+    /// <summary>Faded out and in when the selection changes.</summary>
     public CanvasGroup selectionHeadline = null!, selectionDetails = null!;
     public Text selectionActiveGunNameText = null!, selectionActiveGunRarityText = null!, selectionActiveGunLevelText = null!,
         selectionActiveGunXPText = null!, selectionActiveGunPartsUnlockCountText = null!;
-    /// <summary>One slot for each card that the next level takes.</summary>
+    /// <summary>One segment for each card the next level costs.</summary>
     public SlotBar selectionActiveGunLevelBar = null!;
     public SceneObject selectionActiveGunMaxLevelLoopingUI = null!;
     public GunTrackReward reward1 = null!, reward2 = null!, reward3 = null!;
@@ -23,12 +23,12 @@ public sealed partial class WorkshopManager
     public Text selectionActiveGunDamageText = null!, selectionActiveGunAccuracyText = null!, selectionActionGunRangeText = null!,
         selectionActiveGunFireRateText = null!;
     public Image selectionActiveGunDamageBar = null!, selectionActiveGunAccuracyBar = null!, selectionActiveGunRangeBar = null!;
-    /// <summary>Content address of a crate's picture for buttons.</summary>
+    /// <summary>Content address of a crate's button image.</summary>
     public static string CratePicture(GunCrateID crate) => $"Crate Pictures/{crate}";
 
     public const string gunTrackGunPartsStringFormat = "<color=white>{0}</color><color=#abb8c0> / {1} PARTS UNLOCKED</color>";
 
-    /// <summary>Writes the chosen gun into its panel.</summary>
+    /// <summary>Fills the details panel from the selected gun.</summary>
     public void UpdateSelectGunDisplay()
     {
         if (currentGunSelection is not { } gun) { Log.Warning("[Workshop] No pending gun selection data."); return; }
@@ -91,7 +91,7 @@ public sealed partial class WorkshopManager
         Sounds.PlayButton1SFX();
         ShopManager.instance.UpdateCrateTabIndex(CrateOf(gun.itemID).Id);
         ShopManager.instance.OpenShop(ShopTab.Crates);
-        ShopManager.instance.AssignCloseShopCallback(UpdateCurrentSelectedGunInWorkshop); // new cards may have come
+        ShopManager.instance.AssignCloseShopCallback(UpdateCurrentSelectedGunInWorkshop); // the player may have gained cards
     }
 
     private static string Format(string text, params ReadOnlySpan<object?> values) => string.Format(CultureInfo.InvariantCulture, text, values);

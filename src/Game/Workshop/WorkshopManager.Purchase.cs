@@ -5,7 +5,7 @@ using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
-/// <summary>Buying a finish or a reticle where it is chosen.</summary>
+/// <summary>Buying a finish or reticle from its list.</summary>
 public sealed partial class WorkshopManager
 {
     public SceneObject purchaseBlackBG = null!;
@@ -17,7 +17,7 @@ public sealed partial class WorkshopManager
     public Button camoReticleCashButton = null!, camoReticleGoldButton = null!;
     public Text camoReticleCashText = null!, camoReticleGoldText = null!;
 
-    /// <summary>What the player is asked about, and how it gets onto the gun.</summary>
+    /// <summary>The item awaiting confirmation, and the action that applies it.</summary>
     [NotCloned] private (Collectable Item, Action Use)? purchasing;
 
     private void BindPurchase()
@@ -29,7 +29,7 @@ public sealed partial class WorkshopManager
     }
 
     private static bool IsForSale(ItemUnlockMethod method) => method is ItemUnlockMethod.BUY_WITH_GOLD or ItemUnlockMethod.BUY_WITH_CASH;
-    /// <summary>An amount behind the icon of its currency.</summary>
+    /// <summary>A price, prefixed with its currency icon.</summary>
     internal static string PriceText(ItemUnlockMethod method, int price) =>
         Format("{0}{1:#,#}", method == ItemUnlockMethod.BUY_WITH_GOLD ? Util.GOLD_SPRITE : Util.CASH_SPRITE, price);
 
@@ -55,7 +55,7 @@ public sealed partial class WorkshopManager
         purchaseUI.DoExpandUIAnimation(unlockInfoPopUpTime, null);
     }
 
-    /// <summary>Pays and puts the new thing on the gun. Nothing changes where the service refuses.</summary>
+    /// <summary>Buys the item and applies it. Nothing changes if the backend refuses.</summary>
     public async Task OnConfirmPurchaseCamoOrReticle()
     {
         if (purchasing is not { } wanted) return;

@@ -12,7 +12,7 @@ public sealed partial class WorkshopManager
     private const float QuickBuildSettleSeconds = 0.35f;
 
     public Button quickBuildButton = null!, exitQuickBuildButton = null!, nextPartButton = null!, previousPartButton = null!, equipPartButton = null!;
-    /// <summary>The labels and the plate that says what to do, or which part is in the middle.</summary>
+    /// <summary>The labels and the panel that shows a hint or the highlighted part's name.</summary>
     public SceneObject quickBuildUI = null!;
     public Transform upperLabelRow = null!, lowerLabelRow = null!;
     public Text quickBuildText = null!, quickBuildHint = null!;

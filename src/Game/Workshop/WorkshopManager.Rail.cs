@@ -4,12 +4,12 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
-/// <summary>Pushing a part along the rail it sits on.</summary>
+/// <summary>Sliding a part along its rail.</summary>
 public sealed partial class WorkshopManager
 {
     public SceneObject railSliderBG = null!;
     public Slider railSlider = null!;
-    /// <summary>The rail of the chosen part; none where it sits on none, or on one without room.</summary>
+    /// <summary>The selected part's rail; null if it can't slide.</summary>
     private HandguardRailData? currentRailAffectedHandguardRailData;
 
     /// <summary>Sets the slider to where the part is now.</summary>

@@ -44,14 +44,14 @@ public sealed partial class WorkshopManager
         OpenPage(BenchPage.Parts);
     }
 
-    /// <summary>Scopes show a picture only while somebody looks through them.</summary>
+    /// <summary>A scope's camera only renders on the reticle page.</summary>
     private void LookThrough(GunPartData sight, bool looking)
     {
         if (!sight.customCamLens) return;
         if (looking)
         {
             activeGun!.SetSniperCam(sight);
-            // The gun points along the bench into the dark; the glass shows the back wall instead, from above the gun.
+            // The gun points into darkness, so move the scope camera above it, facing the back wall.
             activeGun.sniperCamera!.transform.SetParent(transform, keepWorldPose: false);
             activeGun.sniperCamera.transform.SetLocalPose(new(-0.2f, 0.56f, -1.2f), System.Numerics.Quaternion.Identity);
         }
@@ -77,7 +77,7 @@ public sealed partial class WorkshopManager
         foreach (BasicBuildReticleUI tile in gunReticleUIPool.Shown) tile.ToggleHighlightUI(tile.reticleData!.reticleID == chosen);
     }
 
-    /// <summary>A tile was tapped: what the player has is seen in the sight, the rest tells how it is got.</summary>
+    /// <summary>Applies an owned reticle. For a locked one, offers the purchase or explains how to unlock it.</summary>
     public void ChooseReticle(BasicBuildReticleUI tile)
     {
         ReticleData reticle = tile.reticleData!;

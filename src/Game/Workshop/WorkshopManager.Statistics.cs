@@ -4,7 +4,7 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
-/// <summary>What the gun on the bench can do, and what the chosen part adds to it.</summary>
+/// <summary>The stats panel: the build's stats and the selected part's bonuses.</summary>
 public sealed partial class WorkshopManager
 {
     private const float BarSeconds = 0.25f;
@@ -14,9 +14,9 @@ public sealed partial class WorkshopManager
     public Text buildActiveGunDamageText = null!, buildActiveGunAccuracyText = null!, buildActiveGunRangeText = null!, buildActiveGunFireRateText = null!;
     public Text buildActiveGunModifierDamageText = null!, buildActiveGunModifierAccuracyText = null!, buildActiveGunModifierRangeText = null!,
         buildActiveGunModifierFireRateText = null!;
-    /// <summary>Their ends show what the chosen part changes.</summary>
+    /// <summary>The end of each bar marks the selected part's bonus or penalty.</summary>
     public Slider buildActiveGunDamageBar = null!, buildActiveGunAccuracyBar = null!, buildActiveGunRangeBar = null!;
-    /// <summary>Whether the player wants to see the values.</summary>
+    /// <summary>Whether the player has left the panel open.</summary>
     private bool buildGunStatsUILastState = true;
 
     private void BindStatistics()

@@ -4,10 +4,10 @@ using Tolerance.Engine.UI;
 namespace Tolerance.Game;
 
 /// <summary>One page of the gun tutorial.</summary>
-/// <param name="picture">Its content address.</param>
+/// <param name="picture">Content address of its illustration.</param>
 public sealed record GunTutorialData(string headerString, string buttonString, string picture);
 
-/// <summary>A few pages that tell how guns are found, raised and built.</summary>
+/// <summary>The tutorial on finding, upgrading and building guns.</summary>
 public sealed partial class WorkshopManager
 {
     private const float TutorialSeconds = 0.04f;
@@ -20,7 +20,7 @@ public sealed partial class WorkshopManager
     public Image gunTutorialImage = null!;
     public Button gunTutorialButton = null!, closeGunTutorialButton = null!;
     public List<GunTutorialData> gunTutorials = [];
-    /// <summary>The next visit opens the tutorial by itself.</summary>
+    /// <summary>Opens the tutorial automatically on the next visit.</summary>
     public bool autoShowGunTutorial;
     private int currentGunTutorialIndex;
 
@@ -33,14 +33,14 @@ public sealed partial class WorkshopManager
             gunTutorialCanvas.enabled = true;
             gunTutorialBG.SetActive(true);
             currentGunTutorialIndex = 0;
-            foreach (GunTutorialData page in gunTutorials) Assets.Load<Sprite>(page.picture); // taken while the first is read
+            foreach (GunTutorialData page in gunTutorials) Assets.Load<Sprite>(page.picture); // start rendering all images up front
             ShowGunTutorialPage();
             gunTutorialUI.DoExpandUIAnimation(TutorialSeconds, null);
         }
         else gunTutorialUI.DoExpandCloseUIAnimation(TutorialSeconds, () => { gunTutorialBG.SetActive(false); gunTutorialCanvas.enabled = false; });
     }
 
-    /// <summary>Pages on; after the last page the tutorial closes.</summary>
+    /// <summary>Shows the next page, or closes the tutorial after the last.</summary>
     public void ShowGunTutorialPage()
     {
         if (currentGunTutorialIndex >= gunTutorials.Count) { ToggleGunTutorial(false); return; }

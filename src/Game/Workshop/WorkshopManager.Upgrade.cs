@@ -5,13 +5,13 @@ using Tolerance.Game.Online;
 
 namespace Tolerance.Game;
 
-/// <summary>Raising the chosen gun by a level, for cards and cash.</summary>
+/// <summary>Upgrading the selected gun with cards and cash.</summary>
 public sealed partial class WorkshopManager
 {
     public Button selectionUpgradeActiveGunButton = null!;
     public Text selectionUpgradeActiveGunPriceHeader = null!, selectionUpgradeActiveGunPriceText = null!;
     public GunLevelUpAnimation gunLevelUpAnimation = null!;
-    /// <summary>Leads to the gun's crate.</summary>
+    /// <summary>"Not enough cards"; links to the gun's crate.</summary>
     public PopupData noGunCardUpgradePopup = new();
 
     private void BindUpgrade()
@@ -20,7 +20,7 @@ public sealed partial class WorkshopManager
         gunLevelUpAnimation.Done += () => UIManager.instance.TogglePlayerCashGoldButton(true);
     }
 
-    /// <summary>Dims the button while cards or cash are missing; it still answers and says what is.</summary>
+    /// <summary>Dims the button while cards or cash are short. It stays clickable, to explain what is missing.</summary>
     public void UpdateUpgradeGunButtonUI()
     {
         if (currentGunSelection is not { } gun) return;
@@ -42,12 +42,12 @@ public sealed partial class WorkshopManager
         if (gun.currentXP < cards) { UIManager.instance.SetupPopup(noGunCardUpgradePopup); UIManager.instance.TogglePopupUI(true); return; }
         if (missing > 0) { UIManager.instance.ShowInsufficientCash(missing); return; }
 
-        // Counted here: the inventory that holds the new level may not have been read yet.
+        // Computed here because the inventory may not have refreshed by the time the upgrade returns.
         int reached = gun.level + 1;
         if (await PlayFabManager.instance.UpgradeGun(entry.itemInstanceID, cards) && activeGunRefData == entry) PostUpgradeGun(entry, reached);
     }
 
-    /// <summary>Shows what an owned gun has become, on its card and in the panel.</summary>
+    /// <summary>Refreshes an owned gun's card and, if it is selected, the details panel.</summary>
     public void PostUpgradeGunUpdate(GunReferenceData gun)
     {
         if (gunSelectionUIPool.Shown.FirstOrDefault(card => card.assignedGunData.itemID == gun.gunID) is not { } card) return;

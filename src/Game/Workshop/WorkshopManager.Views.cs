@@ -5,10 +5,10 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Game;
 
-/// <summary>How the player looks at the gun on the bench.</summary>
+/// <summary>The bench camera's modes.</summary>
 public enum BenchLook { Overview, CloseUp, Inspection }
 
-/// <summary>The bench's camera and the turning of the gun below it.</summary>
+/// <summary>The bench camera: modes, zoom and gun rotation.</summary>
 public sealed partial class WorkshopManager
 {
     private const float PageSeconds = 0.3f, ArrivalSeconds = 0.8f, ArrivalDelay = 0.35f, ArrivalFrom = 0.72f;
@@ -18,13 +18,13 @@ public sealed partial class WorkshopManager
     public Camera activeGunCam = null!;
     public GunTurntable activeGunHolder = null!;
     public SwipeDetector swipeDetector = null!;
-    /// <summary>The free parts of the picture: beside the strips, beside finishes, and while the gun is inspected.</summary>
+    /// <summary>The screen area left for the gun on each page and in inspect mode.</summary>
     public RectTransform buildGunFrame = null!, finishGunFrame = null!, quickBuildFrame = null!, inspectGunFrame = null!;
     public Button zoomInButton = null!, zoomOutButton = null!;
     public Toggle inspectModeToggle = null!;
     [field: NotCloned] private GunLooks looks => field ??= new(activeGunCam, () => activeGunHolder.restPlace);
     private BenchLook look;
-    /// <summary>How many times the wheel has brought the camera nearer.</summary>
+    /// <summary>Mouse wheel zoom factor.</summary>
     private float nearer = 1;
 
     public bool classicCamMode => look != BenchLook.CloseUp;
@@ -54,7 +54,7 @@ public sealed partial class WorkshopManager
         if (twice && !carouselController.isOpen) CheckForBasicBuildClick();
     }
 
-    /// <summary>From the whole gun to the chosen part and back.</summary>
+    /// <summary>Toggles between the overview and the selected part's close-up.</summary>
     public void ToggleClassicCamMode() => ChangeLook(classicCamMode ? BenchLook.CloseUp : BenchLook.Overview);
     public void InspectModePinch() { if (!inspectMode && page is BenchPage.Parts or BenchPage.Finishes) ToggleClassicCamMode(); }
     public void ToggleInspectMode() => ChangeLook(inspectModeToggle.isOn ? BenchLook.Inspection : BenchLook.Overview);
@@ -69,7 +69,7 @@ public sealed partial class WorkshopManager
         MoveCamera(changeCategoryCamTiming);
     }
 
-    /// <summary>A double click turns the gun back and takes the camera to its usual distance.</summary>
+    /// <summary>A double click resets rotation and zoom.</summary>
     public void CheckForBasicBuildClick()
     {
         if (!safeToClick || page is BenchPage.Reticles) return;
@@ -97,7 +97,7 @@ public sealed partial class WorkshopManager
         };
     }
 
-    /// <summary>Brings the camera to where the present page and look want it, and lets the gun turn around what is seen.</summary>
+    /// <summary>Moves the camera to the shot for the current page and mode, and pivots the gun about the framed subject.</summary>
     private void MoveCamera(float seconds)
     {
         if (activeGun is not { } gun) return;
@@ -106,14 +106,14 @@ public sealed partial class WorkshopManager
         UpdateWorkshopCam(view.Position, view.Degrees, seconds);
     }
 
-    /// <summary>A new move takes the place of a running one.</summary>
+    /// <summary>Replaces any running camera tween.</summary>
     public void UpdateWorkshopCam(Vector3 _toPoint, Vector3 _toRot, float seconds)
     {
         activeGunCam.transform.TweenLocalPosition(_toPoint, seconds).SetEase(Ease.InOutQuad);
         activeGunCam.transform.TweenLocalRotation(Angles.ToRotation(_toRot), seconds).SetEase(Ease.InOutQuad);
     }
 
-    /// <summary>Comes closer as the picture gets light.</summary>
+    /// <summary>Dollies in as the screen fades in.</summary>
     private void ArriveAtGun()
     {
         activeGunHolder.Rest(0);

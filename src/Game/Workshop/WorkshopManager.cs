@@ -6,12 +6,12 @@ using Tolerance.Game.Online;
 namespace Tolerance.Game;
 
 /// <summary>
-/// The workshop: the selection of guns, and the bench on which one of them is built, finished and given its reticle. Each duty has a file of
-/// its own beside this one, with the elements it works on.
+/// The workshop: gun selection, and the bench where parts, finishes and reticles are changed. Split into one partial file per feature, each with its own UI
+/// references.
 /// </summary>
 public sealed partial class WorkshopManager : Singleton<WorkshopManager>
 {
-    /// <summary>Content address of the room behind the guns. It is made at the first visit and goes along from scene to scene.</summary>
+    /// <summary>Content address of the backdrop. It is created on the first visit and persists across scenes.</summary>
     public string sceneryAddress = "";
     public SceneObject? gunBuildingScreenSceneSetup { get; private set; }
 
@@ -58,7 +58,7 @@ public sealed partial class WorkshopManager : Singleton<WorkshopManager>
 
     protected override void Ended() => Screen.Resized -= FollowWindow;
 
-    /// <summary>The room behind the guns, or none where nothing is drawn.</summary>
+    /// <summary>Shows or hides the backdrop. It is never created when running headless.</summary>
     private void ShowScenery(bool shown)
     {
         if (!gunBuildingScreenSceneSetup.IsAlive())
@@ -69,7 +69,7 @@ public sealed partial class WorkshopManager : Singleton<WorkshopManager>
         gunBuildingScreenSceneSetup.SetActive(shown);
     }
 
-    /// <summary>Nothing of one player may wait for the next.</summary>
+    /// <summary>Clears per-player state on logout.</summary>
     private void ForgetPlayer()
     {
         autoShowGunTutorial = false;

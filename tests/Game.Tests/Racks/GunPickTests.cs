@@ -4,7 +4,7 @@ using Tolerance.Game.Online;
 
 namespace Tolerance.Game.Tests.Racks;
 
-/// <summary>From contest, event and duels to the racks for a gun and on with it, on a slow and on a failing service.</summary>
+/// <summary>Picking a gun from the racks for a contest or a duel, with a slow or failing backend.</summary>
 public sealed class GunPickTests : MenuGame
 {
     private static int FreeDuels => PlayerDataManager.instance.lastUpdatedFreePVPEntryAmt;

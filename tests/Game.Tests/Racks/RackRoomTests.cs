@@ -5,7 +5,7 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Game.Tests.Racks;
 
-/// <summary>The rack room as a player uses it, and what the service holds afterwards.</summary>
+/// <summary>The rack room as a player uses it, and what the backend stores afterwards.</summary>
 public sealed class RackRoomTests : MenuGame
 {
     private static GunRackManager Racks => GunRackManager.instance;
@@ -63,7 +63,7 @@ public sealed class RackRoomTests : MenuGame
         Save(GunID.APC, "Slot 3");
         Enter();
         Tap("Customise Button");
-        // By pointer to a free slot, by keys onto a taken one, and beside the slots, which changes nothing.
+        // Drag to an empty slot, click-swap with an occupied one, then drop outside the slots, which changes nothing.
         player.Drag(At("Slot 3"), At("Slot 8"));
         online.Game.Advance(0.3f);
         Tap("Slot 1");
@@ -107,7 +107,7 @@ public sealed class RackRoomTests : MenuGame
         Press(KeyCode.Enter);
         Arrive(Area.Menu);
 
-        // A gun of the rack is changed and saved beside the old one: the player stays at his racks, and the bench is cleared.
+        // Edit a saved gun and save it to another slot: the player stays in the rack room, and the bench is cleared.
         Enter();
         Go("Edit Gun", Area.GunBuilding);
         Tap("Save To Rack");
@@ -153,7 +153,7 @@ public sealed class RackRoomTests : MenuGame
         Enter();
         Tap("Rack 2 Button");
         Tap("Buy Rack");
-        Press(KeyCode.Enter); // there is too little: to the shop
+        Press(KeyCode.Enter); // not enough gold: go to the shop
         Assert.True(ShopManager.instance.isOpen);
         Press(KeyCode.Escape);
         Assert.True(Racks.gunRackCanvas.enabled && Racks.gunRackCamera!.enabled);
@@ -174,7 +174,7 @@ public sealed class RackRoomTests : MenuGame
             """{"unlocked":true,"gunSlotDatas":[{"gunSaveData":7},null,{"gunSaveData":{"gunID":"apc"}}]}""")));
         Restart();
         Enter();
-        Assert.Equal(GunID.APC, Racks.currentGunRack!.gunSlots[2].gunDisplay?.gunItemID); // lower case is no damage
+        Assert.Equal(GunID.APC, Racks.currentGunRack!.gunSlots[2].gunDisplay?.gunItemID); // a lower-case id is valid
         Tap("Slot 1");
         Assert.Equal(RackUse.Browsing, Racks.use);
         Press(KeyCode.Escape);

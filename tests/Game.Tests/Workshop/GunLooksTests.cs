@@ -5,7 +5,7 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Game.Tests.Workshop;
 
-/// <summary>Whatever the workshop looks at is as large as the page's free part allows, at every shape of window.</summary>
+/// <summary>Every workshop camera shot fills its frame, at any aspect ratio.</summary>
 public sealed class GunLooksTests : IDisposable
 {
     private readonly HeadlessGame game = new();

@@ -19,7 +19,7 @@ public sealed class WorkshopTests : MenuGame
         online.Game.Advance(1);
     }
 
-    /// <summary>Everything that a road sets, in a line.</summary>
+    /// <summary>A one-line summary of everything an area transition sets.</summary>
     private static string Whereabouts()
     {
         LightingManager lamps = LightingManager.instance;
@@ -62,7 +62,7 @@ public sealed class WorkshopTests : MenuGame
         ];
         foreach ((string step, Action go, string then) in roads)
         {
-            online.Game.Advance(1); // while somebody arrives the doors are shut
+            online.Game.Advance(1); // input is blocked during the fade-in
             go();
             online.Game.AdvanceUntil(() => !Roads.instance.IsTravelling && Whereabouts() == then);
             Assert.Equal($"{step}: {then}", $"{step}: {Whereabouts()}");
@@ -78,7 +78,7 @@ public sealed class WorkshopTests : MenuGame
         Tap("Upgrade Button");
         Until(() => ScriptedInput.Reads("Try Again"));
         Assert.Equal((1, false), (Workshop.activeGunRefData!.gunLevel, Workshop.gunLevelUpAnimation.canvas.enabled));
-        // The new level is celebrated even if the inventory that holds it can't be read at once.
+        // The level-up screen appears even if the inventory refresh fails at first.
         online.Faults.Plan("GetUserInventory", Backend.Server.FaultKind.Refuse, times: 2);
         Tap("Upgrade Button");
         Until(() => ScriptedInput.Reads("Pro receivers"));

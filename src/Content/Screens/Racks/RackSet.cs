@@ -4,7 +4,7 @@ using Tolerance.Game;
 
 namespace Tolerance.Content.Screens.Racks;
 
-/// <summary>The scene of the rack room, in the style that the player has.</summary>
+/// <summary>Builds the rack room scene in the player's room style.</summary>
 internal static class RackSet
 {
     public static void Register()

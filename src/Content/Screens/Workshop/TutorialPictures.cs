@@ -7,7 +7,7 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Content.Screens.Workshop;
 
-/// <summary>What the pages of the gun tutorial show, made of the game's own things: a crate, cards, a gun in parts, a wall with a free place.</summary>
+/// <summary>Renders the gun tutorial's illustrations from game models: a crate, cards, an exploded gun, a rack with an empty slot.</summary>
 internal static class TutorialPictures
 {
     private const float CardsApart = 0.4f, PartsApart = 1.42f;
@@ -58,7 +58,7 @@ internal static class TutorialPictures
             part.Slab(Stuff.Board, Shape.Rect(-640, -320, 1280, 640, 10), -70, -50, 4);
             foreach (float y in new[] { 195f, -10f, -225f }) foreach (float x in new[] { -190f, 190f })
                 part.Slab(Stuff.Steel, Shape.Rect(x - 5, y, 10, 26, 3), -50, 10, 2);
-            // The free place, marked as the rack room marks it.
+            // The empty slot, outlined as in the rack room.
             foreach ((float x, float y, float width, float height) in new[] { (-470f, -90f, 940f, 6f), (-470f, 84f, 940f, 6f),
                 (-470f, -90f, 6f, 180f), (464f, -90f, 6f, 180f) })
                 part.Slab(Free, Shape.Rect(x, y, width, height, 0), -50, -46, 0);

@@ -8,16 +8,16 @@ using Tolerance.Game.Guns;
 
 namespace Tolerance.Content.Screens.Workshop;
 
-/// <summary>The workshop as the game finds it: its manager with all pages, and the tiles of their lists.</summary>
+/// <summary>Registers the workshop's templates: the manager with all its screens, and the list tiles.</summary>
 internal static class WorkshopContent
 {
-    /// <summary>Content address of what stands behind the bench.</summary>
+    /// <summary>Content address of the backdrop behind the bench.</summary>
     public const string Scenery = "Workshop Scenery";
 
     public static void Register()
     {
         Assets.RegisterTemplate(nameof(WorkshopManager), Build);
-        // Less light than on things that are for sale, or light finishes would lose their colour from close by.
+        // A dimmer key light than the shop's, or pale finishes would wash out in close-ups.
         Assets.RegisterTemplate(Scenery, static () => Backdrops.BuildWorkshop(key: 17));
         foreach (GunCrateID crate in Enum.GetValues<GunCrateID>()) Assets.Register(WorkshopManager.CratePicture(crate), () => GunCrate.Picture(crate));
         for (int i = 0; i < GameTables.Shipped.Texts.GunTutorials.Count; i++)
@@ -35,7 +35,7 @@ internal static class WorkshopContent
         Assets.RegisterTemplate(BasicBuildReticleUI.Address, static () => FinishScreen.Reticle().sceneObject);
         Assets.RegisterTemplate(GunTrackItem.Address, static () => TrackScreen.Level().sceneObject);
         Assets.RegisterTemplate(GunTrackReward.Address, static () => TrackScreen.Part().sceneObject);
-        // The bench travels with its manager, so its scene only takes the place of the one before.
+        // The bench lives on the persistent manager, so this scene is empty and only unloads the previous one.
         Scenes.Register(Place.Workshop.SceneName(), static () => new SceneObject("Bench"));
     }
 
@@ -58,7 +58,7 @@ internal static class WorkshopContent
         return top;
     }
 
-    /// <summary>Cameras and what holds the guns before them.</summary>
+    /// <summary>Creates the cameras, gun holders and lights.</summary>
     private static void Stage(WorkshopManager workshop)
     {
         workshop.selectionScreenCam = Eye("Selection Camera", 28);
@@ -96,7 +96,7 @@ internal static class WorkshopContent
         return cross.AddComponent<PartModel>();
     }
 
-    /// <summary>The questions that the workshop asks. What acts stands at the right and says what it does.</summary>
+    /// <summary>In each popup the right-hand button confirms and is labelled with the action.</summary>
     private static void Questions(WorkshopManager workshop)
     {
         workshop.exitBasicBuildPopup = new()

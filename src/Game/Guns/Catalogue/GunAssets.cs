@@ -4,11 +4,11 @@ namespace Tolerance.Game.Guns;
 public sealed class GunDataAsset : IAsset
 {
     public Dictionary<GunID, GunObject> gunData = [];
-    /// <summary>The light models of the same guns, for racks and pages.</summary>
+    /// <summary>Lightweight display models of the same guns, for racks and menus.</summary>
     public Dictionary<GunID, GunDisplay> displays = [];
 }
 
-/// <summary>The finishes: those of one gun under its id, those that fit every gun under UNASSIGNED.</summary>
+/// <summary>Gun-specific finishes by gun id; shared ones under UNASSIGNED.</summary>
 public sealed class CamoDataAsset : IAsset
 {
     public Dictionary<GunID, List<CamoData>> camoData = [];

@@ -1,16 +1,16 @@
 namespace Tolerance.Game.Guns;
 
-/// <summary>The build that the player takes along, and the live and display guns made from builds.</summary>
+/// <summary>The player's current build, and spawning of live and display guns from builds.</summary>
 public sealed partial class GunManager
 {
     /// <summary>Inactive parent of clones that belong to no scene.</summary>
     public Transform cloneGunHolder = null!;
     private GunBuild? chosenBuild;
 
-    /// <summary>The gun for ranges, the simulator and the proving ground: the last one taken from a rack, or else the player's favourite.</summary>
+    /// <summary>The build for ranges, the simulator and the proving ground: the last one picked from a rack, or else the player's favourite.</summary>
     public GunBuild ChosenBuild { get => chosenBuild ?? OwnBuilds.Favourite; set => chosenBuild = value; }
 
-    /// <summary>A saved build could not be used. The text tells the player; the gun shows its default build.</summary>
+    /// <summary>Raised with a message for the player when a saved build is unusable and the default build is shown instead.</summary>
     public event Action<string>? BuildDamaged;
 
     internal void ReportDamagedBuild(string gun, string problem)
@@ -19,7 +19,7 @@ public sealed partial class GunManager
         BuildDamaged?.Invoke($"Your saved {gun} build is damaged. Showing default parts.");
     }
 
-    /// <summary>A light model that shows a saved build; null where the record names no gun.</summary>
+    /// <summary>Spawns a display model of a saved build; null if the record has no valid gun.</summary>
     public GunDisplay? SpawnDisplay(GunSlotData record, Transform? parent = null)
     {
         if (record.gunSaveData is null) Log.Warning("Invalid gunSlotRef or gunSaveData.");

@@ -3,7 +3,7 @@ using Tolerance.Game.Online;
 
 namespace Tolerance.Game.Guns;
 
-/// <summary>The catalogue of guns, finishes and reticles, and what the player owns of the guns.</summary>
+/// <summary>The catalogue of guns, finishes and reticles, and the player's progress with each gun.</summary>
 public sealed partial class GunManager : Singleton<GunManager>
 {
     /// <summary>Content address of the manager with its catalogues.</summary>
@@ -15,26 +15,26 @@ public sealed partial class GunManager : Singleton<GunManager>
     public List<ItemInstance> currentGunData = [];
     public readonly List<GunReferenceData> allGunsData = [];
 
-    /// <summary>Whether the workshop's list, if it is filled, shows an owned gun that the player hasn't looked at.</summary>
+    /// <summary>Whether the workshop's list has an owned gun that hasn't been viewed; null until the list is populated.</summary>
     public Func<bool?>? unseenGunInSelection;
 
     /// <summary>An entry has been read from the player's inventory.</summary>
     public event Action<GunReferenceData>? GunLoaded;
-    /// <summary>The player owns a gun at a level: counts for collections, under this name.</summary>
+    /// <summary>Reports an owned gun's level and its key, for collection achievements.</summary>
     public event Action<int, string>? GunCollection;
-    /// <summary>Whether a new gun waits to be looked at.</summary>
+    /// <summary>Reports whether there is a new gun that hasn't been viewed.</summary>
     public event Action<bool>? NewGunAlert;
 
     protected override void Created()
     {
-        // Copies that are handed between scenes stay out of sight.
+        // Inactive, so clones that outlive a scene stay hidden.
         cloneGunHolder = new SceneObject("Clone Gun Holder", transform).transform;
         cloneGunHolder.sceneObject.SetActive(false);
     }
 
     protected override void Ended() { if (PlayerDataManager.Exists) PlayerDataManager.instance.InventoryChanged -= ReadInventory; }
 
-    /// <summary>Fills the catalogue, and follows the player's inventory from now on.</summary>
+    /// <summary>Fills the catalogue and subscribes to inventory changes.</summary>
     public Task Initialize()
     {
         foreach ((GunID id, GunObject template) in gunAssets.gunData) allGunsData.Add(new() { gunID = id, gunRef = template });
@@ -46,7 +46,7 @@ public sealed partial class GunManager : Singleton<GunManager>
         return Task.CompletedTask;
     }
 
-    /// <summary>Begins anew with guns that nobody owns.</summary>
+    /// <summary>Resets every gun to unowned.</summary>
     public Task ForgetPlayer()
     {
         allGunsData.Clear();
@@ -80,7 +80,7 @@ public sealed partial class GunManager : Singleton<GunManager>
 
     public ReticleData? GetReticle(ReticleID reticleID) => reticleAssets.reticleData.Find(reticle => reticle.reticleID == reticleID);
 
-    /// <summary>Takes over levels and cards of the player's guns. Guns that aren't in the list keep what they had.</summary>
+    /// <summary>Updates levels and card counts from inventory items. Guns missing from the list are left unchanged.</summary>
     public void ShowGuns(List<ItemInstance> gunList)
     {
         if (gunList.Count == 0) return;
@@ -95,7 +95,7 @@ public sealed partial class GunManager : Singleton<GunManager>
         Log.Info($"[GunLoad] RAW CUSTOM DATA > level={Raw("level")} itemCount={Raw("itemCount")}");
         entry.LoadData(item.ItemInstanceId, PlayerDataManager.LevelOf(item), PlayerDataManager.CardsOf(item), true);
         Log.Info($"[GunLoad] PARSED VALUES > level={entry.gunLevel} itemCount={entry.itemCount}");
-        // A gun that was only just begun doesn't count as collected yet.
+        // A level 1 gun without cards doesn't count as collected yet.
         int counted = entry is { gunLevel: 1, itemCount: <= 0 } ? 0 : entry.gunLevel;
         if (counted != entry.gunLevel) Log.Info("[GunLoad] LEVEL ADJUSTMENT TRIGGERED > level=1 but itemCount<=0 => forcing level 0");
         Log.Info($"[GunLoad] FINAL VALUES USED > gunID={entry.gunID} level={counted} itemCount={entry.itemCount}");
@@ -105,12 +105,12 @@ public sealed partial class GunManager : Singleton<GunManager>
         string Raw(string key) => item.CustomData?.GetValueOrDefault(key) ?? "NULL";
     }
 
-    /// <summary>Behind a gun's name in the preferences: the player has looked at it in the workshop.</summary>
+    /// <summary>Preference key suffix: the player has viewed this gun in the workshop.</summary>
     public const string SeenKey = "Seen";
-    /// <summary>Guns that everybody begins with are never new.</summary>
+    /// <summary>Starter guns are never marked as new.</summary>
     public static bool IsFirstGun(GunID gun) => gun is GunID.M1911 or GunID.APC;
 
-    /// <summary>Tells whether the player has a new gun that hasn't been looked at in the workshop.</summary>
+    /// <summary>Raises <see cref="NewGunAlert"/> with the current state.</summary>
     public void CheckForNewGunUnlocked()
     {
         bool found = allGunsData.Exists(entry => entry is { unlocked: true, gunLevel: 1 } && !IsFirstGun(entry.gunID)

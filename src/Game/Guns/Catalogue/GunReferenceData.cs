@@ -1,6 +1,6 @@
 namespace Tolerance.Game.Guns;
 
-/// <summary>One gun of the catalogue, and what the player has of it.</summary>
+/// <summary>A catalogue entry: a gun's template and the player's progress with it.</summary>
 public sealed class GunReferenceData
 {
     public GunID gunID;
@@ -19,7 +19,7 @@ public sealed class GunReferenceData
         gunRefPartUnlocks = gunRef.GetPartUnlocks();
     }
 
-    /// <summary>What the next levels open: whole levels, until there are two parts or more.</summary>
+    /// <summary>The next parts to unlock. Adds whole levels until there are at least two parts.</summary>
     public List<GunPartData> GetNext3UnlockPartData()
     {
         var parts = new List<GunPartData>();

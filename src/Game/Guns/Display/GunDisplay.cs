@@ -2,17 +2,14 @@ using System.Numerics;
 
 namespace Tolerance.Game.Guns;
 
-/// <summary>
-/// A light model of one kind of gun. It shows any build of it on racks, in the menu and on the pages of contests and boards, and can be
-/// made into a live gun again.
-/// </summary>
+/// <summary>A lightweight, display-only model of one gun. Shows any build of it on racks, in the menu, in contests and on leaderboards.</summary>
 public sealed class GunDisplay : Component
 {
     public GunID gunItemID = GunID.UNASSIGNED;
     /// <summary>The slot it was last saved to.</summary>
     public int currentRackPositionIndex;
     public List<GunDisplayPart> gunDisplayParts = [];
-    /// <summary>What it shows.</summary>
+    /// <summary>The build being shown.</summary>
     public GunBuild build { get => field ??= GunBuild.AsNew(gunItemID); private set; }
     public ReticleID currentActiveReticle => build.Reticle.Reticle;
     public float currentReticleSize => build.Reticle.Size;
@@ -20,12 +17,12 @@ public sealed class GunDisplay : Component
     public string currentActiveReticleColor => build.Reticle.Color;
 
     public SceneObject gunModel = null!;
-    /// <summary>Turns the gun around its middle.</summary>
+    /// <summary>Pivot at the gun's centre.</summary>
     public Transform centerOfPrefab = null!;
     public Vector3 oriModelLocalEuler;
-    /// <summary>The box around the shown build, in the model's own space.</summary>
+    /// <summary>Bounds of the shown build, in model space.</summary>
     public Bounds bounds { get; private set; }
-    /// <summary>Taken from the pool and not given back yet.</summary>
+    /// <summary>Checked out of the pool.</summary>
     public bool inUse;
 
     protected override void Awake()
@@ -34,7 +31,7 @@ public sealed class GunDisplay : Component
         PlaceParts();
     }
 
-    /// <summary>Shows a live gun's build and writes it down for a slot. Whoever owns the rack stores the record.</summary>
+    /// <summary>Shows a live gun's build and returns its record for a slot. The caller stores the record.</summary>
     public GunSlotData OnSaveToRack(GunObject gun, int slotIndex)
     {
         currentRackPositionIndex = slotIndex;
@@ -42,10 +39,7 @@ public sealed class GunDisplay : Component
         return build.Save(slotIndex);
     }
 
-    /// <summary>
-    /// Shows a saved build. A damaged one, or one of another gun, shows the gun as it comes out of its crate, and the record stays as it
-    /// is. Nothing happens where the record is free.
-    /// </summary>
+    /// <summary>Shows a saved build. A damaged record, or another gun's, shows the default build and is left unmodified. An empty record is ignored.</summary>
     public void LoadToSlot(GunSlotData record)
     {
         if (record.damagedText is null && !GunSlotData.HoldsGun(record)) return;
@@ -58,7 +52,7 @@ public sealed class GunDisplay : Component
         Show(saved);
     }
 
-    /// <summary>Shows a build of this gun. That of another gives the default one.</summary>
+    /// <summary>Shows a build. Another gun's build falls back to the default one.</summary>
     public void Show(GunBuild wanted)
     {
         build = wanted.Gun == gunItemID ? wanted : GunBuild.AsNew(gunItemID);
@@ -90,18 +84,18 @@ public sealed class GunDisplay : Component
         foreach (MovingPiece piece in placement.Fitted.SelectMany(static part => part.moving)) if (piece.move == Moves.SightFold) piece.Pose(folded ? 1 : 0);
     }
 
-    /// <summary>Covers everything that is shown with one finish.</summary>
+    /// <summary>Applies one finish to all visible parts.</summary>
     public void ChangeAllActivePartsColorAndTexture(CamoData camo)
     {
         foreach (GunDisplayPart part in gunDisplayParts) part.activePart?.model.Cover(-1, camo);
     }
 }
 
-/// <summary>One kind of part on a display gun, with the part that is shown and how it is finished.</summary>
+/// <summary>A part category on a display gun, with its active part and finishes.</summary>
 public sealed class GunDisplayPart
 {
     public GunDisplay display = null!;
-    /// <summary>Its parts have a top and a bottom piece that are finished on their own.</summary>
+    /// <summary>Its parts have a top and a bottom piece with separate finishes.</summary>
     public bool hasTwoParts;
     public PART_CATEGORY partCategory;
     /// <summary>In the same order as on the live gun.</summary>

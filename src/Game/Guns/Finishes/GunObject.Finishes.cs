@@ -16,20 +16,20 @@ public sealed partial class GunObject
         return $"{rgba & 255:X2}{rgba >> 8 & 255:X2}{rgba >> 16 & 255:X2}";
     }
 
-    /// <summary>The plain finish from the gun's own list, any other from the shared one; its first where nothing fits.</summary>
+    /// <summary>Looks up the default finish in the gun's own list and any other in the shared one; falls back to that list's first entry.</summary>
     public CamoData GetCamoData(CamoID camoID)
     {
         List<CamoData> list = GunManager.instance.camoAssets.camoData[camoID == CamoID.DEFAULT ? itemID : GunID.UNASSIGNED];
         return list.Find(camo => camo.camoID == camoID) ?? list[0];
     }
 
-    /// <summary>Covers a kind of part, or one piece of it, in the finish's own colours.</summary>
+    /// <summary>Applies an untinted finish to a category's parts, or to one piece of them.</summary>
     /// <param name="seperateIndex">-1 for the whole part.</param>
     public void ChangePartCamo(int categoryIndex, GunID gunID, CamoID camoID, int seperateIndex)
     {
         if (camoID == CamoID.UNASIGNED || GetGunPartCategoryData(categoryIndex) is not { } category
             || GunManager.instance.GetCamo(camoID, gunID) is not { } camo) return;
-        Note(category.partCategory, category.built.Finished(seperateIndex, _ => new(camoID))); // colours and variants belong to their finish
+        Note(category.partCategory, category.built.Finished(seperateIndex, _ => new(camoID))); // also resets tint and variant
         foreach (GunPartData part in category.gunParts) part.model.Cover(seperateIndex, camo);
     }
 
@@ -63,10 +63,10 @@ public sealed partial class GunObject
         ShowReticle();
     }
 
-    /// <summary>Only the fitted sight shows it; another one takes it over when it is fitted.</summary>
+    /// <summary>Applies the reticle to the equipped sight only; other sights get it when equipped.</summary>
     private void ShowReticle() => Util.ChangeReticle(GetCurrentActiveGunPartData(PART_CATEGORY.SIGHT)?.lensRenderer,
         currentActiveReticleIndex, currentReticleColorHex, currentReticleSize);
 
-    /// <summary>Every part, finish and reticle as the gun comes out of its crate.</summary>
+    /// <summary>Resets all parts, finishes and the reticle to the default build.</summary>
     public void ResetDefaultGunParts() => Show(GunBuild.AsNew(itemID));
 }

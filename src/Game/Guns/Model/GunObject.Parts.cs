@@ -3,54 +3,54 @@ using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Game.Guns;
 
-/// <summary>The gun's build: changing parts, and everything that moves with them.</summary>
+/// <summary>The gun's build: swapping parts and updating everything that depends on them.</summary>
 public sealed partial class GunObject
 {
-    /// <summary>How the gun is built now.</summary>
+    /// <summary>The current build.</summary>
     public GunBuild build { get => field ??= GunBuild.AsNew(itemID); private set; }
 
-    /// <summary>Carries all parts.</summary>
+    /// <summary>Parent of all parts.</summary>
     public Transform body = null!;
-    /// <summary>The box around the present build, in the gun's own space.</summary>
+    /// <summary>Bounds of the current build, in gun space.</summary>
     public Bounds bounds { get; private set; }
     /// <summary>Where shots start, and where muzzle devices sit.</summary>
     public Transform firingPoint = null!, muzzlePoint = null!;
-    /// <summary>Where shots start on guns whose parts name no place for it.</summary>
+    /// <summary>Fallback firing point for guns without a "fire" socket.</summary>
     public Transform throwPoint = null!;
     public Transform? secondaryFiringPoint;
-    /// <summary>Where cases leave, directly below the gun.</summary>
+    /// <summary>Where cases are ejected. A direct child of the gun.</summary>
     public Transform ejectPoint = null!;
 
-    /// <summary>The template of the flash, as the fitted parts let it out; the gun's own without them.</summary>
+    /// <summary>Muzzle flash templates: the one in use, which parts may override, and the gun's default.</summary>
     public ParticleGroupObject? muzzleParticle, ownMuzzleParticle;
     public AnimationClip? reloadClip, secondaryReloadClip;
-    /// <summary>The cartridges to be seen on the fitted magazine.</summary>
+    /// <summary>The visible cartridges of the equipped magazine.</summary>
     public BulletChainController? bulletChainController;
-    /// <summary>The template of what it fires.</summary>
+    /// <summary>Projectile template.</summary>
     public PhysicsBullet? bullet;
-    /// <summary>The template of what a launcher below the barrel fires.</summary>
+    /// <summary>Projectile template of an underbarrel launcher.</summary>
     public PhysicsProjectile? secondaryBullet;
-    /// <summary>A cartridge thrown out unfired, and what a shot throws out.</summary>
+    /// <summary>Templates of an ejected live round and of what each shot ejects.</summary>
     public BulletShell? shellUnused;
     public List<ShellEjectData> shellUsed = [];
 
     public GunMechanism mechanism = null!;
-    /// <summary>What it does in whosever hands it is.</summary>
+    /// <summary>The gun's rig, shared by every kind of holder.</summary>
     public GunSimulator simulator = null!;
     [NotCloned] private PartPlacement? placement;
 
-    /// <summary>A point of the fitted parts, such as "laser" or "hand".</summary>
+    /// <summary>Finds a socket on the equipped parts, such as "laser" or "hand".</summary>
     public Transform? GetPoint(string socket) => placement?[socket];
 
-    /// <summary>The workshop's way to change a part.</summary>
-    /// <param name="categoryIndex">The category's place in the gun's list.</param>
-    /// <param name="partIndex">-1 takes the part off.</param>
+    /// <summary>Equips a part by category index.</summary>
+    /// <param name="categoryIndex">Index into <see cref="partsCategories"/>.</param>
+    /// <param name="partIndex">-1 removes the part.</param>
     public void ActiveGunPart(int categoryIndex, int partIndex) => Change(GetGunPartCategoryData(categoryIndex), partIndex, nameof(ActiveGunPart));
 
-    /// <summary>The same for the first category of a kind. Nothing happens on guns without it.</summary>
+    /// <summary>Equips a part by category. Does nothing if the gun lacks that category.</summary>
     public void ToggleActiveGunPart(PART_CATEGORY category, int partIndex) => Change(GetGunPartCategoryData(category), partIndex, nameof(ToggleActiveGunPart));
 
-    /// <summary>Builds the gun anew. A build of another gun gives the default one.</summary>
+    /// <summary>Applies a whole build. Another gun's build falls back to the default one.</summary>
     public void Show(GunBuild wanted)
     {
         build = wanted.Gun == itemID ? wanted : GunBuild.AsNew(itemID);
@@ -64,7 +64,7 @@ public sealed partial class GunObject
         ReCalculateGunStats();
     }
 
-    /// <summary>Pushes a part along its rail.</summary>
+    /// <summary>Slides a part along its rail.</summary>
     /// <param name="value">1 at the rail's start, 0 at its end.</param>
     public void SlidePart(int categoryIndex, float value)
     {
@@ -91,7 +91,7 @@ public sealed partial class GunObject
         foreach (GunPartData part in category.gunParts) part.model.Select(part == category.activePart);
     }
 
-    /// <summary>Puts every fitted part in its place, and takes from the parts what they bring along.</summary>
+    /// <summary>Attaches the equipped parts to their sockets and updates what depends on them: bounds, firing points, clips and poses.</summary>
     public void PlaceParts()
     {
         gunAnim.Rebind();
@@ -125,11 +125,11 @@ public sealed partial class GunObject
         reloadClip = part.magReloadClipRef ?? reloadClip;
         secondaryReloadClip = part.secondaryReloadClipRef ?? secondaryReloadClip;
         secondaryFiringPoint = part.secondaryFiringPoint ?? secondaryFiringPoint;
-        // A revolver's cartridges belong to its cylinder, which turns them away one by one.
+        // A revolver's cartridges are left to its rig, which hides them chamber by chamber.
         if (category != PART_CATEGORY.CYLINDER) bulletChainController = part.bulletChainController ?? bulletChainController;
     }
 
-    /// <summary>Tells each part which rails it carries, for those who slide things along them.</summary>
+    /// <summary>Rebuilds each part's list of rails, which the rail slider reads.</summary>
     private void NoteRails()
     {
         foreach (GunPartCategoryData category in partsCategories) category.activePart?.railDatas.Clear();
@@ -142,14 +142,14 @@ public sealed partial class GunObject
         }
     }
 
-    // Cases are thrown from a point in the gun's own space to the right, upwards and a little back.
+    // Cases fly right, up and slightly back, in gun space.
     private void PlaceEjection(Transform port)
     {
         ejectPoint.localPosition = transform.InverseTransformPoint(port.position);
         foreach (ShellEjectData shell in shellUsed) shell.ejectDir = ejectPoint.localPosition + new Vector3(0.3f, 0.14f, -0.06f);
     }
 
-    /// <summary>Shows again what quick build has moved away, but for one category.</summary>
+    /// <summary>Reactivates the quick build groups of all categories except one.</summary>
     public void ActiveAllGunDetachableExcept(int index)
     {
         for (int i = 0; i < partsCategories.Count; i++)

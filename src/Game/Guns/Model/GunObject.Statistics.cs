@@ -2,15 +2,15 @@ using System.Numerics;
 
 namespace Tolerance.Game.Guns;
 
-/// <summary>What a build can do, and which parts open at which level.</summary>
+/// <summary>A build's stats, and part unlocks by level.</summary>
 public sealed partial class GunObject
 {
     private const float LeastKick = 0.1f, LongestKick = 0.6f;
 
-    /// <summary>The gun without the parts' bonuses, and with them.</summary>
+    /// <summary>Stats without and with part bonuses.</summary>
     public GunStatsData baseStats = new(), liveStats = new();
 
-    /// <summary>Brings the live statistics in line with the fitted parts; call it after changing them.</summary>
+    /// <summary>Recomputes the live stats; call it after changing parts.</summary>
     public void ReCalculateGunStats()
     {
         liveStats.Set(baseStats);
@@ -19,7 +19,7 @@ public sealed partial class GunObject
         recoilMapping = kicks is null ? null : GunRecoil.Of(kicks, liveStats.recoil);
     }
 
-    /// <summary>Seconds of one kick: the better the accuracy, the longer and softer.</summary>
+    /// <summary>Duration of one recoil kick in seconds: higher accuracy makes it longer and softer.</summary>
     public float CalculateRecoilStatForGameplay() => Math.Clamp(Math.Clamp(liveStats.recoil, 0, 100) / 100 * LongestKick, LeastKick, LongestKick);
 
     /// <summary>The bullet's speed.</summary>
@@ -32,7 +32,7 @@ public sealed partial class GunObject
         return multiplier;
     }
 
-    /// <summary>The parts that have to be earned, by level.</summary>
+    /// <summary>The parts that have to be unlocked, grouped by level.</summary>
     public GunRefPartUnlocks GetPartUnlocks()
     {
         var levels = new SortedDictionary<int, UnlockPartData>();
@@ -63,7 +63,7 @@ public sealed partial class GunObject
     }
 }
 
-/// <summary>Which parts of a gun open above level 1.</summary>
+/// <summary>A gun's parts that unlock above level 1.</summary>
 public sealed class GunRefPartUnlocks
 {
     public int totalPartUnlock;

@@ -2,21 +2,21 @@ using System.Numerics;
 
 namespace Tolerance.Game.Guns;
 
-/// <summary>How large the gun and its parts are, for those who look at them.</summary>
+/// <summary>Measurements of the gun and its parts, for camera framing.</summary>
 public sealed partial class GunObject
 {
-    /// <summary>What a camera needs to show a length of 1 across its picture with a long lens.</summary>
+    /// <summary>Camera distance per metre of subject width, at a narrow field of view.</summary>
     private const float LensLength = 1.25f;
     private const float NearestLook = 0.3f;
 
-    /// <summary>The middle of the simulator's orbit across and above the gun, and the camera's distance.</summary>
+    /// <summary>The simulator's orbit pivot (sideways, up) and camera distance.</summary>
     public Vector2 simGunOffsetXY;
     public float simGunOffsetZ;
 
-    // Framed around the present build, so a long silencer moves the camera back.
+    // Based on the current build's bounds, so a long suppressor moves the camera back.
     private void FrameViews() => (simGunOffsetXY, simGunOffsetZ) = (new(0, bounds.Center.Y), MathF.Max(bounds.Size.Z * LensLength * 1.5f, NearestLook));
 
-    /// <summary>The box around a fitted part in the gun's own space; none while nothing of it is seen.</summary>
+    /// <summary>Bounds of an equipped part in gun space; null if it has no meshes yet.</summary>
     public Bounds? Measure(GunPartData part)
     {
         Bounds? size = null;

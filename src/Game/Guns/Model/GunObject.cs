@@ -4,13 +4,10 @@ using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Game.Guns;
 
-/// <summary>
-/// A gun: what it is, what it can do, and the parts it is built of. One template of each kind stands in the catalogue; the workshop,
-/// the ranges and the simulator change copies.
-/// </summary>
+/// <summary>A gun with its stats and parts. The catalogue holds one template per gun; the workshop, the ranges and the simulator work on clones.</summary>
 public sealed partial class GunObject : Component
 {
-    /// <summary>One way to fire.</summary>
+    /// <summary>A fire mode.</summary>
     public sealed class FiringModeData
     {
         public FIRING_MODE firingMode;
@@ -24,21 +21,21 @@ public sealed partial class GunObject : Component
     public GUN_CATEGORY category;
     public GunID itemID = GunID.UNASSIGNED;
     public RARITY rarity;
-    /// <summary>The gun's picture, taken when a list first shows it.</summary>
+    /// <summary>Rendered on first use.</summary>
     public Lazy<Sprite>? picture;
     public Sprite? icon => picture?.Value;
     public Sprite? selectionImage => icon;
     public string description = "";
 
-    /// <summary>The first is the one it starts in.</summary>
+    /// <summary>The first one is the default.</summary>
     public List<FiringModeData> firingModes = [];
     public RecoilEntry? kicks;
-    /// <summary>The kicks and the spread of the present build.</summary>
+    /// <summary>Recoil and spread patterns of the current build.</summary>
     [NotCloned] public RecoilMapping? recoilMapping;
     public float gunADSSpeed = 1, gunADSRotateSpeed = 2;
-    /// <summary>Seconds from the shot until the case leaves the gun, and how long a bullet flies.</summary>
+    /// <summary>Delay from shot to case ejection, and bullet lifetime, in seconds.</summary>
     public float shellEjectDelay = 0.01f, bulletAliveDuration = 1;
-    /// <summary>From which distance on damage is multiplied by how much.</summary>
+    /// <summary>Damage falloff steps: from distance X on, damage is multiplied by Y.</summary>
     public List<Vector2> damageFallOffData = [];
 
     public bool unlocked;
@@ -46,7 +43,7 @@ public sealed partial class GunObject : Component
     /// <summary>How many cards of this gun the player holds.</summary>
     public int currentXP;
     public string itemInstanceID = "";
-    /// <summary>For each level: x cards and y cash for the step to the next. A level equal to their number is the highest.</summary>
+    /// <summary>Upgrade cost by level: x cards and y cash. The list's length is the max level.</summary>
     public List<(int x, int y)> levelXPReqAndUpgradeCost = [];
 
     public List<GunPartCategoryData> partsCategories = [];
@@ -59,14 +56,14 @@ public sealed partial class GunObject : Component
     public void Initialize(string itemInstanceID, int level, int currentItemCount, GunID itemID, bool unlocked) =>
         (this.itemInstanceID, this.level, currentXP, this.itemID, this.unlocked) = (itemInstanceID, level, currentItemCount, itemID, unlocked);
 
-    /// <summary>The first of that kind.</summary>
+    /// <summary>The first category of that type.</summary>
     public GunPartCategoryData? GetGunPartCategoryData(PART_CATEGORY category)
     {
         foreach (GunPartCategoryData candidate in partsCategories) if (candidate.partCategory == category) return candidate;
         return null;
     }
 
-    /// <summary>By its place in the list.</summary>
+    /// <summary>By index into <see cref="partsCategories"/>.</summary>
     public GunPartCategoryData? GetGunPartCategoryData(int index) => index >= 0 && index < partsCategories.Count ? partsCategories[index] : null;
 
     public GunPartData? GetGunPartData(PART_CATEGORY category, int index) =>

@@ -6,10 +6,11 @@ using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Game.Guns;
 
-/// <summary>Turns a gun's table of kicks into the patterns that the fire engine plays.</summary>
+/// <summary>Converts a gun's recoil table into the shooting system's recoil patterns.</summary>
 internal static class GunRecoil
 {
-    /// <param name="accuracy">The live rating. The engine multiplies the spread by it, though better guns must not stray more.</param>
+    /// <param name="accuracy">The live rating. The shooting system multiplies spread by it, so it is divided out here: accuracy must not widen the
+    /// spread.</param>
     public static RecoilMapping Of(RecoilEntry entry, float accuracy)
     {
         var mapping = new RecoilMapping();

@@ -1,13 +1,13 @@
 namespace Tolerance.Game.Guns;
 
-/// <summary>What a gun can do, or what a part adds to it. Recoil is the accuracy rating: higher is better.</summary>
+/// <summary>A gun's stats or a part's bonus. Recoil is the accuracy rating: higher is better.</summary>
 public sealed class GunStatsData
 {
     public float damage, recoil, range;
-    /// <summary>Rounds a minute.</summary>
+    /// <summary>Rounds per minute.</summary>
     public float fireRate;
     public int magazine;
-    /// <summary>A lasting trait of the gun that parts don't change.</summary>
+    /// <summary>A fixed trait of the gun; parts don't change it.</summary>
     public bool reducedHipFireSpread;
 
     public GunStatsData() { }

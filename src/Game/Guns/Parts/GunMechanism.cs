@@ -1,8 +1,8 @@
 namespace Tolerance.Game.Guns;
 
 /// <summary>
-/// The gun's working parts by what they do. Clips, fingers and rigs say how far each is moved; the pieces of whatever parts are fitted
-/// follow.
+/// The gun's moving parts as named channels (see <see cref="Moves"/>). Clips, player input and rigs set a channel's value; the matching pieces of whichever
+/// parts are equipped follow it.
 /// </summary>
 public sealed class GunMechanism : Component
 {
@@ -11,27 +11,27 @@ public sealed class GunMechanism : Component
 
     public float Get(string move) => amounts.GetValueOrDefault(move);
 
-    /// <param name="amount">0 at rest, 1 at the end of the way.</param>
+    /// <param name="amount">0 at rest, 1 at full travel.</param>
     public void Set(string move, float amount)
     {
         amounts[move] = amount;
         foreach (MovingPiece piece in pieces) if (piece.move == move) piece.Pose(amount);
     }
 
-    /// <summary>Moves something there in its own time. Whatever moves it next takes over.</summary>
+    /// <summary>Tweens a channel. A later tween of the same channel replaces it.</summary>
     public Tween Glide(string move, float to, float seconds) => Tweens.Value(Get(move), to, seconds, amount => Set(move, amount), this, move);
-    /// <summary>Takes something into the hand: it stops where it is.</summary>
+    /// <summary>Stops a channel's tween where it is.</summary>
     public void Stop(string move) => Tween.Kill(this, move);
 
     public bool Has(string move) => pieces.Exists(piece => piece.move == move);
-    /// <summary>The first fitted piece that does this, such as the trigger.</summary>
+    /// <summary>The first equipped piece on a channel.</summary>
     public MovingPiece? Find(string move) => pieces.Find(piece => piece.move == move);
 
-    /// <summary>All that is seen of the pieces that do this.</summary>
+    /// <summary>The renderers of all pieces on a channel.</summary>
     public IEnumerable<MeshRenderer> ShapesOf(string move) =>
         pieces.Where(piece => piece.move == move).SelectMany(piece => piece.sceneObject.GetComponentsInChildren<MeshRenderer>());
 
-    /// <summary>Takes hold of newly fitted parts, at rest.</summary>
+    /// <summary>Binds the pieces of newly equipped parts and puts them in their rest pose.</summary>
     internal void Take(IEnumerable<MovingPiece> fitted)
     {
         pieces.Clear();
@@ -39,11 +39,11 @@ public sealed class GunMechanism : Component
         foreach (MovingPiece piece in pieces) piece.Pose(0);
     }
 
-    /// <summary>Moves everything back to where it was before <see cref="Take"/>.</summary>
+    /// <summary>Reapplies the channel values after <see cref="Take"/>.</summary>
     internal void Resume() { foreach (MovingPiece piece in pieces) piece.Pose(Get(piece.move)); }
 
     private static readonly Dictionary<string, Action<SceneObject, float>> Drivers = [];
-    /// <summary>What a clip calls to move these pieces.</summary>
+    /// <summary>The setter through which animation clips drive a channel.</summary>
     public static Action<SceneObject, float> Driver(string move)
     {
         if (!Drivers.TryGetValue(move, out Action<SceneObject, float>? driver))

@@ -1,36 +1,36 @@
 namespace Tolerance.Game.Guns;
 
-/// <summary>Makes a part's objects. Every gun of a kind shares the drawing.</summary>
+/// <summary>Builds a part's scene objects. Shared by all instances of a gun.</summary>
 public interface IPartDrawing : IAsset
 {
-    /// <summary>Draws the part if that hasn't been done yet. Any thread may ask for it beforehand.</summary>
+    /// <summary>Generates the part's meshes if they aren't cached yet. Thread-safe.</summary>
     void Prepare();
     void Build(PartModel model);
 }
 
-/// <summary>The look of one part. It is made when first needed, so a gun costs only the parts it wears.</summary>
+/// <summary>A part's model. Built lazily, so a gun only pays for its equipped parts.</summary>
 public sealed class PartModel : Component
 {
     public IPartDrawing? drawing;
     public GunID gunID;
     public string matKey = "";
-    /// <summary>How many pieces are finished on their own.</summary>
+    /// <summary>Number of separately finished pieces.</summary>
     public int pieces = 1;
 
-    /// <summary>What takes a finish, by separately finished piece.</summary>
+    /// <summary>The renderers that take a finish, grouped by piece.</summary>
     public readonly List<List<Renderer>> covers = [];
-    /// <summary>The glass that shows a reticle, and what hides it.</summary>
+    /// <summary>The lens that shows the reticle, and its cover.</summary>
     public Renderer? lens;
     public SceneObject? lensCover;
     public SceneObject? flashlight, laser;
     public BulletChainController? cartridges;
     public readonly List<PartSocket> sockets = [];
     public readonly List<MovingPiece> moving = [];
-    /// <summary>What is seen only while something is mounted on the socket of that name.</summary>
+    /// <summary>Visible only while something is mounted on the named socket.</summary>
     public readonly List<(string socket, SceneObject shape)> adapters = [];
-    /// <summary>What comes with the part but is mounted elsewhere.</summary>
+    /// <summary>Sub-parts that come with this part but attach elsewhere.</summary>
     public readonly List<PartModel> companions = [];
-    /// <summary>For a companion: the socket it wants, and whether it stays away where there is none.</summary>
+    /// <summary>For a companion: its socket, and whether it is omitted if that socket is missing.</summary>
     public string mountsAt = "";
     public bool optional;
 
@@ -86,7 +86,7 @@ public sealed class PartModel : Component
             foreach (MeshRenderer renderer in Below(node.GetChild(i))) yield return renderer;
     }
 
-    /// <summary>A place on the part or on what comes with it.</summary>
+    /// <summary>Finds a socket on the part or its companions.</summary>
     public PartSocket? Socket(string socket)
     {
         foreach (PartSocket own in sockets) if (own.name == socket) return own;
@@ -94,15 +94,15 @@ public sealed class PartModel : Component
         return null;
     }
 
-    /// <summary>Covers the whole part, or one piece of it, with a finish in the finish's own colours.</summary>
-    /// <param name="piece">-1 for all of it.</param>
+    /// <summary>Applies an untinted finish to the whole part or to one piece.</summary>
+    /// <param name="piece">-1 for all pieces.</param>
     public void Cover(int piece, CamoData camo) => Change(piece, coat => (coat.camo, coat.tint, coat.picture) = (camo, Color.white, null), renderer =>
     {
         Util.ChangeMat(renderer, camo, matKey, gunID);
         Util.ChangeColor(renderer, Material.BaseColor, Color.white);
     });
 
-    /// <summary>Finishes each piece as a build says. Colours show on plain finishes only.</summary>
+    /// <summary>Applies a build's finishes piece by piece. Only colour finishes are tinted.</summary>
     public void Wear(IReadOnlyList<PartFinish> finishes)
     {
         for (int piece = 0; piece < Math.Min(pieces, finishes.Count); piece++)
@@ -114,7 +114,7 @@ public sealed class PartModel : Component
         }
     }
 
-    /// <summary>Shows or hides the part with everything that comes with it.</summary>
+    /// <summary>Shows or hides the part and its companions.</summary>
     public void Select(bool shown)
     {
         sceneObject.SetActive(shown);
@@ -124,7 +124,7 @@ public sealed class PartModel : Component
     public void Tint(int piece, Color color) =>
         Change(piece, coat => coat.tint = color, renderer => Util.ChangeColor(renderer, Material.BaseColor, color));
 
-    /// <summary>Shows another variant of the finish.</summary>
+    /// <summary>Swaps in the texture of a finish variant.</summary>
     public void Repaint(int piece, Texture picture) =>
         Change(piece, coat => coat.picture = picture, renderer => Util.ChangeTexture(renderer, Material.BaseMap, picture));
 

@@ -3,10 +3,10 @@ using Tolerance.Engine.Geometry;
 
 namespace Tolerance.Game.Guns;
 
-/// <summary>A place on a fitted part.</summary>
+/// <summary>A socket and the part it belongs to.</summary>
 internal sealed record Seat(PartSocket Socket, PartModel Host);
 
-/// <summary>Puts a gun's models together, so that whatever a change moves takes along what is mounted on it.</summary>
+/// <summary>Assembles part models by parenting them to sockets, so moving a part also moves whatever is mounted on it.</summary>
 internal sealed class PartPlacement(Transform root) : GunAssembler<PartModel, Seat>
 {
     private readonly List<PartModel> fitted = [];
@@ -28,7 +28,7 @@ internal sealed class PartPlacement(Transform root) : GunAssembler<PartModel, Se
         fitted.Add(part);
         foreach ((_, SceneObject adapter) in part.adapters) adapter.SetActive(false);
         if (on is not null) foreach ((string socket, SceneObject adapter) in on.Host.adapters) if (socket == name) adapter.SetActive(true);
-        // A part moves together with the group of its kind, which the workshop takes off as a whole.
+        // Reparent the part's category group, which quick build moves as a whole.
         Transform moved = part.mountsAt.Length > 0 ? part.transform : part.transform.parent!;
         moved.SetParent(on is null ? root : on.Socket.transform, keepWorldPose: false);
         moved.SetLocalPose(Vector3.Zero, Quaternion.Identity);
@@ -41,9 +41,7 @@ internal sealed class PartPlacement(Transform root) : GunAssembler<PartModel, Se
     protected override void LeaveOut(PartModel companion) => companion.sceneObject.SetActive(false);
     protected override float Ahead(Seat seat) => root.InverseTransformPoint(seat.Socket.transform.position).Z;
 
-    /// <summary>
-    /// Lets finishes run on from part to part, and measures the gun. Everything must be at rest.
-    /// </summary>
+    /// <summary>Aligns finish patterns across parts and returns the gun's bounds. All pieces must be in their rest pose.</summary>
     public Bounds JoinPatterns()
     {
         Matrix4x4 toGun = root.worldToLocal;

@@ -2,23 +2,23 @@ using System.Numerics;
 
 namespace Tolerance.Game.Guns;
 
-/// <summary>A place on a part where another part attaches, or a point such as the muzzle. Its node looks along the barrel.</summary>
+/// <summary>An attachment point on a part, or a marker such as the muzzle. Its forward axis runs along the barrel.</summary>
 public sealed class PartSocket : Component
 {
-    /// <summary>Where something attached ends up when pushed all the way along its rail; none where nothing slides.</summary>
+    /// <summary>The far end of the socket's rail; null for a fixed mount.</summary>
     public Transform? end;
 }
 
-/// <summary>A piece of a part that moves by itself, around its pivot and along its way.</summary>
+/// <summary>A moving piece of a part: it rotates about its pivot and translates.</summary>
 public sealed class MovingPiece : Component
 {
-    /// <summary>What it does. All fitted pieces of one name move together.</summary>
+    /// <summary>Its channel in <see cref="Moves"/>. Pieces on the same channel move together.</summary>
     public string move = "";
     public Vector3 restPosition, shift, axis;
     public Quaternion restRotation = Quaternion.Identity;
     public float degrees;
 
-    /// <param name="amount">0 at rest, 1 at the end of its way.</param>
+    /// <param name="amount">0 at rest, 1 at full travel.</param>
     public void Pose(float amount) => transform.SetLocalPose(
         restPosition + Vector3.Transform(shift * amount, restRotation),
         degrees == 0 ? restRotation : restRotation * Quaternion.CreateFromAxisAngle(axis, degrees * amount * Angles.ToRadians));

@@ -14,7 +14,7 @@ public sealed class BulletCamo : Component, IBulletCamo
     public Transform? hiltParent { get; set; }
     public bool IsAKnife() => knifeBullet;
 
-    /// <summary>Sets the hilt in the place that the chosen blade has for it.</summary>
+    /// <summary>Moves the hilt to the blade's socket for it.</summary>
     public void SetupBullet(SceneObject activeBlade, SceneObject activeHilt)
     {
         if (activeBlade.GetComponent<PartModel>() is not { } blade || activeHilt.GetComponent<PartModel>() is not { } hilt) return;

@@ -3,19 +3,19 @@ using VantorFPSRuntime.WeaponModules;
 
 namespace Tolerance.Game.Guns;
 
-/// <summary>The gun's clips, and what they call.</summary>
+/// <summary>Animation clips and their events.</summary>
 public sealed partial class GunObject
 {
     public Animator gunAnim = null!;
     public AnimationClip? gunshotClip, gunInspectClip, emptyInspectClip, gunBoltClip, gunMagEmptyClip;
     /// <summary>The chambered cartridge and its spent case. They are shown only while the action may open.</summary>
     public SceneObject? bulletAnimObj, emptyBulletAnimObj;
-    /// <summary>Carries both on the bolt face.</summary>
+    /// <summary>Parent of both, attached to the bolt face.</summary>
     public Transform? chamber;
     [NotCloned] private Action? gunAnimPlayCompleteCallback;
     [NotCloned] private Routine? gunAnimPlayCorou;
 
-    /// <summary>Animates a shot: the action cycles or locks open, and one visible cartridge goes.</summary>
+    /// <summary>Animates a shot: the action cycles or locks open, and one visible cartridge is hidden.</summary>
     /// <param name="rounds">Left after the shot.</param>
     /// <param name="cycled">Called once a manual action (bolt, pump, lever) is closed again; never on other guns.</param>
     public void ShowShot(int rounds, Action? cycled = null)
@@ -28,7 +28,7 @@ public sealed partial class GunObject
     }
 
     /// <summary>Starts the reload animation.</summary>
-    /// <returns>Its length in seconds; 0 for a gun without one. A tube goes on loading until its rig ends the reload.</returns>
+    /// <returns>Its length in seconds; 0 if there is none. A tube magazine keeps loading until its rig ends the reload.</returns>
     public float ShowReload(bool empty)
     {
         if (reloadClip is null) return 0;
@@ -38,14 +38,14 @@ public sealed partial class GunObject
         return gunAnim.GetClipLength(state);
     }
 
-    /// <summary>Turns the gun in the hands, with a press check of its chamber. An action that locks open when empty stays so.</summary>
+    /// <summary>Plays the inspect animation, with a press check. An action that is locked open stays open.</summary>
     public void ShowInspection(bool empty, Action done)
     {
         ToggleBulletAnimObj(!empty);
         PlayGunAnim((empty ? emptyInspectClip : null) ?? gunInspectClip!, done);
     }
 
-    /// <summary>Cuts any animation short and poses the gun loaded, or as its last shot left it.</summary>
+    /// <summary>Cancels any animation and snaps to the loaded or empty idle pose.</summary>
     public void ShowAtRest(bool empty)
     {
         gunAnimPlayCorou?.Stop();
@@ -75,7 +75,7 @@ public sealed partial class GunObject
         gunAnim.Play(clipName);
     }
 
-    /// <param name="callback">Called when the clip is over. A later call's callback takes the place of an earlier one's.</param>
+    /// <param name="callback">Called when the clip ends. Replaces any pending callback.</param>
     public void PlayGunAnim(AnimationClip clip, Action? callback)
     {
         Log.Info($"Play Gun Anim : {clip.name}");
@@ -103,7 +103,7 @@ public sealed partial class GunObject
         ToggleEmptyBulletAnimObj(false);
     }
 
-    // Called by the clips.
+    // Animation events.
     public void PumpInEvent() => Sounds?.PlayPumpIn(itemID);
     public void PumpOutEvent() => Sounds?.PlayPumpOut(itemID);
     public void UnloadEvent() => Sounds?.PlayGunUnload(itemID);
@@ -113,7 +113,7 @@ public sealed partial class GunObject
     public void M249BeltReloadEvent() => Sounds?.PlayM249BeltReload();
     public void ToggleBulletChainEvent() => bulletChainController?.ToggleAllBullet(true);
     public void EmptyBulletChainEvent() => bulletChainController?.HideAll();
-    /// <summary>For a clip that lets the shooter fire before it is over. The game's own clips don't call it; they end with FinishReload.</summary>
+    /// <summary>Lets the player fire before a reload clip ends. The game's own clips don't call it; they end with FinishReload.</summary>
     public void OverrideAnimReloadStateForFPS() { if (simulator.holder is FPSController shooter) shooter.isReloading = false; }
 
     private static AudioManager? Sounds => AudioManager.Exists ? AudioManager.instance : null;

@@ -5,17 +5,17 @@ using PoolSingleton = VantorFPSRuntime.CoreModules.Pattern.Singleton<VantorFPSRu
 
 namespace Tolerance.Game.Guns;
 
-/// <summary>What a gun throws out.</summary>
+/// <summary>Case ejection.</summary>
 public sealed partial class GunObject
 {
-    /// <summary>The spent case of each port flies.</summary>
+    /// <summary>Ejects a spent case from each port.</summary>
     public void ThrowCases()
     {
         ToggleEmptyBulletAnimObj(false);
         foreach (ShellEjectData port in shellUsed) Throw(port.shell, port);
     }
 
-    /// <summary>A cartridge that was not fired leaves by the same way.</summary>
+    /// <summary>Ejects a live round through the first port.</summary>
     public void ThrowCartridge() { if (shellUsed.Count > 0) Throw(shellUnused, shellUsed[0]); }
 
     private void Throw(BulletShell? template, ShellEjectData port)

@@ -2,19 +2,19 @@ using System.Numerics;
 
 namespace Tolerance.Game.Guns;
 
-/// <summary>How a gun lies in the hands.</summary>
+/// <summary>How a gun is held.</summary>
 public enum GunHold { Shouldered, Pistol, Blade }
 
-/// <summary>Where the shooter holds the gun when he isn't aiming.</summary>
+/// <summary>The gun's hip-fire pose.</summary>
 public sealed partial class GunObject
 {
     private const float PistolBehindHand = 0.13f, PistolAheadOfHand = 0.30f;
 
     public GunHold hold { get; private set; }
-    /// <summary>The gun's place at the hip, seen from the eye, and how it is tilted there.</summary>
+    /// <summary>Position and rotation at the hip, in camera space.</summary>
     public Vector3 fpsGunHingePos, fpsGunHingeRot;
 
-    /// <summary>A short gun without a stock is held out like a pistol, whatever its kind.</summary>
+    /// <summary>Any short gun without a stock is held like a pistol, whatever its category.</summary>
     private void PlaceInHands()
     {
         Vector3 hand = GetPoint("hand") is { } web ? transform.InverseTransformPoint(web.position) : default;
@@ -24,7 +24,7 @@ public sealed partial class GunObject
         (Vector3 handAt, fpsGunHingeRot) = hold switch
         {
             GunHold.Pistol => (new Vector3(0.135f, -0.115f, 0.42f), new Vector3(-1.5f, -5, 2)),
-            // An axe is carried lower, or its head would hide what is beside the crosshair.
+            // An axe is held lower, or its head would block the view near the crosshair.
             GunHold.Blade when itemID == GunID.TOMAHAWK => (new Vector3(0.265f, -0.225f, 0.48f), new Vector3(-42, -24, -8)),
             GunHold.Blade => (new Vector3(0.225f, -0.190f, 0.44f), new Vector3(-52, -40, -8)),
             _ => (new Vector3(0.165f, -0.160f, 0.38f), new Vector3(0, -3.5f, -2)),

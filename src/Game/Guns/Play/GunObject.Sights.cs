@@ -2,16 +2,16 @@ using System.Numerics;
 
 namespace Tolerance.Game.Guns;
 
-/// <summary>Which sight is fitted, how to look through it, and the scope's camera.</summary>
+/// <summary>The active sight, aim-down-sights poses and the scope camera.</summary>
 public sealed partial class GunObject
 {
-    /// <summary>Content address of the camera that looks through scopes.</summary>
+    /// <summary>Content address of the scope camera.</summary>
     public const string SniperCameraAddress = "Sniper Camera";
 
-    /// <summary>From where the eye looks through the gun's sights: metres behind them.</summary>
+    /// <summary>Distance from the eye to the sights, in metres.</summary>
     public float eyeRelief = 0.12f;
     public Camera? sniperCamera;
-    /// <summary>The second way to aim looks through offset irons; otherwise over the top of the gun.</summary>
+    /// <summary>The alternate aim uses canted iron sights; without them it looks over the top of the gun.</summary>
     public bool hasCantedSights { get; private set; }
 
     /// <summary>Whether a sight is fitted whose glass shows a reticle.</summary>
@@ -31,7 +31,7 @@ public sealed partial class GunObject
         category.partCategory is PART_CATEGORY.SLIDE or PART_CATEGORY.SIGHT or PART_CATEGORY.IRON_SIGHT
             || category is { partCategory: PART_CATEGORY.HANDGUARD, useHandguardAsSight: true };
 
-    /// <summary>The category that tells how to aim without a sight.</summary>
+    /// <summary>The category that holds the aiming pose used without a sight.</summary>
     public GunPartCategoryData? GetAvailableSightCategory()
     {
         if (partsCategories.Find(c => c.partCategory is PART_CATEGORY.SLIDE or PART_CATEGORY.SIGHT) is not { } found) return null;
@@ -40,12 +40,12 @@ public sealed partial class GunObject
     }
 
     /// <summary>
-    /// Works out how to hold the gun so that the eye, at the origin and looking forward, sees straight along each sight. The second way to
-    /// aim is through canted irons, or else over the top of the gun.
+    /// Computes the gun pose, in camera space, that aligns each sight line with the view axis. The alternate aim uses canted iron sights, or else looks over
+    /// the top of the gun.
     /// </summary>
     private void PlaceSights()
     {
-        // Iron sights make room for another sight.
+        // Iron sights fold down when an optic is equipped.
         mechanism.Set(Moves.SightFold, GetCurrentActivePartIndex(PART_CATEGORY.SIGHT) >= 0 ? 1 : 0);
         ShowReticle();
         if (GetPoint("aim") is not { } line) return;
@@ -71,12 +71,12 @@ public sealed partial class GunObject
     /// <summary>Sights low on a wide receiver: the eye stays further back, or the receiver hides what is beside the target.</summary>
     private const float EyeBehindTubeGun = 0.2f;
 
-    /// <summary>The eye comes close to a scope or a ring, but stays behind the hand where a notch stands far ahead.</summary>
+    /// <summary>Short for a scope or an aperture sight. With open sights far forward, long enough to keep the eye behind the grip.</summary>
     private float ReliefOf(GunPartData part, Transform line)
     {
         if (part.customCamLens) return ScopeRelief;
         if (part.model.Socket("peep") is not null) return PeepRelief;
-        // Without a stock even a carbine is held out.
+        // Without a stock even a carbine is held at arm's length.
         if (hold == GunHold.Pistol) return MathF.Max(eyeRelief, ArmsLength);
         if (hold != GunHold.Shouldered || part.lensRenderer is not null || GetPoint("hand") is not { } hand) return eyeRelief;
         float behind = GunHabits.Of(itemID).IsFedByHand ? EyeBehindTubeGun : EyeBehindHand;
@@ -112,7 +112,7 @@ public sealed partial class GunObject
             if (part.customCamLens) part.customCamLensObj?.SetActive(state);
     }
 
-    /// <summary>Lets the gun's scope camera look through a sight, and the sight show what it sees.</summary>
+    /// <summary>Attaches the scope camera to a sight and shows its render texture on the lens.</summary>
     public void SetSniperCam(GunPartData part)
     {
         if (part.scopeCameraTransformSetup is not { } mount) return;
@@ -124,7 +124,7 @@ public sealed partial class GunObject
         Util.ChangeTexture(part.lensRenderer, Material.BaseMap, sniperCamera.targetTexture);
     }
 
-    /// <summary>Gives the scope the air and the sky that an eye sees.</summary>
+    /// <summary>Copies a camera's sky, fog and colour grading to the scope camera.</summary>
     public void SeeAs(Camera eye)
     {
         if (!sniperCamera.IsAlive()) return;

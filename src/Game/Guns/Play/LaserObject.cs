@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Tolerance.Game.Guns;
 
 /// <summary>
-/// The beam of a laser and the dot where it strikes. The shooter has it zeroed: it crosses his line of sight at a fixed distance, and strays
-/// from it by a hand's breadth nearer and farther. While the gun is turned away from the aim, it shows where the gun points.
+/// A laser's beam and dot. In first person the beam is zeroed: it crosses the line of sight at a fixed distance. During reloads and the alternate aim it
+/// follows the gun's axis instead.
 /// </summary>
 public sealed class LaserObject : Component
 {
@@ -13,9 +13,9 @@ public sealed class LaserObject : Component
     public LineRenderer laserLine = null!;
     public SceneObject laserDot = null!;
     public float laserLength = 80, zeroDistance = 15;
-    /// <summary>The dot stands out from what it lies on, towards the gun.</summary>
+    /// <summary>Lifts the dot off the surface, towards the gun.</summary>
     public float dotOffSetDistance = -0.004f;
-    /// <summary>Least and most that distance makes of the dot's size.</summary>
+    /// <summary>Min and max scale of the dot, which grows with distance.</summary>
     public Vector2 dotMinMaxSize = new(0.03f, 1);
     [NotCloned] private GunObject? gunRef;
 
@@ -25,7 +25,7 @@ public sealed class LaserObject : Component
         UpdateLaser();
     }
 
-    // After the hands have moved the gun.
+    // Runs after the gun has been posed for this frame.
     protected override void LateUpdate() => UpdateLaser();
 
     private void UpdateLaser()

@@ -2,10 +2,7 @@ using System.Numerics;
 
 namespace Tolerance.Game.Guns;
 
-/// <summary>
-/// Rolls about its own line of sight, so that it stands upright however the gun is tilted. A scope's glass does so, and the camera whose
-/// picture it shows: the shooter's cross hairs stay level while he works the bolt.
-/// </summary>
+/// <summary>Cancels roll about the forward axis. Used on a scope's lens and camera, so the reticle stays level while the gun tilts to cycle the bolt.</summary>
 public sealed class LensAlwaysUpright : Component
 {
     private const float Steepest = 0.98f;

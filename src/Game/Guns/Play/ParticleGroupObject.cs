@@ -2,7 +2,7 @@ using VantorFPSRuntime.SystemModules;
 
 namespace Tolerance.Game.Guns;
 
-/// <summary>Fire and smoke of one shot, started together.</summary>
+/// <summary>Particle systems that play together, such as a muzzle flash and its smoke.</summary>
 public sealed class ParticleGroupObject : PoolObject
 {
     public List<ParticleSystem> particles = [];

@@ -5,7 +5,7 @@ namespace Tolerance.Game.Guns;
 
 public enum EngagementProfileRating { S, A, B, C, D }
 
-/// <summary>How good a gun is in one kind of fight.</summary>
+/// <summary>A gun's score in one combat role.</summary>
 public sealed class EngagementProfileData
 {
     public string profileName = "";
@@ -19,8 +19,8 @@ public sealed class EngagementProfileData
 }
 
 /// <summary>
-/// Rates guns for five kinds of fight, by their statistics and by what the player did with them on the trials course. What was earned stays
-/// on this machine as long as the build's statistics do.
+/// Rates guns in five combat roles, from their stats and the player's trial times. Trial scores are stored locally and stay valid while the build's stats are
+/// unchanged.
 /// </summary>
 public sealed class EngagementProfileManager : Singleton<EngagementProfileManager>
 {
@@ -34,7 +34,7 @@ public sealed class EngagementProfileManager : Singleton<EngagementProfileManage
     public string currentGunID { get; private set; } = "";
     private readonly Dictionary<string, GunProfileSaveData> savedProfiles = [];
 
-    /// <summary>A graded gun counts for achievements: how much, and under which name.</summary>
+    /// <summary>Reports a gun's grade to achievements: amount and key.</summary>
     public event Action<int, string>? Trials;
 
     protected override void Created()
@@ -49,7 +49,7 @@ public sealed class EngagementProfileManager : Singleton<EngagementProfileManage
         catch (JsonException e) { Log.Warning($"The results of the trials can't be read: {e.Message}"); }
     }
 
-    /// <summary>The next player starts without results.</summary>
+    /// <summary>Clears all results, for the next player.</summary>
     public void ForgetPlayer()
     {
         savedProfiles.Clear();
@@ -61,7 +61,7 @@ public sealed class EngagementProfileManager : Singleton<EngagementProfileManage
     private string CurrentKey => MakeKey(currentRackIndex, currentSlotIndex, currentGunID);
     private EngagementProfileData? GetProfile(EngagementProfileType type) => engagementProfileDatas.Find(profile => profile.profileType == type);
 
-    /// <summary>Names the saved gun that earns what follows.</summary>
+    /// <summary>Selects the saved gun that later scores belong to.</summary>
     public void SetCurrentGun(int rackIndex, int slotIndex, string gunID) => (currentRackIndex, currentSlotIndex, currentGunID) = (rackIndex, slotIndex, gunID);
 
     public void UpdateEngagementProfiles(GunStatsData stats)
@@ -73,7 +73,7 @@ public sealed class EngagementProfileManager : Singleton<EngagementProfileManage
             profile.baseScore = accuracyAndDamage + DistanceWeight * Part(distances.GetValueOrDefault(profile.profileType), 0, 100);
     }
 
-    /// <summary>How well range and magazine suit each kind of fight, from 0 to 100.</summary>
+    /// <summary>How well range and magazine size suit each role, from 0 to 100.</summary>
     public Dictionary<EngagementProfileType, float> CalculateDistanceScores()
     {
         float r = playerGunStatData.range;
@@ -91,14 +91,14 @@ public sealed class EngagementProfileManager : Singleton<EngagementProfileManage
         return scores;
     }
 
-    /// <summary>How far a value has come from one border to the other, 0 to 1.</summary>
+    /// <summary>Clamped to 0..1.</summary>
     private static float Part(float value, float from, float to) => Math.Clamp((value - from) / (to - from), 0, 1);
 
     public void ResetPerformanceScores() { foreach (EngagementProfileData profile in engagementProfileDatas) profile.performanceScore = 0; }
 
     public bool CurrentGunHasPerformanceScore() => savedProfiles.ContainsKey(CurrentKey);
 
-    /// <summary>Brings back what the current gun has earned. False if it has earned nothing, or is no longer the same.</summary>
+    /// <summary>Restores the current gun's trial scores. False if it has none or its stats have changed.</summary>
     public bool RestoreCurrentGunPerformance()
     {
         if (!savedProfiles.TryGetValue(CurrentKey, out GunProfileSaveData? saved)) return false;
@@ -118,7 +118,7 @@ public sealed class EngagementProfileManager : Singleton<EngagementProfileManage
     private void Earn(EngagementProfileType type, float score) { if (GetProfile(type) is { } profile) profile.performanceScore = score; }
     private float Earned(EngagementProfileType type) => GetProfile(type)?.performanceScore ?? 0;
 
-    /// <summary>Scores one wave of the trials course, the faster the better, and remembers it.</summary>
+    /// <summary>Scores one trial wave by completion time and saves the result.</summary>
     public void CalculateTrialPerformanceScore(int waveIndex, float completionTime)
     {
         EngagementProfileType? type = waveIndex switch
@@ -137,7 +137,7 @@ public sealed class EngagementProfileManager : Singleton<EngagementProfileManage
         Preferences.Save();
     }
 
-    /// <summary>A profile's score as a share of its highest.</summary>
+    /// <summary>A profile's score as a fraction of its max.</summary>
     public float GetNormalizedProfileValue(EngagementProfileType type) =>
         GetProfile(type) is { } profile ? Math.Clamp(profile.profileCurrentValue / profile.profileMaxValue, 0, 1) : 0;
 
@@ -166,7 +166,7 @@ public sealed class EngagementProfileManager : Singleton<EngagementProfileManage
     }
 }
 
-/// <summary>What the player earned with one saved gun, and the statistics it had then.</summary>
+/// <summary>A saved gun's trial scores, and the stats it had when they were earned.</summary>
 internal sealed class GunProfileSaveData
 {
     public int rackIndex, slotIndex;

@@ -3,7 +3,7 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game.Guns;
 
-/// <summary>Five values around a middle, clockwise from straight up.</summary>
+/// <summary>A radar chart's polygon: five axes, clockwise from the top.</summary>
 public sealed class RadarShape : Graphic
 {
     public const int Points = 5;
@@ -11,7 +11,7 @@ public sealed class RadarShape : Graphic
 
     /// <summary>The radius of a full value.</summary>
     public float radius = 145;
-    /// <summary>The colour in the middle; the shape's own colour is that of its rim.</summary>
+    /// <summary>Colour at the centre; the graphic's own colour is used at the rim.</summary>
     public Color middle = Color.white;
 
     public Vector2 PointAt(int axis) => rim[axis];

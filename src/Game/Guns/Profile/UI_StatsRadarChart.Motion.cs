@@ -4,7 +4,7 @@ using Tolerance.Engine.UI;
 
 namespace Tolerance.Game.Guns;
 
-/// <summary>How the profile comes to life: bars and radar grow, the best field blinks, the grade appears.</summary>
+/// <summary>The profile's animation: bars and radar grow, the best role blinks, then the grade appears.</summary>
 public sealed partial class UI_StatsRadarChart
 {
     private const float MinSliderValue = 0.01f, BlinkSeconds = 0.12f;
@@ -13,14 +13,14 @@ public sealed partial class UI_StatsRadarChart
     public float maxDamage = 100, maxAccuracy = 100, maxRange = 100;
     public float animationDuration = 0.5f, radarAnimationDuration = 0.5f;
 
-    /// <summary>Damage, accuracy, range and rate of fire as they stand on the screen, and the lengths of the first three's bars.</summary>
+    /// <summary>Displayed damage, accuracy, range and fire rate, and the bar lengths of the first three.</summary>
     private readonly float[] shown = new float[4], bars = [MinSliderValue, MinSliderValue, MinSliderValue];
     private readonly float[] radarValues = new float[RadarShape.Points];
     private Routine? statsAnimation, radarAnimation, blink;
 
     private static float GetSliderValue(float value, float max) => max <= 0 ? MinSliderValue : Math.Clamp(value / max, MinSliderValue, 1);
 
-    /// <summary>Sets bars and radar at once: to nothing, or to the gun's values.</summary>
+    /// <summary>Snaps bars and radar to zero or to the gun's values.</summary>
     public void ResetAnimationStartValues(bool startFromZero)
     {
         StopRoutine(statsAnimation);
@@ -51,7 +51,7 @@ public sealed partial class UI_StatsRadarChart
         SetupMesh();
     }
 
-    /// <summary>The bars of a gun whose radar is still locked: they stand beside the lock.</summary>
+    /// <summary>Animates only the bars, for a gun whose radar is still locked.</summary>
     private void ShowStatsAlone()
     {
         ResetAnimationStartValues(true);
@@ -59,7 +59,7 @@ public sealed partial class UI_StatsRadarChart
         else ResetAnimationStartValues(false);
     }
 
-    /// <summary>Lets the radar grow anew.</summary>
+    /// <summary>Restarts the radar animation.</summary>
     public void SetupMesh()
     {
         StopRoutine(radarAnimation);
@@ -68,7 +68,7 @@ public sealed partial class UI_StatsRadarChart
 
     private static float[] Values(GunStatsData stats) => [stats.damage, stats.recoil, stats.range, stats.fireRate];
 
-    // A thrown blade decides a fight with one hit.
+    // Thrown blades kill in one hit, so their damage bar is full.
     private float[] Bars(GunStatsData stats, bool fullBlades) =>
     [
         displayedGunID == GunID.COMBATKNIFE || fullBlades && displayedGunID == GunID.TOMAHAWK ? 1 : GetSliderValue(stats.damage, maxDamage),
@@ -85,7 +85,7 @@ public sealed partial class UI_StatsRadarChart
         rpmValueText.text = Number(3) + "RPM";
         (damageValueSlider.value, accuracyValueSlider.value, rangeValueSlider.value) = (bars[0], bars[1], bars[2]);
 
-        // An exact half goes to the even neighbour.
+        // Midpoints round to even.
         string Number(int i) => (format == "0" ? MathF.Round(shown[i]) : shown[i]).ToString(CultureInfo.InvariantCulture);
     }
 

@@ -3,8 +3,8 @@ using Tolerance.Engine.UI;
 namespace Tolerance.Game.Guns;
 
 /// <summary>
-/// A gun's profile: bars of its statistics, five kinds of fight around a radar, and a grade. On the rack it belongs to a saved build and is
-/// locked until that has run the trials; after the trials it shows the gun just used.
+/// A gun's profile: stat bars, a radar chart of five combat roles, and a grade. In the rack room it shows a saved build and is locked until that build has run
+/// the trials; after the trials it shows the gun just used.
 /// </summary>
 public sealed partial class UI_StatsRadarChart : Component
 {
@@ -34,7 +34,7 @@ public sealed partial class UI_StatsRadarChart : Component
 
     private static EngagementProfileManager? Profiles => EngagementProfileManager.Exists ? EngagementProfileManager.instance : null;
 
-    /// <summary>Shows the profile of the build in a slot of the racks.</summary>
+    /// <summary>Shows the profile of the build in a rack slot.</summary>
     public void GetStoredGunData(int rackIndex, int slotIndex)
     {
         if (GunRackManager.instance.BuildAt(rackIndex, slotIndex) is not { } record) return;
@@ -43,7 +43,7 @@ public sealed partial class UI_StatsRadarChart : Component
         ExtractAndSetFinalGunStats(record);
     }
 
-    /// <summary>Works out a saved build's statistics and shows its profile, if it has earned one.</summary>
+    /// <summary>Computes a saved build's stats and shows its profile, unlocked if it has trial scores.</summary>
     public void ExtractAndSetFinalGunStats(GunSlotData record)
     {
         if (SavedBuild.GunOf(record) is not { } gun) { Log.Warning("Failed to parse GunID: " + record.gunSaveData?.gunID); return; }
@@ -68,7 +68,7 @@ public sealed partial class UI_StatsRadarChart : Component
         }
     }
 
-    /// <summary>Shows the statistics of the gun that has just run the trials, with what it earned there.</summary>
+    /// <summary>Shows the stats and scores of the gun that has just run the trials.</summary>
     public void ApplyGunStats(GunStatsData? stats, GunID? gunID, bool animateFromZero)
     {
         if (stats is null) { Log.Error("[ApplyGunStats] gunStats IS NULL! Cannot apply gun stats."); return; }

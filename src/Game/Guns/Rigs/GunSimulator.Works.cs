@@ -2,32 +2,32 @@ using System.Numerics;
 
 namespace Tolerance.Game.Guns;
 
-// What hands do to the working parts, and what the gun makes of it.
+// Manual operation: trigger, action, magazine and selector.
 public partial class GunSimulator
 {
     private const float MagazineLifeSeconds = 3, FallSeconds = 0.45f, OfferSeconds = 0.3f, PushSeconds = 0.2f;
     private const float SqueezeSeconds = 0.02f, TriggerReturnSeconds = 0.2f, BoltReturnSeconds = 0.1f;
-    /// <summary>How far from its well a fresh magazine waits to be pushed in.</summary>
+    /// <summary>Channel value at which a fresh magazine waits below the well.</summary>
     public const float Offered = 0.45f;
 
     public bool isSafe { get; private set; }
-    /// <summary>The last shot or an empty magazine holds the bolt or slide back.</summary>
+    /// <summary>The bolt or slide is locked back.</summary>
     public bool isHeldOpen { get; protected set; }
     public bool magazineIsOut { get; private set; }
-    /// <summary>Parts that were left away from their rest. With one of them open the gun can't fire.</summary>
+    /// <summary>Parts that are out of their rest position. Any of them blocks firing.</summary>
     private readonly HashSet<string> open = [];
     private readonly List<SceneObject> spawnedPhysicsParts = [];
 
     private bool triggerHeld, hadRounds;
 
-    /// <summary>A clip is reloading the gun or cycling its action: hands keep off.</summary>
+    /// <summary>A reload or cycling clip is playing, which blocks manual operation.</summary>
     public bool isBusy => shooter is { isReloading: true };
     public bool isClosed => open.Count == 0;
     public bool canFire => !isSafe && isClosed;
     private bool HoldsOpen => gun.gunMagEmptyClip is not null && gun.mechanism.Has(Moves.Catch);
     private string Breech => gun.mechanism.Has(Moves.Slide) ? Moves.Slide : Moves.Bolt;
 
-    /// <summary>Finishes a magazine change begun by hand. False if a clip has to load the gun.</summary>
+    /// <summary>Completes a manual magazine change. False if none is in progress, so the reload clip is needed.</summary>
     public bool Load()
     {
         if (!magazineIsOut) return false;
@@ -53,7 +53,7 @@ public partial class GunSimulator
     private void DoTriggerTween(float squeezed, float time) =>
         Tweens.Value(gun.gunAnim.GetLayerWeight(1), squeezed, time, weight => gun.ControlGunAnimLayer(1, weight, 0), this, Moves.Trigger);
 
-    // A held trigger is let go when the magazine runs dry, the safety goes on or the action is opened.
+    // Releases a held trigger when the magazine runs dry, the safety goes on or the action is opened.
     protected override void Update()
     {
         if (!triggerHeld) return;
@@ -61,31 +61,31 @@ public partial class GunSimulator
         hadRounds = rounds > 0;
     }
 
-    /// <summary>A hand takes the action, or has closed it: the bolt face holds a cartridge if the gun has one.</summary>
+    /// <summary>The action was grabbed or closed: shows a cartridge on the bolt face if the gun is loaded.</summary>
     public void OnChargeHandleTouch()
     {
         gun.ToggleBulletAnimObj(rounds > 0);
         gun.ToggleEmptyBulletAnimObj(false);
     }
 
-    /// <summary>A part that must be closed to fire has been moved by hand.</summary>
+    /// <summary>Records whether a part that must be closed to fire is open.</summary>
     public void NoteOpen(string move, bool isOpen) { if (isOpen && !isHeldOpen) open.Add(move); else open.Remove(move); }
 
     public virtual void PlayBoltPull() { }
     public virtual void PlayBoltRelease() => gun.BoltEvent();
 
-    /// <summary>Bolt, slide, pump or lever is all the way back: what lay in the chamber flies.</summary>
+    /// <summary>The bolt, slide, pump or lever is fully back: ejects the chambered round.</summary>
     public virtual void ChargePulledEvent()
     {
         if (shooter is { } owner && owner.RemoveAmmo(1)) owner.ThrowUnusedShell();
-        gun.mechanism.Glide(Moves.Hammer, 0, 0.05f); // it is cocked on the way
+        gun.mechanism.Glide(Moves.Hammer, 0, 0.05f); // cycling cocks the hammer
         NoteOpen(Moves.Hammer, false);
         PlayBoltPull();
         isHeldOpen = HoldsOpen && rounds == 0 && !magazineIsOut;
         TellOfWork();
     }
 
-    /// <summary>Lets go what is held back.</summary>
+    /// <summary>Releases a locked-back bolt or slide.</summary>
     public void OnBolt()
     {
         if (!isHeldOpen) return;
@@ -95,10 +95,10 @@ public partial class GunSimulator
         gun.BoltEvent();
     }
 
-    /// <summary>A clip has fired or loaded the gun.</summary>
+    /// <summary>Updates the rig's state after a firing or reload clip.</summary>
     public virtual void FollowClip() => isHeldOpen = HoldsOpen && rounds == 0;
 
-    /// <summary>The old magazine falls, and a fresh one is held ready below the well.</summary>
+    /// <summary>Drops the magazine and shows a fresh one below the well.</summary>
     public void ReleaseMagazine()
     {
         if (magazineIsOut || gun.mechanism.Find(Moves.Magazine) is null) return;
@@ -107,7 +107,7 @@ public partial class GunSimulator
         magazineIsOut = true;
         if (shooter is { } owner) owner.currentBulletCount = Math.Min(owner.currentBulletCount, isHeldOpen ? 0 : 1);
         gun.bulletChainController?.ToggleAllBullet(true);
-        // It comes when the old one has fallen out of the way.
+        // The fresh magazine appears once the old one has fallen clear.
         gun.mechanism.Set(Moves.Magazine, Offered + 0.2f);
         SceneObject fresh = gun.mechanism.Find(Moves.Magazine)!.sceneObject;
         fresh.SetActive(false);
@@ -116,7 +116,7 @@ public partial class GunSimulator
         TellOfWork();
     }
 
-    /// <summary>A magazine is pushed home, full.</summary>
+    /// <summary>A full magazine was inserted.</summary>
     public virtual void ReloadEvent()
     {
         if (!magazineIsOut) return;
@@ -128,7 +128,7 @@ public partial class GunSimulator
         TellOfWork();
     }
 
-    /// <summary>Drops a copy of the magazine. Copies lie for a while and are used again.</summary>
+    /// <summary>Drops a physics copy of the magazine. Copies are pooled and despawn after a few seconds.</summary>
     public void CreatePhysicsMag()
     {
         MovingPiece magazine = gun.mechanism.Find(Moves.Magazine)!;
@@ -147,7 +147,7 @@ public partial class GunSimulator
         copy.transform.SetPositionAndRotation(magazine.transform.position, magazine.transform.rotation);
         copy.SetActive(true);
         Rigidbody body = copy.GetComponent<Rigidbody>()!;
-        // It falls over beside the gun, out of the way of the next one.
+        // Tumbles sideways, clear of the next magazine.
         body.velocity = gun.transform.right * Chance.Range(0.35f, 0.55f) - gun.transform.forward * Chance.Range(0.1f, 0.4f);
         body.angularVelocity = gun.transform.forward * -Chance.Range(2f, 4) + gun.transform.right * Chance.Range(-2f, 2);
     }
@@ -165,7 +165,7 @@ public partial class GunSimulator
         if (size is { } found) (box.center, box.size) = (found.Center, found.Size);
     }
 
-    /// <summary>On to the next position of the selector: each way of firing, then safe.</summary>
+    /// <summary>Advances the selector: each fire mode in turn, then safe.</summary>
     public void OnFiringModeButton()
     {
         if (shooter is not { } owner) return;
@@ -180,7 +180,7 @@ public partial class GunSimulator
         TellOfWork();
     }
 
-    /// <summary>Turns the selector to where it stands: from safe over the ways of firing to its last position.</summary>
+    /// <summary>Animates the selector to the current setting: 0 is safe, and the fire modes are spread evenly up to 1.</summary>
     public void ShowSelector()
     {
         if (shooter is not { } owner || gun.firingModes.Count == 0) return;

@@ -1,9 +1,9 @@
 namespace Tolerance.Game.Guns;
 
-/// <summary>A shot lets the string go. It stays so until a hand draws it and lays on the next arrow.</summary>
+/// <summary>The string stays released after a shot until it is drawn again, which loads the next arrow.</summary>
 public sealed class GunSimulator_Crossbow : GunSimulator
 {
-    /// <summary>The string is caught, and an arrow lies before it.</summary>
+    /// <summary>The string has latched: loads an arrow.</summary>
     public override void ReloadEvent()
     {
         shooter?.OnReloadButton();

@@ -1,6 +1,6 @@
 namespace Tolerance.Game.Guns;
 
-/// <summary>Its handle is heard twice: drawn back, and let go.</summary>
+/// <summary>Has separate sounds for pulling and releasing the charging handle.</summary>
 public sealed class GunSimulator_G3 : GunSimulator
 {
     public override void PlayBoltPull() { if (AudioManager.Exists) AudioManager.instance.PlaySFX(AudioManager.instance.g3BoltPullSFX); }

@@ -11,9 +11,9 @@ public sealed class GunSimulator_Revolver : GunSimulator
     private const float EjectorSeconds = 0.12f, LoadSeconds = 0.22f, DropForce = 0.01f;
 
     public float rotationDuration = 0.05f;
-    /// <summary>The template of what a shot leaves in its chamber.</summary>
+    /// <summary>Template of a spent case.</summary>
     public BulletShell? spentCase;
-    /// <summary>How many chambers the cylinder has turned on.</summary>
+    /// <summary>Total cylinder rotation, in chambers.</summary>
     private int turned;
     private readonly HashSet<int> spent = [];
 
@@ -72,7 +72,7 @@ public sealed class GunSimulator_Revolver : GunSimulator
         Log.Info($"[RotateCylinderSmooth] Rotation finished at bullet index: {chamber}");
     }
 
-    /// <summary>The rod pushes everything out of the chambers.</summary>
+    /// <summary>Ejects all cases and cartridges.</summary>
     public void PushEjector()
     {
         gun.mechanism.Glide(Moves.Ejector, 1, EjectorSeconds).OnComplete(() => gun.mechanism.Glide(Moves.Ejector, 0, EjectorSeconds));
@@ -85,7 +85,7 @@ public sealed class GunSimulator_Revolver : GunSimulator
     public override void ReloadEvent()
     {
         if (shooter is not { } owner || Chambers is not { } chambers || owner.currentBulletCount >= chambers.bullets.Count) return;
-        if (spent.Count > 0) { PushEjector(); return; } // the old cases have to go first
+        if (spent.Count > 0) { PushEjector(); return; } // eject the spent cases first
         SceneObject round = chambers.bullets[(turned + owner.currentBulletCount) % chambers.bullets.Count];
         round.SetActive(true);
         MovingPiece piece = round.GetComponent<MovingPiece>()!;

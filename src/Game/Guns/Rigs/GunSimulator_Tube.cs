@@ -1,6 +1,6 @@
 namespace Tolerance.Game.Guns;
 
-/// <summary>Guns with a tube below the barrel: cartridges go in one by one, and a pump or a lever throws out the spent case.</summary>
+/// <summary>Guns with a tube magazine: rounds are loaded one at a time, and a pump or lever ejects the spent case.</summary>
 public abstract class GunSimulator_Tube : GunSimulator
 {
     public override void Initialize()
@@ -28,7 +28,7 @@ public abstract class GunSimulator_Tube : GunSimulator
         Offer();
     }
 
-    /// <summary>A hand has pushed the cartridge in that it held ready.</summary>
+    /// <summary>The player has pushed the waiting round in.</summary>
     public override void ReloadEvent()
     {
         holder?.LoadRound();
@@ -37,7 +37,7 @@ public abstract class GunSimulator_Tube : GunSimulator
         Offer();
     }
 
-    /// <summary>Holds the next cartridge ready before the gate, while there is room for it.</summary>
+    /// <summary>Shows the next round at the loading gate, unless the tube is full.</summary>
     private void Offer()
     {
         if (shooter is not GunSimShootingController { isReloading: false } owner) return;

@@ -1,12 +1,12 @@
 namespace Tolerance.Game.Guns;
 
-/// <summary>Whoever fires a gun and counts its cartridges. The gun's rig tells him what happens in it.</summary>
+/// <summary>Fires a gun and tracks its ammo. Receives callbacks from the gun's rig.</summary>
 public interface IGunHolder
 {
-    /// <summary>One more cartridge is in.</summary>
+    /// <summary>Adds one round.</summary>
     /// <returns>Whether there is room for another.</returns>
     bool LoadRound();
-    /// <summary>The spent case leaves the gun.</summary>
+    /// <summary>Ejects the spent case.</summary>
     void ThrowShell();
     /// <summary>The gun is closed and can be fired.</summary>
     void FinishReload();

@@ -1,6 +1,6 @@
 namespace Tolerance.Game.Guns;
 
-// Guns with a magazine, which the common rig works as it is.
+// Guns that use the base rig unchanged.
 public sealed class GunSimulator_M4 : GunSimulator;
 public sealed class GunSimulator_MCX : GunSimulator;
 public sealed class GunSimulator_MPX : GunSimulator;
@@ -13,7 +13,7 @@ public sealed class GunSimulator_DEagle : GunSimulator;
 public sealed class GunSimulator_Tec9 : GunSimulator;
 public sealed class GunSimulator_Knife : GunSimulator;
 
-// On these another part moves the bolt in its own way.
+// On these the bolt clip depends on an equipped part.
 public sealed class GunSimulator_AK : GunSimulator { public override string simGunBoltAnimString => BoltClipOf(PART_CATEGORY.BODY); }
 public sealed class GunSimulator_M249 : GunSimulator { public override string simGunBoltAnimString => BoltClipOf(PART_CATEGORY.BODY); }
 public sealed class GunSimulator_MP5 : GunSimulator { public override string simGunBoltAnimString => BoltClipOf(PART_CATEGORY.HANDGUARD); }

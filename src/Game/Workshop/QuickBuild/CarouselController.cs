@@ -10,21 +10,21 @@ namespace Tolerance.Game;
 public sealed record CarouselItem(int PartIndex, bool Locked, Transform Slot, Vector3 Size, PartRenderers itemBody);
 
 /// <summary>
-/// All parts of one category on a ring through their place on the gun. Drag, wheel, arrows or a click on a neighbour turn it; it snaps to the
-/// nearest item, which is the highlighted one.
+/// A looping carousel of one category's parts, centred on their mount. Scrolled by drag, wheel, arrows or a click on a neighbour; it snaps to the nearest item
+/// and highlights it.
 /// </summary>
 public sealed class CarouselController : Component
 {
     private const float tweenScaleDuration = 0.3f, SnapSpeed = 12, dragForce = 4.5f;
 
-    /// <summary>Small parts are shown with what is around them.</summary>
+    /// <summary>Small parts are framed with their surroundings.</summary>
     private static readonly Vector3 MinExtents = new(0.12f, 0.04f, 0);
 
     /// <summary>The surface on which the player drags.</summary>
     public SwipeDetector hand = null!;
     /// <summary>Stands for "no part"; one metre across.</summary>
     public PartModel emptyMarker = null!;
-    /// <summary>Another part has come to the middle.</summary>
+    /// <summary>Raised when the highlighted item changes.</summary>
     public event Action? Chosen;
 
     private readonly List<CarouselItem> carouselItemPool = [];
@@ -36,12 +36,12 @@ public sealed class CarouselController : Component
     public bool isOpen => carouselItemPool.Count > 0;
     /// <summary>The part in the middle; -1 for none.</summary>
     public int highlightItemIndex => isOpen ? carouselItemPool[highlightedSlot].PartIndex : -1;
-    /// <summary>The items stand still enough that a click hits the one it was aimed at.</summary>
+    /// <summary>The carousel has settled enough for a click to hit the intended item.</summary>
     public bool isClickable => MathF.Abs(offset - offset_destination) < 0.25f;
-    /// <summary>The box around the visible items, in the carousel's own space.</summary>
+    /// <summary>Bounds of the visible items, in local space.</summary>
     public Bounds bounds { get; private set; }
 
-    /// <summary>Lays out copies of a category's parts. The carousel must stand at their place already, facing as the camera does.</summary>
+    /// <summary>Lays out copies of a category's parts. The carousel must already be at their mount, aligned with the camera.</summary>
     /// <param name="mount">The world rotation that the parts have on the gun.</param>
     public void InitializeCarousel(GunPartCategoryData category, Quaternion mount, Func<int, bool> isLocked)
     {
@@ -157,7 +157,7 @@ public sealed class CarouselController : Component
 
     private int SlotAt(float place) => ((int)MathF.Round(place) % carouselItemPool.Count + carouselItemPool.Count) % carouselItemPool.Count;
 
-    /// <summary>Metres from the middle to a position: each item on the way takes the room of its own size.</summary>
+    /// <summary>Metres from the middle to a position, with each item spaced by its own size.</summary>
     private float DistanceOf(float position)
     {
         float from = MathF.Min(offset, offset + position), to = from + MathF.Abs(position), distance = 0;
@@ -166,6 +166,6 @@ public sealed class CarouselController : Component
         return MathF.CopySign(distance, position);
     }
 
-    /// <summary>A slot's signed distance from the middle, the short way round.</summary>
+    /// <summary>A slot's signed distance from the middle, wrapped to the shorter side.</summary>
     private float PositionOf(int slot) => MathF.IEEERemainder(slot - offset, carouselItemPool.Count);
 }

@@ -23,7 +23,7 @@ public readonly record struct CurveConfig(TypeScroll typeScroll, float Lift, int
     public Vector3 EvaluatePosition(float position, float distance) =>
         Axis * (distance * (1 - MathF.Abs(position) * Compression)) - new Vector3(0, 0, Lift * MathF.Min(1, MathF.Abs(position)));
 
-    /// <summary>Items shrink to nothing just beyond the last visible place.</summary>
+    /// <summary>Items shrink to nothing just beyond the last visible position.</summary>
     public float EvaluateScale(float position) =>
         (1 - MathF.Abs(position) * Shrink) * Math.Clamp((Reach + 0.45f - MathF.Abs(position)) * FadeRate, 0, 1);
 }

@@ -16,7 +16,7 @@ public sealed class ExplodedGun
     private float explosion;
 
     public IReadOnlyList<QuickBuildCollider> colliders { get; }
-    /// <summary>The box around the exploded gun, in its own space.</summary>
+    /// <summary>Bounds of the exploded gun, in gun space.</summary>
     public Bounds bounds { get; private set; }
 
     public ExplodedGun(GunObject gun)
@@ -31,7 +31,7 @@ public sealed class ExplodedGun
         })];
     }
 
-    /// <summary>Metres up and forward, on a gun of the usual length. What carries the others stays.</summary>
+    /// <summary>Explosion offset in metres, for a gun of typical length. The receiver stays in place.</summary>
     private static Vector3 OffsetOf(PART_CATEGORY category) => category switch
     {
         PART_CATEGORY.BARREL => new(0, 0, 0.1f),
@@ -63,7 +63,7 @@ public sealed class ExplodedGun
         group.localPosition = from;
     }
 
-    /// <summary>A direction in the gun's space, in the space of the socket that a group hangs on.</summary>
+    /// <summary>Converts a direction from gun space to the space of a group's socket.</summary>
     private static Vector3 InGroup(GunObject gun, Transform group, Vector3 direction) =>
         Vector3.Transform(Vector3.Transform(direction, gun.transform.rotation), Quaternion.Conjugate(group.parent!.rotation));
 
@@ -74,7 +74,7 @@ public sealed class ExplodedGun
         Tweens.Value(explosion, _state ? 1 : 0, Seconds, Place, this, "explosion");
     }
 
-    /// <summary>Measures the gun anew; call it after a part was changed.</summary>
+    /// <summary>Recomputes offsets and bounds; call it after changing a part.</summary>
     public void Refresh()
     {
         float shown = explosion, scale = MathF.Max(MinScale, gun.bounds.Size.Z / UsualLength);
@@ -106,11 +106,11 @@ public sealed class ExplodedGun
     private bool IsInGrip(Bounds magazine) =>
         gun.GetPoint("hand") is { } hand && MathF.Abs(gun.transform.InverseTransformPoint(hand.position).Z - magazine.Center.Z) < magazine.Size.Z / 2;
 
-    /// <summary>The box around a fitted part, or the point of an empty mount.</summary>
+    /// <summary>Bounds of an equipped part, or the point of an empty mount.</summary>
     private Bounds BoxOf(int category)
     {
         PART_CATEGORY kind = gun.partsCategories[category].partCategory;
-        // Iron sights stand at both ends of the gun, with nothing between them: the rear one stands for both.
+        // Iron sights sit at both ends of the gun with nothing between them, so use the rear sight's position.
         if (kind != PART_CATEGORY.IRON_SIGHT && colliders[category].part.Measure(gun.transform.worldToLocal) is { } box) return box;
         Transform? mount = gun.partsCategories[category].activePart?.model.transform ?? gun.GetPoint(kind.ToString());
         Vector3 point = mount is null ? gun.bounds.Center : gun.transform.InverseTransformPoint(mount.position);
