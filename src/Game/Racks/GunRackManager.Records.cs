@@ -44,10 +44,10 @@ public sealed partial class GunRackManager
     public Task OnUpdateInventory(int rackIndex, string record)
     {
         Log.Info("start onupdateinventory task");
-        if (rackIndex < 0 || rackIndex >= activeGunData.Count) { Log.Warning($"There is no rack {rackIndex} to hang guns on"); return Task.CompletedTask; }
+        if (rackIndex < 0 || rackIndex >= activeGunData.Count) { Log.Warning($"Rack index {rackIndex} is out of range"); return Task.CompletedTask; }
         if (GunRackData.FromJson(record, out string problem) is not { } rack)
         {
-            Log.Warning($"The saved rack {rackIndex} can't be read and stays as it is: {problem}");
+            Log.Warning($"The saved rack {rackIndex} can't be read and is left unchanged: {problem}");
             damagedRacks[rackIndex] = record;
             return Task.CompletedTask;
         }

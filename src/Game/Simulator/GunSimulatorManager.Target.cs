@@ -27,7 +27,7 @@ public sealed partial class GunSimulatorManager
         decreaseTargetDistButton.onClick.AddListener(() => ChangeTargetDistance(false));
         increaseTargetDistButton.onClick.AddListener(() => ChangeTargetDistance(true));
         resetTargetButton.onClick.AddListener(OnResetTargetButton);
-        shareSimulatorResultButton.onClick.AddListener(() => ShareTarget().Forget("Photographing the sheet"));
+        shareSimulatorResultButton.onClick.AddListener(() => ShareTarget().Forget("Taking a screenshot of the target"));
     }
 
     /// <summary>Takes a close-up screenshot of the target with its bullet holes.</summary>

@@ -53,7 +53,7 @@ public sealed partial class GunSimulatorManager : Singleton<GunSimulatorManager>
         fireModeButton.onClick.AddListener(() => { if (simGun.IsAlive()) simGun.simulator.OnFiringModeButton(); });
         HoldButton trigger = shootButton.sceneObject.GetOrAddComponent<HoldButton>();
         (trigger.Pressed, trigger.Released) = (PullTrigger, ReleaseTrigger);
-        screenshotButton.onClick.AddListener(() => ScreenshotController.instance.OnCapture().Forget("Taking a picture"));
+        screenshotButton.onClick.AddListener(() => ScreenshotController.instance.OnCapture().Forget("Taking a screenshot"));
         BindTarget();
     }
 

@@ -2,7 +2,7 @@ using Tolerance.Engine;
 
 namespace Tolerance.Game;
 
-/// <summary>Tints the first renderer at or below it, without changing the material that it shares with others.</summary>
+/// <summary>Tints the first renderer at or below it, leaving shared materials unchanged. The game uses <see cref="PartModel.Tint"/> instead.</summary>
 public sealed class ColorPropertySetter : Component
 {
     public Color MaterialColor

@@ -175,7 +175,7 @@ public sealed partial class WorkshopManager
     {
         List<IPartDrawing> drawings =
             [.. gun.partsCategories.SelectMany(static kind => kind.gunParts).Select(static part => part.model.drawing).OfType<IPartDrawing>()];
-        Crew.Run(() => drawings.ForEach(static drawing => drawing.Prepare())).Forget("Drawing a gun's parts");
+        Crew.Run(() => drawings.ForEach(static drawing => drawing.Prepare())).Forget("Building a gun's part meshes");
     }
 
     // The game doesn't call these: it shows the bench through the area router, and guns go to a range from the racks.

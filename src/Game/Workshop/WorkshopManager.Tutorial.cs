@@ -24,8 +24,6 @@ public sealed partial class WorkshopManager
     public bool autoShowGunTutorial;
     private int currentGunTutorialIndex;
 
-    public void ToggleAutoShowGunTutorial(bool state) => autoShowGunTutorial = state;
-
     public void ToggleGunTutorial(bool _state)
     {
         if (_state)
@@ -55,4 +53,7 @@ public sealed partial class WorkshopManager
         if (autoShowGunTutorial) ToggleGunTutorial(true);
         autoShowGunTutorial = false;
     }
+
+    // The game doesn't call this: it sets autoShowGunTutorial.
+    public void ToggleAutoShowGunTutorial(bool state) => autoShowGunTutorial = state;
 }

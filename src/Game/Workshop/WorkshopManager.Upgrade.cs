@@ -16,7 +16,7 @@ public sealed partial class WorkshopManager
 
     private void BindUpgrade()
     {
-        selectionUpgradeActiveGunButton.OnClick(Sounds.PlayButton1SFX, () => OnUpgradeActiveGun().Forget("Raising a gun's level"));
+        selectionUpgradeActiveGunButton.OnClick(Sounds.PlayButton1SFX, () => OnUpgradeActiveGun().Forget("Upgrading a gun"));
         gunLevelUpAnimation.Done += () => UIManager.instance.TogglePlayerCashGoldButton(true);
     }
 

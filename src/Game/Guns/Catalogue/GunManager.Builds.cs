@@ -15,7 +15,7 @@ public sealed partial class GunManager
 
     internal void ReportDamagedBuild(string gun, string problem)
     {
-        Log.Warning($"The saved {gun} can't be read, so it is shown as new and stays saved: {problem}");
+        Log.Warning($"The saved {gun} can't be read; showing the default build and keeping the record: {problem}");
         BuildDamaged?.Invoke($"Your saved {gun} build is damaged. Showing default parts.");
     }
 

@@ -104,12 +104,14 @@ public sealed class GunDisplayPart
     public PartBuild built => display.build[partCategory];
     public int activePartIndex => built.Index;
     public float railSliderValue => built.Rail;
-    public IReadOnlyList<string> colorCodeList => [.. built.Finishes.Select(finish => finish.Color)];
-    public IReadOnlyList<CamoID> activeCamoIndex => [.. built.Finishes.Select(finish => finish.Camo)];
-    public IReadOnlyList<int> activeCamoVariantIndex => [.. built.Finishes.Select(finish => finish.Variant)];
 
     public GunDisplayPartData? activePart => activePartIndex >= 0 && activePartIndex < parts.Count ? parts[activePartIndex] : null;
     public bool isRail => partCategory.IsRail();
+
+    // The game doesn't call these: it reads built.Finishes.
+    public IReadOnlyList<string> colorCodeList => [.. built.Finishes.Select(finish => finish.Color)];
+    public IReadOnlyList<CamoID> activeCamoIndex => [.. built.Finishes.Select(finish => finish.Camo)];
+    public IReadOnlyList<int> activeCamoVariantIndex => [.. built.Finishes.Select(finish => finish.Variant)];
 }
 
 public sealed class GunDisplayPartData

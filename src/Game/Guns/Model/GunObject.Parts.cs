@@ -149,6 +149,8 @@ public sealed partial class GunObject
         foreach (ShellEjectData shell in shellUsed) shell.ejectDir = ejectPoint.localPosition + new Vector3(0.3f, 0.14f, -0.06f);
     }
 
+    // The game doesn't call this: quick build hides parts with ExplodedGun.Shade.
+
     /// <summary>Reactivates the quick build groups of all categories except one.</summary>
     public void ActiveAllGunDetachableExcept(int index)
     {

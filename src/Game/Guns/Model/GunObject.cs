@@ -24,7 +24,6 @@ public sealed partial class GunObject : Component
     /// <summary>Rendered on first use.</summary>
     public Lazy<Sprite>? picture;
     public Sprite? icon => picture?.Value;
-    public Sprite? selectionImage => icon;
     public string description = "";
 
     /// <summary>The first one is the default.</summary>
@@ -49,9 +48,6 @@ public sealed partial class GunObject : Component
     public List<GunPartCategoryData> partsCategories = [];
     /// <summary>The gun's own finishes.</summary>
     public List<CamoData> camos = [];
-
-    public GunID ItemID { get => itemID; set => itemID = value; }
-    public string GetItemInstanceID() => itemInstanceID;
 
     public void Initialize(string itemInstanceID, int level, int currentItemCount, GunID itemID, bool unlocked) =>
         (this.itemInstanceID, this.level, currentXP, this.itemID, this.unlocked) = (itemInstanceID, level, currentItemCount, itemID, unlocked);
@@ -80,4 +76,9 @@ public sealed partial class GunObject : Component
         PlaceParts();
         ReCalculateGunStats();
     }
+
+    // The game doesn't call these: it uses icon, itemID and itemInstanceID.
+    public Sprite? selectionImage => icon;
+    public GunID ItemID { get => itemID; set => itemID = value; }
+    public string GetItemInstanceID() => itemInstanceID;
 }

@@ -28,13 +28,9 @@ public sealed class GunPartData
     public bool seperateCamo;
     /// <summary>Has separate pieces, but they share one finish.</summary>
     public bool seperateButNotReally;
-    /// <summary>Renderers grouped by separately finished piece.</summary>
-    public List<List<Renderer>> seperateParts => model.covers;
 
     /// <summary>The renderers that take the finish; empty until the model is built.</summary>
     public IEnumerable<Renderer> renderers => model.covers.SelectMany(cover => cover);
-    /// <summary>Objects elsewhere on the gun that are toggled with the part, such as a front sight.</summary>
-    public IEnumerable<SceneObject> otherObjs => model.companions.Select(companion => companion.sceneObject);
 
     /// <summary>The category's rail position: 1 at the start, 0 at the end. Takes effect at the next <see cref="GunObject.PlaceParts"/>.</summary>
     public float railSliderValue
@@ -83,6 +79,13 @@ public sealed class GunPartData
     public float zoomSliderMaxVal = 2;
     public SceneObject? flashlightObj => model.flashlight;
     public SceneObject? laserObj => model.laser;
+
+    // The game doesn't call these: it goes through model.
+
+    /// <summary>Renderers grouped by separately finished piece.</summary>
+    public List<List<Renderer>> seperateParts => model.covers;
+    /// <summary>Objects elsewhere on the gun that are toggled with the part, such as a front sight.</summary>
+    public IEnumerable<SceneObject> otherObjs => model.companions.Select(companion => companion.sceneObject);
 }
 
 /// <summary>A rail and the part mounted on it.</summary>

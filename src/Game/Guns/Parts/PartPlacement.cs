@@ -24,7 +24,7 @@ internal sealed class PartPlacement(Transform root) : GunAssembler<PartModel, Se
 
     protected override void Hang(PartModel part, string name, Seat? on)
     {
-        if (on is null && fitted.Count > 0) Log.Warning($"{part.gunID}: nothing carries {name} {part.name}");
+        if (on is null && fitted.Count > 0) Log.Warning($"{part.gunID}: no {name} socket for {part.name}");
         fitted.Add(part);
         foreach ((_, SceneObject adapter) in part.adapters) adapter.SetActive(false);
         if (on is not null) foreach ((string socket, SceneObject adapter) in on.Host.adapters) if (socket == name) adapter.SetActive(true);

@@ -12,7 +12,6 @@ public sealed class BulletCamo : Component, IBulletCamo
     public bool knifeBullet { get; set; }
     public Transform? bladeParent { get; set; }
     public Transform? hiltParent { get; set; }
-    public bool IsAKnife() => knifeBullet;
 
     /// <summary>Moves the hilt to the blade's socket for it.</summary>
     public void SetupBullet(SceneObject activeBlade, SceneObject activeHilt)
@@ -22,4 +21,7 @@ public sealed class BulletCamo : Component, IBulletCamo
         hilt.Build();
         if (blade.Socket(hilt.mountsAt)?.transform is { } seat) activeHilt.transform.SetPositionAndRotation(seat.position, seat.rotation);
     }
+
+    // The game doesn't call this: it reads knifeBullet.
+    public bool IsAKnife() => knifeBullet;
 }

@@ -113,8 +113,11 @@ public sealed partial class GunObject
     public void M249BeltReloadEvent() => Sounds?.PlayM249BeltReload();
     public void ToggleBulletChainEvent() => bulletChainController?.ToggleAllBullet(true);
     public void EmptyBulletChainEvent() => bulletChainController?.HideAll();
-    /// <summary>Lets the player fire before a reload clip ends. The game's own clips don't call it; they end with FinishReload.</summary>
-    public void OverrideAnimReloadStateForFPS() { if (simulator.holder is FPSController shooter) shooter.isReloading = false; }
 
     private static AudioManager? Sounds => AudioManager.Exists ? AudioManager.instance : null;
+
+    // The game doesn't call this: its reloads end with FinishReload.
+
+    /// <summary>Lets the player fire before a reload clip ends.</summary>
+    public void OverrideAnimReloadStateForFPS() { if (simulator.holder is FPSController shooter) shooter.isReloading = false; }
 }

@@ -85,9 +85,6 @@ public sealed partial class UI_StatsRadarChart : Component
 
     public void EnableGunProfile() => SetLocked(false);
     public void DisableGunProfile() => SetLocked(true);
-    public bool CheckGunProfileStatus() => gunProfileLocked;
-    public void EnableLoadingPanel() => loadingPanel.SetActive(true);
-    public void DisableLoadingPanel() => loadingPanel.SetActive(false);
 
     private void SetLocked(bool locked)
     {
@@ -97,4 +94,9 @@ public sealed partial class UI_StatsRadarChart : Component
         gunRatingText.text = " ";
         gunRatingObj.SetActive(false);
     }
+
+    // The game doesn't call these: profiles load synchronously, and SetLocked updates the panels.
+    public bool CheckGunProfileStatus() => gunProfileLocked;
+    public void EnableLoadingPanel() => loadingPanel.SetActive(true);
+    public void DisableLoadingPanel() => loadingPanel.SetActive(false);
 }
